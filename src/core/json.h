@@ -1,0 +1,63 @@
+#pragma once
+
+#include <QJsonArray>
+#include <QJsonObject>
+#include <QJsonValue>
+#include <QStringList>
+
+#include <optional>
+#include <stdexcept>
+
+// Lenient readers of server JSON: what is absent or malformed takes the default. They never insert a missing key.
+
+// A text that is no JSON, or JSON of another kind than the reader needs.
+class FormatError : public std::runtime_error {
+public:
+    explicit FormatError(const QString& text) : std::runtime_error(text.toStdString()) {}
+};
+
+// A value as people would write it: 5 rather than 5.0, lists in brackets, objects in braces; empty for null.
+QString textOf(const QJsonValue& value);
+QString textOf(const QJsonObject& json, QStringView key);
+QString trimmedTextOf(const QJsonObject& json, QStringView key);
+
+// Trimmed, or nothing when absent or blank.
+std::optional<QString> trimmedOrNull(const QJsonValue& value);
+std::optional<QString> trimmedOrNull(const QJsonObject& json, QStringView key);
+
+// Numbers come as numbers or as texts with a decimal comma. `parseNumeric` takes only these two kinds,
+// `parseNumericText` the text form of anything.
+std::optional<double> parseNumeric(const QJsonValue& value);
+std::optional<double> parseNumericText(const QJsonValue& value);
+std::optional<double> parseNumericText(QStringView text);
+double numberOf(const QJsonObject& json, QStringView key, double fallback = 0);
+// A whole number, also as text; a fraction or a word gives nothing.
+std::optional<qint64> parseInteger(const QJsonValue& value);
+int integerOf(const QJsonObject& json, QStringView key, int fallback = 0);
+
+// Only JSON true counts as true.
+bool isTrue(const QJsonObject& json, QStringView key);
+bool boolOf(const QJsonObject& json, QStringView key, bool fallback);
+
+QJsonObject objectOf(const QJsonObject& json, QStringView key);
+QJsonArray listOf(const QJsonObject& json, QStringView key);
+QStringList textsOf(const QJsonArray& list); // trimmed, without the blank ones
+
+// Reads the objects of a list and skips everything else in it.
+template <typename Record>
+QList<Record> recordsOf(const QJsonArray& list)
+{
+    QList<Record> records;
+    records.reserve(list.size());
+    for (const QJsonValue& value : list)
+        if (value.isObject())
+            records.append(Record::fromJson(value.toObject()));
+    return records;
+}
+
+QByteArray encodeJson(const QJsonValue& value);
+QJsonValue decodeJson(const QByteArray& text); // throws FormatError
+
+// Objects keep their keys sorted here, so equal content always gives equal text: request signatures and change
+// checks compare it.
+inline QByteArray canonicalJsonText(const QJsonValue& value) { return encodeJson(value); }

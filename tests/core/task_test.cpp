@@ -1,0 +1,87 @@
+#include "core/answer.h"
+#include "core/state.h"
+
+#include <QTest>
+#include <gtest/gtest.h>
+
+using namespace Qt::StringLiterals;
+using namespace std::chrono_literals;
+
+namespace {
+
+class Screen : public QObject {
+public:
+    Task<> wait(QFuture<std::optional<int>> answer, int& seen)
+    {
+        const auto value = co_await answer;
+        seen = value.value_or(-1);
+    }
+};
+
+Task<int> failing(std::shared_ptr<Answer<int>> answer)
+{
+    co_await answer->future();
+    throw std::runtime_error("no");
+}
+
+Task<int> doubled(std::shared_ptr<Answer<int>> answer) { co_return 2 * (co_await answer->future()).value_or(0); }
+
+} // namespace
+
+TEST(Task, aScreenThatHasGoneIsNotContinued)
+{
+    Answer<int> answer;
+    int seen = 0;
+    auto screen = std::make_unique<Screen>();
+    screen->wait(answer.future(), seen);
+    screen.reset();
+    answer.give(5);
+    QTest::qWait(10);
+    EXPECT_EQ(seen, 0);
+}
+
+TEST(Task, anAnswerThatGoesWithoutAWordIsNothing)
+{
+    Screen screen;
+    int seen = 0;
+    {
+        Answer<int> answer;
+        screen.wait(answer.future(), seen);
+    }
+    EXPECT_EQ(seen, 0) << "the opener never goes on inside a destructor";
+    EXPECT_TRUE(QTest::qWaitFor([&] { return seen == -1; }));
+}
+
+TEST(Task, everyWaiterGetsTheValue)
+{
+    const auto answer = std::make_shared<Answer<int>>();
+    const Task<int> task = doubled(answer);
+    int sum = 0;
+    const auto add = [](Task<int> one, int* to) -> Task<> { *to += co_await one; };
+    add(task, &sum);
+    add(task, &sum);
+    answer->give(4);
+    EXPECT_TRUE(QTest::qWaitFor([&] { return sum == 16; }));
+}
+
+TEST(Task, reportsWhatNobodyCaught)
+{
+    int reports = 0;
+    onUnhandledError = [&](std::exception_ptr) { ++reports; };
+    const auto answer = std::make_shared<Answer<int>>();
+    failing(answer);
+    answer->give(1);
+    EXPECT_TRUE(QTest::qWaitFor([&] { return reports == 1; }));
+    onUnhandledError = {};
+}
+
+TEST(Task, aLimitEndsTheWaitButNotTheWork)
+{
+    const auto answer = std::make_shared<Answer<int>>();
+    const Task<int> work = doubled(answer);
+    bool isLate = false;
+    [](Task<int> slow, bool* late) -> Task<> { *late = !(co_await within(5ms, slow)).has_value(); }(work, &isLate);
+    EXPECT_TRUE(QTest::qWaitFor([&] { return isLate; }));
+    answer->give(3);
+    EXPECT_TRUE(QTest::qWaitFor([&] { return work.isReady(); }));
+}
