@@ -1,0 +1,62 @@
+#pragma once
+
+#include "construction/additional_profiles.h"
+#include "construction/door_hardware.h"
+#include "construction/door_threshold.h"
+#include "construction/glass_snapshot.h"
+#include "construction/hardware_selection.h"
+#include "construction/lamination.h"
+#include "construction/outer_shape.h"
+#include "construction/profile_finish.h"
+#include "construction/profile_snapshot.h"
+#include "construction/section_node.h"
+
+enum class ConfigApplicability { applicable, notApplicable };
+
+// One window or door as the constructor edits it and the server stores it inside an order position. A plain value:
+// copies are independent of each other.
+struct Construction {
+    double width = 1300; // mm, outside of the frame
+    double height = 1400;
+    double frameWidth = 60;
+    double sashWidth = 60;
+    double mullionWidth = 60;
+    LaminationColor lamination = LaminationColor::none;
+    LaminationType laminationType = LaminationType::none;
+    std::optional<ProfileFinish> profileFinish;
+    ConfigApplicability glassApplicability = ConfigApplicability::applicable;
+    ConfigApplicability hardwareApplicability = ConfigApplicability::applicable;
+    std::optional<HardwareSelection> hardwareSelection;
+    QList<DoorHardwareComponent> doorHardwareComponents;
+    OuterShape outerShape;
+    DoorThreshold doorThreshold;
+    std::optional<GlassSnapshot> glassSnapshot; // the filling of all areas
+    QMap<QString, GlassSnapshot> fillingOverrides; // of single areas, by area key
+    std::optional<ProfileSnapshot> profileSnapshot;
+    AdditionalProfiles additionalProfiles;
+    QJsonObject decorativeBars; // the glazing-bar layout, kept as stored; empty for none
+    SectionNode rootSection;
+
+    // Throws FormatError where the configuration cannot be understood; nothing is returned in part.
+    static Construction fromJson(const QJsonObject& json);
+    // A window without a hardware selection gets the default one, unless the caller wants it to stay without.
+    QJsonObject toJson(bool includeDefaultHardwareSelection = true) const;
+    bool operator==(const Construction&) const = default;
+};
+
+// Completes what was given: a circle's sizes both become its diameter, extenders are put in order.
+Construction initConstruction(Construction given);
+
+bool hasOpeningLeaf(const Construction& construction);
+bool isDoorConstruction(const Construction& construction); // a door leaf, or the sash profile of a door
+QString productTypeCode(const Construction& construction); // "door" or "window"
+
+// With the extenders, mm.
+double overallWidthMm(const Construction& construction);
+double overallHeightMm(const Construction& construction);
+
+// The sash below the fixed top of an arch with legs, or null: it is drawn and edited in a way of its own.
+const SectionNode* archLowerSash(const Construction& construction);
+
+// The ids of the chosen profile elements by role, as the server lists them.
+QJsonObject selectedElementIdsOf(const Construction& construction);

@@ -1,0 +1,51 @@
+#pragma once
+
+#include <QJsonObject>
+#include <QList>
+#include <QString>
+#include <QStringList>
+
+enum class HardwareHandleMode { kyo, kys };
+enum class HardwarePackageMode { standard, antiBurglary, microvent, tiltFirst };
+enum class HardwareShtulpPassiveStrategy { drive, twoEspagnolette };
+enum class HardwareOverlayType { patioSlide };
+
+// Further hardware on one pane, such as a sliding kit. It was chosen for the layout that `geometryKey` describes.
+struct OverlaySelection {
+    HardwareOverlayType type = HardwareOverlayType::patioSlide;
+    QString systemCode;
+    QString targetPaneId;
+    QString geometryKey;
+
+    QJsonObject toJson() const;
+    bool operator==(const OverlaySelection&) const = default;
+};
+
+// The window hardware that a construction asks for; the server checks it against the production's catalogs.
+struct HardwareSelection {
+    QString systemCode = QStringLiteral("accado-v1");
+    HardwareHandleMode handleMode = HardwareHandleMode::kyo;
+    bool antiBurglary = false;
+    bool microvent = false;
+    bool tiltFirst = false;
+    bool hiddenHinges = false;
+    bool mishandlingDevice = false;
+    bool adjustableTiltHinge = false;
+    bool macoFanlightDriveFourCams = true;
+    QStringList macoOptions; // each once, in the order of choosing
+    QString hingeCoverFinish;
+    HardwareShtulpPassiveStrategy shtulpPassiveStrategy = HardwareShtulpPassiveStrategy::drive;
+    QList<OverlaySelection> overlaySelections;
+
+    static HardwareSelection fromJson(const QJsonObject& json); // throws FormatError when a switch is no truth value
+    QJsonObject toJson() const;
+    bool operator==(const HardwareSelection&) const = default;
+};
+
+bool isMacoSelection(const HardwareSelection& selection);
+QStringList normalizeMacoOptions(const QStringList& options);
+QStringList macoOptionsOf(const HardwareSelection& selection); // none for another system
+QStringList sortedMacoOptions(const QStringList& options);
+bool effectiveHiddenHinges(const HardwareSelection& selection); // chosen, or part of the MULTI POWER option
+HardwarePackageMode packageModeOf(const HardwareSelection& selection);
+QList<OverlaySelection> parseOverlaySelections(const QJsonValue& value);

@@ -1,0 +1,12 @@
+#pragma once
+
+#include "construction/construction.h"
+
+// The construction of a saved position: its `configuration`, or, when that is missing or broken, one built from the
+// flat fields of older positions. Throws FormatError only when those are broken, too.
+Construction constructionFromPositionRecord(const QJsonObject& record);
+
+// What is sent to save the position with this construction. Throws FormatError when `sashes` or `extras` is no list.
+QJsonObject positionPayloadWithConstruction(const QJsonObject& record, const Construction& construction);
+
+OpeningType parseOpeningTypeCode(QStringView code); // "turn_tilt", as older positions write it

@@ -1,0 +1,96 @@
+#pragma once
+
+#include "construction/inner_layout.h"
+
+enum class OpeningType { fixed, turn, tilt, turnTilt, shtulp };
+enum class SectionProfileUsage { window, officeDoor };
+
+QLatin1StringView nameOf(OpeningType type); // "turnTilt"
+
+// The inside of a frame is a tree: a node with children is cut by mullions, one without is a leaf, that is a fixed
+// pane or a sash.
+//
+// Children are held by value: copying a tree copies everything and shares nothing but texts and lists, which Qt copies
+// only when one of them changes. So a reference or pointer to a node lives until the next change of the tree. Whatever
+// outlives that (a selection, a map, an undo step) keeps the `paneId`, which is unique within a tree, and looks the
+// node up with `findNode`.
+//
+// The server may hold a tree whose number of children is not the number of ratios + 1, and ratios outside of 0..1:
+// they are kept as they are, so never index one list by the length of the other.
+struct SectionNode {
+    QString paneId = generatedNodeId(u"section");
+
+    // Of a split.
+    std::optional<SplitDirection> splitDirection;
+    QList<double> splitRatios; // cut positions 0..1 of the node's own extent from its left or top edge, ascending
+    QList<int> mullionCutLengthAdjustmentsMm; // one per ratio, -50..50
+    std::vector<SectionNode> children;
+
+    // Of a leaf.
+    OpeningType openingType = OpeningType::fixed;
+    SectionProfileUsage profileUsage = SectionProfileUsage::window;
+    bool hasMosquitoNet = false;
+    QString hingeSide = QStringLiteral("left"); // the edge with the handle; the hinges are on the opposite one
+
+    // The inner division of a leaf. `innerLayout` is the truth, the other four are how older clients read it:
+    // `initSectionNode` builds the layout from them, `normalizeInnerSplit` makes them follow an edited layout.
+    std::optional<InnerLayoutNode> innerLayout; // nothing for an undivided leaf
+    QString innerSplitDirection; // "horizontal", "vertical" or empty
+    QList<double> innerSplitRatios;
+    QList<double> innerHorizontalSplitRatios;
+    QList<double> innerVerticalSplitRatios;
+    QString innerDimMode = QStringLiteral("frame"); // inner dimensions count from the edge of the "frame" or "sash"
+
+    // Of a shtulp leaf: two sashes that close on each other without a mullion.
+    double shtulpRatio = 0.5; // the meeting line, 0..1 of the leaf's width from its left edge
+    QString shtulpLeadingSide = QStringLiteral("right"); // the half that opens first
+    QList<double> shtulpLeftInnerRatios;
+    QString shtulpLeftInnerDirection; // "horizontal", "vertical" or empty
+    QString shtulpLeftInnerDimMode = QStringLiteral("frame");
+    QList<double> shtulpRightInnerRatios;
+    QString shtulpRightInnerDirection;
+    QString shtulpRightInnerDimMode = QStringLiteral("frame");
+
+    // Throws FormatError where the tree cannot be understood; nothing is returned in part.
+    static SectionNode fromJson(const QJsonObject& json);
+    QJsonObject toJson() const;
+    bool operator==(const SectionNode&) const = default;
+};
+
+// Completes what was given: one cut adjustment per ratio, and an inner layout that agrees with the inner ratio lists.
+// initSectionNode({.openingType = OpeningType::turn, .innerSplitDirection = u"horizontal"_s, .innerSplitRatios =
+// {0.5}})
+SectionNode initSectionNode(SectionNode given);
+
+// As many as `count`, each -50..50; all 0 when the given ones are not one per ratio.
+QList<int> normalizeMullionCutAdjustments(const QList<int>& adjustments, qsizetype count);
+
+// Call it after each change of a leaf's `innerLayout`. A layout without cuts is dropped.
+void normalizeInnerSplit(SectionNode& leaf);
+
+// The cut positions of the leaf's main inner division along "horizontal" or "vertical".
+QList<double> innerRatiosForDirection(const SectionNode& leaf, QStringView direction);
+
+// The leaf's inner layout when it is divided, else null. It lives as long as the leaf stays unchanged.
+const InnerLayoutNode* effectiveInnerLayout(const SectionNode& leaf);
+
+bool isLeaf(const SectionNode& node);
+bool isOpeningLeaf(const SectionNode& node); // a leaf that is not fixed
+bool hasOpeningLeaf(const SectionNode& node); // the node or a descendant
+bool isOfficeDoorLeaf(const SectionNode& node); // a `turn` leaf of a door
+bool containsOfficeDoorLeaf(const SectionNode& node); // the node or a descendant
+void markOfficeDoorLeaves(SectionNode& node); // every leaf that is neither fixed nor shtulp becomes a door's
+
+bool hasInnerLayoutOrGrid(const SectionNode& node);
+bool leafHasInnerDivision(const SectionNode& node); // anything inside of it is cut, the halves of a shtulp included
+
+// The node with this id in a section tree or an inner layout, or null.
+template <typename Node> Node* findNode(Node& root, QStringView paneId)
+{
+    if (root.paneId == paneId)
+        return &root;
+    for (auto& child : root.children)
+        if (Node* found = findNode<Node>(child, paneId))
+            return found;
+    return nullptr;
+}
