@@ -10,8 +10,7 @@
 
 // What a dialog, a menu or a pushed page tells its opener. When it goes without a word the opener gets nothing.
 // The opener always goes on from the event loop, never inside a destructor.
-template <typename T>
-class Answer {
+template <typename T> class Answer {
 public:
     Answer() { promise_.start(); }
     ~Answer() { give(std::nullopt); }
@@ -33,8 +32,7 @@ private:
 };
 
 // The task's result, or nothing when it needs longer; the task itself goes on.
-template <typename T>
-Task<std::optional<T>> within(std::chrono::milliseconds limit, Task<T> work)
+template <typename T> Task<std::optional<T>> within(std::chrono::milliseconds limit, Task<T> work)
 {
     auto race = std::make_shared<Answer<bool>>();
     QTimer::singleShot(limit, [race] { race->give(false); });

@@ -13,7 +13,7 @@
 //     const BusyGuard saving(this, [this] { isSaving_ = false; touch(); });
 class BusyGuard {
 public:
-    BusyGuard(QObject* owner, std::function<void()> end) : owner_(owner), end_(std::move(end)) {}
+    BusyGuard(QObject* owner, std::function<void()> end) : owner_(owner), end_(std::move(end)) { }
     ~BusyGuard()
     {
         if (owner_)

@@ -45,9 +45,15 @@ QString textOf(const QJsonValue& value)
     }
 }
 
-QString textOf(const QJsonObject& json, QStringView key) { return textOf(json.value(key)); }
+QString textOf(const QJsonObject& json, QStringView key)
+{
+    return textOf(json.value(key));
+}
 
-QString trimmedTextOf(const QJsonObject& json, QStringView key) { return textOf(json.value(key)).trimmed(); }
+QString trimmedTextOf(const QJsonObject& json, QStringView key)
+{
+    return textOf(json.value(key)).trimmed();
+}
 
 std::optional<QString> trimmedOrNull(const QJsonValue& value)
 {
@@ -55,7 +61,10 @@ std::optional<QString> trimmedOrNull(const QJsonValue& value)
     return text.isEmpty() ? std::nullopt : std::optional(text);
 }
 
-std::optional<QString> trimmedOrNull(const QJsonObject& json, QStringView key) { return trimmedOrNull(json.value(key)); }
+std::optional<QString> trimmedOrNull(const QJsonObject& json, QStringView key)
+{
+    return trimmedOrNull(json.value(key));
+}
 
 std::optional<double> parseNumericText(QStringView text)
 {
@@ -102,13 +111,25 @@ int integerOf(const QJsonObject& json, QStringView key, int fallback)
     return fits ? int(*number) : fallback;
 }
 
-bool isTrue(const QJsonObject& json, QStringView key) { return json.value(key).toBool(false); }
+bool isTrue(const QJsonObject& json, QStringView key)
+{
+    return json.value(key).toBool(false);
+}
 
-bool boolOf(const QJsonObject& json, QStringView key, bool fallback) { return json.value(key).toBool(fallback); }
+bool boolOf(const QJsonObject& json, QStringView key, bool fallback)
+{
+    return json.value(key).toBool(fallback);
+}
 
-QJsonObject objectOf(const QJsonObject& json, QStringView key) { return json.value(key).toObject(); }
+QJsonObject objectOf(const QJsonObject& json, QStringView key)
+{
+    return json.value(key).toObject();
+}
 
-QJsonArray listOf(const QJsonObject& json, QStringView key) { return json.value(key).toArray(); }
+QJsonArray listOf(const QJsonObject& json, QStringView key)
+{
+    return json.value(key).toArray();
+}
 
 QStringList textsOf(const QJsonArray& list)
 {

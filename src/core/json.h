@@ -13,7 +13,7 @@
 // A text that is no JSON, or JSON of another kind than the reader needs.
 class FormatError : public std::runtime_error {
 public:
-    explicit FormatError(const QString& text) : std::runtime_error(text.toStdString()) {}
+    explicit FormatError(const QString& text) : std::runtime_error(text.toStdString()) { }
 };
 
 // A value as people would write it: 5 rather than 5.0, lists in brackets, objects in braces; empty for null.
@@ -44,8 +44,7 @@ QJsonArray listOf(const QJsonObject& json, QStringView key);
 QStringList textsOf(const QJsonArray& list); // trimmed, without the blank ones
 
 // Reads the objects of a list and skips everything else in it.
-template <typename Record>
-QList<Record> recordsOf(const QJsonArray& list)
+template <typename Record> QList<Record> recordsOf(const QJsonArray& list)
 {
     QList<Record> records;
     records.reserve(list.size());
@@ -60,4 +59,7 @@ QJsonValue decodeJson(const QByteArray& text); // throws FormatError
 
 // Objects keep their keys sorted here, so equal content always gives equal text: request signatures and change
 // checks compare it.
-inline QByteArray canonicalJsonText(const QJsonValue& value) { return encodeJson(value); }
+inline QByteArray canonicalJsonText(const QJsonValue& value)
+{
+    return encodeJson(value);
+}

@@ -29,7 +29,7 @@ protected:
             },
             Qt::QueuedConnection);
     }
-    virtual void settle() {}
+    virtual void settle() { }
 
 private:
     bool isTouched_ = false;

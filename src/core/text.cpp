@@ -6,7 +6,10 @@
 
 using namespace Qt::StringLiterals;
 
-int parseIntOrZero(QStringView text) { return text.toInt(); }
+int parseIntOrZero(QStringView text)
+{
+    return text.toInt();
+}
 
 std::optional<QDateTime> tryParseDateTime(QStringView text)
 {
@@ -43,11 +46,23 @@ QString formatMoney(double roubles, int least, int most)
     return formatNumber(roubles, least, most) + QChar(QChar::Nbsp) + u'₽';
 }
 
-QString formatMillimetres(double value) { return formatNumber(value, 0, 2, false); }
+QString formatMillimetres(double value)
+{
+    return formatNumber(value, 0, 2, false);
+}
 
-QString formatDate(const QDateTime& time) { return time.toLocalTime().toString(u"dd.MM.yyyy"_s); }
-QString formatShortDate(const QDateTime& time) { return time.toLocalTime().toString(u"dd.MM.yy"_s); }
-QString formatDateTime(const QDateTime& time) { return time.toLocalTime().toString(u"dd.MM.yyyy HH:mm"_s); }
+QString formatDate(const QDateTime& time)
+{
+    return time.toLocalTime().toString(u"dd.MM.yyyy"_s);
+}
+QString formatShortDate(const QDateTime& time)
+{
+    return time.toLocalTime().toString(u"dd.MM.yy"_s);
+}
+QString formatDateTime(const QDateTime& time)
+{
+    return time.toLocalTime().toString(u"dd.MM.yyyy HH:mm"_s);
+}
 
 QString pluralOf(qint64 count, QStringView one, QStringView few, QStringView many)
 {

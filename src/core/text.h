@@ -7,18 +7,22 @@
 
 // How the client writes numbers, money and dates for people, and the small readers of texts.
 
-inline bool isNonBlank(QStringView text) { return !text.trimmed().isEmpty(); }
+inline bool isNonBlank(QStringView text)
+{
+    return !text.trimmed().isEmpty();
+}
 int parseIntOrZero(QStringView text);
 std::optional<QDateTime> tryParseDateTime(QStringView text); // ISO 8601; without a zone it is local time
 
-// Russian grouping (a no-break space) and decimal comma. `least` decimals are always shown, more up to `most` as needed.
+// Russian grouping (a no-break space) and decimal comma. `least` decimals are always shown, more up to `most` as
+// needed.
 QString formatNumber(double value, int least = 0, int most = 0, bool isGrouped = true);
 QString formatMoney(double roubles, int least = 0, int most = 0); // "12 500 ₽"
-QString formatMillimetres(double value);                          // no grouping, no trailing zeros, at most two decimals
+QString formatMillimetres(double value); // no grouping, no trailing zeros, at most two decimals
 
-QString formatDate(const QDateTime& time);      // 31.12.2026, local time
+QString formatDate(const QDateTime& time); // 31.12.2026, local time
 QString formatShortDate(const QDateTime& time); // 31.12.26
-QString formatDateTime(const QDateTime& time);  // 31.12.2026 14:05
+QString formatDateTime(const QDateTime& time); // 31.12.2026 14:05
 
 // pluralOf(3, u"позиция", u"позиции", u"позиций") gives "позиции".
 QString pluralOf(qint64 count, QStringView one, QStringView few, QStringView many);

@@ -10,8 +10,14 @@ TEST(Json, readsNumbersAsNumbersAndAsTypedTexts)
         QJsonValue value;
         std::optional<double> number;
     } cases[] = {
-        {12.5, 12.5}, {u" 12,5 "_s, 12.5}, {u"-3"_s, -3.0}, {u"12,5 мм"_s, std::nullopt},
-        {QJsonValue::Null, std::nullopt}, {true, std::nullopt}, {u""_s, std::nullopt}, {u"inf"_s, std::nullopt},
+        {12.5, 12.5},
+        {u" 12,5 "_s, 12.5},
+        {u"-3"_s, -3.0},
+        {u"12,5 мм"_s, std::nullopt},
+        {QJsonValue::Null, std::nullopt},
+        {true, std::nullopt},
+        {u""_s, std::nullopt},
+        {u"inf"_s, std::nullopt},
         {u"nan"_s, std::nullopt},
     };
     for (const auto& [value, number] : cases)

@@ -1,8 +1,8 @@
 #include "core/answer.h"
 #include "core/state.h"
 
-#include <QTest>
 #include <gtest/gtest.h>
+#include <QTest>
 
 using namespace Qt::StringLiterals;
 using namespace std::chrono_literals;
@@ -24,7 +24,10 @@ Task<int> failing(std::shared_ptr<Answer<int>> answer)
     throw std::runtime_error("no");
 }
 
-Task<int> doubled(std::shared_ptr<Answer<int>> answer) { co_return 2 * (co_await answer->future()).value_or(0); }
+Task<int> doubled(std::shared_ptr<Answer<int>> answer)
+{
+    co_return 2 * (co_await answer->future()).value_or(0);
+}
 
 } // namespace
 

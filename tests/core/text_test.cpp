@@ -5,7 +5,10 @@
 using namespace Qt::StringLiterals;
 
 namespace {
-QString spaced(QString text) { return text.replace(QChar::Nbsp, u' '); }
+QString spaced(QString text)
+{
+    return text.replace(QChar::Nbsp, u' ');
+}
 } // namespace
 
 TEST(Text, numbersAreGroupedAndRoundedAsPeopleExpect)
@@ -15,8 +18,15 @@ TEST(Text, numbersAreGroupedAndRoundedAsPeopleExpect)
         int least, most;
         const char* text;
     } cases[] = {
-        {0, 0, 0, "0"}, {999, 0, 0, "999"}, {1234567.891, 0, 2, "1 234 567,89"}, {1200, 2, 2, "1 200,00"},
-        {-1234.5, 0, 0, "-1 235"}, {2.675, 0, 2, "2,68"}, {0.125, 0, 2, "0,13"}, {-0.001, 0, 2, "0"}, {12.50, 0, 2, "12,5"},
+        {0, 0, 0, "0"},
+        {999, 0, 0, "999"},
+        {1234567.891, 0, 2, "1 234 567,89"},
+        {1200, 2, 2, "1 200,00"},
+        {-1234.5, 0, 0, "-1 235"},
+        {2.675, 0, 2, "2,68"},
+        {0.125, 0, 2, "0,13"},
+        {-0.001, 0, 2, "0"},
+        {12.50, 0, 2, "12,5"},
     };
     for (const auto& [value, least, most, text] : cases)
         EXPECT_EQ(spaced(formatNumber(value, least, most)), QString::fromUtf8(text)) << value;

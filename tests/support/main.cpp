@@ -1,6 +1,6 @@
+#include <gtest/gtest.h>
 #include <QApplication>
 #include <QStandardPaths>
-#include <gtest/gtest.h>
 
 // Widgets need an application, and tests never touch the settings and files of the person who runs them.
 int main(int argc, char** argv)

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "api/credential_store.h"
+
+#include <QSettings>
+
+// Keeps the session's token across runs in the system's credential store. Earlier clients kept it in the plain
+// preferences: such a token moves over once and is removed from there on every write.
+class AccessTokenStore : public QObject {
+public:
+    AccessTokenStore(CredentialStore& credentials, QSettings& preferences)
+        : credentials_(credentials), preferences_(preferences)
+    {
+    }
+
+    Task<QString> readToken(); // empty: none
+    Task<> writeToken(QString token);
+    Task<> deleteToken();
+
+private:
+    QString readLegacyToken() const;
+    void removeLegacyToken();
+
+    CredentialStore& credentials_;
+    QSettings& preferences_;
+};

@@ -1,0 +1,315 @@
+#include "api/api_client.h"
+
+#include "api/access_token_store.h"
+#include "api/sent_once.h"
+#include "core/answer.h"
+
+#include <QHttpMultiPart>
+#include <QNetworkReply>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+constexpr auto generationHeader = "X-Rivton-Auth-Context-Generation";
+
+ApiReply read(QNetworkReply& reply, std::optional<int> generation)
+{
+    ApiReply answer{.status = reply.attribute(QNetworkRequest::HttpStatusCodeAttribute).toInt()};
+    for (const auto& [name, value] : reply.rawHeaderPairs())
+        answer.headers.insert(name.toLower(), value);
+    answer.body = reply.readAll();
+    answer.authContextGeneration = generation;
+    return answer;
+}
+
+std::optional<int> generationOf(const ApiHeaders& headers)
+{
+    for (const auto& [name, value] : headers)
+        if (name == generationHeader)
+            return value.toInt();
+    return std::nullopt;
+}
+
+QByteArray bodyText(const QJsonValue& body)
+{
+    return body.isUndefined() ? QByteArray() : encodeJson(body);
+}
+
+} // namespace
+
+ApiClient::ApiClient(QString baseUrl, AccessTokenStore* tokenStore, QObject* parent)
+    : QObject(parent), baseUrl_(std::move(baseUrl)), tokenStore_(tokenStore)
+{
+    // A redirect must not carry the token to another server.
+    network_.setRedirectPolicy(QNetworkRequest::SameOriginRedirectPolicy);
+}
+
+ApiClient::~ApiClient()
+{
+    for (auto* reply : network_.findChildren<QNetworkReply*>()) {
+        reply->disconnect(this);
+        reply->abort();
+    }
+}
+
+Task<QJsonObject> ApiClient::get(QString path, QUrlQuery query)
+{
+    const ApiReply reply = co_await send({.path = path, .query = query, .headers = sessionHeaders()});
+    checkApiResponse(reply);
+    co_return responseObject(reply);
+}
+
+Task<QJsonArray> ApiClient::getList(QString path, QUrlQuery query)
+{
+    const ApiReply reply = co_await send({.path = path, .query = query, .headers = sessionHeaders()});
+    checkApiResponse(reply);
+    co_return unwrapListResponse(responseJson(reply));
+}
+
+namespace {
+
+// Many writes answer nothing, or a list that nobody reads.
+QJsonObject objectOrNothing(const ApiReply& reply)
+{
+    return reply.body.trimmed().isEmpty() ? QJsonObject() : responseJson(reply).toObject();
+}
+
+} // namespace
+
+Task<QJsonObject> ApiClient::post(QString path, QJsonValue body)
+{
+    const ApiReply reply =
+        co_await send({.method = "POST", .path = path, .headers = sessionHeaders(), .body = bodyText(body)});
+    checkApiResponse(reply);
+    co_return objectOrNothing(reply);
+}
+
+Task<QJsonObject> ApiClient::put(QString path, QJsonValue body)
+{
+    const ApiReply reply =
+        co_await send({.method = "PUT", .path = path, .headers = sessionHeaders(), .body = bodyText(body)});
+    checkApiResponse(reply);
+    co_return objectOrNothing(reply);
+}
+
+Task<QJsonObject> ApiClient::patch(QString path, QJsonValue body)
+{
+    const ApiReply reply =
+        co_await send({.method = "PATCH", .path = path, .headers = sessionHeaders(), .body = bodyText(body)});
+    checkApiResponse(reply);
+    co_return objectOrNothing(reply);
+}
+
+Task<> ApiClient::remove(QString path)
+{
+    checkApiResponse(co_await send({.method = "DELETE", .path = path, .headers = sessionHeaders()}));
+}
+
+Task<DownloadedFile> ApiClient::download(QString path, QUrlQuery query, QString defaultFileName)
+{
+    const ApiReply reply = co_await send({.path = path, .query = query, .headers = authHeadersWithoutContentType()});
+    checkApiResponse(reply);
+    co_return DownloadedFile{
+        reply.body, fileNameFromContentDisposition(reply.header("content-disposition"), defaultFileName)};
+}
+
+Task<QJsonObject> ApiClient::upload(QString path, std::shared_ptr<QHttpMultiPart> parts)
+{
+    const ApiHeaders headers = authHeadersWithoutContentType();
+    QNetworkReply* sent = network_.post(requestFor({.path = path, .headers = headers}), parts.get());
+    const ApiReply reply = co_await transmit(sent, true, generationOf(headers));
+    checkApiResponse(reply);
+    co_return objectOrNothing(reply);
+}
+
+Task<QJsonObject> ApiClient::write(QByteArray method, QString path, Guard guard, QJsonValue body)
+{
+    const ApiReply reply = co_await send(
+        {.method = method, .path = path, .headers = sessionHeadersWithIfMatch(guard), .body = bodyText(body)});
+    checkApiResponse(reply);
+    co_return revisions_.apply(guard.entityKey, objectOrNothing(reply), &reply);
+}
+
+Task<QJsonObject> ApiClient::getRevisioned(QString path, QString entityKey, QUrlQuery query)
+{
+    const ApiReply reply = co_await send({.path = path, .query = query, .headers = sessionHeaders()});
+    checkApiResponse(reply);
+    co_return revisions_.apply(entityKey, responseObject(reply), &reply);
+}
+
+QNetworkRequest ApiClient::requestFor(const ApiRequest& request) const
+{
+    QUrl url(baseUrl_ + request.path);
+    if (!request.query.isEmpty())
+        url.setQuery(request.query);
+    QNetworkRequest prepared(url);
+    prepared.setTransferTimeout(int(request.timeout.count()));
+    for (const auto& [name, value] : request.headers)
+        prepared.setRawHeader(name, value);
+    return prepared;
+}
+
+Task<ApiReply> ApiClient::send(ApiRequest request)
+{
+    QNetworkRequest prepared = requestFor(request);
+    const auto generation = generationOf(request.headers);
+    if (request.method == "GET")
+        co_return co_await transmit(network_.get(prepared), false, generation);
+
+    prepared.setAttribute(QNetworkRequest::DoNotBufferUploadDataAttribute, true);
+    prepared.setHeader(QNetworkRequest::ContentLengthHeader, request.body.size());
+    auto* body = new SentOnce(request.body);
+    QNetworkReply* reply = network_.sendCustomRequest(prepared, request.method, body);
+    body->setParent(reply);
+    co_return co_await transmit(reply, true, generation);
+}
+
+Task<ApiReply> ApiClient::transmit(QNetworkReply* reply, bool isWrite, std::optional<int> generation)
+{
+    const auto arrived = std::make_shared<Answer<ApiReply>>();
+    const auto failure = std::make_shared<std::optional<ConnectionError>>();
+    writesUnderWay_ += isWrite;
+    connect(reply, &QNetworkReply::finished, this, [this, reply, arrived, failure, isWrite, generation] {
+        reply->deleteLater();
+        const bool hasStatus = reply->attribute(QNetworkRequest::HttpStatusCodeAttribute).isValid();
+        const auto error = reply->error();
+        // Errors from 201 on are statuses of an answer that arrived whole; below stand broken connections, and an
+        // answer that broke off has a status, too.
+        if (hasStatus && (error == QNetworkReply::NoError || error >= QNetworkReply::ContentAccessDenied))
+            arrived->give(read(*reply, generation));
+        else {
+            const bool isTimeout =
+                error == QNetworkReply::OperationCanceledError || error == QNetworkReply::TimeoutError;
+            failure->emplace(reply->errorString(), isTimeout);
+            arrived->give(std::nullopt);
+        }
+        writesUnderWay_ -= isWrite;
+        if (isWrite && writesUnderWay_ == 0)
+            emit writesEnded();
+    });
+    auto answer = co_await arrived->future();
+    if (!answer)
+        throw failure->value_or(ConnectionError(u"Соединение прервано"_s));
+    co_return std::move(*answer);
+}
+
+ApiHeaders ApiClient::clientInfoHeaders() const
+{
+    ApiHeaders headers{{"X-Rivton-Client-Platform", clientInfo_.platform.toUtf8()},
+        {"X-Rivton-Client-Version", clientInfo_.version.toUtf8()},
+        {"X-Rivton-Client-Build", clientInfo_.build.toUtf8()}};
+    if (!clientInfo_.deviceName.isEmpty())
+        headers.append({"X-Rivton-Device-Name", clientInfo_.deviceName.toUtf8()});
+    return headers;
+}
+
+ApiHeaders ApiClient::publicRequestHeaders() const
+{
+    return ApiHeaders{{"Content-Type", "application/json"}} + clientInfoHeaders();
+}
+
+ApiHeaders ApiClient::authHeadersWithoutContentType() const
+{
+    ApiHeaders headers = clientInfoHeaders();
+    headers.append({generationHeader, QByteArray::number(authContextGeneration_)});
+    if (hasToken())
+        headers.append({"Authorization", "Bearer " + accessToken_.toUtf8()});
+    return headers;
+}
+
+ApiHeaders ApiClient::sessionHeaders() const
+{
+    return ApiHeaders{{"Content-Type", "application/json"}} + authHeadersWithoutContentType();
+}
+
+ApiHeaders ApiClient::sessionHeadersWithIfMatch(const Guard& guard) const
+{
+    ApiHeaders headers = sessionHeaders();
+    if (const auto revision = guard.revision ? guard.revision : revisions_.of(guard.entityKey))
+        headers.append({"If-Match", QByteArray::number(*revision)});
+    return headers;
+}
+
+void ApiClient::checkApiResponse(const ApiReply& reply, bool autoSignOut)
+{
+    ensureCurrentAuthContext(reply);
+    adoptRotatedToken(reply);
+    if (reply.status >= 200 && reply.status <= 299)
+        return;
+    if (reply.status == 401 && autoSignOut && hasToken()) {
+        resetAuthentication();
+        if (onUnauthorized)
+            onUnauthorized();
+    }
+    throw ApiException(reply.status, apiErrorMessage(reply), apiErrorDetail(reply));
+}
+
+void ApiClient::ensureCurrentAuthContext(const ApiReply& reply) const
+{
+    if (reply.authContextGeneration)
+        ensureGeneration(*reply.authContextGeneration);
+}
+
+void ApiClient::ensureGeneration(int generation) const
+{
+    if (generation != authContextGeneration_)
+        throw AuthContextChangedError{};
+}
+
+void ApiClient::adoptRotatedToken(const ApiReply& reply)
+{
+    const QString token = QString::fromUtf8(reply.header("x-rivton-access-token")).trimmed();
+    if (token.isEmpty())
+        return;
+    accessToken_ = token;
+    persistTokenSerially(token);
+}
+
+void ApiClient::beginSession(QString token)
+{
+    ++authContextGeneration_;
+    accessToken_ = std::move(token);
+    memory_.forget();
+    revisions_.forget();
+    emit sessionBegan();
+}
+
+void ApiClient::resetAuthentication()
+{
+    beginSession({});
+    deleteStoredTokenSerially();
+}
+
+Task<> ApiClient::persistTokenSerially(QString token)
+{
+    return queueTokenWrite(std::move(token));
+}
+Task<> ApiClient::deleteStoredTokenSerially()
+{
+    return queueTokenWrite({});
+}
+
+// One write at a time, in the order of the calls: a deletion never overtakes an earlier write.
+Task<> ApiClient::queueTokenWrite(QString token)
+{
+    Task<> next = writeTokenAfter(tokenWriteChain_, std::move(token));
+    tokenWriteChain_ = next;
+    return next;
+}
+
+Task<> ApiClient::writeTokenAfter(std::optional<Task<>> previous, QString token)
+{
+    if (previous) {
+        try {
+            co_await *previous;
+        } catch (const std::exception&) { // told to the one who asked for that write
+        }
+    }
+    if (!tokenStore_)
+        co_return;
+    if (token.isEmpty())
+        co_await tokenStore_->deleteToken();
+    else
+        co_await tokenStore_->writeToken(token);
+}

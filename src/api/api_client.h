@@ -1,0 +1,114 @@
+#pragma once
+
+#include "api/api_reply.h"
+#include "api/client_info.h"
+#include "api/revisions.h"
+#include "core/task.h"
+#include "core/typed_memory.h"
+
+#include <QNetworkAccessManager>
+#include <QUrlQuery>
+
+#include <chrono>
+#include <functional>
+#include <memory>
+
+class AccessTokenStore;
+class QHttpMultiPart;
+
+using ApiHeaders = QList<QPair<QByteArray, QByteArray>>;
+
+// One request. Most callers use the verbs of ApiClient and never see it.
+struct ApiRequest {
+    QByteArray method = "GET";
+    QString path; // begins with "/"; ids in it went through encodeUriComponent
+    QUrlQuery query = {};
+    ApiHeaders headers = {};
+    QByteArray body = {};
+    std::chrono::milliseconds timeout{0}; // 0: none
+};
+
+// A write inside an order. The server refuses it when somebody else saved since the revision that it names.
+struct Guard {
+    QString entityKey; // the order's id, also for its positions, offers, installations
+    std::optional<int> revision = {}; // nothing: the highest one seen
+};
+
+// The one way to the company's server. It sends, checks and remembers; each operation of the server is a free function
+// in a `*_requests` file. It owns the session's token and the generation that tells late answers from current ones.
+class ApiClient : public QObject {
+    Q_OBJECT
+
+public:
+    explicit ApiClient(QString baseUrl, AccessTokenStore* tokenStore = nullptr, QObject* parent = nullptr);
+    ~ApiClient() override;
+
+    // The usual calls: session headers, answer checked, body read. They throw ApiException, ConnectionError,
+    // FormatError.
+    Task<QJsonObject> get(QString path, QUrlQuery query = {});
+    Task<QJsonArray> getList(QString path, QUrlQuery query = {}); // the list inside the answer, objects only
+    Task<QJsonObject> post(QString path, QJsonValue body = QJsonValue::Undefined);
+    Task<QJsonObject> put(QString path, QJsonValue body);
+    Task<QJsonObject> patch(QString path, QJsonValue body);
+    Task<> remove(QString path);
+    Task<DownloadedFile> download(QString path, QUrlQuery query, QString defaultFileName);
+    Task<QJsonObject> upload(QString path, std::shared_ptr<QHttpMultiPart> parts);
+
+    // Writes inside an order, with its revision; the new one is remembered and stands in the answer.
+    Task<QJsonObject> write(QByteArray method, QString path, Guard guard, QJsonValue body = QJsonValue::Undefined);
+    // Reads an order or something inside it and remembers its revision.
+    Task<QJsonObject> getRevisioned(QString path, QString entityKey, QUrlQuery query = {});
+
+    // The pieces, for calls that differ.
+    Task<ApiReply> send(ApiRequest request);
+    ApiHeaders clientInfoHeaders() const;
+    ApiHeaders publicRequestHeaders() const; // sign-in and invitations: no session
+    ApiHeaders sessionHeaders() const;
+    ApiHeaders authHeadersWithoutContentType() const; // uploads and downloads
+    ApiHeaders sessionHeadersWithIfMatch(const Guard& guard) const;
+    void checkApiResponse(const ApiReply& reply, bool autoSignOut = true);
+    void ensureCurrentAuthContext(const ApiReply& reply) const;
+    void adoptRotatedToken(const ApiReply& reply);
+
+    // The session. Whoever holds a stale generation after a wait stops with AuthContextChangedError.
+    int authContextGeneration() const { return authContextGeneration_; }
+    void ensureGeneration(int generation) const;
+    QString accessToken() const { return accessToken_; }
+    bool hasToken() const { return !accessToken_.isEmpty(); }
+    // Installs a token, or none, as a new session: nothing remembered of the old one survives.
+    void beginSession(QString token);
+    void resetAuthentication(); // beginSession({}), and the stored token goes
+    Task<> persistTokenSerially(QString token);
+    Task<> deleteStoredTokenSerially();
+    std::function<void()> onUnauthorized; // the server no longer knows the session
+
+    template <typename Memory> std::shared_ptr<Memory> memory() { return memory_.of<Memory>(); }
+    Revisions& revisions() { return revisions_; }
+    const Revisions& revisions() const { return revisions_; }
+
+    void setClientInfo(ClientInfo info) { clientInfo_ = std::move(info); }
+    const ClientInfo& clientInfo() const { return clientInfo_; }
+    QString baseUrl() const { return baseUrl_; }
+    int writesUnderWay() const { return writesUnderWay_; } // the program does not end while there are some
+
+signals:
+    void writesEnded();
+    void sessionBegan(); // the token changed hands: caches of the old session must go
+
+private:
+    Task<ApiReply> transmit(QNetworkReply* reply, bool isWrite, std::optional<int> generation);
+    QNetworkRequest requestFor(const ApiRequest& request) const;
+    Task<> queueTokenWrite(QString token);
+    Task<> writeTokenAfter(std::optional<Task<>> previous, QString token);
+
+    QString baseUrl_;
+    AccessTokenStore* tokenStore_; // not owned; none: the token lives in memory only
+    QNetworkAccessManager network_;
+    ClientInfo clientInfo_;
+    QString accessToken_;
+    int authContextGeneration_ = 0;
+    int writesUnderWay_ = 0;
+    TypedMemory memory_;
+    Revisions revisions_;
+    std::optional<Task<>> tokenWriteChain_;
+};

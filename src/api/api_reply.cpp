@@ -1,0 +1,121 @@
+#include "api/api_reply.h"
+
+#include <QRegularExpression>
+#include <QStringDecoder>
+#include <QUrl>
+
+using namespace Qt::StringLiterals;
+
+ApiException::ApiException(int status, QString text, QJsonValue reason)
+    : std::runtime_error(u"ApiException(%1): %2"_s.arg(status).arg(text).toStdString()), statusCode(status),
+      message(std::move(text)), detail(std::move(reason))
+{
+}
+
+ConnectionError::ConnectionError(const QString& text, bool isTimeout)
+    : std::runtime_error(text.toStdString()), isTimeout(isTimeout)
+{
+}
+
+QString messageOf(const std::exception& failure, const QString& otherwise)
+{
+    const auto* answer = dynamic_cast<const ApiException*>(&failure);
+    return answer && !answer->message.trimmed().isEmpty() ? answer->message : otherwise;
+}
+
+namespace {
+
+QByteArray charsetOf(const QByteArray& contentType)
+{
+    static const QRegularExpression charset(
+        u"charset\\s*=\\s*\"?([^\";\\s]+)"_s, QRegularExpression::CaseInsensitiveOption);
+    return charset.match(QString::fromLatin1(contentType)).captured(1).toLatin1().toLower();
+}
+
+} // namespace
+
+QString responseBodyText(const ApiReply& reply)
+{
+    const QByteArray contentType = reply.header("content-type");
+    const QByteArray charset = charsetOf(contentType);
+    const bool isJson = contentType.split(';').first().trimmed().toLower() == "application/json";
+    const bool isUtf8 = charset == "utf-8" || charset == "utf8" || (charset.isEmpty() && isJson);
+    if (!isUtf8)
+        return QString::fromLatin1(reply.body);
+    QStringDecoder decoder(QStringDecoder::Utf8);
+    const QString text = decoder(reply.body);
+    if (decoder.hasError())
+        throw FormatError(u"Ответ сервера не в UTF-8"_s);
+    return text;
+}
+
+QJsonValue responseJson(const ApiReply& reply)
+{
+    return decodeJson(responseBodyText(reply).toUtf8());
+}
+
+QJsonObject responseObject(const ApiReply& reply)
+{
+    const QJsonValue json = responseJson(reply);
+    if (!json.isObject())
+        throw FormatError(u"Сервер прислал не то, что ожидалось"_s);
+    return json.toObject();
+}
+
+QJsonValue apiErrorDetail(const ApiReply& reply)
+{
+    try {
+        return std::as_const(reply).body.isEmpty() ? QJsonValue(QJsonValue::Undefined)
+                                                   : responseJson(reply).toObject().value(u"detail");
+    } catch (const FormatError&) {
+        return QJsonValue::Undefined;
+    }
+}
+
+QString apiErrorMessage(const ApiReply& reply)
+{
+    const QJsonValue detail = apiErrorDetail(reply);
+    const QJsonValue message = detail.toObject().value(u"message");
+    if (message.isString() && !message.toString().trimmed().isEmpty())
+        return message.toString().trimmed();
+    if (!detail.isUndefined() && !detail.isNull())
+        return textOf(detail);
+    try {
+        return responseBodyText(reply);
+    } catch (const FormatError&) {
+        return QString::fromUtf8(reply.body);
+    }
+}
+
+QJsonArray unwrapListResponse(const QJsonValue& answer)
+{
+    QJsonValue list = answer;
+    if (answer.isObject()) {
+        const QJsonObject object = answer.toObject();
+        list = QJsonValue::Null;
+        for (const auto& name : {"items"_L1, "results"_L1, "lines"_L1, "suggestions"_L1, "data"_L1}) {
+            const QJsonValue member = object.value(name);
+            if (!member.isUndefined() && !member.isNull()) {
+                list = member;
+                break;
+            }
+        }
+    }
+    QJsonArray objects;
+    for (const QJsonValue& item : list.toArray())
+        if (item.isObject())
+            objects.append(item);
+    return objects;
+}
+
+QString fileNameFromContentDisposition(const QByteArray& header, const QString& fallback)
+{
+    static const QRegularExpression quoted(u"filename=\"([^\"]+)\""_s);
+    const auto match = quoted.match(QString::fromUtf8(header));
+    return match.hasMatch() ? match.captured(1) : fallback;
+}
+
+QString encodeUriComponent(const QString& text)
+{
+    return QString::fromLatin1(QUrl::toPercentEncoding(text, "!'()*")); // the rest of the unreserved set is kept anyway
+}

@@ -1,0 +1,65 @@
+#pragma once
+
+#include "core/json.h"
+#include "core/task.h"
+
+#include <QByteArray>
+#include <QHash>
+#include <QJsonArray>
+#include <QJsonObject>
+
+#include <optional>
+#include <stdexcept>
+
+// One whole answer of the server.
+struct ApiReply {
+    int status = 0;
+    QHash<QByteArray, QByteArray> headers; // names in lower case
+    QByteArray body;
+    std::optional<int> authContextGeneration; // of the request that it answers; nothing for calls without a session
+
+    QByteArray header(const QByteArray& lowerCaseName) const { return headers.value(lowerCaseName); }
+};
+
+// Every answer outside 200 to 299.
+class ApiException : public std::runtime_error {
+public:
+    ApiException(int status, QString text, QJsonValue reason);
+
+    int statusCode;
+    QString message; // in the server's words, ready to be shown
+    QJsonValue detail; // as sent; undefined when there is none
+};
+
+// The request did not reach the server, or its answer did not reach us.
+class ConnectionError : public std::runtime_error {
+public:
+    explicit ConnectionError(const QString& text, bool isTimeout = false);
+
+    bool isTimeout;
+};
+
+// The answer belongs to a session that is over. No std::exception: whoever waited ends without a word.
+struct AuthContextChangedError : Abandoned { };
+
+// What to tell the member: the server's message, or `otherwise` for any other failure.
+QString messageOf(const std::exception& failure, const QString& otherwise);
+
+struct DownloadedFile {
+    QByteArray bytes;
+    QString fileName;
+};
+
+QString responseBodyText(const ApiReply& reply); // throws FormatError
+QJsonValue responseJson(const ApiReply& reply); // throws FormatError
+QJsonObject responseObject(const ApiReply& reply);
+QString apiErrorMessage(const ApiReply& reply);
+QJsonValue apiErrorDetail(const ApiReply& reply);
+
+// The list inside an answer: the answer itself, or its member "items", "results", "lines", "suggestions" or "data".
+QJsonArray unwrapListResponse(const QJsonValue& answer);
+
+QString fileNameFromContentDisposition(const QByteArray& header, const QString& fallback);
+
+// For ids inside a path: a slash in an id must not become a folder.
+QString encodeUriComponent(const QString& text);

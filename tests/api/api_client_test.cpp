@@ -1,0 +1,133 @@
+#include "api/access_token_store.h"
+#include "api/api_client.h"
+#include "demo/demo_service.h"
+
+#include <gtest/gtest.h>
+#include <QTest>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+// What one call ended with.
+struct Outcome {
+    bool isDone = false;
+    QJsonObject json;
+    int status = 0;
+    QString message;
+    bool isConnectionError = false;
+};
+
+Task<> run(Task<QJsonObject> call, Outcome* outcome)
+{
+    try {
+        outcome->json = co_await call;
+    } catch (const ApiException& failure) {
+        outcome->status = failure.statusCode;
+        outcome->message = failure.message;
+    } catch (const ConnectionError&) {
+        outcome->isConnectionError = true;
+    }
+    outcome->isDone = true;
+}
+
+class ApiClientTest : public testing::Test {
+protected:
+    Outcome finished(Task<QJsonObject> call)
+    {
+        Outcome outcome;
+        run(call, &outcome);
+        EXPECT_TRUE(QTest::qWaitFor([&] { return outcome.isDone; }));
+        return outcome;
+    }
+    QString signIn()
+    {
+        const Outcome outcome = finished(api.post(
+            u"/auth/login"_s, QJsonObject{{u"email"_s, u"owner@rivton.test"_s}, {u"password"_s, u"rivton"_s}}));
+        api.beginSession(textOf(outcome.json, u"access_token"));
+        return api.accessToken();
+    }
+
+    DemoService service;
+    ApiClient api{service.url()};
+};
+
+} // namespace
+
+TEST_F(ApiClientTest, aRefusedTokenEndsTheSessionBeforeTheCallerHears)
+{
+    signIn();
+    int expirations = 0;
+    api.onUnauthorized = [&] { ++expirations; };
+    service.answer("GET", u"/auth/me"_s, 401, QJsonObject{{u"detail"_s, u"Нет"_s}});
+    const Outcome outcome = finished(api.get(u"/auth/me"_s));
+    EXPECT_EQ(outcome.status, 401);
+    EXPECT_EQ(outcome.message, u"Нет"_s);
+    EXPECT_EQ(expirations, 1);
+    EXPECT_FALSE(api.hasToken());
+    EXPECT_EQ(finished(api.get(u"/auth/me"_s)).status, 401);
+    EXPECT_EQ(expirations, 1) << "without a token there is no session to end";
+}
+
+TEST_F(ApiClientTest, anAnswerForAnOlderSessionReachesNobody)
+{
+    signIn();
+    const auto held = service.hold("GET", u"/auth/me"_s);
+    Outcome outcome;
+    run(api.get(u"/auth/me"_s), &outcome);
+    ASSERT_TRUE(QTest::qWaitFor([&] { return held->hasArrived(); }));
+    signIn();
+    held->letGo();
+    QTest::qWait(50);
+    EXPECT_FALSE(outcome.isDone);
+}
+
+TEST_F(ApiClientTest, aWriteWhoseAnswerIsLostIsNotRepeated)
+{
+    signIn();
+    service.breakOff("POST", u"/auth/logout"_s);
+    EXPECT_TRUE(finished(api.post(u"/auth/logout"_s)).isConnectionError);
+    EXPECT_EQ(service.requests("POST", u"/auth/logout"_s).size(), 1);
+    EXPECT_EQ(api.writesUnderWay(), 0);
+}
+
+TEST_F(ApiClientTest, aWriteCarriesTheHighestRevisionSeen)
+{
+    signIn();
+    api.revisions().remember(u"order"_s, 10);
+    api.revisions().remember(u"order"_s, 8);
+    service.answer("PATCH", u"/api/orders/order"_s, {.json = QJsonObject{}, .headers = {{"ETag", "\"11\""}}});
+    const Outcome outcome = finished(api.write("PATCH", u"/api/orders/order"_s, {u"order"_s}, QJsonObject{}));
+    EXPECT_EQ(service.requests("PATCH").first().headers.value("if-match"), "10");
+    EXPECT_EQ(outcome.json.value(u"revision"), 11);
+    EXPECT_EQ(api.revisions().of(u"order"_s), 11);
+}
+
+TEST_F(ApiClientTest, deletingTheClientDuringARequestIsSafe)
+{
+    Outcome outcome;
+    {
+        ApiClient dying(service.url());
+        run(dying.get(u"/auth/me"_s), &outcome);
+    }
+    QTest::qWait(50);
+    EXPECT_FALSE(outcome.isDone);
+}
+
+TEST(ApiReply, findsTheServersWords)
+{
+    const struct {
+        QByteArray body;
+        QString message;
+    } cases[] = {
+        {R"({"detail": {"message": " Занято ", "code": "x"}})", u"Занято"_s},
+        {R"({"detail": "Нельзя"})", u"Нельзя"_s},
+        {R"({"detail": [1, "a"]})", u"[1, a]"_s},
+        {"<html>502</html>", u"<html>502</html>"_s},
+        {"", u""_s},
+    };
+    for (const auto& [body, message] : cases) {
+        const ApiReply reply{.status = 500, .headers = {{"content-type", "application/json"}}, .body = body};
+        EXPECT_EQ(apiErrorMessage(reply), message);
+    }
+}
