@@ -1,0 +1,42 @@
+#pragma once
+
+#include "construction/construction.h"
+
+#include <QPointF>
+#include <QRectF>
+
+// Where the frame of a construction lies on a drawing. Everything is in drawing units: millimetres times the scale,
+// from the construction's outer top-left corner, y downwards. Screens shift it by the origin of their drawing.
+
+// A closed polygon. QPolygonF is one; QPainterPath::toFillPolygon() gives one for an arch.
+using Contour = QList<QPointF>;
+
+struct FrameGeometry {
+    double scale = 1; // drawing units per mm
+    ProfileDrawingMetrics metrics;
+    QRectF outer; // the construction without its extenders
+    QRectF opening; // inside of the visible frame
+    // The inner edge of the frame. `frameGeometry` gives the opening's corners; the drawing of a trapezoid, triangle,
+    // arch or circle puts its own in their place.
+    Contour contour;
+    bool isRectangular = true;
+    double bottomSashOverlapMm = 28; // of a sash over the bottom of the frame, or over a door's threshold
+
+    double frameBand() const; // the frame's visible width
+    double sashBand() const; // a sash's visible width
+    double sashBandWithoutBead() const;
+    double bead() const; // the glazing bead of frame and sash
+};
+
+// Sizes that no window has (not finite, negative, above a kilometre) are brought into bounds, so that all geometry
+// made from the result is finite.
+FrameGeometry frameGeometry(const Construction& construction, const ProfileDrawingMetrics& metrics, double scale);
+
+// The sizes of the construction's own profile system.
+ProfileDrawingMetrics drawingMetricsOf(const Construction& construction);
+
+bool usesAluminumThreshold(const Construction& construction); // a rectangular door that stands on one
+double bottomFrameDepthMm(const Construction& construction, const ProfileDrawingMetrics& metrics);
+
+// Whether a rectangle of positive size has an area in common with a convex contour.
+bool rectIntersectsPath(const QRectF& rect, const Contour& contour);

@@ -1,0 +1,101 @@
+#pragma once
+
+#include "construction/frame_geometry.h"
+
+#include <QHash>
+
+// Where everything inside of a frame lies: panes, sashes, their glass, and the mullions between them. Compute it once
+// per drawing with `layoutPanes` and take every rectangle from it, for painting, for pointing and for glazing bars, so
+// that what is hit is what is drawn. Units and origin are those of FrameGeometry.
+//
+// A layout is a value of its own: it stays valid when the construction changes or goes.
+//
+// Rectangles of a pane that is too small for its profiles have a width or height of 0 or less: skip those.
+
+struct EdgeFlags {
+    bool left = false;
+    bool top = false;
+    bool right = false;
+    bool bottom = false;
+};
+
+// One side of a mullion along one pane. A sash covers the mullion's glazing bead, fixed glass shows it.
+struct MullionSide {
+    bool isOpening = false;
+    double start = 0; // along the mullion
+    double end = 0;
+};
+
+// A mullion between sections, or an impost inside of a sash.
+struct MullionBand {
+    QString nodeId; // of the section, or of the inner layout's node, that it cuts; empty in the half of a shtulp leaf
+    int index = 0; // in that node's `splitRatios`
+    SplitDirection direction = SplitDirection::vertical; // `vertical` is an upright mullion
+    QRectF area; // that it cuts in two
+    QRectF rect; // the mullion between its glazing beads, as long as the area
+    double position = 0; // of its centre line: x of an upright mullion, else y
+    double start = 0; // its ends lie under the neighbouring beads, so it is longer than the area
+    double end = 0;
+    bool startsAtFrame = false;
+    bool endsAtFrame = false;
+    QList<MullionSide> before; // left of it or above it
+    QList<MullionSide> after;
+};
+
+struct GlassCell {
+    // The 1-based places in the inner division, "2" or "2.1"; "0" for undivided glass. Fillings of single areas are
+    // stored under it.
+    QString path;
+    QString nodeId; // of the inner layout's node; empty for undivided glass and in the half of a shtulp leaf
+    QRectF rect;
+};
+
+// A moving frame with its glass.
+struct SashArea {
+    QRectF outer; // lies over the frame and the mullions around it
+    QRectF glass; // inside of its band and bead
+    QList<GlassCell> cells;
+    QList<MullionBand> imposts;
+};
+
+struct LeafArea {
+    SectionNode node;
+    QString number; // "1", "2.1": its place in the section tree, as people see it
+    QString parentId; // empty for a construction of one pane
+    int indexInParent = 0;
+    // Between frame and mullions: the visible glass of a fixed pane, the opening that a sash covers.
+    QRectF rect;
+    // The same as the drawing shows it. It differs only for a fixed pane in a frame that is not rectangular: areas
+    // there are measured to the mullion, though its glazing bead is visible.
+    QRectF visibleRect;
+    EdgeFlags onFrame; // its other edges lie on a mullion
+    QList<SashArea> sashes; // none for a fixed pane, two for a shtulp leaf (left, right)
+};
+
+struct PaneLayout {
+    FrameGeometry frame;
+    QList<LeafArea> leaves; // in the order of the section tree
+    QList<MullionBand> mullions; // a section's own before those inside of its parts
+
+    const LeafArea* leaf(const QString& paneId) const; // or null
+
+    QHash<QString, qsizetype> indexByPaneId;
+};
+
+PaneLayout layoutPanes(const Construction& construction, const FrameGeometry& frame);
+
+// One level of the section tree.
+struct SectionSplitLayout {
+    QList<double> cuts; // x of upright mullions, else y
+    QList<QRectF> children;
+};
+
+// `isBeadVisible`: fixed glass beside a mullion also loses the mullion's glazing bead.
+SectionSplitLayout layoutSectionSplit(const QRectF& rect, const SectionNode& split, bool isBeadVisible,
+    const ProfileDrawingMetrics& metrics, double scale);
+
+// Which edges of a section are made of sashes only.
+EdgeFlags openingEdges(const SectionNode& node);
+
+// The number of every pane by its id.
+QHash<QString, QString> paneNumbering(const SectionNode& root);
