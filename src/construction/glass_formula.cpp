@@ -1,5 +1,8 @@
 #include "construction/glass_formula.h"
 
+#include "construction/glass_snapshot.h"
+
+#include <QJsonArray>
 #include <QRegularExpression>
 
 #include <algorithm>
@@ -146,6 +149,12 @@ QStringList classifyGlassKinds(const QString& name)
     if (kinds.isEmpty() && !tokens.isEmpty())
         kinds.append(ordinary);
     return kinds;
+}
+
+QStringList glassCharacteristics(const QString& name, const QStringList& featureTags)
+{
+    const QStringList tags = normalizeFeatureTags(QJsonArray::fromStringList(featureTags));
+    return tags.isEmpty() ? classifyGlassKinds(name) : tags;
 }
 
 QString glassUnitDescription(const QString& name, const QStringList& characteristics)
