@@ -1,4 +1,6 @@
+#include "ui/fonts.h"
 #include <gtest/gtest.h>
+
 #include <QApplication>
 #include <QStandardPaths>
 
@@ -11,5 +13,6 @@ int main(int argc, char** argv)
     QApplication::setOrganizationName(QStringLiteral("RivtonTest-%1").arg(QCoreApplication::applicationPid()));
     testing::InitGoogleTest(&argc, argv);
     const QApplication application(argc, argv);
+    loadFonts();
     return RUN_ALL_TESTS();
 }

@@ -1,0 +1,38 @@
+#pragma once
+
+#include <QColor>
+
+class QWidget;
+
+// What colours mean, never what they are: a control asks for "error", the theme says which red.
+struct UiColors {
+    QColor page; // behind everything
+    QColor surface; // cards, dialogs, fields
+    QColor text;
+    QColor secondaryText; // second lines, units, hints
+    QColor outline; // hairlines and borders
+    QColor main; // the one main button of a view, what is chosen
+    QColor onMain;
+    QColor accent;
+    QColor onAccent;
+    QColor error; // what destroys, and what went wrong
+    QColor onError;
+    QColor attention;
+    QColor success;
+    QColor bar; // page bars
+    QColor onBar;
+    bool isDark = false;
+};
+
+// A widget that gives everything inside it other colours than the window's theme: the main window itself, and the
+// panels of the constructor. Its children repaint when it sends them a palette change.
+class ColorSource {
+public:
+    virtual ~ColorSource() = default;
+    virtual const UiColors& colors() const = 0;
+};
+
+// Those of the nearest source above the widget; the light theme's where there is none.
+const UiColors& colorsOf(const QWidget* widget);
+
+QColor mixed(const QColor& under, const QColor& over, qreal share); // opaque: how `over` looks at that opacity

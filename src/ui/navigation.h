@@ -1,0 +1,39 @@
+#pragma once
+
+#include "core/answer.h"
+
+#include <QWidget>
+
+#include <any>
+#include <functional>
+
+// One page on the screen. It can stand in two branches at once, so nothing belongs to a route, all to the page.
+class Page : public QWidget {
+    Q_OBJECT
+
+public:
+    using QWidget::QWidget;
+    Answer<std::any> answer; // for the page that pushed this one
+    // False: the page leaves by itself later, or stays. Asked on "back", not when the session ends.
+    virtual bool mayLeave(const std::any& /*result*/) { return true; }
+    // The same page was asked for again at another location ("/installations?installation_id=7").
+    virtual void locationChanged(const QString& /*location*/, const std::any& /*extra*/) { }
+    // The page is in front again after another one was closed, or its branch was chosen.
+    virtual void shown() { }
+};
+
+// How screens move between pages. A feature names another feature's page by its location and never includes it.
+class Navigation {
+public:
+    virtual ~Navigation() = default;
+
+    // Replaces the page in front. `extra` is what the sender already knows, so that the page has something to show.
+    virtual void goTo(const QString& location, std::any extra = {}) = 0;
+    // Opens it on top; the answer comes when it is closed, and is nothing when it goes without a word.
+    virtual QFuture<std::optional<std::any>> push(const QString& location, std::any extra = {}) = 0;
+    virtual QFuture<std::optional<std::any>> push(Page* page) = 0;
+    virtual void back(Page* page, std::any result = {}, bool isForced = false) = 0;
+    virtual bool canPopRoute(const Page* page) const = 0;
+    virtual void goHome() = 0; // where this member starts
+    virtual QString location() const = 0;
+};
