@@ -6,6 +6,7 @@ enum class OpeningType { fixed, turn, tilt, turnTilt, shtulp };
 enum class SectionProfileUsage { window, officeDoor };
 
 QLatin1StringView nameOf(OpeningType type); // "turnTilt"
+std::optional<OpeningType> openingTypeNamed(QStringView name);
 
 // The inside of a frame is a tree: a node with children is cut by mullions, one without is a leaf, that is a fixed
 // pane or a sash.
@@ -68,9 +69,6 @@ QList<int> normalizeMullionCutAdjustments(const QList<int>& adjustments, qsizety
 // Call it after each change of a leaf's `innerLayout`. A layout without cuts is dropped.
 void normalizeInnerSplit(SectionNode& leaf);
 
-// The cut positions of the leaf's main inner division along "horizontal" or "vertical".
-QList<double> innerRatiosForDirection(const SectionNode& leaf, QStringView direction);
-
 // The leaf's inner layout when it is divided, else null. It lives as long as the leaf stays unchanged.
 const InnerLayoutNode* effectiveInnerLayout(const SectionNode& leaf);
 
@@ -81,7 +79,6 @@ bool isOfficeDoorLeaf(const SectionNode& node); // a `turn` leaf of a door
 bool containsOfficeDoorLeaf(const SectionNode& node); // the node or a descendant
 void markOfficeDoorLeaves(SectionNode& node); // every leaf that is neither fixed nor shtulp becomes a door's
 
-bool hasInnerLayoutOrGrid(const SectionNode& node);
 bool leafHasInnerDivision(const SectionNode& node); // anything inside of it is cut, the halves of a shtulp included
 
 // The node with this id in a section tree or an inner layout, or null.

@@ -54,6 +54,22 @@ template <typename Record> QList<Record> recordsOf(const QJsonArray& list)
     return records;
 }
 
+inline QJsonValue textOrNull(const QString& text) { return text.isEmpty() ? QJsonValue() : QJsonValue(text); }
+
+// Writes texts, numbers, and records with a `toJson`.
+template <typename List>
+QJsonArray listToJson(const List& values)
+{
+    QJsonArray list;
+    for (const auto& value : values) {
+        if constexpr (requires { value.toJson(); })
+            list.append(value.toJson());
+        else
+            list.append(value);
+    }
+    return list;
+}
+
 QByteArray encodeJson(const QJsonValue& value);
 QJsonValue decodeJson(const QByteArray& text); // throws FormatError
 

@@ -1,0 +1,81 @@
+#include "construction/inner_layout.h"
+
+#include "core/codes.h"
+#include "core/json.h"
+
+#include <algorithm>
+#include <atomic>
+#include <chrono>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+constexpr Code<SplitDirection> directions[] = {
+    {SplitDirection::vertical, "vertical"_L1},
+    {SplitDirection::horizontal, "horizontal"_L1},
+};
+
+// Two short lists make a large grid: a damaged construction must not fill the memory with cells.
+constexpr qsizetype mostCellsOfGrid = 2'500;
+
+InnerLayoutNode rowOfCells(SplitDirection direction, const QList<double>& ratios)
+{
+    return {.splitDirection = direction,
+        .splitRatios = ratios,
+        .children = std::vector<InnerLayoutNode>(std::size_t(ratios.size() + 1))};
+}
+
+} // namespace
+
+QLatin1StringView nameOf(SplitDirection direction)
+{
+    return codeOf(directions, direction);
+}
+std::optional<SplitDirection> splitDirectionNamed(QStringView name)
+{
+    return memberOf(directions, name);
+}
+
+QString generatedNodeId(QStringView prefix)
+{
+    static std::atomic<quint64> lastNumber = 0;
+    const auto now = std::chrono::system_clock::now().time_since_epoch();
+    const auto microseconds = std::chrono::duration_cast<std::chrono::microseconds>(now).count();
+    return prefix.toString() + u'-' + QString::number(microseconds) + u'-' + QString::number(++lastNumber);
+}
+
+QJsonObject InnerLayoutNode::toJson() const
+{
+    return {
+        {"children"_L1, listToJson(children)},
+        {"paneId"_L1, paneId},
+        {"splitDirection"_L1, splitDirection ? QJsonValue(nameOf(*splitDirection)) : QJsonValue()},
+        {"splitRatios"_L1, listToJson(splitRatios)},
+    };
+}
+
+bool innerLayoutHasSplits(const InnerLayoutNode& node)
+{
+    return !node.splitRatios.isEmpty() || std::ranges::any_of(node.children, innerLayoutHasSplits);
+}
+
+std::optional<InnerLayoutNode> buildInnerLayoutGrid(
+    const QList<double>& horizontal, SplitDirection outer, const QList<double>& vertical)
+{
+    if (horizontal.isEmpty() && vertical.isEmpty())
+        return std::nullopt;
+    if ((horizontal.size() + 1) * (vertical.size() + 1) > mostCellsOfGrid)
+        throw FormatError(u"Створка разделена на слишком много ячеек"_s);
+    if (horizontal.isEmpty())
+        return rowOfCells(SplitDirection::vertical, vertical);
+    if (vertical.isEmpty())
+        return rowOfCells(SplitDirection::horizontal, horizontal);
+
+    const bool isVertical = outer == SplitDirection::vertical;
+    InnerLayoutNode grid = rowOfCells(outer, isVertical ? vertical : horizontal);
+    for (InnerLayoutNode& part : grid.children)
+        part = isVertical ? rowOfCells(SplitDirection::horizontal, horizontal)
+                          : rowOfCells(SplitDirection::vertical, vertical);
+    return grid;
+}

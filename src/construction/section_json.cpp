@@ -1,0 +1,279 @@
+#include "construction/section_node.h"
+#include "core/strict_json.h"
+
+#include <QSet>
+
+#include <cmath>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+// A damaged tree must exhaust neither the stack nor the memory. Real ones have a few dozen nodes in a few levels.
+constexpr int deepestLevel = 100;
+constexpr int mostNodes = 50'000;
+
+int nodeCountOf(const InnerLayoutNode& node)
+{
+    int count = 1;
+    for (const InnerLayoutNode& child : node.children)
+        count += nodeCountOf(child);
+    return count;
+}
+
+QString readNodeId(const QJsonObject& json, QStringView prefix)
+{
+    const QString id = strictText(valueOf(json, "paneId"_L1, "id"_L1));
+    return id.isEmpty() ? generatedNodeId(prefix) : id;
+}
+
+std::optional<SplitDirection> readDirection(const QJsonObject& json)
+{
+    const QJsonValue value = json.value("splitDirection"_L1);
+    const auto direction = splitDirectionNamed(value.toString());
+    if (!direction && !value.isNull() && !value.isUndefined())
+        throw FormatError(u"Неизвестное направление деления «%1»"_s.arg(textOf(value)));
+    return direction;
+}
+
+QList<double> readRatios(const QJsonValue& value)
+{
+    const QJsonArray list = strictList(value);
+    QList<double> ratios;
+    ratios.reserve(list.size());
+    for (const QJsonValue& entry : list) {
+        const auto ratio = strictNumber(entry);
+        if (!ratio)
+            throw FormatError(u"В списке делений пропущено число"_s);
+        ratios.append(*ratio);
+    }
+    return ratios;
+}
+
+QList<int> readCutAdjustments(const QJsonValue& value)
+{
+    QList<int> adjustments;
+    for (const QJsonValue& entry : strictList(value)) {
+        const double number = entry.toDouble();
+        adjustments.append(number == std::floor(number) ? wholeNumber(number) : 0);
+    }
+    return adjustments;
+}
+
+class TreeReader {
+public:
+    SectionNode readSection(const QJsonObject& json, int level);
+
+private:
+    SectionNode readShtulpPair(const QJsonObject& json, int level);
+    InnerLayoutNode readInnerLayout(const QJsonObject& json, int level);
+
+    template <typename Node>
+    std::vector<Node> readChildren(
+        const QJsonObject& json, int level, Node (TreeReader::*read)(const QJsonObject&, int));
+
+    int nodeCount_ = 0;
+};
+
+template <typename Node>
+std::vector<Node> TreeReader::readChildren(
+    const QJsonObject& json, int level, Node (TreeReader::*read)(const QJsonObject&, int))
+{
+    const QJsonArray list = strictList(json.value("children"_L1));
+    nodeCount_ += int(std::min<qsizetype>(list.size(), mostNodes));
+    if (nodeCount_ > mostNodes || (!list.isEmpty() && level >= deepestLevel))
+        throw FormatError(u"Конструкция разделена на слишком много частей"_s);
+    std::vector<Node> children;
+    children.reserve(std::size_t(list.size()));
+    for (const QJsonValue& entry : list) {
+        if (!entry.isObject())
+            throw FormatError(u"Часть конструкции записана неверно"_s);
+        children.push_back((this->*read)(entry.toObject(), level + 1));
+    }
+    return children;
+}
+
+InnerLayoutNode TreeReader::readInnerLayout(const QJsonObject& json, int level)
+{
+    return {
+        .paneId = readNodeId(json, u"inner"),
+        .splitDirection = readDirection(json),
+        .splitRatios = readRatios(json.value("splitRatios"_L1)),
+        .children = readChildren(json, level, &TreeReader::readInnerLayout),
+    };
+}
+
+SectionNode TreeReader::readSection(const QJsonObject& json, int level)
+{
+    if (json.value("pairMode"_L1) == "shtulp"_L1)
+        return readShtulpPair(json, level);
+
+    const QString usage = strictText(json.value("profileUsage"_L1));
+    const bool isDoor = usage == "office_door"_L1 || usage == "officeDoor"_L1;
+    const QJsonValue innerLayout = json.value("innerLayout"_L1);
+    SectionNode node = initSectionNode({
+        .paneId = readNodeId(json, u"section"),
+        .splitDirection = readDirection(json),
+        .splitRatios = readRatios(json.value("splitRatios"_L1)),
+        .mullionCutLengthAdjustmentsMm = readCutAdjustments(json.value("mullionCutLengthAdjustmentsMm"_L1)),
+        .children = readChildren(json, level, &TreeReader::readSection),
+        .openingType = openingTypeNamed(json.value("openingType"_L1).toString()).value_or(OpeningType::fixed),
+        .profileUsage = isDoor ? SectionProfileUsage::officeDoor : SectionProfileUsage::window,
+        .hasMosquitoNet = strictBool(json.value("hasMosquitoNet"_L1), false),
+        .hingeSide = strictText(json.value("hingeSide"_L1), u"left"_s),
+        .innerLayout =
+            innerLayout.isObject() ? std::optional(readInnerLayout(innerLayout.toObject(), level + 1)) : std::nullopt,
+        .innerSplitDirection = strictText(json.value("innerSplitDirection"_L1)),
+        .innerSplitRatios = readRatios(json.value("innerSplitRatios"_L1)),
+        .innerHorizontalSplitRatios = readRatios(json.value("innerHorizontalSplitRatios"_L1)),
+        .innerVerticalSplitRatios = readRatios(json.value("innerVerticalSplitRatios"_L1)),
+        .innerDimMode = strictText(json.value("innerDimMode"_L1), u"frame"_s),
+        .shtulpRatio = strictNumber(json.value("shtulpRatio"_L1)).value_or(0.5),
+        .shtulpLeadingSide = strictText(json.value("shtulpLeadingSide"_L1), u"right"_s),
+        .shtulpLeftInnerRatios = readRatios(json.value("shtulpLeftInnerRatios"_L1)),
+        .shtulpLeftInnerDirection = strictText(json.value("shtulpLeftInnerDirection"_L1)),
+        .shtulpLeftInnerDimMode = strictText(json.value("shtulpLeftInnerDimMode"_L1), u"frame"_s),
+        .shtulpRightInnerRatios = readRatios(json.value("shtulpRightInnerRatios"_L1)),
+        .shtulpRightInnerDirection = strictText(json.value("shtulpRightInnerDirection"_L1)),
+        .shtulpRightInnerDimMode = strictText(json.value("shtulpRightInnerDimMode"_L1), u"frame"_s),
+    });
+    if (!innerLayout.isObject() && node.innerLayout)
+        nodeCount_ += nodeCountOf(*node.innerLayout);
+    return node;
+}
+
+// A stored pair is a split into two leaves; here it is one leaf. What a half lacks stands at the pair itself.
+SectionNode TreeReader::readShtulpPair(const QJsonObject& json, int level)
+{
+    std::vector<SectionNode> halves = readChildren(json, level, &TreeReader::readSection);
+    const auto takeHalf = [&](std::size_t index, QLatin1StringView direction, QLatin1StringView ratios,
+                              QLatin1StringView dimMode) {
+        if (index >= halves.size())
+            return SectionNode{.innerSplitDirection = strictText(json.value(direction)),
+                .innerSplitRatios = readRatios(json.value(ratios)),
+                .innerDimMode = strictText(json.value(dimMode), u"frame"_s)};
+        if (halves[index].innerSplitDirection.isEmpty())
+            halves[index].innerSplitDirection = strictText(json.value(direction));
+        return halves[index];
+    };
+    const SectionNode left =
+        takeHalf(0, "shtulpLeftInnerDirection"_L1, "shtulpLeftInnerRatios"_L1, "shtulpLeftInnerDimMode"_L1);
+    const SectionNode right =
+        takeHalf(1, "shtulpRightInnerDirection"_L1, "shtulpRightInnerRatios"_L1, "shtulpRightInnerDimMode"_L1);
+
+    QString leadingSide = json.value("shtulpLeadingSide"_L1).toString();
+    if (leadingSide != "left"_L1 && leadingSide != "right"_L1) {
+        const bool isLeft = left.openingType == OpeningType::turnTilt && right.openingType != OpeningType::turnTilt;
+        leadingSide = isLeft ? u"left"_s : u"right"_s;
+    }
+    return {
+        .paneId = readNodeId(json, u"section"),
+        .openingType = OpeningType::shtulp,
+        .hasMosquitoNet = strictBool(json.value("hasMosquitoNet"_L1), left.hasMosquitoNet),
+        .hingeSide = strictText(json.value("hingeSide"_L1), u"left"_s),
+        .shtulpRatio = json.value("shtulpRatio"_L1).toDouble(json.value("splitRatios"_L1)[0].toDouble(0.5)),
+        .shtulpLeadingSide = leadingSide,
+        .shtulpLeftInnerRatios = left.innerSplitRatios,
+        .shtulpLeftInnerDirection = left.innerSplitDirection,
+        .shtulpLeftInnerDimMode = left.innerDimMode,
+        .shtulpRightInnerRatios = right.innerSplitRatios,
+        .shtulpRightInnerDirection = right.innerSplitDirection,
+        .shtulpRightInnerDimMode = right.innerDimMode,
+    };
+}
+
+// Selections and maps name nodes by id. Other writers may have used one twice: the first node keeps it.
+template <typename Node> void makeIdsUnique(Node& node, QStringView prefix, QSet<QString>& taken)
+{
+    if (taken.contains(node.paneId))
+        node.paneId = generatedNodeId(prefix);
+    taken.insert(node.paneId);
+    for (Node& child : node.children)
+        makeIdsUnique(child, prefix, taken);
+    if constexpr (std::is_same_v<Node, SectionNode>)
+        if (node.innerLayout)
+            makeIdsUnique(*node.innerLayout, u"inner", taken);
+}
+
+QJsonObject plainSectionNodeToJson(const SectionNode& node)
+{
+    // In the order of the object's keys, which spares it the search for their places.
+    QJsonObject json{{"children"_L1, listToJson(node.children)}, {"hasMosquitoNet"_L1, node.hasMosquitoNet},
+        {"hingeSide"_L1, node.hingeSide}, {"innerDimMode"_L1, node.innerDimMode}};
+    const bool isGrid = !node.innerHorizontalSplitRatios.isEmpty() && !node.innerVerticalSplitRatios.isEmpty();
+    if (isGrid)
+        json.insert("innerHorizontalSplitRatios"_L1, listToJson(node.innerHorizontalSplitRatios));
+    if (const InnerLayoutNode* layout = effectiveInnerLayout(node))
+        json.insert("innerLayout"_L1, layout->toJson());
+    json.insert("innerSplitDirection"_L1, textOrNull(node.innerSplitDirection));
+    json.insert("innerSplitRatios"_L1, listToJson(node.innerSplitRatios));
+    if (isGrid)
+        json.insert("innerVerticalSplitRatios"_L1, listToJson(node.innerVerticalSplitRatios));
+    if (std::ranges::any_of(node.mullionCutLengthAdjustmentsMm, [](int adjustment) { return adjustment != 0; }))
+        json.insert("mullionCutLengthAdjustmentsMm"_L1, listToJson(node.mullionCutLengthAdjustmentsMm));
+    json.insert("openingType"_L1, nameOf(node.openingType));
+    json.insert("paneId"_L1, node.paneId);
+    if (node.profileUsage == SectionProfileUsage::officeDoor)
+        json.insert("profileUsage"_L1, "office_door"_L1);
+    json.insert("shtulpLeadingSide"_L1, node.shtulpLeadingSide);
+    json.insert("shtulpLeftInnerDimMode"_L1, node.shtulpLeftInnerDimMode);
+    json.insert("shtulpLeftInnerDirection"_L1, textOrNull(node.shtulpLeftInnerDirection));
+    json.insert("shtulpLeftInnerRatios"_L1, listToJson(node.shtulpLeftInnerRatios));
+    json.insert("shtulpRatio"_L1, node.shtulpRatio);
+    json.insert("shtulpRightInnerDimMode"_L1, node.shtulpRightInnerDimMode);
+    json.insert("shtulpRightInnerDirection"_L1, textOrNull(node.shtulpRightInnerDirection));
+    json.insert("shtulpRightInnerRatios"_L1, listToJson(node.shtulpRightInnerRatios));
+    json.insert("splitDirection"_L1, node.splitDirection ? QJsonValue(nameOf(*node.splitDirection)) : QJsonValue());
+    json.insert("splitRatios"_L1, listToJson(node.splitRatios));
+    return json;
+}
+
+// The server knows a shtulp leaf as two sashes side by side, of which the leading one also tilts.
+QJsonObject shtulpPairToJson(const SectionNode& leaf)
+{
+    const bool leftLeads = leaf.shtulpLeadingSide == "left"_L1;
+    const SectionNode left = initSectionNode({
+        .paneId = leaf.paneId + ":shtulp-left"_L1,
+        .openingType = leftLeads ? OpeningType::turnTilt : OpeningType::turn,
+        .hingeSide = u"right"_s,
+        .innerSplitDirection = leaf.shtulpLeftInnerDirection,
+        .innerSplitRatios = leaf.shtulpLeftInnerRatios,
+        .innerDimMode = leaf.shtulpLeftInnerDimMode,
+    });
+    const SectionNode right = initSectionNode({
+        .paneId = leaf.paneId + ":shtulp-right"_L1,
+        .openingType = leftLeads ? OpeningType::turn : OpeningType::turnTilt,
+        .hingeSide = u"left"_s,
+        .innerSplitDirection = leaf.shtulpRightInnerDirection,
+        .innerSplitRatios = leaf.shtulpRightInnerRatios,
+        .innerDimMode = leaf.shtulpRightInnerDimMode,
+    });
+    return {
+        {"children"_L1, QJsonArray{plainSectionNodeToJson(left), plainSectionNodeToJson(right)}},
+        {"hasMosquitoNet"_L1, leaf.hasMosquitoNet},
+        {"hingeSide"_L1, leaf.hingeSide},
+        {"openingType"_L1, "fixed"_L1},
+        {"paneId"_L1, leaf.paneId},
+        {"pairMode"_L1, "shtulp"_L1},
+        {"shtulpLeadingSide"_L1, leftLeads ? "left"_L1 : "right"_L1},
+        {"shtulpRatio"_L1, leaf.shtulpRatio},
+        {"splitDirection"_L1, "vertical"_L1},
+        {"splitRatios"_L1, QJsonArray{leaf.shtulpRatio}},
+    };
+}
+
+} // namespace
+
+SectionNode SectionNode::fromJson(const QJsonObject& json)
+{
+    SectionNode root = TreeReader().readSection(json, 0);
+    QSet<QString> taken;
+    makeIdsUnique(root, u"section", taken);
+    return root;
+}
+
+QJsonObject SectionNode::toJson() const
+{
+    const bool isShtulp = isLeaf(*this) && openingType == OpeningType::shtulp;
+    return isShtulp ? shtulpPairToJson(*this) : plainSectionNodeToJson(*this);
+}
