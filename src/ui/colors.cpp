@@ -1,29 +1,15 @@
 #include "ui/colors.h"
 
-#include <QWidget>
+#include "ui/theme.h"
 
-static const UiColors lightColors{.page = 0xfffafafa,
-    .surface = 0xffffffff,
-    .text = 0xff212121,
-    .secondaryText = 0xff616161,
-    .outline = 0xffe0e0e0,
-    .main = 0xff424242,
-    .onMain = 0xffffffff,
-    .accent = 0xff2e7d32,
-    .onAccent = 0xffffffff,
-    .error = 0xffb00020,
-    .onError = 0xffffffff,
-    .attention = 0xffb26a00,
-    .success = 0xff2e7d32,
-    .bar = 0xffffffff,
-    .onBar = 0xff212121};
+#include <QWidget>
 
 const UiColors& colorsOf(const QWidget* widget)
 {
     for (; widget; widget = widget->parentWidget())
         if (const auto* source = dynamic_cast<const ColorSource*>(widget))
             return source->colors();
-    return lightColors;
+    return appThemes().front().colors;
 }
 
 QColor mixed(const QColor& under, const QColor& over, qreal share)

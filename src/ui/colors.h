@@ -4,6 +4,15 @@
 
 class QWidget;
 
+// A navigation rail or a bottom bar.
+struct NavigationColors {
+    QColor background;
+    QColor indicator; // the pill behind the chosen section
+    QColor chosenText;
+    QColor chosenIcon;
+    QColor other; // text and icon of the sections that are not chosen
+};
+
 // What colours mean, never what they are: a control asks for "error", the theme says which red.
 struct UiColors {
     QColor page; // behind everything
@@ -11,6 +20,8 @@ struct UiColors {
     QColor text;
     QColor secondaryText; // second lines, units, hints
     QColor outline; // hairlines and borders
+    QColor fieldOutline; // around what is filled in or ticked: must be found at a glance
+    QColor field; // inside of such a box
     QColor main; // the one main button of a view, what is chosen
     QColor onMain;
     QColor accent;
@@ -21,6 +32,9 @@ struct UiColors {
     QColor success;
     QColor bar; // page bars
     QColor onBar;
+    QColor barLine; // under a page bar; transparent where the bar's own colour is edge enough
+    NavigationColors rail;
+    NavigationColors bottomBar;
     bool isDark = false;
 };
 
