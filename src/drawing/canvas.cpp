@@ -1,0 +1,212 @@
+#include "drawing/canvas.h"
+
+#include <QFontMetricsF>
+#include <QPainterPath>
+
+#include <cmath>
+#include <optional>
+
+namespace {
+
+// One direction of the grid of device pixels.
+struct Axis {
+    double scale = 1; // device pixels per unit
+    double offset = 0;
+
+    double toDevice(double position) const { return position * scale + offset; }
+    double toUnits(double device) const { return (device - offset) / scale; }
+    double nearest(double position) const { return toUnits(std::round(toDevice(position))); }
+
+    // A stroke stands in the same place to every edge that it follows, so bands keep their width.
+    void stroke(double position, double width, double& from, double& to) const
+    {
+        const double pixels = std::max(std::round(width * std::abs(scale)), 1.0);
+        const double start = std::round(toDevice(position)) - std::floor(pixels / 2);
+        from = toUnits(start);
+        to = toUnits(start + pixels);
+    }
+};
+
+struct Grid {
+    Axis x;
+    Axis y;
+
+    QRectF snapped(const QRectF& rect) const
+    {
+        return {QPointF(x.nearest(rect.left()), y.nearest(rect.top())),
+            QPointF(x.nearest(rect.right()), y.nearest(rect.bottom()))};
+    }
+};
+
+// Nothing when the drawing is turned: it has no pixels of its own to keep to.
+std::optional<Grid> gridOf(const QPainter& painter)
+{
+    const QTransform& transform = painter.deviceTransform();
+    if (transform.type() > QTransform::TxScale)
+        return {};
+    return Grid{{transform.m11(), transform.dx()}, {transform.m22(), transform.dy()}};
+}
+
+QPen penOf(const QColor& color, double width, Qt::PenCapStyle cap = Qt::FlatCap)
+{
+    return QPen(color, width, Qt::SolidLine, cap, Qt::MiterJoin);
+}
+
+} // namespace
+
+Canvas::Canvas(QPainter& painter) : painter_(painter)
+{
+    painter.setRenderHint(QPainter::Antialiasing);
+}
+
+void Canvas::fill(const QRectF& rect, const QColor& color) const
+{
+    painter_.fillRect(snapped(rect), color);
+}
+
+void Canvas::fill(const QPolygonF& polygon, const QColor& color) const
+{
+    painter_.setPen(Qt::NoPen);
+    painter_.setBrush(color);
+    painter_.drawPolygon(polygon);
+}
+
+void Canvas::fill(const QPainterPath& path, const QColor& color) const
+{
+    painter_.fillPath(path, color);
+}
+
+void Canvas::fillRing(const QRectF& outer, const QRectF& inner, const QColor& color) const
+{
+    const QRectF hole = inner.intersected(outer);
+    fill(QRectF(outer.topLeft(), QPointF(outer.right(), hole.top())), color);
+    fill(QRectF(QPointF(outer.left(), hole.bottom()), outer.bottomRight()), color);
+    fill(QRectF(QPointF(outer.left(), hole.top()), hole.bottomLeft()), color);
+    fill(QRectF(hole.topRight(), QPointF(outer.right(), hole.bottom())), color);
+}
+
+void Canvas::line(const QLineF& line, const QColor& color, double width, Qt::PenCapStyle cap) const
+{
+    const auto grid = gridOf(painter_);
+    const bool isLevel = line.y1() == line.y2();
+    if (!grid || (!isLevel && line.x1() != line.x2())) {
+        painter_.setPen(penOf(color, width, cap));
+        painter_.drawLine(line);
+        return;
+    }
+    const double reach = cap == Qt::FlatCap ? 0 : width / 2;
+    QPointF from(std::min(line.x1(), line.x2()), std::min(line.y1(), line.y2()));
+    QPointF to(std::max(line.x1(), line.x2()), std::max(line.y1(), line.y2()));
+    if (isLevel) {
+        grid->y.stroke(line.y1(), width, from.ry(), to.ry());
+        from.rx() = grid->x.nearest(from.x() - reach);
+        to.rx() = grid->x.nearest(to.x() + reach);
+    } else {
+        grid->x.stroke(line.x1(), width, from.rx(), to.rx());
+        from.ry() = grid->y.nearest(from.y() - reach);
+        to.ry() = grid->y.nearest(to.y() + reach);
+    }
+    painter_.fillRect(QRectF(from, to), color);
+}
+
+void Canvas::lines(const QList<QLineF>& lines, const QColor& color, double width) const
+{
+    for (const QLineF& one : lines)
+        line(one, color, width);
+}
+
+void Canvas::outline(const QRectF& rect, const QColor& color, double width) const
+{
+    const auto grid = gridOf(painter_);
+    if (!grid) {
+        painter_.setPen(penOf(color, width));
+        painter_.setBrush(Qt::NoBrush);
+        painter_.drawRect(rect);
+        return;
+    }
+    QRectF outer;
+    QRectF inner;
+    const auto strokes = [](const Axis& axis, double start, double end, double width) {
+        std::array<double, 4> edges;
+        axis.stroke(start, width, edges[0], edges[1]);
+        axis.stroke(end, width, edges[2], edges[3]);
+        return edges;
+    };
+    const auto x = strokes(grid->x, rect.left(), rect.right(), width);
+    const auto y = strokes(grid->y, rect.top(), rect.bottom(), width);
+    outer.setCoords(x[0], y[0], x[3], y[3]);
+    inner.setCoords(x[1], y[1], x[2], y[2]);
+    fillRing(outer, inner, color);
+}
+
+void Canvas::outline(const QPolygonF& polygon, const QColor& color, double width) const
+{
+    painter_.setPen(penOf(color, width));
+    painter_.setBrush(Qt::NoBrush);
+    painter_.drawPolygon(polygon);
+}
+
+void Canvas::outline(const QPainterPath& path, const QColor& color, double width) const
+{
+    painter_.strokePath(path, penOf(color, width));
+}
+
+QSizeF Canvas::textSize(const QString& text, const TextStyle& style)
+{
+    const QFontMetricsF metrics(drawingFont(style.size, style.weight));
+    return {metrics.horizontalAdvance(text), metrics.height()};
+}
+
+QString Canvas::elided(const QString& text, const TextStyle& style, double maxWidth, const QString& end)
+{
+    if (textSize(text, style).width() <= maxWidth)
+        return text;
+    qsizetype length = text.size() - 1;
+    while (length > 0 && textSize(text.left(length) + end, style).width() > maxWidth)
+        --length;
+    return text.left(std::max<qsizetype>(length, 0)) + end;
+}
+
+void Canvas::text(QPointF topLeft, const QString& text, const TextStyle& style) const
+{
+    const QFont font = drawingFont(style.size, style.weight);
+    painter_.setFont(font);
+    painter_.setPen(style.color);
+    painter_.drawText(topLeft + QPointF(0, QFontMetricsF(font).ascent()), text);
+}
+
+void Canvas::centeredText(QPointF center, const QString& text, const TextStyle& style) const
+{
+    const QSizeF size = textSize(text, style);
+    this->text(center - QPointF(size.width() / 2, size.height() / 2), text, style);
+}
+
+void Canvas::upwardText(QPointF center, const QString& text, const TextStyle& style) const
+{
+    const QTransform before = painter_.worldTransform();
+    painter_.translate(center);
+    painter_.rotate(-90);
+    centeredText({}, text, style);
+    painter_.setWorldTransform(before);
+}
+
+QRectF Canvas::snapped(const QRectF& rect) const
+{
+    const auto grid = gridOf(painter_);
+    return grid ? grid->snapped(rect) : rect;
+}
+
+QPointF Canvas::snapped(QPointF point) const
+{
+    const auto grid = gridOf(painter_);
+    return grid ? QPointF(grid->x.nearest(point.x()), grid->y.nearest(point.y())) : point;
+}
+
+QFont drawingFont(double size, int weight)
+{
+    QFont font(QStringLiteral("Roboto"));
+    font.setPixelSize(std::max(int(std::round(size)), 1));
+    font.setWeight(QFont::Weight(weight));
+    font.setHintingPreference(QFont::PreferNoHinting); // the same text widths at every scale
+    return font;
+}

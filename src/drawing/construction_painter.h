@@ -1,0 +1,70 @@
+#pragma once
+
+#include "construction/pane_layout.h"
+#include "drawing/frame_outline.h"
+#include "drawing/palette.h"
+#include "drawing/sash_hardware.h"
+
+#include <QSizeF>
+#include <QVariant>
+
+class QPainter;
+
+// What is drawn of a construction, and how.
+// ConstructionPainter({.construction = window, .showDimensions = false, .compact = true}).paint(painter, size());
+struct ConstructionDrawing {
+    Construction construction;
+    bool showDimensions = true;
+    bool showOverallSize = true; // only with `showDimensions`
+    bool compact = false; // thumbnails: thinner strokes, no texts
+    std::optional<bool> glassShown; // by default when the construction has any glass
+    QList<QRectF> highlightRects; // selected areas, in the units of the layout below
+    ProfileDrawingMetrics drawingMetrics; // `drawingMetricsOf(construction)` are those of its own profile system
+    NonstandardProductionRules nonstandardRules;
+
+    SashHardware hardware;
+    bool showHardware = true; // a door with door hardware always shows it
+    bool showHandleDimension = false;
+    HandleDimensionBase handleDimensionBase = HandleDimensionBase::sashBottom;
+    bool centerHandles = false;
+
+    DrawingColors colors;
+    std::optional<double> fixedScale; // drawing units per mm; fitted into the box without it
+    std::optional<QPointF> fixedOrigin;
+    QVariant repaintKey; // has to change with everything that is passed here
+};
+
+// Where the parts of a construction lie when it is drawn into a box: for pointing at what was painted.
+struct DrawingLayout {
+    QPointF origin; // of everything below, in the box: the construction's outer top-left corner
+    PaneLayout panes;
+    FrameOutline outline;
+
+    double scale() const { return panes.frame.scale; }
+};
+
+class ConstructionPainter {
+public:
+    explicit ConstructionPainter(ConstructionDrawing drawing);
+
+    const ConstructionDrawing& drawing() const { return drawing_; }
+    bool glassShown() const { return *drawing_.glassShown; }
+    bool showHardware() const { return drawing_.showHardware; }
+
+    void paint(QPainter& painter, QSizeF box) const;
+    bool shouldRepaint(const ConstructionPainter& shown) const; // in place of the one that painted what is shown
+
+    double fitScale(QSizeF box) const; // drawing units per mm
+    QRectF drawingBounds(QSizeF box) const; // with the extenders, without dimensions; relative to the origin
+    QPointF drawingOrigin(QSizeF box) const;
+    DrawingLayout layout(QSizeF box) const;
+
+private:
+    double scaleForMargin(QSizeF box, double margin) const;
+    bool hasTallExtenders() const;
+
+    ConstructionDrawing drawing_;
+};
+
+// The factor by which dimensions grow with the scale of a drawing: 1 to 4.
+double labelScaleFactor(double scale);

@@ -1,0 +1,5 @@
+#include "drawing/dimensions.h"
+
+void drawDimensions(const DrawingContext&) { }
+
+void drawInnerDimensions(const DrawingContext&) { }

@@ -1,0 +1,3 @@
+#include "drawing/door_hardware_drawing.h"
+
+void drawDoorHardware(const DrawingContext&, const LeafArea&) { }

@@ -1,0 +1,22 @@
+#pragma once
+
+#include <optional>
+
+enum class NonstandardValidationMode { block, warn };
+// An arch is bent as a piece of its own, or in one piece with its legs.
+enum class NonstandardArchFabricationMode { separateSegment, continuousWithLegs };
+
+// What the production can make of slanted and arched constructions.
+struct NonstandardProductionRules {
+    double systemMinAcuteAngleDeg = 10;
+    double mullionMinAcuteAngleDeg = 30;
+    double sashMinAcuteAngleDeg = 15;
+    NonstandardValidationMode validationMode = NonstandardValidationMode::block;
+    bool warnWhenNoHardwareMatch = true;
+    NonstandardArchFabricationMode archFabricationMode = NonstandardArchFabricationMode::separateSegment;
+    bool archReinforceContinuousWithLegs = false;
+    std::optional<double> minFrameBendingRadiusMm;
+    bool loaded = false; // false for the defaults, until the production's settings have come
+
+    bool operator==(const NonstandardProductionRules&) const = default;
+};
