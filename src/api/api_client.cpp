@@ -167,7 +167,8 @@ Task<ApiReply> ApiClient::send(ApiRequest request)
 
 Task<ApiReply> ApiClient::transmit(QNetworkReply* reply, bool isWrite, std::optional<int> generation)
 {
-    const auto arrived = std::make_shared<Answer<ApiReply>>();
+    auto arrived = std::make_shared<Answer<ApiReply>>();
+    const auto future = arrived->future();
     const auto failure = std::make_shared<std::optional<ConnectionError>>();
     writesUnderWay_ += isWrite;
     connect(reply, &QNetworkReply::finished, this, [this, reply, arrived, failure, isWrite, generation] {
@@ -188,7 +189,8 @@ Task<ApiReply> ApiClient::transmit(QNetworkReply* reply, bool isWrite, std::opti
         if (isWrite && writesUnderWay_ == 0)
             emit writesEnded();
     });
-    auto answer = co_await arrived->future();
+    arrived.reset(); // the connection alone keeps it: when the client dies, whoever waits here ends, too
+    auto answer = co_await future;
     if (!answer)
         throw failure->value_or(ConnectionError(u"Соединение прервано"_s));
     co_return std::move(*answer);
@@ -279,6 +281,19 @@ void ApiClient::resetAuthentication()
 {
     beginSession({});
     deleteStoredTokenSerially();
+}
+
+Task<bool> ApiClient::restoreStoredToken()
+{
+    if (!tokenStore_)
+        co_return false;
+    const int generation = authContextGeneration_;
+    const QString token = co_await tokenStore_->readToken();
+    ensureGeneration(generation); // a member may have signed in meanwhile
+    if (token.isEmpty())
+        co_return false;
+    beginSession(token);
+    co_return true;
 }
 
 Task<> ApiClient::persistTokenSerially(QString token)

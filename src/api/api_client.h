@@ -78,6 +78,7 @@ public:
     // Installs a token, or none, as a new session: nothing remembered of the old one survives.
     void beginSession(QString token);
     void resetAuthentication(); // beginSession({}), and the stored token goes
+    Task<bool> restoreStoredToken(); // begins the session of the last run; false: there is none
     Task<> persistTokenSerially(QString token);
     Task<> deleteStoredTokenSerially();
     std::function<void()> onUnauthorized; // the server no longer knows the session

@@ -89,18 +89,9 @@ QString apiErrorMessage(const ApiReply& reply)
 
 QJsonArray unwrapListResponse(const QJsonValue& answer)
 {
-    QJsonValue list = answer;
-    if (answer.isObject()) {
-        const QJsonObject object = answer.toObject();
-        list = QJsonValue::Null;
-        for (const auto& name : {"items"_L1, "results"_L1, "lines"_L1, "suggestions"_L1, "data"_L1}) {
-            const QJsonValue member = object.value(name);
-            if (!member.isUndefined() && !member.isNull()) {
-                list = member;
-                break;
-            }
-        }
-    }
+    const QJsonValue list = answer.isObject()
+        ? firstOf(answer.toObject(), {"items"_L1, "results"_L1, "lines"_L1, "suggestions"_L1, "data"_L1})
+        : answer;
     QJsonArray objects;
     for (const QJsonValue& item : list.toArray())
         if (item.isObject())

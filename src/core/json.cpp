@@ -121,6 +121,14 @@ bool boolOf(const QJsonObject& json, QStringView key, bool fallback)
     return json.value(key).toBool(fallback);
 }
 
+QJsonValue firstOf(const QJsonObject& json, std::initializer_list<QLatin1StringView> keys)
+{
+    for (const QLatin1StringView key : keys)
+        if (const QJsonValue value = json.value(key); !value.isUndefined() && !value.isNull())
+            return value;
+    return QJsonValue::Undefined;
+}
+
 QJsonObject objectOf(const QJsonObject& json, QStringView key)
 {
     return json.value(key).toObject();

@@ -39,6 +39,9 @@ int integerOf(const QJsonObject& json, QStringView key, int fallback = 0);
 bool isTrue(const QJsonObject& json, QStringView key);
 bool boolOf(const QJsonObject& json, QStringView key, bool fallback);
 
+// The first of these members that is there and not null, for values that have had several names.
+QJsonValue firstOf(const QJsonObject& json, std::initializer_list<QLatin1StringView> keys);
+
 QJsonObject objectOf(const QJsonObject& json, QStringView key);
 QJsonArray listOf(const QJsonObject& json, QStringView key);
 QStringList textsOf(const QJsonArray& list); // trimmed, without the blank ones

@@ -1,0 +1,220 @@
+#include "api/session_controller.h"
+
+#include "api/access_rules.h"
+#include "api/session_requests.h"
+#include "api/support_session.h"
+#include "core/answer.h"
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+const QString expired = u"Сессия истекла. Войдите снова."_s;
+const QString switchIsRunning = u"Переключение контекста уже выполняется"_s;
+const QString unconfirmedContext = u"Контекст сессии не подтверждён. Войдите снова."_s;
+
+} // namespace
+
+SessionController::SessionController(ApiClient& api, QObject* parent) : QObject(parent), api_(api)
+{
+    api_.onUnauthorized = [self = QPointer(this)] {
+        if (self)
+            self->setState({.message = expired});
+    };
+}
+
+void SessionController::setState(SessionState state)
+{
+    if (state == state_)
+        return;
+    state_ = std::move(state);
+    emit changed();
+}
+
+void SessionController::setBusy()
+{
+    SessionState busy = state_;
+    busy.isLoading = true;
+    busy.message.clear();
+    setState(busy);
+}
+
+Task<> SessionController::restoreSession()
+{
+    try {
+        const bool hasToken = co_await api_.restoreStoredToken();
+        setState(hasToken ? co_await loadSession() : SessionState());
+    } catch (const ApiException& failure) {
+        const bool isRefused = failure.statusCode == 401 || failure.statusCode == 403;
+        if (isRefused)
+            api_.resetAuthentication();
+        setState({.message = isRefused ? expired : QString()});
+    } catch (const std::exception&) {
+        setState({.message = u"Не удалось восстановить сессию"_s});
+    }
+}
+
+Task<SessionState> SessionController::loadSession()
+{
+    SessionState session{.isAuthenticated = true, .me = co_await fetchMe(api_)};
+    const bool isPlatformOnly = isPlatformAdministrator(session) && !hasCompanyContext(session);
+    if (!mustChangePassword(session) && !isPlatformOnly) {
+        try {
+            session.company = co_await fetchCompanyContext(api_);
+        } catch (const ApiException& failure) {
+            if (failure.statusCode != 403 && failure.statusCode != 404) // a member without a company is no failure
+                throw;
+        }
+    }
+    co_return session;
+}
+
+Task<bool> SessionController::signIn(QString email, QString password)
+{
+    setBusy();
+    QString problem;
+    try {
+        co_await postLogin(api_, email, password);
+        setState(co_await loadSession());
+        co_return true;
+    } catch (const std::exception& failure) {
+        problem = messageOf(failure, u"Ошибка подключения к серверу"_s);
+    }
+    setState({.message = problem});
+    co_return false;
+}
+
+Task<> SessionController::signOut()
+{
+    setBusy();
+    if (contextSwitch_.isRunning())
+        co_await contextSwitch_;
+    const Task<> farewell = postLogout(api_);
+    setState({});
+    co_await farewell;
+}
+
+Task<std::optional<QString>> SessionController::changePassword(QString currentPassword, QString newPassword)
+{
+    try {
+        co_await postChangePassword(api_, currentPassword, newPassword);
+        setState(co_await loadSession());
+        co_return std::nullopt;
+    } catch (const std::exception& failure) {
+        co_return messageOf(failure, u"Не удалось изменить пароль"_s);
+    }
+}
+
+Task<bool> SessionController::acceptInvitation(QString token, QString fullName, QString password, QString phone)
+{
+    setBusy();
+    QString message;
+    try {
+        if (co_await postAcceptInvitation(api_, token, fullName, password, phone)) {
+            setState(co_await loadSession());
+            co_return true;
+        }
+        message = u"Доступ активирован. Теперь войдите в Rivton."_s;
+    } catch (const std::exception& failure) {
+        message = messageOf(failure, u"Не удалось активировать доступ"_s);
+    }
+    setState({.message = message});
+    co_return false;
+}
+
+Task<> SessionController::refreshCompanyContext()
+{
+    if (!state_.isAuthenticated || !hasCompanyContext(state_))
+        co_return;
+    std::optional<CompanyContext> company;
+    QString problem;
+    try {
+        company = co_await fetchCompanyContext(api_);
+    } catch (const ApiException& failure) {
+        problem = failure.message;
+    }
+    SessionState next = state_;
+    if (!next.isAuthenticated) // the refusal ended the session, which has said so already
+        co_return;
+    if (company)
+        next.company = company;
+    next.message = problem;
+    setState(next);
+}
+
+// A failure before the new token leaves the member where he was; after it nobody knows who is signed in.
+Task<std::optional<QString>> SessionController::switchContext(
+    std::function<Task<SessionState>()> load, QString failureText)
+{
+    const Answer<bool> running; // ends with this coroutine, on every path
+    contextSwitch_ = running.future();
+    const SessionState previous = state_;
+    const int generation = api_.authContextGeneration();
+    setBusy();
+    QString problem;
+    bool isServersWord = false;
+    try {
+        const SessionState next = co_await load();
+        setState(next);
+        co_return next.message.isEmpty() ? std::nullopt : std::optional(next.message);
+    } catch (const std::exception& failure) {
+        problem = messageOf(failure, failureText);
+        isServersWord = dynamic_cast<const ApiException*>(&failure);
+    }
+    if (api_.authContextGeneration() == generation) {
+        SessionState unchanged = previous;
+        unchanged.message = problem;
+        setState(unchanged);
+    } else {
+        api_.resetAuthentication();
+        setState({.message = isServersWord ? problem : unconfirmedContext});
+    }
+    co_return problem;
+}
+
+Task<std::optional<QString>> SessionController::enterSupportSession(
+    QString companyId, QString currentPassword, QString reason)
+{
+    if (contextSwitch_.isRunning())
+        co_return switchIsRunning;
+    if (!canEnterSupportSession(state_))
+        co_return u"Нет права открывать сервисную сессию компании"_s;
+    co_return co_await switchContext([&] { return loadSupportSession(companyId, currentPassword, reason); },
+        u"Не удалось открыть сервисный режим"_s);
+}
+
+Task<SessionState> SessionController::loadSupportSession(QString companyId, QString currentPassword, QString reason)
+{
+    const auto grant = co_await requestServiceSession(api_, companyId, currentPassword, reason);
+    if (grant.sessionKind != u"platform_support" || grant.companyId != companyId || grant.supportProfile.isEmpty())
+        throw FormatError(u"Сервер вернул другой контекст сервисной сессии"_s);
+    setState(provisionalSession(state_, grant, reason.trimmed()));
+
+    SessionState session = co_await loadSession();
+    const auto support = parseSupportSession(session.me);
+    if (!support || support->companyId != companyId)
+        session.message = u"Сервисный контекст получен с неполными данными"_s;
+    co_return session;
+}
+
+Task<std::optional<QString>> SessionController::exitSupportSession()
+{
+    if (!isSupportSession(state_))
+        co_return std::nullopt;
+    if (contextSwitch_.isRunning())
+        co_return switchIsRunning;
+    co_return co_await switchContext([&] { return loadOwnSession(); }, u"Не удалось выйти из сервисного режима"_s);
+}
+
+Task<SessionState> SessionController::loadOwnSession()
+{
+    const auto grant = co_await requestServiceSessionExit(api_);
+    if (grant.sessionKind == u"platform_support")
+        throw FormatError(u"Сервисная сессия не была закрыта"_s);
+    setState(provisionalSession(state_, grant, {}));
+
+    const SessionState session = co_await loadSession();
+    if (isSupportSession(session))
+        throw FormatError(u"Сервисный контекст остался активным"_s);
+    co_return session;
+}

@@ -1,0 +1,131 @@
+#include "api/session_requests.h"
+
+#include "core/json.h"
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+constexpr std::chrono::seconds patienceWithLogout{10};
+
+// Without a session, so that a refusal says nothing about the one that may still be there.
+Task<QJsonObject> postPublic(ApiClient& api, QString path, QJsonObject body)
+{
+    const int generation = api.authContextGeneration();
+    const ApiReply reply = co_await api.send(
+        {.method = "POST", .path = path, .headers = api.publicRequestHeaders(), .body = encodeJson(body)});
+    api.ensureGeneration(generation); // the answer may carry a token: it must not push aside a newer session
+    api.checkApiResponse(reply, false);
+    co_return responseObject(reply);
+}
+
+} // namespace
+
+Task<QJsonObject> fetchMe(ApiClient& api)
+{
+    return api.get(u"/auth/me"_s);
+}
+
+Task<CompanyContext> fetchCompanyContext(ApiClient& api)
+{
+    co_return CompanyContext::fromJson(co_await api.get(u"/api/company"_s));
+}
+
+Task<CompanyTeam> fetchCompanyMembers(ApiClient& api)
+{
+    const ApiReply reply = co_await api.send({.path = u"/api/company/members"_s, .headers = api.sessionHeaders()});
+    api.checkApiResponse(reply);
+    co_return CompanyTeam::fromJson(responseJson(reply));
+}
+
+Task<> postLogin(ApiClient& api, QString email, QString password)
+{
+    const QJsonObject answer =
+        co_await postPublic(api, u"/auth/login"_s, {{u"email"_s, email}, {u"password"_s, password}});
+    adoptAccessToken(api, answer.value(u"access_token").toString());
+}
+
+void adoptAccessToken(ApiClient& api, const QString& token)
+{
+    if (token.trimmed().isEmpty())
+        throw FormatError(u"Сервер не вернул токен сессии"_s);
+    api.beginSession(token.trimmed());
+    api.persistTokenSerially(token.trimmed());
+}
+
+Task<bool> postAcceptInvitation(ApiClient& api, QString token, QString fullName, QString password, QString phone)
+{
+    QJsonObject body{{u"token"_s, token}, {u"password"_s, password}};
+    if (!fullName.trimmed().isEmpty())
+        body.insert(u"full_name"_s, fullName.trimmed());
+    if (!phone.trimmed().isEmpty())
+        body.insert(u"phone"_s, phone.trimmed());
+    const QJsonObject answer = co_await postPublic(api, u"/api/auth/invitations/accept"_s, body);
+
+    QJsonValue given = firstOf(answer, {"access_token"_L1});
+    if (given.isUndefined())
+        given = firstOf(objectOf(answer, u"auth"), {"access_token"_L1});
+    if (given.isUndefined())
+        given = answer.value(u"token");
+    if (textOf(given).trimmed().isEmpty())
+        co_return false;
+    adoptAccessToken(api, textOf(given));
+    co_return true;
+}
+
+Task<> postChangePassword(ApiClient& api, QString currentPassword, QString newPassword)
+{
+    co_await api.post(u"/auth/change-password"_s,
+        QJsonObject{{u"current_password"_s, currentPassword}, {u"new_password"_s, newPassword}});
+}
+
+Task<> postLogout(ApiClient& api)
+{
+    const ApiRequest farewell{
+        .method = "POST", .path = u"/auth/logout"_s, .headers = api.sessionHeaders(), .timeout = patienceWithLogout};
+    api.resetAuthentication();
+    try {
+        co_await api.send(farewell); // the answer belongs to a session that is over: nobody reads it
+    } catch (const ConnectionError&) {
+    }
+}
+
+InvitationPreview InvitationPreview::fromJson(const QJsonObject& json)
+{
+    const QJsonValue companyName = firstOf(json, {"company_name"_L1});
+    const QJsonValue name = companyName.isUndefined() ? firstOf(objectOf(json, u"company"), {"name"_L1}) : companyName;
+    const QJsonValue status = firstOf(json, {"status"_L1});
+    return {.companyName = name.isUndefined() ? u"Компания"_s : textOf(name),
+        .email = textOf(firstOf(json, {"email"_L1, "masked_email"_L1, "invited_email_masked"_L1})),
+        .fullName = textOf(json, u"full_name"),
+        .phone = textOf(json, u"phone"),
+        .role = parseCompanyRole(json.value(u"role")),
+        .status = status.isUndefined() ? u"pending"_s : textOf(status),
+        .existingUser = isTrue(json, u"existing_user")};
+}
+
+Task<InvitationPreview> fetchInvitationPreview(ApiClient& api, QString token)
+{
+    co_return InvitationPreview::fromJson(
+        co_await postPublic(api, u"/api/auth/invitations/preview"_s, {{u"token"_s, token}}));
+}
+
+Task<QJsonArray> fetchOwnSessions(ApiClient& api)
+{
+    const ApiReply reply = co_await api.send({.path = u"/auth/sessions"_s, .headers = api.sessionHeaders()});
+    api.checkApiResponse(reply);
+    const QJsonValue answer = responseJson(reply);
+    if (!answer.isArray())
+        throw FormatError(u"Сервер прислал не список сессий"_s);
+    co_return unwrapListResponse(answer);
+}
+
+Task<> deleteOwnSession(ApiClient& api, QString id)
+{
+    return api.remove(u"/auth/sessions/"_s + encodeUriComponent(id));
+}
+
+Task<> postRevokeOtherSessions(ApiClient& api)
+{
+    co_await api.post(u"/auth/sessions/revoke-others"_s);
+}

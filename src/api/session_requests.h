@@ -1,0 +1,37 @@
+#pragma once
+
+#include "api/api_client.h"
+#include "api/company_records.h"
+
+// What the session asks of the server.
+
+Task<QJsonObject> fetchMe(ApiClient& api);
+Task<CompanyContext> fetchCompanyContext(ApiClient& api);
+Task<CompanyTeam> fetchCompanyMembers(ApiClient& api);
+
+// These begin a new session on the client with the token that the server gives.
+Task<> postLogin(ApiClient& api, QString email, QString password);
+Task<bool> postAcceptInvitation(ApiClient& api, QString token, QString fullName, QString password, QString phone);
+// Installs the token and keeps it for the next start. Throws FormatError when it is blank.
+void adoptAccessToken(ApiClient& api, const QString& token);
+
+Task<> postChangePassword(ApiClient& api, QString currentPassword, QString newPassword);
+// Ends the session here at once; telling the server comes after, and nobody minds when that fails.
+Task<> postLogout(ApiClient& api);
+
+struct InvitationPreview {
+    QString companyName;
+    QString email; // perhaps masked
+    QString fullName;
+    QString phone;
+    std::optional<CompanyMembershipRole> role;
+    QString status;
+    bool existingUser = false;
+
+    static InvitationPreview fromJson(const QJsonObject& json);
+};
+Task<InvitationPreview> fetchInvitationPreview(ApiClient& api, QString token);
+
+Task<QJsonArray> fetchOwnSessions(ApiClient& api);
+Task<> deleteOwnSession(ApiClient& api, QString id);
+Task<> postRevokeOtherSessions(ApiClient& api);
