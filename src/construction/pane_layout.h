@@ -1,6 +1,7 @@
 #pragma once
 
 #include "construction/frame_geometry.h"
+#include "construction/split_layout.h"
 
 #include <QHash>
 
@@ -11,13 +12,6 @@
 // A layout is a value of its own: it stays valid when the construction changes or goes.
 //
 // Rectangles of a pane that is too small for its profiles have a width or height of 0 or less: skip those.
-
-struct EdgeFlags {
-    bool left = false;
-    bool top = false;
-    bool right = false;
-    bool bottom = false;
-};
 
 // One side of a mullion along one pane. A sash covers the mullion's glazing bead, fixed glass shows it.
 struct MullionSide {
@@ -83,19 +77,6 @@ struct PaneLayout {
 };
 
 PaneLayout layoutPanes(const Construction& construction, const FrameGeometry& frame);
-
-// One level of the section tree.
-struct SectionSplitLayout {
-    QList<double> cuts; // x of upright mullions, else y
-    QList<QRectF> children;
-};
-
-// `isBeadVisible`: fixed glass beside a mullion also loses the mullion's glazing bead.
-SectionSplitLayout layoutSectionSplit(const QRectF& rect, const SectionNode& split, bool isBeadVisible,
-    const ProfileDrawingMetrics& metrics, double scale);
-
-// Which edges of a section are made of sashes only.
-EdgeFlags openingEdges(const SectionNode& node);
 
 // The number of every pane by its id.
 QHash<QString, QString> paneNumbering(const SectionNode& root);

@@ -1,0 +1,188 @@
+#include "construction/pane_layout.h"
+
+#include "construction/sash_area.h"
+
+namespace {
+
+struct Section {
+    const SectionNode* node = nullptr;
+    qsizetype parent = -1;
+    int indexInParent = 0;
+    qsizetype next = 0; // behind its last descendant: where the next part of the same parent stands
+    QString number;
+    EdgeFlags opening; // the edges that are made of sashes only
+    QRectF plain; // to the mullions
+    QRectF beaded; // to the glazing beads that fixed glass shows
+
+    bool isUpright() const { return node->splitDirection == SplitDirection::vertical; }
+};
+
+// The tree in drawing order, each section before its parts. One walk serves every question, which keeps the cost in
+// step with the number of panes.
+using Sections = QList<Section>;
+
+QList<qsizetype> partsOf(const Sections& sections, qsizetype at)
+{
+    QList<qsizetype> parts;
+    parts.reserve(qsizetype(sections[at].node->children.size()));
+    for (qsizetype part = at + 1; part < sections[at].next; part = sections[part].next)
+        parts.append(part);
+    return parts;
+}
+
+void addSections(
+    Sections& sections, const SectionNode& node, qsizetype parent, int indexInParent, const QString& number)
+{
+    const qsizetype at = sections.size();
+    sections.append({.node = &node, .parent = parent, .indexInParent = indexInParent, .number = number});
+    QList<EdgeFlags> opening;
+    for (const SectionNode& child : node.children) {
+        const qsizetype part = sections.size();
+        const QString place = QString::number(opening.size() + 1);
+        addSections(sections, child, at, int(opening.size()), number.isEmpty() ? place : number + u'.' + place);
+        opening.append(sections[part].opening);
+    }
+    Section& section = sections[at];
+    section.next = sections.size();
+    section.opening = opening.isEmpty() ? openingEdges(node) : openingEdges(node.splitDirection, opening);
+    if (at == 0 && opening.isEmpty())
+        section.number = QStringLiteral("1");
+}
+
+Sections sectionsOf(const SectionNode& root)
+{
+    Sections sections;
+    addSections(sections, root, -1, 0, QString());
+    return sections;
+}
+
+void placeParts(Sections& sections, qsizetype at, const FrameGeometry& frame, bool isBeadVisible)
+{
+    const Section& section = sections[at];
+    const SectionNode& node = *section.node;
+    const QList<qsizetype> parts = partsOf(sections, at);
+    const double half = frame.metrics.mullionHalfMm * frame.scale;
+    const auto cut = [&](const QRectF& rect) {
+        return cutRect(rect, node.splitDirection, node.splitRatios, parts.size(), half).children;
+    };
+    const QList<QRectF> plain = cut(section.plain);
+    QList<QRectF> beaded = cut(section.beaded);
+    if (isBeadVisible) {
+        QList<EdgeFlags> opening;
+        for (qsizetype part : parts)
+            opening.append(sections[part].opening);
+        insetByBeads(beaded, node.splitDirection, opening, frame.metrics.mullionGlazingBeadMm * frame.scale);
+    }
+    for (qsizetype i = 0; i < parts.size(); ++i) {
+        sections[parts[i]].plain = plain[i];
+        sections[parts[i]].beaded = beaded[i];
+    }
+}
+
+// What a section shows to the mullion beside it: the panes along its edge.
+void addSides(const Sections& sections, qsizetype at, bool isMullionUpright, bool isBefore, QList<MullionSide>& sides)
+{
+    const Section& section = sections[at];
+    if (isLeaf(*section.node)) {
+        const QRectF& rect = section.beaded;
+        sides.append({isOpeningLeaf(*section.node), isMullionUpright ? rect.top() : rect.left(),
+            isMullionUpright ? rect.bottom() : rect.right()});
+        return;
+    }
+    const QList<qsizetype> parts = partsOf(sections, at);
+    if (section.isUpright() == isMullionUpright)
+        addSides(sections, isBefore ? parts.last() : parts.first(), isMullionUpright, isBefore, sides);
+    else
+        for (qsizetype part : parts)
+            addSides(sections, part, isMullionUpright, isBefore, sides);
+}
+
+void addMullions(const Sections& sections, qsizetype at, const FrameGeometry& frame, QList<MullionBand>& mullions)
+{
+    const Section& section = sections[at];
+    const QRectF& area = section.beaded;
+    const QList<qsizetype> parts = partsOf(sections, at);
+    const double half = frame.metrics.mullionHalfMm * frame.scale;
+    const bool isUpright = section.isUpright();
+    const double start = isUpright ? area.top() : area.left();
+    const double end = isUpright ? area.bottom() : area.right();
+    const double frameStart = isUpright ? frame.opening.top() : frame.opening.left();
+    const double frameEnd = isUpright ? frame.opening.bottom() : frame.opening.right();
+
+    const QList<double> cuts =
+        cutRect(area, section.node->splitDirection, section.node->splitRatios, parts.size(), half).cuts;
+    for (qsizetype i = 0; i < cuts.size(); ++i) {
+        MullionBand mullion{.nodeId = section.node->paneId,
+            .index = int(i),
+            .direction = isUpright ? SplitDirection::vertical : SplitDirection::horizontal,
+            .area = area,
+            .rect = isUpright ? QRectF(cuts[i] - half, area.top(), 2 * half, area.height())
+                              : QRectF(area.left(), cuts[i] - half, area.width(), 2 * half),
+            .position = cuts[i],
+            .start = start - frame.bead(),
+            .end = end + frame.bead(),
+            .startsAtFrame = start <= frameStart + 0.5,
+            .endsAtFrame = end >= frameEnd - 0.5};
+        addSides(sections, parts[i], isUpright, true, mullion.before);
+        addSides(sections, parts[i + 1], isUpright, false, mullion.after);
+        mullions.append(mullion);
+    }
+}
+
+LeafArea leafArea(const Sections& sections, const Section& section, const FrameGeometry& frame)
+{
+    const bool isOpening = isOpeningLeaf(*section.node);
+    const QRectF rect = isOpening || !frame.isRectangular ? section.plain : section.beaded;
+    const QRectF& opening = frame.opening;
+    const EdgeFlags onFrame{.left = rect.left() <= opening.left() + 1,
+        .top = rect.top() <= opening.top() + 1,
+        .right = rect.right() >= opening.right() - 1,
+        .bottom = rect.bottom() >= opening.bottom() - 1};
+    return {.node = *section.node,
+        .number = section.number,
+        .parentId = section.parent < 0 ? QString() : sections[section.parent].node->paneId,
+        .indexInParent = section.indexInParent,
+        .rect = rect,
+        .visibleRect = isOpening ? section.plain : section.beaded,
+        .onFrame = onFrame,
+        .sashes = sashAreas(*section.node, rect, onFrame, frame)};
+}
+
+} // namespace
+
+const LeafArea* PaneLayout::leaf(const QString& paneId) const
+{
+    const auto found = indexByPaneId.constFind(paneId);
+    return found == indexByPaneId.constEnd() ? nullptr : &leaves[*found];
+}
+
+PaneLayout layoutPanes(const Construction& construction, const FrameGeometry& frame)
+{
+    // A frame that is not rectangular may belong to a system without beads.
+    const bool isBeadVisible = frame.isRectangular || frame.metrics.frameGlazingBeadMm > 0;
+    Sections sections = sectionsOf(construction.rootSection);
+    sections.front().plain = sections.front().beaded = frame.opening;
+
+    PaneLayout layout{.frame = frame};
+    for (qsizetype at = 0; at < sections.size(); ++at) {
+        if (isLeaf(*sections[at].node)) {
+            layout.indexByPaneId.insert(sections[at].node->paneId, layout.leaves.size());
+            layout.leaves.append(leafArea(sections, sections[at], frame));
+        } else {
+            placeParts(sections, at, frame, isBeadVisible);
+        }
+    }
+    for (qsizetype at = 0; at < sections.size(); ++at)
+        if (!isLeaf(*sections[at].node))
+            addMullions(sections, at, frame, layout.mullions);
+    return layout;
+}
+
+QHash<QString, QString> paneNumbering(const SectionNode& root)
+{
+    QHash<QString, QString> numbers;
+    for (const Section& section : sectionsOf(root))
+        if (isLeaf(*section.node))
+            numbers.insert(section.node->paneId, section.number);
+    return numbers;
+}
