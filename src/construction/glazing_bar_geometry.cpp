@@ -1,20 +1,13 @@
 #include "construction/glazing_bar_geometry.h"
 
 #include "construction/area_keys.h"
-#include "core/json.h"
+#include "core/strict_json.h"
 
 #include <cmath>
 
 using namespace Qt::StringLiterals;
 
 namespace {
-
-// Older clients wrote snake_case.
-QJsonValue valueOf(const QJsonObject& json, QLatin1StringView key, QLatin1StringView olderKey)
-{
-    const QJsonValue value = json.value(key);
-    return value.isUndefined() || value.isNull() ? json.value(olderKey) : value;
-}
 
 // The axes of one pane count in the pane's own millimetres, from the left and the bottom (or top) of the frame bounds.
 struct PaneScale {

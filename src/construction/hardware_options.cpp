@@ -27,8 +27,8 @@ HardwareSelection copyHardwareSelection(const HardwareSelection& selection, cons
     // A sash that tilts first has no microvent and no mishandling device: the one switched on last stays.
     copy.tiltFirst = changes.tiltFirst.value_or(selection.tiltFirst) && changes.microvent != true;
     copy.microvent = changes.microvent.value_or(selection.microvent) && changes.tiltFirst != true;
-    copy.mishandlingDevice
-        = changes.mishandlingDevice.value_or(selection.mishandlingDevice) && changes.tiltFirst != true;
+    copy.mishandlingDevice =
+        changes.mishandlingDevice.value_or(selection.mishandlingDevice) && changes.tiltFirst != true;
     if (changes.mishandlingDevice == true)
         copy.tiltFirst = false;
     if (copy.tiltFirst || changes.microvent == false)

@@ -37,7 +37,8 @@ std::optional<HardwareHandleMode> parseHandleMode(const QString& text)
 bool isKnownFinish(const QString& code)
 {
     const QList<HingeCoverFinish>& catalog = hingeCoverFinishCatalog();
-    return std::any_of(catalog.begin(), catalog.end(), [&](const HingeCoverFinish& known) { return known.code == code; });
+    return std::any_of(
+        catalog.begin(), catalog.end(), [&](const HingeCoverFinish& known) { return known.code == code; });
 }
 
 } // namespace
