@@ -47,6 +47,14 @@ std::optional<Grid> gridOf(const QPainter& painter)
     return Grid{{transform.m11(), transform.dx()}, {transform.m22(), transform.dy()}};
 }
 
+// Several times faster than the smoothed form, and exact for whole pixels.
+void fillWholePixels(QPainter& painter, const QRectF& rect, const QColor& color)
+{
+    painter.setRenderHint(QPainter::Antialiasing, false);
+    painter.fillRect(rect, color);
+    painter.setRenderHint(QPainter::Antialiasing, true);
+}
+
 QPen penOf(const QColor& color, double width, Qt::PenCapStyle cap = Qt::FlatCap)
 {
     return QPen(color, width, Qt::SolidLine, cap, Qt::MiterJoin);
@@ -61,7 +69,10 @@ Canvas::Canvas(QPainter& painter) : painter_(painter)
 
 void Canvas::fill(const QRectF& rect, const QColor& color) const
 {
-    painter_.fillRect(snapped(rect), color);
+    if (const auto grid = gridOf(painter_))
+        fillWholePixels(painter_, grid->snapped(rect), color);
+    else
+        painter_.fillRect(rect, color);
 }
 
 void Canvas::fill(const QPolygonF& polygon, const QColor& color) const
@@ -106,7 +117,7 @@ void Canvas::line(const QLineF& line, const QColor& color, double width, Qt::Pen
         from.ry() = grid->y.nearest(from.y() - reach);
         to.ry() = grid->y.nearest(to.y() + reach);
     }
-    painter_.fillRect(QRectF(from, to), color);
+    fillWholePixels(painter_, QRectF(from, to), color);
 }
 
 void Canvas::lines(const QList<QLineF>& lines, const QColor& color, double width) const

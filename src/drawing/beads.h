@@ -1,0 +1,16 @@
+#pragma once
+
+#include "drawing/drawing_context.h"
+
+// The joints of a frame or bead whose outer edge is `rect`: from each corner inwards, `length` along both axes.
+void drawCornerMitres(const Canvas& canvas, const QRectF& rect, const QColor& color, double length, double width);
+
+// The glazing bead around a piece of glass.
+void drawBeadRing(
+    const DrawingContext& context, const QRectF& glass, bool outlinesGlass = false, bool hasCornerLines = true);
+
+inline constexpr QRgb beadColor = 0xFF888888;
+inline constexpr double beadStroke = 0.7;
+inline constexpr QRgb jointColor = 0xFF999999; // where one band ends at another
+inline constexpr double jointStroke = 0.8;
+inline constexpr double edgeStroke = 1.2; // of profiles and glass, in black

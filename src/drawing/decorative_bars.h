@@ -1,0 +1,19 @@
+#pragma once
+
+#include "construction/glazing_bar_geometry.h"
+#include "drawing/drawing_context.h"
+
+#include <QSet>
+
+// The bars in front of the glass or inside of it, as `decorativeBars` describes them.
+void drawDecorativeBars(const DrawingContext& context);
+
+QColor parseBarColor(const QString& text); // a colour's name or its hex digits
+
+// The bars where the painter draws them in a box of this size, for pointing at them.
+QList<DecorativeBarSegment> decorativeBarSegmentsOnCanvas(const ConstructionPainter& painter, QSizeF box);
+
+// Marks chosen level bars of a drawing. `selection` holds indexes of bars by area key.
+using BarSelection = QMap<QString, QSet<int>>;
+void drawBarSelection(
+    const Canvas& canvas, const ConstructionPainter& painter, QSizeF box, const BarSelection& selection);
