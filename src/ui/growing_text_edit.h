@@ -1,0 +1,26 @@
+#pragma once
+
+#include <QPlainTextEdit>
+
+// Several lines of plain text; it asks for the height that its text needs, between two bounds, and scrolls beyond.
+class GrowingTextEdit : public QPlainTextEdit {
+    Q_OBJECT
+
+public:
+    GrowingTextEdit(int leastLines, int mostLines, int limit, QWidget* parent = nullptr); // limit 0: any length
+
+    int wantedHeight() const;
+
+signals:
+    void heightWanted(int height);
+
+protected:
+    void resizeEvent(QResizeEvent* event) override;
+
+private:
+    void tellHeight();
+    void cutToLimit();
+
+    int leastLines_, mostLines_, limit_;
+    int toldHeight_ = 0;
+};

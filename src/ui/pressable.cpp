@@ -1,0 +1,67 @@
+#include "ui/pressable.h"
+
+#include "ui/painting.h"
+
+#include <QKeyEvent>
+
+Pressable::Pressable(QWidget* parent) : QAbstractButton(parent)
+{
+    setAttribute(Qt::WA_Hover);
+    setFocusPolicy(Qt::StrongFocus);
+    setCursor(Qt::PointingHandCursor);
+}
+
+void Pressable::setText(const QString& text)
+{
+    if (text == this->text())
+        return;
+    QAbstractButton::setText(text);
+    setShortcut({}); // made from the letter after an "&"
+    updateGeometry();
+}
+
+QColor Pressable::stateLayer(const QColor& over, qreal strength) const
+{
+    if (!isEnabled() || !takesPresses())
+        return Qt::transparent;
+    if (isDown())
+        return faded(over, pressShare * strength);
+    return faded(over, underMouse() ? hoverShare * strength : 0);
+}
+
+bool Pressable::event(QEvent* event)
+{
+    if (event->type() == QEvent::ContextMenu) // a disabled button would keep it from the row's own menu
+        return QWidget::event(event);
+    if (event->type() == QEvent::EnabledChange)
+        setCursor(isEnabled() ? Qt::PointingHandCursor : Qt::ArrowCursor);
+    return QAbstractButton::event(event);
+}
+
+void Pressable::mousePressEvent(QMouseEvent* event)
+{
+    isFocusFromKeyboard_ = false;
+    if (takesPresses())
+        QAbstractButton::mousePressEvent(event);
+}
+
+void Pressable::keyPressEvent(QKeyEvent* event)
+{
+    const bool isEnter = event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter;
+    if (!takesPresses() && (isEnter || event->key() == Qt::Key_Space))
+        return;
+    if (isEnter && !event->isAutoRepeat())
+        click();
+    else
+        QAbstractButton::keyPressEvent(event);
+}
+
+void Pressable::focusInEvent(QFocusEvent* event)
+{
+    const auto reason = event->reason();
+    if (reason == Qt::TabFocusReason || reason == Qt::BacktabFocusReason || reason == Qt::ShortcutFocusReason)
+        isFocusFromKeyboard_ = true;
+    else if (reason == Qt::MouseFocusReason)
+        isFocusFromKeyboard_ = false; // any other reason brings the focus back as it was
+    QAbstractButton::focusInEvent(event);
+}

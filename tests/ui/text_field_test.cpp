@@ -1,0 +1,41 @@
+#include "ui/text_field.h"
+
+#include <gtest/gtest.h>
+#include <QLineEdit>
+#include <QPlainTextEdit>
+#include <QSignalSpy>
+#include <QTest>
+
+using namespace Qt::StringLiterals;
+
+TEST(TextField, anEqualTextLeavesTheCursorAndOnlyPeopleEdit)
+{
+    TextField field;
+    QSignalSpy edits(&field, &TextField::edited);
+    field.setText(u"Иванов"_s);
+    EXPECT_EQ(edits.count(), 0);
+    auto* line = field.findChild<QLineEdit*>();
+    line->setCursorPosition(2);
+    QTest::keyClicks(line, u"xy"_s);
+    EXPECT_EQ(edits.count(), 2);
+    field.setText(field.text()); // what a screen does on each refresh
+    EXPECT_EQ(line->cursorPosition(), 4);
+}
+
+TEST(TextField, severalLinesGrowWithTheTextAndStopAtTheLimit)
+{
+    TextField field({.limit = 10, .leastLines = 1, .mostLines = 3});
+    field.resize(300, 100);
+    field.show();
+    auto* lines = field.findChild<QPlainTextEdit*>();
+    const int one = field.sizeHint().height();
+    field.setText(u"a\nb"_s);
+    const int two = field.sizeHint().height();
+    EXPECT_GT(two, one);
+    field.setText(u"a\nb\nc\nd\ne"_s);
+    EXPECT_EQ(field.sizeHint().height() - two, two - one); // three lines, then it scrolls
+
+    lines->moveCursor(QTextCursor::Start);
+    QTest::keyClicks(lines, u"123"_s);
+    EXPECT_EQ(field.text(), u"1a\nb\nc\nd\ne"_s); // the surplus of what was typed goes, never the end of the text
+}
