@@ -25,7 +25,6 @@ struct AdditionalProfileItem {
     QString reinforcementArticleSnapshot;
     QString reinforcementNameSnapshot;
 
-    static AdditionalProfileItem fromJson(const QJsonObject& json); // throws FormatError without side, element or width
     QJsonObject toJson() const;
     bool operator==(const AdditionalProfileItem&) const = default;
 };
@@ -48,6 +47,7 @@ struct AdditionalProfiles {
     QList<AdditionalProfileItem> items;
     CornerJoints cornerJoints;
 
+    // Skips entries that are no extenders. Throws FormatError when a width or a sequence is no number.
     static AdditionalProfiles fromJson(const QJsonObject& json);
     QJsonObject toJson() const;
     bool operator==(const AdditionalProfiles&) const = default;

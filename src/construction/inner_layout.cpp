@@ -48,10 +48,10 @@ QString generatedNodeId(QStringView prefix)
 QJsonObject InnerLayoutNode::toJson() const
 {
     return {
-        {"children"_L1, listToJson(children)},
-        {"paneId"_L1, paneId},
-        {"splitDirection"_L1, splitDirection ? QJsonValue(nameOf(*splitDirection)) : QJsonValue()},
-        {"splitRatios"_L1, listToJson(splitRatios)},
+        {u"children"_s, listToJson(children)},
+        {u"paneId"_s, paneId},
+        {u"splitDirection"_s, splitDirection ? QJsonValue(nameOf(*splitDirection)) : QJsonValue()},
+        {u"splitRatios"_s, listToJson(splitRatios)},
     };
 }
 

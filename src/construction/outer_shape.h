@@ -28,7 +28,7 @@ struct OuterShape {
 // Heights of the sides in mm, for a construction of this height.
 double trapezoidLeftHeight(const OuterShape& shape, double heightMm);
 double trapezoidRightHeight(const OuterShape& shape, double heightMm);
-double trapezoidMaxHeight(const OuterShape& shape, double heightMm); // the taller side, at least the height
+double trapezoidMaxHeight(const OuterShape& shape, double heightMm); // the taller side
 
 double triangleApexRatio(const OuterShape& shape); // 0..1 from the left
 double archRiseRatio(const OuterShape& shape); // 0..1 of the frame's height

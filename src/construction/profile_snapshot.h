@@ -66,7 +66,7 @@ struct ProfileSnapshot {
 };
 
 // What a profile is for stands in a tag in its notes, else in the words of its name and notes.
-std::optional<ProfileElementUsage> profileElementUsage(QStringView role, QStringView name, QStringView notes);
+std::optional<ProfileElementUsage> profileElementUsage(const QString& role, const QString& name, const QString& notes);
 bool isDoorSashElement(const ProfileElementSnapshot& element);
 bool isOutwardDoorSashElement(const ProfileElementSnapshot& element);
 

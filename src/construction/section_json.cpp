@@ -23,13 +23,13 @@ int nodeCountOf(const InnerLayoutNode& node)
 
 QString readNodeId(const QJsonObject& json, QStringView prefix)
 {
-    const QString id = strictText(valueOf(json, "paneId"_L1, "id"_L1));
+    const QString id = strictText(valueOf(json, u"paneId", u"id"));
     return id.isEmpty() ? generatedNodeId(prefix) : id;
 }
 
 std::optional<SplitDirection> readDirection(const QJsonObject& json)
 {
-    const QJsonValue value = json.value("splitDirection"_L1);
+    const QJsonValue value = json.value(u"splitDirection");
     const auto direction = splitDirectionNamed(value.toString());
     if (!direction && !value.isNull() && !value.isUndefined())
         throw FormatError(u"Неизвестное направление деления «%1»"_s.arg(textOf(value)));
@@ -79,7 +79,7 @@ template <typename Node>
 std::vector<Node> TreeReader::readChildren(
     const QJsonObject& json, int level, Node (TreeReader::*read)(const QJsonObject&, int))
 {
-    const QJsonArray list = strictList(json.value("children"_L1));
+    const QJsonArray list = strictList(json.value(u"children"));
     nodeCount_ += int(std::min<qsizetype>(list.size(), mostNodes));
     if (nodeCount_ > mostNodes || (!list.isEmpty() && level >= deepestLevel))
         throw FormatError(u"Конструкция разделена на слишком много частей"_s);
@@ -98,44 +98,44 @@ InnerLayoutNode TreeReader::readInnerLayout(const QJsonObject& json, int level)
     return {
         .paneId = readNodeId(json, u"inner"),
         .splitDirection = readDirection(json),
-        .splitRatios = readRatios(json.value("splitRatios"_L1)),
+        .splitRatios = readRatios(json.value(u"splitRatios")),
         .children = readChildren(json, level, &TreeReader::readInnerLayout),
     };
 }
 
 SectionNode TreeReader::readSection(const QJsonObject& json, int level)
 {
-    if (json.value("pairMode"_L1) == "shtulp"_L1)
+    if (json.value(u"pairMode") == "shtulp"_L1)
         return readShtulpPair(json, level);
 
-    const QString usage = strictText(json.value("profileUsage"_L1));
+    const QString usage = strictText(json.value(u"profileUsage"));
     const bool isDoor = usage == "office_door"_L1 || usage == "officeDoor"_L1;
-    const QJsonValue innerLayout = json.value("innerLayout"_L1);
+    const QJsonValue innerLayout = json.value(u"innerLayout");
     SectionNode node = initSectionNode({
         .paneId = readNodeId(json, u"section"),
         .splitDirection = readDirection(json),
-        .splitRatios = readRatios(json.value("splitRatios"_L1)),
-        .mullionCutLengthAdjustmentsMm = readCutAdjustments(json.value("mullionCutLengthAdjustmentsMm"_L1)),
+        .splitRatios = readRatios(json.value(u"splitRatios")),
+        .mullionCutLengthAdjustmentsMm = readCutAdjustments(json.value(u"mullionCutLengthAdjustmentsMm")),
         .children = readChildren(json, level, &TreeReader::readSection),
-        .openingType = openingTypeNamed(json.value("openingType"_L1).toString()).value_or(OpeningType::fixed),
+        .openingType = openingTypeNamed(json.value(u"openingType").toString()).value_or(OpeningType::fixed),
         .profileUsage = isDoor ? SectionProfileUsage::officeDoor : SectionProfileUsage::window,
-        .hasMosquitoNet = strictBool(json.value("hasMosquitoNet"_L1), false),
-        .hingeSide = strictText(json.value("hingeSide"_L1), u"left"_s),
+        .hasMosquitoNet = strictBool(json.value(u"hasMosquitoNet"), false),
+        .hingeSide = strictText(json.value(u"hingeSide"), u"left"_s),
         .innerLayout =
             innerLayout.isObject() ? std::optional(readInnerLayout(innerLayout.toObject(), level + 1)) : std::nullopt,
-        .innerSplitDirection = strictText(json.value("innerSplitDirection"_L1)),
-        .innerSplitRatios = readRatios(json.value("innerSplitRatios"_L1)),
-        .innerHorizontalSplitRatios = readRatios(json.value("innerHorizontalSplitRatios"_L1)),
-        .innerVerticalSplitRatios = readRatios(json.value("innerVerticalSplitRatios"_L1)),
-        .innerDimMode = strictText(json.value("innerDimMode"_L1), u"frame"_s),
-        .shtulpRatio = strictNumber(json.value("shtulpRatio"_L1)).value_or(0.5),
-        .shtulpLeadingSide = strictText(json.value("shtulpLeadingSide"_L1), u"right"_s),
-        .shtulpLeftInnerRatios = readRatios(json.value("shtulpLeftInnerRatios"_L1)),
-        .shtulpLeftInnerDirection = strictText(json.value("shtulpLeftInnerDirection"_L1)),
-        .shtulpLeftInnerDimMode = strictText(json.value("shtulpLeftInnerDimMode"_L1), u"frame"_s),
-        .shtulpRightInnerRatios = readRatios(json.value("shtulpRightInnerRatios"_L1)),
-        .shtulpRightInnerDirection = strictText(json.value("shtulpRightInnerDirection"_L1)),
-        .shtulpRightInnerDimMode = strictText(json.value("shtulpRightInnerDimMode"_L1), u"frame"_s),
+        .innerSplitDirection = strictText(json.value(u"innerSplitDirection")),
+        .innerSplitRatios = readRatios(json.value(u"innerSplitRatios")),
+        .innerHorizontalSplitRatios = readRatios(json.value(u"innerHorizontalSplitRatios")),
+        .innerVerticalSplitRatios = readRatios(json.value(u"innerVerticalSplitRatios")),
+        .innerDimMode = strictText(json.value(u"innerDimMode"), u"frame"_s),
+        .shtulpRatio = strictNumber(json.value(u"shtulpRatio")).value_or(0.5),
+        .shtulpLeadingSide = strictText(json.value(u"shtulpLeadingSide"), u"right"_s),
+        .shtulpLeftInnerRatios = readRatios(json.value(u"shtulpLeftInnerRatios")),
+        .shtulpLeftInnerDirection = strictText(json.value(u"shtulpLeftInnerDirection")),
+        .shtulpLeftInnerDimMode = strictText(json.value(u"shtulpLeftInnerDimMode"), u"frame"_s),
+        .shtulpRightInnerRatios = readRatios(json.value(u"shtulpRightInnerRatios")),
+        .shtulpRightInnerDirection = strictText(json.value(u"shtulpRightInnerDirection")),
+        .shtulpRightInnerDimMode = strictText(json.value(u"shtulpRightInnerDimMode"), u"frame"_s),
     });
     if (!innerLayout.isObject() && node.innerLayout)
         nodeCount_ += nodeCountOf(*node.innerLayout);
@@ -146,8 +146,7 @@ SectionNode TreeReader::readSection(const QJsonObject& json, int level)
 SectionNode TreeReader::readShtulpPair(const QJsonObject& json, int level)
 {
     std::vector<SectionNode> halves = readChildren(json, level, &TreeReader::readSection);
-    const auto takeHalf = [&](std::size_t index, QLatin1StringView direction, QLatin1StringView ratios,
-                              QLatin1StringView dimMode) {
+    const auto takeHalf = [&](std::size_t index, QStringView direction, QStringView ratios, QStringView dimMode) {
         if (index >= halves.size())
             return SectionNode{.innerSplitDirection = strictText(json.value(direction)),
                 .innerSplitRatios = readRatios(json.value(ratios)),
@@ -157,11 +156,11 @@ SectionNode TreeReader::readShtulpPair(const QJsonObject& json, int level)
         return halves[index];
     };
     const SectionNode left =
-        takeHalf(0, "shtulpLeftInnerDirection"_L1, "shtulpLeftInnerRatios"_L1, "shtulpLeftInnerDimMode"_L1);
+        takeHalf(0, u"shtulpLeftInnerDirection", u"shtulpLeftInnerRatios", u"shtulpLeftInnerDimMode");
     const SectionNode right =
-        takeHalf(1, "shtulpRightInnerDirection"_L1, "shtulpRightInnerRatios"_L1, "shtulpRightInnerDimMode"_L1);
+        takeHalf(1, u"shtulpRightInnerDirection", u"shtulpRightInnerRatios", u"shtulpRightInnerDimMode");
 
-    QString leadingSide = json.value("shtulpLeadingSide"_L1).toString();
+    QString leadingSide = json.value(u"shtulpLeadingSide").toString();
     if (leadingSide != "left"_L1 && leadingSide != "right"_L1) {
         const bool isLeft = left.openingType == OpeningType::turnTilt && right.openingType != OpeningType::turnTilt;
         leadingSide = isLeft ? u"left"_s : u"right"_s;
@@ -169,9 +168,9 @@ SectionNode TreeReader::readShtulpPair(const QJsonObject& json, int level)
     return {
         .paneId = readNodeId(json, u"section"),
         .openingType = OpeningType::shtulp,
-        .hasMosquitoNet = strictBool(json.value("hasMosquitoNet"_L1), left.hasMosquitoNet),
-        .hingeSide = strictText(json.value("hingeSide"_L1), u"left"_s),
-        .shtulpRatio = json.value("shtulpRatio"_L1).toDouble(json.value("splitRatios"_L1)[0].toDouble(0.5)),
+        .hasMosquitoNet = strictBool(json.value(u"hasMosquitoNet"), left.hasMosquitoNet),
+        .hingeSide = strictText(json.value(u"hingeSide"), u"left"_s),
+        .shtulpRatio = json.value(u"shtulpRatio").toDouble(json.value(u"splitRatios")[0].toDouble(0.5)),
         .shtulpLeadingSide = leadingSide,
         .shtulpLeftInnerRatios = left.innerSplitRatios,
         .shtulpLeftInnerDirection = left.innerSplitDirection,
@@ -198,33 +197,33 @@ template <typename Node> void makeIdsUnique(Node& node, QStringView prefix, QSet
 QJsonObject plainSectionNodeToJson(const SectionNode& node)
 {
     // In the order of the object's keys, which spares it the search for their places.
-    QJsonObject json{{"children"_L1, listToJson(node.children)}, {"hasMosquitoNet"_L1, node.hasMosquitoNet},
-        {"hingeSide"_L1, node.hingeSide}, {"innerDimMode"_L1, node.innerDimMode}};
+    QJsonObject json{{u"children"_s, listToJson(node.children)}, {u"hasMosquitoNet"_s, node.hasMosquitoNet},
+        {u"hingeSide"_s, node.hingeSide}, {u"innerDimMode"_s, node.innerDimMode}};
     const bool isGrid = !node.innerHorizontalSplitRatios.isEmpty() && !node.innerVerticalSplitRatios.isEmpty();
     if (isGrid)
-        json.insert("innerHorizontalSplitRatios"_L1, listToJson(node.innerHorizontalSplitRatios));
+        json.insert(u"innerHorizontalSplitRatios", listToJson(node.innerHorizontalSplitRatios));
     if (const InnerLayoutNode* layout = effectiveInnerLayout(node))
-        json.insert("innerLayout"_L1, layout->toJson());
-    json.insert("innerSplitDirection"_L1, textOrNull(node.innerSplitDirection));
-    json.insert("innerSplitRatios"_L1, listToJson(node.innerSplitRatios));
+        json.insert(u"innerLayout", layout->toJson());
+    json.insert(u"innerSplitDirection", textOrNull(node.innerSplitDirection));
+    json.insert(u"innerSplitRatios", listToJson(node.innerSplitRatios));
     if (isGrid)
-        json.insert("innerVerticalSplitRatios"_L1, listToJson(node.innerVerticalSplitRatios));
+        json.insert(u"innerVerticalSplitRatios", listToJson(node.innerVerticalSplitRatios));
     if (std::ranges::any_of(node.mullionCutLengthAdjustmentsMm, [](int adjustment) { return adjustment != 0; }))
-        json.insert("mullionCutLengthAdjustmentsMm"_L1, listToJson(node.mullionCutLengthAdjustmentsMm));
-    json.insert("openingType"_L1, nameOf(node.openingType));
-    json.insert("paneId"_L1, node.paneId);
+        json.insert(u"mullionCutLengthAdjustmentsMm", listToJson(node.mullionCutLengthAdjustmentsMm));
+    json.insert(u"openingType", nameOf(node.openingType));
+    json.insert(u"paneId", node.paneId);
     if (node.profileUsage == SectionProfileUsage::officeDoor)
-        json.insert("profileUsage"_L1, "office_door"_L1);
-    json.insert("shtulpLeadingSide"_L1, node.shtulpLeadingSide);
-    json.insert("shtulpLeftInnerDimMode"_L1, node.shtulpLeftInnerDimMode);
-    json.insert("shtulpLeftInnerDirection"_L1, textOrNull(node.shtulpLeftInnerDirection));
-    json.insert("shtulpLeftInnerRatios"_L1, listToJson(node.shtulpLeftInnerRatios));
-    json.insert("shtulpRatio"_L1, node.shtulpRatio);
-    json.insert("shtulpRightInnerDimMode"_L1, node.shtulpRightInnerDimMode);
-    json.insert("shtulpRightInnerDirection"_L1, textOrNull(node.shtulpRightInnerDirection));
-    json.insert("shtulpRightInnerRatios"_L1, listToJson(node.shtulpRightInnerRatios));
-    json.insert("splitDirection"_L1, node.splitDirection ? QJsonValue(nameOf(*node.splitDirection)) : QJsonValue());
-    json.insert("splitRatios"_L1, listToJson(node.splitRatios));
+        json.insert(u"profileUsage", "office_door"_L1);
+    json.insert(u"shtulpLeadingSide", node.shtulpLeadingSide);
+    json.insert(u"shtulpLeftInnerDimMode", node.shtulpLeftInnerDimMode);
+    json.insert(u"shtulpLeftInnerDirection", textOrNull(node.shtulpLeftInnerDirection));
+    json.insert(u"shtulpLeftInnerRatios", listToJson(node.shtulpLeftInnerRatios));
+    json.insert(u"shtulpRatio", node.shtulpRatio);
+    json.insert(u"shtulpRightInnerDimMode", node.shtulpRightInnerDimMode);
+    json.insert(u"shtulpRightInnerDirection", textOrNull(node.shtulpRightInnerDirection));
+    json.insert(u"shtulpRightInnerRatios", listToJson(node.shtulpRightInnerRatios));
+    json.insert(u"splitDirection", node.splitDirection ? QJsonValue(nameOf(*node.splitDirection)) : QJsonValue());
+    json.insert(u"splitRatios", listToJson(node.splitRatios));
     return json;
 }
 
@@ -249,16 +248,16 @@ QJsonObject shtulpPairToJson(const SectionNode& leaf)
         .innerDimMode = leaf.shtulpRightInnerDimMode,
     });
     return {
-        {"children"_L1, QJsonArray{plainSectionNodeToJson(left), plainSectionNodeToJson(right)}},
-        {"hasMosquitoNet"_L1, leaf.hasMosquitoNet},
-        {"hingeSide"_L1, leaf.hingeSide},
-        {"openingType"_L1, "fixed"_L1},
-        {"paneId"_L1, leaf.paneId},
-        {"pairMode"_L1, "shtulp"_L1},
-        {"shtulpLeadingSide"_L1, leftLeads ? "left"_L1 : "right"_L1},
-        {"shtulpRatio"_L1, leaf.shtulpRatio},
-        {"splitDirection"_L1, "vertical"_L1},
-        {"splitRatios"_L1, QJsonArray{leaf.shtulpRatio}},
+        {u"children"_s, QJsonArray{plainSectionNodeToJson(left), plainSectionNodeToJson(right)}},
+        {u"hasMosquitoNet"_s, leaf.hasMosquitoNet},
+        {u"hingeSide"_s, leaf.hingeSide},
+        {u"openingType"_s, "fixed"_L1},
+        {u"paneId"_s, leaf.paneId},
+        {u"pairMode"_s, "shtulp"_L1},
+        {u"shtulpLeadingSide"_s, leftLeads ? "left"_L1 : "right"_L1},
+        {u"shtulpRatio"_s, leaf.shtulpRatio},
+        {u"splitDirection"_s, "vertical"_L1},
+        {u"splitRatios"_s, QJsonArray{leaf.shtulpRatio}},
     };
 }
 

@@ -50,6 +50,11 @@ QString textOf(const QJsonObject& json, QStringView key)
     return textOf(json.value(key));
 }
 
+QString textOr(const QJsonValue& value, const QString& fallback)
+{
+    return value.isNull() || value.isUndefined() ? fallback : textOf(value);
+}
+
 QString trimmedTextOf(const QJsonObject& json, QStringView key)
 {
     return textOf(json.value(key)).trimmed();

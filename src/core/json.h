@@ -19,6 +19,7 @@ public:
 // A value as people would write it: 5 rather than 5.0, lists in brackets, objects in braces; empty for null.
 QString textOf(const QJsonValue& value);
 QString textOf(const QJsonObject& json, QStringView key);
+QString textOr(const QJsonValue& value, const QString& fallback); // for an absent value and null
 QString trimmedTextOf(const QJsonObject& json, QStringView key);
 
 // Trimmed, or nothing when absent or blank.
@@ -57,7 +58,33 @@ template <typename Record> QList<Record> recordsOf(const QJsonArray& list)
     return records;
 }
 
+// The record of an object; nothing for any other value.
+template <typename Record>
+std::optional<Record> recordOf(const QJsonValue& value)
+{
+    return value.isObject() ? std::optional(Record::fromJson(value.toObject())) : std::nullopt;
+}
+
 inline QJsonValue textOrNull(const QString& text) { return text.isEmpty() ? QJsonValue() : QJsonValue(text); }
+
+inline QJsonValue numberOrNull(std::optional<double> number) { return number ? QJsonValue(*number) : QJsonValue(); }
+
+// Leave the key out when there is no value.
+inline void insertIfSet(QJsonObject& json, QStringView key, const QString& text)
+{
+    if (!text.isEmpty())
+        json.insert(key, text);
+}
+template <typename Value>
+void insertIfSet(QJsonObject& json, QStringView key, const std::optional<Value>& value)
+{
+    if constexpr (requires { value->toJson(); }) {
+        if (value)
+            json.insert(key, value->toJson());
+    } else if (value) {
+        json.insert(key, *value);
+    }
+}
 
 // Writes texts, numbers, and records with a `toJson`.
 template <typename List>

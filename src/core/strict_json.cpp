@@ -20,7 +20,7 @@ bool isAbsent(const QJsonValue& value)
 
 } // namespace
 
-QJsonValue valueOf(const QJsonObject& json, QLatin1StringView key, QLatin1StringView twin)
+QJsonValue valueOf(const QJsonObject& json, QStringView key, QStringView twin)
 {
     const QJsonValue value = json.value(key);
     return isAbsent(value) && !twin.isEmpty() ? json.value(twin) : value;
@@ -62,7 +62,7 @@ QJsonArray strictList(const QJsonValue& value)
     return value.toArray();
 }
 
-double requiredNumber(const QJsonObject& json, QLatin1StringView key)
+double requiredNumber(const QJsonObject& json, QStringView key)
 {
     if (const auto number = strictNumber(json.value(key)))
         return *number;

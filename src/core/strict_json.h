@@ -6,13 +6,13 @@
 // value, and null, takes the default.
 
 // The value of `key`, or of its older spelling `twin` when `key` is absent or null.
-QJsonValue valueOf(const QJsonObject& json, QLatin1StringView key, QLatin1StringView twin = {});
+QJsonValue valueOf(const QJsonObject& json, QStringView key, QStringView twin = {});
 
 QString strictText(const QJsonValue& value, const QString& fallback = {});
 std::optional<double> strictNumber(const QJsonValue& value); // never NaN or infinite
 std::optional<int> strictWholeNumber(const QJsonValue& value); // rounded and kept within the range of int
 bool strictBool(const QJsonValue& value, bool fallback);
 QJsonArray strictList(const QJsonValue& value);
-double requiredNumber(const QJsonObject& json, QLatin1StringView key);
+double requiredNumber(const QJsonObject& json, QStringView key);
 
 int wholeNumber(double number); // truncated and kept within the range of int; 0 for NaN

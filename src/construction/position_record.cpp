@@ -1,0 +1,113 @@
+#include "construction/position_record.h"
+
+#include "core/codes.h"
+#include "core/strict_json.h"
+
+#include <QDebug>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+constexpr Code<OpeningType> openingTypeCodes[] = {
+    {OpeningType::fixed, "fixed"_L1},
+    {OpeningType::turn, "turn"_L1},
+    {OpeningType::tilt, "tilt"_L1},
+    {OpeningType::turnTilt, "turn_tilt"_L1},
+    {OpeningType::shtulp, "shtulp"_L1},
+};
+
+// In the order of `sash_index`; those with the same one keep their order.
+QList<QJsonObject> readSashes(const QJsonObject& record)
+{
+    QMap<std::pair<int, qsizetype>, QJsonObject> sashes;
+    for (const QJsonValue& entry : strictList(record.value(u"sashes"))) {
+        if (!entry.isObject())
+            throw FormatError(u"Створка записана неверно"_s);
+        const int index = wholeNumber(strictNumber(entry[u"sash_index"]).value_or(0));
+        sashes.insert({index, sashes.size()}, entry.toObject());
+    }
+    return sashes.values();
+}
+
+// The tree that the older construction types stand for. Sashes that the record lacks open turn-tilt.
+SectionNode treeOfFlatFields(const QJsonObject& record)
+{
+    const QList<QJsonObject> sashes = readSashes(record);
+    const auto sash = [&sashes](qsizetype index) {
+        const QJsonObject json = sashes.value(index);
+        return SectionNode{
+            .openingType = parseOpeningTypeCode(textOf(json, u"opening_type")),
+            .hasMosquitoNet = strictBool(json.value(u"has_mosquito_net"), false),
+            .hingeSide = textOf(json, u"handle_side") == "right"_L1 ? u"right"_s : u"left"_s,
+        };
+    };
+    const auto split = [](SplitDirection direction, const QList<double>& ratios, std::vector<SectionNode> parts) {
+        return initSectionNode({.splitDirection = direction, .splitRatios = ratios, .children = std::move(parts)});
+    };
+
+    const QString type = textOr(record.value(u"construction_type"), u"single_sash"_s);
+    if (type == "fixed"_L1)
+        return {};
+    if (type == "single_sash"_L1)
+        return sash(0);
+    if (type == "double_sash"_L1)
+        return split(SplitDirection::vertical, {0.5}, {sash(0), sash(1)});
+    if (type == "triple_sash"_L1)
+        return split(SplitDirection::vertical, {0.333, 0.667}, {sash(0), sash(1), sash(2)});
+    if (type == "with_transom"_L1)
+        return split(SplitDirection::horizontal, {0.35}, {sash(0), SectionNode()});
+    return {.openingType = OpeningType::turnTilt};
+}
+
+Construction readConfiguration(const QJsonObject& record)
+{
+    const QJsonValue configuration = record.value(u"configuration");
+    if (configuration.isObject()) {
+        try {
+            return Construction::fromJson(configuration.toObject());
+        } catch (const FormatError&) {
+            qDebug("[constructor] configuration restore failed error_type=FormatError; using fallback");
+        }
+    }
+    return {
+        .width = strictNumber(record.value(u"width_mm")).value_or(1300),
+        .height = strictNumber(record.value(u"height_mm")).value_or(1400),
+        .rootSection = treeOfFlatFields(record),
+    };
+}
+
+} // namespace
+
+Construction constructionFromPositionRecord(const QJsonObject& record)
+{
+    Construction construction = readConfiguration(record);
+    construction.lamination = laminationColorOfRecord(textOf(record, u"lamination"));
+    construction.laminationType = laminationTypeNamed(textOf(record, u"lamination_type"));
+    return construction;
+}
+
+QJsonObject positionPayloadWithConstruction(const QJsonObject& record, const Construction& construction)
+{
+    QJsonObject payload{
+        {u"configuration"_s, construction.toJson()},
+        {u"construction_type"_s, "fixed"_L1},
+        {u"lamination"_s, "none"_L1},
+        {u"lamination_type"_s, "none"_L1},
+        {u"product_type"_s, productTypeCode(construction)},
+        {u"quantity"_s, 1},
+        {u"sashes"_s, strictList(record.value(u"sashes"))},
+        {u"extras"_s, strictList(record.value(u"extras"))},
+    };
+    for (const QStringView key : std::initializer_list<QStringView>{u"width_mm", u"height_mm", u"construction_type",
+             u"profile_system_id", u"glass_type_id", u"lamination", u"lamination_type", u"quantity",
+             u"constructor_preview_data_url", u"notes"})
+        if (const QJsonValue value = record.value(key); !value.isNull() && !value.isUndefined())
+            payload.insert(key, value);
+    return payload;
+}
+
+OpeningType parseOpeningTypeCode(QStringView code)
+{
+    return memberOf(openingTypeCodes, code).value_or(OpeningType::turnTilt);
+}
