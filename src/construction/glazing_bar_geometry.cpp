@@ -17,7 +17,7 @@ struct PaneScale {
 
     std::optional<DecorativeBarSegment> segment(const QJsonObject& axis) const
     {
-        const std::optional<double> offset = parseNumericText(valueOf(axis, "offsetMm"_L1, "offset_mm"_L1));
+        const std::optional<double> offset = parseNumericText(valueOf(axis, u"offsetMm", u"offset_mm"));
         const std::optional<SplitDirection> orientation = splitDirectionNamed(textOf(axis, u"orientation"));
         if (!offset || !orientation)
             return std::nullopt;
@@ -29,7 +29,7 @@ struct PaneScale {
             bar.start = {x, pane.rect.top()};
             bar.end = {x, pane.rect.bottom()};
         } else {
-            const bool isFromTop = textOf(valueOf(axis, "referenceEdge"_L1, "reference_edge"_L1)) == "top"_L1;
+            const bool isFromTop = textOf(valueOf(axis, u"referenceEdge", u"reference_edge")) == "top"_L1;
             const double height = isFromTop ? heightMm - *offset : *offset;
             const double y = bounds.bottom() - height * bounds.height() / heightMm;
             bar.start = {pane.rect.left(), y};
@@ -43,11 +43,11 @@ struct PaneScale {
 
 std::optional<QRectF> paneFrameBounds(const QJsonObject& pane, double scale)
 {
-    const QJsonObject bounds = valueOf(pane, "frameBoundsMm"_L1, "frame_bounds_mm"_L1).toObject();
-    const auto x = parseNumericText(valueOf(bounds, "xMm"_L1, "x_mm"_L1));
-    const auto y = parseNumericText(valueOf(bounds, "yMm"_L1, "y_mm"_L1));
-    const auto width = parseNumericText(valueOf(bounds, "widthMm"_L1, "width_mm"_L1));
-    const auto height = parseNumericText(valueOf(bounds, "heightMm"_L1, "height_mm"_L1));
+    const QJsonObject bounds = valueOf(pane, u"frameBoundsMm", u"frame_bounds_mm").toObject();
+    const auto x = parseNumericText(valueOf(bounds, u"xMm", u"x_mm"));
+    const auto y = parseNumericText(valueOf(bounds, u"yMm", u"y_mm"));
+    const auto width = parseNumericText(valueOf(bounds, u"widthMm", u"width_mm"));
+    const auto height = parseNumericText(valueOf(bounds, u"heightMm", u"height_mm"));
     if (!x || !y || !width || !height || *width <= 0 || *height <= 0)
         return std::nullopt;
     return QRectF(*x * scale, *y * scale, *width * scale, *height * scale);

@@ -55,7 +55,7 @@ std::optional<PositionSummary> readCommercialPreview(const QJsonValue& value)
     const QJsonObject json = value.toObject();
     const PositionSummary summary{
         .title = trimmedTextOf(json, u"title"),
-        .constructionLine = textOf(valueOf(json, "construction_line"_L1, "constructionLine"_L1)).trimmed(),
+        .constructionLine = textOf(valueOf(json, u"construction_line", u"constructionLine")).trimmed(),
         .glass = readBlock(objectOf(json, u"glass")),
         .hardware = readBlock(objectOf(json, u"hardware")),
     };
