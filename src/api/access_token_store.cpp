@@ -16,7 +16,8 @@ Task<QString> AccessTokenStore::readToken()
     if (legacy.isEmpty())
         co_return QString();
 
-    co_await credentials_.write(tokenEntry, legacy);
+    if (!co_await credentials_.write(tokenEntry, legacy))
+        co_return legacy; // nothing else would keep it until the next start: it stays where it is
     if ((co_await credentials_.read(tokenEntry)).trimmed() != legacy)
         throw std::runtime_error("Не удалось безопасно перенести сессию Rivton");
     removeLegacyToken();
@@ -25,14 +26,14 @@ Task<QString> AccessTokenStore::readToken()
 
 Task<> AccessTokenStore::writeToken(QString token)
 {
-    co_await credentials_.write(tokenEntry, token);
     removeLegacyToken();
+    co_await credentials_.write(tokenEntry, token);
 }
 
 Task<> AccessTokenStore::deleteToken()
 {
-    co_await credentials_.write(tokenEntry, {});
     removeLegacyToken();
+    co_await credentials_.write(tokenEntry, {});
 }
 
 QString AccessTokenStore::readLegacyToken() const

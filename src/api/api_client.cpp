@@ -1,6 +1,7 @@
 #include "api/api_client.h"
 
 #include "api/access_token_store.h"
+#include "api/desktop_cache.h"
 #include "api/sent_once.h"
 #include "core/answer.h"
 
@@ -138,12 +139,17 @@ Task<QJsonObject> ApiClient::getRevisioned(QString path, QString entityKey, QUrl
     co_return revisions_.apply(entityKey, responseObject(reply), &reply);
 }
 
+QUrl ApiClient::urlOf(const QString& path, const QUrlQuery& query) const
+{
+    QUrl url(baseUrl_ + path);
+    if (!query.isEmpty())
+        url.setQuery(query);
+    return url;
+}
+
 QNetworkRequest ApiClient::requestFor(const ApiRequest& request) const
 {
-    QUrl url(baseUrl_ + request.path);
-    if (!request.query.isEmpty())
-        url.setQuery(request.query);
-    QNetworkRequest prepared(url);
+    QNetworkRequest prepared(urlOf(request.path, request.query));
     prepared.setTransferTimeout(int(request.timeout.count()));
     for (const auto& [name, value] : request.headers)
         prepared.setRawHeader(name, value);
@@ -274,7 +280,23 @@ void ApiClient::beginSession(QString token)
     accessToken_ = std::move(token);
     memory_.forget();
     revisions_.forget();
+    if (cache_)
+        cache_->closeDesktopCache();
     emit sessionBegan();
+}
+
+DesktopCache* ApiClient::desktopCache() const
+{
+    return cache_ && cache_->isOpen() ? cache_ : nullptr;
+}
+
+void ApiClient::switchClientContext(const QString& companyId, bool canReadFinance, const QString& userId)
+{
+    if (!cache_)
+        return;
+    cache_->openDesktopCache(companyId, userId);
+    if (!canReadFinance)
+        cache_->purgeEncryptedCacheEntries();
 }
 
 void ApiClient::resetAuthentication()

@@ -14,6 +14,7 @@
 #include <memory>
 
 class AccessTokenStore;
+class DesktopCache;
 class QHttpMultiPart;
 
 using ApiHeaders = QList<QPair<QByteArray, QByteArray>>;
@@ -83,6 +84,12 @@ public:
     Task<> deleteStoredTokenSerially();
     std::function<void()> onUnauthorized; // the server no longer knows the session
 
+    // Answers kept on this computer; the cache outlives the client. Without one every read asks the server.
+    void useDesktopCache(DesktopCache* cache) { cache_ = cache; }
+    DesktopCache* desktopCache() const; // nothing while it is closed
+    // Opens the cache for who is signed in now. Whoever may not see finance keeps no prices on this computer.
+    void switchClientContext(const QString& companyId, bool canReadFinance, const QString& userId);
+
     template <typename Memory> std::shared_ptr<Memory> memory() { return memory_.of<Memory>(); }
     Revisions& revisions() { return revisions_; }
     const Revisions& revisions() const { return revisions_; }
@@ -90,11 +97,12 @@ public:
     void setClientInfo(ClientInfo info) { clientInfo_ = std::move(info); }
     const ClientInfo& clientInfo() const { return clientInfo_; }
     QString baseUrl() const { return baseUrl_; }
+    QUrl urlOf(const QString& path, const QUrlQuery& query = {}) const;
     int writesUnderWay() const { return writesUnderWay_; } // the program does not end while there are some
 
 signals:
     void writesEnded();
-    void sessionBegan(); // the token changed hands: caches of the old session must go
+    void sessionBegan(); // the token changed hands
 
 private:
     Task<ApiReply> transmit(QNetworkReply* reply, bool isWrite, std::optional<int> generation);
@@ -104,6 +112,7 @@ private:
 
     QString baseUrl_;
     AccessTokenStore* tokenStore_; // not owned; none: the token lives in memory only
+    DesktopCache* cache_ = nullptr; // not owned
     QNetworkAccessManager network_;
     ClientInfo clientInfo_;
     QString accessToken_;

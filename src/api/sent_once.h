@@ -13,6 +13,7 @@ public:
         open(ReadOnly | Unbuffered);
     }
     bool isSequential() const override { return true; }
+    bool reset() override { return false; }
     qint64 bytesAvailable() const override { return rest_.size(); }
 
 protected:

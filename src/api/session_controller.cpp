@@ -66,6 +66,9 @@ Task<SessionState> SessionController::loadSession()
                 throw;
         }
     }
+    const QString companyId = trimmedOrNull(session.me, u"company_id").value_or(u"platform"_s);
+    api_.switchClientContext(session.company ? session.company->company.id : companyId, canReadFinance(session),
+        trimmedOrNull(session.me, u"id").value_or(u"unknown"_s));
     co_return session;
 }
 

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "api/api_client.h"
+#include "api/desktop_cache.h"
+
+// A list that changes rarely, is read often and must be on the screen at once.
+struct CachedList {
+    QString cacheNamespace; // "catalog:profiles"
+    QString key; // names the request within the program: "hardware-systems"
+    QString path;
+    QUrlQuery query = {};
+    bool forceNetwork = false; // waits for the server even when the list is known
+};
+
+// The list as this computer knows it, while the server is asked whether it still holds; the next read has the answer.
+// What is not known yet comes from the server.
+Task<QJsonArray> getCachedList(ApiClient& api, CachedList list);
+// After a write: the next reads of the namespace go to the server.
+Task<> purgeCacheNamespace(ApiClient& api, QString cacheNamespace);
+
+// An object from the cache with a member "_desktop_cache" that says how far it can be trusted: "offline", "checking",
+// "validated" or "fresh".
+QJsonObject withOfflineMarker(const DesktopCacheEntry& entry, const QString& state);
+// For the handler of a failed check with the server: the known object, marked "offline". A refusal (401, 403) is thrown
+// on, since what the member may not see must not be shown from the cache.
+QJsonObject offlineFallback(const std::exception& failure, const DesktopCacheEntry& entry);

@@ -1,0 +1,65 @@
+#include "api/keychain_credential_store.h"
+
+#include "core/answer.h"
+
+#include <qt6keychain/keychain.h>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+const QString service = u"Rivton"_s;
+
+} // namespace
+
+Task<KeychainCredentialStore::Reply> KeychainCredentialStore::ask(QKeychain::Job* job)
+{
+    const auto reply = std::make_shared<Answer<Reply>>();
+    connect(job, &QKeychain::Job::finished, this, [this, reply](QKeychain::Job* done) {
+        isHanging_ = false;
+        const auto* reading = qobject_cast<QKeychain::ReadPasswordJob*>(done);
+        reply->give(Reply{done->error(), reading ? reading->textData() : QString()});
+    });
+    // An overdue job cannot be cancelled: the key ring still writes into it when it answers at last.
+    QTimer::singleShot(isHanging_ ? std::chrono::milliseconds(0) : patience_, this, [this, reply] {
+        if (!reply->future().isFinished())
+            isHanging_ = true;
+        reply->give(Reply{QKeychain::OtherError, {}});
+    });
+    job->start();
+    co_return *co_await reply->future();
+}
+
+Task<QString> KeychainCredentialStore::read(QString key)
+{
+    if (unsaved_.contains(key))
+        co_return unsaved_.value(key);
+    auto* job = new QKeychain::ReadPasswordJob(service);
+    job->setKey(key);
+    const Reply reply = co_await ask(job);
+    if (reply.error != QKeychain::NoError && reply.error != QKeychain::EntryNotFound)
+        qWarning("The key ring cannot be read (error %d)", reply.error);
+    co_return unsaved_.contains(key) ? unsaved_.value(key) : reply.secret;
+}
+
+Task<bool> KeychainCredentialStore::write(QString key, QString secret)
+{
+    unsaved_.insert(key, secret);
+    QKeychain::Job* job = nullptr;
+    if (secret.isEmpty()) {
+        job = new QKeychain::DeletePasswordJob(service);
+    } else {
+        auto* writing = new QKeychain::WritePasswordJob(service);
+        writing->setTextData(secret);
+        job = writing;
+    }
+    job->setKey(key);
+    const Reply reply = co_await ask(job);
+    const bool isDone =
+        reply.error == QKeychain::NoError || (secret.isEmpty() && reply.error == QKeychain::EntryNotFound);
+    if (!isDone)
+        qWarning("The key ring does not keep secrets (error %d): they last until the program ends", reply.error);
+    else if (unsaved_.value(key) == secret)
+        unsaved_.remove(key);
+    co_return isDone;
+}
