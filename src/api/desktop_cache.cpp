@@ -77,6 +77,8 @@ void DesktopCache::closeDesktopCache()
 
 Task<std::optional<DesktopCacheEntry>> DesktopCache::readDesktopCacheEntry(QString rowKey, CacheRowKind kind)
 {
+    if (!isOpen())
+        co_return std::nullopt;
     const CacheOwner owner = owner_;
     QByteArray key;
     if (kind == CacheRowKind::encrypted) {

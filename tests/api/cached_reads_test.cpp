@@ -1,0 +1,120 @@
+#include "api/cached_reads.h"
+#include "api/credential_store.h"
+#include "demo/demo_service.h"
+#include "tests/support/finished.h"
+
+#include <gtest/gtest.h>
+#include <QTemporaryDir>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+const QString path = u"/api/glass"_s;
+
+class CachedReadsTest : public testing::Test {
+protected:
+    CachedReadsTest()
+    {
+        service.on("GET", path, [this](const DemoRequest&) { return DemoReply{.json = glass}; });
+        api.useDesktopCache(&cache);
+        signIn(u"owner@rivton.test"_s);
+    }
+    void signIn(const QString& email)
+    {
+        const QJsonObject answer =
+            finished(api.post(u"/auth/login"_s, QJsonObject{{u"email"_s, email}, {u"password"_s, u"rivton"_s}}));
+        api.beginSession(textOf(answer, u"access_token"));
+        api.switchClientContext(u"windows-ltd"_s, true, email);
+    }
+    Task<QJsonArray> read(bool forceNetwork = false)
+    {
+        return getCachedList(
+            api, {.cacheNamespace = u"catalog:glass"_s, .key = u"glass"_s, .path = path, .forceNetwork = forceNetwork});
+    }
+    qsizetype requests() const { return service.requests("GET", path).size(); }
+
+    DemoService service;
+    QJsonArray glass{QJsonObject{{u"formula"_s, u"4-16-4"_s}}};
+    QTemporaryDir folder;
+    MemoryCredentialStore credentials;
+    DesktopCache cache{credentials, folder.path()};
+    ApiClient api{service.url()};
+};
+
+} // namespace
+
+TEST_F(CachedReadsTest, aKnownListIsThereAtOnceAndIsCheckedMeanwhile)
+{
+    const QJsonArray old = glass;
+    EXPECT_EQ(finished(read()), old);
+    glass.append(QJsonObject{{u"formula"_s, u"4-10-4"_s}});
+    const auto held = service.hold("GET", path);
+    EXPECT_EQ(finished(read()), old) << "without waiting for the server";
+    ASSERT_TRUE(QTest::qWaitFor([&] { return held->hasArrived(); }));
+    EXPECT_TRUE(service.requests("GET", path).last().headers.contains("if-none-match"));
+
+    const auto forced = read(true);
+    QTest::qWait(50);
+    EXPECT_EQ(requests(), 2) << "a read that waits joins the check";
+    held->letGo();
+    EXPECT_EQ(finished(forced), glass);
+    EXPECT_EQ(finished(read()), glass);
+}
+
+TEST_F(CachedReadsTest, anUnreachableServerMattersOnlyForWhatIsNotKnown)
+{
+    service.answer("GET", path, 503, QJsonObject{{u"detail"_s, u"Занято"_s}});
+    EXPECT_THROW(finished(read()), ApiException);
+    finished(read());
+    service.answer("GET", path, 503, QJsonObject{{u"detail"_s, u"Занято"_s}});
+    EXPECT_EQ(finished(read()), glass);
+    EXPECT_THROW(finished(read(true)), ApiException) << "it joins the check that fails";
+    service.answer("GET", path, 200, QJsonObject{{u"what"_s, u"no list"_s}});
+    EXPECT_THROW(finished(read(true)), FormatError);
+    EXPECT_EQ(finished(read()), glass) << "an answer that cannot be read was kept";
+}
+
+TEST_F(CachedReadsTest, anAnswerAskedForBeforeAPurgeIsNotKept)
+{
+    const auto held = service.hold("GET", path);
+    const auto early = read();
+    ASSERT_TRUE(QTest::qWaitFor([&] { return held->hasArrived(); }));
+    finished(purgeCacheNamespace(api, u"catalog:glass"_s));
+    held->letGo();
+    finished(early);
+    glass = {};
+    EXPECT_EQ(finished(read()), glass);
+}
+
+TEST_F(CachedReadsTest, theNextMemberSeesNothingOfTheOneBefore)
+{
+    finished(read());
+    const QJsonArray old = std::exchange(glass, {});
+    const auto held = service.hold("GET", path);
+    const auto late = read();
+    finished(late);
+    ASSERT_TRUE(QTest::qWaitFor([&] { return held->hasArrived(); }));
+    const auto waiting = read(true);
+
+    api.resetAuthentication();
+    signIn(u"manager@rivton.test"_s);
+    held->letGo();
+    EXPECT_EQ(finished(read()), glass);
+    EXPECT_THROW(finished(waiting), Abandoned);
+    signIn(u"owner@rivton.test"_s);
+    EXPECT_EQ(finished(read()), old) << "the first member's list was replaced by an answer of after the session";
+}
+
+TEST_F(CachedReadsTest, aKnownObjectStandsInForTheServerButNotAgainstIt)
+{
+    const DesktopCacheEntry entry{.json = QJsonObject{{u"total"_s, 3}},
+        .revision = 12,
+        .cachedAt = QDateTime::fromString(u"2026-03-05T06:07:08.009Z"_s, Qt::ISODateWithMs)};
+    const QJsonObject marker{
+        {u"state"_s, u"offline"_s}, {u"cached_at"_s, u"2026-03-05T06:07:08.009Z"_s}, {u"revision"_s, 12}};
+    EXPECT_EQ(
+        offlineFallback(ConnectionError(u"-"_s), entry), (QJsonObject{{u"total"_s, 3}, {u"_desktop_cache"_s, marker}}));
+    EXPECT_EQ(offlineFallback(ApiException(500, {}, {}), entry).value(u"total"), 3);
+    EXPECT_THROW(offlineFallback(ApiException(403, {}, {}), entry), ApiException);
+}
