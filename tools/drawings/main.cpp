@@ -1,0 +1,91 @@
+// Saves every sample construction as it is drawn: `drawings FOLDER [NAME]`. Thumbnails and middle sizes come as one
+// sheet for each theme, large drawings as a picture each.
+
+#include "drawing/construction_painter.h"
+#include "samples.h"
+#include "ui/fonts.h"
+#include "ui/theme.h"
+
+#include <QApplication>
+#include <QDir>
+#include <QPainter>
+
+#include <cmath>
+#include <cstdio>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+constexpr double density = 1; // device pixels per drawing unit
+
+ThemeColors themeColors(const UiColors& colors)
+{
+    return {.accent = colors.accent,
+        .page = colors.page,
+        .surface = colors.surface,
+        .text = colors.text,
+        .secondaryText = colors.secondaryText,
+        .outline = colors.outline,
+        .error = colors.error,
+        .isDark = colors.isDark};
+}
+
+ConstructionPainter painterOf(const Construction& construction, int size, const ConstructorPalette& palette)
+{
+    const bool isThumbnail = size < 100;
+    return ConstructionPainter({.construction = construction,
+        .showDimensions = !isThumbnail,
+        .compact = isThumbnail,
+        .drawingMetrics = drawingMetricsOf(construction),
+        .colors = palette.drawingColors()});
+}
+
+void saveSheet(const QList<Sample>& samples, int size, const ConstructorPalette& palette, const QString& path)
+{
+    const int gap = 8;
+    const int columns =
+        size < 100 ? int(std::ceil(std::sqrt(samples.size()))) : std::min(int(samples.size()), 1600 / size);
+    const int rows = (int(samples.size()) + columns - 1) / columns;
+    QImage sheet(QSize(columns, rows) * (size + gap) * density, QImage::Format_ARGB32_Premultiplied);
+    sheet.setDevicePixelRatio(density);
+    sheet.fill(palette.panel);
+    QPainter painter(&sheet);
+    for (int i = 0; i < samples.size(); ++i) {
+        const QRect cell(QPoint(i % columns, i / columns) * (size + gap), QSize(size, size));
+        painter.save();
+        painter.translate(cell.topLeft());
+        painterOf(samples[i].construction, size, palette).paint(painter, cell.size());
+        painter.restore();
+    }
+    painter.end();
+    sheet.save(path);
+    std::printf("%s\n", qPrintable(path));
+}
+
+} // namespace
+
+int main(int argc, char** argv)
+{
+    QApplication app(argc, argv);
+    loadFonts();
+    const QStringList arguments = app.arguments();
+    if (arguments.size() < 2) {
+        std::puts("drawings FOLDER [NAME]");
+        return 1;
+    }
+    const QDir folder(arguments[1]);
+    folder.mkpath(u"."_s);
+    QList<Sample> samples = sampleConstructions();
+    if (arguments.size() > 2)
+        samples.removeIf([&](const Sample& sample) { return !sample.name.contains(arguments[2]); });
+
+    for (const AppTheme& theme : {appThemes().first(), appThemes().last()}) {
+        const ConstructorPalette palette = buildConstructorPalette(themeColors(theme.colors));
+        const QString suffix = theme.colors.isDark ? u"-dark.png"_s : u"-light.png"_s;
+        saveSheet(samples, 56, palette, folder.filePath(u"thumbnails"_s + suffix));
+        saveSheet(samples, 400, palette, folder.filePath(u"middle"_s + suffix));
+        for (const Sample& sample : samples)
+            saveSheet({sample}, 1200, palette, folder.filePath(sample.name + suffix));
+    }
+}
