@@ -9,39 +9,53 @@ namespace {
 
 constexpr double near = 0.5; // drawing units: ends that are closer are the same
 
+enum class Neighbour { glass, sash, band };
+
 // A stretch of the band between the same neighbours.
 struct Segment {
     double start = 0;
     double end = 0;
-    bool isOpeningBefore = false;
-    bool isOpeningAfter = false;
+    Neighbour before = Neighbour::glass;
+    Neighbour after = Neighbour::glass;
 };
 
-bool spanOpenAt(const QList<MullionSide>& side, double position)
+// Between two panes another band ends at this one.
+Neighbour neighbourAt(const QList<MullionSide>& side, double position)
 {
-    for (const MullionSide& span : side)
-        if (position >= span.start - near && position <= span.end + near)
-            return span.isOpening;
     if (side.isEmpty())
-        return false;
-    return position < side.first().start ? side.first().isOpening : side.last().isOpening;
+        return Neighbour::glass;
+    const auto kind = [](const MullionSide& pane) { return pane.isOpening ? Neighbour::sash : Neighbour::glass; };
+    if (position < side.first().start)
+        return kind(side.first());
+    if (position > side.last().end)
+        return kind(side.last());
+    for (const MullionSide& pane : side)
+        if (position >= pane.start && position <= pane.end)
+            return kind(pane);
+    return Neighbour::band;
 }
 
 QList<Segment> segmentsOf(const MullionBand& band)
 {
     QList<double> ends{band.start, band.end};
     for (const auto* side : {&band.before, &band.after})
-        for (const MullionSide& span : *side)
-            ends << span.start << span.end;
+        for (const MullionSide& pane : *side)
+            ends << pane.start << pane.end;
     std::sort(ends.begin(), ends.end());
     ends.removeIf([&](double end) { return end < band.start || end > band.end; });
 
     QList<Segment> segments;
-    for (qsizetype i = 1; i < ends.size(); ++i) {
-        if (ends[i] - ends[i - 1] < near)
+    double start = band.start;
+    for (double end : std::as_const(ends)) {
+        const double middle = (start + end) / 2;
+        const Segment next{start, end, neighbourAt(band.before, middle), neighbourAt(band.after, middle)};
+        if (end - start < near)
             continue;
-        const double middle = (ends[i] + ends[i - 1]) / 2;
-        segments.append({ends[i - 1], ends[i], spanOpenAt(band.before, middle), spanOpenAt(band.after, middle)});
+        if (!segments.isEmpty() && segments.last().before == next.before && segments.last().after == next.after)
+            segments.last().end = end;
+        else
+            segments.append(next);
+        start = end;
     }
     return segments;
 }
@@ -73,16 +87,22 @@ private:
     double center_;
 };
 
+// From the centre line to the edge of the glass, of the sash's opening, or of the band that ends there.
+double halfWidth(const DrawingContext& context, Neighbour neighbour, bool hasBeads)
+{
+    const ProfileDrawingMetrics& metrics = context.metrics();
+    const bool isBeadVisible = hasBeads && neighbour == Neighbour::glass;
+    return (metrics.mullionHalfMm + (isBeadVisible ? metrics.mullionGlazingBeadMm : 0)) * context.scale;
+}
+
 } // namespace
 
 void drawDividerFill(const DrawingContext& context, const MullionBand& band, bool hasBeads)
 {
-    const double half = context.metrics().mullionHalfMm * context.scale;
-    const double bead = hasBeads ? context.metrics().mullionGlazingBeadMm * context.scale : 0;
     const BandCanvas canvas(context, band);
     for (const Segment& segment : segmentsOf(band))
-        canvas.fill(segment.start, segment.end, half + (segment.isOpeningBefore ? 0 : bead),
-            half + (segment.isOpeningAfter ? 0 : bead), context.profileColor);
+        canvas.fill(segment.start, segment.end, halfWidth(context, segment.before, hasBeads),
+            halfWidth(context, segment.after, hasBeads), context.profileColor);
 }
 
 void drawDividerOutline(const DrawingContext& context, const MullionBand& band, bool hasBeads)
@@ -90,39 +110,31 @@ void drawDividerOutline(const DrawingContext& context, const MullionBand& band, 
     const double half = context.metrics().mullionHalfMm * context.scale;
     const double bead = hasBeads ? context.metrics().mullionGlazingBeadMm * context.scale : 0;
     const BandCanvas canvas(context, band);
-    for (const Segment& segment : segmentsOf(band)) {
-        const double before = half + (segment.isOpeningBefore ? 0 : bead);
-        const double after = half + (segment.isOpeningAfter ? 0 : bead);
-        const bool isFirst = segment.start - band.start < near;
-        const bool isLast = band.end - segment.end < near;
+    const auto drawSide = [&](const Segment& segment, Neighbour neighbour, int side) {
+        if (neighbour == Neighbour::band)
+            return;
+        const bool isFirst = segment.start == band.start;
+        const bool isLast = segment.end == band.end;
         const double start = segment.start + (isFirst ? bead : 0);
         const double end = segment.end - (isLast ? bead : 0);
-        if (end > start) {
-            canvas.line(start, -before, end, -before, Qt::black, edgeStroke);
-            canvas.line(start, after, end, after, Qt::black, edgeStroke);
-        }
-        if (!hasBeads)
-            continue;
-
-        // An end that stops at another band is let into it: its edge goes, a joint comes.
-        if (isFirst && !band.startsAtFrame) {
-            canvas.fill(segment.start - 2, start, before + 2, after + 2, context.profileColor);
-            canvas.line(segment.start, -before, segment.start, after, jointColor, jointStroke);
-        }
-        if (isLast && !band.endsAtFrame) {
-            canvas.fill(end, segment.end + 2, before + 2, after + 2, context.profileColor);
-            canvas.line(segment.end, -before, segment.end, after, jointColor, jointStroke);
-        }
-
-        for (const int side : {-1, 1}) {
-            if (side < 0 ? segment.isOpeningBefore : segment.isOpeningAfter)
-                continue;
-            canvas.line(segment.start + bead, side * half, segment.end - bead, side * half, context.profileJointColor,
-                beadStroke);
-            if (isFirst)
-                canvas.line(segment.start, side * half, start, side * (half + bead), beadColor, beadStroke);
-            if (isLast)
-                canvas.line(segment.end, side * half, end, side * (half + bead), beadColor, beadStroke);
-        }
+        const double edge = side * halfWidth(context, neighbour, hasBeads);
+        if (end > start)
+            canvas.line(start, edge, end, edge, Qt::black, edgeStroke);
+        if (!hasBeads || neighbour != Neighbour::glass)
+            return;
+        canvas.line(segment.start, side * half, segment.end, side * half, context.profileJointColor, beadStroke);
+        if (isFirst)
+            canvas.line(segment.start, side * half, start, edge, beadColor, beadStroke);
+        if (isLast)
+            canvas.line(segment.end, side * half, end, edge, beadColor, beadStroke);
+    };
+    const QList<Segment> segments = segmentsOf(band);
+    for (const Segment& segment : segments) {
+        drawSide(segment, segment.before, -1);
+        drawSide(segment, segment.after, 1);
     }
+    if (!band.startsAtFrame)
+        canvas.line(band.start, -half, band.start, half, jointColor, jointStroke);
+    if (!band.endsAtFrame)
+        canvas.line(band.end, -half, band.end, half, jointColor, jointStroke);
 }

@@ -27,27 +27,13 @@ bool drawSlantedPane(const DrawingContext& context, const Contour& pane, const Q
     return true;
 }
 
-// Mullions draw their own edges, so only those on the frame are left.
-void drawFrameEdges(const Canvas& canvas, const QRectF& pane, const EdgeFlags& onFrame)
-{
-    if (onFrame.left)
-        canvas.line(pane.topLeft(), pane.bottomLeft(), Qt::black, edgeStroke);
-    if (onFrame.right)
-        canvas.line(pane.topRight(), pane.bottomRight(), Qt::black, edgeStroke);
-    if (onFrame.top)
-        canvas.line(pane.topLeft(), pane.topRight(), Qt::black, edgeStroke);
-    if (onFrame.bottom)
-        canvas.line(pane.bottomLeft(), pane.bottomRight(), Qt::black, edgeStroke);
-}
-
 void drawGlass(const DrawingContext& context, const LeafArea& leaf, const QColor& glass)
 {
     const FrameOutline& outline = context.outline;
     const QRectF& pane = leaf.visibleRect;
     if (outline.isRectangular()) {
         context.canvas.fill(pane, glass);
-        drawFrameEdges(context.canvas, pane, leaf.onFrame);
-        drawBeadRing(context, pane);
+        drawBeadRing(context, pane, true);
         return;
     }
     if (context.panes.leaves.size() == 1)
@@ -59,7 +45,7 @@ void drawGlass(const DrawingContext& context, const LeafArea& leaf, const QColor
     painter.save();
     painter.setClipPath(outline.opening, Qt::IntersectClip);
     context.canvas.fill(pane, glass);
-    drawFrameEdges(context.canvas, pane, leaf.onFrame);
+    context.canvas.outline(pane, Qt::black, edgeStroke);
     painter.restore();
 }
 
