@@ -1,5 +1,7 @@
 #include "ui/elided_label.h"
 
+#include "ui/hint.h"
+
 #include <QEvent>
 #include <QPainter>
 
@@ -143,11 +145,9 @@ bool ElidedLabel::event(QEvent* event)
 {
     if (event->type() == QEvent::FontChange)
         lines_.width = naturalWidth_ = -1;
-    if (event->type() == QEvent::ToolTip && toolTip().isEmpty() && isCut()) {
-        setToolTip(text().toHtmlEscaped());
-        const bool isShown = QLabel::event(event);
-        setToolTip({});
-        return isShown;
+    if (event->type() == QEvent::ToolTip && hintOf(this).isEmpty() && isCut()) {
+        showHint(this, rect(), text());
+        return true;
     }
     return QLabel::event(event);
 }

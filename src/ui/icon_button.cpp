@@ -1,6 +1,7 @@
 #include "ui/icon_button.h"
 
 #include "ui/colors.h"
+#include "ui/hint.h"
 #include "ui/icons.h"
 #include "ui/painting.h"
 
@@ -22,7 +23,7 @@ void IconButton::setIcon(const QString& icon)
 void IconButton::setHint(const QString& hint)
 {
     options_.hint = hint;
-    setToolTip(hint.toHtmlEscaped());
+    ::setHint(this, hint);
     setAccessibleName(hint);
 }
 

@@ -28,7 +28,6 @@ OverlayLayer::OverlayLayer(QWidget& opener, QWidget* panel, Kind kind)
       panel_(panel), kind_(kind)
 {
     panel->setParent(this);
-    setFocusPolicy(Qt::ClickFocus); // holds the keyboard when nothing inside can
 }
 
 OverlayLayer* OverlayLayer::of(const QWidget* widget)

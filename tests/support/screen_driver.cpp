@@ -126,9 +126,7 @@ bool clickFound(const Found& found, const QString& wanted, Qt::MouseButton butto
         ADD_FAILURE() << wanted.toStdString() << " lies under " << (top ? nameOf(top).toStdString() : "nothing");
         return false;
     }
-    QTest::mouseMove(window->windowHandle(), point);
-    QTest::mouseClick(window->windowHandle(), button, Qt::NoModifier, point);
-    QCoreApplication::processEvents();
+    clickAt(*window, point, button);
     return true;
 }
 
@@ -176,6 +174,14 @@ void click(const QWidget& screen, const QString& textOrKey, Qt::MouseButton butt
         ADD_FAILURE() << textOrKey.toStdString() << " is not on the screen";
     else
         clickFound(find(screen, textOrKey), textOrKey, button);
+}
+
+void clickAt(const QWidget& screen, QPoint place, Qt::MouseButton button)
+{
+    QWindow* window = screen.window()->windowHandle();
+    QTest::mouseMove(window, place);
+    QTest::mouseClick(window, button, Qt::NoModifier, place);
+    QCoreApplication::processEvents();
 }
 
 void type(const QWidget& screen, const QString& field, const QString& text)

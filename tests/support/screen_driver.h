@@ -1,5 +1,6 @@
 #pragma once
 
+#include <QPoint>
 #include <QString>
 
 #include <functional>
@@ -16,6 +17,7 @@ bool waitFor(const std::function<bool()>& isTrue);
 
 // Fails the test when there is no such thing, when it is disabled, or when something else lies over it.
 void click(const QWidget& screen, const QString& textOrKey, Qt::MouseButton button = Qt::LeftButton);
+void clickAt(const QWidget& screen, QPoint place, Qt::MouseButton button = Qt::LeftButton); // in the window
 
 // Writes over what stands in the field.
 void type(const QWidget& screen, const QString& field, const QString& text);

@@ -1,0 +1,27 @@
+#pragma once
+
+#include "ui/dialog.h"
+#include "ui/overlay_layer.h"
+
+// The dimmed window around a dialog.
+class DialogLayer : public OverlayLayer {
+    Q_OBJECT
+
+public:
+    DialogLayer(QWidget& opener, Dialog* dialog, DialogShape shape);
+
+protected:
+    void place() override;
+    void paintBehind(QPainter& painter) override;
+    void dismiss() override;
+    void pressedOutside() override;
+    void showEvent(QShowEvent* event) override;
+
+private:
+    QRect restingPlace() const;
+
+    Dialog* dialog_;
+    DialogShape shape_;
+    qreal shown_ = 0; // from 0 to 1 while it appears
+    int top_ = -1; // of a centred one, so that it does not jump when its content grows
+};
