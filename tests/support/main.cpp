@@ -1,4 +1,5 @@
 #include "ui/fonts.h"
+#include "ui/style.h"
 #include <gtest/gtest.h>
 
 #include <QApplication>
@@ -13,6 +14,7 @@ int main(int argc, char** argv)
     QApplication::setOrganizationName(QStringLiteral("RivtonTest-%1").arg(QCoreApplication::applicationPid()));
     testing::InitGoogleTest(&argc, argv);
     const QApplication application(argc, argv);
+    QApplication::setStyle(new AppStyle);
     loadFonts();
     return RUN_ALL_TESTS();
 }
