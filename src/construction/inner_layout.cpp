@@ -19,11 +19,12 @@ constexpr Code<SplitDirection> directions[] = {
 // Two short lists make a large grid: a damaged construction must not fill the memory with cells.
 constexpr qsizetype mostCellsOfGrid = 2'500;
 
-InnerLayoutNode rowOfCells(SplitDirection direction, const QList<double>& ratios)
+InnerLayoutNode rowOfCells(SplitDirection direction, const QList<double>& ratios, const QString& paneId)
 {
-    return {.splitDirection = direction,
-        .splitRatios = ratios,
-        .children = std::vector<InnerLayoutNode>(std::size_t(ratios.size() + 1))};
+    InnerLayoutNode row{.paneId = paneId, .splitDirection = direction, .splitRatios = ratios};
+    for (qsizetype number = 1; number <= ratios.size() + 1; ++number)
+        row.children.push_back({.paneId = paneId + u':' + QString::number(number)});
+    return row;
 }
 
 } // namespace
@@ -61,21 +62,21 @@ bool innerLayoutHasSplits(const InnerLayoutNode& node)
 }
 
 std::optional<InnerLayoutNode> buildInnerLayoutGrid(
-    const QList<double>& horizontal, SplitDirection outer, const QList<double>& vertical)
+    const QList<double>& horizontal, SplitDirection outer, const QList<double>& vertical, const QString& paneId)
 {
     if (horizontal.isEmpty() && vertical.isEmpty())
         return std::nullopt;
     if ((horizontal.size() + 1) * (vertical.size() + 1) > mostCellsOfGrid)
         throw FormatError(u"Створка разделена на слишком много ячеек"_s);
     if (horizontal.isEmpty())
-        return rowOfCells(SplitDirection::vertical, vertical);
+        return rowOfCells(SplitDirection::vertical, vertical, paneId);
     if (vertical.isEmpty())
-        return rowOfCells(SplitDirection::horizontal, horizontal);
+        return rowOfCells(SplitDirection::horizontal, horizontal, paneId);
 
     const bool isVertical = outer == SplitDirection::vertical;
-    InnerLayoutNode grid = rowOfCells(outer, isVertical ? vertical : horizontal);
+    InnerLayoutNode grid = rowOfCells(outer, isVertical ? vertical : horizontal, paneId);
     for (InnerLayoutNode& part : grid.children)
-        part = isVertical ? rowOfCells(SplitDirection::horizontal, horizontal)
-                          : rowOfCells(SplitDirection::vertical, vertical);
+        part = isVertical ? rowOfCells(SplitDirection::horizontal, horizontal, part.paneId)
+                          : rowOfCells(SplitDirection::vertical, vertical, part.paneId);
     return grid;
 }

@@ -30,7 +30,8 @@ struct InnerLayoutNode {
 
 bool innerLayoutHasSplits(const InnerLayoutNode& node); // it or a descendant is cut
 
-// One list alone gives one row of cells; both give a grid, cut first along `outer`. No ratios give nothing.
+// One list alone gives one row of cells; both give a grid, cut first along `outer`. No ratios give nothing. The ids of
+// the nodes follow from `paneId`: the same ratios always give the same layout.
 // Throws FormatError for a grid that no window could hold.
-std::optional<InnerLayoutNode> buildInnerLayoutGrid(
-    const QList<double>& horizontal, SplitDirection outer, const QList<double>& vertical);
+std::optional<InnerLayoutNode> buildInnerLayoutGrid(const QList<double>& horizontal, SplitDirection outer,
+    const QList<double>& vertical, const QString& paneId = QStringLiteral("inner"));

@@ -25,7 +25,7 @@ std::optional<InnerLayoutNode> layoutOfRatios(const SectionNode& leaf)
     };
     return buildInnerLayoutGrid(ratiosAlong(SplitDirection::horizontal, leaf.innerHorizontalSplitRatios),
         direction.value_or(SplitDirection::horizontal),
-        ratiosAlong(SplitDirection::vertical, leaf.innerVerticalSplitRatios));
+        ratiosAlong(SplitDirection::vertical, leaf.innerVerticalSplitRatios), leaf.paneId + ":inner"_L1);
 }
 
 // In a grid every part of the layout is cut alike, across the layout's own cuts.
