@@ -1,5 +1,7 @@
 #include "demo/people.h"
 
+#include <QUuid>
+
 #include <algorithm>
 
 using namespace Qt::StringLiterals;
@@ -7,23 +9,61 @@ using namespace Qt::StringLiterals;
 namespace {
 
 const QString companyId = u"c0000000-0000-0000-0000-000000000001"_s;
+const QString newCompanyId = u"c0000000-0000-0000-0000-000000000002"_s;
 
-DemoMember member(int number, const QString& role, const QString& email, const QString& name, const QString& about)
+DemoMember account(int number, const QString& email, const QString& name, const QString& about)
 {
     const QString userId = u"a0000000-0000-0000-0000-%1"_s.arg(number, 12, 10, QChar(u'0'));
-    const QString membershipId = u"b0000000-0000-0000-0000-%1"_s.arg(number, 12, 10, QChar(u'0'));
-    const QJsonObject membership{{u"id"_s, membershipId}, {u"user_id"_s, userId}, {u"full_name"_s, name},
-        {u"email"_s, email}, {u"role"_s, role}, {u"status"_s, u"active"_s}};
     return {.email = email,
         .password = u"rivton"_s,
         .about = about,
-        .me = {{u"id"_s, userId}, {u"email"_s, email}, {u"full_name"_s, name}, {u"role"_s, role},
-            {u"company_id"_s, companyId}, {u"membership_id"_s, membershipId}},
+        .me = {{u"id"_s, userId}, {u"email"_s, email}, {u"full_name"_s, name}}};
+}
+
+DemoMember member(int number, const QString& role, const QString& email, const QString& name, const QString& about,
+    const QString& company = companyId)
+{
+    DemoMember made = account(number, email, name, about);
+    const QString membershipId = u"b0000000-0000-0000-0000-%1"_s.arg(number, 12, 10, QChar(u'0'));
+    made.companyId = company;
+    made.me.insert("role"_L1, role);
+    made.me.insert("company_id"_L1, company);
+    made.me.insert("membership_id"_L1, membershipId);
+    made.membership = {{u"id"_s, membershipId}, {u"user_id"_s, made.me.value(u"id")}, {u"full_name"_s, name},
+        {u"email"_s, email}, {u"role"_s, role}, {u"status"_s, u"active"_s}};
+    return made;
+}
+
+DemoMember staff(int number, const QString& email, const QString& name, const QString& about, const QStringList& rights)
+{
+    DemoMember made = account(number, email, name, about);
+    made.me.insert("platform_capabilities"_L1, QJsonArray::fromStringList(rights));
+    return made;
+}
+
+QJsonObject company(const QString& id, const QString& name, const QString& slug, bool isReady)
+{
+    return {{u"id"_s, id}, {u"name"_s, name}, {u"slug"_s, slug},
+        {u"feature_flags"_s, QJsonObject{{u"production_ready"_s, isReady}}},
+        {u"manager_order_access_mode"_s, u"company_read"_s}, {u"owner_access_status"_s, u"active"_s}};
+}
+
+DemoInvitation invitation(
+    const QString& token, const QString& email, const QString& name, const QString& role, int days)
+{
+    const QString expires = QDateTime::currentDateTimeUtc().addDays(days).toString(Qt::ISODate);
+    return {.token = token,
         .companyId = companyId,
-        .membership = membership};
+        .json = {{u"id"_s, newDemoId()}, {u"email"_s, email}, {u"full_name"_s, name}, {u"role"_s, role},
+            {u"status"_s, days > 0 ? u"pending"_s : u"expired"_s}, {u"expires_at"_s, expires}}};
 }
 
 } // namespace
+
+QString newDemoId()
+{
+    return QUuid::createUuid().toString(QUuid::WithoutBraces);
+}
 
 DemoPeople::DemoPeople()
 {
@@ -36,11 +76,23 @@ DemoPeople::DemoPeople()
             5, u"production_head"_s, u"production@rivton.test"_s, u"Андрей Мельников"_s, u"начальник производства"_s),
         member(6, u"warehouse_keeper"_s, u"warehouse@rivton.test"_s, u"Нина Лебедева"_s, u"кладовщик"_s),
         member(7, u"installer"_s, u"installer@rivton.test"_s, u"Рустам Галиев"_s, u"монтажник"_s),
+        member(8, u"manager"_s, u"new@rivton.test"_s, u"Илья Громов"_s, u"менеджер с временным паролем"_s),
+        member(9, u"company_owner"_s, u"start@rivton.test"_s, u"Вера Соколова"_s,
+            u"руководитель новой компании, каталоги не настроены"_s, newCompanyId),
+        staff(20, u"operator@rivton.test"_s, u"Дмитрий Орлов"_s, u"оператор платформы, может войти в компанию"_s,
+            {u"platform.companies.read"_s, u"platform.support.enter"_s, u"platform.company_invitations.manage"_s,
+                u"platform.company_members.manage"_s, u"platform.users.manage"_s}),
+        staff(21, u"catalog@rivton.test"_s, u"Елена Белова"_s, u"разработчик мастер-каталога"_s,
+            {u"master_catalog.manage"_s}),
     };
-    companies.insert(companyId,
-        {{u"id"_s, companyId}, {u"name"_s, u"Окна Поволжья"_s}, {u"slug"_s, u"okna-povolzhya"_s},
-            {u"feature_flags"_s, QJsonObject{{u"production_ready"_s, true}}},
-            {u"manager_order_access_mode"_s, u"company_read"_s}});
+    withEmail(u"new@rivton.test"_s)->me.insert("must_change_password"_L1, true);
+    companies.insert(companyId, company(companyId, u"Окна Поволжья"_s, u"okna-povolzhya"_s, true));
+    companies.insert(newCompanyId, company(newCompanyId, u"Светлый дом"_s, u"svetly-dom"_s, false));
+    invitations = {
+        invitation(u"demo-invitation"_s, u"guest@rivton.test"_s, u"Анна Тихонова"_s, u"manager"_s, 7),
+        invitation(u"demo-invitation-staff"_s, u"catalog@rivton.test"_s, {}, u"measurer"_s, 7),
+        invitation(u"demo-invitation-late"_s, u"late@rivton.test"_s, u"Олег Фомин"_s, u"installer"_s, -1),
+    };
 }
 
 DemoMember* DemoPeople::withEmail(const QString& email)
@@ -56,37 +108,63 @@ DemoMember* DemoPeople::withUserId(const QString& id)
     return found == members.end() ? nullptr : &*found;
 }
 
-DemoMember* memberOf(DemoService& service, const HttpRequest& request)
+QList<DemoMember*> DemoPeople::ofCompany(const QString& id)
 {
-    auto& people = service.data<DemoPeople>();
+    QList<DemoMember*> found;
+    for (DemoMember& one : members)
+        if (one.companyId == id)
+            found.append(&one);
+    return found;
+}
+
+QJsonArray DemoPeople::invitationsOf(const QString& id) const
+{
+    QJsonArray list;
+    for (const DemoInvitation& one : invitations)
+        if (one.companyId == id)
+            list.append(one.json);
+    return list;
+}
+
+DemoSession& DemoPeople::beginSession(const QString& userId, const DemoRequest& request)
+{
+    const auto header = [&](const char* name) { return QString::fromUtf8(request.headers.value(name)); };
+    const QString id = newDemoId();
+    const QJsonObject device{{u"id"_s, id}, {u"platform"_s, header("x-rivton-client-platform")},
+        {u"device_name"_s, header("x-rivton-device-name")}, {u"client_version"_s, header("x-rivton-client-version")},
+        {u"client_build"_s, header("x-rivton-client-build")}};
+    return *sessions.insert(id, {.id = id, .userId = userId, .device = device, .support = {}});
+}
+
+QString DemoPeople::newTokenFor(const DemoSession& session)
+{
+    const QString token = u"demo-token-%1"_s.arg(sessionIdsOfTokens.size() + 1);
+    sessionIdsOfTokens.insert(token, session.id);
+    return token;
+}
+
+DemoSession* DemoPeople::sessionOf(const HttpRequest& request)
+{
     const QByteArray authorization = request.headers.value("authorization");
     if (!authorization.startsWith("Bearer "))
         return nullptr;
-    const QString userId = people.userIdsOfTokens.value(QString::fromUtf8(authorization.sliced(7)));
-    return userId.isEmpty() ? nullptr : people.withUserId(userId);
+    const auto found = sessions.find(sessionIdsOfTokens.value(QString::fromUtf8(authorization.sliced(7))));
+    if (found == sessions.end())
+        return nullptr;
+    found->device.insert("last_seen_at"_L1, QDateTime::currentDateTimeUtc().toString(Qt::ISODate));
+    return &*found;
 }
 
-void addPeopleOperations(DemoService& service)
+void DemoPeople::endSessions(const std::function<bool(const DemoSession&)>& isMeant)
+{
+    sessions.removeIf([&](const QHash<QString, DemoSession>::iterator& one) { return isMeant(*one); });
+}
+
+DemoMember* memberOf(DemoService& service, const HttpRequest& request)
 {
     auto& people = service.data<DemoPeople>();
-    service.onPublic("POST", u"/auth/login"_s, [&people](const DemoRequest& request) {
-        const QJsonObject body = request.json();
-        const DemoMember* member = people.withEmail(textOf(body, u"email"));
-        if (!member || member->password != textOf(body, u"password"))
-            return DemoReply::failure(401, u"Неверный e-mail или пароль"_s);
-        const QString token = u"demo-token-%1"_s.arg(++people.lastToken);
-        people.userIdsOfTokens.insert(token, textOf(member->me, u"id"));
-        return DemoReply{.json = QJsonObject{{u"access_token"_s, token}, {u"token_type"_s, u"bearer"_s}}};
-    });
-    service.on("GET", u"/auth/me"_s, [](const DemoRequest& request) { return DemoReply{.json = request.member->me}; });
-    service.on("POST", u"/auth/logout"_s, [&people](const DemoRequest& request) {
-        people.userIdsOfTokens.remove(QString::fromUtf8(request.headers.value("authorization").sliced(7)));
-        return DemoReply{.status = 204};
-    });
-    service.on("GET", u"/api/company"_s, [&people](const DemoRequest& request) {
-        if (request.member->companyId.isEmpty())
-            return DemoReply::failure(404, u"Нет компании"_s);
-        return DemoReply{.json = QJsonObject{{u"company"_s, people.companies.value(request.member->companyId)},
-                             {u"membership"_s, request.member->membership}}};
-    });
+    DemoSession* session = people.sessionOf(request);
+    if (!session)
+        return nullptr;
+    return session->support ? &*session->support : people.withUserId(session->userId);
 }

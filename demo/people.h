@@ -2,6 +2,8 @@
 
 #include "demo/demo_service.h"
 
+#include <QDateTime>
+
 // One account that can sign in.
 struct DemoMember {
     QString email;
@@ -9,19 +11,46 @@ struct DemoMember {
     QString about; // for the list of sample accounts
     QJsonObject me; // what /auth/me answers
     QString companyId; // empty: none
-    QJsonObject membership;
+    QJsonObject membership; // in that company; empty: staff of the service
+};
+
+// One sign-in on one device.
+struct DemoSession {
+    QString id;
+    QString userId;
+    QJsonObject device; // as the list of own sessions shows it
+    std::optional<DemoMember> support; // the operator as he stands in a customer's company
+};
+
+struct DemoInvitation {
+    QString token;
+    QString companyId;
+    QJsonObject json; // as the team's list shows it
 };
 
 struct DemoPeople {
     DemoPeople();
     DemoMember* withEmail(const QString& email);
     DemoMember* withUserId(const QString& id);
+    QList<DemoMember*> ofCompany(const QString& companyId);
+    QJsonArray invitationsOf(const QString& companyId) const;
+
+    DemoSession& beginSession(const QString& userId, const DemoRequest& request);
+    QString newTokenFor(const DemoSession& session); // the ones before it stay good
+    DemoSession* sessionOf(const HttpRequest& request); // by the bearer token
+    void endSessions(const std::function<bool(const DemoSession&)>& isMeant);
 
     QList<DemoMember> members;
     QHash<QString, QJsonObject> companies; // by id
-    QHash<QString, QString> userIdsOfTokens;
-    int lastToken = 0;
+    QList<DemoInvitation> invitations;
+    QHash<QString, DemoSession> sessions; // by id
+    QHash<QString, QString> sessionIdsOfTokens;
+    bool rotatesTokens = false; // each answer of /auth/me brings a new one
 };
 
-DemoMember* memberOf(DemoService& service, const HttpRequest& request); // by the bearer token
-void addPeopleOperations(DemoService& service);
+DemoMember* memberOf(DemoService& service, const HttpRequest& request);
+QString newDemoId(); // a random UUID
+
+void addPeopleOperations(DemoService& service); // sign-in, own sessions, the company and its members
+void addInvitationOperations(DemoService& service);
+void addSupportSessionOperations(DemoService& service);

@@ -1,47 +1,227 @@
 #include "api/access_rules.h"
+#include "api/access_token_store.h"
 #include "api/session_controller.h"
-#include "demo/demo_service.h"
+#include "api/session_requests.h"
+#include "demo/people.h"
+#include "tests/support/finished.h"
 
 #include <gtest/gtest.h>
-#include <QTest>
+#include <QTemporaryDir>
 
 using namespace Qt::StringLiterals;
 
 namespace {
 
+const QString password = u"rivton"_s;
+const QString expired = u"Сессия истекла. Войдите снова."_s;
+
+// One start of the client on the member's computer.
+struct Client {
+    Client(DemoService& service, AccessTokenStore& tokens) : api(service.url(), &tokens) { }
+
+    bool signIn(const QString& name) { return finished(session.signIn(name + u"@rivton.test"_s, password)); }
+    QString name() const { return textOf(session.state().me, u"email").section(u'@', 0, 0); }
+
+    ApiClient api;
+    SessionController session{api};
+};
+
 class SessionTest : public testing::Test {
 protected:
-    template <typename T> bool ends(const Task<T>& task)
+    bool hasArrived(const std::shared_ptr<HeldAnswer>& held)
     {
-        return QTest::qWaitFor([&] { return task.isReady(); });
+        return QTest::qWaitFor([&] { return held->hasArrived(); });
     }
-    void signIn(const QString& email) { ASSERT_TRUE(ends(session.signIn(email, u"rivton"_s))); }
+    int requests(const char* method, const QString& path) const { return int(service.requests(method, path).size()); }
 
+    QTemporaryDir folder;
+    QSettings preferences{folder.filePath(u"preferences.ini"_s), QSettings::IniFormat};
+    MemoryCredentialStore credentials;
+    AccessTokenStore tokens{credentials, preferences};
     DemoService service;
-    ApiClient api{service.url()};
-    SessionController session{api};
+    DemoPeople& people = service.data<DemoPeople>();
+    Client client{service, tokens};
+    SessionController& session = client.session;
 };
 
 } // namespace
 
-TEST_F(SessionTest, signsInAndOut)
+TEST_F(SessionTest, everySampleAccountSignsIn)
 {
-    signIn(u"owner@rivton.test"_s);
-    EXPECT_TRUE(session.state().isAuthenticated);
-    EXPECT_FALSE(session.state().isLoading);
-    EXPECT_EQ(currentCompanyRole(session.state()), CompanyMembershipRole::owner);
-
-    ASSERT_TRUE(ends(session.signOut()));
-    EXPECT_EQ(session.state(), SessionState());
-    EXPECT_FALSE(api.hasToken());
-    EXPECT_EQ(service.requests("POST", u"/auth/logout"_s).size(), 1);
+    for (const DemoMember& member : QList(people.members)) {
+        EXPECT_TRUE(finished(session.signIn(member.email, member.password))) << qPrintable(member.about);
+        EXPECT_TRUE(session.state().isAuthenticated);
+        EXPECT_EQ(session.state().company.has_value(),
+            !member.companyId.isEmpty() && !member.me.contains("must_change_password"_L1));
+    }
 }
 
 TEST_F(SessionTest, aRefusedSignInSaysWhy)
 {
-    ASSERT_TRUE(ends(session.signIn(u"owner@rivton.test"_s, u"wrong"_s)));
+    EXPECT_FALSE(finished(session.signIn(u"owner@rivton.test"_s, u"wrong"_s)));
     EXPECT_EQ(session.state(), SessionState{.message = u"Неверный e-mail или пароль"_s});
     service.breakOff("POST", u"/auth/login"_s);
-    signIn(u"owner@rivton.test"_s);
+    EXPECT_FALSE(client.signIn(u"owner"_s));
     EXPECT_EQ(session.state().message, u"Ошибка подключения к серверу"_s);
+    service.answer("POST", u"/auth/login"_s, 200, QJsonObject{{u"access_token"_s, u" "_s}});
+    EXPECT_FALSE(client.signIn(u"owner"_s));
+    EXPECT_FALSE(client.api.hasToken());
+}
+
+TEST_F(SessionTest, theNextStartRestoresIt)
+{
+    client.signIn(u"owner"_s);
+    const struct {
+        int status; // of /auth/me; 0: the demo service answers by itself
+        SessionState state;
+        bool staysStored;
+    } cases[] = {
+        {500, {}, true},
+        {403, {.message = expired}, false},
+        {0, {}, true},
+        {401, {.message = expired}, false},
+    };
+    for (const auto& [status, state, staysStored] : cases) {
+        client.signIn(u"owner"_s);
+        Client next(service, tokens);
+        EXPECT_TRUE(next.session.state().isLoading);
+        if (status)
+            service.answer("GET", u"/auth/me"_s, status, QJsonObject{{u"detail"_s, u"Нет"_s}});
+        finished(next.session.restoreSession());
+        if (status)
+            EXPECT_EQ(next.session.state(), state) << status;
+        else
+            EXPECT_EQ(next.name(), u"owner"_s);
+        EXPECT_EQ(!finished(tokens.readToken()).isEmpty(), staysStored) << status;
+    }
+    Client without(service, tokens);
+    finished(without.session.restoreSession());
+    EXPECT_EQ(without.session.state(), SessionState());
+}
+
+TEST_F(SessionTest, aTokenThatTheServerReplacedIsTheOneThatIsKept)
+{
+    people.rotatesTokens = true;
+    client.signIn(u"owner"_s);
+    const QString rotated = client.api.accessToken();
+    EXPECT_NE(rotated, u"demo-token-1"_s);
+    EXPECT_EQ(finished(tokens.readToken()), rotated);
+    EXPECT_TRUE(session.state().company) << "a replaced token is no new session";
+}
+
+TEST_F(SessionTest, aRefusalDuringOtherRequestsEndsTheSessionOnce)
+{
+    client.signIn(u"owner"_s);
+    int changes = 0;
+    QObject::connect(&session, &SessionController::changed, [&] { ++changes; });
+    const auto late = service.hold("GET", u"/api/company"_s);
+    const auto waiting = fetchCompanyContext(client.api);
+    int refused = 0;
+    int abandoned = 0;
+    service.answer("GET", u"/auth/me"_s, 401, {});
+    service.answer("GET", u"/auth/me"_s, 401, {});
+    for (const auto& request : {fetchMe(client.api), fetchMe(client.api)}) {
+        try {
+            finished(request);
+        } catch (const ApiException&) {
+            ++refused;
+        } catch (const Abandoned&) {
+            ++abandoned;
+        }
+    }
+    EXPECT_EQ(refused, 1) << "the one whose answer came first";
+    EXPECT_EQ(abandoned, 1);
+    ASSERT_TRUE(hasArrived(late));
+    late->letGo();
+    EXPECT_THROW(finished(waiting), Abandoned);
+    EXPECT_EQ(session.state(), SessionState{.message = expired});
+    EXPECT_EQ(changes, 1);
+    EXPECT_EQ(finished(tokens.readToken()), u""_s);
+}
+
+TEST_F(SessionTest, nothingOfAMemberReachesTheNextOne)
+{
+    struct Seen {
+        int orders = 0;
+    };
+    client.signIn(u"owner"_s);
+    client.api.memory<Seen>()->orders = 7;
+    client.api.revisions().remember(u"order"_s, 3);
+    const auto farewell = service.hold("POST", u"/auth/logout"_s);
+    const auto late = service.hold("GET", u"/api/company"_s);
+    const auto refresh = session.refreshCompanyContext();
+    ASSERT_TRUE(hasArrived(late));
+
+    const auto signingOut = session.signOut();
+    EXPECT_EQ(session.state(), SessionState()) << "without waiting for the server";
+    ASSERT_TRUE(client.signIn(u"manager"_s));
+    const SessionState manager = session.state();
+    late->letGo();
+    ASSERT_TRUE(hasArrived(farewell));
+    farewell->letGo();
+    finished(signingOut);
+    EXPECT_THROW(finished(refresh), Abandoned);
+
+    EXPECT_EQ(session.state(), manager);
+    EXPECT_EQ(client.name(), u"manager"_s);
+    EXPECT_EQ(client.api.memory<Seen>()->orders, 0);
+    EXPECT_EQ(client.api.revisions().of(u"order"_s), std::nullopt);
+    EXPECT_EQ(finished(tokens.readToken()), client.api.accessToken());
+    EXPECT_EQ(
+        service.requests("POST", u"/auth/logout"_s).first().headers.value("authorization"), "Bearer demo-token-1");
+}
+
+TEST_F(SessionTest, signingOutWorksWithoutTheServer)
+{
+    client.signIn(u"owner"_s);
+    service.breakOff("POST", u"/auth/logout"_s);
+    finished(session.signOut());
+    EXPECT_EQ(session.state(), SessionState());
+    EXPECT_EQ(finished(tokens.readToken()), u""_s);
+}
+
+TEST_F(SessionTest, aTemporaryPasswordHasToBeChanged)
+{
+    client.signIn(u"new"_s);
+    EXPECT_EQ(homeRouteFor(session.state()), u"/change-password"_s);
+    EXPECT_EQ(requests("GET", u"/api/company"_s), 0);
+    EXPECT_EQ(finished(session.changePassword(u"wrong"_s, u"another1"_s)), u"Текущий пароль указан неверно"_s);
+    EXPECT_TRUE(session.state().isAuthenticated);
+    EXPECT_EQ(finished(session.changePassword(password, u"another1"_s)), std::nullopt);
+    EXPECT_EQ(homeRouteFor(session.state()), u"/orders"_s);
+}
+
+TEST_F(SessionTest, endsTheOtherSessionsOfTheMember)
+{
+    client.signIn(u"owner"_s);
+    MemoryCredentialStore otherCredentials;
+    AccessTokenStore otherTokens(otherCredentials, preferences);
+    Client other(service, otherTokens);
+    other.signIn(u"owner"_s);
+    EXPECT_EQ(finished(fetchOwnSessions(client.api)).size(), 2);
+    finished(postRevokeOtherSessions(client.api));
+    EXPECT_EQ(finished(fetchOwnSessions(client.api)).size(), 1);
+    EXPECT_THROW(finished(fetchMe(other.api)), ApiException);
+    EXPECT_EQ(other.session.state().message, expired);
+    EXPECT_TRUE(session.state().isAuthenticated);
+}
+
+TEST_F(SessionTest, acceptsInvitations)
+{
+    const auto preview = finished(fetchInvitationPreview(client.api, u"demo-invitation"_s));
+    EXPECT_EQ(preview.companyName, u"Окна Поволжья"_s);
+    EXPECT_EQ(preview.role, CompanyMembershipRole::manager);
+    EXPECT_FALSE(preview.existingUser);
+    EXPECT_FALSE(finished(session.acceptInvitation(u"demo-invitation-late"_s, {}, u"password"_s, {})));
+    EXPECT_EQ(session.state().message, u"Приглашение недействительно"_s);
+
+    EXPECT_TRUE(finished(session.acceptInvitation(u"demo-invitation"_s, u" Анна "_s, u"password"_s, u" "_s)));
+    EXPECT_EQ(client.name(), u"guest"_s);
+    const DemoRequest sent = service.requests("POST", u"/api/auth/invitations/accept"_s).last();
+    EXPECT_EQ(sent.json().keys(), (QStringList{u"full_name"_s, u"password"_s, u"token"_s}));
+    EXPECT_FALSE(sent.headers.contains("authorization"));
+
+    service.answer("POST", u"/api/auth/invitations/accept"_s, 200, QJsonObject());
+    EXPECT_FALSE(finished(session.acceptInvitation(u"x"_s, {}, password, {})));
+    EXPECT_EQ(session.state().message, u"Доступ активирован. Теперь войдите в Rivton."_s);
 }

@@ -1,0 +1,30 @@
+#include "api/platform/error_place.h"
+
+#include <QFileInfo>
+#include <qt_windows.h>
+
+#include <array>
+
+QString readableNameOf(const std::type_info& type)
+{
+    return QString::fromUtf8(type.name()).section(u' ', -1); // "class ApiException"
+}
+
+QStringList currentStack()
+{
+    std::array<void*, 62> places{};
+    const int count = CaptureStackBackTrace(1, DWORD(places.size()), places.data(), nullptr);
+    QStringList lines;
+    for (int i = 0; i < count; ++i) {
+        HMODULE module = nullptr;
+        std::array<wchar_t, MAX_PATH> file{};
+        const DWORD flags = GET_MODULE_HANDLE_EX_FLAG_FROM_ADDRESS | GET_MODULE_HANDLE_EX_FLAG_UNCHANGED_REFCOUNT;
+        if (!GetModuleHandleExW(flags, static_cast<LPCWSTR>(places[i]), &module))
+            continue;
+        const DWORD length = GetModuleFileNameW(module, file.data(), DWORD(file.size()));
+        const auto offset = quintptr(places[i]) - quintptr(module);
+        lines.append(QFileInfo(QString::fromWCharArray(file.data(), int(length))).fileName() + QStringLiteral("+0x")
+            + QString::number(offset, 16));
+    }
+    return lines;
+}
