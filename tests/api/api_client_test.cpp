@@ -1,6 +1,7 @@
 #include "api/access_token_store.h"
 #include "api/api_client.h"
 #include "demo/demo_service.h"
+#include "tests/support/wait_for.h"
 
 #include <gtest/gtest.h>
 #include <QTest>
@@ -37,7 +38,7 @@ protected:
     {
         Outcome outcome;
         run(call, &outcome);
-        EXPECT_TRUE(QTest::qWaitFor([&] { return outcome.isDone; }));
+        EXPECT_TRUE(waitFor([&] { return outcome.isDone; }));
         return outcome;
     }
     QString signIn()
@@ -75,7 +76,7 @@ TEST_F(ApiClientTest, anAnswerForAnOlderSessionReachesNobody)
     const auto held = service.hold("GET", u"/auth/me"_s);
     Outcome outcome;
     run(api.get(u"/auth/me"_s), &outcome);
-    ASSERT_TRUE(QTest::qWaitFor([&] { return held->hasArrived(); }));
+    ASSERT_TRUE(waitFor([&] { return held->hasArrived(); }));
     signIn();
     held->letGo();
     QTest::qWait(50);

@@ -5,6 +5,7 @@
 
 #include <gtest/gtest.h>
 #include <QTemporaryDir>
+#include <QTest>
 
 using namespace Qt::StringLiterals;
 
@@ -51,7 +52,7 @@ TEST_F(CachedReadsTest, aKnownListIsThereAtOnceAndIsCheckedMeanwhile)
     glass.append(QJsonObject{{u"formula"_s, u"4-10-4"_s}});
     const auto held = service.hold("GET", path);
     EXPECT_EQ(finished(read()), old) << "without waiting for the server";
-    ASSERT_TRUE(QTest::qWaitFor([&] { return held->hasArrived(); }));
+    ASSERT_TRUE(waitFor([&] { return held->hasArrived(); }));
     EXPECT_TRUE(service.requests("GET", path).last().headers.contains("if-none-match"));
 
     const auto forced = read(true);
@@ -79,7 +80,7 @@ TEST_F(CachedReadsTest, anAnswerAskedForBeforeAPurgeIsNotKept)
 {
     const auto held = service.hold("GET", path);
     const auto early = read();
-    ASSERT_TRUE(QTest::qWaitFor([&] { return held->hasArrived(); }));
+    ASSERT_TRUE(waitFor([&] { return held->hasArrived(); }));
     finished(purgeCacheNamespace(api, u"catalog:glass"_s));
     held->letGo();
     finished(early);
@@ -94,7 +95,7 @@ TEST_F(CachedReadsTest, theNextMemberSeesNothingOfTheOneBefore)
     const auto held = service.hold("GET", path);
     const auto late = read();
     finished(late);
-    ASSERT_TRUE(QTest::qWaitFor([&] { return held->hasArrived(); }));
+    ASSERT_TRUE(waitFor([&] { return held->hasArrived(); }));
     const auto waiting = read(true);
 
     api.resetAuthentication();

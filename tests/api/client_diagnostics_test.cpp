@@ -4,6 +4,7 @@
 #include "tests/support/finished.h"
 
 #include <gtest/gtest.h>
+#include <QTest>
 
 using namespace Qt::StringLiterals;
 
@@ -25,7 +26,7 @@ protected:
     }
     bool sent(int count)
     {
-        return QTest::qWaitFor([&] { return service.requests("POST", path).size() == count; });
+        return waitFor([&] { return service.requests("POST", path).size() == count; });
     }
 
     DemoService service;
@@ -49,7 +50,7 @@ TEST_F(ClientDiagnosticsTest, whatNobodyCaughtIsReportedAfterTheSignInWithoutIts
 
     fail(u"another"_s);
     ASSERT_TRUE(sent(21));
-    EXPECT_TRUE(QTest::qWaitFor([&] { return diagnostics.waiting().isEmpty(); }));
+    EXPECT_TRUE(waitFor([&] { return diagnostics.waiting().isEmpty(); }));
     const DemoRequest request = service.requests("POST", path).last();
     EXPECT_EQ(textOf(request.json(), u"error_class"), u"stdruntime_error"_s);
     EXPECT_FALSE(listOf(request.json(), u"stack_frames").isEmpty());

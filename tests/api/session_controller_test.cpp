@@ -30,7 +30,7 @@ class SessionTest : public testing::Test {
 protected:
     bool hasArrived(const std::shared_ptr<HeldAnswer>& held)
     {
-        return QTest::qWaitFor([&] { return held->hasArrived(); });
+        return waitFor([&] { return held->hasArrived(); });
     }
     int requests(const char* method, const QString& path) const { return int(service.requests(method, path).size()); }
 

@@ -84,7 +84,7 @@ TEST_F(SupportSessionTest, oneSwitchAtATimeAndSigningOutWaitsForIt)
     EXPECT_TRUE(session.state().isLoading);
     EXPECT_EQ(finished(enter()), u"Переключение контекста уже выполняется"_s);
     const auto leaving = session.signOut();
-    ASSERT_TRUE(QTest::qWaitFor([&] { return held->hasArrived(); }));
+    ASSERT_TRUE(waitFor([&] { return held->hasArrived(); }));
     held->letGo();
     EXPECT_EQ(finished(entering), std::nullopt);
     finished(leaving);

@@ -1,8 +1,7 @@
 #pragma once
 
 #include "core/task.h"
-
-#include <QTest>
+#include "tests/support/wait_for.h"
 
 #include <stdexcept>
 
@@ -11,7 +10,7 @@
 template <typename T> T finished(const Task<T>& task)
 {
     auto awaiter = task.operator co_await();
-    if (!awaiter.await_ready() && !QTest::qWaitFor([&] { return task.isReady(); }, 10'000))
+    if (!awaiter.await_ready() && !waitFor([&] { return task.isReady(); }, std::chrono::seconds(10)))
         throw std::runtime_error("The task does not end");
     return awaiter.await_resume();
 }

@@ -148,11 +148,6 @@ QWidget* editorOf(QWidget* widget) // a field is often named by the label beside
 
 } // namespace
 
-bool waitFor(const std::function<bool()>& isTrue)
-{
-    return QTest::qWaitFor(isTrue, 2000);
-}
-
 bool shows(const QWidget& screen, const QString& textOrKey)
 {
     return waitFor([&] { return bool(find(screen, textOrKey)); });

@@ -1,19 +1,18 @@
 #pragma once
 
+#include "tests/support/wait_for.h"
+
 #include <QPoint>
 #include <QString>
-
-#include <functional>
 
 class QWidget;
 
 // Drives a screen as a person does: by what can be read on it, with real clicks and keys that go to whatever lies on
-// top. Everything waits for up to two seconds. `screen` is any widget of the window; dialogs, menus and notices of the
+// top. Everything waits for up to five seconds. `screen` is any widget of the window; dialogs, menus and notices of the
 // same window are found as well. A widget is named by its text, its hint or its element key.
 
 bool shows(const QWidget& screen, const QString& textOrKey); // waits until it can be seen
 bool hides(const QWidget& screen, const QString& textOrKey); // waits until it can not
-bool waitFor(const std::function<bool()>& isTrue);
 
 // Fails the test when there is no such thing, when it is disabled, or when something else lies over it.
 void click(const QWidget& screen, const QString& textOrKey, Qt::MouseButton button = Qt::LeftButton);
