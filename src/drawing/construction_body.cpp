@@ -2,7 +2,6 @@
 
 #include "drawing/beads.h"
 #include "drawing/decorative_bars.h"
-#include "drawing/dimensions.h"
 #include "drawing/divider_band.h"
 #include "drawing/extenders.h"
 #include "drawing/fixed_pane.h"
@@ -86,7 +85,6 @@ void drawRectangularBody(const DrawingContext& context)
     drawFixedPanes(context);
     drawOpeningLeaves(context);
     drawDecorativeBars(context);
-    drawInnerDimensions(context);
     canvas.outline(frame.outer, Qt::black, 2);
     drawHighlights(context);
 }
@@ -159,7 +157,6 @@ void drawShapedBody(const DrawingContext& context)
         const Clip clip(canvas, outline.outer);
         drawOpeningLeaves(context);
     }
-    drawInnerDimensions(context);
     canvas.outline(outline.outer, Qt::black, 2);
     const Clip clip(canvas, outline.outer);
     drawHighlights(context);
@@ -175,7 +172,7 @@ DrawingContext drawingContext(const Canvas& canvas, const ConstructionDrawing& d
         .panes = layout.panes,
         .outline = layout.outline,
         .scale = layout.scale(),
-        .labelFactor = labelScaleFactor(layout.scale()),
+        .labelFactor = drawing.labelFactor.value_or(labelScaleFactor(layout.scale())),
         .isGlassShown = *drawing.glassShown,
         .profileColor = profile,
         .profileJointColor = frameColorVariant(profile),

@@ -1,6 +1,7 @@
 #include "drawing/construction_painter.h"
 
 #include "drawing/construction_body.h"
+#include "drawing/dimension_layout.h"
 #include "drawing/dimensions.h"
 
 #include <cmath>
@@ -32,27 +33,48 @@ void ConstructionPainter::paint(QPainter& painter, QSizeF box) const
     const Canvas canvas(painter);
     const DrawingContext context = drawingContext(canvas, drawing_, drawn);
     drawConstructionBody(context);
-    if (drawing_.showDimensions)
-        drawDimensions(context);
+    for (const Dimension& dimension : drawn.dimensions.dimensions)
+        drawDimension(canvas, dimension, drawing_.colors, context.labelFactor);
     painter.restore();
 }
 
 DrawingLayout ConstructionPainter::layout(QSizeF box) const
 {
+    DrawingLayout drawn = layoutAt(fitScale(box));
+    // The usual margins hold the dimensions of most constructions. More of them, or long ones, take more room.
+    for (int attempt = 0; attempt < 4 && !drawing_.fixedScale; ++attempt) {
+        const QSizeF needed = drawn.dimensions.bounds.size();
+        const double share = std::min(box.width() / needed.width(), box.height() / needed.height());
+        if (!(share < 1) || drawn.scale() <= leastScale())
+            break;
+        drawn = layoutAt(std::max(drawn.scale() * std::max(share, 0.5) * 0.98, leastScale()));
+    }
+    drawn.origin = drawingOrigin(box, drawn);
+    return drawn;
+}
+
+DrawingLayout ConstructionPainter::layoutAt(double scale) const
+{
     const Construction& construction = drawing_.construction;
-    FrameGeometry frame = frameGeometry(construction, drawing_.drawingMetrics, fitScale(box));
-    FrameOutline outline = buildFrameOutline(construction, frame, drawing_.nonstandardRules);
-    if (!outline.isRectangular())
-        frame.contour = outline.opening.toFillPolygon();
-    return {drawingOrigin(box), layoutPanes(construction, frame), std::move(outline)};
+    FrameGeometry frame = frameGeometry(construction, drawing_.drawingMetrics, scale);
+    DrawingLayout drawn{.outline = buildFrameOutline(construction, frame, drawing_.nonstandardRules)};
+    if (!drawn.outline.isRectangular())
+        frame.contour = drawn.outline.opening.toFillPolygon();
+    drawn.panes = layoutPanes(construction, frame);
+    drawn.dimensions = layoutDimensions(drawing_, drawn.panes, drawn.outline);
+    return drawn;
+}
+
+double ConstructionPainter::leastScale() const
+{
+    return drawing_.compact ? 0.001 : 0.05;
 }
 
 double ConstructionPainter::scaleForMargin(QSizeF box, double margin) const
 {
-    const double floor = drawing_.compact ? 0.001 : 0.05;
     const double fitting = std::min((box.width() - 2 * margin) / overallWidthMm(drawing_.construction),
         (box.height() - 2 * margin) / overallHeightMm(drawing_.construction));
-    return std::isfinite(fitting) ? std::clamp(fitting, floor, 2.0) : floor;
+    return std::isfinite(fitting) ? std::clamp(fitting, leastScale(), 2.0) : leastScale();
 }
 
 // Their overall height is one more dimension on the left.
@@ -79,30 +101,22 @@ double ConstructionPainter::fitScale(QSizeF box) const
     return scale;
 }
 
-QRectF ConstructionPainter::drawingBounds(QSizeF box) const
-{
-    const double scale = fitScale(box);
-    const Construction& construction = drawing_.construction;
-    const auto extent = [&](AdditionalProfileSide side) {
-        return additionalProfilesWidthOnSide(construction.additionalProfiles, side) * scale;
-    };
-    return {QPointF(-extent(AdditionalProfileSide::left), -extent(AdditionalProfileSide::top)),
-        QPointF(construction.width * scale + extent(AdditionalProfileSide::right),
-            construction.height * scale + extent(AdditionalProfileSide::bottom))};
-}
-
-QPointF ConstructionPainter::drawingOrigin(QSizeF box) const
+QPointF ConstructionPainter::drawingOrigin(QSizeF box, const DrawingLayout& drawn) const
 {
     if (drawing_.fixedOrigin)
         return *drawing_.fixedOrigin;
-    const QRectF bounds = drawingBounds(box);
+    const QRectF bounds = boundsWithExtenders(drawing_.construction, drawn.panes.frame.outer, drawn.scale());
     const double centeredX = (box.width() - bounds.width()) / 2;
     if (!drawing_.showDimensions)
         return {std::max(2.0, centeredX) - bounds.left(),
             std::max(2.0, (box.height() - bounds.height()) / 2) - bounds.top()};
-    const double factor = labelScaleFactor(fitScale(box));
-    return {std::max((hasTallExtenders() ? 108 : 64) * factor, centeredX) - bounds.left(),
-        std::max(45 * factor, (box.height() - bounds.height() - 44 * factor) / 2) - bounds.top()};
+    const double factor = labelScaleFactor(drawn.scale());
+    const double x = std::max((hasTallExtenders() ? 108 : 64) * factor, centeredX) - bounds.left();
+    const double y = std::max(45 * factor, (box.height() - bounds.height() - 44 * factor) / 2) - bounds.top();
+    // No dimension is cut off while there is room for it.
+    const QRectF& needed = drawn.dimensions.bounds;
+    return {std::max(std::min(x, box.width() - needed.right()), -needed.left()),
+        std::max(std::min(y, box.height() - needed.bottom()), -needed.top())};
 }
 
 double labelScaleFactor(double scale)

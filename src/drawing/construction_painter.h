@@ -1,6 +1,7 @@
 #pragma once
 
 #include "construction/pane_layout.h"
+#include "drawing/dimension.h"
 #include "drawing/frame_outline.h"
 #include "drawing/palette.h"
 #include "drawing/sash_hardware.h"
@@ -31,6 +32,10 @@ struct ConstructionDrawing {
     DrawingColors colors;
     std::optional<double> fixedScale; // drawing units per mm; fitted into the box without it
     std::optional<QPointF> fixedOrigin;
+    // Of an assembled position: the size factor of its dimensions, which else follows the scale, and an area that they
+    // keep off, in the units of the layout below.
+    std::optional<double> labelFactor;
+    QRectF occupied;
     QVariant repaintKey; // has to change with everything that is passed here
 };
 
@@ -39,6 +44,7 @@ struct DrawingLayout {
     QPointF origin; // of everything below, in the box: the construction's outer top-left corner
     PaneLayout panes;
     FrameOutline outline;
+    DimensionLayout dimensions;
 
     double scale() const { return panes.frame.scale; }
 };
@@ -54,14 +60,16 @@ public:
     void paint(QPainter& painter, QSizeF box) const;
     bool shouldRepaint(const ConstructionPainter& shown) const; // in place of the one that painted what is shown
 
-    double fitScale(QSizeF box) const; // drawing units per mm
-    QRectF drawingBounds(QSizeF box) const; // with the extenders, without dimensions; relative to the origin
-    QPointF drawingOrigin(QSizeF box) const;
+    // Fits the construction and its dimensions into the box.
     DrawingLayout layout(QSizeF box) const;
 
 private:
+    double fitScale(QSizeF box) const;
+    double leastScale() const;
     double scaleForMargin(QSizeF box, double margin) const;
     bool hasTallExtenders() const;
+    DrawingLayout layoutAt(double scale) const;
+    QPointF drawingOrigin(QSizeF box, const DrawingLayout& drawn) const;
 
     ConstructionDrawing drawing_;
 };

@@ -1,9 +1,7 @@
 #pragma once
 
-#include "drawing/drawing_context.h"
+#include "drawing/canvas.h"
+#include "drawing/dimension.h"
+#include "drawing/palette.h"
 
-// The chains around the construction: divisions, width and height, and the overall size over extenders.
-void drawDimensions(const DrawingContext& context);
-
-// The chains of sashes whose glass is divided, those of both halves of a shtulp leaf included.
-void drawInnerDimensions(const DrawingContext& context);
+void drawDimension(const Canvas& canvas, const Dimension& dimension, const DrawingColors& colors, double labelFactor);

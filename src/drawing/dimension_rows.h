@@ -1,0 +1,68 @@
+#pragma once
+
+#include "drawing/dimension_layout.h"
+
+#include <array>
+
+// Places chains of dimensions around a drawing, row by row. What the chains measure is the business of
+// dimension_layout.cpp.
+
+enum class DimensionSide { top, right, bottom, left };
+
+// A part of a chain, along its side.
+struct DimensionSpan {
+    double from = 0;
+    double to = 0;
+    int valueMm = 0;
+    std::optional<DimensionCut> cut;
+};
+
+// Dimensions on one line. Distances count from the drawing outwards, before the label factor.
+struct DimensionChain {
+    DimensionKind kind = DimensionKind::width;
+    DimensionSide side = DimensionSide::top;
+    QList<DimensionSpan> spans;
+    double lineDistance = 28; // at least: rows that are already there push it outwards
+    double textDistance = 8; // from the line to the middle of the text
+    double textSize = 12;
+    QString prefix;
+    QString unit;
+    double leastLength = 0; // shorter parts stay without a value
+    std::array<double, 2> depths{}; // how far inside of the drawing the outer two extension lines start
+};
+
+class DimensionRows {
+public:
+    // The rows stand around `area`, which holds the drawing and what lies beside it.
+    DimensionRows(const QRectF& drawing, const QRectF& area, double labelFactor)
+        : drawing_(drawing), area_(area), factor_(labelFactor)
+    {
+    }
+
+    void add(const DimensionChain& chain) { add(QList<DimensionChain>{chain}); }
+    void add(const QList<DimensionChain>& row); // chains that share a line and do not meet on it
+
+    // From where to where a chain reaches along its side, its texts included.
+    std::pair<double, double> extentOf(const DimensionChain& chain) const;
+
+    DimensionLayout take();
+
+private:
+    struct Label {
+        QString text;
+        double width = 0;
+        int level = -1; // 0 beside the line, the next ones further out; -1 when there is no room
+    };
+
+    QList<Label> labelsOf(const DimensionChain& chain) const;
+    void place(const DimensionChain& chain, const QList<Label>& labels, double line);
+
+    QRectF drawing_;
+    QRectF area_;
+    double factor_;
+    std::array<double, 4> reach_{}; // of the rows on each side
+    QList<Dimension> dimensions_;
+};
+
+// Clears texts that would lie on an earlier one or on `taken`, and breaks extension lines where they meet a text.
+void keepTextsApart(QList<Dimension>& dimensions, QList<QRectF> taken, double labelFactor);

@@ -1,0 +1,26 @@
+#include "drawing/position_constructions.h"
+
+#include "construction/position_record.h"
+#include "core/json.h"
+
+Construction orderItemThumbnailConfig(const QJsonObject& item)
+{
+    try {
+        return constructionFromPositionRecord(item);
+    } catch (const FormatError&) {
+        return {
+            .width = numberOf(item, u"width_mm", 1300),
+            .height = numberOf(item, u"height_mm", 1400),
+            .rootSection = {.openingType = OpeningType::turnTilt},
+        };
+    }
+}
+
+Construction PositionConstructions::of(const QJsonObject& item)
+{
+    Read& read = read_[textOf(item, u"id")];
+    // Copies of one object are told to be equal without a look at their content.
+    if (read.item.isEmpty() || read.item != item)
+        read = {item, orderItemThumbnailConfig(item)};
+    return read.construction;
+}
