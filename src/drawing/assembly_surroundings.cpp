@@ -38,11 +38,10 @@ private:
     void addCaption(AssemblyModuleBox& box);
     void addOverallSizes();
 
-    void addLevel(DimensionKind kind, const QString& text, double edgeY, double lineY, const QRectF& measured);
-    void addUpright(
-        DimensionKind kind, const QString& text, double edgeX, double lineX, double top, double bottom, bool onLeft);
-    void add(Dimension dimension, const QString& text, QPointF textCenter);
+    void add(DimensionKind kind, const QString& text, const QLineF& line, QPointF firstEdge, QPointF secondEdge);
+    void keepOff(const Dimension& dimension, QPointF origin = {});
 
+    QPointF beside(const QRectF& module, double y, bool onLeft) const;
     bool isCovered(const AssemblyModuleBox& box, bool above) const;
     bool isFree(const QRectF& rect) const;
 
@@ -51,8 +50,8 @@ private:
     AssemblyModuleBox* const active_; // may be null
     QRectF area_; // that the active module's own dimensions stand around
     QMarginsF reach_; // of them, from the area
-    QList<QRectF> texts_;
-    QList<QRectF> lines_;
+    QList<QRectF> texts_; // captions, and the values of the active module's own dimensions
+    QList<QRectF> taken_; // by dimensions
 };
 
 // Another module stands above or below this one.
@@ -85,46 +84,59 @@ void Surroundings::measureActiveModule()
         .occupied = layout_.occupied,
     });
     const DrawingLayout drawn = painter.layout(layout_.canvasSize);
-    for (const Dimension& dimension : layoutDimensions(painter.drawing(), drawn.panes, drawn.outline).dimensions) {
+    for (const Dimension& dimension : drawn.dimensions.dimensions) {
         if (!dimension.text.isEmpty())
             texts_.append(dimension.textBox.translated(drawn.origin));
-        const QRectF taken = dimension.bounds().translated(drawn.origin);
-        lines_.append(taken);
-        reach_ = {std::max(reach_.left(), area_.left() - taken.left()),
-            std::max(reach_.top(), area_.top() - taken.top()), std::max(reach_.right(), taken.right() - area_.right()),
-            std::max(reach_.bottom(), taken.bottom() - area_.bottom())};
+        keepOff(dimension, drawn.origin);
     }
+    const QRectF measured = drawn.dimensions.bounds.translated(drawn.origin);
+    reach_ = {area_.left() - measured.left(), area_.top() - measured.top(), measured.right() - area_.right(),
+        measured.bottom() - area_.bottom()};
 }
 
-void Surroundings::add(Dimension dimension, const QString& text, QPointF textCenter)
+void Surroundings::keepOff(const Dimension& dimension, QPointF origin)
 {
-    dimension.text = text;
-    dimension.textSize = 12;
-    dimension.textCenter = textCenter;
-    const QSizeF size = Canvas::textSize(text, {.size = dimension.textSize});
-    dimension.textBox = rectAround(textCenter, dimension.isUpright ? size.transposed() : size);
-    texts_.append(dimension.textBox);
-    lines_.append(dimension.bounds());
+    const auto take = [&](const QLineF& line) {
+        taken_.append(QRectF(line.p1(), line.p2()).normalized().adjusted(-2, -2, 2, 2).translated(origin));
+    };
+    take(dimension.line);
+    std::ranges::for_each(dimension.extensions, take);
+    if (!dimension.text.isEmpty())
+        taken_.append(dimension.textBox.translated(origin));
+}
+
+// The extension lines run from the edges past the line. A text stands above a level line and outside of an upright one.
+void Surroundings::add(
+    DimensionKind kind, const QString& text, const QLineF& line, QPointF firstEdge, QPointF secondEdge)
+{
+    const bool isUpright = line.x1() == line.x2();
+    const QPointF outwards =
+        isUpright ? QPointF(line.x1() < firstEdge.x() ? -1 : 1, 0) : QPointF(0, line.y1() < firstEdge.y() ? -1 : 1);
+    const QSizeF size = Canvas::textSize(text, {});
+    Dimension dimension{
+        .kind = kind,
+        .line = line,
+        .extensions = {{firstEdge, line.p1() + 4 * outwards}, {secondEdge, line.p2() + 4 * outwards}},
+        .isUpright = isUpright,
+        .text = text,
+        .textCenter = line.center() + (isUpright ? 16 * outwards : QPointF(0, -15)),
+    };
+    dimension.textBox = rectAround(dimension.textCenter, isUpright ? size.transposed() : size);
+    keepOff(dimension);
     layout_.dimensions.append(dimension);
 }
 
-void Surroundings::addLevel(DimensionKind kind, const QString& text, double edgeY, double lineY, const QRectF& measured)
+// Where the extension line of a height starts: beside the module, and beyond the neighbours that it would cross.
+QPointF Surroundings::beside(const QRectF& module, double y, bool onLeft) const
 {
-    const double end = lineY + (lineY > edgeY ? 4 : -4);
-    Dimension dimension{.kind = kind, .line = {measured.left(), lineY, measured.right(), lineY}};
-    for (const double x : {measured.left(), measured.right()})
-        dimension.extensions.append(QLineF(x, edgeY, x, end));
-    add(dimension, text, {measured.center().x(), lineY - 15});
-}
-
-void Surroundings::addUpright(
-    DimensionKind kind, const QString& text, double edgeX, double lineX, double top, double bottom, bool onLeft)
-{
-    const double end = lineX + (onLeft ? -4 : 4);
-    Dimension dimension{.kind = kind, .line = {lineX, top, lineX, bottom}, .isUpright = true};
-    for (const double y : {top, bottom})
-        dimension.extensions.append(QLineF(edgeX, y, end, y));
-    add(dimension, text, {lineX + (onLeft ? -16 : 16), (top + bottom) / 2});
+    double x = onLeft ? module.left() : module.right();
+    for (const AssemblyModuleBox& box : layout_.moduleBoxes) {
+        const QRectF& rect = box.outerRect;
+        if (y < rect.top() - 1 || y > rect.bottom() + 1)
+            continue;
+        x = onLeft ? std::min(x, rect.left()) : std::max(x, rect.right());
+    }
+    return {onLeft ? x - 5 : x + 5, y};
 }
 
 // In one column on each side of the assembly. A module between others has no side of its own: the caption tells its
@@ -146,21 +158,29 @@ void Surroundings::addHeights()
         box.mode = box.isActive    ? AssemblyModuleDimensionMode::active
             : isOutside && active_ ? AssemblyModuleDimensionMode::external
                                    : AssemblyModuleDimensionMode::compact;
-        if (box.mode != AssemblyModuleDimensionMode::compact)
-            addUpright(box.isActive ? DimensionKind::height : DimensionKind::moduleHeight,
-                millimetres(box.module.height), onLeft ? box.outerRect.left() - 5 : box.outerRect.right() + 5,
-                box.heightLineX, box.frameRect.top(), box.frameRect.bottom(), onLeft);
+        if (box.mode == AssemblyModuleDimensionMode::compact)
+            continue;
+        const QRectF& frame = box.frameRect;
+        add(box.isActive ? DimensionKind::height : DimensionKind::moduleHeight, millimetres(box.module.height),
+            {box.heightLineX, frame.top(), box.heightLineX, frame.bottom()}, beside(box.outerRect, frame.top(), onLeft),
+            beside(box.outerRect, frame.bottom(), onLeft));
     }
 }
 
+// Below the module, or above it when only that side is free.
 void Surroundings::addActiveWidth()
 {
-    const double bottom = area_.bottom();
-    layout_.activeWidthLineY = bottom + (reach_.bottom() > 0 ? std::max(31.0, reach_.bottom() + 24) : 31);
+    const bool isAbove = isCovered(*active_, false) && !isCovered(*active_, true);
+    // The text stands above the line.
+    layout_.activeWidthLineY = isAbove ? area_.top() - std::max(31.0, reach_.top() + 8)
+                                       : area_.bottom() + std::max(31.0, reach_.bottom() + 24);
     layout_.activeWidthSlotRect =
         rectAround({active_->frameRect.center().x(), layout_.activeWidthLineY - 15}, {106, 28});
-    addLevel(DimensionKind::width, millimetres(active_->module.width), active_->outerRect.bottom() + 5,
-        layout_.activeWidthLineY, active_->frameRect);
+    const double y = layout_.activeWidthLineY;
+    const double edge = isAbove ? active_->outerRect.top() - 5 : active_->outerRect.bottom() + 5;
+    const QRectF& frame = active_->frameRect;
+    add(DimensionKind::width, millimetres(active_->module.width), {frame.left(), y, frame.right(), y},
+        {frame.left(), edge}, {frame.right(), edge});
 }
 
 // How much lower a neighbour of the active module ends.
@@ -175,39 +195,45 @@ void Surroundings::addHeightMarkers()
         rightX = std::max(rightX, box.heightLineX);
     }
     const bool onLeft = active_->frameRect.center().x() <= bounds_.center().x();
-    const auto bottomOf = [this](int moduleIndex) {
-        for (const AssemblyModuleBox& box : layout_.moduleBoxes)
-            if (box.module.moduleIndex == moduleIndex)
-                return box.frameRect.bottom();
-        return 0.0;
+    const auto frameOf = [this](int moduleIndex) {
+        return std::ranges::find(layout_.moduleBoxes, moduleIndex, [](const AssemblyModuleBox& box) {
+            return box.module.moduleIndex;
+        })->frameRect;
     };
     for (const AssemblyConnectorBox& box : layout_.connectorBoxes) {
         const AssemblyConnectorView& connector = box.connector;
         const int active = active_->module.moduleIndex;
         if (connector.side == "top"_L1 || (connector.fromModuleIndex != active && connector.toModuleIndex != active))
             continue;
-        const double from = bottomOf(connector.fromModuleIndex);
-        const double to = bottomOf(connector.toModuleIndex);
-        if (std::abs(from - to) < 0.5)
+        QRectF shorter = frameOf(connector.fromModuleIndex);
+        QRectF longer = frameOf(connector.toModuleIndex);
+        if (shorter.bottom() > longer.bottom())
+            std::swap(shorter, longer);
+        // Two neighbours of one height need one marker.
+        const auto isSame = [&](const AssemblyHeightMarker& other) {
+            return std::abs(other.top - shorter.bottom()) < 0.5 && std::abs(other.bottom - longer.bottom()) < 0.5;
+        };
+        if (longer.bottom() - shorter.bottom() < 0.5 || std::ranges::any_of(layout_.heightMarkers, isSame))
             continue;
         const double distance = 52 + 40 * double(layout_.heightMarkers.size());
         const AssemblyHeightMarker marker{
             .x = onLeft ? leftX - distance : rightX + distance,
-            .top = std::min(from, to),
-            .bottom = std::max(from, to),
-            .valueMm = std::abs(from - to) / layout_.scale,
+            .top = shorter.bottom(),
+            .bottom = longer.bottom(),
+            .valueMm = (longer.bottom() - shorter.bottom()) / layout_.scale,
             .onLeft = onLeft,
         };
         layout_.heightMarkers.append(marker);
-        addUpright(DimensionKind::heightDifference, millimetres(marker.valueMm), marker.x + (onLeft ? 8 : -8), marker.x,
-            marker.top, marker.bottom, onLeft);
+        add(DimensionKind::heightDifference, millimetres(marker.valueMm),
+            {marker.x, marker.top, marker.x, marker.bottom}, beside(shorter, marker.top, onLeft),
+            beside(longer, marker.bottom, onLeft));
     }
 }
 
 bool Surroundings::isFree(const QRectF& rect) const
 {
     const auto meets = [&](const QRectF& other) { return rect.intersects(other); };
-    return std::ranges::none_of(texts_, meets) && std::ranges::none_of(lines_, meets)
+    return std::ranges::none_of(texts_, meets) && std::ranges::none_of(taken_, meets)
         && std::ranges::none_of(layout_.moduleBoxes, meets, &AssemblyModuleBox::outerRect)
         && std::ranges::none_of(layout_.connectorBoxes, meets, &AssemblyConnectorBox::rect);
 }
@@ -228,10 +254,10 @@ void Surroundings::addCaption(AssemblyModuleBox& box)
     const QPointF center = box.outerRect.center();
     const auto take = [&](double y) {
         const QRectF taken = rectAround({center.x(), y}, size);
-        if (!isFree(taken))
+        if (!isFree(taken.adjusted(-4, 0, 4, 0)))
             return false;
         box.labelRect = rectAround({center.x(), y}, {labelWidth, 28});
-        texts_.append(taken);
+        texts_.append(taken.adjusted(-4, 0, 4, 0));
         return true;
     };
     constexpr int levels = 8;
@@ -250,19 +276,24 @@ void Surroundings::addOverallSizes()
 {
     double highest = bounds_.top() - 56;
     double rightmost = bounds_.right();
-    for (const QRectF& text : std::as_const(texts_))
-        highest = std::min(highest, text.top());
+    for (const QList<QRectF>* rects : {&texts_, &taken_})
+        for (const QRectF& rect : *rects)
+            highest = std::min(highest, rect.top());
     for (const AssemblyModuleBox& box : layout_.moduleBoxes)
         if (box.mode != AssemblyModuleDimensionMode::compact)
             rightmost = std::max(rightmost, box.heightLineX);
     for (const AssemblyHeightMarker& marker : layout_.heightMarkers)
         rightmost = std::max(rightmost, marker.x);
 
-    addLevel(DimensionKind::overallWidth, u"Габарит "_s + millimetres(layout_.contentWidthMm), bounds_.top() - 5,
-        highest - 8, bounds_);
-    layout_.overallHeightLineX = std::max(bounds_.right() + 105, rightmost + 64);
-    addUpright(DimensionKind::overallHeight, u"Габарит "_s + millimetres(layout_.contentHeightMm), bounds_.right() + 5,
-        layout_.overallHeightLineX, bounds_.top(), bounds_.bottom(), false);
+    const double y = highest - 8;
+    add(DimensionKind::overallWidth, u"Габарит "_s + millimetres(layout_.contentWidthMm),
+        {bounds_.left(), y, bounds_.right(), y}, {bounds_.left(), bounds_.top() - 5},
+        {bounds_.right(), bounds_.top() - 5});
+    const double x = std::max(bounds_.right() + 105, rightmost + 64);
+    layout_.overallHeightLineX = x;
+    add(DimensionKind::overallHeight, u"Габарит "_s + millimetres(layout_.contentHeightMm),
+        {x, bounds_.top(), x, bounds_.bottom()}, {bounds_.right() + 5, bounds_.top()},
+        {bounds_.right() + 5, bounds_.bottom()});
 }
 
 QMarginsF Surroundings::arrange()
@@ -281,9 +312,10 @@ QMarginsF Surroundings::arrange()
         if (!box.isActive)
             addCaption(box);
     addOverallSizes();
+    keepTextsApart(layout_.dimensions, texts_, 1);
 
     QRectF needed = bounds_;
-    for (const QList<QRectF>* taken : {&texts_, &lines_})
+    for (const QList<QRectF>* taken : {&texts_, &taken_})
         for (const QRectF& rect : *taken)
             needed = QRectF(QPointF(std::min(needed.left(), rect.left()), std::min(needed.top(), rect.top())),
                 QPointF(std::max(needed.right(), rect.right()), std::max(needed.bottom(), rect.bottom())));

@@ -8,6 +8,7 @@ namespace {
 
 constexpr int levels = 4; // of texts that evade each other
 constexpr double lineHeight = 1.1; // of a text, by its size
+constexpr double levelHeight = 1.2; // from one level of texts to the next
 
 // A point beside an edge of the rectangle, `distance` outwards from it.
 QPointF beside(const QRectF& rect, DimensionSide side, double along, double distance)
@@ -128,9 +129,15 @@ void DimensionRows::add(const QList<DimensionChain>& row)
         const QList<Label> labels = labelsOf(chain);
         place(chain, labels, line);
         for (const Label& label : labels)
-            reach = std::max(reach,
-                line + (chain.textDistance + (std::max(label.level, 0) + 0.5) * chain.textSize * lineHeight) * factor_);
+            reach =
+                std::max(reach, line + textDistance(chain, label.level) + chain.textSize * lineHeight / 2 * factor_);
     }
+}
+
+// From the line to the middle of the text.
+double DimensionRows::textDistance(const DimensionChain& chain, int level) const
+{
+    return (chain.textDistance + std::max(level, 0) * levelHeight * chain.textSize) * factor_;
 }
 
 void DimensionRows::place(const DimensionChain& chain, const QList<Label>& labels, double line)
@@ -157,8 +164,8 @@ void DimensionRows::place(const DimensionChain& chain, const QList<Label>& label
         if (label.level < 0)
             continue;
         dimension.text = label.text;
-        dimension.textCenter = beside(area_, chain.side, (span.from + span.to) / 2,
-            line + chain.textDistance * factor_ + label.level * textHeight);
+        dimension.textCenter =
+            beside(area_, chain.side, (span.from + span.to) / 2, line + textDistance(chain, label.level));
         const QSizeF size = dimension.isUpright ? QSizeF(textHeight, label.width) : QSizeF(label.width, textHeight);
         dimension.textBox = QRectF(dimension.textCenter - QPointF(size.width() / 2, size.height() / 2), size);
     }

@@ -55,6 +55,7 @@ private:
     };
 
     QList<Label> labelsOf(const DimensionChain& chain) const;
+    double textDistance(const DimensionChain& chain, int level) const;
     void place(const DimensionChain& chain, const QList<Label>& labels, double line);
 
     QRectF drawing_;

@@ -64,7 +64,7 @@ void Dialog::buildFooter()
     error_->hide();
     column_->addWidget(error_);
     foot_ = new QWidget;
-    footer_ = rowIn(foot_, 8, {side - 12, 12, side, 20}); // the text of a button at the left stands under the title
+    footer_ = rowIn(foot_, 8, {side, 12, side, 20});
     footer_->addStretch(1);
     column_->addWidget(foot_);
 }

@@ -7,7 +7,6 @@
 
 #include <QAbstractButton>
 #include <QPainter>
-#include <QScrollArea>
 #include <QScrollBar>
 #include <QStyleOptionButton>
 
@@ -65,13 +64,6 @@ static void drawTick(QPainter& painter, const QStyleOption& option, const UiColo
     painter.restore();
 }
 
-// Pages and dialogs have margins that are wide enough for the scroll bar; their content does not move when it comes.
-static bool floatsOverContent(const QWidget* scrollBar)
-{
-    const QWidget* holder = scrollBar ? scrollBar->parentWidget() : nullptr;
-    return holder && qobject_cast<const QScrollArea*>(holder->parentWidget());
-}
-
 AppStyle::AppStyle() : QProxyStyle(u"Fusion"_s) { }
 
 void AppStyle::polish(QWidget* widget)
@@ -102,7 +94,7 @@ void AppStyle::drawPrimitive(
             drawBox(*painter, option->rect, 6, {}, colors.accent, 2);
         return;
     case PE_Frame:
-        return drawBox(*painter, option->rect, 2, {}, colors.outline); // what it frames has square corners
+        return drawBox(*painter, option->rect, radius, {}, colors.outline);
     default:
         QProxyStyle::drawPrimitive(element, option, painter, widget);
     }
@@ -146,44 +138,21 @@ void AppStyle::drawControl(
 }
 
 // Only a handle: thin while it rests, a little wider under the pointer.
-static void drawScrollBar(
-    QPainter& painter, const QStyleOptionSlider& bar, const QRectF& handle, const UiColors& colors)
-{
-    if (bar.minimum == bar.maximum)
-        return;
-    const bool isHeld = has(bar, QStyle::State_Sunken), isHovered = has(bar, QStyle::State_MouseOver);
-    const qreal inset = isHeld || isHovered ? 2 : 3;
-    const QRectF thin =
-        bar.orientation == Qt::Vertical ? handle.adjusted(inset, 2, -inset, -2) : handle.adjusted(2, inset, -2, -inset);
-    const QColor color = faded(colors.text, isHeld ? 0.5 : isHovered ? 0.38 : 0.22);
-    drawBox(painter, thin, std::min(thin.width(), thin.height()) / 2, color);
-}
-
-static void drawSlider(
-    QPainter& painter, const QStyleOptionSlider& slider, const QRectF& handle, const UiColors& colors)
-{
-    const QRectF groove(slider.rect.left(), handle.center().y() - 2, slider.rect.width(), 4);
-    painter.save();
-    painter.setOpacity(has(slider, QStyle::State_Enabled) ? 1 : disabledShare);
-    drawBox(painter, groove, 2, colors.outline);
-    drawBox(painter, QRectF(groove.topLeft(), QPointF(handle.center().x(), groove.bottom())), 2, colors.main);
-    drawBox(painter, handle.adjusted(1, 1, -1, -1), 8, colors.main);
-    drawBox(painter, handle.adjusted(1, 1, -1, -1), 8, stateLayer(slider, colors.onMain));
-    painter.restore();
-    if (showsFocus(slider))
-        drawFocusRing(painter, handle, 9, colors);
-}
-
 void AppStyle::drawComplexControl(
     ComplexControl control, const QStyleOptionComplex* option, QPainter* painter, const QWidget* widget) const
 {
-    const auto* bar = qstyleoption_cast<const QStyleOptionSlider*>(option);
-    if (control == CC_ScrollBar && bar)
-        drawScrollBar(*painter, *bar, subControlRect(control, option, SC_ScrollBarSlider, widget), colorsOf(widget));
-    else if (control == CC_Slider && bar && bar->orientation == Qt::Horizontal)
-        drawSlider(*painter, *bar, subControlRect(control, option, SC_SliderHandle, widget), colorsOf(widget));
-    else
-        QProxyStyle::drawComplexControl(control, option, painter, widget);
+    if (control != CC_ScrollBar)
+        return QProxyStyle::drawComplexControl(control, option, painter, widget);
+    const auto* bar = static_cast<const QStyleOptionSlider*>(option);
+    if (bar->minimum == bar->maximum)
+        return;
+    const bool isHeld = has(*option, State_Sunken), isHovered = has(*option, State_MouseOver);
+    const qreal inset = isHeld || isHovered ? 2 : 3;
+    const QRectF handle = subControlRect(control, option, SC_ScrollBarSlider, widget);
+    const QRectF thin = bar->orientation == Qt::Vertical ? handle.adjusted(inset, 2, -inset, -2)
+                                                         : handle.adjusted(2, inset, -2, -inset);
+    const QColor color = faded(colorsOf(widget).text, isHeld ? 0.5 : isHovered ? 0.38 : 0.22);
+    drawBox(*painter, thin, std::min(thin.width(), thin.height()) / 2, color);
 }
 
 QRect AppStyle::subControlRect(
@@ -218,21 +187,13 @@ QRect AppStyle::subControlRect(
     }
 }
 
-QRect AppStyle::subElementRect(SubElement element, const QStyleOption* option, const QWidget* widget) const
-{
-    const auto* frame = qstyleoption_cast<const QStyleOptionFrame*>(option);
-    if (element == SE_LineEditContents && frame && frame->lineWidth > 0)
-        return option->rect.adjusted(10, 0, -10, 0);
-    return QProxyStyle::subElementRect(element, option, widget);
-}
-
 QSize AppStyle::sizeFromContents(
     ContentsType type, const QStyleOption* option, const QSize& size, const QWidget* widget) const
 {
     if (type == CT_PushButton)
         return {size.width() + 32, 36};
     if (type == CT_LineEdit)
-        return {size.width() + 20, 36};
+        return {size.width() + 16, 36};
     return QProxyStyle::sizeFromContents(type, option, size, widget);
 }
 
@@ -244,13 +205,8 @@ int AppStyle::pixelMetric(PixelMetric metric, const QStyleOption* option, const 
     case PM_ScrollBarSliderMin:
         return leastScrollHandle;
     case PM_ScrollView_ScrollBarSpacing:
-        return 0;
     case PM_ScrollView_ScrollBarOverlap:
-        return floatsOverContent(widget) ? scrollBarWidth : 0;
-    case PM_SliderLength:
-    case PM_SliderThickness:
-    case PM_SliderControlThickness:
-        return 18;
+        return 0;
     case PM_IndicatorWidth:
     case PM_IndicatorHeight:
     case PM_ExclusiveIndicatorWidth:

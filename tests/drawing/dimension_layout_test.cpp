@@ -1,0 +1,148 @@
+#include "drawing/construction_painter.h"
+#include "samples/sample_constructions.h"
+#include "samples/sample_parts.h"
+
+#include <gtest/gtest.h>
+
+#include <numeric>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+DrawingLayout drawn(const Construction& construction, QSizeF box)
+{
+    return ConstructionPainter({.construction = construction, .drawingMetrics = drawingMetricsOf(construction)})
+        .layout(box);
+}
+
+DrawingLayout drawn(const Construction& construction)
+{
+    return drawn(construction, {1200, 800});
+}
+
+QList<Dimension> ofKind(const DrawingLayout& layout, DimensionKind kind)
+{
+    QList<Dimension> found;
+    for (const Dimension& dimension : layout.dimensions.dimensions)
+        if (dimension.kind == kind)
+            found.append(dimension);
+    return found;
+}
+
+QStringList textsOf(const DrawingLayout& layout, DimensionKind kind)
+{
+    QStringList texts;
+    for (const Dimension& dimension : ofKind(layout, kind))
+        texts.append(dimension.text);
+    return texts;
+}
+
+int sumOf(const DrawingLayout& layout, DimensionKind kind)
+{
+    const QList<Dimension> chain = ofKind(layout, kind);
+    return std::accumulate(
+        chain.begin(), chain.end(), 0, [](int sum, const Dimension& dimension) { return sum + dimension.valueMm; });
+}
+
+QRectF around(const QLineF& line)
+{
+    return QRectF(line.p1(), line.p2()).normalized().adjusted(-0.01, -0.01, 0.01, 0.01);
+}
+
+Construction divided(double width, const QList<double>& cuts)
+{
+    std::vector<SectionNode> parts;
+    for (qsizetype i = 0; i <= cuts.size(); ++i)
+        parts.push_back(fixedPane(QString::number(i)));
+    return window(width, 1400, columns(cuts, parts));
+}
+
+} // namespace
+
+TEST(DimensionLayout, textsMeetNothingAtAnySize)
+{
+    for (const SampleConstruction& sample : sampleConstructions()) {
+        for (const QSizeF box : {QSizeF(200, 200), QSizeF(400, 400), QSizeF(1200, 800), QSizeF(4096, 3000)}) {
+            SCOPED_TRACE(qPrintable(u"%1 in %2 x %3"_s.arg(sample.name).arg(box.width()).arg(box.height())));
+            const DrawingLayout layout = drawn(sample.construction, box);
+            const QList<Dimension>& dimensions = layout.dimensions.dimensions;
+            for (qsizetype i = 0; i < dimensions.size(); ++i) {
+                const QRectF& text = dimensions[i].textBox;
+                if (dimensions[i].text.isEmpty())
+                    continue;
+                EXPECT_FALSE(text.intersects(layout.panes.frame.outer)) << qPrintable(dimensions[i].text);
+                for (qsizetype j = 0; j < dimensions.size(); ++j) {
+                    EXPECT_FALSE(j < i && !dimensions[j].text.isEmpty() && text.intersects(dimensions[j].textBox))
+                        << qPrintable(dimensions[i].text + u" on "_s + dimensions[j].text);
+                    EXPECT_FALSE(text.intersects(around(dimensions[j].line))) << qPrintable(dimensions[i].text);
+                    for (const QLineF& extension : dimensions[j].extensions)
+                        EXPECT_FALSE(text.intersects(around(extension))) << qPrintable(dimensions[i].text);
+                }
+            }
+            if (box.height() >= 400)
+                EXPECT_TRUE(QRectF({}, box).contains(layout.dimensions.bounds.translated(layout.origin)));
+        }
+    }
+}
+
+TEST(DimensionLayout, chainsAddUpToTheWhole)
+{
+    for (const SampleConstruction& sample : sampleConstructions()) {
+        SCOPED_TRACE(qPrintable(sample.name));
+        const DrawingLayout layout = drawn(sample.construction);
+        if (!ofKind(layout, DimensionKind::columns).isEmpty())
+            EXPECT_EQ(sumOf(layout, DimensionKind::columns), int(sample.construction.width));
+        if (!ofKind(layout, DimensionKind::rows).isEmpty())
+            EXPECT_EQ(sumOf(layout, DimensionKind::rows), int(sample.construction.height));
+    }
+    // Rounded one by one, these parts would be a millimetre more or less than the whole.
+    for (const double width : {1300.0, 1301.0, 1999.7})
+        EXPECT_EQ(sumOf(drawn(divided(width, {0.333, 0.667})), DimensionKind::columns), int(width));
+}
+
+TEST(DimensionLayout, measuresToTheMullions)
+{
+    EXPECT_EQ(textsOf(drawn(divided(1300, {0.5})), DimensionKind::columns), QStringList({u"650 мм"_s, u"650 мм"_s}));
+
+    // In line with each other, two mullions are one cut.
+    const SectionNode half = columns({0.5}, {fixedPane(u"A"_s), fixedPane(u"B"_s)});
+    const Construction cross = window(1300, 1400, rows({0.5}, {half, half}));
+    EXPECT_EQ(ofKind(drawn(cross), DimensionKind::columns).size(), 2);
+}
+
+TEST(DimensionLayout, narrowPartsKeepTheirValues)
+{
+    const DrawingLayout layout = drawn(divided(2000, {0.3, 0.37, 0.44, 0.51}), {300, 300});
+    for (const Dimension& dimension : ofKind(layout, DimensionKind::columns))
+        EXPECT_EQ(dimension.text, QString::number(dimension.valueMm));
+}
+
+TEST(DimensionLayout, overallSizesStandOverExtendersOnly)
+{
+    Construction construction = divided(1300, {0.5});
+    EXPECT_TRUE(ofKind(drawn(construction), DimensionKind::overallWidth).isEmpty());
+    construction.additionalProfiles.items = {extender(AdditionalProfileSide::left, 0, 60)};
+    const DrawingLayout layout = drawn(initConstruction(construction));
+    EXPECT_EQ(textsOf(layout, DimensionKind::overallWidth), QStringList(u"Габарит 1360 мм"_s));
+    EXPECT_TRUE(ofKind(layout, DimensionKind::overallHeight).isEmpty());
+}
+
+TEST(DimensionLayout, sashesAreMeasuredFromWhereTheySay)
+{
+    SectionNode sashed = sash(u"A"_s, OpeningType::turn);
+    sashed.innerSplitDirection = u"horizontal"_s;
+    sashed.innerSplitRatios = {0.5};
+    const auto height = [&](const QString& mode) {
+        sashed.innerDimMode = mode;
+        return sumOf(drawn(window(900, 1400, initSectionNode(sashed))), DimensionKind::innerRows);
+    };
+    EXPECT_EQ(height(u"frame"_s), 1400);
+    EXPECT_LT(height(u"sash"_s), 1400);
+}
+
+TEST(DimensionLayout, smallPicturesAreWithout)
+{
+    const ConstructionPainter painter({.construction = divided(1300, {0.5}), .showDimensions = false, .compact = true});
+    EXPECT_TRUE(painter.layout({56, 56}).dimensions.dimensions.isEmpty());
+}

@@ -1,0 +1,66 @@
+#include "drawing/position_constructions.h"
+#include "drawing/preview_image.h"
+#include "samples/sample_assemblies.h"
+#include "samples/sample_parts.h"
+
+#include <gtest/gtest.h>
+
+#include <QImage>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+QSize sizeOf(double width, double height)
+{
+    return QImage::fromData(renderConstructionPng(window(width, height, fixedPane(u"A"_s)))).size();
+}
+
+} // namespace
+
+TEST(PreviewImage, followsTheProportions)
+{
+    EXPECT_EQ(sizeOf(2000, 1000), QSize(1400, 700));
+    EXPECT_EQ(sizeOf(1000, 3000), QSize(467, 1400));
+    EXPECT_EQ(sizeOf(300, 3000), QSize(420, 1400));
+}
+
+TEST(PreviewImage, longAssembliesAreDrawnSmallerNotCutOff)
+{
+    QList<AssemblyModuleView> modules;
+    for (int index = 1; index <= 40; ++index)
+        modules.append({.moduleIndex = index,
+            .construction = window(2000, 500, fixedPane(u"A"_s)),
+            .x = 2020.0 * (index - 1),
+            .width = 2000,
+            .height = 500});
+    const QImage image = QImage::fromData(renderAssemblyPng({}, modules));
+    EXPECT_EQ(image.width(), 4096);
+    // The overall height stands at the right end.
+    bool isDrawnAtTheEnd = false;
+    for (int x = image.width() * 9 / 10; x < image.width(); ++x)
+        isDrawnAtTheEnd = isDrawnAtTheEnd || image.pixelColor(x, image.height() / 2).alpha() > 0;
+    EXPECT_TRUE(isDrawnAtTheEnd);
+}
+
+TEST(PreviewImage, isReadBackFromItsDataUrl)
+{
+    const QByteArray png = renderConstructionPng(window(900, 1400, fixedPane(u"A"_s)));
+    EXPECT_TRUE(pngDataUrl(png).startsWith(u"data:image/png;base64,"_s));
+    EXPECT_EQ(previewImageBytes(pngDataUrl(png)), png);
+    for (const QString& broken : {u""_s, u"https://example.com/a.png"_s, u"data:image/png;base64,%%%"_s})
+        EXPECT_TRUE(previewImageBytes(broken).isEmpty()) << qPrintable(broken);
+}
+
+TEST(PositionConstructions, readEachPositionOnceUntilItChanges)
+{
+    PositionConstructions constructions;
+    QJsonObject item{{u"id"_s, u"p"_s}, {u"construction_type"_s, u"double_sash"_s}};
+    const Construction first = constructions.of(item);
+    EXPECT_EQ(first.rootSection.children.size(), 2U);
+    EXPECT_EQ(constructions.of(item), first); // with the ids that were given when it was read
+    item[u"width_mm"_s] = 2000;
+    EXPECT_EQ(constructions.of(item).width, 2000);
+    item[u"sashes"_s] = u"broken"_s;
+    EXPECT_EQ(constructions.of(item).rootSection.openingType, OpeningType::turnTilt);
+}
