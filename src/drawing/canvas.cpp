@@ -1,6 +1,7 @@
 #include "drawing/canvas.h"
 
-#include <QFontMetricsF>
+#include "drawing/measured_text.h"
+
 #include <QPainterPath>
 
 #include <cmath>
@@ -17,10 +18,24 @@ struct Axis {
     double toUnits(double device) const { return (device - offset) / scale; }
     double nearest(double position) const { return toUnits(std::round(toDevice(position))); }
 
+    double pixelsOf(double width) const { return std::max(std::round(width * std::abs(scale)), 1.0); }
+
+    double toWholePixels(double width) const { return pixelsOf(width) / std::abs(scale); }
+
+    // Scale and shift that put both ends on whole pixels, or on the middle of the pixels of such a stroke.
+    std::pair<double, double> fitting(double start, double end, double width) const
+    {
+        const double middle = width > 0 && std::fmod(pixelsOf(width), 2) == 1 ? 0.5 : 0;
+        const double newStart = toUnits(std::round(toDevice(start)) + middle);
+        const double newEnd = toUnits(std::round(toDevice(end)) + middle);
+        const double factor = end - start > 1e-6 ? (newEnd - newStart) / (end - start) : 1;
+        return {factor, newStart - factor * start};
+    }
+
     // A stroke stands in the same place to every edge that it follows, so bands keep their width.
     void stroke(double position, double width, double& from, double& to) const
     {
-        const double pixels = std::max(std::round(width * std::abs(scale)), 1.0);
+        const double pixels = pixelsOf(width);
         const double start = std::round(toDevice(position)) - std::floor(pixels / 2);
         from = toUnits(start);
         to = toUnits(start + pixels);
@@ -35,6 +50,14 @@ struct Grid {
     {
         return {QPointF(x.nearest(rect.left()), y.nearest(rect.top())),
             QPointF(x.nearest(rect.right()), y.nearest(rect.bottom()))};
+    }
+
+    // Moves a shape by less than a pixel, so that its outermost edges are sharp when stroked with this width.
+    QTransform fitting(const QRectF& bounds, double width) const
+    {
+        const auto [scaleX, shiftX] = x.fitting(bounds.left(), bounds.right(), width);
+        const auto [scaleY, shiftY] = y.fitting(bounds.top(), bounds.bottom(), width);
+        return {scaleX, 0, 0, scaleY, shiftX, shiftY};
     }
 };
 
@@ -60,6 +83,11 @@ QPen penOf(const QColor& color, double width, Qt::PenCapStyle cap = Qt::FlatCap)
     return QPen(color, width, Qt::SolidLine, cap, Qt::MiterJoin);
 }
 
+const MeasuredText& measured(const QString& text, const TextStyle& style)
+{
+    return measuredText(text, std::max(int(std::round(style.size)), 1), style.weight);
+}
+
 } // namespace
 
 Canvas::Canvas(QPainter& painter) : painter_(painter)
@@ -77,23 +105,30 @@ void Canvas::fill(const QRectF& rect, const QColor& color) const
 
 void Canvas::fill(const QPolygonF& polygon, const QColor& color) const
 {
+    const auto grid = gridOf(painter_);
     painter_.setPen(Qt::NoPen);
     painter_.setBrush(color);
-    painter_.drawPolygon(polygon);
+    painter_.drawPolygon(grid ? grid->fitting(polygon.boundingRect(), 0).map(polygon) : polygon);
 }
 
 void Canvas::fill(const QPainterPath& path, const QColor& color) const
 {
-    painter_.fillPath(path, color);
+    const auto grid = gridOf(painter_);
+    painter_.fillPath(grid ? grid->fitting(path.boundingRect(), 0).map(path) : path, color);
 }
 
 void Canvas::fillRing(const QRectF& outer, const QRectF& inner, const QColor& color) const
 {
-    const QRectF hole = inner.intersected(outer);
-    fill(QRectF(outer.topLeft(), QPointF(outer.right(), hole.top())), color);
-    fill(QRectF(QPointF(outer.left(), hole.bottom()), outer.bottomRight()), color);
-    fill(QRectF(QPointF(outer.left(), hole.top()), hole.bottomLeft()), color);
-    fill(QRectF(hole.topRight(), QPointF(outer.right(), hole.bottom())), color);
+    if (!(outer.width() >= 0 && outer.height() >= 0))
+        return;
+    const double left = std::clamp(inner.left(), outer.left(), outer.right());
+    const double right = std::clamp(inner.right(), left, outer.right());
+    const double top = std::clamp(inner.top(), outer.top(), outer.bottom());
+    const double bottom = std::clamp(inner.bottom(), top, outer.bottom());
+    fill(QRectF(outer.topLeft(), QPointF(outer.right(), top)), color);
+    fill(QRectF(QPointF(outer.left(), bottom), outer.bottomRight()), color);
+    fill(QRectF(QPointF(outer.left(), top), QPointF(left, bottom)), color);
+    fill(QRectF(QPointF(right, top), QPointF(outer.right(), bottom)), color);
 }
 
 void Canvas::line(const QLineF& line, const QColor& color, double width, Qt::PenCapStyle cap) const
@@ -152,38 +187,43 @@ void Canvas::outline(const QRectF& rect, const QColor& color, double width) cons
 
 void Canvas::outline(const QPolygonF& polygon, const QColor& color, double width) const
 {
-    painter_.setPen(penOf(color, width));
+    const auto grid = gridOf(painter_);
+    painter_.setPen(penOf(color, grid ? grid->x.toWholePixels(width) : width));
     painter_.setBrush(Qt::NoBrush);
-    painter_.drawPolygon(polygon);
+    painter_.drawPolygon(grid ? grid->fitting(polygon.boundingRect(), width).map(polygon) : polygon);
 }
 
 void Canvas::outline(const QPainterPath& path, const QColor& color, double width) const
 {
-    painter_.strokePath(path, penOf(color, width));
+    const auto grid = gridOf(painter_);
+    painter_.strokePath(grid ? grid->fitting(path.boundingRect(), width).map(path) : path,
+        penOf(color, grid ? grid->x.toWholePixels(width) : width));
 }
 
 QSizeF Canvas::textSize(const QString& text, const TextStyle& style)
 {
-    const QFontMetricsF metrics(drawingFont(style.size, style.weight));
-    return {metrics.horizontalAdvance(text), metrics.height()};
+    return measured(text, style).size;
 }
 
 QString Canvas::elided(const QString& text, const TextStyle& style, double maxWidth, const QString& end)
 {
     if (textSize(text, style).width() <= maxWidth)
         return text;
-    qsizetype length = text.size() - 1;
-    while (length > 0 && textSize(text.left(length) + end, style).width() > maxWidth)
-        --length;
-    return text.left(std::max<qsizetype>(length, 0)) + end;
+    qsizetype fitting = 0;
+    qsizetype tooLong = text.size();
+    while (tooLong - fitting > 1) {
+        const qsizetype length = (fitting + tooLong) / 2;
+        (textSize(text.left(length) + end, style).width() <= maxWidth ? fitting : tooLong) = length;
+    }
+    return text.left(fitting).trimmed() + end;
 }
 
 void Canvas::text(QPointF topLeft, const QString& text, const TextStyle& style) const
 {
-    const QFont font = drawingFont(style.size, style.weight);
-    painter_.setFont(font);
+    const MeasuredText& drawn = measured(text, style);
+    painter_.setFont(drawn.font);
     painter_.setPen(style.color);
-    painter_.drawText(topLeft + QPointF(0, QFontMetricsF(font).ascent()), text);
+    painter_.drawStaticText(topLeft, drawn.text);
 }
 
 void Canvas::centeredText(QPointF center, const QString& text, const TextStyle& style) const
@@ -211,13 +251,4 @@ QPointF Canvas::snapped(QPointF point) const
 {
     const auto grid = gridOf(painter_);
     return grid ? QPointF(grid->x.nearest(point.x()), grid->y.nearest(point.y())) : point;
-}
-
-QFont drawingFont(double size, int weight)
-{
-    QFont font(QStringLiteral("Roboto"));
-    font.setPixelSize(std::max(int(std::round(size)), 1));
-    font.setWeight(QFont::Weight(weight));
-    font.setHintingPreference(QFont::PreferNoHinting); // the same text widths at every scale
-    return font;
 }

@@ -52,5 +52,3 @@ public:
 private:
     QPainter& painter_;
 };
-
-QFont drawingFont(double size, int weight);
