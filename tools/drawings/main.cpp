@@ -2,7 +2,7 @@
 // sheet for each theme, large drawings as a picture each.
 
 #include "drawing/construction_painter.h"
-#include "samples.h"
+#include "samples/sample_constructions.h"
 #include "ui/fonts.h"
 #include "ui/theme.h"
 
@@ -41,7 +41,8 @@ ConstructionPainter painterOf(const Construction& construction, int size, const 
         .colors = palette.drawingColors()});
 }
 
-void saveSheet(const QList<Sample>& samples, int size, const ConstructorPalette& palette, const QString& path)
+void saveSheet(
+    const QList<SampleConstruction>& samples, int size, const ConstructorPalette& palette, const QString& path)
 {
     const int gap = 8;
     const int columns =
@@ -76,16 +77,16 @@ int main(int argc, char** argv)
     }
     const QDir folder(arguments[1]);
     folder.mkpath(u"."_s);
-    QList<Sample> samples = sampleConstructions();
+    QList<SampleConstruction> samples = sampleConstructions();
     if (arguments.size() > 2)
-        samples.removeIf([&](const Sample& sample) { return !sample.name.contains(arguments[2]); });
+        samples.removeIf([&](const SampleConstruction& sample) { return !sample.name.contains(arguments[2]); });
 
     for (const AppTheme& theme : {appThemes().first(), appThemes().last()}) {
         const ConstructorPalette palette = buildConstructorPalette(themeColors(theme.colors));
         const QString suffix = theme.colors.isDark ? u"-dark.png"_s : u"-light.png"_s;
         saveSheet(samples, 56, palette, folder.filePath(u"thumbnails"_s + suffix));
         saveSheet(samples, 400, palette, folder.filePath(u"middle"_s + suffix));
-        for (const Sample& sample : samples)
+        for (const SampleConstruction& sample : samples)
             saveSheet({sample}, 1200, palette, folder.filePath(sample.name + suffix));
     }
 }
