@@ -65,6 +65,13 @@ FrameGeometry frameGeometry(const Construction& construction, const ProfileDrawi
         ? boundedMm(construction.doorThreshold.sashOverlapMm)
         : frame.metrics.sashOverlapFrameMm;
 
+    const auto* profiles = construction.profileSnapshot ? &*construction.profileSnapshot : nullptr;
+    if (profiles && profiles->sashElement && containsOfficeDoorLeaf(construction.rootSection)
+        && isOutwardDoorSashElement(*profiles->sashElement)) {
+        frame.hasOutwardDoor = true;
+        frame.outwardDoorSashMm = boundedMm(profiles->sashElement->widthMm.value_or(0));
+    }
+
     const double band = frame.frameBand();
     const double bottom = std::max(boundedMm(bottomFrameDepthMm(construction, metrics)) * frame.scale, 2.0);
     frame.opening = {

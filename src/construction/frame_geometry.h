@@ -21,6 +21,8 @@ struct FrameGeometry {
     Contour contour;
     bool isRectangular = true;
     double bottomSashOverlapMm = 28; // of a sash over the bottom of the frame, or over a door's threshold
+    bool hasOutwardDoor = false; // its door leaves open outwards
+    double outwardDoorSashMm = 0; // the visible width of their band; 0 when it is that of every other sash
 
     double frameBand() const; // the frame's visible width
     double sashBand() const; // a sash's visible width

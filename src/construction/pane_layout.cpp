@@ -145,7 +145,7 @@ LeafArea leafArea(const Sections& sections, const Section& section, const FrameG
         .rect = rect,
         .visibleRect = isOpening ? section.plain : section.beaded,
         .onFrame = onFrame,
-        .sashes = sashAreas(*section.node, rect, onFrame, frame)};
+        .sashes = sashAreas(*section.node, section.number, rect, onFrame, frame)};
 }
 
 } // namespace

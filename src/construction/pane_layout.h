@@ -1,6 +1,6 @@
 #pragma once
 
-#include "construction/frame_geometry.h"
+#include "construction/sash_contour.h"
 #include "construction/split_layout.h"
 
 #include <QHash>
@@ -46,8 +46,17 @@ struct GlassCell {
 
 // A moving frame with its glass.
 struct SashArea {
+    QString number; // the pane's; the halves of a shtulp leaf add ".1" (left) and ".2"
+    OpeningType openingType = OpeningType::turn; // turn, tilt or turnTilt
+    bool isHandleLeft = true; // the hinges are on the other side
+    bool isPassive = false; // the half of a shtulp leaf that opens after the other one
+    bool hasBead = true; // on the side that is drawn; an outward door has its beads on the other one
     QRectF outer; // lies over the frame and the mullions around it
+    QRectF profile; // inside of its band, without the glazing bead
     QRectF glass; // inside of its band and bead
+    QRectF visibleGlass; // the same but for an outward door, whose band has a width of its own
+    // In a frame that is not rectangular, where its outline cuts the sash. The rectangles above are its bounds then.
+    std::optional<SashContour> contour;
     QList<GlassCell> cells;
     QList<MullionBand> imposts;
 };

@@ -59,62 +59,107 @@ void divideGlass(
     }
 }
 
-SashArea withGlass(const QRectF& outer, const FrameGeometry& frame)
+QRectF inset(const QRectF& rect, double by)
 {
-    const double band = frame.sashBand();
-    return {.outer = outer, .glass = outer.adjusted(band, band, -band, -band)};
+    return rect.adjusted(by, by, -by, -by);
 }
 
-SashArea shtulpHalf(
-    const QRectF& outer, const QList<double>& ratios, const QString& direction, const FrameGeometry& frame)
+SashArea sashOver(const QRectF& rect, const EdgeDistances& overlap, const FrameGeometry& frame)
 {
-    SashArea half = withGlass(outer, frame);
+    SashArea sash;
+    sash.contour = sashContour(frame, rect, overlap);
+    if (sash.contour) {
+        sash.outer = boundsOf(sash.contour->outer);
+        sash.profile = boundsOf(sash.contour->profile);
+        sash.glass = boundsOf(sash.contour->glass);
+    } else {
+        sash.outer = rect.adjusted(-overlap.left, -overlap.top, overlap.right, overlap.bottom);
+        sash.profile = inset(sash.outer, frame.sashBandWithoutBead());
+        sash.glass = inset(sash.outer, frame.sashBand());
+    }
+    sash.visibleGlass = sash.glass;
+    return sash;
+}
+
+void divideHalf(SashArea& half, const QList<double>& ratios, const QString& direction, const FrameGeometry& frame)
+{
     if (ratios.isEmpty() || direction.isEmpty()) {
         half.cells.append({u"0"_s, QString(), half.glass});
-        return half;
+        return;
     }
     const SplitDirection cut = direction == "horizontal"_L1 ? SplitDirection::horizontal : SplitDirection::vertical;
     const SectionSplitLayout parts = cutRect(half.glass, cut, ratios, ratios.size() + 1, impostHalf(frame));
     addImposts(half, QString(), cut, half.glass, parts.cuts, frame);
     for (const QRectF& rect : parts.children)
         half.cells.append({QString::number(half.cells.size() + 1), QString(), rect});
-    return half;
 }
 
 QList<SashArea> shtulpHalves(
-    const SectionNode& leaf, const QRectF& rect, const QRectF& outer, const FrameGeometry& frame)
+    const SectionNode& leaf, const QRectF& rect, const EdgeDistances& overlap, const FrameGeometry& frame)
 {
     constexpr double halfGapMm = 5; // between the two sashes
     const double ratio = leaf.shtulpRatio > 0.1 ? std::min(leaf.shtulpRatio, 0.9) : 0.1;
     const double meeting = rect.left() + ratio * rect.width();
     const double gap = halfGapMm * frame.scale;
-    const QRectF left(outer.topLeft(), QPointF(meeting - gap, outer.bottom()));
-    const QRectF right(QPointF(meeting + gap, outer.top()), outer.bottomRight());
-    return {shtulpHalf(left, leaf.shtulpLeftInnerRatios, leaf.shtulpLeftInnerDirection, frame),
-        shtulpHalf(right, leaf.shtulpRightInnerRatios, leaf.shtulpRightInnerDirection, frame)};
+
+    EdgeDistances leftOverlap = overlap;
+    EdgeDistances rightOverlap = overlap;
+    leftOverlap.right = rightOverlap.left = -gap;
+    SashArea left = sashOver({rect.topLeft(), QPointF(meeting, rect.bottom())}, leftOverlap, frame);
+    SashArea right = sashOver({QPointF(meeting, rect.top()), rect.bottomRight()}, rightOverlap, frame);
+
+    // Both have their handles, or bolts, where they meet.
+    left.isHandleLeft = false;
+    right.isHandleLeft = true;
+    left.isPassive = leaf.shtulpLeadingSide == "right"_L1;
+    right.isPassive = !left.isPassive;
+    for (SashArea* half : {&left, &right})
+        half->openingType = half->isPassive ? OpeningType::turn : OpeningType::turnTilt;
+    divideHalf(left, leaf.shtulpLeftInnerRatios, leaf.shtulpLeftInnerDirection, frame);
+    divideHalf(right, leaf.shtulpRightInnerRatios, leaf.shtulpRightInnerDirection, frame);
+    return {left, right};
+}
+
+SashArea singleSash(
+    const SectionNode& leaf, const QRectF& rect, const EdgeDistances& overlap, const FrameGeometry& frame)
+{
+    SashArea sash = sashOver(rect, overlap, frame);
+    sash.openingType = leaf.openingType;
+    sash.isHandleLeft = leaf.hingeSide == "left"_L1;
+    if (frame.hasOutwardDoor && isOfficeDoorLeaf(leaf)) {
+        sash.hasBead = false;
+        if (frame.outwardDoorSashMm > 0 && !sash.contour)
+            sash.visibleGlass = inset(sash.outer, std::max(frame.outwardDoorSashMm * frame.scale, 2.0));
+    }
+    if (!hasRoom(sash.glass))
+        return sash;
+    if (const InnerLayoutNode* division = effectiveInnerLayout(leaf))
+        divideGlass(sash, *division, sash.glass, QString(), frame);
+    if (sash.cells.isEmpty())
+        sash.cells.append({u"0"_s, QString(), sash.glass});
+    return sash;
 }
 
 } // namespace
 
-QList<SashArea> sashAreas(
-    const SectionNode& leaf, const QRectF& rect, const EdgeFlags& onFrame, const FrameGeometry& frame)
+QList<SashArea> sashAreas(const SectionNode& leaf, const QString& number, const QRectF& rect, const EdgeFlags& onFrame,
+    const FrameGeometry& frame)
 {
     if (!isOpeningLeaf(leaf))
         return {};
     const double onFrameBy = frame.metrics.sashOverlapFrameMm * frame.scale;
     const double onMullionBy = frame.metrics.sashOverlapMullionMm * frame.scale;
-    const QRectF outer = rect.adjusted(onFrame.left ? -onFrameBy : -onMullionBy,
-        onFrame.top ? -onFrameBy : -onMullionBy, onFrame.right ? onFrameBy : onMullionBy,
-        onFrame.bottom ? frame.bottomSashOverlapMm * frame.scale : onMullionBy);
-    if (leaf.openingType == OpeningType::shtulp)
-        return shtulpHalves(leaf, rect, outer, frame);
-
-    SashArea sash = withGlass(outer, frame);
-    if (!hasRoom(sash.glass))
+    const EdgeDistances overlap{.left = onFrame.left ? onFrameBy : onMullionBy,
+        .top = onFrame.top ? onFrameBy : onMullionBy,
+        .right = onFrame.right ? onFrameBy : onMullionBy,
+        .bottom = onFrame.bottom ? frame.bottomSashOverlapMm * frame.scale : onMullionBy};
+    if (leaf.openingType != OpeningType::shtulp) {
+        SashArea sash = singleSash(leaf, rect, overlap, frame);
+        sash.number = number;
         return {sash};
-    if (const InnerLayoutNode* division = effectiveInnerLayout(leaf))
-        divideGlass(sash, *division, sash.glass, QString(), frame);
-    if (sash.cells.isEmpty())
-        sash.cells.append({u"0"_s, QString(), sash.glass});
-    return {sash};
+    }
+    QList<SashArea> halves = shtulpHalves(leaf, rect, overlap, frame);
+    halves[0].number = number + u".1"_s;
+    halves[1].number = number + u".2"_s;
+    return halves;
 }

@@ -53,7 +53,7 @@ Contour cutBy(const Contour& polygon, QPointF from, QPointF way)
 // Each edge moves on its own and the edges are cut to length anew, so that short ones may vanish.
 Contour withMovedEdges(const Contour& polygon, const QList<double>& outwards)
 {
-    const double reach = 2 * std::max(0.0, *std::max_element(outwards.begin(), outwards.end())) + 1;
+    const double reach = 100 * std::max(0.0, *std::max_element(outwards.begin(), outwards.end())) + 1; // for sharp tips
     const QRectF bounds = boundsOf(polygon).adjusted(-reach, -reach, reach, reach);
     Contour moved{bounds.topLeft(), bounds.topRight(), bounds.bottomRight(), bounds.bottomLeft()};
     for (qsizetype i = 0; i < polygon.size(); ++i) {
@@ -62,6 +62,14 @@ Contour withMovedEdges(const Contour& polygon, const QList<double>& outwards)
         moved = cutBy(moved, polygon[i] + outside * outwards[i], way);
     }
     return tidied(moved);
+}
+
+double areaOf(const Contour& polygon)
+{
+    double doubleArea = 0;
+    for (qsizetype i = 0; i < polygon.size(); ++i)
+        doubleArea += cross(polygon[i], polygon[(i + 1) % polygon.size()]);
+    return doubleArea / 2;
 }
 
 Contour realCorners(const Contour& polygon)
@@ -87,7 +95,8 @@ std::optional<SashContour> sashContour(const FrameGeometry& frame, const QRectF&
     const Contour opening = tidied(clipPolygonToRect(frame.contour, rect));
     if (opening.size() < 3)
         return SashContour();
-    if (!hasSlantedEdge(opening) && boundsOf(opening) == rect)
+    constexpr double straightWithin = 0.75; // drawing units
+    if (areaOf(opening) > rect.width() * rect.height() - straightWithin / 2 * std::max(rect.width(), rect.height()))
         return {};
 
     const QList<double> outer = edgeInsetDistances(opening, rect, overlap);

@@ -1,0 +1,96 @@
+#include "drawing/opening_symbol.h"
+
+#include "drawing/sash_side.h"
+
+#include <algorithm>
+
+namespace {
+
+struct SymbolCorners {
+    QPointF topLeft;
+    QPointF topRight;
+    QPointF bottomLeft;
+    QPointF bottomRight;
+    // Midway between the corners, on the glass's edge.
+    QPointF left;
+    QPointF top;
+    QPointF right;
+};
+
+SymbolCorners cornersOf(const QRectF& glass)
+{
+    return {glass.topLeft(), glass.topRight(), glass.bottomLeft(), glass.bottomRight(),
+        {glass.left(), glass.center().y()}, {glass.center().x(), glass.top()}, {glass.right(), glass.center().y()}};
+}
+
+SymbolCorners cornersOf(const Contour& glass)
+{
+    const QRectF bounds = boundsOf(glass);
+    const auto nearest = [&](QPointF corner) {
+        const auto distance = [corner](QPointF point) { return QPointF::dotProduct(point - corner, point - corner); };
+        return *std::min_element(
+            glass.begin(), glass.end(), [&](QPointF a, QPointF b) { return distance(a) < distance(b); });
+    };
+    SymbolCorners corners{nearest(bounds.topLeft()), nearest(bounds.topRight()), nearest(bounds.bottomLeft()),
+        nearest(bounds.bottomRight())};
+    const double leftY = (corners.topLeft.y() + corners.bottomLeft.y()) / 2;
+    const double rightY = (corners.topRight.y() + corners.bottomRight.y()) / 2;
+    const double topX = (corners.topLeft.x() + corners.topRight.x()) / 2;
+    corners.left = {crossings(glass, leftY, Qt::Horizontal).first, leftY};
+    corners.right = {crossings(glass, rightY, Qt::Horizontal).second, rightY};
+    corners.top = {topX, crossings(glass, topX, Qt::Vertical).first};
+    return corners;
+}
+
+} // namespace
+
+QList<QLineF> openingLines(const SashArea& sash)
+{
+    const SymbolCorners at = sash.contour ? cornersOf(sash.contour->glass) : cornersOf(sash.visibleGlass);
+    QList<QLineF> lines;
+    if (sash.openingType == OpeningType::turn || sash.openingType == OpeningType::turnTilt) {
+        if (sash.isHandleLeft)
+            lines << QLineF(at.topRight, at.left) << QLineF(at.bottomRight, at.left);
+        else
+            lines << QLineF(at.topLeft, at.right) << QLineF(at.bottomLeft, at.right);
+    }
+    if (sash.openingType == OpeningType::tilt || sash.openingType == OpeningType::turnTilt)
+        lines << QLineF(at.top, at.bottomLeft) << QLineF(at.top, at.bottomRight);
+    return lines;
+}
+
+void drawOpeningSymbol(const DrawingContext& context, const SashArea& sash, const CaptionSpace& texts)
+{
+    QPainter& painter = context.canvas.painter();
+    if (context.drawing.compact) {
+        painter.setPen(QPen(context.isGlassShown ? QColor(0x666666) : context.drawing.colors.mutedInkColor, 0.5));
+        painter.drawLines(openingLines(sash));
+        return;
+    }
+    constexpr double width = 0.8;
+    QPen pen(context.isGlassShown ? QColor(0x333333) : context.drawing.colors.inkColor, width, Qt::CustomDashLine,
+        Qt::RoundCap);
+    pen.setDashPattern({6 * context.scale / width, 4 * context.scale / width});
+    painter.setPen(pen);
+    for (const QLineF& line : openingLines(sash))
+        painter.drawLines(texts.visibleParts(line));
+}
+
+void drawSlideArrow(const DrawingContext& context, const QRectF& glass, bool isToRight)
+{
+    const bool isCompact = context.drawing.compact;
+    const DrawingColors& colors = context.drawing.colors;
+    const QColor ink = isCompact ? colors.mutedInkColor : colors.inkColor;
+    const QColor onGlass = isCompact ? 0x666666 : 0x333333;
+    const double forward = isToRight ? 1 : -1;
+    const QPointF tip(glass.center().x() + forward * 0.375 * glass.width(), glass.top() + 0.36 * glass.height());
+    const double length = std::min(0.12 * glass.width(), std::max(0.08 * glass.height(), 8.0));
+    const double half = std::min(std::max(0.55 * length, 5.0), 0.12 * glass.height());
+
+    QPainter& painter = context.canvas.painter();
+    painter.setPen(QPen(context.isGlassShown ? onGlass : ink, isCompact ? 1.2 : 1.8, Qt::SolidLine, Qt::RoundCap,
+        Qt::RoundJoin));
+    painter.drawLine(tip - QPointF(forward * 0.75 * glass.width(), 0), tip);
+    const QPointF back = tip - QPointF(forward * length, 0);
+    painter.drawPolyline(QPolygonF({back - QPointF(0, half), tip, back + QPointF(0, half)}));
+}

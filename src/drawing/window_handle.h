@@ -1,0 +1,23 @@
+#pragma once
+
+#include "drawing/drawing_context.h"
+
+// Handle and hinges of a window's sash.
+
+// Where the handle sits on the sash's profile. Its lever hangs down when `angle` is 0.
+struct HandlePlace {
+    QPointF center; // of the rosette
+    double angle = 0; // degrees, clockwise
+    double rosetteLength = 0;
+    double leverLength = 0;
+
+    QRectF box() const; // around rosette and lever
+};
+
+HandlePlace handlePlace(const DrawingContext& context, const SashArea& sash, std::optional<double> heightMm);
+
+void drawHandleMark(const DrawingContext& context, const HandlePlace& place);
+void drawHingeMarks(const DrawingContext& context, const SashArea& sash);
+
+// Where a handle sits that nobody has set, for a sash of this height.
+double defaultHandleHeightMm(double sashHeightMm);
