@@ -12,20 +12,26 @@ double cross(QPointF a, QPointF b)
     return a.x() * b.y() - a.y() * b.x();
 }
 
-// Clockwise on the screen, without points that lie on each other.
+// Positive when the points run clockwise on the screen.
+double areaOf(const Contour& polygon)
+{
+    double doubleArea = 0;
+    for (qsizetype i = 0; i < polygon.size(); ++i)
+        doubleArea += cross(polygon[i], polygon[(i + 1) % polygon.size()]);
+    return doubleArea / 2;
+}
+
+// Clockwise, without points that lie on each other.
 Contour tidied(const Contour& polygon)
 {
+    const auto isSame = [](QPointF a, QPointF b) { return (a - b).manhattanLength() <= 1e-6; };
     Contour tidy;
-    double doubleArea = 0;
-    for (QPointF point : polygon) {
-        if (!tidy.isEmpty())
-            doubleArea += cross(tidy.last(), point);
-        if (tidy.isEmpty() || (point - tidy.last()).manhattanLength() > 1e-6)
+    for (QPointF point : polygon)
+        if (tidy.isEmpty() || !isSame(point, tidy.last()))
             tidy.append(point);
-    }
-    while (tidy.size() > 1 && (tidy.first() - tidy.last()).manhattanLength() <= 1e-6)
+    while (tidy.size() > 1 && isSame(tidy.first(), tidy.last()))
         tidy.removeLast();
-    if (!tidy.isEmpty() && doubleArea + cross(tidy.last(), tidy.first()) < 0)
+    if (areaOf(tidy) < 0)
         std::reverse(tidy.begin(), tidy.end());
     return tidy;
 }
@@ -62,14 +68,6 @@ Contour withMovedEdges(const Contour& polygon, const QList<double>& outwards)
         moved = cutBy(moved, polygon[i] + outside * outwards[i], way);
     }
     return tidied(moved);
-}
-
-double areaOf(const Contour& polygon)
-{
-    double doubleArea = 0;
-    for (qsizetype i = 0; i < polygon.size(); ++i)
-        doubleArea += cross(polygon[i], polygon[(i + 1) % polygon.size()]);
-    return doubleArea / 2;
 }
 
 Contour realCorners(const Contour& polygon)
