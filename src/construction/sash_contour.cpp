@@ -77,7 +77,8 @@ Contour realCorners(const Contour& polygon)
     for (qsizetype i = 0; i < polygon.size(); ++i) {
         const QPointF before = polygon[i] - polygon[(i + polygon.size() - 1) % polygon.size()];
         const QPointF after = polygon[(i + 1) % polygon.size()] - polygon[i];
-        const double turn = cross(before, after) / (std::hypot(before.x(), before.y()) * std::hypot(after.x(), after.y()));
+        const double turn =
+            cross(before, after) / (std::hypot(before.x(), before.y()) * std::hypot(after.x(), after.y()));
         if (std::abs(turn) > sharpest)
             corners.append(polygon[i]);
     }

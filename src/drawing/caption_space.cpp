@@ -13,7 +13,8 @@ bool CaptionRoom::contains(const QRectF& box) const
     if (outline.isEmpty())
         return true;
     const QPolygonF polygon(outline);
-    return polygon.containsPoint(box.topLeft(), Qt::OddEvenFill) && polygon.containsPoint(box.topRight(), Qt::OddEvenFill)
+    return polygon.containsPoint(box.topLeft(), Qt::OddEvenFill)
+        && polygon.containsPoint(box.topRight(), Qt::OddEvenFill)
         && polygon.containsPoint(box.bottomLeft(), Qt::OddEvenFill)
         && polygon.containsPoint(box.bottomRight(), Qt::OddEvenFill);
 }

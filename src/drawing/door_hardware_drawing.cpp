@@ -96,9 +96,9 @@ void Marks::drawKeyholeRosette(QPointF center)
     painter_.setBrush(QColor(0x25282A));
     const double hole = std::max(0.34 * radius, isCompact_ ? 0.16 : 0.65);
     painter_.drawEllipse(center - QPointF(0, 0.18 * radius), hole, hole);
-    const QSizeF slot(std::max(0.42 * radius, isCompact_ ? 0.18 : 0.7), std::max(0.95 * radius, isCompact_ ? 0.36 : 1.5));
-    drawPlate(
-        {center + QPointF(-slot.width() / 2, 0.28 * radius - slot.height() / 2), slot}, 0.2 * slot.width());
+    const QSizeF slot(
+        std::max(0.42 * radius, isCompact_ ? 0.18 : 0.7), std::max(0.95 * radius, isCompact_ ? 0.36 : 1.5));
+    drawPlate({center + QPointF(-slot.width() / 2, 0.28 * radius - slot.height() / 2), slot}, 0.2 * slot.width());
 }
 
 // Drawn for the left edge of the leaf, with x growing into the leaf; mirrored for the right one.
@@ -250,8 +250,8 @@ void drawDoorHardware(const DrawingContext& context, const SashArea& sash, const
     if (hardware.cylinder)
         marks.drawKeyholeRosette(handle + QPointF(0, 78 * context.scale));
     if (const int count = hingeCount(hardware))
-        for (double y : doorHingePositions(
-                 sash, count, hardware.hinge->hingePlacement, context.scale, context.drawing.compact))
+        for (double y :
+            doorHingePositions(sash, count, hardware.hinge->hingePlacement, context.scale, context.drawing.compact))
             marks.drawDoorHinge(y);
     if (hardware.closer)
         marks.drawDoorCloser();

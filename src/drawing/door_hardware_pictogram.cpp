@@ -9,12 +9,9 @@ namespace {
 class Pictogram {
 public:
     Pictogram(QPainter& painter, QSizeF size, const ConstructorPalette& palette, bool isSelected)
-        : painter_(painter)
-        , size_(size)
-        , mainColor_(isSelected ? palette.accent : palette.text)
-        , thinPen_(penOf(withOpacity(palette.textSecondary, isSelected ? 0.72 : 0.52), 1.4))
-        , accentFill_(withOpacity(palette.accent, isSelected ? 0.2 : 0.1))
-        , leafFill_(withOpacity(palette.text, 0.06))
+        : painter_(painter), size_(size), mainColor_(isSelected ? palette.accent : palette.text),
+          thinPen_(penOf(withOpacity(palette.textSecondary, isSelected ? 0.72 : 0.52), 1.4)),
+          accentFill_(withOpacity(palette.accent, isSelected ? 0.2 : 0.1)), leafFill_(withOpacity(palette.text, 0.06))
     {
     }
 

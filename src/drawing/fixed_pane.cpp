@@ -64,7 +64,9 @@ void drawFixedPane(const DrawingContext& context, const LeafArea& leaf)
         return std::max(bead - metrics.glazingGapMm, 0.0);
     };
     const EdgeFlags& onFrame = leaf.onFrame;
-    drawGlassSizeLabel(context, pane, areaGlassCaption(context, leaf),
+    CaptionSpace texts;
+    const CaptionRoom glass{pane, context.outline.isRectangular() ? Contour() : context.panes.frame.contour};
+    drawGlassSizeLabel(context, texts, glass, areaGlassCaption(context, leaf),
         {allowance(onFrame.left), allowance(onFrame.top), allowance(onFrame.right), allowance(onFrame.bottom)});
-    drawPaneLabel(context, pane, leaf.number);
+    drawPaneLabel(context, texts, glass, leaf.number);
 }

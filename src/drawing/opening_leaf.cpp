@@ -1,11 +1,92 @@
 #include "drawing/opening_leaf.h"
 
+#include "construction/patio.h"
+#include "drawing/door_hardware_captions.h"
+#include "drawing/opening_symbol.h"
+#include "drawing/sash_body.h"
+#include "drawing/sash_captions.h"
+#include "drawing/shtulp_marks.h"
+#include "drawing/window_handle.h"
+
+#include <algorithm>
+
+namespace {
+
+// Of several door leaves only the first one carries the hardware.
+bool hasDoorHardware(const DrawingContext& context, const LeafArea& leaf)
+{
+    const auto& leaves = context.panes.leaves;
+    const auto first =
+        std::find_if(leaves.begin(), leaves.end(), [](const LeafArea& other) { return isOfficeDoorLeaf(other.node); });
+    return first == leaves.end() || first->node.paneId == leaf.node.paneId;
+}
+
+void drawSymbol(const DrawingContext& context, const LeafArea& leaf, const SashArea& sash, const CaptionSpace& texts)
+{
+    const auto patio = activePatioOverlay(context.construction());
+    if (patio && patio->targetPaneId == leaf.node.paneId)
+        drawSlideArrow(context, sash.visibleGlass, patio->slideDirection == PatioSlideDirection::right);
+    else
+        drawOpeningSymbol(context, sash, texts);
+}
+
+void drawDoorSash(const DrawingContext& context, const LeafArea& leaf, const SashArea& sash, CaptionSpace& texts)
+{
+    const DoorHardwareBySlot hardware = hasDoorHardware(context, leaf)
+        ? groupDoorHardwareBySlot(context.construction().doorHardwareComponents)
+        : DoorHardwareBySlot();
+    if (!context.drawing.compact) {
+        texts.keepOff(doorLeverBox(context, sash, hardware));
+        drawDoorHardwareCaptions(context, sash, hardware, texts);
+    }
+    drawSymbol(context, leaf, sash, texts);
+    drawDoorHardware(context, sash, hardware);
+}
+
+void drawWindowSash(const DrawingContext& context, const LeafArea& leaf, const SashArea& sash, CaptionSpace& texts)
+{
+    const HandlePlace handle = handlePlace(context, sash, context.handleHeight(leaf));
+    if (!context.drawing.compact) {
+        texts.keepOff(handle.box());
+        drawHardwareCaptions(context, sash, handle, texts);
+    }
+    drawSymbol(context, leaf, sash, texts);
+    if (!context.drawing.compact && !context.drawing.hardware.hiddenHingeSashes.contains(sash.number))
+        drawHingeMarks(context, sash);
+    if (!sash.isPassive)
+        drawHandleMark(context, handle);
+    else if (!context.drawing.compact)
+        drawPassiveLeafBolts(context, sash);
+}
+
+void drawSash(const DrawingContext& context, const LeafArea& leaf, int index)
+{
+    const SashArea& sash = leaf.sashes[index];
+    if (!(sash.visibleGlass.width() > 0 && sash.visibleGlass.height() > 0))
+        return;
+    drawSashBody(context, leaf, index);
+
+    CaptionSpace texts;
+    for (const MullionBand& impost : sash.imposts)
+        texts.keepOff(impost.rect);
+    drawGlassCaptions(context, leaf, index, texts);
+    if (!context.drawing.showHardware)
+        drawSymbol(context, leaf, sash, texts);
+    else if (leaf.node.profileUsage == SectionProfileUsage::officeDoor)
+        drawDoorSash(context, leaf, sash, texts);
+    else
+        drawWindowSash(context, leaf, sash, texts);
+}
+
+} // namespace
+
 void drawOpeningLeaf(const DrawingContext& context, const LeafArea& leaf)
 {
-    for (int i = 0; i < leaf.sashes.size(); ++i) {
-        const SashArea& sash = leaf.sashes[i];
-        context.canvas.fillRing(sash.outer, sash.glass, context.profileColor);
-        for (const GlassCell& cell : sash.cells)
-            context.canvas.fill(cell.rect, areaGlassFillColor(context, leaf, &cell, i));
-    }
+    if (leaf.sashes.size() == 2)
+        drawShtulpGap(context, leaf);
+    // The leading half lies over the passive one.
+    for (bool isPassive : {true, false})
+        for (int i = 0; i < leaf.sashes.size(); ++i)
+            if (leaf.sashes[i].isPassive == isPassive)
+                drawSash(context, leaf, i);
 }

@@ -88,8 +88,8 @@ void drawSlideArrow(const DrawingContext& context, const QRectF& glass, bool isT
     const double half = std::min(std::max(0.55 * length, 5.0), 0.12 * glass.height());
 
     QPainter& painter = context.canvas.painter();
-    painter.setPen(QPen(context.isGlassShown ? onGlass : ink, isCompact ? 1.2 : 1.8, Qt::SolidLine, Qt::RoundCap,
-        Qt::RoundJoin));
+    painter.setPen(
+        QPen(context.isGlassShown ? onGlass : ink, isCompact ? 1.2 : 1.8, Qt::SolidLine, Qt::RoundCap, Qt::RoundJoin));
     painter.drawLine(tip - QPointF(forward * 0.75 * glass.width(), 0), tip);
     const QPointF back = tip - QPointF(forward * length, 0);
     painter.drawPolyline(QPolygonF({back - QPointF(0, half), tip, back + QPointF(0, half)}));

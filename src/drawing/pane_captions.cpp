@@ -17,8 +17,8 @@ struct GlassLabel {
 
     QSizeF extent() const
     {
-        return {std::max(sizeExtent.width(), captionExtent.width()),
-            sizeExtent.height() + gap + captionExtent.height()};
+        return {
+            std::max(sizeExtent.width(), captionExtent.width()), sizeExtent.height() + gap + captionExtent.height()};
     }
 };
 
@@ -71,8 +71,7 @@ std::optional<QRectF> freePlace(const CaptionSpace& space, const CaptionRoom& ce
 {
     for (double y : {0.5, 0.62, 0.72, 0.38, 0.28}) {
         for (double x : {0.5, 0.44, 0.56}) {
-            const QPointF center(
-                cell.rect.left() + x * cell.rect.width(), cell.rect.top() + y * cell.rect.height());
+            const QPointF center(cell.rect.left() + x * cell.rect.width(), cell.rect.top() + y * cell.rect.height());
             const QRectF box(center - QPointF(extent.width() / 2, extent.height() / 2), extent);
             if (space.isFree(box, cell))
                 return box;
@@ -104,8 +103,8 @@ void drawGlassSizeLabel(const DrawingContext& context, CaptionSpace& space, cons
         };
         write(label.size, label.sizeStyle, label.sizeExtent, place->top());
         if (!label.caption.isEmpty())
-            write(label.caption, label.captionStyle, label.captionExtent,
-                place->bottom() - label.captionExtent.height());
+            write(
+                label.caption, label.captionStyle, label.captionExtent, place->bottom() - label.captionExtent.height());
         return;
     }
 }

@@ -17,13 +17,9 @@ double areaOf(const GlassCell& cell)
 class Remarks {
 public:
     Remarks(const DrawingContext& context, const SashArea& sash, CaptionSpace& space)
-        : context_(context)
-        , sash_(sash)
-        , space_(space)
-        , margin_(std::max(6 * context.scale, 5.0))
-        , glass_(glassRoom(sash))
-        , onGlass_{10, 700, remarkColor(glassBackground(context))}
-        , onProfile_{10, 700, remarkColor(context.profileColor)}
+        : context_(context), sash_(sash), space_(space), margin_(std::max(6 * context.scale, 5.0)),
+          glass_(glassRoom(sash)), onGlass_{10, 700, remarkColor(glassBackground(context))},
+          onProfile_{10, 700, remarkColor(context.profileColor)}
     {
     }
 

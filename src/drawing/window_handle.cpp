@@ -1,5 +1,6 @@
 #include "drawing/window_handle.h"
 
+#include "drawing/handle_heights.h"
 #include "drawing/sash_side.h"
 
 #include <QTransform>
@@ -48,13 +49,6 @@ HandlePlace tiltHandlePlace(const SashArea& sash, std::optional<double> distance
 }
 
 } // namespace
-
-double defaultHandleHeightMm(double sashHeightMm)
-{
-    if (sashHeightMm <= 1200)
-        return sashHeightMm / 2;
-    return sashHeightMm < 2000 ? 600 : 900;
-}
 
 HandlePlace handlePlace(const DrawingContext& context, const SashArea& sash, std::optional<double> heightMm)
 {

@@ -18,6 +18,3 @@ HandlePlace handlePlace(const DrawingContext& context, const SashArea& sash, std
 
 void drawHandleMark(const DrawingContext& context, const HandlePlace& place);
 void drawHingeMarks(const DrawingContext& context, const SashArea& sash);
-
-// Where a handle sits that nobody has set, for a sash of this height.
-double defaultHandleHeightMm(double sashHeightMm);
