@@ -105,6 +105,8 @@ QString componentCaption(const DoorHardwareComponent& component)
 void drawDoorHardwareCaptions(
     const DrawingContext& context, const SashArea& sash, const DoorHardwareBySlot& hardware, CaptionSpace& space)
 {
+    if (context.drawing.compact)
+        return;
     if (const QString lock = hardware.lock ? componentCaption(*hardware.lock) : QString(); !lock.isEmpty())
         drawLockCaption(context, sash, lock, space);
     QStringList captions;

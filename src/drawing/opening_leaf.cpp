@@ -30,33 +30,32 @@ void drawSymbol(const DrawingContext& context, const LeafArea& leaf, const SashA
         drawOpeningSymbol(context, sash, texts);
 }
 
-void drawDoorSash(const DrawingContext& context, const LeafArea& leaf, const SashArea& sash, CaptionSpace& texts)
+void drawDoorSash(const DrawingContext& context, const LeafArea& leaf, int index, CaptionSpace& texts)
 {
+    const SashArea& sash = leaf.sashes[index];
     const DoorHardwareBySlot hardware = hasDoorHardware(context, leaf)
         ? groupDoorHardwareBySlot(context.construction().doorHardwareComponents)
         : DoorHardwareBySlot();
-    if (!context.drawing.compact) {
-        texts.keepOff(doorLeverBox(context, sash, hardware));
-        drawDoorHardwareCaptions(context, sash, hardware, texts);
-    }
+    texts.keepOff(doorLeverBox(context, sash, hardware));
+    drawGlassCaptions(context, leaf, index, texts);
+    drawDoorHardwareCaptions(context, sash, hardware, texts);
     drawSymbol(context, leaf, sash, texts);
     drawDoorHardware(context, sash, hardware);
 }
 
-void drawWindowSash(const DrawingContext& context, const LeafArea& leaf, const SashArea& sash, CaptionSpace& texts)
+void drawWindowSash(const DrawingContext& context, const LeafArea& leaf, int index, CaptionSpace& texts)
 {
+    const SashArea& sash = leaf.sashes[index];
     const HandlePlace handle = handlePlace(context, sash, context.handleHeight(leaf));
-    if (!context.drawing.compact) {
-        texts.keepOff(handle.box());
-        drawHardwareCaptions(context, sash, handle, texts);
-    }
+    texts.keepOff(sash.isPassive ? boltsBox(context, sash) : handle.box());
+    drawGlassCaptions(context, leaf, index, texts);
+    drawHardwareCaptions(context, sash, handle, texts);
     drawSymbol(context, leaf, sash, texts);
-    if (!context.drawing.compact && !context.drawing.hardware.hiddenHingeSashes.contains(sash.number))
-        drawHingeMarks(context, sash);
-    if (!sash.isPassive)
-        drawHandleMark(context, handle);
-    else if (!context.drawing.compact)
+    drawHingeMarks(context, sash);
+    if (sash.isPassive)
         drawPassiveLeafBolts(context, sash);
+    else
+        drawHandleMark(context, handle);
 }
 
 void drawSash(const DrawingContext& context, const LeafArea& leaf, int index)
@@ -69,13 +68,14 @@ void drawSash(const DrawingContext& context, const LeafArea& leaf, int index)
     CaptionSpace texts;
     for (const MullionBand& impost : sash.imposts)
         texts.keepOff(impost.rect);
-    drawGlassCaptions(context, leaf, index, texts);
-    if (!context.drawing.showHardware)
+    if (!context.drawing.showHardware) {
+        drawGlassCaptions(context, leaf, index, texts);
         drawSymbol(context, leaf, sash, texts);
-    else if (leaf.node.profileUsage == SectionProfileUsage::officeDoor)
-        drawDoorSash(context, leaf, sash, texts);
-    else
-        drawWindowSash(context, leaf, sash, texts);
+    } else if (leaf.node.profileUsage == SectionProfileUsage::officeDoor) {
+        drawDoorSash(context, leaf, index, texts);
+    } else {
+        drawWindowSash(context, leaf, index, texts);
+    }
 }
 
 } // namespace

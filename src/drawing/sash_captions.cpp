@@ -174,6 +174,8 @@ void drawGlassCaptions(const DrawingContext& context, const LeafArea& leaf, int 
 void drawHardwareCaptions(
     const DrawingContext& context, const SashArea& sash, const HandlePlace& handle, CaptionSpace& space)
 {
+    if (context.drawing.compact)
+        return;
     const SashHardware& hardware = context.drawing.hardware;
     const QString& number = sash.number;
     Remarks remarks(context, sash, space);

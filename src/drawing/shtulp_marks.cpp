@@ -16,34 +16,61 @@ void drawShtulpGap(const DrawingContext& context, const LeafArea& leaf)
         context.canvas.fill(gap, context.profileColor);
 }
 
-void drawPassiveLeafBolts(const DrawingContext& context, const SashArea& sash)
+namespace {
+
+struct Bolts {
+    double x = 0;
+    double top = 0; // outer ends
+    double bottom = 0;
+    double length = 0;
+    double hook = 0; // towards the middle of the sash
+    double width = 0;
+};
+
+std::optional<Bolts> boltsOf(const DrawingContext& context, const SashArea& sash)
 {
-    const auto& strategy = context.drawing.hardware.shtulpPassiveStrategy;
     const QRectF& glass = sash.visibleGlass;
     const double scale = context.scale;
-    if (!strategy || !(glass.width() > 0 && glass.height() > 0 && scale > 0))
-        return;
-
-    const double into = sash.isHandleLeft ? 1 : -1;
+    const bool isShown = context.drawing.hardware.shtulpPassiveStrategy && !context.drawing.compact;
+    if (!isShown || !(glass.width() > 0 && glass.height() > 0 && scale > 0))
+        return {};
     const double insetX = std::min(std::max(7.0, 18 * scale), 0.22 * glass.width());
     const double insetY = std::min(std::max(8.0, 18 * scale), 0.12 * glass.height());
-    const double length = std::min(std::max(22.0, 52 * scale), 0.2 * glass.height());
     const double hook = std::min(std::max(8.0, 18 * scale), 0.14 * glass.width());
-    const double x = sash.isHandleLeft ? glass.left() + insetX : glass.right() - insetX;
-    const double top = glass.top() + insetY;
-    const double bottom = glass.bottom() - insetY;
+    return Bolts{.x = sash.isHandleLeft ? glass.left() + insetX : glass.right() - insetX,
+        .top = glass.top() + insetY,
+        .bottom = glass.bottom() - insetY,
+        .length = std::min(std::max(22.0, 52 * scale), 0.2 * glass.height()),
+        .hook = sash.isHandleLeft ? hook : -hook,
+        .width = std::max(2.6, 4 * scale)};
+}
 
+} // namespace
+
+QRectF boltsBox(const DrawingContext& context, const SashArea& sash)
+{
+    const auto bolts = boltsOf(context, sash);
+    if (!bolts)
+        return {};
+    const double half = bolts->width / 2 + 2;
+    return {bolts->x - half, bolts->top, 2 * half, bolts->bottom - bolts->top};
+}
+
+void drawPassiveLeafBolts(const DrawingContext& context, const SashArea& sash)
+{
+    const auto bolts = boltsOf(context, sash);
+    if (!bolts)
+        return;
+    const double scale = context.scale;
+    const auto [x, top, bottom, length, hook, boltWidth] = *bolts;
     QPainter& painter = context.canvas.painter();
     const QColor red = 0xC62828;
-    const QPen bolt(red, std::max(2.6, 4 * scale), Qt::SolidLine, Qt::RoundCap, Qt::RoundJoin);
-    painter.setPen(bolt);
-    for (double end : {top, bottom}) {
-        const double inner = end == top ? top + length : bottom - length;
-        painter.drawPolyline(QPolygonF({{x, inner}, {x, end}, {x + into * hook, end}}));
-    }
+    painter.setPen(QPen(red, boltWidth, Qt::SolidLine, Qt::RoundCap, Qt::RoundJoin));
+    painter.drawPolyline(QPolygonF({{x, top + length}, {x, top}, {x + hook, top}}));
+    painter.drawPolyline(QPolygonF({{x, bottom - length}, {x, bottom}, {x + hook, bottom}}));
     if (top + length >= bottom - length)
         return;
-    if (*strategy != HardwareShtulpPassiveStrategy::drive) {
+    if (*context.drawing.hardware.shtulpPassiveStrategy != HardwareShtulpPassiveStrategy::drive) {
         const double width = std::max(0.8, 1.2 * scale);
         QPen dashes(red, width, Qt::CustomDashLine, Qt::RoundCap);
         dashes.setDashPattern({std::max(4.0, 8 * scale) / width, std::max(3.0, 7 * scale) / width});

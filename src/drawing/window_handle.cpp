@@ -179,7 +179,8 @@ static void drawBottomHinges(const DrawingContext& context, const SashArea& sash
 
 void drawHingeMarks(const DrawingContext& context, const SashArea& sash)
 {
-    if (!(context.scale > 0))
+    const bool isHidden = context.drawing.hardware.hiddenHingeSashes.contains(sash.number);
+    if (context.drawing.compact || isHidden || !(context.scale > 0))
         return;
     if (sash.openingType == OpeningType::tilt)
         drawBottomHinges(context, sash);
