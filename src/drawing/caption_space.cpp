@@ -86,14 +86,17 @@ QList<QLineF> CaptionSpace::visibleParts(const QLineF& line) const
             hidden.append(*part);
     std::sort(hidden.begin(), hidden.end());
 
+    constexpr double shortest = 10; // a smaller rest beside a text looks like a flaw
     QList<QLineF> parts;
     double start = 0;
+    const auto addUntil = [&](double end) {
+        if ((end - start) * line.length() >= std::min(shortest, line.length()))
+            parts.append({line.pointAt(start), line.pointAt(end)});
+    };
     for (const auto& [from, to] : hidden) {
-        if (from > start)
-            parts.append({line.pointAt(start), line.pointAt(from)});
+        addUntil(from);
         start = std::max(start, to);
     }
-    if (start < 1)
-        parts.append({line.pointAt(start), line.p2()});
+    addUntil(1);
     return parts;
 }

@@ -106,8 +106,9 @@ void Marks::drawDoorHinge(double y)
 {
     const double k = isCompact_ ? scale_ : std::max(scale_, 0.125);
     const QSizeF barrel(24 * k, 105 * k);
-    const QSizeF plate(88 * k, 52 * k);
-    const double round = 26 * k;
+    const double profile = std::abs(sash_.profile.left() - sash_.outer.left());
+    const QSizeF plate(profile > barrel.width() ? std::min(88 * k, profile) : 88 * k, 52 * k); // never on the glass
+    const double round = std::min(26 * k, plate.width() / 2);
     const double top = -barrel.height() / 2;
 
     QPainterPath outline(QPointF(-barrel.width(), top));
@@ -159,10 +160,11 @@ void Marks::drawDoorCloser()
     const QPointF railStart(hinges + into * size(80, 10), railY);
     const QPointF railEnd(hinges + into * size(320, 42), railY);
 
-    painter_.setPen(edgePen(0xFF2F2F2F));
-    painter_.setBrush(QColor(0x666666));
+    painter_.setPen(QPen(QColor(0x2F2F2F), size(7, 1.4), Qt::SolidLine, Qt::RoundCap));
     painter_.drawLine(railStart, railEnd);
     painter_.drawLine(center - QPointF(0, body.height() / 2), railEnd);
+    painter_.setPen(edgePen(0xFF2F2F2F));
+    painter_.setBrush(QColor(0x666666));
     drawPlate({center - QPointF(body.width() / 2, body.height() / 2), body}, size(6, 2));
 }
 
