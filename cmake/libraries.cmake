@@ -17,6 +17,10 @@ if(RIVTON_SANITIZE)
   target_link_options(rivton_options INTERFACE -fsanitize=address,undefined)
 endif()
 
+if(RIVTON_FUZZERS)
+  target_compile_options(rivton_options INTERFACE -fsanitize=fuzzer-no-link)
+endif()
+
 # rivton_library(ui USES api Qt6::Widgets)
 # Makes one folder a library. Its headers are included as "ui/button.h", and only by libraries that use it: every
 # library sees the headers of a folder through a link of its own, so a wrong include does not compile.
