@@ -1,3 +1,4 @@
+#include "construction/pane_layout.h"
 #include "construction/position_record.h"
 #include "core/json.h"
 
@@ -24,6 +25,7 @@ extern "C" int LLVMFuzzerTestOneInput(const char* data, std::size_t size)
         const Construction settled = writtenAndRead(Construction::fromJson(json));
         if (encodeJson(writtenAndRead(settled).toJson(false)) != encodeJson(settled.toJson(false)))
             std::abort();
+        layoutPanes(settled, frameGeometry(settled, {}, 0.5));
     } catch (const FormatError&) {
     }
     return 0;
