@@ -2,9 +2,12 @@
 
 #include <QApplication>
 
-bool isMotionReduced()
+bool systemWantsLessMotion()
 {
-    return !QApplication::isEffectEnabled(Qt::UI_General);
+    const QString platform = QGuiApplication::platformName();
+    if (platform == u"windows") // the only one whose setting Qt knows
+        return !QApplication::isEffectEnabled(Qt::UI_AnimateMenu);
+    return platform == u"offscreen"; // nobody looks on
 }
 
 void animate(QWidget* owner, int milliseconds, std::function<void(qreal)> step)

@@ -7,8 +7,10 @@
 
 #include <functional>
 
-// True when the person asked the system for less motion; then everything is at its end at once.
-bool isMotionReduced();
+bool systemWantsLessMotion();
+// True when the person asked the system for less motion; then everything is at its end at once. A test turns the
+// motion on, nobody else assigns this.
+inline std::function<bool()> isMotionReduced = &systemWantsLessMotion;
 
 // Leads `step` from 0 to 1 along an ease-out cubic curve, and ends with its owner. No state ever waits for it.
 void animate(QWidget* owner, int milliseconds, std::function<void(qreal)> step);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/task.h"
+#include "ui/icon_button.h"
 #include "ui/popup_list.h"
 
 // One entry of a menu, with the value that choosing it answers.
@@ -45,4 +46,37 @@ Task<std::optional<Value>> showMenuUnder(
 {
     const QRect place(button.mapTo(&opener, QPoint()), button.size());
     return showMenuAt(opener, place.adjusted(0, 0, 0, 4), std::move(entries), rowHeight);
+}
+
+// The "⋮" at the end of a row.
+class MenuButton : public IconButton {
+    Q_OBJECT
+
+public:
+    explicit MenuButton(const QString& hint = QStringLiteral("Действия"), int size = 36);
+};
+
+// Gives a row the same menu twice: under its button and, on a right click, at the pointer. Both stand inside the
+// screen; `entries` is asked each time, and `chosen` does not run when the screen has gone meanwhile.
+//
+//     offerMenu<Action>(*this, row, row->menuButton, [=, this] { return actionsOf(id); },
+//         [=, this](Action action) { run(action, id); });
+template <typename Value>
+void offerMenu(QWidget& screen, QWidget* row, QAbstractButton* button, std::function<QList<MenuEntry<Value>>()> entries,
+    std::function<void(Value)> chosen)
+{
+    const auto ask = [](QWidget& screen, QRect at, QList<MenuEntry<Value>> entries, auto chosen) -> Task<> {
+        if (const std::optional<Value> value = co_await showMenuAt<Value>(screen, at, std::move(entries)))
+            chosen(*value);
+    };
+    const auto open = [=, &screen](const QWidget* from, const QRect& at) {
+        ask(screen, QRect(from->mapTo(&screen, at.topLeft()), at.size()), entries(), chosen);
+    };
+    if (button)
+        QObject::connect(button, &QAbstractButton::clicked, &screen, [=] { open(button, button->rect()); });
+    if (row) {
+        row->setContextMenuPolicy(Qt::CustomContextMenu);
+        QObject::connect(
+            row, &QWidget::customContextMenuRequested, &screen, [=](QPoint at) { open(row, QRect(at, QSize(1, 1))); });
+    }
 }

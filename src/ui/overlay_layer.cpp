@@ -2,6 +2,7 @@
 
 #include "ui/navigation.h"
 #include "ui/overlay_host.h"
+#include "ui/pressable.h"
 #include "ui/theme.h"
 
 #include <QApplication>
@@ -57,6 +58,8 @@ void OverlayLayer::open()
         host->closeLists();
     isOpen_ = true;
     focusAfterwards_ = QApplication::focusWidget();
+    const auto* pressed = qobject_cast<const Pressable*>(focusAfterwards_);
+    isFromKeyboard_ = pressed && pressed->showsFocus();
     page_ = pageOf(opener_);
     if (page_)
         page_->installEventFilter(this);
@@ -96,7 +99,7 @@ void OverlayLayer::close()
 void OverlayLayer::takeFocus()
 {
     QWidget* next = firstFocus();
-    (next ? next : this)->setFocus(Qt::OtherFocusReason);
+    (next ? next : this)->setFocus(isFromKeyboard_ ? Qt::TabFocusReason : Qt::OtherFocusReason);
 }
 
 QWidget* OverlayLayer::firstFocus() const

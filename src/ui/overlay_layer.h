@@ -56,4 +56,5 @@ private:
     QPointer<QWidget> focusAfterwards_;
     Kind kind_;
     bool isOpen_ = false;
+    bool isFromKeyboard_ = false; // then the focus shows from the start
 };

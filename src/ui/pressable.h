@@ -14,8 +14,9 @@ public:
 
     void setText(const QString& text); // as it stands: an "&" is a letter
 
-protected:
     bool showsFocus() const { return hasFocus() && isFocusFromKeyboard_; }
+
+protected:
     // What lies over the control while it is hovered or pressed; a strong filling needs a stronger one.
     QColor stateLayer(const QColor& over, qreal strength = 1) const;
     virtual bool takesPresses() const { return true; } // false for a moment, without losing the focus

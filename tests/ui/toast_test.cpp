@@ -1,0 +1,83 @@
+#include "tests/support/screen_driver.h"
+#include "tests/support/test_window.h"
+#include "ui/dialog.h"
+#include "ui/toast.h"
+
+#include <QPushButton>
+#include <QTest>
+
+#include <gtest/gtest.h>
+
+using namespace Qt::StringLiterals;
+using namespace std::chrono_literals;
+
+struct ToastPage : QWidget {
+    QPushButton* under = new QPushButton(u"Кнопка под уведомлением"_s, this); // where the toast comes
+    int presses = 0;
+    ToastPage()
+    {
+        under->setGeometry(540, 10, 200, 60);
+        connect(under, &QPushButton::clicked, this, [this] { ++presses; });
+    }
+};
+
+static QRect boxOf(const QWidget& window) // without the room for its shadow
+{
+    return findShown(window, u"top-toast"_s)->geometry().adjusted(16, 16, -16, -16);
+}
+
+TEST(TopToast, aNewerOneReplacesItAndTheOldTimerDoesNotRemoveThat)
+{
+    auto* page = new ToastPage;
+    const TestWindow window(page);
+    showTopToast(*page, u"Первое"_s, {.duration = 60ms});
+    showTopToast(*page, u"Второе"_s, {.duration = 10s});
+    QTest::qWait(120);
+    EXPECT_FALSE(findShown(window, u"Первое"_s));
+    EXPECT_TRUE(findShown(window, u"Второе"_s));
+    dismissTopToast(*page);
+    dismissTopToast(*page);
+    EXPECT_FALSE(findShown(window, u"Второе"_s));
+    showTopToast(*page, u"Третье"_s, {.duration = 60ms});
+    EXPECT_TRUE(hides(window, u"Третье"_s));
+    const QWidget nowhere;
+    showTopToast(nowhere, u"Никуда"_s);
+}
+
+TEST(TopToast, clicksGoThroughUnlessItHasAnAction)
+{
+    auto* page = new ToastPage;
+    const TestWindow window(page);
+    const QPoint middle(640, 40);
+    showTopToast(*page, u"Заказ сохранён"_s);
+    ASSERT_TRUE(boxOf(window).contains(middle));
+    clickAt(window, middle);
+    EXPECT_EQ(page->presses, 1);
+
+    QStringList order;
+    showTopToast(*page, u"Импост удалён"_s,
+        {.action = {u"Вернуть"_s, [&] {
+                        order << (findShown(window, u"Импост удалён"_s) ? u"shown"_s : u"gone"_s);
+                        showTopToast(*page, u"Импост на месте"_s); // an action may tell something itself
+                    }}});
+    clickAt(window, middle);
+    EXPECT_EQ(page->presses, 1);
+    click(window, u"Вернуть"_s);
+    EXPECT_EQ(order, QStringList(u"gone"_s));
+    EXPECT_TRUE(shows(window, u"Импост на месте"_s));
+}
+
+TEST(TopToast, isAsWideAsTheWindowAllowsAndLiesOverDialogs)
+{
+    const QString text = u"Не удалось сохранить заказ: сервер не отвечает, попробуйте ещё раз через минуту"_s;
+    for (const auto [windowWidth, width] : {std::pair(300, 268), {240, 220}, {500, 360}}) {
+        auto* page = new ToastPage;
+        const TestWindow window(page, {windowWidth, 500});
+        showDialog(*page, new DialogOf<bool>({.title = u"Диалог"_s}));
+        showTopToast(*page, text);
+        EXPECT_EQ(boxOf(window).width(), width);
+        EXPECT_EQ(boxOf(window).top(), 20);
+        EXPECT_GT(window.children().indexOf(findShown(window, u"top-toast"_s)),
+            window.children().indexOf(findShown(window, u"Диалог"_s)));
+    }
+}
