@@ -1,0 +1,53 @@
+#include "api/credential_store.h"
+#include "api/desktop_cache.h"
+#include "core/json.h"
+
+#include <benchmark/benchmark.h>
+#include <QCoreApplication>
+#include <QTemporaryDir>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+// Prices of profile elements, as the finance screens ask for them.
+QByteArray answerOfOneMegabyte()
+{
+    QJsonArray rows;
+    for (int i = 0; i < 8700; ++i)
+        rows.append(QJsonObject{{u"id"_s, u"0c2a8f5e-9a43-4f0f-8a52-%1"_s.arg(i, 12, 10, QChar(u'0'))},
+            {u"name"_s, u"Створка дверная 104"_s}, {u"price"_s, i * 1.25}, {u"is_active"_s, true}});
+    return encodeJson(QJsonObject{{u"rows"_s, rows}});
+}
+
+void wait(const auto& task)
+{
+    while (!task.isReady())
+        QCoreApplication::processEvents(QEventLoop::WaitForMoreEvents);
+}
+
+// From the question on the screen's thread to the decoded answer there.
+void readFromCache(benchmark::State& state, CacheRowKind kind)
+{
+    const QTemporaryDir folder;
+    MemoryCredentialStore credentials;
+    DesktopCache cache(credentials, folder.path());
+    cache.openDesktopCache(u"company"_s, u"user"_s);
+    const QByteArray body = answerOfOneMegabyte();
+    wait(cache.writeDesktopCacheEntry(
+        {.rowKey = u"row"_s, .cacheNamespace = u"finance:1"_s, .body = body, .kind = kind}));
+    for ([[maybe_unused]] auto step : state)
+        wait(cache.readDesktopCacheEntry(u"row"_s, kind));
+    state.counters["bytes"] = double(body.size());
+}
+BENCHMARK_CAPTURE(readFromCache, plain, CacheRowKind::plain)->Unit(benchmark::kMillisecond)->UseRealTime();
+BENCHMARK_CAPTURE(readFromCache, encrypted, CacheRowKind::encrypted)->Unit(benchmark::kMillisecond)->UseRealTime();
+
+} // namespace
+
+int main(int argc, char** argv)
+{
+    const QCoreApplication application(argc, argv);
+    benchmark::Initialize(&argc, argv);
+    benchmark::RunSpecifiedBenchmarks();
+}
