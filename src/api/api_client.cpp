@@ -5,7 +5,6 @@
 #include "api/sent_once.h"
 #include "core/answer.h"
 
-#include <QHttpMultiPart>
 #include <QNetworkReply>
 
 using namespace Qt::StringLiterals;
@@ -115,11 +114,12 @@ Task<DownloadedFile> ApiClient::download(QString path, QUrlQuery query, QString 
         reply.body, fileNameFromContentDisposition(reply.header("content-disposition"), defaultFileName)};
 }
 
-Task<QJsonObject> ApiClient::upload(QString path, std::shared_ptr<QHttpMultiPart> parts)
+Task<QJsonObject> ApiClient::upload(QString path, QList<FormPart> form)
 {
-    const ApiHeaders headers = authHeadersWithoutContentType();
-    QNetworkReply* sent = network_.post(requestFor({.path = path, .headers = headers}), parts.get());
-    const ApiReply reply = co_await transmit(sent, true, generationOf(headers));
+    const FormData data = formData(form);
+    ApiHeaders headers = authHeadersWithoutContentType();
+    headers.prepend({"Content-Type", data.contentType});
+    const ApiReply reply = co_await send({.method = "POST", .path = path, .headers = headers, .body = data.body});
     checkApiResponse(reply);
     co_return objectOrNothing(reply);
 }

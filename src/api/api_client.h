@@ -2,6 +2,7 @@
 
 #include "api/api_reply.h"
 #include "api/client_info.h"
+#include "api/form_data.h"
 #include "api/revisions.h"
 #include "core/task.h"
 #include "core/typed_memory.h"
@@ -15,7 +16,6 @@
 
 class AccessTokenStore;
 class DesktopCache;
-class QHttpMultiPart;
 
 using ApiHeaders = QList<QPair<QByteArray, QByteArray>>;
 
@@ -53,7 +53,7 @@ public:
     Task<QJsonObject> patch(QString path, QJsonValue body);
     Task<> remove(QString path);
     Task<DownloadedFile> download(QString path, QUrlQuery query, QString defaultFileName);
-    Task<QJsonObject> upload(QString path, std::shared_ptr<QHttpMultiPart> parts);
+    Task<QJsonObject> upload(QString path, QList<FormPart> form);
 
     // Writes inside an order, with its revision; the new one is remembered and stands in the answer.
     Task<QJsonObject> write(QByteArray method, QString path, Guard guard, QJsonValue body = QJsonValue::Undefined);

@@ -102,8 +102,10 @@ QJsonArray unwrapListResponse(const QJsonValue& answer)
 QString fileNameFromContentDisposition(const QByteArray& header, const QString& fallback)
 {
     static const QRegularExpression quoted(u"filename=\"([^\"]+)\""_s);
-    const auto match = quoted.match(QString::fromUtf8(header));
-    return match.hasMatch() ? match.captured(1) : fallback;
+    static const QRegularExpression unfit(
+        u"[<>:\"/\\\\|?*\\x00-\\x1f]"_s); // in a file name; some lead to other folders
+    const QString name = quoted.match(QString::fromUtf8(header)).captured(1).replace(unfit, u"_"_s);
+    return name.isEmpty() || name == u"." || name == u".." ? fallback : name;
 }
 
 QString encodeUriComponent(const QString& text)

@@ -92,6 +92,24 @@ TEST_F(ApiClientTest, aWriteWhoseAnswerIsLostIsNotRepeated)
     EXPECT_EQ(api.writesUnderWay(), 0);
 }
 
+TEST_F(ApiClientTest, anUploadWhoseAnswerIsLostIsNotRepeated)
+{
+    signIn();
+    service.breakOff("POST", u"/api/imports"_s);
+    EXPECT_TRUE(finished(api.upload(u"/api/imports"_s,
+                             {{.name = u"production_id"_s, .value = "7"},
+                                 {.name = u"file"_s, .value = "1;2", .fileName = u"цены \"1\".csv"_s}}))
+            .isConnectionError);
+    const auto requests = service.requests("POST", u"/api/imports"_s);
+    EXPECT_EQ(requests.size(), 1);
+    QByteArray body = requests.first().body;
+    const QByteArray boundary = requests.first().headers.value("content-type").split('=').last();
+    EXPECT_EQ(body.replace(boundary, "B"),
+        "--B\r\nContent-Disposition: form-data; name=\"production_id\"\r\n\r\n7\r\n"
+        "--B\r\nContent-Disposition: form-data; name=\"file\"; filename=\"цены %221%22.csv\"\r\n"
+        "Content-Type: application/octet-stream\r\n\r\n1;2\r\n--B--\r\n");
+}
+
 TEST_F(ApiClientTest, aWriteCarriesTheHighestRevisionSeen)
 {
     signIn();
@@ -131,4 +149,20 @@ TEST(ApiReply, findsTheServersWords)
         const ApiReply reply{.status = 500, .headers = {{"content-type", "application/json"}}, .body = body};
         EXPECT_EQ(apiErrorMessage(reply), message);
     }
+}
+
+TEST(ApiReply, namesADownloadedFile)
+{
+    const struct {
+        QByteArray header;
+        QString name;
+    } cases[] = {
+        {"attachment; filename=\"Счёт 7.pdf\"", u"Счёт 7.pdf"_s},
+        {"attachment; filename=a.pdf", u"КП.pdf"_s},
+        {"", u"КП.pdf"_s},
+        {R"(attachment; filename="..\..\a/b.pdf")", u".._.._a_b.pdf"_s},
+        {"attachment; filename=\"..\"", u"КП.pdf"_s},
+    };
+    for (const auto& [header, name] : cases)
+        EXPECT_EQ(fileNameFromContentDisposition(header, u"КП.pdf"_s), name);
 }
