@@ -1,0 +1,55 @@
+#pragma once
+
+#include "ui/row_source.h"
+
+#include <QMargins>
+#include <QScrollArea>
+
+#include <vector>
+
+struct LazyRowsOptions {
+    int mostWidth = 1120;
+    QMargins padding{24, 16, 24, 24};
+    int gap = 8;
+    int usualHeight = 100; // of a row that was not built yet
+};
+
+// A scrolling list of row widgets of any height, built only where the person looks. A header scrolls along with it.
+class LazyRows : public QScrollArea {
+    Q_OBJECT
+
+public:
+    explicit LazyRows(LazyRowsOptions options = {}, QWidget* parent = nullptr);
+
+    void setHeader(QWidget* header);
+    void show(const RowSource& source);
+    using QWidget::show;
+    QWidget* row(const QString& key) const; // nothing while it is not built
+    void scrollTo(const QString& key);
+
+protected:
+    void resizeEvent(QResizeEvent* event) override;
+    bool eventFilter(QObject* watched, QEvent* event) override;
+
+private:
+    struct Row {
+        QString key;
+        QWidget* widget = nullptr;
+        int height = 0;
+        int top = 0;
+    };
+    void arrange();
+    bool buildVisible();
+    void place();
+    void dropDistant();
+    qsizetype firstBelow(int y) const;
+    int heightOf(QWidget* widget) const;
+    QRect column() const;
+
+    LazyRowsOptions options_;
+    RowSource source_;
+    QWidget* header_ = nullptr;
+    std::vector<Row> rows_;
+    int top_ = 0; // of the first row
+    bool isArranging_ = false;
+};

@@ -1,0 +1,34 @@
+#pragma once
+
+#include <QColor>
+#include <QWidget>
+
+struct StatusChipOptions {
+    QString text;
+    QColor color; // of text, border and a light filling; the muted text colour when it is left out
+    QString icon = {};
+    bool isPill = false;
+};
+
+// A small coloured label: what state something is in.
+class StatusChip : public QWidget {
+    Q_OBJECT
+
+public:
+    explicit StatusChip(StatusChipOptions options = {}, QWidget* parent = nullptr);
+
+    void set(const StatusChipOptions& options);
+    QString text() const { return options_.text; }
+
+    QSize sizeHint() const override;
+    QSize minimumSizeHint() const override;
+
+protected:
+    bool event(QEvent* event) override;
+    void paintEvent(QPaintEvent* event) override;
+
+private:
+    int textWidth() const;
+
+    StatusChipOptions options_;
+};

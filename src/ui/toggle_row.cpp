@@ -1,0 +1,59 @@
+#include "ui/toggle_row.h"
+
+#include "ui/busy_ring.h"
+#include "ui/elided_label.h"
+#include "ui/icon_view.h"
+#include "ui/layouts.h"
+#include "ui/painting.h"
+
+#include <QPainter>
+
+ToggleRow::ToggleRow(const ToggleRowOptions& options, QWidget* mark, QWidget* parent)
+    : Pressable(parent), mark_(mark), ring_(new BusyRing(20)), text_(new ElidedLabel({}, {.lines = 0})),
+      hint_(noteLabel({}))
+{
+    constexpr int above = 8;
+    setCheckable(true);
+    auto* row = rowIn(this, 12, {options.indent, above, 0, above});
+    if (!options.icon.isEmpty())
+        row->addWidget(new IconView(options.icon), 0, Qt::AlignTop);
+    auto* texts = addColumn(row, 2, 1);
+    texts->addWidget(text_);
+    texts->addWidget(hint_);
+    const int place = options.isMarkFirst ? 0 : -1;
+    row->insertWidget(place, mark, 0, options.hint.isEmpty() ? Qt::AlignVCenter : Qt::AlignTop);
+    row->insertWidget(place, ring_, 0, options.hint.isEmpty() ? Qt::AlignVCenter : Qt::AlignTop);
+    ring_->hide();
+    setText(options.text);
+    setHint(options.hint);
+    connect(this, &ToggleRow::toggled, mark, qOverload<>(&QWidget::update));
+}
+
+void ToggleRow::setText(const QString& text)
+{
+    Pressable::setText(text);
+    text_->setText(text);
+}
+
+void ToggleRow::setHint(const QString& hint)
+{
+    hint_->setText(hint);
+    hint_->setVisible(!hint.isEmpty());
+    setAccessibleDescription(hint);
+}
+
+void ToggleRow::setBusy(bool isBusy)
+{
+    isBusy_ = isBusy;
+    mark_->setVisible(!isBusy);
+    ring_->setVisible(isBusy);
+}
+
+void ToggleRow::paintEvent(QPaintEvent* /*event*/)
+{
+    if (!showsFocus())
+        return;
+    QPainter painter(this);
+    constexpr int around = 3;
+    drawFocusRing(painter, QRectF(mark_->geometry()).adjusted(-around, -around, around, around), 8, colorsOf(this));
+}
