@@ -140,8 +140,7 @@ void Button::drawContent(QPainter& painter, const QColor& color)
     const bool hasIcon = spinner_.isShown() || !options_.icon.isEmpty();
     const QFontMetricsF metrics(font());
     const int aroundText = widthFor({}, hasIcon);
-    const QString text = metrics.elidedText(this->text(), Qt::ElideRight, width() - aroundText + 1);
-    const qreal textWidth = metrics.horizontalAdvance(text);
+    const qreal textWidth = std::min(metrics.horizontalAdvance(text()), qreal(width() - aroundText));
     const int iconTop = (height() - pictogram) / 2;
     qreal x = std::round((width() - aroundText - textWidth) / 2 + paddingOf(options_.kind));
     if (hasIcon) {
@@ -152,7 +151,7 @@ void Button::drawContent(QPainter& painter, const QColor& color)
         x += pictogram + gap;
     }
     painter.setPen(color);
-    painter.drawText(QRectF(x, 0, textWidth + 1, height()), Qt::AlignVCenter | Qt::TextSingleLine, text);
+    drawLine(painter, QRectF(x, 0, textWidth, height()), text());
     if (!options_.iconAfter.isEmpty())
         drawIcon(
             painter, QRectF(std::round(x + textWidth + gap), iconTop, pictogram, pictogram), options_.iconAfter, color);

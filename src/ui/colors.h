@@ -50,3 +50,9 @@ public:
 const UiColors& colorsOf(const QWidget* widget);
 
 QColor mixed(const QColor& under, const QColor& over, qreal share); // opaque: how `over` looks at that opacity
+
+qreal contrastOf(const QColor& a, const QColor& b); // 1 to 21; small texts need 4.5
+
+// The colour itself, or as much of the theme's text colour in it as small texts need on the theme's surface. For
+// colours that come from elsewhere, as those of an order's status, and were chosen for white.
+QColor legible(const QColor& color, const UiColors& colors);

@@ -5,6 +5,7 @@
 #include "ui/icons.h"
 #include "ui/layouts.h"
 #include "ui/painting.h"
+#include "ui/pressable.h"
 
 #include <QEvent>
 #include <QPainter>
@@ -20,14 +21,19 @@ public:
             update();
     }
 
-    bool isOpen = false, hasError = false, hasFocusInside = false;
+    bool isOpen = false, hasError = false;
 
 protected:
     bool eventFilter(QObject* /*editor*/, QEvent* event) override
     {
         if (event->type() == QEvent::FocusIn || event->type() == QEvent::FocusOut)
-            set(&FieldBox::hasFocusInside, event->type() == QEvent::FocusIn);
+            update();
         return false;
+    }
+    bool hasFocusInside() const // one that is only pressed shows the keyboard's focus only
+    {
+        const auto* pressed = qobject_cast<const Pressable*>(focusProxy());
+        return pressed ? pressed->showsFocus() : focusProxy() && focusProxy()->hasFocus();
     }
     void mousePressEvent(QMouseEvent* /*event*/) override
     {
@@ -37,17 +43,16 @@ protected:
     void paintEvent(QPaintEvent* /*event*/) override
     {
         const UiColors& colors = colorsOf(this);
-        const bool isActive = isEnabled() && (isOpen || hasFocusInside);
-        QColor edge = mixed(colors.outline, colors.text, isEnabled() && underMouse() ? 0.45 : 0.25);
+        const bool isActive = isEnabled() && (isOpen || hasFocusInside());
+        QColor edge = mixed(colors.fieldOutline, colors.text, underMouse() ? 0.3 : 0);
         if (!isEnabled())
             edge = colors.outline;
         else if (hasError)
             edge = colors.error;
         else if (isActive)
             edge = colors.main;
-        const QColor filling = colors.isDark ? mixed(colors.surface, colors.text, hoverShare) : colors.surface;
         QPainter painter(this);
-        drawBox(painter, rect(), 8, isEnabled() ? filling : QColor(), edge, isActive ? 2 : 1);
+        drawBox(painter, rect(), 8, isEnabled() ? colors.field : QColor(), edge, isActive ? 2 : 1);
         if (!icon_.isEmpty())
             drawIcon(painter, QRectF(12, (height() - 20) / 2, 20, 20), icon_,
                 isEnabled() ? colors.secondaryText : faded(colors.text, disabledShare));

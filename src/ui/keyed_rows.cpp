@@ -52,6 +52,7 @@ void KeyedRows::show(const RowSource& source)
             isMoved |= there != nullptr;
             column_->removeWidget(row);
             column_->insertWidget(int(i), row);
+            row->show(); // at once: the layout would do it later, after a frame with a gap
         }
         shown << row;
     }

@@ -2,7 +2,9 @@
 
 #include "ui/elided_label.h"
 #include "ui/layouts.h"
+#include "ui/theme.h"
 
+#include <QEvent>
 #include <QPainter>
 
 PageBar::PageBar(const QString& title, QWidget* parent)
@@ -49,13 +51,38 @@ const UiColors& PageBar::colors() const
     colors_.surface = outside.bar;
     colors_.text = outside.onBar;
     colors_.secondaryText = mixed(outside.bar, outside.onBar, 0.75);
-    if (outside.bar != outside.surface) {
+    if (contrastOf(outside.main, outside.bar) < 3) { // a coloured bar
         colors_.main = outside.onBar;
         colors_.onMain = outside.bar;
         colors_.accent = outside.onBar;
-        colors_.outline = mixed(outside.bar, outside.onBar, 0.3);
+        colors_.outline = colors_.fieldOutline = mixed(outside.bar, outside.onBar, 0.4);
+        colors_.field = mixed(outside.bar, outside.onBar, 0.08);
     }
     return colors_;
+}
+
+void PageBar::adoptColors()
+{
+    setPalette(paletteOf(colors())); // for Qt's own parts: typed text, placeholders, cursors
+}
+
+bool PageBar::event(QEvent* event)
+{
+    // With a palette of its own the bar does not hear when the theme changes; what lies around it does.
+    if (event->type() == QEvent::ParentAboutToChange && parentWidget())
+        parentWidget()->removeEventFilter(this);
+    if (event->type() == QEvent::ParentChange && parentWidget()) {
+        parentWidget()->installEventFilter(this);
+        adoptColors();
+    }
+    return QWidget::event(event);
+}
+
+bool PageBar::eventFilter(QObject* watched, QEvent* event)
+{
+    if (event->type() == QEvent::PaletteChange)
+        adoptColors();
+    return QWidget::eventFilter(watched, event);
 }
 
 void PageBar::paintEvent(QPaintEvent* /*event*/)
@@ -63,6 +90,5 @@ void PageBar::paintEvent(QPaintEvent* /*event*/)
     const UiColors& outside = colorsOf(parentWidget());
     QPainter painter(this);
     painter.fillRect(rect(), outside.bar);
-    if (outside.bar.lightness() > 128 || outside.isDark) // a coloured bar needs no line
-        painter.fillRect(0, height() - 1, width(), 1, outside.outline);
+    painter.fillRect(0, height() - 1, width(), 1, outside.barLine);
 }

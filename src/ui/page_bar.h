@@ -24,9 +24,13 @@ public:
     const UiColors& colors() const override;
 
 protected:
+    bool event(QEvent* event) override;
+    bool eventFilter(QObject* watched, QEvent* event) override;
     void paintEvent(QPaintEvent* event) override;
 
 private:
+    void adoptColors();
+
     QWidget* leading_ = nullptr;
     ElidedLabel* title_;
     QHBoxLayout *row_, *beside_, *actions_;

@@ -28,6 +28,21 @@ void drawBox(
     painter.restore();
 }
 
+void drawLine(QPainter& painter, const QRectF& place, const QString& text, Qt::Alignment side)
+{
+    const QFontMetricsF metrics(painter.font());
+    QString line = text;
+    qreal width = metrics.horizontalAdvance(text);
+    constexpr qreal tolerance = 0.5; // widths were rounded on the way here
+    if (width > place.width() + tolerance) {
+        line = metrics.elidedText(text, Qt::ElideRight, place.width());
+        width = metrics.horizontalAdvance(line);
+    }
+    const qreal rest = std::max(0.0, place.width() - width);
+    const qreal left = side & Qt::AlignRight ? rest : side & Qt::AlignHCenter ? rest / 2 : 0;
+    painter.drawText(QPointF(place.left() + left, std::round(place.center().y() + metrics.capHeight() / 2)), line);
+}
+
 void drawFocusRing(QPainter& painter, const QRectF& place, qreal radius, const UiColors& colors)
 {
     drawBox(painter, place.adjusted(1, 1, -1, -1), radius - 1, {}, colors.surface, 3);

@@ -13,7 +13,6 @@ public:
     explicit Pressable(QWidget* parent = nullptr);
 
     void setText(const QString& text); // as it stands: an "&" is a letter
-
     bool showsFocus() const { return hasFocus() && isFocusFromKeyboard_; }
 
 protected:

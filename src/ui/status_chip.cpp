@@ -2,6 +2,7 @@
 
 #include "ui/colors.h"
 #include "ui/fonts.h"
+#include "ui/hint.h"
 #include "ui/icons.h"
 #include "ui/painting.h"
 
@@ -46,27 +47,25 @@ QSize StatusChip::minimumSizeHint() const
 
 bool StatusChip::event(QEvent* event)
 {
-    if (event->type() != QEvent::ToolTip || !toolTip().isEmpty() || width() >= sizeHint().width())
+    if (event->type() != QEvent::ToolTip || !hintOf(this).isEmpty() || width() >= sizeHint().width())
         return QWidget::event(event);
-    setToolTip(options_.text.toHtmlEscaped()); // what was cut
-    const bool isShown = QWidget::event(event);
-    setToolTip({});
-    return isShown;
+    showHint(this, rect(), options_.text); // what was cut
+    return true;
 }
 
 void StatusChip::paintEvent(QPaintEvent* /*event*/)
 {
     const UiColors& colors = colorsOf(this);
     const QColor color = options_.color.isValid() ? options_.color : colors.secondaryText;
+    const QColor ink = legible(color, colors);
     QPainter painter(this);
     drawBox(painter, rect(), options_.isPill ? chipHeight / 2.0 : 6, faded(color, 0.1), faded(color, 0.35));
     QRectF place = QRectF(rect()).adjusted(padding, 0, -padding, 0);
     if (!options_.icon.isEmpty()) {
         drawIcon(
-            painter, QRectF(place.left(), (chipHeight - pictogram) / 2.0, pictogram, pictogram), options_.icon, color);
+            painter, QRectF(place.left(), (chipHeight - pictogram) / 2.0, pictogram, pictogram), options_.icon, ink);
         place.setLeft(place.left() + pictogram + gap);
     }
-    painter.setPen(color);
-    painter.drawText(place, Qt::AlignVCenter | Qt::TextSingleLine,
-        QFontMetricsF(font()).elidedText(options_.text, Qt::ElideRight, place.width() + 0.5));
+    painter.setPen(ink);
+    drawLine(painter, place, options_.text);
 }

@@ -12,17 +12,22 @@ ToggleRow::ToggleRow(const ToggleRowOptions& options, QWidget* mark, QWidget* pa
     : Pressable(parent), mark_(mark), ring_(new BusyRing(20)), text_(new ElidedLabel({}, {.lines = 0})),
       hint_(noteLabel({}))
 {
-    constexpr int above = 8;
+    constexpr int above = 4, lineHeight = 20;
     setCheckable(true);
     auto* row = rowIn(this, 12, {options.indent, above, 0, above});
-    if (!options.icon.isEmpty())
-        row->addWidget(new IconView(options.icon), 0, Qt::AlignTop);
+    if (!options.icon.isEmpty()) {
+        auto* icon = new IconView(options.icon);
+        icon->setFixedHeight(mark->height());
+        row->addWidget(icon, 0, Qt::AlignTop);
+    }
     auto* texts = addColumn(row, 2, 1);
+    const int inset = (mark->height() - lineHeight) / 2; // the first line stands beside the mark
+    texts->setContentsMargins(0, inset, 0, inset);
     texts->addWidget(text_);
     texts->addWidget(hint_);
     const int place = options.isMarkFirst ? 0 : -1;
-    row->insertWidget(place, mark, 0, options.hint.isEmpty() ? Qt::AlignVCenter : Qt::AlignTop);
-    row->insertWidget(place, ring_, 0, options.hint.isEmpty() ? Qt::AlignVCenter : Qt::AlignTop);
+    row->insertWidget(place, mark, 0, Qt::AlignTop);
+    row->insertWidget(place, ring_, 0, Qt::AlignTop);
     ring_->hide();
     setText(options.text);
     setHint(options.hint);

@@ -1,0 +1,18 @@
+#pragma once
+
+#include <QWidget>
+
+class ElidedLabel;
+
+// A small caption above its value.
+class LabeledValue : public QWidget {
+    Q_OBJECT
+
+public:
+    explicit LabeledValue(const QString& caption, const QString& value = {}, QWidget* parent = nullptr);
+
+    void setValue(const QString& value);
+
+private:
+    ElidedLabel* value_;
+};

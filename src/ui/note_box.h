@@ -1,0 +1,40 @@
+#pragma once
+
+#include <QWidget>
+
+class Button;
+class ElidedLabel;
+class IconView;
+
+enum class NoteTone { neutral, attention, error, success };
+
+struct NoteBoxOptions {
+    QString text;
+    QString title = {}; // bold, above the text
+    QString icon = {}; // that of the tone when it is left out
+    NoteTone tone = NoteTone::neutral;
+    QString buttonText = {};
+};
+
+// Something that the person should know before going on, in a tinted box.
+class NoteBox : public QWidget {
+    Q_OBJECT
+
+public:
+    explicit NoteBox(const NoteBoxOptions& options = {}, QWidget* parent = nullptr);
+
+    void set(const NoteBoxOptions& options);
+    Button* button() const { return button_; }
+
+signals:
+    void pressed(); // its button
+
+protected:
+    void paintEvent(QPaintEvent* event) override;
+
+private:
+    NoteTone tone_ = NoteTone::neutral;
+    IconView* icon_;
+    ElidedLabel *title_, *text_;
+    Button* button_;
+};

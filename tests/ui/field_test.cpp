@@ -1,0 +1,77 @@
+#include "tests/support/screen_driver.h"
+#include "tests/support/test_window.h"
+#include "ui/dropdown_field.h"
+#include "ui/number_field.h"
+#include "ui/search_field.h"
+
+#include <gtest/gtest.h>
+#include <QLineEdit>
+#include <QSignalSpy>
+#include <QTest>
+
+using namespace Qt::StringLiterals;
+
+TEST(NumberField, takesNumbersAsTheyAreTypedOrPastedAndNeverMakesUpOthers)
+{
+    struct Case {
+        Digits digits;
+        QString inserted, expected;
+    };
+    for (const auto& [digits, inserted, expected] : {
+             Case{Digits::only, u"1200"_s, u"1200"_s},
+             Case{Digits::only, u"12 500 ₽"_s, u"12500"_s},
+             Case{Digits::only, u"10,5"_s, {}}, // neither 105 nor 10
+             Case{Digits::only, u"10-12"_s, {}},
+             Case{Digits::withDecimals, u"12 500,50"_s, u"12500,50"_s},
+             Case{Digits::withDecimals, u"0.5"_s, u"0.5"_s},
+             Case{Digits::withDecimals, u"-3"_s, u"3"_s},
+             Case{Digits::withSignAndDecimals, u"-3,5"_s, u"-3,5"_s},
+             Case{Digits::withDecimals, u"текст"_s, {}},
+         }) {
+        NumberField field(digits);
+        field.findChild<QLineEdit*>()->insert(inserted);
+        EXPECT_EQ(field.text(), expected) << inserted.toStdString();
+    }
+}
+
+TEST(SearchField, searchesAfterAPauseAndAtOnceWhenCleared)
+{
+    SearchField::pause = std::chrono::milliseconds(80);
+    auto* field = new SearchField(u"Поиск заказа"_s);
+    TestWindow window(field);
+    QSignalSpy searches(field, &SearchField::searched);
+    type(window, u"Поиск заказа"_s, u"окн"_s);
+    EXPECT_EQ(searches.count(), 0);
+    ASSERT_TRUE(searches.wait(1000));
+    EXPECT_EQ(searches.count(), 1);
+
+    typeKeys(window, u"о"_s);
+    click(window, u"Очистить"_s);
+    EXPECT_EQ(searches.count(), 2);
+    EXPECT_EQ(searches.last().first().toString(), u""_s);
+    QTest::qWait(120);
+    EXPECT_EQ(searches.count(), 2); // the pause of the last key is forgotten
+    SearchField::pause = std::chrono::milliseconds(350);
+}
+
+TEST(DropdownField, showsTheFallbackForAnUnknownKeyAndTellsOnlyAnotherChoice)
+{
+    auto* field = new DropdownField({.label = u"Поставщик"_s});
+    field->setChoices({{{}, u"Все поставщики"_s}, {u"a"_s, u"Стеклопром"_s}, {u"b"_s, u"Витраж"_s}});
+    field->setCurrent(u"gone"_s);
+    TestWindow window(field);
+    QSignalSpy choices(field, &DropdownField::chosen);
+    click(window, u"Все поставщики"_s);
+    click(window, u"Витраж"_s);
+    ASSERT_TRUE(waitFor([&] { return choices.count() == 1; }));
+    EXPECT_EQ(choices.last().first().toString(), u"b"_s);
+
+    press(window, Qt::Key_Down); // the field has the focus again
+    press(window, Qt::Key_Return);
+    press(window, Qt::Key_Down);
+    ASSERT_TRUE(shows(window, u"Стеклопром"_s));
+    press(window, Qt::Key_Escape);
+    EXPECT_TRUE(hides(window, u"Стеклопром"_s));
+    EXPECT_EQ(choices.count(), 1);
+    EXPECT_EQ(field->current(), u"b"_s);
+}

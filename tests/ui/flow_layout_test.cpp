@@ -1,0 +1,42 @@
+#include "ui/flow_layout.h"
+#include "ui/scroll_page.h"
+
+#include <gtest/gtest.h>
+#include <QCoreApplication>
+#include <QVBoxLayout>
+
+static QWidget* box(QWidget* parent, int width, int height)
+{
+    auto* widget = new QWidget(parent);
+    widget->setFixedSize(width, height);
+    return widget;
+}
+
+TEST(FlowLayout, goesOnInTheNextLineAndPushesDownWhatFollows)
+{
+    ScrollPage page({.padding = {}, .gap = 0});
+    auto* flow = new QWidget;
+    auto* layout = new FlowLayout(flow, {.gap = 10, .lineGap = 5});
+    for (int i = 0; i < 5; ++i)
+        layout->addWidget(box(flow, 100, i == 3 ? 40 : 20));
+    QWidget* after = box(nullptr, 50, 20);
+    page.content()->addWidget(flow);
+    page.content()->addWidget(after);
+    page.show();
+
+    struct Case {
+        int width, expectedHeight;
+    };
+    for (const auto& [width, expectedHeight] :
+        {Case{600, 40}, Case{320, 20 + 5 + 40}, Case{319, 20 + 5 + 40 + 5 + 20}, Case{105, 4 * 20 + 40 + 4 * 5}}) {
+        page.resize(width, 400);
+        QCoreApplication::processEvents();
+        EXPECT_EQ(flow->height(), expectedHeight) << width;
+        EXPECT_EQ(after->y(), expectedHeight) << width;
+    }
+
+    page.resize(320, 400);
+    flow->findChildren<QWidget*>().at(1)->hide();
+    QCoreApplication::processEvents();
+    EXPECT_EQ(flow->findChildren<QWidget*>().at(2)->x(), 110); // no gap is left for what is hidden
+}

@@ -1,0 +1,99 @@
+#include "ui/keyed_rows.h"
+#include "ui/lazy_rows.h"
+#include "ui/list_row.h"
+#include "ui/scroll_page.h"
+
+#include <gtest/gtest.h>
+#include <QLineEdit>
+#include <QScrollBar>
+#include <QTest>
+#include <QVBoxLayout>
+
+#include <numeric>
+
+using namespace Qt::StringLiterals;
+
+static RowSource editsOf(const QStringList& ids)
+{
+    return rowsOf(
+        ids, [](const QString& id) { return id; }, [](const QString& id) { return new QLineEdit(id); },
+        [](QLineEdit* edit, const QString& id) { edit->setPlaceholderText(id); });
+}
+
+TEST(KeyedRows, aRefreshKeepsTheRowsWithTheirFocusTextAndScrollPlace)
+{
+    ScrollPage page;
+    auto* rows = new KeyedRows;
+    page.content()->addWidget(rows);
+    QStringList ids;
+    for (int i = 0; i < 60; ++i)
+        ids << QString::number(i);
+    page.resize(400, 300);
+    page.show();
+    rows->show(editsOf(ids));
+    QCoreApplication::processEvents();
+
+    auto* edit = static_cast<QLineEdit*>(rows->row(u"30"_s));
+    edit->setFocus();
+    edit->setText(u"half typed"_s);
+    page.verticalScrollBar()->setValue(700);
+    ids.removeAt(59);
+    ids.move(40, 5);
+    ids.insert(10, u"new"_s);
+    rows->show(editsOf(ids));
+    QCoreApplication::processEvents();
+
+    EXPECT_EQ(rows->row(u"30"_s), edit);
+    EXPECT_TRUE(edit->hasFocus());
+    EXPECT_EQ(edit->text(), u"half typed"_s);
+    EXPECT_EQ(page.verticalScrollBar()->value(), 700);
+    EXPECT_EQ(rows->row(u"59"_s), nullptr);
+
+    rows->row(ids[4])->setFocus();
+    for (int i = 5; i < 12; ++i) { // the Tab key follows the new order
+        QTest::keyClick(QApplication::focusWidget(), Qt::Key_Tab);
+        EXPECT_EQ(QApplication::focusWidget(), rows->row(ids[i])) << i;
+    }
+}
+
+TEST(KeyedRows, missingAndRepeatedIdsStillGetRowsOfTheirOwn)
+{
+    KeyedRows rows;
+    rows.show(editsOf({u"a"_s, {}, {}, u"a"_s}));
+    EXPECT_EQ(rows.findChildren<QLineEdit*>().size(), 4);
+}
+
+TEST(LazyRows, buildsOnlyWhatIsSeenAndKeepsItsPlaceWhenRowsAboveTurnOutHigher)
+{
+    QStringList ids;
+    for (int i = 0; i < 5000; ++i)
+        ids << QString::number(i);
+    const auto source = rowsOf(
+        ids, [](const QString& id) { return id; },
+        [](const QString& id) {
+            auto* row = new ListRow;
+            row->setMinimumHeight(id.toInt() % 3 ? 60 : 180);
+            return row;
+        },
+        [](ListRow* row, const QString& id) { row->set({.title = id}); });
+    LazyRows rows({.usualHeight = 100});
+    rows.resize(500, 600);
+    rows.show();
+    rows.show(source);
+    const auto built = [&] { return rows.findChildren<ListRow*>().size(); };
+    EXPECT_LT(built(), 20);
+
+    rows.scrollTo(u"2500"_s);
+    const auto topOf = [&](const QString& id) { return rows.row(id)->mapTo(&rows, QPoint()).y(); };
+    ASSERT_TRUE(rows.row(u"2500"_s));
+    EXPECT_EQ(topOf(u"2500"_s), 16);
+    for (int i = 0; i < 40; ++i) { // upwards over rows that nobody has measured yet
+        const QString seen = QString::number(2500 - i);
+        if (!rows.row(seen))
+            continue;
+        const int before = topOf(seen);
+        rows.verticalScrollBar()->setValue(rows.verticalScrollBar()->value() - 30);
+        ASSERT_EQ(topOf(seen), before + 30) << i;
+    }
+    EXPECT_LT(built(), 60);
+}
