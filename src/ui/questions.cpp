@@ -63,7 +63,7 @@ Task<std::optional<QString>> promptDialog(QWidget& opener, Prompt question)
     co_return co_await openDialog(opener, dialog);
 }
 
-Task<std::optional<int>> choiceDialog(QWidget& opener, Choice question)
+Task<std::optional<int>> choiceDialog(QWidget& opener, ChoiceQuestion question)
 {
     auto* dialog = new DialogOf<int>({.title = question.title, .width = question.width, .hasCross = false});
     constexpr int rowPadding = 16, side = 24; // the rows' texts stand under the title, their tint reaches further

@@ -44,7 +44,7 @@ struct Prompt {
 // The trimmed text, or nothing when the dialog was closed otherwise.
 Task<std::optional<QString>> promptDialog(QWidget& opener, Prompt question);
 
-struct Choice {
+struct ChoiceQuestion {
     QString title;
     QString text = {};
     QList<PopupRow> rows; // `isCurrent` marks the present one
@@ -53,7 +53,7 @@ struct Choice {
 };
 
 // The index of the row that was pressed.
-Task<std::optional<int>> choiceDialog(QWidget& opener, Choice question);
+Task<std::optional<int>> choiceDialog(QWidget& opener, ChoiceQuestion question);
 
 // Something to read, with "Понятно".
 Task<> infoDialog(QWidget& opener, QString title, QString text);
