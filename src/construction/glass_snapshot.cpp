@@ -2,6 +2,8 @@
 
 #include "core/strict_json.h"
 
+#include <QSet>
+
 using namespace Qt::StringLiterals;
 
 GlassSnapshot GlassSnapshot::fromJson(const QJsonObject& json)
@@ -52,10 +54,13 @@ QJsonObject GlassSnapshot::toJson() const
 QStringList normalizeFeatureTags(const QJsonValue& value)
 {
     QStringList tags;
+    QSet<QString> taken{QString()};
     for (const QJsonValue& entry : value.toArray()) {
         const QString tag = textOf(entry).simplified();
-        if (!tag.isEmpty() && !tags.contains(tag, Qt::CaseInsensitive))
+        if (const QString spelling = tag.toCaseFolded(); !taken.contains(spelling)) {
+            taken.insert(spelling);
             tags.append(tag);
+        }
     }
     return tags;
 }

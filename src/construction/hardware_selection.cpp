@@ -151,9 +151,10 @@ QStringList normalizeMacoOptions(const QStringList& options)
         const QString code = option.trimmed();
         const bool isIgnored =
             code.isEmpty() || std::ranges::find(ignoredMacoOptionCodes, code) != std::end(ignoredMacoOptionCodes);
-        if (!isIgnored && !normalized.contains(code))
+        if (!isIgnored)
             normalized.append(code);
     }
+    normalized.removeDuplicates();
     if (normalized.contains(multiPowerMicrovent))
         addOnce(normalized, multiPower);
     return normalized;

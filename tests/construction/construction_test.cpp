@@ -1,6 +1,8 @@
 #include "construction/construction.h"
 #include "core/json.h"
 
+#include <QElapsedTimer>
+
 #include <gtest/gtest.h>
 
 using namespace Qt::StringLiterals;
@@ -152,4 +154,23 @@ TEST(Construction, findsTheSashBelowAnArch)
     EXPECT_EQ(archLowerSash(arch), &arch.rootSection.children[1]);
     arch.rootSection.children[1] = initSectionNode({.innerVerticalSplitRatios = {0.5}});
     EXPECT_EQ(archLowerSash(arch), nullptr);
+}
+
+TEST(Construction, endlessListsCostNoMoreThanTheirLength)
+{
+    QJsonArray texts, numbers;
+    for (int n = 0; n < 50'000; ++n) {
+        texts.append(QString::number(n));
+        numbers.append(n);
+    }
+    QJsonObject json = smallest;
+    json.insert(u"glassSnapshot"_s, QJsonObject{{u"featureTags"_s, texts}});
+    json.insert(
+        u"hardwareSelection"_s, QJsonObject{{u"systemCode"_s, u"maco-multi-matic-v1"_s}, {u"macoOptions"_s, texts}});
+    json.insert(
+        u"profileSnapshot"_s, QJsonObject{{u"sashElement"_s, QJsonObject{{u"glassUnitThicknessesMm"_s, numbers}}}});
+    QElapsedTimer timer;
+    timer.start();
+    EXPECT_EQ(Construction::fromJson(json).glassSnapshot->featureTags.size(), 50'000);
+    EXPECT_LT(timer.elapsed(), 10'000);
 }
