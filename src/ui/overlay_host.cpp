@@ -2,6 +2,7 @@
 
 #include "ui/hint.h"
 #include "ui/overlay_layer.h"
+#include "ui/platform/system_bar.h"
 #include "ui/theme.h"
 
 #include <QApplication>
@@ -40,7 +41,15 @@ const UiColors& OverlayHost::colors() const
 void OverlayHost::applyTheme()
 {
     setPalette(paletteOf(theme_.colors())); // whatever is inside hears of it and repaints
-    update();
+    if (isVisible())
+        applySystemBarStyle(*window(), theme_.colors());
+}
+
+void OverlayHost::showEvent(QShowEvent* event)
+{
+    QWidget::showEvent(event);
+    if (!event->spontaneous())
+        applySystemBarStyle(*window(), theme_.colors());
 }
 
 void OverlayHost::setPage(QWidget* page)

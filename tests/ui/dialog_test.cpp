@@ -1,5 +1,6 @@
 #include "tests/support/screen_driver.h"
 #include "tests/support/test_window.h"
+#include "ui/animate.h"
 #include "ui/dialog.h"
 #include "ui/overlay_layer.h"
 #include "ui/questions.h"
@@ -183,4 +184,18 @@ TEST(Dialog, shortcutsOfThePageAreSilentUnderIt)
     press(window, Qt::Key_Escape);
     press(window, Qt::Key_D, Qt::ControlModifier);
     EXPECT_EQ(presses, 2);
+}
+
+TEST(Dialog, aSheetSlidesToTheEdgeWhileItAlreadyTakesKeys)
+{
+    const auto before = std::exchange(isMotionReduced, [] { return false; });
+    auto* page = new Form;
+    const TestWindow window(page);
+    auto* sheet = new NestedDialog(1);
+    openDialog(*page, sheet, DialogShape::rightSheet);
+    EXPECT_EQ(sheet->x(), window.width());
+    typeKeys(window, u"Анна"_s);
+    EXPECT_EQ(sheet->field->text(), u"Анна"_s);
+    EXPECT_TRUE(waitFor([&] { return sheet->geometry().right() == window.rect().right(); }));
+    isMotionReduced = before;
 }

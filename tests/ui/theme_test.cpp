@@ -1,21 +1,17 @@
+#include "tests/support/test_window.h"
+#include "ui/dialog.h"
 #include "ui/theme.h"
 
 #include <QSettings>
 #include <QSignalSpy>
-#include <QTemporaryDir>
 
 #include <gtest/gtest.h>
 
 using namespace Qt::StringLiterals;
 
-struct Preferences {
-    QTemporaryDir folder;
-    QSettings settings{folder.filePath(u"preferences.ini"_s), QSettings::IniFormat};
-};
-
 TEST(Theme, aChoiceIsKeptForTheNextStart)
 {
-    Preferences preferences;
+    TestPreferences preferences;
     ThemeController theme(preferences.settings);
     EXPECT_EQ(theme.themeIndex(), 0);
     const QSignalSpy changes(&theme, &ThemeController::changed);
@@ -35,8 +31,21 @@ TEST(Theme, aBrokenPreferenceGivesTheFirstTheme)
 {
     for (const QVariant& broken : {QVariant(u"тёмная"_s), QVariant(7), QVariant(-1), QVariant(u""_s),
              QVariant(QStringList{u"1"_s, u"2"_s}), QVariant(u"2.5"_s)}) {
-        Preferences preferences;
+        TestPreferences preferences;
         preferences.settings.setValue("theme_index", broken);
         EXPECT_EQ(ThemeController(preferences.settings).themeIndex(), 0) << broken.toString().toStdString();
+    }
+}
+
+TEST(Theme, aSwitchReachesWhatIsOpen)
+{
+    auto* page = new QWidget;
+    TestWindow window(page);
+    showDialog(*page, new DialogOf<bool>({.title = u"Диалог"_s}));
+    const QPoint inside = window.rect().center();
+    for (const int index : {4, 1}) {
+        window.theme.selectTheme(index);
+        QCoreApplication::processEvents();
+        EXPECT_EQ(window.grab().toImage().pixelColor(inside), appThemes()[index].colors.surface);
     }
 }
