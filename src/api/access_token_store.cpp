@@ -30,10 +30,11 @@ Task<> AccessTokenStore::writeToken(QString token)
     co_await credentials_.write(tokenEntry, token);
 }
 
-Task<> AccessTokenStore::deleteToken()
+Task<> AccessTokenStore::deleteToken(QString token)
 {
     removeLegacyToken();
-    co_await credentials_.write(tokenEntry, {});
+    if ((co_await credentials_.read(tokenEntry)).trimmed() == token.trimmed())
+        co_await credentials_.write(tokenEntry, {});
 }
 
 QString AccessTokenStore::readLegacyToken() const

@@ -15,7 +15,8 @@ public:
 
     Task<QString> readToken(); // empty: none
     Task<> writeToken(QString token);
-    Task<> deleteToken();
+    // Does nothing when another one is stored: a second client on this computer may have signed in meanwhile.
+    Task<> deleteToken(QString token);
 
 private:
     QString readLegacyToken() const;

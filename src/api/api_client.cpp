@@ -153,6 +153,11 @@ QNetworkRequest ApiClient::requestFor(const ApiRequest& request) const
     prepared.setTransferTimeout(int(request.timeout.count()));
     for (const auto& [name, value] : request.headers)
         prepared.setRawHeader(name, value);
+    // The token alone says who is asking: a cookie would outlive the session.
+    prepared.setAttribute(QNetworkRequest::CookieLoadControlAttribute, QNetworkRequest::Manual);
+    prepared.setAttribute(QNetworkRequest::CookieSaveControlAttribute, QNetworkRequest::Manual);
+    // As with the demo service, so that what was tried out is what runs.
+    prepared.setAttribute(QNetworkRequest::Http2AllowedAttribute, false);
     return prepared;
 }
 
@@ -301,8 +306,9 @@ void ApiClient::switchClientContext(const QString& companyId, bool canReadFinanc
 
 void ApiClient::resetAuthentication()
 {
+    const QString ended = accessToken_;
     beginSession({});
-    deleteStoredTokenSerially();
+    deleteStoredTokenSerially(ended);
 }
 
 Task<bool> ApiClient::restoreStoredToken()
@@ -320,22 +326,23 @@ Task<bool> ApiClient::restoreStoredToken()
 
 Task<> ApiClient::persistTokenSerially(QString token)
 {
-    return queueTokenWrite(std::move(token));
+    return queueTokenWrite([token](AccessTokenStore& store) { return store.writeToken(token); });
 }
-Task<> ApiClient::deleteStoredTokenSerially()
+
+Task<> ApiClient::deleteStoredTokenSerially(QString token)
 {
-    return queueTokenWrite({});
+    return queueTokenWrite([token](AccessTokenStore& store) { return store.deleteToken(token); });
 }
 
 // One write at a time, in the order of the calls: a deletion never overtakes an earlier write.
-Task<> ApiClient::queueTokenWrite(QString token)
+Task<> ApiClient::queueTokenWrite(std::function<Task<>(AccessTokenStore&)> write)
 {
-    Task<> next = writeTokenAfter(tokenWriteChain_, std::move(token));
+    Task<> next = writeTokenAfter(tokenWriteChain_, std::move(write));
     tokenWriteChain_ = next;
     return next;
 }
 
-Task<> ApiClient::writeTokenAfter(std::optional<Task<>> previous, QString token)
+Task<> ApiClient::writeTokenAfter(std::optional<Task<>> previous, std::function<Task<>(AccessTokenStore&)> write)
 {
     if (previous) {
         try {
@@ -343,10 +350,6 @@ Task<> ApiClient::writeTokenAfter(std::optional<Task<>> previous, QString token)
         } catch (const std::exception&) { // told to the one who asked for that write
         }
     }
-    if (!tokenStore_)
-        co_return;
-    if (token.isEmpty())
-        co_await tokenStore_->deleteToken();
-    else
-        co_await tokenStore_->writeToken(token);
+    if (tokenStore_)
+        co_await write(*tokenStore_);
 }

@@ -81,7 +81,7 @@ public:
     void resetAuthentication(); // beginSession({}), and the stored token goes
     Task<bool> restoreStoredToken(); // begins the session of the last run; false: there is none
     Task<> persistTokenSerially(QString token);
-    Task<> deleteStoredTokenSerially();
+    Task<> deleteStoredTokenSerially(QString token);
     std::function<void()> onUnauthorized; // the server no longer knows the session
 
     // Answers kept on this computer; the cache outlives the client. Without one every read asks the server.
@@ -107,8 +107,8 @@ signals:
 private:
     Task<ApiReply> transmit(QNetworkReply* reply, bool isWrite, std::optional<int> generation);
     QNetworkRequest requestFor(const ApiRequest& request) const;
-    Task<> queueTokenWrite(QString token);
-    Task<> writeTokenAfter(std::optional<Task<>> previous, QString token);
+    Task<> queueTokenWrite(std::function<Task<>(AccessTokenStore&)> write);
+    Task<> writeTokenAfter(std::optional<Task<>> previous, std::function<Task<>(AccessTokenStore&)> write);
 
     QString baseUrl_;
     AccessTokenStore* tokenStore_; // not owned; none: the token lives in memory only

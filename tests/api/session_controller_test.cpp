@@ -109,6 +109,17 @@ TEST_F(SessionTest, aTokenThatTheServerReplacedIsTheOneThatIsKept)
     EXPECT_TRUE(session.state().company) << "a replaced token is no new session";
 }
 
+TEST_F(SessionTest, aSecondClientKeepsItsOwnToken)
+{
+    client.signIn(u"owner"_s);
+    Client other(service, tokens);
+    other.signIn(u"manager"_s);
+    finished(session.signOut());
+    Client next(service, tokens);
+    finished(next.session.restoreSession());
+    EXPECT_EQ(next.name(), u"manager"_s);
+}
+
 TEST_F(SessionTest, aRefusalDuringOtherRequestsEndsTheSessionOnce)
 {
     client.signIn(u"owner"_s);
@@ -144,6 +155,8 @@ TEST_F(SessionTest, nothingOfAMemberReachesTheNextOne)
     struct Seen {
         int orders = 0;
     };
+    service.answer(
+        "GET", u"/api/company"_s, {.json = QJsonObject(), .headers = {{"Set-Cookie", "session=owner; Path=/"}}});
     client.signIn(u"owner"_s);
     client.api.memory<Seen>()->orders = 7;
     client.api.revisions().remember(u"order"_s, 3);

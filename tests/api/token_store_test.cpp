@@ -34,7 +34,7 @@ TEST(AccessTokenStore, movesTheTokenOfEarlierClientsOnce)
         AccessTokenStore store(credentials, preferences);
         EXPECT_EQ(finished(store.readToken()), read);
         EXPECT_EQ(preferences.contains(oldEntry), oldStays);
-        finished(store.deleteToken());
+        finished(store.deleteToken(read));
         EXPECT_FALSE(preferences.contains(oldEntry));
         EXPECT_EQ(finished(store.readToken()), u""_s);
     }
@@ -55,6 +55,6 @@ TEST(KeychainCredentialStore, worksWithoutAKeyRing)
     finished(store.writeToken(u"new"_s));
     EXPECT_FALSE(preferences.contains(oldEntry));
     EXPECT_EQ(finished(store.readToken()), u"new"_s);
-    finished(store.deleteToken());
+    finished(store.deleteToken(u"new"_s));
     EXPECT_EQ(finished(store.readToken()), u""_s);
 }
