@@ -18,6 +18,7 @@ if(RIVTON_SANITIZE)
 endif()
 
 if(RIVTON_FUZZERS)
+  # The fuzzer sees which lines an input reaches.
   target_compile_options(rivton_options INTERFACE -fsanitize=fuzzer-no-link)
 endif()
 

@@ -125,7 +125,7 @@ void addMullions(const Sections& sections, qsizetype at, const FrameGeometry& fr
             .endsAtFrame = end >= frameEnd - 0.5};
         addSides(sections, parts[i], isUpright, true, mullion.before);
         addSides(sections, parts[i + 1], isUpright, false, mullion.after);
-        mullions.append(mullion);
+        mullions.append(std::move(mullion));
     }
 }
 
@@ -164,6 +164,8 @@ PaneLayout layoutPanes(const Construction& construction, const FrameGeometry& fr
     sections.front().plain = sections.front().beaded = frame.opening;
 
     PaneLayout layout{.frame = frame};
+    layout.leaves.reserve(sections.size());
+    layout.mullions.reserve(sections.size());
     for (qsizetype at = 0; at < sections.size(); ++at) {
         if (isLeaf(*sections[at].node)) {
             layout.indexByPaneId.insert(sections[at].node->paneId, layout.leaves.size());

@@ -1,0 +1,113 @@
+#include "construction/mirror.h"
+
+#include "construction/patio.h"
+#include "construction_samples.h"
+
+#include <gtest/gtest.h>
+
+using namespace Qt::StringLiterals;
+using enum SplitDirection;
+using enum OpeningType;
+
+TEST(Mirror, panesChangePlacesAndKeepTheirIds)
+{
+    SectionNode left = pane(u"L"_s, turnTilt);
+    SectionNode root = split(vertical, {0.4}, {left, split(horizontal, {0.3}, {pane(u"T"_s), pane(u"B"_s)})});
+    root.mullionCutLengthAdjustmentsMm = {7};
+    const SectionNode mirrored = mirrorConstruction(windowOf(root)).rootSection;
+
+    EXPECT_EQ(mirrored.splitRatios, QList<double>{0.6});
+    EXPECT_EQ(mirrored.children[1].paneId, u"L"_s);
+    EXPECT_EQ(mirrored.children[1].hingeSide, u"right"_s);
+    EXPECT_EQ(mirrored.children[0].splitRatios, QList<double>{0.3});
+    EXPECT_EQ(mirrored.children[0].children[0].paneId, u"T"_s);
+}
+
+TEST(Mirror, outlinesTurnAround)
+{
+    const OuterShape trapezoid = mirrorOuterShape(trapezoidOuterShape(1000), 1000);
+    EXPECT_EQ(trapezoidLeftHeight(trapezoid, 1000), 780);
+    EXPECT_EQ(trapezoidRightHeight(trapezoid, 1000), 1000);
+    EXPECT_EQ(triangleApexRatio(mirrorOuterShape(triangleOuterShape(0.25), 1000)), 0.75);
+    const OuterShape arch{.kind = OuterShapeKind::arch, .arch = {{u"riseRatio"_s, 0.3}}};
+    EXPECT_EQ(mirrorOuterShape(arch, 1000), arch);
+
+    EXPECT_EQ(trapezoidLeftHeight(trapezoidOuterShape(0), 1000), 1);
+    EXPECT_EQ(trapezoidRightHeight(trapezoidOuterShape(0), 1000), 0.78);
+    EXPECT_EQ(trapezoidLeftHeight(trapezoidOuterShape(900, -5), 1000), 0);
+}
+
+TEST(Mirror, extendersChangeSidesWithTheirCorners)
+{
+    using enum AdditionalProfileSide;
+    Construction construction = windowOf(pane(u"P"_s));
+    construction.additionalProfiles.items = {{.side = left, .elementId = u"wide"_s, .widthMmSnapshot = 40}};
+    construction.additionalProfiles.cornerJoints.topLeft = AdditionalProfileCornerJointPolicy::verticalExtends;
+    AdditionalProfiles mirrored = mirrorConstruction(construction).additionalProfiles;
+    EXPECT_EQ(additionalProfilesWidthOnSide(mirrored, right), 40);
+    EXPECT_EQ(additionalProfilesWidthOnSide(mirrored, left), 0);
+    EXPECT_EQ(mirrored.cornerJoints.topRight, AdditionalProfileCornerJointPolicy::verticalExtends);
+    EXPECT_EQ(mirrored.cornerJoints.topLeft, AdditionalProfileCornerJointPolicy::none);
+
+    const QList<AdditionalProfileItem> seven(
+        7, {.side = right, .sequence = 3, .elementId = u"thin"_s, .widthMmSnapshot = 10});
+    replaceSideAdditionalProfiles(mirrored, top, seven);
+    EXPECT_EQ(additionalProfilesWidthOnSide(mirrored, top), 50);
+    EXPECT_EQ(additionalProfilesOnSide(mirrored, top).last().sequence, 4);
+    EXPECT_EQ(additionalProfilesWidthOnSide(mirrored, right), 40);
+    replaceSideAdditionalProfiles(mirrored, right, {});
+    EXPECT_EQ(additionalProfilesWidthOnSide(mirrored, right), 0);
+}
+
+TEST(Mirror, fillingsFollowTheirGlass)
+{
+    SectionNode shtulpLeaf = pane(u"S"_s, shtulp);
+    shtulpLeaf.shtulpRatio = 0.45;
+    shtulpLeaf.shtulpLeadingSide = u"left"_s;
+    shtulpLeaf.shtulpLeftInnerRatios = {0.3, 0.6};
+    shtulpLeaf.shtulpLeftInnerDirection = u"vertical"_s;
+    const SectionNode upright = initSectionNode({.paneId = u"U"_s,
+        .openingType = turn,
+        .innerHorizontalSplitRatios = {0.5},
+        .innerVerticalSplitRatios = {0.3, 0.6}});
+    const SectionNode level = initSectionNode(
+        {.paneId = u"H"_s, .openingType = turn, .innerSplitDirection = u"horizontal"_s, .innerSplitRatios = {0.5}});
+    Construction construction = windowOf(split(vertical, {0.3, 0.6}, {shtulpLeaf, upright, level}));
+
+    const std::pair<QString, QString> keys[] = {
+        {u"section:U"_s, u"section:U"_s},
+        {u"inner:U:2.1"_s, u"inner:U:2.3"_s},
+        {u"inner:U:9"_s, u"inner:U:9"_s},
+        {u"inner:H:2"_s, u"inner:H:2"_s},
+        {u"shtulp:S:left:1"_s, u"shtulp:S:right:3"_s},
+        {u"shtulp:S:right:0"_s, u"shtulp:S:left:0"_s},
+        {u"shtulp:path:1:left:0"_s, u"shtulp:path:1:left:0"_s},
+        {u"inner:gone:1"_s, u"inner:gone:1"_s},
+        {u""_s, u""_s},
+    };
+    for (const auto& [key, expected] : keys)
+        construction.fillingOverrides.insert(key, {.id = expected});
+    const Construction mirrored = mirrorConstruction(construction);
+    EXPECT_EQ(mirrored.fillingOverrides.size(), std::ssize(keys));
+    for (auto filling = mirrored.fillingOverrides.begin(); filling != mirrored.fillingOverrides.end(); ++filling)
+        EXPECT_EQ(filling.key(), filling->id);
+
+    const SectionNode* leaf = findNode(mirrored.rootSection, u"S"_s);
+    EXPECT_EQ(leaf->shtulpLeadingSide, u"right"_s);
+    EXPECT_DOUBLE_EQ(leaf->shtulpRatio, 0.55);
+    EXPECT_EQ(leaf->shtulpRightInnerRatios, (QList<double>{0.4, 0.7}));
+    EXPECT_EQ(findNode(mirrored.rootSection, u"U"_s)->innerVerticalSplitRatios, (QList<double>{0.4, 0.7}));
+}
+
+TEST(Mirror, aSlidingKitStaysWhereTheMirroredLayoutTakesIt)
+{
+    Construction construction = windowOf(split(vertical, {0.4}, {pane(u"A"_s, turnTilt), pane(u"B"_s)}), 2000, 2100);
+    OverlaySelection kit{.systemCode = u"patio-generic-v1"_s,
+        .targetPaneId = u"A"_s,
+        .geometryKey = detectPatioCandidate(construction)->geometryKey};
+    construction.hardwareSelection = HardwareSelection{.overlaySelections = {kit}};
+    EXPECT_TRUE(activePatioOverlay(mirrorConstruction(construction)));
+
+    construction.height = 2000; // the kit was chosen for another size
+    EXPECT_TRUE(mirrorConstruction(construction).hardwareSelection->overlaySelections.isEmpty());
+}
