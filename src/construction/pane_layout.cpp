@@ -2,6 +2,8 @@
 
 #include "construction/sash_area.h"
 
+#include <algorithm>
+
 namespace {
 
 struct Section {
@@ -56,17 +58,26 @@ Sections sectionsOf(const SectionNode& root)
     return sections;
 }
 
+// Unlike QRectF::intersected, it keeps the place of a part without room.
+QRectF commonPart(const QRectF& a, const QRectF& b)
+{
+    return QRectF(QPointF(std::max(a.left(), b.left()), std::max(a.top(), b.top())),
+        QPointF(std::min(a.right(), b.right()), std::min(a.bottom(), b.bottom())));
+}
+
 void placeParts(Sections& sections, qsizetype at, const FrameGeometry& frame, bool isBeadVisible)
 {
     const Section& section = sections[at];
     const SectionNode& node = *section.node;
     const QList<qsizetype> parts = partsOf(sections, at);
     const double half = frame.metrics.mullionHalfMm * frame.scale;
-    const auto cut = [&](const QRectF& rect) {
-        return cutRect(rect, node.splitDirection, node.splitRatios, parts.size(), half).children;
-    };
-    const QList<QRectF> plain = cut(section.plain);
-    QList<QRectF> beaded = cut(section.beaded);
+    const QList<QRectF> plain =
+        cutRect(section.plain, node.splitDirection, node.splitRatios, parts.size(), half).children;
+    // A mullion has one place, whatever stands beside it: the beads only narrow the glass.
+    QList<QRectF> beaded;
+    beaded.reserve(parts.size());
+    for (const QRectF& part : plain)
+        beaded.append(commonPart(part, section.beaded));
     if (isBeadVisible) {
         QList<EdgeFlags> opening;
         for (qsizetype part : parts)
@@ -100,12 +111,13 @@ void addSides(const Sections& sections, qsizetype at, bool isMullionUpright, boo
 void addMullions(const Sections& sections, qsizetype at, const FrameGeometry& frame, QList<MullionBand>& mullions)
 {
     const Section& section = sections[at];
-    const QRectF& area = section.beaded;
+    const QRectF& area = section.plain;
+    const QRectF& visible = section.beaded;
     const QList<qsizetype> parts = partsOf(sections, at);
     const double half = frame.metrics.mullionHalfMm * frame.scale;
     const bool isUpright = section.isUpright();
-    const double start = isUpright ? area.top() : area.left();
-    const double end = isUpright ? area.bottom() : area.right();
+    const double start = isUpright ? visible.top() : visible.left();
+    const double end = isUpright ? visible.bottom() : visible.right();
     const double frameStart = isUpright ? frame.opening.top() : frame.opening.left();
     const double frameEnd = isUpright ? frame.opening.bottom() : frame.opening.right();
 

@@ -25,7 +25,7 @@ struct MullionBand {
     QString nodeId; // of the section, or of the inner layout's node, that it cuts; empty in the half of a shtulp leaf
     int index = 0; // in that node's `splitRatios`
     SplitDirection direction = SplitDirection::vertical; // `vertical` is an upright mullion
-    QRectF area; // that it cuts in two
+    QRectF area; // that it cuts: its place there is the node's ratio
     QRectF rect; // the mullion between its glazing beads, as long as the area
     double position = 0; // of its centre line: x of an upright mullion, else y
     double start = 0; // its ends lie under the neighbouring beads, so it is longer than the area

@@ -61,6 +61,19 @@ TEST(PaneLayout, fixedGlassLosesTheBeadBesideAMullion)
         EXPECT_EQ(leafRects(layoutOf(windowOf(root))), rects);
 }
 
+TEST(PaneLayout, aMullionStandsWhereItsSashesMeet)
+{
+    // The fixed pane on the left of the inner split does not push the mullions of that split to the right.
+    const SectionNode inner = split(vertical, {0.5}, {pane(u"M"_s), pane(u"R"_s, turnTilt)}, u"inner"_s);
+    const PaneLayout layout = layoutOf(windowOf(split(vertical, {0.5}, {pane(u"L"_s), inner}), 2000));
+    const MullionBand& mullion = layout.mullions[1];
+    EXPECT_EQ(mullion.position, 1478.75);
+    EXPECT_EQ(layout.leaf(u"M"_s)->rect.right(), mullion.position - 42.5);
+    EXPECT_EQ(layout.leaf(u"R"_s)->rect.left(), mullion.position + 22.5);
+    EXPECT_EQ(layout.leaf(u"M"_s)->rect.left(), 1042.5);
+    EXPECT_EQ((mullion.position - mullion.area.left()) / mullion.area.width(), 0.5);
+}
+
 TEST(PaneLayout, shapedFramesMeasureAreasWithoutBeadsButShowThem)
 {
     Construction construction = windowOf(split(vertical, {0.5}, {pane(u"L"_s), pane(u"R"_s)}));
