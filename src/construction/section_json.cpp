@@ -23,7 +23,7 @@ int nodeCountOf(const InnerLayoutNode& node)
 
 QString readNodeId(const QJsonObject& json, QStringView prefix)
 {
-    const QString id = strictText(valueOf(json, u"paneId", u"id"));
+    const QString id = strictText(json.value(u"paneId"), strictText(json.value(u"id")));
     return id.isEmpty() ? generatedNodeId(prefix) : id;
 }
 

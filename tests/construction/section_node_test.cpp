@@ -50,6 +50,7 @@ TEST(SectionNode, refusesWhatItCannotUnderstand)
              R"({"children": {}})",
              R"({"children": [1]})",
              R"({"paneId": 5})",
+             R"({"paneId": "a", "id": 5})",
              R"({"hingeSide": true})",
              R"({"hasMosquitoNet": "yes"})",
              R"({"shtulpRatio": "0.5"})",

@@ -46,6 +46,14 @@ int main(int count, char** arguments)
         collectWords(json, words);
         write(folder + "/constructions/"_L1 + name + ".json"_L1, encodeJson(json));
     }
+    const QJsonObject olderPosition{{u"construction_type"_s, u"triple_sash"_s}, {u"width_mm"_s, 2000},
+        {u"lamination"_s, u"golden_oak"_s},
+        {u"sashes"_s,
+            QJsonArray{QJsonObject{{u"sash_index"_s, 1}, {u"opening_type"_s, u"turn_tilt"_s},
+                {u"handle_side"_s, u"right"_s}, {u"has_mosquito_net"_s, true}}}}};
+    collectWords(olderPosition, words);
+    write(folder + "/constructions/older-position.json"_L1, encodeJson(olderPosition));
+
     QByteArray dictionary;
     for (const QString& word : std::as_const(words))
         if (word.toLatin1() == word.toUtf8()) // the fuzzer's dictionary takes plain characters only
