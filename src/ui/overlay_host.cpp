@@ -80,7 +80,7 @@ OverlayLayer* OverlayHost::topLayer() const
 {
     for (const Item& item : items_ | std::views::reverse) {
         auto* layer = qobject_cast<OverlayLayer*>(item.widget);
-        if (layer && layer->isOpen() && layer->takesFocus() && !layer->isHidden())
+        if (layer && layer->isOpen() && !layer->isHidden())
             return layer;
     }
     return nullptr;
@@ -92,12 +92,13 @@ bool OverlayHost::isOnTop(const QWidget* widget) const
     return !top || top->isAncestorOf(widget);
 }
 
-void OverlayHost::closeLists()
+void OverlayHost::closeLists(const QWidget* opener)
 {
     const QList<Item> items = items_; // closing changes the list
     for (const Item& item : items | std::views::reverse)
         if (auto* layer = qobject_cast<OverlayLayer*>(item.widget); layer && item.place == Place::lists)
-            layer->close();
+            if (!opener || layer->opener() == opener)
+                layer->close();
 }
 
 // A page that sets the focus while a dialog lies over it gets it afterwards. Notices above the dialog may have it.

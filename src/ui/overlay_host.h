@@ -30,8 +30,8 @@ public:
     bool isOnTop(const QWidget* widget) const;
     // The uppermost dialog, sheet or menu that holds the keyboard.
     OverlayLayer* topLayer() const;
-    // Closes the lists and menus that are open.
-    void closeLists();
+    // Closes the lists and menus that are open: all, or those of one opener.
+    void closeLists(const QWidget* opener = nullptr);
 
 signals:
     void topChanged();

@@ -63,8 +63,6 @@ void OverlayLayer::open()
     page_ = pageOf(opener_);
     if (page_)
         page_->installEventFilter(this);
-    if (kind_ == Kind::quietList)
-        opener_->installEventFilter(this);
     // Not at once: the opener is in its destructor then.
     connect(opener_, &QObject::destroyed, this, &OverlayLayer::close, Qt::QueuedConnection);
     connect(host, &OverlayHost::resized, this, [this, host] { setGeometry(host->rect()); });
@@ -74,8 +72,7 @@ void OverlayLayer::open()
     setGeometry(host->rect());
     host->put(isList() ? OverlayHost::Place::lists : OverlayHost::Place::dialogs, this);
     place();
-    if (takesFocus())
-        takeFocus();
+    takeFocus();
     emit host->topChanged();
 }
 
@@ -84,8 +81,11 @@ void OverlayLayer::close()
     if (!std::exchange(isOpen_, false))
         return;
     OverlayHost* host = this->host();
+    for (auto* other : host->findChildren<OverlayLayer*>(QString(), Qt::FindDirectChildrenOnly))
+        if (isAncestorOf(other->focusAfterwards_)) // it was opened from here and still stands
+            other->focusAfterwards_ = focusAfterwards_;
     const QWidget* focus = QApplication::focusWidget();
-    if (takesFocus() && (!focus || focus == this || isAncestorOf(focus))) { // before hiding: Qt would look for another
+    if (!focus || focus == this || isAncestorOf(focus)) { // before hiding: Qt would look for another
         if (focusAfterwards_ && focusAfterwards_->isVisible() && host->isOnTop(focusAfterwards_))
             focusAfterwards_->setFocus(Qt::OtherFocusReason);
         else if (OverlayLayer* next = host->topLayer())
@@ -119,7 +119,8 @@ QWidget* OverlayLayer::firstFocus() const
 // A page that another one covers takes its dialogs along and brings them back.
 void OverlayLayer::followPage()
 {
-    const bool isShown = page_->isVisibleTo(host());
+    OverlayHost* host = this->host();
+    const bool isShown = page_->isVisibleTo(host);
     if (!isOpen_ || isShown == !isHidden())
         return;
     if (isList())
@@ -127,7 +128,7 @@ void OverlayLayer::followPage()
     setVisible(isShown);
     if (isShown)
         takeFocus();
-    emit host() -> topChanged();
+    emit host->topChanged();
 }
 
 bool OverlayLayer::eventFilter(QObject* watched, QEvent* event)
@@ -135,11 +136,6 @@ bool OverlayLayer::eventFilter(QObject* watched, QEvent* event)
     const auto type = event->type();
     if (watched == page_ && (type == QEvent::Show || type == QEvent::Hide) && !event->spontaneous())
         QMetaObject::invokeMethod(this, &OverlayLayer::followPage, Qt::QueuedConnection);
-    if (watched == opener_ && kind_ == Kind::quietList && isOpen_ && type == QEvent::KeyPress
-        && static_cast<QKeyEvent*>(event)->key() == Qt::Key_Escape) {
-        dismiss();
-        return true;
-    }
     return QWidget::eventFilter(watched, event);
 }
 

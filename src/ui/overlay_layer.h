@@ -14,15 +14,14 @@ class OverlayLayer : public QWidget, public ColorSource {
     Q_OBJECT
 
 public:
-    enum class Kind { modal, list, quietList }; // a quiet list leaves the keyboard to the field under it
+    enum class Kind { modal, list };
 
     OverlayLayer(QWidget& opener, QWidget* panel, Kind kind);
 
     void open(); // does nothing but free itself when the opener stands in no window of ours
     void close();
     bool isOpen() const { return isOpen_; }
-    bool isList() const { return kind_ != Kind::modal; }
-    bool takesFocus() const { return kind_ != Kind::quietList; }
+    bool isList() const { return kind_ == Kind::list; }
     void takeFocus();
     // Somebody below wanted the focus: it goes there when this layer closes.
     void setFocusAfterwards(QWidget* widget) { focusAfterwards_ = widget; }

@@ -28,7 +28,7 @@ static QRect menuPlace(const QRect& anchor, QSize size, QSize window)
 }
 
 Popup::Popup(QWidget& opener, QWidget* panel, PopupOptions options)
-    : OverlayLayer(opener, panel, options.takesFocus ? Kind::list : Kind::quietList), options_(options)
+    : OverlayLayer(opener, panel, Kind::list), options_(options)
 {
     panel->setContentsMargins(panel->contentsMargins() + QMargins(1, 1, 1, 1)); // the frame
 }

@@ -11,7 +11,6 @@ struct PopupOptions {
     PopupPlace place = PopupPlace::dropDown;
     QRect at = {}; // inside the opener; without one, the whole opener
     int mostHeight = 280;
-    bool takesFocus = true; // false: the field goes on taking keys, as in a list of suggestions
 };
 
 // A small panel that floats beside its opener until something outside is pressed or scrolled.

@@ -199,3 +199,18 @@ TEST(Dialog, aSheetSlidesToTheEdgeWhileItAlreadyTakesKeys)
     EXPECT_TRUE(waitFor([&] { return sheet->geometry().right() == window.rect().right(); }));
     isMotionReduced = before;
 }
+
+TEST(Dialog, closingTheLowestTakesTheOthersAlongAndGivesThePageItsFocus)
+{
+    auto* page = new Form;
+    const TestWindow window(page);
+    click(window, u"page-field"_s);
+    auto* lowest = new NestedDialog(1);
+    showDialog(*page, lowest);
+    for (int depth = 1; depth < 3; ++depth)
+        click(window, u"Дальше %1"_s.arg(depth));
+    ASSERT_TRUE(shows(window, u"Диалог 3"_s));
+    closeDialog(lowest);
+    EXPECT_TRUE(hides(window, u"Диалог 3"_s));
+    EXPECT_TRUE(page->field->hasFocus());
+}
