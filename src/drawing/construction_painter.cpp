@@ -6,6 +6,8 @@
 
 #include <cmath>
 
+static constexpr double leastMargin = 4; // between dimensions and the edge of the box
+
 static ConstructionDrawing settled(ConstructionDrawing drawing)
 {
     const Construction& construction = drawing.construction;
@@ -43,7 +45,7 @@ DrawingLayout ConstructionPainter::layout(QSizeF box) const
     DrawingLayout drawn = layoutAt(fitScale(box));
     // The usual margins hold the dimensions of most constructions. More of them, or long ones, take more room.
     for (int attempt = 0; attempt < 4 && !drawing_.fixedScale; ++attempt) {
-        const QSizeF needed = drawn.dimensions.bounds.size();
+        const QSizeF needed = drawn.dimensions.bounds.size() + QSizeF(2, 2) * leastMargin;
         const double share = std::min(box.width() / needed.width(), box.height() / needed.height());
         if (!(share < 1) || drawn.scale() <= leastScale())
             break;
@@ -114,7 +116,7 @@ QPointF ConstructionPainter::drawingOrigin(QSizeF box, const DrawingLayout& draw
     const double x = std::max((hasTallExtenders() ? 108 : 64) * factor, centeredX) - bounds.left();
     const double y = std::max(45 * factor, (box.height() - bounds.height() - 44 * factor) / 2) - bounds.top();
     // No dimension is cut off while there is room for it.
-    const QRectF& needed = drawn.dimensions.bounds;
+    const QRectF needed = drawn.dimensions.bounds + QMarginsF(leastMargin, leastMargin, leastMargin, leastMargin);
     return {std::max(std::min(x, box.width() - needed.right()), -needed.left()),
         std::max(std::min(y, box.height() - needed.bottom()), -needed.top())};
 }

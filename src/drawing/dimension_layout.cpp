@@ -69,6 +69,8 @@ public:
           bounds_(boundsWithExtenders(construction_, frame_, scale_)), area_(bounds_.united(drawing.occupied)),
           rows_(bounds_, area_, drawing.labelFactor.value_or(labelScaleFactor(scale_)))
     {
+        if (!outline.isRectangular())
+            silhouette_ = outline.outer.toFillPolygon();
         leftHeightMm_ = trapezoidLeftHeight(construction_.outerShape, construction_.height);
         rightHeightMm_ = trapezoidRightHeight(construction_.outerShape, construction_.height);
     }
@@ -79,6 +81,8 @@ private:
     bool isTallerOnLeft() const { return isTrapezoid_ && leftHeightMm_ >= rightHeightMm_; }
     DimensionSide sideOfRows(bool isLeftWanted) const;
 
+    double depthAt(DimensionSide side, double along) const;
+    void add(DimensionChain chain);
     void addSashes();
     void addInner(const LeafArea& leaf, SplitDirection direction, QList<DimensionChain>& chains) const;
     void addRowsOf(QList<DimensionChain> chains);
@@ -96,6 +100,7 @@ private:
     bool isTrapezoid_;
     double leftHeightMm_ = 0;
     double rightHeightMm_ = 0;
+    QPolygonF silhouette_; // of a frame that is not rectangular
     QRectF bounds_;
     QRectF area_;
     DimensionRows rows_;
@@ -162,6 +167,40 @@ DimensionSide Measuring::sideOfRows(bool isLeftWanted) const
     return isLeftFree ? DimensionSide::left : DimensionSide::right;
 }
 
+// Extension lines start at the outline.
+void Measuring::add(DimensionChain chain)
+{
+    for (DimensionSpan& span : chain.spans) {
+        span.fromDepth = depthAt(chain.side, span.from);
+        span.toDepth = depthAt(chain.side, span.to);
+    }
+    rows_.add(chain);
+}
+
+// How far a slanted or arched outline stays away from an edge of its frame.
+double Measuring::depthAt(DimensionSide side, double along) const
+{
+    const bool isLevel = side == DimensionSide::top || side == DimensionSide::bottom;
+    double depth = silhouette_.isEmpty() ? 0 : INFINITY;
+    for (qsizetype i = 1; i < silhouette_.size(); ++i) {
+        const QPointF from = silhouette_[i - 1];
+        const QPointF to = silhouette_[i];
+        const double start = isLevel ? from.x() : from.y();
+        const double end = isLevel ? to.x() : to.y();
+        if (along < std::min(start, end) - 0.5 || along > std::max(start, end) + 0.5)
+            continue;
+        const bool isAlong = std::abs(end - start) < 1e-6;
+        const QPointF crossing =
+            from + (to - from) * (isAlong ? 0 : std::clamp((along - start) / (end - start), 0.0, 1.0));
+        const double distance = side == DimensionSide::top ? crossing.y() - frame_.top()
+            : side == DimensionSide::bottom                ? frame_.bottom() - crossing.y()
+            : side == DimensionSide::left                  ? crossing.x() - frame_.left()
+                                                           : frame_.right() - crossing.x();
+        depth = std::min(depth, distance);
+    }
+    return std::isfinite(depth) ? depth : 0;
+}
+
 void Measuring::addSashes()
 {
     QList<DimensionChain> above;
@@ -212,7 +251,7 @@ void Measuring::addColumns()
     const QList<Cut> cuts = cutsOf(panes_.mullions, SplitDirection::vertical);
     if (cuts.isEmpty())
         return;
-    rows_.add(DimensionChain{
+    add({
         .kind = DimensionKind::columns,
         .spans = spansOf(cuts, frame_.left(), frame_.right(), scale_, wholeMm(construction_.width)),
         .textSize = 11,
@@ -231,7 +270,7 @@ void Measuring::addRows()
     QList<DimensionSpan> spans = spansOf(cuts, frame_.top(), frame_.bottom(), scale_, wholeMm(construction_.height));
     for (qsizetype i = 0; i < spans.size(); ++i)
         spans[i].cut = cuts[std::max<qsizetype>(i - 1, 0)].moved;
-    rows_.add(DimensionChain{
+    add({
         .kind = DimensionKind::rows,
         .side = sideOfRows(isTallerOnLeft()),
         .spans = spans,
@@ -244,14 +283,14 @@ void Measuring::addRows()
 
 void Measuring::addSizes()
 {
-    rows_.add(DimensionChain{
+    add({
         .kind = DimensionKind::width,
         .side = DimensionSide::bottom,
         .spans = {{frame_.left(), frame_.right(), wholeMm(construction_.width), {}}},
         .unit = millimetres,
     });
     const auto addHeight = [this](DimensionKind kind, DimensionSide side, double top, int valueMm, bool isOuter) {
-        rows_.add(DimensionChain{
+        add({
             .kind = kind,
             .side = side,
             .spans = {{top, frame_.bottom(), valueMm, {}}},
@@ -268,17 +307,13 @@ void Measuring::addSizes()
             roundedMm(rightHeightMm_), !isLeftTaller);
         return;
     }
-    // The height of an arch or a triangle is measured at its top, in the middle of the drawing.
-    const auto depthOf = [this](
-                             QPointF anchor) { return anchor.x() > frame_.left() ? anchor.x() - bounds_.left() : 0; };
-    rows_.add(DimensionChain{
+    add({
         .kind = DimensionKind::height,
         .side = DimensionSide::left,
         .spans = {{anchors_.top.y(), anchors_.bottom.y(), wholeMm(construction_.height), {}}},
         .lineDistance = 40,
         .textDistance = 14,
         .unit = millimetres,
-        .depths = {depthOf(anchors_.top), depthOf(anchors_.bottom)},
     });
 }
 

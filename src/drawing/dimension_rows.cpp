@@ -159,8 +159,8 @@ void DimensionRows::place(const DimensionChain& chain, const QList<Label>& label
             .cut = span.cut,
         });
         if (i == 0 || chain.spans[i - 1].to != span.from)
-            dimension.extensions.append(extension(span.from, i == 0 ? chain.depths[0] : 0));
-        dimension.extensions.append(extension(span.to, i == chain.spans.size() - 1 ? chain.depths[1] : 0));
+            dimension.extensions.append(extension(span.from, span.fromDepth));
+        dimension.extensions.append(extension(span.to, span.toDepth));
         if (label.level < 0)
             continue;
         dimension.text = label.text;

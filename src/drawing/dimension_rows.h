@@ -15,6 +15,9 @@ struct DimensionSpan {
     double to = 0;
     int valueMm = 0;
     std::optional<DimensionCut> cut;
+    // How far inside of the drawing the extension lines start, where a slanted or arched outline leaves its edge.
+    double fromDepth = 0;
+    double toDepth = 0;
 };
 
 // Dimensions on one line. Distances count from the drawing outwards, before the label factor.
@@ -28,7 +31,6 @@ struct DimensionChain {
     QString prefix;
     QString unit;
     double leastLength = 0; // shorter parts stay without a value
-    std::array<double, 2> depths{}; // how far inside of the drawing the outer two extension lines start
 };
 
 class DimensionRows {
