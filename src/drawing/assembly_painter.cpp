@@ -13,11 +13,14 @@ bool isOnDark(const DrawingColors& colors)
     return colors.inkColor.lightnessF() > 0.5;
 }
 
-void drawAssemblyConnector(const Canvas& canvas, const QRectF& rect)
+void drawAssemblyConnector(const Canvas& canvas, const QRectF& rect, bool isSmall)
 {
+    const QColor red = 0xC62828;
+    if (isSmall)
+        return canvas.fill(rect, red);
     const double radius = std::min(std::min(rect.width(), rect.height()) / 2, 4.0);
     QPainter& painter = canvas.painter();
-    painter.setBrush(QColor(0xC62828));
+    painter.setBrush(red);
     painter.setPen(QPen(QColor(0x8E1B1B), 1.2));
     painter.drawRoundedRect(canvas.snapped(rect), radius, radius);
 }
@@ -76,7 +79,7 @@ void paintAssemblyModule(const AssemblyLayoutPainter& assembly, const Canvas& ca
     }
     if (isHighlighted)
         canvas.outline(box.frameRect, activeGreen, 2.2);
-    else
+    else if (assembly.layout.activeBox())
         canvas.outline(box.frameRect, withOpacity(QColor(0x99A08F), 0.4), 1.1);
 }
 
@@ -105,7 +108,7 @@ void AssemblyLayoutPainter::paint(QPainter& painter) const
 {
     const Canvas canvas(painter);
     for (const AssemblyConnectorBox& connector : layout.connectorBoxes)
-        drawAssemblyConnector(canvas, connector.rect);
+        drawAssemblyConnector(canvas, connector.rect, drawing.compact);
     for (const AssemblyModuleBox& box : layout.moduleBoxes)
         if (!box.isActive)
             paintAssemblyModule(*this, canvas, box);

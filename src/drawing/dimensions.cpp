@@ -19,14 +19,13 @@ LineStyle styleOf(DimensionKind kind, const DrawingColors& colors)
     case DimensionKind::overallHeight:
     case DimensionKind::moduleHeight:
     case DimensionKind::heightDifference:
-        return {muted, 1.1, withOpacity(muted, 0.8 * muted.alphaF()), 1, 5, muted};
+        return {muted, 1.1, muted, 1, 5, muted};
     case DimensionKind::innerColumns:
     case DimensionKind::innerRows:
     case DimensionKind::sashWidth:
         return {muted, 0.6, muted, 0.5, 3.5, colors.inkColor};
     default:
-        return {colors.inkColor, 1.2, withOpacity(colors.inkColor, 0.82 * colors.inkColor.alphaF()), 1.1, 5,
-            colors.inkColor};
+        return {colors.inkColor, 1.2, blended(colors.inkColor, muted, 0.82), 1.1, 5, colors.inkColor};
     }
 }
 

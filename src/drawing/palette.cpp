@@ -62,7 +62,9 @@ ConstructorPalette buildConstructorPalette(const ThemeColors& theme)
 
 DrawingColors ConstructorPalette::drawingColors() const
 {
-    return {canvasBase, canvasInkStrong, canvasInkMuted, canvasInk, canvasVeilSoft};
+    // Translucent lines would darken where they cross, and Qt paints long ones in other threads, which takes longer.
+    const auto opaque = [this](const QColor& ink) { return blended(ink, panel, ink.alphaF()); };
+    return {canvasBase, opaque(canvasInkStrong), opaque(canvasInkMuted), canvasInk, canvasVeilSoft};
 }
 
 QColor withOpacity(QColor color, double opacity)
