@@ -1,10 +1,9 @@
 #pragma once
 
 #include "ui/colors.h"
-#include "ui/fonts.h"
+#include "ui/text_lines.h"
 
 #include <QLabel>
-#include <QTextLayout>
 
 struct TextLook {
     int size = 14;
@@ -39,24 +38,16 @@ protected:
     void paintEvent(QPaintEvent* event) override;
 
 private:
-    struct Lines {
-        QTextLayout layout;
-        QString text;
-        int width = -1;
-        int count = 0;
-        bool isCut = false;
-    };
-    QString plainText() const;
     int naturalWidth() const;
-    const Lines& linesFor(int width) const;
-    void breakLines(int width) const;
+    const TextLines& linesFor(int width) const;
     int textWidth(int width) const;
-    int linePitch() const;
 
     TextLook look_;
     QColor color_;
-    mutable Lines lines_;
-    mutable QString measuredText_;
+    // Kept for the text and width that they were made for.
+    mutable TextLines lines_;
+    mutable QString brokenText_, measuredText_;
+    mutable int brokenWidth_ = -1;
     mutable int naturalWidth_ = -1;
 };
 

@@ -21,7 +21,7 @@ public:
             update();
     }
 
-    bool isOpen = false, hasError = false;
+    bool isOpen = false, hasError = false, isFixed = false;
 
 protected:
     bool eventFilter(QObject* /*editor*/, QEvent* event) override
@@ -45,14 +45,15 @@ protected:
         const UiColors& colors = colorsOf(this);
         const bool isActive = isEnabled() && (isOpen || hasFocusInside());
         QColor edge = mixed(colors.fieldOutline, colors.text, underMouse() ? 0.3 : 0);
-        if (!isEnabled())
+        if (!isEnabled() || (isFixed && !isActive))
             edge = colors.outline;
         else if (hasError)
             edge = colors.error;
         else if (isActive)
             edge = colors.main;
         QPainter painter(this);
-        drawBox(painter, rect(), 8, isEnabled() ? colors.field : QColor(), edge, isActive ? 2 : 1);
+        drawBox(painter, rect(), 8, isEnabled() && !isFixed ? colors.field : faded(colors.text, hoverShare / 2), edge,
+            isActive ? 2 : 1);
         if (!icon_.isEmpty())
             drawIcon(painter, QRectF(12, (height() - 20) / 2, 20, 20), icon_,
                 isEnabled() ? colors.secondaryText : faded(colors.text, disabledShare));
@@ -123,6 +124,11 @@ void FieldFrame::showMessage()
 void FieldFrame::setBoxHeight(int least)
 {
     box_->setFixedHeight(least);
+}
+
+void FieldFrame::setFixed(bool isFixed)
+{
+    box_->set(&FieldBox::isFixed, isFixed);
 }
 
 void FieldFrame::setOpen(bool isOpen)

@@ -28,6 +28,7 @@ public:
 protected:
     QHBoxLayout* box() const { return content_; } // what stands inside the border
     void setBoxHeight(int least); // for fields that grow
+    void setFixed(bool isFixed); // can be read but not changed
     void setOpen(bool isOpen); // looks focused while its list is open
     void followFocusOf(QWidget* editor); // and gives it the focus when the box is pressed
 

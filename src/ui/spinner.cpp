@@ -40,13 +40,13 @@ void Spinner::timerEvent(QTimerEvent* /*event*/)
         owner_->update();
         emit shownChanged();
     } else if (owner_->isVisible()) {
-        owner_->update(place_.toAlignedRect());
+        owner_->update(std::exchange(drawn_, {}));
     }
 }
 
 qreal Spinner::phase(const QRectF& place)
 {
-    place_ = place;
+    drawn_ |= place.toAlignedRect();
     return currentPhase();
 }
 

@@ -3,7 +3,7 @@
 #include <QBasicTimer>
 #include <QColor>
 #include <QObject>
-#include <QRectF>
+#include <QRegion>
 
 class QPainter;
 class QWidget;
@@ -22,7 +22,7 @@ public:
     bool isActive() const { return timer_.isActive(); }
     bool isShown() const { return isShown_; }
     void draw(QPainter& painter, const QRectF& place, const QColor& color, qreal stroke = 2);
-    // For other things that move while work goes on, 0 to 1 in a second and a bit. The place is repainted.
+    // For other things that move while work goes on: 0 to 1 in a second and a bit. The place is painted again soon.
     qreal phase(const QRectF& place);
 
 signals:
@@ -34,6 +34,6 @@ protected:
 private:
     QWidget* owner_;
     QBasicTimer timer_;
-    QRectF place_;
+    QRegion drawn_; // since the last turn
     bool isShown_ = false;
 };

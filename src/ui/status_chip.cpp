@@ -14,9 +14,36 @@
 
 static constexpr int chipHeight = 22, padding = 8, pictogram = 13, gap = 4;
 
+static QFont chipFont()
+{
+    return textFont(11, Weight::medium);
+}
+
+QSize sizeOfStatusChip(const StatusChipOptions& options)
+{
+    const int text = int(std::ceil(QFontMetricsF(chipFont()).horizontalAdvance(options.text)));
+    return {text + 2 * padding + (options.icon.isEmpty() ? 0 : pictogram + gap), chipHeight};
+}
+
+void drawStatusChip(QPainter& painter, const QRectF& place, const StatusChipOptions& options, const UiColors& colors)
+{
+    const QColor color = options.color.isValid() ? options.color : colors.secondaryText;
+    const QColor ink = legible(color, colors);
+    drawBox(painter, place, options.isPill ? chipHeight / 2.0 : 6, faded(color, 0.1), faded(color, 0.35));
+    QRectF inside = place.adjusted(padding, 0, -padding, 0);
+    if (!options.icon.isEmpty()) {
+        QRectF icon(inside.left(), 0, pictogram, pictogram);
+        icon.moveTop(place.center().y() - pictogram / 2.0);
+        drawIcon(painter, icon, options.icon, ink);
+        inside.setLeft(inside.left() + pictogram + gap);
+    }
+    painter.setFont(chipFont());
+    painter.setPen(ink);
+    drawLine(painter, inside, options.text);
+}
+
 StatusChip::StatusChip(StatusChipOptions options, QWidget* parent) : QWidget(parent)
 {
-    setFont(textFont(11, Weight::medium));
     setSizePolicy(QSizePolicy::Maximum, QSizePolicy::Fixed);
     set(options);
 }
@@ -27,16 +54,6 @@ void StatusChip::set(const StatusChipOptions& options)
     setAccessibleName(options.text);
     updateGeometry();
     update();
-}
-
-int StatusChip::textWidth() const
-{
-    return int(std::ceil(QFontMetricsF(font()).horizontalAdvance(options_.text)));
-}
-
-QSize StatusChip::sizeHint() const
-{
-    return {textWidth() + 2 * padding + (options_.icon.isEmpty() ? 0 : pictogram + gap), chipHeight};
 }
 
 QSize StatusChip::minimumSizeHint() const
@@ -55,17 +72,6 @@ bool StatusChip::event(QEvent* event)
 
 void StatusChip::paintEvent(QPaintEvent* /*event*/)
 {
-    const UiColors& colors = colorsOf(this);
-    const QColor color = options_.color.isValid() ? options_.color : colors.secondaryText;
-    const QColor ink = legible(color, colors);
     QPainter painter(this);
-    drawBox(painter, rect(), options_.isPill ? chipHeight / 2.0 : 6, faded(color, 0.1), faded(color, 0.35));
-    QRectF place = QRectF(rect()).adjusted(padding, 0, -padding, 0);
-    if (!options_.icon.isEmpty()) {
-        drawIcon(
-            painter, QRectF(place.left(), (chipHeight - pictogram) / 2.0, pictogram, pictogram), options_.icon, ink);
-        place.setLeft(place.left() + pictogram + gap);
-    }
-    painter.setPen(ink);
-    drawLine(painter, place, options_.text);
+    drawStatusChip(painter, rect(), options_, colorsOf(this));
 }

@@ -3,12 +3,17 @@
 #include <QColor>
 #include <QWidget>
 
+struct UiColors;
+
 struct StatusChipOptions {
     QString text;
     QColor color; // of text, border and a light filling; the muted text colour when it is left out
     QString icon = {};
     bool isPill = false;
 };
+
+QSize sizeOfStatusChip(const StatusChipOptions& options);
+void drawStatusChip(QPainter& painter, const QRectF& place, const StatusChipOptions& options, const UiColors& colors);
 
 // A small coloured label: what state something is in.
 class StatusChip : public QWidget {
@@ -20,7 +25,7 @@ public:
     void set(const StatusChipOptions& options);
     QString text() const { return options_.text; }
 
-    QSize sizeHint() const override;
+    QSize sizeHint() const override { return sizeOfStatusChip(options_); }
     QSize minimumSizeHint() const override;
 
 protected:
@@ -28,7 +33,5 @@ protected:
     void paintEvent(QPaintEvent* event) override;
 
 private:
-    int textWidth() const;
-
     StatusChipOptions options_;
 };

@@ -1,5 +1,6 @@
 #include "ui/switch_row.h"
 
+#include "ui/animate.h"
 #include "ui/colors.h"
 #include "ui/marks.h"
 
@@ -8,14 +9,20 @@
 class SwitchMark : public QWidget {
 public:
     SwitchMark() { setFixedSize(switchWidth, switchHeight); }
+    void turn(bool isOn) { position_.glideTo(isOn); }
 
 protected:
     void paintEvent(QPaintEvent* /*event*/) override
     {
-        const bool isOn = static_cast<const QAbstractButton*>(parentWidget())->isChecked();
         QPainter painter(this);
-        drawSwitch(painter, rect(), isOn, colorsOf(this), isEnabled());
+        drawSwitch(painter, rect(), position_, colorsOf(this), isEnabled());
     }
+
+private:
+    GlidingValue position_{this, 120};
 };
 
-SwitchRow::SwitchRow(const ToggleRowOptions& options, QWidget* parent) : ToggleRow(options, new SwitchMark, parent) { }
+SwitchRow::SwitchRow(const ToggleRowOptions& options, QWidget* parent) : ToggleRow(options, new SwitchMark, parent)
+{
+    connect(this, &SwitchRow::toggled, this, [this](bool isOn) { static_cast<SwitchMark*>(mark())->turn(isOn); });
+}

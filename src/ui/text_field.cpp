@@ -38,7 +38,7 @@ void TextField::buildLine(const TextFieldOptions& options)
 {
     line_ = new QLineEdit;
     line_->setFrame(false);
-    line_->setTextMargins(-2, 1, -2, 0); // takes back Qt's own inner margin; the capitals stand in the middle
+    line_->setTextMargins(-2, 0, -2, 1); // takes back Qt's own inner margin, and a pixel too low
     line_->setPlaceholderText(options.hint);
     if (options.limit)
         line_->setMaxLength(options.limit);
@@ -119,6 +119,7 @@ void TextField::setReadOnly(bool isReadOnly)
         line_->setReadOnly(isReadOnly);
     else
         lines_->setReadOnly(isReadOnly);
+    setFixed(isReadOnly);
 }
 
 void TextField::setTrailing(QWidget* control)

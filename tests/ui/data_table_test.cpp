@@ -1,0 +1,106 @@
+#include "tests/support/screen_driver.h"
+#include "tests/support/test_window.h"
+#include "ui/data_table.h"
+
+#include <gtest/gtest.h>
+#include <QHeaderView>
+#include <QScrollBar>
+#include <QSignalSpy>
+#include <QTest>
+
+using namespace Qt::StringLiterals;
+
+struct Item {
+    QString id;
+    bool isBusy = false;
+};
+
+static TableSource sourceOf(const QList<Item>& items)
+{
+    return tableRowsOf(items, &Item::id, [](const Item& item) {
+        return TableRow{.cells = {{.text = item.id, .mark = TableMark::toggle},
+                            {.buttons = {{.name = u"edit"_s, .icon = u"edit"_s},
+                                 {.name = u"delete"_s, .icon = u"delete"_s, .isEnabled = item.id != u"used"}}}},
+            .isBusy = item.isBusy};
+    });
+}
+
+class Table : public testing::Test {
+protected:
+    DataTable* table = new DataTable(
+        {.columns = {{.title = u"Имя"_s}, {.title = u"Действия"_s, .width = 100, .alignment = Qt::AlignRight}},
+            .rowHeight = 50,
+            .isClickable = true});
+    TestWindow window{table, {500, 400}};
+    QSignalSpy rows{table, &DataTable::rowPressed};
+    QSignalSpy buttons{table, &DataTable::buttonPressed};
+    QSignalSpy marks{table, &DataTable::marked};
+
+    void clickCell(int row, int column, int fromRight = 0)
+    {
+        const QRect cell = table->visualRect(table->model()->index(row, column));
+        const int x = fromRight ? cell.right() - fromRight : cell.left() + 20;
+        QTest::mouseClick(table->viewport(), Qt::LeftButton, {}, QPoint(x, cell.center().y()));
+    }
+};
+
+TEST_F(Table, tellsWhetherTheSwitchAButtonOrTheRowWasPressedAndRefusesWhatIsDisabled)
+{
+    table->show(sourceOf({{u"free"_s}, {u"used"_s}, {u"busy"_s, true}}));
+    clickCell(0, 0);
+    EXPECT_EQ(marks.takeFirst(), QVariantList({u"free"_s, 0, true}));
+    clickCell(0, 1, 20);
+    EXPECT_EQ(buttons.takeFirst(), QVariantList({u"free"_s, u"delete"_s}));
+    EXPECT_EQ(rows.count(), 0);
+    clickCell(0, 0, 20);
+    EXPECT_EQ(rows.takeFirst(), QVariantList({u"free"_s}));
+
+    clickCell(1, 1, 20); // disabled: neither the button nor the row behind it
+    clickCell(2, 0);
+    clickCell(2, 1, 20);
+    EXPECT_EQ(rows.count() + buttons.count() + marks.count(), 0);
+}
+
+TEST_F(Table, theKeyboardReachesEveryControlOfARow)
+{
+    table->show(sourceOf({{u"a"_s}, {u"b"_s}}));
+    table->clearFocus();
+    table->setFocus(Qt::TabFocusReason);
+    for (const int key : {Qt::Key_Down, Qt::Key_Return, Qt::Key_Right, Qt::Key_Space, Qt::Key_Right, Qt::Key_Return})
+        press(window, key);
+    EXPECT_EQ(rows.takeFirst(), QVariantList({u"b"_s}));
+    EXPECT_EQ(marks.takeFirst(), QVariantList({u"b"_s, 0, true}));
+    EXPECT_EQ(buttons.takeFirst(), QVariantList({u"b"_s, u"edit"_s}));
+}
+
+TEST_F(Table, aRefreshKeepsTheScrollPlace)
+{
+    QList<Item> items;
+    for (int i = 0; i < 500; ++i)
+        items << Item{QString::number(i)};
+    table->show(sourceOf(items));
+    table->verticalScrollBar()->setValue(4321);
+    items.removeLast();
+    table->show(sourceOf(items));
+    EXPECT_EQ(table->verticalScrollBar()->value(), 4321);
+}
+
+TEST(DataTable, isAsHighAsItsRowsUpToALimitAndScrollsSidewaysBelowItsLeastWidth)
+{
+    DataTable table({.columns = {{.title = u"Имя"_s}, {.title = u"Тип"_s, .share = 3}},
+        .rowHeight = 80,
+        .headerHeight = 40,
+        .leastWidth = 600,
+        .mostRowsHeight = 560,
+        .hasFrame = false});
+    table.resize(800, 700);
+    table.show();
+    for (const auto& [count, height] :
+        std::initializer_list<std::pair<int, int>>{{0, 80}, {1, 80}, {7, 560}, {10, 560}}) {
+        table.show(sourceOf(QList<Item>(count)));
+        EXPECT_EQ(table.sizeHint().height(), 40 + height) << count;
+    }
+    EXPECT_EQ(table.columnWidth(1), 3 * table.columnWidth(0));
+    table.resize(400, 700);
+    EXPECT_EQ(table.horizontalHeader()->length(), 600);
+}
