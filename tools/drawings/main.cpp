@@ -1,5 +1,6 @@
 // Saves every sample construction as it is drawn: `drawings FOLDER [NAME]`. Thumbnails and middle sizes come as one
-// sheet for each theme, large drawings as a picture each.
+// sheet for each theme, large drawings as a picture each. "remarks" shows the middle size with everything that a
+// hardware preview can say about a sash, and so do the large drawings.
 
 #include "drawing/construction_painter.h"
 #include "samples/sample_constructions.h"
@@ -31,18 +32,39 @@ ThemeColors themeColors(const UiColors& colors)
         .isDark = colors.isDark};
 }
 
-ConstructionPainter painterOf(const Construction& construction, int size, const ConstructorPalette& palette)
+SashHardware everyRemark(const Construction& construction)
+{
+    SashHardware hardware{.shtulpPassiveStrategy = HardwareShtulpPassiveStrategy::drive};
+    for (const QString& pane : paneNumbering(construction.rootSection)) {
+        for (const QString& number : {pane, pane + u".1"_s, pane + u".2"_s}) {
+            hardware.microventSashes.insert(number);
+            hardware.securitySashes.insert(number);
+            hardware.mishandlingDeviceSashes.insert(number);
+            hardware.adjustableTiltHingeSashes.insert(number);
+            hardware.additionalScissorsSashes.insert(number);
+            hardware.upperHingeLimitBySash.insert(number, u"до 80 кг"_s);
+            hardware.lowerHingeLimitBySash.insert(number, u"до 130 кг"_s);
+            if (number.endsWith(u'2'))
+                hardware.hiddenHingeSashes.insert(number);
+        }
+    }
+    return hardware;
+}
+
+ConstructionPainter painterOf(
+    const Construction& construction, int size, bool hasRemarks, const ConstructorPalette& palette)
 {
     const bool isThumbnail = size < 100;
     return ConstructionPainter({.construction = construction,
         .showDimensions = !isThumbnail,
         .compact = isThumbnail,
         .drawingMetrics = drawingMetricsOf(construction),
+        .hardware = hasRemarks ? everyRemark(construction) : SashHardware(),
         .colors = palette.drawingColors()});
 }
 
-void saveSheet(
-    const QList<SampleConstruction>& samples, int size, const ConstructorPalette& palette, const QString& path)
+void saveSheet(const QList<SampleConstruction>& samples, int size, bool hasRemarks, const ConstructorPalette& palette,
+    const QString& path)
 {
     const int gap = 8;
     const int columns =
@@ -56,7 +78,7 @@ void saveSheet(
         const QRect cell(QPoint(i % columns, i / columns) * (size + gap), QSize(size, size));
         painter.save();
         painter.translate(cell.topLeft());
-        painterOf(samples[i].construction, size, palette).paint(painter, cell.size());
+        painterOf(samples[i].construction, size, hasRemarks, palette).paint(painter, cell.size());
         painter.restore();
     }
     painter.end();
@@ -84,9 +106,10 @@ int main(int argc, char** argv)
     for (const AppTheme& theme : {appThemes().first(), appThemes().last()}) {
         const ConstructorPalette palette = buildConstructorPalette(themeColors(theme.colors));
         const QString suffix = theme.colors.isDark ? u"-dark.png"_s : u"-light.png"_s;
-        saveSheet(samples, 56, palette, folder.filePath(u"thumbnails"_s + suffix));
-        saveSheet(samples, 400, palette, folder.filePath(u"middle"_s + suffix));
+        saveSheet(samples, 56, false, palette, folder.filePath(u"thumbnails"_s + suffix));
+        saveSheet(samples, 400, false, palette, folder.filePath(u"middle"_s + suffix));
+        saveSheet(samples, 400, true, palette, folder.filePath(u"remarks"_s + suffix));
         for (const SampleConstruction& sample : samples)
-            saveSheet({sample}, 1200, palette, folder.filePath(sample.name + suffix));
+            saveSheet({sample}, 1200, true, palette, folder.filePath(sample.name + suffix));
     }
 }
