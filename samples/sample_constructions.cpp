@@ -125,8 +125,12 @@ QList<SampleConstruction> outlines()
         {u"arch-shtulp"_s,
             outlined(
                 1400, 1900, exactArch({{u"subtype"_s, u"semicircular_with_legs"_s}}), shtulpPair(u"A"_s, u"right"_s))},
-        {u"triangle-tilt"_s, outlined(1600, 1200, {.kind = OuterShapeKind::triangle}, sash(u"A"_s, tilt))},
-        {u"triangle-turn"_s, outlined(1600, 1200, {.kind = OuterShapeKind::triangle}, sash(u"A"_s, turn))},
+        {u"triangle-tilt"_s,
+            outlined(1600, 1200, {.kind = OuterShapeKind::triangle, .triangle = {{u"apexXRatio"_s, 0.5}}},
+                sash(u"A"_s, tilt))},
+        {u"triangle-turn"_s,
+            outlined(1600, 1200, {.kind = OuterShapeKind::triangle, .triangle = {{u"apexXRatio"_s, 0.5}}},
+                sash(u"A"_s, turn))},
         {u"circle-tilt"_s, outlined(1000, 1000, circleOuterShape(1000), sash(u"A"_s, tilt))},
         {u"circle-turn"_s, outlined(1000, 1000, circleOuterShape(1000), sash(u"A"_s, turn))},
     };
