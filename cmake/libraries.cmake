@@ -1,7 +1,6 @@
 set(CMAKE_CXX_STANDARD 20)
 set(CMAKE_CXX_STANDARD_REQUIRED ON)
 set(CMAKE_CXX_EXTENSIONS OFF)
-set(CMAKE_AUTOMOC ON)
 set(CMAKE_AUTORCC ON)
 
 add_library(rivton_options INTERFACE)
@@ -23,23 +22,28 @@ if(RIVTON_FUZZERS)
 endif()
 
 # rivton_library(ui USES api Qt6::Widgets)
+# rivton_library(drawing PLAIN USES construction Qt6::Gui)   without QObjects of its own: moc need not run
 # Makes one folder a library. Its headers are included as "ui/button.h", and only by libraries that use it: every
 # library sees the headers of a folder through a link of its own, so a wrong include does not compile.
 function(rivton_library name)
-  cmake_parse_arguments(LIBRARY "" "" "USES" ${ARGN})
+  cmake_parse_arguments(LIBRARY "PLAIN" "" "USES" ${ARGN})
   file(GLOB sources CONFIGURE_DEPENDS *.cpp *.h *.qrc)
+  list(FILTER sources EXCLUDE REGEX "/main\\.cpp$") # a program of its own
   if(NOT sources)
     add_library(${name} INTERFACE)
     return()
   endif()
   add_library(${name} STATIC ${sources})
-  # Moc is run again when a header that it knows changes; a new one has to be announced.
-  set(known ${CMAKE_CURRENT_BINARY_DIR}/sources_of_${name}.txt)
-  file(TOUCH ${known})
-  file(READ ${known} before)
-  if(NOT before STREQUAL "${sources}")
-    file(WRITE ${known} "${sources}")
-    file(REMOVE ${CMAKE_CURRENT_BINARY_DIR}/${name}_autogen/timestamp)
+  if(NOT LIBRARY_PLAIN)
+    set_target_properties(${name} PROPERTIES AUTOMOC ON)
+    # Moc is run again when a header that it knows changes; a new one has to be announced.
+    set(known ${CMAKE_CURRENT_BINARY_DIR}/sources_of_${name}.txt)
+    file(TOUCH ${known})
+    file(READ ${known} before)
+    if(NOT before STREQUAL "${sources}")
+      file(WRITE ${known} "${sources}")
+      file(REMOVE ${CMAKE_CURRENT_BINARY_DIR}/${name}_autogen/timestamp)
+    endif()
   endif()
   target_link_libraries(${name} PUBLIC rivton_options ${LIBRARY_USES})
   if(WIN32)

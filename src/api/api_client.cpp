@@ -6,6 +6,7 @@
 #include "core/answer.h"
 
 #include <QNetworkReply>
+#include <QTimer>
 
 using namespace Qt::StringLiterals;
 
@@ -150,7 +151,6 @@ QUrl ApiClient::urlOf(const QString& path, const QUrlQuery& query) const
 QNetworkRequest ApiClient::requestFor(const ApiRequest& request) const
 {
     QNetworkRequest prepared(urlOf(request.path, request.query));
-    prepared.setTransferTimeout(int(request.timeout.count()));
     for (const auto& [name, value] : request.headers)
         prepared.setRawHeader(name, value);
     // The token alone says who is asking: a cookie would outlive the session.
@@ -164,16 +164,29 @@ QNetworkRequest ApiClient::requestFor(const ApiRequest& request) const
 Task<ApiReply> ApiClient::send(ApiRequest request)
 {
     QNetworkRequest prepared = requestFor(request);
-    const auto generation = generationOf(request.headers);
-    if (request.method == "GET")
-        co_return co_await transmit(network_.get(prepared), false, generation);
+    const bool isWrite = request.method != "GET";
+    QNetworkReply* reply = nullptr;
+    if (isWrite) {
+        prepared.setAttribute(QNetworkRequest::DoNotBufferUploadDataAttribute, true);
+        prepared.setHeader(QNetworkRequest::ContentLengthHeader, request.body.size());
+        auto* body = new SentOnce(request.body);
+        reply = network_.sendCustomRequest(prepared, request.method, body);
+        body->setParent(reply);
+    } else {
+        reply = network_.get(prepared);
+    }
+    if (request.timeout.count() > 0)
+        QTimer::singleShot(request.timeout, reply, &QNetworkReply::abort);
+    co_return co_await transmit(reply, isWrite, generationOf(request.headers));
+}
 
-    prepared.setAttribute(QNetworkRequest::DoNotBufferUploadDataAttribute, true);
-    prepared.setHeader(QNetworkRequest::ContentLengthHeader, request.body.size());
-    auto* body = new SentOnce(request.body);
-    QNetworkReply* reply = network_.sendCustomRequest(prepared, request.method, body);
-    body->setParent(reply);
-    co_return co_await transmit(reply, true, generation);
+std::shared_ptr<void> ApiClient::announceWrite()
+{
+    ++writesUnderWay_;
+    return {nullptr, [self = QPointer(this)](void*) {
+                if (self && --self->writesUnderWay_ == 0)
+                    emit self->writesEnded();
+            }};
 }
 
 Task<ApiReply> ApiClient::transmit(QNetworkReply* reply, bool isWrite, std::optional<int> generation)
@@ -181,8 +194,8 @@ Task<ApiReply> ApiClient::transmit(QNetworkReply* reply, bool isWrite, std::opti
     auto arrived = std::make_shared<Answer<ApiReply>>();
     const auto future = arrived->future();
     const auto failure = std::make_shared<std::optional<ConnectionError>>();
-    writesUnderWay_ += isWrite;
-    connect(reply, &QNetworkReply::finished, this, [this, reply, arrived, failure, isWrite, generation] {
+    connect(reply, &QNetworkReply::finished, this,
+        [reply, arrived, failure, generation, write = isWrite ? announceWrite() : nullptr] {
         reply->deleteLater();
         const bool hasStatus = reply->attribute(QNetworkRequest::HttpStatusCodeAttribute).isValid();
         const auto error = reply->error();
@@ -196,9 +209,6 @@ Task<ApiReply> ApiClient::transmit(QNetworkReply* reply, bool isWrite, std::opti
             failure->emplace(reply->errorString(), isTimeout);
             arrived->give(std::nullopt);
         }
-        writesUnderWay_ -= isWrite;
-        if (isWrite && writesUnderWay_ == 0)
-            emit writesEnded();
     });
     arrived.reset(); // the connection alone keeps it: when the client dies, whoever waits here ends, too
     auto answer = co_await future;

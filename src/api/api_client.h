@@ -98,7 +98,9 @@ public:
     const ClientInfo& clientInfo() const { return clientInfo_; }
     QString baseUrl() const { return baseUrl_; }
     QUrl urlOf(const QString& path, const QUrlQuery& query = {}) const;
-    int writesUnderWay() const { return writesUnderWay_; } // the program does not end while there are some
+    // The program does not end while somebody holds one of these: changes that wait to be sent, or are under way.
+    std::shared_ptr<void> announceWrite();
+    int writesUnderWay() const { return writesUnderWay_; }
 
 signals:
     void writesEnded();

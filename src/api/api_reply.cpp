@@ -23,6 +23,15 @@ QString messageOf(const std::exception& failure, const QString& otherwise)
     return answer && !answer->message.trimmed().isEmpty() ? answer->message : otherwise;
 }
 
+QString failureText(const std::exception& failure)
+{
+    if (const auto* answer = dynamic_cast<const ApiException*>(&failure))
+        return messageOf(failure, u"ошибка сервера %1"_s.arg(answer->statusCode));
+    if (const auto* connection = dynamic_cast<const ConnectionError*>(&failure))
+        return connection->isTimeout ? u"сервер не ответил вовремя"_s : u"нет соединения с сервером"_s;
+    return QString::fromUtf8(failure.what());
+}
+
 namespace {
 
 QByteArray charsetOf(const QByteArray& contentType)

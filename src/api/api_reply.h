@@ -45,6 +45,9 @@ struct AuthContextChangedError : Abandoned { };
 // What to tell the member: the server's message, or `otherwise` for any other failure.
 QString messageOf(const std::exception& failure, const QString& otherwise);
 
+// The failure in words that a member understands, for sentences that end with it: "Не удалось удалить: " + ...
+QString failureText(const std::exception& failure);
+
 struct DownloadedFile {
     QByteArray bytes;
     QString fileName;

@@ -81,7 +81,7 @@ private:
 };
 
 // How a dialog stands in the window.
-enum class DialogShape { centred, rightSheet, bottomSheet, wholeWindow };
+enum class DialogShape { centred, leftSheet, rightSheet, bottomSheet, wholeWindow };
 
 void showDialog(QWidget& opener, Dialog* dialog, DialogShape shape = DialogShape::centred);
 

@@ -24,6 +24,8 @@ QRect DialogLayer::restingPlace() const
     switch (shape_) {
     case DialogShape::wholeWindow:
         return rect();
+    case DialogShape::leftSheet:
+        return {0, 0, std::min(wanted, width()), height()};
     case DialogShape::rightSheet: {
         const int width = std::min(wanted, this->width());
         return {this->width() - width, 0, width, height()};
@@ -47,6 +49,8 @@ void DialogLayer::place()
     QRect place = restingPlace();
     if (shape_ == DialogShape::rightSheet)
         place.translate(qRound(place.width() * (1 - shown_)), 0);
+    else if (shape_ == DialogShape::leftSheet)
+        place.translate(-qRound(place.width() * (1 - shown_)), 0);
     else if (shape_ == DialogShape::bottomSheet)
         place.translate(0, qRound(place.height() * (1 - shown_)));
     dialog_->setGeometry(place);
@@ -56,7 +60,7 @@ void DialogLayer::place()
 void DialogLayer::showEvent(QShowEvent* event)
 {
     OverlayLayer::showEvent(event);
-    const bool isSheet = shape_ == DialogShape::rightSheet || shape_ == DialogShape::bottomSheet;
+    const bool isSheet = shape_ != DialogShape::centred && shape_ != DialogShape::wholeWindow;
     animate(this, isSheet ? 180 : 120, [this](qreal share) {
         shown_ = share;
         place();

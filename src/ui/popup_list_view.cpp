@@ -21,7 +21,7 @@ static int heightOf(const PopupRow& row, const PopupListLook& look)
     case PopupRow::Kind::divider:
         return look.rowHeight < 40 ? 9 : 16;
     case PopupRow::Kind::heading:
-        return std::min(look.rowHeight, 32);
+        return row.detail.isEmpty() ? std::min(look.rowHeight, 32) : 48;
     case PopupRow::Kind::choice:
         break;
     }
@@ -119,9 +119,10 @@ private:
             painter.drawText(line, Qt::AlignVCenter | Qt::AlignLeft | Qt::TextSingleLine,
                 QFontMetricsF(font).elidedText(words, Qt::ElideRight, line.width()));
         };
-        if (row.kind == PopupRow::Kind::heading)
+        const bool isHeading = row.kind == PopupRow::Kind::heading;
+        if (isHeading && row.detail.isEmpty())
             return draw(place, row.text, textFont(12, Weight::medium), muted);
-        const QFont font = view_.fontOf(row);
+        const QFont font = isHeading ? textFont(14, Weight::bold) : view_.fontOf(row);
         if (row.detail.isEmpty())
             return draw(place, row.text, font, text);
         const qreal middle = place.center().y();

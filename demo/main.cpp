@@ -1,0 +1,29 @@
+#include "demo/demo_service.h"
+#include "demo/people.h"
+
+#include <QCommandLineParser>
+#include <QCoreApplication>
+
+#include <cstdio>
+
+using namespace Qt::StringLiterals;
+
+int main(int argc, char** argv)
+{
+    QCoreApplication application(argc, argv);
+    QCommandLineParser options;
+    options.setApplicationDescription(u"A stand-in for the company's server, with sample data in memory."_s);
+    options.addHelpOption();
+    options.addOption({u"port"_s, u"Where it listens on the loopback address (8001)."_s, u"number"_s, u"8001"_s});
+    options.addOption(
+        {u"delay"_s, u"Waits before each answer, so that every busy state can be seen."_s, u"ms"_s, u"0"_s});
+    options.process(application);
+
+    DemoService service(quint16(options.value(u"port"_s).toUInt()));
+    service.setDelay(std::chrono::milliseconds(options.value(u"delay"_s).toInt()));
+    std::printf("Demo service: %s\n\nSample accounts (password: rivton)\n", qPrintable(service.url()));
+    for (const DemoMember& member : service.data<DemoPeople>().members)
+        std::printf("  %-26s %s\n", qPrintable(member.email), qPrintable(member.about));
+    std::fflush(stdout);
+    return QCoreApplication::exec();
+}

@@ -1,0 +1,18 @@
+#include "app/account_page.h"
+
+#include "app/logo.h"
+#include "ui/card.h"
+#include "ui/layouts.h"
+#include "ui/scroll_page.h"
+
+AccountPage::AccountPage(int mostWidth, QWidget* parent) : Page(parent), page_(columnIn(this, 0))
+{
+    auto* scroll = new ScrollPage({.mostWidth = mostWidth});
+    page_->addWidget(scroll);
+    auto* box = new Card({.isRaised = true, .padding = 24});
+    card_ = columnIn(box, 16, {24, 24, 24, 24});
+    card_->addWidget(Logo::wordmark(24), 0, Qt::AlignHCenter);
+    scroll->content()->addStretch(1);
+    scroll->content()->addWidget(box);
+    scroll->content()->addStretch(1);
+}

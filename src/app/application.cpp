@@ -1,0 +1,55 @@
+#include "app/application.h"
+
+#include "app/critical_update_gate.h"
+#include "app/navigation_shell.h"
+#include "app/route_table.h"
+
+#include <QApplication>
+#include <QCloseEvent>
+#include <QTimer>
+
+using namespace std::chrono_literals;
+
+static void initAssets()
+{
+    Q_INIT_RESOURCE(assets);
+} // those of a static library are not found by themselves
+
+Application::Application(
+    const QString& baseUrl, ClientInfo client, QSettings& preferences, CredentialStore& credentials)
+    : tokens_(credentials, preferences), cache_(credentials), api_(baseUrl, &tokens_), session_(api_),
+      diagnostics_(api_, session_), theme_(preferences), updates_(api_), window_(theme_), router_(new Router(session_)),
+      geometry_(window_, preferences), preferences_(preferences)
+{
+    initAssets();
+    api_.setClientInfo(std::move(client));
+    api_.useDesktopCache(&cache_);
+    QObject::connect(&geometry_, &WindowGeometryKeeper::closed, &api_, [this] { quitWhenWritten(); });
+    router_->setPages(routeTable(services(), updates_), branchRoots(),
+        [this](QWidget* branches) { return new NavigationShell(services(), *router_, updates_, branches); });
+    window_.setPage(new CriticalUpdateGate(updates_, router_));
+}
+
+Services Application::services()
+{
+    return {.api = api_, .session = session_, .theme = theme_, .preferences = preferences_, .navigation = *router_};
+}
+
+void Application::start(const QString& location)
+{
+    geometry_.show();
+    updates_.checkForClientUpdate();
+    session_.restoreSession();
+    router_->start(location);
+}
+
+// What was changed last may still be on its way.
+void Application::quitWhenWritten()
+{
+    if (api_.writesUnderWay() == 0) {
+        QApplication::quit();
+        return;
+    }
+    QObject::connect(&api_, &ApiClient::writesEnded, qApp, &QApplication::quit);
+    QTimer::singleShot(3s, qApp, &QApplication::quit);
+}

@@ -1,0 +1,42 @@
+#pragma once
+
+#include "api/access_token_store.h"
+#include "api/api_client.h"
+#include "api/client_diagnostics.h"
+#include "api/desktop_cache.h"
+#include "api/session_controller.h"
+#include "app/client_update.h"
+#include "app/router.h"
+#include "app/window_geometry.h"
+#include "ui/overlay_host.h"
+#include "ui/services.h"
+#include "ui/theme.h"
+
+class CredentialStore;
+
+// Everything that lives for the whole run, in the order in which it needs each other.
+class Application {
+public:
+    Application(const QString& baseUrl, ClientInfo client, QSettings& preferences, CredentialStore& credentials);
+
+    // Restores the session and opens the first page. The window shows at once; the update check runs beside it.
+    void start(const QString& location = QStringLiteral("/"));
+    OverlayHost& window() { return window_; }
+    Navigation& navigation() { return *router_; }
+
+private:
+    Services services();
+    void quitWhenWritten();
+
+    AccessTokenStore tokens_;
+    DesktopCache cache_;
+    ApiClient api_;
+    SessionController session_;
+    ClientDiagnostics diagnostics_;
+    ThemeController theme_;
+    UpdateController updates_;
+    OverlayHost window_;
+    Router* router_; // inside the window
+    WindowGeometryKeeper geometry_;
+    QSettings& preferences_;
+};

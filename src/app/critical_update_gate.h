@@ -1,0 +1,25 @@
+#pragma once
+
+#include <QWidget>
+
+class ElidedLabel;
+class UpdateController;
+
+// Covers everything while the server no longer speaks with this version. What lies below stays as it is.
+class CriticalUpdateGate : public QWidget {
+public:
+    CriticalUpdateGate(UpdateController& updates, QWidget* content, QWidget* parent = nullptr);
+
+protected:
+    void resizeEvent(QResizeEvent* event) override;
+    void paintEvent(QPaintEvent* event) override;
+
+private:
+    void refresh();
+
+    UpdateController& updates_;
+    QWidget* content_;
+    QWidget* gate_;
+    ElidedLabel* description_;
+    ElidedLabel* version_;
+};

@@ -1,0 +1,14 @@
+#pragma once
+
+#include <QString>
+#include <QUrlQuery>
+
+// Where a page stands: "/orders/7", "/installations?installation_id=3", "/invite#token=abc".
+struct Location {
+    QString path;
+    QUrlQuery query = {};
+    QString fragment = {};
+
+    static Location parse(const QString& text);
+    QString text() const; // without the fragment, which may hold a secret
+};

@@ -1,0 +1,26 @@
+#include "api/client_info.h"
+#include "api/keychain_credential_store.h"
+#include "app/application.h"
+#include "ui/fonts.h"
+#include "ui/style.h"
+
+#include <QApplication>
+#include <QSettings>
+
+using namespace Qt::StringLiterals;
+
+int main(int argc, char** argv)
+{
+    QApplication application(argc, argv);
+    QApplication::setOrganizationName(u"Rivton"_s);
+    QApplication::setApplicationName(u"Rivton"_s);
+    QApplication::setQuitOnLastWindowClosed(false); // the last change may still be on its way
+    loadFonts();
+    QApplication::setStyle(new AppStyle);
+
+    QSettings preferences;
+    KeychainCredentialStore credentials;
+    Application client(apiBaseUrl(), currentClientInfo(), preferences, credentials);
+    client.start(QApplication::arguments().value(1, u"/"_s)); // an invitation link opens the program with its location
+    return QApplication::exec();
+}

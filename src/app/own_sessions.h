@@ -1,0 +1,47 @@
+#pragma once
+
+#include "api/api_client.h"
+
+#include <QObject>
+
+// One place where the member is signed in.
+struct OwnSession {
+    QString id;
+    bool isCurrent = false; // this very client
+    QString platform; // "windows"; a browser has none
+    QString deviceName;
+    QString clientLabel; // "1.4.2+57"; empty: not told
+    std::optional<QDateTime> lastSeenAt;
+
+    static OwnSession fromJson(const QJsonObject& json);
+    QString title() const;
+    QString details() const;
+};
+
+// Where the member is signed in, and how to end that.
+class OwnSessionsState : public QObject {
+    Q_OBJECT
+
+public:
+    explicit OwnSessionsState(ApiClient& api, QObject* parent = nullptr) : QObject(parent), api_(api) { }
+
+    const QList<OwnSession>& sessions() const { return sessions_; }
+    bool isLoading() const { return isLoading_; }
+    QString errorText() const { return errorText_; }
+    bool hasOthers() const;
+
+    Task<> loadOwnSessions();
+    Task<> revokeOwnSession(QString id);
+    Task<> revokeOtherSessions();
+
+signals:
+    void changed();
+    void failed(const QString& message);
+
+private:
+    ApiClient& api_;
+    QList<OwnSession> sessions_;
+    bool isLoading_ = false;
+    QString errorText_;
+    int loadGeneration_ = 0;
+};

@@ -1,0 +1,35 @@
+#pragma once
+
+#include "ui/navigation.h"
+#include "ui/services.h"
+
+#include "core/task.h"
+
+class Button;
+class NoteBox;
+class TextField;
+
+QString validateSignInEmail(const QString& email); // what to say under the field; empty: nothing
+QString validateSignInPassword(const QString& password);
+
+// Signs a member in, and says why the last session ended.
+class SignInScreen : public Page {
+    Q_OBJECT
+
+public:
+    explicit SignInScreen(const Services& services, QWidget* parent = nullptr);
+    void shown() override;
+
+protected:
+    void paintEvent(QPaintEvent* event) override;
+
+private:
+    Task<> submitSignIn();
+    void refresh();
+
+    Services services_;
+    TextField* email_;
+    TextField* password_;
+    NoteBox* message_;
+    Button* submit_;
+};

@@ -1,0 +1,109 @@
+#include "app/window_geometry.h"
+
+#include <QEvent>
+#include <QScreen>
+#include <QSettings>
+#include <QWidget>
+
+#include <algorithm>
+
+using namespace Qt::StringLiterals;
+using namespace std::chrono_literals;
+
+QSize leastWindowSize(const QRect& primary)
+{
+    return QSize(1024, 700).boundedTo(primary.size());
+}
+
+QRect initialWindowBounds(
+    const std::optional<QRect>& saved, const QList<QRect>& areas, QSize least, const QRect& primary)
+{
+    QRect area = primary;
+    if (saved) {
+        const auto overlapped = std::ranges::find_if(areas, [&](const QRect& one) { return one.intersects(*saved); });
+        if (overlapped != areas.end())
+            area = *overlapped;
+    }
+    const QSize wanted = saved ? saved->size() : QSize(1280, 800);
+    const QSize size = wanted.expandedTo(least).boundedTo(area.size());
+    QRect bounds(QPoint(), size);
+    bounds.moveTopLeft(saved ? saved->topLeft()
+                             : area.topLeft() + QPoint(area.width() - size.width(), area.height() - size.height()) / 2);
+    bounds.moveLeft(std::clamp(bounds.left(), area.left(), area.left() + area.width() - size.width()));
+    bounds.moveTop(std::clamp(bounds.top(), area.top(), area.top() + area.height() - size.height()));
+    return bounds;
+}
+
+std::optional<QRect> savedWindowBounds(const QSettings& preferences)
+{
+    double edges[4];
+    int i = 0;
+    for (const auto* name : {"left", "top", "width", "height"}) {
+        bool isNumber = false;
+        edges[i++] = preferences.value("rivton.window."_L1 + QLatin1StringView(name)).toDouble(&isNumber);
+        if (!isNumber)
+            return std::nullopt;
+    }
+    const QRectF bounds(edges[0], edges[1], edges[2], edges[3]);
+    // A damaged file must not throw the window off every screen.
+    const bool isUsable = QRectF(-1e5, -1e5, 2e5, 2e5).contains(bounds) && bounds.width() > 0 && bounds.height() > 0;
+    return isUsable ? std::optional(bounds.toRect()) : std::nullopt;
+}
+
+WindowGeometryKeeper::WindowGeometryKeeper(QWidget& window, QSettings& preferences)
+    : window_(window), preferences_(preferences)
+{
+    pause_.setSingleShot(true);
+    pause_.setInterval(250ms);
+    connect(&pause_, &QTimer::timeout, this, &WindowGeometryKeeper::save);
+}
+
+void WindowGeometryKeeper::show()
+{
+    const QRect primary = window_.screen()->availableGeometry();
+    QList<QRect> areas;
+    for (const QScreen* screen : window_.screen()->virtualSiblings())
+        areas.append(screen->availableGeometry());
+    window_.setMinimumSize(leastWindowSize(primary));
+    window_.setGeometry(initialWindowBounds(savedWindowBounds(preferences_), areas, window_.minimumSize(), primary));
+    window_.setWindowTitle(u"Rivton"_s);
+    if (preferences_.value("rivton.window.maximized").toBool())
+        window_.showMaximized();
+    else
+        window_.show();
+    window_.activateWindow();
+    window_.installEventFilter(this);
+}
+
+bool WindowGeometryKeeper::eventFilter(QObject*, QEvent* event)
+{
+    switch (event->type()) {
+    case QEvent::Move:
+    case QEvent::Resize:
+    case QEvent::WindowStateChange:
+        pause_.start();
+        break;
+    case QEvent::Close:
+        pause_.stop();
+        save();
+        emit closed();
+        break;
+    default:
+        break;
+    }
+    return false;
+}
+
+void WindowGeometryKeeper::save()
+{
+    if (window_.isMinimized())
+        return;
+    preferences_.setValue("rivton.window.maximized", window_.isMaximized());
+    if (window_.isMaximized())
+        return;
+    const QRect bounds = window_.geometry();
+    preferences_.setValue("rivton.window.left", double(bounds.left()));
+    preferences_.setValue("rivton.window.top", double(bounds.top()));
+    preferences_.setValue("rivton.window.width", double(bounds.width()));
+    preferences_.setValue("rivton.window.height", double(bounds.height()));
+}

@@ -1,0 +1,41 @@
+#include "tests/app/test_client.h"
+
+#include <QDir>
+
+using namespace Qt::StringLiterals;
+
+TestClient::TestClient(const QString& location, int theme)
+{
+    preferences.settings.setValue("theme_index", theme);
+    application_ = std::make_unique<Application>(
+        service.url(), ClientInfo{.platform = u"windows"_s}, preferences.settings, credentials);
+    application_->start(location);
+}
+
+void TestClient::restart()
+{
+    application_.reset();
+    application_ = std::make_unique<Application>(
+        service.url(), ClientInfo{.platform = u"windows"_s}, preferences.settings, credentials);
+    application_->start();
+}
+
+void TestClient::signIn(const QString& email)
+{
+    type(window(), u"sign-in-email"_s, email);
+    type(window(), u"sign-in-password"_s, u"rivton"_s);
+    click(window(), u"sign-in-button"_s);
+    waitFor([this] { return location() != "/login"_L1; });
+}
+
+void TestClient::open(const QString& location)
+{
+    application_->navigation().goTo(location);
+}
+
+void TestClient::picture(const QString& name)
+{
+    const QString folder = qEnvironmentVariable("RIVTON_PICTURES");
+    if (!folder.isEmpty())
+        window().grab().save(QDir(folder).filePath(name + u".png"_s));
+}

@@ -1,0 +1,33 @@
+#pragma once
+
+#include "api/credential_store.h"
+#include "app/application.h"
+#include "demo/demo_service.h"
+#include "tests/support/screen_driver.h"
+#include "tests/support/test_window.h"
+
+// The whole client against a demo service of its own.
+//
+//     TestClient client;
+//     client.signIn("owner@rivton.test");
+//     client.open(u"/settings"_s);
+class TestClient {
+public:
+    explicit TestClient(const QString& location = QStringLiteral("/"), int theme = 0);
+
+    void signIn(const QString& email); // with the sample password, by the form
+    void open(const QString& location);
+    OverlayHost& window() { return application_->window(); }
+    QString location() const { return application_->navigation().location(); }
+    void restart(); // as if the program had been closed and started again
+
+    // Saves what the window shows into the folder that RIVTON_PICTURES names, to be looked at. Nothing without one.
+    void picture(const QString& name);
+
+    DemoService service;
+    MemoryCredentialStore credentials;
+    TestPreferences preferences;
+
+private:
+    std::unique_ptr<Application> application_;
+};
