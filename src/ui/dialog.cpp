@@ -4,6 +4,7 @@
 #include "ui/elided_label.h"
 #include "ui/icon_button.h"
 #include "ui/layouts.h"
+#include "ui/spoken_label.h"
 
 #include <QKeyEvent>
 #include <QPainter>
@@ -16,7 +17,7 @@ static constexpr int side = 24; // around the content
 
 Dialog::Dialog(DialogOptions options) : options_(std::move(options)), column_(columnIn(this, 0))
 {
-    setAccessibleName(options_.title);
+    setSpokenLabel(this, options_.title, QAccessible::Dialog);
     buildHeader();
     buildBody();
     buildFooter();
@@ -64,7 +65,7 @@ void Dialog::buildFooter()
     error_->hide();
     column_->addWidget(error_);
     foot_ = new QWidget;
-    footer_ = rowIn(foot_, 8, {side, 12, side, 20});
+    footer_ = rowIn(foot_, 8, {side - 12, 12, side, 20}); // the text of a button at the left stands under the title
     footer_->addStretch(1);
     column_->addWidget(foot_);
 }

@@ -13,7 +13,7 @@
 
 using namespace Qt::StringLiterals;
 
-static constexpr int pictogram = 20, gap = 12, sidePadding = 16, markWidth = 16;
+static constexpr int pictogram = 20, gap = 12, sidePadding = 16, markWidth = 16, menuPadding = 6;
 
 static int heightOf(const PopupRow& row, const PopupListLook& look)
 {
@@ -155,6 +155,7 @@ PopupListView::PopupListView(QList<PopupRow> rows, const PopupListLook& look)
     setEditTriggers(NoEditTriggers);
     setHorizontalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
     setVerticalScrollMode(ScrollPerPixel);
+    setViewportMargins(0, look.isMenu ? menuPadding : 0, 0, look.isMenu ? menuPadding : 0);
     viewport()->setAutoFillBackground(false);
     viewport()->setCursor(Qt::PointingHandCursor);
     connect(this, &QListView::entered, this,
@@ -183,8 +184,8 @@ int PopupListView::widthOf(const PopupRow& row) const
 
 QSize PopupListView::sizeHint() const
 {
-    int width = look_.isMenu ? 160 : 0,
-        height = 2 * frameWidth() + contentsMargins().top() + contentsMargins().bottom();
+    int width = look_.isMenu ? 160 : 0;
+    int height = contentsMargins().top() + contentsMargins().bottom() + (look_.isMenu ? 2 * menuPadding : 0);
     for (const PopupRow& row : rows_) {
         if (look_.isMenu) // a drop-down is as wide as its field, and may be long
             width = std::max(width, widthOf(row));

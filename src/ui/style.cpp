@@ -2,11 +2,12 @@
 
 #include "ui/colors.h"
 #include "ui/fonts.h"
-#include "ui/icons.h"
+#include "ui/marks.h"
 #include "ui/painting.h"
 
 #include <QAbstractButton>
 #include <QPainter>
+#include <QScrollArea>
 #include <QScrollBar>
 #include <QStyleOptionButton>
 
@@ -43,25 +44,18 @@ static void drawField(QPainter& painter, const QStyleOption& option, const UiCol
         isFocused ? 2 : 1);
 }
 
-static void drawTick(QPainter& painter, const QStyleOption& option, const UiColors& colors, bool isRound)
+static Qt::CheckState tickOf(const QStyleOption& option)
 {
-    const bool isOn = has(option, QStyle::State_On), isPartly = has(option, QStyle::State_NoChange);
-    const QRectF box(option.rect.center().x() - 8, option.rect.center().y() - 8, 18, 18);
-    const qreal corner = isRound ? 9 : 4;
-    painter.save();
-    painter.setOpacity(has(option, QStyle::State_Enabled) ? 1 : disabledShare);
-    if (isRound) {
-        drawBox(painter, box, corner, {}, isOn ? colors.main : colors.fieldOutline, 2);
-        if (isOn)
-            drawBox(painter, box.adjusted(5, 5, -5, -5), 4, colors.main);
-    } else if (isOn || isPartly) {
-        drawBox(painter, box, corner, colors.main);
-        drawIcon(painter, box.adjusted(1, 1, -1, -1), isPartly ? u"remove"_s : u"check"_s, colors.onMain);
-    } else {
-        drawBox(painter, box, corner, colors.field, colors.fieldOutline, 2);
-    }
-    drawBox(painter, box, corner, stateLayer(option, colors.text));
-    painter.restore();
+    return has(option, QStyle::State_NoChange) ? Qt::PartiallyChecked
+        : has(option, QStyle::State_On)        ? Qt::Checked
+                                               : Qt::Unchecked;
+}
+
+// Pages and dialogs have margins that are wide enough for the scroll bar; their content does not move when it comes.
+static bool floatsOverContent(const QWidget* scrollBar)
+{
+    const QWidget* holder = scrollBar ? scrollBar->parentWidget() : nullptr;
+    return holder && qobject_cast<const QScrollArea*>(holder->parentWidget());
 }
 
 AppStyle::AppStyle() : QProxyStyle(u"Fusion"_s) { }
@@ -86,15 +80,15 @@ void AppStyle::drawPrimitive(
         return; // with its panel
     case PE_IndicatorCheckBox:
     case PE_IndicatorItemViewItemCheck:
-        return drawTick(*painter, *option, colors, false);
+        return drawTick(*painter, option->rect, tickOf(*option), colors, has(*option, State_Enabled));
     case PE_IndicatorRadioButton:
-        return drawTick(*painter, *option, colors, true);
+        return drawRadio(*painter, option->rect, has(*option, State_On), colors, has(*option, State_Enabled));
     case PE_FrameFocusRect:
         if (showsFocus(*option))
             drawBox(*painter, option->rect, 6, {}, colors.accent, 2);
         return;
     case PE_Frame:
-        return drawBox(*painter, option->rect, radius, {}, colors.outline);
+        return drawBox(*painter, option->rect, 2, {}, colors.outline); // what it frames has square corners
     default:
         QProxyStyle::drawPrimitive(element, option, painter, widget);
     }
@@ -138,21 +132,44 @@ void AppStyle::drawControl(
 }
 
 // Only a handle: thin while it rests, a little wider under the pointer.
+static void drawScrollBar(
+    QPainter& painter, const QStyleOptionSlider& bar, const QRectF& handle, const UiColors& colors)
+{
+    if (bar.minimum == bar.maximum)
+        return;
+    const bool isHeld = has(bar, QStyle::State_Sunken), isHovered = has(bar, QStyle::State_MouseOver);
+    const qreal inset = isHeld || isHovered ? 2 : 3;
+    const QRectF thin =
+        bar.orientation == Qt::Vertical ? handle.adjusted(inset, 2, -inset, -2) : handle.adjusted(2, inset, -2, -inset);
+    const QColor color = faded(colors.text, isHeld ? 0.5 : isHovered ? 0.38 : 0.22);
+    drawBox(painter, thin, std::min(thin.width(), thin.height()) / 2, color);
+}
+
+static void drawSlider(
+    QPainter& painter, const QStyleOptionSlider& slider, const QRectF& handle, const UiColors& colors)
+{
+    const QRectF groove(slider.rect.left(), handle.center().y() - 2, slider.rect.width(), 4);
+    painter.save();
+    painter.setOpacity(has(slider, QStyle::State_Enabled) ? 1 : disabledShare);
+    drawBox(painter, groove, 2, colors.outline);
+    drawBox(painter, QRectF(groove.topLeft(), QPointF(handle.center().x(), groove.bottom())), 2, colors.main);
+    drawBox(painter, handle.adjusted(1, 1, -1, -1), 8, colors.main);
+    drawBox(painter, handle.adjusted(1, 1, -1, -1), 8, stateLayer(slider, colors.onMain));
+    painter.restore();
+    if (showsFocus(slider))
+        drawFocusRing(painter, handle, 9, colors);
+}
+
 void AppStyle::drawComplexControl(
     ComplexControl control, const QStyleOptionComplex* option, QPainter* painter, const QWidget* widget) const
 {
-    if (control != CC_ScrollBar)
-        return QProxyStyle::drawComplexControl(control, option, painter, widget);
-    const auto* bar = static_cast<const QStyleOptionSlider*>(option);
-    if (bar->minimum == bar->maximum)
-        return;
-    const bool isHeld = has(*option, State_Sunken), isHovered = has(*option, State_MouseOver);
-    const qreal inset = isHeld || isHovered ? 2 : 3;
-    const QRectF handle = subControlRect(control, option, SC_ScrollBarSlider, widget);
-    const QRectF thin = bar->orientation == Qt::Vertical ? handle.adjusted(inset, 2, -inset, -2)
-                                                         : handle.adjusted(2, inset, -2, -inset);
-    const QColor color = faded(colorsOf(widget).text, isHeld ? 0.5 : isHovered ? 0.38 : 0.22);
-    drawBox(*painter, thin, std::min(thin.width(), thin.height()) / 2, color);
+    const auto* bar = qstyleoption_cast<const QStyleOptionSlider*>(option);
+    if (control == CC_ScrollBar && bar)
+        drawScrollBar(*painter, *bar, subControlRect(control, option, SC_ScrollBarSlider, widget), colorsOf(widget));
+    else if (control == CC_Slider && bar && bar->orientation == Qt::Horizontal)
+        drawSlider(*painter, *bar, subControlRect(control, option, SC_SliderHandle, widget), colorsOf(widget));
+    else
+        QProxyStyle::drawComplexControl(control, option, painter, widget);
 }
 
 QRect AppStyle::subControlRect(
@@ -187,13 +204,21 @@ QRect AppStyle::subControlRect(
     }
 }
 
+QRect AppStyle::subElementRect(SubElement element, const QStyleOption* option, const QWidget* widget) const
+{
+    const auto* frame = qstyleoption_cast<const QStyleOptionFrame*>(option);
+    if (element == SE_LineEditContents && frame && frame->lineWidth > 0)
+        return option->rect.adjusted(10, 0, -10, 0);
+    return QProxyStyle::subElementRect(element, option, widget);
+}
+
 QSize AppStyle::sizeFromContents(
     ContentsType type, const QStyleOption* option, const QSize& size, const QWidget* widget) const
 {
     if (type == CT_PushButton)
         return {size.width() + 32, 36};
     if (type == CT_LineEdit)
-        return {size.width() + 16, 36};
+        return {size.width() + 20, 36};
     return QProxyStyle::sizeFromContents(type, option, size, widget);
 }
 
@@ -205,8 +230,13 @@ int AppStyle::pixelMetric(PixelMetric metric, const QStyleOption* option, const 
     case PM_ScrollBarSliderMin:
         return leastScrollHandle;
     case PM_ScrollView_ScrollBarSpacing:
-    case PM_ScrollView_ScrollBarOverlap:
         return 0;
+    case PM_ScrollView_ScrollBarOverlap:
+        return floatsOverContent(widget) ? scrollBarWidth : 0;
+    case PM_SliderLength:
+    case PM_SliderThickness:
+    case PM_SliderControlThickness:
+        return 18;
     case PM_IndicatorWidth:
     case PM_IndicatorHeight:
     case PM_ExclusiveIndicatorWidth:

@@ -196,8 +196,8 @@ QPalette paletteOf(const UiColors& colors)
     palette.setColor(QPalette::Window, colors.page);
     palette.setColor(QPalette::AlternateBase, mixed(colors.surface, colors.text, 0.03));
     palette.setColor(QPalette::PlaceholderText, mixed(colors.field, colors.secondaryText, 0.75));
-    palette.setColor(QPalette::Highlight, colors.main);
-    palette.setColor(QPalette::HighlightedText, colors.onMain);
+    palette.setColor(QPalette::Highlight, mixed(colors.field, colors.main, 0.24));
+    palette.setColor(QPalette::HighlightedText, colors.text);
     palette.setColor(QPalette::Link, colors.accent);
     for (const auto role : {QPalette::WindowText, QPalette::Text, QPalette::ButtonText})
         palette.setColor(QPalette::Disabled, role, mixed(colors.surface, colors.text, 0.38));

@@ -1,17 +1,16 @@
 #include "ui/toast.h"
 
-#include "ui/animate.h"
-#include "ui/fonts.h"
-#include "ui/icons.h"
+#include "ui/button.h"
+#include "ui/elided_label.h"
+#include "ui/icon_view.h"
 #include "ui/overlay_host.h"
 #include "ui/painting.h"
 #include "ui/shadow.h"
+#include "ui/spoken_label.h"
 #include "ui/theme.h"
 
 #include <QHBoxLayout>
-#include <QLabel>
 #include <QPainter>
-#include <QPushButton>
 #include <QTimer>
 
 using namespace Qt::StringLiterals;
@@ -36,29 +35,20 @@ public:
 
     const UiColors& colors() const override { return colors_; }
 
-    void addIcon(const QString& name)
+    void addIcon(const QString& name) { content_->addWidget(new IconView(name, 20, &UiColors::text)); }
+    void addMessage(const QString& message, Weight weight, int lines)
     {
-        auto* icon = new QLabel;
-        icon->setPixmap(appIcon(name, colors_.text, 20, devicePixelRatioF()));
-        content_->addWidget(icon);
-    }
-    void addMessage(const QString& message, Weight weight)
-    {
-        auto* label = new QLabel(message);
-        label->setTextFormat(Qt::PlainText);
-        label->setFont(textFont(14, weight));
-        content_->addWidget(label, 1);
-        setAccessibleName(message);
+        content_->addWidget(new ElidedLabel(message, {.weight = weight, .lines = lines}), 1);
+        setSpokenLabel(this, message, QAccessible::AlertMessage);
     }
     void addAction(const TopToastAction& action)
     {
-        auto* button = new QPushButton(action.label);
-        button->setFlat(true);
-        button->setFocusPolicy(Qt::TabFocus);
+        auto* button = new Button({.text = action.label, .kind = ButtonKind::text, .height = 32});
+        button->setFocusPolicy(Qt::TabFocus); // a click leaves the focus where the work is
         content_->addWidget(button);
-        connect(button, &QPushButton::clicked, this, [this, run = action.onPressed] {
-            deleteLater();
-            hide();
+        content_->setContentsMargins(shadowRoom + 16, shadowRoom + 6, shadowRoom + 8, shadowRoom + 6);
+        connect(button, &Button::clicked, this, [this, run = action.onPressed] {
+            dismissTopToast(*this);
             if (run)
                 run();
         });
@@ -68,9 +58,10 @@ public:
     void stand(OverlayHost& host, int mostWidth, std::optional<int> top)
     {
         const auto place = [this, &host, mostWidth, top] {
-            const QSize size = sizeHint().boundedTo({mostWidth + 2 * shadowRoom, host.height()});
-            const int y = top ? *top : host.height() - 24 - size.height() + 2 * shadowRoom;
-            setGeometry((host.width() - size.width()) / 2, y - shadowRoom, size.width(), size.height());
+            const int width = std::min(sizeHint().width(), mostWidth + 2 * shadowRoom);
+            const int height = hasHeightForWidth() ? heightForWidth(width) : sizeHint().height();
+            const int y = top ? *top : host.height() - 24 - height + 2 * shadowRoom;
+            setGeometry((host.width() - width) / 2, y - shadowRoom, width, height);
         };
         connect(&host, &OverlayHost::resized, this, place);
         place();
@@ -120,6 +111,13 @@ void dismiss(const QWidget& context, const QString& key)
         }
 }
 
+void present(OverlayHost& host, OverlayHost::Place place, Notice* notice)
+{
+    host.put(place, notice);
+    QAccessibleEvent isNew(notice, QAccessible::Alert); // screen readers say it aloud
+    QAccessible::updateAccessibility(&isNew);
+}
+
 const QString toastKey = u"top-toast"_s, snackBarKey = u"snack-bar"_s;
 
 } // namespace
@@ -139,13 +137,13 @@ void showTopToast(const QWidget& context, const QString& message, const TopToast
     auto* toast = new Notice(style.background, Qt::white, options.duration);
     toast->setObjectName(toastKey);
     toast->addIcon(style.icon);
-    toast->addMessage(message, Weight::bold);
+    toast->addMessage(message, Weight::bold, 2);
     if (options.action.label.isEmpty())
         toast->setAttribute(Qt::WA_TransparentForMouseEvents);
     else
         toast->addAction(options.action);
     toast->stand(*host, std::clamp(host->width() - 32, 220, 360), 20);
-    host->put(OverlayHost::Place::toast, toast);
+    present(*host, OverlayHost::Place::toast, toast);
 }
 
 void showSnackBar(const QWidget& context, const QString& message, bool isError)
@@ -159,7 +157,7 @@ void showSnackBar(const QWidget& context, const QString& message, bool isError)
         isError ? colors.onError : colors.surface, std::chrono::seconds(4));
     bar->setObjectName(snackBarKey);
     bar->setAttribute(Qt::WA_TransparentForMouseEvents);
-    bar->addMessage(message, Weight::normal);
+    bar->addMessage(message, Weight::normal, 4);
     bar->stand(*host, std::min(640, host->width() - 48), std::nullopt);
-    host->put(OverlayHost::Place::snackBar, bar);
+    present(*host, OverlayHost::Place::snackBar, bar);
 }
