@@ -196,17 +196,29 @@ QRectF assemblyConnectorRect(
     return centered({x, (start + end) / 2}, {thickness, std::max(end - start, 8.0)});
 }
 
+ConstructionDrawing drawingOfModule(
+    ConstructionDrawing drawing, const AssemblyModuleBox& box, const AssemblyCanvasLayout& layout)
+{
+    drawing.construction = box.module.construction;
+    drawing.fixedOrigin = box.frameRect.topLeft();
+    drawing.fixedScale = layout.scale;
+    drawing.showOverallSize = false;
+    drawing.labelFactor = 1;
+    drawing.occupied = layout.occupied;
+    return drawing;
+}
+
 std::optional<AssemblyCanvasLayout> layoutAssemblyCanvas(std::optional<int> activeModuleIndex,
     const QList<AssemblyConnectorView>& connectors, QList<AssemblyModuleView> modules, QSizeF viewport,
-    const Construction* active)
+    const ConstructionDrawing* active)
 {
     if (modules.isEmpty() || !(viewport.width() > 0) || !(viewport.height() > 0))
         return {};
     for (AssemblyModuleView& module : modules)
         if (active && module.moduleIndex == activeModuleIndex) {
-            module.construction = *active;
-            module.width = active->width;
-            module.height = active->height;
+            module.construction = active->construction;
+            module.width = active->construction.width;
+            module.height = active->construction.height;
         }
     const QRectF extent = place(modules, connectors);
 
@@ -227,7 +239,7 @@ std::optional<AssemblyCanvasLayout> layoutAssemblyCanvas(std::optional<int> acti
         layout.bounds = {corner, content};
         addBoxes(layout, modules, connectors, activeModuleIndex, corner - extent.topLeft() * layout.scale);
 
-        const QMarginsF needed = arrangeSurroundings(layout);
+        const QMarginsF needed = arrangeSurroundings(layout, active ? *active : ConstructionDrawing());
         const QMarginsF wider(std::max(margins.left(), needed.left()), std::max(margins.top(), needed.top()),
             std::max(margins.right(), needed.right()), std::max(margins.bottom(), needed.bottom()));
         if (wider == margins)

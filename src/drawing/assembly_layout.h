@@ -62,11 +62,11 @@ struct AssemblyCanvasLayout {
     const AssemblyModuleBox* activeBox() const { return activeBoxIndex < 0 ? nullptr : &moduleBoxes[activeBoxIndex]; }
 };
 
-// For the constructor and for pictures of the whole position. `active` takes the place of the stored construction of
-// the active module. Nothing without modules or without room.
+// For the constructor and for pictures of the whole position. `active` is how the active module is drawn; its
+// construction takes the place of the stored one. Nothing without modules or without room.
 std::optional<AssemblyCanvasLayout> layoutAssemblyCanvas(std::optional<int> activeModuleIndex,
     const QList<AssemblyConnectorView>& connectors, QList<AssemblyModuleView> modules, QSizeF viewport,
-    const Construction* active = nullptr);
+    const ConstructionDrawing* active = nullptr);
 
 // For thumbnails: the modules alone, as large as the box allows.
 std::optional<AssemblyCanvasLayout> layoutAssemblyThumbnail(
@@ -77,6 +77,10 @@ void placeModuleViews(QList<AssemblyModuleView>& modules, const QList<AssemblyCo
 
 // The frame and the extenders of all modules, mm.
 QRectF assemblyExtentMm(const QList<AssemblyModuleView>& modules);
+
+// `drawing` with the construction, place and scale of one module. Its own sizes are those of the assembly.
+ConstructionDrawing drawingOfModule(
+    ConstructionDrawing drawing, const AssemblyModuleBox& box, const AssemblyCanvasLayout& layout);
 
 QRectF assemblyConnectorRect(
     const AssemblyConnectorView& connector, const AssemblyModuleBox& from, const AssemblyModuleBox& to, double scale);

@@ -27,14 +27,8 @@ void drawAssemblyConnector(const Canvas& canvas, const QRectF& rect, bool isSmal
 
 ConstructionDrawing drawingOf(const AssemblyLayoutPainter& assembly, const AssemblyModuleBox& box)
 {
-    ConstructionDrawing drawing = assembly.drawing;
-    drawing.construction = box.module.construction;
-    drawing.fixedOrigin = box.frameRect.topLeft();
-    drawing.fixedScale = assembly.layout.scale;
+    ConstructionDrawing drawing = drawingOfModule(assembly.drawing, box, assembly.layout);
     drawing.showDimensions = assembly.showDimensions && box.isActive;
-    drawing.showOverallSize = false;
-    drawing.labelFactor = 1;
-    drawing.occupied = assembly.layout.occupied;
     if (box.isActive || !assembly.layout.activeBox())
         return drawing;
     const bool hasHardware = assembly.useModuleHardwareStates && box.module.hardware;

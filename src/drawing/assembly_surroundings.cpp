@@ -22,8 +22,8 @@ QRectF rectAround(QPointF center, QSizeF size)
 
 class Surroundings {
 public:
-    explicit Surroundings(AssemblyCanvasLayout& layout)
-        : layout_(layout), bounds_(layout.bounds),
+    Surroundings(AssemblyCanvasLayout& layout, const ConstructionDrawing& drawing)
+        : layout_(layout), drawing_(drawing), bounds_(layout.bounds),
           active_(layout.activeBoxIndex < 0 ? nullptr : &layout.moduleBoxes[layout.activeBoxIndex])
     {
     }
@@ -46,6 +46,7 @@ private:
     bool isFree(const QRectF& rect) const;
 
     AssemblyCanvasLayout& layout_;
+    const ConstructionDrawing& drawing_;
     const QRectF bounds_;
     AssemblyModuleBox* const active_; // may be null
     QRectF area_; // that the active module's own dimensions stand around
@@ -74,15 +75,7 @@ void Surroundings::measureActiveModule()
         area_.setBottom(active_->outerRect.bottom());
     layout_.occupied = area_.translated(-active_->frameRect.topLeft());
 
-    const ConstructionPainter painter({
-        .construction = active_->module.construction,
-        .showOverallSize = false,
-        .drawingMetrics = drawingMetricsOf(active_->module.construction),
-        .fixedScale = layout_.scale,
-        .fixedOrigin = active_->frameRect.topLeft(),
-        .labelFactor = 1,
-        .occupied = layout_.occupied,
-    });
+    const ConstructionPainter painter(drawingOfModule(drawing_, *active_, layout_));
     const DrawingLayout drawn = painter.layout(layout_.canvasSize);
     for (const Dimension& dimension : drawn.dimensions.dimensions) {
         if (!dimension.text.isEmpty())
@@ -327,7 +320,7 @@ QMarginsF Surroundings::arrange()
 
 } // namespace
 
-QMarginsF arrangeSurroundings(AssemblyCanvasLayout& layout)
+QMarginsF arrangeSurroundings(AssemblyCanvasLayout& layout, const ConstructionDrawing& active)
 {
-    return Surroundings(layout).arrange();
+    return Surroundings(layout, active).arrange();
 }

@@ -18,8 +18,7 @@ struct TextStyle {
 // smoothed. Positions are in the painter's own units, and its transformation may change in between.
 class Canvas {
 public:
-    // `strokeFactor` thins all strokes of a small drawing. A stroke below one device pixel pales instead.
-    explicit Canvas(QPainter& painter, double strokeFactor = 1);
+    explicit Canvas(QPainter& painter);
 
     QPainter& painter() const { return painter_; }
 
@@ -51,12 +50,5 @@ public:
     QPointF snapped(QPointF point) const;
 
 private:
-    struct Stroke {
-        double width;
-        QColor color;
-    };
-    Stroke stroke(const QColor& color, double width) const;
-
     QPainter& painter_;
-    double strokeFactor_;
 };

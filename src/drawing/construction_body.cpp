@@ -176,8 +176,7 @@ DrawingContext drawingContext(const Canvas& canvas, const ConstructionDrawing& d
         .isGlassShown = *drawing.glassShown,
         .profileColor = profile,
         .profileJointColor = frameColorVariant(profile),
-        .handleHeights = handleHeightsByPane(drawing, layout),
-        .bars = decorativeBarBoxes(drawing.construction, layout.panes)};
+        .handleHeights = handleHeightsByPane(drawing, layout)};
 }
 
 void drawConstructionBody(const DrawingContext& context)

@@ -27,18 +27,12 @@ bool ConstructionPainter::shouldRepaint(const ConstructionPainter& shown) const
     return !key.isValid() || !shown.drawing_.repaintKey.isValid() || key != shown.drawing_.repaintKey;
 }
 
-// Black edges on both sides of a band of two pixels would leave nothing of it.
-static double strokeFactor(const FrameGeometry& frame)
-{
-    return std::clamp(frame.sashBand() / 8, 0.35, 0.6);
-}
-
 void ConstructionPainter::paint(QPainter& painter, QSizeF box) const
 {
     const DrawingLayout drawn = layout(box);
     painter.save();
     painter.translate(drawn.origin);
-    const Canvas canvas(painter, drawing_.compact ? strokeFactor(drawn.panes.frame) : 1);
+    const Canvas canvas(painter);
     const DrawingContext context = drawingContext(canvas, drawing_, drawn);
     drawConstructionBody(context);
     for (const Dimension& dimension : drawn.dimensions.dimensions)
@@ -69,7 +63,7 @@ DrawingLayout ConstructionPainter::layoutAt(double scale) const
     if (!drawn.outline.isRectangular())
         frame.contour = drawn.outline.opening.toFillPolygon();
     drawn.panes = layoutPanes(construction, frame);
-    drawn.dimensions = layoutDimensions(drawing_, drawn.panes, drawn.outline);
+    drawn.dimensions = layoutDimensions(drawing_, drawn);
     return drawn;
 }
 
@@ -115,12 +109,15 @@ QPointF ConstructionPainter::drawingOrigin(QSizeF box, const DrawingLayout& draw
         return *drawing_.fixedOrigin;
     const QRectF bounds = boundsWithExtenders(drawing_.construction, drawn.panes.frame.outer, drawn.scale());
     const double centeredX = (box.width() - bounds.width()) / 2;
-    if (!drawing_.showDimensions)
-        return {std::max(2.0, centeredX) - bounds.left(),
-            std::max(2.0, (box.height() - bounds.height()) / 2) - bounds.top()};
-    const double factor = labelScaleFactor(drawn.scale());
-    const double x = std::max((hasTallExtenders() ? 108 : 64) * factor, centeredX) - bounds.left();
-    const double y = std::max(45 * factor, (box.height() - bounds.height() - 44 * factor) / 2) - bounds.top();
+    double x = std::max(2.0, centeredX) - bounds.left();
+    double y = std::max(2.0, (box.height() - bounds.height()) / 2) - bounds.top();
+    if (drawn.dimensions.dimensions.isEmpty())
+        return {x, y};
+    if (drawing_.showDimensions) {
+        const double factor = labelScaleFactor(drawn.scale());
+        x = std::max((hasTallExtenders() ? 108 : 64) * factor, centeredX) - bounds.left();
+        y = std::max(45 * factor, (box.height() - bounds.height() - 44 * factor) / 2) - bounds.top();
+    }
     // No dimension is cut off while there is room for it.
     const QRectF needed = drawn.dimensions.bounds + QMarginsF(leastMargin, leastMargin, leastMargin, leastMargin);
     return {std::max(std::min(x, box.width() - needed.right()), -needed.left()),

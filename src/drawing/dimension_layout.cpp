@@ -1,6 +1,7 @@
 #include "drawing/dimension_layout.h"
 
-#include "drawing/dimension_rows.h"
+#include "drawing/dimension_spans.h"
+#include "drawing/sash_dimensions.h"
 
 #include <algorithm>
 #include <cmath>
@@ -11,66 +12,17 @@ namespace {
 
 const QString millimetres = u" мм"_s;
 
-// Sizes that no window has are bounded, as in the geometry.
-int wholeMm(double mm)
-{
-    return std::isfinite(mm) ? int(std::clamp(mm, 0.0, 1e6)) : 0;
-}
-
-// Half a millimetre counts as a whole one, whatever the drawing's scale made of it.
-int roundedMm(double mm)
-{
-    return wholeMm(mm + 0.5 + 1e-6);
-}
-
-struct Cut {
-    double position = 0;
-    DimensionCut moved;
-};
-
-QList<Cut> cutsOf(
-    const QList<MullionBand>& mullions, SplitDirection direction, const QString& leafId = {}, int sash = 0)
-{
-    QList<Cut> cuts;
-    for (const MullionBand& mullion : mullions)
-        if (mullion.direction == direction)
-            cuts.append({mullion.position, {leafId, sash, mullion.nodeId, mullion.index}});
-    std::sort(cuts.begin(), cuts.end(), [](const Cut& one, const Cut& other) { return one.position < other.position; });
-    // Mullions in line with each other are one cut.
-    const auto repeated = std::unique(
-        cuts.begin(), cuts.end(), [](const Cut& kept, const Cut& next) { return next.position - kept.position < 0.5; });
-    cuts.erase(repeated, cuts.end());
-    return cuts;
-}
-
-// The parts between the cuts. Their values are differences of whole positions, so that they add up to the whole.
-QList<DimensionSpan> spansOf(const QList<Cut>& cuts, double start, double end, double scale, int totalMm)
-{
-    QList<DimensionSpan> spans;
-    double from = start;
-    int fromMm = 0;
-    for (const Cut& cut : cuts) {
-        const int toMm = std::clamp(roundedMm((cut.position - start) / scale), fromMm, std::max(totalMm, fromMm));
-        spans.append({from, cut.position, toMm - fromMm, cut.moved});
-        from = cut.position;
-        fromMm = toMm;
-    }
-    spans.append(
-        {from, end, std::max(totalMm - fromMm, 0), cuts.isEmpty() ? std::nullopt : std::optional(cuts.last().moved)});
-    return spans;
-}
-
 class Measuring {
 public:
-    Measuring(const ConstructionDrawing& drawing, const PaneLayout& panes, const FrameOutline& outline)
-        : drawing_(drawing), construction_(drawing.construction), panes_(panes), frame_(panes.frame.outer),
-          scale_(panes.frame.scale), anchors_(dimensionAnchors(construction_.outerShape, frame_)),
-          isTrapezoid_(outline.kind == OuterShapeKind::trapezoid),
-          bounds_(boundsWithExtenders(construction_, frame_, scale_)), area_(bounds_.united(drawing.occupied)),
-          rows_(bounds_, area_, drawing.labelFactor.value_or(labelScaleFactor(scale_)))
+    Measuring(const ConstructionDrawing& drawing, const DrawingLayout& drawn)
+        : drawing_(drawing), construction_(drawing.construction), drawn_(drawn), frame_(drawn.panes.frame.outer),
+          scale_(drawn.scale()), anchors_(dimensionAnchors(construction_.outerShape, frame_)),
+          isTrapezoid_(drawn.outline.kind == OuterShapeKind::trapezoid),
+          bounds_(boundsWithExtenders(construction_, frame_, scale_)),
+          rows_(bounds_, bounds_.united(drawing.occupied), drawing.labelFactor.value_or(labelScaleFactor(scale_)))
     {
-        if (!outline.isRectangular())
-            silhouette_ = outline.outer.toFillPolygon();
+        if (!drawn.outline.isRectangular())
+            silhouette_ = drawn.outline.outer.toFillPolygon();
         leftHeightMm_ = trapezoidLeftHeight(construction_.outerShape, construction_.height);
         rightHeightMm_ = trapezoidRightHeight(construction_.outerShape, construction_.height);
     }
@@ -79,13 +31,9 @@ public:
 
 private:
     bool isTallerOnLeft() const { return isTrapezoid_ && leftHeightMm_ >= rightHeightMm_; }
-    DimensionSide sideOfRows(bool isLeftWanted) const;
 
     double depthAt(DimensionSide side, double along) const;
     void add(DimensionChain chain);
-    void addSashes();
-    void addInner(const LeafArea& leaf, SplitDirection direction, QList<DimensionChain>& chains) const;
-    void addRowsOf(QList<DimensionChain> chains);
     void addColumns();
     void addRows();
     void addSizes();
@@ -93,7 +41,7 @@ private:
 
     const ConstructionDrawing& drawing_;
     const Construction& construction_;
-    const PaneLayout& panes_;
+    const DrawingLayout& drawn_;
     QRectF frame_;
     double scale_;
     DimensionAnchors anchors_;
@@ -102,18 +50,19 @@ private:
     double rightHeightMm_ = 0;
     QPolygonF silhouette_; // of a frame that is not rectangular
     QRectF bounds_;
-    QRectF area_;
     DimensionRows rows_;
 };
 
 DimensionLayout Measuring::layout()
 {
     if (drawing_.showDimensions && !drawing_.compact)
-        addSashes();
+        rows_.addPacked(innerDimensionChains(drawn_));
     if (drawing_.showDimensions) {
         addColumns();
         addRows();
     }
+    if (drawing_.showHandleDimension)
+        rows_.addPacked(handleHeightChains(drawing_, drawn_));
     if (drawing_.showDimensions && drawing_.showOverallSize) {
         addSizes();
         addOverallSizes();
@@ -121,55 +70,10 @@ DimensionLayout Measuring::layout()
     return rows_.take();
 }
 
-// From the edges of the construction, or of the sash when the leaf says so.
-void Measuring::addInner(const LeafArea& leaf, SplitDirection direction, QList<DimensionChain>& chains) const
-{
-    const bool isColumns = direction == SplitDirection::vertical;
-    const SectionNode& node = leaf.node;
-    const bool isShtulp = node.openingType == OpeningType::shtulp;
-    for (int i = 0; i < leaf.sashes.size(); ++i) {
-        const SashArea& sash = leaf.sashes[i];
-        const QList<Cut> cuts = cutsOf(sash.imposts, direction, node.paneId, i);
-        if (cuts.isEmpty())
-            continue;
-        const QString& mode = !isShtulp ? node.innerDimMode
-            : i == 0                    ? node.shtulpLeftInnerDimMode
-                                        : node.shtulpRightInnerDimMode;
-        const QRectF& whole = mode == "frame"_L1 ? frame_ : sash.outer;
-        const double start = isColumns ? whole.left() : whole.top();
-        const double end = isColumns ? whole.right() : whole.bottom();
-        const DimensionChain chain{
-            .kind = isColumns ? DimensionKind::innerColumns : DimensionKind::innerRows,
-            .side = isColumns ? DimensionSide::top : sideOfRows(false),
-            .spans = spansOf(cuts, start, end, scale_, roundedMm((end - start) / scale_)),
-            .lineDistance = isColumns ? 18.0 : 14.0,
-            .textDistance = isColumns ? 10.0 : 12.0,
-            .leastLength = 6,
-        };
-        const auto isSame = [&](const DimensionChain& other) {
-            return std::equal(chain.spans.begin(), chain.spans.end(), other.spans.begin(), other.spans.end(),
-                [](const DimensionSpan& one, const DimensionSpan& two) {
-                    return std::abs(one.from - two.from) < 0.5 && std::abs(one.to - two.to) < 0.5;
-                });
-        };
-        if (std::none_of(chains.begin(), chains.end(), isSame))
-            chains.append(chain);
-    }
-}
-
-// A neighbouring module sends the rows to the other side when that one is free.
-DimensionSide Measuring::sideOfRows(bool isLeftWanted) const
-{
-    const bool isLeftFree = area_.left() >= bounds_.left() - 1;
-    const bool isRightFree = area_.right() <= bounds_.right() + 1;
-    if (isLeftFree == isRightFree)
-        return isLeftWanted ? DimensionSide::left : DimensionSide::right;
-    return isLeftFree ? DimensionSide::left : DimensionSide::right;
-}
-
 // Extension lines start at the outline.
 void Measuring::add(DimensionChain chain)
 {
+    chain.side = rows_.freeSide(chain.side);
     for (DimensionSpan& span : chain.spans) {
         span.fromDepth = depthAt(chain.side, span.from);
         span.toDepth = depthAt(chain.side, span.to);
@@ -201,54 +105,9 @@ double Measuring::depthAt(DimensionSide side, double along) const
     return std::isfinite(depth) ? depth : 0;
 }
 
-void Measuring::addSashes()
-{
-    QList<DimensionChain> above;
-    QList<DimensionChain> below;
-    QList<DimensionChain> beside;
-    for (const LeafArea& leaf : panes_.leaves) {
-        if (leaf.sashes.isEmpty())
-            continue;
-        addInner(leaf, SplitDirection::vertical, above);
-        addInner(leaf, SplitDirection::horizontal, beside);
-        if (leaf.sashes.size() < 2)
-            continue;
-        DimensionChain widths{
-            .kind = DimensionKind::sashWidth, .lineDistance = 18, .textDistance = 9, .leastLength = 8};
-        for (const SashArea& sash : leaf.sashes)
-            widths.spans.append({sash.outer.left(), sash.outer.right(), roundedMm(sash.outer.width() / scale_), {}});
-        const bool isBelow = !leaf.onFrame.top && leaf.onFrame.bottom;
-        widths.side = isBelow ? DimensionSide::bottom : DimensionSide::top;
-        (isBelow ? below : above).append(widths);
-    }
-    addRowsOf(above);
-    addRowsOf(below);
-    addRowsOf(beside);
-}
-
-// As many on each line as fit beside each other.
-void Measuring::addRowsOf(QList<DimensionChain> chains)
-{
-    while (!chains.isEmpty()) {
-        QList<DimensionChain> row;
-        QList<DimensionChain> rest;
-        QList<std::pair<double, double>> taken;
-        for (const DimensionChain& chain : std::as_const(chains)) {
-            const auto extent = rows_.extentOf(chain);
-            const bool isFree = std::none_of(taken.begin(), taken.end(),
-                [&](const auto& other) { return extent.first < other.second && other.first < extent.second; });
-            (isFree ? row : rest).append(chain);
-            if (isFree)
-                taken.append(extent);
-        }
-        rows_.add(row);
-        chains = rest;
-    }
-}
-
 void Measuring::addColumns()
 {
-    const QList<Cut> cuts = cutsOf(panes_.mullions, SplitDirection::vertical);
+    const auto cuts = cutsOf(drawn_.panes.mullions, SplitDirection::vertical);
     if (cuts.isEmpty())
         return;
     add({
@@ -264,7 +123,7 @@ void Measuring::addColumns()
 // below stay; the topmost part has only the one below.
 void Measuring::addRows()
 {
-    const QList<Cut> cuts = cutsOf(panes_.mullions, SplitDirection::horizontal);
+    const auto cuts = cutsOf(drawn_.panes.mullions, SplitDirection::horizontal);
     if (cuts.isEmpty())
         return;
     QList<DimensionSpan> spans = spansOf(cuts, frame_.top(), frame_.bottom(), scale_, wholeMm(construction_.height));
@@ -272,7 +131,7 @@ void Measuring::addRows()
         spans[i].cut = cuts[std::max<qsizetype>(i - 1, 0)].moved;
     add({
         .kind = DimensionKind::rows,
-        .side = sideOfRows(isTallerOnLeft()),
+        .side = isTallerOnLeft() ? DimensionSide::left : DimensionSide::right,
         .spans = spans,
         .lineDistance = isTallerOnLeft() ? 18.0 : 14.0,
         .textSize = 11,
@@ -286,14 +145,14 @@ void Measuring::addSizes()
     add({
         .kind = DimensionKind::width,
         .side = DimensionSide::bottom,
-        .spans = {{frame_.left(), frame_.right(), wholeMm(construction_.width), {}}},
+        .spans = {{frame_.left(), frame_.right(), wholeMm(construction_.width)}},
         .unit = millimetres,
     });
     const auto addHeight = [this](DimensionKind kind, DimensionSide side, double top, int valueMm, bool isOuter) {
         add({
             .kind = kind,
             .side = side,
-            .spans = {{top, frame_.bottom(), valueMm, {}}},
+            .spans = {{top, frame_.bottom(), valueMm}},
             .lineDistance = isOuter ? 54.0 : 40.0,
             .textDistance = 14,
             .unit = millimetres,
@@ -310,7 +169,7 @@ void Measuring::addSizes()
     add({
         .kind = DimensionKind::height,
         .side = DimensionSide::left,
-        .spans = {{anchors_.top.y(), anchors_.bottom.y(), wholeMm(construction_.height), {}}},
+        .spans = {{anchors_.top.y(), anchors_.bottom.y(), wholeMm(construction_.height)}},
         .lineDistance = 40,
         .textDistance = 14,
         .unit = millimetres,
@@ -324,7 +183,7 @@ void Measuring::addOverallSizes()
         rows_.add(DimensionChain{
             .kind = DimensionKind::overallHeight,
             .side = DimensionSide::left,
-            .spans = {{bounds_.top(), bounds_.bottom(), roundedMm(overallHeightMm(construction_)), {}}},
+            .spans = {{bounds_.top(), bounds_.bottom(), roundedMm(overallHeightMm(construction_))}},
             .lineDistance = isTallerOnLeft() ? 78.0 : 64.0,
             .textDistance = 14,
             .prefix = prefix,
@@ -334,7 +193,7 @@ void Measuring::addOverallSizes()
         rows_.add(DimensionChain{
             .kind = DimensionKind::overallWidth,
             .side = DimensionSide::bottom,
-            .spans = {{bounds_.left(), bounds_.right(), roundedMm(overallWidthMm(construction_)), {}}},
+            .spans = {{bounds_.left(), bounds_.right(), roundedMm(overallWidthMm(construction_))}},
             .lineDistance = 52,
             .prefix = prefix,
             .unit = millimetres,
@@ -343,10 +202,9 @@ void Measuring::addOverallSizes()
 
 } // namespace
 
-DimensionLayout layoutDimensions(
-    const ConstructionDrawing& drawing, const PaneLayout& panes, const FrameOutline& outline)
+DimensionLayout layoutDimensions(const ConstructionDrawing& drawing, const DrawingLayout& drawn)
 {
-    return Measuring(drawing, panes, outline).layout();
+    return Measuring(drawing, drawn).layout();
 }
 
 QRectF boundsWithExtenders(const Construction& construction, const QRectF& frame, double scale)

@@ -119,6 +119,50 @@ std::pair<double, double> DimensionRows::extentOf(const DimensionChain& chain) c
     return {from, to};
 }
 
+DimensionSide DimensionRows::freeSide(DimensionSide wanted) const
+{
+    const auto isFree = [this](DimensionSide side) {
+        switch (side) {
+        case DimensionSide::top:
+            return area_.top() >= drawing_.top() - 1;
+        case DimensionSide::right:
+            return area_.right() <= drawing_.right() + 1;
+        case DimensionSide::bottom:
+            return area_.bottom() <= drawing_.bottom() + 1;
+        case DimensionSide::left:
+            return area_.left() >= drawing_.left() - 1;
+        }
+        return true;
+    };
+    const auto opposite = DimensionSide((int(wanted) + 2) % 4);
+    return !isFree(wanted) && isFree(opposite) ? opposite : wanted;
+}
+
+void DimensionRows::addPacked(QList<DimensionChain> chains)
+{
+    for (DimensionChain& chain : chains)
+        chain.side = freeSide(chain.side);
+    while (!chains.isEmpty()) {
+        QList<DimensionChain> row;
+        QList<DimensionChain> rest;
+        QList<std::pair<double, double>> taken;
+        for (const DimensionChain& chain : std::as_const(chains)) {
+            const auto extent = extentOf(chain);
+            const auto meets = [&](const std::pair<double, double>& other) {
+                return extent.first < other.second && other.first < extent.second;
+            };
+            if (chain.side != chains.first().side || std::ranges::any_of(taken, meets)) {
+                rest.append(chain);
+                continue;
+            }
+            row.append(chain);
+            taken.append(extent);
+        }
+        add(row);
+        chains = rest;
+    }
+}
+
 void DimensionRows::add(const QList<DimensionChain>& row)
 {
     if (row.isEmpty())

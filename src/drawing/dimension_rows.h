@@ -14,7 +14,7 @@ struct DimensionSpan {
     double from = 0;
     double to = 0;
     int valueMm = 0;
-    std::optional<DimensionCut> cut;
+    std::optional<DimensionCut> cut = {};
     // How far inside of the drawing the extension lines start, where a slanted or arched outline leaves its edge.
     double fromDepth = 0;
     double toDepth = 0;
@@ -44,8 +44,10 @@ public:
     void add(const DimensionChain& chain) { add(QList<DimensionChain>{chain}); }
     void add(const QList<DimensionChain>& row); // chains that share a line and do not meet on it
 
-    // From where to where a chain reaches along its side, its texts included.
-    std::pair<double, double> extentOf(const DimensionChain& chain) const;
+    void addPacked(QList<DimensionChain> chains); // as many on each line as fit beside each other
+
+    // The wanted side, or the opposite one when only that is free of what lies beside the drawing.
+    DimensionSide freeSide(DimensionSide wanted) const;
 
     DimensionLayout take();
 
@@ -57,6 +59,8 @@ private:
     };
 
     QList<Label> labelsOf(const DimensionChain& chain) const;
+    // From where to where a chain reaches along its side, its texts included.
+    std::pair<double, double> extentOf(const DimensionChain& chain) const;
     double textDistance(const DimensionChain& chain, int level) const;
     void place(const DimensionChain& chain, const QList<Label>& labels, double line);
 

@@ -21,14 +21,6 @@ bool hasDoorHardware(const DrawingContext& context, const LeafArea& leaf)
     return first == leaves.end() || first->node.paneId == leaf.node.paneId;
 }
 
-// The opening lines meet there, so texts keep away.
-QRectF apexBox(const SashArea& sash)
-{
-    const double y = sash.visibleGlass.center().y();
-    const double x = sash.isHandleLeft ? sash.visibleGlass.left() : sash.visibleGlass.right();
-    return {x - 12, y - 5, 24, 10};
-}
-
 void drawSymbol(const DrawingContext& context, const LeafArea& leaf, const SashArea& sash, const CaptionSpace& texts)
 {
     const auto patio = activePatioOverlay(context.construction());
@@ -45,7 +37,6 @@ void drawDoorSash(const DrawingContext& context, const LeafArea& leaf, int index
         ? groupDoorHardwareBySlot(context.construction().doorHardwareComponents)
         : DoorHardwareBySlot();
     texts.keepOff(doorLeverBox(context, sash, hardware));
-    texts.keepOff(apexBox(sash));
     drawGlassCaptions(context, leaf, index, texts);
     drawDoorHardwareCaptions(context, sash, hardware, texts);
     drawSymbol(context, leaf, sash, texts);
@@ -55,9 +46,7 @@ void drawDoorSash(const DrawingContext& context, const LeafArea& leaf, int index
 void drawWindowSash(const DrawingContext& context, const LeafArea& leaf, int index, CaptionSpace& texts)
 {
     const SashArea& sash = leaf.sashes[index];
-    const HandlePlace handle = handlePlace(context, sash, context.handleHeight(leaf));
-    if (sash.openingType != OpeningType::tilt)
-        texts.keepOff(apexBox(sash));
+    const HandlePlace handle = handlePlace(sash, context.handleHeight(leaf), context.drawing.centerHandles, context.scale);
     texts.keepOff(sash.isPassive ? boltsBox(context, sash) : handle.box());
     drawGlassCaptions(context, leaf, index, texts);
     drawHardwareCaptions(context, sash, handle, texts);
@@ -79,8 +68,6 @@ void drawSash(const DrawingContext& context, const LeafArea& leaf, int index)
     CaptionSpace texts;
     for (const MullionBand& impost : sash.imposts)
         texts.keepOff(impost.rect);
-    for (const QRectF& bar : context.bars)
-        texts.keepOff(bar);
     if (!context.drawing.showHardware) {
         drawGlassCaptions(context, leaf, index, texts);
         drawSymbol(context, leaf, sash, texts);

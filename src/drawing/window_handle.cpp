@@ -42,10 +42,7 @@ HandlePlace tiltHandlePlace(const SashArea& sash, std::optional<double> distance
     const double least = outer.left() + place.rosetteLength / 2 + margin;
     const double most = outer.right() - place.leverLength - place.rosetteLength / 2 - margin;
     const double wanted = distanceMm ? outer.left() + *distanceMm * scale : outer.center().x();
-    const double x = most >= least ? std::clamp(wanted, least, most) : outer.center().x();
-    // Under the apex of a triangle it moves on to one of the edges.
-    const double bend = placeOnTop(sash, x + size / 2).angle - placeOnTop(sash, x - size / 2).angle;
-    const ProfilePlace onTop = placeOnTop(sash, std::abs(bend) > 30 ? x + size / 2 : x);
+    const ProfilePlace onTop = placeOnTop(sash, most >= least ? std::clamp(wanted, least, most) : outer.center().x());
     place.center = onTop.center();
     place.angle = onTop.angle - 90; // the lever lies to the right
     return place;
@@ -53,9 +50,8 @@ HandlePlace tiltHandlePlace(const SashArea& sash, std::optional<double> distance
 
 } // namespace
 
-HandlePlace handlePlace(const DrawingContext& context, const SashArea& sash, std::optional<double> heightMm)
+HandlePlace handlePlace(const SashArea& sash, std::optional<double> heightMm, bool isCentered, double scale)
 {
-    const double scale = context.scale;
     if (sash.openingType == OpeningType::tilt)
         return tiltHandlePlace(sash, heightMm, scale);
 
@@ -63,7 +59,7 @@ HandlePlace handlePlace(const DrawingContext& context, const SashArea& sash, std
     const double size = handleSize(side.height(), scale);
     HandlePlace place{.rosetteLength = rosetteShare * size, .leverLength = leverShare * size};
     const double height = heightMm.value_or(defaultHandleHeightMm(side.height() / std::max(scale, 0.0001)));
-    const double y = handleYPosition(side, context.drawing.centerHandles, height, place, scale);
+    const double y = handleYPosition(side, isCentered, height, place, scale);
     const ProfilePlace onSide = placeOnSide(sash, sash.isHandleLeft, y);
     place.center = onSide.center();
     place.angle = onSide.angle;

@@ -14,7 +14,7 @@ struct HandlePlace {
     QRectF box() const; // around rosette and lever
 };
 
-HandlePlace handlePlace(const DrawingContext& context, const SashArea& sash, std::optional<double> heightMm);
+HandlePlace handlePlace(const SashArea& sash, std::optional<double> heightMm, bool isCentered, double scale);
 
 void drawHandleMark(const DrawingContext& context, const HandlePlace& place);
 void drawHingeMarks(const DrawingContext& context, const SashArea& sash);

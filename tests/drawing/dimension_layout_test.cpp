@@ -146,3 +146,20 @@ TEST(DimensionLayout, smallPicturesAreWithout)
     const ConstructionPainter painter({.construction = divided(1300, {0.5}), .showDimensions = false, .compact = true});
     EXPECT_TRUE(painter.layout({56, 56}).dimensions.dimensions.isEmpty());
 }
+
+TEST(DimensionLayout, handlesOfOneHeightAreMeasuredOnce)
+{
+    const Construction pair =
+        window(1800, 1400, columns({0.5}, {sash(u"A"_s, OpeningType::turn), sash(u"B"_s, OpeningType::turnTilt)}));
+    const auto heights = [&](const QMap<int, double>& handles, HandleDimensionBase base) {
+        const ConstructionPainter painter({.construction = pair,
+            .showDimensions = false,
+            .hardware = {.handleHeightsBySash = handles},
+            .showHandleDimension = true,
+            .handleDimensionBase = base});
+        return textsOf(painter.layout({800, 800}), DimensionKind::handleHeight);
+    };
+    EXPECT_EQ(heights({{0, 600}, {1, 600}}, HandleDimensionBase::sashBottom), QStringList(u"600 мм"_s));
+    EXPECT_EQ(heights({{0, 600}, {1, 500}}, HandleDimensionBase::sashBottom).size(), 2);
+    EXPECT_EQ(heights({{0, 600}}, HandleDimensionBase::frameBottom), QStringList(u"637 мм"_s)); // 65 - 28 below the sash
+}

@@ -1,8 +1,10 @@
-// Saves every sample construction as it is drawn: `drawings FOLDER [NAME]`. Thumbnails and middle sizes come as one
-// sheet for each theme, large drawings as a picture each. "remarks" shows the middle size with everything that a
-// hardware preview can say about a sash, and so do the large drawings.
+// Saves every sample construction and assembled position as it is drawn: `drawings FOLDER [NAME]`. Thumbnails and
+// middle sizes come as one sheet for each theme, large drawings as a picture each.
 
+#include "drawing/assembly_painter.h"
+#include "drawing/assembly_thumbnail.h"
 #include "drawing/construction_painter.h"
+#include "samples/sample_assemblies.h"
 #include "samples/sample_constructions.h"
 #include "ui/fonts.h"
 #include "ui/theme.h"
@@ -13,6 +15,7 @@
 
 #include <cmath>
 #include <cstdio>
+#include <functional>
 
 using namespace Qt::StringLiterals;
 
@@ -32,39 +35,59 @@ ThemeColors themeColors(const UiColors& colors)
         .isDark = colors.isDark};
 }
 
-SashHardware everyRemark(const Construction& construction)
+struct Picture {
+    QString name;
+    std::function<void(QPainter&, int size, const ConstructorPalette&)> paint;
+};
+
+bool isThumbnail(int size)
 {
-    SashHardware hardware{.shtulpPassiveStrategy = HardwareShtulpPassiveStrategy::drive};
-    for (const QString& pane : paneNumbering(construction.rootSection)) {
-        for (const QString& number : {pane, pane + u".1"_s, pane + u".2"_s}) {
-            hardware.microventSashes.insert(number);
-            hardware.securitySashes.insert(number);
-            hardware.mishandlingDeviceSashes.insert(number);
-            hardware.adjustableTiltHingeSashes.insert(number);
-            hardware.additionalScissorsSashes.insert(number);
-            hardware.upperHingeLimitBySash.insert(number, u"до 80 кг"_s);
-            hardware.lowerHingeLimitBySash.insert(number, u"до 130 кг"_s);
-            if (number.endsWith(u'2'))
-                hardware.hiddenHingeSashes.insert(number);
+    return size < 100;
+}
+
+Picture pictureOf(const SampleConstruction& sample)
+{
+    const auto paint = [sample](QPainter& painter, int size, const ConstructorPalette& palette) {
+        ConstructionPainter({.construction = sample.construction,
+                                .showDimensions = !isThumbnail(size),
+                                .compact = isThumbnail(size),
+                                .drawingMetrics = drawingMetricsOf(sample.construction),
+                                .colors = palette.drawingColors()})
+            .paint(painter, QSizeF(size, size));
+    };
+    return {sample.name, paint};
+}
+
+Picture pictureOf(const SampleAssembly& sample, int activeModule)
+{
+    const auto modules = buildAssemblyModuleViews(sample.group.modules);
+    const auto connectors = buildAssemblyConnectorViews(sample.group.connections);
+    const auto paint = [=](QPainter& painter, int size, const ConstructorPalette& palette) {
+        if (isThumbnail(size)) {
+            paintAssemblyThumbnail(painter, QSizeF(size, size), connectors, modules);
+            return;
         }
-    }
-    return hardware;
+        // As the constructor shows it, on a canvas of 1200 x 800.
+        const AssemblyCanvasLayout layout =
+            layoutAssemblyCanvas(activeModule, connectors, modules, {1200, 800}).value();
+        painter.scale(size / layout.canvasSize.width(), size / layout.canvasSize.width());
+        AssemblyLayoutPainter{.layout = layout, .drawing = {.colors = palette.drawingColors()}}.paint(painter);
+    };
+    return {sample.name + u"-%1"_s.arg(activeModule), paint};
 }
 
-ConstructionPainter painterOf(
-    const Construction& construction, int size, bool hasRemarks, const ConstructorPalette& palette)
+QList<Picture> samplePictures()
 {
-    const bool isThumbnail = size < 100;
-    return ConstructionPainter({.construction = construction,
-        .showDimensions = !isThumbnail,
-        .compact = isThumbnail,
-        .drawingMetrics = drawingMetricsOf(construction),
-        .hardware = hasRemarks ? everyRemark(construction) : SashHardware(),
-        .colors = palette.drawingColors()});
+    QList<Picture> pictures;
+    for (const SampleConstruction& sample : sampleConstructions())
+        pictures.append(pictureOf(sample));
+    for (const SampleAssembly& sample : sampleAssemblies())
+        for (const AssemblyModule& module : sample.group.modules)
+            pictures.append(pictureOf(sample, module.moduleIndex));
+    return pictures;
 }
 
-void saveSheet(const QList<SampleConstruction>& samples, int size, bool hasRemarks, const ConstructorPalette& palette,
-    const QString& path)
+void saveSheet(const QList<Picture>& samples, int size, const ConstructorPalette& palette, const QString& path)
 {
     const int gap = 8;
     const int columns =
@@ -78,7 +101,7 @@ void saveSheet(const QList<SampleConstruction>& samples, int size, bool hasRemar
         const QRect cell(QPoint(i % columns, i / columns) * (size + gap), QSize(size, size));
         painter.save();
         painter.translate(cell.topLeft());
-        painterOf(samples[i].construction, size, hasRemarks, palette).paint(painter, cell.size());
+        samples[i].paint(painter, size, palette);
         painter.restore();
     }
     painter.end();
@@ -99,17 +122,16 @@ int main(int argc, char** argv)
     }
     const QDir folder(arguments[1]);
     folder.mkpath(u"."_s);
-    QList<SampleConstruction> samples = sampleConstructions();
+    QList<Picture> samples = samplePictures();
     if (arguments.size() > 2)
-        samples.removeIf([&](const SampleConstruction& sample) { return !sample.name.contains(arguments[2]); });
+        samples.removeIf([&](const Picture& sample) { return !sample.name.contains(arguments[2]); });
 
     for (const AppTheme& theme : {appThemes().first(), appThemes().last()}) {
         const ConstructorPalette palette = buildConstructorPalette(themeColors(theme.colors));
         const QString suffix = theme.colors.isDark ? u"-dark.png"_s : u"-light.png"_s;
-        saveSheet(samples, 56, false, palette, folder.filePath(u"thumbnails"_s + suffix));
-        saveSheet(samples, 400, false, palette, folder.filePath(u"middle"_s + suffix));
-        saveSheet(samples, 400, true, palette, folder.filePath(u"remarks"_s + suffix));
-        for (const SampleConstruction& sample : samples)
-            saveSheet({sample}, 1200, true, palette, folder.filePath(sample.name + suffix));
+        saveSheet(samples, 56, palette, folder.filePath(u"thumbnails"_s + suffix));
+        saveSheet(samples, 400, palette, folder.filePath(u"middle"_s + suffix));
+        for (const Picture& sample : samples)
+            saveSheet({sample}, 1200, palette, folder.filePath(sample.name + suffix));
     }
 }
