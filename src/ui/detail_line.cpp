@@ -1,8 +1,10 @@
 #include "ui/detail_line.h"
 
-#include "ui/elided_label.h"
 #include "ui/icon_view.h"
+#include "ui/icons.h"
 #include "ui/layouts.h"
+
+#include <QPainter>
 
 DetailLine::DetailLine(const QString& icon, const QString& text, QWidget* parent)
     : QWidget(parent), text_(paragraphLabel(text))
@@ -17,15 +19,18 @@ void DetailLine::setText(const QString& text)
     text_->setText(text);
 }
 
+static constexpr int smallIcon = 15;
+
 CardInfoRow::CardInfoRow(const QString& icon, const QString& text, QWidget* parent)
-    : QWidget(parent), text_(new ElidedLabel(text, {.size = 12, .color = &UiColors::secondaryText}))
+    : ElidedLabel(text, {.size = 12, .color = &UiColors::secondaryText}, parent), icon_(icon)
 {
-    auto* row = rowIn(this, 6);
-    row->addWidget(new IconView(icon, 15));
-    row->addWidget(text_, 1);
+    constexpr int gap = 6;
+    setContentsMargins(smallIcon + gap, 0, 0, 0);
 }
 
-void CardInfoRow::setText(const QString& text)
+void CardInfoRow::paintEvent(QPaintEvent* event)
 {
-    text_->setText(text);
+    ElidedLabel::paintEvent(event);
+    QPainter painter(this);
+    drawIcon(painter, QRectF(0, (height() - smallIcon) / 2, smallIcon, smallIcon), icon_, colorsOf(this).secondaryText);
 }

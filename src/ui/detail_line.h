@@ -1,8 +1,6 @@
 #pragma once
 
-#include <QWidget>
-
-class ElidedLabel;
+#include "ui/elided_label.h"
 
 // A pictogram and a text that takes as many lines as it needs.
 class DetailLine : public QWidget {
@@ -16,14 +14,16 @@ private:
     ElidedLabel* text_;
 };
 
-// Its small form for cards: one muted line.
-class CardInfoRow : public QWidget {
+// Its small form for cards: one muted line. A single widget, because lists show hundreds of them.
+class CardInfoRow : public ElidedLabel {
     Q_OBJECT
 
 public:
     explicit CardInfoRow(const QString& icon, const QString& text = {}, QWidget* parent = nullptr);
-    void setText(const QString& text);
+
+protected:
+    void paintEvent(QPaintEvent* event) override;
 
 private:
-    ElidedLabel* text_;
+    QString icon_;
 };

@@ -52,16 +52,17 @@ int ElidedLabel::naturalWidth() const
 {
     if (naturalWidth_ < 0 || measuredText_ != text()) {
         measuredText_ = text();
-        qreal widest = 0;
-        for (const QString& line : text().split(u'\n'))
-            widest = std::max(widest, QFontMetricsF(font()).horizontalAdvance(line));
-        naturalWidth_ = int(std::ceil(widest));
+        naturalWidth_ = int(std::ceil(linesFor(QWIDGETSIZE_MAX).width()));
     }
     return naturalWidth_;
 }
 
 const TextLines& ElidedLabel::linesFor(int width) const
 {
+    // Wherever the whole text fits, the lines made for measuring it serve: shaping texts is what costs most.
+    constexpr int whole = QWIDGETSIZE_MAX;
+    if (width < whole && look_.alignment & Qt::AlignLeft && width >= naturalWidth())
+        width = whole;
     if (brokenWidth_ != width || brokenText_ != text()) {
         brokenWidth_ = width;
         brokenText_ = text();

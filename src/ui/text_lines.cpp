@@ -12,7 +12,7 @@ void TextLines::layOut(const QString& text, const QFont& font, int width, int mo
     layout_.setCacheEnabled(true);
     pitch_ = linePitch(font.pixelSize());
     breakLines(whole, width, most != 1, side);
-    isCut_ = most && (count_ > most || (most == 1 && layout_.lineAt(0).naturalTextWidth() > width + 0.5));
+    isCut_ = most && (count_ > most || (most == 1 && width_ > width + 0.5));
     if (!isCut_)
         return;
     const int start = layout_.lineAt(most - 1).textStart();
@@ -34,8 +34,10 @@ void TextLines::breakLines(const QString& text, int width, bool isWrapping, Qt::
     layout_.setTextOption(option);
     layout_.beginLayout();
     count_ = 0;
+    width_ = 0;
     for (QTextLine line = layout_.createLine(); line.isValid(); line = layout_.createLine()) {
         line.setLineWidth(std::max(width, 1));
+        width_ = std::max(width_, line.naturalTextWidth());
         const qreal rest = std::max(0.0, width - line.naturalTextWidth());
         const qreal left = side & Qt::AlignRight ? rest : side & Qt::AlignHCenter ? rest / 2 : 0;
         line.setPosition({left, count_ * pitch_ + baseline - line.ascent()});

@@ -21,6 +21,7 @@ public:
     int count() const { return count_; }
     int height() const { return count_ * pitch_; }
     bool isCut() const { return isCut_; }
+    qreal width() const { return width_; } // of the longest line
     void draw(QPainter& painter, const QPointF& place) const; // in the painter's pen
 
 private:
@@ -30,4 +31,5 @@ private:
     int pitch_ = 0;
     int count_ = 0;
     bool isCut_ = false;
+    qreal width_ = 0;
 };
