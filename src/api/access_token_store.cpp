@@ -26,15 +26,27 @@ Task<QString> AccessTokenStore::readToken()
 
 Task<> AccessTokenStore::writeToken(QString token)
 {
-    removeLegacyToken();
-    co_await credentials_.write(tokenEntry, token);
+    lastWrite_ = replaceToken(lastWrite_, token, std::nullopt);
+    return *lastWrite_;
 }
 
 Task<> AccessTokenStore::deleteToken(QString token)
 {
+    lastWrite_ = replaceToken(lastWrite_, {}, token);
+    return *lastWrite_;
+}
+
+Task<> AccessTokenStore::replaceToken(std::optional<Task<>> previous, QString token, std::optional<QString> expected)
+{
+    if (previous) {
+        try {
+            co_await *previous;
+        } catch (const std::exception&) { // told to the one who asked for that write
+        }
+    }
     removeLegacyToken();
-    if ((co_await credentials_.read(tokenEntry)).trimmed() == token.trimmed())
-        co_await credentials_.write(tokenEntry, {});
+    if (!expected || (co_await credentials_.read(tokenEntry)).trimmed() == *expected)
+        co_await credentials_.write(tokenEntry, token);
 }
 
 QString AccessTokenStore::readLegacyToken() const

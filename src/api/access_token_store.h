@@ -14,14 +14,17 @@ public:
     }
 
     Task<QString> readToken(); // empty: none
+    // Writes are done one by one, in the order of the calls.
     Task<> writeToken(QString token);
     // Does nothing when another one is stored: a second client on this computer may have signed in meanwhile.
     Task<> deleteToken(QString token);
 
 private:
+    Task<> replaceToken(std::optional<Task<>> previous, QString token, std::optional<QString> expected);
     QString readLegacyToken() const;
     void removeLegacyToken();
 
     CredentialStore& credentials_;
     QSettings& preferences_;
+    std::optional<Task<>> lastWrite_;
 };

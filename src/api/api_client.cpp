@@ -196,20 +196,20 @@ Task<ApiReply> ApiClient::transmit(QNetworkReply* reply, bool isWrite, std::opti
     const auto failure = std::make_shared<std::optional<ConnectionError>>();
     connect(reply, &QNetworkReply::finished, this,
         [reply, arrived, failure, generation, write = isWrite ? announceWrite() : nullptr] {
-        reply->deleteLater();
-        const bool hasStatus = reply->attribute(QNetworkRequest::HttpStatusCodeAttribute).isValid();
-        const auto error = reply->error();
-        // Errors from 201 on are statuses of an answer that arrived whole; below stand broken connections, and an
-        // answer that broke off has a status, too.
-        if (hasStatus && (error == QNetworkReply::NoError || error >= QNetworkReply::ContentAccessDenied))
-            arrived->give(read(*reply, generation));
-        else {
-            const bool isTimeout =
-                error == QNetworkReply::OperationCanceledError || error == QNetworkReply::TimeoutError;
-            failure->emplace(reply->errorString(), isTimeout);
-            arrived->give(std::nullopt);
-        }
-    });
+            reply->deleteLater();
+            const bool hasStatus = reply->attribute(QNetworkRequest::HttpStatusCodeAttribute).isValid();
+            const auto error = reply->error();
+            // Errors from 201 on are statuses of an answer that arrived whole; below stand broken connections, and an
+            // answer that broke off has a status, too.
+            if (hasStatus && (error == QNetworkReply::NoError || error >= QNetworkReply::ContentAccessDenied))
+                arrived->give(read(*reply, generation));
+            else {
+                const bool isTimeout =
+                    error == QNetworkReply::OperationCanceledError || error == QNetworkReply::TimeoutError;
+                failure->emplace(reply->errorString(), isTimeout);
+                arrived->give(std::nullopt);
+            }
+        });
     arrived.reset(); // the connection alone keeps it: when the client dies, whoever waits here ends, too
     auto answer = co_await future;
     if (!answer)
@@ -334,32 +334,17 @@ Task<bool> ApiClient::restoreStoredToken()
     co_return true;
 }
 
+// These count as writes: a sign-out right before the program ends must not be undone by the next start.
 Task<> ApiClient::persistTokenSerially(QString token)
 {
-    return queueTokenWrite([token](AccessTokenStore& store) { return store.writeToken(token); });
+    const auto underWay = announceWrite();
+    if (tokenStore_)
+        co_await tokenStore_->writeToken(token);
 }
 
 Task<> ApiClient::deleteStoredTokenSerially(QString token)
 {
-    return queueTokenWrite([token](AccessTokenStore& store) { return store.deleteToken(token); });
-}
-
-// One write at a time, in the order of the calls: a deletion never overtakes an earlier write.
-Task<> ApiClient::queueTokenWrite(std::function<Task<>(AccessTokenStore&)> write)
-{
-    Task<> next = writeTokenAfter(tokenWriteChain_, std::move(write));
-    tokenWriteChain_ = next;
-    return next;
-}
-
-Task<> ApiClient::writeTokenAfter(std::optional<Task<>> previous, std::function<Task<>(AccessTokenStore&)> write)
-{
-    if (previous) {
-        try {
-            co_await *previous;
-        } catch (const std::exception&) { // told to the one who asked for that write
-        }
-    }
+    const auto underWay = announceWrite();
     if (tokenStore_)
-        co_await write(*tokenStore_);
+        co_await tokenStore_->deleteToken(token);
 }

@@ -109,8 +109,6 @@ signals:
 private:
     Task<ApiReply> transmit(QNetworkReply* reply, bool isWrite, std::optional<int> generation);
     QNetworkRequest requestFor(const ApiRequest& request) const;
-    Task<> queueTokenWrite(std::function<Task<>(AccessTokenStore&)> write);
-    Task<> writeTokenAfter(std::optional<Task<>> previous, std::function<Task<>(AccessTokenStore&)> write);
 
     QString baseUrl_;
     AccessTokenStore* tokenStore_; // not owned; none: the token lives in memory only
@@ -122,5 +120,4 @@ private:
     int writesUnderWay_ = 0;
     TypedMemory memory_;
     Revisions revisions_;
-    std::optional<Task<>> tokenWriteChain_;
 };
