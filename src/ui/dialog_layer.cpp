@@ -18,7 +18,7 @@ DialogLayer::DialogLayer(QWidget& opener, Dialog* dialog, DialogShape shape)
     });
 }
 
-QRect DialogLayer::restingPlace() const
+QRect DialogLayer::restingPlace()
 {
     const int wanted = dialog_->options().width;
     switch (shape_) {
@@ -38,10 +38,22 @@ QRect DialogLayer::restingPlace() const
     case DialogShape::centred:
         break;
     }
-    const int width = std::min(wanted, this->width() - 2 * edge);
+    return centredPlace();
+}
+
+QRect DialogLayer::centredPlace()
+{
+    const int width = std::min(dialog_->options().width, this->width() - 2 * edge);
     const int most = height() - 2 * edge;
     const int height = dialog_->options().isTall ? most : std::min(most, dialog_->heightFor(width));
-    return {(this->width() - width) / 2, (this->height() - height) / 2, width, height};
+    QRect place((this->width() - width) / 2, (this->height() - height) / 2, width, height);
+    // A line more or less, as an error, must not move what is being filled in.
+    constexpr int littleMore = 100;
+    const QRect asBefore(place.left(), centred_.top(), width, height);
+    if (std::exchange(centredIn_, size()) == size() && std::abs(centred_.height() - height) < littleMore
+        && asBefore.bottom() < this->height() - edge)
+        place = asBefore;
+    return centred_ = place;
 }
 
 void DialogLayer::place()

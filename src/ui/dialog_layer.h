@@ -18,10 +18,12 @@ protected:
     void showEvent(QShowEvent* event) override;
 
 private:
-    QRect restingPlace() const;
+    QRect restingPlace();
+    QRect centredPlace();
 
     Dialog* dialog_;
     DialogShape shape_;
     qreal shown_ = 0; // from 0 to 1 while it appears
-    int top_ = -1; // of a centred one, so that it does not jump when its content grows
+    QRect centred_; // where a centred one stood last,
+    QSize centredIn_; // and in a window of what size
 };

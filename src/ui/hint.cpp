@@ -17,14 +17,17 @@ static constexpr int mostLines = 8, margin = 12; // the margin holds the shadow
 // A dark note on light themes and a light one on the dark theme. It never takes a click.
 class HintBox : public QWidget {
 public:
-    HintBox(const QString& text, int mostWidth)
+    enum class Width { asText, whole };
+
+    HintBox(const QString& text, int mostWidth, Width width)
     {
         setAttribute(Qt::WA_TransparentForMouseEvents);
         setFont(textFont(12));
         setAccessibleName(text);
         text_ = text;
         layOut(mostWidth - 20);
-        resize(int(std::ceil(width_)) + 20 + 2 * margin, int(std::ceil(height_)) + 12 + 2 * margin);
+        const int boxWidth = width == Width::whole ? mostWidth : int(std::ceil(width_)) + 20;
+        resize(boxWidth + 2 * margin, int(std::ceil(height_)) + 12 + 2 * margin);
     }
 
     QSize boxSize() const { return size() - QSize(2 * margin, 2 * margin); }
@@ -131,7 +134,7 @@ void showHint(QWidget* widget, const QRect& place, const QString& text)
         return;
     const QString name = QStringLiteral("hint-box");
     delete host->findChild<QWidget*>(name, Qt::FindDirectChildrenOnly);
-    auto* box = new HintBox(text, std::min(320, host->width() - 16));
+    auto* box = new HintBox(text, std::min(320, host->width() - 16), HintBox::Width::asText);
     box->setObjectName(name);
     box->stayWhileAt(widget, place);
     const QRect anchor(widget->mapTo(host, place.topLeft()), place.size());
@@ -148,7 +151,6 @@ HoverHint::HoverHint(QWidget* control, const QString& message, int anchorWidth)
     : QObject(control), control_(control), message_(message), anchorWidth_(anchorWidth)
 {
     timer_.setSingleShot(true);
-    timer_.setInterval(delay);
     connect(&timer_, &QTimer::timeout, this, &HoverHint::show);
     control->installEventFilter(this);
 }
@@ -161,7 +163,7 @@ HoverHint::~HoverHint()
 bool HoverHint::eventFilter(QObject* watched, QEvent* event)
 {
     if (event->type() == QEvent::Enter && !box_)
-        timer_.start();
+        timer_.start(delay);
     else if (event->type() == QEvent::Leave || event->type() == QEvent::Hide)
         hide();
     return QObject::eventFilter(watched, event);
@@ -186,7 +188,7 @@ void HoverHint::show()
     if (!host || box_ || !control_->isVisible())
         return;
     const HoverHintPlace place = hoverHintPlace(control_->mapTo(host, QPoint()), anchorWidth_, host->size());
-    auto* box = new HintBox(message_, place.width);
+    auto* box = new HintBox(message_, place.width, HintBox::Width::whole);
     box->moveBox({place.left, place.top});
     host->put(OverlayHost::Place::hints, box);
     box->fadeIn();

@@ -5,6 +5,8 @@
 #include <QRect>
 #include <QTimer>
 
+#include <chrono>
+
 class QWidget;
 
 // A short explanation that shows while the pointer rests on the widget, also on a disabled one. Plain text.
@@ -20,7 +22,7 @@ class HoverHint : public QObject {
     Q_OBJECT
 
 public:
-    static constexpr int delay = 1200; // ms
+    static inline std::chrono::milliseconds delay{1200}; // a test shortens it
 
     // The width of the visible content counts from the control's left edge.
     HoverHint(QWidget* control, const QString& message, int anchorWidth);

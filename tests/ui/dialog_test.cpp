@@ -214,3 +214,17 @@ TEST(Dialog, closingTheLowestTakesTheOthersAlongAndGivesThePageItsFocus)
     EXPECT_TRUE(hides(window, u"Диалог 3"_s));
     EXPECT_TRUE(page->field->hasFocus());
 }
+
+TEST(Dialog, anErrorDoesNotMoveTheFields)
+{
+    auto* page = new Form;
+    const TestWindow window(page);
+    auto* dialog = new NestedDialog(1);
+    showDialog(*page, dialog);
+    const QPoint before = dialog->field->mapTo(&window, QPoint());
+    const int height = dialog->height();
+    dialog->setError(u"Клиент с таким телефоном уже есть"_s);
+    QCoreApplication::processEvents();
+    EXPECT_GT(dialog->height(), height);
+    EXPECT_EQ(dialog->field->mapTo(&window, QPoint()), before);
+}

@@ -13,6 +13,7 @@
 #include <gtest/gtest.h>
 
 using namespace Qt::StringLiterals;
+using namespace std::chrono_literals;
 
 TEST(Popup, aDropDownOpensWhereThereIsRoom)
 {
@@ -61,6 +62,26 @@ TEST(Popup, aHintAlsoShowsOnADisabledControlAndIsPlainText)
     QEvent leaves(QEvent::Leave);
     QApplication::sendEvent(control, &leaves);
     EXPECT_TRUE(waitFor([&] { return !window.findChild<QWidget*>(u"hint-box"_s); }));
+}
+
+TEST(Popup, anExplanationComesOnlyAfterThePointerHasRested)
+{
+    const auto before = std::exchange(HoverHint::delay, 60ms);
+    auto* page = new QWidget;
+    auto* row = new QWidget(page);
+    row->setGeometry(100, 100, 300, 28);
+    new HoverHint(row, u"Ручка с замком"_s, 200);
+    const TestWindow window(page);
+    QWindow* handle = window.windowHandle();
+    QTest::mouseMove(handle, {150, 110});
+    QTest::mouseMove(handle, {150, 400});
+    QTest::qWait(100);
+    EXPECT_FALSE(findShown(window, u"Ручка с замком"_s));
+    QTest::mouseMove(handle, {150, 110});
+    EXPECT_TRUE(shows(window, u"Ручка с замком"_s));
+    QTest::mouseMove(handle, {150, 400});
+    EXPECT_FALSE(findShown(window, u"Ручка с замком"_s));
+    HoverHint::delay = before;
 }
 
 struct ListPage : Page {
