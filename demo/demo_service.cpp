@@ -1,6 +1,6 @@
 #include "demo/demo_service.h"
 
-#include "demo/people.h"
+#include "demo/orders.h"
 
 #include <QCryptographicHash>
 #include <QTimer>
@@ -35,6 +35,7 @@ DemoService::DemoService(quint16 port, QObject* parent)
     if (!server_.listen(QHostAddress::LocalHost, port))
         qFatal("The demo service cannot listen on port %d: %s", port, qPrintable(server_.errorString()));
     addPeopleOperations(*this);
+    addOrderOperations(*this);
 }
 
 DemoService::~DemoService() = default;

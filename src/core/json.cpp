@@ -153,6 +153,16 @@ QStringList textsOf(const QJsonArray& list)
     return texts;
 }
 
+QList<QJsonObject> objectsOf(const QJsonArray& list)
+{
+    QList<QJsonObject> objects;
+    objects.reserve(list.size());
+    for (const QJsonValue& value : list)
+        if (value.isObject())
+            objects.append(value.toObject());
+    return objects;
+}
+
 QByteArray encodeJson(const QJsonValue& value)
 {
     if (value.isObject())

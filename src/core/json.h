@@ -46,6 +46,7 @@ QJsonValue firstOf(const QJsonObject& json, std::initializer_list<QLatin1StringV
 QJsonObject objectOf(const QJsonObject& json, QStringView key);
 QJsonArray listOf(const QJsonObject& json, QStringView key);
 QStringList textsOf(const QJsonArray& list); // trimmed, without the blank ones
+QList<QJsonObject> objectsOf(const QJsonArray& list); // without everything else in it
 
 // Reads the objects of a list and skips everything else in it.
 template <typename Record> QList<Record> recordsOf(const QJsonArray& list)

@@ -11,6 +11,11 @@ int parseIntOrZero(QStringView text)
     return text.toInt();
 }
 
+QString normalizeStatusWord(QStringView word)
+{
+    return word.trimmed().toString().toLower().replace(u'ё', u'е');
+}
+
 std::optional<QDateTime> tryParseDateTime(QStringView text)
 {
     const QDateTime time = QDateTime::fromString(text.trimmed().toString(), Qt::ISODateWithMs);

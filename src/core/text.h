@@ -12,6 +12,7 @@ inline bool isNonBlank(QStringView text)
     return !text.trimmed().isEmpty();
 }
 int parseIntOrZero(QStringView text);
+QString normalizeStatusWord(QStringView word); // for comparing what people wrote: " Отменён" and "отменен" are one word
 std::optional<QDateTime> tryParseDateTime(QStringView text); // ISO 8601; without a zone it is local time
 
 // Russian grouping (a no-break space) and decimal comma. `least` decimals are always shown, more up to `most` as

@@ -1,0 +1,10 @@
+#pragma once
+
+#include "api/api_client.h"
+
+// A company may produce in several places, each with catalogs and prices of its own.
+
+Task<QList<QJsonObject>> fetchActiveProductions(ApiClient& api); // known ones at once, also without a connection
+
+// The preferred one when it is there, else the one with the code "main", else the first; empty when there is none.
+QString pickDefaultProductionId(const QList<QJsonObject>& productions, const QString& preferredId = {});

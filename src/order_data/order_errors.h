@@ -1,0 +1,16 @@
+#pragma once
+
+#include "api/api_reply.h"
+
+// Why the server refused a write inside an order. The first three are answered the same way everywhere; for `other` the
+// one who wrote has words of his own.
+enum class OrderWriteRefusal {
+    readOnly, // the member's rights changed meanwhile
+    gone, // deleted, or no longer visible to the member
+    conflict, // somebody else saved since the revision that the write carried
+    other
+};
+
+OrderWriteRefusal orderWriteRefusalOf(const ApiException& failure);
+bool isOrderRevisionConflict(const ApiException& failure);
+std::optional<QString> apiErrorCode(const QJsonValue& detail);

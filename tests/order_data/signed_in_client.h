@@ -1,0 +1,17 @@
+#pragma once
+
+#include "api/api_client.h"
+#include "demo/orders.h"
+#include "tests/support/finished.h"
+
+// A client of the demo service in which somebody has signed in.
+class SignedInClient : public ApiClient {
+public:
+    explicit SignedInClient(const DemoService& service, const QString& email = QStringLiteral("manager@rivton.test"))
+        : ApiClient(service.url())
+    {
+        const QJsonObject credentials{
+            {QStringLiteral("email"), email}, {QStringLiteral("password"), QStringLiteral("rivton")}};
+        beginSession(textOf(finished(post(QStringLiteral("/auth/login"), credentials)), u"access_token"));
+    }
+};
