@@ -166,7 +166,7 @@ void Surroundings::addActiveWidth()
     const bool isAbove = isCovered(*active_, false) && !isCovered(*active_, true);
     // The text stands above the line.
     layout_.activeWidthLineY = isAbove ? area_.top() - std::max(31.0, reach_.top() + 8)
-                                       : area_.bottom() + std::max(31.0, reach_.bottom() + 24);
+                                       : area_.bottom() + std::max(31.0, reach_.bottom() + 28);
     layout_.activeWidthSlotRect =
         rectAround({active_->frameRect.center().x(), layout_.activeWidthLineY - 15}, {106, 28});
     const double y = layout_.activeWidthLineY;

@@ -19,7 +19,7 @@ LineStyle styleOf(DimensionKind kind, const DrawingColors& colors)
     case DimensionKind::overallHeight:
     case DimensionKind::moduleHeight:
     case DimensionKind::heightDifference:
-        return {muted, 1.1, muted, 1, 5, muted};
+        return {muted, 1.1, muted, 1, 5, blended(colors.inkColor, muted, 0.5)};
     case DimensionKind::innerColumns:
     case DimensionKind::innerRows:
     case DimensionKind::sashWidth:

@@ -35,10 +35,10 @@ QSizeF canvasFor(double width, double height)
 }
 
 // What is larger than a picture may be is drawn smaller, never cut off.
-template <typename Paint> QByteArray pngOf(QSizeF canvas, Paint paint)
+template <typename Paint> QByteArray pngOf(QSizeF canvas, double density, Paint paint)
 {
     constexpr double longest = 4096;
-    const double scale = std::min({1.0, longest / canvas.width(), longest / canvas.height()});
+    const double scale = std::min({density, longest / canvas.width(), longest / canvas.height()});
     const auto pixels = [&](double side) { return std::clamp(int(std::ceil(side * scale)), 1, int(longest)); };
     QImage image(pixels(canvas.width()), pixels(canvas.height()), QImage::Format_ARGB32_Premultiplied);
     if (image.isNull())
@@ -71,7 +71,7 @@ QByteArray renderConstructionPng(const Construction& construction, const Preview
         .centerHandles = options.centerHandles,
         .colors = pictureColors(),
     });
-    return pngOf(canvas, [&](QPainter& target) { painter.paint(target, canvas); });
+    return pngOf(canvas, options.density, [&](QPainter& target) { painter.paint(target, canvas); });
 }
 
 QByteArray renderAssemblyPng(const QList<AssemblyConnectorView>& connectors, const QList<AssemblyModuleView>& modules)
@@ -87,7 +87,7 @@ QByteArray renderAssemblyPng(const QList<AssemblyConnectorView>& connectors, con
         .highlightActiveModule = false,
         .fadeInactiveModules = false,
     };
-    return pngOf(layout->canvasSize, [&](QPainter& target) { painter.paint(target); });
+    return pngOf(layout->canvasSize, 1, [&](QPainter& target) { painter.paint(target); });
 }
 
 QString pngDataUrl(const QByteArray& png)

@@ -10,6 +10,7 @@ struct PreviewOptions {
     HandleDimensionBase handleDimensionBase = HandleDimensionBase::sashBottom;
     bool centerHandles = false;
     bool showHardware = false; // a door with door hardware always shows it
+    double density = 1; // pixels per unit: a larger picture of the same drawing, its texts included
 };
 
 // Nothing when the picture cannot be made.

@@ -23,6 +23,8 @@ TEST(PreviewImage, followsTheProportions)
     EXPECT_EQ(sizeOf(2000, 1000), QSize(1400, 700));
     EXPECT_EQ(sizeOf(1000, 3000), QSize(467, 1400));
     EXPECT_EQ(sizeOf(300, 3000), QSize(420, 1400));
+    const QByteArray large = renderConstructionPng(window(2000, 1000, fixedPane(u"A"_s)), {.density = 10});
+    EXPECT_EQ(QImage::fromData(large).size(), QSize(4096, 2048));
 }
 
 TEST(PreviewImage, longAssembliesAreDrawnSmallerNotCutOff)
