@@ -1,7 +1,7 @@
 #include "drawing/assembly_views.h"
 
 #include "core/json.h"
-#include "drawing/position_constructions.h"
+#include "drawing/position_thumbnail.h"
 
 #include <algorithm>
 
@@ -56,7 +56,8 @@ QList<AssemblyConnectorView> buildAssemblyConnectorViews(const QList<AssemblyCon
     return views;
 }
 
-QList<AssemblyModuleView> parseAssemblyPreviewModules(const QJsonObject& record, PositionConstructions& constructions)
+QList<AssemblyModuleView> parseAssemblyPreviewModules(
+    const QJsonObject& record, ThumbnailConstructionCache& constructions)
 {
     QList<AssemblyModuleView> views;
     for (const QJsonValue& entry : listOf(record, u"modules")) {

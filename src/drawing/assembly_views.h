@@ -33,6 +33,7 @@ QList<AssemblyModuleView> buildAssemblyModuleViews(const QList<AssemblyModule>& 
 QList<AssemblyConnectorView> buildAssemblyConnectorViews(const QList<AssemblyConnection>& connections);
 
 // Of an assembled position as the order lists it. Entries that cannot be read are left out.
-class PositionConstructions;
-QList<AssemblyModuleView> parseAssemblyPreviewModules(const QJsonObject& record, PositionConstructions& constructions);
+class ThumbnailConstructionCache;
+QList<AssemblyModuleView> parseAssemblyPreviewModules(
+    const QJsonObject& record, ThumbnailConstructionCache& constructions);
 QList<AssemblyConnectorView> parseAssemblyPreviewConnections(const QJsonObject& record);

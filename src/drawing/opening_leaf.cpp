@@ -46,7 +46,8 @@ void drawDoorSash(const DrawingContext& context, const LeafArea& leaf, int index
 void drawWindowSash(const DrawingContext& context, const LeafArea& leaf, int index, CaptionSpace& texts)
 {
     const SashArea& sash = leaf.sashes[index];
-    const HandlePlace handle = handlePlace(sash, context.handleHeight(leaf), context.drawing.centerHandles, context.scale);
+    const HandlePlace handle =
+        handlePlace(sash, context.handleHeight(leaf), context.drawing.centerHandles, context.scale);
     texts.keepOff(sash.isPassive ? boltsBox(context, sash) : handle.box());
     drawGlassCaptions(context, leaf, index, texts);
     drawHardwareCaptions(context, sash, handle, texts);

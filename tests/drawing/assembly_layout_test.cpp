@@ -1,7 +1,7 @@
 #include "drawing/assembly_painter.h"
 #include "drawing/assembly_thumbnail.h"
 #include "drawing/canvas.h"
-#include "drawing/position_constructions.h"
+#include "drawing/position_thumbnail.h"
 #include "drawing/preview_image.h"
 #include "samples/sample_assemblies.h"
 #include "samples/sample_parts.h"
@@ -125,7 +125,7 @@ TEST(AssemblyLayout, brokenAssembliesAreDrawnAsFarAsTheyGo)
             QJsonArray{QJsonObject(), QJsonObject{{u"from_module_index"_s, 1}, {u"to_module_index"_s, 1}},
                 QJsonObject{{u"from_module_index"_s, 1}, {u"to_module_index"_s, 99}, {u"joint_gap_mm"_s, 1e300}}}},
     };
-    PositionConstructions constructions;
+    ThumbnailConstructionCache constructions;
     QList<AssemblyModuleView> modules = parseAssemblyPreviewModules(record, constructions);
     QList<AssemblyConnectorView> connectors = parseAssemblyPreviewConnections(record);
     ASSERT_EQ(modules.size(), 2);

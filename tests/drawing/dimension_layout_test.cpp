@@ -161,5 +161,6 @@ TEST(DimensionLayout, handlesOfOneHeightAreMeasuredOnce)
     };
     EXPECT_EQ(heights({{0, 600}, {1, 600}}, HandleDimensionBase::sashBottom), QStringList(u"600 мм"_s));
     EXPECT_EQ(heights({{0, 600}, {1, 500}}, HandleDimensionBase::sashBottom).size(), 2);
-    EXPECT_EQ(heights({{0, 600}}, HandleDimensionBase::frameBottom), QStringList(u"637 мм"_s)); // 65 - 28 below the sash
+    EXPECT_EQ(
+        heights({{0, 600}}, HandleDimensionBase::frameBottom), QStringList(u"637 мм"_s)); // 65 - 28 below the sash
 }

@@ -1,4 +1,4 @@
-#include "drawing/position_constructions.h"
+#include "drawing/position_thumbnail.h"
 #include "drawing/preview_image.h"
 #include "samples/sample_assemblies.h"
 #include "samples/sample_parts.h"
@@ -54,9 +54,9 @@ TEST(PreviewImage, isReadBackFromItsDataUrl)
         EXPECT_TRUE(previewImageBytes(broken).isEmpty()) << qPrintable(broken);
 }
 
-TEST(PositionConstructions, readEachPositionOnceUntilItChanges)
+TEST(ThumbnailConstructionCache, readEachPositionOnceUntilItChanges)
 {
-    PositionConstructions constructions;
+    ThumbnailConstructionCache constructions;
     QJsonObject item{{u"id"_s, u"p"_s}, {u"construction_type"_s, u"double_sash"_s}};
     const Construction first = constructions.of(item);
     EXPECT_EQ(first.rootSection.children.size(), 2U);

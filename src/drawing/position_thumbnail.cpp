@@ -1,4 +1,4 @@
-#include "drawing/position_constructions.h"
+#include "drawing/position_thumbnail.h"
 
 #include "construction/position_record.h"
 #include "core/json.h"
@@ -8,15 +8,21 @@ Construction orderItemThumbnailConfig(const QJsonObject& item)
     try {
         return constructionFromPositionRecord(item);
     } catch (const FormatError&) {
+        const QSizeF size = itemSizeOrDefault(item);
         return {
-            .width = numberOf(item, u"width_mm", 1300),
-            .height = numberOf(item, u"height_mm", 1400),
+            .width = size.width(),
+            .height = size.height(),
             .rootSection = {.openingType = OpeningType::turnTilt},
         };
     }
 }
 
-Construction PositionConstructions::of(const QJsonObject& item)
+QSizeF itemSizeOrDefault(const QJsonObject& item)
+{
+    return {numberOf(item, u"width_mm", 1300), numberOf(item, u"height_mm", 1400)};
+}
+
+Construction ThumbnailConstructionCache::of(const QJsonObject& item)
 {
     Read& read = read_[textOf(item, u"id")];
     // Copies of one object are told to be equal without a look at their content.
