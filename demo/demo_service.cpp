@@ -159,6 +159,7 @@ void DemoService::handle(HttpRequest httpRequest, const HttpServer::Respond& res
     static_cast<HttpRequest&>(request) = std::move(httpRequest);
     const auto scripted = takeScripted(request);
     const DemoReply reply = scripted && scripted->reply ? *scripted->reply : perform(request);
+    request.member = nullptr; // may be gone when a test reads the list
     requests_.append(request);
 
     HttpReply out = written(request, reply);

@@ -24,6 +24,10 @@ int main(int argc, char** argv)
     std::printf("Demo service: %s\n\nSample accounts (password: rivton)\n", qPrintable(service.url()));
     for (const DemoMember& member : service.data<DemoPeople>().members)
         std::printf("  %-26s %s\n", qPrintable(member.email), qPrintable(member.about));
+    std::printf("\nInvitations, as the program's argument\n");
+    for (const DemoInvitation& invitation : service.data<DemoPeople>().invitations)
+        std::printf(
+            "  '/invite#token=%s' %s\n", qPrintable(invitation.token), qPrintable(textOf(invitation.json, u"email")));
     std::fflush(stdout);
     return QCoreApplication::exec();
 }
