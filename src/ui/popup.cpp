@@ -30,7 +30,6 @@ static QRect menuPlace(const QRect& anchor, QSize size, QSize window)
 Popup::Popup(QWidget& opener, QWidget* panel, PopupOptions options)
     : OverlayLayer(opener, panel, Kind::list), options_(options)
 {
-    panel->setContentsMargins(panel->contentsMargins() + QMargins(1, 1, 1, 1)); // the frame
 }
 
 QSize Popup::wantedSize(int width) const

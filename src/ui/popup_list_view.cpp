@@ -185,7 +185,7 @@ int PopupListView::widthOf(const PopupRow& row) const
 QSize PopupListView::sizeHint() const
 {
     int width = look_.isMenu ? 160 : 0;
-    int height = contentsMargins().top() + contentsMargins().bottom() + (look_.isMenu ? 2 * menuPadding : 0);
+    int height = look_.isMenu ? 2 * menuPadding : 0;
     for (const PopupRow& row : rows_) {
         if (look_.isMenu) // a drop-down is as wide as its field, and may be long
             width = std::max(width, widthOf(row));

@@ -164,7 +164,12 @@ static bool isTheme(int index)
 
 ThemeController::ThemeController(QSettings& preferences, QObject* parent) : QObject(parent), preferences_(preferences)
 {
-    const int saved = readThemeIndex(preferences).value_or(0);
+    loadSavedThemeIndex();
+}
+
+void ThemeController::loadSavedThemeIndex()
+{
+    const int saved = readThemeIndex(preferences_).value_or(0);
     themeIndex_ = isTheme(saved) ? saved : 0;
 }
 

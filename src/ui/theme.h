@@ -29,14 +29,16 @@ public:
     explicit ThemeController(QSettings& preferences, QObject* parent = nullptr);
 
     int themeIndex() const { return themeIndex_; }
-    const AppTheme& theme() const { return appThemes()[themeIndex_]; }
-    const UiColors& colors() const { return theme().colors; }
+    const AppTheme& currentAppTheme() const { return appThemes()[themeIndex_]; }
+    const UiColors& colors() const { return currentAppTheme().colors; }
     void selectTheme(int index); // an index that no theme has changes nothing
 
 signals:
     void changed();
 
 private:
+    void loadSavedThemeIndex();
+
     QSettings& preferences_;
     int themeIndex_ = 0;
 };

@@ -81,12 +81,12 @@ private:
     QHBoxLayout* content_;
 };
 
-struct ToastStyle {
+struct TopToastStyle {
     QColor background;
     QString icon;
 };
 
-ToastStyle styleOf(TopToastType type)
+TopToastStyle styleOf(TopToastType type)
 {
     switch (type) {
     case TopToastType::success:
@@ -133,7 +133,7 @@ void showTopToast(const QWidget& context, const QString& message, const TopToast
     if (!host)
         return;
     dismissTopToast(context);
-    const ToastStyle style = styleOf(options.type);
+    const TopToastStyle style = styleOf(options.type);
     auto* toast = new Notice(style.background, Qt::white, options.duration);
     toast->setObjectName(toastKey);
     toast->addIcon(style.icon);
