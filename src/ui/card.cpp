@@ -2,13 +2,17 @@
 
 #include "ui/colors.h"
 #include "ui/painting.h"
+#include "ui/shadow.h"
 
 #include <QMouseEvent>
 #include <QPainter>
 
+static constexpr int shadow = 8;
+
 Card::Card(CardOptions options, QWidget* parent) : Pressable(parent), options_(options)
 {
-    setContentsMargins(options.padding, options.padding, options.padding, options.padding);
+    const int inset = options.padding + (options.isRaised ? shadow : 0);
+    setContentsMargins(inset, inset, inset, inset);
     setSizePolicy(QSizePolicy::Preferred, QSizePolicy::Preferred);
     setClickable(options.isClickable);
 }
@@ -45,10 +49,15 @@ void Card::paintEvent(QPaintEvent* /*event*/)
     const UiColors& colors = colorsOf(this);
     const int radius = options_.radius;
     QPainter painter(this);
+    QRect place = rect();
+    if (options_.isRaised) {
+        place.adjust(shadow, shadow, -shadow, -shadow);
+        drawShadow(painter, place, radius, shadow, 2, 0.15);
+    }
     QColor edge = isChosen_ ? colors.main : colors.outline;
-    drawBox(painter, rect(), radius, filling_.isValid() ? filling_ : colors.surface, edge, isChosen_ ? 2 : 1);
+    drawBox(painter, place, radius, filling_.isValid() ? filling_ : colors.surface, edge, isChosen_ ? 2 : 1);
     if (options_.isClickable)
-        drawBox(painter, rect(), radius, stateLayer(colors.text));
+        drawBox(painter, place, radius, stateLayer(colors.text));
     if (showsFocus())
-        drawFocusRing(painter, rect(), radius, colors);
+        drawFocusRing(painter, place, radius, colors);
 }

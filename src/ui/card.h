@@ -4,7 +4,7 @@
 
 struct CardOptions {
     bool isClickable = false;
-    bool isRaised = false; // a soft shadow edge in place of the hairline
+    bool isRaised = false; // with a soft shadow, which takes 8 px around the box
     int padding = 12;
     int radius = 8;
 };

@@ -36,7 +36,7 @@ void drawTick(QPainter& painter, const QRectF& place, Qt::CheckState state, cons
         painter.setOpacity(painter.opacity() * disabledShare);
     const QRectF box = place.adjusted(1, 1, -1, -1);
     const bool isOff = state == Qt::Unchecked;
-    drawBox(painter, box, 4, isOff ? QColor() : colors.main, isOff ? quietEdge(colors) : colors.main, 1.5);
+    drawBox(painter, box, 4, isOff ? colors.field : colors.main, isOff ? quietEdge(colors) : colors.main, 1.5);
     if (!isOff)
         drawIcon(painter, box.adjusted(1, 1, -1, -1), state == Qt::Checked ? u"check"_s : u"remove"_s, colors.onMain);
     painter.restore();
@@ -48,7 +48,7 @@ void drawRadio(QPainter& painter, const QRectF& place, bool isChosen, const UiCo
     if (!isEnabled)
         painter.setOpacity(painter.opacity() * disabledShare);
     const QRectF circle = place.adjusted(1, 1, -1, -1);
-    drawBox(painter, circle, circle.width() / 2, {}, isChosen ? colors.main : quietEdge(colors), 1.5);
+    drawBox(painter, circle, circle.width() / 2, colors.field, isChosen ? colors.main : quietEdge(colors), 1.5);
     const qreal inset = circle.width() / 4;
     if (isChosen)
         drawBox(painter, circle.adjusted(inset, inset, -inset, -inset), inset, colors.main);

@@ -1,0 +1,35 @@
+#pragma once
+
+#include <QWidget>
+
+class ElidedLabel;
+class QHBoxLayout;
+class QVBoxLayout;
+
+// A heading that shows and hides what belongs to it.
+class ExpandableBox : public QWidget {
+    Q_OBJECT
+
+public:
+    explicit ExpandableBox(const QString& title, const QString& subtitle = {}, QWidget* parent = nullptr);
+
+    void setTitle(const QString& title);
+    void setSubtitle(const QString& subtitle);
+    void addTrailing(QWidget* control); // before the chevron
+    QVBoxLayout* body() const { return body_; }
+
+    bool isOpen() const;
+    void setOpen(bool isOpen);
+
+signals:
+    void openChanged(bool isOpen);
+
+protected:
+    void paintEvent(QPaintEvent* event) override;
+
+private:
+    class Head;
+    Head* head_;
+    QWidget* content_;
+    QVBoxLayout* body_;
+};

@@ -1,0 +1,29 @@
+#pragma once
+
+#include <QWidget>
+
+class ElidedLabel;
+class IconButton;
+
+enum class StepperLook { card, row }; // with the unit below the number, or beside it
+
+// Minus, "3 шт", plus. It only asks; whoever owns the number sets it.
+class QuantityStepper : public QWidget {
+    Q_OBJECT
+
+public:
+    static constexpr int least = 1, most = 99;
+
+    explicit QuantityStepper(StepperLook look = StepperLook::row, QWidget* parent = nullptr);
+
+    void set(int quantity, bool isReadOnly = false);
+
+signals:
+    void wanted(int quantity); // never outside the bounds
+
+private:
+    IconButton *minus_, *plus_;
+    ElidedLabel* number_;
+    StepperLook look_;
+    int quantity_ = least;
+};

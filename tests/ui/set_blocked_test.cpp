@@ -1,0 +1,47 @@
+#include "tests/support/screen_driver.h"
+#include "tests/support/test_window.h"
+#include "ui/button.h"
+#include "ui/layouts.h"
+#include "ui/set_blocked.h"
+#include "ui/text_field.h"
+
+#include <gtest/gtest.h>
+#include <QSignalSpy>
+#include <QTest>
+
+using namespace Qt::StringLiterals;
+
+TEST(SetBlocked, theAreaTakesNeitherClicksNorKeysAndTheFocusComesBack)
+{
+    auto* page = new QWidget;
+    auto* column = columnIn(page);
+    auto* area = new QWidget;
+    auto* inside = columnIn(area);
+    auto* name = new TextField({.label = u"Имя"_s});
+    auto* save = new Button({.text = u"Сохранить"_s});
+    auto* back = new Button({.text = u"Назад"_s});
+    inside->addWidget(name);
+    inside->addWidget(save);
+    column->addWidget(area);
+    column->addWidget(back);
+    TestWindow window(page);
+    QSignalSpy saves(save, &Button::clicked);
+    type(window, u"Имя"_s, u"Анна"_s);
+
+    setBlocked(area, true, BlockLook::faded);
+    typeKeys(window, u"xyz"_s);
+    const QPoint middle = save->mapTo(&window, save->rect().center());
+    QTest::mouseClick(window.windowHandle(), Qt::LeftButton, {}, middle);
+    for (int i = 0; i < 4; ++i) { // the keyboard goes around the area, and leaves it
+        press(window, Qt::Key_Tab);
+        EXPECT_FALSE(name->editor()->hasFocus() || save->hasFocus());
+    }
+    name->editor()->setFocus(); // by a screen that does not know of it
+    typeKeys(window, u"xyz"_s);
+    EXPECT_EQ(name->text(), u"Анна"_s);
+    EXPECT_EQ(saves.count(), 0);
+
+    setBlocked(area, false);
+    typeKeys(window, u"!"_s);
+    EXPECT_EQ(name->text(), u"Анна!"_s);
+}
