@@ -63,6 +63,7 @@ public:
         const QDate start = std::clamp(chosen_.from.isValid() ? chosen_.from : today, pick.first, pick.last);
         turnTo(start);
         moveFocusTo(start);
+        views_.first()->show(); // what is still hidden does not get the focus
         views_.first()->setFocus();
         showChosen();
     }

@@ -26,7 +26,7 @@ static QWidget* lastingOpener(QWidget* opener)
 // As a "sub-window" Qt itself keeps the Tab key inside, and lets the shortcuts of a layer work in it alone.
 OverlayLayer::OverlayLayer(QWidget& opener, QWidget* panel, Kind kind)
     : QWidget(OverlayHost::of(&opener), Qt::SubWindow), opener_(kind == Kind::modal ? lastingOpener(&opener) : &opener),
-      panel_(panel), kind_(kind)
+      panel_(panel), wantedFocus_(panel->focusWidget()), kind_(kind)
 {
     panel->setParent(this);
 }
@@ -104,8 +104,9 @@ void OverlayLayer::takeFocus()
 
 QWidget* OverlayLayer::firstFocus() const
 {
-    if (QWidget* last = panel_->focusWidget(); last && last->isEnabled() && last->isVisibleTo(panel_))
-        return last;
+    for (QWidget* last : {panel_->focusWidget(), wantedFocus_.data()})
+        if (last && last->isEnabled() && last->isVisibleTo(panel_))
+            return last;
     QWidget* next = panel_;
     do {
         if ((next == panel_ || panel_->isAncestorOf(next)) && next->focusPolicy() & Qt::TabFocus && next->isEnabled()

@@ -52,6 +52,7 @@ private:
     QPointer<QWidget> opener_;
     QPointer<QWidget> page_; // the page of the opener
     QPointer<QWidget> panel_;
+    QPointer<QWidget> wantedFocus_; // asked for before the panel stood here: Qt forgets it then
     QPointer<QWidget> focusAfterwards_;
     Kind kind_;
     bool isOpen_ = false;
