@@ -1,7 +1,7 @@
 #pragma once
 
 #include "construction/contour.h"
-#include "drawing/nonstandard_rules.h"
+#include "construction/nonstandard_rules.h"
 
 #include <QLineF>
 #include <QPainterPath>

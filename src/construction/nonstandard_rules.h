@@ -1,5 +1,7 @@
 #pragma once
 
+#include <QJsonObject>
+
 #include <optional>
 
 enum class NonstandardValidationMode { block, warn };
@@ -20,3 +22,8 @@ struct NonstandardProductionRules {
 
     bool operator==(const NonstandardProductionRules&) const = default;
 };
+
+// `settings` is the server's answer: lists of {key, value} by the name of their section. The entries of a profile
+// system, {setting_key, value}, take the place of the production's own.
+NonstandardProductionRules parseNonstandardProductionRules(
+    const QJsonObject& settings, const QJsonArray& profileOverrides = {});
