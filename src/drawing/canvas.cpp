@@ -90,9 +90,19 @@ const MeasuredText& measured(const QString& text, const TextStyle& style)
 
 } // namespace
 
-Canvas::Canvas(QPainter& painter) : painter_(painter)
+Canvas::Canvas(QPainter& painter, double strokeFactor) : painter_(painter), strokeFactor_(strokeFactor)
 {
     painter.setRenderHint(QPainter::Antialiasing);
+}
+
+Canvas::Stroke Canvas::stroke(const QColor& color, double width) const
+{
+    if (strokeFactor_ == 1)
+        return {width, color};
+    const double pixels = width * strokeFactor_ * std::abs(painter_.deviceTransform().m11());
+    QColor paled = color;
+    paled.setAlphaF(color.alphaF() * float(std::min(pixels, 1.0)));
+    return {width * strokeFactor_, paled};
 }
 
 void Canvas::fill(const QRectF& rect, const QColor& color) const
@@ -131,8 +141,9 @@ void Canvas::fillRing(const QRectF& outer, const QRectF& inner, const QColor& co
     fill(QRectF(QPointF(right, top), QPointF(outer.right(), bottom)), color);
 }
 
-void Canvas::line(const QLineF& line, const QColor& color, double width, Qt::PenCapStyle cap) const
+void Canvas::line(const QLineF& line, const QColor& wantedColor, double wantedWidth, Qt::PenCapStyle cap) const
 {
+    const auto [width, color] = stroke(wantedColor, wantedWidth);
     const auto grid = gridOf(painter_);
     const bool isLevel = line.y1() == line.y2();
     if (!grid || (!isLevel && line.x1() != line.x2())) {
@@ -161,8 +172,9 @@ void Canvas::lines(const QList<QLineF>& lines, const QColor& color, double width
         line(one, color, width);
 }
 
-void Canvas::outline(const QRectF& rect, const QColor& color, double width) const
+void Canvas::outline(const QRectF& rect, const QColor& wantedColor, double wantedWidth) const
 {
+    const auto [width, color] = stroke(wantedColor, wantedWidth);
     const auto grid = gridOf(painter_);
     if (!grid) {
         painter_.setPen(penOf(color, width));
@@ -185,16 +197,18 @@ void Canvas::outline(const QRectF& rect, const QColor& color, double width) cons
     fillRing(outer, inner, color);
 }
 
-void Canvas::outline(const QPolygonF& polygon, const QColor& color, double width) const
+void Canvas::outline(const QPolygonF& polygon, const QColor& wantedColor, double wantedWidth) const
 {
+    const auto [width, color] = stroke(wantedColor, wantedWidth);
     const auto grid = gridOf(painter_);
     painter_.setPen(penOf(color, grid ? grid->x.toWholePixels(width) : width));
     painter_.setBrush(Qt::NoBrush);
     painter_.drawPolygon(grid ? grid->fitting(polygon.boundingRect(), width).map(polygon) : polygon);
 }
 
-void Canvas::outline(const QPainterPath& path, const QColor& color, double width) const
+void Canvas::outline(const QPainterPath& path, const QColor& wantedColor, double wantedWidth) const
 {
+    const auto [width, color] = stroke(wantedColor, wantedWidth);
     const auto grid = gridOf(painter_);
     painter_.strokePath(grid ? grid->fitting(path.boundingRect(), width).map(path) : path,
         penOf(color, grid ? grid->x.toWholePixels(width) : width));

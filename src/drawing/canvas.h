@@ -18,7 +18,8 @@ struct TextStyle {
 // smoothed. Positions are in the painter's own units, and its transformation may change in between.
 class Canvas {
 public:
-    explicit Canvas(QPainter& painter);
+    // `strokeFactor` thins all strokes of a small drawing. A stroke below one device pixel pales instead.
+    explicit Canvas(QPainter& painter, double strokeFactor = 1);
 
     QPainter& painter() const { return painter_; }
 
@@ -50,5 +51,12 @@ public:
     QPointF snapped(QPointF point) const;
 
 private:
+    struct Stroke {
+        double width;
+        QColor color;
+    };
+    Stroke stroke(const QColor& color, double width) const;
+
     QPainter& painter_;
+    double strokeFactor_;
 };

@@ -21,9 +21,13 @@ bool CaptionRoom::contains(const QRectF& box) const
 
 bool CaptionSpace::isFree(const QRectF& box, const CaptionRoom& room) const
 {
-    const QRectF core = box.adjusted(0.5, 0.5, -0.5, -0.5); // neighbours may touch
-    const auto isHit = [&](const QRectF& other) { return other.intersects(core); };
-    return room.contains(core) && std::none_of(texts_.begin(), texts_.end(), isHit)
+    // Texts that follow each other need more distance than lines of text.
+    const bool isUpward = box.height() > box.width();
+    const double besides = isUpward ? 0.5 : 2.5;
+    const double above = isUpward ? 2.5 : 0.5;
+    const QRectF apart = box.adjusted(-besides, -above, besides, above);
+    const auto isHit = [&](const QRectF& other) { return other.intersects(apart); };
+    return room.contains(box.adjusted(0.5, 0.5, -0.5, -0.5)) && std::none_of(texts_.begin(), texts_.end(), isHit)
         && std::none_of(obstacles_.begin(), obstacles_.end(), isHit);
 }
 

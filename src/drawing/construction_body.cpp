@@ -176,7 +176,8 @@ DrawingContext drawingContext(const Canvas& canvas, const ConstructionDrawing& d
         .isGlassShown = *drawing.glassShown,
         .profileColor = profile,
         .profileJointColor = frameColorVariant(profile),
-        .handleHeights = handleHeightsByPane(drawing, layout)};
+        .handleHeights = handleHeightsByPane(drawing, layout),
+        .bars = decorativeBarBoxes(drawing.construction, layout.panes)};
 }
 
 void drawConstructionBody(const DrawingContext& context)

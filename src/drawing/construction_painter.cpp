@@ -27,12 +27,18 @@ bool ConstructionPainter::shouldRepaint(const ConstructionPainter& shown) const
     return !key.isValid() || !shown.drawing_.repaintKey.isValid() || key != shown.drawing_.repaintKey;
 }
 
+// Black edges on both sides of a band of two pixels would leave nothing of it.
+static double strokeFactor(const FrameGeometry& frame)
+{
+    return std::clamp(frame.sashBand() / 8, 0.35, 0.6);
+}
+
 void ConstructionPainter::paint(QPainter& painter, QSizeF box) const
 {
     const DrawingLayout drawn = layout(box);
     painter.save();
     painter.translate(drawn.origin);
-    const Canvas canvas(painter);
+    const Canvas canvas(painter, drawing_.compact ? strokeFactor(drawn.panes.frame) : 1);
     const DrawingContext context = drawingContext(canvas, drawing_, drawn);
     drawConstructionBody(context);
     for (const Dimension& dimension : drawn.dimensions.dimensions)

@@ -70,6 +70,23 @@ QColor parseBarColor(const QString& text)
     return name.size() == 8 ? QColor::fromRgba(color) : QColor(color);
 }
 
+static double barWidth(const Construction& construction, double scale)
+{
+    const QJsonValue width = construction.decorativeBars["variant"_L1].toObject()["widthMm"_L1];
+    return std::max(parseNumericText(width).value_or(8) * scale, 2.0);
+}
+
+QList<QRectF> decorativeBarBoxes(const Construction& construction, const PaneLayout& panes)
+{
+    QList<QRectF> boxes;
+    if (construction.decorativeBars.isEmpty())
+        return boxes;
+    const double half = barWidth(construction, panes.frame.scale) / 2 + 1;
+    for (const DecorativeBarSegment& bar : decorativeBarAxes(construction.decorativeBars, panes))
+        boxes.append(QRectF(bar.start, bar.end).normalized().adjusted(-half, -half, half, half).intersected(bar.clip));
+    return boxes;
+}
+
 void drawDecorativeBars(const DrawingContext& context)
 {
     const QJsonObject& layout = context.construction().decorativeBars;
@@ -79,8 +96,7 @@ void drawDecorativeBars(const DrawingContext& context)
     const bool isCompact = context.drawing.compact;
     const QJsonObject variant = layout["variant"_L1].toObject();
     const QColor color = colorOf(variant);
-    const double width =
-        std::max(parseNumericText(variant["widthMm"_L1]).value_or(8) * context.scale, isCompact ? 2.2 : 2.0);
+    const double width = std::max(barWidth(context.construction(), context.scale), isCompact ? 2.2 : 2.0);
     const QRectF& opening = context.panes.frame.opening;
 
     // Light bars get a dark edge. All edges lie under all bars, so that crossing bars join.

@@ -7,6 +7,7 @@
 
 // The bars in front of the glass or inside of it, as `decorativeBars` describes them.
 void drawDecorativeBars(const DrawingContext& context);
+QList<QRectF> decorativeBarBoxes(const Construction& construction, const PaneLayout& panes);
 
 QColor parseBarColor(const QString& text); // a colour's name or its hex digits
 

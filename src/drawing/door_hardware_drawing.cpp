@@ -18,7 +18,8 @@ constexpr QRgb metalEdge = 0xFF5E6469;
 class Marks {
 public:
     Marks(const DrawingContext& context, const SashArea& sash)
-        : painter_(context.canvas.painter()), sash_(sash), scale_(context.scale), isCompact_(context.drawing.compact)
+        : painter_(context.canvas.painter()), sash_(sash), scale_(context.scale), isCompact_(context.drawing.compact),
+          isOnDark_(context.profileColor.lightness() < 110)
     {
     }
 
@@ -48,6 +49,7 @@ private:
     const SashArea& sash_;
     double scale_;
     bool isCompact_;
+    bool isOnDark_;
 };
 
 void Marks::drawBarHandle(QPointF at, double breadthMm, double lengthMm)
@@ -160,7 +162,7 @@ void Marks::drawDoorCloser()
     const QPointF railStart(hinges + into * size(80, 10), railY);
     const QPointF railEnd(hinges + into * size(320, 42), railY);
 
-    painter_.setPen(QPen(QColor(0x2F2F2F), size(7, 1.4), Qt::SolidLine, Qt::RoundCap));
+    painter_.setPen(QPen(isOnDark_ ? QColor(0xA7ABAE) : QColor(0x2F2F2F), size(7, 1.4), Qt::SolidLine, Qt::RoundCap));
     painter_.drawLine(railStart, railEnd);
     painter_.drawLine(center - QPointF(0, body.height() / 2), railEnd);
     painter_.setPen(edgePen(0xFF2F2F2F));

@@ -19,6 +19,7 @@ struct DrawingContext {
     QColor profileColor; // by the lamination that is seen from inside
     QColor profileJointColor; // of mitres and bead lines on it
     QHash<QString, double> handleHeights; // in mm by pane id, where known
+    QList<QRectF> bars; // decorative bars: they lie over the glass and its texts
 
     const ProfileDrawingMetrics& metrics() const { return panes.frame.metrics; }
     const Construction& construction() const { return drawing.construction; }

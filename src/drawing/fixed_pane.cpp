@@ -65,6 +65,8 @@ void drawFixedPane(const DrawingContext& context, const LeafArea& leaf)
     };
     const EdgeFlags& onFrame = leaf.onFrame;
     CaptionSpace texts;
+    for (const QRectF& bar : context.bars)
+        texts.keepOff(bar);
     const CaptionRoom glass{pane, context.outline.isRectangular() ? Contour() : context.panes.frame.contour};
     drawGlassSizeLabel(context, texts, glass, areaGlassCaption(context, leaf),
         {allowance(onFrame.left), allowance(onFrame.top), allowance(onFrame.right), allowance(onFrame.bottom)});

@@ -69,6 +69,8 @@ void drawSash(const DrawingContext& context, const LeafArea& leaf, int index)
     CaptionSpace texts;
     for (const MullionBand& impost : sash.imposts)
         texts.keepOff(impost.rect);
+    for (const QRectF& bar : context.bars)
+        texts.keepOff(bar);
     if (!context.drawing.showHardware) {
         drawGlassCaptions(context, leaf, index, texts);
         drawSymbol(context, leaf, sash, texts);

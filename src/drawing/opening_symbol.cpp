@@ -36,17 +36,27 @@ SymbolCorners cornersOf(const Contour& glass)
     const double leftY = (corners.topLeft.y() + corners.bottomLeft.y()) / 2;
     const double rightY = (corners.topRight.y() + corners.bottomRight.y()) / 2;
     const double topX = (corners.topLeft.x() + corners.topRight.x()) / 2;
-    corners.left = {crossings(glass, leftY, Qt::Horizontal).first, leftY};
-    corners.right = {crossings(glass, rightY, Qt::Horizontal).second, rightY};
-    corners.top = {topX, crossings(glass, topX, Qt::Vertical).first};
+    corners.left = {crossings(glass, leftY, Qt::Horizontal).first.position, leftY};
+    corners.right = {crossings(glass, rightY, Qt::Horizontal).second.position, rightY};
+    corners.top = {topX, crossings(glass, topX, Qt::Vertical).first.position};
     return corners;
 }
 
 } // namespace
 
-QList<QLineF> openingLines(const SashArea& sash)
+// In a triangle the lines would run along the edges of the glass, so they keep away from them.
+static Contour symbolOutline(const Contour& glass, double scale)
 {
-    const SymbolCorners at = sash.contour ? cornersOf(sash.contour->glass) : cornersOf(sash.visibleGlass);
+    if (glass.size() != 3)
+        return glass;
+    const QRectF bounds = boundsOf(glass);
+    return offsetPolygon(glass, -std::min(0.12 * std::min(bounds.width(), bounds.height()), 24 * scale));
+}
+
+QList<QLineF> openingLines(const SashArea& sash, double scale)
+{
+    const SymbolCorners at =
+        sash.contour ? cornersOf(symbolOutline(sash.contour->glass, scale)) : cornersOf(sash.visibleGlass);
     QList<QLineF> lines;
     if (sash.openingType == OpeningType::turn || sash.openingType == OpeningType::turnTilt) {
         if (sash.isHandleLeft)
@@ -64,7 +74,7 @@ void drawOpeningSymbol(const DrawingContext& context, const SashArea& sash, cons
     QPainter& painter = context.canvas.painter();
     if (context.drawing.compact) {
         painter.setPen(QPen(context.isGlassShown ? QColor(0x666666) : context.drawing.colors.mutedInkColor, 0.5));
-        painter.drawLines(openingLines(sash));
+        painter.drawLines(openingLines(sash, context.scale));
         return;
     }
     constexpr double width = 0.8;
@@ -72,7 +82,7 @@ void drawOpeningSymbol(const DrawingContext& context, const SashArea& sash, cons
         Qt::RoundCap);
     pen.setDashPattern({6 * context.scale / width, 4 * context.scale / width});
     painter.setPen(pen);
-    for (const QLineF& line : openingLines(sash))
+    for (const QLineF& line : openingLines(sash, context.scale))
         painter.drawLines(texts.visibleParts(line));
 }
 

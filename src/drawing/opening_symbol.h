@@ -10,4 +10,4 @@ void drawOpeningSymbol(const DrawingContext& context, const SashArea& sash, cons
 // The way of a sliding sash, in place of the lines.
 void drawSlideArrow(const DrawingContext& context, const QRectF& glass, bool isToRight);
 
-QList<QLineF> openingLines(const SashArea& sash);
+QList<QLineF> openingLines(const SashArea& sash, double scale);

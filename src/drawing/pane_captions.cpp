@@ -69,15 +69,21 @@ QList<GlassLabel> glassLabels(const QString& size, const QString& caption, const
 
 std::optional<QRectF> freePlace(const CaptionSpace& space, const CaptionRoom& cell, const QSizeF& extent)
 {
-    for (double y : {0.5, 0.62, 0.72, 0.38, 0.28}) {
-        for (double x : {0.5, 0.44, 0.56}) {
-            const QPointF center(cell.rect.left() + x * cell.rect.width(), cell.rect.top() + y * cell.rect.height());
-            const QRectF box(center - QPointF(extent.width() / 2, extent.height() / 2), extent);
-            if (space.isFree(box, cell))
-                return box;
+    const auto placeAmong = [&](std::initializer_list<double> xs,
+                                std::initializer_list<double> ys) -> std::optional<QRectF> {
+        for (double y : ys) {
+            for (double x : xs) {
+                QRectF box({}, extent);
+                box.moveCenter({cell.rect.left() + x * cell.rect.width(), cell.rect.top() + y * cell.rect.height()});
+                if (space.isFree(box, cell))
+                    return box;
+            }
         }
-    }
-    return {};
+        return {};
+    };
+    const auto place = placeAmong({0.5, 0.44, 0.56}, {0.5, 0.62, 0.72, 0.38, 0.28});
+    // Glazing bars leave room in the middle of their fields.
+    return place ? place : placeAmong({0.5, 0.25, 0.75, 0.17, 0.83}, {0.5, 0.25, 0.75, 0.17, 0.83});
 }
 
 } // namespace

@@ -86,7 +86,7 @@ private:
             const double edge = isTop ? outer.top() : outer.bottom();
             for (double x : {glass.left(), glass.right()}) {
                 const auto [top, bottom] = crossings(sash_.contour->outer, x, Qt::Vertical);
-                if (std::abs((isTop ? top : bottom) - edge) > 0.75)
+                if (std::abs((isTop ? top : bottom).position - edge) > 0.75)
                     return {};
             }
         }
@@ -133,10 +133,9 @@ void drawSecurityCaptions(Remarks& remarks, const DrawingContext& context, const
     }
     const QRectF& glass = sash.visibleGlass;
     if (hasBlocker)
-        remarks.alongEdge(sash.isHandleLeft, blocker, above, glass.top(), y + (remarks.widthOf(blocker) - clear) / 2);
+        remarks.alongEdge(sash.isHandleLeft, blocker, above, glass.top(), y);
     if (hasSecurity)
-        remarks.alongEdge(
-            sash.isHandleLeft, security, below, y - (remarks.widthOf(security) - clear) / 2, glass.bottom());
+        remarks.alongEdge(sash.isHandleLeft, security, below, y, glass.bottom());
 }
 
 } // namespace

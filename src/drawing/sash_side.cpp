@@ -5,7 +5,9 @@
 #include <limits>
 #include <numbers>
 
-std::pair<double, double> crossings(const Contour& polygon, double position, Qt::Orientation line)
+constexpr double straightWithin = 0.75; // drawing units
+
+std::pair<Crossing, Crossing> crossings(const Contour& polygon, double at, Qt::Orientation line)
 {
     const bool isLevel = line == Qt::Horizontal;
     const auto along = [isLevel](QPointF point) { return isLevel ? point.x() : point.y(); };
@@ -16,22 +18,26 @@ std::pair<double, double> crossings(const Contour& polygon, double position, Qt:
     // A line beside the polygon takes the nearest of its ends.
     const auto [least, most] = std::minmax_element(
         polygon.begin(), polygon.end(), [&](QPointF a, QPointF b) { return across(a) < across(b); });
-    const double at = std::clamp(position, across(*least), across(*most));
+    const double position = std::clamp(at, across(*least), across(*most));
 
-    double first = std::numeric_limits<double>::infinity();
-    double last = -first;
-    const auto add = [&](double crossing) {
-        first = std::min(first, crossing);
-        last = std::max(last, crossing);
-    };
+    Crossing first{std::numeric_limits<double>::infinity(), {}};
+    Crossing last{-first.position, {}};
     QPointF from = polygon.last();
     for (QPointF to : polygon) {
+        const QPointF way = to - from;
         const auto [low, high] = std::minmax({across(from), across(to)});
-        if (at >= low && at <= high) {
-            if (low < high)
-                add(along(from) + (at - across(from)) / (across(to) - across(from)) * (along(to) - along(from)));
-            else
-                add(along(from)); // the edge lies on the line; its other end is the next point's
+        if (position >= low && position <= high) {
+            // An edge on the line itself counts with its start; its end is the start of the next one.
+            const double share = low < high ? (position - across(from)) / across(way) : 0;
+            const Crossing crossing{along(from) + share * along(way), way};
+            // At a corner the edge that runs further across the line tells the direction.
+            const auto isBetter = [&](const Crossing& best, double ahead) {
+                return ahead > 1e-6 || (ahead > -1e-6 && std::abs(across(way)) > std::abs(across(best.way)));
+            };
+            if (isBetter(first, first.position - crossing.position))
+                first = crossing;
+            if (isBetter(last, crossing.position - last.position))
+                last = crossing;
         }
         from = to;
     }
@@ -43,7 +49,6 @@ SideExtent sideExtent(const SashArea& sash, bool isLeft)
     const SideExtent whole{sash.outer.top(), sash.outer.bottom()};
     if (!sash.contour)
         return whole;
-    constexpr double straightWithin = 0.75; // drawing units
     const double edge = isLeft ? sash.outer.left() : sash.outer.right();
     SideExtent straight{whole.bottom, whole.top};
     for (QPointF point : sash.contour->outer) {
@@ -60,23 +65,22 @@ ProfilePlace placeOnSide(const SashArea& sash, bool isLeft, double y)
     if (!sash.contour)
         return {{isLeft ? sash.outer.left() : sash.outer.right(), y},
             {isLeft ? sash.profile.left() : sash.profile.right(), y}};
-    const auto edgeAt = [isLeft](const Contour& contour, double height) {
-        const auto [left, right] = crossings(contour, height, Qt::Horizontal);
+    const auto edgeOf = [&](const Contour& contour) {
+        const auto [left, right] = crossings(contour, y, Qt::Horizontal);
         return isLeft ? left : right;
     };
-    const double reach = 0.02 * sash.outer.height();
-    const double lean = edgeAt(sash.contour->outer, y - reach) - edgeAt(sash.contour->outer, y + reach);
-    return {{edgeAt(sash.contour->outer, y), y}, {edgeAt(sash.contour->profile, y), y},
-        std::atan2(lean, 2 * reach) * 180 / std::numbers::pi};
+    const Crossing outer = edgeOf(sash.contour->outer);
+    const double down = outer.way.y() < 0 ? -1 : 1;
+    return {{outer.position, y}, {edgeOf(sash.contour->profile).position, y},
+        std::atan2(-down * outer.way.x(), down * outer.way.y()) * 180 / std::numbers::pi};
 }
 
 ProfilePlace placeOnTop(const SashArea& sash, double x)
 {
     if (!sash.contour)
         return {{x, sash.outer.top()}, {x, sash.profile.top()}};
-    const auto edgeAt = [](const Contour& contour, double x) { return crossings(contour, x, Qt::Vertical).first; };
-    const double reach = 0.02 * sash.outer.width();
-    const double drop = edgeAt(sash.contour->outer, x + reach) - edgeAt(sash.contour->outer, x - reach);
-    return {{x, edgeAt(sash.contour->outer, x)}, {x, edgeAt(sash.contour->profile, x)},
-        std::atan2(drop, 2 * reach) * 180 / std::numbers::pi};
+    const Crossing outer = crossings(sash.contour->outer, x, Qt::Vertical).first;
+    const double right = outer.way.x() < 0 ? -1 : 1;
+    return {{x, outer.position}, {x, crossings(sash.contour->profile, x, Qt::Vertical).first.position},
+        std::atan2(right * outer.way.y(), right * outer.way.x()) * 180 / std::numbers::pi};
 }

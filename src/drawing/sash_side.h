@@ -9,7 +9,7 @@
 struct ProfilePlace {
     QPointF outer; // on the sash's outer edge
     QPointF inner; // across the profile from there, without the glazing bead
-    double angle = 0; // degrees by which the edge leans to the right of upright
+    double angle = 0; // degrees, clockwise, by which the edge is turned
 
     QPointF center() const { return (outer + inner) / 2; }
 };
@@ -24,7 +24,11 @@ struct SideExtent {
 
 SideExtent sideExtent(const SashArea& sash, bool isLeft);
 ProfilePlace placeOnSide(const SashArea& sash, bool isLeft, double y);
-ProfilePlace placeOnTop(const SashArea& sash, double x); // its angle is that of a level edge
+ProfilePlace placeOnTop(const SashArea& sash, double x);
 
 // Where an upright or level line enters and leaves a convex polygon.
-std::pair<double, double> crossings(const Contour& polygon, double position, Qt::Orientation line);
+struct Crossing {
+    double position = 0; // along the line
+    QPointF way; // of the edge that it crosses
+};
+std::pair<Crossing, Crossing> crossings(const Contour& polygon, double at, Qt::Orientation line);

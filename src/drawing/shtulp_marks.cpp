@@ -36,9 +36,11 @@ std::optional<Bolts> boltsOf(const DrawingContext& context, const SashArea& sash
         return {};
     const double insetX = std::min(std::max(7.0, 18 * scale), 0.22 * glass.width());
     const double insetY = std::min(std::max(8.0, 18 * scale), 0.12 * glass.height());
+    const double x = sash.isHandleLeft ? glass.left() + insetX : glass.right() - insetX;
+    const double top = sash.contour ? crossings(sash.contour->glass, x, Qt::Vertical).first.position : glass.top();
     const double hook = std::min(std::max(8.0, 18 * scale), 0.14 * glass.width());
-    return Bolts{.x = sash.isHandleLeft ? glass.left() + insetX : glass.right() - insetX,
-        .top = glass.top() + insetY,
+    return Bolts{.x = x,
+        .top = top + insetY,
         .bottom = glass.bottom() - insetY,
         .length = std::min(std::max(22.0, 52 * scale), 0.2 * glass.height()),
         .hook = sash.isHandleLeft ? hook : -hook,

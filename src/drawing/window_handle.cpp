@@ -42,7 +42,10 @@ HandlePlace tiltHandlePlace(const SashArea& sash, std::optional<double> distance
     const double least = outer.left() + place.rosetteLength / 2 + margin;
     const double most = outer.right() - place.leverLength - place.rosetteLength / 2 - margin;
     const double wanted = distanceMm ? outer.left() + *distanceMm * scale : outer.center().x();
-    const ProfilePlace onTop = placeOnTop(sash, most >= least ? std::clamp(wanted, least, most) : outer.center().x());
+    const double x = most >= least ? std::clamp(wanted, least, most) : outer.center().x();
+    // Under the apex of a triangle it moves on to one of the edges.
+    const double bend = placeOnTop(sash, x + size / 2).angle - placeOnTop(sash, x - size / 2).angle;
+    const ProfilePlace onTop = placeOnTop(sash, std::abs(bend) > 30 ? x + size / 2 : x);
     place.center = onTop.center();
     place.angle = onTop.angle - 90; // the lever lies to the right
     return place;
