@@ -17,6 +17,10 @@ QList<SampleConstruction> plainWindows()
     Construction withoutGlass = window(900, 1400, sash(u"A"_s, turnTilt));
     withoutGlass.glassSnapshot.reset();
     withoutGlass.glassApplicability = ConfigApplicability::notApplicable;
+    Construction mahogany =
+        window(1400, 1400, columns({0.35}, {sash(u"A"_s, turnTilt), sash(u"B"_s, turn, u"left"_s)}));
+    mahogany.lamination = LaminationColor::mahogany;
+    mahogany.laminationType = LaminationType::inside;
     return {
         {u"fixed"_s, window(900, 1400, fixedPane(u"A"_s))},
         {u"turn"_s, window(700, 1400, sash(u"A"_s, turn))},
@@ -33,6 +37,9 @@ QList<SampleConstruction> plainWindows()
                 rows({0.3},
                     {sash(u"A"_s, tilt), columns({0.5}, {fixedPane(u"B"_s), sash(u"C"_s, turnTilt, u"left"_s)})}))},
         {u"smallest"_s, window(300, 300, fixedPane(u"A"_s))},
+        {u"smallest-sash"_s, window(400, 300, sash(u"A"_s, turnTilt))},
+        {u"low-tilt"_s, window(2200, 450, sash(u"A"_s, tilt))},
+        {u"mahogany"_s, mahogany},
     };
 }
 
@@ -99,6 +106,7 @@ QList<SampleConstruction> outlines()
         return OuterShape{.schemaVersion = 2, .kind = OuterShapeKind::arch, .arch = parameters};
     };
     const SectionNode pair = columns({0.5}, {fixedPane(u"A"_s), fixedPane(u"B"_s)});
+    const SectionNode sashes = columns({0.5}, {sash(u"A"_s, turnTilt), sash(u"B"_s, turn, u"left"_s)});
     return {
         {u"trapezoid"_s, outlined(1200, 1600, trapezoid(1600, 1100))},
         {u"trapezoid-divided"_s, outlined(1800, 1700, trapezoid(1000, 1700), pair)},
@@ -110,6 +118,21 @@ QList<SampleConstruction> outlines()
             outlined(1400, 700, exactArch({{u"subtype"_s, u"circular_segment"_s}, {u"riseMm"_s, 300}}))},
         {u"triangle"_s, outlined(1400, 1100, {.kind = OuterShapeKind::triangle, .triangle = {{u"apexXRatio"_s, 0.3}}})},
         {u"circle"_s, outlined(1000, 1000, circleOuterShape(1000))},
+        {u"trapezoid-sashes"_s, outlined(1600, 1600, trapezoid(1600, 1200), sashes)},
+        {u"trapezoid-steep"_s, outlined(1400, 1600, trapezoid(500, 1600), sash(u"A"_s, turnTilt, u"left"_s))},
+        {u"trapezoid-shtulp"_s, outlined(1600, 1600, trapezoid(1200, 1600), shtulpPair(u"A"_s, u"left"_s, 0.4))},
+        {u"arch-sashes"_s, outlined(1600, 1600, {.kind = OuterShapeKind::arch}, sashes)},
+        {u"arch-shtulp"_s,
+            outlined(
+                1400, 1900, exactArch({{u"subtype"_s, u"semicircular_with_legs"_s}}), shtulpPair(u"A"_s, u"right"_s))},
+        {u"triangle-tilt"_s,
+            outlined(1600, 1200, {.kind = OuterShapeKind::triangle, .triangle = {{u"apexXRatio"_s, 0.5}}},
+                sash(u"A"_s, tilt))},
+        {u"triangle-turn"_s,
+            outlined(1600, 1200, {.kind = OuterShapeKind::triangle, .triangle = {{u"apexXRatio"_s, 0.5}}},
+                sash(u"A"_s, turn))},
+        {u"circle-tilt"_s, outlined(1000, 1000, circleOuterShape(1000), sash(u"A"_s, tilt))},
+        {u"circle-turn"_s, outlined(1000, 1000, circleOuterShape(1000), sash(u"A"_s, turn))},
     };
 }
 
@@ -175,7 +198,11 @@ QList<SampleConstruction> largeConstructions()
                 place == u'3' ? sash(QString(storey) + place, turnTilt) : fixedPane(QString(storey) + place));
         storeys.push_back(columns({0.2, 0.4, 0.6, 0.8}, std::move(panes)));
     }
+    const SectionNode upper = columns({0.333, 0.667}, {sash(u"A"_s, tilt), sash(u"B"_s, turn), sash(u"C"_s, turnTilt)});
+    const SectionNode lower =
+        columns({0.333, 0.667}, {sash(u"D"_s, turnTilt), sash(u"E"_s, turn, u"left"_s), sash(u"F"_s, turnTilt)});
     return {
+        {u"six-sashes"_s, window(3000, 2600, rows({0.4}, {upper, lower}))},
         {u"patio-slider"_s, patio},
         {u"facade"_s, window(6000, 4500, rows({0.333, 0.667}, std::move(storeys)))},
     };
@@ -188,7 +215,16 @@ QList<SampleConstruction> doors()
     Construction entrance = officeDoor(
         2400, 2700, rows({0.25}, {fixedPane(u"A"_s), columns({0.45}, {doorLeaf(u"B"_s), fixedPane(u"C"_s)})}), true);
     entrance.doorHardwareComponents[1].hingePlacement = {DoorHingePlacementPattern::upperPair, 350};
-    return {{u"office-door"_s, onThreshold}, {u"entrance"_s, entrance}};
+    Construction lever = officeDoor(900, 2100, doorLeaf(u"A"_s, u"left"_s));
+    lever.doorHardwareComponents[0] = doorComponent(u"handle"_s, u"lever_handle_set"_s, u"Нажимной гарнитур"_s);
+    lever.doorHardwareComponents += {doorComponent(u"custom"_s, u"custom"_s, u"Отбойная пластина"_s),
+        doorComponent(u"custom"_s, u"custom"_s, u"Дверной глазок"_s)};
+    Construction pair = officeDoor(1800, 2200, columns({0.5}, {doorLeaf(u"A"_s), doorLeaf(u"B"_s, u"left"_s)}));
+    pair.doorHardwareComponents[0] = doorComponent(u"handle"_s, u"stainless_tube_handle"_s, u"Ручка-труба"_s);
+    pair.lamination = LaminationColor::anthracite;
+    pair.laminationType = LaminationType::both;
+    return {
+        {u"office-door"_s, onThreshold}, {u"entrance"_s, entrance}, {u"door-lever"_s, lever}, {u"double-door"_s, pair}};
 }
 
 } // namespace

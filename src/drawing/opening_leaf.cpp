@@ -21,6 +21,14 @@ bool hasDoorHardware(const DrawingContext& context, const LeafArea& leaf)
     return first == leaves.end() || first->node.paneId == leaf.node.paneId;
 }
 
+// The opening lines meet there, so texts keep away.
+QRectF apexBox(const SashArea& sash)
+{
+    const double y = sash.visibleGlass.center().y();
+    const double x = sash.isHandleLeft ? sash.visibleGlass.left() : sash.visibleGlass.right();
+    return {x - 12, y - 5, 24, 10};
+}
+
 void drawSymbol(const DrawingContext& context, const LeafArea& leaf, const SashArea& sash, const CaptionSpace& texts)
 {
     const auto patio = activePatioOverlay(context.construction());
@@ -37,6 +45,7 @@ void drawDoorSash(const DrawingContext& context, const LeafArea& leaf, int index
         ? groupDoorHardwareBySlot(context.construction().doorHardwareComponents)
         : DoorHardwareBySlot();
     texts.keepOff(doorLeverBox(context, sash, hardware));
+    texts.keepOff(apexBox(sash));
     drawGlassCaptions(context, leaf, index, texts);
     drawDoorHardwareCaptions(context, sash, hardware, texts);
     drawSymbol(context, leaf, sash, texts);
@@ -48,6 +57,8 @@ void drawWindowSash(const DrawingContext& context, const LeafArea& leaf, int ind
     const SashArea& sash = leaf.sashes[index];
     const HandlePlace handle =
         handlePlace(sash, context.handleHeight(leaf), context.drawing.centerHandles, context.scale);
+    if (sash.openingType != OpeningType::tilt)
+        texts.keepOff(apexBox(sash));
     texts.keepOff(sash.isPassive ? boltsBox(context, sash) : handle.box());
     drawGlassCaptions(context, leaf, index, texts);
     drawHardwareCaptions(context, sash, handle, texts);

@@ -180,6 +180,7 @@ TEST_F(SessionTest, nothingOfAMemberReachesTheNextOne)
     EXPECT_EQ(client.api.memory<Seen>()->orders, 0);
     EXPECT_EQ(client.api.revisions().of(u"order"_s), std::nullopt);
     EXPECT_EQ(finished(tokens.readToken()), client.api.accessToken());
+    EXPECT_FALSE(service.requests("GET", u"/auth/me"_s).last().headers.contains("cookie"));
     EXPECT_EQ(
         service.requests("POST", u"/auth/logout"_s).first().headers.value("authorization"), "Bearer demo-token-1");
 }

@@ -1,5 +1,6 @@
 // Saves every sample construction and assembled position as it is drawn: `drawings FOLDER [NAME]`. Thumbnails and
-// middle sizes come as one sheet for each theme, large drawings as a picture each.
+// middle sizes come as one sheet for each theme, large drawings as a picture each. "remarks" shows the middle size with
+// everything that a hardware preview can say about a sash, and so do the large drawings.
 
 #include "drawing/assembly_painter.h"
 #include "drawing/assembly_thumbnail.h"
@@ -35,9 +36,28 @@ ThemeColors themeColors(const UiColors& colors)
         .isDark = colors.isDark};
 }
 
+SashHardware everyRemark(const Construction& construction)
+{
+    SashHardware hardware{.shtulpPassiveStrategy = HardwareShtulpPassiveStrategy::drive};
+    for (const QString& pane : paneNumbering(construction.rootSection)) {
+        for (const QString& number : {pane, pane + u".1"_s, pane + u".2"_s}) {
+            hardware.microventSashes.insert(number);
+            hardware.securitySashes.insert(number);
+            hardware.mishandlingDeviceSashes.insert(number);
+            hardware.adjustableTiltHingeSashes.insert(number);
+            hardware.additionalScissorsSashes.insert(number);
+            hardware.upperHingeLimitBySash.insert(number, u"до 80 кг"_s);
+            hardware.lowerHingeLimitBySash.insert(number, u"до 130 кг"_s);
+            if (number.endsWith(u'2'))
+                hardware.hiddenHingeSashes.insert(number);
+        }
+    }
+    return hardware;
+}
+
 struct Picture {
     QString name;
-    std::function<void(QPainter&, int size, const ConstructorPalette&)> paint;
+    std::function<void(QPainter&, int size, bool hasRemarks, const ConstructorPalette&)> paint;
 };
 
 bool isThumbnail(int size)
@@ -47,11 +67,12 @@ bool isThumbnail(int size)
 
 Picture pictureOf(const SampleConstruction& sample)
 {
-    const auto paint = [sample](QPainter& painter, int size, const ConstructorPalette& palette) {
+    const auto paint = [sample](QPainter& painter, int size, bool hasRemarks, const ConstructorPalette& palette) {
         ConstructionPainter({.construction = sample.construction,
                                 .showDimensions = !isThumbnail(size),
                                 .compact = isThumbnail(size),
                                 .drawingMetrics = drawingMetricsOf(sample.construction),
+                                .hardware = hasRemarks ? everyRemark(sample.construction) : SashHardware(),
                                 .colors = palette.drawingColors()})
             .paint(painter, QSizeF(size, size));
     };
@@ -62,7 +83,7 @@ Picture pictureOf(const SampleAssembly& sample, int activeModule)
 {
     const auto modules = buildAssemblyModuleViews(sample.group.modules);
     const auto connectors = buildAssemblyConnectorViews(sample.group.connections);
-    const auto paint = [=](QPainter& painter, int size, const ConstructorPalette& palette) {
+    const auto paint = [=](QPainter& painter, int size, bool, const ConstructorPalette& palette) {
         if (isThumbnail(size)) {
             paintAssemblyThumbnail(painter, QSizeF(size, size), connectors, modules);
             return;
@@ -87,7 +108,8 @@ QList<Picture> samplePictures()
     return pictures;
 }
 
-void saveSheet(const QList<Picture>& samples, int size, const ConstructorPalette& palette, const QString& path)
+void saveSheet(
+    const QList<Picture>& samples, int size, bool hasRemarks, const ConstructorPalette& palette, const QString& path)
 {
     const int gap = 8;
     const int columns =
@@ -101,7 +123,7 @@ void saveSheet(const QList<Picture>& samples, int size, const ConstructorPalette
         const QRect cell(QPoint(i % columns, i / columns) * (size + gap), QSize(size, size));
         painter.save();
         painter.translate(cell.topLeft());
-        samples[i].paint(painter, size, palette);
+        samples[i].paint(painter, size, hasRemarks, palette);
         painter.restore();
     }
     painter.end();
@@ -129,9 +151,10 @@ int main(int argc, char** argv)
     for (const AppTheme& theme : {appThemes().first(), appThemes().last()}) {
         const ConstructorPalette palette = buildConstructorPalette(themeColors(theme.colors));
         const QString suffix = theme.colors.isDark ? u"-dark.png"_s : u"-light.png"_s;
-        saveSheet(samples, 56, palette, folder.filePath(u"thumbnails"_s + suffix));
-        saveSheet(samples, 400, palette, folder.filePath(u"middle"_s + suffix));
+        saveSheet(samples, 56, false, palette, folder.filePath(u"thumbnails"_s + suffix));
+        saveSheet(samples, 400, false, palette, folder.filePath(u"middle"_s + suffix));
+        saveSheet(samples, 400, true, palette, folder.filePath(u"remarks"_s + suffix));
         for (const Picture& sample : samples)
-            saveSheet({sample}, 1200, palette, folder.filePath(sample.name + suffix));
+            saveSheet({sample}, 1200, true, palette, folder.filePath(sample.name + suffix));
     }
 }
