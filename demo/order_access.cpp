@@ -50,8 +50,10 @@ DemoOrderRights DemoOrderReader::rightsOf(const DemoOrder& order) const
     if (companyId_.isEmpty() || companyId_ != order.companyId)
         return {};
     DemoOrderRights rights = rightsByRole(order);
+    const bool isAway = order.archivedAt.isValid() || order.status == "cancelled"_L1;
+    rights.canDelete = isAway && role_ == "company_owner"_L1;
     // What lies in the archive is only looked at until it is restored.
     rights.canRestore = rights.canRestore && order.archivedAt.isValid();
-    rights.canEdit = rights.canEdit && !order.archivedAt.isValid() && order.status != "cancelled"_L1;
+    rights.canEdit = rights.canEdit && !isAway;
     return rights;
 }

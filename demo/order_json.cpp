@@ -18,7 +18,8 @@ QJsonObject accessJson(const DemoOrderRights& rights)
 {
     return {{u"can_edit"_s, rights.canEdit}, {u"can_change_status"_s, rights.canChangeStatus},
         {u"can_restore"_s, rights.canRestore}, {u"can_reassign"_s, rights.canReassign},
-        {u"level"_s, rights.canEdit ? u"edit"_s : u"read"_s}, {u"relation"_s, rights.relation}};
+        {u"level"_s, rights.canEdit ? u"edit"_s : u"read"_s}, {u"relation"_s, rights.relation},
+        {u"can_archive"_s, rights.canEdit}, {u"can_permanently_delete"_s, rights.canDelete}};
 }
 
 QJsonValue managerJson(DemoService& service, const QString& userId)
@@ -61,7 +62,7 @@ QJsonObject changeDetails(const QJsonObject& item, const DemoOffer& offer)
         lines.append(label + u": "_s + before + u" → "_s + after);
     }
     const QJsonObject event{{u"title"_s, u"Позиция изменена"_s},
-        {u"created_at"_s, offer.issuedAt.addSecs(1800).toString(Qt::ISODate)}, {u"summary_lines"_s, lines}};
+        {u"created_at"_s, offer.issuedAt.addSecs(600).toString(Qt::ISODate)}, {u"summary_lines"_s, lines}};
     return {{u"base_offer_version"_s, offer.version}, {u"base_offer_issued_at"_s, dateOrNull(offer.issuedAt)},
         {u"base_offer_valid_until"_s, dateOrNull(offer.validUntil)}, {u"changes"_s, changes},
         {u"summary_lines"_s, lines}, {u"events"_s, QJsonArray{event}}};
@@ -84,6 +85,7 @@ void addLineStates(QJsonObject& state, const DemoOrder& order, const DemoOffer& 
 }
 
 struct Totals {
+    int positions = 0;
     double cost = 0;
     double price = 0;
     double discount = 0;
@@ -91,9 +93,10 @@ struct Totals {
 
 Totals totalsOf(const DemoOrder& order)
 {
-    QSet<QString> joined;
+    QSet<QString> joined; // modules are part of their assembled position
     Totals totals;
     const auto add = [&](const QJsonObject& position) {
+        ++totals.positions;
         const int quantity = integerOf(position, u"quantity", 1);
         totals.cost += numberOf(position, u"unit_cost") * quantity;
         totals.price += numberOf(position, u"unit_price") * quantity;
@@ -164,6 +167,14 @@ QJsonObject commercialStateOf(const DemoOrder& order)
         {u"line_count"_s, offer.lines.size()}};
 }
 
+QJsonObject offerJson(const DemoOrder& order, const DemoOffer& offer)
+{
+    return {{u"offer_id"_s, offer.id}, {u"version"_s, offer.version}, {u"issued_at"_s, dateOrNull(offer.issuedAt)},
+        {u"valid_until"_s, dateOrNull(offer.validUntil)}, {u"is_current"_s, offer.id == order.offers.last().id},
+        {u"status"_s, offer.validUntil < QDateTime::currentDateTimeUtc() ? u"expired"_s : u"issued"_s},
+        {u"line_count"_s, offer.lines.size()}, {u"total_price"_s, offer.total}, {u"scope"_s, u"order"_s}};
+}
+
 QJsonObject summaryOf(DemoService& service, const DemoMember& reader, DemoOrder& order)
 {
     const DemoClient client = service.data<DemoOrders>().clients.value(order.clientId);
@@ -175,7 +186,7 @@ QJsonObject summaryOf(DemoService& service, const DemoMember& reader, DemoOrder&
         {u"archived_at"_s, dateOrNull(order.archivedAt)}, {u"client_id"_s, order.clientId},
         {u"client"_s, QJsonObject{{u"id"_s, client.id}, {u"name"_s, client.name}, {u"phone"_s, client.phone}}},
         {u"address"_s, textOrNull(order.address)}, {u"created_at"_s, dateOrNull(order.createdAt)},
-        {u"items_count"_s, order.items.size()}, {u"total_price"_s, totals.price}, {u"total_cost"_s, totals.cost},
+        {u"items_count"_s, totals.positions}, {u"total_price"_s, totals.price}, {u"total_cost"_s, totals.cost},
         {u"discount_amount"_s, totals.discount}, {u"responsible_manager"_s, managerJson(service, order.managerId)},
         {u"commercial_state"_s, commercialStateOf(order)}};
     for (auto member = members.begin(); member != members.end(); ++member)

@@ -2,6 +2,8 @@
 #include "demo/order_products.h"
 #include "demo/orders.h"
 
+#include <cmath>
+
 using namespace Qt::StringLiterals;
 
 // What an order gets when somebody first looks at it: its positions, its offers and the rest of its details.
@@ -20,14 +22,6 @@ QString itemId(const DemoOrder& order, qsizetype place)
         .arg(place + 1, 12, 10, QChar(u'0'));
 }
 
-void setPosition(QJsonObject& position, int number, const QString& label)
-{
-    position.insert("position_number"_L1, number);
-    position.insert("position_label"_L1, textOrNull(label));
-    position.insert(
-        "position_display_label"_L1, label.isEmpty() ? QString::number(number) : u"%1 · %2"_s.arg(number).arg(label));
-}
-
 QJsonObject& addItem(DemoOrder& order, QJsonObject item, int number, int quantity, const QString& label = {})
 {
     item.insert("id"_L1, itemId(order, order.items.size()));
@@ -40,25 +34,18 @@ QJsonObject& addItem(DemoOrder& order, QJsonObject item, int number, int quantit
 
 void addAssembly(DemoOrder& order, QJsonObject group, int number)
 {
-    double price = 0;
     QJsonArray modules;
     for (const QJsonValue& entry : group.value("modules"_L1).toArray()) {
         QJsonObject module = entry.toObject();
         const QJsonObject& item = addItem(order, module.take("item"_L1).toObject(), number, 1);
         module.insert("order_item_id"_L1, item.value("id"_L1));
         module.insert("position_number"_L1, number);
-        price += numberOf(item, u"unit_price");
         modules.append(module);
     }
-    for (const QJsonValue& connection : group.value("connections"_L1).toArray())
-        price += connection["length_mm"_L1].toDouble() * 0.9;
-    price = std::round(price);
     group.insert("modules"_L1, modules);
     group.insert("id"_L1, u"f1000000-0000-0000-0000-%1"_s.arg(order.number * 100 + number, 12, 10, QChar(u'0')));
-    group.insert("unit_price"_L1, price);
-    group.insert("unit_cost"_L1, std::round(price * 0.64));
-    group.insert("pricing_status"_L1, u"price_ready"_s);
     setPosition(group, number, {});
+    priceAssembly(group, order.items);
     order.groups.append(group);
 }
 
@@ -106,20 +93,24 @@ void addSamplePositions(DemoOrder& order, Dice& dice)
     }
 }
 
-void addOffer(DemoOrder& order, int daysAgo, int version)
+void addOffer(DemoOrder& order, int version)
 {
     DemoOffer offer{.id = u"f2000000-0000-0000-0000-%1"_s.arg(order.number * 100 + version, 12, 10, QChar(u'0')),
         .version = version,
-        .issuedAt = std::max(order.createdAt, QDateTime::currentDateTimeUtc().addDays(-daysAgo))};
+        .issuedAt = order.createdAt.addSecs(1800)};
     offer.validUntil = offer.issuedAt.addDays(14);
     for (const QJsonObject& item : std::as_const(order.items))
         offer.lines.insert(textOf(item, u"id"), item);
+    for (const QJsonObject& item : std::as_const(order.items))
+        offer.total += numberOf(item, u"total_price");
     order.offers.append(offer);
 }
 
-// Since the offer the first position grew in number, the last one came and another one went.
+// Since the offer the first position changed in number, the last one came and another one went. Prices rose.
 void changeSinceOffer(DemoOrder& order)
 {
+    for (QJsonObject& item : order.items)
+        setPrice(item, std::round(numberOf(item, u"unit_price") * 0.95));
     auto& lines = order.offers.last().lines;
     const QJsonObject first = order.items.first();
     lines[textOf(first, u"id")].insert("quantity"_L1, integerOf(first, u"quantity") + 1);
@@ -130,23 +121,23 @@ void changeSinceOffer(DemoOrder& order)
 
 void addOffers(DemoOrder& order, Dice& dice)
 {
-    const int age = int(order.createdAt.daysTo(QDateTime::currentDateTimeUtc()));
     const bool isEarly = order.status == "measurement"_L1 || order.status == "calculation"_L1;
-    if (order.sample) {
-        const bool hasOffer = *order.sample == SampleOrder::changedSinceOffer
-            || *order.sample == SampleOrder::expiredOffer || *order.sample == SampleOrder::badNumbering;
-        if (hasOffer)
-            addOffer(order, 0, *order.sample == SampleOrder::changedSinceOffer ? 2 : 1);
-        if (*order.sample == SampleOrder::expiredOffer)
-            order.offers.last().validUntil = order.createdAt.addDays(-1);
-        if (*order.sample == SampleOrder::changedSinceOffer)
+    if (order.sample && isEarly) {
+        if (*order.sample == SampleOrder::changedSinceOffer) {
+            addOffer(order, 1);
+            addOffer(order, 2);
             changeSinceOffer(order);
-        if (isEarly)
-            return;
+        } else if (*order.sample == SampleOrder::expiredOffer) {
+            addOffer(order, 1);
+            order.offers.last().validUntil = order.offers.last().issuedAt.addSecs(3600);
+        } else if (*order.sample == SampleOrder::badNumbering) {
+            addOffer(order, 1);
+        }
+        return;
     }
     if (order.items.isEmpty() || order.status == "measurement"_L1 || (isEarly && dice.isLucky(40)))
         return;
-    addOffer(order, std::max(0, age - 3), 1);
+    addOffer(order, 1);
     if (isEarly && dice.isLucky(30) && order.items.size() > 1)
         changeSinceOffer(order);
 }
@@ -201,6 +192,19 @@ void addFacts(DemoOrder& order, Dice& dice)
         order.facts.insert("released_at"_L1, order.createdAt.addDays(40).toString(Qt::ISODate));
 }
 
+void addHistory(DemoOrder& order)
+{
+    const auto add = [&](const QString& action, const QDateTime& time, const QString& title = {}) {
+        order.history.prepend({{u"occurred_at"_s, time.toString(Qt::ISODate)}, {u"action"_s, action},
+            {u"actor_id"_s, order.managerId}, {u"title"_s, textOrNull(title)}});
+    };
+    add(u"created"_s, order.createdAt);
+    for (const DemoOffer& offer : std::as_const(order.offers))
+        add(u"commercial_offer_issued"_s, offer.issuedAt, u"Выпущено КП v%1"_s.arg(offer.version));
+    if (order.archivedAt.isValid())
+        add(u"archived"_s, order.archivedAt);
+}
+
 } // namespace
 
 DemoOrder& DemoOrders::open(DemoOrder& order)
@@ -214,5 +218,6 @@ DemoOrder& DemoOrders::open(DemoOrder& order)
     else if (order.status != "measurement"_L1 || dice.isLucky(50))
         addUsualPositions(order, dice, dice.isLucky(80) ? dice.between(1, 6) : dice.between(7, 18));
     addOffers(order, dice);
+    addHistory(order);
     return order;
 }

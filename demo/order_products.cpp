@@ -2,6 +2,7 @@
 
 #include "construction/position_record.h"
 #include "construction/position_summary.h"
+#include "core/json.h"
 #include "samples/sample_assemblies.h"
 #include "samples/sample_constructions.h"
 
@@ -137,4 +138,29 @@ void setPrice(QJsonObject& item, double unitPrice)
     item.insert("pricing_issues"_L1,
         isKnown ? QJsonArray()
                 : QJsonArray{QJsonObject{{u"code"_s, u"price_missing"_s}, {u"related_role"_s, u"sash"_s}}});
+}
+
+void priceAssembly(QJsonObject& group, const QList<QJsonObject>& items)
+{
+    QHash<QString, double> prices;
+    for (const QJsonObject& item : items)
+        prices.insert(textOf(item, u"id"), numberOf(item, u"unit_price"));
+    double price = 0;
+    bool isComplete = true;
+    for (const QJsonValue& module : listOf(group, u"modules")) {
+        const double modulePrice = prices.value(textOf(module["order_item_id"_L1]));
+        isComplete = isComplete && modulePrice > 0;
+        price += modulePrice;
+    }
+    for (const QJsonValue& connection : listOf(group, u"connections"))
+        price += connection["length_mm"_L1].toDouble() * 0.9;
+    setPrice(group, isComplete ? std::round(price) : 0);
+}
+
+void setPosition(QJsonObject& position, int number, const QString& label)
+{
+    position.insert("position_number"_L1, number);
+    position.insert("position_label"_L1, textOrNull(label));
+    position.insert(
+        "position_display_label"_L1, label.isEmpty() ? QString::number(number) : u"%1 · %2"_s.arg(number).arg(label));
 }

@@ -19,3 +19,6 @@ double demoPriceOf(const QJsonObject& item); // roubles a piece; the same sizes 
 // Writes the price and what follows from it: the cost, the sum for all pieces, whether anything is missing. 0 says that
 // a purchase price is missing.
 void setPrice(QJsonObject& item, double unitPrice);
+// An assembled position costs what its modules and connectors cost.
+void priceAssembly(QJsonObject& group, const QList<QJsonObject>& items);
+void setPosition(QJsonObject& position, int number, const QString& label); // "3 · Кухня"

@@ -61,44 +61,53 @@ DemoReply listOrders(DemoService& service, const DemoRequest& request)
                 {u"limit"_s, limit}, {u"status_counts"_s, statusCounts}}};
 }
 
-} // namespace
-
-DemoOrder* orderFor(DemoService& service, const DemoRequest& request)
+QJsonObject historyOf(DemoService& service, const DemoOrder& order)
 {
-    DemoOrder* order = service.data<DemoOrders>().find(request.id());
-    return order && DemoOrderReader(service, *request.member).rightsOf(*order).canRead ? order : nullptr;
+    QJsonArray events;
+    for (QJsonObject event : order.history) {
+        if (const DemoMember* actor = service.data<DemoPeople>().withUserId(textOf(event, u"actor_id")))
+            event.insert("actor"_L1, QJsonObject{{u"display_name"_s, actor->me.value("full_name"_L1)}});
+        events.append(event);
+    }
+    return {{u"items"_s, events}};
 }
+
+DemoReply listManagers(DemoService& service, const DemoRequest& request)
+{
+    const QStringList roles{u"company_owner"_s, u"senior_manager"_s, u"manager"_s};
+    QJsonArray managers;
+    for (const DemoMember* member : service.data<DemoPeople>().ofCompany(request.member->companyId))
+        if (const QString role = textOf(member->membership, u"role"); roles.contains(role))
+            managers.append(QJsonObject{{u"id"_s, member->me.value("id"_L1)},
+                {u"display_name"_s, member->me.value("full_name"_L1)}, {u"role"_s, role}});
+    return {.json = QJsonObject{{u"items"_s, managers}}};
+}
+
+} // namespace
 
 void addOrderReading(DemoService& service)
 {
     service.on(
         "GET", u"/api/orders/page"_s, [&service](const DemoRequest& request) { return listOrders(service, request); });
+    service.on("GET", u"/api/orders/responsible-managers"_s,
+        [&service](const DemoRequest& request) { return listManagers(service, request); });
 
-    // Whoever may not see an order is told the same as if it did not exist.
-    const auto read = [&service](auto answer) {
-        return [&service, answer](const DemoRequest& request) -> DemoReply {
-            DemoOrder* order = orderFor(service, request);
-            if (!order)
-                return DemoReply::failure(404, u"Заказ не найден"_s);
-            const QJsonObject json = answer(service, request, *order);
-            return json.isEmpty() ? DemoReply::failure(404, u"Позиция не найдена"_s) : DemoReply{.json = json};
-        };
-    };
-    service.on("GET", u"/api/orders/:id"_s, read([](DemoService& own, const DemoRequest& request, DemoOrder& order) {
-        return summaryOf(own, *request.member, order);
-    }));
-    service.on(
-        "GET", u"/api/orders/:id/full"_s, read([](DemoService& own, const DemoRequest& request, DemoOrder& order) {
-            return fullOrderOf(own, *request.member, order);
-        }));
-    const auto part = [](const QString& list) {
-        return [list](DemoService& own, const DemoRequest& request, DemoOrder& order) {
-            for (const QJsonValue& one : listOf(fullOrderOf(own, *request.member, order), list))
+    onOrderRead(service, u"/api/orders/:id"_s, [&service](const DemoRequest& request, DemoOrder& order) {
+        return summaryOf(service, *request.member, order);
+    });
+    onOrderRead(service, u"/api/orders/:id/full"_s, [&service](const DemoRequest& request, DemoOrder& order) {
+        return fullOrderOf(service, *request.member, order);
+    });
+    onOrderRead(service, u"/api/orders/:id/change-history"_s,
+        [&service](const DemoRequest&, DemoOrder& order) { return historyOf(service, order); });
+    const auto part = [&service](const QString& list) {
+        return [&service, list](const DemoRequest& request, DemoOrder& order) {
+            for (const QJsonValue& one : listOf(fullOrderOf(service, *request.member, order), list))
                 if (one["id"_L1] == request.id(1))
                     return one.toObject();
             return QJsonObject();
         };
     };
-    service.on("GET", u"/api/orders/:id/items/:id"_s, read(part(u"items"_s)));
-    service.on("GET", u"/api/orders/:id/assembly-groups/:id"_s, read(part(u"assembly_groups"_s)));
+    onOrderRead(service, u"/api/orders/:id/items/:id"_s, part(u"items"_s));
+    onOrderRead(service, u"/api/orders/:id/assembly-groups/:id"_s, part(u"assembly_groups"_s));
 }

@@ -17,6 +17,60 @@ QJsonObject substatus(int number, const QString& stageCode, const QString& label
         {u"color_value"_s, color}, {u"sort_order"_s, number}, {u"is_active"_s, true}};
 }
 
+bool mayDesign(const DemoRequest& request)
+{
+    const QString role = textOf(request.member->membership, u"role");
+    return role == "company_owner"_L1 || role == "senior_manager"_L1
+        || listOf(request.member->me, u"company_capabilities").contains(u"orders.manage"_s);
+}
+
+int placeOf(const QJsonArray& substatuses, const QString& id)
+{
+    for (int place = 0; place < substatuses.size(); ++place)
+        if (substatuses[place]["id"_L1] == id)
+            return place;
+    return -1;
+}
+
+DemoReply saveSubstatus(DemoOrders& orders, const DemoRequest& request)
+{
+    QJsonObject saved = request.json();
+    if (trimmedTextOf(saved, u"label").isEmpty())
+        return DemoReply::failure(422, u"Укажите название подстатуса"_s);
+    if (request.ids.isEmpty()) {
+        saved.insert("id"_L1, newDemoId());
+        saved.insert("is_active"_L1, true);
+        orders.substatuses.append(saved);
+        return {.status = 201, .json = saved};
+    }
+    const int place = placeOf(orders.substatuses, request.id());
+    if (place < 0)
+        return DemoReply::failure(404, u"Подстатус не найден"_s);
+    QJsonObject substatus = orders.substatuses[place].toObject();
+    for (auto member = saved.constBegin(); member != saved.constEnd(); ++member)
+        substatus.insert(member.key(), *member);
+    orders.substatuses[place] = substatus;
+    return {.json = substatus};
+}
+
+DemoReply removeSubstatus(DemoOrders& orders, const DemoRequest& request)
+{
+    const int place = placeOf(orders.substatuses, request.id());
+    if (place < 0)
+        return DemoReply::failure(404, u"Подстатус не найден"_s);
+    orders.substatuses.removeAt(place);
+    return {.status = 204};
+}
+
+DemoReply saveStages(DemoOrders& orders, const DemoRequest& request)
+{
+    const QJsonArray statuses = listOf(request.json(), u"statuses");
+    if (statuses.size() != orders.systemStatuses.size())
+        return DemoReply::failure(422, u"Нужны все этапы"_s);
+    orders.systemStatuses = statuses;
+    return {.json = QJsonObject{{u"system_statuses"_s, statuses}}};
+}
+
 } // namespace
 
 void prepareStatuses(DemoOrders& orders)
@@ -45,4 +99,15 @@ void addOrderStatusesOperations(DemoService& service)
         return {
             .json = QJsonObject{{u"system_statuses"_s, orders.systemStatuses}, {u"substatuses"_s, orders.substatuses}}};
     });
+    const auto on = [&service](const QByteArray& method, const QString& path,
+                        DemoReply (*work)(DemoOrders&, const DemoRequest&)) {
+        service.on(method, u"/api/order-statuses/"_s + path, [&service, work](const DemoRequest& request) {
+            return mayDesign(request) ? work(service.data<DemoOrders>(), request)
+                                      : DemoReply::failure(403, u"Недостаточно прав"_s);
+        });
+    };
+    on("PUT", u"system"_s, saveStages);
+    on("POST", u"substatuses"_s, saveSubstatus);
+    on("PATCH", u"substatuses/:id"_s, saveSubstatus);
+    on("DELETE", u"substatuses/:id"_s, removeSubstatus);
 }

@@ -81,6 +81,7 @@ struct DemoOrderRights {
     bool canRestore = false;
     bool canReassign = false;
     QString relation;
+    bool canDelete = false; // for good, out of the archive
 };
 
 // Answers the same question for many orders.
@@ -105,5 +106,6 @@ private:
 QJsonObject summaryOf(DemoService& service, const DemoMember& reader, DemoOrder& order);
 QJsonObject fullOrderOf(DemoService& service, const DemoMember& reader, DemoOrder& order);
 QJsonObject commercialStateOf(const DemoOrder& order);
+QJsonObject offerJson(const DemoOrder& order, const DemoOffer& offer);
 
 void addOrderOperations(DemoService& service);

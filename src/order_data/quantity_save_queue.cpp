@@ -1,0 +1,177 @@
+#include "order_data/quantity_save_queue.h"
+
+#include "order_data/order_item_requests.h"
+#include "order_data/order_record.h"
+#include "order_data/order_requests.h"
+
+#include <QTimer>
+
+#include <algorithm>
+
+using namespace Qt::StringLiterals;
+
+QuantitySaveQueue::QuantitySaveQueue(ApiClient& api, QString orderId)
+    : QObject(&api), api_(api), orderId_(std::move(orderId)), generation_(api.authContextGeneration())
+{
+    // Whoever signs in next must not write what this member clicked.
+    connect(&api, &ApiClient::sessionBegan, this, &QuantitySaveQueue::forget);
+}
+
+QuantitySaveQueue::Wanted* QuantitySaveQueue::wantedOf(const QString& itemId)
+{
+    const auto found = std::ranges::find(wanted_, itemId, &Wanted::itemId);
+    return found == wanted_.end() ? nullptr : &*found;
+}
+
+std::optional<int> QuantitySaveQueue::pendingQuantityOf(const QString& itemId) const
+{
+    const auto found = std::ranges::find(wanted_, itemId, &Wanted::itemId);
+    return found == wanted_.end() ? std::nullopt : std::optional(found->quantity);
+}
+
+void QuantitySaveQueue::raiseOrderRevision(std::optional<int> revision)
+{
+    revision_ = std::max(revision_, revision);
+}
+
+void QuantitySaveQueue::scheduleQuantitySave(const QString& itemId, int quantity)
+{
+    if (isClosed_ || generation_ != api_.authContextGeneration())
+        return;
+    if (!announcedWrite_)
+        announcedWrite_ = api_.announceWrite();
+    const int change = ++changes_;
+    const Wanted wanted{.itemId = itemId, .quantity = quantity, .change = change};
+    if (Wanted* earlier = wantedOf(itemId))
+        *earlier = wanted;
+    else
+        wanted_.append(wanted);
+    QTimer::singleShot(debounceDelay, this, [this, itemId, change] { makeDue(itemId, change); });
+}
+
+void QuantitySaveQueue::makeDue(const QString& itemId, int change)
+{
+    Wanted* wanted = wantedOf(itemId);
+    if (!wanted || wanted->change != change)
+        return; // clicked again
+    wanted->isDue = true;
+    startWriting();
+}
+
+void QuantitySaveQueue::startWriting()
+{
+    if (!writing_ || writing_->isReady())
+        writing_ = writeDueQuantities();
+}
+
+Task<> QuantitySaveQueue::writeDueQuantities()
+{
+    for (;;) {
+        const auto next = std::ranges::find(wanted_, true, &Wanted::isDue);
+        if (next == wanted_.end())
+            co_return;
+        co_await write(*next);
+    }
+}
+
+Task<> QuantitySaveQueue::write(Wanted sent)
+{
+    try {
+        const QJsonObject answer = co_await sendQuantity(sent);
+        raiseOrderRevision(readRevision(answer));
+        const Wanted* wanted = wantedOf(sent.itemId);
+        const bool isStillWanted = wanted && wanted->quantity == sent.quantity;
+        settle(sent);
+        emit saved(sent.itemId, quantityOf(answer).value_or(sent.quantity), isStillWanted);
+    } catch (const std::exception& failure) {
+        const Wanted* wanted = wantedOf(sent.itemId);
+        const bool isStillWanted = wanted && wanted->quantity == sent.quantity;
+        settle(sent);
+        if (!isStillWanted)
+            co_return; // the newer number goes out next
+        ++lostQuantities_;
+        emit failed(sent.itemId, sent.quantity, failure);
+    }
+}
+
+// A number that was clicked while this one was on its way has waited long enough.
+void QuantitySaveQueue::settle(const Wanted& sent)
+{
+    Wanted* wanted = wantedOf(sent.itemId);
+    if (wanted && wanted->quantity != sent.quantity)
+        wanted->isDue = true;
+    else
+        wanted_.removeIf([&](const Wanted& one) { return one.itemId == sent.itemId; });
+    if (wanted_.isEmpty())
+        announcedWrite_.reset();
+}
+
+Task<QJsonObject> QuantitySaveQueue::sendQuantity(Wanted sent)
+{
+    if (unanswered_)
+        co_await hasUnansweredArrived();
+    std::optional<ConnectionError> failure;
+    try {
+        co_return co_await updateOrderItem(api_, orderId_, sent.itemId, {{u"quantity"_s, sent.quantity}}, revision_);
+    } catch (const ConnectionError& broken) {
+        failure = broken;
+    }
+    unanswered_ = sent;
+    if (!co_await hasUnansweredArrived())
+        throw *failure;
+    co_return QJsonObject();
+}
+
+// Asks the server whether it did a write whose answer was lost, and moves the revision on if so. Otherwise the next
+// write would name an old one, and the member would read that a colleague had changed the order.
+Task<bool> QuantitySaveQueue::hasUnansweredArrived()
+{
+    try {
+        const QJsonObject item = co_await fetchOrderItemRecord(api_, orderId_, unanswered_->itemId);
+        const QJsonObject order = co_await api_.get(orderPath(orderId_));
+        const Wanted sent = *std::exchange(unanswered_, std::nullopt);
+        if (!revision_ || readRevision(order) != *revision_ + 1 || quantityOf(item) != sent.quantity)
+            co_return false;
+        raiseOrderRevision(*revision_ + 1);
+        co_return true;
+    } catch (const ConnectionError&) {
+        co_return false; // still unknown
+    } catch (const std::exception&) {
+        unanswered_.reset(); // the position or the order has gone
+        co_return false;
+    }
+}
+
+Task<bool> QuantitySaveQueue::flushAllQuantitySaves()
+{
+    const int lostBefore = lostQuantities_;
+    while (!wanted_.isEmpty()) {
+        for (Wanted& wanted : wanted_)
+            wanted.isDue = true;
+        startWriting();
+        co_await *writing_;
+    }
+    co_return lostQuantities_ == lostBefore;
+}
+
+void QuantitySaveQueue::closeQuantitySaveQueue()
+{
+    if (std::exchange(isClosed_, true))
+        return;
+    blockSignals(true);
+    endWhenWritten();
+}
+
+Task<> QuantitySaveQueue::endWhenWritten()
+{
+    co_await flushAllQuantitySaves();
+    deleteLater();
+}
+
+void QuantitySaveQueue::forget()
+{
+    wanted_.clear();
+    announcedWrite_.reset();
+    if (isClosed_)
+        deleteLater(); // the answer that it waits for reaches nobody any more
+}
