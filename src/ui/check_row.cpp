@@ -2,6 +2,7 @@
 
 #include "ui/colors.h"
 #include "ui/marks.h"
+#include "ui/painting.h"
 
 #include <QPainter>
 
@@ -14,10 +15,12 @@ public:
 protected:
     void paintEvent(QPaintEvent* /*event*/) override
     {
-        const bool isChecked = static_cast<const QAbstractButton*>(parentWidget())->isChecked();
-        const auto state = isPartly ? Qt::PartiallyChecked : isChecked ? Qt::Checked : Qt::Unchecked;
+        const auto* row = static_cast<const Pressable*>(parentWidget());
+        const auto state = isPartly ? Qt::PartiallyChecked : row->isChecked() ? Qt::Checked : Qt::Unchecked;
         QPainter painter(this);
         drawTick(painter, rect(), state, colorsOf(this), isEnabled());
+        if (row->showsFocus())
+            drawFocusRing(painter, rect(), 5, colorsOf(this));
     }
 };
 

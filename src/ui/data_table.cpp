@@ -252,6 +252,23 @@ void DataTable::resizeEvent(QResizeEvent* event)
         placeColumns();
 }
 
+PaintedPart DataTable::findPart(const QString& textOrKey)
+{
+    for (int row = 0; row < source_.keys.size(); ++row)
+        for (const TablePart& part : partsIn(row)) {
+            const TableCell& cell = this->row(row).cells[part.column];
+            const TableButton button = part.button < 0 ? TableButton{} : cell.buttons[part.button];
+            const QStringList names{button.elementKey, button.text, part.button < 0 ? cell.markHint : button.hint};
+            if (textOrKey.isEmpty() || !names.contains(textOrKey))
+                continue;
+            scrollTo(model_->index(row, part.column));
+            for (const TablePart& shown : partsIn(row)) // where it is now
+                if (shown == part)
+                    return {viewport(), shown.place.toAlignedRect(), isEnabled(row, part)};
+        }
+    return {};
+}
+
 QList<TablePart> DataTable::partsIn(int row) const
 {
     QList<TablePart> parts;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "ui/painted_parts.h"
 #include "ui/spinner.h"
 #include "ui/table_painter.h"
 
@@ -22,7 +23,7 @@ struct DataTableOptions {
 //         return TableRow{.cells = {{.text = filling.formula, .weight = Weight::medium},
 //             {.buttons = {{.name = u"edit"_s, .icon = u"edit"_s, .hint = u"Редактировать"_s}}}}};
 //     }));
-class DataTable : public QTableView {
+class DataTable : public QTableView, public PaintedParts {
     Q_OBJECT
 
 public:
@@ -35,6 +36,7 @@ public:
     const TableRow& row(int index) const;
     const DataTableOptions& options() const { return options_; }
     QSize sizeHint() const override;
+    PaintedPart findPart(const QString& textOrKey) override; // scrolls to its row
 
 signals:
     void rowPressed(const QString& key);

@@ -35,8 +35,10 @@ void PageBar::setLeading(QWidget* control)
 
 void PageBar::addBeside(QWidget* control, int mostWidth)
 {
-    control->setMaximumWidth(mostWidth);
-    beside_->addWidget(control, 1, Qt::AlignVCenter);
+    const bool isField = control->sizePolicy().expandingDirections() & Qt::Horizontal;
+    if (isField)
+        control->setMaximumWidth(mostWidth);
+    beside_->addWidget(control, isField ? 1 : 0, Qt::AlignVCenter);
 }
 
 void PageBar::addAction(QWidget* control)

@@ -29,6 +29,11 @@ void SearchField::clear()
     searchNow();
 }
 
+void SearchField::setClearHint(const QString& hint)
+{
+    clear_->setHint(hint);
+}
+
 void SearchField::searchNow()
 {
     timer_.stop();

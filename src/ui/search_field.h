@@ -17,6 +17,7 @@ public:
     explicit SearchField(const QString& hint, int limit = 200, QWidget* parent = nullptr);
 
     void clear();
+    void setClearHint(const QString& hint); // "Очистить" unless it is told otherwise
 
 signals:
     void searched(const QString& text);

@@ -3,6 +3,7 @@
 #include "ui/animate.h"
 #include "ui/colors.h"
 #include "ui/marks.h"
+#include "ui/painting.h"
 
 #include <QPainter>
 
@@ -16,6 +17,8 @@ protected:
     {
         QPainter painter(this);
         drawSwitch(painter, rect(), position_, colorsOf(this), isEnabled());
+        if (static_cast<const Pressable*>(parentWidget())->showsFocus())
+            drawFocusRing(painter, rect(), switchHeight / 2.0, colorsOf(this));
     }
 
 private:

@@ -4,9 +4,6 @@
 #include "ui/elided_label.h"
 #include "ui/icon_view.h"
 #include "ui/layouts.h"
-#include "ui/painting.h"
-
-#include <QPainter>
 
 ToggleRow::ToggleRow(const ToggleRowOptions& options, QWidget* mark, QWidget* parent)
     : Pressable(parent), mark_(mark), ring_(new BusyRing(20)), text_(new ElidedLabel({}, {.lines = 0})),
@@ -52,13 +49,4 @@ void ToggleRow::setBusy(bool isBusy)
     isBusy_ = isBusy;
     mark_->setVisible(!isBusy);
     ring_->setVisible(isBusy);
-}
-
-void ToggleRow::paintEvent(QPaintEvent* /*event*/)
-{
-    if (!showsFocus())
-        return;
-    QPainter painter(this);
-    constexpr int around = 3;
-    drawFocusRing(painter, QRectF(mark_->geometry()).adjusted(-around, -around, around, around), 8, colorsOf(this));
 }

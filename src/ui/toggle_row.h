@@ -29,7 +29,7 @@ protected:
     ToggleRow(const ToggleRowOptions& options, QWidget* mark, QWidget* parent);
     QWidget* mark() const { return mark_; }
     bool takesPresses() const override { return !isBusy_; }
-    void paintEvent(QPaintEvent* event) override;
+    void paintEvent(QPaintEvent* /*event*/) override { } // the mark shows the focus: there is no room around it
 
 private:
     QWidget* mark_;

@@ -2,6 +2,7 @@
 
 #include "ui/hint.h"
 #include "ui/overlay_host.h"
+#include "ui/painted_parts.h"
 
 #include <QAbstractItemView>
 #include <QLineEdit>
@@ -17,10 +18,11 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-// A widget, or a row of an item view, which paints its rows itself.
+// A widget, a row of an item view, which paints its rows itself, or a button painted in one.
 struct Found {
     QWidget* widget = nullptr;
     QModelIndex row = {};
+    PaintedPart part = {};
     explicit operator bool() const { return widget; }
 };
 
@@ -62,6 +64,9 @@ Found findIn(QWidget* part, const QString& wanted, Match match)
             continue;
         if (fits(*widget, wanted, match))
             return {widget};
+        if (auto* painted = dynamic_cast<PaintedParts*>(widget); painted && match == Match::key)
+            if (const PaintedPart found = painted->findPart(wanted); found.surface)
+                return {widget, {}, found};
         if (const auto* view = qobject_cast<QAbstractItemView*>(widget))
             if (const QModelIndex row = rowOf(*view, wanted, match); row.isValid())
                 return {widget, row};
@@ -97,6 +102,8 @@ QPoint centreOf(const Found& found) // in its window
 {
     QWidget* widget = found.widget;
     QRect place = widget->rect();
+    if (found.part.surface)
+        return found.part.surface->mapTo(widget->window(), found.part.place.center());
     if (found.row.isValid()) {
         const auto* view = static_cast<QAbstractItemView*>(widget);
         place = view->visualRect(found.row);
@@ -118,7 +125,7 @@ bool clickFound(const Found& found, const QString& wanted, Qt::MouseButton butto
     QWidget* window = found.widget->window();
     const QPoint point = centreOf(found);
     const QWidget* top = window->childAt(point);
-    if (!found.widget->isEnabled()) {
+    if (!found.widget->isEnabled() || !found.part.isEnabled) {
         ADD_FAILURE() << wanted.toStdString() << " is disabled";
         return false;
     }

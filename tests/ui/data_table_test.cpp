@@ -61,6 +61,20 @@ TEST_F(Table, tellsWhetherTheSwitchAButtonOrTheRowWasPressedAndRefusesWhatIsDisa
     EXPECT_EQ(rows.count() + buttons.count() + marks.count(), 0);
 }
 
+TEST_F(Table, aPersonFindsAButtonByItsHintInARowFarBelow)
+{
+    QList<Item> items;
+    for (int i = 0; i < 40; ++i)
+        items << Item{QString::number(i)};
+    table->show(tableRowsOf(items, &Item::id, [](const Item& item) {
+        return TableRow{.cells = {{.text = item.id},
+                            {.buttons = {{.name = u"edit"_s, .icon = u"edit"_s, .hint = u"Изменить "_s + item.id}}}}};
+    }));
+    click(window, u"Изменить 33"_s);
+    ASSERT_EQ(buttons.count(), 1);
+    EXPECT_EQ(buttons.first(), QVariantList({u"33"_s, u"edit"_s}));
+}
+
 TEST_F(Table, theKeyboardReachesEveryControlOfARow)
 {
     table->show(sourceOf({{u"a"_s}, {u"b"_s}}));
