@@ -7,6 +7,7 @@
 #include "app/password_change_screen.h"
 #include "app/settings_screen.h"
 #include "app/sign_in_screen.h"
+#include "orders/order_detail_page.h"
 
 using namespace Qt::StringLiterals;
 
@@ -58,6 +59,17 @@ QList<Route> settingsRoutes(const Services& services, UpdateController& updates)
     };
 }
 
+QList<Route> orderRoutes(const Services& services)
+{
+    return {
+        {.pattern = u"/orders/:id"_s,
+            .branch = orders,
+            .build = [=](const RouteContext& context) -> Page* {
+                return new OrderDetailPage(services, context.id(), context.extra);
+            }},
+    };
+}
+
 QList<Route> comingRoutes()
 {
     const QString editor = u"Здесь будет конструктор позиции."_s;
@@ -73,7 +85,6 @@ QList<Route> comingRoutes()
         coming(u"/activity"_s, assistant, u"Активность"_s, u"history"_s,
             u"Здесь будет журнал: кто, когда и что изменил."_s),
         coming(u"/orders"_s, orders, u"Заказы"_s, u"list_alt"_s, u"Здесь будут заказы компании."_s),
-        coming(u"/orders/:id"_s, orders, u"Заказ"_s, u"list_alt"_s, u"Здесь будут клиент, позиции и цены заказа."_s),
         coming(
             u"/archive"_s, settings, u"Архив заказов"_s, u"archive"_s, u"Здесь будут отменённые и архивные заказы."_s),
         coming(u"/installations"_s, installations, u"Монтажные работы"_s, u"calendar_month"_s,
@@ -106,7 +117,7 @@ QList<Route> comingRoutes()
 
 QList<Route> routeTable(const Services& services, UpdateController& updates)
 {
-    return accountRoutes(services) + settingsRoutes(services, updates) + comingRoutes();
+    return accountRoutes(services) + settingsRoutes(services, updates) + orderRoutes(services) + comingRoutes();
 }
 
 std::array<QString, Router::branchCount> branchRoots()
