@@ -18,7 +18,7 @@ public:
     virtual ~Dialogs() = default;
     virtual Task<bool> confirm(Confirmation question) = 0;
     virtual Task<std::optional<QString>> prompt(Prompt question) = 0;
-    virtual Task<std::optional<int>> choose(Choice question) = 0;
+    virtual Task<std::optional<int>> choose(ChoiceQuestion question) = 0;
 };
 
 // Over the window of the screen. The questions end with it.
@@ -40,7 +40,7 @@ public:
     explicit ScreenDialogs(QWidget& screen) : screen_(screen) { }
     Task<bool> confirm(Confirmation question) override { return confirmDialog(screen_, std::move(question)); }
     Task<std::optional<QString>> prompt(Prompt question) override { return promptDialog(screen_, std::move(question)); }
-    Task<std::optional<int>> choose(Choice question) override { return choiceDialog(screen_, std::move(question)); }
+    Task<std::optional<int>> choose(ChoiceQuestion question) override { return choiceDialog(screen_, std::move(question)); }
 
 private:
     QWidget& screen_;

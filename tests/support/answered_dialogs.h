@@ -20,7 +20,7 @@ public:
 
     Task<bool> confirm(Confirmation question) override { co_return next<bool>(question.title).value_or(false); }
     Task<std::optional<QString>> prompt(Prompt question) override { co_return next<QString>(question.title); }
-    Task<std::optional<int>> choose(Choice question) override { co_return next<int>(question.title); }
+    Task<std::optional<int>> choose(ChoiceQuestion question) override { co_return next<int>(question.title); }
 
 private:
     template <typename Value> std::optional<Value> next(const QString& title)
