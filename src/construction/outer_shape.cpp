@@ -112,6 +112,21 @@ bool isArchWithLegs(const OuterShape& shape)
         && archSubtypeOf(shape) == ArchSubtype::semicircularWithLegs;
 }
 
+bool isCircularSegmentArch(const OuterShape& shape)
+{
+    return shape.kind == OuterShapeKind::arch && shape.schemaVersion == 2
+        && archSubtypeOf(shape) == ArchSubtype::circularSegment;
+}
+
+double archRiseMm(const OuterShape& shape, double widthMm, double heightMm)
+{
+    if (isArchWithLegs(shape))
+        return std::max(widthMm / 2, 0.0);
+    const double byRatio = heightMm * archRiseRatio(shape);
+    return isCircularSegmentArch(shape) ? std::max(parseNumeric(shape.arch.value(u"riseMm")).value_or(byRatio), 0.0)
+                                        : byRatio;
+}
+
 bool isPlainRectShape(const OuterShape& shape)
 {
     return shape.kind == OuterShapeKind::rect && shape.trapezoid.isEmpty() && shape.arch.isEmpty()

@@ -34,6 +34,8 @@ double triangleApexRatio(const OuterShape& shape); // 0..1 from the left
 double archRiseRatio(const OuterShape& shape); // 0..1 of the frame's height
 std::optional<ArchSubtype> archSubtypeOf(const OuterShape& shape);
 bool isArchWithLegs(const OuterShape& shape); // of the exact scheme
+bool isCircularSegmentArch(const OuterShape& shape); // of the exact scheme
+double archRiseMm(const OuterShape& shape, double widthMm, double heightMm); // from the springing to the top
 bool isPlainRectShape(const OuterShape& shape);
 
 OuterShape circleOuterShape(double diameterMm);

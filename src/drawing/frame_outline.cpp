@@ -1,7 +1,8 @@
 #include "drawing/frame_outline.h"
 
+#include <QtMath>
+
 #include <algorithm>
-#include <cmath>
 
 namespace {
 
@@ -107,18 +108,29 @@ QPainterPath segmentArchPath(const QRectF& rect, double rise)
     return path;
 }
 
-QPainterPath shapePath(const OuterShape& shape, const QRectF& rect, double archRise)
+// Cut out of the circle around `center`, so that the arches of one frame run side by side.
+QPainterPath circularArchPath(const QRectF& rect, QPointF center)
 {
     QPainterPath path;
-    if (shape.kind == OuterShapeKind::rect)
-        path.addRect(rect);
-    else if (shape.kind == OuterShapeKind::circle)
-        path.addEllipse(rect);
-    else if (isArchWithLegs(shape))
-        return leggedArchPath(rect);
-    else if (shape.schemaVersion == 1)
-        return segmentArchPath(rect, archRise);
+    const double radius = center.y() - rect.top();
+    const double half = rect.width() / 2;
+    if (!(half > 0 && radius > 0))
+        return path;
+    const double angle = qRadiansToDegrees(std::asin(std::min(half / radius, 1.0)));
+    path.moveTo(rect.bottomLeft());
+    path.arcTo(QRectF(center - QPointF(radius, radius), QSizeF(2 * radius, 2 * radius)), 90 + angle, -2 * angle);
+    path.lineTo(rect.bottomRight());
+    path.closeSubpath();
     return path;
+}
+
+QPointF archCenter(const Construction& construction, const QRectF& outer, double scale)
+{
+    const double half = outer.width() / 2;
+    const double most = std::max(std::min(half, outer.height() - 1), 1e-3);
+    const double rise =
+        clamped(archRiseMm(construction.outerShape, construction.width, construction.height) * scale, 1e-3, most);
+    return {outer.center().x(), outer.top() + (half * half + rise * rise) / (2 * rise)};
 }
 
 void setArchJoints(FrameOutline& outline, const FrameGeometry& frame, const QRectF& beadRect, bool hasSpringingJoints)
@@ -157,12 +169,27 @@ FrameOutline buildFrameOutline(
         setCorners(outline, corners, offsetPolygon(corners, -frame.frameBand()), offsetPolygon(corners, -beadInset));
         return outline;
     }
+
+    const bool isExactArch = isCircularSegmentArch(shape);
     const double rise = archRisePx(shape, frame.outer);
+    const QPointF center = isExactArch ? archCenter(construction, frame.outer, frame.scale) : QPointF();
+    const auto shapePath = [&](const QRectF& rect) {
+        QPainterPath path;
+        if (shape.kind == OuterShapeKind::rect)
+            path.addRect(rect);
+        else if (shape.kind == OuterShapeKind::circle)
+            path.addEllipse(rect);
+        else if (isArchWithLegs(shape))
+            return leggedArchPath(rect);
+        else
+            return isExactArch ? circularArchPath(rect, center) : segmentArchPath(rect, rise);
+        return path;
+    };
     const QRectF beadRect = inset(frame.outer, beadInset, beadInset);
-    outline.outer = shapePath(shape, frame.outer, rise);
-    outline.opening = shapePath(shape, frame.opening, rise);
-    outline.beadLine = shapePath(shape, beadRect, rise);
-    if (shape.kind == OuterShapeKind::arch && !outline.outer.isEmpty())
+    outline.outer = shapePath(frame.outer);
+    outline.opening = shapePath(frame.opening);
+    outline.beadLine = shapePath(beadRect);
+    if (shape.kind == OuterShapeKind::arch)
         setArchJoints(outline, frame, beadRect,
             isArchWithLegs(shape) && rules.archFabricationMode == NonstandardArchFabricationMode::separateSegment);
     return outline;
