@@ -2,11 +2,9 @@
 
 #include <algorithm>
 #include <cmath>
-#include <optional>
 
 namespace {
 
-constexpr double tiny = 1e-4;
 constexpr double straightWithin = 0.75; // drawing units: an edge that rises by less counts as level
 
 double cross(QPointF a, QPointF b)
@@ -14,96 +12,93 @@ double cross(QPointF a, QPointF b)
     return a.x() * b.y() - a.y() * b.x();
 }
 
-enum class Side { left, right, top, bottom };
-
-bool isInside(QPointF point, Side side, const QRectF& rect)
+double lengthOf(QPointF way)
 {
-    switch (side) {
-    case Side::left:
-        return point.x() >= rect.left();
-    case Side::right:
-        return point.x() <= rect.right();
-    case Side::top:
-        return point.y() >= rect.top();
-    case Side::bottom:
-        return point.y() <= rect.bottom();
-    }
-    return false;
+    return std::hypot(way.x(), way.y());
 }
 
-QPointF crossing(QPointF from, QPointF to, Side side, const QRectF& rect)
+// Positive when the points run clockwise on the screen.
+double areaOf(const Contour& polygon)
 {
-    const QPointF way = to - from;
-    if (side == Side::left || side == Side::right) {
-        const double x = side == Side::left ? rect.left() : rect.right();
-        return {x, std::abs(way.x()) < tiny ? from.y() : from.y() + way.y() * (x - from.x()) / way.x()};
-    }
-    const double y = side == Side::top ? rect.top() : rect.bottom();
-    return {std::abs(way.y()) < tiny ? from.x() : from.x() + way.x() * (y - from.y()) / way.y(), y};
+    double doubleArea = 0;
+    QPointF previous = polygon.isEmpty() ? QPointF() : polygon.last();
+    for (QPointF point : polygon)
+        doubleArea += cross(std::exchange(previous, point), point);
+    return doubleArea / 2;
 }
 
-Contour clippedAt(const Contour& polygon, Side side, const QRectF& rect)
+// What of a convex polygon lies to the right of the line from `from` in the direction `way`.
+Contour cutBy(const Contour& polygon, QPointF from, QPointF way)
 {
-    Contour clipped;
+    Contour kept;
     if (polygon.isEmpty())
-        return clipped;
-    QPointF from = polygon.last();
-    for (QPointF to : polygon) {
-        const bool isToInside = isInside(to, side, rect);
-        if (isToInside != isInside(from, side, rect))
-            clipped.append(crossing(from, to, side, rect));
-        if (isToInside)
-            clipped.append(to);
-        from = to;
+        return kept;
+    kept.reserve(polygon.size() + 1);
+    QPointF previous = polygon.last();
+    double previousSide = cross(way, previous - from);
+    for (QPointF point : polygon) {
+        const double side = cross(way, point - from);
+        if ((side > 0) != (previousSide > 0) && side != previousSide)
+            kept.append(previous + (point - previous) * (previousSide / (previousSide - side)));
+        if (side > 0)
+            kept.append(point);
+        previous = point;
+        previousSide = side;
     }
-    return clipped;
+    return kept;
 }
 
 struct Edge {
     QPointF from;
-    QPointF to;
+    QPointF way;
 };
 
-Edge movedFrom(QPointF center, const Edge& edge, double distance)
+// Where two neighbouring edges meet; on a straight line that is where one begins.
+QPointF meetingOf(const Edge& edge, const Edge& next)
 {
-    const QPointF way = edge.to - edge.from;
-    const double length = std::hypot(way.x(), way.y());
-    if (length <= tiny)
-        return edge;
-    QPointF normal(-way.y() / length, way.x() / length);
-    if (QPointF::dotProduct(normal, (edge.from + edge.to) / 2 - center) < 0)
-        normal = -normal;
-    return {edge.from + normal * distance, edge.to + normal * distance};
+    const double area = cross(edge.way, next.way);
+    if (std::abs(area) < 1e-9 * lengthOf(edge.way) * lengthOf(next.way))
+        return next.from;
+    return edge.from + edge.way * (cross(next.from - edge.from, next.way) / area);
 }
 
-std::optional<QPointF> intersection(const Edge& a, const Edge& b)
+Contour realCorners(const Contour& polygon)
 {
-    const QPointF wayA = a.to - a.from;
-    const QPointF wayB = b.to - b.from;
-    const double area = cross(wayA, wayB);
-    if (!(std::abs(area) >= tiny))
-        return {};
-    return a.from + wayA * (cross(b.from - a.from, wayB) / area);
+    constexpr double sharpest = 0.17; // the sine of ten degrees; a round edge turns less from piece to piece
+    Contour corners;
+    for (qsizetype i = 0; i < polygon.size(); ++i) {
+        const QPointF before = polygon[i] - polygon[(i + polygon.size() - 1) % polygon.size()];
+        const QPointF after = polygon[(i + 1) % polygon.size()] - polygon[i];
+        if (std::abs(cross(before, after)) > sharpest * lengthOf(before) * lengthOf(after))
+            corners.append(polygon[i]);
+    }
+    return corners;
 }
 
 } // namespace
 
-Contour clipPolygonToRect(const Contour& polygon, const QRectF& rect)
+Contour tidied(const Contour& polygon)
 {
-    Contour clipped = polygon;
-    for (Side side : {Side::left, Side::right, Side::top, Side::bottom})
-        clipped = clippedAt(clipped, side, rect);
-    return clipped;
+    const auto isSame = [](QPointF a, QPointF b) { return (a - b).manhattanLength() <= 1e-6; };
+    Contour tidy;
+    tidy.reserve(polygon.size());
+    for (QPointF point : polygon)
+        if (tidy.isEmpty() || !isSame(point, tidy.last()))
+            tidy.append(point);
+    while (tidy.size() > 1 && isSame(tidy.first(), tidy.last()))
+        tidy.removeLast();
+    if (areaOf(tidy) < 0)
+        std::reverse(tidy.begin(), tidy.end());
+    return tidy;
 }
 
-bool hasSlantedEdge(const Contour& polygon)
+Contour clipPolygonToRect(const Contour& polygon, const QRectF& rect)
 {
-    for (qsizetype i = 0; i < polygon.size(); ++i) {
-        const QPointF way = polygon[(i + 1) % polygon.size()] - polygon[i];
-        if (std::abs(way.x()) > straightWithin && std::abs(way.y()) > straightWithin)
-            return true;
-    }
-    return false;
+    Contour clipped = tidied(polygon);
+    clipped = cutBy(clipped, rect.topLeft(), {1, 0});
+    clipped = cutBy(clipped, rect.topRight(), {0, 1});
+    clipped = cutBy(clipped, rect.bottomRight(), {-1, 0});
+    return cutBy(clipped, rect.bottomLeft(), {0, -1});
 }
 
 QRectF boundsOf(const Contour& polygon)
@@ -117,6 +112,18 @@ QRectF boundsOf(const Contour& polygon)
         to = {std::max(to.x(), point.x()), std::max(to.y(), point.y())};
     }
     return {from, to};
+}
+
+std::optional<Contour> cutByOutline(const FrameGeometry& frame, const QRectF& rect)
+{
+    if (frame.isRectangular || !(rect.width() > 0 && rect.height() > 0))
+        return {};
+    const Contour inside = tidied(clipPolygonToRect(frame.contour, rect));
+    if (inside.size() < 3)
+        return Contour();
+    if (areaOf(inside) > rect.width() * rect.height() - straightWithin / 2 * std::max(rect.width(), rect.height()))
+        return {};
+    return inside;
 }
 
 QList<double> edgeInsetDistances(const Contour& polygon, const QRectF& rect, const EdgeDistances& distances)
@@ -135,6 +142,7 @@ QList<double> edgeInsetDistances(const Contour& polygon, const QRectF& rect, con
         return isLevel && !isOnTop && isOnBottom ? distances.bottom : distances.top;
     };
     QList<double> result;
+    result.reserve(polygon.size());
     for (qsizetype i = 0; i < polygon.size(); ++i)
         result.append(distanceOf(polygon[i], polygon[(i + 1) % polygon.size()]));
     return result;
@@ -144,24 +152,49 @@ Contour insetPolygon(const Contour& polygon, const QList<double>& distances)
 {
     const qsizetype count = polygon.size();
     if (count < 3 || distances.size() != count)
-        return polygon;
-    QPointF center;
-    for (QPointF point : polygon)
-        center += point / double(count);
+        return {};
+    const double outside = areaOf(polygon) < 0 ? -1 : 1;
+    QList<Edge> edges;
+    edges.reserve(count);
+    for (qsizetype i = 0; i < count; ++i) {
+        const QPointF way = polygon[(i + 1) % count] - polygon[i];
+        const double length = std::max(lengthOf(way), 1e-9);
+        edges.append({polygon[i] + QPointF(way.y(), -way.x()) * (outside * distances[i] / length), way});
+    }
 
     Contour moved;
-    for (qsizetype i = 0; i < count; ++i) {
-        const qsizetype before = (i + count - 1) % count;
-        const auto corner = intersection(movedFrom(center, {polygon[before], polygon[i]}, distances[before]),
-            movedFrom(center, {polygon[i], polygon[(i + 1) % count]}, distances[i]));
-        if (!corner)
-            return polygon;
-        moved.append(*corner);
-    }
-    return moved;
+    moved.reserve(count);
+    for (qsizetype i = 0; i < count; ++i)
+        moved.append(meetingOf(edges[(i + count - 1) % count], edges[i]));
+    bool hasVanished = false;
+    for (qsizetype i = 0; i < count; ++i)
+        hasVanished |= QPointF::dotProduct(moved[(i + 1) % count] - moved[i], edges[i].way) < 0;
+    if (!hasVanished)
+        return moved;
+
+    // An edge that would turn around is none any more: cut the rest to length anew.
+    const double reach = 100 * std::max(0.0, *std::max_element(distances.begin(), distances.end())) + 1;
+    const QRectF bounds = boundsOf(polygon).adjusted(-reach, -reach, reach, reach);
+    Contour rest{bounds.topLeft(), bounds.topRight(), bounds.bottomRight(), bounds.bottomLeft()};
+    for (const Edge& edge : edges)
+        rest = cutBy(rest, edge.from, edge.way * outside);
+    return tidied(rest);
 }
 
 Contour offsetPolygon(const Contour& polygon, double distance)
 {
-    return std::abs(distance) < tiny ? polygon : insetPolygon(polygon, QList<double>(polygon.size(), distance));
+    return insetPolygon(polygon, QList<double>(polygon.size(), distance));
+}
+
+QList<QLineF> cornerJoints(const Contour& outer, const Contour& inner)
+{
+    QList<QLineF> joints;
+    const Contour ends = realCorners(inner);
+    if (ends.isEmpty())
+        return joints;
+    for (QPointF corner : realCorners(outer)) {
+        const auto isNearer = [corner](QPointF a, QPointF b) { return lengthOf(a - corner) < lengthOf(b - corner); };
+        joints.append({corner, *std::min_element(ends.begin(), ends.end(), isNearer)});
+    }
+    return joints;
 }

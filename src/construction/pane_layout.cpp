@@ -90,61 +90,39 @@ void placeParts(Sections& sections, qsizetype at, const FrameGeometry& frame, bo
     }
 }
 
-// What a section shows to the mullion beside it: the panes along its edge.
-void addSides(const Sections& sections, qsizetype at, bool isMullionUpright, bool isBefore, QList<MullionSide>& sides)
-{
-    const Section& section = sections[at];
-    if (isLeaf(*section.node)) {
-        const QRectF& rect = section.beaded;
-        sides.append({isOpeningLeaf(*section.node), isMullionUpright ? rect.top() : rect.left(),
-            isMullionUpright ? rect.bottom() : rect.right()});
-        return;
-    }
-    const QList<qsizetype> parts = partsOf(sections, at);
-    if (section.isUpright() == isMullionUpright)
-        addSides(sections, isBefore ? parts.last() : parts.first(), isMullionUpright, isBefore, sides);
-    else
-        for (qsizetype part : parts)
-            addSides(sections, part, isMullionUpright, isBefore, sides);
-}
-
 void addMullions(const Sections& sections, qsizetype at, const FrameGeometry& frame, QList<MullionBand>& mullions)
 {
     const Section& section = sections[at];
     const QRectF& area = section.plain;
-    const QRectF& visible = section.beaded;
-    const QList<qsizetype> parts = partsOf(sections, at);
     const double half = frame.metrics.mullionHalfMm * frame.scale;
     const bool isUpright = section.isUpright();
-    const double start = isUpright ? visible.top() : visible.left();
-    const double end = isUpright ? visible.bottom() : visible.right();
-    const double frameStart = isUpright ? frame.opening.top() : frame.opening.left();
-    const double frameEnd = isUpright ? frame.opening.bottom() : frame.opening.right();
+    const double start = isUpright ? area.top() : area.left();
+    const double end = isUpright ? area.bottom() : area.right();
+    const bool startsAtFrame = start <= (isUpright ? frame.opening.top() : frame.opening.left()) + 0.5;
+    const bool endsAtFrame = end >= (isUpright ? frame.opening.bottom() : frame.opening.right()) - 0.5;
 
+    const SectionNode& node = *section.node;
     const QList<double> cuts =
-        cutRect(area, section.node->splitDirection, section.node->splitRatios, parts.size(), half).cuts;
-    for (qsizetype i = 0; i < cuts.size(); ++i) {
-        MullionBand mullion{.nodeId = section.node->paneId,
+        cutRect(area, node.splitDirection, node.splitRatios, qsizetype(node.children.size()), half).cuts;
+    for (qsizetype i = 0; i < cuts.size(); ++i)
+        mullions.append({.nodeId = node.paneId,
             .index = int(i),
             .direction = isUpright ? SplitDirection::vertical : SplitDirection::horizontal,
             .area = area,
             .rect = isUpright ? QRectF(cuts[i] - half, area.top(), 2 * half, area.height())
                               : QRectF(area.left(), cuts[i] - half, area.width(), 2 * half),
             .position = cuts[i],
-            .start = start - frame.bead(),
-            .end = end + frame.bead(),
-            .startsAtFrame = start <= frameStart + 0.5,
-            .endsAtFrame = end >= frameEnd - 0.5};
-        addSides(sections, parts[i], isUpright, true, mullion.before);
-        addSides(sections, parts[i + 1], isUpright, false, mullion.after);
-        mullions.append(std::move(mullion));
-    }
+            .start = start - (startsAtFrame ? frame.bead() : 0),
+            .end = end + (endsAtFrame ? frame.bead() : 0),
+            .startsAtFrame = startsAtFrame,
+            .endsAtFrame = endsAtFrame});
 }
 
 LeafArea leafArea(const Sections& sections, const Section& section, const FrameGeometry& frame)
 {
     const bool isOpening = isOpeningLeaf(*section.node);
     const QRectF rect = isOpening || !frame.isRectangular ? section.plain : section.beaded;
+    const QRectF visibleRect = isOpening ? section.plain : section.beaded;
     const QRectF& opening = frame.opening;
     const EdgeFlags onFrame{.left = rect.left() <= opening.left() + 1,
         .top = rect.top() <= opening.top() + 1,
@@ -155,7 +133,8 @@ LeafArea leafArea(const Sections& sections, const Section& section, const FrameG
         .parentId = section.parent < 0 ? QString() : sections[section.parent].node->paneId,
         .indexInParent = section.indexInParent,
         .rect = rect,
-        .visibleRect = isOpening ? section.plain : section.beaded,
+        .visibleRect = visibleRect,
+        .contour = cutByOutline(frame, visibleRect),
         .onFrame = onFrame,
         .sashes = sashAreas(*section.node, section.number, rect, onFrame, frame)};
 }

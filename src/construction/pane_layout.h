@@ -13,13 +13,6 @@
 //
 // Rectangles of a pane that is too small for its profiles have a width or height of 0 or less: skip those.
 
-// One side of a mullion along one pane. A sash covers the mullion's glazing bead, fixed glass shows it.
-struct MullionSide {
-    bool isOpening = false;
-    double start = 0; // along the mullion
-    double end = 0;
-};
-
 // A mullion between sections, or an impost inside of a sash.
 struct MullionBand {
     QString nodeId; // of the section, or of the inner layout's node, that it cuts; empty in the half of a shtulp leaf
@@ -28,12 +21,10 @@ struct MullionBand {
     QRectF area; // that it cuts: its place there is the node's ratio
     QRectF rect; // the mullion between its glazing beads, as long as the area
     double position = 0; // of its centre line: x of an upright mullion, else y
-    double start = 0; // its ends lie under the neighbouring beads, so it is longer than the area
+    double start = 0; // at the frame its ends lie under the glazing bead, outside of the area
     double end = 0;
     bool startsAtFrame = false;
     bool endsAtFrame = false;
-    QList<MullionSide> before; // left of it or above it
-    QList<MullionSide> after;
 };
 
 struct GlassCell {
@@ -71,6 +62,8 @@ struct LeafArea {
     // The same as the drawing shows it. It differs only for a fixed pane in a frame that is not rectangular: areas
     // there are measured to the mullion, though its glazing bead is visible.
     QRectF visibleRect;
+    // Of the visible rectangle, where the outline of the frame cuts it. Empty when nothing is left.
+    std::optional<Contour> contour;
     EdgeFlags onFrame; // its other edges lie on a mullion
     QList<SashArea> sashes; // none for a fixed pane, two for a shtulp leaf (left, right)
 };

@@ -27,7 +27,6 @@ void addImposts(SashArea& sash, const QString& nodeId, SplitDirection direction,
     for (double cut : cuts) {
         const QRectF rect = isUpright ? QRectF(cut - half, area.top(), 2 * half, area.height())
                                       : QRectF(area.left(), cut - half, area.width(), 2 * half);
-        const QList<MullionSide> glass{{false, start, end}};
         sash.imposts.append({.nodeId = nodeId,
             .index = int(&cut - cuts.data()),
             .direction = direction,
@@ -35,9 +34,7 @@ void addImposts(SashArea& sash, const QString& nodeId, SplitDirection direction,
             .rect = rect,
             .position = cut,
             .start = start - frame.bead(),
-            .end = end + frame.bead(),
-            .before = glass,
-            .after = glass});
+            .end = end + frame.bead()});
     }
 }
 

@@ -15,6 +15,3 @@ struct SashContour {
 // `rect` is the opening of the sash, `overlap` how far the sash reaches over each side of it. Nothing for a sash that
 // the outline does not touch: it is a plain rectangle.
 std::optional<SashContour> sashContour(const FrameGeometry& frame, const QRectF& rect, const EdgeDistances& overlap);
-
-// Lines between the corners of two polygons that lie inside of each other. Points of a round edge are no corners.
-QList<QLineF> cornerJoints(const Contour& outer, const Contour& inner);

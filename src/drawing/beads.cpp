@@ -8,13 +8,12 @@ void drawCornerMitres(const Canvas& canvas, const QRectF& rect, const QColor& co
     canvas.line(rect.bottomRight(), rect.bottomRight() + QPointF(-length, -length), color, width);
 }
 
-void drawBeadRing(const DrawingContext& context, const QRectF& glass, bool outlinesGlass, bool hasCornerLines)
+void drawBeadRing(const DrawingContext& context, const QRectF& glass, bool hasCornerLines)
 {
     const double bead = context.panes.frame.bead();
     const QRectF ring = glass.adjusted(-bead, -bead, bead, bead);
-    if (outlinesGlass)
-        context.canvas.outline(glass, Qt::black, edgeStroke);
     context.canvas.outline(ring, beadColor, beadStroke);
     if (hasCornerLines)
         drawCornerMitres(context.canvas, ring, beadColor, bead, beadStroke);
+    context.canvas.outline(glass, Qt::black, edgeStroke);
 }

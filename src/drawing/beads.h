@@ -5,9 +5,8 @@
 // The joints of a frame or bead whose outer edge is `rect`: from each corner inwards, `length` along both axes.
 void drawCornerMitres(const Canvas& canvas, const QRectF& rect, const QColor& color, double length, double width);
 
-// The glazing bead around a piece of glass.
-void drawBeadRing(
-    const DrawingContext& context, const QRectF& glass, bool outlinesGlass = false, bool hasCornerLines = true);
+// The edge of a piece of glass and the bead that holds it.
+void drawBeadRing(const DrawingContext& context, const QRectF& glass, bool hasCornerLines = true);
 
 inline constexpr QRgb beadColor = 0xFF888888;
 inline constexpr double beadStroke = 0.7;

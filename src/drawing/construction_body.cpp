@@ -10,38 +10,20 @@
 
 namespace {
 
-// Clips the painter until the end of its scope.
-class Clip {
-public:
-    Clip(const Canvas& canvas, const QPainterPath& path) : painter_(canvas.painter())
-    {
-        painter_.save();
-        painter_.setClipPath(path, Qt::IntersectClip);
-    }
-    ~Clip() { painter_.restore(); }
-    Clip(const Clip&) = delete;
-    Clip& operator=(const Clip&) = delete;
-
-private:
-    QPainter& painter_;
-};
-
-void drawMullions(const DrawingContext& context, void (*draw)(const DrawingContext&, const MullionBand&, bool))
+void drawMullions(const DrawingContext& context)
 {
-    const bool hasBeads = context.outline.isRectangular() || context.metrics().frameGlazingBeadMm > 0;
     for (const MullionBand& mullion : context.panes.mullions)
-        draw(context, mullion, hasBeads);
+        drawDividerFill(context, mullion);
+    for (const MullionBand& mullion : context.panes.mullions)
+        drawDividerJoints(context, mullion);
 }
 
-void drawFixedPanes(const DrawingContext& context)
+// Sashes lie over the panes and mullions around them.
+void drawPanes(const DrawingContext& context)
 {
     for (const LeafArea& leaf : context.panes.leaves)
         if (!isOpeningLeaf(leaf.node))
             drawFixedPane(context, leaf);
-}
-
-void drawOpeningLeaves(const DrawingContext& context)
-{
     for (const LeafArea& leaf : context.panes.leaves)
         if (isOpeningLeaf(leaf.node))
             drawOpeningLeaf(context, leaf);
@@ -71,95 +53,44 @@ void drawFrameCorners(const DrawingContext& context)
         canvas.line({x, opening.bottom()}, {x, outer.bottom()}, context.profileJointColor, jointStroke);
 }
 
+void drawThreshold(const DrawingContext& context)
+{
+    const QRectF& outer = context.panes.frame.outer;
+    if (usesAluminumThreshold(context.construction()))
+        context.canvas.fill(
+            QRectF(QPointF(outer.left(), context.panes.frame.opening.bottom()), outer.bottomRight()), Qt::black);
+}
+
 void drawRectangularBody(const DrawingContext& context)
 {
     const Canvas& canvas = context.canvas;
     const FrameGeometry& frame = context.panes.frame;
     canvas.fill(frame.opening, frameOpeningFillColor(context));
     canvas.fillRing(frame.outer, frame.opening, context.profileColor);
-    if (usesAluminumThreshold(context.construction()))
-        canvas.fill(QRectF(QPointF(frame.outer.left(), frame.opening.bottom()), frame.outer.bottomRight()), Qt::black);
+    drawMullions(context);
+    drawThreshold(context);
     drawFrameCorners(context);
-    drawMullions(context, drawDividerFill);
-    drawMullions(context, drawDividerOutline);
-    drawFixedPanes(context);
-    drawOpeningLeaves(context);
+    drawPanes(context);
     drawDecorativeBars(context);
     canvas.outline(frame.outer, Qt::black, 2);
     drawHighlights(context);
 }
 
-// The bar between the arch and the sash below it runs through the frame's inner edge. `width` is half of its own.
-QRectF transomBand(const DrawingContext& context, double halfMm)
-{
-    const SectionNode& root = context.construction().rootSection;
-    const QRectF& outer = context.panes.frame.outer;
-    if (!archLowerSash(context.construction()) || context.panes.mullions.size() != 1 || root.splitRatios.size() != 1)
-        return {};
-    const double center = context.panes.mullions.first().position;
-    const double widest = (context.metrics().mullionHalfMm + context.metrics().mullionGlazingBeadMm) * context.scale;
-    if (center - widest <= outer.top() + outer.width() / 2)
-        return {};
-    return {outer.left(), center - halfMm * context.scale, outer.width(), 2 * halfMm * context.scale};
-}
-
-QPainterPath without(const QRectF& band, const QRectF& area)
-{
-    QPainterPath path;
-    path.addRect(area.adjusted(-2, -2, 2, 2));
-    if (!band.isEmpty())
-        path.addRect(band);
-    return path;
-}
-
-void drawInnerEdge(const DrawingContext& context)
-{
-    const FrameOutline& outline = context.outline;
-    const QRectF& outer = context.panes.frame.outer;
-    const double half = context.metrics().mullionHalfMm;
-    {
-        const Clip clip(context.canvas, without(transomBand(context, half), outer));
-        context.canvas.outline(outline.beadLine, beadColor, beadStroke);
-        context.canvas.lines(outline.beadJoints, beadColor, beadStroke);
-    }
-    const Clip clip(
-        context.canvas, without(transomBand(context, half + context.metrics().mullionGlazingBeadMm), outer));
-    context.canvas.outline(outline.opening, Qt::black, edgeStroke);
-}
-
 void drawShapedBody(const DrawingContext& context)
 {
     const Canvas& canvas = context.canvas;
+    QPainter& painter = canvas.painter();
     const FrameOutline& outline = context.outline;
     canvas.fill(outline.outer, context.profileColor);
-    canvas.fill(outline.opening, frameOpeningFillColor(context));
+    canvas.fill(QPolygonF(outline.opening), frameOpeningFillColor(context));
+    painter.save();
+    painter.setClipPath(outline.outer, Qt::IntersectClip);
+    drawMullions(context);
     canvas.lines(outline.joints, context.profileJointColor, jointStroke);
-    {
-        const Clip clip(canvas, outline.beadLine);
-        drawMullions(context, drawDividerFill);
-    }
-    {
-        const bool hasTransom = !transomBand(context, context.metrics().mullionHalfMm).isEmpty();
-        const Clip clip(canvas, hasTransom ? outline.opening : outline.beadLine);
-        drawMullions(context, drawDividerOutline);
-    }
-    {
-        const Clip clip(canvas, outline.outer);
-        drawFixedPanes(context);
-    }
-    // A single pane, and the panes of a slanted frame, have drawn the edge themselves.
-    const bool isSplit = !isLeaf(context.construction().rootSection);
-    const bool isDrawnByPanes =
-        isSplit ? !outline.openingCorners.isEmpty() : !isOpeningLeaf(context.construction().rootSection);
-    if (!isDrawnByPanes)
-        drawInnerEdge(context);
-    {
-        const Clip clip(canvas, outline.outer);
-        drawOpeningLeaves(context);
-    }
-    canvas.outline(outline.outer, Qt::black, 2);
-    const Clip clip(canvas, outline.outer);
+    drawPanes(context);
     drawHighlights(context);
+    painter.restore();
+    canvas.outline(outline.outer, Qt::black, 2);
 }
 
 } // namespace

@@ -66,8 +66,7 @@ DrawingLayout ConstructionPainter::layoutAt(double scale) const
     const Construction& construction = drawing_.construction;
     FrameGeometry frame = frameGeometry(construction, drawing_.drawingMetrics, scale);
     DrawingLayout drawn{.outline = buildFrameOutline(construction, frame, drawing_.nonstandardRules)};
-    if (!drawn.outline.isRectangular())
-        frame.contour = drawn.outline.opening.toFillPolygon();
+    frame.contour = drawn.outline.opening;
     drawn.panes = layoutPanes(construction, frame);
     drawn.dimensions = layoutDimensions(drawing_, drawn);
     return drawn;

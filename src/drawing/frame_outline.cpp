@@ -6,7 +6,12 @@
 
 namespace {
 
-QPainterPath pathOf(const Contour& corners)
+double clamped(double value, double least, double most)
+{
+    return std::max(std::min(value, most), least);
+}
+
+QPainterPath polygonPath(const Contour& corners)
 {
     QPainterPath path;
     path.addPolygon(QPolygonF(corners));
@@ -14,138 +19,89 @@ QPainterPath pathOf(const Contour& corners)
     return path;
 }
 
-QList<QLineF> joined(const Contour& from, const Contour& to)
-{
-    QList<QLineF> lines;
-    for (qsizetype i = 0; i < std::min(from.size(), to.size()); ++i)
-        lines.append({from[i], to[i]});
-    return lines;
-}
-
-double clamped(double value, double least, double most)
-{
-    return std::max(std::min(value, most), least);
-}
-
-QRectF inset(const QRectF& rect, double by, double byBottom)
-{
-    return {rect.left() + by, rect.top() + by, std::max(rect.width() - 2 * by, 0.0),
-        std::max(rect.height() - by - byBottom, 0.0)};
-}
-
-// Bottom left, top left, top right, bottom right.
-Contour trapezoidCorners(const Construction& construction, const FrameGeometry& frame)
+QPainterPath trapezoidPath(const Construction& construction, const FrameGeometry& frame)
 {
     const QRectF& outer = frame.outer;
-    const double least = std::min(frame.frameBand(), outer.height());
-    const double left =
-        clamped(trapezoidLeftHeight(construction.outerShape, construction.height) * frame.scale, least, outer.height());
-    const double right = clamped(
-        trapezoidRightHeight(construction.outerShape, construction.height) * frame.scale, least, outer.height());
-    return {outer.bottomLeft(), {outer.left(), outer.bottom() - left}, {outer.right(), outer.bottom() - right},
-        outer.bottomRight()};
-}
-
-Contour insetTrapezoid(const Contour& corners, double by)
-{
-    const QPointF topLeft = corners[1];
-    const QPointF topRight = corners[2];
-    const double left = corners[0].x() + by;
-    const double right = corners[3].x() - by;
-    const double bottom = corners[0].y() - by;
-    const double width = topRight.x() - topLeft.x();
-    const double slope = (topRight.y() - topLeft.y()) / std::max(width, 1.0);
-    const double drop = std::hypot(slope, 1) * by; // of the slanted edge, measured upright
-    const double highest = std::min(topLeft.y(), topRight.y()) + 1;
-    const auto edge = [&](double x) {
-        const double y = width < 1e-4 ? topLeft.y() : topLeft.y() + slope * (x - topLeft.x());
-        return std::min(std::max(y + drop, highest), bottom);
+    const auto topOf = [&](double heightMm) {
+        return outer.bottom()
+            - clamped(heightMm * frame.scale, std::min(frame.frameBand(), outer.height()), outer.height());
     };
-    return {{left, bottom}, {left, edge(left)}, {right, edge(right)}, {right, bottom}};
+    return polygonPath(
+        {outer.bottomLeft(), {outer.left(), topOf(trapezoidLeftHeight(construction.outerShape, construction.height))},
+            {outer.right(), topOf(trapezoidRightHeight(construction.outerShape, construction.height))},
+            outer.bottomRight()});
 }
 
-Contour trianglePoints(const OuterShape& shape, const QRectF& outer)
+// An arch of the older scheme reaches only half of its rise.
+double archRisePx(const OuterShape& shape, const QRectF& outer)
 {
-    const double apex = outer.left() + outer.width() * triangleApexRatio(shape);
-    return {outer.bottomLeft(), {apex, outer.top()}, outer.bottomRight()};
+    return clamped(archRiseRatio(shape) * outer.height(), 0, std::max(outer.height() - 1, 0.0));
 }
 
-void setCorners(FrameOutline& outline, const Contour& outer, const Contour& opening, const Contour& beadLine)
+QPainterPath approximateArchPath(const OuterShape& shape, const QRectF& outer)
 {
-    outline.outerCorners = outer;
-    outline.openingCorners = opening;
-    outline.beadLineCorners = beadLine;
-    outline.outer = pathOf(outer);
-    outline.opening = pathOf(opening);
-    outline.beadLine = pathOf(beadLine);
-    outline.joints = joined(outer, opening);
-    outline.beadJoints = joined(beadLine, opening);
-}
-
-QPainterPath leggedArchPath(const QRectF& rect)
-{
-    QPainterPath path;
-    const double radius = rect.width() / 2;
-    if (!(radius > 0))
-        return path;
-    path.moveTo(rect.bottomLeft());
-    path.lineTo(rect.left(), rect.top() + radius);
-    path.arcTo(rect.left(), rect.top(), rect.width(), rect.width(), 180, -180);
-    path.lineTo(rect.bottomRight());
+    const double springing = outer.top() + archRisePx(shape, outer);
+    QPainterPath path(outer.bottomLeft());
+    path.lineTo(outer.left(), springing);
+    path.quadTo(outer.center().x(), outer.top(), outer.right(), springing);
+    path.lineTo(outer.bottomRight());
     path.closeSubpath();
     return path;
 }
 
-QPainterPath segmentArchPath(const QRectF& rect, double rise)
-{
-    QPainterPath path;
-    const double risen = clamped(rise, 0, std::max(rect.height() - 1, 0.0));
-    path.moveTo(rect.bottomLeft());
-    path.lineTo(rect.left(), rect.top() + risen);
-    path.quadTo(rect.center().x(), rect.top(), rect.right(), rect.top() + risen);
-    path.lineTo(rect.bottomRight());
-    path.closeSubpath();
-    return path;
-}
-
-// Cut out of the circle around `center`, so that the arches of one frame run side by side.
-QPainterPath circularArchPath(const QRectF& rect, QPointF center)
-{
-    QPainterPath path;
-    const double radius = center.y() - rect.top();
-    const double half = rect.width() / 2;
-    if (!(half > 0 && radius > 0))
-        return path;
-    const double angle = qRadiansToDegrees(std::asin(std::min(half / radius, 1.0)));
-    path.moveTo(rect.bottomLeft());
-    path.arcTo(QRectF(center - QPointF(radius, radius), QSizeF(2 * radius, 2 * radius)), 90 + angle, -2 * angle);
-    path.lineTo(rect.bottomRight());
-    path.closeSubpath();
-    return path;
-}
-
-QPointF archCenter(const Construction& construction, const QRectF& outer, double scale)
-{
-    const double half = outer.width() / 2;
-    const double most = std::max(std::min(half, outer.height() - 1), 1e-3);
-    const double rise =
-        clamped(archRiseMm(construction.outerShape, construction.width, construction.height) * scale, 1e-3, most);
-    return {outer.center().x(), outer.top() + (half * half + rise * rise) / (2 * rise)};
-}
-
-void setArchJoints(FrameOutline& outline, const FrameGeometry& frame, const QRectF& beadRect, bool hasSpringingJoints)
+// Part of a circle on two legs.
+QPainterPath exactArchPath(const Construction& construction, const FrameGeometry& frame)
 {
     const QRectF& outer = frame.outer;
-    const QRectF& opening = frame.opening;
-    outline.joints.append({outer.bottomLeft(), opening.bottomLeft()});
-    if (hasSpringingJoints) {
-        const double springing = outer.top() + outer.width() / 2;
-        outline.joints.append({outer.left(), springing, opening.left(), springing});
-        outline.joints.append({outer.right(), springing, opening.right(), springing});
+    const double half = outer.width() / 2;
+    const double rise =
+        clamped(archRiseMm(construction.outerShape, construction.width, construction.height) * frame.scale, 0,
+            std::min(half, outer.height()));
+    if (!(rise > 0))
+        return polygonPath({outer.bottomLeft(), outer.topLeft(), outer.topRight(), outer.bottomRight()});
+
+    const double radius = (half * half + rise * rise) / (2 * rise);
+    const double angle = qRadiansToDegrees(std::asin(std::min(half / radius, 1.0)));
+    QPainterPath path(outer.bottomLeft());
+    path.arcTo(outer.center().x() - radius, outer.top(), 2 * radius, 2 * radius, 90 + angle, -2 * angle);
+    path.lineTo(outer.bottomRight());
+    path.closeSubpath();
+    return path;
+}
+
+QPainterPath outerPath(const Construction& construction, const FrameGeometry& frame)
+{
+    const OuterShape& shape = construction.outerShape;
+    const QRectF& outer = frame.outer;
+    QPainterPath path;
+    switch (shape.kind) {
+    case OuterShapeKind::rect:
+        path.addRect(outer);
+        break;
+    case OuterShapeKind::circle:
+        path.addEllipse(outer);
+        break;
+    case OuterShapeKind::trapezoid:
+        return trapezoidPath(construction, frame);
+    case OuterShapeKind::triangle:
+        return polygonPath({outer.bottomLeft(), {outer.left() + outer.width() * triangleApexRatio(shape), outer.top()},
+            outer.bottomRight()});
+    case OuterShapeKind::arch:
+        return isArchWithLegs(shape) || isCircularSegmentArch(shape) ? exactArchPath(construction, frame)
+                                                                     : approximateArchPath(shape, outer);
     }
-    outline.joints.append({outer.bottomRight(), opening.bottomRight()});
-    outline.beadJoints = {
-        {beadRect.bottomLeft(), opening.bottomLeft()}, {beadRect.bottomRight(), opening.bottomRight()}};
+    return path;
+}
+
+// Fine enough for a round edge to stay round, also on dense screens and in small drawings.
+Contour contourOf(const QPainterPath& path)
+{
+    const QRectF bounds = path.boundingRect();
+    const double fineness = std::max(4.0, 800 / std::max({bounds.width(), bounds.height(), 1.0}));
+    Contour contour = path.toFillPolygon(QTransform::fromScale(fineness, fineness));
+    for (QPointF& point : contour)
+        point /= fineness;
+    return tidied(contour);
 }
 
 } // namespace
@@ -153,56 +109,21 @@ void setArchJoints(FrameOutline& outline, const FrameGeometry& frame, const QRec
 FrameOutline buildFrameOutline(
     const Construction& construction, const FrameGeometry& frame, const NonstandardProductionRules& rules)
 {
-    const OuterShape& shape = construction.outerShape;
-    const ProfileDrawingMetrics& metrics = frame.metrics;
-    const double beadInset =
-        std::max(std::max(metrics.frameVisibleMm - metrics.frameGlazingBeadMm, 2.0) * frame.scale, 2.0);
-
-    FrameOutline outline{.kind = shape.kind};
-    if (shape.kind == OuterShapeKind::trapezoid) {
-        const Contour corners = trapezoidCorners(construction, frame);
-        setCorners(outline, corners, insetTrapezoid(corners, frame.frameBand()), insetTrapezoid(corners, beadInset));
+    FrameOutline outline{.kind = construction.outerShape.kind, .outer = outerPath(construction, frame)};
+    if (outline.isRectangular()) {
+        outline.opening = frame.contour;
         return outline;
     }
-    if (shape.kind == OuterShapeKind::triangle) {
-        const Contour corners = trianglePoints(shape, frame.outer);
-        setCorners(outline, corners, offsetPolygon(corners, -frame.frameBand()), offsetPolygon(corners, -beadInset));
-        return outline;
+    const Contour outer = contourOf(outline.outer);
+    outline.opening = offsetPolygon(outer, -frame.frameBand());
+    outline.joints = cornerJoints(outer, outline.opening);
+    if (isArchWithLegs(construction.outerShape)
+        && rules.archFabricationMode == NonstandardArchFabricationMode::separateSegment) {
+        const double springing = frame.outer.top() + frame.outer.width() / 2;
+        outline.joints.append({frame.outer.left(), springing, frame.opening.left(), springing});
+        outline.joints.append({frame.outer.right(), springing, frame.opening.right(), springing});
     }
-
-    const bool isExactArch = isCircularSegmentArch(shape);
-    const double rise = archRisePx(shape, frame.outer);
-    const QPointF center = isExactArch ? archCenter(construction, frame.outer, frame.scale) : QPointF();
-    const auto shapePath = [&](const QRectF& rect) {
-        QPainterPath path;
-        if (shape.kind == OuterShapeKind::rect)
-            path.addRect(rect);
-        else if (shape.kind == OuterShapeKind::circle)
-            path.addEllipse(rect);
-        else if (isArchWithLegs(shape))
-            return leggedArchPath(rect);
-        else
-            return isExactArch ? circularArchPath(rect, center) : segmentArchPath(rect, rise);
-        return path;
-    };
-    const QRectF beadRect = inset(frame.outer, beadInset, beadInset);
-    outline.outer = shapePath(frame.outer);
-    outline.opening = shapePath(frame.opening);
-    outline.beadLine = shapePath(beadRect);
-    if (shape.kind == OuterShapeKind::arch)
-        setArchJoints(outline, frame, beadRect,
-            isArchWithLegs(shape) && rules.archFabricationMode == NonstandardArchFabricationMode::separateSegment);
     return outline;
-}
-
-double archRisePx(const OuterShape& shape, const QRectF& outer)
-{
-    return clamped(archRiseRatio(shape) * outer.height(), 0, std::max(outer.height() - 1, 0.0));
-}
-
-double archApexY(const OuterShape& shape, const QRectF& outer)
-{
-    return outer.top() + archRisePx(shape, outer) / 2;
 }
 
 DimensionAnchors dimensionAnchors(const OuterShape& shape, const QRectF& outer)
@@ -212,8 +133,10 @@ DimensionAnchors dimensionAnchors(const OuterShape& shape, const QRectF& outer)
     case OuterShapeKind::rect:
     case OuterShapeKind::trapezoid:
         return {outer.topLeft(), outer.bottomLeft()};
-    case OuterShapeKind::arch:
-        return {{center, shape.schemaVersion == 1 ? archApexY(shape, outer) : outer.top()}, outer.bottomLeft()};
+    case OuterShapeKind::arch: {
+        const bool isExact = isArchWithLegs(shape) || isCircularSegmentArch(shape);
+        return {{center, outer.top() + (isExact ? 0 : archRisePx(shape, outer) / 2)}, outer.bottomLeft()};
+    }
     case OuterShapeKind::triangle:
         return {{outer.left() + outer.width() * triangleApexRatio(shape), outer.top()}, outer.bottomLeft()};
     case OuterShapeKind::circle:

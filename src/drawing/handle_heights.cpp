@@ -19,12 +19,14 @@ QHash<QString, double> givenHeights(const QMap<int, double>& heightsBySash, cons
     return heights;
 }
 
-double leafHeightForHandle(const LeafArea& leaf, const FrameOutline& outline, double scale)
+double leafHeightForHandle(const LeafArea& leaf, const DrawingLayout& layout)
 {
-    const Contour visible =
-        outline.kind == OuterShapeKind::trapezoid ? clipPolygonToRect(outline.beadLineCorners, leaf.rect) : Contour();
+    const FrameGeometry& frame = layout.panes.frame;
+    const Contour visible = layout.outline.kind == OuterShapeKind::trapezoid
+        ? clipPolygonToRect(offsetPolygon(frame.contour, frame.bead()), leaf.rect)
+        : Contour();
     const double height = visible.size() >= 3 ? boundsOf(visible).height() : leaf.rect.height();
-    return height / std::max(scale, 1e-4);
+    return height / std::max(layout.scale(), 1e-4);
 }
 
 void addCommonHeights(QHash<QString, double>& heights, const SectionNode& section, const DrawingLayout& layout)
@@ -36,7 +38,7 @@ void addCommonHeights(QHash<QString, double>& heights, const SectionNode& sectio
         const LeafArea* leaf = isOpeningLeaf(child) ? layout.panes.leaf(child.paneId) : nullptr;
         if (!leaf)
             continue;
-        const double height = leafHeightForHandle(*leaf, layout.outline, layout.scale());
+        const double height = leafHeightForHandle(*leaf, layout);
         lowest = sashes.isEmpty() ? height : std::min(lowest, height);
         sashes.append(leaf);
     }

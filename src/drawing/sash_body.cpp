@@ -29,7 +29,7 @@ void drawInnerDividers(const DrawingContext& context, const SashArea& sash)
     for (const MullionBand& impost : sash.imposts)
         drawDividerFill(context, impost);
     for (const MullionBand& impost : sash.imposts)
-        drawDividerOutline(context, impost);
+        drawDividerJoints(context, impost);
 }
 
 void drawRectangularBody(const DrawingContext& context, const LeafArea& leaf, int index)
@@ -46,7 +46,7 @@ void drawRectangularBody(const DrawingContext& context, const LeafArea& leaf, in
     drawInnerDividers(context, sash);
     if (sash.hasBead)
         for (const GlassCell& cell : sash.cells)
-            drawBeadRing(context, cell.rect, true, false);
+            drawBeadRing(context, cell.rect, sash.cells.size() > 1);
 }
 
 void drawSlopedBody(const DrawingContext& context, const LeafArea& leaf, int index)
