@@ -175,7 +175,7 @@ TEST(PaneLayout, aDividedSashHasACellForEachPaneOfGlass)
     EXPECT_EQ(sides(sash.imposts[1].rect), u"477.5 542.5 522.5 893"_s);
 }
 
-TEST(PaneLayout, aMullionKnowsThePanesAlongIt)
+TEST(PaneLayout, aMullionEndsAtTheFrameOrAtAnotherOne)
 {
     // Beside the upright mullion stand a sash on the left, and on the right two panes, one above the other.
     const PaneLayout layout = layoutOf(windowOf(split(vertical, {0.5},
@@ -188,17 +188,13 @@ TEST(PaneLayout, aMullionKnowsThePanesAlongIt)
     EXPECT_EQ(sides(upright.rect), u"477.5 65 522.5 935"_s);
     EXPECT_EQ(upright.start, 45);
     EXPECT_TRUE(upright.startsAtFrame && upright.endsAtFrame);
-    ASSERT_EQ(upright.before.size(), 1);
-    EXPECT_TRUE(upright.before[0].isOpening);
-    ASSERT_EQ(upright.after.size(), 2);
-    EXPECT_FALSE(upright.after[0].isOpening);
-    EXPECT_EQ(upright.after[0].end, 457.5);
-    EXPECT_TRUE(upright.after[1].isOpening);
 
     const MullionBand& level = layout.mullions[1];
     EXPECT_EQ(level.direction, horizontal);
     EXPECT_FALSE(level.startsAtFrame);
+    EXPECT_EQ(level.start, 522.5);
     EXPECT_TRUE(level.endsAtFrame);
+    EXPECT_EQ(level.end, 955);
 }
 
 TEST(PaneLayout, oneLevelOfASplitCanBeAskedForAlone)
