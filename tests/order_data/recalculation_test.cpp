@@ -1,0 +1,58 @@
+#include "order_data/order_recalculation.h"
+
+#include <gtest/gtest.h>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+QJsonObject json(const QByteArray& text)
+{
+    return decodeJson(text).toObject();
+}
+
+} // namespace
+
+TEST(Recalculation, aPositionKeepsItsEarlierPriceWhenItMoved)
+{
+    const std::tuple<const char*, const char*, const char*> cases[] = {
+        // before, result, after
+        {R"("unit_price": 1000)", R"("unit_price": 999.5)", R"("preview_base_unit_price": 1000, "unit_price": 999.5)"},
+        {R"("unit_price": 1000, "preview_base_unit_price": 7)", R"("unit_price": 1000.4)", R"("unit_price": 1000.4)"},
+        {R"("unit_price": 0)", R"("unit_price": 500, "unit_cost": 300)", R"("unit_cost": 300, "unit_price": 500)"},
+        {R"("unit_price": 1000)", R"("unit_price": 500, "skipped": true)", R"("unit_price": 1000)"},
+        {R"("unit_price": 1000)", R"("unit_price": null)", R"("unit_price": null)"},
+    };
+    for (const auto& [before, result, after] : cases) {
+        const QJsonObject order = json(R"({"items": ["text", {"id": 7, )" + QByteArray(before) + "}]}");
+        const QJsonObject answer = json(R"({"items": [{"item_id": "7", )" + QByteArray(result) + "}]}");
+        EXPECT_EQ(
+            mergeRecalcIntoOrder(order, answer), json(R"({"items": ["text", {"id": 7, )" + QByteArray(after) + "}]}"))
+            << before << " " << result;
+    }
+}
+
+TEST(Recalculation, theOrderTakesItsTotalsAndAssembledPositions)
+{
+    const QJsonObject order = json(R"({"id": 1, "total_price": 5, "assembly_groups": [
+        {"id": "a", "pricing_status": "old", "name": "Блок"}, {"id": "b", "pricing_status": "old"}]})");
+    const QJsonObject answer = json(R"({"total_price": null, "commercial_state": {"status": "issued"},
+        "assembly_groups": [{"assembly_group_id": "a", "unit_price": 9}]})");
+    EXPECT_EQ(mergeRecalcIntoOrder(order, answer),
+        json(R"({"id": 1, "total_price": null, "commercial_state": {"status": "issued"}, "assembly_groups": [
+            {"id": "a", "pricing_status": "price_incomplete", "pricing_issues": [], "unit_price": 9, "name": "Блок"},
+            {"id": "b", "pricing_status": "old"}]})"));
+}
+
+TEST(Recalculation, whatIsMissingIsCounted)
+{
+    const auto completeness = [](const QByteArray& items) {
+        return completenessOf(recalcItemsOf(json(R"({"items": )" + items + '}')));
+    };
+    EXPECT_EQ(completeness("[]"), (RecalcCompleteness{.hasNoResults = true}));
+    EXPECT_TRUE(completeness(R"([{"pricing_path": " pricing_v2 "}])").isComplete());
+    EXPECT_EQ(
+        completeness(R"([{"pricing_status": "price_partial"}, {"skipped": true, "pricing_status": "price_partial"},
+                  {"pricing_status": "price_incomplete", "pricing_path": "pricing_v2"}])"),
+        (RecalcCompleteness{.isStale = true, .missing = 2, .partial = 1}));
+}
