@@ -29,11 +29,16 @@ QRectF apexBox(const SashArea& sash)
     return {x - 12, y - 5, 24, 10};
 }
 
-void drawSymbol(const DrawingContext& context, const LeafArea& leaf, const SashArea& sash, const CaptionSpace& texts)
+std::optional<PatioSlideDirection> slideDirection(const DrawingContext& context, const LeafArea& leaf)
 {
     const auto patio = activePatioOverlay(context.construction());
-    if (patio && patio->targetPaneId == leaf.node.paneId)
-        drawSlideArrow(context, sash.visibleGlass, patio->slideDirection == PatioSlideDirection::right);
+    return patio && patio->targetPaneId == leaf.node.paneId ? std::optional(patio->slideDirection) : std::nullopt;
+}
+
+void drawSymbol(const DrawingContext& context, const LeafArea& leaf, const SashArea& sash, const CaptionSpace& texts)
+{
+    if (const auto direction = slideDirection(context, leaf))
+        drawSlideArrow(context, sash.visibleGlass, *direction == PatioSlideDirection::right);
     else
         drawOpeningSymbol(context, sash, texts);
 }
@@ -59,7 +64,11 @@ void drawWindowSash(const DrawingContext& context, const LeafArea& leaf, int ind
         handlePlace(sash, context.handleHeight(leaf), context.drawing.centerHandles, context.scale);
     if (sash.openingType != OpeningType::tilt)
         texts.keepOff(apexBox(sash));
-    texts.keepOff(sash.isPassive ? boltsBox(context, sash) : handle.box());
+    if (!sash.isPassive)
+        texts.keepOff(handle.box());
+    else
+        for (const QRectF& bolt : boltBoxes(context, sash))
+            texts.keepOff(bolt);
     drawGlassCaptions(context, leaf, index, texts);
     drawHardwareCaptions(context, sash, handle, texts);
     drawSymbol(context, leaf, sash, texts);
@@ -82,6 +91,8 @@ void drawSash(const DrawingContext& context, const LeafArea& leaf, int index)
         texts.keepOff(impost.rect);
     for (const QRectF& bar : context.bars)
         texts.keepOff(bar);
+    if (slideDirection(context, leaf))
+        texts.keepOff(slideArrowBox(sash.visibleGlass));
     if (!context.drawing.showHardware) {
         drawGlassCaptions(context, leaf, index, texts);
         drawSymbol(context, leaf, sash, texts);

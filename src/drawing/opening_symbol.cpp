@@ -86,21 +86,43 @@ void drawOpeningSymbol(const DrawingContext& context, const SashArea& sash, cons
         painter.drawLines(texts.visibleParts(line));
 }
 
+namespace {
+
+struct ArrowHead {
+    double length = 0;
+    double half = 0;
+};
+
+ArrowHead arrowHead(const QRectF& glass)
+{
+    const double length = std::min(0.12 * glass.width(), std::max(0.08 * glass.height(), 8.0));
+    return {length, std::min(std::max(0.55 * length, 5.0), 0.12 * glass.height())};
+}
+
+} // namespace
+
+QRectF slideArrowBox(const QRectF& glass)
+{
+    const double half = arrowHead(glass).half;
+    const double y = glass.top() + 0.36 * glass.height();
+    return {glass.left() + 0.125 * glass.width(), y - half, 0.75 * glass.width(), 2 * half};
+}
+
 void drawSlideArrow(const DrawingContext& context, const QRectF& glass, bool isToRight)
 {
     const bool isCompact = context.drawing.compact;
     const DrawingColors& colors = context.drawing.colors;
     const QColor ink = isCompact ? colors.mutedInkColor : colors.inkColor;
     const QColor onGlass = isCompact ? 0x666666 : 0x333333;
-    const double forward = isToRight ? 1 : -1;
-    const QPointF tip(glass.center().x() + forward * 0.375 * glass.width(), glass.top() + 0.36 * glass.height());
-    const double length = std::min(0.12 * glass.width(), std::max(0.08 * glass.height(), 8.0));
-    const double half = std::min(std::max(0.55 * length, 5.0), 0.12 * glass.height());
+    const QRectF box = slideArrowBox(glass);
+    const auto [length, half] = arrowHead(glass);
+    const QPointF start(isToRight ? box.left() : box.right(), box.center().y());
+    const QPointF tip(isToRight ? box.right() : box.left(), box.center().y());
+    const QPointF back = tip - QPointF(isToRight ? length : -length, 0);
 
     QPainter& painter = context.canvas.painter();
     painter.setPen(
         QPen(context.isGlassShown ? onGlass : ink, isCompact ? 1.2 : 1.8, Qt::SolidLine, Qt::RoundCap, Qt::RoundJoin));
-    painter.drawLine(tip - QPointF(forward * 0.75 * glass.width(), 0), tip);
-    const QPointF back = tip - QPointF(forward * length, 0);
+    painter.drawLine(start, tip);
     painter.drawPolyline(QPolygonF({back - QPointF(0, half), tip, back + QPointF(0, half)}));
 }

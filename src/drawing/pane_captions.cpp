@@ -67,6 +67,13 @@ QList<GlassLabel> glassLabels(const QString& size, const QString& caption, const
     return labels;
 }
 
+std::optional<QRectF> middlePlace(const CaptionSpace& space, const CaptionRoom& cell, const QSizeF& extent)
+{
+    QRectF box({}, extent);
+    box.moveCenter(cell.rect.center());
+    return space.isFree(box, cell) ? std::optional(box) : std::nullopt;
+}
+
 std::optional<QRectF> freePlace(const CaptionSpace& space, const CaptionRoom& cell, const QSizeF& extent)
 {
     const auto placeAmong = [&](std::initializer_list<double> xs,
@@ -86,6 +93,18 @@ std::optional<QRectF> freePlace(const CaptionSpace& space, const CaptionRoom& ce
     return place ? place : placeAmong({0.5, 0.25, 0.75, 0.17, 0.83}, {0.5, 0.25, 0.75, 0.17, 0.83});
 }
 
+void drawGlassLabel(const Canvas& canvas, CaptionSpace& space, const GlassLabel& label, const QRectF& place)
+{
+    const auto write = [&](const QString& text, const TextStyle& style, const QSizeF& extent, double top) {
+        const QRectF box(QPointF(place.center().x() - extent.width() / 2, top), extent);
+        canvas.text(box.topLeft(), text, style);
+        space.take(box);
+    };
+    write(label.size, label.sizeStyle, label.sizeExtent, place.top());
+    if (!label.caption.isEmpty())
+        write(label.caption, label.captionStyle, label.captionExtent, place.bottom() - label.captionExtent.height());
+}
+
 } // namespace
 
 void drawGlassSizeLabel(const DrawingContext& context, CaptionSpace& space, const CaptionRoom& cell,
@@ -98,21 +117,16 @@ void drawGlassSizeLabel(const DrawingContext& context, CaptionSpace& space, cons
     const double height = rect.height() / context.scale + allowance.top + allowance.bottom;
     const QString size = u"%1 × %2"_s.arg(std::llround(width)).arg(std::llround(height));
     const QColor color = context.isGlassShown ? QColor(Qt::black) : context.drawing.colors.inkColor;
-    for (const GlassLabel& label : glassLabels(size, caption.trimmed(), rect.size() - QSizeF(4, 4), color)) {
-        const auto place = freePlace(space, cell, label.extent());
-        if (!place)
-            continue;
-        const auto write = [&](const QString& text, const TextStyle& style, const QSizeF& extent, double top) {
-            const QRectF box(QPointF(place->center().x() - extent.width() / 2, top), extent);
-            context.canvas.text(box.topLeft(), text, style);
-            space.take(box);
-        };
-        write(label.size, label.sizeStyle, label.sizeExtent, place->top());
-        if (!label.caption.isEmpty())
-            write(
-                label.caption, label.captionStyle, label.captionExtent, place->bottom() - label.captionExtent.height());
-        return;
-    }
+    const QString name = caption.trimmed();
+    // Small or cut in the middle reads better than large beside it: a narrower label clears what stands at the edges.
+    for (const double spare : {4.0, 30.0})
+        for (const GlassLabel& label : glassLabels(size, name, rect.size() - QSizeF(spare, 4), color))
+            if (label.caption.isEmpty() == name.isEmpty())
+                if (const auto place = middlePlace(space, cell, label.extent()))
+                    return drawGlassLabel(context.canvas, space, label, *place);
+    for (const GlassLabel& label : glassLabels(size, name, rect.size() - QSizeF(4, 4), color))
+        if (const auto place = freePlace(space, cell, label.extent()))
+            return drawGlassLabel(context.canvas, space, label, *place);
 }
 
 void drawPaneLabel(const DrawingContext& context, CaptionSpace& space, const CaptionRoom& cell, const QString& number,
@@ -128,16 +142,13 @@ void drawPaneLabel(const DrawingContext& context, CaptionSpace& space, const Cap
     const QSizeF remarkSize = remark.isEmpty() ? QSizeF(0, 0) : Canvas::textSize(remark, remarkStyle);
     const double width = numberSize.width() + (remark.isEmpty() ? 0 : remarkSize.width() + 10);
     const double height = std::max(numberSize.height(), remarkSize.height());
-    if (width > rect.width() - 12 || height > rect.height() - 12)
-        return;
-
     const double left = rect.left() + 6;
     const double middle = rect.center().x() - width / 2;
     for (QPointF at : {QPointF(left, rect.top() + 6), QPointF(left, rect.top() + 0.24 * rect.height() - height / 2),
              QPointF(left, rect.top() + 0.40 * rect.height() - height / 2), QPointF(left, rect.bottom() - height - 6),
              QPointF(middle, rect.top() + 6), QPointF(middle, rect.center().y() - height / 2)}) {
         const QRectF box(at - QPointF(3, 1), QSizeF(width + 6, height + 2));
-        if (!space.isFree(box, cell))
+        if (width > rect.width() - 12 || height > rect.height() - 12 || !space.isFree(box, cell))
             continue;
         QPainter& painter = context.canvas.painter();
         painter.setPen(Qt::NoPen);
@@ -150,6 +161,8 @@ void drawPaneLabel(const DrawingContext& context, CaptionSpace& space, const Cap
         space.take(box);
         return;
     }
+    if (!remark.isEmpty())
+        drawPaneLabel(context, space, cell, number);
 }
 
 QColor remarkColor(const QColor& background)

@@ -30,6 +30,8 @@ public:
         if (maxWidth <= 12)
             return;
         const QString shown = Canvas::elided(text, onProfile_, maxWidth);
+        if (shown.size() < 0.7 * double(text.size()))
+            return; // a few letters tell nothing
         const QSizeF size = Canvas::textSize(shown, onProfile_);
         const double x = sash_.visibleGlass.center().x();
         if (const auto band = bandRoom(isTop, size.height())) {

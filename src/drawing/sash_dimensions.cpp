@@ -88,6 +88,8 @@ QList<DimensionChain> handleHeightChains(const ConstructionDrawing& drawing, con
     QList<DimensionChain> chains;
     const auto heights = handleHeightsByPane(drawing, drawn);
     for (const LeafArea& leaf : drawn.panes.leaves) {
+        if (isOfficeDoorLeaf(leaf.node))
+            continue; // its handle has a height of its own
         const auto height = heights.constFind(leaf.node.paneId);
         for (const SashArea& sash : leaf.sashes) {
             if (height == heights.constEnd() || sash.isPassive || sash.openingType == OpeningType::tilt)

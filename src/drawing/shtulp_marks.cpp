@@ -49,13 +49,18 @@ std::optional<Bolts> boltsOf(const DrawingContext& context, const SashArea& sash
 
 } // namespace
 
-QRectF boltsBox(const DrawingContext& context, const SashArea& sash)
+QList<QRectF> boltBoxes(const DrawingContext& context, const SashArea& sash)
 {
     const auto bolts = boltsOf(context, sash);
     if (!bolts)
         return {};
     const double half = bolts->width / 2 + 2;
-    return {bolts->x - half, bolts->top, 2 * half, bolts->bottom - bolts->top};
+    const auto around = [half](QPointF from, QPointF to) {
+        return QRectF(from, to).normalized().adjusted(-half, -half, half, half);
+    };
+    const double end = bolts->x + bolts->hook;
+    return {around({bolts->x, bolts->top}, {bolts->x, bolts->bottom}),
+        around({bolts->x, bolts->top}, {end, bolts->top}), around({bolts->x, bolts->bottom}, {end, bolts->bottom})};
 }
 
 void drawPassiveLeafBolts(const DrawingContext& context, const SashArea& sash)

@@ -7,4 +7,4 @@ void drawShtulpGap(const DrawingContext& context, const LeafArea& leaf);
 
 // The bolts that hold the half which opens second, where the preview says how they are driven.
 void drawPassiveLeafBolts(const DrawingContext& context, const SashArea& sash);
-QRectF boltsBox(const DrawingContext& context, const SashArea& sash); // null without bolts
+QList<QRectF> boltBoxes(const DrawingContext& context, const SashArea& sash);

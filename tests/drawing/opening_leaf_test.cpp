@@ -1,0 +1,273 @@
+#include "drawing/construction_body.h"
+#include "drawing/door_hardware_captions.h"
+#include "drawing/opening_symbol.h"
+#include "drawing/window_handle.h"
+#include "recorded_drawing.h"
+#include "samples/sample_constructions.h"
+#include "samples/sample_parts.h"
+
+#include <gtest/gtest.h>
+
+#include <QImage>
+
+#include <cmath>
+#include <limits>
+
+using namespace Qt::StringLiterals;
+using enum OpeningType;
+
+namespace {
+
+// At one unit per mm, from the top left corner of the construction.
+ConstructionDrawing plainDrawing(const Construction& construction)
+{
+    return {.construction = construction, .showDimensions = false, .fixedScale = 1, .fixedOrigin = QPointF()};
+}
+
+SashArea sashOf(const Construction& construction, int index = 0)
+{
+    return ConstructionPainter(plainDrawing(construction)).layout({1, 1}).panes.leaves.first().sashes[index];
+}
+
+HandlePlace handleOf(const SashArea& sash, std::optional<double> heightMm = {}, bool isCentered = false)
+{
+    return handlePlace(sash, heightMm, isCentered, 1);
+}
+
+int countPixels(const QImage& image, const QRectF& area, QRgb color)
+{
+    int count = 0;
+    const QRect pixels = area.toRect().intersected(image.rect());
+    for (int y = pixels.top(); y <= pixels.bottom(); ++y)
+        for (int x = pixels.left(); x <= pixels.right(); ++x)
+            count += image.pixel(x, y) == color;
+    return count;
+}
+
+QImage pictureOf(const ConstructionDrawing& drawing)
+{
+    QImage image(int(drawing.construction.width), int(drawing.construction.height), QImage::Format_RGB32);
+    image.fill(Qt::white);
+    QPainter painter(&image);
+    ConstructionPainter(drawing).paint(painter, image.size());
+    return image;
+}
+
+SashHardware everyRemark(const Construction& construction)
+{
+    SashHardware hardware{.shtulpPassiveStrategy = HardwareShtulpPassiveStrategy::drive};
+    for (const QString& pane : paneNumbering(construction.rootSection)) {
+        for (const QString& sash : {pane, pane + u".1"_s, pane + u".2"_s}) {
+            hardware.microventSashes.insert(sash);
+            hardware.securitySashes.insert(sash);
+            hardware.mishandlingDeviceSashes.insert(sash);
+            hardware.adjustableTiltHingeSashes.insert(sash);
+            hardware.additionalScissorsSashes.insert(sash);
+            hardware.upperHingeLimitBySash.insert(sash, u"до 80 кг"_s);
+            hardware.lowerHingeLimitBySash.insert(sash, u"до 130 кг"_s);
+        }
+    }
+    return hardware;
+}
+
+constexpr QRgb handleColor = 0xFF4A4A4A;
+constexpr QRgb hingeColor = 0xFF777777;
+
+} // namespace
+
+TEST(OpeningLeaf, handleAndHingesStandWhereItOpens)
+{
+    // The ends of the opening lines meet at the handle; hinges are on the other side.
+    const struct {
+        OpeningType type;
+        QString handleSide;
+        QString handle;
+        QString hinges;
+    } cases[] = {
+        {turn, u"left"_s, u"left"_s, u"right"_s},
+        {turn, u"right"_s, u"right"_s, u"left"_s},
+        {turnTilt, u"left"_s, u"left"_s, u"right"_s},
+        {turnTilt, u"right"_s, u"right"_s, u"left"_s},
+        {tilt, u"left"_s, u"top"_s, u"bottom"_s},
+        {tilt, u"right"_s, u"top"_s, u"bottom"_s},
+    };
+    for (const auto& [type, side, handle, hinges] : cases) {
+        const Construction construction = window(900, 1400, sash(u"A"_s, type, side));
+        const SashArea area = sashOf(construction);
+        const QImage image = pictureOf(plainDrawing(construction));
+        // The bands of the sash, and as much outside of it as hinges take.
+        const QRectF& outer = area.outer;
+        const QRectF around = outer.adjusted(-9, -9, 9, 9);
+        const QMap<QString, QRectF> bands{
+            {u"left"_s, {around.topLeft(), QPointF(area.profile.left(), around.bottom())}},
+            {u"right"_s, {QPointF(area.profile.right(), around.top()), around.bottomRight()}},
+            {u"top"_s, {around.topLeft(), QPointF(around.right(), area.profile.top())}},
+            {u"bottom"_s, {QPointF(around.left(), area.profile.bottom()), around.bottomRight()}},
+        };
+        const QString name = nameOf(type) + u' ' + side;
+        for (const auto& [place, band] : bands.asKeyValueRange()) {
+            const bool isCorner = (place == u"top"_s || place == u"bottom"_s) != (hinges == u"bottom"_s);
+            EXPECT_EQ(countPixels(image, band, handleColor) > 100, place == handle) << qPrintable(name + place);
+            if (!isCorner)
+                EXPECT_EQ(countPixels(image, band, hingeColor) > 100, place == hinges) << qPrintable(name + place);
+        }
+        const QList<QLineF> lines = openingLines(area, 1);
+        EXPECT_EQ(lines.size(), type == turnTilt ? 4 : 2) << qPrintable(name);
+        const QRectF& glass = area.glass;
+        const QPointF apex = type == tilt ? QPointF(glass.center().x(), glass.top())
+            : side == u"left"_s           ? QPointF(glass.left(), glass.center().y())
+                                          : QPointF(glass.right(), glass.center().y());
+        for (const QLineF& line : lines.first(2))
+            EXPECT_TRUE(line.p1() == apex || line.p2() == apex) << qPrintable(name);
+    }
+}
+
+TEST(OpeningLeaf, handleKeepsItsHeight)
+{
+    const struct {
+        double sashHeight;
+        std::optional<double> height;
+        double expected; // above the sash's lower edge
+    } cases[] = {
+        {1000, {}, 500}, {1200, {}, 600}, {1500, {}, 600}, {1999, {}, 600}, {2000, {}, 900}, {1500, 1000, 1000},
+        {1500, 1495, 750}, // no place for the rosette
+        {1500, 40, 750}, // none for the lever
+    };
+    for (const auto& [sashHeight, height, expected] : cases) {
+        const SashArea area = sashOf(window(900, sashHeight + 74, sash(u"A"_s, turn))); // 37 mm of frame on each side
+        ASSERT_NEAR(area.outer.height(), sashHeight, 1e-6);
+        EXPECT_NEAR(area.outer.bottom() - handleOf(area, height).center.y(), expected, 1e-6) << sashHeight;
+        EXPECT_NEAR(handleOf(area, height, true).center.y(), area.outer.center().y(), 1e-6);
+    }
+}
+
+TEST(OpeningLeaf, leadingHalfOfAShtulpLeafHasTheHandle)
+{
+    for (const QString& leading : {u"left"_s, u"right"_s}) {
+        const Construction construction = window(1400, 1400, shtulpPair(u"A"_s, leading));
+        ConstructionDrawing drawing = plainDrawing(construction);
+        drawing.hardware.shtulpPassiveStrategy = HardwareShtulpPassiveStrategy::drive;
+        const QImage image = pictureOf(drawing);
+        const SashArea left = sashOf(construction, 0);
+        const SashArea right = sashOf(construction, 1);
+        const bool isLeftLeading = leading == u"left"_s;
+        EXPECT_EQ(left.isPassive, !isLeftLeading);
+        EXPECT_EQ(left.openingType, isLeftLeading ? turnTilt : turn);
+        EXPECT_EQ(countPixels(image, left.outer, handleColor) > 100, isLeftLeading);
+        EXPECT_EQ(countPixels(image, right.outer, handleColor) > 100, !isLeftLeading);
+        // Bolts hold the other half at its free edge.
+        const QRgb boltColor = 0xFFC62828;
+        const QRectF passive = isLeftLeading ? right.glass : left.glass;
+        const QRectF freeEdge = isLeftLeading ? QRectF(passive.topLeft(), QSizeF(50, passive.height()))
+                                              : QRectF(passive.right() - 50, passive.top(), 50, passive.height());
+        EXPECT_GT(countPixels(image, freeEdge, boltColor), 1000);
+        EXPECT_EQ(countPixels(image, isLeftLeading ? left.outer : right.outer, boltColor), 0);
+    }
+}
+
+TEST(OpeningLeaf, textsKeepOffEachOtherAndOffLines)
+{
+    qsizetype texts = 0;
+    qsizetype lines = 0;
+    for (const auto& [name, construction] : sampleConstructions()) {
+        for (const QSizeF box : {QSizeF(300, 300), QSizeF(500, 400), QSizeF(1200, 800)}) {
+            const RecordedDrawing drawn = recorded({.construction = construction,
+                                                       .drawingMetrics = drawingMetricsOf(construction),
+                                                       .hardware = everyRemark(construction)},
+                box);
+            texts += drawn.texts.size();
+            lines += drawn.dashedLines.size();
+            const std::string where = qPrintable(u"%1 at %2"_s.arg(name).arg(box.width()));
+            for (qsizetype i = 0; i < drawn.texts.size(); ++i) {
+                const RecordedText& text = drawn.texts[i];
+                for (const RecordedText& other : drawn.texts.first(i))
+                    EXPECT_FALSE(text.box.intersects(other.box))
+                        << where << ": " << qPrintable(text.text + u" / "_s + other.text);
+                for (const QLineF& line : drawn.dashedLines)
+                    EXPECT_FALSE(text.isCrossedBy(line)) << where << ": " << qPrintable(text.text);
+            }
+        }
+    }
+    EXPECT_GT(texts, 1000);
+    EXPECT_GT(lines, 300);
+}
+
+TEST(OpeningLeaf, smallSashesHaveNoTexts)
+{
+    const Construction construction = window(900, 1400, sash(u"A"_s, turnTilt));
+    const auto textsAt = [&](double scale, bool isCompact) {
+        ConstructionDrawing drawing = plainDrawing(construction);
+        drawing.fixedScale = scale;
+        drawing.compact = isCompact;
+        drawing.hardware = everyRemark(construction);
+        return recorded(drawing, {900, 1400}).texts.size();
+    };
+    EXPECT_GE(textsAt(0.5, false), 8);
+    EXPECT_EQ(textsAt(0.04, false), 0);
+    EXPECT_EQ(textsAt(0.5, true), 0);
+}
+
+TEST(OpeningLeaf, degenerateSashesAreSkipped)
+{
+    const QList<OuterShape> shapes{{}, {.kind = OuterShapeKind::trapezoid}, {.kind = OuterShapeKind::triangle},
+        {.kind = OuterShapeKind::arch}, circleOuterShape(300),
+        {.schemaVersion = 2, .kind = OuterShapeKind::arch, .arch = {{u"subtype"_s, u"semicircular_with_legs"_s}}}};
+    const double nan = std::numeric_limits<double>::quiet_NaN();
+    QImage image(100, 100, QImage::Format_ARGB32_Premultiplied);
+    QPainter painter(&image);
+    for (const OuterShape& shape : shapes) {
+        for (const OpeningType type : {turn, tilt, turnTilt, shtulp}) {
+            for (const QSizeF size : {QSizeF(0, 0), QSizeF(1, 3000), QSizeF(130, 130), QSizeF(190, 190),
+                     QSizeF(260, 200), QSizeF(3000, 150), QSizeF(1e9, 1e9), QSizeF(nan, nan)}) {
+                Construction construction = window(1000, 1000, sash(u"A"_s, type));
+                construction.outerShape = shape;
+                construction.width = size.width();
+                construction.height = size.height();
+                const ConstructionPainter drawing(
+                    {.construction = construction, .hardware = everyRemark(construction)});
+                for (const QSizeF box : {QSizeF(0, 0), QSizeF(56, 56), QSizeF(1200, 800)})
+                    drawing.paint(painter, box);
+            }
+        }
+    }
+}
+
+TEST(DoorHardware, hingesFollowTheirCountAndPlacement)
+{
+    const SashArea leaf = sashOf(officeDoor(1000, 2074, doorLeaf(u"A"_s))); // 2000 mm high, from 37 on
+    const HingePlacement pair{DoorHingePlacementPattern::upperPair, {}};
+    const HingePlacement closePair{DoorHingePlacementPattern::upperPair, 50};
+    const struct {
+        double quantity;
+        HingePlacement placement;
+        QList<int> positions; // from the leaf's top
+    } cases[] = {
+        {0.4, {}, {}},
+        {-1, {}, {}},
+        {1, {}, {1000}},
+        {2, pair, {180, 1750}},
+        {2.5, {}, {180, 965, 1750}},
+        {3, pair, {180, 580, 1750}},
+        {3, closePair, {180, 290, 1750}}, // hinges do not overlap
+        {9, {}, {180, 494, 808, 1122, 1436, 1750}},
+    };
+    for (const auto& [quantity, placement, positions] : cases) {
+        QList<DoorHardwareComponent> components{doorComponent(u"hinge"_s, u"surface_hinge"_s, u"Петля"_s, quantity)};
+        const int count = hingeCount(groupDoorHardwareBySlot(components));
+        QList<int> found;
+        if (count > 0)
+            for (const double y : doorHingePositions(leaf, count, placement, 1, false))
+                found.append(int(std::round(y - leaf.outer.top())));
+        EXPECT_EQ(found, positions) << quantity;
+    }
+}
+
+TEST(DoorHardware, captionNamesTheArticleOnce)
+{
+    const auto caption = [](const QString& name, const QString& article) {
+        return componentCaption({.name = name, .article = article});
+    };
+    EXPECT_EQ(caption(u" Замок "_s, u"A-35"_s), u"Замок · A-35"_s);
+    EXPECT_EQ(caption(u"Замок a-35"_s, u"A-35"_s), u"Замок a-35"_s);
+    EXPECT_EQ(caption(u" "_s, u"A-35"_s), u"A-35"_s);
+}
