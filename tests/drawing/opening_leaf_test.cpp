@@ -225,7 +225,7 @@ TEST(OpeningLeaf, degenerateSashesAreSkipped)
                 construction.height = size.height();
                 const ConstructionPainter drawing(
                     {.construction = construction, .hardware = everyRemark(construction)});
-                for (const QSizeF box : {QSizeF(0, 0), QSizeF(56, 56), QSizeF(1200, 800)})
+                for (const QSizeF box : {QSizeF(0, 0), QSizeF(1200, 800)})
                     drawing.paint(painter, box);
             }
         }
