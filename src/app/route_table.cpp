@@ -8,6 +8,7 @@
 #include "app/settings_screen.h"
 #include "app/sign_in_screen.h"
 #include "orders/order_detail_page.h"
+#include "orders/orders_list_screen.h"
 
 using namespace Qt::StringLiterals;
 
@@ -62,6 +63,9 @@ QList<Route> settingsRoutes(const Services& services, UpdateController& updates)
 QList<Route> orderRoutes(const Services& services)
 {
     return {
+        {.pattern = u"/orders"_s,
+            .branch = orders,
+            .build = [=](const RouteContext&) -> Page* { return new OrdersListScreen(services); }},
         {.pattern = u"/orders/:id"_s,
             .branch = orders,
             .build = [=](const RouteContext& context) -> Page* {
@@ -84,7 +88,6 @@ QList<Route> comingRoutes()
         redirect(u"/dashboard"_s, assistant, u"/ai"_s),
         coming(u"/activity"_s, assistant, u"Активность"_s, u"history"_s,
             u"Здесь будет журнал: кто, когда и что изменил."_s),
-        coming(u"/orders"_s, orders, u"Заказы"_s, u"list_alt"_s, u"Здесь будут заказы компании."_s),
         coming(
             u"/archive"_s, settings, u"Архив заказов"_s, u"archive"_s, u"Здесь будут отменённые и архивные заказы."_s),
         coming(u"/installations"_s, installations, u"Монтажные работы"_s, u"calendar_month"_s,

@@ -1,0 +1,40 @@
+#pragma once
+
+#include "orders/order_row_menu.h"
+#include "orders/orders_list_state.h"
+#include "ui/navigation.h"
+#include "ui/row_source.h"
+#include "ui/services.h"
+
+class FloatingButton;
+class LazyRows;
+class OrderCard;
+class OrdersFilterBar;
+class PagedOrdersView;
+
+// The first page of the orders section: the company's current orders.
+class OrdersListScreen : public Page {
+    Q_OBJECT
+
+public:
+    explicit OrdersListScreen(const Services& services);
+
+private:
+    void reshape();
+    void refresh();
+    RowSource cards();
+    OrderCard* newCard(const QJsonObject& order);
+
+    void openOrderFromList(const QJsonObject& order);
+    Task<> createOrder();
+    Task<> editOrder(QJsonObject order);
+    void run(OrderRowAction action, const QJsonObject& order);
+
+    Services services_;
+    OrdersListState state_;
+    OrdersFilterBar* filters_;
+    LazyRows* rows_;
+    PagedOrdersView* view_;
+    FloatingButton* create_;
+    QString firstShown_; // its id; with another one on top the list begins anew
+};

@@ -1,0 +1,41 @@
+#pragma once
+
+#include "core/state.h"
+#include "order_data/orders_page.h"
+
+// Orders that come page by page, with a search: what the orders list and the archive have in common. Only the load that
+// began last may change what is shown.
+class PagedOrdersState : public State {
+    Q_OBJECT
+
+public:
+    explicit PagedOrdersState(ApiClient& api, QObject* parent = nullptr) : State(parent), api_(api) { }
+
+    const QList<QJsonObject>& items() const { return page_.items; } // in the server's order
+    QJsonObject orderWithId(const QString& id) const; // as it is shown now; empty: it has left the page
+    int skip() const { return skip_; }
+    int total() const { return page_.total; }
+    bool isLoading() const { return isLoading_; }
+    const QString& errorText() const { return errorText_; }
+    const QString& searchText() const { return searchText_; }
+
+    Task<> loadOrdersListPage(bool resetSkip = false); // the page that is shown, or the first one
+    // With each key: an answer under way is for another text. The search itself follows after a pause.
+    void searchEdited(const QString& text);
+    void searchOrders(const QString& text);
+    void goToOrdersPage(int skip);
+
+protected:
+    virtual OrdersQuery query() const = 0; // without search and page
+    const OrdersPage& page() const { return page_; }
+    ApiClient& api() const { return api_; }
+
+private:
+    ApiClient& api_;
+    OrdersPage page_;
+    int skip_ = 0; // of the page asked for
+    bool isLoading_ = true; // the first load begins with the screen
+    QString errorText_;
+    QString searchText_;
+    int loadGeneration_ = 0;
+};

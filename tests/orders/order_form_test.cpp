@@ -1,0 +1,74 @@
+#include "orders/orders_list_screen.h"
+
+#include "demo/orders.h"
+#include "order_data/order_record.h"
+#include "orders/order_form.h"
+#include "tests/support/page_services.h"
+#include "tests/support/screen_driver.h"
+
+#include <gtest/gtest.h>
+
+using namespace Qt::StringLiterals;
+
+class OrderFormTest : public testing::Test {
+protected:
+    QJsonObject lastBody(const QByteArray& method, const QString& path) const
+    {
+        const auto requests = service.requests(method, path);
+        return requests.isEmpty() ? QJsonObject() : requests.last().json();
+    }
+
+    DemoService service;
+    PageServices member{service};
+};
+
+TEST_F(OrderFormTest, createsAnOrderWithItsClient)
+{
+    TestWindow window(new OrdersListScreen(member));
+    click(window, u"Новый заказ"_s);
+    click(window, u"Создать"_s);
+    EXPECT_TRUE(shows(window, u"Введите имя клиента"_s));
+    EXPECT_TRUE(shows(window, u"Введите мобильный телефон"_s));
+    type(window, u"Имя нового клиента"_s, u" Анна Северная "_s);
+    type(window, u"+7 900 000-00-00"_s, u"+7 911 222-33-44"_s);
+
+    service.answer("POST", u"/api/orders/"_s, 422, QJsonObject{{u"detail"_s, u"Заказ не принят"_s}});
+    click(window, u"Создать"_s);
+    ASSERT_TRUE(shows(window, u"Заказ не принят"_s));
+    EXPECT_TRUE(shows(window, u" Анна Северная "_s)); // what was typed is still there
+    service.breakOff("POST", u"/api/clients/"_s);
+    click(window, u"Создать"_s);
+    ASSERT_TRUE(shows(window, u"Ошибка при создании заказа"_s));
+    click(window, u"Создать"_s);
+    EXPECT_TRUE(shows(window, u"Заказ создан"_s));
+    EXPECT_TRUE(shows(window, u"Анна Северная"_s)); // in the list
+    EXPECT_EQ(lastBody("POST", u"/api/clients/"_s).value("name"_L1), u"Анна Северная"_s);
+    const QJsonObject order = lastBody("POST", u"/api/orders/"_s);
+    EXPECT_EQ(order.keys(), QStringList({u"client_id"_s, u"production_id"_s})); // nothing was typed for the others
+}
+
+TEST_F(OrderFormTest, editsAnOrderOfTheList)
+{
+    const QString id = sampleOrderId(SampleOrder::assemblies);
+    TestWindow window(new OrdersListScreen(member));
+    click(window, u"orders-desktop-card-"_s + id, Qt::RightButton);
+    click(window, u"Редактировать"_s);
+    ASSERT_TRUE(shows(window, u"Редактирование заказа"_s));
+    type(window, u"Клиент *"_s, u"Пётр Южный"_s);
+    type(window, u"Адрес монтажа"_s, u"  "_s);
+
+    service.answer("PUT", u"/api/orders/"_s + id, 409, QJsonObject{{u"detail"_s, u"Заказ уже изменён"_s}});
+    click(window, u"Сохранить"_s);
+    ASSERT_TRUE(shows(window, u"Заказ уже изменён"_s));
+    click(window, u"Сохранить"_s);
+    EXPECT_TRUE(shows(window, u"Данные заказа обновлены"_s));
+    EXPECT_TRUE(shows(window, u"Пётр Южный"_s));
+    const QJsonObject changes = lastBody("PUT", u"/api/orders/"_s + id);
+    EXPECT_TRUE(changes.value("address"_L1).isNull()); // emptied on the server, too
+}
+
+TEST_F(OrderFormTest, refusesAnOrderWithoutAClient)
+{
+    EXPECT_THROW(finished(updateOrderWithClient(member.api, {{u"id"_s, u"7"_s}}, {})), UnknownClientError);
+    EXPECT_TRUE(service.requests("PUT").isEmpty());
+}

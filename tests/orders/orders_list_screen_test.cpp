@@ -1,0 +1,106 @@
+#include "orders/orders_list_screen.h"
+
+#include "demo/orders.h"
+#include "order_data/order_record.h"
+#include "order_data/order_routes.h"
+#include "tests/support/page_services.h"
+#include "tests/support/screen_driver.h"
+#include "ui/search_field.h"
+
+#include <gtest/gtest.h>
+
+using namespace Qt::StringLiterals;
+
+class OrdersListScreenTest : public testing::Test {
+protected:
+    QList<DemoRequest> pageRequests() const { return service.requests("GET", path); }
+    QString lastQuery(const QString& key) const
+    {
+        return pageRequests().last().query.queryItemValue(key, QUrl::FullyDecoded);
+    }
+    // The list as the server's next answer: `count` orders, beginning with `skip`, out of `total`.
+    QJsonObject answerOf(int count, int skip, int total) const
+    {
+        QJsonArray items;
+        for (int i = 0; i < count; ++i)
+            items.append(QJsonObject{{u"id"_s, QString::number(skip + i)}, {u"order_number"_s, skip + i}});
+        return {{u"items"_s, items}, {u"skip"_s, skip}, {u"total"_s, total}};
+    }
+
+    const QString path = u"/api/orders/page"_s;
+    DemoService service;
+    PageServices member{service};
+};
+
+TEST_F(OrdersListScreenTest, findsAnOrderByFilterAndSearch)
+{
+    SearchField::pause = std::chrono::milliseconds(80);
+    TestWindow window(new OrdersListScreen(member));
+    ASSERT_TRUE(shows(window, u"Мария Кузнецова"_s));
+    EXPECT_EQ(lastQuery(u"mine_only"_s), u"true"_s);
+    click(window, u"orders-scope-toggle"_s); // its middle belongs to "Все"
+    click(window, u"orders-status-filter-ready"_s);
+    ASSERT_TRUE(shows(window, u"Сценарий не выбран"_s));
+    EXPECT_EQ(lastQuery(u"status"_s), u"ready"_s);
+
+    const int before = int(pageRequests().size());
+    type(window, u"orders-search"_s, u"нет такого"_s);
+    EXPECT_TRUE(shows(window, u"Ничего не найдено"_s));
+    EXPECT_EQ(pageRequests().size(), before + 1); // one search for all keys
+    click(window, u"Очистить поиск"_s);
+    EXPECT_TRUE(shows(window, u"orders-compact-card-list"_s));
+    EXPECT_EQ(lastQuery(u"search"_s), QString());
+}
+
+TEST_F(OrdersListScreenTest, typingDropsTheAnswerUnderWay)
+{
+    SearchField::pause = std::chrono::milliseconds(80);
+    TestWindow window(new OrdersListScreen(member));
+    ASSERT_TRUE(shows(window, u"orders-pagination-range"_s));
+    const auto late = service.hold("GET", path);
+    service.answer("GET", path, 200, answerOf(2, 0, 2));
+    click(window, u"Обновить"_s);
+    ASSERT_TRUE(waitFor([&] { return late->hasArrived(); }));
+    type(window, u"orders-search"_s, u"14"_s);
+    late->letGo();
+    EXPECT_TRUE(shows(window, u"1–2 из 2"_s));
+    EXPECT_TRUE(hides(window, u"Мария Кузнецова"_s));
+}
+
+TEST_F(OrdersListScreenTest, goesBackToTheLastPageWhenTheOneAskedForHasGone)
+{
+    service.answer("GET", path, 200, answerOf(50, 150, 201));
+    TestWindow window(new OrdersListScreen(member));
+    ASSERT_TRUE(shows(window, u"151–200 из 201"_s));
+    EXPECT_TRUE(shows(window, u"4 / 5"_s));
+    service.answer("GET", path, 200, answerOf(0, 200, 200)); // its only order has just left the list
+    service.answer("GET", path, 200, answerOf(50, 150, 200));
+    click(window, u"orders-pagination-next"_s);
+    EXPECT_TRUE(shows(window, u"151–200 из 200"_s));
+    EXPECT_EQ(lastQuery(u"skip"_s), u"150"_s);
+    EXPECT_FALSE(findShown(window, u"orders-pagination-next"_s)->isEnabled());
+}
+
+TEST_F(OrdersListScreenTest, tellsWhyItIsEmptyAndRecovers)
+{
+    service.answer("GET", path, 503, QJsonObject{{u"detail"_s, u"Сервер занят"_s}});
+    service.answer("GET", path, 200, QJsonArray()); // no object
+    service.answer("GET", path, 200, QJsonObject());
+    TestWindow window(new OrdersListScreen(member));
+    ASSERT_TRUE(shows(window, u"Сервер занят"_s));
+    click(window, u"Повторить"_s);
+    ASSERT_TRUE(shows(window, u"Ошибка подключения"_s));
+    click(window, u"Повторить"_s);
+    ASSERT_TRUE(shows(window, u"Заказов пока нет"_s));
+    click(window, u"Создать первый заказ"_s);
+    EXPECT_TRUE(shows(window, u"Имя нового клиента"_s));
+}
+
+TEST_F(OrdersListScreenTest, opensAnOrderWithWhatItKnowsOfIt)
+{
+    const QString id = sampleOrderId(SampleOrder::assemblies);
+    TestWindow window(new OrdersListScreen(member));
+    click(window, u"orders-desktop-card-"_s + id);
+    ASSERT_EQ(member.navigation.visited, QStringList(u"+/orders/"_s + id));
+    EXPECT_TRUE(orderSeedMatches(std::any_cast<OrderRouteSeed>(member.navigation.extra), id));
+}
