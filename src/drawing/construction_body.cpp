@@ -97,7 +97,7 @@ DrawingContext drawingContext(const Canvas& canvas, const ConstructionDrawing& d
         .isGlassShown = *drawing.glassShown,
         .profileColor = profile,
         .profileJointColor = frameColorVariant(profile),
-        .handleHeights = handleHeightsByPane(drawing, layout),
+        .handleHeights = handleHeightByLeaf(drawing, layout),
         .bars = decorativeBarBoxes(drawing.construction, layout.panes)};
 }
 

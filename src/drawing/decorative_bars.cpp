@@ -111,6 +111,18 @@ void drawDecorativeBars(const DrawingContext& context)
             context.canvas.outline(bars[i].clip, Qt::black, edgeStroke);
 }
 
+ConstructionPainter constructionGeometry(const Construction& construction, double scale, int revision)
+{
+    const ProfileDrawingMetrics metrics = drawingMetricsOf(construction);
+    return ConstructionPainter({.construction = construction,
+        .showDimensions = false,
+        .compact = true,
+        .drawingMetrics = metrics,
+        .fixedScale = scale,
+        .fixedOrigin = QPointF(),
+        .repaintKey = QVariantList{revision, scale, metrics.toJson()}});
+}
+
 QList<DecorativeBarSegment> decorativeBarSegmentsOnCanvas(const ConstructionPainter& painter, QSizeF box)
 {
     const DrawingLayout layout = painter.layout(box);
