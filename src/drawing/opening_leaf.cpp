@@ -26,7 +26,7 @@ QRectF apexBox(const SashArea& sash)
 {
     const double y = sash.visibleGlass.center().y();
     const double x = sash.isHandleLeft ? sash.visibleGlass.left() : sash.visibleGlass.right();
-    return {x - 12, y - 5, 24, 10};
+    return {x - 6, y - 5, 12, 10};
 }
 
 std::optional<PatioSlideDirection> slideDirection(const DrawingContext& context, const LeafArea& leaf)
