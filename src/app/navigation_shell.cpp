@@ -18,6 +18,7 @@
 #include "ui/icon_button.h"
 #include "ui/layouts.h"
 #include "ui/menu.h"
+#include "ui/scroll_page.h"
 #include "ui/toast.h"
 
 #include <QPainter>
@@ -63,16 +64,18 @@ NavigationShell::NavigationShell(const Services& services, Router& router, Updat
 QWidget* NavigationShell::buildRail()
 {
     auto* rail = new QWidget(this);
-    QVBoxLayout* column = columnIn(rail, 4, {0, 16, 1, 10}); // the last pixel is the dividing line
+    QVBoxLayout* column = columnIn(rail, 4, {0, 19, 1, 12}); // the last pixel is the dividing line
     column->addWidget(Logo::wordmark(18), 0, Qt::AlignHCenter);
-    column->addSpacing(12);
-    railSections_ = addColumn(column, 4);
-    column->addStretch(1);
+    column->addSpacing(8);
+    auto* sections = new ScrollPage({.padding = {}, .gap = 4}); // a low window has no room for all
+    railSections_ = addColumn(sections->content(), 4);
+    sections->content()->addStretch(1);
+    column->addWidget(sections, 1);
 
     activity_ = new IconButton({.icon = u"history"_s, .hint = u"Активность"_s, .size = 40, .iconSize = 22});
     setElementKey(activity_, u"desktop-activity-button"_s);
     connect(activity_, &IconButton::clicked, this, [this] { openActivityPanel(*this, services_); });
-    member_ = new IconButton({.icon = u"person"_s, .kind = IconButtonKind::tonal, .size = 32, .iconSize = 18});
+    member_ = new IconButton({.icon = u"person"_s, .kind = IconButtonKind::tonal, .size = 32, .iconSize = 18, .isRound = true});
     setElementKey(member_, u"shell-member-menu"_s);
     connect(member_, &IconButton::clicked, this, &NavigationShell::openMemberMenu);
     auto* version = new ElidedLabel(u"v"_s + clientVersionLabel(services_.api.clientInfo()),
@@ -165,9 +168,9 @@ Task<> NavigationShell::openMemberMenu()
     if (action == MemberAction::exitSupport)
         leaveSupportSession();
     else if (action == MemberAction::changePassword)
-        router_.goTo(u"/change-password"_s);
+        router_.push(u"/change-password"_s);
     else if (action == MemberAction::signOut)
-        signOut();
+        services_.session.signOut();
 }
 
 bool NavigationShell::hasDrawer() const
@@ -206,10 +209,10 @@ Task<> NavigationShell::chooseFromDrawer()
         leaveSupportSession();
         break;
     case DrawerChoice::changePassword:
-        router_.goTo(u"/change-password"_s);
+        router_.push(u"/change-password"_s);
         break;
     case DrawerChoice::signOut:
-        signOut();
+        services_.session.signOut();
         break;
     }
 }
@@ -227,10 +230,4 @@ Task<> NavigationShell::leaveSupportSession()
         showSnackBar(*this, *failure, true);
     else
         router_.goTo(u"/service/companies"_s);
-}
-
-Task<> NavigationShell::signOut()
-{
-    co_await services_.session.signOut();
-    router_.goTo(u"/login"_s);
 }

@@ -64,6 +64,7 @@ void PasswordChangeScreen::buildForm()
 
 void PasswordChangeScreen::shown()
 {
+    refresh(); // only now it is known whether there is a way back
     current_->setFocus();
 }
 

@@ -1,23 +1,27 @@
 #include "tests/app/test_client.h"
 
+#include "demo/releases.h"
+
 #include <QDir>
 
 using namespace Qt::StringLiterals;
 
-TestClient::TestClient(const QString& location, int theme)
+TestClient::TestClient(const QString& location, int theme, const std::function<void(DemoService&)>& prepare)
 {
+    service.data<DemoReleases>().notes = {}; // they would lie over every screen
+    if (prepare)
+        prepare(service);
     preferences.settings.setValue("theme_index", theme);
-    application_ = std::make_unique<Application>(
-        service.url(), ClientInfo{.platform = u"windows"_s}, preferences.settings, credentials);
-    application_->start(location);
+    restart(location);
 }
 
-void TestClient::restart()
+void TestClient::restart(const QString& location)
 {
     application_.reset();
-    application_ = std::make_unique<Application>(
-        service.url(), ClientInfo{.platform = u"windows"_s}, preferences.settings, credentials);
-    application_->start();
+    application_ = std::make_unique<Application>(service.url(),
+        ClientInfo{.version = u"1.4.2"_s, .build = u"57"_s, .platform = u"windows"_s, .deviceName = u"test"_s},
+        preferences.settings, credentials);
+    application_->start(location);
 }
 
 void TestClient::signIn(const QString& email)
