@@ -1,5 +1,6 @@
 #include "app/coming_page.h"
 
+#include "ui/icon_button.h"
 #include "ui/layouts.h"
 #include "ui/page_bar.h"
 #include "ui/shell_menu.h"
@@ -7,12 +8,21 @@
 
 using namespace Qt::StringLiterals;
 
-ComingPage::ComingPage(const QString& title, const QString& icon, const QString& purpose, QWidget* parent)
-    : Page(parent)
+ComingPage::ComingPage(
+    Navigation& navigation, const QString& title, const QString& icon, const QString& purpose, QWidget* parent)
+    : Page(parent), navigation_(navigation), bar_(new PageBar(title))
 {
     QVBoxLayout* column = columnIn(this, 0);
-    auto* bar = new PageBar(title);
-    bar->setLeading(buildShellMenuButton());
-    column->addWidget(bar);
+    bar_->setLeading(buildShellMenuButton());
+    column->addWidget(bar_);
     column->addWidget(new StatePanel({.icon = icon, .title = u"Раздел готовится"_s, .text = purpose}), 1);
+}
+
+void ComingPage::shown()
+{
+    if (!navigation_.canPopRoute(this))
+        return;
+    auto* back = new IconButton({.icon = u"arrow_back"_s, .hint = u"Назад"_s});
+    connect(back, &IconButton::clicked, this, [this] { navigation_.back(this); });
+    bar_->setLeading(back);
 }

@@ -20,12 +20,12 @@ CriticalUpdateGate::CriticalUpdateGate(UpdateController& updates, QWidget* conte
     content->setParent(this);
     auto* page = new ScrollPage({.mostWidth = 560});
     columnIn(gate_, 0)->addWidget(page);
-    auto* card = new Card({.isRaised = true});
+    auto* card = new Card({.isRaised = true, .padding = 40});
     page->content()->addStretch(1);
     page->content()->addWidget(card);
     page->content()->addStretch(1);
 
-    QVBoxLayout* column = columnIn(card, 16, {32, 32, 32, 32});
+    QVBoxLayout* column = columnIn(card, 16);
     column->addWidget(new IconView(u"system_update_alt"_s, 56), 0, Qt::AlignHCenter);
     column->addWidget(new ElidedLabel(u"Требуется обновление Rivton"_s,
         {.size = 24, .weight = Weight::bold, .lines = 0, .alignment = Qt::AlignHCenter}));

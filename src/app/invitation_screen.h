@@ -20,7 +20,6 @@ class InvitationScreen : public AccountPage {
 
 public:
     InvitationScreen(const Services& services, QString token, QWidget* parent = nullptr);
-    void locationChanged(const QString& location, const std::any& extra) override;
 
 signals:
     void refreshed();

@@ -64,6 +64,7 @@ NavigationShell::NavigationShell(const Services& services, Router& router, Updat
 QWidget* NavigationShell::buildRail()
 {
     auto* rail = new QWidget(this);
+    rail->setFixedWidth(RailItem::itemWidth + 1);
     QVBoxLayout* column = columnIn(rail, 4, {0, 19, 1, 12}); // the last pixel is the dividing line
     column->addWidget(Logo::wordmark(18), 0, Qt::AlignHCenter);
     column->addSpacing(8);
@@ -75,7 +76,8 @@ QWidget* NavigationShell::buildRail()
     activity_ = new IconButton({.icon = u"history"_s, .hint = u"Активность"_s, .size = 40, .iconSize = 22});
     setElementKey(activity_, u"desktop-activity-button"_s);
     connect(activity_, &IconButton::clicked, this, [this] { openActivityPanel(*this, services_); });
-    member_ = new IconButton({.icon = u"person"_s, .kind = IconButtonKind::tonal, .size = 32, .iconSize = 18, .isRound = true});
+    member_ = new IconButton(
+        {.icon = u"person"_s, .kind = IconButtonKind::tonal, .size = 32, .iconSize = 18, .isRound = true});
     setElementKey(member_, u"shell-member-menu"_s);
     connect(member_, &IconButton::clicked, this, &NavigationShell::openMemberMenu);
     auto* version = new ElidedLabel(u"v"_s + clientVersionLabel(services_.api.clientInfo()),
@@ -164,7 +166,8 @@ Task<> NavigationShell::openMemberMenu()
     entries.append({MemberAction::changePassword, {.text = u"Изменить пароль"_s, .icon = u"key"_s}});
     entries.append({MemberAction::signOut, {.text = u"Выйти"_s, .icon = u"logout"_s}});
 
-    const auto action = co_await showMenuUnder(*this, *member_, entries);
+    const QPoint beside(rail_->width() + 4, member_->mapTo(this, QPoint(0, member_->height())).y());
+    const auto action = co_await showMenuAt(*this, beside, entries); // over the rail it would hide the sections
     if (action == MemberAction::exitSupport)
         leaveSupportSession();
     else if (action == MemberAction::changePassword)

@@ -18,8 +18,8 @@ enum Branch { wholeWindow = -1, service, assistant, orders, installations, catal
 
 Route coming(const QString& pattern, Branch branch, const QString& title, const QString& icon, const QString& purpose)
 {
-    return {.pattern = pattern, .branch = branch, .build = [=](const RouteContext&) -> Page* {
-                return new ComingPage(title, icon, purpose);
+    return {.pattern = pattern, .branch = branch, .build = [=](const RouteContext& context) -> Page* {
+                return new ComingPage(context.navigation, title, icon, purpose);
             }};
 }
 

@@ -175,7 +175,7 @@ void Router::visit(Wish wish)
     PageStack& stack = branch < 0 ? window_ : branches_[branch];
     const QString key = found->key(location);
     if (!stack.keepOnly(key, location, extra))
-        stack.add({found->route->build({location, found->ids, extra}), location, extra, key});
+        stack.add({found->route->build({location, found->ids, extra, *this}), location, extra, key});
     showFront();
 }
 
@@ -220,7 +220,7 @@ QFuture<std::optional<std::any>> Router::push(const QString& text, std::any extr
         visit(asked);
         return Answer<std::any>().future(); // gone without a word
     }
-    Page* page = found->route->build({asked.location, found->ids, asked.extra});
+    Page* page = found->route->build({asked.location, found->ids, asked.extra, *this});
     PageStack& stack = found->route->branch < 0 ? window_ : frontStack();
     stack.add({page, asked.location, asked.extra, found->key(asked.location), true});
     showFront();

@@ -13,6 +13,7 @@ struct RouteContext {
     Location location;
     QStringList ids; // what stands in the place of ":id" in the pattern, in order
     std::any extra; // what the sender already knew
+    Navigation& navigation;
 
     QString id(int index = 0) const { return ids.value(index); }
 };
@@ -63,7 +64,7 @@ private:
         QStringList ids;
         QString key(const Location& location) const
         {
-            return route->pageKey.isEmpty() ? location.path : route->pageKey;
+            return route->pageKey.isEmpty() ? location.path + u'#' + location.fragment : route->pageKey;
         }
     };
     struct Wish {

@@ -64,16 +64,14 @@ void SignInScreen::refresh()
     submit_->setBusy(session.isLoading);
 }
 
-Task<> SignInScreen::submitSignIn()
+void SignInScreen::submitSignIn()
 {
     if (services_.session.state().isLoading)
-        co_return;
+        return;
     email_->setError(validateSignInEmail(email_->text()));
     password_->setError(validateSignInPassword(password_->text()));
-    if (!email_->error().isEmpty() || !password_->error().isEmpty())
-        co_return;
-    if (co_await services_.session.signIn(email_->text().trimmed(), password_->text()))
-        services_.navigation.goHome();
+    if (email_->error().isEmpty() && password_->error().isEmpty())
+        services_.session.signIn(email_->text().trimmed(), password_->text()); // the new identity opens its own pages
 }
 
 void SignInScreen::paintEvent(QPaintEvent*)

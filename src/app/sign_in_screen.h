@@ -3,8 +3,6 @@
 #include "ui/navigation.h"
 #include "ui/services.h"
 
-#include "core/task.h"
-
 class Button;
 class NoteBox;
 class TextField;
@@ -24,7 +22,7 @@ protected:
     void paintEvent(QPaintEvent* event) override;
 
 private:
-    Task<> submitSignIn();
+    void submitSignIn();
     void refresh();
 
     Services services_;
