@@ -9,9 +9,32 @@
 
 using namespace Qt::StringLiterals;
 
+namespace {
+
+// An error that leaves a slot would end the program with everything that was typed. It becomes a report instead.
+class Program : public QApplication {
+public:
+    using QApplication::QApplication;
+
+    bool notify(QObject* receiver, QEvent* event) override
+    {
+        try {
+            return QApplication::notify(receiver, event);
+        } catch (const Abandoned&) {
+            return true;
+        } catch (...) {
+            if (onUnhandledError)
+                onUnhandledError(std::current_exception());
+            return true;
+        }
+    }
+};
+
+} // namespace
+
 int main(int argc, char** argv)
 {
-    QApplication application(argc, argv);
+    Program program(argc, argv);
     QApplication::setOrganizationName(u"Rivton"_s);
     QApplication::setApplicationName(u"Rivton"_s);
     QApplication::setQuitOnLastWindowClosed(false); // the last change may still be on its way
@@ -21,6 +44,6 @@ int main(int argc, char** argv)
     QSettings preferences;
     KeychainCredentialStore credentials;
     Application client(apiBaseUrl(), currentClientInfo(), preferences, credentials);
-    client.start(QApplication::arguments().value(1, u"/"_s)); // an invitation link opens the program with its location
+    client.start(locationOfLink(QApplication::arguments().value(1, u"/"_s)));
     return QApplication::exec();
 }
