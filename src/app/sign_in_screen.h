@@ -1,7 +1,10 @@
 #pragma once
 
+#include "core/task.h"
 #include "ui/navigation.h"
 #include "ui/services.h"
+
+#include <QPixmap>
 
 class Button;
 class NoteBox;
@@ -23,9 +26,11 @@ protected:
 
 private:
     void submitSignIn();
+    Task<> loadBackground();
     void refresh();
 
     Services services_;
+    QPixmap background_; // none yet: the theme's own colour
     TextField* email_;
     TextField* password_;
     NoteBox* message_;
