@@ -8,13 +8,16 @@ namespace {
 
 constexpr std::chrono::seconds patienceWithLogout{10};
 
+enum class Answers { anybody, thisSessionOnly };
+
 // Without a session, so that a refusal says nothing about the one that may still be there.
-Task<QJsonObject> postPublic(ApiClient& api, QString path, QJsonObject body)
+Task<QJsonObject> postPublic(ApiClient& api, QString path, QJsonObject body, Answers answers)
 {
     const int generation = api.authContextGeneration();
     const ApiReply reply = co_await api.send(
         {.method = "POST", .path = path, .headers = api.publicRequestHeaders(), .body = encodeJson(body)});
-    api.ensureGeneration(generation); // the answer may carry a token: it must not push aside a newer session
+    if (answers == Answers::thisSessionOnly)
+        api.ensureGeneration(generation); // it may carry a token, which must not push aside a newer session
     api.checkApiResponse(reply, false);
     co_return responseObject(reply);
 }
@@ -40,8 +43,8 @@ Task<CompanyTeam> fetchCompanyMembers(ApiClient& api)
 
 Task<> postLogin(ApiClient& api, QString email, QString password)
 {
-    const QJsonObject answer =
-        co_await postPublic(api, u"/auth/login"_s, {{u"email"_s, email}, {u"password"_s, password}});
+    const QJsonObject answer = co_await postPublic(
+        api, u"/auth/login"_s, {{u"email"_s, email}, {u"password"_s, password}}, Answers::thisSessionOnly);
     adoptAccessToken(api, answer.value(u"access_token").toString());
 }
 
@@ -60,7 +63,8 @@ Task<bool> postAcceptInvitation(ApiClient& api, QString token, QString fullName,
         body.insert(u"full_name"_s, fullName.trimmed());
     if (!phone.trimmed().isEmpty())
         body.insert(u"phone"_s, phone.trimmed());
-    const QJsonObject answer = co_await postPublic(api, u"/api/auth/invitations/accept"_s, body);
+    const QJsonObject answer =
+        co_await postPublic(api, u"/api/auth/invitations/accept"_s, body, Answers::thisSessionOnly);
 
     QJsonValue given = firstOf(answer, {"access_token"_L1});
     if (given.isUndefined())
@@ -107,7 +111,7 @@ InvitationPreview InvitationPreview::fromJson(const QJsonObject& json)
 Task<InvitationPreview> fetchInvitationPreview(ApiClient& api, QString token)
 {
     co_return InvitationPreview::fromJson(
-        co_await postPublic(api, u"/api/auth/invitations/preview"_s, {{u"token"_s, token}}));
+        co_await postPublic(api, u"/api/auth/invitations/preview"_s, {{u"token"_s, token}}, Answers::anybody));
 }
 
 Task<QJsonArray> fetchOwnSessions(ApiClient& api)

@@ -22,6 +22,7 @@ Application::Application(
       geometry_(window_, preferences), preferences_(preferences)
 {
     initAssets();
+    QApplication::setQuitOnLastWindowClosed(false); // it ends when the last change has been saved
     api_.setClientInfo(std::move(client));
     api_.useDesktopCache(&cache_);
     QObject::connect(&geometry_, &WindowGeometryKeeper::closed, &api_, [this] { quitWhenWritten(); });

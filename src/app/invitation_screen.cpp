@@ -149,10 +149,11 @@ Task<> InvitationScreen::loadPreview()
 
 void InvitationScreen::refresh()
 {
+    isSettled_ = isSettled_ || !services_.session.state().isLoading;
     const bool isOpen = preview_ && preview_->status == "pending"_L1 && !isActivated_;
     const bool isOver = preview_ && !isLoading_ && !isOpen;
     view_->setVisible(!isOver);
-    view_->show(isLoading_, problem_);
+    view_->show(isLoading_ || !isSettled_, problem_);
     outcome_->setVisible(isOver);
     if (isOver)
         outcome_->set(outcomeOf(preview_->status, isActivated_));

@@ -37,7 +37,6 @@ int main(int argc, char** argv)
     Program program(argc, argv);
     QApplication::setOrganizationName(u"Rivton"_s);
     QApplication::setApplicationName(u"Rivton"_s);
-    QApplication::setQuitOnLastWindowClosed(false); // the last change may still be on its way
     loadFonts();
     QApplication::setStyle(new AppStyle);
 

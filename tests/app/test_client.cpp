@@ -34,7 +34,7 @@ void TestClient::signIn(const QString& email)
 
 void TestClient::open(const QString& location)
 {
-    application_->navigation().goTo(location);
+    application_->services().navigation.goTo(location);
 }
 
 void TestClient::picture(const QString& name)
