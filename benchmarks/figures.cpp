@@ -29,7 +29,7 @@ public:
 
     bool ReportContext(const Context& /*context*/) override
     {
-        std::printf("%-44s %14s %14s %8s %8s\n", "", "value", "reference", "ratio", "limit");
+        std::printf("%-36s %14s %14s %8s %8s\n", "", "value", "reference", "ratio", "limit");
         return true;
     }
 
@@ -48,10 +48,16 @@ private:
         return found == run.counters.end() ? 0 : found->second.value;
     }
 
+    static std::string nameOf(const Run& run) // without how it was measured
+    {
+        const auto& name = run.run_name;
+        return name.args.empty() ? name.function_name : name.function_name + '/' + name.args;
+    }
+
     void report(const Run& run)
     {
         if (run.error_occurred) {
-            std::printf("%-44s %s\n", run.benchmark_name().c_str(), run.error_message.c_str());
+            std::printf("%-36s %s\n", nameOf(run).c_str(), run.error_message.c_str());
             isOver = true;
             return;
         }
@@ -65,7 +71,7 @@ private:
         const double measured = reference > 0 ? value / reference : value;
         const char* unit = run.report_label.empty() ? "ms" : run.report_label.c_str();
 
-        std::printf("%-44s %11.3f %-2s ", run.benchmark_name().c_str(), value, unit);
+        std::printf("%-36s %11.3f %-2s ", nameOf(run).c_str(), value, unit);
         if (reference > 0)
             std::printf("%11.3f %-2s %8.2f ", reference, unit, measured);
         else

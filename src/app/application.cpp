@@ -8,6 +8,7 @@
 #include <QCloseEvent>
 #include <QTimer>
 
+using namespace Qt::StringLiterals;
 using namespace std::chrono_literals;
 
 static void initAssets()
@@ -29,6 +30,7 @@ Application::Application(
     router_->setPages(routeTable(services(), updates_), branchRoots(),
         [this](QWidget* branches) { return new NavigationShell(services(), *router_, updates_, branches); });
     window_.setPage(new CriticalUpdateGate(updates_, router_));
+    window_.setWindowIcon(QIcon(u":/assets/logos/rivton-icon.png"_s));
 }
 
 Services Application::services()

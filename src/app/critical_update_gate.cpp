@@ -8,6 +8,7 @@
 #include "ui/layouts.h"
 #include "ui/scroll_page.h"
 
+#include <QApplication>
 #include <QPainter>
 
 using namespace Qt::StringLiterals;
@@ -50,7 +51,13 @@ void CriticalUpdateGate::refresh()
     description_->setText(isDescribed ? manifest->description : u"Эта версия больше не совместима с сервером."_s);
     version_->setText(manifest ? u"Доступна версия "_s + manifest->latestLabel() : QString());
     gate_->setVisible(isClosed);
+    if (isClosed && content_->isVisible()) {
+        focusBelow_ = QApplication::focusWidget();
+        gate_->setFocus(); // else it would go to a button, with a ring around it
+    }
     content_->setVisible(!isClosed); // hidden pages take no keys
+    if (!isClosed && focusBelow_)
+        std::exchange(focusBelow_, nullptr)->setFocus();
 }
 
 void CriticalUpdateGate::resizeEvent(QResizeEvent*)

@@ -15,6 +15,7 @@ ListRow::ListRow(const ListRowOptions& options, QWidget* parent)
       title_(new ElidedLabel), detail_(new ElidedLabel({}, {.size = 12, .color = &UiColors::secondaryText})),
       value_(new ElidedLabel({}, {.color = &UiColors::secondaryText}))
 {
+    setSizePolicy(QSizePolicy::Preferred, QSizePolicy::Fixed); // a button would insist on the width of its texts
     row_->addWidget(icon_);
     auto* texts = addColumn(row_, 0, 1);
     texts->addStretch(1);
