@@ -1,5 +1,6 @@
 #include "demo/demo_service.h"
 
+#include "demo/activity.h"
 #include "demo/orders.h"
 #include "demo/releases.h"
 
@@ -38,6 +39,7 @@ DemoService::DemoService(quint16 port, QObject* parent)
     addPeopleOperations(*this);
     addOrderOperations(*this);
     addReleaseOperations(*this);
+    addActivityOperations(*this);
 }
 
 DemoService::~DemoService() = default;

@@ -75,7 +75,7 @@ QWidget* NavigationShell::buildRail()
 
     activity_ = new IconButton({.icon = u"history"_s, .hint = u"Активность"_s, .size = 40, .iconSize = 22});
     setElementKey(activity_, u"desktop-activity-button"_s);
-    connect(activity_, &IconButton::clicked, this, [this] { openActivityPanel(*this, services_); });
+    connect(activity_, &IconButton::clicked, this, [this] { showActivityPanel(*this, services_); });
     member_ = new IconButton(
         {.icon = u"person"_s, .kind = IconButtonKind::tonal, .size = 32, .iconSize = 18, .isRound = true});
     setElementKey(member_, u"shell-member-menu"_s);
