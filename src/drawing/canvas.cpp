@@ -269,9 +269,3 @@ QRectF Canvas::snapped(const QRectF& rect) const
     const auto grid = gridOf(painter_);
     return grid ? grid->snapped(rect) : rect;
 }
-
-QPointF Canvas::snapped(QPointF point) const
-{
-    const auto grid = gridOf(painter_);
-    return grid ? QPointF(grid->x.nearest(point.x()), grid->y.nearest(point.y())) : point;
-}
