@@ -9,6 +9,7 @@
 class FloatingButton;
 class LazyRows;
 class OrderCard;
+class OrderStatusActions;
 class OrdersFilterBar;
 class PagedOrdersView;
 
@@ -36,4 +37,5 @@ private:
     LazyRows* rows_;
     PagedOrdersView* view_;
     FloatingButton* create_;
+    OrderStatusActions* actions_;
 };
