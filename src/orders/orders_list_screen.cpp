@@ -6,6 +6,7 @@
 #include "orders/order_cards.h"
 #include "orders/order_form_dialog.h"
 #include "orders/order_status_actions.h"
+#include "orders/order_statuses_editor.h"
 #include "orders/orders_filter_bar.h"
 #include "orders/paged_orders_view.h"
 #include "ui/element_key.h"
@@ -40,6 +41,7 @@ OrdersListScreen::OrdersListScreen(const Services& services)
     connect(view_->content(), &LoadView::emptyPressed, this, &OrdersListScreen::createOrder);
     connect(view_, &PagedOrdersView::reshaped, this, &OrdersListScreen::reshape);
     connect(view_, &PagedOrdersView::pageTurned, rows_, [this] { rows_->verticalScrollBar()->setValue(0); });
+    connect(filters_, &OrdersFilterBar::statusesWanted, this, &OrdersListScreen::designStatuses);
     connect(&state_, &OrdersListState::changed, this, &OrdersListScreen::refresh);
     connect(actions_, &OrderStatusActions::orderChanged, &state_, [this] { state_.loadOrdersListPage(); });
     connect(&services_.session, &SessionController::changed, this, &OrdersListScreen::refresh);
@@ -125,6 +127,12 @@ Task<> OrdersListScreen::editOrder(QJsonObject order)
         co_return;
     state_.loadOrdersListPage();
     showTopToast(*this, u"Данные заказа обновлены"_s, {.type = TopToastType::success});
+}
+
+Task<> OrdersListScreen::designStatuses()
+{
+    if (co_await editOrderStatuses(*this, services_.api, state_.catalog()))
+        state_.loadOrderStatusCatalog();
 }
 
 void OrdersListScreen::run(OrderRowAction action, const QJsonObject& order)

@@ -29,6 +29,7 @@ private:
     void openOrderFromList(const QJsonObject& order);
     Task<> createOrder();
     Task<> editOrder(QJsonObject order);
+    Task<> designStatuses();
     void run(OrderRowAction action, const QJsonObject& order);
 
     Services services_;
