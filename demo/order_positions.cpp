@@ -97,7 +97,7 @@ void addOffer(DemoOrder& order, int version)
 {
     DemoOffer offer{.id = u"f2000000-0000-0000-0000-%1"_s.arg(order.number * 100 + version, 12, 10, QChar(u'0')),
         .version = version,
-        .issuedAt = order.createdAt.addSecs(1800)};
+        .issuedAt = order.createdAt.addSecs(version * 1200)};
     offer.validUntil = offer.issuedAt.addDays(14);
     for (const QJsonObject& item : std::as_const(order.items))
         offer.lines.insert(textOf(item, u"id"), item);

@@ -189,6 +189,18 @@ std::shared_ptr<void> ApiClient::announceWrite()
             }};
 }
 
+Task<> ApiClient::finishWrites()
+{
+    constexpr std::chrono::seconds patience{3};
+    if (writesUnderWay_ == 0)
+        co_return;
+    const auto ended = std::make_shared<Answer<bool>>();
+    const auto future = ended->future();
+    connect(this, &ApiClient::writesEnded, this, [ended] { ended->give(true); }, Qt::SingleShotConnection);
+    QTimer::singleShot(patience, this, [ended] { ended->give(false); });
+    co_await future;
+}
+
 Task<ApiReply> ApiClient::transmit(QNetworkReply* reply, bool isWrite, std::optional<int> generation)
 {
     auto arrived = std::make_shared<Answer<ApiReply>>();

@@ -101,6 +101,7 @@ public:
     // The program does not end while somebody holds one of these: changes that wait to be sent, or are under way.
     std::shared_ptr<void> announceWrite();
     int writesUnderWay() const { return writesUnderWay_; }
+    Task<> finishWrites(); // waits for them, but not for ever
 
 signals:
     void writesEnded();

@@ -92,6 +92,7 @@ Task<> SessionController::signOut()
     setBusy();
     if (contextSwitch_.isRunning())
         co_await contextSwitch_;
+    co_await api_.finishWrites(); // what was clicked just before
     const Task<> farewell = postLogout(api_);
     setState({});
     co_await farewell;

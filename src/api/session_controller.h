@@ -17,7 +17,7 @@ public:
 
     Task<> restoreSession(); // once, at start-up; until it ends the state is "loading"
     Task<bool> signIn(QString email, QString password); // why it failed stands in the state's message
-    Task<> signOut(); // the session is over at once; the task ends when the server knows
+    Task<> signOut(); // once the last changes are written; the task ends when the server knows
     Task<std::optional<QString>> changePassword(QString currentPassword, QString newPassword);
     // True: signed in. False: see the state's message; the invitation may have been accepted all the same.
     Task<bool> acceptInvitation(QString token, QString fullName, QString password, QString phone);

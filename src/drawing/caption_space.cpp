@@ -90,7 +90,7 @@ QList<QLineF> CaptionSpace::visibleParts(const QLineF& line) const
             hidden.append(*part);
     std::sort(hidden.begin(), hidden.end());
 
-    constexpr double shortest = 10; // a smaller rest beside a text looks like a flaw
+    constexpr double shortest = 6; // a smaller rest beside a text looks like a flaw
     QList<QLineF> parts;
     double start = 0;
     const auto addUntil = [&](double end) {

@@ -40,25 +40,16 @@ void drawHighlights(const DrawingContext& context)
 
 void drawFrameCorners(const DrawingContext& context)
 {
-    const Canvas& canvas = context.canvas;
     const QRectF& outer = context.panes.frame.outer;
     const QRectF& opening = context.panes.frame.opening;
     if (!usesAluminumThreshold(context.construction()))
-        return drawCornerMitres(canvas, outer, context.profileJointColor, context.panes.frame.frameBand(), jointStroke);
+        return drawCornerMitres(
+            context.canvas, outer, context.profileJointColor, context.panes.frame.frameBand(), jointStroke);
 
-    // The sides stand on the threshold.
-    canvas.line(outer.topLeft(), opening.topLeft(), context.profileJointColor, jointStroke);
-    canvas.line(outer.topRight(), opening.topRight(), context.profileJointColor, jointStroke);
-    for (const double x : {opening.left(), opening.right()})
-        canvas.line({x, opening.bottom()}, {x, outer.bottom()}, context.profileJointColor, jointStroke);
-}
-
-void drawThreshold(const DrawingContext& context)
-{
-    const QRectF& outer = context.panes.frame.outer;
-    if (usesAluminumThreshold(context.construction()))
-        context.canvas.fill(
-            QRectF(QPointF(outer.left(), context.panes.frame.opening.bottom()), outer.bottomRight()), Qt::black);
+    // The sides of the frame stand on the threshold.
+    context.canvas.line(outer.topLeft(), opening.topLeft(), context.profileJointColor, jointStroke);
+    context.canvas.line(outer.topRight(), opening.topRight(), context.profileJointColor, jointStroke);
+    context.canvas.fill(QRectF(QPointF(outer.left(), opening.bottom()), outer.bottomRight()), Qt::black);
 }
 
 void drawRectangularBody(const DrawingContext& context)
@@ -68,7 +59,6 @@ void drawRectangularBody(const DrawingContext& context)
     canvas.fill(frame.opening, frameOpeningFillColor(context));
     canvas.fillRing(frame.outer, frame.opening, context.profileColor);
     drawMullions(context);
-    drawThreshold(context);
     drawFrameCorners(context);
     drawPanes(context);
     drawDecorativeBars(context);
@@ -107,7 +97,7 @@ DrawingContext drawingContext(const Canvas& canvas, const ConstructionDrawing& d
         .isGlassShown = *drawing.glassShown,
         .profileColor = profile,
         .profileJointColor = frameColorVariant(profile),
-        .handleHeights = handleHeightsByPane(drawing, layout),
+        .handleHeights = handleHeightByLeaf(drawing, layout),
         .bars = decorativeBarBoxes(drawing.construction, layout.panes)};
 }
 

@@ -1,6 +1,7 @@
 #include "drawing/decorative_bars.h"
 
 #include "core/json.h"
+#include "drawing/beads.h"
 
 #include <QRegularExpression>
 
@@ -105,6 +106,21 @@ void drawDecorativeBars(const DrawingContext& context)
             drawBar(context.canvas, bar, opening, withOpacity(0x555A5E, 0.72), width + (isCompact ? 1.2 : 1.6));
     for (const DecorativeBarSegment& bar : bars)
         drawBar(context.canvas, bar, opening, color, width);
+    for (qsizetype i = 0; i < bars.size(); ++i) // their ends covered the edge of the glass
+        if (i == 0 || bars[i].clip != bars[i - 1].clip)
+            context.canvas.outline(bars[i].clip, Qt::black, edgeStroke);
+}
+
+ConstructionPainter constructionGeometry(const Construction& construction, double scale, int revision)
+{
+    const ProfileDrawingMetrics metrics = drawingMetricsOf(construction);
+    return ConstructionPainter({.construction = construction,
+        .showDimensions = false,
+        .compact = true,
+        .drawingMetrics = metrics,
+        .fixedScale = scale,
+        .fixedOrigin = QPointF(),
+        .repaintKey = QVariantList{revision, scale, metrics.toJson()}});
 }
 
 QList<DecorativeBarSegment> decorativeBarSegmentsOnCanvas(const ConstructionPainter& painter, QSizeF box)

@@ -11,6 +11,10 @@ QList<QRectF> decorativeBarBoxes(const Construction& construction, const PaneLay
 
 QColor parseBarColor(const QString& text); // a colour's name or its hex digits
 
+// The drawing on which the glazing-bar editors lay out their panes and bars: to scale, from the canvas's upper left
+// corner. It is painted anew when the item's revision or the scale changes.
+ConstructionPainter constructionGeometry(const Construction& construction, double scale, int revision);
+
 // The bars where the painter draws them in a box of this size, for pointing at them.
 QList<DecorativeBarSegment> decorativeBarSegmentsOnCanvas(const ConstructionPainter& painter, QSizeF box);
 

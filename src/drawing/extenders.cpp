@@ -48,11 +48,11 @@ QPointF outwards(Side side, double distance)
     return {};
 }
 
-void drawWidth(const Canvas& canvas, const AdditionalProfileRect& profile)
+void drawWidth(const Canvas& canvas, const AdditionalProfileRect& profile, const QColor& background)
 {
     if (std::min(profile.rect.width(), profile.rect.height()) < 18)
         return;
-    const TextStyle style{.size = 10, .weight = 600, .color = 0x4A4A4A};
+    const TextStyle style{.size = 10, .weight = 600, .color = background.lightness() < 128 ? 0xF0F0F0 : 0x4A4A4A};
     const QString text = QString::number(qRound64(profile.item.widthMmSnapshot));
     const QSizeF size = Canvas::textSize(text, style);
     if (profile.rect.width() >= size.width() + 6 && profile.rect.height() >= size.height() + 4)
@@ -86,9 +86,10 @@ void drawAdditionalProfiles(const DrawingContext& context)
     const bool isCompact = context.drawing.compact;
     for (const AdditionalProfileRect& profile : additionalProfileRects(context.construction(), context.scale)) {
         const bool isLikeFrame = profile.item.finishMode == AdditionalProfileFinishMode::matchingFrame;
-        context.canvas.fill(profile.rect, isLikeFrame ? context.profileColor : QColor(0xEEEEEE));
+        const QColor color = isLikeFrame ? context.profileColor : QColor(0xEEEEEE);
+        context.canvas.fill(profile.rect, color);
         context.canvas.outline(profile.rect, Qt::black, isCompact ? 0.8 : edgeStroke);
         if (!isCompact)
-            drawWidth(context.canvas, profile);
+            drawWidth(context.canvas, profile, color);
     }
 }

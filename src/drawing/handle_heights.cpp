@@ -50,7 +50,7 @@ void addCommonHeights(QHash<QString, double>& heights, const SectionNode& sectio
 
 } // namespace
 
-QHash<QString, double> handleHeightsByPane(const ConstructionDrawing& drawing, const DrawingLayout& layout)
+QHash<QString, double> handleHeightByLeaf(const ConstructionDrawing& drawing, const DrawingLayout& layout)
 {
     if (!drawing.hardware.handleHeightsBySash.isEmpty())
         return givenHeights(drawing.hardware.handleHeightsBySash, layout.panes);

@@ -13,12 +13,14 @@
 namespace {
 
 // Of several door leaves only the first one carries the hardware.
-bool hasDoorHardware(const DrawingContext& context, const LeafArea& leaf)
+DoorHardwareBySlot doorHardwareForLeaf(const DrawingContext& context, const LeafArea& leaf)
 {
     const auto& leaves = context.panes.leaves;
     const auto first =
         std::find_if(leaves.begin(), leaves.end(), [](const LeafArea& other) { return isOfficeDoorLeaf(other.node); });
-    return first == leaves.end() || first->node.paneId == leaf.node.paneId;
+    if (first != leaves.end() && first->node.paneId != leaf.node.paneId)
+        return {};
+    return groupDoorHardwareBySlot(context.construction().doorHardwareComponents);
 }
 
 // The opening lines meet there, so texts keep away.
@@ -26,7 +28,7 @@ QRectF apexBox(const SashArea& sash)
 {
     const double y = sash.visibleGlass.center().y();
     const double x = sash.isHandleLeft ? sash.visibleGlass.left() : sash.visibleGlass.right();
-    return {x - 12, y - 5, 24, 10};
+    return {x - 6, y - 5, 12, 10};
 }
 
 std::optional<PatioSlideDirection> slideDirection(const DrawingContext& context, const LeafArea& leaf)
@@ -46,9 +48,7 @@ void drawSymbol(const DrawingContext& context, const LeafArea& leaf, const SashA
 void drawDoorSash(const DrawingContext& context, const LeafArea& leaf, int index, CaptionSpace& texts)
 {
     const SashArea& sash = leaf.sashes[index];
-    const DoorHardwareBySlot hardware = hasDoorHardware(context, leaf)
-        ? groupDoorHardwareBySlot(context.construction().doorHardwareComponents)
-        : DoorHardwareBySlot();
+    const DoorHardwareBySlot hardware = doorHardwareForLeaf(context, leaf);
     texts.keepOff(doorLeverBox(context, sash, hardware));
     texts.keepOff(apexBox(sash));
     drawGlassCaptions(context, leaf, index, texts);

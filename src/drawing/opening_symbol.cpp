@@ -17,13 +17,13 @@ struct SymbolCorners {
     QPointF right;
 };
 
-SymbolCorners cornersOf(const QRectF& glass)
+SymbolCorners quadCornersOf(const QRectF& glass)
 {
     return {glass.topLeft(), glass.topRight(), glass.bottomLeft(), glass.bottomRight(),
         {glass.left(), glass.center().y()}, {glass.center().x(), glass.top()}, {glass.right(), glass.center().y()}};
 }
 
-SymbolCorners cornersOf(const Contour& glass)
+SymbolCorners quadCornersOf(const Contour& glass)
 {
     const QRectF bounds = boundsOf(glass);
     const auto nearest = [&](QPointF corner) {
@@ -56,7 +56,7 @@ static Contour symbolOutline(const Contour& glass, double scale)
 QList<QLineF> openingLines(const SashArea& sash, double scale)
 {
     const SymbolCorners at =
-        sash.contour ? cornersOf(symbolOutline(sash.contour->glass, scale)) : cornersOf(sash.visibleGlass);
+        sash.contour ? quadCornersOf(symbolOutline(sash.contour->glass, scale)) : quadCornersOf(sash.visibleGlass);
     QList<QLineF> lines;
     if (sash.openingType == OpeningType::turn || sash.openingType == OpeningType::turnTilt) {
         if (sash.isHandleLeft)
@@ -69,18 +69,22 @@ QList<QLineF> openingLines(const SashArea& sash, double scale)
     return lines;
 }
 
-void drawOpeningSymbol(const DrawingContext& context, const SashArea& sash, const CaptionSpace& texts)
+static void drawCompactOpeningSymbol(const DrawingContext& context, const SashArea& sash)
 {
     QPainter& painter = context.canvas.painter();
-    if (context.drawing.compact) {
-        painter.setPen(QPen(context.isGlassShown ? QColor(0x666666) : context.drawing.colors.mutedInkColor, 0.5));
-        painter.drawLines(openingLines(sash, context.scale));
-        return;
-    }
+    painter.setPen(QPen(context.isGlassShown ? QColor(0x666666) : context.drawing.colors.mutedInkColor, 0.5));
+    painter.drawLines(openingLines(sash, context.scale));
+}
+
+void drawOpeningSymbol(const DrawingContext& context, const SashArea& sash, const CaptionSpace& texts)
+{
+    if (context.drawing.compact)
+        return drawCompactOpeningSymbol(context, sash);
     constexpr double width = 0.8;
     QPen pen(context.isGlassShown ? QColor(0x333333) : context.drawing.colors.inkColor, width, Qt::CustomDashLine,
         Qt::RoundCap);
-    pen.setDashPattern({6 * context.scale / width, 4 * context.scale / width});
+    pen.setDashPattern({std::max(6 * context.scale, 3.0) / width, std::max(4 * context.scale, 2.0) / width});
+    QPainter& painter = context.canvas.painter();
     painter.setPen(pen);
     for (const QLineF& line : openingLines(sash, context.scale))
         painter.drawLines(texts.visibleParts(line));

@@ -48,7 +48,8 @@ GlassLabel withCaption(
 }
 
 // From the label that says most to the one that needs least.
-QList<GlassLabel> glassLabels(const QString& size, const QString& caption, const QSizeF& room, const QColor& color)
+QList<GlassLabel> layoutGlassSizeLabel(
+    const QString& size, const QString& caption, const QSizeF& room, const QColor& color)
 {
     QList<GlassLabel> whole;
     QList<GlassLabel> cut;
@@ -74,7 +75,7 @@ std::optional<QRectF> middlePlace(const CaptionSpace& space, const CaptionRoom& 
     return space.isFree(box, cell) ? std::optional(box) : std::nullopt;
 }
 
-std::optional<QRectF> freePlace(const CaptionSpace& space, const CaptionRoom& cell, const QSizeF& extent)
+std::optional<QRectF> placeGlassSizeLabel(const CaptionSpace& space, const CaptionRoom& cell, const QSizeF& extent)
 {
     const auto placeAmong = [&](std::initializer_list<double> xs,
                                 std::initializer_list<double> ys) -> std::optional<QRectF> {
@@ -119,13 +120,13 @@ void drawGlassSizeLabel(const DrawingContext& context, CaptionSpace& space, cons
     const QColor color = context.isGlassShown ? QColor(Qt::black) : context.drawing.colors.inkColor;
     const QString name = caption.trimmed();
     // Small or cut in the middle reads better than large beside it: a narrower label clears what stands at the edges.
-    for (const double spare : {4.0, 30.0})
-        for (const GlassLabel& label : glassLabels(size, name, rect.size() - QSizeF(spare, 4), color))
+    for (const double spare : {4.0, 18.0, 30.0})
+        for (const GlassLabel& label : layoutGlassSizeLabel(size, name, rect.size() - QSizeF(spare, 4), color))
             if (label.caption.isEmpty() == name.isEmpty())
                 if (const auto place = middlePlace(space, cell, label.extent()))
                     return drawGlassLabel(context.canvas, space, label, *place);
-    for (const GlassLabel& label : glassLabels(size, name, rect.size() - QSizeF(4, 4), color))
-        if (const auto place = freePlace(space, cell, label.extent()))
+    for (const GlassLabel& label : layoutGlassSizeLabel(size, name, rect.size() - QSizeF(4, 4), color))
+        if (const auto place = placeGlassSizeLabel(space, cell, label.extent()))
             return drawGlassLabel(context.canvas, space, label, *place);
 }
 

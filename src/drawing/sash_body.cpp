@@ -32,7 +32,7 @@ void drawInnerDividers(const DrawingContext& context, const SashArea& sash)
         drawDividerJoints(context, impost);
 }
 
-void drawRectangularBody(const DrawingContext& context, const LeafArea& leaf, int index)
+void drawLeafBand(const DrawingContext& context, const LeafArea& leaf, int index)
 {
     const Canvas& canvas = context.canvas;
     const SashArea& sash = leaf.sashes[index];
@@ -49,7 +49,7 @@ void drawRectangularBody(const DrawingContext& context, const LeafArea& leaf, in
             drawBeadRing(context, cell.rect, sash.cells.size() > 1);
 }
 
-void drawSlopedBody(const DrawingContext& context, const LeafArea& leaf, int index)
+void drawSlopedBand(const DrawingContext& context, const LeafArea& leaf, int index)
 {
     const Canvas& canvas = context.canvas;
     QPainter& painter = canvas.painter();
@@ -81,7 +81,7 @@ void drawSlopedBody(const DrawingContext& context, const LeafArea& leaf, int ind
 void drawSashBody(const DrawingContext& context, const LeafArea& leaf, int index)
 {
     if (leaf.sashes[index].contour)
-        drawSlopedBody(context, leaf, index);
+        drawSlopedBand(context, leaf, index);
     else
-        drawRectangularBody(context, leaf, index);
+        drawLeafBand(context, leaf, index);
 }

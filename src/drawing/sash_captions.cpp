@@ -115,6 +115,16 @@ private:
     TextStyle onProfile_;
 };
 
+void drawHiddenHingesCaption(Remarks& remarks, const SashArea& sash)
+{
+    const QString text = u"скрытые петли"_s;
+    const QRectF& glass = sash.visibleGlass;
+    if (sash.openingType == OpeningType::tilt)
+        remarks.inBand(false, text);
+    else
+        remarks.alongEdge(!sash.isHandleLeft, text, glass.center().y(), glass.top(), glass.bottom());
+}
+
 // The blocker's name stands above the handle, the one of the locks against burglars below it.
 void drawSecurityCaptions(Remarks& remarks, const DrawingContext& context, const SashArea& sash,
     const HandlePlace& handle, bool hasBlocker, bool hasSecurity)
@@ -147,29 +157,42 @@ CaptionRoom glassRoom(const SashArea& sash)
     return {sash.visibleGlass, sash.contour ? sash.contour->glass : Contour()};
 }
 
-void drawGlassCaptions(const DrawingContext& context, const LeafArea& leaf, int index, CaptionSpace& space)
+static const GlassCell& largestGlassCell(const SashArea& sash)
+{
+    return *std::max_element(sash.cells.begin(), sash.cells.end(),
+        [](const GlassCell& a, const GlassCell& b) { return areaOf(a) < areaOf(b); });
+}
+
+static void drawGlassSizeLabels(const DrawingContext& context, const LeafArea& leaf, int index, CaptionSpace& space)
 {
     const SashArea& sash = leaf.sashes[index];
-    if (context.drawing.compact || sash.cells.isEmpty())
-        return;
-    const ProfileDrawingMetrics& metrics = context.metrics();
-    const double hidden = std::max(0.0, metrics.frameGlazingBeadMm - metrics.glazingGapMm);
-    const Contour outline = glassRoom(sash).outline;
+    const double hidden = std::max(0.0, context.metrics().frameGlazingBeadMm - context.metrics().glazingGapMm);
     for (const GlassCell& cell : sash.cells)
-        drawGlassSizeLabel(context, space, {cell.rect, outline}, areaGlassCaption(context, leaf, &cell, index),
-            {hidden, hidden, hidden, hidden});
+        drawGlassSizeLabel(context, space, {cell.rect, glassRoom(sash).outline},
+            areaGlassCaption(context, leaf, &cell, index), {hidden, hidden, hidden, hidden});
+}
 
-    const bool isShtulp = leaf.sashes.size() > 1;
-    if (sash.imposts.isEmpty() || isShtulp) {
-        const GlassCell& largest = *std::max_element(sash.cells.begin(), sash.cells.end(),
-            [](const GlassCell& a, const GlassCell& b) { return areaOf(a) < areaOf(b); });
-        const bool isVented = context.drawing.hardware.microventSashes.contains(sash.number);
-        drawPaneLabel(
-            context, space, {largest.rect, outline}, sash.number, isVented ? u"микровентиляция"_s : QString());
+// The sash's number, or the numbers of its cells when it is divided. The halves of a shtulp leaf keep theirs.
+static void drawPaneLabels(const DrawingContext& context, const LeafArea& leaf, int index, CaptionSpace& space)
+{
+    const SashArea& sash = leaf.sashes[index];
+    const Contour outline = glassRoom(sash).outline;
+    if (!sash.imposts.isEmpty() && leaf.sashes.size() == 1) {
+        for (const GlassCell& cell : sash.cells)
+            drawPaneLabel(context, space, {cell.rect, outline}, cell.path);
         return;
     }
-    for (const GlassCell& cell : sash.cells)
-        drawPaneLabel(context, space, {cell.rect, outline}, cell.path);
+    const bool isVented = context.drawing.hardware.microventSashes.contains(sash.number);
+    drawPaneLabel(context, space, {largestGlassCell(sash).rect, outline}, sash.number,
+        isVented ? u"микровентиляция"_s : QString());
+}
+
+void drawGlassCaptions(const DrawingContext& context, const LeafArea& leaf, int index, CaptionSpace& space)
+{
+    if (context.drawing.compact || leaf.sashes[index].cells.isEmpty())
+        return;
+    drawGlassSizeLabels(context, leaf, index, space);
+    drawPaneLabels(context, leaf, index, space);
 }
 
 void drawHardwareCaptions(
@@ -182,15 +205,8 @@ void drawHardwareCaptions(
     Remarks remarks(context, sash, space);
     remarks.atHinge(true, hardware.upperHingeLimitBySash.value(number).trimmed());
     remarks.atHinge(false, hardware.lowerHingeLimitBySash.value(number).trimmed());
-
-    if (hardware.hiddenHingeSashes.contains(number)) {
-        const QString text = u"скрытые петли"_s;
-        if (sash.openingType == OpeningType::tilt)
-            remarks.inBand(false, text);
-        else
-            remarks.alongEdge(!sash.isHandleLeft, text, sash.visibleGlass.center().y(), sash.visibleGlass.top(),
-                sash.visibleGlass.bottom());
-    }
+    if (hardware.hiddenHingeSashes.contains(number))
+        drawHiddenHingesCaption(remarks, sash);
     if (hardware.adjustableTiltHingeSashes.contains(number))
         remarks.inBand(false, u"регулируемые петли"_s);
     if (hardware.additionalScissorsSashes.contains(number) && !sash.isPassive)

@@ -86,7 +86,7 @@ QList<DimensionChain> innerDimensionChains(const DrawingLayout& drawn)
 QList<DimensionChain> handleHeightChains(const ConstructionDrawing& drawing, const DrawingLayout& drawn)
 {
     QList<DimensionChain> chains;
-    const auto heights = handleHeightsByPane(drawing, drawn);
+    const auto heights = handleHeightByLeaf(drawing, drawn);
     for (const LeafArea& leaf : drawn.panes.leaves) {
         if (isOfficeDoorLeaf(leaf.node))
             continue; // its handle has a height of its own

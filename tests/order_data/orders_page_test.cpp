@@ -2,7 +2,7 @@
 
 #include "order_data/order_record.h"
 #include "order_data/order_requests.h"
-#include "tests/order_data/signed_in_client.h"
+#include "tests/support/signed_in_client.h"
 
 #include <gtest/gtest.h>
 

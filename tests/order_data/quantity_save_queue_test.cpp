@@ -1,9 +1,10 @@
 #include "order_data/quantity_save_queue.h"
 
+#include "api/session_controller.h"
 #include "order_data/order_errors.h"
 #include "order_data/order_record.h"
 #include "order_data/order_requests.h"
-#include "tests/order_data/signed_in_client.h"
+#include "tests/support/signed_in_client.h"
 
 #include <gtest/gtest.h>
 #include <QTest>
@@ -165,6 +166,16 @@ TEST_F(QuantitySaveQueueTest, whatWasClickedIsWrittenAfterThePageHasClosed)
     EXPECT_EQ(writes(), (QStringList{u"3 under +0"_s, u"4 under +1"_s}));
     EXPECT_EQ(api.writesUnderWay(), 0);
     EXPECT_TRUE(told.isEmpty()) << "nobody is there to hear it";
+}
+
+TEST_F(QuantitySaveQueueTest, signingOutWaitsForWhatWasClicked)
+{
+    SessionController session(api);
+    queue->scheduleQuantitySave(kitchen, 3);
+    finished(session.signOut());
+    EXPECT_EQ(writes(), QStringList{u"3 under +0"_s});
+    EXPECT_EQ(told, QStringList{u"saved 3"_s});
+    EXPECT_FALSE(api.hasToken());
 }
 
 TEST_F(QuantitySaveQueueTest, theNextMemberWritesNothingOfIt)

@@ -1,0 +1,129 @@
+#include "demo/orders.h"
+
+#include "tests/support/signed_in_client.h"
+
+#include <gtest/gtest.h>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+class DemoOrdersTest : public testing::Test {
+protected:
+    static QString pathOf(SampleOrder order, const QString& rest = {})
+    {
+        return u"/api/orders/"_s + sampleOrderId(order) + rest;
+    }
+    // 200, or the status and the code of the refusal: "409 order_revision_conflict".
+    QString outcomeOf(ApiClient& api, const QByteArray& method, const QString& path, std::optional<int> revision,
+        const QJsonObject& body = {})
+    {
+        ApiHeaders headers = api.sessionHeaders();
+        if (revision)
+            headers.emplaceBack("If-Match", QByteArray::number(*revision));
+        const ApiReply reply =
+            finished(api.send({.method = method, .path = path, .headers = headers, .body = encodeJson(body)}));
+        const QString code = textOf(apiErrorDetail(reply).toObject(), u"code");
+        return QString::number(reply.status) + (code.isEmpty() ? QString() : u' ' + code);
+    }
+    static int revisionOf(ApiClient& api, SampleOrder order) { return *readRevision(finished(api.get(pathOf(order)))); }
+
+    DemoService service;
+    SignedInClient manager{service};
+    SignedInClient owner{service, u"owner@rivton.test"_s};
+};
+
+} // namespace
+
+TEST_F(DemoOrdersTest, everyWriteNeedsTheCurrentRevision)
+{
+    const std::tuple<QByteArray, QString, SampleOrder> writes[] = {
+        {"PUT", {}, SampleOrder::assemblies},
+        {"DELETE", {}, SampleOrder::assemblies},
+        {"PATCH", u"/status"_s, SampleOrder::assemblies},
+        {"POST", u"/release"_s, SampleOrder::readyForPickup},
+        {"POST", u"/release/revoke"_s, SampleOrder::readyForPickup},
+        {"POST", u"/reopen"_s, SampleOrder::cancelled},
+        {"POST", u"/restore"_s, SampleOrder::archived},
+        {"DELETE", u"/archive"_s, SampleOrder::archived},
+        {"PUT", u"/responsible-manager"_s, SampleOrder::assemblies},
+        {"POST", u"/recalculate"_s, SampleOrder::assemblies},
+        {"POST", u"/commercial-offers/issue"_s, SampleOrder::assemblies},
+        {"PUT", u"/items/7"_s, SampleOrder::assemblies},
+        {"DELETE", u"/items/7"_s, SampleOrder::assemblies},
+        {"POST", u"/items/7/duplicate"_s, SampleOrder::assemblies},
+        {"PATCH", u"/items/7/position"_s, SampleOrder::assemblies},
+        {"POST", u"/items/renumber"_s, SampleOrder::assemblies},
+        {"DELETE", u"/assembly-groups/7"_s, SampleOrder::assemblies},
+    };
+    for (const auto& [method, rest, order] : writes) {
+        const int revision = revisionOf(owner, order);
+        EXPECT_EQ(outcomeOf(owner, method, pathOf(order, rest), revision - 1), u"409 order_revision_conflict"_s)
+            << method.toStdString() << " " << rest.toStdString();
+        EXPECT_EQ(outcomeOf(owner, method, pathOf(order, rest), {}), u"428"_s)
+            << method.toStdString() << " " << rest.toStdString();
+        EXPECT_EQ(revisionOf(owner, order), revision);
+    }
+}
+
+TEST_F(DemoOrdersTest, rightsFollowTheRoleAndTheOrder)
+{
+    struct Case {
+        QString email;
+        SampleOrder order;
+        QString outcome; // of changing the notes
+    };
+    const Case cases[] = {
+        {u"manager@rivton.test"_s, SampleOrder::assemblies, u"200"_s},
+        {u"manager@rivton.test"_s, SampleOrder::ofColleague, u"403 order_read_only"_s},
+        {u"senior@rivton.test"_s, SampleOrder::assemblies, u"200"_s},
+        {u"senior@rivton.test"_s, SampleOrder::archived, u"403 order_read_only"_s},
+        {u"measurer@rivton.test"_s, SampleOrder::empty, u"200"_s},
+        {u"measurer@rivton.test"_s, SampleOrder::assemblies, u"403 order_read_only"_s},
+        {u"warehouse@rivton.test"_s, SampleOrder::assemblies, u"403 order_read_only"_s},
+        {u"installer@rivton.test"_s, SampleOrder::assemblies, u"404"_s},
+        {u"start@rivton.test"_s, SampleOrder::assemblies, u"404"_s}, // another company
+    };
+    for (const Case& one : cases) {
+        SignedInClient member(service, one.email);
+        EXPECT_EQ(outcomeOf(member, "PUT", pathOf(one.order), revisionOf(owner, one.order), {{u"notes"_s, u"Да"_s}}),
+            one.outcome)
+            << one.email.toStdString() << " " << int(one.order);
+    }
+}
+
+TEST_F(DemoOrdersTest, theSumsOfPositionsMakeTheTotal)
+{
+    for (int sample = 0; sample < sampleOrderCount; ++sample) {
+        const QJsonObject order = finished(owner.get(pathOf(SampleOrder(sample), u"/full"_s)));
+        QSet<QString> joined;
+        double total = 0;
+        for (const QJsonValue& group : listOf(order, u"assembly_groups")) {
+            total += group["total_price"_L1].toDouble();
+            for (const QJsonValue& module : group["modules"_L1].toArray())
+                joined.insert(module["order_item_id"_L1].toString());
+        }
+        for (const QJsonValue& item : listOf(order, u"items"))
+            if (!joined.contains(item["id"_L1].toString()))
+                total += item["total_price"_L1].toDouble();
+        const double tax = numberOf(objectOf(objectOf(order, u"pricing_terms"), u"tax_terms"), u"rate_percent");
+        EXPECT_NEAR(
+            total * (1 + tax / 100) - numberOf(order, u"discount_amount"), numberOf(order, u"total_price"), 0.01)
+            << sample;
+    }
+}
+
+TEST_F(DemoOrdersTest, anOrderMovesOnlyAsItSays)
+{
+    const QString order = pathOf(SampleOrder::changedSinceOffer);
+    const auto moveTo = [&](const QString& status, const QString& reason = {}) {
+        return outcomeOf(manager, "PATCH", order + u"/status"_s, revisionOf(manager, SampleOrder::changedSinceOffer),
+            {{u"new_status"_s, status}, {u"reason"_s, reason}});
+    };
+    EXPECT_EQ(moveTo(u"completed"_s), u"409"_s);
+    EXPECT_EQ(moveTo(u"in_work"_s), u"200"_s);
+    EXPECT_EQ(moveTo(u"calculation"_s), u"422"_s) << "a step back needs a reason";
+    EXPECT_EQ(moveTo(u"calculation"_s, u"Клиент передумал"_s), u"200"_s);
+    EXPECT_EQ(moveTo(u"cancelled"_s, u"Клиент отказался"_s), u"200"_s);
+    EXPECT_EQ(moveTo(u"calculation"_s), u"409"_s);
+}
