@@ -74,7 +74,16 @@ std::optional<Grid> gridOf(const QPainter& painter)
 void fillWholePixels(QPainter& painter, const QRectF& rect, const QColor& color)
 {
     painter.setRenderHint(QPainter::Antialiasing, false);
-    painter.fillRect(rect, color);
+    // Qt hands translucent fills of many rows to other threads. For a thin line that takes up to a hundred times longer
+    // than the line itself, so it is filled in pieces.
+    const double piece = 64 / std::abs(painter.deviceTransform().m22());
+    if (color.alpha() == 255 || rect.width() > piece / 4 || !(rect.height() > piece)) {
+        painter.fillRect(rect, color);
+    } else {
+        for (double top = rect.top(); top < rect.bottom(); top += piece)
+            painter.fillRect(
+                QRectF(QPointF(rect.left(), top), QPointF(rect.right(), std::min(top + piece, rect.bottom()))), color);
+    }
     painter.setRenderHint(QPainter::Antialiasing, true);
 }
 
