@@ -77,7 +77,8 @@ void fillWholePixels(QPainter& painter, const QRectF& rect, const QColor& color)
     // Qt hands translucent fills of many rows to other threads. For a thin line that takes up to a hundred times longer
     // than the line itself, so it is filled in pieces.
     const double piece = 64 / std::abs(painter.deviceTransform().m22());
-    if (color.alpha() == 255 || rect.width() > piece / 4 || !(rect.height() > piece)) {
+    const double pieces = rect.height() / piece; // beyond any picture: a broken construction
+    if (color.alpha() == 255 || rect.width() > piece / 4 || !(pieces > 1 && pieces < 200)) {
         painter.fillRect(rect, color);
     } else {
         for (double top = rect.top(); top < rect.bottom(); top += piece)
