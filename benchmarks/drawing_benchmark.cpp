@@ -1,6 +1,8 @@
 #include "benchmarks/figures.h"
 
+#include "drawing/assembly_thumbnail.h"
 #include "drawing/construction_painter.h"
+#include "samples/sample_assemblies.h"
 #include "samples/sample_constructions.h"
 #include "samples/sample_parts.h"
 
@@ -68,23 +70,46 @@ void paintBesideReplay(benchmark::State& state)
 }
 BENCHMARK(paintBesideReplay)->UseManualTime();
 
+using Painting = std::function<void(QPainter&)>;
+
 // The slowest of all samples, each at its best.
-void paintThumbnail(benchmark::State& state)
+void paintSlowest(benchmark::State& state, const QList<Painting>& paintings, QSize size)
 {
-    const QList<SampleConstruction> samples = sampleConstructions();
-    QList<double> best(samples.size(), 1e9);
-    QImage canvas = canvasOf(small);
+    QList<double> best(paintings.size(), 1e9);
+    QImage canvas = canvasOf(size);
     QPainter painter(&canvas);
     QElapsedTimer time;
     for ([[maybe_unused]] auto round : state)
-        for (int i = 0; i < samples.size(); ++i) {
+        for (int i = 0; i < paintings.size(); ++i) {
             time.start();
-            ConstructionPainter({.construction = samples[i].construction, .showDimensions = false, .compact = true})
-                .paint(painter, small);
+            paintings[i](painter);
             best[i] = std::min(best[i], double(time.nsecsElapsed()) / 1e6);
         }
     setFigure(state, *std::ranges::max_element(best), 0.3);
 }
+
+void paintThumbnail(benchmark::State& state)
+{
+    QList<Painting> paintings;
+    for (const SampleConstruction& sample : sampleConstructions())
+        paintings.append([construction = sample.construction](QPainter& painter) {
+            ConstructionPainter({.construction = construction, .showDimensions = false, .compact = true})
+                .paint(painter, small);
+        });
+    paintSlowest(state, paintings, small);
+}
 BENCHMARK(paintThumbnail);
+
+void paintThumbnailOfAssembly(benchmark::State& state)
+{
+    constexpr QSize card(280, 104);
+    QList<Painting> paintings;
+    for (const SampleAssembly& sample : sampleAssemblies())
+        paintings.append([=, connectors = buildAssemblyConnectorViews(sample.group.connections),
+                             modules = buildAssemblyModuleViews(sample.group.modules)](
+                             QPainter& painter) { paintAssemblyThumbnail(painter, card, connectors, modules); });
+    paintSlowest(state, paintings, card);
+}
+BENCHMARK(paintThumbnailOfAssembly);
 
 } // namespace

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "ui/colors.h"
 #include "ui/pressable.h"
 
 struct CardOptions {
@@ -20,6 +21,7 @@ public:
     void setClickable(bool isClickable);
     void setChosen(bool isChosen); // a border in the main colour
     void setFilling(const QColor& color); // a tint of its own; an invalid colour takes it back
+    void setEdge(QColor UiColors::* color); // a thin border in that colour of the theme
 
 protected:
     bool takesPresses() const override { return options_.isClickable; }
@@ -29,5 +31,6 @@ protected:
 private:
     CardOptions options_;
     QColor filling_;
+    QColor UiColors::* edge_ = nullptr;
     bool isChosen_ = false;
 };
