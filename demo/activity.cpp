@@ -1,6 +1,6 @@
 #include "demo/activity.h"
 
-#include "demo/people.h"
+#include "demo/orders.h"
 
 using namespace Qt::StringLiterals;
 
@@ -10,45 +10,49 @@ struct Sample {
     QString module;
     QString action;
     QString summary;
-    QString type;
-    QString label;
+    QString type; // empty: about nothing that can be opened
+    QString label = {}; // before the order's number
 };
 
 const QList<Sample>& samples()
 {
     static const QList<Sample> all{
-        {u"orders"_s, u"order.price_recalculated"_s, u"Пересчитана стоимость заказа"_s, u"order"_s, u"Заказ № 1245"_s},
-        {u"installations"_s, u"installation.scheduled"_s, u"Монтаж назначен на 14 марта, бригада Рустама Галиева"_s,
-            u"installation"_s, u"Монтаж по заказу № 1238"_s},
+        {u"orders"_s, u"order.price_recalculated"_s, u"Пересчитана стоимость заказа"_s, u"order"_s, u"Заказ № "_s},
+        {u"installations"_s, u"installation.scheduled"_s, u"Монтаж назначен, бригада Рустама Галиева"_s,
+            u"installation"_s, u"Монтаж по заказу № "_s},
         {u"orders"_s, u"order.status_changed"_s, u"Статус изменён: «Замер» → «В производстве»"_s, u"order"_s,
-            u"Заказ № 1241"_s},
-        {u"finance"_s, u"price_list.applied"_s, u"Применён прайс-лист поставщика, изменено 214 цен"_s, {}, {}},
-        {u"access"_s, u"member.invited"_s, u"Приглашён новый сотрудник: Анна Тихонова"_s, {}, {}},
-        {u"orders"_s, u"offer.issued"_s, u"Выпущено коммерческое предложение, версия 2"_s, u"order"_s,
-            u"Заказ № 1236"_s},
+            u"Заказ № "_s},
+        {u"finance"_s, u"price_list.applied"_s, u"Применён прайс-лист поставщика, изменено 214 цен"_s, {}},
+        {u"access"_s, u"member.invited"_s, u"Приглашён новый сотрудник: Анна Тихонова"_s, {}},
+        {u"orders"_s, u"offer.issued"_s, u"Выпущено коммерческое предложение, версия 2"_s, u"order"_s, u"Заказ № "_s},
     };
     return all;
 }
 
-// Some weeks of work of the sample company.
-void fill(DemoActivity& activity, DemoPeople& people)
+// Some weeks of work of the sample company, made when somebody first asks for them.
+void fill(DemoActivity& activity, DemoService& service)
 {
+    auto& people = service.data<DemoPeople>();
     const QDateTime now = QDateTime::currentDateTimeUtc();
     const QString company = people.members.first().companyId;
     const QList<DemoMember*> members = people.ofCompany(company);
-    for (int i = 0; i < 90; ++i) {
-        const Sample& sample = samples()[i % samples().size()];
-        const DemoMember& member = *members[i % 4];
-        QJsonObject event{{u"id"_s, u"event-%1"_s.arg(i)}, {u"company_id"_s, company}, {u"module"_s, sample.module},
-            {u"action"_s, sample.action}, {u"summary"_s, sample.summary},
-            {u"occurred_at"_s, now.addSecs(-i * 4700).toString(Qt::ISODate)},
+    int number = 0;
+    for (const DemoOrder& order : service.data<DemoOrders>().orders) {
+        if (order.companyId != company || number == 90)
+            continue;
+        const Sample& sample = samples()[number % samples().size()];
+        const QJsonObject& actor = members[number % 4]->me;
+        QJsonObject event{{u"id"_s, u"event-%1"_s.arg(number)}, {u"company_id"_s, company},
+            {u"module"_s, sample.module}, {u"action"_s, sample.action}, {u"summary"_s, sample.summary},
+            {u"occurred_at"_s, now.addSecs(-number * 4700).toString(Qt::ISODate)},
             {u"actor"_s,
-                QJsonObject{
-                    {u"user_id"_s, member.me.value(u"id")}, {u"display_name"_s, member.me.value(u"full_name")}}}};
+                QJsonObject{{u"user_id"_s, actor.value(u"id")}, {u"display_name"_s, actor.value(u"full_name")}}}};
         if (!sample.type.isEmpty())
             event.insert("entity"_L1,
-                QJsonObject{{u"type"_s, sample.type}, {u"id"_s, u"sample-%1"_s.arg(i)}, {u"label"_s, sample.label}});
+                QJsonObject{{u"type"_s, sample.type}, {u"id"_s, order.id},
+                    {u"label"_s, sample.label + QString::number(order.number)}});
         activity.events.append(event);
+        ++number;
     }
 }
 
@@ -88,7 +92,9 @@ DemoReply page(const DemoActivity& activity, const DemoRequest& request)
 void addActivityOperations(DemoService& service)
 {
     auto& activity = service.data<DemoActivity>();
-    fill(activity, service.data<DemoPeople>());
-    service.on(
-        "GET", u"/api/activity/events"_s, [&activity](const DemoRequest& request) { return page(activity, request); });
+    service.on("GET", u"/api/activity/events"_s, [&activity, &service](const DemoRequest& request) {
+        if (activity.events.isEmpty())
+            fill(activity, service);
+        return page(activity, request);
+    });
 }

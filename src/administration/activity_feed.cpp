@@ -2,6 +2,7 @@
 
 #include "administration/activity_event_card.h"
 #include "administration/activity_filters.h"
+#include "ui/centred_layout.h"
 #include "ui/divider.h"
 #include "ui/element_key.h"
 #include "ui/elided_label.h"
@@ -13,6 +14,8 @@
 using namespace Qt::StringLiterals;
 
 namespace {
+
+constexpr int mostWidth = 860;
 
 QDate dayOf(const ActivityEvent& event)
 {
@@ -45,21 +48,24 @@ QList<TimelineRow> timelineOf(const QList<ActivityEvent>& events)
 
 ActivityFeed::ActivityFeed(ApiClient& api, const ActivityFeedOptions& options, QWidget* parent)
     : QWidget(parent), state_(api, options.contextModule, options.canViewCompany),
-      timeline_(setElementKey(new LazyRows({.mostWidth = 860,
-                                  .padding = options.isCompact ? QMargins(16, 12, 16, 16) : QMargins(24, 16, 24, 24)}),
+      timeline_(setElementKey(new LazyRows({.mostWidth = mostWidth,
+                                  .padding = options.isCompact ? QMargins(24, 12, 24, 16) : QMargins(24, 16, 24, 24)}),
           u"activity-timeline"_s)),
       view_(new LoadView(timeline_))
 {
     QVBoxLayout* column = columnIn(this, 0);
     auto* filters = new QWidget;
-    QVBoxLayout* around = columnIn(filters, 0, options.isCompact ? QMargins(24, 0, 24, 12) : QMargins(24, 16, 24, 12));
+    auto* middle = new CentredLayout(filters, mostWidth); // over the entries
+    middle->setContentsMargins(options.isCompact ? QMargins(24, 0, 24, 12) : QMargins(24, 16, 24, 12));
     if (options.isCompact)
-        around->addWidget(new ActivityCompactFilters(state_));
+        middle->addWidget(new ActivityCompactFilters(state_));
     else
-        around->addWidget(filters_ = new ActivityFilterBar(state_));
+        middle->addWidget(filters_ = new ActivityFilterBar(state_));
     column->addWidget(filters);
     column->addWidget(new Divider);
     column->addWidget(view_, 1);
+    if (options.isCompact)
+        column->addWidget(new Divider); // a button follows
     view_->setErrorLook({.icon = u"cloud_off"_s, .buttonText = u"Повторить"_s});
     view_->setEmpty(
         {.icon = u"history"_s, .title = u"Пока нет событий"_s, .text = u"Здесь появятся значимые рабочие действия."_s});

@@ -39,7 +39,10 @@ ActivityFilterBar::ActivityFilterBar(ActivityFeedState& state)
       period_(new PickerField({.label = u"Период"_s, .icon = u"date_range"_s, .height = 36}))
 {
     auto* row = new FlowLayout(this, {.gap = 12, .lineGap = 8});
-    for (QWidget* part : std::initializer_list<QWidget*>{module_, scope_, actor_, period_})
+    constexpr int label = 20; // the height of the labels over the fields beside it
+    auto* scope = new QWidget;
+    columnIn(scope, 0, {0, label, 0, 0})->addWidget(scope_);
+    for (QWidget* part : std::initializer_list<QWidget*>{module_, scope, actor_, period_})
         row->addWidget(part);
     for (QWidget* field : std::initializer_list<QWidget*>{module_, actor_, period_})
         field->setFixedWidth(240);
