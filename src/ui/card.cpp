@@ -1,6 +1,5 @@
 #include "ui/card.h"
 
-#include "ui/colors.h"
 #include "ui/painting.h"
 #include "ui/shadow.h"
 
@@ -54,7 +53,7 @@ void Card::paintEvent(QPaintEvent* /*event*/)
         place.adjust(shadow, shadow, -shadow, -shadow);
         drawShadow(painter, place, radius, shadow, 2, 0.15);
     }
-    QColor edge = isChosen_ ? colors.main : colors.outline;
+    QColor edge = isChosen_ ? colors.main : colors.*options_.edge;
     drawBox(painter, place, radius, filling_.isValid() ? filling_ : colors.surface, edge, isChosen_ ? 2 : 1);
     if (options_.isClickable)
         drawBox(painter, place, radius, stateLayer(colors.text));

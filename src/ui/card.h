@@ -1,5 +1,6 @@
 #pragma once
 
+#include "ui/colors.h"
 #include "ui/pressable.h"
 
 struct CardOptions {
@@ -7,6 +8,7 @@ struct CardOptions {
     bool isRaised = false; // with a soft shadow, which takes 8 px around the box
     int padding = 12;
     int radius = 8;
+    QColor UiColors::* edge = &UiColors::outline;
 };
 
 // A rounded box around other controls; give it a layout. One that is clickable is pressed anywhere but on the controls

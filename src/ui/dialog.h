@@ -18,6 +18,7 @@ struct DialogOptions {
     int width = 480; // 360 to 760; large ones up to 1320. The window's edges stay free
     int gap = 12; // between the rows of the body
     bool isTall = false; // takes all the height there is, whatever its content
+    int mostHeight = 0; // of a tall one; 0: the whole window
     bool closesOutside = true; // by a click beside it
     bool hasCross = true;
 };
