@@ -68,7 +68,7 @@ void PositionsSection::chooseLook()
 void PositionsSection::refresh()
 {
     const bool hasItems = !listOf(state_.order(), u"items").isEmpty();
-    add_->setEnabled(state_.takesChanges());
+    add_->setEnabled(state_.canEdit()); // what holds the page for a moment blocks the section as a whole
     refreshNumbering();
     empty_->set({.icon = u"layers"_s,
         .title = u"Позиций нет"_s,
@@ -88,7 +88,7 @@ void PositionsSection::refreshNumbering()
     numbering_->button()->setText(
         isNumberingFrozenAfterOffer(state_.order()) ? u"Перенумеровать"_s : u"Исправить нумерацию"_s);
     numbering_->button()->setIcon(u"format_list_numbered"_s);
-    numbering_->button()->setEnabled(state_.takesChanges());
+    numbering_->button()->setEnabled(state_.canEdit());
 }
 
 void PositionsSection::resizeEvent(QResizeEvent* event)

@@ -79,6 +79,7 @@ void Dialog::setTitle(const QString& title)
 
 void Dialog::setContent(QWidget* content)
 {
+    foot_->setVisible(footer_->count() > 1); // an empty one would cut the content short
     delete column_->replaceWidget(area_, content);
     area_->deleteLater();
     area_ = nullptr;
@@ -90,6 +91,7 @@ Button* Dialog::addButton(ButtonOptions options)
 {
     auto* button = new Button(std::move(options));
     footer_->addWidget(button);
+    foot_->show();
     mainButton_ = button;
     return button;
 }
@@ -98,6 +100,7 @@ Button* Dialog::addCancelButton(const QString& text)
 {
     auto* button = new Button({.text = text, .kind = ButtonKind::text});
     footer_->addWidget(button);
+    foot_->show();
     connect(button, &Button::clicked, this, &Dialog::cancel);
     return button;
 }
@@ -105,6 +108,7 @@ Button* Dialog::addCancelButton(const QString& text)
 void Dialog::addBesideButtons(QWidget* control)
 {
     footer_->insertWidget(footer_->count() - 1, control);
+    foot_->show();
 }
 
 void Dialog::setError(const QString& text)

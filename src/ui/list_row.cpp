@@ -11,7 +11,7 @@
 using namespace Qt::StringLiterals;
 
 ListRow::ListRow(const ListRowOptions& options, QWidget* parent)
-    : Pressable(parent), row_(rowIn(this, 12, {12, 8, 12, 8})), icon_(new IconView), end_(new IconView),
+    : Pressable(parent), row_(rowIn(this, 12, {12, 6, 12, 6})), icon_(new IconView), end_(new IconView),
       title_(new ElidedLabel), detail_(new ElidedLabel({}, {.size = 12, .color = &UiColors::secondaryText})),
       value_(new ElidedLabel({}, {.color = &UiColors::secondaryText}))
 {

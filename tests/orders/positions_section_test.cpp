@@ -5,6 +5,7 @@
 #include "tests/support/screen_driver.h"
 
 #include <gtest/gtest.h>
+#include <QApplication>
 
 using namespace Qt::StringLiterals;
 
@@ -16,7 +17,7 @@ struct OpenOrder {
         : id(sampleOrderId(sample)), order(*service.data<DemoOrders>().find(id)), member(service, email),
           window(new OrderDetailPage(member, id), {1600, 900})
     {
-        EXPECT_TRUE(shows(window, u"AI проверка"_s));
+        EXPECT_TRUE(shows(window, u"Кол-во"_s));
     }
     void chooseAction(const QString& action) // of the first position
     {
@@ -42,6 +43,21 @@ QJsonObject bodyOf(const DemoService& service, const QByteArray& method, const Q
     return requests.isEmpty() ? QJsonObject() : requests.last().json();
 }
 
+// Notes which rows are painted.
+class PaintedRows : public QObject {
+public:
+    PaintedRows() { qApp->installEventFilter(this); }
+    QSet<QObject*> rows;
+
+protected:
+    bool eventFilter(QObject* watched, QEvent* event) override
+    {
+        if (event->type() == QEvent::Paint && watched->inherits("PositionTableRow"))
+            rows.insert(watched);
+        return false;
+    }
+};
+
 } // namespace
 
 TEST(PositionsSection, aClickOnTheQuantityShowsAtOnceAndIsWritten)
@@ -50,7 +66,11 @@ TEST(PositionsSection, aClickOnTheQuantityShowsAtOnceAndIsWritten)
     const int before = integerOf(open.order.items.first(), u"quantity");
     click(open.window, u"Увеличить количество"_s);
     EXPECT_TRUE(findShown(open.window, u"%1 шт"_s.arg(before + 1)));
-    EXPECT_TRUE(waitFor([&] { return integerOf(open.order.items.first(), u"quantity") == before + 1; }));
+    const PaintedRows painted;
+    click(open.window, u"Увеличить количество"_s);
+    EXPECT_TRUE(findShown(open.window, u"%1 шт"_s.arg(before + 2)));
+    EXPECT_EQ(painted.rows.size(), 1); // not the whole page
+    EXPECT_TRUE(waitFor([&] { return integerOf(open.order.items.first(), u"quantity") == before + 2; }));
 }
 
 TEST(PositionsSection, aPositionIsDuplicatedAndDeleted)
