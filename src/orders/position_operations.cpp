@@ -115,23 +115,25 @@ Task<> PositionOperations::deleteAssemblyGroup(QString groupId)
     finish(u"Сборная позиция и все её изделия удалены"_s);
 }
 
+// When the server refuses it, the question comes again with what was typed.
 Task<> PositionOperations::saveItemComment(QString itemId)
 {
-    const auto item = itemOf(itemId);
-    if (!item)
-        co_return;
-    const std::optional<QString> comment = co_await state_.dialogs().prompt({.title = u"Комментарий к позиции"_s,
-        .label = u"Комментарий"_s,
-        .value = textOf(*item, u"notes"),
-        .lines = 4,
-        .width = 480});
-    if (!comment)
-        co_return;
-    const bool isDone = co_await state_.write([=, this](Revision revision) {
+    std::optional<QString> comment;
+    do {
+        const auto item = itemOf(itemId);
+        if (!item || !state_.canEdit())
+            co_return;
+        comment = co_await state_.dialogs().prompt({.title = u"Комментарий к позиции"_s,
+            .label = u"Комментарий"_s,
+            .value = comment.value_or(textOf(*item, u"notes")),
+            .lines = 4,
+            .width = 480});
+        if (!comment)
+            co_return;
+    } while (!co_await state_.write([=, this](Revision revision) {
         return putItemComment(state_.api(), state_.orderId(), itemId, *comment, revision);
-    });
-    if (isDone)
-        finish(isNonBlank(*comment) ? u"Комментарий позиции сохранён"_s : u"Комментарий позиции удалён"_s);
+    }));
+    finish(isNonBlank(*comment) ? u"Комментарий позиции сохранён"_s : u"Комментарий позиции удалён"_s);
 }
 
 Task<std::optional<bool>> PositionOperations::confirmChangeAfterOffer(bool isRenumbering)
@@ -139,12 +141,12 @@ Task<std::optional<bool>> PositionOperations::confirmChangeAfterOffer(bool isRen
     if (!isNumberingFrozenAfterOffer(state_.order()))
         co_return false;
     const Confirmation renumbering{.title = u"Перенумеровать после КП?"_s,
-        .text =
-            u"По заказу уже выпущено КП. Номера позиций в заказе изменятся и могут отличаться от выданной редакции КП."_s,
+        .text = u"По заказу уже выпущено КП. Номера позиций в заказе изменятся и могут отличаться от выданной "
+                "редакции КП."_s,
         .confirmText = u"Перенумеровать"_s};
     const Confirmation onePosition{.title = u"Изменить после КП?"_s,
-        .text =
-            u"По заказу уже выпущено КП. Обозначение позиции изменится в заказе и может отличаться от выданной редакции КП."_s,
+        .text = u"По заказу уже выпущено КП. Обозначение позиции изменится в заказе и может отличаться от выданной "
+                "редакции КП."_s,
         .confirmText = u"Изменить"_s};
     const bool isConfirmed = co_await state_.dialogs().confirm(isRenumbering ? renumbering : onePosition);
     co_return isConfirmed ? std::optional(true) : std::nullopt;
@@ -152,22 +154,22 @@ Task<std::optional<bool>> PositionOperations::confirmChangeAfterOffer(bool isRen
 
 Task<> PositionOperations::setItemPositionNumber(QString itemId)
 {
-    const auto item = itemOf(itemId);
-    const auto number = item ? parseInteger(item->value("position_number"_L1)) : std::nullopt;
-    if (!number)
-        co_return;
-    const PositionNumberChoice now{.number = int(*number), .label = textOf(*item, u"position_label")};
-    const std::optional<PositionNumberChoice> choice = co_await openDialog(screen_, new PositionNumberDialog(now));
-    if (!choice)
-        co_return;
-    const std::optional<bool> isAfterOffer = co_await confirmChangeAfterOffer(false);
-    if (!isAfterOffer)
-        co_return;
-    const bool isDone = co_await state_.write([=, this](Revision revision) {
+    std::optional<PositionNumberChoice> choice;
+    std::optional<bool> isAfterOffer;
+    do {
+        const auto item = itemOf(itemId);
+        const auto number = item ? parseInteger(item->value("position_number"_L1)) : std::nullopt;
+        if (!number || !state_.canEdit())
+            co_return;
+        const PositionNumberChoice now{.number = int(*number), .label = textOf(*item, u"position_label")};
+        choice = co_await openDialog(screen_, new PositionNumberDialog(choice.value_or(now)));
+        isAfterOffer = choice ? co_await confirmChangeAfterOffer(false) : std::nullopt;
+        if (!isAfterOffer)
+            co_return;
+    } while (!co_await state_.write([=, this](Revision revision) {
         return patchItemPosition(state_.api(), state_.orderId(), itemId, *choice, *isAfterOffer, revision);
-    });
-    if (isDone)
-        finish(u"Номер позиции обновлён"_s);
+    }));
+    finish(u"Номер позиции обновлён"_s);
 }
 
 Task<> PositionOperations::renumberOrderItems()

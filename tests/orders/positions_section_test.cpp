@@ -217,10 +217,14 @@ TEST(PositionsSection, aRefusedWriteIsTold)
         click(open.window, u"Сохранить"_s);
         click(open.window, u"Изменить"_s);
     }));
+    click(open.window, u"Отмена"_s);
     EXPECT_TRUE(isTold("PUT", open.itemPath(0), [&] {
         open.chooseAction(u"Добавить комментарий"_s);
+        type(open.window, u"Комментарий"_s, u"Долгий текст"_s);
         click(open.window, u"Сохранить"_s);
     }));
+    EXPECT_TRUE(shows(open.window, u"Долгий текст"_s)); // nothing typed is lost
+    click(open.window, u"Отмена"_s);
     EXPECT_TRUE(isTold("POST", open.path(u"/items/renumber"_s), [&] {
         click(open.window, u"Перенумеровать"_s);
         click(open.window, u"Перенумеровать"_s);
