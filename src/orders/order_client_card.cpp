@@ -41,7 +41,7 @@ void showText(QLabel* label, const QString& text)
 
 OrderClientCard::OrderClientCard(QWidget* parent) : QWidget(parent)
 {
-    QVBoxLayout* column = columnIn(this, 12, {24, 12, 24, 12});
+    QVBoxLayout* column = columnIn(this, 12, {16, 12, 16, 12});
     column->addWidget(header_ = buildHeader());
     column->addWidget(facts_ = buildFacts());
 }

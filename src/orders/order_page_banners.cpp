@@ -17,7 +17,7 @@ PageBanner::PageBanner(const QString& icon, QWidget* parent)
       text_(new ElidedLabel({}, {.weight = Weight::bold})),
       retry_(new Button({.text = u"Повторить"_s, .kind = ButtonKind::text, .height = 32}))
 {
-    QHBoxLayout* row = rowIn(this, 12, {24, 6, 16, 6});
+    QHBoxLayout* row = rowIn(this, 12, {16, 6, 16, 6});
     row->addWidget(icon_);
     row->addWidget(ring_);
     row->addWidget(text_, 1);

@@ -104,7 +104,7 @@ OrderTotalsBar::OrderTotalsBar(OrderPageState& state, QWidget* parent)
           {.icon = u"folder_open"_s, .hint = u"Документы"_s, .kind = IconButtonKind::outlined, .size = 44}))
 {
     QHBoxLayout* row = rowIn(this, 16);
-    row->setContentsMargins(24, 10, 24, 10);
+    row->setContentsMargins(16, 10, 16, 10);
     row->addWidget(column_, 1);
     row->addWidget(documents_);
     row->addWidget(compactLine_, 1);
