@@ -2,9 +2,9 @@
 
 #include "order_data/order_item_requests.h"
 #include "order_data/order_requests.h"
-#include "tests/order_data/signed_in_client.h"
 #include "tests/support/answered_dialogs.h"
 #include "tests/support/page_services.h"
+#include "tests/support/signed_in_client.h"
 
 #include <gtest/gtest.h>
 
