@@ -2,6 +2,7 @@
 
 #include "core/json.h"
 #include "drawing/position_thumbnail.h"
+#include "orders/offer_line_marker.h"
 #include "orders/position_picture.h"
 #include "orders/position_price_view.h"
 #include "orders/position_status.h"
@@ -23,8 +24,8 @@ PositionParts::PositionParts(StepperLook look, ThumbnailConstructionCache& const
       sizes(smallLabel(look == StepperLook::row ? 14 : 12, Weight::normal, 1)),
       construction(smallLabel(12, Weight::medium, 1)),
       notes(smallLabel(11, Weight::normal, 3, &UiColors::secondaryText)), summaryTitle(smallLabel(13, Weight::bold, 2)),
-      summary(smallLabel(11, Weight::normal, 6, &UiColors::secondaryText)), picture(new PositionPicture),
-      quantity(new QuantityStepper(look)),
+      summary(smallLabel(11, Weight::normal, 6, &UiColors::secondaryText)), marker(new OfferLineChangeMarker),
+      picture(new PositionPicture), quantity(new QuantityStepper(look)),
       price(new PositionPriceView(look == StepperLook::row ? Qt::AlignRight : Qt::AlignLeft)),
       menu(new MenuButton(u"Действия позиции"_s, 32)), constructions_(constructions)
 {
@@ -45,6 +46,8 @@ bool PositionParts::show(const ShownPosition& position)
     label->setVisible(!position.label.isEmpty());
     quantity->set(position.price.quantity, position.isReadOnly);
     price->show(position.price);
+    marker->set(position.price.changeMarker, position.offerChange);
+    marker->setVisible(!position.price.changeMarker.isEmpty());
     menu->setVisible(!position.isReadOnly);
     return true;
 }

@@ -7,6 +7,7 @@
 
 class ElidedLabel;
 class MenuButton;
+class OfferLineChangeMarker;
 class PositionPicture;
 class PositionPriceView;
 class QuantityStepper;
@@ -19,6 +20,7 @@ struct ShownPosition {
     QString number; // its place in the list; a module has none
     QString label; // "Кухня"
     PositionPrice price;
+    QJsonObject offerChange; // what changed since the commercial offer
     QSize picture; // of the drawing
     bool isReadOnly = false;
 
@@ -33,6 +35,7 @@ public:
     bool show(const ShownPosition& position); // false: nothing has changed
 
     ElidedLabel *number, *label, *type, *sizes, *construction, *notes, *summaryTitle, *summary;
+    OfferLineChangeMarker* marker;
     PositionPicture* picture;
     QuantityStepper* quantity;
     PositionPriceView* price;

@@ -1,5 +1,6 @@
 #include "orders/position_price_view.h"
 
+#include "orders/coming_parts.h"
 #include "ui/elided_label.h"
 #include "ui/hint.h"
 #include "ui/icon_button.h"
@@ -33,10 +34,7 @@ void setStruckOut(ElidedLabel& label, bool isStruckOut)
 // What these open comes with the prices of an order; until then they say so.
 IconButton* buttonToCome()
 {
-    auto* button = new IconButton({.icon = u"help_outline"_s,
-        .hint = u"Появится вместе с ценообразованием заказа"_s,
-        .size = 20,
-        .iconSize = 16});
+    auto* button = new IconButton({.icon = u"help_outline"_s, .hint = comesWithPricing, .size = 20, .iconSize = 16});
     button->setEnabled(false);
     return button;
 }

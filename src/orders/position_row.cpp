@@ -1,6 +1,7 @@
 #include "orders/position_row.h"
 
 #include "orders/columns_layout.h"
+#include "orders/offer_line_marker.h"
 #include "orders/position_picture.h"
 #include "orders/position_price_view.h"
 #include "orders/position_texts.h"
@@ -26,7 +27,7 @@ PositionTableRow::PositionTableRow(ThumbnailConstructionCache& constructions, QW
     cells()->addCell(textCell({parts_.number, parts_.label}));
     cells()->addCell(parts_.picture, Qt::AlignLeft);
     cells()->addCell(textCell({parts_.type}));
-    cells()->addCell(textCell({parts_.sizes, parts_.construction, parts_.notes}));
+    cells()->addCell(textCell({parts_.sizes, parts_.construction, parts_.marker, parts_.notes}));
     cells()->addCell(textCell({parts_.summaryTitle, parts_.summary}));
     cells()->addCell(parts_.quantity, Qt::AlignLeft);
     cells()->addCell(parts_.price);
@@ -46,7 +47,7 @@ PositionCard::PositionCard(ThumbnailConstructionCache& constructions, QWidget* p
     row->addWidget(parts_.picture);
     auto* details = addColumn(row, 2, 1);
     for (QWidget* line : std::initializer_list<QWidget*>{parts_.number, parts_.type, parts_.sizes, parts_.construction,
-             parts_.summaryTitle, parts_.summary, parts_.notes, parts_.price})
+             parts_.marker, parts_.summaryTitle, parts_.summary, parts_.notes, parts_.price})
         details->addWidget(line);
     row->addWidget(parts_.quantity);
     row->addWidget(parts_.menu);

@@ -1,5 +1,6 @@
 #include "orders/positions_section.h"
 
+#include "orders/coming_parts.h"
 #include "orders/order_page_state.h"
 #include "orders/position_operations.h"
 #include "orders/positions_list.h"
@@ -37,12 +38,12 @@ QWidget* PositionsSection::buildHeader()
     auto* header = new QWidget;
     auto* row = rowIn(header, 8, {16, 12, 16, 0});
     pricing_ = new IconButton({.icon = u"price_change"_s,
-        .hint = u"Появится вместе с ценообразованием заказа"_s,
+        .hint = comesWithPricing,
         .kind = IconButtonKind::outlined,
         .size = 42});
     glazingBars_ = new Button({.text = u"Шпросы"_s, .icon = u"grid_on"_s, .kind = ButtonKind::text});
     add_ = new Button({.text = u"Добавить позицию"_s, .icon = u"add"_s, .kind = ButtonKind::filled});
-    setHint(glazingBars_, u"Появится вместе с раскладкой шпросов"_s);
+    setHint(glazingBars_, comesWithGlazingBars);
     for (QWidget* coming : std::initializer_list<QWidget*>{pricing_, glazingBars_})
         coming->setEnabled(false);
     row->addWidget(headingLabel(u"Позиции заказа"_s), 1);

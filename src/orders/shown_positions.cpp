@@ -25,6 +25,7 @@ ShownPosition ShownPositions::shown(const QJsonObject& item, QSize picture) cons
     const QString id = textOf(item, u"id");
     const auto& results = state_.lastRecalcResults();
     const auto result = results.constFind(id);
+    const QJsonObject offerChange = changeDetails_.value(id);
     return {.item = item,
         .label = positionLabelOf(item),
         .price = {.unitPrice = numberOf(item, u"unit_price"),
@@ -32,8 +33,9 @@ ShownPosition ShownPositions::shown(const QJsonObject& item, QSize picture) cons
             .factor = priceFactor_,
             .recalculated = result == results.constEnd() ? std::nullopt : std::optional(*result),
             .changeMarker = lineStates_.value(id),
-            .offerVersion = textOf(changeDetails_.value(id), u"base_offer_version"),
+            .offerVersion = textOf(offerChange, u"base_offer_version"),
             .unitPriceOfOffer = numberOf(item, u"preview_base_unit_price")},
+        .offerChange = offerChange,
         .picture = picture,
         .isReadOnly = !state_.canEdit()};
 }

@@ -140,6 +140,14 @@ TEST(PositionsSection, renumberingAfterAnOfferIsAskedFirst)
     EXPECT_TRUE(hides(open.window, u"Есть пропуски или повторяющиеся номера позиций"_s));
 }
 
+TEST(PositionsSection, aModuleOpensInItsAssembledPosition)
+{
+    OpenOrder open(SampleOrder::assemblies);
+    click(open.window, u"Развернуть"_s);
+    click(open.window, u"Модуль 1"_s);
+    EXPECT_TRUE(waitFor([&] { return open.member.navigation.location().endsWith(u"?module=1"_s); }));
+}
+
 TEST(PositionsSection, anAssembledPositionOpensFoldsAndGoesAsAWhole)
 {
     OpenOrder open(SampleOrder::assemblies);
@@ -147,13 +155,9 @@ TEST(PositionsSection, anAssembledPositionOpensFoldsAndGoesAsAWhole)
     const qsizetype modules = listOf(open.order.groups.first(), u"modules").size();
     click(open.window, u"Развернуть"_s);
     EXPECT_TRUE(shows(open.window, u"Модуль 1"_s));
-    click(open.window, u"Модуль 1"_s);
-    ASSERT_TRUE(waitFor([&] { return !open.member.navigation.visited.isEmpty(); }));
-    EXPECT_TRUE(open.member.navigation.location().endsWith(u"?module=1"_s));
-    open.member.navigation.pushed->give(std::nullopt);
-
     click(open.window, u"Свернуть"_s);
     EXPECT_TRUE(hides(open.window, u"Модуль 1"_s));
+
     const auto remove = [&] {
         click(open.window, u"Сборная"_s, Qt::RightButton);
         click(open.window, u"Удалить сборную позицию"_s);
