@@ -8,6 +8,7 @@
 #include "app/settings_screen.h"
 #include "app/sign_in_screen.h"
 #include "orders/order_detail_page.h"
+#include "orders/orders_archive_screen.h"
 #include "orders/orders_list_screen.h"
 
 using namespace Qt::StringLiterals;
@@ -76,6 +77,9 @@ QList<Route> orderRoutes(const Services& services)
             .build = [=](const RouteContext& context) -> Page* {
                 return new OrderDetailPage(services, context.id(), context.extra);
             }},
+        {.pattern = u"/archive"_s,
+            .branch = settings,
+            .build = [=](const RouteContext&) -> Page* { return new OrdersArchiveScreen(services); }},
     };
 }
 
@@ -94,8 +98,6 @@ QList<Route> comingRoutes(const Services& services)
         redirect(u"/dashboard"_s, assistant, u"/ai"_s),
         coming(u"/activity"_s, assistant, u"Активность"_s, u"history"_s,
             u"Здесь будет журнал: кто, когда и что изменил."_s),
-        coming(
-            u"/archive"_s, settings, u"Архив заказов"_s, u"archive"_s, u"Здесь будут отменённые и архивные заказы."_s),
         coming(u"/installations"_s, installations, u"Монтажные работы"_s, u"calendar_month"_s,
             u"Здесь будет календарь монтажей с бригадами, работами и материалами."_s),
         coming(u"/catalog"_s, catalog, u"Профильные системы"_s, u"menu_book"_s,

@@ -14,7 +14,7 @@ double cross(QPointF a, QPointF b)
 
 double lengthOf(QPointF way)
 {
-    return std::hypot(way.x(), way.y());
+    return std::sqrt(QPointF::dotProduct(way, way)); // several times faster than std::hypot
 }
 
 // Positive when the points run clockwise on the screen.

@@ -97,7 +97,7 @@ QPainterPath outerPath(const Construction& construction, const FrameGeometry& fr
 Contour contourOf(const QPainterPath& path)
 {
     const QRectF bounds = path.boundingRect();
-    const double fineness = std::max(4.0, 800 / std::max({bounds.width(), bounds.height(), 1.0}));
+    const double fineness = std::max(4.0, 420 / std::max({bounds.width(), bounds.height(), 1.0}));
     Contour contour = path.toFillPolygon(QTransform::fromScale(fineness, fineness));
     for (QPointF& point : contour)
         point /= fineness;

@@ -55,7 +55,6 @@ void drawSlopedBand(const DrawingContext& context, const LeafArea& leaf, int ind
     QPainter& painter = canvas.painter();
     const SashArea& sash = leaf.sashes[index];
     const SashContour& contour = *sash.contour;
-    const QPainterPath glass = pathOf(contour.glass);
     const auto clipped = [&](const QPainterPath& to, const auto& draw) {
         painter.save();
         painter.setClipPath(to, Qt::IntersectClip);
@@ -63,8 +62,11 @@ void drawSlopedBand(const DrawingContext& context, const LeafArea& leaf, int ind
         painter.restore();
     };
 
-    clipped(glass, [&] { fillGlassCells(context, leaf, index); });
-    canvas.fill(pathOf(contour.outer).subtracted(glass), context.profileColor);
+    canvas.fill(QPolygonF(contour.outer), context.profileColor);
+    if (sash.cells.size() == 1)
+        canvas.fill(QPolygonF(contour.glass), areaGlassFillColor(context, leaf, &sash.cells.first(), index));
+    else
+        clipped(pathOf(contour.glass), [&] { fillGlassCells(context, leaf, index); });
     const Contour& innerEdge = sash.hasBead ? contour.glass : contour.profile;
     canvas.lines(cornerJoints(contour.outer, innerEdge), context.profileJointColor, beadStroke);
     canvas.outline(QPolygonF(contour.profile), sash.hasBead ? QColor(beadColor) : Qt::black,

@@ -37,6 +37,7 @@ OrdersListScreen::OrdersListScreen(const Services& services)
     connect(create_, &FloatingButton::clicked, this, &OrdersListScreen::createOrder);
     connect(view_->content(), &LoadView::emptyPressed, this, &OrdersListScreen::createOrder);
     connect(view_, &PagedOrdersView::reshaped, this, &OrdersListScreen::reshape);
+    connect(view_, &PagedOrdersView::pageTurned, rows_, [this] { rows_->verticalScrollBar()->setValue(0); });
     connect(&state_, &OrdersListState::changed, this, &OrdersListScreen::refresh);
     connect(&services_.session, &SessionController::changed, this, &OrdersListScreen::refresh);
     state_.reloadOrdersScreen();
@@ -65,12 +66,8 @@ void OrdersListScreen::refresh()
 {
     filters_->refresh(services_.session.state());
     view_->content()->setEmpty(emptyPanelOf(state_));
-    if (!state_.isLoading()) {
+    if (!state_.isLoading())
         rows_->show(cards());
-        const QString first = state_.items().isEmpty() ? QString() : orderIdOf(state_.items().first());
-        if (std::exchange(firstShown_, first) != first)
-            rows_->verticalScrollBar()->setValue(0);
-    }
     view_->refresh();
 }
 

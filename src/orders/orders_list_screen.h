@@ -36,5 +36,4 @@ private:
     LazyRows* rows_;
     PagedOrdersView* view_;
     FloatingButton* create_;
-    QString firstShown_; // its id; with another one on top the list begins anew
 };

@@ -1,5 +1,6 @@
 #include "orders/paged_orders_view.h"
 
+#include "order_data/order_record.h"
 #include "orders/paged_orders_state.h"
 #include "ui/element_key.h"
 #include "ui/icon_button.h"
@@ -50,6 +51,9 @@ void PagedOrdersView::refresh()
 {
     content_->show(state_.isLoading(), state_.errorText(), state_.items().isEmpty());
     pager_->set(state_.skip(), int(state_.items().size()), state_.total());
+    const QString first = state_.items().isEmpty() ? QString() : orderIdOf(state_.items().first());
+    if (std::exchange(firstShown_, first) != first)
+        emit pageTurned();
 }
 
 void PagedOrdersView::resizeEvent(QResizeEvent* event)

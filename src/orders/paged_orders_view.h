@@ -35,6 +35,7 @@ public:
 
 signals:
     void reshaped(); // `isWide` has changed
+    void pageTurned(); // another order is the first now: the list begins at its top
 
 protected:
     void resizeEvent(QResizeEvent* event) override;
@@ -51,4 +52,5 @@ private:
     QVBoxLayout* column_;
     QWidget* searchRow_; // below the page bar, where that has no room
     bool isWide_ = true;
+    QString firstShown_; // its id
 };

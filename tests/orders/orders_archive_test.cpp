@@ -1,0 +1,85 @@
+#include "orders/orders_archive_screen.h"
+
+#include "demo/orders.h"
+#include "tests/support/answered_dialogs.h"
+#include "tests/support/page_services.h"
+#include "tests/support/screen_driver.h"
+
+#include <QCoreApplication>
+
+#include <gtest/gtest.h>
+
+using namespace Qt::StringLiterals;
+
+TEST(OrdersArchive, aCancelledOrderGoesBackToWork)
+{
+    DemoService service;
+    PageServices member(service);
+    TestWindow window(new OrdersArchiveScreen(member));
+    type(window, u"archive-search"_s, u"14268"_s);
+    ASSERT_TRUE(shows(window, u"1–1 из 1"_s));
+    EXPECT_FALSE(findShown(window, u"Восстановить"_s));
+    EXPECT_FALSE(findShown(window, u"Удалить из архива"_s)); // he is no owner
+
+    click(window, u"Вернуть в работу"_s);
+    click(window, u"confirm-order-reopen"_s);
+    EXPECT_TRUE(shows(window, u"Укажите причину"_s));
+    type(window, u"order-reopen-reason"_s, u" Клиент передумал "_s);
+    const QString path = u"/api/orders/"_s + sampleOrderId(SampleOrder::cancelled) + u"/reopen"_s;
+    service.answer("POST", path, 409, QJsonObject{{u"detail"_s, u"Заказ уже изменён"_s}});
+    click(window, u"confirm-order-reopen"_s);
+    EXPECT_TRUE(shows(window, u"Заказ уже изменён"_s));
+    QCoreApplication::processEvents(); // the row takes clicks again
+
+    click(window, u"Вернуть в работу"_s);
+    type(window, u"order-reopen-reason"_s, u" Клиент передумал "_s);
+    click(window, u"confirm-order-reopen"_s);
+    EXPECT_TRUE(shows(window, u"Заказ возвращён: "_s));
+    EXPECT_TRUE(shows(window, u"Ничего не найдено"_s)); // it has left the archive
+    EXPECT_EQ(service.requests("POST", path).last().json().value("reason"_L1), u"Клиент передумал"_s);
+}
+
+TEST(OrdersArchive, anArchivedOrderIsRestoredOrDeletedForGood)
+{
+    DemoService service;
+    PageServices owner(service, u"owner@rivton.test"_s);
+    TestWindow window(new OrdersArchiveScreen(owner));
+    const QString path = u"/api/orders/"_s + sampleOrderId(SampleOrder::archived);
+    type(window, u"archive-search"_s, u"14267"_s);
+    ASSERT_TRUE(shows(window, u"1–1 из 1"_s));
+    service.answer("DELETE", path + u"/archive"_s, 403, QJsonObject{{u"detail"_s, u"Нет прав"_s}});
+    click(window, u"Удалить из архива"_s);
+    click(window, u"Удалить навсегда"_s);
+    EXPECT_TRUE(shows(window, u"Ошибка: Нет прав"_s));
+    QCoreApplication::processEvents(); // the row takes clicks again
+
+    service.breakOff("POST", path + u"/restore"_s);
+    click(window, u"Восстановить"_s);
+    ASSERT_TRUE(shows(window, u"Заказ 14267 вернётся в основной список."_s));
+    press(window, Qt::Key_Return);
+    EXPECT_TRUE(shows(window, u"Ошибка: "_s));
+    click(window, u"Обновить"_s);
+    EXPECT_TRUE(shows(window, u"Ничего не найдено"_s)); // the server had done it
+}
+
+TEST(OrdersArchive, deletingTheLastOrderOfTheLastPageGoesBackAPage)
+{
+    DemoService service;
+    PageServices owner(service, u"owner@rivton.test"_s);
+    AnsweredDialogs dialogs;
+    OrdersArchiveState state(owner.api, owner.session, dialogs, dialogs);
+    finished(state.loadOrdersListPage());
+    const int total = state.total();
+    service.answer("GET", u"/api/orders/page"_s, 200,
+        QJsonObject{{u"items"_s, QJsonArray{state.items().first()}}, {u"skip"_s, 50}, {u"total"_s, 51}});
+    state.goToOrdersPage(50);
+    ASSERT_TRUE(waitFor([&] { return state.total() == 51; }));
+
+    service.answer("GET", u"/api/orders/page"_s, 200, QJsonObject{{u"skip"_s, 50}, {u"total"_s, 50}});
+    dialogs.answers << true;
+    finished(state.deleteArchivedOrder(state.items().first()));
+    EXPECT_EQ(dialogs.told, QStringList(u"Заказ удалён из архива"_s));
+    ASSERT_TRUE(waitFor([&] { return !state.isLoading(); }));
+    EXPECT_EQ(state.skip(), 0);
+    EXPECT_EQ(state.total(), total - 1);
+}
