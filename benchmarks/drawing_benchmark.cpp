@@ -1,7 +1,9 @@
 // How long drawings take. Bounds: a window of six sashes with all its captions 4 ms and 1.5 times the replay of its own
 // picture, a thumbnail 0.3 ms.
 
+#include "drawing/assembly_thumbnail.h"
 #include "drawing/construction_painter.h"
+#include "samples/sample_assemblies.h"
 #include "samples/sample_constructions.h"
 #include "samples/sample_parts.h"
 #include "ui/fonts.h"
@@ -90,6 +92,17 @@ void paintThumbnail(benchmark::State& state, const Construction& construction)
             .paint(painter, small);
 }
 
+void paintThumbnailOfAssembly(benchmark::State& state, const AssemblyGroup& group)
+{
+    const auto modules = buildAssemblyModuleViews(group.modules);
+    const auto connectors = buildAssemblyConnectorViews(group.connections);
+    const QSize card(280, 104);
+    QImage canvas = canvasOf(card);
+    QPainter painter(&canvas);
+    for (auto _ : state)
+        paintAssemblyThumbnail(painter, card, connectors, modules);
+}
+
 } // namespace
 
 BENCHMARK(paintSixSashes)->Unit(benchmark::kMicrosecond);
@@ -103,6 +116,10 @@ int main(int argc, char** argv)
     for (const SampleConstruction& sample : sampleConstructions())
         benchmark::RegisterBenchmark(
             ("thumbnail/" + sample.name.toStdString()).c_str(), paintThumbnail, sample.construction)
+            ->Unit(benchmark::kMicrosecond);
+    for (const SampleAssembly& sample : sampleAssemblies())
+        benchmark::RegisterBenchmark(
+            ("thumbnail/" + sample.name.toStdString()).c_str(), paintThumbnailOfAssembly, sample.group)
             ->Unit(benchmark::kMicrosecond);
     benchmark::Initialize(&argc, argv);
     benchmark::RunSpecifiedBenchmarks();

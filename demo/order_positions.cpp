@@ -49,6 +49,12 @@ void addAssembly(DemoOrder& order, QJsonObject group, int number)
     order.groups.append(group);
 }
 
+void priceAssemblies(DemoOrder& order)
+{
+    for (QJsonObject& group : order.groups)
+        priceAssembly(group, order.items);
+}
+
 void addUsualPositions(DemoOrder& order, Dice& dice, int count)
 {
     for (int number = 1; number <= count; ++number) {
@@ -81,6 +87,7 @@ void addSamplePositions(DemoOrder& order, Dice& dice)
         addUsualPositions(order, dice, 4);
         setPrice(order.items[0], 0);
         setPrice(order.items[1], 0);
+        priceAssemblies(order);
         break;
     case SampleOrder::badNumbering:
         for (const int given : {1, 2, 2, 5, 9})
@@ -111,6 +118,7 @@ void changeSinceOffer(DemoOrder& order)
 {
     for (QJsonObject& item : order.items)
         setPrice(item, std::round(numberOf(item, u"unit_price") * 0.95));
+    priceAssemblies(order);
     auto& lines = order.offers.last().lines;
     const QJsonObject first = order.items.first();
     lines[textOf(first, u"id")].insert("quantity"_L1, integerOf(first, u"quantity") + 1);

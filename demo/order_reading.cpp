@@ -16,10 +16,25 @@ struct Filter {
 Filter filterOf(const DemoRequest& request)
 {
     const auto value = [&](const QString& key) { return request.query.queryItemValue(key, QUrl::FullyDecoded); };
-    return {.words = value(u"search"_s).toLower().split(u' ', Qt::SkipEmptyParts),
+    return {.words = value(u"search"_s).split(u' ', Qt::SkipEmptyParts),
         .status = value(u"status"_s),
         .isArchived = value(u"archived"_s) == "true"_L1,
         .isMineOnly = value(u"mine_only"_s) == "true"_L1};
+}
+
+QString digitsOf(QString text)
+{
+    return text.removeIf([](QChar one) { return !one.isDigit(); });
+}
+
+// A phone may be typed in one piece.
+bool stands(const QString& word, const DemoOrder& order, const DemoClient& client)
+{
+    for (const QString& text : {QString::number(order.number), client.name, client.phone, order.address})
+        if (text.contains(word, Qt::CaseInsensitive))
+            return true;
+    const QString digits = digitsOf(word);
+    return digits.size() > 4 && digitsOf(client.phone).contains(digits);
 }
 
 bool fits(const DemoOrders& orders, const DemoOrder& order, const Filter& filter, const QString& readerId)
@@ -27,12 +42,8 @@ bool fits(const DemoOrders& orders, const DemoOrder& order, const Filter& filter
     const bool isAway = order.archivedAt.isValid() || order.status == "cancelled"_L1;
     if (isAway != filter.isArchived || (filter.isMineOnly && order.managerId != readerId))
         return false;
-    if (filter.words.isEmpty())
-        return true;
     const DemoClient client = orders.clients.value(order.clientId);
-    const QString text =
-        (QString::number(order.number) + u' ' + client.name + u' ' + client.phone + u' ' + order.address).toLower();
-    return std::ranges::all_of(filter.words, [&](const QString& word) { return text.contains(word); });
+    return std::ranges::all_of(filter.words, [&](const QString& word) { return stands(word, order, client); });
 }
 
 DemoReply listOrders(DemoService& service, const DemoRequest& request)

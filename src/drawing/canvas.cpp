@@ -74,7 +74,17 @@ std::optional<Grid> gridOf(const QPainter& painter)
 void fillWholePixels(QPainter& painter, const QRectF& rect, const QColor& color)
 {
     painter.setRenderHint(QPainter::Antialiasing, false);
-    painter.fillRect(rect, color);
+    // Qt hands translucent fills of many rows to other threads. For a thin line that takes up to a hundred times longer
+    // than the line itself, so it is filled in pieces.
+    const double piece = 64 / std::abs(painter.deviceTransform().m22());
+    const double pieces = rect.height() / piece; // beyond any picture: a broken construction
+    if (color.alpha() == 255 || rect.width() > piece / 4 || !(pieces > 1 && pieces < 200)) {
+        painter.fillRect(rect, color);
+    } else {
+        for (double top = rect.top(); top < rect.bottom(); top += piece)
+            painter.fillRect(
+                QRectF(QPointF(rect.left(), top), QPointF(rect.right(), std::min(top + piece, rect.bottom()))), color);
+    }
     painter.setRenderHint(QPainter::Antialiasing, true);
 }
 
@@ -259,10 +269,4 @@ QRectF Canvas::snapped(const QRectF& rect) const
 {
     const auto grid = gridOf(painter_);
     return grid ? grid->snapped(rect) : rect;
-}
-
-QPointF Canvas::snapped(QPointF point) const
-{
-    const auto grid = gridOf(painter_);
-    return grid ? QPointF(grid->x.nearest(point.x()), grid->y.nearest(point.y())) : point;
 }

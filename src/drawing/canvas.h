@@ -48,7 +48,6 @@ public:
 
     // The nearest edges between device pixels, for shapes that are made by hand.
     QRectF snapped(const QRectF& rect) const;
-    QPointF snapped(QPointF point) const;
 
 private:
     struct Stroke {

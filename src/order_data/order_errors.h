@@ -6,7 +6,7 @@
 // one who wrote has words of his own.
 enum class OrderWriteRefusal {
     readOnly, // the member's rights changed meanwhile
-    gone, // deleted, or no longer visible to the member
+    gone, // the order, or only the position: deleted, or no longer visible to the member
     conflict, // somebody else saved since the revision that the write carried
     other
 };

@@ -44,7 +44,9 @@ QWidget* emptyNotice(const QString& key, const AdditionalMaterialsGroup* group)
 QWidget* extenderCard(int number, const AdditionalMaterialItem& item)
 {
     const QString unpriced = u"Цена не определена"_s;
-    auto* card = new Card({.edge = item.lacksPrice() ? &UiColors::error : &UiColors::outline});
+    auto* card = new Card;
+    if (item.lacksPrice())
+        card->setEdge(&UiColors::error);
     auto* column = columnIn(card, 8);
     auto* head = addRow(column, 12);
     head->addWidget(new StatusChip({.text = QString::number(number)}));

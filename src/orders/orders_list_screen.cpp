@@ -5,6 +5,8 @@
 #include "order_data/order_routes.h"
 #include "orders/order_cards.h"
 #include "orders/order_form_dialog.h"
+#include "orders/order_status_actions.h"
+#include "orders/order_statuses_editor.h"
 #include "orders/orders_filter_bar.h"
 #include "orders/paged_orders_view.h"
 #include "ui/element_key.h"
@@ -27,7 +29,8 @@ OrdersListScreen::OrdersListScreen(const Services& services)
           u"orders-compact-card-list"_s)),
       view_(new PagedOrdersView(
           state_, rows_, {.title = u"Заказы"_s, .key = u"orders"_s, .narrowSearchHint = u"Поиск заказа"_s})),
-      create_(new FloatingButton(this, u"add"_s, u"Новый заказ"_s))
+      create_(new FloatingButton(this, u"add"_s, u"Новый заказ"_s)),
+      actions_(new OrderStatusActions(*this, services.api, services.navigation))
 {
     columnIn(this, 0)->addWidget(view_);
     view_->bar()->setLeading(buildShellMenuButton());
@@ -38,7 +41,9 @@ OrdersListScreen::OrdersListScreen(const Services& services)
     connect(view_->content(), &LoadView::emptyPressed, this, &OrdersListScreen::createOrder);
     connect(view_, &PagedOrdersView::reshaped, this, &OrdersListScreen::reshape);
     connect(view_, &PagedOrdersView::pageTurned, rows_, [this] { rows_->verticalScrollBar()->setValue(0); });
+    connect(filters_, &OrdersFilterBar::statusesWanted, this, &OrdersListScreen::designStatuses);
     connect(&state_, &OrdersListState::changed, this, &OrdersListScreen::refresh);
+    connect(actions_, &OrderStatusActions::orderChanged, &state_, [this] { state_.loadOrdersListPage(); });
     connect(&services_.session, &SessionController::changed, this, &OrdersListScreen::refresh);
     state_.reloadOrdersScreen();
 }
@@ -65,6 +70,7 @@ static StatePanelOptions emptyPanelOf(const OrdersListState& state)
 void OrdersListScreen::refresh()
 {
     filters_->refresh(services_.session.state());
+    actions_->setCatalog(state_.catalog());
     view_->content()->setEmpty(emptyPanelOf(state_));
     if (!state_.isLoading())
         rows_->show(cards());
@@ -88,8 +94,12 @@ OrderCard* OrdersListScreen::newCard(const QJsonObject& order)
     connect(card, &OrderCard::clicked, this, [this, id] { openOrderFromList(state_.orderWithId(id)); });
     const auto entries = [this, id] {
         auto menu = orderRowMenuOf(state_.orderWithId(id), state_.catalog(), services_.session.state());
-        for (auto& entry : menu) // the others come with the actions of the stages
-            entry.row.isEnabled &= entry.value == OrderRowAction::edit;
+        for (auto& entry : menu) {
+            if (entry.value == OrderRowAction::scheduleInstallation) {
+                entry.row.isEnabled = false;
+                entry.row.detail = u"Появится вместе с монтажными работами"_s;
+            }
+        }
         return menu;
     };
     offerMenu<OrderRowAction>(*this, card, card->menuButton(), entries,
@@ -119,8 +129,16 @@ Task<> OrdersListScreen::editOrder(QJsonObject order)
     showTopToast(*this, u"Данные заказа обновлены"_s, {.type = TopToastType::success});
 }
 
+Task<> OrdersListScreen::designStatuses()
+{
+    if (co_await editOrderStatuses(*this, services_.api, state_.catalog()))
+        state_.loadOrderStatusCatalog();
+}
+
 void OrdersListScreen::run(OrderRowAction action, const QJsonObject& order)
 {
     if (action == OrderRowAction::edit)
         editOrder(order);
+    else
+        actions_->run(action, order);
 }

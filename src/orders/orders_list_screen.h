@@ -9,6 +9,7 @@
 class FloatingButton;
 class LazyRows;
 class OrderCard;
+class OrderStatusActions;
 class OrdersFilterBar;
 class PagedOrdersView;
 
@@ -28,6 +29,7 @@ private:
     void openOrderFromList(const QJsonObject& order);
     Task<> createOrder();
     Task<> editOrder(QJsonObject order);
+    Task<> designStatuses();
     void run(OrderRowAction action, const QJsonObject& order);
 
     Services services_;
@@ -36,4 +38,5 @@ private:
     LazyRows* rows_;
     PagedOrdersView* view_;
     FloatingButton* create_;
+    OrderStatusActions* actions_;
 };

@@ -1,5 +1,6 @@
 #include "ui/card.h"
 
+#include "ui/colors.h"
 #include "ui/painting.h"
 #include "ui/shadow.h"
 
@@ -43,6 +44,12 @@ void Card::mousePressEvent(QMouseEvent* event)
         event->ignore(); // something clickable may lie around it
 }
 
+void Card::setEdge(QColor UiColors::* color)
+{
+    edge_ = color;
+    update();
+}
+
 void Card::paintEvent(QPaintEvent* /*event*/)
 {
     const UiColors& colors = colorsOf(this);
@@ -53,7 +60,8 @@ void Card::paintEvent(QPaintEvent* /*event*/)
         place.adjust(shadow, shadow, -shadow, -shadow);
         drawShadow(painter, place, radius, shadow, 2, 0.15);
     }
-    QColor edge = isChosen_ ? colors.main : colors.*options_.edge;
+    const QColor quiet = edge_ ? mixed(colors.surface, colors.*edge_, 0.45) : colors.outline;
+    const QColor edge = isChosen_ ? colors.main : quiet;
     drawBox(painter, place, radius, filling_.isValid() ? filling_ : colors.surface, edge, isChosen_ ? 2 : 1);
     if (options_.isClickable)
         drawBox(painter, place, radius, stateLayer(colors.text));

@@ -8,7 +8,6 @@ struct CardOptions {
     bool isRaised = false; // with a soft shadow, which takes 8 px around the box
     int padding = 12;
     int radius = 8;
-    QColor UiColors::* edge = &UiColors::outline;
 };
 
 // A rounded box around other controls; give it a layout. One that is clickable is pressed anywhere but on the controls
@@ -22,6 +21,7 @@ public:
     void setClickable(bool isClickable);
     void setChosen(bool isChosen); // a border in the main colour
     void setFilling(const QColor& color); // a tint of its own; an invalid colour takes it back
+    void setEdge(QColor UiColors::* color); // a thin border in that colour of the theme
 
 protected:
     bool takesPresses() const override { return options_.isClickable; }
@@ -31,5 +31,6 @@ protected:
 private:
     CardOptions options_;
     QColor filling_;
+    QColor UiColors::* edge_ = nullptr;
     bool isChosen_ = false;
 };

@@ -31,7 +31,7 @@ QRect DialogLayer::restingPlace()
         return {this->width() - width, 0, width, height()};
     }
     case DialogShape::bottomSheet: {
-        const int most = height() * 94 / 100;
+        const int most = height() * dialog_->options().sheetShare / 100;
         const int height = dialog_->options().isTall ? most : std::min(most, dialog_->heightFor(width()));
         return {0, this->height() - height, width(), height};
     }

@@ -2,6 +2,7 @@
 
 #include "ui/dialog.h"
 #include "ui/elided_label.h"
+#include "ui/note_box.h"
 #include "ui/popup_list_view.h"
 #include "ui/text_field.h"
 
@@ -33,6 +34,11 @@ Task<std::optional<QString>> promptDialog(QWidget& opener, Prompt question)
 {
     auto* dialog = new DialogOf<QString>({.title = question.title, .width = question.width, .hasCross = false});
     addText(*dialog, question.text);
+    if (!question.warning.isEmpty()) {
+        auto* warning = new NoteBox({.text = question.warning, .tone = NoteTone::attention});
+        warning->setObjectName(question.warningKey);
+        dialog->body()->addWidget(warning);
+    }
     auto* field = new TextField({.label = question.label,
         .hint = question.hint,
         .suffix = question.suffix,
@@ -47,7 +53,7 @@ Task<std::optional<QString>> promptDialog(QWidget& opener, Prompt question)
 
     dialog->addCancelButton(question.cancelText);
     Button* confirm = dialog->addButton(
-        {.text = question.confirmText, .kind = question.isDestructive ? ButtonKind::destructive : ButtonKind::filled});
+        {.text = question.confirmText, .icon = question.confirmIcon, .kind = question.isDestructive ? ButtonKind::destructive : ButtonKind::filled});
     confirm->setObjectName(question.confirmKey);
     QObject::connect(confirm, &Button::clicked, dialog, [dialog, field, question] {
         const QString text = field->text().trimmed();

@@ -25,11 +25,14 @@ Task<bool> confirmDialog(QWidget& opener, Confirmation question);
 struct Prompt {
     QString title;
     QString text = {};
+    QString warning = {}; // in a box of its own
+    QString warningKey = {};
     QString label = {}; // of the field
     QString hint = {};
     QString value = {}; // at first
     QString suffix = {};
     QString confirmText = QStringLiteral("Сохранить");
+    QString confirmIcon = {};
     QString cancelText = QStringLiteral("Отмена");
     QString fieldKey = {};
     QString confirmKey = {};

@@ -1,0 +1,50 @@
+#include "orders/order_status_design.h"
+
+#include "core/text.h"
+#include "order_data/order_status_requests.h"
+
+#include <algorithm>
+
+using namespace Qt::StringLiterals;
+
+static const QString newPrefix = u"new "_s; // the server's ids hold no blank
+
+QString newSubstatusId()
+{
+    static int last = 0;
+    return newPrefix + QString::number(++last);
+}
+
+QList<OrderSubstatus> OrderStatusDesign::substatusesOf(const QString& stageCode) const
+{
+    return activeSubstatusesOf({.substatuses = substatuses}, stageCode);
+}
+
+void OrderStatusDesign::moveStage(int index, int by)
+{
+    const int target = index + by;
+    if (target >= 0 && target < stages.size())
+        stages.swapItemsAt(index, target);
+}
+
+bool OrderStatusDesign::hasSubstatus(const QString& stageCode, const QString& label, const QString& exceptId) const
+{
+    const QString word = normalizeStatusWord(label);
+    return std::ranges::any_of(substatuses, [&](const OrderSubstatus& one) {
+        return one.id != exceptId && one.systemStatus == stageCode && normalizeStatusWord(one.label) == word;
+    });
+}
+
+Task<> saveOrderStatusDesign(ApiClient& api, OrderStatusDesign design, OrderStatusCatalog before)
+{
+    co_await putSystemOrderStatuses(api, design.stages);
+    for (const OrderSubstatus& substatus : std::as_const(design.substatuses)) {
+        if (substatus.id.startsWith(newPrefix))
+            co_await createOrderSubstatus(api, substatus);
+        else if (!before.substatuses.contains(substatus))
+            co_await patchOrderSubstatus(api, substatus);
+    }
+    for (const OrderSubstatus& substatus : std::as_const(before.substatuses))
+        if (std::ranges::find(design.substatuses, substatus.id, &OrderSubstatus::id) == design.substatuses.end())
+            co_await deleteOrderSubstatus(api, substatus.id);
+}

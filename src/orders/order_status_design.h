@@ -1,0 +1,25 @@
+#pragma once
+
+#include "api/api_client.h"
+#include "order_data/order_status.h"
+
+// How a company names, colours and arranges its stages, and the substatuses that it adds to them.
+struct OrderStatusDesign {
+    QList<OrderSystemStatus> stages; // all eight, in the order to be shown
+    QList<OrderSubstatus> substatuses; // active ones; a new one has no id yet
+
+    QList<OrderSubstatus> substatusesOf(const QString& stageCode) const; // in their order
+    void moveStage(int index, int by); // by 1 or -1; past an end nothing happens
+    // The same word in other letters counts as the same name.
+    bool hasSubstatus(const QString& stageCode, const QString& label, const QString& exceptId) const;
+};
+
+inline const QStringList statusColorPalette{QStringLiteral("#78909C"), QStringLiteral("#9E9E9E"),
+    QStringLiteral("#42A5F5"), QStringLiteral("#FF9800"), QStringLiteral("#7E57C2"), QStringLiteral("#26A69A"),
+    QStringLiteral("#5C6BC0"), QStringLiteral("#43A047"), QStringLiteral("#EF5350"), QStringLiteral("#8D6E63")};
+
+// An entry that the server does not know yet goes by an id of its own until it is saved.
+QString newSubstatusId();
+
+// Writes what differs from the catalog as it was when editing began. The first failure ends it; what was written stays.
+Task<> saveOrderStatusDesign(ApiClient& api, OrderStatusDesign design, OrderStatusCatalog before);

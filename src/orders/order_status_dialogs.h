@@ -1,0 +1,32 @@
+#pragma once
+
+#include "core/task.h"
+#include "order_data/order_status.h"
+
+#include <QWidget>
+
+// The questions on an order's way through its stages. Each ends with the screen that asks; closed in any other way than
+// by its buttons it answers nothing.
+
+enum class ReadyOrderScenario { installation, pickup };
+
+struct StatusChange {
+    QString orderNumber;
+    QString currentStatus;
+    OrderStatusTransition transition;
+};
+
+Task<std::optional<OrderStatusTransition>> showOrderStatusMenu(QWidget& screen, QString orderNumber,
+    QString currentStatus, QList<OrderStatusTransition> transitions, OrderStatusCatalog catalog);
+Task<std::optional<QString>> showStatusChangeReasonDialog(
+    QWidget& screen, StatusChange change, OrderStatusCatalog catalog); // the reason, never blank
+Task<std::optional<QString>> showReleaseNoteDialog(QWidget& screen, QString orderNumber); // may be empty
+Task<std::optional<QString>> showRevokeReleaseDialog(QWidget& screen);
+// The id of the chosen one, or an empty text for none.
+Task<std::optional<QString>> showOrderSubstatusPicker(
+    QWidget& screen, QList<OrderSubstatus> substatuses, QString currentId);
+Task<std::optional<ReadyOrderScenario>> showReadyScenarioDialog(QWidget& screen);
+Task<bool> showCancelOrderConfirm(QWidget& screen, QString orderNumber);
+
+// What choosing a transition does, in words: "Передать заказ в производство".
+QString transitionActionLabel(const OrderStatusTransition& transition, const OrderStatusCatalog& catalog);

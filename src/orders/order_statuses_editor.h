@@ -1,0 +1,28 @@
+#pragma once
+
+#include "orders/order_status_design.h"
+#include "ui/dialog.h"
+
+class KeyedRows;
+
+// Edits copies; nothing is sent before the answer.
+class OrderStatusesEditor : public DialogOf<OrderStatusDesign> {
+    Q_OBJECT
+
+public:
+    explicit OrderStatusesEditor(const OrderStatusCatalog& catalog);
+
+private:
+    void refresh();
+    Task<> changeStage(QString code);
+    Task<> addSubstatus(QString stageCode);
+    Task<> changeSubstatus(QString id);
+    void removeSubstatus(const QString& id);
+    int indexOfStage(const QString& code) const;
+
+    OrderStatusDesign design_;
+    KeyedRows* rows_;
+};
+
+// The button of the orders list: edits, saves and tells. True when the stages have changed on the server.
+Task<bool> editOrderStatuses(QWidget& screen, ApiClient& api, OrderStatusCatalog catalog);

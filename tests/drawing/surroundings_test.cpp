@@ -1,0 +1,91 @@
+#include "drawing/decorative_bars.h"
+#include "drawing/extenders.h"
+
+#include "painted.h"
+#include "samples/sample_constructions.h"
+#include "samples/sample_parts.h"
+
+#include <gtest/gtest.h>
+
+using namespace Qt::StringLiterals;
+
+TEST(Extenders, runOverTheCornersThatTheyWin)
+{
+    using enum AdditionalProfileSide;
+    using Joint = AdditionalProfileCornerJointPolicy;
+    Construction extended = window(1000, 1000, fixedPane(u"A"_s));
+    extended.additionalProfiles = {
+        .items = {extender(top, 0, 30), extender(top, 1, 20), extender(left, 0, 40), extender(right, 0, 60)},
+        .cornerJoints = {.topLeft = Joint::horizontalExtends, .topRight = Joint::verticalExtends}};
+    QList<QRectF> rects;
+    for (const AdditionalProfileRect& profile : additionalProfileRects(extended, 0.5))
+        rects.append(profile.rect);
+    // The two at the top lie over the left one, the right one reaches up beside them.
+    EXPECT_EQ(rects, (QList<QRectF>{{-20, -15, 520, 15}, {-20, -25, 520, 10}, {500, -25, 30, 525}, {-20, 0, 20, 500}}));
+}
+
+TEST(DecorativeBars, colourIsReadHoweverItIsWritten)
+{
+    const std::pair<QString, QColor> cases[] = {
+        {u"Golden Oak"_s, 0x9A632D},
+        {u"золотой_дуб"_s, 0x9A632D},
+        {u"RAL 7016"_s, 0x383E42},
+        {u"#12ab34"_s, 0x12AB34},
+        {u"8012ab34"_s, QColor(0x12, 0xAB, 0x34, 0x80)},
+        {u"12345"_s, 0xC58A00},
+        {u"+12345"_s, 0xC58A00},
+        {QString(), 0xC58A00},
+    };
+    for (const auto& [text, color] : cases)
+        EXPECT_EQ(parseBarColor(text), color) << qPrintable(text);
+}
+
+TEST(DecorativeBars, areFoundWhereTheyArePainted)
+{
+    Construction barred = sampleConstruction(u"glazing-bars");
+    barred.decorativeBars[u"variant"] = QJsonObject{{u"widthMm"_s, u"30,0"_s}, {u"color"_s, u"#102030"_s}};
+    const QSize box(700, 700);
+    const auto bars = decorativeBarSegmentsOnCanvas(ConstructionPainter({.construction = barred}), box);
+    const Painted painted({.construction = barred}, box);
+    ASSERT_FALSE(bars.isEmpty());
+    for (const DecorativeBarSegment& bar : bars) {
+        const QPointF middle = (bar.start * 2 + bar.end * 3) / 5;
+        EXPECT_EQ(painted.image().pixelColor(middle.toPoint()), QColor(0x102030));
+    }
+}
+
+TEST(DecorativeBars, onlyChosenLevelOnesAreMarked)
+{
+    const ConstructionPainter drawn = constructionGeometry(sampleConstruction(u"glazing-bars"), 0.4, 1);
+    const QSize box(700, 700);
+    const auto bars = decorativeBarSegmentsOnCanvas(drawn, box);
+    const QString pane = bars.first().paneKey;
+    QImage image(box, QImage::Format_ARGB32_Premultiplied);
+    image.fill(Qt::white);
+    {
+        QPainter painter(&image);
+        drawBarSelection(Canvas(painter), drawn, box, {{pane, {0}}});
+    }
+    for (const DecorativeBarSegment& bar : bars) {
+        const QPointF place = (bar.start * 5 + bar.end * 2) / 7;
+        const bool isMarked = bar.paneKey == pane && bar.index == 0 && bar.orientation == SplitDirection::horizontal;
+        EXPECT_EQ(image.pixelColor(place.toPoint()), isMarked ? QColor(0xE53935) : QColor(Qt::white));
+    }
+}
+
+TEST(ConstructorPalette, isMixedFromTheThemeUnlessItIsDark)
+{
+    ThemeColors theme{.accent = Qt::black,
+        .page = 0xFFFFFF,
+        .surface = 0xFFFFFF,
+        .text = 0x202020,
+        .outline = 0x808080,
+        .error = 0xFF0000};
+    const ConstructorPalette light = buildConstructorPalette(theme);
+    EXPECT_EQ(light.surfaceRaised.rgb(), QColor(236, 236, 236).rgb()); // 7.5 % of the accent over the page
+    EXPECT_EQ(light.textSecondary, theme.text);
+    EXPECT_NEAR(light.divider.alphaF(), 0.75, 0.01);
+    EXPECT_EQ(light.drawingColors().panelColor, light.canvasBase);
+    theme.isDark = true;
+    EXPECT_EQ(buildConstructorPalette(theme).panel, QColor(0x24211E));
+}

@@ -1,0 +1,128 @@
+#include "orders/order_status_actions.h"
+
+#include "demo/orders.h"
+#include "order_data/order_requests.h"
+#include "tests/support/page_services.h"
+#include "tests/support/screen_driver.h"
+#include "ui/toast.h"
+
+#include <gtest/gtest.h>
+
+using namespace Qt::StringLiterals;
+
+class OrderStatusActionsTest : public testing::Test {
+protected:
+    void SetUp() override
+    {
+        QObject::connect(&actions, &OrderStatusActions::orderChanged, [this] { ++changes; });
+    }
+    QJsonObject sample(SampleOrder which)
+    {
+        return finished(fetchOrder(member.api, sampleOrderId(which)));
+    }
+    QJsonObject lastBody(const QByteArray& method) const { return service.requests(method).last().json(); }
+
+    DemoService service;
+    PageServices member{service, u"owner@rivton.test"_s};
+    TestWindow window{new QWidget};
+    OrderStatusActions actions{window, member.api, member.navigation};
+    int changes = 0;
+};
+
+TEST_F(OrderStatusActionsTest, aReadyOrderIsAskedHowItEnds)
+{
+    const QJsonObject order{{u"id"_s, u"7"_s}, {u"order_number"_s, 42}, {u"status"_s, u"production"_s}, {u"revision"_s, 3}};
+    service.answer("GET", u"/api/orders/7/available-transitions"_s, 200,
+        QJsonObject{{u"transitions"_s, QJsonArray{QJsonObject{{u"status"_s, u"ready"_s}, {u"kind"_s, u"forward"_s}}}}});
+    service.answer("PATCH", u"/api/orders/7/status"_s, 200,
+        QJsonObject{{u"id"_s, u"7"_s}, {u"status"_s, u"ready"_s}, {u"revision"_s, 4}});
+    service.answer("PUT", u"/api/orders/7"_s, 200, QJsonObject{{u"id"_s, u"7"_s}, {u"revision"_s, 5}});
+
+    actions.run(OrderRowAction::changeStatus, order);
+    click(window, u"order-status-forward-ready"_s);
+    click(window, u"ready-order-without-installation"_s);
+    EXPECT_TRUE(shows(window, u"Заказ подготовлен к выдаче без монтажа"_s));
+    EXPECT_EQ(lastBody("PATCH"), (QJsonObject{{u"new_status"_s, u"ready"_s}}));
+    EXPECT_EQ(service.requests("PATCH").last().headers.value("if-match"), "3");
+    EXPECT_EQ(lastBody("PUT"), (QJsonObject{{u"installation_required"_s, false}}));
+    EXPECT_EQ(service.requests("PUT").last().headers.value("if-match"), "4");
+    EXPECT_EQ(changes, 2);
+}
+
+TEST_F(OrderStatusActionsTest, aCancelledOrderNeedsAReasonAndComesBackWithOne)
+{
+    const QJsonObject order = sample(SampleOrder::everyConstruction);
+    actions.run(OrderRowAction::changeStatus, order);
+    click(window, u"order-status-cancel-cancelled"_s);
+    type(window, u"order-status-change-reason"_s, u"   "_s);
+    click(window, u"confirm-order-status-change"_s);
+    ASSERT_TRUE(shows(window, u"Укажите причину"_s));
+    type(window, u"order-status-change-reason"_s, u" передумал "_s);
+    click(window, u"confirm-order-status-change"_s);
+    ASSERT_TRUE(waitFor([&] { return changes == 1; }));
+    EXPECT_EQ(textOf(lastBody("PATCH"), u"reason"), u"передумал"_s);
+
+    actions.run(OrderRowAction::reopen, sample(SampleOrder::everyConstruction));
+    type(window, u"order-reopen-reason"_s, u"ошибка"_s);
+    click(window, u"confirm-order-reopen"_s);
+    ASSERT_TRUE(waitFor([&] { return changes == 2; }));
+    EXPECT_NE(textOf(sample(SampleOrder::everyConstruction), u"status"), u"cancelled"_s);
+}
+
+TEST_F(OrderStatusActionsTest, anIssueCanBeTakenBack)
+{
+    actions.run(OrderRowAction::release, sample(SampleOrder::readyForPickup));
+    click(window, u"confirm-ready-order-release"_s);
+    ASSERT_TRUE(waitFor([&] { return changes == 1; }));
+    EXPECT_EQ(lastBody("POST"), QJsonObject());
+
+    actions.run(OrderRowAction::revokeRelease, sample(SampleOrder::readyForPickup));
+    type(window, u"ready-order-release-revoke-reason"_s, u"не тот заказ"_s);
+    click(window, u"Отменить выдачу"_s);
+    EXPECT_TRUE(shows(window, u"Выдача отменена, заказ возвращён в готовность"_s));
+}
+
+// Each write, refused by the server because somebody else saved first: its words are shown, the list stays.
+TEST_F(OrderStatusActionsTest, aRefusalIsToldInTheServersWords)
+{
+    const QString id = sampleOrderId(SampleOrder::readyForPickup);
+    const QJsonObject order = sample(SampleOrder::readyForPickup);
+    const QJsonObject refusal{{u"detail"_s, QJsonObject{{u"message"_s, u"Заказ изменил другой сотрудник"_s}}}};
+    const struct {
+        OrderRowAction action;
+        QByteArray method;
+        QString path;
+        QStringList clicks;
+    } cases[] = {
+        {OrderRowAction::cancel, "DELETE", u"/api/orders/"_s + id, {u"Удалить"_s}},
+        {OrderRowAction::release, "POST", u"/api/orders/"_s + id + u"/release"_s, {u"confirm-ready-order-release"_s}},
+        {OrderRowAction::chooseReadyScenario, "PUT", u"/api/orders/"_s + id, {u"ready-order-with-installation"_s}},
+        {OrderRowAction::changeStatus, "GET", u"/api/orders/"_s + id + u"/available-transitions"_s, {}},
+    };
+    for (const auto& [action, method, path, clicks] : cases) {
+        service.answer(method, path, 409, refusal);
+        actions.run(action, order);
+        for (const QString& button : clicks)
+            click(window, button);
+        EXPECT_TRUE(shows(window, u"Заказ изменил другой сотрудник"_s)) << method.constData();
+        dismissTopToast(window);
+    }
+    EXPECT_EQ(changes, 0);
+}
+
+TEST_F(OrderStatusActionsTest, theSameSubstatusSendsNothing)
+{
+    QJsonObject order = sample(SampleOrder::everyConstruction);
+    const QString stage = textOf(order, u"status");
+    actions.setCatalog({.substatuses = {{.id = u"s1"_s, .systemStatus = stage, .label = u"Ждём оплату"_s}}});
+    order.insert("substatus_id"_L1, u"s1"_s);
+    actions.run(OrderRowAction::chooseSubstatus, order);
+    click(window, u"Ждём оплату"_s);
+    ASSERT_TRUE(hides(window, u"Подстатус заказа"_s));
+    EXPECT_TRUE(service.requests("PUT").isEmpty());
+
+    actions.run(OrderRowAction::chooseSubstatus, order);
+    click(window, u"Без подстатуса"_s);
+    ASSERT_TRUE(waitFor([&] { return !service.requests("PUT").isEmpty(); }));
+    EXPECT_TRUE(lastBody("PUT").value(u"substatus_id").isNull());
+}

@@ -1,0 +1,55 @@
+#include "orders/order_statuses_editor.h"
+
+#include "demo/demo_service.h"
+#include "order_data/order_status_requests.h"
+#include "tests/support/page_services.h"
+#include "tests/support/screen_driver.h"
+
+#include <gtest/gtest.h>
+
+using namespace Qt::StringLiterals;
+
+class OrderStatusesEditorTest : public testing::Test {
+protected:
+    DemoService service;
+    PageServices member{service, u"owner@rivton.test"_s};
+    TestWindow window{new QWidget};
+    OrderStatusCatalog catalog = finished(fetchOrderStatusCatalog(member.api));
+};
+
+TEST_F(OrderStatusesEditorTest, savesTheNewOrderOfStagesAndANewSubstatus)
+{
+    const QString first = catalog.systemStatuses[0].statusCode, second = catalog.systemStatuses[1].statusCode;
+    const auto saved = editOrderStatuses(window, member.api, catalog);
+    click(window, u"Ниже"_s); // of the first stage
+    click(window, u"Добавить подстатус"_s); // of what stands first now
+    click(window, u"Готово"_s);
+    ASSERT_TRUE(shows(window, u"Введите название подстатуса"_s));
+    type(window, u"status-look-name"_s, u" Ждём оплату "_s);
+    click(window, u"Готово"_s);
+    ASSERT_TRUE(shows(window, u"Ждём оплату"_s));
+    click(window, u"Сохранить"_s);
+
+    EXPECT_TRUE(finished(saved));
+    const OrderStatusCatalog after = finished(fetchOrderStatusCatalog(member.api));
+    EXPECT_EQ(after.systemStatuses[0].statusCode, second);
+    EXPECT_EQ(after.systemStatuses[1].statusCode, first);
+    EXPECT_EQ(after.substatuses.size(), catalog.substatuses.size() + 1);
+}
+
+TEST_F(OrderStatusesEditorTest, aFailedSaveIsTold)
+{
+    service.answer("PUT", u"/api/order-statuses/system"_s, 503, QJsonObject{{u"detail"_s, u"Сервер занят"_s}});
+    const auto saved = editOrderStatuses(window, member.api, catalog);
+    click(window, u"Сохранить"_s);
+    EXPECT_TRUE(shows(window, u"Сервер занят"_s));
+    EXPECT_FALSE(finished(saved));
+}
+
+TEST(OrderStatusDesign, theSameNameInOtherLettersIsRefusedWithinAStage)
+{
+    const OrderStatusDesign design{.substatuses = {{.id = u"1"_s, .systemStatus = u"ready"_s, .label = u"Оплачён"_s}}};
+    EXPECT_TRUE(design.hasSubstatus(u"ready"_s, u" оплачен"_s, {}));
+    EXPECT_FALSE(design.hasSubstatus(u"production"_s, u"Оплачён"_s, {}));
+    EXPECT_FALSE(design.hasSubstatus(u"ready"_s, u"Оплачён"_s, u"1"_s));
+}
