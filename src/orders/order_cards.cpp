@@ -59,7 +59,7 @@ OrderDesktopCard::OrderDesktopCard()
     created_->setFixedWidth(112);
 
     auto* row = rowIn(this, 12, {16, 10, 8, 10});
-    row->addWidget(names, 2, Qt::AlignVCenter);
+    row->addWidget(names, 3, Qt::AlignVCenter);
     auto* place = addColumn(row, 4, 5);
     place->addWidget(address_);
     place->addWidget(manager_);
