@@ -90,8 +90,8 @@ void Router::sessionChanged()
     identity_ = identity;
     ++generation_;
     endAllPages(staysInvited ? open->page : nullptr);
-    if (!isFirst)
-        dismissNotices(*this);
+    if (!isFirst) // a page that still hears of the refusal may tell it, too
+        QMetaObject::invokeMethod(this, [this] { dismissNotices(*this); }, Qt::QueuedConnection);
     if (staysInvited) {
         updateCover();
         return;

@@ -1,7 +1,7 @@
 #include "api/keychain_credential_store.h"
 #include "demo/people.h"
 #include "tests/app/test_client.h"
-#include "tests/support/finished.h"
+#include "tests/support/signed_in_client.h"
 #include "ui/dialog.h"
 #include "ui/toast.h"
 
@@ -98,6 +98,21 @@ TEST(SessionSafety, aRefusalClosesThreeDialogsAndLeavesAFormThatWorks)
     EXPECT_FALSE(findShown(client.window(), u"rail-finance"_s));
 }
 
+TEST(SessionSafety, onlyTheSignInFormTellsThatTheSessionIsOver)
+{
+    TestClient client;
+    const SignedInClient other(client.service, u"owner@rivton.test"_s);
+    client.signIn(u"owner@rivton.test"_s);
+    ASSERT_TRUE(shows(client.window(), u"rail-finance"_s));
+    client.open(u"/settings/sessions"_s);
+    ASSERT_TRUE(shows(client.window(), u"Текущая"_s));
+    client.service.answer("POST", u"/auth/sessions/revoke-others"_s, 401, {});
+    click(client.window(), u"Завершить остальные"_s);
+    ASSERT_TRUE(shows(client.window(), expired));
+    QTest::qWait(100);
+    EXPECT_FALSE(findShown(client.window(), u"snack-bar"_s));
+}
+
 TEST(SessionSafety, nothingOfAMemberIsLeftForTheNextOne)
 {
     TestClient client;
@@ -113,7 +128,7 @@ TEST(SessionSafety, nothingOfAMemberIsLeftForTheNextOne)
 
     chooseSignOut(client);
     ASSERT_TRUE(shows(client.window(), u"sign-in-button"_s));
-    EXPECT_FALSE(findShown(client.window(), u"Заказ удалён"_s)) << "the next one could undo it";
+    EXPECT_TRUE(hides(client.window(), u"Заказ удалён"_s)) << "the next one could undo it";
     const auto before = client.service.requests().size();
     client.signIn(u"manager@rivton.test"_s);
     ASSERT_TRUE(shows(client.window(), u"rail-orders"_s));
