@@ -7,12 +7,20 @@
 
 using namespace Qt::StringLiterals;
 
-ComingPage::ComingPage(const QString& title, const QString& icon, const QString& purpose, QWidget* parent)
-    : Page(parent)
+ComingPage::ComingPage(Navigation& navigation, const QString& title, const QString& icon, const QString& purpose)
+    : navigation_(navigation), bar_(new PageBar(title))
 {
     QVBoxLayout* column = columnIn(this, 0);
-    auto* bar = new PageBar(title);
-    bar->setLeading(buildShellMenuButton());
-    column->addWidget(bar);
+    bar_->setLeading(buildShellMenuButton());
+    column->addWidget(bar_);
     column->addWidget(new StatePanel({.icon = icon, .title = u"Раздел готовится"_s, .text = purpose}), 1);
+}
+
+void ComingPage::shown()
+{
+    if (!navigation_.canPopRoute(this))
+        return;
+    auto* back = new IconButton({.icon = u"arrow_back"_s, .hint = u"Назад"_s});
+    bar_->setLeading(back);
+    connect(back, &IconButton::clicked, this, [this] { navigation_.back(this); });
 }

@@ -1,0 +1,152 @@
+#include "demo/orders.h"
+#include "order_data/order_requests.h"
+#include "order_data/orders_page.h"
+#include "orders/order_detail_page.h"
+#include "orders/order_totals_bar.h"
+#include "orders/positions_list.h"
+#include "orders/positions_section.h"
+#include "tests/support/page_services.h"
+#include "ui/fonts.h"
+#include "ui/style.h"
+
+#include <benchmark/benchmark.h>
+#include <QApplication>
+#include <QElapsedTimer>
+#include <QScrollBar>
+
+#include <malloc.h>
+
+using namespace Qt::StringLiterals;
+
+// The orders section against a demo service in the same program.
+
+namespace {
+
+struct Workplace : TestTheme {
+    Workplace() { window.resize(1280, 800), window.show(); }
+
+    DemoService service;
+    PageServices member{service, u"owner@rivton.test"_s};
+    OverlayHost window{theme};
+};
+
+void openAndClose(Workplace& at, const QString& orderId)
+{
+    auto* page = new OrderDetailPage(at.member, orderId);
+    at.window.setPage(page);
+    waitFor([&] { return page->findChild<OrderTotalsBar*>()->isVisible(); }); // shown only with the positions
+    delete page;
+    at.service.forgetRequests();
+}
+
+// 200 orders a step. What the first look at them leaves behind are caches; after that nothing may grow.
+void memoryOfClosedOrders(benchmark::State& state)
+{
+    Workplace at;
+    QStringList orderIds;
+    for (int skip = 0; skip < 200; skip += ordersPageSize)
+        for (const QJsonObject& order : finished(fetchOrdersPage(at.member.api, {.skip = skip})).items)
+            orderIds << orderIdOf(order);
+    const auto openAll = [&] {
+        for (const QString& id : std::as_const(orderIds))
+            openAndClose(at, id);
+        return double(mallinfo2().uordblks) / 1024;
+    };
+    const double before = double(mallinfo2().uordblks) / 1024;
+    const double first = openAll();
+    double last = first;
+    for (auto _ : state)
+        last = openAll();
+    state.counters["first_KB"] = first - before;
+    state.counters["grown_KB"] = (last - first) / double(state.iterations());
+}
+BENCHMARK(memoryOfClosedOrders)->Unit(benchmark::kMillisecond)->Iterations(3);
+
+// The positions of an order of 100, as its page shows them. The answer is read outside of the page, so that the figures
+// hold no work of the server.
+class HundredPositions : public TestTheme {
+    DemoService service_;
+
+public:
+    HundredPositions()
+    {
+        answer = encodeJson(finished(fetchOrderFull(member.api, sampleOrderId(SampleOrder::hundredPositions))));
+    }
+    struct Shown {
+        explicit Shown(HundredPositions& at)
+            : state(at.member.api, at.member.navigation, notices, dialogs, u"100"_s, decodeJson(at.answer).toObject())
+        {
+            section.resize(1400, 900);
+            section.show();
+            section.refresh();
+        }
+        QWidget screen;
+        ScreenNotices notices{screen};
+        ScreenDialogs dialogs{screen};
+        OrderPageState state;
+        PositionsSection section{state};
+    };
+    PageServices member{service_};
+    QByteArray answer;
+};
+
+void showHundredPositions(benchmark::State& state)
+{
+    HundredPositions at;
+    for (auto _ : state) {
+        auto shown = std::make_unique<HundredPositions::Shown>(at);
+        shown->section.grab();
+        state.PauseTiming();
+        shown.reset();
+        state.ResumeTiming();
+    }
+}
+BENCHMARK(showHundredPositions)->Unit(benchmark::kMillisecond); // at most 150
+
+void scrollHundredPositions(benchmark::State& state)
+{
+    HundredPositions at;
+    const HundredPositions::Shown shown(at);
+    QScrollBar& bar = *shown.section.findChild<PositionsList*>()->verticalScrollBar();
+    QCoreApplication::processEvents();
+    double worst = 0;
+    int step = 60; // px for each frame
+    for (auto _ : state) {
+        QElapsedTimer frame;
+        frame.start();
+        if (bar.value() + step > bar.maximum() || bar.value() + step < 0)
+            step = -step;
+        bar.setValue(bar.value() + step);
+        QCoreApplication::processEvents();
+        worst = std::max(worst, double(frame.nsecsElapsed()) / 1e6);
+    }
+    state.counters["worst_ms"] = worst;
+}
+BENCHMARK(scrollHundredPositions)->Unit(benchmark::kMillisecond)->MinTime(2); // at most 16, the worst frame included
+
+void clickQuantity(benchmark::State& state)
+{
+    HundredPositions at;
+    HundredPositions::Shown shown(at);
+    QCoreApplication::processEvents();
+    const QString id = textOf(orderItemsOf(shown.state.order()).first(), u"id");
+    int quantity = 0;
+    for (auto _ : state) {
+        shown.state.changeItemQuantity(id, quantity++ % 99 + 1);
+        QCoreApplication::processEvents();
+    }
+}
+BENCHMARK(clickQuantity)->Unit(benchmark::kMillisecond);
+
+} // namespace
+
+int main(int argc, char** argv)
+{
+    if (qEnvironmentVariableIsEmpty("QT_QPA_PLATFORM"))
+        qputenv("QT_QPA_PLATFORM", "offscreen");
+    const QApplication application(argc, argv);
+    QApplication::setStyle(new AppStyle);
+    loadFonts();
+    benchmark::Initialize(&argc, argv);
+    benchmark::RunSpecifiedBenchmarks();
+}
