@@ -64,8 +64,7 @@ private:
         const bool isRealTime = !run.run_name.time_type.empty();
         const double seconds =
             (isRealTime ? run.real_accumulated_time : run.cpu_accumulated_time) / double(run.iterations);
-        const double own = counter(run, "value");
-        const double value = own > 0 ? own : seconds * 1000;
+        const double value = run.counters.contains("value") ? counter(run, "value") : seconds * 1000;
         const double reference = counter(run, "reference");
         const double limit = counter(run, "limit");
         const double measured = reference > 0 ? value / reference : value;

@@ -69,6 +69,7 @@ public:
     std::shared_ptr<HeldAnswer> hold(
         const QByteArray& method, const QString& path); // the work is done, the answer waits
     QList<DemoRequest> requests(const QByteArray& method = {}, const QString& path = {}) const; // all that came
+    void forgetRequests() { requests_.clear(); }
 
     void setDelay(std::chrono::milliseconds delay) { delay_ = delay; } // before each answer, so that busy states show
 

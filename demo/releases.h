@@ -9,8 +9,10 @@ struct DemoReleases {
     DemoReleases();
 
     QJsonObject newest; // as the client asks for it
-    QJsonArray notes;
+    QJsonArray notes; // none at first: unread ones open over whatever a test looks at
     QHash<QString, QSet<QString>> readBy; // ids of notes, by the member's user id
 };
+
+QJsonArray sampleUpdateNotes();
 
 void addReleaseOperations(DemoService& service); // and the place for reports of faults

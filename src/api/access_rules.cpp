@@ -157,6 +157,13 @@ bool canReadOrders(const SessionState& session)
     return hasOrderRole && (!hasCompanyCapabilityList(session) || hasCapability(session, u"orders.read"_s));
 }
 
+bool canManageCommercialPricing(const SessionState& session)
+{
+    if (isSupportSession(session))
+        return hasCompanyContext(session) && hasCapability(session, u"commercial_pricing.manage"_s);
+    return hasRole(session, {Role::owner, Role::seniorManager, Role::manager});
+}
+
 bool canViewAiAttention(const SessionState& session)
 {
     return mayAsOwnerOr(session, u"ai.attention.view"_s);

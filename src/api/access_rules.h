@@ -23,6 +23,7 @@ bool isInstaller(const SessionState& session);
 bool canAccessInstallations(const SessionState& session);
 bool canReadFinance(const SessionState& session);
 bool canReadOrders(const SessionState& session);
+bool canManageCommercialPricing(const SessionState& session); // recalculate orders, change their terms, issue offers
 bool canViewAiAttention(const SessionState& session);
 bool canUseAiSupervisor(const SessionState& session);
 bool canEditDocumentDesign(const SessionState& session);

@@ -1,6 +1,5 @@
 #include "app/coming_page.h"
 
-#include "ui/icon_button.h"
 #include "ui/layouts.h"
 #include "ui/page_bar.h"
 #include "ui/shell_menu.h"
@@ -8,9 +7,8 @@
 
 using namespace Qt::StringLiterals;
 
-ComingPage::ComingPage(
-    Navigation& navigation, const QString& title, const QString& icon, const QString& purpose, QWidget* parent)
-    : Page(parent), navigation_(navigation), bar_(new PageBar(title))
+ComingPage::ComingPage(Navigation& navigation, const QString& title, const QString& icon, const QString& purpose)
+    : navigation_(navigation), bar_(new PageBar(title))
 {
     QVBoxLayout* column = columnIn(this, 0);
     bar_->setLeading(buildShellMenuButton());
@@ -23,6 +21,6 @@ void ComingPage::shown()
     if (!navigation_.canPopRoute(this))
         return;
     auto* back = new IconButton({.icon = u"arrow_back"_s, .hint = u"Назад"_s});
-    connect(back, &IconButton::clicked, this, [this] { navigation_.back(this); });
     bar_->setLeading(back);
+    connect(back, &IconButton::clicked, this, [this] { navigation_.back(this); });
 }

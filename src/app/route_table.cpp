@@ -18,11 +18,15 @@ namespace {
 
 enum Branch { wholeWindow = -1, service, assistant, orders, installations, catalog, production, finance, settings };
 
-Route coming(const QString& pattern, Branch branch, const QString& title, const QString& icon, const QString& purpose)
+// Makes the routes of sections that are still to come.
+auto comingWith(const Services& services)
 {
-    return {.pattern = pattern, .branch = branch, .build = [=](const RouteContext& context) -> Page* {
-                return new ComingPage(context.navigation, title, icon, purpose);
-            }};
+    return [&navigation = services.navigation](const QString& pattern, Branch branch, const QString& title,
+               const QString& icon, const QString& purpose) -> Route {
+        return {.pattern = pattern, .branch = branch, .build = [=, &navigation](const RouteContext&) -> Page* {
+                    return new ComingPage(navigation, title, icon, purpose);
+                }};
+    };
 }
 
 Route redirect(const QString& pattern, Branch branch, const QString& target)
@@ -45,6 +49,7 @@ QList<Route> accountRoutes(const Services& services)
 
 QList<Route> settingsRoutes(const Services& services, UpdateController& updates)
 {
+    const auto coming = comingWith(services);
     return {
         {.pattern = u"/settings"_s,
             .branch = settings,
@@ -88,8 +93,9 @@ QList<Route> administrationRoutes(const Services& services)
     };
 }
 
-QList<Route> comingRoutes()
+QList<Route> comingRoutes(const Services& services)
 {
+    const auto coming = comingWith(services);
     const QString editor = u"Здесь будет конструктор позиции."_s;
     return {
         coming(u"/orders/:id/add-item"_s, wholeWindow, u"Новая позиция"_s, u"window"_s, editor),
@@ -131,7 +137,7 @@ QList<Route> comingRoutes()
 QList<Route> routeTable(const Services& services, UpdateController& updates)
 {
     return accountRoutes(services) + settingsRoutes(services, updates) + orderRoutes(services)
-        + administrationRoutes(services) + comingRoutes();
+        + administrationRoutes(services) + comingRoutes(services);
 }
 
 std::array<QString, Router::branchCount> branchRoots()

@@ -4,6 +4,7 @@
 #include "api/session_controller.h"
 #include "app/auth_loading_page.h"
 #include "app/redirect.h"
+#include "ui/toast.h"
 
 #include <QApplication>
 #include <QResizeEvent>
@@ -83,6 +84,8 @@ void Router::beginFor(const QString& identity)
     const Wish wish = isFirst && wish_ ? *wish_ : Wish{{u"/"_s}}; // a later one was somebody else's
     wish_.reset();
     identity_ = identity;
+    if (!isFirst) // a page that still hears of the refusal may tell it, too
+        QMetaObject::invokeMethod(this, [this] { dismissNotices(*this); }, Qt::QueuedConnection);
 
     window_.closeAll(staysInvited ? open->page : nullptr);
     branches_.fill(PageStack());
@@ -175,7 +178,7 @@ void Router::visit(Wish wish)
     PageStack& stack = branch < 0 ? window_ : branches_[branch];
     const QString key = found->key(location);
     if (!stack.keepOnly(key, location, extra))
-        stack.add({found->route->build({location, found->ids, extra, *this}), location, extra, key});
+        stack.add({found->route->build({location, found->ids, extra}), location, extra, key});
     showFront();
 }
 
@@ -220,7 +223,7 @@ QFuture<std::optional<std::any>> Router::push(const QString& text, std::any extr
         visit(asked);
         return Answer<std::any>().future(); // gone without a word
     }
-    Page* page = found->route->build({asked.location, found->ids, asked.extra, *this});
+    Page* page = found->route->build({asked.location, found->ids, asked.extra});
     PageStack& stack = found->route->branch < 0 ? window_ : frontStack();
     stack.add({page, asked.location, asked.extra, found->key(asked.location), true});
     showFront();

@@ -13,7 +13,6 @@ struct RouteContext {
     Location location;
     QStringList ids; // what stands in the place of ":id" in the pattern, in order
     std::any extra; // what the sender already knew
-    Navigation& navigation;
 
     QString id(int index = 0) const { return ids.value(index); }
 };

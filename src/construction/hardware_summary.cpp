@@ -62,8 +62,8 @@ constexpr Word doorGroups[] = {
 
 QString labelOf(const DoorHardwareComponent& component)
 {
-    const QString kind = wordOf(doorKinds, component.componentKind);
-    const QString group = wordOf(doorGroups, component.componentGroup);
+    const QString kind = doorComponentFamilyLabel(component.componentKind);
+    const QString group = doorComponentTypeLabel(component.componentGroup);
     return !kind.isEmpty() ? kind : !group.isEmpty() ? group : component.name;
 }
 
@@ -171,6 +171,16 @@ QString fallbackHardwareName(const QString& code)
 }
 
 } // namespace
+
+QString doorComponentFamilyLabel(const QString& kind)
+{
+    return wordOf(doorKinds, kind);
+}
+
+QString doorComponentTypeLabel(const QString& group)
+{
+    return wordOf(doorGroups, group);
+}
 
 std::optional<SummaryBlock> windowHardwareSummary(const Construction& construction,
     const std::optional<HardwareSelection>& given, const HardwareSystemName& nameOfSystem)

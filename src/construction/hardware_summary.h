@@ -13,3 +13,7 @@ std::optional<SummaryBlock> windowHardwareSummary(const Construction& constructi
 
 // Brand and series of the first of these systems with the code, else the name that everybody knows.
 QString hardwareSystemDisplayName(const QString& code, const QList<QJsonObject>& systems);
+
+// What a part of a door's hardware is called: by its kind ("latch_lock"), by its group ("lock"). Empty for other codes.
+QString doorComponentFamilyLabel(const QString& kind);
+QString doorComponentTypeLabel(const QString& group);

@@ -109,6 +109,11 @@ std::optional<qint64> parseInteger(const QJsonValue& value)
     return isNumber ? std::optional(number) : std::nullopt;
 }
 
+std::optional<qint64> parseLooseInt(const QJsonValue& value)
+{
+    return parseInteger(value.isDouble() ? QJsonValue(std::trunc(value.toDouble())) : value);
+}
+
 int integerOf(const QJsonObject& json, QStringView key, int fallback)
 {
     const auto number = parseInteger(json.value(key));

@@ -25,8 +25,8 @@ QSizeF itemSizeOrDefault(const QJsonObject& item)
 Construction ThumbnailConstructionCache::of(const QJsonObject& item)
 {
     Read& read = read_[textOf(item, u"id")];
-    // Copies of one object are told to be equal without a look at their content.
     if (read.item.isEmpty() || read.item != item)
-        read = {item, orderItemThumbnailConfig(item)};
+        read.construction = orderItemThumbnailConfig(item);
+    read.item = item; // copies of one object are told to be equal without a look at their content
     return read.construction;
 }

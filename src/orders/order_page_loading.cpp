@@ -63,6 +63,23 @@ void OrderPageState::apply(const QJsonObject& order, const OrderReload& options)
     touch();
 }
 
+// Another quantity makes another total, and perhaps another state of the offer. The positions stay as they are.
+Task<> OrderPageState::loadTotals()
+{
+    const int generation = loadGeneration_;
+    try {
+        const QJsonObject summary = co_await fetchOrder(api_, orderId_);
+        if (generation != loadGeneration_ || readRevision(summary) != orderRevision())
+            co_return; // of another moment than what is shown
+        for (auto member = summary.begin(); member != summary.end(); ++member)
+            if (member.key() != "items"_L1 && member.key() != "assembly_groups"_L1)
+                order_.insert(member.key(), *member);
+        touch();
+    } catch (const std::exception&) {
+        // The next load brings them.
+    }
+}
+
 void OrderPageState::loadFailed(const QString& text)
 {
     isLoading_ = false;
@@ -84,7 +101,7 @@ void OrderPageState::leave()
     emit orderGone();
 }
 
-Task<> OrderPageState::tellFailure(std::exception_ptr failure, QString prefix)
+Task<> OrderPageState::tellFailure(std::exception_ptr failure, FailureWords words)
 {
     QString text;
     std::optional<ApiException> refusal;
@@ -92,13 +109,14 @@ Task<> OrderPageState::tellFailure(std::exception_ptr failure, QString prefix)
         std::rethrow_exception(failure);
     } catch (const ApiException& answer) {
         refusal = answer;
-        text = answer.message;
+        text = words.prefix + answer.message;
     } catch (const std::exception& other) {
-        text = failureText(other);
+        text = words.withoutAnswer.isEmpty() ? words.prefix + failureText(other) : words.withoutAnswer;
     }
     if (refusal && co_await handleOrderApiError(*refusal))
         co_return;
-    notices_.tell(prefix + text, TopToastType::error);
+    if (!words.isSilent)
+        notices_.tell(text, TopToastType::error);
     if (!refusal)
         reloadOrderDetail(); // the answer was lost: perhaps it is done all the same
 }
@@ -129,8 +147,11 @@ Task<bool> OrderPageState::resolveOrderRevisionConflict()
         .text = u"Другой сотрудник сохранил изменения раньше. Чтобы не перезаписать его работу, загрузите актуальную "
                 "версию заказа."_s,
         .confirmText = u"Загрузить заново"_s});
-    if (wantsToLoad && co_await reloadOrderDetail() == OrderDetailLoadOutcome::applied)
-        repeatRefusedQuantities();
+    if (wantsToLoad) {
+        co_await flushPendingQuantities(); // they are refused, too, and belong to the same question
+        if (co_await reloadOrderDetail() == OrderDetailLoadOutcome::applied)
+            repeatRefusedQuantities();
+    }
     refusedQuantities_.clear();
     co_return true;
 }

@@ -13,11 +13,7 @@ OrderPageState::OrderPageState(ApiClient& api, Navigation& navigation, Notices& 
       orderId_(std::move(orderId)), order_(std::move(summary)), quantities_(new QuantitySaveQueue(api, orderId_))
 {
     quantities_->raiseOrderRevision(readRevision(order_));
-    connect(quantities_.get(), &QuantitySaveQueue::saved, this, [this](const QString& itemId, int quantity) {
-        confirmedQuantities_.insert(itemId, quantity);
-        keepRevision();
-        emit quantityChanged(itemId);
-    });
+    connect(quantities_.get(), &QuantitySaveQueue::saved, this, &OrderPageState::quantitySaved);
     connect(quantities_.get(), &QuantitySaveQueue::failed, this, &OrderPageState::quantityFailed);
 }
 
@@ -39,6 +35,15 @@ void OrderPageState::changeItemQuantity(const QString& itemId, int quantity)
 {
     quantities_->scheduleQuantitySave(itemId, quantity);
     emit quantityChanged(itemId);
+}
+
+void OrderPageState::quantitySaved(const QString& itemId, int quantity)
+{
+    confirmedQuantities_.insert(itemId, quantity);
+    keepRevision();
+    emit quantityChanged(itemId);
+    if (!hasPendingQuantities())
+        loadTotals();
 }
 
 void OrderPageState::quantityFailed(const QString& itemId, int quantity, const std::exception& failure)

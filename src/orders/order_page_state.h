@@ -24,6 +24,12 @@ struct OrderReload {
     std::optional<int> minRevision = {}; // what a save is known to have made
 };
 
+struct FailureWords {
+    QString prefix = QStringLiteral("Ошибка: "); // before the reason
+    QString withoutAnswer = {}; // in place of both when the server has not answered
+    bool isSilent = false; // only what concerns the whole order is told
+};
+
 // One order on its page: what is shown of it, its loads, and the order in which everything that changes it takes place.
 // The parts of the page read it and call its operations:
 //
@@ -75,8 +81,8 @@ public:
     {
         return writeInOrder([send](std::optional<int> revision) { return withoutAnswer(send(revision)); });
     }
-    // Tells what a failed operation means: `prefix` and the reason, unless the order's own troubles ask for more.
-    Task<> tellFailure(std::exception_ptr failure, QString prefix = QStringLiteral("Ошибка: "));
+    // Tells what a failed operation means: the words and the reason, unless the order's own troubles ask for more.
+    Task<> tellFailure(std::exception_ptr failure, FailureWords words = {});
     Task<bool> handleOrderApiError(ApiException failure); // false: the caller tells it in words of his own
 
     // Marks that something is being done in the order until the mark goes out of scope; none when it may not begin now.
@@ -124,9 +130,11 @@ private:
     void keepRevision();
 
     void apply(const QJsonObject& order, const OrderReload& options);
+    Task<> loadTotals();
     void loadFailed(const QString& text);
     void leave();
     Task<bool> resolveOrderRevisionConflict();
+    void quantitySaved(const QString& itemId, int quantity);
     void quantityFailed(const QString& itemId, int quantity, const std::exception& failure);
     void repeatRefusedQuantities();
 

@@ -2,7 +2,14 @@
 
 #include <QWidget>
 
+class Button;
+class IconButton;
+class NoteBox;
 class OrderPageState;
+class PositionOperations;
+class PositionsList;
+class QVBoxLayout;
+class StatePanel;
 
 // The positions of the open order: heading with its actions, and every single and assembled position.
 class PositionsSection : public QWidget {
@@ -13,6 +20,20 @@ public:
 
     void refresh(); // after every `changed` of the state; quantities come through its `quantityChanged`
 
+protected:
+    void resizeEvent(QResizeEvent* event) override;
+
 private:
+    QWidget* buildHeader();
+    void chooseLook(); // for the width of the window
+    void refreshNumbering();
+
     OrderPageState& state_;
+    PositionOperations* operations_;
+    IconButton* pricing_;
+    Button *glazingBars_, *add_;
+    NoteBox* numbering_;
+    StatePanel* empty_;
+    QVBoxLayout* column_;
+    PositionsList* list_ = nullptr;
 };

@@ -1,6 +1,8 @@
 #include "ui/busy_ring.h"
 
 #include "ui/colors.h"
+#include "ui/fonts.h"
+#include "ui/painting.h"
 
 #include <QPainter>
 
@@ -10,6 +12,15 @@ BusyRing::BusyRing(int size, QWidget* parent) : QWidget(parent), size_(size), sp
 {
     setFixedSize(size, size);
     setAccessibleName(u"Загрузка"_s);
+}
+
+void BusyRing::setText(const QString& text)
+{
+    constexpr int gap = 12, line = 20;
+    text_ = text;
+    const int width = QFontMetrics(textFont()).horizontalAdvance(text) + 4;
+    setFixedSize(std::max(size_, text.isEmpty() ? 0 : width), text.isEmpty() ? size_ : size_ + gap + line);
+    setAccessibleName(text.isEmpty() ? u"Загрузка"_s : text);
 }
 
 void BusyRing::showEvent(QShowEvent* event)
@@ -26,6 +37,13 @@ void BusyRing::hideEvent(QHideEvent* event)
 
 void BusyRing::paintEvent(QPaintEvent* /*event*/)
 {
+    const UiColors& colors = colorsOf(this);
     QPainter painter(this);
-    spinner_.draw(painter, rect().adjusted(1, 1, -1, -1), colorsOf(this).main, size_ > 24 ? 3 : 2);
+    const QRect ring((width() - size_) / 2, 0, size_, size_);
+    spinner_.draw(painter, ring.adjusted(1, 1, -1, -1), colors.main, size_ > 24 ? 3 : 2);
+    if (text_.isEmpty() || !spinner_.isShown())
+        return;
+    painter.setFont(textFont());
+    painter.setPen(colors.secondaryText);
+    drawLine(painter, rect().adjusted(0, height() - 20, 0, 0), text_, Qt::AlignHCenter);
 }

@@ -11,7 +11,8 @@ class BusyRing : public QWidget {
 public:
     explicit BusyRing(int size = 40, QWidget* parent = nullptr); // 16 to 22 inside rows
 
-    QSize sizeHint() const override { return {size_, size_}; }
+    void setText(const QString& text); // below the ring, and as late as it
+    QSize sizeHint() const override { return minimumSize(); }
 
 protected:
     void showEvent(QShowEvent* event) override;
@@ -20,5 +21,6 @@ protected:
 
 private:
     int size_;
+    QString text_;
     Spinner spinner_;
 };

@@ -52,6 +52,7 @@ void Dialog::buildBody()
     area_->setWidgetResizable(true);
     area_->setHorizontalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
     area_->setFocusPolicy(Qt::NoFocus);
+    area_->setMinimumHeight(1); // by itself it takes more than a single line of text needs, and squeezes the buttons
     area_->setWidget(rows);
     rows->setAutoFillBackground(false);
     area_->viewport()->setAutoFillBackground(false);
@@ -81,6 +82,7 @@ void Dialog::setTitle(const QString& title)
 
 void Dialog::setContent(QWidget* content)
 {
+    foot_->setVisible(footer_->count() > 1); // an empty one would cut the content short
     delete column_->replaceWidget(area_, content);
     area_->deleteLater();
     area_ = nullptr;
@@ -93,6 +95,7 @@ Button* Dialog::addButton(ButtonOptions options)
 {
     auto* button = new Button(std::move(options));
     footer_->addWidget(button);
+    foot_->show();
     mainButton_ = button;
     foot_->show();
     return button;
@@ -102,6 +105,7 @@ Button* Dialog::addCancelButton(const QString& text)
 {
     auto* button = new Button({.text = text, .kind = ButtonKind::text});
     footer_->addWidget(button);
+    foot_->show();
     connect(button, &Button::clicked, this, &Dialog::cancel);
     return button;
 }
@@ -109,6 +113,7 @@ Button* Dialog::addCancelButton(const QString& text)
 void Dialog::addBesideButtons(QWidget* control)
 {
     footer_->insertWidget(footer_->count() - 1, control);
+    foot_->show();
 }
 
 void Dialog::setError(const QString& text)

@@ -19,6 +19,7 @@ struct DialogOptions {
     int gap = 12; // between the rows of the body
     int sheetShare = 94; // per cent of the window that a sheet from below may take
     bool isTall = false; // takes all the height there is, whatever its content
+    int mostHeight = 0; // of a tall one; 0: the whole window
     bool closesOutside = true; // by a click beside it
     bool hasCross = true;
 };

@@ -111,7 +111,7 @@ void ElidedLabel::paintEvent(QPaintEvent* /*event*/)
     const QRect place = contentsRect();
     const TextLines& lines = linesFor(place.width());
     const UiColors& colors = colorsOf(this);
-    const QColor ink = color_.isValid() ? color_ : colors.*look_.color;
+    const QColor ink = color_.isValid() ? legible(color_, colors) : colors.*look_.color;
     QPainter painter(this);
     painter.setPen(isEnabled() ? ink : mixed(colors.surface, ink, 0.38));
     const int top = look_.alignment & Qt::AlignTop ? 0 : std::max(0, (place.height() - lines.height()) / 2);

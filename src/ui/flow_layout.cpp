@@ -90,7 +90,8 @@ void FlowLayout::setGeometry(const QRect& place)
             if (items_[i]->isEmpty())
                 continue;
             const QSize size = sizeOf(*items_[i], inside.width());
-            items_[i]->setGeometry({{left, top + (line.height - size.height()) / 2}, size});
+            const int above = options_.alignment & Qt::AlignTop ? 0 : (line.height - size.height()) / 2;
+            items_[i]->setGeometry({{left, top + above}, size});
             left += size.width() + options_.gap;
         }
         top += line.height + options_.lineGap;

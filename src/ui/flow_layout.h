@@ -8,10 +8,10 @@
 struct FlowLayoutOptions {
     int gap = 8;
     int lineGap = 8;
-    Qt::Alignment alignment = Qt::AlignLeft; // or AlignHCenter, AlignRight
+    Qt::Alignment alignment = Qt::AlignLeft; // or AlignHCenter, AlignRight; with AlignTop nothing is centred in a line
 };
 
-// A row that goes on in the next line when it is full. In a line everything stands at middle height.
+// A row that goes on in the next line when it is full. In a line everything stands at middle height by default.
 class FlowLayout : public QLayout {
 public:
     explicit FlowLayout(QWidget* parent = nullptr, FlowLayoutOptions options = {});

@@ -15,3 +15,8 @@ void LabeledValue::setValue(const QString& value)
 {
     value_->setText(value);
 }
+
+void LabeledValue::setColor(QColor UiColors::* color)
+{
+    value_->setColor(color);
+}

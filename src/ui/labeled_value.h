@@ -1,5 +1,7 @@
 #pragma once
 
+#include "ui/colors.h"
+
 #include <QWidget>
 
 class ElidedLabel;
@@ -12,6 +14,7 @@ public:
     explicit LabeledValue(const QString& caption, const QString& value = {}, QWidget* parent = nullptr);
 
     void setValue(const QString& value);
+    void setColor(QColor UiColors::* color); // of the value
 
 private:
     ElidedLabel* value_;

@@ -20,14 +20,23 @@ LazyRows::LazyRows(LazyRowsOptions options, QWidget* parent) : QScrollArea(paren
     connect(verticalScrollBar(), &QScrollBar::valueChanged, this, &LazyRows::arrange);
 }
 
-void LazyRows::setHeader(QWidget* header)
+void LazyRows::setHeader(QWidget* header, Header kind)
 {
+    headerKind_ = kind;
     delete std::exchange(header_, header);
     if (header) {
         header->setParent(widget());
         header->show();
     }
     arrange();
+}
+
+void LazyRows::setLeastWidth(int width)
+{
+    if (std::exchange(leastWidth_, width) == width)
+        return;
+    setHorizontalScrollBarPolicy(width ? Qt::ScrollBarAsNeeded : Qt::ScrollBarAlwaysOff);
+    measure();
 }
 
 void LazyRows::show(const RowSource& source)
@@ -66,14 +75,15 @@ void LazyRows::scrollTo(const QString& key)
 {
     const auto found = std::ranges::find(rows_, key, &Row::key);
     if (found != rows_.end())
-        verticalScrollBar()->setValue(found->top - options_.padding.top());
+        verticalScrollBar()->setValue(
+            found->top - (headerKind_ == Header::staysInSight ? header_->height() : options_.padding.top()));
 }
 
 QRect LazyRows::column() const
 {
     const int inside = viewport()->width() - options_.padding.left() - options_.padding.right();
-    const int width = std::min(inside, options_.mostWidth);
-    return {options_.padding.left() + (inside - width) / 2, 0, width, 0};
+    const int width = std::max(std::min(inside, options_.mostWidth), leastWidth_);
+    return {options_.padding.left() + std::max(0, inside - width) / 2, 0, width, 0};
 }
 
 int LazyRows::heightOf(QWidget* widget) const
@@ -102,7 +112,8 @@ void LazyRows::place()
     int y = options_.padding.top();
     if (header_) {
         const int height = heightOf(header_);
-        header_->setGeometry(column.left(), y, column.width(), height);
+        const int top = headerKind_ == Header::staysInSight ? std::max(y, bar.value()) : y;
+        header_->setGeometry(column.left(), top, column.width(), height);
         y += height + options_.gap;
     }
     top_ = y;
@@ -112,7 +123,8 @@ void LazyRows::place()
             row.widget->setGeometry(column.left(), y, column.width(), row.height);
         y += row.height + options_.gap;
     }
-    widget()->resize(viewport()->width(), y - options_.gap + options_.padding.bottom()); // sets the bar's range
+    const int width = std::max(viewport()->width(), column.left() + column.width() + options_.padding.right());
+    widget()->resize(width, y - options_.gap + options_.padding.bottom()); // sets the bars' ranges
     if (isAnchored)
         bar.setValue(bar.value() + rows_[first].top - before);
 }
@@ -131,6 +143,8 @@ bool LazyRows::buildVisible()
         row.widget->setParent(widget());
         source_.refresh(row.widget, i);
         row.height = heightOf(row.widget);
+        if (header_)
+            row.widget->stackUnder(header_);
         row.widget->show();
         isChanged = true;
     }
@@ -164,23 +178,27 @@ void LazyRows::arrange()
     dropDistant();
 }
 
+// Their width has changed, or a row or the header wants another height.
+void LazyRows::measure()
+{
+    for (Row& row : rows_)
+        if (row.widget)
+            row.height = heightOf(row.widget);
+    arrange();
+}
+
 void LazyRows::resizeEvent(QResizeEvent* event)
 {
     QScrollArea::resizeEvent(event);
     if (event->oldSize().width() != event->size().width())
-        for (Row& row : rows_)
-            if (row.widget)
-                row.height = heightOf(row.widget);
-    arrange();
+        measure();
+    else
+        arrange();
 }
 
 bool LazyRows::eventFilter(QObject* watched, QEvent* event)
 {
-    if (watched == widget() && event->type() == QEvent::LayoutRequest) { // a row or the header wants another height
-        for (Row& row : rows_)
-            if (row.widget)
-                row.height = heightOf(row.widget);
-        arrange();
-    }
+    if (watched == widget() && event->type() == QEvent::LayoutRequest)
+        measure();
     return QScrollArea::eventFilter(watched, event);
 }

@@ -21,7 +21,9 @@ class LazyRows : public QScrollArea {
 public:
     explicit LazyRows(LazyRowsOptions options = {}, QWidget* parent = nullptr);
 
-    void setHeader(QWidget* header);
+    enum class Header { scrollsAway, staysInSight };
+    void setHeader(QWidget* header, Header kind = Header::scrollsAway);
+    void setLeastWidth(int width); // of the rows; a narrower place scrolls sideways
     void show(const RowSource& source);
     using QWidget::show;
     QWidget* row(const QString& key) const; // nothing while it is not built
@@ -38,6 +40,7 @@ private:
         int height = 0;
         int top = 0;
     };
+    void measure();
     void arrange();
     bool buildVisible();
     void place();
@@ -49,7 +52,9 @@ private:
     LazyRowsOptions options_;
     RowSource source_;
     QWidget* header_ = nullptr;
+    Header headerKind_ = Header::scrollsAway;
     std::vector<Row> rows_;
     int top_ = 0; // of the first row
+    int leastWidth_ = 0;
     bool isArranging_ = false;
 };

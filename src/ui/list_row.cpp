@@ -11,7 +11,7 @@
 using namespace Qt::StringLiterals;
 
 ListRow::ListRow(const ListRowOptions& options, QWidget* parent)
-    : Pressable(parent), row_(rowIn(this, 12, {12, 8, 12, 8})), icon_(new IconView), end_(new IconView),
+    : Pressable(parent), row_(rowIn(this, 12, {12, 6, 12, 6})), icon_(new IconView), end_(new IconView),
       title_(new ElidedLabel), detail_(new ElidedLabel({}, {.size = 12, .color = &UiColors::secondaryText})),
       value_(new ElidedLabel({}, {.color = &UiColors::secondaryText}))
 {
@@ -45,6 +45,7 @@ void ListRow::set(const ListRowOptions& options)
     end_->setColor(options.isCurrent ? &UiColors::main : &UiColors::secondaryText);
     end_->setVisible(options.isCurrent || options.hasChevron);
     isClickable_ = options.isClickable;
+    isChosen_ = options.isChosen;
     setFocusPolicy(isClickable_ ? Qt::StrongFocus : Qt::NoFocus);
     setCursor(isClickable_ && isEnabled() ? Qt::PointingHandCursor : Qt::ArrowCursor);
     update();
@@ -72,6 +73,8 @@ void ListRow::mousePressEvent(QMouseEvent* event)
 void ListRow::paintEvent(QPaintEvent* /*event*/)
 {
     QPainter painter(this);
+    if (isChosen_)
+        drawBox(painter, rect(), 6, faded(colorsOf(this).main, choiceShare));
     if (isClickable_)
         drawBox(painter, rect(), 6, stateLayer(colorsOf(this).text));
     if (dot_.isValid()) {

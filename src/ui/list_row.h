@@ -16,6 +16,7 @@ struct ListRowOptions {
     bool isClickable = true;
     bool hasChevron = false;
     bool isCurrent = false; // carries the check mark
+    bool isChosen = false; // tinted: what it leads to shows beside the list
 };
 
 // One line of a list: pictogram or colour, one or two texts, and something at the end.
@@ -41,4 +42,5 @@ private:
     ElidedLabel *title_, *detail_, *value_;
     QColor dot_;
     bool isClickable_ = true;
+    bool isChosen_ = false;
 };

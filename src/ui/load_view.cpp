@@ -7,15 +7,15 @@
 using namespace Qt::StringLiterals;
 
 LoadView::LoadView(QWidget* content, Reload reload, QWidget* parent)
-    : QWidget(parent), content_(content), reload_(reload), waiting_(new QWidget), failed_(new StatePanel),
-      empty_(new StatePanel({.icon = u"inbox"_s, .text = u"Здесь пока ничего нет"_s})),
+    : QWidget(parent), content_(content), reload_(reload), waiting_(new QWidget), ring_(new BusyRing),
+      failed_(new StatePanel), empty_(new StatePanel({.icon = u"inbox"_s, .text = u"Здесь пока ничего нет"_s})),
       errorLook_{.icon = u"error_outline"_s, .buttonText = u"Повторить"_s, .buttonIcon = u"refresh"_s},
       bar_(new ThinProgress(2, this))
 {
     setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Expanding);
     auto* middle = columnIn(waiting_, 0, {24, 24, 24, 24});
     middle->addStretch(2);
-    middle->addWidget(new BusyRing, 0, Qt::AlignHCenter);
+    middle->addWidget(ring_, 0, Qt::AlignHCenter);
     middle->addStretch(3);
 
     auto* column = columnIn(this, 0);
@@ -25,6 +25,11 @@ LoadView::LoadView(QWidget* content, Reload reload, QWidget* parent)
     connect(failed_, &StatePanel::pressed, this, &LoadView::retried);
     connect(empty_, &StatePanel::pressed, this, &LoadView::emptyPressed);
     showOnly(waiting_);
+}
+
+void LoadView::setWaitingText(const QString& text)
+{
+    ring_->setText(text);
 }
 
 void LoadView::setEmpty(const StatePanelOptions& options)

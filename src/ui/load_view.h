@@ -23,6 +23,7 @@ public:
 
     void show(bool isLoading, const QString& error = {}, bool isEmpty = false);
     using QWidget::show;
+    void setWaitingText(const QString& text); // below the ring: "Загружаем материалы…"
     void setEmpty(const StatePanelOptions& options);
     void setErrorLook(const StatePanelOptions& options); // its text is the error
 
@@ -39,6 +40,7 @@ private:
     QWidget* content_;
     Reload reload_;
     QWidget* waiting_;
+    BusyRing* ring_;
     StatePanel *failed_, *empty_;
     StatePanelOptions errorLook_;
     ThinProgress* bar_;

@@ -57,7 +57,8 @@ public:
 };
 
 // Gives a row the same menu twice: under its button and, on a right click, at the pointer. Both stand inside the
-// screen; `entries` is asked each time, and `chosen` does not run when the screen has gone meanwhile.
+// screen; `entries` is asked each time, and `chosen` does not run when the screen has gone meanwhile. Without entries
+// nothing opens.
 //
 //     offerMenu<Action>(*this, row, row->menuButton, [=, this] { return actionsOf(id); },
 //         [=, this](Action action) { run(action, id); });
@@ -66,6 +67,8 @@ void offerMenu(QWidget& screen, QWidget* row, QAbstractButton* button, std::func
     std::function<void(Value)> chosen)
 {
     const auto ask = [](QWidget& screen, QRect at, QList<MenuEntry<Value>> entries, auto chosen) -> Task<> {
+        if (entries.isEmpty())
+            co_return;
         if (const std::optional<Value> value = co_await showMenuAt<Value>(screen, at, std::move(entries)))
             chosen(*value);
     };

@@ -121,7 +121,7 @@ QWidget* OverlayLayer::firstFocus() const
 void OverlayLayer::followPage()
 {
     if (!page_)
-        return; // it died meanwhile, and this layer closes with its opener
+        return; // it has gone meanwhile, and this layer is about to
     OverlayHost* host = this->host();
     const bool isShown = page_->isVisibleTo(host);
     if (!isOpen_ || isShown == !isHidden())

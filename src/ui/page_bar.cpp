@@ -12,12 +12,12 @@ PageBar::PageBar(const QString& title, QWidget* parent)
 {
     constexpr int height = 56;
     setFixedHeight(height);
+    row_->setContentsMargins(24, 0, 16, 0);
     row_->addWidget(title_);
     beside_ = addRow(row_, 8, 1);
     beside_->setContentsMargins(16, 0, 0, 0);
     row_->addStretch(0);
     actions_ = addRow(row_, 8);
-    indent();
 }
 
 void PageBar::setTitle(const QString& title)
@@ -30,16 +30,14 @@ void PageBar::setLeading(QWidget* control)
     delete std::exchange(leading_, control);
     if (control)
         row_->insertWidget(0, control);
-    indent();
+    placeTitle();
 }
 
-// The title stands where the page's content begins, unless a button comes before it.
-void PageBar::indent()
+// Without a control before it the title stands above the content; the menu button of the sections comes and goes.
+void PageBar::placeTitle()
 {
-    const bool hasLeading = leading_ && !leading_->isHidden();
-    const QMargins margins(hasLeading ? 8 : 24, 0, 16, 0);
-    if (row_->contentsMargins() != margins)
-        row_->setContentsMargins(margins);
+    const bool isFirst = !leading_ || leading_->isHidden();
+    row_->setContentsMargins(isFirst ? 24 : 8, 0, 16, 0);
 }
 
 void PageBar::addBeside(QWidget* control, int mostWidth)
@@ -79,8 +77,6 @@ void PageBar::adoptColors()
 
 bool PageBar::event(QEvent* event)
 {
-    if (event->type() == QEvent::LayoutRequest)
-        indent(); // the leading button comes and goes with the window's width
     // With a palette of its own the bar does not hear when the theme changes; what lies around it does.
     if (event->type() == QEvent::ParentAboutToChange && parentWidget())
         parentWidget()->removeEventFilter(this);
@@ -88,6 +84,8 @@ bool PageBar::event(QEvent* event)
         parentWidget()->installEventFilter(this);
         adoptColors();
     }
+    if (event->type() == QEvent::LayoutRequest)
+        placeTitle();
     return QWidget::event(event);
 }
 

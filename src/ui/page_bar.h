@@ -30,7 +30,7 @@ protected:
 
 private:
     void adoptColors();
-    void indent();
+    void placeTitle();
 
     QWidget* leading_ = nullptr;
     ElidedLabel* title_;

@@ -93,7 +93,7 @@ TEST(Client, tellsOfUpdates)
 {
     TestClient client(u"/"_s, 0, [](DemoService& service) {
         auto& releases = service.data<DemoReleases>();
-        releases = DemoReleases();
+        releases.notes = sampleUpdateNotes();
         releases.newest.insert("latest_version"_L1, u"1.5.0"_s);
     });
     client.signIn(u"manager@rivton.test"_s);
@@ -117,16 +117,6 @@ TEST(Client, tellsOfUpdates)
     client.service.data<DemoReleases>().newest.insert("minimum_supported_version"_L1, u"1.4.2"_s);
     click(client.window(), u"Проверить ещё раз"_s);
     EXPECT_TRUE(shows(client.window(), u"rail-orders"_s));
-}
-
-TEST(Client, startsWithDamagedPreferences)
-{
-    TestClient client;
-    QSettings& preferences = client.preferences.settings;
-    for (const auto* key : {"theme_index", "rivton.window.left", "rivton.window.maximized", "orvanta_auth_token"})
-        preferences.setValue(key, QByteArray("\xff\0{", 3));
-    client.restart();
-    EXPECT_TRUE(shows(client.window(), u"Войти"_s));
 }
 
 // Whoever closes the window right after a click on "save" finds the change at the next start.

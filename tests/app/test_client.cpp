@@ -1,14 +1,11 @@
 #include "tests/app/test_client.h"
 
-#include "demo/releases.h"
-
 #include <QDir>
 
 using namespace Qt::StringLiterals;
 
 TestClient::TestClient(const QString& location, int theme, const std::function<void(DemoService&)>& prepare)
 {
-    service.data<DemoReleases>().notes = {}; // they would lie over every screen
     if (prepare)
         prepare(service);
     preferences.settings.setValue("theme_index", theme);

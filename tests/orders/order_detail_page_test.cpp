@@ -1,6 +1,9 @@
 #include "orders/order_detail_page.h"
 
 #include "demo/orders.h"
+#include "order_data/order_requests.h"
+#include "orders/glazing_bar_entry.h"
+#include "tests/support/answered_dialogs.h"
 #include "tests/support/page_services.h"
 #include "tests/support/screen_driver.h"
 
@@ -8,10 +11,187 @@
 
 using namespace Qt::StringLiterals;
 
-TEST(OrderDetailPage, showsTheOrder)
+namespace {
+
+// Somebody looks at an order.
+struct OpenPage {
+    OpenPage(DemoService& service, SampleOrder order, const QString& email = u"manager@rivton.test"_s)
+        : orderId(sampleOrderId(order)), member(service, email), page(new OrderDetailPage(member, orderId)),
+          window(page)
+    {
+    }
+
+    QString orderId;
+    PageServices member;
+    OrderDetailPage* page;
+    TestWindow window;
+};
+
+} // namespace
+
+TEST(OrderDetailPage, showsEachMemberWhatHeMayDo)
+{
+    const struct {
+        QString email;
+        SampleOrder order;
+        QStringList shown;
+        QStringList hidden;
+    } cases[] = {
+        {u"manager@rivton.test"_s, SampleOrder::everyConstruction, {u"Рассчитать"_s, u"Выдать КП"_s, u"Документы"_s},
+            {u"order-reassign-button"_s, u"order-read-only-banner"_s, u"Восстановить из архива"_s}},
+        {u"owner@rivton.test"_s, SampleOrder::everyConstruction, {u"Рассчитать"_s, u"order-reassign-button"_s}, {}},
+        {u"manager@rivton.test"_s, SampleOrder::ofColleague, {u"Заказ Сергей Ильин · только просмотр"_s},
+            {u"Рассчитать"_s, u"Выдать КП"_s}},
+        {u"manager@rivton.test"_s, SampleOrder::archived, {u"Восстановить из архива"_s}, {u"Выдать КП"_s}},
+    };
+    for (const auto& [email, order, shown, hidden] : cases) {
+        DemoService service;
+        OpenPage open(service, order, email);
+        for (const QString& text : shown)
+            EXPECT_TRUE(shows(open.window, text)) << qPrintable(text);
+        for (const QString& text : hidden)
+            EXPECT_FALSE(findShown(open.window, text)) << qPrintable(text);
+    }
+}
+
+TEST(OrderDetailPage, showsTheClientBeforeTheServerAnswers)
 {
     DemoService service;
     PageServices member(service);
-    TestWindow window(new OrderDetailPage(member, sampleOrderId(SampleOrder::everyConstruction)));
-    EXPECT_TRUE(hides(window, u"Заказ"_s)); // the number takes its place
+    const QString id = sampleOrderId(SampleOrder::everyConstruction);
+    const auto held = service.hold("GET", orderPath(id, u"/full"_s));
+    const QJsonObject summary{{u"id"_s, id}, {u"order_number_display"_s, u"№ 77"_s},
+        {u"client"_s, QJsonObject{{u"name"_s, u"Ольга Крылова"_s}}}};
+    TestWindow window(new OrderDetailPage(member, id, OrderRouteSeed{id, summary}));
+    EXPECT_TRUE(shows(window, u"Ольга Крылова"_s));
+    EXPECT_TRUE(shows(window, u"№ 77"_s));
+    EXPECT_TRUE(shows(window, u"Загружаем позиции заказа…"_s));
+    held->letGo();
+    EXPECT_TRUE(shows(window, u"Документы"_s));
+}
+
+TEST(OrderDetailPage, aFailedLoadCanBeRepeated)
+{
+    DemoService service;
+    service.answer("GET", orderPath(sampleOrderId(SampleOrder::empty), u"/full"_s),
+        DemoReply::failure(500, u"Сервер перезагружается"_s));
+    OpenPage open(service, SampleOrder::empty);
+    EXPECT_TRUE(shows(open.window, u"Сервер перезагружается"_s));
+    click(open.window, u"Повторить"_s);
+    EXPECT_TRUE(shows(open.window, u"Документы"_s));
+    EXPECT_TRUE(hides(open.window, u"Сервер перезагружается"_s));
+}
+
+TEST(OrderDetailPage, recalculates)
+{
+    const struct {
+        SampleOrder order;
+        QString request;
+        QString told;
+    } cases[] = {
+        {SampleOrder::everyConstruction, u"/recalculate"_s, u"Стоимость заказа пересчитана"_s},
+        {SampleOrder::missingPrices, u"/recalculate"_s, u"Расчёт не завершён: есть отсутствующие цены"_s},
+        {SampleOrder::changedSinceOffer, u"/recalculate/preview"_s, u"Текущая стоимость: "_s},
+    };
+    for (const auto& [order, request, told] : cases) {
+        DemoService service;
+        OpenPage open(service, order);
+        click(open.window, u"Рассчитать"_s);
+        EXPECT_TRUE(shows(open.window, told)) << qPrintable(told);
+        EXPECT_EQ(service.requests("POST", orderPath(open.orderId, request)).size(), 1);
+    }
+}
+
+TEST(OrderDetailPage, aFailedRecalculationLeavesEverythingAsItWas)
+{
+    DemoService service;
+    OpenPage open(service, SampleOrder::everyConstruction);
+    service.answer("POST", orderPath(open.orderId, u"/recalculate"_s), DemoReply::failure(422, u"Нет прайс-листа"_s));
+    click(open.window, u"Рассчитать"_s);
+    EXPECT_TRUE(shows(open.window, u"Ошибка пересчёта: Нет прайс-листа"_s));
+    click(open.window, u"Рассчитать"_s);
+    EXPECT_TRUE(shows(open.window, u"Стоимость заказа пересчитана"_s));
+}
+
+TEST(OrderDetailPage, issuesAnOfferAndThenANewVersion)
+{
+    DemoService service;
+    OpenPage open(service, SampleOrder::everyConstruction);
+    click(open.window, u"Выдать КП"_s);
+    type(open.window, u"Дополнительный текст"_s, u"Ждём вас!"_s);
+    click(open.window, u"Продолжить"_s);
+    EXPECT_TRUE(shows(open.window, u"КП v1 зафиксировано"_s));
+
+    click(open.window, u"Выдать КП"_s);
+    click(open.window, u"Рассчитать по настройкам прошлого КП"_s);
+    click(open.window, u"Без текста"_s);
+    EXPECT_TRUE(shows(open.window, u"КП v2 зафиксировано"_s));
+
+    click(open.window, u"Выдать КП"_s);
+    click(open.window, u"Отмена"_s);
+    EXPECT_TRUE(hides(open.window, u"Условия новой редакции КП"_s));
+
+    QList<QJsonObject> sent;
+    for (const DemoRequest& request : service.requests("POST", orderPath(open.orderId, u"/commercial-offers/issue"_s)))
+        sent << request.json();
+    const QList<QJsonObject> expected{{{u"pricing_terms_mode"_s, u"order_terms"_s}, {u"footer_text"_s, u"Ждём вас!"_s}},
+        {{u"pricing_terms_mode"_s, u"previous_offer_terms"_s}}};
+    EXPECT_EQ(sent, expected);
+}
+
+TEST(OrderDetailPage, comesBackFromTheArchive)
+{
+    DemoService service;
+    OpenPage open(service, SampleOrder::archived);
+    click(open.window, u"Восстановить из архива"_s);
+    EXPECT_TRUE(shows(open.window, u"Заказ восстановлен из архива"_s));
+    EXPECT_TRUE(hides(open.window, u"Восстановить из архива"_s));
+}
+
+TEST(OrderDetailPage, explainsWhyThereAreNoGlazingBarsToLayOut)
+{
+    const QJsonObject on{{u"id"_s, 1}, {u"is_active"_s, true}}, off{{u"id"_s, 2}, {u"is_active"_s, false}};
+    const struct {
+        DemoReply bars;
+        QString told; // nothing: the layout opens
+    } cases[] = {
+        {{.json = QJsonArray()}, u"пока нет ни одного наименования"_s},
+        {{.json = QJsonArray{off}}, u"все они выключены"_s},
+        {DemoReply::failure(500, u"Ошибка"_s), u"Не удалось открыть шпросы"_s},
+        {{.json = QJsonArray{on, off}}, {}},
+    };
+    for (const auto& [bars, told] : cases) {
+        DemoService service;
+        service.answer("GET", u"/api/decorative-bars"_s, bars);
+        PageServices member(service);
+        AnsweredDialogs dialogs;
+        OrderPageState state(
+            member.api, member.navigation, dialogs, dialogs, sampleOrderId(SampleOrder::everyConstruction));
+        finished(state.reloadOrderDetail());
+        auto* page = new QWidget;
+        TestWindow window(page);
+        qsizetype laidOut = 0;
+        finished(openGlazingBarLayout(state, *page, [&](const QList<QJsonObject>& active) -> Task<bool> {
+            laidOut = active.size();
+            co_return false;
+        }));
+        EXPECT_EQ(laidOut, told.isEmpty() ? 1 : 0);
+        EXPECT_TRUE(told.isEmpty() || shows(window, told)) << qPrintable(told);
+    }
+}
+
+TEST(OrderDetailPage, leadsToItsHistoryAndToAnotherManager)
+{
+    DemoService service;
+    OpenPage open(service, SampleOrder::changedSinceOffer, u"owner@rivton.test"_s);
+    const QString path = u"/api/orders/"_s + open.orderId + u"/responsible-manager"_s;
+    service.answer("PUT", path, 400, QJsonObject{{u"detail"_s, u"Менеджер в отпуске"_s}});
+    click(open.window, u"order-reassign-button"_s);
+    click(open.window, u"Илья Громов"_s);
+    EXPECT_TRUE(shows(open.window, u"Менеджер в отпуске"_s));
+    click(open.window, u"order-reassign-button"_s);
+    click(open.window, u"Илья Громов"_s);
+    EXPECT_TRUE(shows(open.window, u"Ответственный менеджер изменён"_s));
+    click(open.window, u"order-change-history-button"_s);
+    EXPECT_TRUE(shows(open.window, u"Сменён ответственный"_s));
 }

@@ -1,0 +1,9 @@
+#include "catalog_data/decorative_bars.h"
+
+using namespace Qt::StringLiterals;
+
+Task<QList<QJsonObject>> fetchDecorativeBars(ApiClient& api, QString productionId)
+{
+    co_return objectsOf(co_await api.getList(
+        u"/api/decorative-bars"_s, {{u"production_id"_s, productionId}, {u"include_inactive"_s, u"true"_s}}));
+}

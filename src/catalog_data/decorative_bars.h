@@ -1,0 +1,7 @@
+#pragma once
+
+#include "api/api_client.h"
+
+// The glazing bars ("шпросы") that a production works with.
+
+Task<QList<QJsonObject>> fetchDecorativeBars(ApiClient& api, QString productionId); // inactive ones as well

@@ -1,0 +1,18 @@
+#pragma once
+
+#include <QJsonObject>
+
+#include <functional>
+
+struct OrderTotals {
+    int positions = 0; // an assembled one counts once
+    int products = 0;
+    double cost = 0;
+    double discount = 0;
+    double total = 0; // 0 or less: not known
+
+    QString countsText() const; // "3 позиций (5 изделий)"
+};
+
+// `quantityOf` says how many of an item the page shows.
+OrderTotals orderTotalsOf(const QJsonObject& order, const std::function<int(const QJsonObject&)>& quantityOf);

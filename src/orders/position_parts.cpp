@@ -1,0 +1,75 @@
+#include "orders/position_parts.h"
+
+#include "core/json.h"
+#include "drawing/position_thumbnail.h"
+#include "orders/offer_line_marker.h"
+#include "orders/position_picture.h"
+#include "orders/position_price_view.h"
+#include "orders/position_status.h"
+#include "orders/position_texts.h"
+#include "ui/elided_label.h"
+#include "ui/hint.h"
+#include "ui/menu.h"
+#include "ui/quantity_stepper.h"
+
+using namespace Qt::StringLiterals;
+
+static ElidedLabel* smallLabel(int size, Weight weight, int lines, QColor UiColors::* color = &UiColors::text)
+{
+    return new ElidedLabel({}, {.size = size, .weight = weight, .color = color, .lines = lines});
+}
+
+PositionParts::PositionParts(StepperLook look, ThumbnailConstructionCache& constructions)
+    : number(smallLabel(14, Weight::bold, 1)), label(smallLabel(12, Weight::medium, 3)), type(new ElidedLabel),
+      sizes(smallLabel(look == StepperLook::row ? 14 : 12, Weight::normal, 1)),
+      construction(smallLabel(12, Weight::medium, 1)),
+      notes(smallLabel(11, Weight::normal, 3, &UiColors::secondaryText)), summaryTitle(smallLabel(13, Weight::bold, 2)),
+      summary(smallLabel(11, Weight::normal, 6, &UiColors::secondaryText)), marker(new OfferLineChangeMarker),
+      picture(new PositionPicture), quantity(new QuantityStepper(look)),
+      price(new PositionPriceView(look == StepperLook::row ? Qt::AlignRight : Qt::AlignLeft)),
+      menu(new MenuButton(u"Действия позиции"_s, 32)), constructions_(constructions)
+{
+}
+
+bool PositionParts::show(const ShownPosition& position)
+{
+    const bool isSameItem = shown_ && shown_->item == position.item && shown_->picture == position.picture;
+    const bool isSame = isSameItem && shown_ == position;
+    shown_ = position; // also an equal one: copies of one object are compared at once
+    if (isSame)
+        return false;
+    if (!isSameItem)
+        showItem(position.item);
+    number->setText(position.number);
+    number->setVisible(!position.number.isEmpty());
+    label->setText(position.label);
+    label->setVisible(!position.label.isEmpty());
+    quantity->set(position.price.quantity, position.isReadOnly);
+    price->show(position.price);
+    marker->set(position.price.changeMarker, position.offerChange);
+    marker->setVisible(!position.price.changeMarker.isEmpty());
+    menu->setVisible(!position.isReadOnly);
+    return true;
+}
+
+void PositionParts::showItem(const QJsonObject& item)
+{
+    const Construction drawn = constructions_.of(item);
+    picture->show(drawn, shown_->picture);
+
+    const PositionStatusLook status = positionStatusOf(item);
+    const bool isMarked = status.color.isValid();
+    type->setLook({.size = 14, .weight = isMarked ? Weight::bold : Weight::normal, .lines = 2});
+    if (isMarked)
+        type->setColor(status.color);
+    type->setText(productTypeLabel(item, drawn));
+    setHint(type, status.hint);
+
+    sizes->setText(itemSizesText(item));
+    construction->setText(constructionTypeLabel(item, drawn));
+    notes->setText(textOf(item, u"notes"));
+    notes->setVisible(!notes->text().isEmpty());
+    const PositionSummary summaryOfItem = itemSummaryOf(item, drawn);
+    summaryTitle->setText(summaryOfItem.title);
+    summary->setText(summaryLinesOf(summaryOfItem).join(u'\n'));
+}

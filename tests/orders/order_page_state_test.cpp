@@ -1,0 +1,257 @@
+#include "orders/order_page_state.h"
+
+#include "order_data/order_item_requests.h"
+#include "order_data/order_requests.h"
+#include "tests/support/answered_dialogs.h"
+#include "tests/support/page_services.h"
+#include "tests/support/signed_in_client.h"
+
+#include <gtest/gtest.h>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+const QString conflict = u"Заказ уже изменён"_s;
+
+// Somebody's open page of an order, without its window.
+struct OpenOrder {
+    OpenOrder(const DemoService& service, const QString& orderId, const QString& email = u"manager@rivton.test"_s)
+        : api(service, email), state(api, navigation, dialogs, dialogs, orderId)
+    {
+        QObject::connect(&state, &OrderPageState::orderGone, &state, [this] { ++timesLeft; });
+        finished(state.reloadOrderDetail());
+    }
+    int quantityOf(const QString& itemId) const
+    {
+        const auto item = findMapById(state.order().value("items"_L1), itemId);
+        return item ? state.shownQuantityOf(*item) : 0;
+    }
+
+    SignedInClient api;
+    NotedNavigation navigation;
+    AnsweredDialogs dialogs;
+    OrderPageState state;
+    int timesLeft = 0;
+};
+
+class OrderPageStateTest : public testing::Test {
+protected:
+    OrderPageStateTest()
+    {
+        const QList<QJsonObject> items = orderItemsOf(mine.state.order());
+        kitchen = textOf(items[0], u"id");
+        bedroom = textOf(items[1], u"id");
+    }
+    int storedQuantity(const QString& itemId)
+    {
+        return storedItemQuantity(finished(fetchOrderFull(mine.api, orderId)), itemId).value_or(0);
+    }
+    QString pathOf(const QString& rest = {}) const { return orderPath(orderId, rest); }
+
+    DemoService service;
+    QString orderId = sampleOrderId(SampleOrder::changedSinceOffer);
+    OpenOrder mine{service, orderId};
+    QString kitchen, bedroom; // positions
+};
+
+} // namespace
+
+TEST_F(OrderPageStateTest, aLateAnswerNeverReplacesANewerOne)
+{
+    const auto held = service.hold("GET", pathOf(u"/full"_s));
+    const auto older = mine.state.reloadOrderDetail();
+    ASSERT_TRUE(waitFor([&] { return held->hasArrived(); }));
+    finished(putItemComment(mine.api, orderId, kitchen, u"Новое"_s, {}));
+    EXPECT_EQ(finished(mine.state.reloadOrderDetail()), OrderDetailLoadOutcome::applied);
+    held->letGo();
+    EXPECT_EQ(finished(older), OrderDetailLoadOutcome::superseded);
+    EXPECT_EQ(textOf(*findMapById(mine.state.order().value("items"_L1), kitchen), u"notes"), u"Новое"_s);
+    EXPECT_FALSE(mine.state.isLoading());
+}
+
+TEST_F(OrderPageStateTest, anAnswerOlderThanThePageIsAskedForAgain)
+{
+    const QJsonObject shown = mine.state.order();
+    QJsonObject older = shown;
+    older.insert("revision"_L1, *readRevision(shown) - 1);
+    older.insert("address"_L1, u"Старый адрес"_s);
+    service.answer("GET", pathOf(u"/full"_s), 200, older);
+    EXPECT_EQ(finished(mine.state.reloadOrderDetail()), OrderDetailLoadOutcome::applied);
+    EXPECT_EQ(mine.state.order(), shown);
+
+    for (int attempt = 0; attempt < 2; ++attempt)
+        service.answer("GET", pathOf(u"/full"_s), 200, older);
+    EXPECT_EQ(finished(mine.state.reloadOrderDetail()), OrderDetailLoadOutcome::failed);
+    EXPECT_EQ(mine.state.loadErrorText(), u"Не удалось загрузить актуальную версию заказа"_s);
+    EXPECT_EQ(mine.state.order(), shown);
+}
+
+// Two people in one order.
+
+TEST_F(OrderPageStateTest, twoMembersCountAndBothNumbersStand)
+{
+    OpenOrder colleague(service, orderId, u"owner@rivton.test"_s);
+    colleague.state.changeItemQuantity(bedroom, 7);
+    ASSERT_TRUE(finished(colleague.state.flushPendingQuantities()));
+
+    mine.dialogs.answers << true; // load the colleague's work
+    mine.state.changeItemQuantity(kitchen, 9);
+    EXPECT_FALSE(finished(mine.state.flushPendingQuantities()));
+    EXPECT_TRUE(waitFor([&] { return storedQuantity(kitchen) == 9; }));
+    EXPECT_EQ(mine.dialogs.asked, QStringList{conflict});
+    EXPECT_EQ(mine.quantityOf(kitchen), 9);
+    EXPECT_EQ(mine.quantityOf(bedroom), 7);
+    EXPECT_EQ(storedQuantity(bedroom), 7);
+}
+
+TEST_F(OrderPageStateTest, aNumberThatTheColleagueChangedIsNotOverwritten)
+{
+    OpenOrder colleague(service, orderId, u"owner@rivton.test"_s);
+    colleague.state.changeItemQuantity(kitchen, 7);
+    ASSERT_TRUE(finished(colleague.state.flushPendingQuantities()));
+
+    mine.dialogs.answers << true;
+    mine.state.changeItemQuantity(kitchen, 9);
+    EXPECT_FALSE(finished(mine.state.flushPendingQuantities()));
+    EXPECT_TRUE(waitFor([&] { return mine.quantityOf(kitchen) == 7; }));
+    EXPECT_FALSE(mine.state.hasPendingQuantities());
+}
+
+TEST_F(OrderPageStateTest, aPositionThatTheColleagueDeletedEndsTheCounting)
+{
+    OpenOrder colleague(service, orderId, u"owner@rivton.test"_s);
+    ASSERT_TRUE(finished(colleague.state.write(
+        [&](std::optional<int> revision) { return deleteItemRequest(colleague.api, orderId, kitchen, revision); })));
+
+    mine.dialogs.answers << true;
+    mine.state.changeItemQuantity(kitchen, 9);
+    mine.state.changeItemQuantity(bedroom, 4);
+    EXPECT_FALSE(finished(mine.state.flushPendingQuantities()));
+    EXPECT_TRUE(waitFor([&] { return storedQuantity(bedroom) == 4; }));
+    EXPECT_EQ(mine.dialogs.asked, QStringList{conflict}); // one question for both
+    EXPECT_FALSE(findMapById(mine.state.order().value("items"_L1), kitchen));
+    EXPECT_EQ(mine.timesLeft, 0);
+}
+
+TEST_F(OrderPageStateTest, whoKeepsTheOldStateChangesNothing)
+{
+    finished(putItemComment(mine.api, orderId, bedroom, u"Новое"_s, {})); // from elsewhere
+    mine.state.changeItemQuantity(kitchen, 9);
+    const int before = storedQuantity(kitchen);
+    EXPECT_FALSE(finished(mine.state.flushPendingQuantities()));
+    EXPECT_TRUE(waitFor([&] { return mine.dialogs.asked == QStringList{conflict}; }));
+    EXPECT_EQ(mine.quantityOf(kitchen), before);
+    EXPECT_EQ(mine.dialogs.told, QStringList{u"Не удалось сохранить количество"_s});
+}
+
+// What the server refuses.
+
+TEST_F(OrderPageStateTest, takenRightsMakeThePageReadOnly)
+{
+    QJsonObject readOnly = mine.state.order();
+    readOnly.insert("access"_L1, QJsonObject());
+    service.answer("PUT", pathOf(u"/items/"_s + kitchen), DemoReply::failure(403, u"Нельзя"_s, u"order_read_only"_s));
+    service.answer("GET", pathOf(u"/full"_s), 200, readOnly);
+    mine.state.changeItemQuantity(kitchen, 9);
+    EXPECT_FALSE(finished(mine.state.flushPendingQuantities()));
+    EXPECT_TRUE(waitFor([&] { return !mine.state.canEdit(); }));
+    EXPECT_TRUE(waitFor(
+        [&] { return mine.dialogs.told.contains(u"Права изменились: заказ доступен только для просмотра"_s); }));
+}
+
+TEST_F(OrderPageStateTest, anOrderThatHasGoneTakesItsPageAlongOnce)
+{
+    service.answer("GET", pathOf(u"/full"_s), DemoReply::failure(404, u"Заказ не найден"_s));
+    service.answer("GET", pathOf(u"/full"_s), DemoReply::failure(404, u"Заказ не найден"_s));
+    EXPECT_EQ(finished(mine.state.reloadOrderDetail()), OrderDetailLoadOutcome::unavailable);
+    EXPECT_EQ(finished(mine.state.reloadOrderDetail()), OrderDetailLoadOutcome::unavailable);
+    EXPECT_EQ(mine.dialogs.told, QStringList{u"Заказ больше недоступен"_s});
+    EXPECT_EQ(mine.timesLeft, 1);
+}
+
+TEST_F(OrderPageStateTest, aPositionThatHasGoneLeavesTheOrderOpen)
+{
+    const bool isDone = finished(mine.state.write(
+        [&](std::optional<int> revision) { return postItemDuplicate(mine.api, orderId, u"none"_s, revision); }));
+    EXPECT_FALSE(isDone);
+    EXPECT_EQ(mine.dialogs.told, QStringList{u"Ошибка: Позиция не найдена"_s});
+    EXPECT_EQ(mine.timesLeft, 0);
+}
+
+TEST_F(OrderPageStateTest, aWriteWhoseAnswerWasLostShowsAndBlocksNothing)
+{
+    const auto duplicate = [&](std::optional<int> revision) {
+        return postItemDuplicate(mine.api, orderId, kitchen, revision);
+    };
+    const auto count = orderItemsOf(mine.state.order()).size();
+    service.breakOff("POST", pathOf(u"/items/"_s + kitchen + u"/duplicate"_s));
+    EXPECT_FALSE(finished(mine.state.write(duplicate)));
+    EXPECT_TRUE(waitFor([&] { return orderItemsOf(mine.state.order()).size() == count + 1; }));
+    EXPECT_TRUE(finished(mine.state.write(duplicate)));
+    EXPECT_TRUE(mine.dialogs.asked.isEmpty()); // nobody is said to have changed the order
+}
+
+// What may happen at the same time.
+
+TEST_F(OrderPageStateTest, anOperationOnTheWholeOrderHasItForItself)
+{
+    auto small = mine.state.beginOrderOperation();
+    EXPECT_TRUE(mine.state.isOrderPageBlocked());
+    EXPECT_FALSE(mine.state.takeQuantitySaveHold());
+    small.reset();
+    const auto whole = mine.state.takeQuantitySaveHold();
+    EXPECT_TRUE(whole);
+    EXPECT_FALSE(mine.state.beginOrderOperation());
+    EXPECT_FALSE(finished(mine.state.write(
+        [&](std::optional<int> revision) { return deleteItemRequest(mine.api, orderId, kitchen, revision); })));
+    EXPECT_TRUE(service.requests("DELETE").isEmpty());
+}
+
+TEST_F(OrderPageStateTest, theTotalFollowsTheQuantities)
+{
+    const double before = numberOf(mine.state.order(), u"total_price");
+    mine.state.changeItemQuantity(kitchen, 50);
+    ASSERT_TRUE(finished(mine.state.flushPendingQuantities()));
+    EXPECT_TRUE(waitFor([&] { return numberOf(mine.state.order(), u"total_price") > before; }));
+    EXPECT_EQ(mine.quantityOf(kitchen), 50);
+}
+
+// The position editor.
+
+TEST_F(OrderPageStateTest, theEditorGetsWhatThePageKnowsAndHoldsTheOrder)
+{
+    mine.state.changeItemQuantity(kitchen, 5);
+    const auto editing = mine.state.openOrderItem(kitchen);
+    ASSERT_TRUE(waitFor([&] { return mine.navigation.pushed != nullptr; }));
+    EXPECT_EQ(storedQuantity(kitchen), 5); // written first
+    EXPECT_EQ(mine.navigation.visited, QStringList{u"+"_s + orderItemLocation(orderId, kitchen)});
+    const auto seed = std::any_cast<PositionEditorRouteSeed>(mine.navigation.extra);
+    EXPECT_TRUE(routeExtraMatches(seed, orderId, kitchen));
+    EXPECT_EQ(readRevision(seed.orderSummary), mine.state.orderRevision());
+    EXPECT_TRUE(seed.item);
+    EXPECT_TRUE(mine.state.isOrderPageBlocked());
+
+    const auto loads = service.requests("GET", pathOf(u"/full"_s)).size();
+    mine.navigation.pushed->give(std::any());
+    finished(editing);
+    EXPECT_FALSE(mine.state.isOrderPageBlocked());
+    EXPECT_EQ(service.requests("GET", pathOf(u"/full"_s)).size(), loads); // nothing had changed
+}
+
+TEST_F(OrderPageStateTest, aSavedPositionIsWaitedForUntilItShows)
+{
+    const auto editing = mine.state.openOrderItem(kitchen);
+    ASSERT_TRUE(waitFor([&] { return mine.navigation.pushed != nullptr; }));
+    const int saved = *mine.state.orderRevision() + 1;
+    mine.navigation.pushed->give(PositionEditorResult{saved}); // the server's answers still lack it
+    finished(editing);
+    EXPECT_TRUE(mine.state.isWaitingForSavedPosition());
+    EXPECT_TRUE(mine.state.hasRefreshFailed());
+    EXPECT_TRUE(mine.state.loadErrorText().isEmpty());
+
+    finished(putItemComment(mine.api, orderId, kitchen, u"Сохранено"_s, {}));
+    mine.state.retryPendingOrderRefresh();
+    EXPECT_TRUE(waitFor([&] { return !mine.state.isOrderPageBlocked(); }));
+    EXPECT_EQ(mine.state.orderRevision(), saved);
+}

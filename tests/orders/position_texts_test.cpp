@@ -1,0 +1,115 @@
+#include "orders/position_texts.h"
+
+#include "core/json.h"
+#include "orders/assembly_texts.h"
+#include "orders/position_entries.h"
+
+#include <gtest/gtest.h>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+QJsonObject item(const QString& id, QJsonObject more = {})
+{
+    more.insert("id"_L1, id);
+    return more;
+}
+
+SectionNode leaf(OpeningType type)
+{
+    return {.openingType = type};
+}
+
+} // namespace
+
+TEST(PositionTexts, findsTheNumberThatPeopleGave)
+{
+    const std::pair<QJsonValue, std::optional<qint64>> cases[] = {{u"ОК-3"_s, 3}, {u"ок 3"_s, 3}, {u"OK—3"_s, 3},
+        {u"Окно ОК-12 кухня"_s, 12}, {u" 12б"_s, 12}, {7, 7}, {u"Кухня"_s, std::nullopt}, {u"Кухня 2"_s, std::nullopt},
+        {QJsonValue(), std::nullopt}, {u"ОК-99999999999999999999"_s, std::nullopt}};
+    for (const auto& [text, number] : cases)
+        EXPECT_EQ(positionNumberOf(text), number) << textOf(text).toStdString();
+}
+
+TEST(PositionTexts, namesAPositionWithoutItsNumber)
+{
+    const auto label = [](const QString& own, const QString& shown) {
+        return positionLabelOf(
+            {{u"position_label"_s, own}, {u"position_display_label"_s, shown}, {u"position_number"_s, 5}}, u"—"_s);
+    };
+    EXPECT_EQ(label(u" Кухня "_s, u"5 · Спальня"_s), u"Кухня"_s);
+    EXPECT_EQ(label({}, u"5 · Спальня"_s), u"Спальня"_s);
+    EXPECT_EQ(label({}, u"5 • Спальня · Юг"_s), u"Юг"_s);
+    EXPECT_EQ(label({}, u"5 ·"_s), u"5 ·"_s);
+    EXPECT_EQ(label({}, u"5"_s), u"—"_s);
+    EXPECT_EQ(label({}, {}), u"—"_s);
+}
+
+TEST(PositionTexts, countsTheSashes)
+{
+    using enum OpeningType;
+    const auto row = [](std::vector<SectionNode> parts) {
+        return SectionNode{.splitDirection = SplitDirection::vertical, .children = std::move(parts)};
+    };
+    const SectionNode transom{
+        .splitDirection = SplitDirection::horizontal, .children = {leaf(fixed), row({leaf(turn), leaf(turn)})}};
+    const std::pair<SectionNode, QString> cases[] = {{leaf(fixed), u"Глухое"_s}, {leaf(tilt), u"Одностворчатое"_s},
+        {leaf(shtulp), u"Две створки"_s}, {row({leaf(fixed), leaf(turn), leaf(shtulp)}), u"Три створки"_s},
+        {row({leaf(turn), leaf(shtulp), leaf(tilt)}), u"4 створок"_s}, {transom, u"С фрамугой"_s}};
+    for (const auto& [root, label] : cases)
+        EXPECT_EQ(constructionTypeLabel({}, {.rootSection = root}), label);
+    EXPECT_EQ(constructionTypeLabel(
+                  {{u"configuration"_s, QJsonObject{{u"productMode"_s, u"office_door"_s}}}}, {.rootSection = transom}),
+        u"Одностворчатое"_s);
+}
+
+TEST(PositionTexts, positionsStandInTheOrderOfTheirNumbers)
+{
+    const auto module = [](const QString& id) { return QJsonObject{{u"order_item_id"_s, id}}; };
+    const QList<QJsonObject> items{item(u"unnumbered"_s), item(u"second"_s, {{u"position_number"_s, 2}}),
+        item(u"first"_s, {{u"position_number"_s, 1}}), item(u"joined"_s, {{u"position_number"_s, 1}}),
+        item(u"third"_s, {{u"position_label"_s, u"ОК-3"_s}, {u"position_number"_s, 9}})};
+    const QList<QJsonObject> groups{
+        item(u"balcony"_s, {{u"name"_s, u"ОК-1 — Балкон"_s}, {u"modules"_s, QJsonArray{module(u"joined"_s)}}}),
+        item(u"of module"_s,
+            {{u"modules"_s, QJsonArray{QJsonObject{{u"item"_s, item(u"inner"_s, {{u"position_number"_s, 2}})}}}}})};
+    QStringList ids;
+    for (const PositionListEntry& entry : sortedPositionEntries(items, groups)) {
+        ids << entry.id;
+        EXPECT_EQ(entry.displayNumber, ids.size());
+    }
+    EXPECT_EQ(ids, QStringList({u"balcony"_s, u"first"_s, u"of module"_s, u"second"_s, u"third"_s, u"unnumbered"_s}));
+}
+
+TEST(AssemblyTexts, quantityComesFromTheModulesWhenTheAssemblyHasNone)
+{
+    const auto group = [](std::initializer_list<QJsonValue> quantities) {
+        QJsonArray modules;
+        for (const QJsonValue& quantity : quantities)
+            modules.append(QJsonObject{{u"item"_s, QJsonObject{{u"quantity"_s, quantity}}}});
+        return QJsonObject{{u"modules"_s, modules}};
+    };
+    const auto stored = [](const QJsonObject& item) { return integerOf(item, u"quantity"); };
+    const auto clicked = [](const QJsonObject&) { return 5; };
+    EXPECT_EQ(assemblyQuantityLabel({{u"quantity"_s, 2}}, stored), u"2 шт"_s);
+    EXPECT_EQ(assemblyQuantityLabel(group({3, 3, u"?"_s}), stored), u"3 шт"_s);
+    EXPECT_EQ(assemblyQuantityLabel(group({1, 2}), stored), u"разное"_s);
+    EXPECT_EQ(assemblyQuantityLabel(group({1, 2}), clicked), u"5 шт"_s);
+    EXPECT_EQ(assemblyQuantityLabel(group({}), stored), u"—"_s);
+}
+
+TEST(AssemblyTexts, saysWhyThereIsNoPrice)
+{
+    const QJsonObject priced{{u"pricing_status"_s, u"price_ready"_s}, {u"total_price"_s, 100}};
+    const auto noteOf = [&](const QString& key, const QJsonValue& value) {
+        QJsonObject group = priced;
+        group.insert(key, value);
+        return assemblyPriceOf(group).note;
+    };
+    EXPECT_EQ(assemblyPriceOf(priced).note, QString());
+    EXPECT_EQ(noteOf(u"completion_status"_s, u"draft"_s), u"Черновик — не участвует в расчёте"_s);
+    EXPECT_EQ(noteOf(u"status"_s, u"blocked"_s), u"Нужна проверка"_s);
+    EXPECT_EQ(noteOf(u"pricing_status"_s, u"price_incomplete"_s), u"Цена не подтверждена"_s);
+    EXPECT_EQ(noteOf(u"total_price"_s, {}), u"Цена не подтверждена"_s);
+}
