@@ -61,7 +61,7 @@ private:
 } // namespace
 
 OrderStatusesEditor::OrderStatusesEditor(const OrderStatusCatalog& catalog)
-    : DialogOf({.title = u"Статусы заказов"_s, .width = 500, .gap = 0}),
+    : DialogOf({.title = u"Статусы заказов"_s, .width = 500, .gap = 0, .closesOutside = false}),
       design_{catalog.systemStatuses, catalog.substatuses}, rows_(new KeyedRows({.gap = 1, .hasDividers = true}))
 {
     body()->addWidget(new ListRow({.title = u"Все"_s, .detail = u"системная"_s, .isClickable = false}));

@@ -52,6 +52,7 @@ PositionCard::PositionCard(ThumbnailConstructionCache& constructions, QWidget* p
     row->addWidget(parts_.quantity);
     row->addWidget(parts_.menu);
     row->addWidget(new IconView(u"chevron_right"_s));
+    parts_.label->setParent(this); // stays hidden: the title names it
 }
 
 void PositionCard::show(const ShownPosition& position)
@@ -59,6 +60,7 @@ void PositionCard::show(const ShownPosition& position)
     const QString label = displayLabelOf(position.number, position.label);
     ShownPosition onCard = position;
     onCard.number = u"Позиция "_s + label;
+    onCard.label.clear();
     if (parts_.show(onCard))
         setAccessibleName(u"Открыть позицию "_s + label);
 }

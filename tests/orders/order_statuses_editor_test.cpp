@@ -46,6 +46,22 @@ TEST_F(OrderStatusesEditorTest, aFailedSaveIsTold)
     EXPECT_FALSE(finished(saved));
 }
 
+TEST_F(OrderStatusesEditorTest, aStageThatIsOnlyRenamedKeepsItsColour)
+{
+    constexpr Argb halfOpaque = 0x80123456; // the palette has no such colour
+    catalog.systemStatuses[0].color = halfOpaque;
+    const auto saved = editOrderStatuses(window, member.api, catalog);
+    click(window, catalog.systemStatuses[0].label);
+    type(window, u"status-look-name"_s, u"Выезд на замер"_s);
+    press(window, Qt::Key_Return);
+    ASSERT_TRUE(shows(window, u"Выезд на замер"_s));
+    click(window, u"Сохранить"_s);
+    EXPECT_TRUE(finished(saved));
+    const QJsonValue stage = service.requests("PUT").last().json().value("statuses"_L1)[0];
+    EXPECT_EQ(stage["label"_L1], u"Выезд на замер"_s);
+    EXPECT_EQ(stage["color_value"_L1].toInteger(), halfOpaque);
+}
+
 TEST(OrderStatusDesign, theSameNameInOtherLettersIsRefusedWithinAStage)
 {
     const OrderStatusDesign design{.substatuses = {{.id = u"1"_s, .systemStatus = u"ready"_s, .label = u"Оплачён"_s}}};
