@@ -3,8 +3,8 @@
 #include "order_data/orders_page.h"
 #include "orders/order_detail_page.h"
 #include "orders/order_totals_bar.h"
-#include "orders/positions_list.h"
 #include "orders/positions_section.h"
+#include "orders/positions_section_body.h"
 #include "tests/support/page_services.h"
 #include "ui/fonts.h"
 #include "ui/style.h"
@@ -107,7 +107,7 @@ void scrollHundredPositions(benchmark::State& state)
 {
     HundredPositions at;
     const HundredPositions::Shown shown(at);
-    QScrollBar& bar = *shown.section.findChild<PositionsList*>()->verticalScrollBar();
+    QScrollBar& bar = *shown.section.findChild<PositionsSectionBody*>()->verticalScrollBar();
     QCoreApplication::processEvents();
     double worst = 0;
     int step = 60; // px for each frame
