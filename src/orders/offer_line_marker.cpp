@@ -51,7 +51,7 @@ void addEvents(QVBoxLayout* column, const QStringList& events)
     QVBoxLayout* rows = addColumn(column, 10);
     for (const QString& event : events) {
         QHBoxLayout* row = addRow(rows, 8);
-        row->addWidget(new IconView(u"lens"_s, 10, &UiColors::accent), 0, Qt::AlignTop);
+        row->addWidget(new IconView(u"lens"_s, 14, &UiColors::accent), 0, Qt::AlignTop);
         row->addWidget(selectableLabel(event, textFont(13, Weight::medium)), 1);
     }
 }

@@ -50,6 +50,7 @@ void Dialog::buildBody()
     area_->setWidgetResizable(true);
     area_->setHorizontalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
     area_->setFocusPolicy(Qt::NoFocus);
+    area_->setMinimumHeight(1); // by itself it takes more than a single line of text needs, and squeezes the buttons
     area_->setWidget(rows);
     rows->setAutoFillBackground(false);
     area_->viewport()->setAutoFillBackground(false);
