@@ -60,7 +60,7 @@ void memoryOfClosedOrders(benchmark::State& state)
     state.counters["first_KB"] = first - before;
     state.counters["grown_KB"] = (last - first) / double(state.iterations());
 }
-BENCHMARK(memoryOfClosedOrders)->Unit(benchmark::kMillisecond)->Iterations(3);
+BENCHMARK(memoryOfClosedOrders)->Unit(benchmark::kMillisecond)->Iterations(20);
 
 // The positions of an order of 100, as its page shows them. The answer is read outside of the page, so that the figures
 // hold no work of the server.
