@@ -136,8 +136,8 @@ Construction officeDoor(double width, double height, const SectionNode& root, bo
     Construction door = window(width, height, root);
     door.profileSnapshot = doorProfile(opensOutward);
     door.doorHardwareComponents = {
-        doorComponent(u"handle"_s, u"push_bar"_s, u"Ручка-скоба 300 мм"_s),
-        doorComponent(u"hinge"_s, u"door_hinge"_s, u"Петля дверная"_s, 3),
+        doorComponent(u"handle"_s, u"office_pull_handle"_s, u"Ручка-скоба 300 мм"_s),
+        doorComponent(u"hinge"_s, u"surface_hinge"_s, u"Петля дверная"_s, 3),
         doorComponent(u"closer"_s, u"door_closer"_s, u"Доводчик 60–80 кг"_s),
         doorComponent(u"lock"_s, u"latch_lock"_s, u"Замок с защёлкой, 35 мм"_s),
         doorComponent(u"lock"_s, u"cylinder_key_thumbturn"_s, u"Цилиндр ключ–вертушка"_s),

@@ -224,8 +224,11 @@ Task<ApiReply> ApiClient::transmit(QNetworkReply* reply, bool isWrite, std::opti
         });
     arrived.reset(); // the connection alone keeps it: when the client dies, whoever waits here ends, too
     auto answer = co_await future;
-    if (!answer)
+    if (!answer) {
+        if (generation)
+            ensureGeneration(*generation); // a lost connection of an old session is no news to the new one
         throw failure->value_or(ConnectionError(u"Соединение прервано"_s));
+    }
     co_return std::move(*answer);
 }
 

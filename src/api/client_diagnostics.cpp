@@ -4,6 +4,7 @@
 #include "api/session_controller.h"
 #include "core/busy.h"
 #include "core/text.h"
+#include "core/toolkit_error.h"
 
 #include <QRegularExpression>
 #include <QSysInfo>
@@ -41,6 +42,7 @@ QJsonObject reportOf(const DiagnosticEvent& event)
 ClientDiagnostics::ClientDiagnostics(ApiClient& api, SessionController& session) : api_(api)
 {
     onUnhandledError = [this](const std::exception_ptr& error) { recordClientError(error); };
+    reportToolkitError = [this](const std::exception_ptr& error) { recordClientError(error, toolkitModuleName); };
     connect(&session, &SessionController::changed, this, [this, &session] {
         if (session.state().isAuthenticated && !session.state().isLoading)
             flushClientDiagnostics();
@@ -50,6 +52,7 @@ ClientDiagnostics::ClientDiagnostics(ApiClient& api, SessionController& session)
 ClientDiagnostics::~ClientDiagnostics()
 {
     onUnhandledError = {};
+    reportToolkitError = {};
 }
 
 void ClientDiagnostics::recordClientError(const std::exception_ptr& error, const QString& module)

@@ -92,7 +92,10 @@ Task<> SessionController::signOut()
     setBusy();
     if (contextSwitch_.isRunning())
         co_await contextSwitch_;
+    const int generation = api_.authContextGeneration();
     co_await api_.finishWrites(); // what was clicked just before
+    if (api_.authContextGeneration() != generation)
+        co_return; // the server ended the session meanwhile, and another member may have signed in
     const Task<> farewell = postLogout(api_);
     setState({});
     co_await farewell;

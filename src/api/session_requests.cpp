@@ -8,13 +8,13 @@ namespace {
 
 constexpr std::chrono::seconds patienceWithLogout{10};
 
-// Without a session, so that a refusal says nothing about the one that may still be there.
-Task<QJsonObject> postPublic(ApiClient& api, QString path, QJsonObject body)
+// Without a session, so that a refusal says nothing about the one that may still be there. An answer that carries a
+// token counts only in the generation that asked for it: it must not push aside a newer session.
+Task<QJsonObject> postPublic(ApiClient& api, QString path, QJsonObject body, std::optional<int> generation = {})
 {
-    const int generation = api.authContextGeneration();
-    const ApiReply reply = co_await api.send(
+    ApiReply reply = co_await api.send(
         {.method = "POST", .path = path, .headers = api.publicRequestHeaders(), .body = encodeJson(body)});
-    api.ensureGeneration(generation); // the answer may carry a token: it must not push aside a newer session
+    reply.authContextGeneration = generation;
     api.checkApiResponse(reply, false);
     co_return responseObject(reply);
 }
@@ -40,8 +40,8 @@ Task<CompanyTeam> fetchCompanyMembers(ApiClient& api)
 
 Task<> postLogin(ApiClient& api, QString email, QString password)
 {
-    const QJsonObject answer =
-        co_await postPublic(api, u"/auth/login"_s, {{u"email"_s, email}, {u"password"_s, password}});
+    const QJsonObject answer = co_await postPublic(
+        api, u"/auth/login"_s, {{u"email"_s, email}, {u"password"_s, password}}, api.authContextGeneration());
     adoptAccessToken(api, answer.value(u"access_token").toString());
 }
 
@@ -60,7 +60,8 @@ Task<bool> postAcceptInvitation(ApiClient& api, QString token, QString fullName,
         body.insert(u"full_name"_s, fullName.trimmed());
     if (!phone.trimmed().isEmpty())
         body.insert(u"phone"_s, phone.trimmed());
-    const QJsonObject answer = co_await postPublic(api, u"/api/auth/invitations/accept"_s, body);
+    const QJsonObject answer =
+        co_await postPublic(api, u"/api/auth/invitations/accept"_s, body, api.authContextGeneration());
 
     QJsonValue given = firstOf(answer, {"access_token"_L1});
     if (given.isUndefined())
@@ -87,6 +88,7 @@ Task<> postLogout(ApiClient& api)
     try {
         co_await api.send(farewell); // the answer belongs to a session that is over: nobody reads it
     } catch (const ConnectionError&) {
+    } catch (const AuthContextChangedError&) {
     }
 }
 

@@ -1,17 +1,17 @@
 #include "api/client_info.h"
 #include "api/keychain_credential_store.h"
 #include "app/application.h"
+#include "ui/client_application.h"
 #include "ui/fonts.h"
 #include "ui/style.h"
 
-#include <QApplication>
 #include <QSettings>
 
 using namespace Qt::StringLiterals;
 
 int main(int argc, char** argv)
 {
-    QApplication application(argc, argv);
+    ClientApplication application(argc, argv);
     QApplication::setOrganizationName(u"Rivton"_s);
     QApplication::setApplicationName(u"Rivton"_s);
     QApplication::setQuitOnLastWindowClosed(false); // the last change may still be on its way

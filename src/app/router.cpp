@@ -4,6 +4,7 @@
 #include "api/session_controller.h"
 #include "app/auth_loading_page.h"
 #include "app/redirect.h"
+#include "ui/toast.h"
 
 #include <QApplication>
 #include <QResizeEvent>
@@ -89,6 +90,8 @@ void Router::sessionChanged()
     identity_ = identity;
     ++generation_;
     endAllPages(staysInvited ? open->page : nullptr);
+    if (!isFirst) // a page that still hears of the refusal may tell it, too
+        QMetaObject::invokeMethod(this, [this] { dismissNotices(*this); }, Qt::QueuedConnection);
     if (staysInvited) {
         updateCover();
         return;

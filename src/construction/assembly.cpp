@@ -36,7 +36,7 @@ std::optional<int> strictIndex(const QJsonObject& json, QLatin1StringView key)
 {
     const std::optional<double> number = strictNumber(json.value(key));
     if (number && *number != wholeNumber(*number))
-        throw FormatError(key + u" is no whole number"_s);
+        throw FormatError(u"Номер «%1» в сборной позиции записан неверно"_s.arg(key));
     return number ? std::optional(wholeNumber(*number)) : std::nullopt;
 }
 
@@ -87,7 +87,7 @@ AssemblyModule AssemblyModule::fromJson(const QJsonObject& json, int place)
 {
     const QJsonValue stored = json.value("item"_L1);
     if (!stored.isObject())
-        throw FormatError(u"A module of an assembled position has no item"_s);
+        throw FormatError(u"В сборной позиции есть модуль без изделия"_s);
     const QJsonObject item = stored.toObject();
     const Construction construction = constructionFromPositionRecord(item);
     const QString status = textOf(objectOf(item, u"position_status"), u"status");

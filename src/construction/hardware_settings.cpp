@@ -9,12 +9,12 @@ using namespace Qt::StringLiterals;
 namespace {
 
 // The values of a key in the "hardware" section, in order.
-QStringList hardwareValues(const QJsonObject& settings, QLatin1StringView key)
+QList<QJsonValue> hardwareValues(const QJsonObject& settings, QLatin1StringView key)
 {
-    QStringList values;
+    QList<QJsonValue> values;
     for (const QJsonValue& setting : listOf(settings, u"hardware"))
         if (textOf(setting.toObject(), u"key") == key)
-            values.append(textOf(setting.toObject(), u"value"));
+            values.append(setting["value"_L1]);
     return values;
 }
 
@@ -46,17 +46,18 @@ bool isKnownFinish(const QString& code)
 HandleModeSettings parseHandleModeSettings(const QJsonObject& settings)
 {
     HandleModeSettings result;
-    const QStringList allowed = hardwareValues(settings, "hardware_accado_handle_modes_enabled"_L1);
-    const QStringList preferred = hardwareValues(settings, "hardware_accado_default_handle_mode"_L1);
-    if (!allowed.isEmpty()) {
+    const QList<QJsonValue> allowed = hardwareValues(settings, "hardware_accado_handle_modes_enabled"_L1);
+    const QList<QJsonValue> preferred = hardwareValues(settings, "hardware_accado_default_handle_mode"_L1);
+    if (const QJsonValue modes = allowed.value(allowed.size() - 1); !modes.isNull() && !modes.isUndefined()) {
         result.allowedModes.clear();
-        for (const QString& piece : piecesOf(allowed.last()))
+        for (const QString& piece : piecesOf(textOf(modes)))
             if (const auto mode = parseHandleMode(piece); mode && !result.allowedModes.contains(*mode))
                 result.allowedModes.append(*mode);
         if (result.allowedModes.isEmpty())
             result.allowedModes.append(HardwareHandleMode::kyo);
     }
-    result.defaultMode = parseHandleMode(preferred.value(preferred.size() - 1)).value_or(HardwareHandleMode::kyo);
+    result.defaultMode =
+        parseHandleMode(textOf(preferred.value(preferred.size() - 1))).value_or(HardwareHandleMode::kyo);
     if (!result.allowedModes.contains(result.defaultMode))
         result.defaultMode = result.allowedModes.first();
     return result;
@@ -98,7 +99,7 @@ HingeCoverFinishSettings hingeCoverFinishesByLamination(const QJsonObject& setti
     HingeCoverFinishSettings result = hingeCoverFinishTable();
     for (const auto& [color, key] : keys) {
         QStringList codes;
-        for (const QString& code : piecesOf(hardwareValues(settings, key).value(0)))
+        for (const QString& code : piecesOf(textOf(hardwareValues(settings, key).value(0))))
             if (isKnownFinish(code) && !codes.contains(code) && codes.size() < 2)
                 codes.append(code);
         if (!codes.isEmpty())

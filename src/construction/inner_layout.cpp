@@ -16,9 +16,6 @@ constexpr Code<SplitDirection> directions[] = {
     {SplitDirection::horizontal, "horizontal"_L1},
 };
 
-// Two short lists make a large grid: a damaged construction must not fill the memory with cells.
-constexpr qsizetype mostCellsOfGrid = 2'500;
-
 InnerLayoutNode rowOfCells(SplitDirection direction, const QList<double>& ratios, const QString& paneId)
 {
     InnerLayoutNode row{.paneId = paneId, .splitDirection = direction, .splitRatios = ratios};
@@ -66,7 +63,7 @@ std::optional<InnerLayoutNode> buildInnerLayoutGrid(
 {
     if (horizontal.isEmpty() && vertical.isEmpty())
         return std::nullopt;
-    if ((horizontal.size() + 1) * (vertical.size() + 1) > mostCellsOfGrid)
+    if ((horizontal.size() + 1) * (vertical.size() + 1) > mostCellsOfSash)
         throw FormatError(u"Створка разделена на слишком много ячеек"_s);
     if (horizontal.isEmpty())
         return rowOfCells(SplitDirection::vertical, vertical, paneId);

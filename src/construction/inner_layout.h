@@ -30,6 +30,9 @@ struct InnerLayoutNode {
 
 bool innerLayoutHasSplits(const InnerLayoutNode& node); // it or a descendant is cut
 
+// Two short lists make a large grid: a damaged construction must not fill the memory with cells.
+inline constexpr qsizetype mostCellsOfSash = 2'500;
+
 // One list alone gives one row of cells; both give a grid, cut first along `outer`. No ratios give nothing. The ids of
 // the nodes follow from `paneId`: the same ratios always give the same layout.
 // Throws FormatError for a grid that no window could hold.

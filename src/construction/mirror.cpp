@@ -3,6 +3,7 @@
 #include "construction/area_keys.h"
 #include "construction/hardware_rules.h"
 #include "construction/patio.h"
+#include "core/strict_json.h"
 
 #include <algorithm>
 
@@ -92,6 +93,87 @@ QString mirrorAreaKey(const QString& key, const SectionNode& root)
     return key;
 }
 
+// In the order in which glazing bars count the cells.
+QStringList cellPaths(const InnerLayoutNode& node, const QString& path = {})
+{
+    if (node.children.empty())
+        return {path};
+    QStringList paths;
+    int place = 0;
+    for (const InnerLayoutNode& child : node.children)
+        paths += cellPaths(child, (path.isEmpty() ? path : path + u'.') + QString::number(++place));
+    return paths;
+}
+
+// Like `mirrorAreaKey`, for the names that glazing bars use: they may name a pane by its number, which changes, and
+// they name the cells of a sash by a running number.
+QString mirrorBarKey(const QString& key, const SectionNode& before, const SectionNode& after)
+{
+    QStringList parts = key.split(u':');
+    const bool isByNumber = parts.size() > 2 && parts[1] == "path"_L1;
+    if (isByNumber) {
+        parts.removeAt(1);
+        parts[1] = paneNumbering(before).key(parts[1]);
+    }
+    const SectionNode* leaf = parts.size() < 2 ? nullptr : findNode(before, parts[1]);
+    if (!leaf)
+        return key;
+    if (parts[0] == "inner"_L1 && parts.size() == 3 && leaf->innerLayout) {
+        const QString path = cellPaths(*leaf->innerLayout).value(parts[2].toInt() - 1);
+        const QStringList mirrored = cellPaths(*findNode(after, leaf->paneId)->innerLayout);
+        if (!path.isEmpty())
+            parts[2] = QString::number(mirrored.indexOf(mirrorCellPath(*leaf->innerLayout, path)) + 1);
+    } else {
+        parts = mirrorAreaKey(parts.join(u':'), before).split(u':');
+    }
+    if (isByNumber)
+        parts[1] = u"path:"_s + paneNumbering(after).value(leaf->paneId);
+    return parts.join(u':');
+}
+
+// Counts a distance from the other side, under whichever of its names it is stored.
+void turnDistance(QJsonObject& json, std::initializer_list<QLatin1StringView> keys, double extentMm)
+{
+    for (const QLatin1StringView key : keys)
+        if (const auto distanceMm = parseNumericText(json.value(key)))
+            json.insert(key, extentMm - *distanceMm);
+}
+
+QJsonObject mirrorBarsOfPane(QJsonObject pane, double constructionWidthMm)
+{
+    for (const QLatin1StringView key : {"frameBoundsMm"_L1, "frame_bounds_mm"_L1})
+        if (QJsonObject bounds = pane.value(key).toObject(); !bounds.isEmpty()) {
+            const double widthMm = parseNumericText(valueOf(bounds, u"widthMm", u"width_mm")).value_or(0);
+            turnDistance(bounds, {"xMm"_L1, "x_mm"_L1}, constructionWidthMm - widthMm);
+            pane.insert(key, bounds);
+        }
+    const double paneWidthMm = parseNumericText(valueOf(pane, u"widthMm", u"width_mm")).value_or(0);
+    QJsonArray axes = listOf(pane, u"axes");
+    for (QJsonValueRef entry : axes)
+        if (QJsonObject axis = entry.toObject(); axis.value("orientation"_L1) == nameOf(vertical)) {
+            turnDistance(axis, {"offsetMm"_L1, "offset_mm"_L1}, paneWidthMm);
+            turnDistance(axis, {"constructionOffsetMm"_L1, "construction_offset_mm"_L1}, constructionWidthMm);
+            entry = axis;
+        }
+    if (!axes.isEmpty())
+        pane.insert("axes"_L1, axes);
+    return pane;
+}
+
+// Bars keep their place in millimetres: left as they are they would lie beside their panes.
+QJsonObject mirrorDecorativeBars(const Construction& before, const SectionNode& after)
+{
+    QJsonObject bars = before.decorativeBars;
+    const QJsonObject panes = objectOf(bars, u"panes");
+    QJsonObject mirrored;
+    for (auto pane = panes.begin(); pane != panes.end(); ++pane)
+        mirrored.insert(mirrorBarKey(pane.key(), before.rootSection, after),
+            pane->isObject() ? QJsonValue(mirrorBarsOfPane(pane->toObject(), before.width)) : *pane);
+    if (!panes.isEmpty())
+        bars.insert("panes"_L1, mirrored);
+    return bars;
+}
+
 // A sliding kit stays on its pane when the mirrored layout can carry it, too.
 void mirrorPatioSelections(Construction& mirrored, const std::optional<PatioCandidate>& before)
 {
@@ -119,6 +201,7 @@ Construction mirrorConstruction(const Construction& construction)
     for (auto filling = construction.fillingOverrides.begin(); filling != construction.fillingOverrides.end();
         ++filling)
         mirrored.fillingOverrides.insert(mirrorAreaKey(filling.key(), construction.rootSection), *filling);
+    mirrored.decorativeBars = mirrorDecorativeBars(construction, mirrored.rootSection);
     mirrorPatioSelections(mirrored, activePatioOverlay(construction));
     return mirrored;
 }

@@ -108,7 +108,7 @@ QList<SashArea> shtulpHalves(
     // Both have their handles, or bolts, where they meet.
     left.isHandleLeft = false;
     right.isHandleLeft = true;
-    left.isPassive = leaf.shtulpLeadingSide == "right"_L1;
+    left.isPassive = leaf.shtulpLeadingSide != "left"_L1;
     right.isPassive = !left.isPassive;
     for (SashArea* half : {&left, &right})
         half->openingType = half->isPassive ? OpeningType::turn : OpeningType::turnTilt;

@@ -50,6 +50,15 @@ QList<double> readRatios(const QJsonValue& value)
     return ratios;
 }
 
+// Of the half of a shtulp leaf. What is read here must also fit into the sash as which the half is written.
+QList<double> readHalfRatios(const QJsonObject& json, QStringView key)
+{
+    const QList<double> ratios = readRatios(json.value(key));
+    if (ratios.size() >= mostCellsOfSash)
+        throw FormatError(u"Створка разделена на слишком много ячеек"_s);
+    return ratios;
+}
+
 QList<int> readCutAdjustments(const QJsonValue& value)
 {
     QList<int> adjustments;
@@ -130,10 +139,10 @@ SectionNode TreeReader::readSection(const QJsonObject& json, int level)
         .innerDimMode = strictText(json.value(u"innerDimMode"), u"frame"_s),
         .shtulpRatio = strictNumber(json.value(u"shtulpRatio")).value_or(0.5),
         .shtulpLeadingSide = strictText(json.value(u"shtulpLeadingSide"), u"right"_s),
-        .shtulpLeftInnerRatios = readRatios(json.value(u"shtulpLeftInnerRatios")),
+        .shtulpLeftInnerRatios = readHalfRatios(json, u"shtulpLeftInnerRatios"),
         .shtulpLeftInnerDirection = strictText(json.value(u"shtulpLeftInnerDirection")),
         .shtulpLeftInnerDimMode = strictText(json.value(u"shtulpLeftInnerDimMode"), u"frame"_s),
-        .shtulpRightInnerRatios = readRatios(json.value(u"shtulpRightInnerRatios")),
+        .shtulpRightInnerRatios = readHalfRatios(json, u"shtulpRightInnerRatios"),
         .shtulpRightInnerDirection = strictText(json.value(u"shtulpRightInnerDirection")),
         .shtulpRightInnerDimMode = strictText(json.value(u"shtulpRightInnerDimMode"), u"frame"_s),
     });
@@ -149,7 +158,7 @@ SectionNode TreeReader::readShtulpPair(const QJsonObject& json, int level)
     const auto takeHalf = [&](std::size_t index, QStringView direction, QStringView ratios, QStringView dimMode) {
         if (index >= halves.size())
             return SectionNode{.innerSplitDirection = strictText(json.value(direction)),
-                .innerSplitRatios = readRatios(json.value(ratios)),
+                .innerSplitRatios = readHalfRatios(json, ratios),
                 .innerDimMode = strictText(json.value(dimMode), u"frame"_s)};
         if (halves[index].innerSplitDirection.isEmpty())
             halves[index].innerSplitDirection = strictText(json.value(direction));
@@ -181,18 +190,45 @@ SectionNode TreeReader::readShtulpPair(const QJsonObject& json, int level)
     };
 }
 
-// Selections and maps name nodes by id. Other writers may have used one twice: the first node keeps it.
-template <typename Node> void makeIdsUnique(Node& node, QStringView prefix, QSet<QString>& taken)
-{
-    if (taken.contains(node.paneId))
-        node.paneId = generatedNodeId(prefix);
-    taken.insert(node.paneId);
-    for (Node& child : node.children)
-        makeIdsUnique(child, prefix, taken);
-    if constexpr (std::is_same_v<Node, SectionNode>)
+// Selections and maps name nodes by id. Other writers may have used one twice: a leaf keeps it before a split does, for
+// fillings, glazing bars and sliding kits are stored under the ids of leaves.
+class UniqueIds {
+public:
+    explicit UniqueIds(SectionNode& root)
+    {
+        claimLeaves(root);
+        claimOthers(root);
+    }
+
+private:
+    void claim(QString& id, QStringView prefix)
+    {
+        if (taken_.contains(id))
+            id = generatedNodeId(prefix);
+        taken_.insert(id);
+    }
+    void claimLeaves(SectionNode& node)
+    {
+        if (isLeaf(node))
+            claim(node.paneId, u"section");
+        std::ranges::for_each(node.children, [this](SectionNode& child) { claimLeaves(child); });
+    }
+    void claimOthers(SectionNode& node)
+    {
+        if (!isLeaf(node))
+            claim(node.paneId, u"section");
         if (node.innerLayout)
-            makeIdsUnique(*node.innerLayout, u"inner", taken);
-}
+            claimInner(*node.innerLayout);
+        std::ranges::for_each(node.children, [this](SectionNode& child) { claimOthers(child); });
+    }
+    void claimInner(InnerLayoutNode& node)
+    {
+        claim(node.paneId, u"inner");
+        std::ranges::for_each(node.children, [this](InnerLayoutNode& child) { claimInner(child); });
+    }
+
+    QSet<QString> taken_;
+};
 
 QJsonObject plainSectionNodeToJson(const SectionNode& node)
 {
@@ -266,8 +302,7 @@ QJsonObject shtulpPairToJson(const SectionNode& leaf)
 SectionNode SectionNode::fromJson(const QJsonObject& json)
 {
     SectionNode root = TreeReader().readSection(json, 0);
-    QSet<QString> taken;
-    makeIdsUnique(root, u"section", taken);
+    UniqueIds{root};
     return root;
 }
 

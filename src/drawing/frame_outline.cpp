@@ -32,25 +32,8 @@ QPainterPath trapezoidPath(const Construction& construction, const FrameGeometry
             outer.bottomRight()});
 }
 
-// An arch of the older scheme reaches only half of its rise.
-double archRisePx(const OuterShape& shape, const QRectF& outer)
-{
-    return clamped(archRiseRatio(shape) * outer.height(), 0, std::max(outer.height() - 1, 0.0));
-}
-
-QPainterPath approximateArchPath(const OuterShape& shape, const QRectF& outer)
-{
-    const double springing = outer.top() + archRisePx(shape, outer);
-    QPainterPath path(outer.bottomLeft());
-    path.lineTo(outer.left(), springing);
-    path.quadTo(outer.center().x(), outer.top(), outer.right(), springing);
-    path.lineTo(outer.bottomRight());
-    path.closeSubpath();
-    return path;
-}
-
 // Part of a circle on two legs.
-QPainterPath exactArchPath(const Construction& construction, const FrameGeometry& frame)
+QPainterPath archPath(const Construction& construction, const FrameGeometry& frame)
 {
     const QRectF& outer = frame.outer;
     const double half = outer.width() / 2;
@@ -64,6 +47,9 @@ QPainterPath exactArchPath(const Construction& construction, const FrameGeometry
     const double angle = qRadiansToDegrees(std::asin(std::min(half / radius, 1.0)));
     QPainterPath path(outer.bottomLeft());
     path.arcTo(outer.center().x() - radius, outer.top(), 2 * radius, 2 * radius, 90 + angle, -2 * angle);
+    // Qt misses the ends of an arc by some hundredths, and the legs would not stand upright.
+    path.setElementPositionAt(1, outer.left(), outer.top() + rise);
+    path.setElementPositionAt(path.elementCount() - 1, outer.right(), outer.top() + rise);
     path.lineTo(outer.bottomRight());
     path.closeSubpath();
     return path;
@@ -87,8 +73,7 @@ QPainterPath outerPath(const Construction& construction, const FrameGeometry& fr
         return polygonPath({outer.bottomLeft(), {outer.left() + outer.width() * triangleApexRatio(shape), outer.top()},
             outer.bottomRight()});
     case OuterShapeKind::arch:
-        return isArchWithLegs(shape) || isCircularSegmentArch(shape) ? exactArchPath(construction, frame)
-                                                                     : approximateArchPath(shape, outer);
+        return archPath(construction, frame);
     }
     return path;
 }
@@ -133,10 +118,8 @@ DimensionAnchors dimensionAnchors(const OuterShape& shape, const QRectF& outer)
     case OuterShapeKind::rect:
     case OuterShapeKind::trapezoid:
         return {outer.topLeft(), outer.bottomLeft()};
-    case OuterShapeKind::arch: {
-        const bool isExact = isArchWithLegs(shape) || isCircularSegmentArch(shape);
-        return {{center, outer.top() + (isExact ? 0 : archRisePx(shape, outer) / 2)}, outer.bottomLeft()};
-    }
+    case OuterShapeKind::arch:
+        return {{center, outer.top()}, outer.bottomLeft()};
     case OuterShapeKind::triangle:
         return {{outer.left() + outer.width() * triangleApexRatio(shape), outer.top()}, outer.bottomLeft()};
     case OuterShapeKind::circle:

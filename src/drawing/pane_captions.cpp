@@ -1,5 +1,7 @@
 #include "drawing/pane_captions.h"
 
+#include "drawing/dimension_spans.h"
+
 #include <cmath>
 
 using namespace Qt::StringLiterals;
@@ -116,7 +118,7 @@ void drawGlassSizeLabel(const DrawingContext& context, CaptionSpace& space, cons
         return;
     const double width = rect.width() / context.scale + allowance.left + allowance.right;
     const double height = rect.height() / context.scale + allowance.top + allowance.bottom;
-    const QString size = u"%1 × %2"_s.arg(std::llround(width)).arg(std::llround(height));
+    const QString size = u"%1 × %2"_s.arg(roundedMm(width)).arg(roundedMm(height));
     const QColor color = context.isGlassShown ? QColor(Qt::black) : context.drawing.colors.inkColor;
     const QString name = caption.trimmed();
     // Small or cut in the middle reads better than large beside it: a narrower label clears what stands at the edges.

@@ -43,6 +43,9 @@ OrderDesktopCard::OrderDesktopCard()
       items_(new CardInfoRow(u"inventory_2"_s))
 {
     client_->setLook({.size = 13});
+    TextLook twoLines = items_->look(); // the price is never cut
+    twoLines.lines = 2;
+    items_->setLook(twoLines);
     auto* names = new QWidget; // takes more only where all the other columns have enough
     names->setMinimumWidth(146);
     auto* nameColumn = columnIn(names, 2);
@@ -55,8 +58,8 @@ OrderDesktopCard::OrderDesktopCard()
     stateColumn->addWidget(readOnly_, 0, Qt::AlignLeft);
     created_->setFixedWidth(112);
 
-    auto* row = rowIn(this, 16, {16, 10, 8, 10});
-    row->addWidget(names, 2, Qt::AlignVCenter);
+    auto* row = rowIn(this, 12, {16, 10, 8, 10});
+    row->addWidget(names, 3, Qt::AlignVCenter);
     auto* place = addColumn(row, 4, 5);
     place->addWidget(address_);
     place->addWidget(manager_);

@@ -137,6 +137,8 @@ Task<> OrdersListScreen::designStatuses()
 
 void OrdersListScreen::run(OrderRowAction action, const QJsonObject& order)
 {
+    if (order.isEmpty())
+        return; // it has left the page while the menu was open
     if (action == OrderRowAction::edit)
         editOrder(order);
     else

@@ -55,7 +55,7 @@ protected:
         drawBox(painter, rect(), 8, isEnabled() && !isFixed ? colors.field : faded(colors.text, hoverShare / 2), edge,
             isActive ? 2 : 1);
         if (!icon_.isEmpty())
-            drawIcon(painter, QRectF(12, (height() - 20) / 2, 20, 20), icon_,
+            drawIcon(painter, QRectF(12, std::min(12, (height() - 20) / 2), 20, 20), icon_,
                 isEnabled() ? colors.secondaryText : faded(colors.text, disabledShare));
     }
 

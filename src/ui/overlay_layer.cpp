@@ -120,6 +120,8 @@ QWidget* OverlayLayer::firstFocus() const
 // A page that another one covers takes its dialogs along and brings them back.
 void OverlayLayer::followPage()
 {
+    if (!page_)
+        return; // it has gone meanwhile, and this layer is about to
     OverlayHost* host = this->host();
     const bool isShown = page_->isVisibleTo(host);
     if (!isOpen_ || isShown == !isHidden())

@@ -28,9 +28,16 @@ void PageBar::setTitle(const QString& title)
 void PageBar::setLeading(QWidget* control)
 {
     delete std::exchange(leading_, control);
-    row_->setContentsMargins(control ? 8 : 24, 0, 16, 0);
     if (control)
         row_->insertWidget(0, control);
+    placeTitle();
+}
+
+// Without a control before it the title stands above the content; the menu button of the sections comes and goes.
+void PageBar::placeTitle()
+{
+    const bool isFirst = !leading_ || leading_->isHidden();
+    row_->setContentsMargins(isFirst ? 24 : 8, 0, 16, 0);
 }
 
 void PageBar::addBeside(QWidget* control, int mostWidth)
@@ -77,6 +84,8 @@ bool PageBar::event(QEvent* event)
         parentWidget()->installEventFilter(this);
         adoptColors();
     }
+    if (event->type() == QEvent::LayoutRequest)
+        placeTitle();
     return QWidget::event(event);
 }
 

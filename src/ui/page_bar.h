@@ -30,6 +30,7 @@ protected:
 
 private:
     void adoptColors();
+    void placeTitle();
 
     QWidget* leading_ = nullptr;
     ElidedLabel* title_;

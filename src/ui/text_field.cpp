@@ -51,7 +51,7 @@ void TextField::buildLines(const TextFieldOptions& options)
     lines_ = new GrowingTextEdit(options.leastLines, options.mostLines, options.limit);
     lines_->setPlaceholderText(options.hint);
     constexpr int inset = 12, around = 2 * inset;
-    box()->setContentsMargins(inset, inset, inset, inset);
+    box()->setContentsMargins(box()->contentsMargins().left(), inset, inset, inset); // a pictogram keeps its place
     connect(lines_, &GrowingTextEdit::heightWanted, this, [this](int height) { setBoxHeight(height + around); });
     connect(lines_, &QPlainTextEdit::textChanged, this, &TextField::tell);
     setBoxHeight(lines_->wantedHeight() + around);

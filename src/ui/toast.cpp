@@ -127,6 +127,12 @@ void dismissTopToast(const QWidget& context)
     dismiss(context, toastKey);
 }
 
+void dismissNotices(const QWidget& context)
+{
+    dismiss(context, toastKey);
+    dismiss(context, snackBarKey);
+}
+
 void showTopToast(const QWidget& context, const QString& message, const TopToastOptions& options)
 {
     OverlayHost* host = OverlayHost::of(&context);

@@ -27,5 +27,8 @@ struct TopToastOptions {
 void showTopToast(const QWidget& context, const QString& message, const TopToastOptions& options = {});
 void dismissTopToast(const QWidget& context);
 
+// Ends every notice: they speak of what somebody did who is signed in no more.
+void dismissNotices(const QWidget& context);
+
 // A quieter notice at the lower edge, for 4 s.
 void showSnackBar(const QWidget& context, const QString& message, bool isError = false);

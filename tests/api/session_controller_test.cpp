@@ -185,6 +185,37 @@ TEST_F(SessionTest, nothingOfAMemberReachesTheNextOne)
         service.requests("POST", u"/auth/logout"_s).first().headers.value("authorization"), "Bearer demo-token-1");
 }
 
+TEST_F(SessionTest, aSignOutThatTheServerForestalledLeavesTheNextMemberAlone)
+{
+    client.signIn(u"owner"_s);
+    auto lastChange = client.api.announceWrite();
+    const auto signingOut = session.signOut(); // waits for it
+    service.answer("GET", u"/auth/me"_s, 401, {});
+    EXPECT_THROW(finished(fetchMe(client.api)), ApiException);
+    EXPECT_EQ(session.state().message, expired);
+    ASSERT_TRUE(client.signIn(u"manager"_s));
+    lastChange.reset();
+    finished(signingOut);
+    EXPECT_EQ(client.name(), u"manager"_s);
+    EXPECT_TRUE(client.api.hasToken());
+}
+
+TEST_F(SessionTest, aConnectionLostByTheFormerSessionEndsNoNewOne)
+{
+    client.signIn(u"owner"_s);
+    Client next(service, tokens);
+    const int before = requests("GET", u"/auth/me"_s);
+    service.breakOff("GET", u"/auth/me"_s);
+    service.setDelay(std::chrono::milliseconds(500));
+    const auto restoring = next.session.restoreSession();
+    ASSERT_TRUE(waitFor([&] { return requests("GET", u"/auth/me"_s) > before; }));
+    service.setDelay({});
+    ASSERT_TRUE(finished(next.session.acceptInvitation(u"demo-invitation"_s, u"Анна"_s, u"password"_s, {})));
+    EXPECT_FALSE(restoring.isReady());
+    EXPECT_THROW(finished(restoring), Abandoned);
+    EXPECT_EQ(next.name(), u"guest"_s);
+}
+
 TEST_F(SessionTest, signingOutWorksWithoutTheServer)
 {
     client.signIn(u"owner"_s);

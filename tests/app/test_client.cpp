@@ -12,12 +12,12 @@ TestClient::TestClient(const QString& location, int theme)
     application_->start(location);
 }
 
-void TestClient::restart()
+void TestClient::restart(const QString& location)
 {
     application_.reset();
     application_ = std::make_unique<Application>(
         service.url(), ClientInfo{.platform = u"windows"_s}, preferences.settings, credentials);
-    application_->start();
+    application_->start(location);
 }
 
 void TestClient::signIn(const QString& email)

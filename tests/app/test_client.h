@@ -19,7 +19,7 @@ public:
     void open(const QString& location);
     OverlayHost& window() { return application_->window(); }
     QString location() const { return application_->navigation().location(); }
-    void restart(); // as if the program had been closed and started again
+    void restart(const QString& location = QStringLiteral("/")); // as if the program had been closed and started again
 
     // Saves what the window shows into the folder that RIVTON_PICTURES names, to be looked at. Nothing without one.
     void picture(const QString& name);

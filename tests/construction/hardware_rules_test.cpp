@@ -185,13 +185,14 @@ TEST(HardwareNormalizer, startsFromTheProductionsDefaults)
 
 TEST(HardwareSettings, keepHandleModesAndCoversWithinWhatIsOffered)
 {
-    const auto settings = [](const QString& key, const QString& value) {
+    const auto settings = [](const QString& key, const QJsonValue& value) {
         return QJsonObject{{u"hardware"_s, QJsonArray{QJsonObject{{u"key"_s, key}, {u"value"_s, value}}}}};
     };
     const QString modes = u"hardware_accado_handle_modes_enabled"_s;
     EXPECT_EQ(parseHandleModeSettings(settings(modes, u"kys"_s)).defaultMode, kys);
     EXPECT_EQ(parseHandleModeSettings(settings(modes, u""_s)).allowedModes, QList{kyo});
-    EXPECT_EQ(parseHandleModeSettings({}).allowedModes, (QList{kyo, kys}));
+    for (const QJsonObject& silent : {QJsonObject(), settings(modes, QJsonValue::Null)})
+        EXPECT_EQ(parseHandleModeSettings(silent).allowedModes, (QList{kyo, kys}));
 
     const HandleModeSettings onlyKys = parseHandleModeSettings(settings(modes, u"kys"_s));
     EXPECT_EQ(normalizeHardwareSelection(withLeaves({turn}, {}), {.handleModes = onlyKys}).handleMode, kys);

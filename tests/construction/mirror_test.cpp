@@ -1,7 +1,9 @@
 #include "construction/mirror.h"
 
+#include "construction/glazing_bar_geometry.h"
 #include "construction/patio.h"
 #include "construction_samples.h"
+#include "core/json.h"
 
 #include <gtest/gtest.h>
 
@@ -97,6 +99,46 @@ TEST(Mirror, fillingsFollowTheirGlass)
     EXPECT_DOUBLE_EQ(leaf->shtulpRatio, 0.55);
     EXPECT_EQ(leaf->shtulpRightInnerRatios, (QList<double>{0.4, 0.7}));
     EXPECT_EQ(findNode(mirrored.rootSection, u"U"_s)->innerVerticalSplitRatios, (QList<double>{0.4, 0.7}));
+}
+
+// Every bar of the copy lies where the mirror shows it, whatever its pane is called.
+TEST(Mirror, glazingBarsTurnAroundWithTheirPanes)
+{
+    InnerLayoutNode lower{.paneId = u"lower"_s, .splitDirection = vertical, .splitRatios = {0.3}};
+    lower.children = {InnerLayoutNode{.paneId = u"a"_s}, InnerLayoutNode{.paneId = u"b"_s}};
+    const SectionNode sash = initSectionNode({.paneId = u"S"_s,
+        .openingType = turn,
+        .innerLayout = InnerLayoutNode{.paneId = u"root"_s,
+            .splitDirection = horizontal,
+            .splitRatios = {0.5},
+            .children = {InnerLayoutNode{.paneId = u"upper"_s}, lower}}});
+    Construction construction = windowOf(split(vertical, {0.3, 0.6}, {pane(u"P"_s), sash, pane(u"Q"_s, shtulp)}), 2000);
+    construction.decorativeBars = decodeJson(R"({"variant": {"widthMm": 18}, "panes": {
+        "section:P": {"widthMm": 400, "heightMm": 800, "axes": [{"orientation": "vertical", "offsetMm": 100,
+            "constructionOffsetMm": 165}, {"orientation": "horizontal", "offsetMm": 300}],
+            "frameBoundsMm": {"x_mm": 65, "y_mm": 65, "width_mm": 400, "height_mm": "800"}},
+        "inner:S:2": {"widthMm": 90, "heightMm": 300, "axes": [{"orientation": "vertical", "offset_mm": "30,5"}]},
+        "shtulp:path:3:left:0": {"widthMm": 200, "heightMm": 800, "axes": [{"orientation": "vertical", "offsetMm": 50}]}
+        }})")
+                                      .toObject();
+
+    const auto barsOf = [](const Construction& of, bool isMirrored) {
+        QStringList bars;
+        const PaneLayout layout = layoutPanes(of, frameGeometry(of, {}, 1));
+        for (const DecorativeBarSegment& bar : decorativeBarAxes(of.decorativeBars, layout)) {
+            const double from = isMirrored ? 2000 - bar.end.x() : bar.start.x();
+            const double to = isMirrored ? 2000 - bar.start.x() : bar.end.x();
+            bars.append(u"%1 %2 to %3 %4"_s.arg(from).arg(bar.start.y()).arg(to).arg(bar.end.y()));
+        }
+        bars.sort();
+        return bars;
+    };
+    const Construction mirrored = mirrorConstruction(construction);
+    EXPECT_EQ(barsOf(construction, false).size(), 4);
+    EXPECT_EQ(barsOf(mirrored, true), barsOf(construction, false));
+    EXPECT_EQ(mirrored.decorativeBars[u"panes"].toObject().keys(),
+        (QStringList{u"inner:S:3"_s, u"section:P"_s, u"shtulp:path:1:right:0"_s}));
+    EXPECT_EQ(mirrored.decorativeBars[u"panes"][u"section:P"][u"axes"][0][u"constructionOffsetMm"], 1835);
 }
 
 TEST(Mirror, aSlidingKitStaysWhereTheMirroredLayoutTakesIt)

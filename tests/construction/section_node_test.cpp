@@ -151,10 +151,11 @@ TEST(SectionNode, completesAShtulpPairOfOtherWriters)
 
 TEST(SectionNode, everyNodeOfATreeHasAnIdOfItsOwn)
 {
-    const SectionNode root = read(R"({"paneId": "a", "splitDirection": "vertical", "splitRatios": [0.5],
-        "children": [{"paneId": "a"}, {"paneId": ""}]})");
-    EXPECT_EQ(findNode(root, u"a"), &root);
-    EXPECT_NE(root.children[0].paneId, u"a"_s);
+    const SectionNode root = read(R"({"paneId": "a", "splitDirection": "vertical", "splitRatios": [0.3, 0.6],
+        "children": [{"paneId": "a"}, {"paneId": ""}, {"paneId": "a"}]})");
+    EXPECT_EQ(findNode(root, u"a"), &root.children[0]) << "fillings are stored under the ids of leaves";
+    EXPECT_NE(root.paneId, u"a"_s);
+    EXPECT_NE(root.children[2].paneId, u"a"_s);
     EXPECT_FALSE(root.children[1].paneId.isEmpty());
     EXPECT_EQ(findNode(root, root.children[1].paneId), &root.children[1]);
     EXPECT_EQ(findNode(root, u"gone"), nullptr);
@@ -172,6 +173,18 @@ TEST(SectionNode, refusesTreesBeyondAllMeasure)
         manyRatios.append(n / 1'000.0);
     const QJsonObject grid{{"innerHorizontalSplitRatios"_L1, manyRatios}, {"innerVerticalSplitRatios"_L1, manyRatios}};
     EXPECT_THROW(SectionNode::fromJson(grid), FormatError);
+
+    // Such a sash could be read, but never be written again.
+    QJsonArray tooManyRatios = manyRatios;
+    for (int n = 0; n < 2'000; ++n)
+        tooManyRatios.append(0.5);
+    for (QJsonObject shtulp : {QJsonObject{{"openingType"_L1, "shtulp"_L1}}, {{"pairMode"_L1, "shtulp"_L1}}}) {
+        shtulp.insert("shtulpLeftInnerDirection"_L1, "vertical"_L1);
+        shtulp.insert("shtulpLeftInnerRatios"_L1, manyRatios);
+        EXPECT_NO_THROW(SectionNode::fromJson(shtulp).toJson());
+        shtulp.insert("shtulpLeftInnerRatios"_L1, tooManyRatios);
+        EXPECT_THROW(SectionNode::fromJson(shtulp), FormatError);
+    }
 
     const QJsonObject sash{{"innerSplitDirection"_L1, "vertical"_L1}, {"innerSplitRatios"_L1, manyRatios}};
     QJsonArray sashes;

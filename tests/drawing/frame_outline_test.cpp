@@ -78,11 +78,21 @@ TEST(FrameOutline, archesAreRound)
             EXPECT_NEAR(std::hypot(point.x() - 500, point.y() - 725), 660, 0.2);
 }
 
+TEST(FrameOutline, everyShapeIsAsLargeAsItsDimensionsSay)
+{
+    for (const OuterShape& shape : {OuterShape{}, OuterShape{.kind = OuterShapeKind::arch}, trapezoid(700, 300),
+             OuterShape{.kind = OuterShapeKind::triangle}, OuterShape{.kind = OuterShapeKind::circle},
+             exactArch(u"semicircular_with_legs"_s), exactArch(u"circular_segment"_s), exactArch(u"unknown"_s)}) {
+        const QRectF bounds = Outlined(700, 700, shape).outline.outer.boundingRect();
+        EXPECT_NEAR(bounds.width(), 700, 0.01);
+        EXPECT_NEAR(bounds.height(), 700, 0.01);
+    }
+}
+
 TEST(FrameOutline, dimensionsStartAtItsTop)
 {
     const QRectF outer(0, 0, 1000, 1000);
-    EXPECT_EQ(dimensionAnchors({.kind = OuterShapeKind::arch}, outer).top, QPointF(500, 90)); // half of the rise
-    EXPECT_EQ(dimensionAnchors(exactArch(u"circular_segment"_s), outer).top, QPointF(500, 0));
+    EXPECT_EQ(dimensionAnchors({.kind = OuterShapeKind::arch}, outer).top, QPointF(500, 0));
     EXPECT_EQ(dimensionAnchors({.kind = OuterShapeKind::triangle, .triangle = {{u"apexXRatio"_s, 0.3}}}, outer).top,
         QPointF(300, 0));
     EXPECT_EQ(dimensionAnchors({.kind = OuterShapeKind::circle}, outer).bottom, QPointF(500, 1000));

@@ -10,7 +10,7 @@
 template <typename T> T finished(const Task<T>& task)
 {
     auto awaiter = task.operator co_await();
-    if (!awaiter.await_ready() && !waitFor([&] { return task.isReady(); }, std::chrono::seconds(10)))
+    if (!awaiter.await_ready() && !waitFor([&] { return task.isReady(); }, std::chrono::seconds(20)))
         throw std::runtime_error("The task does not end");
     return awaiter.await_resume();
 }

@@ -1,8 +1,8 @@
+#include "ui/client_application.h"
 #include "ui/fonts.h"
 #include "ui/style.h"
 #include <gtest/gtest.h>
 
-#include <QApplication>
 #include <QStandardPaths>
 
 // Widgets need an application, and tests never touch the settings and files of the person who runs them.
@@ -13,7 +13,7 @@ int main(int argc, char** argv)
     QStandardPaths::setTestModeEnabled(true);
     QApplication::setOrganizationName(QStringLiteral("RivtonTest-%1").arg(QCoreApplication::applicationPid()));
     testing::InitGoogleTest(&argc, argv);
-    const QApplication application(argc, argv);
+    const ClientApplication application(argc, argv);
     QApplication::setStyle(new AppStyle);
     loadFonts();
     return RUN_ALL_TESTS();
