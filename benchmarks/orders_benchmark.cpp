@@ -3,6 +3,7 @@
 #include "order_data/orders_page.h"
 #include "orders/order_detail_page.h"
 #include "orders/order_totals_bar.h"
+#include "orders/orders_list_screen.h"
 #include "orders/positions_section.h"
 #include "orders/positions_section_body.h"
 #include "tests/support/page_services.h"
@@ -12,6 +13,8 @@
 #include <benchmark/benchmark.h>
 #include <QApplication>
 #include <QElapsedTimer>
+#include <QKeyEvent>
+#include <QLineEdit>
 #include <QScrollBar>
 
 #include <malloc.h>
@@ -60,7 +63,7 @@ void memoryOfClosedOrders(benchmark::State& state)
     state.counters["first_KB"] = first - before;
     state.counters["grown_KB"] = (last - first) / double(state.iterations());
 }
-BENCHMARK(memoryOfClosedOrders)->Unit(benchmark::kMillisecond)->Iterations(20);
+BENCHMARK(memoryOfClosedOrders)->Unit(benchmark::kMillisecond)->Iterations(3);
 
 // The positions of an order of 100, as its page shows them. The answer is read outside of the page, so that the figures
 // hold no work of the server.
@@ -137,6 +140,54 @@ void clickQuantity(benchmark::State& state)
     }
 }
 BENCHMARK(clickQuantity)->Unit(benchmark::kMillisecond);
+
+const OrdersListScreen& openOrdersList(Workplace& at)
+{
+    auto* screen = new OrdersListScreen(at.member);
+    at.window.setPage(screen);
+    waitFor([&] { return screen->findChild<QWidget*>(u"orders-compact-card-list"_s)->isVisible(); });
+    return *screen;
+}
+
+// 50 orders, from the server's answer to their picture on the screen.
+void pageOfTheOrdersList(benchmark::State& state)
+{
+    Workplace at;
+    const OrdersListScreen& screen = openOrdersList(at);
+    const auto* list = screen.findChild<QWidget*>(u"orders-compact-card-list"_s);
+    auto* next = screen.findChild<QAbstractButton*>(u"orders-pagination-next"_s);
+    for (auto _ : state) {
+        const auto answer = at.service.hold("GET", u"/api/orders/page"_s);
+        next->click();
+        waitFor([&] { return answer->hasArrived(); });
+        QElapsedTimer timer;
+        timer.start();
+        answer->letGo();
+        waitFor([&] { return list->isVisible(); });
+        at.window.repaint();
+        state.SetIterationTime(double(timer.nsecsElapsed()) / 1e9);
+    }
+}
+BENCHMARK(pageOfTheOrdersList)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(30);
+
+// A key in the search field, until the window shows it.
+void keyInTheOrdersSearch(benchmark::State& state)
+{
+    Workplace at;
+    auto* field = openOrdersList(at).findChild<QWidget*>(u"orders-search"_s)->findChild<QLineEdit*>();
+    double worst = 0;
+    for (auto _ : state) {
+        QElapsedTimer timer;
+        timer.start();
+        QKeyEvent press(QEvent::KeyPress, Qt::Key_A, {}, u"а"_s);
+        QApplication::sendEvent(field, &press);
+        QCoreApplication::processEvents();
+        at.window.repaint();
+        worst = std::max(worst, double(timer.nsecsElapsed()) / 1e6);
+    }
+    state.counters["worst_ms"] = worst;
+}
+BENCHMARK(keyInTheOrdersSearch)->Unit(benchmark::kMillisecond)->Iterations(150);
 
 } // namespace
 

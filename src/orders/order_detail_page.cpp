@@ -5,11 +5,13 @@
 #include "order_data/order_requests.h"
 #include "orders/issue_commercial_offer.h"
 #include "orders/order_client_card.h"
+#include "orders/order_history_sheet.h"
 #include "orders/order_page_app_bar.h"
 #include "orders/order_page_banners.h"
 #include "orders/order_totals_bar.h"
 #include "orders/positions_section.h"
 #include "orders/recalculate_order.h"
+#include "orders/responsible_manager.h"
 #include "ui/layouts.h"
 #include "ui/load_view.h"
 #include "ui/set_blocked.h"
@@ -68,6 +70,9 @@ void OrderDetailPage::connectActions()
         else if (mayLeave({}))
             leave();
     });
+    connect(bar_, &OrderPageAppBar::historyPressed, this,
+        [this] { openOrderHistorySheet(*this, state_.api(), state_.orderId()); });
+    connect(bar_, &OrderPageAppBar::reassignPressed, &state_, [this] { setResponsibleManager(state_, *this); });
     connect(bar_, &OrderPageAppBar::calculatePressed, &state_, [this] { recalculateOrder(state_); });
     connect(bar_, &OrderPageAppBar::offerPressed, &state_, [this] { issueCommercialOffer(state_, *this); });
     connect(bar_, &OrderPageAppBar::restorePressed, &state_, [this] { restoreOrderFromArchive(state_); });

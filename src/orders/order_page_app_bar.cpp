@@ -60,8 +60,6 @@ OrderPageAppBar::OrderPageAppBar(QWidget* parent) : PageBar({}, parent)
     blocked_.setSingleShot(true);
     blocked_.setInterval(Spinner::delay);
     connect(&blocked_, &QTimer::timeout, this, [this] { showActions(false); });
-    for (IconButton* button : {history_, reassign_})
-        button->setEnabled(false); // until their dialogs are here
     pricing_->setEnabled(false);
     pricing_->setHint(comesWithPricing);
 }

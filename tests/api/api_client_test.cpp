@@ -70,6 +70,26 @@ TEST_F(ApiClientTest, aRefusedTokenEndsTheSessionBeforeTheCallerHears)
     EXPECT_EQ(expirations, 1) << "without a token there is no session to end";
 }
 
+// Qt knows some of these by itself, and would answer them without asking.
+TEST_F(ApiClientTest, aRefusalMayAskForAnotherWayToSignIn)
+{
+    for (const QByteArray& way : {"Bearer", "Basic realm=\"rivton\"", "Digest realm=\"rivton\", nonce=\"7\""}) {
+        for (const QByteArray& method : {"GET", "POST"}) {
+            signIn();
+            const QJsonObject answer{{u"detail"_s, u"Нет"_s}};
+            service.answer(
+                method, u"/auth/me"_s, {.status = 401, .json = answer, .headers = {{"WWW-Authenticate", way}}});
+            const auto before = service.requests(method, u"/auth/me"_s).size();
+            const Outcome outcome =
+                finished(method == "GET" ? api.get(u"/auth/me"_s) : api.post(u"/auth/me"_s, QJsonObject{{u"a"_s, 1}}));
+            EXPECT_EQ(outcome.status, 401) << way.constData() << method.constData();
+            EXPECT_EQ(outcome.message, u"Нет"_s) << way.constData() << method.constData();
+            EXPECT_FALSE(api.hasToken());
+            EXPECT_EQ(service.requests(method, u"/auth/me"_s).size(), before + 1);
+        }
+    }
+}
+
 TEST_F(ApiClientTest, anAnswerForAnOlderSessionReachesNobody)
 {
     signIn();

@@ -179,3 +179,19 @@ TEST(OrderDetailPage, explainsWhyThereAreNoGlazingBarsToLayOut)
         EXPECT_TRUE(told.isEmpty() || shows(window, told)) << qPrintable(told);
     }
 }
+
+TEST(OrderDetailPage, leadsToItsHistoryAndToAnotherManager)
+{
+    DemoService service;
+    OpenPage open(service, SampleOrder::changedSinceOffer, u"owner@rivton.test"_s);
+    const QString path = u"/api/orders/"_s + open.orderId + u"/responsible-manager"_s;
+    service.answer("PUT", path, 400, QJsonObject{{u"detail"_s, u"Менеджер в отпуске"_s}});
+    click(open.window, u"order-reassign-button"_s);
+    click(open.window, u"Илья Громов"_s);
+    EXPECT_TRUE(shows(open.window, u"Менеджер в отпуске"_s));
+    click(open.window, u"order-reassign-button"_s);
+    click(open.window, u"Илья Громов"_s);
+    EXPECT_TRUE(shows(open.window, u"Ответственный менеджер изменён"_s));
+    click(open.window, u"order-change-history-button"_s);
+    EXPECT_TRUE(shows(open.window, u"Сменён ответственный"_s));
+}
