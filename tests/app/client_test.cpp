@@ -1,3 +1,4 @@
+#include "demo/orders.h"
 #include "tests/app/test_client.h"
 
 #include <gtest/gtest.h>
@@ -75,4 +76,21 @@ TEST(Client, settingsAndSessions)
         ASSERT_TRUE(shows(client.window(), u"Изменить пароль"_s));
         client.picture(u"member-menu-%1"_s.arg(theme));
     }
+}
+
+TEST(Client, leadsFromTheListIntoAnOrderAndBack)
+{
+    TestClient client;
+    client.signIn(u"manager@rivton.test"_s);
+    const QString id = sampleOrderId(SampleOrder::changedSinceOffer);
+    click(client.window(), u"Зайцев Виктор Павлович"_s);
+    EXPECT_TRUE(shows(client.window(), u"5 позиций (8 изделий)"_s));
+    EXPECT_EQ(client.location(), u"/orders/"_s + id);
+    client.picture(u"order"_s);
+    click(client.window(), u"Открыть позицию 1 "_s);
+    EXPECT_TRUE(shows(client.window(), u"Раздел готовится"_s));
+    click(client.window(), u"Назад"_s);
+    EXPECT_TRUE(shows(client.window(), u"5 позиций (8 изделий)"_s));
+    click(client.window(), u"Назад"_s);
+    EXPECT_TRUE(waitFor([&] { return client.location() == u"/orders"_s; }));
 }

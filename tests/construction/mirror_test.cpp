@@ -4,6 +4,7 @@
 #include "construction/patio.h"
 #include "construction_samples.h"
 #include "core/json.h"
+#include "samples/sample_constructions.h"
 
 #include <gtest/gtest.h>
 
@@ -23,6 +24,33 @@ TEST(Mirror, panesChangePlacesAndKeepTheirIds)
     EXPECT_EQ(mirrored.children[1].hingeSide, u"right"_s);
     EXPECT_EQ(mirrored.children[0].splitRatios, QList<double>{0.3});
     EXPECT_EQ(mirrored.children[0].children[0].paneId, u"T"_s);
+}
+
+// Outlines, extenders, divisions and handles of every kind: the mirror image is laid out as the image of the layout.
+TEST(Mirror, samplesAreLaidOutTheOtherWayRound)
+{
+    for (const auto& [name, construction] : sampleConstructions()) {
+        const auto describe = [&](const QRectF& rect, bool isHandleLeft, bool isMirrored) {
+            const double left = isMirrored ? construction.width - rect.right() : rect.left();
+            return u"%1 %2 %3 %4 %5"_s.arg(left, 0, 'f', 3)
+                .arg(rect.top(), 0, 'f', 3)
+                .arg(rect.width(), 0, 'f', 3)
+                .arg(rect.height(), 0, 'f', 3)
+                .arg(isHandleLeft != isMirrored);
+        };
+        const auto glassOf = [&](const Construction& of, bool isMirrored) {
+            QStringList places;
+            for (const LeafArea& leaf : layoutPanes(of, frameGeometry(of, drawingMetricsOf(of), 1)).leaves) {
+                places.append(leaf.node.paneId + describe(leaf.rect, isMirrored, isMirrored));
+                for (const SashArea& sash : leaf.sashes)
+                    for (const GlassCell& cell : sash.cells)
+                        places.append(leaf.node.paneId + describe(cell.rect, sash.isHandleLeft, isMirrored));
+            }
+            places.sort();
+            return places;
+        };
+        EXPECT_EQ(glassOf(mirrorConstruction(construction), true), glassOf(construction, false)) << qPrintable(name);
+    }
 }
 
 TEST(Mirror, outlinesTurnAround)

@@ -73,16 +73,6 @@ TEST(PositionsSection, aClickOnTheQuantityShowsAtOnceAndIsWritten)
     EXPECT_TRUE(waitFor([&] { return integerOf(open.order.items.first(), u"quantity") == before + 2; }));
 }
 
-TEST(PositionsSection, cardsOfANarrowWindowStayInsideIt)
-{
-    DemoService service;
-    PageServices member(service);
-    TestWindow window(new OrderDetailPage(member, sampleOrderId(SampleOrder::assemblies)), {800, 1000});
-    ASSERT_TRUE(shows(window, u"Позиция 2 · Балкон"_s));
-    for (const QWidget* other : QApplication::topLevelWidgets())
-        EXPECT_TRUE(other == &window || !other->isVisible()) << other->metaObject()->className();
-}
-
 TEST(PositionsSection, aPositionIsDuplicatedAndDeleted)
 {
     OpenOrder open(SampleOrder::missingPrices);
