@@ -204,8 +204,12 @@ TEST(OrderDetailPage, leadsToItsHistoryAndToAnotherManager)
     click(open.window, u"Илья Громов"_s);
     EXPECT_TRUE(shows(open.window, u"Менеджер в отпуске"_s));
     click(open.window, u"order-reassign-button"_s);
+    const auto reload = service.hold("GET", u"/api/orders/"_s + open.orderId + u"/full"_s);
     click(open.window, u"Илья Громов"_s);
     EXPECT_TRUE(shows(open.window, u"Ответственный менеджер изменён"_s));
+    EXPECT_TRUE(hides(open.window, u"order-reassign-button"_s)) << "while the order loads anew";
+    reload->letGo();
+    EXPECT_TRUE(shows(open.window, u"order-reassign-button"_s)); // the other buttons stand still again
     click(open.window, u"order-change-history-button"_s);
     EXPECT_TRUE(shows(open.window, u"Сменён ответственный"_s));
 }
