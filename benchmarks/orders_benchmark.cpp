@@ -6,8 +6,8 @@
 #include "orders/order_detail_page.h"
 #include "orders/order_totals_bar.h"
 #include "orders/orders_list_screen.h"
-#include "orders/positions_list.h"
 #include "orders/positions_section.h"
+#include "orders/positions_section_body.h"
 #include "tests/support/page_services.h"
 
 #include <QApplication>
@@ -110,7 +110,7 @@ void scrollHundredPositions(benchmark::State& state)
 {
     HundredPositions at;
     const HundredPositions::Shown shown(at);
-    QScrollBar& bar = *shown.section.findChild<PositionsList*>()->verticalScrollBar();
+    QScrollBar& bar = *shown.section.findChild<PositionsSectionBody*>()->verticalScrollBar();
     QCoreApplication::processEvents();
     double worst = 0;
     int step = 60; // px for each frame

@@ -77,3 +77,8 @@ QString pluralOf(qint64 count, QStringView one, QStringView few, QStringView man
         return many.toString();
     return (last == 1 ? one : last >= 2 && last <= 4 ? few : many).toString();
 }
+
+QString russianCountPhrase(qint64 count, QStringView one, QStringView few, QStringView many)
+{
+    return QString::number(count) + u' ' + pluralOf(count, one, few, many);
+}

@@ -27,3 +27,4 @@ QString formatDateTime(const QDateTime& time); // 31.12.2026 14:05
 
 // pluralOf(3, u"позиция", u"позиции", u"позиций") gives "позиции".
 QString pluralOf(qint64 count, QStringView one, QStringView few, QStringView many);
+QString russianCountPhrase(qint64 count, QStringView one, QStringView few, QStringView many); // "3 позиции"

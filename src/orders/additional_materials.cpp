@@ -70,7 +70,7 @@ AdditionalMaterialItem itemOf(const QJsonObject& json, bool isFromConstructor)
     };
 }
 
-AdditionalMaterialsGroup groupOf(const QJsonObject& json)
+AdditionalMaterialsGroup parseAdditionalMaterialsGroup(const QJsonObject& json)
 {
     const QJsonArray raw = firstOf(json, {"items"_L1, "rows"_L1}).toArray();
     AdditionalMaterialsGroup group{
@@ -109,7 +109,7 @@ QJsonArray groupsIn(const QJsonObject& answer)
     return {group};
 }
 
-AdditionalMaterialsPosition positionOf(const QJsonObject& json, const QJsonObject& item)
+AdditionalMaterialsPosition parseAdditionalMaterialsPosition(const QJsonObject& json, const QJsonObject& item)
 {
     const auto text = [&](Keys keys) {
         const auto own = textAt(json, keys);
@@ -152,12 +152,12 @@ const AdditionalMaterialsGroup* AdditionalMaterialsSummary::group(const QString&
 AdditionalMaterialsSummary parseAdditionalMaterialsSummary(const QJsonObject& answer, const QJsonObject& item)
 {
     AdditionalMaterialsSummary summary{
-        .position = positionOf(objectOf(answer, u"position"), item),
+        .position = parseAdditionalMaterialsPosition(objectOf(answer, u"position"), item),
         .pricingStatus = textAt(answer, {"pricingStatus"_L1, "pricing_status"_L1}).value_or(u"unknown"_s),
         .total = numberAt(answer, {"customerTotal"_L1, "customer_total"_L1}),
     };
     for (const QJsonObject& json : objectsOf(groupsIn(answer))) {
-        const AdditionalMaterialsGroup group = groupOf(json);
+        const AdditionalMaterialsGroup group = parseAdditionalMaterialsGroup(json);
         const auto same = std::ranges::find(summary.groups, group.key, &AdditionalMaterialsGroup::key);
         if (same == summary.groups.end())
             summary.groups << group;

@@ -5,7 +5,7 @@
 #include "orders/assembly_texts.h"
 #include "orders/columns_layout.h"
 #include "orders/position_picture.h"
-#include "orders/position_price_view.h"
+#include "orders/position_price_display.h"
 #include "ui/elided_label.h"
 #include "ui/layouts.h"
 #include "ui/menu.h"
@@ -20,9 +20,9 @@ void showChevron(IconButton& chevron, bool isExpanded)
     chevron.setHint(isExpanded ? u"Свернуть"_s : u"Развернуть"_s);
 }
 
-void showPrice(PositionPriceView& view, const ShownAssembly& assembly)
+void showPrice(PositionPriceDisplay& view, const ShownAssembly& assembly)
 {
-    if (const AssemblyPrice price = assemblyPriceOf(assembly.group); !price.note.isEmpty())
+    if (const AssemblyStatus price = assemblyStatusLine(assembly.group); !price.note.isEmpty())
         view.showNote(price.note, price.color);
     else
         view.show({.unitPrice = numberOf(assembly.group, u"total_price"), .factor = assembly.priceFactor});
@@ -33,6 +33,13 @@ void showDrawing(
 {
     picture.showAssembly(parseAssemblyPreviewModules(group, constructions), parseAssemblyPreviewConnections(group),
         textOf(group, u"constructor_preview_data_url"), size);
+}
+
+QSize assemblyCardThumbnailBox(const QJsonObject& group, int width)
+{
+    const QSizeF size = itemSizeOrDefault(group);
+    const double ratio = size.width() > 0 && size.height() > 0 ? size.width() / size.height() : 2.4;
+    return {width, std::clamp(int(width / ratio), 56, 104)};
 }
 
 QString contentsOf(const QJsonObject& group)
@@ -53,7 +60,7 @@ AssemblyTableRow::AssemblyTableRow(ThumbnailConstructionCache& constructions, QW
       open_(new IconButton({.icon = u"open_in_new"_s, .hint = u"Открыть сборку"_s, .size = 32, .iconSize = 18})),
       number_(new ElidedLabel({}, {.weight = Weight::bold})), sizes_(new ElidedLabel),
       parts_(new ElidedLabel({}, {.size = 13})), quantity_(new ElidedLabel({}, {.size = 13, .weight = Weight::bold})),
-      picture_(new PositionPicture), price_(new PositionPriceView)
+      picture_(new PositionPicture), price_(new PositionPriceDisplay)
 {
     auto* number = withGap(new QHBoxLayout, 2);
     number->addWidget(chevron_);
@@ -94,7 +101,7 @@ AssemblyCard::AssemblyCard(ThumbnailConstructionCache& constructions, QWidget* p
       menu_(new MenuButton(u"Действия со сборной позицией"_s, 32)),
       title_(new ElidedLabel({}, {.weight = Weight::bold})), summary_(new ElidedLabel({}, {.size = 12, .lines = 2})),
       contents_(new ElidedLabel({}, {.size = 12, .color = &UiColors::secondaryText, .lines = 0})),
-      picture_(new PositionPicture), price_(new PositionPriceView(Qt::AlignLeft))
+      picture_(new PositionPicture), price_(new PositionPriceDisplay(Qt::AlignLeft))
 {
     auto* column = columnIn(this, 6);
     auto* head = addRow(column, 4);
@@ -129,10 +136,8 @@ void AssemblyCard::show(const ShownAssembly& assembly)
 
 void AssemblyCard::showPicture()
 {
-    const QSizeF size = itemSizeOrDefault(shown_->group);
-    const double ratio = size.width() > 0 && size.height() > 0 ? size.width() / size.height() : 2.4;
-    const int width = contentsRect().width();
-    showDrawing(*picture_, shown_->group, {width, std::clamp(int(width / ratio), 56, 104)}, constructions_);
+    const QSize box = assemblyCardThumbnailBox(shown_->group, contentsRect().width());
+    showDrawing(*picture_, shown_->group, box, constructions_);
 }
 
 void AssemblyCard::resizeEvent(QResizeEvent* event)

@@ -10,7 +10,7 @@ class ElidedLabel;
 class IconButton;
 class MenuButton;
 class PositionPicture;
-class PositionPriceView;
+class PositionPriceDisplay;
 class QVBoxLayout;
 class ThumbnailConstructionCache;
 
@@ -47,7 +47,7 @@ private:
     IconButton *chevron_, *open_;
     ElidedLabel *number_, *sizes_, *parts_, *quantity_;
     PositionPicture* picture_;
-    PositionPriceView* price_;
+    PositionPriceDisplay* price_;
 };
 
 // The same as a card, for narrow windows. It lists its modules and connectors itself.
@@ -75,5 +75,5 @@ private:
     MenuButton* menu_;
     ElidedLabel *title_, *summary_, *contents_;
     PositionPicture* picture_;
-    PositionPriceView* price_;
+    PositionPriceDisplay* price_;
 };

@@ -87,7 +87,7 @@ QString assemblyQuantityLabel(const QJsonObject& group, const ShownQuantity& sho
     return assemblyHasMixedQuantities(group, shown) ? u"разное"_s : u"—"_s;
 }
 
-AssemblyPrice assemblyPriceOf(const QJsonObject& group)
+AssemblyStatus assemblyStatusLine(const QJsonObject& group)
 {
     if (group.value("completion_status"_L1) == "draft"_L1)
         return {u"Черновик — не участвует в расчёте"_s, QColor(0xb2, 0x6a, 0x00)};

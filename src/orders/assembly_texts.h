@@ -24,8 +24,8 @@ bool assemblyHasMixedQuantities(const QJsonObject& group, const ShownQuantity& s
 QString assemblyQuantityLabel(const QJsonObject& group, const ShownQuantity& shown); // "2 шт", "разное"
 
 // Where other positions show their price: the price, or why there is none.
-struct AssemblyPrice {
+struct AssemblyStatus {
     QString note = {}; // empty: it is priced
     QColor color = {}; // of the note; invalid: the theme's colour for errors
 };
-AssemblyPrice assemblyPriceOf(const QJsonObject& group);
+AssemblyStatus assemblyStatusLine(const QJsonObject& group);

@@ -61,8 +61,10 @@ OrderDesktopCard::OrderDesktopCard()
     auto* row = rowIn(this, 12, {16, 10, 8, 10});
     row->addWidget(names, 3, Qt::AlignVCenter);
     auto* place = addColumn(row, 4, 5);
+    place->addStretch(1); // the two lines stay together beside a higher state
     place->addWidget(address_);
     place->addWidget(manager_);
+    place->addStretch(1);
     row->addWidget(state, 0, Qt::AlignVCenter);
     row->addWidget(items_, 4);
     row->addWidget(created_);

@@ -14,4 +14,4 @@ struct OrderClientFacts {
 };
 
 OrderClientFacts clientFactsOf(const QJsonObject& order);
-QString clientShortName(const QString& name); // the last word: the family name of a person comes first elsewhere
+QString clientShortName(const QString& name); // its last word

@@ -8,8 +8,8 @@
 using namespace Qt::StringLiterals;
 
 OrderFormDialog::OrderFormDialog(ApiClient& api, const Words& words, const OrderForm& values, Send send)
-    : DialogOf({.title = words.title, .width = 448, .gap = 16}), send_(std::move(send)), failureText_(words.failure),
-      productionId_(values.productionId),
+    : DialogOf({.title = words.title, .width = 448, .gap = 16, .closesOutside = false}), send_(std::move(send)),
+      failureText_(words.failure), productionId_(values.productionId),
       name_(new TextField({.label = u"Клиент *"_s, .hint = words.nameHint, .icon = u"person"_s})),
       address_(new TextField({.label = u"Адрес монтажа"_s, .hint = u"г. Калининград, ул. ..."_s, .icon = u"place"_s})),
       phone_(new TextField({.label = u"Мобильный телефон *"_s, .hint = u"+7 900 000-00-00"_s, .icon = u"phone"_s})),

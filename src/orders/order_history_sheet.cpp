@@ -18,7 +18,7 @@ Card* cardOf(const OrderHistoryEntry& entry)
     const QString position = entry.positionLabel.isEmpty() ? QString() : u" · "_s + entry.positionLabel;
     const QString actor = entry.actorName.isEmpty() ? u"Система"_s : entry.actorName;
     const QString time = entry.occurredAt ? formatDateTime(*entry.occurredAt) : u"Время не указано"_s;
-    auto* card = new Card;
+    auto* card = new Card({.padding = 0});
     auto* column = columnIn(card, 2, {16, 12, 16, 12});
     column->addWidget(new ElidedLabel(entry.title + position, {.weight = Weight::bold, .lines = 0}));
     column->addWidget(new ElidedLabel(actor + u" · "_s + time, {.size = 12, .color = &UiColors::secondaryText}));

@@ -109,8 +109,12 @@ void OrderPageAppBar::refresh(const OrderPageState& state, bool mayManagePricing
 
 void OrderPageAppBar::showActions(bool areFree)
 {
-    for (QWidget* action : std::initializer_list<QWidget*>{reassign_, calculate_, pricing_, offer_, restore_})
+    for (QWidget* action : std::initializer_list<QWidget*>{reassign_, calculate_, pricing_, offer_, restore_}) {
+        QSizePolicy policy = action->sizePolicy();
+        policy.setRetainSizeWhenHidden(allowed_.contains(action)); // else the others would jump from under the pointer
+        action->setSizePolicy(policy);
         action->setVisible(areFree && allowed_.contains(action));
+    }
 }
 
 void OrderPageAppBar::resizeEvent(QResizeEvent* event)

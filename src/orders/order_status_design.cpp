@@ -35,6 +35,23 @@ bool OrderStatusDesign::hasSubstatus(const QString& stageCode, const QString& la
     });
 }
 
+OrderStatusCatalog OrderStatusDesign::takeCreated(const OrderStatusCatalog& before, OrderStatusCatalog now)
+{
+    now.substatuses.removeIf([&](const OrderSubstatus& saved) {
+        if (std::ranges::find(before.substatuses, saved.id, &OrderSubstatus::id) != before.substatuses.end())
+            return false;
+        const auto own = std::ranges::find_if(substatuses, [&](const OrderSubstatus& one) {
+            return one.id.startsWith(newPrefix) && one.systemStatus == saved.systemStatus
+                && normalizeStatusWord(one.label) == normalizeStatusWord(saved.label);
+        });
+        if (own == substatuses.end())
+            return true; // a colleague's, which is not ours to delete
+        own->id = saved.id;
+        return false;
+    });
+    return now;
+}
+
 Task<> saveOrderStatusDesign(ApiClient& api, OrderStatusDesign design, OrderStatusCatalog before)
 {
     co_await putSystemOrderStatuses(api, design.stages);

@@ -12,6 +12,8 @@ struct OrderStatusDesign {
     void moveStage(int index, int by); // by 1 or -1; past an end nothing happens
     // The same word in other letters counts as the same name.
     bool hasSubstatus(const QString& stageCode, const QString& label, const QString& exceptId) const;
+    // Before another attempt: takes over the ids of what the failed one did create, and answers what to compare with.
+    OrderStatusCatalog takeCreated(const OrderStatusCatalog& before, OrderStatusCatalog now);
 };
 
 inline const QStringList statusColorPalette{QStringLiteral("#78909C"), QStringLiteral("#9E9E9E"),

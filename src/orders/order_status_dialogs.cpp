@@ -34,7 +34,7 @@ OrderStatusBadge* badgeOf(const QString& status, const OrderStatusCatalog& catal
 Card* transitionRow(const OrderStatusTransition& transition, const OrderStatusCatalog& catalog)
 {
     const QString action = transitionActionLabel(transition, catalog);
-    auto* card = new Card({.isClickable = true});
+    auto* card = new Card({.isClickable = true, .padding = 0});
     card->setAccessibleName(action);
     setElementKey(card, u"order-status-"_s + nameOf(transition.kind) + u'-' + transition.status);
     if (transition.kind == Kind::cancel)
@@ -66,8 +66,8 @@ QString transitionActionLabel(const OrderStatusTransition& transition, const Ord
 Task<std::optional<OrderStatusTransition>> showOrderStatusMenu(QWidget& screen, QString orderNumber,
     QString currentStatus, QList<OrderStatusTransition> transitions, OrderStatusCatalog catalog)
 {
-    auto* dialog = new DialogOf<OrderStatusTransition>(
-        {.title = u"Изменить статус"_s, .width = 420, .gap = 8, .hasCross = false});
+    auto* dialog =
+        new DialogOf<OrderStatusTransition>({.title = u"Изменить статус"_s, .width = 420, .gap = 8, .hasCross = false});
     dialog->body()->addWidget(new ElidedLabel(orderLine(orderNumber), {.weight = Weight::medium}));
     dialog->body()->addWidget(noteLabel(u"Текущий статус"_s));
     dialog->body()->addWidget(badgeOf(currentStatus, catalog));
@@ -158,8 +158,11 @@ Task<std::optional<ReadyOrderScenario>> showReadyScenarioDialog(QWidget& screen)
 {
     const auto index = co_await choiceDialog(screen,
         {.title = u"Сценарий готового заказа"_s,
-            .rows = {{.text = readyScenarioLabel(true), .icon = u"handyman"_s, .key = u"ready-order-with-installation"_s},
-                {.text = readyScenarioLabel(false), .icon = u"inventory_2"_s,
+            .rows = {{.text = readyScenarioLabel(true),
+                         .icon = u"handyman"_s,
+                         .key = u"ready-order-with-installation"_s},
+                {.text = readyScenarioLabel(false),
+                    .icon = u"inventory_2"_s,
                     .key = u"ready-order-without-installation"_s}},
             .width = 360});
     if (!index)

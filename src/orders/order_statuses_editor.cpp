@@ -1,5 +1,6 @@
 #include "orders/order_statuses_editor.h"
 
+#include "order_data/order_status_requests.h"
 #include "orders/status_look_dialog.h"
 #include "ui/icon_button.h"
 #include "ui/keyed_rows.h"
@@ -60,9 +61,9 @@ private:
 
 } // namespace
 
-OrderStatusesEditor::OrderStatusesEditor(const OrderStatusCatalog& catalog)
-    : DialogOf({.title = u"Статусы заказов"_s, .width = 500, .gap = 0}),
-      design_{catalog.systemStatuses, catalog.substatuses}, rows_(new KeyedRows({.gap = 1, .hasDividers = true}))
+OrderStatusesEditor::OrderStatusesEditor(const OrderStatusDesign& design)
+    : DialogOf({.title = u"Статусы заказов"_s, .width = 500, .gap = 0, .closesOutside = false}), design_(design),
+      rows_(new KeyedRows({.gap = 1, .hasDividers = true}))
 {
     body()->addWidget(new ListRow({.title = u"Все"_s, .detail = u"системная"_s, .isClickable = false}));
     body()->addWidget(rows_);
@@ -174,18 +175,24 @@ void OrderStatusesEditor::removeSubstatus(const QString& id)
 
 Task<bool> editOrderStatuses(QWidget& screen, ApiClient& api, OrderStatusCatalog catalog)
 {
-    const auto design = co_await openDialog(screen, new OrderStatusesEditor(catalog));
-    if (!design)
-        co_return false;
-    QString problem;
-    try {
-        co_await saveOrderStatusDesign(api, *design, catalog);
-    } catch (const std::exception& failure) {
-        problem = messageOf(failure, u"Не удалось сохранить оформление статусов"_s);
-    }
-    if (!problem.isEmpty())
+    OrderStatusDesign design{catalog.systemStatuses, catalog.substatuses};
+    for (bool isRepeated = false;; isRepeated = true) {
+        const auto edited = co_await openDialog(screen, new OrderStatusesEditor(design));
+        if (!edited)
+            co_return false;
+        design = *edited;
+        QString problem;
+        try {
+            if (isRepeated)
+                catalog = design.takeCreated(catalog, co_await fetchOrderStatusCatalog(api));
+            co_await saveOrderStatusDesign(api, design, catalog);
+        } catch (const std::exception& failure) {
+            problem = messageOf(failure, u"Не удалось сохранить оформление статусов"_s);
+        }
+        if (problem.isEmpty())
+            break;
         showTopToast(screen, problem, {.type = TopToastType::error});
-    else
-        showTopToast(screen, u"Статусы заказов обновлены"_s, {.type = TopToastType::success});
-    co_return problem.isEmpty();
+    }
+    showTopToast(screen, u"Статусы заказов обновлены"_s, {.type = TopToastType::success});
+    co_return true;
 }

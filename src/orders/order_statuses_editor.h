@@ -10,7 +10,7 @@ class OrderStatusesEditor : public DialogOf<OrderStatusDesign> {
     Q_OBJECT
 
 public:
-    explicit OrderStatusesEditor(const OrderStatusCatalog& catalog);
+    explicit OrderStatusesEditor(const OrderStatusDesign& design);
 
 private:
     void refresh();
@@ -24,5 +24,6 @@ private:
     KeyedRows* rows_;
 };
 
-// The button of the orders list: edits, saves and tells. True when the stages have changed on the server.
+// The button of the orders list: edits, saves and tells. What could not be saved is there to be edited again.
+// True when all of it is saved.
 Task<bool> editOrderStatuses(QWidget& screen, ApiClient& api, OrderStatusCatalog catalog);

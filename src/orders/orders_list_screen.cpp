@@ -23,9 +23,13 @@
 
 using namespace Qt::StringLiterals;
 
+// Beside and above the floating button, which lies over the pager and the end of the list.
+static constexpr int roomUnderLastCard = 96, roomBesideWideButton = 256, roomBesideRoundButton = 88;
+
 OrdersListScreen::OrdersListScreen(const Services& services)
     : services_(services), state_(services.api, services.session), filters_(new OrdersFilterBar(state_)),
-      rows_(setElementKey(new LazyRows({.mostWidth = 2000, .padding = {24, 8, 24, 24}, .gap = 6, .usualHeight = 62}),
+      rows_(setElementKey(
+          new LazyRows({.mostWidth = 2000, .padding = {24, 8, 24, roomUnderLastCard}, .gap = 6, .usualHeight = 62}),
           u"orders-compact-card-list"_s)),
       view_(new PagedOrdersView(
           state_, rows_, {.title = u"Заказы"_s, .key = u"orders"_s, .narrowSearchHint = u"Поиск заказа"_s})),
@@ -52,7 +56,7 @@ void OrdersListScreen::reshape()
 {
     const bool isWide = view_->isWide();
     create_->setLong(isWide);
-    view_->pager()->setRoomAtEnd(isWide ? 256 : 64);
+    view_->pager()->setRoomAtEnd(isWide ? roomBesideWideButton : roomBesideRoundButton);
     refresh();
 }
 

@@ -38,18 +38,18 @@ QList<PositionListEntry> sortedPositionEntries(const QList<QJsonObject>& items, 
 {
     // By number; equal ones stay as they are: assembled positions first, then the server's order.
     QMap<std::pair<qint64, qsizetype>, PositionListEntry> sorted;
-    QSet<QString> joined;
+    QSet<QString> assembledItemIds;
     for (qsizetype place = 0; place < groups.size(); ++place) {
         const QJsonObject& group = groups[place];
         for (const QJsonObject& module : objectsOf(listOf(group, u"modules")))
-            joined.insert(moduleItemIdOf(module));
+            assembledItemIds.insert(moduleItemIdOf(module));
         sorted.insert({numberOfGroup(group).value_or(unnumbered + place), sorted.size()},
             {.id = textOf(group, u"id"), .group = group});
     }
     for (qsizetype place = 0; place < items.size(); ++place) {
         const QJsonObject& item = items[place];
         const QString id = textOf(item, u"id");
-        if (id.isEmpty() || !joined.contains(id))
+        if (id.isEmpty() || !assembledItemIds.contains(id))
             sorted.insert({numberOfItem(item).value_or(unnumbered + place), sorted.size()}, {.id = id, .item = item});
     }
     QList<PositionListEntry> entries = sorted.values();

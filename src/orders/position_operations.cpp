@@ -27,12 +27,23 @@ QList<MenuEntry<PositionAction>> positionActionMenuEntries(bool isModule)
     return entries;
 }
 
+static Confirmation confirmDeleteAssemblyGroup(const QJsonObject& group)
+{
+    const auto products = listOf(group, u"modules").size(), connectors = listOf(group, u"connections").size();
+    return {.title = u"Удалить сборную позицию?"_s,
+        .text = u"Будет удалена вся сборная позиция: %1 и %2. Это действие нельзя отменить."_s.arg(
+            russianCountPhrase(products, u"изделие", u"изделия", u"изделий"),
+            russianCountPhrase(connectors, u"соединитель", u"соединителя", u"соединителей")),
+        .confirmText = u"Удалить всё"_s,
+        .isDestructive = true};
+}
+
 PositionOperations::PositionOperations(OrderPageState& state, QWidget& screen)
     : QObject(&screen), state_(state), screen_(screen)
 {
 }
 
-void PositionOperations::run(PositionAction action, const QString& itemId)
+void PositionOperations::dispatchPositionAction(PositionAction action, const QString& itemId)
 {
     switch (action) {
     case PositionAction::additionalMaterials:
@@ -95,15 +106,7 @@ Task<> PositionOperations::deleteAssemblyGroup(QString groupId)
     const auto group = findMapById(state_.order().value("assembly_groups"_L1), groupId);
     if (!group || groupId.isEmpty())
         co_return;
-    const auto modules = listOf(*group, u"modules").size(), connections = listOf(*group, u"connections").size();
-    const QString parts = u"%1 %2 и %3 %4"_s.arg(modules)
-                              .arg(pluralOf(modules, u"изделие", u"изделия", u"изделий"))
-                              .arg(connections)
-                              .arg(pluralOf(connections, u"соединитель", u"соединителя", u"соединителей"));
-    if (!co_await state_.dialogs().confirm({.title = u"Удалить сборную позицию?"_s,
-            .text = u"Будет удалена вся сборная позиция: %1. Это действие нельзя отменить."_s.arg(parts),
-            .confirmText = u"Удалить всё"_s,
-            .isDestructive = true}))
+    if (!co_await state_.dialogs().confirm(confirmDeleteAssemblyGroup(*group)))
         co_return;
     const bool isDone = co_await state_.write([=, this](Revision revision) {
         return deleteAssemblyGroupRequest(state_.api(), state_.orderId(), groupId, revision);

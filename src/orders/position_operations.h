@@ -19,7 +19,7 @@ class PositionOperations : public QObject {
 public:
     PositionOperations(OrderPageState& state, QWidget& screen); // ends with the screen
 
-    void run(PositionAction action, const QString& itemId);
+    void dispatchPositionAction(PositionAction action, const QString& itemId);
     Task<> duplicateOrderItem(QString itemId);
     Task<> deleteOrderItem(QString itemId);
     Task<> deleteAssemblyGroup(QString groupId);

@@ -4,11 +4,9 @@
 #include "drawing/position_thumbnail.h"
 #include "orders/offer_line_marker.h"
 #include "orders/position_picture.h"
-#include "orders/position_price_view.h"
-#include "orders/position_status.h"
+#include "orders/position_price_display.h"
+#include "orders/position_status_label.h"
 #include "orders/position_texts.h"
-#include "ui/elided_label.h"
-#include "ui/hint.h"
 #include "ui/menu.h"
 #include "ui/quantity_stepper.h"
 
@@ -20,13 +18,14 @@ static ElidedLabel* smallLabel(int size, Weight weight, int lines, QColor UiColo
 }
 
 PositionParts::PositionParts(StepperLook look, ThumbnailConstructionCache& constructions)
-    : number(smallLabel(14, Weight::bold, 1)), label(smallLabel(12, Weight::medium, 3)), type(new ElidedLabel),
+    : type(new PositionStatusLabel(look == StepperLook::card)), number(smallLabel(14, Weight::bold, 1)),
+      label(smallLabel(12, Weight::medium, 3)),
       sizes(smallLabel(look == StepperLook::row ? 14 : 12, Weight::normal, 1)),
       construction(smallLabel(12, Weight::medium, 1)),
       notes(smallLabel(11, Weight::normal, 3, &UiColors::secondaryText)), summaryTitle(smallLabel(13, Weight::bold, 2)),
       summary(smallLabel(11, Weight::normal, 6, &UiColors::secondaryText)), marker(new OfferLineChangeMarker),
       picture(new PositionPicture), quantity(new QuantityStepper(look)),
-      price(new PositionPriceView(look == StepperLook::row ? Qt::AlignRight : Qt::AlignLeft)),
+      price(new PositionPriceDisplay(look == StepperLook::row ? Qt::AlignRight : Qt::AlignLeft)),
       menu(new MenuButton(u"Действия позиции"_s, 32)), constructions_(constructions)
 {
 }
@@ -57,14 +56,7 @@ void PositionParts::showItem(const QJsonObject& item)
     const Construction drawn = constructions_.of(item);
     picture->show(drawn, shown_->picture);
 
-    const PositionStatusLook status = positionStatusOf(item);
-    const bool isMarked = status.color.isValid();
-    type->setLook({.size = 14, .weight = isMarked ? Weight::bold : Weight::normal, .lines = 2});
-    if (isMarked)
-        type->setColor(status.color);
-    type->setText(productTypeLabel(item, drawn));
-    setHint(type, status.hint);
-
+    type->show(item, productTypeLabel(item, drawn));
     sizes->setText(itemSizesText(item));
     construction->setText(constructionTypeLabel(item, drawn));
     notes->setText(textOf(item, u"notes"));

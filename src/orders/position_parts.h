@@ -9,7 +9,8 @@ class ElidedLabel;
 class MenuButton;
 class OfferLineChangeMarker;
 class PositionPicture;
-class PositionPriceView;
+class PositionPriceDisplay;
+class PositionStatusLabel;
 class QuantityStepper;
 class ThumbnailConstructionCache;
 enum class StepperLook;
@@ -34,11 +35,12 @@ public:
 
     bool show(const ShownPosition& position); // false: nothing has changed
 
-    ElidedLabel *number, *label, *type, *sizes, *construction, *notes, *summaryTitle, *summary;
+    PositionStatusLabel* type;
+    ElidedLabel *number, *label, *sizes, *construction, *notes, *summaryTitle, *summary;
     OfferLineChangeMarker* marker;
     PositionPicture* picture;
     QuantityStepper* quantity;
-    PositionPriceView* price;
+    PositionPriceDisplay* price;
     MenuButton* menu;
 
 private:

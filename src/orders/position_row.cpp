@@ -3,7 +3,8 @@
 #include "orders/columns_layout.h"
 #include "orders/offer_line_marker.h"
 #include "orders/position_picture.h"
-#include "orders/position_price_view.h"
+#include "orders/position_price_display.h"
+#include "orders/position_status_label.h"
 #include "orders/position_texts.h"
 #include "ui/elided_label.h"
 #include "ui/icon_view.h"
@@ -46,8 +47,8 @@ PositionCard::PositionCard(ThumbnailConstructionCache& constructions, QWidget* p
     auto* row = rowIn(this, 8);
     row->addWidget(parts_.picture);
     auto* details = addColumn(row, 2, 1);
-    for (QWidget* line : std::initializer_list<QWidget*>{parts_.number, parts_.type, parts_.sizes, parts_.construction,
-             parts_.marker, parts_.summaryTitle, parts_.summary, parts_.notes, parts_.price})
+    for (QWidget* line : std::initializer_list<QWidget*>{parts_.number, parts_.label, parts_.type, parts_.sizes,
+             parts_.construction, parts_.marker, parts_.summaryTitle, parts_.summary, parts_.notes, parts_.price})
         details->addWidget(line);
     row->addWidget(parts_.quantity);
     row->addWidget(parts_.menu);
@@ -59,6 +60,7 @@ void PositionCard::show(const ShownPosition& position)
     const QString label = displayLabelOf(position.number, position.label);
     ShownPosition onCard = position;
     onCard.number = u"Позиция "_s + label;
+    onCard.label.clear(); // stands in the same line
     if (parts_.show(onCard))
         setAccessibleName(u"Открыть позицию "_s + label);
 }

@@ -2,12 +2,11 @@
 
 #include <QWidget>
 
-class Button;
-class IconButton;
 class NoteBox;
 class OrderPageState;
 class PositionOperations;
-class PositionsList;
+class PositionsSectionBody;
+class PositionsSectionHeader;
 class QVBoxLayout;
 class StatePanel;
 
@@ -24,16 +23,14 @@ protected:
     void resizeEvent(QResizeEvent* event) override;
 
 private:
-    QWidget* buildHeader();
     void chooseLook(); // for the width of the window
     void refreshNumbering();
 
     OrderPageState& state_;
     PositionOperations* operations_;
-    IconButton* pricing_;
-    Button *glazingBars_, *add_;
+    PositionsSectionHeader* header_;
     NoteBox* numbering_;
     StatePanel* empty_;
     QVBoxLayout* column_;
-    PositionsList* list_ = nullptr;
+    PositionsSectionBody* body_ = nullptr;
 };

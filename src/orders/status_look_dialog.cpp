@@ -18,7 +18,8 @@ Task<std::optional<StatusLook>> askStatusLook(QWidget& opener, StatusLookQuestio
     name->setObjectName(u"status-look-name"_s);
     name->setText(question.look.label);
     auto* colors = new ColorSwatches(statusColorPalette);
-    colors->setCurrent(QColor::fromRgba(question.look.color).name().toUpper());
+    const QString colorBefore = QColor::fromRgba(question.look.color).name().toUpper();
+    colors->setCurrent(colorBefore);
     dialog->body()->addWidget(name);
     dialog->body()->addWidget(noteLabel(u"Цвет"_s));
     dialog->body()->addWidget(colors);
@@ -31,9 +32,9 @@ Task<std::optional<StatusLook>> askStatusLook(QWidget& opener, StatusLookQuestio
         const QString label = name->text().trimmed();
         if (const QString fault = check(label); !fault.isEmpty())
             return name->setError(fault);
-        // A colour that the palette lacks stays as long as no other one is chosen.
-        const QColor color(colors->current());
-        dialog->closeWith({label, color.isValid() ? color.rgba() : before});
+        // As long as no other one is chosen it stays to the last bit; its name lacks the opacity.
+        const QString color = colors->current();
+        dialog->closeWith({label, color == colorBefore ? before : QColor(color).rgba()});
     });
     name->editor()->setFocus();
     co_return co_await openDialog(opener, dialog);

@@ -9,10 +9,13 @@
 #include <QKeyEvent>
 #include <QPainter>
 
+// A dialog opened from another one belongs to the page of that one.
 static QWidget* pageOf(QWidget* widget)
 {
-    while (widget && !qobject_cast<Page*>(widget))
-        widget = widget->parentWidget();
+    while (widget && !qobject_cast<Page*>(widget)) {
+        const auto* layer = qobject_cast<OverlayLayer*>(widget);
+        widget = layer ? layer->opener() : widget->parentWidget();
+    }
     return widget;
 }
 

@@ -211,7 +211,9 @@ TEST_F(SessionTest, aConnectionLostByTheFormerSessionEndsNoNewOne)
     ASSERT_TRUE(waitFor([&] { return requests("GET", u"/auth/me"_s) > before; }));
     service.setDelay({});
     ASSERT_TRUE(finished(next.session.acceptInvitation(u"demo-invitation"_s, u"Анна"_s, u"password"_s, {})));
-    EXPECT_FALSE(restoring.isReady());
+    ASSERT_FALSE(restoring.isReady());
+    for (int i = 0; i < 5; ++i) // Qt tries again
+        service.breakOff("GET", u"/auth/me"_s);
     EXPECT_THROW(finished(restoring), Abandoned);
     EXPECT_EQ(next.name(), u"guest"_s);
 }

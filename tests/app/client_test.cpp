@@ -1,4 +1,5 @@
 #include "api/session_requests.h"
+#include "demo/orders.h"
 #include "demo/people.h"
 #include "demo/releases.h"
 #include "tests/app/test_client.h"
@@ -134,4 +135,21 @@ TEST(Client, endsWhenTheLastChangeIsSaved)
     });
     QCoreApplication::exec();
     EXPECT_TRUE(isSaved);
+}
+
+TEST(Client, leadsFromTheListIntoAnOrderAndBack)
+{
+    TestClient client;
+    client.signIn(u"manager@rivton.test"_s);
+    const QString id = sampleOrderId(SampleOrder::changedSinceOffer);
+    click(client.window(), u"Зайцев Виктор Павлович"_s);
+    EXPECT_TRUE(shows(client.window(), u"5 позиций (8 изделий)"_s));
+    EXPECT_EQ(client.location(), u"/orders/"_s + id);
+    client.picture(u"order"_s);
+    click(client.window(), u"Открыть позицию 1 "_s);
+    EXPECT_TRUE(shows(client.window(), u"Раздел готовится"_s));
+    click(client.window(), u"Назад"_s);
+    EXPECT_TRUE(shows(client.window(), u"5 позиций (8 изделий)"_s));
+    click(client.window(), u"Назад"_s);
+    EXPECT_TRUE(waitFor([&] { return client.location() == u"/orders"_s; }));
 }

@@ -8,6 +8,7 @@
 #include "tests/support/screen_driver.h"
 
 #include <gtest/gtest.h>
+#include <QApplication>
 
 using namespace Qt::StringLiterals;
 
@@ -15,9 +16,10 @@ namespace {
 
 // Somebody looks at an order.
 struct OpenPage {
-    OpenPage(DemoService& service, SampleOrder order, const QString& email = u"manager@rivton.test"_s)
+    OpenPage(DemoService& service, SampleOrder order, const QString& email = u"manager@rivton.test"_s,
+        QSize size = {1280, 800})
         : orderId(sampleOrderId(order)), member(service, email), page(new OrderDetailPage(member, orderId)),
-          window(page)
+          window(page, size)
     {
     }
 
@@ -68,6 +70,18 @@ TEST(OrderDetailPage, showsTheClientBeforeTheServerAnswers)
     EXPECT_TRUE(shows(window, u"Загружаем позиции заказа…"_s));
     held->letGo();
     EXPECT_TRUE(shows(window, u"Документы"_s));
+}
+
+TEST(OrderDetailPage, aNarrowWindowShowsTheDetailsOnDemand)
+{
+    DemoService service;
+    OpenPage open(service, SampleOrder::changedSinceOffer, u"manager@rivton.test"_s, {700, 900});
+    EXPECT_TRUE(shows(open.window, u"Позиция 1 "_s));
+    EXPECT_FALSE(findShown(open.window, u"Коммерция"_s));
+    click(open.window, u"Показать детали"_s);
+    EXPECT_TRUE(shows(open.window, u"КП v2: есть изменения"_s));
+    for (const QWidget* window : QApplication::topLevelWidgets()) // a part without a place would be one
+        EXPECT_TRUE(window == &open.window || !window->isVisible()) << window->metaObject()->className();
 }
 
 TEST(OrderDetailPage, aFailedLoadCanBeRepeated)
@@ -190,8 +204,12 @@ TEST(OrderDetailPage, leadsToItsHistoryAndToAnotherManager)
     click(open.window, u"Илья Громов"_s);
     EXPECT_TRUE(shows(open.window, u"Менеджер в отпуске"_s));
     click(open.window, u"order-reassign-button"_s);
+    const auto reload = service.hold("GET", u"/api/orders/"_s + open.orderId + u"/full"_s);
     click(open.window, u"Илья Громов"_s);
     EXPECT_TRUE(shows(open.window, u"Ответственный менеджер изменён"_s));
+    EXPECT_TRUE(hides(open.window, u"order-reassign-button"_s)) << "while the order loads anew";
+    reload->letGo();
+    EXPECT_TRUE(shows(open.window, u"order-reassign-button"_s)); // the other buttons stand still again
     click(open.window, u"order-change-history-button"_s);
     EXPECT_TRUE(shows(open.window, u"Сменён ответственный"_s));
 }

@@ -31,6 +31,7 @@ TEST_F(OrderFormTest, createsAnOrderWithItsClient)
     EXPECT_TRUE(shows(window, u"Введите мобильный телефон"_s));
     type(window, u"Имя нового клиента"_s, u" Анна Северная "_s);
     type(window, u"+7 900 000-00-00"_s, u"+7 911 222-33-44"_s);
+    clickAt(window, {5, 5}); // beside the form: nothing that was typed is lost
 
     service.answer("POST", u"/api/orders/"_s, 422, QJsonObject{{u"detail"_s, u"Заказ не принят"_s}});
     click(window, u"Создать"_s);

@@ -16,10 +16,7 @@ protected:
     {
         QObject::connect(&actions, &OrderStatusActions::orderChanged, [this] { ++changes; });
     }
-    QJsonObject sample(SampleOrder which)
-    {
-        return finished(fetchOrder(member.api, sampleOrderId(which)));
-    }
+    QJsonObject sample(SampleOrder which) { return finished(fetchOrder(member.api, sampleOrderId(which))); }
     QJsonObject lastBody(const QByteArray& method) const { return service.requests(method).last().json(); }
 
     DemoService service;
@@ -31,7 +28,8 @@ protected:
 
 TEST_F(OrderStatusActionsTest, aReadyOrderIsAskedHowItEnds)
 {
-    const QJsonObject order{{u"id"_s, u"7"_s}, {u"order_number"_s, 42}, {u"status"_s, u"production"_s}, {u"revision"_s, 3}};
+    const QJsonObject order{
+        {u"id"_s, u"7"_s}, {u"order_number"_s, 42}, {u"status"_s, u"production"_s}, {u"revision"_s, 3}};
     service.answer("GET", u"/api/orders/7/available-transitions"_s, 200,
         QJsonObject{{u"transitions"_s, QJsonArray{QJsonObject{{u"status"_s, u"ready"_s}, {u"kind"_s, u"forward"_s}}}}});
     service.answer("PATCH", u"/api/orders/7/status"_s, 200,

@@ -37,13 +37,49 @@ TEST_F(OrderStatusesEditorTest, savesTheNewOrderOfStagesAndANewSubstatus)
     EXPECT_EQ(after.substatuses.size(), catalog.substatuses.size() + 1);
 }
 
+TEST_F(OrderStatusesEditorTest, whatWasNotSavedCanBeSavedAgainAndNothingTwice)
+{
+    const QString path = u"/api/order-statuses/substatuses"_s;
+    service.breakOff("POST", path); // created, but nobody hears of it
+    const auto saved = editOrderStatuses(window, member.api, catalog);
+    click(window, u"Добавить подстатус"_s);
+    type(window, u"status-look-name"_s, u"Ждём оплату"_s);
+    click(window, u"Готово"_s);
+    ASSERT_TRUE(shows(window, u"Ждём оплату"_s));
+    click(window, u"Сохранить"_s);
+    ASSERT_TRUE(shows(window, u"Не удалось сохранить оформление статусов"_s));
+    ASSERT_TRUE(shows(window, u"Ждём оплату"_s));
+
+    click(window, u"Сохранить"_s);
+    EXPECT_TRUE(finished(saved));
+    EXPECT_EQ(service.requests("POST", path).size(), 1);
+    EXPECT_EQ(finished(fetchOrderStatusCatalog(member.api)).substatuses.size(), catalog.substatuses.size() + 1);
+}
+
 TEST_F(OrderStatusesEditorTest, aFailedSaveIsTold)
 {
     service.answer("PUT", u"/api/order-statuses/system"_s, 503, QJsonObject{{u"detail"_s, u"Сервер занят"_s}});
     const auto saved = editOrderStatuses(window, member.api, catalog);
     click(window, u"Сохранить"_s);
     EXPECT_TRUE(shows(window, u"Сервер занят"_s));
+    click(window, u"Закрыть"_s);
     EXPECT_FALSE(finished(saved));
+}
+
+TEST_F(OrderStatusesEditorTest, aStageThatIsOnlyRenamedKeepsItsColour)
+{
+    constexpr Argb halfOpaque = 0x80123456; // the palette has no such colour
+    catalog.systemStatuses[0].color = halfOpaque;
+    const auto saved = editOrderStatuses(window, member.api, catalog);
+    click(window, catalog.systemStatuses[0].label);
+    type(window, u"status-look-name"_s, u"Выезд на замер"_s);
+    press(window, Qt::Key_Return);
+    ASSERT_TRUE(shows(window, u"Выезд на замер"_s));
+    click(window, u"Сохранить"_s);
+    EXPECT_TRUE(finished(saved));
+    const QJsonValue stage = service.requests("PUT").last().json().value("statuses"_L1)[0];
+    EXPECT_EQ(stage["label"_L1], u"Выезд на замер"_s);
+    EXPECT_EQ(stage["color_value"_L1].toInteger(), halfOpaque);
 }
 
 TEST(OrderStatusDesign, theSameNameInOtherLettersIsRefusedWithinAStage)

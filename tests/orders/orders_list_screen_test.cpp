@@ -5,7 +5,10 @@
 #include "order_data/order_routes.h"
 #include "tests/support/page_services.h"
 #include "tests/support/screen_driver.h"
+#include "ui/lazy_rows.h"
 #include "ui/search_field.h"
+
+#include <QScrollBar>
 
 #include <gtest/gtest.h>
 
@@ -94,6 +97,24 @@ TEST_F(OrdersListScreenTest, tellsWhyItIsEmptyAndRecovers)
     ASSERT_TRUE(shows(window, u"Заказов пока нет"_s));
     click(window, u"Создать первый заказ"_s);
     EXPECT_TRUE(shows(window, u"Имя нового клиента"_s));
+}
+
+TEST_F(OrdersListScreenTest, theFloatingButtonCoversNothingToClick)
+{
+    for (const QSize size : {QSize(800, 900), QSize(1024, 700)}) {
+        service.answer("GET", path, 200, answerOf(50, 0, 60));
+        TestWindow window(new OrdersListScreen(member), size);
+        ASSERT_TRUE(shows(window, u"1–50 из 60"_s));
+        const auto* list = dynamic_cast<LazyRows*>(findShown(window, u"orders-compact-card-list"_s));
+        const auto placeOf = [&](const QWidget* part) { return QRect(part->mapTo(&window, QPoint()), part->size()); };
+        const QRect button = placeOf(findShown(window, u"Новый заказ"_s));
+        EXPECT_FALSE(button.intersects(placeOf(findShown(window, u"orders-pagination-next"_s))));
+        ASSERT_TRUE(waitFor([&] {
+            list->verticalScrollBar()->setValue(list->verticalScrollBar()->maximum());
+            return findShown(window, u"orders-desktop-card-49"_s);
+        }));
+        EXPECT_FALSE(button.intersects(placeOf(findShown(window, u"orders-desktop-card-49"_s))));
+    }
 }
 
 TEST_F(OrdersListScreenTest, opensAnOrderWithWhatItKnowsOfIt)

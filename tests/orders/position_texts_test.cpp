@@ -105,9 +105,9 @@ TEST(AssemblyTexts, saysWhyThereIsNoPrice)
     const auto noteOf = [&](const QString& key, const QJsonValue& value) {
         QJsonObject group = priced;
         group.insert(key, value);
-        return assemblyPriceOf(group).note;
+        return assemblyStatusLine(group).note;
     };
-    EXPECT_EQ(assemblyPriceOf(priced).note, QString());
+    EXPECT_EQ(assemblyStatusLine(priced).note, QString());
     EXPECT_EQ(noteOf(u"completion_status"_s, u"draft"_s), u"Черновик — не участвует в расчёте"_s);
     EXPECT_EQ(noteOf(u"status"_s, u"blocked"_s), u"Нужна проверка"_s);
     EXPECT_EQ(noteOf(u"pricing_status"_s, u"price_incomplete"_s), u"Цена не подтверждена"_s);

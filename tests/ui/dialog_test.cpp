@@ -2,6 +2,7 @@
 #include "tests/support/test_window.h"
 #include "ui/animate.h"
 #include "ui/dialog.h"
+#include "ui/navigation.h"
 #include "ui/overlay_layer.h"
 #include "ui/questions.h"
 #include "ui/shortcut.h"
@@ -213,6 +214,22 @@ TEST(Dialog, closingTheLowestTakesTheOthersAlongAndGivesThePageItsFocus)
     closeDialog(lowest);
     EXPECT_TRUE(hides(window, u"Диалог 3"_s));
     EXPECT_TRUE(page->field->hasFocus());
+}
+
+TEST(Dialog, aCoveredPageTakesTheDialogsOfItsDialogsAlong)
+{
+    auto* page = new Page;
+    const TestWindow window(page);
+    auto* first = new DialogOf<bool>({.title = u"Первый"_s});
+    openDialog(*page, first);
+    openDialog(*first, new DialogOf<bool>({.title = u"Второй"_s}));
+    page->hide();
+    EXPECT_TRUE(hides(window, u"Второй"_s));
+    page->show();
+    EXPECT_TRUE(shows(window, u"Второй"_s));
+    press(window, Qt::Key_Escape);
+    EXPECT_TRUE(hides(window, u"Второй"_s));
+    EXPECT_TRUE(findShown(window, u"Первый"_s)) << "the upper one has the keys again";
 }
 
 TEST(Dialog, anErrorDoesNotMoveTheFields)

@@ -1,6 +1,7 @@
-#include "orders/position_status.h"
+#include "orders/position_status_label.h"
 
 #include "core/json.h"
+#include "ui/hint.h"
 
 using namespace Qt::StringLiterals;
 
@@ -38,4 +39,19 @@ PositionStatusLook positionStatusOf(const QJsonObject& item)
     if (!codes.isEmpty())
         lines << u"Коды: "_s + codes.join(u", "_s);
     return {QColor(status.color), lines.join(u'\n')};
+}
+
+PositionStatusLabel::PositionStatusLabel(bool isCompact, QWidget* parent)
+    : ElidedLabel({}, {}, parent), isCompact_(isCompact)
+{
+}
+
+void PositionStatusLabel::show(const QJsonObject& item, const QString& productType)
+{
+    const PositionStatusLook status = positionStatusOf(item);
+    const bool isMarked = status.color.isValid();
+    setLook({.size = isMarked && isCompact_ ? 12 : 14, .weight = isMarked ? Weight::bold : Weight::normal, .lines = 2});
+    setColor(status.color);
+    setText(productType);
+    setHint(this, status.hint);
 }

@@ -1,4 +1,4 @@
-#include "orders/positions_list.h"
+#include "orders/positions_section_body.h"
 
 #include "orders/order_page_state.h"
 #include "orders/position_operations.h"
@@ -15,18 +15,33 @@ namespace {
 
 constexpr int pagePadding = 16;
 
-LazyRowsOptions rowsOptions(PositionsList::Look look)
+LazyRowsOptions rowsOptions(PositionsSectionBody::Look look)
 {
-    const bool isTable = look == PositionsList::Look::table;
+    const bool isTable = look == PositionsSectionBody::Look::table;
     return {.mostWidth = QWIDGETSIZE_MAX,
         .padding = {pagePadding, 8, pagePadding, 16},
         .gap = isTable ? 0 : 4,
         .usualHeight = isTable ? 112 : 190};
 }
 
+class AiCheckFooter : public QWidget {
+public:
+    explicit AiCheckFooter(Notices& notices)
+    {
+        auto* row = rowIn(this, 0, {0, 10, 0, 0});
+        auto* check = new Button({.text = u"AI проверка"_s, .icon = u"auto_awesome"_s, .kind = ButtonKind::text});
+        setHint(check, u"Проверить заказ с помощью ИИ"_s);
+        row->addStretch(1);
+        row->addWidget(check);
+        connect(check, &Button::clicked, this,
+            [&notices] { notices.tell(u"AI-проверка заказа находится в разработке"_s); });
+    }
+};
+
 } // namespace
 
-PositionsList::PositionsList(Look look, OrderPageState& state, PositionOperations& operations, QWidget* parent)
+PositionsSectionBody::PositionsSectionBody(
+    Look look, OrderPageState& state, PositionOperations& operations, QWidget* parent)
     : LazyRows(rowsOptions(look), parent), look_(look), state_(state), operations_(operations), shown_(state)
 {
     if (look == Look::cards)
@@ -41,7 +56,7 @@ PositionsList::PositionsList(Look look, OrderPageState& state, PositionOperation
         [this](bool) { state_.addOrderPosition(); });
 }
 
-void PositionsList::refresh()
+void PositionsSectionBody::refresh()
 {
     shown_.read();
     makeLines();
@@ -53,7 +68,7 @@ void PositionsList::refresh()
     show(source);
 }
 
-void PositionsList::refreshQuantity(const QString& itemId)
+void PositionsSectionBody::refreshQuantity(const QString& itemId)
 {
     for (const Line& line : std::as_const(lines_)) {
         const bool isConcerned = line.kind == Kind::position ? line.entry.id == itemId : line.kind != Kind::footer;
@@ -62,7 +77,7 @@ void PositionsList::refreshQuantity(const QString& itemId)
     }
 }
 
-void PositionsList::makeLines()
+void PositionsSectionBody::makeLines()
 {
     lines_.clear();
     for (const PositionListEntry& entry : shown_.entries()) {
@@ -80,11 +95,11 @@ void PositionsList::makeLines()
         }
     }
     if (look_ == Look::table)
-        choosePictureSizes();
+        tableThumbnailLayout();
     lines_.append({.kind = Kind::footer, .key = u"footer"_s});
 }
 
-void PositionsList::choosePictureSizes()
+void PositionsSectionBody::tableThumbnailLayout()
 {
     QList<QSizeF> sizes;
     for (const Line& line : std::as_const(lines_))
@@ -101,7 +116,7 @@ void PositionsList::choosePictureSizes()
     setLeastWidth(columns_.leastWidth());
 }
 
-QWidget* PositionsList::makeRow(const Line& line)
+QWidget* PositionsSectionBody::makeRow(const Line& line)
 {
     switch (line.kind) {
     case Kind::assembly:
@@ -109,7 +124,7 @@ QWidget* PositionsList::makeRow(const Line& line)
     case Kind::module:
         return makeModule(line);
     case Kind::footer:
-        return makeFooter();
+        return new AiCheckFooter(state_.notices());
     case Kind::position:
         break;
     }
@@ -117,7 +132,7 @@ QWidget* PositionsList::makeRow(const Line& line)
                                 : makePosition(new PositionCard(shown_.constructions()), line.entry.id);
 }
 
-template <typename Row> QWidget* PositionsList::makePosition(Row* row, const QString& itemId)
+template <typename Row> QWidget* PositionsSectionBody::makePosition(Row* row, const QString& itemId)
 {
     connect(row, &Row::clicked, &state_, [this, itemId] { state_.openOrderItem(itemId); });
     connect(row->parts().quantity, &QuantityStepper::wanted, &state_,
@@ -126,18 +141,18 @@ template <typename Row> QWidget* PositionsList::makePosition(Row* row, const QSt
     return row;
 }
 
-void PositionsList::offerActions(QWidget* row, QAbstractButton* button, const QString& itemId, bool isModule)
+void PositionsSectionBody::offerActions(QWidget* row, QAbstractButton* button, const QString& itemId, bool isModule)
 {
     offerMenu<PositionAction>(
         *this, row, button,
         [this, isModule] {
             return state_.canEdit() ? positionActionMenuEntries(isModule) : QList<MenuEntry<PositionAction>>();
         },
-        [this, itemId](PositionAction action) { operations_.run(action, itemId); });
+        [this, itemId](PositionAction action) { operations_.dispatchPositionAction(action, itemId); });
 }
 
 // Everything about a module happens in the editor of its assembled position.
-QWidget* PositionsList::makeModule(const Line& line)
+QWidget* PositionsSectionBody::makeModule(const Line& line)
 {
     auto* row = new PositionTableRow(shown_.constructions());
     const auto index = parseLooseInt(line.module.value("module_index"_L1));
@@ -151,7 +166,8 @@ QWidget* PositionsList::makeModule(const Line& line)
     return row;
 }
 
-template <typename Row> Row* PositionsList::wiredAssembly(Row* row, QAbstractButton* menu, const QString& groupId)
+template <typename Row>
+Row* PositionsSectionBody::wiredAssembly(Row* row, QAbstractButton* menu, const QString& groupId)
 {
     connect(row, &Row::clicked, &state_, [this, groupId] { state_.openAssemblyModule(groupId); });
     connect(row->chevron(), &IconButton::clicked, &state_, [this, groupId] { state_.toggleExpandedAssembly(groupId); });
@@ -166,7 +182,7 @@ template <typename Row> Row* PositionsList::wiredAssembly(Row* row, QAbstractBut
     return row;
 }
 
-QWidget* PositionsList::makeAssembly(const QString& groupId)
+QWidget* PositionsSectionBody::makeAssembly(const QString& groupId)
 {
     if (look_ == Look::cards) {
         auto* card = new AssemblyCard(shown_.constructions());
@@ -177,20 +193,7 @@ QWidget* PositionsList::makeAssembly(const QString& groupId)
     return row;
 }
 
-QWidget* PositionsList::makeFooter()
-{
-    auto* footer = new QWidget;
-    auto* row = rowIn(footer, 0, {0, 10, 0, 0});
-    auto* check = new Button({.text = u"AI проверка"_s, .icon = u"auto_awesome"_s, .kind = ButtonKind::text});
-    setHint(check, u"Проверить заказ с помощью ИИ"_s);
-    row->addStretch(1);
-    row->addWidget(check);
-    connect(check, &Button::clicked, &state_,
-        [this] { state_.notices().tell(u"AI-проверка заказа находится в разработке"_s); });
-    return footer;
-}
-
-void PositionsList::refreshRow(QWidget* row, const Line& line)
+void PositionsSectionBody::refreshRow(QWidget* row, const Line& line)
 {
     if (line.kind == Kind::footer)
         return;

@@ -7,13 +7,13 @@
 class PositionOperations;
 
 // All positions of the open order: as a table, or as cards where the window is narrow.
-class PositionsList : public LazyRows {
+class PositionsSectionBody : public LazyRows {
     Q_OBJECT
 
 public:
     enum class Look { table, cards };
 
-    PositionsList(Look look, OrderPageState& state, PositionOperations& operations, QWidget* parent = nullptr);
+    PositionsSectionBody(Look look, OrderPageState& state, PositionOperations& operations, QWidget* parent = nullptr);
 
     Look look() const { return look_; }
     void refresh(); // after every change of the state
@@ -30,14 +30,13 @@ private:
         bool endsEntry = true; // a divider follows
     };
     void makeLines();
-    void choosePictureSizes(); // of the table: one scale for all
+    void tableThumbnailLayout(); // of the table: one scale for all
 
     QWidget* makeRow(const Line& line);
     template <typename Row> QWidget* makePosition(Row* row, const QString& itemId);
     QWidget* makeModule(const Line& line);
     QWidget* makeAssembly(const QString& groupId);
     template <typename Row> Row* wiredAssembly(Row* row, QAbstractButton* menu, const QString& groupId);
-    QWidget* makeFooter();
     void offerActions(QWidget* row, QAbstractButton* button, const QString& itemId, bool isModule);
     void refreshRow(QWidget* row, const Line& line);
 

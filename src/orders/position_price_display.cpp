@@ -1,4 +1,4 @@
-#include "orders/position_price_view.h"
+#include "orders/position_price_display.h"
 
 #include "orders/coming_parts.h"
 #include "ui/elided_label.h"
@@ -41,7 +41,7 @@ IconButton* buttonToCome()
 
 } // namespace
 
-PositionPriceView::PositionPriceView(Qt::Alignment side, QWidget* parent)
+PositionPriceDisplay::PositionPriceDisplay(Qt::Alignment side, QWidget* parent)
     : QWidget(parent), text_(new ElidedLabel), detail_(new ElidedLabel), composition_(buttonToCome()),
       issue_(buttonToCome()), stale_(new IconView(u"update"_s, 16)), side_(side)
 {
@@ -63,7 +63,7 @@ PositionPriceView::PositionPriceView(Qt::Alignment side, QWidget* parent)
     grid->addWidget(stale_, 1, 1, Qt::AlignTop | Qt::AlignHCenter);
 }
 
-void PositionPriceView::show(const PositionPrice& price)
+void PositionPriceDisplay::show(const PositionPrice& price)
 {
     const PositionPriceLook look = lookOf(price);
     const bool isLoud = look.hasPrice || look.tone != PriceTone::muted;
@@ -86,7 +86,7 @@ void PositionPriceView::show(const PositionPrice& price)
     setHint(this, look.hint);
 }
 
-void PositionPriceView::showNote(const QString& text, const QColor& color)
+void PositionPriceDisplay::showNote(const QString& text, const QColor& color)
 {
     text_->setLook({.size = 12, .weight = Weight::medium, .color = &UiColors::error, .lines = 2, .alignment = side_});
     text_->setColor(color);

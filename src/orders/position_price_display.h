@@ -9,11 +9,11 @@ class IconButton;
 class IconView;
 
 // What a position costs, whether that still holds, and the ways to learn more.
-class PositionPriceView : public QWidget {
+class PositionPriceDisplay : public QWidget {
     Q_OBJECT
 
 public:
-    explicit PositionPriceView(Qt::Alignment side = Qt::AlignRight, QWidget* parent = nullptr);
+    explicit PositionPriceDisplay(Qt::Alignment side = Qt::AlignRight, QWidget* parent = nullptr);
 
     void show(const PositionPrice& price);
     // In its place: why an assembled position has none. Without a colour it is the theme's for errors.
