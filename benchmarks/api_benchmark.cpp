@@ -1,8 +1,9 @@
+#include "benchmarks/figures.h"
+
 #include "api/credential_store.h"
 #include "api/desktop_cache.h"
 #include "core/json.h"
 
-#include <benchmark/benchmark.h>
 #include <QCoreApplication>
 #include <QTemporaryDir>
 
@@ -36,18 +37,11 @@ void readFromCache(benchmark::State& state, CacheRowKind kind)
     const QByteArray body = answerOfOneMegabyte();
     wait(cache.writeDesktopCacheEntry(
         {.rowKey = u"row"_s, .cacheNamespace = u"finance:1"_s, .body = body, .kind = kind}));
+    setLimit(state, 20);
     for ([[maybe_unused]] auto step : state)
         wait(cache.readDesktopCacheEntry(u"row"_s, kind));
-    state.counters["bytes"] = double(body.size());
 }
 BENCHMARK_CAPTURE(readFromCache, plain, CacheRowKind::plain)->Unit(benchmark::kMillisecond)->UseRealTime();
 BENCHMARK_CAPTURE(readFromCache, encrypted, CacheRowKind::encrypted)->Unit(benchmark::kMillisecond)->UseRealTime();
 
 } // namespace
-
-int main(int argc, char** argv)
-{
-    const QCoreApplication application(argc, argv);
-    benchmark::Initialize(&argc, argv);
-    benchmark::RunSpecifiedBenchmarks();
-}

@@ -1,13 +1,11 @@
+#include "benchmarks/figures.h"
+
 #include "samples/sample_constructions.h"
 
 #include <QJsonDocument>
 
-#include <benchmark/benchmark.h>
-
-#include <chrono>
-
-// A position is read and written for every preview, thumbnail and undo step. `times_json` is the cost as a multiple of
-// what QJsonDocument alone needs for the same bytes; it has to stay below 3.
+// A position is read and written for every preview, thumbnail and undo step. What QJsonDocument alone needs for the
+// same bytes is the reference.
 
 namespace {
 
@@ -19,27 +17,11 @@ QList<QByteArray> texts()
     return all;
 }
 
-template <typename Work, typename Reference> void measure(benchmark::State& state, Work work, Reference reference)
-{
-    using Clock = std::chrono::steady_clock;
-    Clock::duration working{}, referring{};
-    for (auto _ : state) {
-        const auto start = Clock::now();
-        work();
-        const auto middle = Clock::now();
-        reference();
-        referring += Clock::now() - middle;
-        working += middle - start;
-        state.SetIterationTime(std::chrono::duration<double>(middle - start).count());
-    }
-    state.counters["times_json"] = double(working.count()) / double(referring.count());
-}
-
 void readSamples(benchmark::State& state)
 {
     const QList<QByteArray> all = texts();
     const auto parse = [](const QByteArray& text) { return QJsonDocument::fromJson(text).object(); };
-    measure(
+    compare(
         state,
         [&] {
             for (const QByteArray& text : all)
@@ -48,9 +30,10 @@ void readSamples(benchmark::State& state)
         [&] {
             for (const QByteArray& text : all)
                 benchmark::DoNotOptimize(parse(text));
-        });
+        },
+        3);
 }
-BENCHMARK(readSamples)->UseManualTime()->Unit(benchmark::kMicrosecond);
+BENCHMARK(readSamples)->UseManualTime();
 
 void writeSamples(benchmark::State& state)
 {
@@ -61,7 +44,7 @@ void writeSamples(benchmark::State& state)
         objects.append(sample.construction.toJson());
     }
     const auto write = [](const QJsonObject& json) { return QJsonDocument(json).toJson(QJsonDocument::Compact); };
-    measure(
+    compare(
         state,
         [&] {
             for (const Construction& construction : constructions)
@@ -70,8 +53,9 @@ void writeSamples(benchmark::State& state)
         [&] {
             for (const QJsonObject& object : objects)
                 benchmark::DoNotOptimize(write(object));
-        });
+        },
+        3);
 }
-BENCHMARK(writeSamples)->UseManualTime()->Unit(benchmark::kMicrosecond);
+BENCHMARK(writeSamples)->UseManualTime();
 
 } // namespace

@@ -1,16 +1,11 @@
-// How long drawings take. Bounds: a window of six sashes with all its captions 4 ms and 1.5 times the replay of its own
-// picture, a thumbnail 0.3 ms.
+#include "benchmarks/figures.h"
 
 #include "drawing/assembly_thumbnail.h"
 #include "drawing/construction_painter.h"
 #include "samples/sample_assemblies.h"
 #include "samples/sample_constructions.h"
 #include "samples/sample_parts.h"
-#include "ui/fonts.h"
 
-#include <benchmark/benchmark.h>
-
-#include <QApplication>
 #include <QElapsedTimer>
 #include <QPainter>
 #include <QPicture>
@@ -54,12 +49,14 @@ void paintSixSashes(benchmark::State& state)
     const ConstructionPainter drawn = sixSashes();
     QImage canvas = canvasOf(large);
     QPainter painter(&canvas);
-    for (auto _ : state)
+    setLimit(state, 4);
+    for ([[maybe_unused]] auto round : state)
         drawn.paint(painter, large);
 }
+BENCHMARK(paintSixSashes);
 
-// Both in turn, so that a busy machine slows them alike.
-void compareWithReplay(benchmark::State& state)
+// Beside the same drawing out of a recorded picture: what is above that goes into geometry.
+void paintBesideReplay(benchmark::State& state)
 {
     const ConstructionPainter drawn = sixSashes();
     QPicture picture;
@@ -69,58 +66,50 @@ void compareWithReplay(benchmark::State& state)
     }
     QImage canvas = canvasOf(large);
     QPainter painter(&canvas);
-    qint64 paintTime = 0;
-    qint64 replayTime = 0;
-    QElapsedTimer timer;
-    for (auto _ : state) {
-        timer.start();
-        drawn.paint(painter, large);
-        paintTime += timer.nsecsElapsed();
-        timer.start();
-        painter.drawPicture(0, 0, picture);
-        replayTime += timer.nsecsElapsed();
-    }
-    state.counters["paint / replay"] = double(paintTime) / double(replayTime);
+    compare(state, [&] { drawn.paint(painter, large); }, [&] { painter.drawPicture(0, 0, picture); }, 1.5);
+}
+BENCHMARK(paintBesideReplay)->UseManualTime();
+
+using Painting = std::function<void(QPainter&)>;
+
+// The slowest of all samples, each at its best.
+void paintSlowest(benchmark::State& state, const QList<Painting>& paintings, QSize size)
+{
+    QList<double> best(paintings.size(), 1e9);
+    QImage canvas = canvasOf(size);
+    QPainter painter(&canvas);
+    QElapsedTimer time;
+    for ([[maybe_unused]] auto round : state)
+        for (int i = 0; i < paintings.size(); ++i) {
+            time.start();
+            paintings[i](painter);
+            best[i] = std::min(best[i], double(time.nsecsElapsed()) / 1e6);
+        }
+    setFigure(state, *std::ranges::max_element(best), 0.3);
 }
 
-void paintThumbnail(benchmark::State& state, const Construction& construction)
+void paintThumbnail(benchmark::State& state)
 {
-    QImage canvas = canvasOf(small);
-    QPainter painter(&canvas);
-    for (auto _ : state)
-        ConstructionPainter({.construction = construction, .showDimensions = false, .compact = true})
-            .paint(painter, small);
+    QList<Painting> paintings;
+    for (const SampleConstruction& sample : sampleConstructions())
+        paintings.append([construction = sample.construction](QPainter& painter) {
+            ConstructionPainter({.construction = construction, .showDimensions = false, .compact = true})
+                .paint(painter, small);
+        });
+    paintSlowest(state, paintings, small);
 }
+BENCHMARK(paintThumbnail);
 
-void paintThumbnailOfAssembly(benchmark::State& state, const AssemblyGroup& group)
+void paintThumbnailOfAssembly(benchmark::State& state)
 {
-    const auto modules = buildAssemblyModuleViews(group.modules);
-    const auto connectors = buildAssemblyConnectorViews(group.connections);
-    const QSize card(280, 104);
-    QImage canvas = canvasOf(card);
-    QPainter painter(&canvas);
-    for (auto _ : state)
-        paintAssemblyThumbnail(painter, card, connectors, modules);
+    constexpr QSize card(280, 104);
+    QList<Painting> paintings;
+    for (const SampleAssembly& sample : sampleAssemblies())
+        paintings.append([=, connectors = buildAssemblyConnectorViews(sample.group.connections),
+                             modules = buildAssemblyModuleViews(sample.group.modules)](
+                             QPainter& painter) { paintAssemblyThumbnail(painter, card, connectors, modules); });
+    paintSlowest(state, paintings, card);
 }
+BENCHMARK(paintThumbnailOfAssembly);
 
 } // namespace
-
-BENCHMARK(paintSixSashes)->Unit(benchmark::kMicrosecond);
-BENCHMARK(compareWithReplay)->Unit(benchmark::kMicrosecond);
-
-int main(int argc, char** argv)
-{
-    qputenv("QT_QPA_PLATFORM", "offscreen");
-    const QApplication application(argc, argv);
-    loadFonts();
-    for (const SampleConstruction& sample : sampleConstructions())
-        benchmark::RegisterBenchmark(
-            ("thumbnail/" + sample.name.toStdString()).c_str(), paintThumbnail, sample.construction)
-            ->Unit(benchmark::kMicrosecond);
-    for (const SampleAssembly& sample : sampleAssemblies())
-        benchmark::RegisterBenchmark(
-            ("thumbnail/" + sample.name.toStdString()).c_str(), paintThumbnailOfAssembly, sample.group)
-            ->Unit(benchmark::kMicrosecond);
-    benchmark::Initialize(&argc, argv);
-    benchmark::RunSpecifiedBenchmarks();
-}

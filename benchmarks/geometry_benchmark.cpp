@@ -1,7 +1,7 @@
+#include "benchmarks/figures.h"
+
 #include "construction/area_keys.h"
 #include "construction/pane_layout.h"
-
-#include <benchmark/benchmark.h>
 
 namespace {
 
@@ -20,24 +20,34 @@ Construction constructionOf(int panes)
     return {.width = 20'000, .height = 20'000, .rootSection = sectionOf(panes)};
 }
 
-void layOutPanes(benchmark::State& state)
+void layOut(const Construction& construction)
 {
-    const Construction construction = constructionOf(int(state.range(0)));
-    for (auto _ : state)
-        benchmark::DoNotOptimize(layoutPanes(construction, frameGeometry(construction, {}, 0.5)));
-    state.SetComplexityN(state.range(0));
+    benchmark::DoNotOptimize(layoutPanes(construction, frameGeometry(construction, {}, 0.5)));
 }
 
-void nameAreas(benchmark::State& state)
+void nameAreas(const Construction& construction)
 {
-    const Construction construction = constructionOf(int(state.range(0)));
-    const PaneLayout layout = layoutPanes(construction, frameGeometry(construction, {}, 0.5));
-    for (auto _ : state)
-        benchmark::DoNotOptimize(paneRectsByKey(layout));
-    state.SetComplexityN(state.range(0));
+    benchmark::DoNotOptimize(paneRectsByKey(layoutPanes(construction, frameGeometry(construction, {}, 0.5))));
 }
+
+template <void work(const Construction&)> void twoHundredPanes(benchmark::State& state)
+{
+    const Construction construction = constructionOf(200);
+    setLimit(state, 1);
+    for ([[maybe_unused]] auto round : state)
+        work(construction);
+}
+BENCHMARK(twoHundredPanes<layOut>);
+BENCHMARK(twoHundredPanes<nameAreas>);
+
+// Eight times the panes: eight times the time, and a little for what no longer fits into the processor's cache.
+template <void work(const Construction&)> void eightTimesThePanes(benchmark::State& state)
+{
+    const Construction many = constructionOf(3200);
+    const Construction few = constructionOf(400);
+    compare(state, [&] { work(many); }, [&] { work(few); }, 12);
+}
+BENCHMARK(eightTimesThePanes<layOut>)->UseManualTime();
+BENCHMARK(eightTimesThePanes<nameAreas>)->UseManualTime();
 
 } // namespace
-
-BENCHMARK(layOutPanes)->Arg(4)->Arg(200)->Arg(400)->Arg(1600)->Arg(6400)->Complexity()->Unit(benchmark::kMicrosecond);
-BENCHMARK(nameAreas)->Arg(4)->Arg(200)->Arg(400)->Arg(1600)->Arg(6400)->Complexity()->Unit(benchmark::kMicrosecond);

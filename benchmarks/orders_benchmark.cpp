@@ -1,3 +1,5 @@
+#include "benchmarks/figures.h"
+
 #include "demo/orders.h"
 #include "order_data/order_requests.h"
 #include "order_data/orders_page.h"
@@ -7,10 +9,7 @@
 #include "orders/positions_section.h"
 #include "orders/positions_section_body.h"
 #include "tests/support/page_services.h"
-#include "ui/fonts.h"
-#include "ui/style.h"
 
-#include <benchmark/benchmark.h>
 #include <QApplication>
 #include <QElapsedTimer>
 #include <QKeyEvent>
@@ -24,6 +23,8 @@ using namespace Qt::StringLiterals;
 // The orders section against a demo service in the same program.
 
 namespace {
+
+constexpr double frame = 16; // ms, on a smooth display
 
 struct Workplace : TestTheme {
     Workplace() { window.resize(1280, 800), window.show(); }
@@ -55,15 +56,13 @@ void memoryOfClosedOrders(benchmark::State& state)
             openAndClose(at, id);
         return double(mallinfo2().uordblks) / 1024;
     };
-    const double before = double(mallinfo2().uordblks) / 1024;
     const double first = openAll();
     double last = first;
     for (auto _ : state)
         last = openAll();
-    state.counters["first_KB"] = first - before;
-    state.counters["grown_KB"] = (last - first) / double(state.iterations());
+    setFigure(state, (last - first) / double(state.iterations()), 64, "KB");
 }
-BENCHMARK(memoryOfClosedOrders)->Unit(benchmark::kMillisecond)->Iterations(3);
+BENCHMARK(memoryOfClosedOrders)->Iterations(3);
 
 // The positions of an order of 100, as its page shows them. The answer is read outside of the page, so that the figures
 // hold no work of the server.
@@ -96,6 +95,7 @@ public:
 void showHundredPositions(benchmark::State& state)
 {
     HundredPositions at;
+    setLimit(state, 150);
     for (auto _ : state) {
         auto shown = std::make_unique<HundredPositions::Shown>(at);
         shown->section.grab();
@@ -104,7 +104,7 @@ void showHundredPositions(benchmark::State& state)
         state.ResumeTiming();
     }
 }
-BENCHMARK(showHundredPositions)->Unit(benchmark::kMillisecond); // at most 150
+BENCHMARK(showHundredPositions);
 
 void scrollHundredPositions(benchmark::State& state)
 {
@@ -115,17 +115,17 @@ void scrollHundredPositions(benchmark::State& state)
     double worst = 0;
     int step = 60; // px for each frame
     for (auto _ : state) {
-        QElapsedTimer frame;
-        frame.start();
+        QElapsedTimer time;
+        time.start();
         if (bar.value() + step > bar.maximum() || bar.value() + step < 0)
             step = -step;
         bar.setValue(bar.value() + step);
         QCoreApplication::processEvents();
-        worst = std::max(worst, double(frame.nsecsElapsed()) / 1e6);
+        worst = std::max(worst, double(time.nsecsElapsed()) / 1e6);
     }
-    state.counters["worst_ms"] = worst;
+    setFigure(state, worst, frame);
 }
-BENCHMARK(scrollHundredPositions)->Unit(benchmark::kMillisecond)->MinTime(2); // at most 16, the worst frame included
+BENCHMARK(scrollHundredPositions)->MinTime(2);
 
 void clickQuantity(benchmark::State& state)
 {
@@ -134,12 +134,13 @@ void clickQuantity(benchmark::State& state)
     QCoreApplication::processEvents();
     const QString id = textOf(orderItemsOf(shown.state.order()).first(), u"id");
     int quantity = 0;
+    setLimit(state, frame);
     for (auto _ : state) {
         shown.state.changeItemQuantity(id, quantity++ % 99 + 1);
         QCoreApplication::processEvents();
     }
 }
-BENCHMARK(clickQuantity)->Unit(benchmark::kMillisecond);
+BENCHMARK(clickQuantity);
 
 const OrdersListScreen& openOrdersList(Workplace& at)
 {
@@ -156,6 +157,7 @@ void pageOfTheOrdersList(benchmark::State& state)
     const OrdersListScreen& screen = openOrdersList(at);
     const auto* list = screen.findChild<QWidget*>(u"orders-compact-card-list"_s);
     auto* next = screen.findChild<QAbstractButton*>(u"orders-pagination-next"_s);
+    setLimit(state, 50);
     for (auto _ : state) {
         const auto answer = at.service.hold("GET", u"/api/orders/page"_s);
         next->click();
@@ -168,7 +170,7 @@ void pageOfTheOrdersList(benchmark::State& state)
         state.SetIterationTime(double(timer.nsecsElapsed()) / 1e9);
     }
 }
-BENCHMARK(pageOfTheOrdersList)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(30);
+BENCHMARK(pageOfTheOrdersList)->UseManualTime()->Iterations(30);
 
 // A key in the search field, until the window shows it.
 void keyInTheOrdersSearch(benchmark::State& state)
@@ -185,19 +187,8 @@ void keyInTheOrdersSearch(benchmark::State& state)
         at.window.repaint();
         worst = std::max(worst, double(timer.nsecsElapsed()) / 1e6);
     }
-    state.counters["worst_ms"] = worst;
+    setFigure(state, worst, frame);
 }
-BENCHMARK(keyInTheOrdersSearch)->Unit(benchmark::kMillisecond)->Iterations(150);
+BENCHMARK(keyInTheOrdersSearch)->Iterations(150);
 
 } // namespace
-
-int main(int argc, char** argv)
-{
-    if (qEnvironmentVariableIsEmpty("QT_QPA_PLATFORM"))
-        qputenv("QT_QPA_PLATFORM", "offscreen");
-    const QApplication application(argc, argv);
-    QApplication::setStyle(new AppStyle);
-    loadFonts();
-    benchmark::Initialize(&argc, argv);
-    benchmark::RunSpecifiedBenchmarks();
-}

@@ -1,3 +1,5 @@
+#include "benchmarks/figures.h"
+
 #include "ui/card.h"
 #include "ui/data_table.h"
 #include "ui/detail_line.h"
@@ -8,19 +10,16 @@
 #include "ui/lazy_rows.h"
 #include "ui/scroll_page.h"
 #include "ui/status_chip.h"
-#include "ui/style.h"
 
 #include <QApplication>
 #include <QElapsedTimer>
 #include <QScrollBar>
 
-#include <benchmark/benchmark.h>
-
 #include <numeric>
 
 using namespace Qt::StringLiterals;
 
-// A frame of a smooth display lasts 16 ms: that is the limit for each figure here.
+constexpr double frame = 16; // ms, on a smooth display
 
 static QList<int> numbersTo(int count)
 {
@@ -59,6 +58,7 @@ static void fiftyCards(benchmark::State& state)
 {
     const RowSource source = cards(50);
     QImage picture(1100, 4000, QImage::Format_RGB32);
+    setLimit(state, frame);
     for (auto _ : state) {
         auto* rows = new KeyedRows;
         rows->show(source);
@@ -70,7 +70,7 @@ static void fiftyCards(benchmark::State& state)
         state.ResumeTiming();
     }
 }
-BENCHMARK(fiftyCards)->Unit(benchmark::kMillisecond);
+BENCHMARK(fiftyCards);
 
 static void scrollThrough(benchmark::State& state, QAbstractScrollArea& list)
 {
@@ -80,16 +80,16 @@ static void scrollThrough(benchmark::State& state, QAbstractScrollArea& list)
     double worst = 0;
     int step = 60; // px for each frame
     for (auto _ : state) {
-        QElapsedTimer frame;
-        frame.start();
+        QElapsedTimer time;
+        time.start();
         QScrollBar& bar = *list.verticalScrollBar();
         if (bar.value() + step > bar.maximum() || bar.value() + step < 0)
             step = -step;
         bar.setValue(bar.value() + step);
         QCoreApplication::processEvents();
-        worst = std::max(worst, double(frame.nsecsElapsed()) / 1e6);
+        worst = std::max(worst, double(time.nsecsElapsed()) / 1e6);
     }
-    state.counters["worst_ms"] = worst;
+    setFigure(state, worst, frame);
 }
 
 static void scrollTable(benchmark::State& state)
@@ -107,7 +107,7 @@ static void scrollTable(benchmark::State& state)
     }));
     scrollThrough(state, table);
 }
-BENCHMARK(scrollTable)->Unit(benchmark::kMillisecond)->MinTime(2);
+BENCHMARK(scrollTable)->MinTime(2);
 
 static void scrollCards(benchmark::State& state)
 {
@@ -115,16 +115,4 @@ static void scrollCards(benchmark::State& state)
     rows.show(cards(5000));
     scrollThrough(state, rows);
 }
-BENCHMARK(scrollCards)->Unit(benchmark::kMillisecond)->MinTime(2);
-
-int main(int argc, char** argv)
-{
-    if (qEnvironmentVariableIsEmpty("QT_QPA_PLATFORM"))
-        qputenv("QT_QPA_PLATFORM", "offscreen");
-    const QApplication application(argc, argv);
-    QApplication::setStyle(new AppStyle);
-    loadFonts();
-    benchmark::Initialize(&argc, argv);
-    benchmark::RunSpecifiedBenchmarks();
-    return 0;
-}
+BENCHMARK(scrollCards)->MinTime(2);

@@ -1,6 +1,8 @@
 #include "demo/demo_service.h"
 
+#include "demo/activity.h"
 #include "demo/orders.h"
+#include "demo/releases.h"
 
 #include <QCryptographicHash>
 #include <QTimer>
@@ -36,6 +38,8 @@ DemoService::DemoService(quint16 port, QObject* parent)
         qFatal("The demo service cannot listen on port %d: %s", port, qPrintable(server_.errorString()));
     addPeopleOperations(*this);
     addOrderOperations(*this);
+    addReleaseOperations(*this);
+    addActivityOperations(*this);
 }
 
 DemoService::~DemoService() = default;

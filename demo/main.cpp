@@ -1,5 +1,6 @@
 #include "demo/demo_service.h"
 #include "demo/people.h"
+#include "demo/releases.h"
 
 #include <QCommandLineParser>
 #include <QCoreApplication>
@@ -20,6 +21,7 @@ int main(int argc, char** argv)
     options.process(application);
 
     DemoService service(quint16(options.value(u"port"_s).toUInt()));
+    service.data<DemoReleases>().notes = sampleUpdateNotes();
     service.setDelay(std::chrono::milliseconds(options.value(u"delay"_s).toInt()));
     std::printf("Demo service: %s\n\nSample accounts (password: rivton)\n", qPrintable(service.url()));
     for (const DemoMember& member : service.data<DemoPeople>().members)

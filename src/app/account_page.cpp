@@ -9,8 +9,8 @@ AccountPage::AccountPage(int mostWidth, QWidget* parent) : Page(parent), page_(c
 {
     auto* scroll = new ScrollPage({.mostWidth = mostWidth});
     page_->addWidget(scroll);
-    auto* box = new Card({.isRaised = true, .padding = 24});
-    card_ = columnIn(box, 16, {24, 24, 24, 24});
+    auto* box = new Card({.isRaised = true, .padding = 32});
+    card_ = columnIn(box, 16);
     card_->addWidget(Logo::wordmark(24), 0, Qt::AlignHCenter);
     scroll->content()->addStretch(1);
     scroll->content()->addWidget(box);

@@ -1,20 +1,33 @@
 #include "app/activity_panel.h"
 
+#include "administration/activity_feed.h"
+#include "api/access_rules.h"
+#include "api/session_controller.h"
+#include "app/destinations.h"
+#include "app/location.h"
+#include "ui/divider.h"
+#include "ui/layouts.h"
 #include "ui/navigation.h"
 #include "ui/sheet.h"
-#include "ui/state_panel.h"
 
 using namespace Qt::StringLiterals;
 
-void openActivityPanel(QWidget& shell, const Services& services)
+void showActivityPanel(QWidget& shell, const Services& services)
 {
+    Navigation& navigation = services.navigation;
     auto* panel = new DialogOf<bool>({.title = u"Активность"_s, .width = 420, .isTall = true});
-    auto* journal = new StatePanel({.icon = u"history"_s,
-        .title = u"Журнал готовится"_s,
-        .text = u"Здесь будет видно, кто, когда и что изменил."_s,
-        .buttonText = u"Открыть весь журнал"_s});
-    panel->setContent(journal);
-    QObject::connect(journal, &StatePanel::pressed, &shell, [panel, &navigation = services.navigation] {
+    auto* feed = new ActivityFeed(services.api,
+        {.contextModule = activitySectionOfLocation(Location::parse(navigation.location()).path),
+            .canViewCompany = canViewCompanyActivity(services.session.state()),
+            .isCompact = true});
+    panel->setContent(feed);
+    Button* journal =
+        panel->addButton({.text = u"Открыть весь журнал"_s, .icon = u"open_in_full"_s, .kind = ButtonKind::outlined});
+    QObject::connect(feed, &ActivityFeed::eventChosen, &shell, [panel, &navigation](const QString& location) {
+        closeDialog(panel);
+        navigation.goTo(location);
+    });
+    QObject::connect(journal, &Button::clicked, &shell, [panel, &navigation] {
         closeDialog(panel);
         navigation.push(u"/activity"_s);
     });

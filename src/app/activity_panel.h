@@ -4,5 +4,5 @@
 
 class QWidget;
 
-// The activity journal beside whatever is open.
-void openActivityPanel(QWidget& shell, const Services& services);
+// The activity journal beside whatever is open, with the entries about that first.
+void showActivityPanel(QWidget& shell, const Services& services);

@@ -8,6 +8,7 @@
 #include <QCloseEvent>
 #include <QTimer>
 
+using namespace Qt::StringLiterals;
 using namespace std::chrono_literals;
 
 static void initAssets()
@@ -22,12 +23,14 @@ Application::Application(
       geometry_(window_, preferences), preferences_(preferences)
 {
     initAssets();
+    QApplication::setQuitOnLastWindowClosed(false); // it ends when the last change has been saved
     api_.setClientInfo(std::move(client));
     api_.useDesktopCache(&cache_);
     QObject::connect(&geometry_, &WindowGeometryKeeper::closed, &api_, [this] { quitWhenWritten(); });
     router_->setPages(routeTable(services(), updates_), branchRoots(),
         [this](QWidget* branches) { return new NavigationShell(services(), *router_, updates_, branches); });
     window_.setPage(new CriticalUpdateGate(updates_, router_));
+    window_.setWindowIcon(QIcon(u":/assets/logos/rivton-icon.png"_s));
 }
 
 Services Application::services()

@@ -22,10 +22,9 @@ public:
     // Restores the session and opens the first page. The window shows at once; the update check runs beside it.
     void start(const QString& location = QStringLiteral("/"));
     OverlayHost& window() { return window_; }
-    Navigation& navigation() { return *router_; }
+    Services services();
 
 private:
-    Services services();
     void quitWhenWritten();
 
     AccessTokenStore tokens_;

@@ -78,12 +78,15 @@ void UpdateController::dismissUpdateBanner()
     emit changed();
 }
 
+bool isClientDownload(const QString& link)
+{
+    const QUrl url(link, QUrl::StrictMode);
+    return url.isValid() && url.scheme() == "https"_L1 && url.host() == QLatin1StringView(RIVTON_DOWNLOAD_HOST);
+}
+
 bool UpdateController::openClientDownload() const
 {
-    const QUrl link(manifest_ ? manifest_->url : QString(), QUrl::StrictMode);
-    const bool isOurs =
-        link.isValid() && link.scheme() == "https"_L1 && link.host() == QLatin1StringView(RIVTON_DOWNLOAD_HOST);
-    return isOurs && QDesktopServices::openUrl(link);
+    return manifest_ && isClientDownload(manifest_->url) && QDesktopServices::openUrl(QUrl(manifest_->url));
 }
 
 void UpdateController::setStatus(ClientUpdateStatus status)

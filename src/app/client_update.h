@@ -23,6 +23,8 @@ struct ClientReleaseManifest {
 // does not count.
 int compareClientVersions(const QString& version, int build, const QString& otherVersion, int otherBuild);
 
+bool isClientDownload(const QString& link); // https, and our own download server
+
 // Whether a newer client exists, and whether the server still speaks with this one. The client does not update itself:
 // it sends the member to the download server.
 class UpdateController : public QObject {

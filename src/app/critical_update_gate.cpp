@@ -8,6 +8,7 @@
 #include "ui/layouts.h"
 #include "ui/scroll_page.h"
 
+#include <QApplication>
 #include <QPainter>
 
 using namespace Qt::StringLiterals;
@@ -20,12 +21,12 @@ CriticalUpdateGate::CriticalUpdateGate(UpdateController& updates, QWidget* conte
     content->setParent(this);
     auto* page = new ScrollPage({.mostWidth = 560});
     columnIn(gate_, 0)->addWidget(page);
-    auto* card = new Card({.isRaised = true});
+    auto* card = new Card({.isRaised = true, .padding = 40});
     page->content()->addStretch(1);
     page->content()->addWidget(card);
     page->content()->addStretch(1);
 
-    QVBoxLayout* column = columnIn(card, 16, {32, 32, 32, 32});
+    QVBoxLayout* column = columnIn(card, 16);
     column->addWidget(new IconView(u"system_update_alt"_s, 56), 0, Qt::AlignHCenter);
     column->addWidget(new ElidedLabel(u"Требуется обновление Rivton"_s,
         {.size = 24, .weight = Weight::bold, .lines = 0, .alignment = Qt::AlignHCenter}));
@@ -50,7 +51,13 @@ void CriticalUpdateGate::refresh()
     description_->setText(isDescribed ? manifest->description : u"Эта версия больше не совместима с сервером."_s);
     version_->setText(manifest ? u"Доступна версия "_s + manifest->latestLabel() : QString());
     gate_->setVisible(isClosed);
+    if (isClosed && content_->isVisible()) {
+        focusBelow_ = QApplication::focusWidget();
+        gate_->setFocus(); // else it would go to a button, with a ring around it
+    }
     content_->setVisible(!isClosed); // hidden pages take no keys
+    if (!isClosed && focusBelow_)
+        std::exchange(focusBelow_, nullptr)->setFocus();
 }
 
 void CriticalUpdateGate::resizeEvent(QResizeEvent*)

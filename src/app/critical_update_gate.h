@@ -1,5 +1,6 @@
 #pragma once
 
+#include <QPointer>
 #include <QWidget>
 
 class ElidedLabel;
@@ -20,6 +21,7 @@ private:
     UpdateController& updates_;
     QWidget* content_;
     QWidget* gate_;
+    QPointer<QWidget> focusBelow_;
     ElidedLabel* description_;
     ElidedLabel* version_;
 };

@@ -32,19 +32,25 @@ StatePanelOptions outcomeOf(const QString& status, bool isActivated)
         return {.icon = u"check_circle"_s,
             .title = u"Доступ активирован"_s,
             .text = u"Теперь войдите в Rivton со своим паролем."_s,
-            .buttonText = u"Ко входу"_s};
+            .buttonText = u"Ко входу"_s,
+            .isMainButton = true};
     const QString text = status == "accepted"_L1             ? u"Это приглашение уже использовано."_s
         : status == "expired"_L1                             ? u"Срок действия приглашения истёк."_s
         : status == "revoked"_L1 || status == "cancelled"_L1 ? u"Приглашение было отозвано."_s
                                                              : u"Приглашение нельзя использовать."_s;
-    return {.icon = u"info"_s, .title = u"Приглашение неактивно"_s, .text = text, .buttonText = u"Ко входу"_s};
+    return {.icon = u"info"_s,
+        .title = u"Приглашение неактивно"_s,
+        .text = text,
+        .buttonText = u"Ко входу"_s,
+        .isMainButton = true};
 }
 
 } // namespace
 
 QString invitationTokenFromFragment(const QString& fragment)
 {
-    return QUrlQuery(fragment).queryItemValue(u"token"_s, QUrl::FullyDecoded).trimmed();
+    const QString form = QString(fragment).replace(u'+', u"%20"_s); // the server writes a blank as form data do
+    return QUrlQuery(form).queryItemValue(u"token"_s, QUrl::FullyDecoded).trimmed();
 }
 
 InvitationScreen::InvitationScreen(const Services& services, QString token, QWidget* parent)
@@ -55,7 +61,8 @@ InvitationScreen::InvitationScreen(const Services& services, QString token, QWid
     card()->addWidget(outcome_);
     auto* toSignIn = new Button({.text = u"Ко входу"_s, .kind = ButtonKind::text});
     card()->addWidget(toSignIn, 0, Qt::AlignHCenter);
-    view_->setErrorLook({.icon = u"link_off"_s, .title = u"Ссылка недоступна"_s, .buttonText = u"Повторить"_s});
+    view_->setErrorLook(
+        {.icon = u"link_off"_s, .title = u"Ссылка недоступна"_s, .buttonText = u"Повторить"_s, .isMainButton = true});
 
     connect(view_, &LoadView::retried, this, &InvitationScreen::loadPreview);
     const auto goToSignIn = [this] { services_.navigation.goTo(u"/login"_s); };
@@ -76,8 +83,11 @@ QWidget* InvitationScreen::buildForm()
     subtitle_ = new ElidedLabel({}, {.color = &UiColors::secondaryText, .lines = 0, .alignment = Qt::AlignHCenter});
     note_ = new NoteBox;
     signOut_ = new Button({.text = u"Выйти и продолжить"_s, .icon = u"logout"_s, .isWide = true});
-    for (QWidget* part : std::initializer_list<QWidget*>{heading_, subtitle_, note_, signOut_})
-        column->addWidget(part);
+    QVBoxLayout* texts = addColumn(column, 8);
+    texts->addWidget(heading_);
+    texts->addWidget(subtitle_);
+    column->addWidget(note_);
+    column->addWidget(signOut_);
 
     fields_ = new QWidget;
     column->addWidget(fields_);
@@ -85,8 +95,8 @@ QWidget* InvitationScreen::buildForm()
     fullName_ = setElementKey(new TextField({.label = u"ФИО"_s}), u"invitation-full-name"_s);
     phone_ = new TextField({.label = u"Телефон"_s});
     password_ = setElementKey(new TextField({.label = u"Новый пароль"_s, .isSecret = true}), u"invitation-password"_s);
-    repeated_ = setElementKey(
-        new TextField({.label = u"Повторите пароль"_s, .isSecret = true}), u"invitation-password-confirmation"_s);
+    repeated_ = setElementKey(new TextField({.label = u"Повторите пароль"_s, .isSecret = true, .hasEye = false}),
+        u"invitation-password-confirmation"_s);
     message_ = new ElidedLabel({}, {.color = &UiColors::error, .lines = 0, .alignment = Qt::AlignHCenter});
     activate_ = setElementKey(
         new Button({.text = u"Активировать доступ"_s, .kind = ButtonKind::filled, .height = 48, .isWide = true}),
@@ -108,19 +118,8 @@ void InvitationScreen::connectForm()
     });
     connect(repeated_, &TextField::submitted, this, &InvitationScreen::submitInvitation);
     connect(password_, &TextField::secretShown, repeated_, &TextField::showSecret);
-    connect(repeated_, &TextField::secretShown, password_, &TextField::showSecret);
     connect(activate_, &Button::clicked, this, &InvitationScreen::submitInvitation);
     connect(signOut_, &Button::clicked, this, [this] { services_.session.signOut(); });
-}
-
-void InvitationScreen::locationChanged(const QString& location, const std::any&)
-{
-    const auto hash = location.indexOf(u'#');
-    const QString token = hash < 0 ? QString() : invitationTokenFromFragment(location.sliced(hash + 1));
-    if (token.isEmpty() || token == token_)
-        return;
-    token_ = token;
-    loadPreview();
 }
 
 Task<> InvitationScreen::loadPreview()
@@ -150,10 +149,11 @@ Task<> InvitationScreen::loadPreview()
 
 void InvitationScreen::refresh()
 {
+    isSettled_ = isSettled_ || !services_.session.state().isLoading;
     const bool isOpen = preview_ && preview_->status == "pending"_L1 && !isActivated_;
     const bool isOver = preview_ && !isLoading_ && !isOpen;
     view_->setVisible(!isOver);
-    view_->show(isLoading_, problem_);
+    view_->show(isLoading_ || !isSettled_, problem_);
     outcome_->setVisible(isOver);
     if (isOver)
         outcome_->set(outcomeOf(preview_->status, isActivated_));
@@ -199,10 +199,8 @@ Task<> InvitationScreen::submitInvitation()
         co_return;
     const bool isSignedIn = co_await services_.session.acceptInvitation(
         token_, fullName_->text().trimmed(), password_->text(), phone_->text().trimmed());
-    if (isSignedIn) {
-        services_.navigation.goHome();
-        co_return;
-    }
+    if (isSignedIn)
+        co_return; // the new identity opens its own pages
     // The server took the invitation and gave a token, but the session could not be opened with it.
     isActivated_ = services_.api.hasToken();
     refresh();

@@ -20,7 +20,6 @@ class InvitationScreen : public AccountPage {
 
 public:
     InvitationScreen(const Services& services, QString token, QWidget* parent = nullptr);
-    void locationChanged(const QString& location, const std::any& extra) override;
 
 signals:
     void refreshed();
@@ -39,6 +38,7 @@ private:
     QString problem_; // why there is no preview
     int loadGeneration_ = 0;
     bool isLoading_ = false;
+    bool isSettled_ = false; // it is known whether somebody is signed in
     bool isActivated_ = false; // accepted on the server, but the session could not be opened
 
     LoadView* view_;

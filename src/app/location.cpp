@@ -1,5 +1,7 @@
 #include "app/location.h"
 
+using namespace Qt::StringLiterals;
+
 Location Location::parse(const QString& text)
 {
     const auto hash = text.indexOf(u'#');
@@ -8,6 +10,13 @@ Location Location::parse(const QString& text)
     return {.path = mark < 0 ? front : front.left(mark),
         .query = QUrlQuery(mark < 0 ? QString() : front.sliced(mark + 1)),
         .fragment = hash < 0 ? QString() : text.sliced(hash + 1)};
+}
+
+QString locationOfLink(const QString& link)
+{
+    const auto host = link.indexOf("://"_L1);
+    const auto path = host < 0 ? 0 : link.indexOf(u'/', host + 3);
+    return path < 0 ? u"/"_s : link.sliced(path);
 }
 
 QString Location::text() const

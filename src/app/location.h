@@ -12,3 +12,6 @@ struct Location {
     static Location parse(const QString& text);
     QString text() const; // without the fragment, which may hold a secret
 };
+
+// An invitation opens the program with its whole link: what counts is what follows the server's name.
+QString locationOfLink(const QString& link);

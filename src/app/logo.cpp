@@ -18,8 +18,7 @@ Logo* Logo::full(int width, QWidget* parent)
 }
 
 Logo::Logo(const QString& asset, QSizeF size, const QString& spoken, QWidget* parent)
-    : QWidget(parent), light_(u":/assets/logos/%1.svg"_s.arg(asset)),
-      dark_(u":/assets/logos/%1-on-dark.svg"_s.arg(asset)), size_(size)
+    : QWidget(parent), asset_(asset), size_(size)
 {
     setAccessibleName(spoken);
     QSizePolicy policy(QSizePolicy::Preferred, QSizePolicy::Fixed);
@@ -35,7 +34,10 @@ int Logo::heightForWidth(int width) const
 
 void Logo::paintEvent(QPaintEvent*)
 {
+    const QString file = u":/assets/logos/"_s + asset_ + (colorsOf(this).isDark ? u"-on-dark.svg"_s : u".svg"_s);
+    if (std::exchange(drawn_, file) != file)
+        renderer_.load(file);
     QPainter painter(this);
     const QSizeF fitted = size_.scaled(QSizeF(size()).boundedTo(size_), Qt::KeepAspectRatio);
-    (colorsOf(this).isDark ? dark_ : light_).render(&painter, QRectF({0, (height() - fitted.height()) / 2}, fitted));
+    renderer_.render(&painter, QRectF({0, (height() - fitted.height()) / 2}, fitted));
 }

@@ -19,7 +19,8 @@ protected:
 private:
     Logo(const QString& asset, QSizeF size, const QString& spoken, QWidget* parent);
 
-    QSvgRenderer light_;
-    QSvgRenderer dark_;
+    QString asset_;
+    QString drawn_; // the file that the renderer holds
+    QSvgRenderer renderer_;
     QSizeF size_;
 };

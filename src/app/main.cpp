@@ -14,13 +14,12 @@ int main(int argc, char** argv)
     ClientApplication application(argc, argv);
     QApplication::setOrganizationName(u"Rivton"_s);
     QApplication::setApplicationName(u"Rivton"_s);
-    QApplication::setQuitOnLastWindowClosed(false); // the last change may still be on its way
     loadFonts();
     QApplication::setStyle(new AppStyle);
 
     QSettings preferences;
     KeychainCredentialStore credentials;
     Application client(apiBaseUrl(), currentClientInfo(), preferences, credentials);
-    client.start(QApplication::arguments().value(1, u"/"_s)); // an invitation link opens the program with its location
+    client.start(locationOfLink(QApplication::arguments().value(1, u"/"_s)));
     return QApplication::exec();
 }

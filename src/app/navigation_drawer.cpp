@@ -3,47 +3,103 @@
 #include "api/access_rules.h"
 #include "app/logo.h"
 #include "app/member_texts.h"
+#include "ui/colors.h"
+#include "ui/divider.h"
 #include "ui/element_key.h"
 #include "ui/elided_label.h"
+#include "ui/icon_button.h"
 #include "ui/layouts.h"
 #include "ui/list_row.h"
+#include "ui/painting.h"
+#include "ui/scroll_page.h"
 #include "ui/sheet.h"
+
+#include <QPainter>
 
 using namespace Qt::StringLiterals;
 
+namespace {
+
+using Drawer = DialogOf<DrawerAnswer>;
+
+// A section or an action; the section where the member is stands on a tinted ground.
+class Entry : public ListRow {
+public:
+    Entry(const QString& text, const QString& icon, bool isSelected)
+        : ListRow({.title = text, .icon = icon}), isSelected_(isSelected)
+    {
+    }
+
+protected:
+    void paintEvent(QPaintEvent* event) override
+    {
+        if (isSelected_) {
+            QPainter painter(this);
+            drawBox(painter, rect(), 8, colorsOf(this).rail.indicator);
+        }
+        ListRow::paintEvent(event);
+    }
+
+private:
+    bool isSelected_;
+};
+
+QWidget* headOf(Drawer* drawer)
+{
+    auto* head = new QWidget;
+    QHBoxLayout* row = rowIn(head, 8, {12, 4, 0, 4});
+    row->addWidget(Logo::wordmark(22));
+    row->addStretch(1);
+    auto* close = new IconButton({.icon = u"close"_s, .hint = u"Закрыть"_s});
+    row->addWidget(close);
+    QObject::connect(close, &IconButton::clicked, drawer, &Drawer::cancel);
+    return head;
+}
+
+} // namespace
+
 QFuture<std::optional<DrawerAnswer>> openNavigationDrawer(QWidget& shell, const DrawerContent& content)
 {
-    auto* drawer = new DialogOf<DrawerAnswer>({.width = 304, .gap = 4, .isTall = true});
-    drawer->header()->insertWidget(0, Logo::wordmark(22));
-    const auto add = [drawer](const ListRowOptions& look, const QString& key, const DrawerAnswer& answer) {
-        auto* row = setElementKey(new ListRow(look), key);
-        QObject::connect(row, &ListRow::clicked, drawer, [drawer, answer] { drawer->closeWith(answer); });
-        drawer->body()->addWidget(row);
-        return row;
+    auto* drawer = new Drawer({.width = 304, .isTall = true, .hasCross = false});
+    auto* page = new ScrollPage({.padding = {8, 8, 8, 12}, .gap = 0});
+    drawer->setContent(page);
+    QVBoxLayout* column = page->content();
+    const auto add = [&](Entry* entry, const QString& key, const DrawerAnswer& answer) {
+        QObject::connect(entry, &Entry::clicked, drawer, [drawer, answer] { drawer->closeWith(answer); });
+        column->addWidget(setElementKey(entry, key));
+        return entry;
     };
+
+    column->addWidget(headOf(drawer));
+    column->addWidget(new Divider(4));
     const int selected = selectedDestinationIndex(content.destinations, content.path);
     for (int i = 0; i < content.destinations.size(); ++i) {
         const ShellDestination& one = content.destinations[i];
-        add({.title = one.label, .icon = one.icon, .isCurrent = i == selected}, u"drawer-"_s + one.path.sliced(1),
-            {DrawerChoice::section, i});
+        add(new Entry(one.label, i == selected ? one.selectedIcon : one.icon, i == selected),
+            u"drawer-"_s + one.path.sliced(1), {DrawerChoice::section, i});
     }
-    drawer->body()->addStretch(1);
+    column->addStretch(1);
+    column->addWidget(new Divider(4));
     if (hasCompanyContext(content.session))
-        add({.title = u"Активность"_s, .icon = u"history"_s, .isCurrent = content.path == "/activity"_L1},
-            u"mobile-activity-button"_s, {DrawerChoice::activity});
+        add(new Entry(u"Активность"_s, u"history"_s, content.path == "/activity"_L1), u"mobile-activity-button"_s,
+            {DrawerChoice::activity});
 
-    drawer->body()->addWidget(new ListRow({.title = memberDisplayName(content.session),
+    column->addWidget(new ListRow({.title = memberDisplayName(content.session),
         .detail = sessionRoleCaption(content.session),
         .icon = u"person"_s,
         .isClickable = false}));
     const bool isIdle = !content.session.isLoading;
     if (content.offersSupportExit)
-        add({.title = u"Выйти из сервисного режима"_s, .icon = u"logout"_s}, u"mobile-exit-service-mode-menu-item"_s,
+        add(new Entry(u"Выйти из сервисного режима"_s, u"logout"_s, false), u"mobile-exit-service-mode-menu-item"_s,
             {DrawerChoice::leaveSupportSession})
             ->setEnabled(isIdle);
-    add({.title = u"Изменить пароль"_s, .icon = u"key"_s}, u"drawer-change-password"_s, {DrawerChoice::changePassword})
+    add(new Entry(u"Изменить пароль"_s, u"key"_s, false), u"drawer-change-password"_s, {DrawerChoice::changePassword})
         ->setEnabled(isIdle);
-    add({.title = u"Выйти"_s, .icon = u"logout"_s}, u"drawer-sign-out"_s, {DrawerChoice::signOut})->setEnabled(isIdle);
-    drawer->body()->addWidget(new ElidedLabel(content.versionLabel, {.size = 11, .color = &UiColors::secondaryText}));
+    add(new Entry(u"Выйти"_s, u"logout"_s, false), u"drawer-sign-out"_s, {DrawerChoice::signOut})->setEnabled(isIdle);
+
+    column->addWidget(new Divider(4));
+    auto* version = new ElidedLabel(content.versionLabel, {.size = 11, .color = &UiColors::secondaryText});
+    version->setContentsMargins(12, 4, 12, 0);
+    column->addWidget(version);
     return showSheet(shell, drawer, DialogShape::leftSheet);
 }

@@ -18,6 +18,7 @@
 #include "ui/icon_button.h"
 #include "ui/layouts.h"
 #include "ui/menu.h"
+#include "ui/scroll_page.h"
 #include "ui/toast.h"
 
 #include <QPainter>
@@ -63,16 +64,20 @@ NavigationShell::NavigationShell(const Services& services, Router& router, Updat
 QWidget* NavigationShell::buildRail()
 {
     auto* rail = new QWidget(this);
-    QVBoxLayout* column = columnIn(rail, 4, {0, 16, 1, 10}); // the last pixel is the dividing line
+    rail->setFixedWidth(RailItem::itemWidth + 1);
+    QVBoxLayout* column = columnIn(rail, 4, {0, 19, 1, 12}); // the last pixel is the dividing line
     column->addWidget(Logo::wordmark(18), 0, Qt::AlignHCenter);
-    column->addSpacing(12);
-    railSections_ = addColumn(column, 4);
-    column->addStretch(1);
+    column->addSpacing(8);
+    auto* sections = new ScrollPage({.padding = {}, .gap = 4}); // a low window has no room for all
+    railSections_ = addColumn(sections->content(), 4);
+    sections->content()->addStretch(1);
+    column->addWidget(sections, 1);
 
     activity_ = new IconButton({.icon = u"history"_s, .hint = u"Активность"_s, .size = 40, .iconSize = 22});
     setElementKey(activity_, u"desktop-activity-button"_s);
-    connect(activity_, &IconButton::clicked, this, [this] { openActivityPanel(*this, services_); });
-    member_ = new IconButton({.icon = u"person"_s, .kind = IconButtonKind::tonal, .size = 32, .iconSize = 18});
+    connect(activity_, &IconButton::clicked, this, [this] { showActivityPanel(*this, services_); });
+    member_ = new IconButton(
+        {.icon = u"person"_s, .kind = IconButtonKind::tonal, .size = 32, .iconSize = 18, .isRound = true});
     setElementKey(member_, u"shell-member-menu"_s);
     connect(member_, &IconButton::clicked, this, &NavigationShell::openMemberMenu);
     auto* version = new ElidedLabel(u"v"_s + clientVersionLabel(services_.api.clientInfo()),
@@ -161,13 +166,14 @@ Task<> NavigationShell::openMemberMenu()
     entries.append({MemberAction::changePassword, {.text = u"Изменить пароль"_s, .icon = u"key"_s}});
     entries.append({MemberAction::signOut, {.text = u"Выйти"_s, .icon = u"logout"_s}});
 
-    const auto action = co_await showMenuUnder(*this, *member_, entries);
+    const QPoint beside(rail_->width() + 4, member_->mapTo(this, QPoint(0, member_->height())).y());
+    const auto action = co_await showMenuAt(*this, beside, entries); // over the rail it would hide the sections
     if (action == MemberAction::exitSupport)
         leaveSupportSession();
     else if (action == MemberAction::changePassword)
-        router_.goTo(u"/change-password"_s);
+        router_.push(u"/change-password"_s);
     else if (action == MemberAction::signOut)
-        signOut();
+        services_.session.signOut();
 }
 
 bool NavigationShell::hasDrawer() const
@@ -206,10 +212,10 @@ Task<> NavigationShell::chooseFromDrawer()
         leaveSupportSession();
         break;
     case DrawerChoice::changePassword:
-        router_.goTo(u"/change-password"_s);
+        router_.push(u"/change-password"_s);
         break;
     case DrawerChoice::signOut:
-        signOut();
+        services_.session.signOut();
         break;
     }
 }
@@ -227,10 +233,4 @@ Task<> NavigationShell::leaveSupportSession()
         showSnackBar(*this, *failure, true);
     else
         router_.goTo(u"/service/companies"_s);
-}
-
-Task<> NavigationShell::signOut()
-{
-    co_await services_.session.signOut();
-    router_.goTo(u"/login"_s);
 }

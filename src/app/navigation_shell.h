@@ -2,10 +2,9 @@
 
 #include "app/destinations.h"
 #include "core/task.h"
+#include "ui/navigation.h"
 #include "ui/services.h"
 #include "ui/shell_menu.h"
-
-#include <QWidget>
 
 class QVBoxLayout;
 class RailItem;
@@ -15,7 +14,9 @@ class UpdateController;
 
 // The frame around every section: the rail with the sections that this member may use, the member's menu, and the
 // strips over the content. A narrow window has a drawer and a bottom bar instead of the rail.
-class NavigationShell : public QWidget, public ShellMenuScope {
+//
+// A page itself: dialogs that it opens hide and come back with it.
+class NavigationShell : public Page, public ShellMenuScope {
     Q_OBJECT
 
 public:
@@ -35,7 +36,6 @@ private:
     Task<> openMemberMenu();
     Task<> chooseFromDrawer();
     Task<> leaveSupportSession();
-    Task<> signOut();
 
     Services services_;
     Router& router_;

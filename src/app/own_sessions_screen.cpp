@@ -1,6 +1,7 @@
 #include "app/own_sessions_screen.h"
 
 #include "ui/button.h"
+#include "ui/card.h"
 #include "ui/keyed_rows.h"
 #include "ui/layouts.h"
 #include "ui/list_row.h"
@@ -19,7 +20,9 @@ OwnSessionsScreen::OwnSessionsScreen(const Services& services, QWidget* parent)
       rows_(new KeyedRows({.gap = 1, .hasDividers = true}))
 {
     auto* list = new ScrollPage({.mostWidth = 760});
-    list->content()->addWidget(rows_);
+    auto* card = new Card({.padding = 4});
+    columnIn(card)->addWidget(rows_);
+    list->content()->addWidget(card);
     list->content()->addStretch(1);
     view_ = new LoadView(list);
 

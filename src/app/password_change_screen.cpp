@@ -22,26 +22,27 @@ PasswordChangeScreen::PasswordChangeScreen(const Services& services, QWidget* pa
     page()->insertWidget(0, bar_);
     bar_->setLeading(back_);
     bar_->addAction(signOut_);
-    card()->addWidget(heading_);
-    card()->addWidget(explanation_);
+    QVBoxLayout* texts = addColumn(card(), 8);
+    texts->addWidget(heading_);
+    texts->addWidget(explanation_);
     buildForm();
 
-    connect(back_, &IconButton::clicked, this, &PasswordChangeScreen::leavePasswordChange);
-    connect(signOut_, &Button::clicked, this, &PasswordChangeScreen::signOut);
+    connect(back_, &IconButton::clicked, this, [this] { services_.navigation.leave(this); });
+    connect(signOut_, &Button::clicked, this, [this] { services_.session.signOut(); });
     connect(&services_.session, &SessionController::changed, this, &PasswordChangeScreen::refresh);
     refresh();
 }
 
 void PasswordChangeScreen::buildForm()
 {
-    const auto field = [this](const QString& label, const QString& icon, const QString& key) {
-        auto* made = new TextField({.label = label, .icon = icon, .isSecret = true});
+    const auto field = [this](const QString& label, const QString& icon, const QString& key, bool hasEye = false) {
+        auto* made = new TextField({.label = label, .icon = icon, .isSecret = true, .hasEye = hasEye});
         card()->addWidget(setElementKey(made, key));
         return made;
     };
     current_ = field(u"Текущий или временный пароль"_s, u"lock"_s, u"current-password-field"_s);
     next_ = field(u"Новый пароль"_s, u"key"_s, u"new-password-field"_s);
-    repeated_ = field(u"Повторите новый пароль"_s, u"key"_s, u"confirm-password-field"_s);
+    repeated_ = field(u"Повторите новый пароль"_s, u"key"_s, u"confirm-password-field"_s, true);
     error_ = new ElidedLabel({}, {.color = &UiColors::error, .lines = 0, .alignment = Qt::AlignHCenter});
     save_ = new Button({.text = u"Сохранить пароль"_s, .kind = ButtonKind::filled, .height = 48, .isWide = true});
     cancel_ = new Button({.text = u"Отмена"_s, .kind = ButtonKind::text, .isWide = true});
@@ -49,21 +50,18 @@ void PasswordChangeScreen::buildForm()
     card()->addWidget(setElementKey(save_, u"save-password-button"_s));
     card()->addWidget(cancel_);
 
-    for (TextField* one : {current_, next_, repeated_}) {
-        connect(one, &TextField::secretShown, this, [this](bool isShown) {
-            for (TextField* other : {current_, next_, repeated_})
-                other->showSecret(isShown);
-        });
-    }
+    for (TextField* other : {current_, next_})
+        connect(repeated_, &TextField::secretShown, other, &TextField::showSecret);
     connect(current_, &TextField::submitted, next_, qOverload<>(&QWidget::setFocus));
     connect(next_, &TextField::submitted, repeated_, qOverload<>(&QWidget::setFocus));
     connect(repeated_, &TextField::submitted, this, &PasswordChangeScreen::submitPasswordChange);
     connect(save_, &Button::clicked, this, &PasswordChangeScreen::submitPasswordChange);
-    connect(cancel_, &Button::clicked, this, &PasswordChangeScreen::leavePasswordChange);
+    connect(cancel_, &Button::clicked, this, [this] { services_.navigation.leave(this); });
 }
 
 void PasswordChangeScreen::shown()
 {
+    refresh(); // only now it is known whether there is a way back
     current_->setFocus();
 }
 
@@ -106,17 +104,4 @@ Task<> PasswordChangeScreen::submitPasswordChange()
     refresh();
     if (!failure)
         services_.navigation.goHome();
-}
-
-void PasswordChangeScreen::leavePasswordChange()
-{
-    if (services_.navigation.canPopRoute(this))
-        services_.navigation.back(this);
-    else
-        services_.navigation.goHome();
-}
-
-void PasswordChangeScreen::signOut()
-{
-    services_.session.signOut();
 }

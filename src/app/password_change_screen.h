@@ -24,8 +24,6 @@ private:
     void refresh();
     bool isFilledIn();
     Task<> submitPasswordChange();
-    void leavePasswordChange();
-    void signOut();
 
     Services services_;
     PageBar* bar_;

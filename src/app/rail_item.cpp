@@ -8,7 +8,7 @@
 #include <QPainter>
 
 namespace {
-constexpr int railWidth = 112, pillWidth = 56, pillHeight = 30, pictogram = 22;
+constexpr int pillWidth = 56, pillHeight = 30, pictogram = 22;
 constexpr int wrapped = Qt::AlignHCenter | Qt::AlignTop | Qt::TextWordWrap;
 } // namespace
 
@@ -30,12 +30,12 @@ void RailItem::setSelected(bool isSelected)
 int RailItem::textHeight() const
 {
     const QFontMetrics metrics(textFont(12, Weight::bold)); // the wider of the two, so that choosing moves nothing
-    return metrics.boundingRect(QRect(0, 0, railWidth - 12, 100), wrapped, destination_.label).height();
+    return metrics.boundingRect(QRect(0, 0, itemWidth - 12, 100), wrapped, destination_.label).height();
 }
 
 QSize RailItem::sizeHint() const
 {
-    return {railWidth, 6 + pillHeight + 4 + textHeight() + 6};
+    return {itemWidth, 6 + pillHeight + 4 + textHeight() + 6};
 }
 
 void RailItem::paintEvent(QPaintEvent*)
@@ -43,7 +43,7 @@ void RailItem::paintEvent(QPaintEvent*)
     const UiColors& colors = colorsOf(this);
     QPainter painter(this);
     painter.setRenderHint(QPainter::Antialiasing);
-    const QRectF pill((width() - pillWidth) / 2.0, 6, pillWidth, pillHeight);
+    const QRectF pill((itemWidth - pillWidth) / 2.0, 6, pillWidth, pillHeight);
     if (isSelected_)
         drawBox(painter, pill, pillHeight / 2.0, colors.rail.indicator);
     if (const QColor layer = stateLayer(colors.text); layer.alpha() > 0)
@@ -56,5 +56,5 @@ void RailItem::paintEvent(QPaintEvent*)
         isSelected_ ? colors.rail.chosenIcon : colors.secondaryText);
     painter.setFont(textFont(12, isSelected_ ? Weight::bold : Weight::normal));
     painter.setPen(isSelected_ ? colors.rail.chosenText : colors.secondaryText);
-    painter.drawText(QRectF(6, pill.bottom() + 4, width() - 12, textHeight() + 2), wrapped, destination_.label);
+    painter.drawText(QRectF(6, pill.bottom() + 4, itemWidth - 12, textHeight() + 2), wrapped, destination_.label);
 }

@@ -6,6 +6,8 @@
 // A section in the side rail: a pictogram on a pill that fills while the section is chosen, and its name below.
 class RailItem : public Pressable {
 public:
+    static constexpr int itemWidth = 112;
+
     explicit RailItem(const ShellDestination& destination, QWidget* parent = nullptr);
 
     void setSelected(bool isSelected);

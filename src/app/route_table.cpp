@@ -1,5 +1,6 @@
 #include "app/route_table.h"
 
+#include "administration/activity_journal_screen.h"
 #include "app/app_version_page.h"
 #include "app/coming_page.h"
 #include "app/invitation_screen.h"
@@ -83,6 +84,15 @@ QList<Route> orderRoutes(const Services& services)
     };
 }
 
+QList<Route> administrationRoutes(const Services& services)
+{
+    return {
+        {.pattern = u"/activity"_s,
+            .branch = assistant,
+            .build = [=](const RouteContext&) -> Page* { return new ActivityJournalScreen(services); }},
+    };
+}
+
 QList<Route> comingRoutes(const Services& services)
 {
     const auto coming = comingWith(services);
@@ -96,8 +106,6 @@ QList<Route> comingRoutes(const Services& services)
         coming(u"/ai"_s, assistant, u"AI"_s, u"auto_awesome"_s,
             u"Здесь помощник будет превращать описание окна в готовую позицию заказа."_s),
         redirect(u"/dashboard"_s, assistant, u"/ai"_s),
-        coming(u"/activity"_s, assistant, u"Активность"_s, u"history"_s,
-            u"Здесь будет журнал: кто, когда и что изменил."_s),
         coming(u"/installations"_s, installations, u"Монтажные работы"_s, u"calendar_month"_s,
             u"Здесь будет календарь монтажей с бригадами, работами и материалами."_s),
         coming(u"/catalog"_s, catalog, u"Профильные системы"_s, u"menu_book"_s,
@@ -128,7 +136,8 @@ QList<Route> comingRoutes(const Services& services)
 
 QList<Route> routeTable(const Services& services, UpdateController& updates)
 {
-    return accountRoutes(services) + settingsRoutes(services, updates) + orderRoutes(services) + comingRoutes(services);
+    return accountRoutes(services) + settingsRoutes(services, updates) + orderRoutes(services)
+        + administrationRoutes(services) + comingRoutes(services);
 }
 
 std::array<QString, Router::branchCount> branchRoots()

@@ -10,6 +10,7 @@
 #include <QResizeEvent>
 
 #include <algorithm>
+#include <ranges>
 
 using namespace Qt::StringLiterals;
 
@@ -38,10 +39,8 @@ std::optional<QStringList> idsIn(const QStringList& pattern, const QStringList& 
 } // namespace
 
 Router::Router(SessionController& session, QWidget* parent)
-    : QWidget(parent), session_(session), cover_(new AuthLoadingPage(this))
+    : QWidget(parent), session_(session), window_(new QStackedWidget(this)), cover_(new AuthLoadingPage(this))
 {
-    window_.view = new QStackedWidget(this);
-    cover_->raise();
     connect(&session_, &SessionController::changed, this, &Router::sessionChanged);
 }
 
@@ -54,63 +53,74 @@ void Router::setPages(QList<Route> routes, std::array<QString, branchCount> bran
 
 void Router::start(const QString& location)
 {
-    pending_ = Location::parse(location);
+    wish_ = {Location::parse(location)};
     sessionChanged();
 }
 
 void Router::resizeEvent(QResizeEvent*)
 {
-    window_.view->setGeometry(rect());
+    window_.view()->setGeometry(rect());
     cover_->setGeometry(rect());
 }
 
 void Router::sessionChanged()
 {
-    const SessionState& state = session_.state();
-    const auto identity = sessionIdentityKey(state);
-    if (!identity || identity == identity_) {
-        if (!identity_ && pending_.path == "/invite"_L1 && !front())
-            goTo(pending_.text() + u'#' + pending_.fragment); // open to everybody, also while the session loads
-        updateCover();
-        if (!identity || !front())
-            return;
-        const Location here = front()->location;
-        std::any extra = front()->extra;
-        const auto allowed = permitted(here, extra);
-        if (allowed && allowed->path != here.path)
-            goTo(allowed->text()); // a right was taken away
-        return;
-    }
+    const auto identity = sessionIdentityKey(session_.state());
+    if (identity && identity != identity_)
+        beginFor(*identity);
+    else if (wish_)
+        visit(*std::exchange(wish_, {})); // still a wish afterwards while the session is busy
+    if (identity)
+        leaveClosedPage();
+    updateCover();
+}
 
-    const Entry* open = front();
+void Router::beginFor(const QString& identity)
+{
     const bool isFirst = !identity_;
-    const bool staysInvited = open && open->location.path == "/invite"_L1 && (isFirst || !state.isAuthenticated);
-    Location target = isFirst ? pending_ : Location{.path = state.isAuthenticated ? homeRouteFor(state) : u"/login"_s};
-    std::any extra = isFirst ? std::exchange(pendingExtra_, {}) : std::any();
+    const bool isSignedOut = !session_.state().isAuthenticated;
+    const OpenPage* open = front();
+    const bool staysInvited = open && open->location.path == "/invite"_L1 && (isFirst || isSignedOut);
+    const Wish wish = isFirst && wish_ ? *wish_ : Wish{{u"/"_s}}; // a later one was somebody else's
+    wish_.reset();
     identity_ = identity;
-    ++generation_;
-    endAllPages(staysInvited ? open->page : nullptr);
     if (!isFirst) // a page that still hears of the refusal may tell it, too
         QMetaObject::invokeMethod(this, [this] { dismissNotices(*this); }, Qt::QueuedConnection);
-    if (staysInvited) {
-        updateCover();
-        return;
+
+    window_.closeAll(staysInvited ? open->page : nullptr);
+    branches_.fill(PageStack());
+    if (shell_) {
+        window_.view()->removeWidget(shell_);
+        shell_->hide();
+        shell_->deleteLater(); // with every branch in it
+        shell_ = nullptr;
     }
-    goTo(target.fragment.isEmpty() ? target.text() : target.text() + u'#' + target.fragment, std::move(extra));
-    updateCover();
+    if (!staysInvited)
+        visit(wish);
+}
+
+// A right can go while its page is open.
+void Router::leaveClosedPage()
+{
+    const OpenPage* open = front();
+    const auto allowed = open ? permitted({open->location}) : std::nullopt;
+    if (allowed && allowed->location.path != open->location.path)
+        visit(*allowed);
 }
 
 void Router::updateCover()
 {
-    const Entry* open = front();
+    const OpenPage* open = front();
     const bool isCovered = session_.state().isLoading && !(open && showsItsOwnRing(open->location.path));
     if (isCovered == !cover_->isHidden())
         return;
+    if (isCovered)
+        focusBelowCover_ = QApplication::focusWidget();
     cover_->setVisible(isCovered);
     if (isCovered)
         cover_->setFocus(); // what is typed now must not reach the page below
     else if (open)
-        open->page->setFocus();
+        (open->page->isAncestorOf(focusBelowCover_) ? focusBelowCover_ : open->page)->setFocus();
 }
 
 std::optional<Router::Match> Router::match(const QString& path) const
@@ -122,177 +132,126 @@ std::optional<Router::Match> Router::match(const QString& path) const
     return std::nullopt;
 }
 
-// Follows the redirects of the access rules and of the route table; nothing while the session is not settled.
-std::optional<Location> Router::permitted(Location location, std::any& extra) const
+// Follows the redirects of the access rules and of the route table; nothing while the session is busy.
+std::optional<Router::Wish> Router::permitted(Wish wish) const
 {
     for (int redirects = 0; redirects < 5; ++redirects) {
         QString target;
-        if (const auto other = redirectForSession(session_.state(), location))
+        if (const auto other = redirectForSession(session_.state(), wish.location))
             target = *other;
-        else if (const auto found = match(location.path); found && !found->route->redirectsTo.isEmpty())
+        else if (const auto found = match(wish.location.path); found && !found->route->redirectsTo.isEmpty())
             target = found->route->redirectsTo;
         else
-            return location;
-        location = Location::parse(target);
-        extra.reset();
-        if (location.path == "/auth-loading"_L1)
+            return wish;
+        wish = {Location::parse(target)};
+        if (wish.location.path == "/auth-loading"_L1)
             return std::nullopt;
     }
     return std::nullopt;
 }
 
-void Router::goTo(const QString& text, std::any extra)
+void Router::goTo(const QString& location, std::any extra)
 {
-    const Location asked = Location::parse(text);
-    const auto allowed = permitted(asked, extra);
-    if (!allowed) {
-        if (!identity_) {
-            pending_ = asked;
-            pendingExtra_ = std::move(extra);
-        }
-        return; // the session settles first, and then says where to go
-    }
-    if (const auto found = match(allowed->path))
-        open(*found, *allowed, extra);
-    else if (allowed->path != homeRouteFor(session_.state()))
-        goHome();
+    visit({Location::parse(location), std::move(extra)});
 }
 
-void Router::open(const Match& match, const Location& location, const std::any& extra)
+void Router::visit(Wish wish)
 {
-    if (match.route->branch < 0) {
-        replaceStack(window_, match, location, extra);
-        showFront();
+    const auto allowed = permitted(wish);
+    if (!allowed) {
+        wish_ = std::move(wish);
         return;
     }
-    if (!shell_) {
-        branchArea_ = new QStackedWidget;
-        for (Stack& branch : branches_) {
-            branch.view = new QStackedWidget;
-            branchArea_->addWidget(branch.view);
-        }
-        shell_ = makeShell_(branchArea_);
-        window_.view->addWidget(shell_);
+    const auto& [location, extra] = *allowed;
+    const auto found = match(location.path);
+    if (!found) {
+        if (location.path != homeRouteFor(session_.state()))
+            goHome();
+        return;
     }
-    while (!window_.entries.isEmpty())
-        removeFrom(window_, int(window_.entries.size()) - 1);
-    branch_ = match.route->branch;
-    replaceStack(branches_[branch_], match, location, extra);
+    const int branch = found->route->branch;
+    if (branch >= 0) {
+        makeShell();
+        window_.closeAll();
+        branch_ = branch;
+    }
+    PageStack& stack = branch < 0 ? window_ : branches_[branch];
+    const QString key = found->key(location);
+    if (!stack.keepOnly(key, location, extra))
+        stack.add({found->route->build({location, found->ids, extra}), location, extra, key});
     showFront();
 }
 
-// The location becomes the only one of its stack. A page that is already open under the same key stays.
-void Router::replaceStack(Stack& stack, const Match& match, const Location& location, const std::any& extra)
+void Router::makeShell()
 {
-    const QString key = match.route->pageKey.isEmpty() ? location.path : match.route->pageKey;
-    const auto same = std::ranges::find(stack.entries, key, &Entry::key);
-    const int kept = same == stack.entries.end() ? -1 : int(same - stack.entries.begin());
-    for (int i = int(stack.entries.size()) - 1; i >= 0; --i)
-        if (i != kept)
-            removeFrom(stack, i);
-    if (kept < 0) {
-        place(stack, {match.route->build({location, match.ids, extra}), location, extra, key, false});
+    if (shell_)
         return;
+    branchArea_ = new QStackedWidget;
+    for (PageStack& branch : branches_) {
+        branch = PageStack(new QStackedWidget);
+        branchArea_->addWidget(branch.view());
     }
-    Entry& entry = stack.entries.first();
-    entry.isPushed = false;
-    if (entry.location.text() != location.text() || extra.has_value()) {
-        entry.location = location;
-        entry.extra = extra;
-        entry.page->locationChanged(location.text(), extra);
-    }
-}
-
-void Router::place(Stack& stack, Entry entry)
-{
-    stack.view->addWidget(entry.page);
-    stack.entries.append(std::move(entry));
-}
-
-void Router::removeFrom(Stack& stack, int index)
-{
-    Page* page = stack.entries.takeAt(index).page;
-    stack.view->removeWidget(page);
-    page->hide();
-    page->deleteLater(); // its answer is nothing, unless it gave one
-}
-
-void Router::endAllPages(const Page* exceptFor)
-{
-    for (int i = int(window_.entries.size()) - 1; i >= 0; --i)
-        if (window_.entries[i].page != exceptFor)
-            removeFrom(window_, i);
-    for (Stack& branch : branches_)
-        branch = {};
-    if (shell_) {
-        window_.view->removeWidget(shell_);
-        shell_->hide();
-        shell_->deleteLater(); // with every branch in it
-        shell_ = nullptr;
-    }
+    shell_ = makeShell_(branchArea_);
+    window_.view()->addWidget(shell_);
 }
 
 void Router::showFront()
 {
-    const Entry* open = front();
+    const OpenPage* open = front();
     if (!open)
         return;
-    if (!window_.entries.isEmpty()) {
-        window_.view->setCurrentWidget(open->page);
+    if (!window_.isEmpty()) {
+        window_.view()->setCurrentWidget(open->page);
     } else {
         branchArea_->setCurrentIndex(branch_);
-        branches_[branch_].view->setCurrentWidget(open->page);
-        window_.view->setCurrentWidget(shell_);
+        branches_[branch_].view()->setCurrentWidget(open->page);
+        window_.view()->setCurrentWidget(shell_);
     }
     updateCover();
     if (!open->page->isAncestorOf(QApplication::focusWidget()))
         open->page->setFocus(); // else it would go to whatever comes next, with a ring around it
     open->page->shown();
-    emit locationChanged(open->location.text());
+    emit locationChanged(location());
 }
 
 QFuture<std::optional<std::any>> Router::push(const QString& text, std::any extra)
 {
-    const Location asked = Location::parse(text);
-    const auto allowed = permitted(asked, extra);
-    const auto found = allowed ? match(allowed->path) : std::nullopt;
-    if (!found || allowed->path != asked.path || !front()) {
-        if (allowed)
-            goTo(allowed->text());
+    const Wish asked{Location::parse(text), std::move(extra)};
+    const auto allowed = permitted(asked);
+    const auto found = allowed ? match(allowed->location.path) : std::nullopt;
+    if (!found || !front() || allowed->location.path != asked.location.path) {
+        visit(asked);
         return Answer<std::any>().future(); // gone without a word
     }
-    Page* page = found->route->build({*allowed, found->ids, extra});
-    Stack& stack = found->route->branch < 0 ? window_ : frontStack();
-    place(stack, {page, *allowed, extra, allowed->path, true});
+    Page* page = found->route->build({asked.location, found->ids, asked.extra});
+    PageStack& stack = found->route->branch < 0 ? window_ : frontStack();
+    stack.add({page, asked.location, asked.extra, found->key(asked.location), true});
     showFront();
     return page->answer.future();
 }
 
 QFuture<std::optional<std::any>> Router::push(Page* page)
 {
-    Stack& stack = frontStack();
     const Location here = front() ? front()->location : Location();
-    place(stack, {page, here, {}, {}, true});
+    frontStack().add({.page = page, .location = here, .isPushed = true});
     showFront();
     return page->answer.future();
 }
 
 void Router::back(Page* page, std::any result, bool isForced)
 {
-    int index = 0;
-    Stack* stack = stackOf(page, &index);
-    if (!stack || !canPopRoute(page) || (!isForced && !page->mayLeave(result)))
+    if (!canPopRoute(page) || (!isForced && !page->mayLeave(result)))
         return;
     page->answer.give(std::move(result));
-    removeFrom(*stack, index);
+    stackOf(page)->close(page);
     showFront();
+    leaveClosedPage();
 }
 
 bool Router::canPopRoute(const Page* page) const
 {
-    int index = 0;
-    const Stack* stack = const_cast<Router*>(this)->stackOf(page, &index);
-    return stack && stack->entries[index].isPushed;
+    const PageStack* stack = const_cast<Router*>(this)->stackOf(page);
+    return stack && stack->entryOf(page)->isPushed;
 }
 
 void Router::goHome()
@@ -302,53 +261,51 @@ void Router::goHome()
 
 QString Router::location() const
 {
-    return front() ? front()->location.text() : pending_.text();
+    return front() ? front()->location.text() : wish_ ? wish_->location.text() : QString();
+}
+
+// The pages that go when the branch starts again may hold something that was not saved.
+bool Router::mayRestart(int branch) const
+{
+    const Location root = Location::parse(branchRoots_[branch]);
+    const QString kept = match(root.path)->key(root);
+    return std::ranges::all_of(branches_[branch].pages() | std::views::reverse,
+        [&kept](const OpenPage& one) { return one.key == kept || one.page->mayLeave({}); });
 }
 
 void Router::switchBranch(int branch)
 {
-    const bool isInFront = branch == branch_ && window_.entries.isEmpty();
-    if (isInFront || !shell_ || branches_[branch].entries.isEmpty()) {
+    const PageStack& stack = branches_[branch];
+    if (branch == branch_ && window_.isEmpty()) {
+        if (mayRestart(branch))
+            goTo(branchRoots_[branch]);
+        return;
+    }
+    const auto resumed = stack.isEmpty() ? std::nullopt : permitted({stack.front()->location});
+    if (!resumed || resumed->location.path != stack.front()->location.path) { // closed to this member meanwhile
         goTo(branchRoots_[branch]);
         return;
     }
-    const Location resumed = branches_[branch].entries.last().location;
-    std::any extra;
-    const auto allowed = permitted(resumed, extra);
-    if (!allowed || allowed->path != resumed.path) { // closed to this member meanwhile
-        goTo(branchRoots_[branch]);
-        return;
-    }
-    while (!window_.entries.isEmpty())
-        removeFrom(window_, int(window_.entries.size()) - 1);
+    window_.closeAll();
     branch_ = branch;
     showFront();
 }
 
-Router::Stack& Router::frontStack()
+PageStack& Router::frontStack()
 {
-    return window_.entries.isEmpty() && shell_ ? branches_[branch_] : window_;
+    return window_.isEmpty() && shell_ ? branches_[branch_] : window_;
 }
 
-const Router::Entry* Router::front() const
+const OpenPage* Router::front() const
 {
-    if (!window_.entries.isEmpty())
-        return &window_.entries.last();
-    return shell_ && !branches_[branch_].entries.isEmpty() ? &branches_[branch_].entries.last() : nullptr;
+    return !window_.isEmpty() ? window_.front() : shell_ ? branches_[branch_].front() : nullptr;
 }
 
-Router::Stack* Router::stackOf(const Page* page, int* index)
+PageStack* Router::stackOf(const Page* page)
 {
-    const auto holds = [&](Stack& stack) {
-        const auto found = std::ranges::find(stack.entries, page, &Entry::page);
-        if (found != stack.entries.end() && index)
-            *index = int(found - stack.entries.begin());
-        return found != stack.entries.end();
-    };
-    if (holds(window_))
+    if (window_.entryOf(page))
         return &window_;
-    for (Stack& branch : branches_)
-        if (holds(branch))
-            return &branch;
-    return nullptr;
+    const auto holds = [page](const PageStack& branch) { return branch.entryOf(page); };
+    const auto found = std::ranges::find_if(branches_, holds);
+    return found == branches_.end() ? nullptr : &*found;
 }

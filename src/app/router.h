@@ -1,14 +1,12 @@
 #pragma once
 
-#include "app/location.h"
-#include "ui/navigation.h"
+#include "app/page_stack.h"
 
-#include <QStackedWidget>
+#include <QPointer>
 
 #include <array>
 
 class SessionController;
-struct SessionState;
 
 // What a page is built from.
 struct RouteContext {
@@ -52,8 +50,6 @@ public:
 
     // A branch goes on where it was; the branch in front goes back to its first page.
     void switchBranch(int branch);
-    int currentBranch() const { return branch_; }
-    int generation() const { return generation_; } // one more for every identity
 
 signals:
     void locationChanged(const QString& location);
@@ -62,48 +58,44 @@ protected:
     void resizeEvent(QResizeEvent* event) override;
 
 private:
-    struct Entry {
-        Page* page;
-        Location location;
-        std::any extra;
-        QString key;
-        bool isPushed;
-    };
-    struct Stack {
-        QStackedWidget* view = nullptr;
-        QList<Entry> entries;
-    };
     struct Match {
         const Route* route;
         QStringList ids;
+        QString key(const Location& location) const
+        {
+            return route->pageKey.isEmpty() ? location.path + u'#' + location.fragment : route->pageKey;
+        }
+    };
+    struct Wish {
+        Location location;
+        std::any extra = {};
     };
 
     void sessionChanged();
+    void beginFor(const QString& identity);
+    void leaveClosedPage();
     void updateCover();
     std::optional<Match> match(const QString& path) const;
-    std::optional<Location> permitted(Location location, std::any& extra) const;
-    void open(const Match& match, const Location& location, const std::any& extra);
-    void replaceStack(Stack& stack, const Match& match, const Location& location, const std::any& extra);
-    void place(Stack& stack, Entry entry);
-    void removeFrom(Stack& stack, int index);
-    void endAllPages(const Page* exceptFor = nullptr);
+    std::optional<Wish> permitted(Wish wish) const;
+    void visit(Wish wish);
+    void makeShell();
+    bool mayRestart(int branch) const;
     void showFront();
-    Stack& frontStack();
-    const Entry* front() const;
-    Stack* stackOf(const Page* page, int* index = nullptr);
+    PageStack& frontStack();
+    const OpenPage* front() const;
+    PageStack* stackOf(const Page* page);
 
     SessionController& session_;
     QList<Route> routes_;
     std::array<QString, branchCount> branchRoots_;
     ShellFactory makeShell_;
-    Stack window_; // pages over the whole window; its view also holds the shell
-    std::array<Stack, branchCount> branches_;
+    PageStack window_; // pages over the whole window; its view also holds the shell
+    std::array<PageStack, branchCount> branches_;
     QStackedWidget* branchArea_ = nullptr; // inside the shell
     QWidget* shell_ = nullptr; // made for each identity when its first section opens
     QWidget* cover_;
-    int branch_ = 0;
-    int generation_ = 0;
+    QPointer<QWidget> focusBelowCover_;
+    int branch_ = 0; // in front inside the shell
     std::optional<QString> identity_; // nothing until the first session settles
-    Location pending_; // asked for before that
-    std::any pendingExtra_;
+    std::optional<Wish> wish_; // asked for while the session was busy
 };

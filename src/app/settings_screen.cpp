@@ -5,6 +5,7 @@
 #include "api/session_controller.h"
 #include "app/member_texts.h"
 #include "app/theme_tile.h"
+#include "ui/card.h"
 #include "ui/element_key.h"
 #include "ui/elided_label.h"
 #include "ui/layouts.h"
@@ -22,13 +23,42 @@ SettingsScreen::SettingsScreen(const Services& services, QWidget* parent) : Page
     auto* bar = new PageBar(u"Настройки"_s);
     bar->setLeading(buildShellMenuButton());
     column->addWidget(bar);
-    auto* page = new ScrollPage({.mostWidth = 760, .gap = 8});
+    auto* page = new ScrollPage({.mostWidth = 760, .gap = 24});
     column->addWidget(page, 1);
 
-    QVBoxLayout* rows = page->content();
+    page->content()->addWidget(buildThemes());
+    page->content()->addWidget(buildEntries());
+    page->content()->addWidget(buildCompany());
+    page->content()->addWidget(noteLabel(u"Производственные правила перенесены в раздел «Производство»."_s));
+    page->content()->addStretch(1);
+
+    connect(&services_.session, &SessionController::changed, this, &SettingsScreen::refresh);
+    connect(&services_.theme, &ThemeController::changed, this, &SettingsScreen::refresh);
+    refresh();
+}
+
+QWidget* SettingsScreen::buildThemes()
+{
+    auto* section = new QWidget;
+    QVBoxLayout* rows = columnIn(section, 8);
     rows->addWidget(headingLabel(u"Тема оформления"_s));
-    rows->addWidget(buildThemes());
-    rows->addSpacing(16);
+    auto* themes = new Card({.padding = 0});
+    rows->addWidget(themes);
+    QHBoxLayout* row = rowIn(themes, 8, {0, 12, 8, 8}); // the first swatch stands over the pictograms below
+    for (int index = 0; index < themeNames().size(); ++index) {
+        auto* tile = new ThemeTile(index);
+        connect(tile, &ThemeTile::clicked, &services_.theme, [this, index] { services_.theme.selectTheme(index); });
+        row->addWidget(tile);
+        tiles_.append(tile);
+    }
+    row->addStretch(1);
+    return section;
+}
+
+QWidget* SettingsScreen::buildEntries()
+{
+    auto* entries = new Card({.padding = 4});
+    QVBoxLayout* rows = columnIn(entries, 0);
     rows->addWidget(
         entry({.title = u"Архив заказов"_s, .detail = u"Отменённые и архивные заказы"_s, .icon = u"archive"_s},
             u"/archive"_s));
@@ -40,43 +70,27 @@ SettingsScreen::SettingsScreen(const Services& services, QWidget* parent) : Page
                                   .detail = u"Проверить и установить Windows-обновление"_s,
                                   .icon = u"system_update"_s},
             u"/settings/version"_s));
-    rows->addWidget(buildCompany());
-    rows->addSpacing(16);
-    rows->addWidget(noteLabel(u"Производственные правила перенесены в раздел «Производство»."_s));
-    rows->addStretch(1);
-
-    connect(&services_.session, &SessionController::changed, this, &SettingsScreen::refresh);
-    connect(&services_.theme, &ThemeController::changed, this, &SettingsScreen::refresh);
-    refresh();
-}
-
-QWidget* SettingsScreen::buildThemes()
-{
-    auto* themes = new QWidget;
-    QHBoxLayout* row = rowIn(themes, 8);
-    for (int index = 0; index < themeNames().size(); ++index) {
-        auto* tile = new ThemeTile(index);
-        connect(tile, &ThemeTile::clicked, &services_.theme, [this, index] { services_.theme.selectTheme(index); });
-        row->addWidget(tile);
-        tiles_.append(tile);
-    }
-    row->addStretch(1);
-    return themes;
+    return entries;
 }
 
 QWidget* SettingsScreen::buildCompany()
 {
     company_ = new QWidget;
-    QVBoxLayout* rows = columnIn(company_, 8, {0, 16, 0, 0});
+    QVBoxLayout* section = columnIn(company_, 8);
     companyName_ = noteLabel({});
+    section->addWidget(headingLabel(u"Компания"_s));
+    section->addWidget(companyName_);
+    auto* entries = new Card({.padding = 4});
+    section->addWidget(entries);
+    QVBoxLayout* rows = columnIn(entries, 0);
     design_ = setElementKey(entry({.title = u"Оформление документов"_s,
                                       .detail = u"Логотип, реквизиты и макет шапки КП"_s,
                                       .icon = u"description"_s},
                                 u"/settings/company/document-design"_s),
         u"settings-company-document-design"_s);
     team_ = entry({.title = u"Команда"_s, .icon = u"manage_accounts"_s}, u"/settings/team"_s);
-    for (QWidget* part : std::initializer_list<QWidget*>{headingLabel(u"Компания"_s), companyName_, design_, team_})
-        rows->addWidget(part);
+    rows->addWidget(design_);
+    rows->addWidget(team_);
     return company_;
 }
 

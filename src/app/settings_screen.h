@@ -17,6 +17,7 @@ public:
 
 private:
     QWidget* buildThemes();
+    QWidget* buildEntries();
     QWidget* buildCompany();
     ListRow* entry(ListRowOptions look, const QString& location);
     void refresh();

@@ -12,7 +12,7 @@
 #include "ui/theme.h"
 
 #include <QPainter>
-#include <QPixmapCache>
+#include <QtConcurrentRun>
 
 using namespace Qt::StringLiterals;
 
@@ -47,7 +47,8 @@ SignInScreen::SignInScreen(const Services& services, QWidget* parent)
     connect(password_, &TextField::submitted, this, &SignInScreen::submitSignIn);
     connect(submit_, &Button::clicked, this, &SignInScreen::submitSignIn);
     connect(&services_.session, &SessionController::changed, this, &SignInScreen::refresh);
-    connect(&services_.theme, &ThemeController::changed, this, qOverload<>(&QWidget::update));
+    connect(&services_.theme, &ThemeController::changed, this, &SignInScreen::loadBackground);
+    loadBackground();
     refresh();
 }
 
@@ -64,32 +65,41 @@ void SignInScreen::refresh()
     submit_->setBusy(session.isLoading);
 }
 
-Task<> SignInScreen::submitSignIn()
+void SignInScreen::submitSignIn()
 {
     if (services_.session.state().isLoading)
-        co_return;
+        return;
     email_->setError(validateSignInEmail(email_->text()));
     password_->setError(validateSignInPassword(password_->text()));
-    if (!email_->error().isEmpty() || !password_->error().isEmpty())
+    if (email_->error().isEmpty() && password_->error().isEmpty())
+        services_.session.signIn(email_->text().trimmed(), password_->text()); // the new identity opens its own pages
+}
+
+// Reading the picture takes longer than all the rest of the first screen: the form does not wait for it.
+Task<> SignInScreen::loadBackground()
+{
+    static const char* const names[]{"light", "warm", "cool", "corporate", "dark"};
+    const int index = services_.theme.themeIndex();
+    const QString asset = u":/assets/login/login_background_%1.png"_s.arg(QLatin1StringView(names[index]));
+    const QImage picture =
+        co_await QtConcurrent::run([asset] { return QImage(asset, "PNG").convertToFormat(QImage::Format_RGB32); });
+    if (index != services_.theme.themeIndex())
         co_return;
-    if (co_await services_.session.signIn(email_->text().trimmed(), password_->text()))
-        services_.navigation.goHome();
+    background_ = QPixmap::fromImage(picture);
+    update();
 }
 
 void SignInScreen::paintEvent(QPaintEvent*)
 {
-    static const char* const names[]{"light", "warm", "cool", "corporate", "dark"};
-    const QString asset =
-        u":/assets/login/login_background_%1.png"_s.arg(QLatin1StringView(names[services_.theme.themeIndex()]));
-    QPixmap background;
-    if (!QPixmapCache::find(asset, &background) && background.load(asset))
-        QPixmapCache::insert(asset, background);
-
     QPainter painter(this);
+    if (background_.isNull()) {
+        painter.fillRect(rect(), colorsOf(this).page);
+        return;
+    }
     painter.setRenderHint(QPainter::SmoothPixmapTransform);
-    const QSizeF covering = QSizeF(background.size()).scaled(size(), Qt::KeepAspectRatioByExpanding);
+    const QSizeF covering = QSizeF(background_.size()).scaled(size(), Qt::KeepAspectRatioByExpanding);
     painter.drawPixmap(QRectF(QPointF(width() - covering.width(), height() - covering.height()) / 2, covering),
-        background, background.rect());
+        background_, background_.rect());
     const bool isDark = colorsOf(this).isDark;
     painter.fillRect(rect(), isDark ? QColor(0, 0, 0, 46) : QColor(255, 255, 255, 31));
 }

@@ -1,9 +1,10 @@
 #pragma once
 
+#include "core/task.h"
 #include "ui/navigation.h"
 #include "ui/services.h"
 
-#include "core/task.h"
+#include <QPixmap>
 
 class Button;
 class NoteBox;
@@ -24,10 +25,12 @@ protected:
     void paintEvent(QPaintEvent* event) override;
 
 private:
-    Task<> submitSignIn();
+    void submitSignIn();
+    Task<> loadBackground();
     void refresh();
 
     Services services_;
+    QPixmap background_; // none yet: the theme's own colour
     TextField* email_;
     TextField* password_;
     NoteBox* message_;

@@ -60,9 +60,9 @@ SupportSessionBanner::SupportSessionBanner(QWidget* parent)
     setHint(exit_, u"Выйти из сервисного режима"_s);
     QHBoxLayout* row = rowIn(this, 12, {16, 6, 16, 6});
     row->addWidget(new IconView(u"shield"_s, 20));
-    QHBoxLayout* information = addRow(row, 12, 1);
-    information->addWidget(title_, 2);
-    QVBoxLayout* details = addColumn(information, 0, 5);
+    information_ = addRow(row, 12, 1);
+    information_->addWidget(title_, 2);
+    QVBoxLayout* details = addColumn(information_, 0, 5);
     details->addWidget(access_);
     details->addWidget(reason_);
     row->addWidget(exit_);
@@ -91,8 +91,8 @@ void SupportSessionBanner::arrange()
     reason_->setVisible(isNarrow);
     narrowExit_->setVisible(isNarrow);
     exit_->setVisible(!isNarrow);
-    static_cast<QBoxLayout*>(layout()->itemAt(1)->layout())
-        ->setDirection(isNarrow ? QBoxLayout::TopToBottom : QBoxLayout::LeftToRight);
+    information_->setDirection(isNarrow ? QBoxLayout::TopToBottom : QBoxLayout::LeftToRight);
+    information_->setSpacing(isNarrow ? 0 : 12);
 }
 
 void SupportSessionBanner::resizeEvent(QResizeEvent*)

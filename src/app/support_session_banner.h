@@ -7,6 +7,7 @@
 class Button;
 class ElidedLabel;
 class IconButton;
+class QBoxLayout;
 
 struct SupportSessionTexts {
     QString title;
@@ -38,6 +39,7 @@ private:
     void arrange();
 
     SupportSessionTexts texts_;
+    QBoxLayout* information_;
     ElidedLabel* title_;
     ElidedLabel* access_; // with the reason behind it, where there is room
     ElidedLabel* reason_;

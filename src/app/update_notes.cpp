@@ -1,6 +1,7 @@
 #include "app/update_notes.h"
 
 #include "ui/dialog.h"
+#include "ui/divider.h"
 #include "ui/elided_label.h"
 #include "ui/icon_view.h"
 #include "ui/layouts.h"
@@ -71,9 +72,12 @@ Task<> showUnreadUpdateNotes(QWidget& context, ApiClient& api)
     if (notes.isEmpty())
         co_return;
 
-    auto* dialog = new DialogOf<bool>({.title = u"Обновления Rivton"_s, .width = 560, .gap = 24});
-    for (const UpdateNote& note : notes)
+    auto* dialog = new DialogOf<bool>({.title = u"Обновления Rivton"_s, .width = 560, .gap = 0});
+    for (const UpdateNote& note : notes) {
+        if (dialog->body()->count() > 0)
+            dialog->body()->addWidget(new Divider(12));
         dialog->body()->addWidget(noteEntry(note));
+    }
     Button* understood = dialog->addButton({.text = u"Понятно"_s, .kind = ButtonKind::filled});
     QObject::connect(understood, &Button::clicked, dialog, [dialog] { closeDialog(dialog); });
     co_await openDialog(context, dialog);

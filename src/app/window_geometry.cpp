@@ -1,9 +1,11 @@
 #include "app/window_geometry.h"
 
 #include <QEvent>
+#include <QGuiApplication>
 #include <QScreen>
 #include <QSettings>
 #include <QWidget>
+#include <QWindow>
 
 #include <algorithm>
 
@@ -60,13 +62,19 @@ WindowGeometryKeeper::WindowGeometryKeeper(QWidget& window, QSettings& preferenc
 
 void WindowGeometryKeeper::show()
 {
-    const QRect primary = window_.screen()->availableGeometry();
+    const QRect primary = QGuiApplication::primaryScreen()->availableGeometry();
     QList<QRect> areas;
-    for (const QScreen* screen : window_.screen()->virtualSiblings())
+    for (const QScreen* screen : QGuiApplication::screens())
         areas.append(screen->availableGeometry());
-    window_.setMinimumSize(leastWindowSize(primary));
-    window_.setGeometry(initialWindowBounds(savedWindowBounds(preferences_), areas, window_.minimumSize(), primary));
+    const QSize least = leastWindowSize(primary);
+    const QRect bounds = initialWindowBounds(savedWindowBounds(preferences_), areas, least, primary);
+
     window_.setWindowTitle(u"Rivton"_s);
+    window_.winId(); // from now on the system tells how wide its frame is
+    frame_ = window_.windowHandle()->frameMargins();
+    window_.setMinimumSize(least.shrunkBy(frame_));
+    window_.resize(bounds.size().shrunkBy(frame_));
+    window_.move(bounds.topLeft());
     if (preferences_.value("rivton.window.maximized").toBool())
         window_.showMaximized();
     else
@@ -101,7 +109,7 @@ void WindowGeometryKeeper::save()
     preferences_.setValue("rivton.window.maximized", window_.isMaximized());
     if (window_.isMaximized())
         return;
-    const QRect bounds = window_.geometry();
+    const QRect bounds(window_.pos(), window_.size().grownBy(frame_));
     preferences_.setValue("rivton.window.left", double(bounds.left()));
     preferences_.setValue("rivton.window.top", double(bounds.top()));
     preferences_.setValue("rivton.window.width", double(bounds.width()));

@@ -10,7 +10,7 @@ class QSettings;
 class QWidget;
 
 // Where the window opens: as it was left, on the screen where that still fits, else in the middle of the first one.
-// `areas` are the parts of the screens that no task bar covers.
+// `areas` are the parts of the screens that no task bar covers. All bounds are those of the frame with its title bar.
 QRect initialWindowBounds(
     const std::optional<QRect>& saved, const QList<QRect>& areas, QSize least, const QRect& primary);
 QSize leastWindowSize(const QRect& primary);
@@ -37,4 +37,5 @@ private:
     QWidget& window_;
     QSettings& preferences_;
     QTimer pause_;
+    QMargins frame_; // the title bar and borders around the window's content
 };

@@ -34,7 +34,7 @@ void forgetTexts()
 
 MeasuredText measure(const QString& text, int pixels, int weight)
 {
-    QFont font(QStringLiteral("Roboto"));
+    QFont font(QStringLiteral("Rivton"));
     font.setPixelSize(pixels);
     font.setWeight(QFont::Weight(weight));
     font.setHintingPreference(QFont::PreferNoHinting); // the same text widths at every scale

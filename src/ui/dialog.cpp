@@ -38,6 +38,8 @@ void Dialog::buildHeader()
         connect(cross_, &IconButton::clicked, this, &Dialog::cancel);
     }
     column_->addWidget(head_);
+    if (!options_.hasCross && options_.title.isEmpty())
+        head_->hide(); // the content has a head of its own
 }
 
 void Dialog::buildBody()
@@ -86,6 +88,7 @@ void Dialog::setContent(QWidget* content)
     area_ = nullptr;
     body_ = nullptr;
     column_->setStretchFactor(content, 1);
+    foot_->setVisible(mainButton_); // else the content reaches down to the edge
 }
 
 Button* Dialog::addButton(ButtonOptions options)
@@ -94,6 +97,7 @@ Button* Dialog::addButton(ButtonOptions options)
     footer_->addWidget(button);
     foot_->show();
     mainButton_ = button;
+    foot_->show();
     return button;
 }
 

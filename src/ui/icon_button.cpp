@@ -47,7 +47,8 @@ QSize IconButton::sizeHint() const
 void IconButton::paintEvent(QPaintEvent* /*event*/)
 {
     const UiColors& colors = colorsOf(this);
-    const qreal radius = options_.kind == IconButtonKind::plain ? options_.size / 2.0 : 8;
+    const bool isRound = options_.isRound || options_.kind == IconButtonKind::plain;
+    const qreal radius = isRound ? options_.size / 2.0 : 8;
     const bool isFilled = options_.kind == IconButtonKind::filled;
     QColor filling, edge, ink = options_.kind == IconButtonKind::plain ? colors.secondaryText : colors.main;
     if (isFilled) {

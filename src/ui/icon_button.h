@@ -12,6 +12,7 @@ struct IconButtonOptions {
     int size = 36; // 28 to 48
     int width = 0; // of a wider one
     int iconSize = 20;
+    bool isRound = false; // a plain one always is
 };
 
 // new IconButton({.icon = u"refresh"_s, .hint = u"Обновить"_s})

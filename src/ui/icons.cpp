@@ -8,7 +8,7 @@ using namespace Qt::StringLiterals;
 
 void drawIcon(QPainter& painter, const QRectF& place, const QString& name, const QColor& color)
 {
-    QFont font(u"Material Icons"_s);
+    QFont font(u"Rivton Symbols"_s);
     font.setPixelSize(qRound(std::min(place.width(), place.height())));
     font.setHintingPreference(QFont::PreferNoHinting);
     painter.save();

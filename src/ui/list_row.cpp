@@ -15,8 +15,7 @@ ListRow::ListRow(const ListRowOptions& options, QWidget* parent)
       title_(new ElidedLabel), detail_(new ElidedLabel({}, {.size = 12, .color = &UiColors::secondaryText})),
       value_(new ElidedLabel({}, {.color = &UiColors::secondaryText}))
 {
-    constexpr int least = 48;
-    setMinimumHeight(least);
+    setSizePolicy(QSizePolicy::Preferred, QSizePolicy::Fixed); // a button would insist on the width of its texts
     row_->addWidget(icon_);
     auto* texts = addColumn(row_, 0, 1);
     texts->addStretch(1);
@@ -50,6 +49,12 @@ void ListRow::set(const ListRowOptions& options)
     setFocusPolicy(isClickable_ ? Qt::StrongFocus : Qt::NoFocus);
     setCursor(isClickable_ && isEnabled() ? Qt::PointingHandCursor : Qt::ArrowCursor);
     update();
+}
+
+QSize ListRow::minimumSizeHint() const
+{
+    constexpr int leastHeight = 48;
+    return Pressable::minimumSizeHint().expandedTo({0, leastHeight});
 }
 
 void ListRow::addTrailing(QWidget* control)

@@ -29,6 +29,8 @@ public:
     void set(const ListRowOptions& options);
     void addTrailing(QWidget* control); // before the chevron
 
+    QSize minimumSizeHint() const override;
+
 protected:
     bool takesPresses() const override { return isClickable_; }
     void mousePressEvent(QMouseEvent* event) override;

@@ -36,4 +36,13 @@ public:
     virtual bool canPopRoute(const Page* page) const = 0;
     virtual void goHome() = 0; // where this member starts
     virtual QString location() const = 0;
+
+    // What "back" and "cancel" do on a page that may also be the first one.
+    void leave(Page* page)
+    {
+        if (canPopRoute(page))
+            back(page);
+        else
+            goHome();
+    }
 };

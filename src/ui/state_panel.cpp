@@ -42,5 +42,6 @@ void StatePanel::set(const StatePanelOptions& options)
     text_->setVisible(!options.text.isEmpty());
     button_->setText(options.buttonText);
     button_->setIcon(options.buttonIcon);
+    button_->setKind(options.isMainButton ? ButtonKind::filled : ButtonKind::outlined);
     button_->setVisible(!options.buttonText.isEmpty());
 }

@@ -12,6 +12,7 @@ struct StatePanelOptions {
     QString text = {};
     QString buttonText = {}; // "Повторить"; without one there is no button
     QString buttonIcon = {};
+    bool isMainButton = false; // filled: there is nothing else to do here
     int iconSize = 48;
 };
 

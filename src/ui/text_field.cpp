@@ -30,8 +30,10 @@ TextField::TextField(const TextFieldOptions& options, QWidget* parent)
     box()->addWidget(suffix_);
     followFocusOf(editor());
     setSuffix(options.suffix);
-    if (options.isSecret)
+    if (options.isSecret && options.hasEye)
         buildEye();
+    else if (options.isSecret)
+        showSecret(false);
 }
 
 void TextField::buildLine(const TextFieldOptions& options)

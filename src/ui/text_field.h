@@ -18,6 +18,7 @@ struct TextFieldOptions {
     int mostLines = 1;
     int height = 44;
     bool isSecret = false; // dots, and an eye that shows the text
+    bool hasEye = true; // false: another field's eye serves this one, too
 };
 
 // new TextField({.label = u"Телефон"_s, .hint = u"+7"_s, .limit = 30})

@@ -1,8 +1,11 @@
 #include "demo/orders.h"
+#include "api/session_requests.h"
+#include "demo/people.h"
+#include "demo/releases.h"
 #include "tests/app/test_client.h"
 
 #include <gtest/gtest.h>
-#include <QTest>
+#include <QTimer>
 
 using namespace Qt::StringLiterals;
 
@@ -52,30 +55,86 @@ TEST(Client, comesBackSignedInAfterARestart)
     EXPECT_EQ(client.location(), u"/orders"_s);
 }
 
-TEST(Client, settingsAndSessions)
+TEST(Client, endsOtherSessions)
 {
-    for (const int theme : {0, 4}) {
-        TestClient client(u"/"_s, theme);
-        client.picture(u"sign-in-%1"_s.arg(theme));
-        client.signIn(u"owner@rivton.test"_s);
-        ASSERT_TRUE(shows(client.window(), u"rail-settings"_s));
-        client.open(u"/settings"_s);
-        ASSERT_TRUE(shows(client.window(), u"Тема оформления"_s));
-        client.picture(u"settings-%1"_s.arg(theme));
-        click(client.window(), u"Устройства и сессии"_s);
-        ASSERT_TRUE(shows(client.window(), u"Текущая"_s));
-        client.picture(u"sessions-%1"_s.arg(theme));
-        client.open(u"/settings/version"_s);
-        ASSERT_TRUE(shows(client.window(), u"Проверить обновления"_s));
-        client.picture(u"version-%1"_s.arg(theme));
-        client.open(u"/change-password"_s);
-        ASSERT_TRUE(shows(client.window(), u"Сохранить пароль"_s));
-        client.picture(u"password-%1"_s.arg(theme));
-        client.open(u"/settings"_s);
-        click(client.window(), u"shell-member-menu"_s);
-        ASSERT_TRUE(shows(client.window(), u"Изменить пароль"_s));
-        client.picture(u"member-menu-%1"_s.arg(theme));
-    }
+    TestClient client;
+    client.signIn(u"manager@rivton.test"_s);
+    client.credentials.write(u"rivton.auth.access_token.v1"_s, {}); // another computer
+    client.restart();
+    client.signIn(u"manager@rivton.test"_s);
+    client.open(u"/settings"_s);
+    click(client.window(), u"Устройства и сессии"_s);
+    ASSERT_TRUE(shows(client.window(), u"Текущая"_s));
+    client.service.answer("POST", u"/auth/sessions/revoke-others"_s, 500, QJsonObject());
+    click(client.window(), u"Завершить остальные"_s);
+    EXPECT_TRUE(shows(client.window(), u"Не удалось завершить сессии:"_s));
+    EXPECT_TRUE(shows(client.window(), u"Завершить"_s));
+    click(client.window(), u"Завершить остальные"_s);
+    EXPECT_TRUE(waitFor([&] { return client.service.data<DemoPeople>().sessions.size() == 1; }));
+    EXPECT_TRUE(waitFor([&] { return !findShown(client.window(), u"Завершить остальные"_s)->isEnabled(); }));
+}
+
+TEST(Client, comesBackFromThePasswordPageToWhereItWas)
+{
+    TestClient client;
+    client.signIn(u"manager@rivton.test"_s);
+    client.open(u"/settings/sessions"_s);
+    click(client.window(), u"shell-member-menu"_s);
+    click(client.window(), u"Изменить пароль"_s);
+    type(client.window(), u"current-password-field"_s, u"wrong"_s);
+    type(client.window(), u"new-password-field"_s, u"longer-secret"_s);
+    type(client.window(), u"confirm-password-field"_s, u"longer-secret"_s);
+    click(client.window(), u"save-password-button"_s);
+    EXPECT_TRUE(shows(client.window(), u"Текущий пароль указан неверно"_s));
+    click(client.window(), u"Назад"_s);
+    EXPECT_EQ(client.location(), u"/settings/sessions"_s);
+}
+
+TEST(Client, tellsOfUpdates)
+{
+    TestClient client(u"/"_s, 0, [](DemoService& service) {
+        auto& releases = service.data<DemoReleases>();
+        releases.notes = sampleUpdateNotes();
+        releases.newest.insert("latest_version"_L1, u"1.5.0"_s);
+    });
+    client.signIn(u"manager@rivton.test"_s);
+    client.service.answer("POST", u"/api/software-updates/update-2/read"_s, 500, QJsonObject());
+    click(client.window(), u"Понятно"_s);
+    const auto isRead = [&] {
+        return client.service.requests("POST", u"/api/software-updates/update-1/read"_s).size();
+    };
+    EXPECT_TRUE(waitFor(isRead)); // although the note before it could not be marked
+
+    click(client.window(), u"Позже"_s);
+    EXPECT_TRUE(hides(client.window(), u"Доступно обновление Rivton 1.5.0"_s));
+    client.open(u"/settings/version"_s);
+    click(client.window(), u"Проверить обновления"_s);
+    EXPECT_TRUE(shows(client.window(), u"Доступно обновление Rivton 1.5.0"_s));
+
+    client.service.data<DemoReleases>().newest.insert("minimum_supported_version"_L1, u"1.4.3"_s);
+    click(client.window(), u"Проверить обновления"_s);
+    EXPECT_TRUE(shows(client.window(), u"Требуется обновление Rivton"_s));
+    EXPECT_TRUE(hides(client.window(), u"rail-orders"_s));
+    client.service.data<DemoReleases>().newest.insert("minimum_supported_version"_L1, u"1.4.2"_s);
+    click(client.window(), u"Проверить ещё раз"_s);
+    EXPECT_TRUE(shows(client.window(), u"rail-orders"_s));
+}
+
+// Whoever closes the window right after a click on "save" finds the change at the next start.
+TEST(Client, endsWhenTheLastChangeIsSaved)
+{
+    TestClient client;
+    client.signIn(u"manager@rivton.test"_s);
+    const auto answer = client.service.hold("POST", u"/auth/sessions/revoke-others"_s);
+    postRevokeOtherSessions(client.services().api);
+    bool isSaved = false;
+    QTimer::singleShot(0, &client.window(), &QWidget::close);
+    QTimer::singleShot(100, &client.window(), [&] {
+        isSaved = true;
+        answer->letGo();
+    });
+    QCoreApplication::exec();
+    EXPECT_TRUE(isSaved);
 }
 
 TEST(Client, leadsFromTheListIntoAnOrderAndBack)

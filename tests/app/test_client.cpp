@@ -4,19 +4,20 @@
 
 using namespace Qt::StringLiterals;
 
-TestClient::TestClient(const QString& location, int theme)
+TestClient::TestClient(const QString& location, int theme, const std::function<void(DemoService&)>& prepare)
 {
+    if (prepare)
+        prepare(service);
     preferences.settings.setValue("theme_index", theme);
-    application_ = std::make_unique<Application>(
-        service.url(), ClientInfo{.platform = u"windows"_s}, preferences.settings, credentials);
-    application_->start(location);
+    restart(location);
 }
 
 void TestClient::restart(const QString& location)
 {
     application_.reset();
-    application_ = std::make_unique<Application>(
-        service.url(), ClientInfo{.platform = u"windows"_s}, preferences.settings, credentials);
+    application_ = std::make_unique<Application>(service.url(),
+        ClientInfo{.version = u"1.4.2"_s, .build = u"57"_s, .platform = u"windows"_s, .deviceName = u"test"_s},
+        preferences.settings, credentials);
     application_->start(location);
 }
 
@@ -30,7 +31,7 @@ void TestClient::signIn(const QString& email)
 
 void TestClient::open(const QString& location)
 {
-    application_->navigation().goTo(location);
+    application_->services().navigation.goTo(location);
 }
 
 void TestClient::picture(const QString& name)

@@ -13,12 +13,15 @@
 //     client.open(u"/settings"_s);
 class TestClient {
 public:
-    explicit TestClient(const QString& location = QStringLiteral("/"), int theme = 0);
+    // `prepare` changes the server's data before the client asks for them.
+    explicit TestClient(const QString& location = QStringLiteral("/"), int theme = 0,
+        const std::function<void(DemoService&)>& prepare = {});
 
     void signIn(const QString& email); // with the sample password, by the form
     void open(const QString& location);
     OverlayHost& window() { return application_->window(); }
-    QString location() const { return application_->navigation().location(); }
+    Services services() const { return application_->services(); }
+    QString location() const { return services().navigation.location(); }
     void restart(const QString& location = QStringLiteral("/")); // as if the program had been closed and started again
 
     // Saves what the window shows into the folder that RIVTON_PICTURES names, to be looked at. Nothing without one.

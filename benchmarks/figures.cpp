@@ -1,0 +1,120 @@
+#include "benchmarks/figures.h"
+
+#include <algorithm>
+#include <chrono>
+#include <cstdio>
+#include <vector>
+
+namespace {
+
+using Clock = std::chrono::steady_clock;
+
+double medianOf(std::vector<double>& values)
+{
+    const auto middle = values.begin() + std::ptrdiff_t(values.size() / 2);
+    std::ranges::nth_element(values, middle);
+    return *middle;
+}
+
+double millisecondsOf(const std::function<void()>& work)
+{
+    const auto start = Clock::now();
+    work();
+    return std::chrono::duration<double, std::milli>(Clock::now() - start).count();
+}
+
+class FigureReporter : public benchmark::BenchmarkReporter {
+public:
+    bool isOver = false;
+
+    bool ReportContext(const Context& /*context*/) override
+    {
+        std::printf("%-36s %14s %14s %8s %8s\n", "", "value", "reference", "ratio", "limit");
+        return true;
+    }
+
+    void ReportRuns(const std::vector<Run>& runs) override
+    {
+        for (const Run& run : runs)
+            if (run.run_type == Run::RT_Iteration)
+                report(run);
+        std::fflush(stdout);
+    }
+
+private:
+    static double counter(const Run& run, const char* name)
+    {
+        const auto found = run.counters.find(name);
+        return found == run.counters.end() ? 0 : found->second.value;
+    }
+
+    static std::string nameOf(const Run& run) // without how it was measured
+    {
+        const auto& name = run.run_name;
+        return name.args.empty() ? name.function_name : name.function_name + '/' + name.args;
+    }
+
+    void report(const Run& run)
+    {
+        if (run.error_occurred) {
+            std::printf("%-36s %s\n", nameOf(run).c_str(), run.error_message.c_str());
+            isOver = true;
+            return;
+        }
+        const bool isRealTime = !run.run_name.time_type.empty();
+        const double seconds =
+            (isRealTime ? run.real_accumulated_time : run.cpu_accumulated_time) / double(run.iterations);
+        const double value = run.counters.contains("value") ? counter(run, "value") : seconds * 1000;
+        const double reference = counter(run, "reference");
+        const double limit = counter(run, "limit");
+        const double measured = reference > 0 ? value / reference : value;
+        const char* unit = run.report_label.empty() ? "ms" : run.report_label.c_str();
+
+        std::printf("%-36s %11.3f %-2s ", nameOf(run).c_str(), value, unit);
+        if (reference > 0)
+            std::printf("%11.3f %-2s %8.2f ", reference, unit, measured);
+        else
+            std::printf("%14s %8s ", "", "");
+        if (limit > 0)
+            std::printf("%8g%s", limit, measured > limit ? "  OVER" : "");
+        std::printf("\n");
+        isOver = isOver || (limit > 0 && measured > limit);
+    }
+};
+
+} // namespace
+
+void setLimit(benchmark::State& state, double most)
+{
+    state.counters["limit"] = most;
+}
+
+void setFigure(benchmark::State& state, double value, double most, const char* unit)
+{
+    state.counters["value"] = value;
+    state.counters["limit"] = most;
+    state.SetLabel(unit);
+}
+
+void compare(benchmark::State& state, const std::function<void()>& work, const std::function<void()>& reference,
+    double mostTimes)
+{
+    work(); // both find warm caches
+    reference();
+    std::vector<double> works, references;
+    for ([[maybe_unused]] auto round : state) {
+        works.push_back(millisecondsOf(work));
+        references.push_back(millisecondsOf(reference));
+        state.SetIterationTime((works.back() + references.back()) / 1000);
+    }
+    state.counters["value"] = medianOf(works);
+    state.counters["reference"] = medianOf(references);
+    state.counters["limit"] = mostTimes;
+}
+
+int runFigures()
+{
+    FigureReporter reporter;
+    benchmark::RunSpecifiedBenchmarks(&reporter);
+    return reporter.isOver ? 1 : 0;
+}

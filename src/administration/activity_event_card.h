@@ -1,0 +1,10 @@
+#pragma once
+
+#include "administration/activity_event.h"
+#include "ui/card.h"
+
+// One entry of the journal. It can be pressed when its subject can be seen somewhere.
+class ActivityEventCard : public Card {
+public:
+    explicit ActivityEventCard(const ActivityEvent& event);
+};
