@@ -1,5 +1,6 @@
 #include "orders/order_form.h"
 
+#include "order_data/order_errors.h"
 #include "order_data/order_record.h"
 #include "order_data/order_requests.h"
 
@@ -13,6 +14,16 @@ OrderForm OrderForm::of(const QJsonObject& order)
         .address = trimmedTextOf(order, u"address"),
         .notes = trimmedTextOf(order, u"notes"),
         .productionId = textOf(order, u"production_id")};
+}
+
+OrderForm OrderForm::onTopOf(const QJsonObject& order, const OrderForm& shown) const
+{
+    const OrderForm now = of(order);
+    OrderForm form = *this;
+    for (const auto field : {&OrderForm::clientName, &OrderForm::clientPhone, &OrderForm::address, &OrderForm::notes})
+        if (form.*field == shown.*field)
+            form.*field = now.*field;
+    return form;
 }
 
 static QJsonObject clientOf(const OrderForm& form)
@@ -39,4 +50,19 @@ Task<> updateOrderWithClient(ApiClient& api, QJsonObject order, OrderForm form)
     QJsonObject changes{{u"address"_s, textOrNull(form.address)}, {u"notes"_s, textOrNull(form.notes)}};
     insertIfSet(changes, u"production_id", form.productionId);
     co_await putOrder(api, orderIdOf(order), changes, readRevision(order));
+}
+
+Task<> saveEditedOrder(ApiClient& api, std::shared_ptr<QJsonObject> order, OrderForm shown, OrderForm form)
+{
+    std::exception_ptr conflict;
+    try {
+        co_await updateOrderWithClient(api, *order, form.onTopOf(*order, shown));
+        co_return;
+    } catch (const ApiException& refusal) {
+        if (orderWriteRefusalOf(refusal) != OrderWriteRefusal::conflict)
+            throw;
+        conflict = std::current_exception();
+    }
+    *order = co_await fetchOrder(api, orderIdOf(*order));
+    std::rethrow_exception(conflict);
 }

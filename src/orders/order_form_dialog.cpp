@@ -101,6 +101,7 @@ EditOrderDialog::EditOrderDialog(ApiClient& api, const QJsonObject& order)
               .submit = u"Сохранить"_s,
               .failure = u"Ошибка при сохранении изменений"_s},
           OrderForm::of(order),
-          [&api, order](OrderForm form) { return updateOrderWithClient(api, order, std::move(form)); })
+          [&api, shown = OrderForm::of(order), latest = std::make_shared<QJsonObject>(order)](
+              OrderForm form) { return saveEditedOrder(api, latest, shown, std::move(form)); })
 {
 }

@@ -2,6 +2,7 @@
 
 #include "demo/orders.h"
 #include "order_data/order_record.h"
+#include "order_data/order_requests.h"
 #include "orders/order_form.h"
 #include "tests/support/page_services.h"
 #include "tests/support/screen_driver.h"
@@ -66,6 +67,27 @@ TEST_F(OrderFormTest, editsAnOrderOfTheList)
     EXPECT_TRUE(shows(window, u"Пётр Южный"_s));
     const QJsonObject changes = lastBody("PUT", u"/api/orders/"_s + id);
     EXPECT_TRUE(changes.value("address"_L1).isNull()); // emptied on the server, too
+}
+
+TEST_F(OrderFormTest, twoMembersEditOneOrderAndBothChangesStay)
+{
+    const QString id = sampleOrderId(SampleOrder::assemblies);
+    TestWindow window(new OrdersListScreen(member));
+    click(window, u"orders-desktop-card-"_s + id, Qt::RightButton);
+    click(window, u"Редактировать"_s);
+    type(window, u"Примечания"_s, u"Звонить вечером"_s);
+
+    PageServices colleague(service, u"owner@rivton.test"_s);
+    const QJsonObject order = finished(fetchOrder(colleague.api, id));
+    finished(putOrder(colleague.api, id, {{u"address"_s, u"Самара, ул. Новая, д. 1"_s}}, readRevision(order)));
+
+    click(window, u"Сохранить"_s);
+    ASSERT_TRUE(shows(window, u"Заказ уже изменён другим сотрудником"_s));
+    click(window, u"Сохранить"_s);
+    ASSERT_TRUE(shows(window, u"Данные заказа обновлены"_s));
+    const OrderForm saved = OrderForm::of(finished(fetchOrder(colleague.api, id)));
+    EXPECT_EQ(saved.address, u"Самара, ул. Новая, д. 1"_s);
+    EXPECT_EQ(saved.notes, u"Звонить вечером"_s);
 }
 
 TEST_F(OrderFormTest, refusesAnOrderWithoutAClient)
