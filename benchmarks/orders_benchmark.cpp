@@ -43,7 +43,8 @@ void openAndClose(Workplace& at, const QString& orderId)
     at.service.forgetRequests();
 }
 
-// 200 orders a step. What the first look at them leaves behind are caches; after that nothing may grow.
+// 200 orders a step. What the first look at them leaves behind are caches; after that nothing may grow but the demo
+// service, which notes with each request when the member was last seen: some 20 KB.
 void memoryOfClosedOrders(benchmark::State& state)
 {
     Workplace at;

@@ -106,20 +106,16 @@ OrderPageState::OrderOperation OrderPageState::beginOrderOperation()
 
 OrderPageState::OrderOperation OrderPageState::takeQuantitySaveHold()
 {
-    return operationWith(tracker_.tryBeginExclusiveOperation(), true);
+    return operationWith(tracker_.tryBeginExclusiveOperation());
 }
 
-OrderPageState::OrderOperation OrderPageState::operationWith(std::optional<int> token, bool isOrderWide)
+OrderPageState::OrderOperation OrderPageState::operationWith(std::optional<int> token)
 {
     if (!token)
         return nullptr;
-    if (isOrderWide)
-        isOrderWideBusy_ = true;
     touch();
-    return std::make_unique<BusyGuard>(this, [this, token, isOrderWide] {
+    return std::make_unique<BusyGuard>(this, [this, token] {
         tracker_.endOperation(*token);
-        if (isOrderWide)
-            isOrderWideBusy_ = false;
         touch();
     });
 }

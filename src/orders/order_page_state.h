@@ -63,7 +63,6 @@ public:
     // What is possible now.
     bool canEdit() const { return orderAccessOf(order_).canEdit; }
     bool isOrderPageBlocked() const;
-    bool isOrderWideBusy() const { return isOrderWideBusy_; } // a recalculation, or an offer is being issued
     bool takesChanges() const { return canEdit() && !isOrderPageBlocked(); }
 
     // Quantities show at once and are written a moment later. `quantityChanged` tells them, `changed` does not.
@@ -92,7 +91,7 @@ public:
     //         co_return;
     using OrderOperation = std::unique_ptr<BusyGuard>;
     [[nodiscard]] OrderOperation beginOrderOperation(); // together with others of its kind
-    [[nodiscard]] OrderOperation takeQuantitySaveHold(); // has the whole order for itself
+    [[nodiscard]] OrderOperation takeQuantitySaveHold(); // has the whole order for itself: recalculation, offer
     // Moves on with every position that the editor saved: what was calculated before is out of date.
     int operationEpoch() const { return tracker_.epoch(); }
 
@@ -126,7 +125,7 @@ private:
 
     template <typename T> static Task<> withoutAnswer(Task<T> request) { co_await request; }
     Task<bool> writeInOrder(std::function<Task<>(std::optional<int>)> send);
-    OrderOperation operationWith(std::optional<int> token, bool isOrderWide = false);
+    OrderOperation operationWith(std::optional<int> token);
     void keepRevision();
 
     void apply(const QJsonObject& order, const OrderReload& options);
@@ -157,7 +156,6 @@ private:
     std::optional<Task<bool>> conflictQuestion_; // one for all writes that fail meanwhile
 
     OrderOperationTracker tracker_;
-    bool isOrderWideBusy_ = false;
     std::unique_ptr<QuantitySaveQueue, CloseQuantitySaveQueue> quantities_;
     QHash<QString, int> confirmedQuantities_; // written since the order was loaded
     struct RefusedQuantity {
