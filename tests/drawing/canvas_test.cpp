@@ -1,5 +1,6 @@
 #include "drawing/canvas.h"
 
+#include <QSet>
 #include <gtest/gtest.h>
 
 #include <QImage>
