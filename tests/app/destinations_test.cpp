@@ -1,6 +1,7 @@
 #include "api/access_rules.h"
 #include "app/destinations.h"
 
+#include <QJsonArray>
 #include <gtest/gtest.h>
 
 using namespace Qt::StringLiterals;
