@@ -5,6 +5,8 @@
 #include "orders/position_entries.h"
 #include "orders/position_parts.h"
 
+#include <QJsonArray>
+
 class OrderPageState;
 
 // What the open order's list of positions shows, read from the page's state.
