@@ -146,7 +146,8 @@ Task<bool> OrderPageState::resolveOrderRevisionConflict()
     const bool wantsToLoad = co_await dialogs_.confirm({.title = u"Заказ уже изменён"_s,
         .text = u"Другой сотрудник сохранил изменения раньше. Чтобы не перезаписать его работу, загрузите актуальную "
                 "версию заказа."_s,
-        .confirmText = u"Загрузить заново"_s});
+        .confirmText = u"Загрузить заново"_s,
+        .confirmIcon = u"refresh"_s});
     if (wantsToLoad) {
         co_await flushPendingQuantities(); // they are refused, too, and belong to the same question
         if (co_await reloadOrderDetail() == OrderDetailLoadOutcome::applied)

@@ -21,8 +21,9 @@ Task<bool> confirmDialog(QWidget& opener, Confirmation question)
     auto* dialog = new DialogOf<bool>({.title = question.title, .width = question.width, .hasCross = false});
     addText(*dialog, question.text);
     Button* cancel = dialog->addCancelButton(question.cancelText);
-    Button* confirm = dialog->addButton(
-        {.text = question.confirmText, .kind = question.isDestructive ? ButtonKind::destructive : ButtonKind::filled});
+    Button* confirm = dialog->addButton({.text = question.confirmText,
+        .icon = question.confirmIcon,
+        .kind = question.isDestructive ? ButtonKind::destructive : ButtonKind::filled});
     confirm->setObjectName(question.confirmKey);
     QObject::connect(confirm, &Button::clicked, dialog, [dialog] { dialog->closeWith(true); });
     (question.isDestructive ? cancel : confirm)->setFocus(); // a hasty Enter destroys nothing
@@ -52,8 +53,9 @@ Task<std::optional<QString>> promptDialog(QWidget& opener, Prompt question)
     QObject::connect(field, &TextField::edited, field, [field] { field->setError({}); });
 
     dialog->addCancelButton(question.cancelText);
-    Button* confirm = dialog->addButton(
-        {.text = question.confirmText, .icon = question.confirmIcon, .kind = question.isDestructive ? ButtonKind::destructive : ButtonKind::filled});
+    Button* confirm = dialog->addButton({.text = question.confirmText,
+        .icon = question.confirmIcon,
+        .kind = question.isDestructive ? ButtonKind::destructive : ButtonKind::filled});
     confirm->setObjectName(question.confirmKey);
     QObject::connect(confirm, &Button::clicked, dialog, [dialog, field, question] {
         const QString text = field->text().trimmed();

@@ -13,6 +13,7 @@ struct Confirmation {
     QString title; // mostly a question: "Удалить заказ?"
     QString text = {};
     QString confirmText = QStringLiteral("Продолжить"); // a verb that names what happens
+    QString confirmIcon = {};
     QString cancelText = QStringLiteral("Отмена");
     QString confirmKey = {};
     bool isDestructive = false;
