@@ -48,7 +48,6 @@ SignInScreen::SignInScreen(const Services& services, QWidget* parent)
     connect(submit_, &Button::clicked, this, &SignInScreen::submitSignIn);
     connect(&services_.session, &SessionController::changed, this, &SignInScreen::refresh);
     connect(&services_.theme, &ThemeController::changed, this, &SignInScreen::loadBackground);
-    loadBackground();
     refresh();
 }
 
@@ -94,6 +93,8 @@ void SignInScreen::paintEvent(QPaintEvent*)
     QPainter painter(this);
     if (background_.isNull()) {
         painter.fillRect(rect(), colorsOf(this).page);
+        if (!std::exchange(isBackgroundWanted_, true)) // now the form is there, and nothing slows it down
+            QMetaObject::invokeMethod(this, [this] { loadBackground(); }, Qt::QueuedConnection);
         return;
     }
     painter.setRenderHint(QPainter::SmoothPixmapTransform);

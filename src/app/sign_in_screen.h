@@ -31,6 +31,7 @@ private:
 
     Services services_;
     QPixmap background_; // none yet: the theme's own colour
+    bool isBackgroundWanted_ = false;
     TextField* email_;
     TextField* password_;
     NoteBox* message_;
