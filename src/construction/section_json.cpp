@@ -302,7 +302,7 @@ QJsonObject shtulpPairToJson(const SectionNode& leaf)
 SectionNode SectionNode::fromJson(const QJsonObject& json)
 {
     SectionNode root = TreeReader().readSection(json, 0);
-    UniqueIds{root};
+    const UniqueIds made(root);
     return root;
 }
 

@@ -61,15 +61,20 @@ template <typename Record> QList<Record> recordsOf(const QJsonArray& list)
 }
 
 // The record of an object; nothing for any other value.
-template <typename Record>
-std::optional<Record> recordOf(const QJsonValue& value)
+template <typename Record> std::optional<Record> recordOf(const QJsonValue& value)
 {
     return value.isObject() ? std::optional(Record::fromJson(value.toObject())) : std::nullopt;
 }
 
-inline QJsonValue textOrNull(const QString& text) { return text.isEmpty() ? QJsonValue() : QJsonValue(text); }
+inline QJsonValue textOrNull(const QString& text)
+{
+    return text.isEmpty() ? QJsonValue() : QJsonValue(text);
+}
 
-inline QJsonValue numberOrNull(std::optional<double> number) { return number ? QJsonValue(*number) : QJsonValue(); }
+inline QJsonValue numberOrNull(std::optional<double> number)
+{
+    return number ? QJsonValue(*number) : QJsonValue();
+}
 
 // Leave the key out when there is no value.
 inline void insertIfSet(QJsonObject& json, QStringView key, const QString& text)
@@ -77,8 +82,7 @@ inline void insertIfSet(QJsonObject& json, QStringView key, const QString& text)
     if (!text.isEmpty())
         json.insert(key, text);
 }
-template <typename Value>
-void insertIfSet(QJsonObject& json, QStringView key, const std::optional<Value>& value)
+template <typename Value> void insertIfSet(QJsonObject& json, QStringView key, const std::optional<Value>& value)
 {
     if constexpr (requires { value->toJson(); }) {
         if (value)
@@ -89,8 +93,7 @@ void insertIfSet(QJsonObject& json, QStringView key, const std::optional<Value>&
 }
 
 // Writes texts, numbers, and records with a `toJson`.
-template <typename List>
-QJsonArray listToJson(const List& values)
+template <typename List> QJsonArray listToJson(const List& values)
 {
     QJsonArray list;
     for (const auto& value : values) {

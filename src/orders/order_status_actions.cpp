@@ -141,8 +141,8 @@ Task<> OrderStatusActions::reopenCancelledOrder(QJsonObject order)
     const auto reason = co_await promptDialog(screen_, reopenOrderPrompt(orderNumberOf(order)));
     if (!reason)
         co_return;
-    const auto answer = co_await write(postOrderReopen(api_, orderIdOf(order), *reason, readRevision(order)),
-        u"Не удалось вернуть заказ в работу"_s);
+    const auto answer = co_await write(
+        postOrderReopen(api_, orderIdOf(order), *reason, readRevision(order)), u"Не удалось вернуть заказ в работу"_s);
     if (!answer)
         co_return;
     const QString status = orderStatusOf(*answer);

@@ -40,7 +40,10 @@ public:
     explicit ScreenDialogs(QWidget& screen) : screen_(screen) { }
     Task<bool> confirm(Confirmation question) override { return confirmDialog(screen_, std::move(question)); }
     Task<std::optional<QString>> prompt(Prompt question) override { return promptDialog(screen_, std::move(question)); }
-    Task<std::optional<int>> choose(ChoiceQuestion question) override { return choiceDialog(screen_, std::move(question)); }
+    Task<std::optional<int>> choose(ChoiceQuestion question) override
+    {
+        return choiceDialog(screen_, std::move(question));
+    }
 
 private:
     QWidget& screen_;

@@ -25,7 +25,7 @@ private:
 
 QFuture<std::optional<int>> chooseFromList(QWidget& opener, QList<PopupRow> rows, PopupListLook look)
 {
-    auto* list = new PopupList(opener, std::move(rows), std::move(look));
+    auto* list = new PopupList(opener, std::move(rows), look);
     const auto answer = list->answer();
     list->open();
     return answer;

@@ -32,7 +32,7 @@ QColor Pressable::stateLayer(const QColor& over, qreal strength) const
 bool Pressable::event(QEvent* event)
 {
     if (event->type() == QEvent::ContextMenu) // a disabled button would keep it from the row's own menu
-        return QWidget::event(event);
+        return QWidget::event(event); // NOLINT(bugprone-parent-virtual-call)
     if (event->type() == QEvent::EnabledChange)
         setCursor(isEnabled() ? Qt::PointingHandCursor : Qt::ArrowCursor);
     return QAbstractButton::event(event);

@@ -1,8 +1,8 @@
 #include "api/access_rules.h"
 #include "app/destinations.h"
 
-#include <QJsonArray>
 #include <gtest/gtest.h>
+#include <QJsonArray>
 
 using namespace Qt::StringLiterals;
 

@@ -1,7 +1,7 @@
 #include "drawing/canvas.h"
 
-#include <QSet>
 #include <gtest/gtest.h>
+#include <QSet>
 
 #include <QImage>
 
