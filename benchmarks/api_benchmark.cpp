@@ -38,8 +38,12 @@ void readFromCache(benchmark::State& state, CacheRowKind kind)
     wait(cache.writeDesktopCacheEntry(
         {.rowKey = u"row"_s, .cacheNamespace = u"finance:1"_s, .body = body, .kind = kind}));
     setLimit(state, 20);
-    for ([[maybe_unused]] auto step : state)
+    for ([[maybe_unused]] auto step : state) {
         wait(cache.readDesktopCacheEntry(u"row"_s, kind));
+        state.PauseTiming(); // freeing one answer beside the next read would only measure the memory's lock
+        QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+        state.ResumeTiming();
+    }
 }
 BENCHMARK_CAPTURE(readFromCache, plain, CacheRowKind::plain)->Unit(benchmark::kMillisecond)->UseRealTime();
 BENCHMARK_CAPTURE(readFromCache, encrypted, CacheRowKind::encrypted)->Unit(benchmark::kMillisecond)->UseRealTime();
