@@ -109,6 +109,13 @@ QJsonArray groupsIn(const QJsonObject& answer)
     return {group};
 }
 
+// In orders the profile system is an object.
+std::optional<QString> systemNameOf(const QJsonObject& json)
+{
+    const QJsonValue system = firstOf(json, {"profileSystem"_L1, "profile_system"_L1});
+    return system.isObject() ? textAt(system.toObject(), {"name"_L1, "label"_L1}) : trimmedOrNull(system);
+}
+
 AdditionalMaterialsPosition parseAdditionalMaterialsPosition(const QJsonObject& json, const QJsonObject& item)
 {
     const auto text = [&](Keys keys) {
@@ -123,8 +130,9 @@ AdditionalMaterialsPosition parseAdditionalMaterialsPosition(const QJsonObject& 
     if (!label)
         label = text({"positionNumber"_L1, "position_number"_L1});
     auto system = text({"profileSystemLabel"_L1, "profile_system_name"_L1});
-    if (!system)
-        system = text({"profileSystem"_L1, "profile_system"_L1});
+    for (const QJsonObject& one : {json, item})
+        if (!system)
+            system = systemNameOf(one);
     const auto isAssembly = [](const QJsonObject& one) {
         return isTrue(one, u"isAssembly") || isTrue(one, u"is_assembly");
     };

@@ -1,4 +1,6 @@
-#include "order_data/additional_materials.h"
+#include "orders/additional_materials.h"
+
+#include "core/json.h"
 
 #include <gtest/gtest.h>
 
@@ -13,23 +15,23 @@ AdditionalMaterialsSummary parsed(const QByteArray& answer, const QByteArray& it
 
 } // namespace
 
-TEST(AdditionalMaterials, groupsOfOneKindBecomeOne)
+TEST(MaterialsAnswer, groupsOfOneKindBecomeOne)
 {
     const auto summary = parsed(R"({"groups": [
         {"key": "expansion_profiles", "status": "blocked", "customer_total": 5, "items": [{"name": "А"}]}, {"key": "ebb"},
         {"key": "additional_profiles", "label": "Профили", "source": "constructor", "rows": [{"name": "Б"}]}]})");
     ASSERT_EQ(summary.groups.size(), 2);
     const AdditionalMaterialsGroup& profiles = summary.groups[0];
-    EXPECT_EQ(profiles.key + u' ' + profiles.label + u' ' + profiles.status, u"additional_profiles Профили blocked"_s);
-    EXPECT_EQ(profiles.customerTotal, 5);
+    EXPECT_EQ(profiles.key + u' ' + profiles.status, u"additional_profiles blocked"_s);
+    EXPECT_EQ(profiles.total, 5);
     ASSERT_EQ(profiles.items.size(), 2);
     EXPECT_EQ(profiles.items[0].name + profiles.items[1].name, u"АБ"_s);
     EXPECT_EQ(profiles.items[0].sourceBadge, u"Ранее добавлено"_s);
     EXPECT_EQ(profiles.items[1].sourceBadge, u"Из конструктора"_s);
-    EXPECT_EQ(summary.group(u"ebbs")->status, u"empty"_s);
+    EXPECT_EQ(summary.group(u"ebbs"_s)->status, u"empty"_s);
 }
 
-TEST(AdditionalMaterials, olderAnswersNameOnlyTheExtenders)
+TEST(MaterialsAnswer, olderAnswersNameOnlyTheExtenders)
 {
     for (const char* profiles :
         {R"([{"width_mm": "62,5"}])", R"({"items": [{"widthMm": 62.5}], "source": "constructor"})"}) {
@@ -41,7 +43,7 @@ TEST(AdditionalMaterials, olderAnswersNameOnlyTheExtenders)
     }
 }
 
-TEST(AdditionalMaterials, theOrdersPositionFillsInWhatTheAnswerLeavesOut)
+TEST(MaterialsAnswer, theOrdersPositionFillsInWhatTheAnswerLeavesOut)
 {
     const QByteArray item = R"({"position_display_label": "3 · Кухня", "position_number": 3, "width_mm": 1300,
         "profile_system": {"name": "Профиль 70"}, "product_type": "assembly"})";
@@ -53,10 +55,10 @@ TEST(AdditionalMaterials, theOrdersPositionFillsInWhatTheAnswerLeavesOut)
     EXPECT_EQ(parsed("{}").position.label, u"—"_s);
 }
 
-TEST(AdditionalMaterials, connectorsHaveAShelfWhereTheyCanBe)
+TEST(MaterialsAnswer, connectorsHaveAShelfWhereTheyCanBe)
 {
     const auto hasConnectors = [](const AdditionalMaterialsSummary& summary) {
-        return visibleMaterialsCategories(summary).size() == additionalMaterialsCategories().size();
+        return visibleCategories(summary).size() == additionalMaterialsCategories().size();
     };
     EXPECT_FALSE(hasConnectors(parsed("{}")));
     EXPECT_TRUE(hasConnectors(parsed("{}", R"({"is_assembly": true})")));
