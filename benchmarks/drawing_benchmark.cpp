@@ -1,7 +1,7 @@
 #include "benchmarks/figures.h"
 
-#include "drawing/assembly_thumbnail.h"
 #include "drawing/construction_painter.h"
+#include "drawing/positions/assembly_thumbnail.h"
 #include "samples/sample_assemblies.h"
 #include "samples/sample_constructions.h"
 #include "samples/sample_parts.h"

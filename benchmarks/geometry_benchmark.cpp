@@ -1,7 +1,7 @@
 #include "benchmarks/figures.h"
 
-#include "construction/area_keys.h"
-#include "construction/pane_layout.h"
+#include "construction/geometry/area_keys.h"
+#include "construction/geometry/pane_layout.h"
 
 namespace {
 

@@ -1,5 +1,5 @@
-#include "ui/fonts.h"
-#include "ui/style.h"
+#include "ui/theme/fonts.h"
+#include "ui/theme/style.h"
 
 #include <benchmark/benchmark.h>
 

@@ -1,13 +1,13 @@
 #include "benchmarks/figures.h"
 
-#include "demo/orders.h"
+#include "demo/orders/orders.h"
 #include "order_data/order_requests.h"
 #include "order_data/orders_page.h"
-#include "orders/order_detail_page.h"
-#include "orders/order_totals_bar.h"
-#include "orders/orders_list_screen.h"
-#include "orders/positions_section.h"
-#include "orders/positions_section_body.h"
+#include "orders/list/orders_list_screen.h"
+#include "orders/page/order_detail_page.h"
+#include "orders/positions/positions_section.h"
+#include "orders/positions/positions_section_body.h"
+#include "orders/prices/order_totals_bar.h"
 #include "tests/support/page_services.h"
 
 #include <QApplication>

@@ -1,15 +1,15 @@
 #include "benchmarks/figures.h"
 
-#include "ui/card.h"
-#include "ui/data_table.h"
-#include "ui/detail_line.h"
-#include "ui/elided_label.h"
-#include "ui/icon_button.h"
-#include "ui/keyed_rows.h"
+#include "ui/controls/card.h"
+#include "ui/controls/icon_button.h"
+#include "ui/display/detail_line.h"
+#include "ui/display/elided_label.h"
+#include "ui/display/status_chip.h"
 #include "ui/layouts.h"
-#include "ui/lazy_rows.h"
-#include "ui/scroll_page.h"
-#include "ui/status_chip.h"
+#include "ui/lists/data_table.h"
+#include "ui/lists/keyed_rows.h"
+#include "ui/lists/lazy_rows.h"
+#include "ui/pages/scroll_page.h"
 
 #include <QApplication>
 #include <QElapsedTimer>

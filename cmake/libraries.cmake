@@ -23,11 +23,13 @@ endif()
 
 # rivton_library(ui USES api Qt6::Widgets)
 # rivton_library(drawing PLAIN USES construction Qt6::Gui)   without QObjects of its own: moc need not run
-# Makes one folder a library. Its headers are included as "ui/button.h", and only by libraries that use it: every
-# library sees the headers of a folder through a link of its own, so a wrong include does not compile.
+# Makes one folder a library, with its rooms: subfolders, one level deep. Its headers are included as
+# "ui/controls/button.h", and only by libraries that use it: every library sees the headers of a folder through a link
+# of its own, so a wrong include does not compile.
 function(rivton_library name)
   cmake_parse_arguments(LIBRARY "PLAIN" "" "USES" ${ARGN})
-  file(GLOB sources CONFIGURE_DEPENDS *.cpp *.h *.qrc)
+  file(GLOB sources CONFIGURE_DEPENDS *.cpp *.h *.qrc */*.cpp */*.h)
+  list(FILTER sources EXCLUDE REGEX "/platform/[^/]+$") # each system adds its own
   list(FILTER sources EXCLUDE REGEX "/main\\.cpp$") # a program of its own
   if(NOT sources)
     add_library(${name} INTERFACE)

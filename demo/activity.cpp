@@ -1,6 +1,6 @@
 #include "demo/activity.h"
 
-#include "demo/orders.h"
+#include "demo/orders/orders.h"
 
 using namespace Qt::StringLiterals;
 

@@ -1,7 +1,7 @@
 #include "demo/demo_service.h"
 
 #include "demo/activity.h"
-#include "demo/orders.h"
+#include "demo/orders/orders.h"
 #include "demo/releases.h"
 
 #include <QCryptographicHash>

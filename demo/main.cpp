@@ -1,5 +1,5 @@
 #include "demo/demo_service.h"
-#include "demo/people.h"
+#include "demo/people/people.h"
 #include "demo/releases.h"
 
 #include <QCommandLineParser>

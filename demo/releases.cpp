@@ -1,6 +1,6 @@
 #include "demo/releases.h"
 
-#include "demo/people.h"
+#include "demo/people/people.h"
 
 using namespace Qt::StringLiterals;
 

@@ -1,6 +1,6 @@
 #include "samples/sample_constructions.h"
 
-#include "construction/patio.h"
+#include "construction/hardware/patio.h"
 #include "core/json.h"
 #include "samples/sample_parts.h"
 

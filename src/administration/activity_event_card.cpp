@@ -1,9 +1,9 @@
 #include "administration/activity_event_card.h"
 
-#include "ui/elided_label.h"
-#include "ui/icon_view.h"
+#include "ui/display/elided_label.h"
+#include "ui/display/icon_view.h"
 #include "ui/layouts.h"
-#include "ui/painting.h"
+#include "ui/theme/painting.h"
 
 #include <QPainter>
 

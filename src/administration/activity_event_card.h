@@ -1,7 +1,7 @@
 #pragma once
 
 #include "administration/activity_event.h"
-#include "ui/card.h"
+#include "ui/controls/card.h"
 
 // One entry of the journal. It can be pressed when its subject can be seen somewhere.
 class ActivityEventCard : public Card {

@@ -2,14 +2,14 @@
 
 #include "administration/activity_event_card.h"
 #include "administration/activity_filters.h"
-#include "ui/centred_layout.h"
-#include "ui/divider.h"
+#include "ui/display/divider.h"
+#include "ui/display/elided_label.h"
 #include "ui/element_key.h"
-#include "ui/elided_label.h"
 #include "ui/layouts.h"
-#include "ui/lazy_rows.h"
-#include "ui/load_more_row.h"
-#include "ui/load_view.h"
+#include "ui/lists/lazy_rows.h"
+#include "ui/lists/load_more_row.h"
+#include "ui/pages/centred_layout.h"
+#include "ui/pages/load_view.h"
 
 using namespace Qt::StringLiterals;
 

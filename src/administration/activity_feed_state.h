@@ -3,7 +3,7 @@
 #include "administration/activity_event.h"
 #include "api/api_client.h"
 #include "core/state.h"
-#include "ui/date_dialogs.h"
+#include "ui/dialogs/date_dialogs.h"
 
 enum class ActivityScope { self, company };
 

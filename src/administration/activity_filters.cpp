@@ -2,13 +2,13 @@
 
 #include "administration/activity_feed_state.h"
 #include "core/text.h"
-#include "ui/choice_chip.h"
-#include "ui/dropdown_field.h"
+#include "ui/controls/choice_chip.h"
+#include "ui/controls/segmented_choice.h"
 #include "ui/element_key.h"
+#include "ui/fields/dropdown_field.h"
+#include "ui/fields/picker_field.h"
 #include "ui/flow_layout.h"
 #include "ui/layouts.h"
-#include "ui/picker_field.h"
-#include "ui/segmented_choice.h"
 
 using namespace Qt::StringLiterals;
 

@@ -4,13 +4,13 @@
 #include "api/access_rules.h"
 #include "api/session_controller.h"
 #include "api/session_requests.h"
-#include "ui/button.h"
+#include "ui/controls/button.h"
+#include "ui/display/elided_label.h"
+#include "ui/display/icon_view.h"
 #include "ui/element_key.h"
-#include "ui/elided_label.h"
-#include "ui/icon_view.h"
 #include "ui/layouts.h"
-#include "ui/page_bar.h"
-#include "ui/shell_menu.h"
+#include "ui/pages/page_bar.h"
+#include "ui/pages/shell_menu.h"
 
 #include <algorithm>
 

@@ -1,8 +1,8 @@
 #include "app/application.h"
 
-#include "app/critical_update_gate.h"
-#include "app/navigation_shell.h"
-#include "app/route_table.h"
+#include "app/routes/route_table.h"
+#include "app/shell/navigation_shell.h"
+#include "app/updates/critical_update_gate.h"
 
 #include <QApplication>
 #include <QCloseEvent>

@@ -5,12 +5,12 @@
 #include "api/client_diagnostics.h"
 #include "api/desktop_cache.h"
 #include "api/session_controller.h"
-#include "app/client_update.h"
-#include "app/router.h"
+#include "app/routes/router.h"
+#include "app/updates/client_update.h"
 #include "app/window_geometry.h"
-#include "ui/overlay_host.h"
+#include "ui/overlays/overlay_host.h"
 #include "ui/services.h"
-#include "ui/theme.h"
+#include "ui/theme/theme.h"
 
 class CredentialStore;
 

@@ -2,8 +2,8 @@
 #include "api/keychain_credential_store.h"
 #include "app/application.h"
 #include "ui/client_application.h"
-#include "ui/fonts.h"
-#include "ui/style.h"
+#include "ui/theme/fonts.h"
+#include "ui/theme/style.h"
 
 #include <QSettings>
 

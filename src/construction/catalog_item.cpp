@@ -1,6 +1,6 @@
 #include "construction/catalog_item.h"
 
-#include "construction/glass_snapshot.h"
+#include "construction/filling/glass_snapshot.h"
 #include "core/strict_json.h"
 
 #include <QHash>

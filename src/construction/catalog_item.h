@@ -1,6 +1,6 @@
 #pragma once
 
-#include "construction/profile_snapshot.h"
+#include "construction/profiles/profile_snapshot.h"
 
 #include <QStringList>
 

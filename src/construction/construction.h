@@ -1,14 +1,14 @@
 #pragma once
 
-#include "construction/additional_profiles.h"
-#include "construction/door_hardware.h"
-#include "construction/door_threshold.h"
-#include "construction/glass_snapshot.h"
-#include "construction/hardware_selection.h"
-#include "construction/lamination.h"
-#include "construction/outer_shape.h"
-#include "construction/profile_finish.h"
-#include "construction/profile_snapshot.h"
+#include "construction/filling/glass_snapshot.h"
+#include "construction/geometry/outer_shape.h"
+#include "construction/hardware/door_hardware.h"
+#include "construction/hardware/hardware_selection.h"
+#include "construction/profiles/additional_profiles.h"
+#include "construction/profiles/door_threshold.h"
+#include "construction/profiles/lamination.h"
+#include "construction/profiles/profile_finish.h"
+#include "construction/profiles/profile_snapshot.h"
 #include "construction/section_node.h"
 
 enum class ConfigApplicability { applicable, notApplicable };

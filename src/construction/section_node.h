@@ -1,6 +1,6 @@
 #pragma once
 
-#include "construction/inner_layout.h"
+#include "construction/geometry/inner_layout.h"
 
 enum class OpeningType { fixed, turn, tilt, turnTilt, shtulp };
 enum class SectionProfileUsage { window, officeDoor };

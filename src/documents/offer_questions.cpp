@@ -1,8 +1,8 @@
 #include "documents/offer_questions.h"
 
-#include "ui/dialog.h"
-#include "ui/elided_label.h"
-#include "ui/text_field.h"
+#include "ui/dialogs/dialog.h"
+#include "ui/display/elided_label.h"
+#include "ui/fields/text_field.h"
 
 #include <QVBoxLayout>
 

@@ -1,12 +1,12 @@
 #include "drawing/construction_body.h"
 
-#include "drawing/beads.h"
-#include "drawing/decorative_bars.h"
-#include "drawing/divider_band.h"
-#include "drawing/extenders.h"
-#include "drawing/fixed_pane.h"
-#include "drawing/handle_heights.h"
-#include "drawing/opening_leaf.h"
+#include "drawing/frame/beads.h"
+#include "drawing/frame/divider_band.h"
+#include "drawing/frame/extenders.h"
+#include "drawing/frame/fixed_pane.h"
+#include "drawing/glazing_bars/decorative_bars.h"
+#include "drawing/sashes/handle_heights.h"
+#include "drawing/sashes/opening_leaf.h"
 
 namespace {
 

@@ -2,7 +2,7 @@
 
 #include "drawing/construction_body.h"
 #include "drawing/dimension_layout.h"
-#include "drawing/dimensions.h"
+#include "drawing/dimensions/dimensions.h"
 
 #include <cmath>
 

@@ -1,10 +1,10 @@
 #pragma once
 
-#include "construction/pane_layout.h"
-#include "drawing/dimension.h"
-#include "drawing/frame_outline.h"
-#include "drawing/palette.h"
-#include "drawing/sash_hardware.h"
+#include "construction/geometry/pane_layout.h"
+#include "drawing/canvas/palette.h"
+#include "drawing/dimensions/dimension.h"
+#include "drawing/frame/frame_outline.h"
+#include "drawing/sashes/sash_hardware.h"
 
 #include <QSizeF>
 #include <QVariant>

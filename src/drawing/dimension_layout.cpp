@@ -1,7 +1,7 @@
 #include "drawing/dimension_layout.h"
 
-#include "drawing/dimension_spans.h"
-#include "drawing/sash_dimensions.h"
+#include "drawing/dimensions/dimension_spans.h"
+#include "drawing/sashes/sash_dimensions.h"
 
 #include <algorithm>
 #include <cmath>

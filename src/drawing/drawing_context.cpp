@@ -1,6 +1,6 @@
 #include "drawing/drawing_context.h"
 
-#include "construction/area_keys.h"
+#include "construction/geometry/area_keys.h"
 
 using namespace Qt::StringLiterals;
 

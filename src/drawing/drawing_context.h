@@ -1,6 +1,6 @@
 #pragma once
 
-#include "drawing/canvas.h"
+#include "drawing/canvas/canvas.h"
 #include "drawing/construction_painter.h"
 
 #include <QHash>

@@ -1,6 +1,6 @@
 #include "ui/pressable.h"
 
-#include "ui/painting.h"
+#include "ui/theme/painting.h"
 
 #include <QKeyEvent>
 

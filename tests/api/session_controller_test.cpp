@@ -2,7 +2,7 @@
 #include "api/access_token_store.h"
 #include "api/session_controller.h"
 #include "api/session_requests.h"
-#include "demo/people.h"
+#include "demo/people/people.h"
 #include "tests/support/finished.h"
 
 #include <gtest/gtest.h>

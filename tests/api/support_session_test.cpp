@@ -1,6 +1,6 @@
 #include "api/access_rules.h"
 #include "api/session_controller.h"
-#include "demo/people.h"
+#include "demo/people/people.h"
 #include "tests/support/finished.h"
 
 #include <gtest/gtest.h>

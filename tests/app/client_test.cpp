@@ -1,6 +1,6 @@
 #include "api/session_requests.h"
-#include "demo/orders.h"
-#include "demo/people.h"
+#include "demo/orders/orders.h"
+#include "demo/people/people.h"
 #include "demo/releases.h"
 #include "tests/app/test_client.h"
 

@@ -1,4 +1,4 @@
-#include "app/client_update.h"
+#include "app/updates/client_update.h"
 #include "demo/demo_service.h"
 #include "tests/support/finished.h"
 

@@ -1,5 +1,5 @@
 #include "api/access_rules.h"
-#include "app/destinations.h"
+#include "app/shell/destinations.h"
 
 #include <gtest/gtest.h>
 #include <QJsonArray>

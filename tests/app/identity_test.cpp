@@ -1,10 +1,10 @@
 #include "api/session_controller.h"
-#include "demo/people.h"
+#include "demo/people/people.h"
 #include "tests/app/test_client.h"
 #include "tests/support/finished.h"
+#include "ui/fields/text_field.h"
 #include "ui/layouts.h"
 #include "ui/navigation.h"
-#include "ui/text_field.h"
 
 #include <gtest/gtest.h>
 

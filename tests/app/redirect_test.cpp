@@ -1,4 +1,4 @@
-#include "app/redirect.h"
+#include "app/routes/redirect.h"
 #include "core/json.h"
 
 #include <gtest/gtest.h>

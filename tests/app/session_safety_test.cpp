@@ -1,9 +1,9 @@
 #include "api/keychain_credential_store.h"
-#include "demo/people.h"
+#include "demo/people/people.h"
 #include "tests/app/test_client.h"
 #include "tests/support/signed_in_client.h"
-#include "ui/dialog.h"
-#include "ui/toast.h"
+#include "ui/dialogs/dialog.h"
+#include "ui/dialogs/toast.h"
 
 #include <gtest/gtest.h>
 #include <QDirIterator>

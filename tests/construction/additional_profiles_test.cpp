@@ -1,4 +1,4 @@
-#include "construction/additional_profiles.h"
+#include "construction/profiles/additional_profiles.h"
 #include "core/json.h"
 
 #include <gtest/gtest.h>

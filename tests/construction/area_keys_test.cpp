@@ -1,4 +1,4 @@
-#include "construction/area_keys.h"
+#include "construction/geometry/area_keys.h"
 
 #include "construction_samples.h"
 

@@ -1,4 +1,4 @@
-#include "construction/glass_formula.h"
+#include "construction/filling/glass_formula.h"
 
 #include <gtest/gtest.h>
 

@@ -1,4 +1,4 @@
-#include "construction/glazing_bar_geometry.h"
+#include "construction/geometry/glazing_bar_geometry.h"
 
 #include "construction_samples.h"
 

@@ -1,4 +1,4 @@
-#include "construction/glazing_bar_measurement.h"
+#include "construction/geometry/glazing_bar_measurement.h"
 #include "core/json.h"
 
 #include <gtest/gtest.h>

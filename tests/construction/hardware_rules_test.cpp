@@ -1,4 +1,4 @@
-#include "construction/hardware_rules.h"
+#include "construction/hardware/hardware_rules.h"
 
 #include "construction_samples.h"
 

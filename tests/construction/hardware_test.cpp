@@ -1,6 +1,6 @@
-#include "construction/door_hardware.h"
-#include "construction/door_threshold.h"
-#include "construction/hardware_selection.h"
+#include "construction/hardware/door_hardware.h"
+#include "construction/hardware/hardware_selection.h"
+#include "construction/profiles/door_threshold.h"
 #include "core/json.h"
 
 #include <gtest/gtest.h>

@@ -1,7 +1,7 @@
-#include "construction/mirror.h"
+#include "construction/edits/mirror.h"
 
-#include "construction/glazing_bar_geometry.h"
-#include "construction/patio.h"
+#include "construction/geometry/glazing_bar_geometry.h"
+#include "construction/hardware/patio.h"
 #include "construction_samples.h"
 #include "core/json.h"
 #include "samples/sample_constructions.h"

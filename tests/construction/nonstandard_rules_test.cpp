@@ -1,4 +1,4 @@
-#include "construction/nonstandard_rules.h"
+#include "construction/profiles/nonstandard_rules.h"
 
 #include <gtest/gtest.h>
 

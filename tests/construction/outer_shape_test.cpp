@@ -1,4 +1,4 @@
-#include "construction/outer_shape.h"
+#include "construction/geometry/outer_shape.h"
 #include "core/json.h"
 
 #include <gtest/gtest.h>

@@ -1,4 +1,4 @@
-#include "construction/patio.h"
+#include "construction/hardware/patio.h"
 
 #include "construction_samples.h"
 

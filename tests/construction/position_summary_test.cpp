@@ -1,7 +1,7 @@
 #include "construction/position_summary.h"
 
-#include "construction/glass_summary.h"
-#include "construction/hardware_summary.h"
+#include "construction/filling/glass_summary.h"
+#include "construction/hardware/hardware_summary.h"
 #include "construction_samples.h"
 
 #include <gtest/gtest.h>

@@ -1,4 +1,4 @@
-#include "construction/pane_layout.h"
+#include "construction/geometry/pane_layout.h"
 
 #include "samples/sample_parts.h"
 

@@ -1,6 +1,6 @@
-#include "construction/glass_snapshot.h"
-#include "construction/profile_finish.h"
-#include "construction/profile_snapshot.h"
+#include "construction/filling/glass_snapshot.h"
+#include "construction/profiles/profile_finish.h"
+#include "construction/profiles/profile_snapshot.h"
 #include "core/json.h"
 
 #include <gtest/gtest.h>

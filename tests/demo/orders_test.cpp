@@ -1,4 +1,4 @@
-#include "demo/orders.h"
+#include "demo/orders/orders.h"
 
 #include "tests/support/signed_in_client.h"
 

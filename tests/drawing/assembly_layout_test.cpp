@@ -1,8 +1,8 @@
-#include "drawing/assembly_painter.h"
-#include "drawing/assembly_thumbnail.h"
-#include "drawing/canvas.h"
-#include "drawing/position_thumbnail.h"
-#include "drawing/preview_image.h"
+#include "drawing/canvas/canvas.h"
+#include "drawing/positions/assembly_painter.h"
+#include "drawing/positions/assembly_thumbnail.h"
+#include "drawing/positions/position_thumbnail.h"
+#include "drawing/positions/preview_image.h"
 #include "samples/sample_assemblies.h"
 #include "samples/sample_parts.h"
 

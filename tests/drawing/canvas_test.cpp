@@ -1,4 +1,4 @@
-#include "drawing/canvas.h"
+#include "drawing/canvas/canvas.h"
 
 #include <gtest/gtest.h>
 #include <QSet>

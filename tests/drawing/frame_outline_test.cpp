@@ -1,4 +1,4 @@
-#include "drawing/frame_outline.h"
+#include "drawing/frame/frame_outline.h"
 
 #include <gtest/gtest.h>
 

@@ -1,5 +1,5 @@
-#include "drawing/glazing_bar_marks.h"
-#include "drawing/glazing_bar_overlay.h"
+#include "drawing/glazing_bars/glazing_bar_marks.h"
+#include "drawing/glazing_bars/glazing_bar_overlay.h"
 
 #include <gtest/gtest.h>
 

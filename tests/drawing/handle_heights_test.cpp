@@ -1,4 +1,4 @@
-#include "drawing/handle_heights.h"
+#include "drawing/sashes/handle_heights.h"
 
 #include "samples/sample_parts.h"
 

@@ -1,5 +1,5 @@
-#include "drawing/position_thumbnail.h"
-#include "drawing/preview_image.h"
+#include "drawing/positions/position_thumbnail.h"
+#include "drawing/positions/preview_image.h"
 #include "samples/sample_assemblies.h"
 #include "samples/sample_parts.h"
 

@@ -1,5 +1,5 @@
-#include "drawing/decorative_bars.h"
-#include "drawing/extenders.h"
+#include "drawing/frame/extenders.h"
+#include "drawing/glazing_bars/decorative_bars.h"
 
 #include "painted.h"
 #include "samples/sample_constructions.h"

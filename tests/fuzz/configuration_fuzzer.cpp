@@ -1,5 +1,5 @@
-#include "construction/mirror.h"
-#include "construction/pane_layout.h"
+#include "construction/edits/mirror.h"
+#include "construction/geometry/pane_layout.h"
 #include "construction/position_record.h"
 #include "core/json.h"
 

@@ -1,4 +1,4 @@
-#include "construction/glass_formula.h"
+#include "construction/filling/glass_formula.h"
 
 // Formulas are typed by hand and come from price lists: any text must be read, quickly and within bounds.
 extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size)

@@ -1,4 +1,4 @@
-#include "orders/additional_materials.h"
+#include "orders/materials/additional_materials.h"
 
 #include <gtest/gtest.h>
 #include <QJsonArray>

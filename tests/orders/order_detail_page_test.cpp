@@ -1,8 +1,8 @@
-#include "orders/order_detail_page.h"
+#include "orders/page/order_detail_page.h"
 
-#include "demo/orders.h"
+#include "demo/orders/orders.h"
 #include "order_data/order_requests.h"
-#include "orders/glazing_bar_entry.h"
+#include "orders/page/glazing_bar_entry.h"
 #include "tests/support/answered_dialogs.h"
 #include "tests/support/page_services.h"
 #include "tests/support/screen_driver.h"

@@ -1,9 +1,9 @@
-#include "orders/orders_list_screen.h"
+#include "orders/list/orders_list_screen.h"
 
-#include "demo/orders.h"
+#include "demo/orders/orders.h"
 #include "order_data/order_record.h"
 #include "order_data/order_requests.h"
-#include "orders/order_form.h"
+#include "orders/list/order_form.h"
 #include "tests/support/page_services.h"
 #include "tests/support/screen_driver.h"
 

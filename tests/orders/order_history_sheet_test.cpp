@@ -1,7 +1,7 @@
-#include "orders/order_history_sheet.h"
+#include "orders/page/order_history_sheet.h"
 
 #include "demo/demo_service.h"
-#include "orders/responsible_manager_picker.h"
+#include "orders/page/responsible_manager_picker.h"
 #include "tests/support/page_services.h"
 #include "tests/support/screen_driver.h"
 

@@ -1,4 +1,4 @@
-#include "orders/order_page_state.h"
+#include "orders/open_order/order_page_state.h"
 
 #include "order_data/order_item_requests.h"
 #include "order_data/order_requests.h"

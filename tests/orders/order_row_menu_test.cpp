@@ -1,7 +1,7 @@
-#include "orders/order_row_menu.h"
+#include "orders/cards/order_row_menu.h"
 
 #include "core/json.h"
-#include "orders/order_card_texts.h"
+#include "orders/cards/order_card_texts.h"
 #include "orders/orders_rights.h"
 
 #include <gtest/gtest.h>

@@ -1,10 +1,10 @@
-#include "orders/order_status_actions.h"
+#include "orders/statuses/order_status_actions.h"
 
-#include "demo/orders.h"
+#include "demo/orders/orders.h"
 #include "order_data/order_requests.h"
 #include "tests/support/page_services.h"
 #include "tests/support/screen_driver.h"
-#include "ui/toast.h"
+#include "ui/dialogs/toast.h"
 
 #include <gtest/gtest.h>
 

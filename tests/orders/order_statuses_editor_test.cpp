@@ -1,4 +1,4 @@
-#include "orders/order_statuses_editor.h"
+#include "orders/statuses/order_statuses_editor.h"
 
 #include "demo/demo_service.h"
 #include "order_data/order_status_requests.h"

@@ -1,6 +1,6 @@
-#include "orders/orders_archive_screen.h"
+#include "orders/list/orders_archive_screen.h"
 
-#include "demo/orders.h"
+#include "demo/orders/orders.h"
 #include "tests/support/answered_dialogs.h"
 #include "tests/support/page_services.h"
 #include "tests/support/screen_driver.h"

@@ -1,12 +1,12 @@
-#include "orders/orders_list_screen.h"
+#include "orders/list/orders_list_screen.h"
 
-#include "demo/orders.h"
+#include "demo/orders/orders.h"
 #include "order_data/order_record.h"
 #include "order_data/order_routes.h"
 #include "tests/support/page_services.h"
 #include "tests/support/screen_driver.h"
-#include "ui/lazy_rows.h"
-#include "ui/search_field.h"
+#include "ui/fields/search_field.h"
+#include "ui/lists/lazy_rows.h"
 
 #include <QScrollBar>
 

@@ -1,6 +1,6 @@
-#include "orders/position_price.h"
+#include "orders/prices/position_price.h"
 
-#include "orders/pricing_issues.h"
+#include "orders/prices/pricing_issues.h"
 
 #include <gtest/gtest.h>
 #include <QJsonArray>

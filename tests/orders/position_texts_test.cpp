@@ -1,8 +1,8 @@
-#include "orders/position_texts.h"
+#include "orders/positions/position_texts.h"
 
 #include "core/json.h"
-#include "orders/assembly_texts.h"
-#include "orders/position_entries.h"
+#include "orders/positions/assembly_texts.h"
+#include "orders/positions/position_entries.h"
 
 #include <gtest/gtest.h>
 

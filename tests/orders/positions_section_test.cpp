@@ -1,6 +1,6 @@
-#include "orders/order_detail_page.h"
+#include "orders/page/order_detail_page.h"
 
-#include "demo/orders.h"
+#include "demo/orders/orders.h"
 #include "tests/support/page_services.h"
 #include "tests/support/screen_driver.h"
 

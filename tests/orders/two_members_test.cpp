@@ -1,5 +1,5 @@
-#include "demo/orders.h"
-#include "orders/order_detail_page.h"
+#include "demo/orders/orders.h"
+#include "orders/page/order_detail_page.h"
 #include "tests/support/page_services.h"
 #include "tests/support/screen_driver.h"
 

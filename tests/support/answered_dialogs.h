@@ -1,6 +1,6 @@
 #pragma once
 
-#include "ui/notices.h"
+#include "ui/dialogs/notices.h"
 
 #include <QQueue>
 #include <QStringList>

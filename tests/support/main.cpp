@@ -1,6 +1,6 @@
 #include "ui/client_application.h"
-#include "ui/fonts.h"
-#include "ui/style.h"
+#include "ui/theme/fonts.h"
+#include "ui/theme/style.h"
 #include <gtest/gtest.h>
 
 #include <QStandardPaths>

@@ -1,8 +1,8 @@
 #include "tests/support/screen_driver.h"
 
-#include "ui/hint.h"
-#include "ui/overlay_host.h"
-#include "ui/painted_parts.h"
+#include "ui/lists/painted_parts.h"
+#include "ui/overlays/hint.h"
+#include "ui/overlays/overlay_host.h"
 
 #include <QAbstractItemView>
 #include <QLineEdit>

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "api/api_client.h"
-#include "demo/orders.h"
+#include "demo/orders/orders.h"
 #include "tests/support/finished.h"
 
 // A client of the demo service in which somebody has signed in.

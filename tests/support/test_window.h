@@ -1,7 +1,7 @@
 #pragma once
 
-#include "ui/overlay_host.h"
-#include "ui/theme.h"
+#include "ui/overlays/overlay_host.h"
+#include "ui/theme/theme.h"
 
 #include <QSettings>
 #include <QTemporaryDir>

@@ -1,7 +1,7 @@
-#include "ui/button.h"
-#include "ui/card.h"
+#include "ui/controls/button.h"
+#include "ui/controls/card.h"
+#include "ui/fields/text_field.h"
 #include "ui/layouts.h"
-#include "ui/text_field.h"
 
 #include <gtest/gtest.h>
 #include <QSignalSpy>

@@ -1,6 +1,6 @@
 #include "tests/support/screen_driver.h"
 #include "tests/support/test_window.h"
-#include "ui/data_table.h"
+#include "ui/lists/data_table.h"
 
 #include <gtest/gtest.h>
 #include <QHeaderView>

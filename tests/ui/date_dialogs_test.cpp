@@ -1,6 +1,6 @@
 #include "tests/support/screen_driver.h"
 #include "tests/support/test_window.h"
-#include "ui/date_dialogs.h"
+#include "ui/dialogs/date_dialogs.h"
 
 #include <gtest/gtest.h>
 

@@ -1,12 +1,12 @@
 #include "tests/support/screen_driver.h"
 #include "tests/support/test_window.h"
-#include "ui/animate.h"
-#include "ui/dialog.h"
+#include "ui/dialogs/dialog.h"
+#include "ui/dialogs/questions.h"
+#include "ui/fields/text_field.h"
 #include "ui/navigation.h"
-#include "ui/overlay_layer.h"
-#include "ui/questions.h"
-#include "ui/shortcut.h"
-#include "ui/text_field.h"
+#include "ui/overlays/overlay_layer.h"
+#include "ui/pages/shortcut.h"
+#include "ui/theme/animate.h"
 
 #include <QApplication>
 #include <QLineEdit>

@@ -1,6 +1,6 @@
-#include "ui/elided_label.h"
+#include "ui/display/elided_label.h"
 #include "ui/layouts.h"
-#include "ui/scroll_page.h"
+#include "ui/pages/scroll_page.h"
 
 #include <gtest/gtest.h>
 #include <QTest>

@@ -1,8 +1,8 @@
 #include "tests/support/screen_driver.h"
 #include "tests/support/test_window.h"
-#include "ui/dropdown_field.h"
-#include "ui/number_field.h"
-#include "ui/search_field.h"
+#include "ui/fields/dropdown_field.h"
+#include "ui/fields/number_field.h"
+#include "ui/fields/search_field.h"
 
 #include <gtest/gtest.h>
 #include <QLineEdit>

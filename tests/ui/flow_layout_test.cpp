@@ -1,5 +1,5 @@
 #include "ui/flow_layout.h"
-#include "ui/scroll_page.h"
+#include "ui/pages/scroll_page.h"
 
 #include <gtest/gtest.h>
 #include <QCoreApplication>

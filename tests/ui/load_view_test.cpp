@@ -1,5 +1,5 @@
-#include "ui/button.h"
-#include "ui/load_view.h"
+#include "ui/controls/button.h"
+#include "ui/pages/load_view.h"
 
 #include <gtest/gtest.h>
 #include <QLabel>

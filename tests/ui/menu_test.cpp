@@ -1,6 +1,6 @@
 #include "tests/support/screen_driver.h"
 #include "tests/support/test_window.h"
-#include "ui/menu.h"
+#include "ui/controls/menu.h"
 
 #include <QPushButton>
 #include <QVBoxLayout>

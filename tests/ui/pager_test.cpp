@@ -1,5 +1,5 @@
-#include "ui/icon_button.h"
-#include "ui/pager.h"
+#include "ui/controls/icon_button.h"
+#include "ui/lists/pager.h"
 
 #include <gtest/gtest.h>
 #include <QLabel>

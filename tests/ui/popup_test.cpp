@@ -1,10 +1,10 @@
 #include "tests/support/screen_driver.h"
 #include "tests/support/test_window.h"
-#include "ui/hint.h"
-#include "ui/menu.h"
+#include "ui/controls/menu.h"
+#include "ui/dialogs/questions.h"
 #include "ui/navigation.h"
-#include "ui/popup_list.h"
-#include "ui/questions.h"
+#include "ui/overlays/hint.h"
+#include "ui/overlays/popup_list.h"
 
 #include <QHelpEvent>
 #include <QStackedWidget>

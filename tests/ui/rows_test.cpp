@@ -1,7 +1,7 @@
-#include "ui/keyed_rows.h"
-#include "ui/lazy_rows.h"
-#include "ui/list_row.h"
-#include "ui/scroll_page.h"
+#include "ui/lists/keyed_rows.h"
+#include "ui/lists/lazy_rows.h"
+#include "ui/lists/list_row.h"
+#include "ui/pages/scroll_page.h"
 
 #include <gtest/gtest.h>
 #include <QLineEdit>

@@ -1,9 +1,9 @@
 #include "tests/support/screen_driver.h"
 #include "tests/support/test_window.h"
-#include "ui/button.h"
+#include "ui/controls/button.h"
+#include "ui/fields/text_field.h"
 #include "ui/layouts.h"
-#include "ui/set_blocked.h"
-#include "ui/text_field.h"
+#include "ui/pages/set_blocked.h"
 
 #include <gtest/gtest.h>
 #include <QSignalSpy>

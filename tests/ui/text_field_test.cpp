@@ -1,4 +1,4 @@
-#include "ui/text_field.h"
+#include "ui/fields/text_field.h"
 
 #include <gtest/gtest.h>
 #include <QLineEdit>

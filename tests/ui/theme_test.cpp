@@ -1,6 +1,6 @@
 #include "tests/support/test_window.h"
-#include "ui/dialog.h"
-#include "ui/theme.h"
+#include "ui/dialogs/dialog.h"
+#include "ui/theme/theme.h"
 
 #include <QSettings>
 #include <QSignalSpy>

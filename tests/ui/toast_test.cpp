@@ -1,7 +1,7 @@
 #include "tests/support/screen_driver.h"
 #include "tests/support/test_window.h"
-#include "ui/dialog.h"
-#include "ui/toast.h"
+#include "ui/dialogs/dialog.h"
+#include "ui/dialogs/toast.h"
 
 #include <QPushButton>
 #include <QTest>

@@ -3,8 +3,8 @@
 // middle size with everything that a hardware preview can say about a sash, and so do the large drawings.
 
 #include "tools/drawings/pictures.h"
-#include "ui/fonts.h"
-#include "ui/theme.h"
+#include "ui/theme/fonts.h"
+#include "ui/theme/theme.h"
 
 #include <QApplication>
 #include <QDir>

@@ -1,11 +1,11 @@
 #include "tools/drawings/pictures.h"
 
-#include "drawing/assembly_painter.h"
-#include "drawing/assembly_thumbnail.h"
 #include "drawing/construction_painter.h"
+#include "drawing/positions/assembly_painter.h"
+#include "drawing/positions/assembly_thumbnail.h"
 #include "samples/sample_assemblies.h"
 #include "samples/sample_constructions.h"
-#include "ui/colors.h"
+#include "ui/theme/colors.h"
 
 #include <QPainter>
 

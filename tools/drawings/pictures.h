@@ -1,6 +1,6 @@
 #pragma once
 
-#include "drawing/palette.h"
+#include "drawing/canvas/palette.h"
 
 #include <QString>
 

@@ -1,9 +1,9 @@
 #include "tools/gallery/exhibit.h"
-#include "ui/card.h"
-#include "ui/data_table.h"
+#include "ui/controls/card.h"
 #include "ui/layouts.h"
-#include "ui/page_bar.h"
-#include "ui/scroll_page.h"
+#include "ui/lists/data_table.h"
+#include "ui/pages/page_bar.h"
+#include "ui/pages/scroll_page.h"
 
 using namespace Qt::StringLiterals;
 

@@ -1,6 +1,6 @@
 #include "tools/drawings/pictures.h"
 #include "tools/gallery/exhibit.h"
-#include "ui/colors.h"
+#include "ui/theme/colors.h"
 
 #include <QHBoxLayout>
 #include <QListWidget>

@@ -1,8 +1,8 @@
 #include "tools/gallery/exhibit.h"
-#include "ui/fonts.h"
-#include "ui/overlay_host.h"
-#include "ui/style.h"
-#include "ui/theme.h"
+#include "ui/overlays/overlay_host.h"
+#include "ui/theme/fonts.h"
+#include "ui/theme/style.h"
+#include "ui/theme/theme.h"
 
 #include <QApplication>
 #include <QCommandLineParser>

@@ -1,8 +1,8 @@
 #include "tools/gallery/exhibit.h"
-#include "ui/card.h"
-#include "ui/elided_label.h"
+#include "ui/controls/card.h"
+#include "ui/display/elided_label.h"
 #include "ui/layouts.h"
-#include "ui/painting.h"
+#include "ui/theme/painting.h"
 
 #include <QCheckBox>
 #include <QLineEdit>

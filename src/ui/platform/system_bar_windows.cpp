@@ -1,5 +1,5 @@
-#include "ui/colors.h"
 #include "ui/platform/system_bar.h"
+#include "ui/theme/colors.h"
 
 #include <qt_windows.h>
 #include <QWidget>

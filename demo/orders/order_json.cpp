@@ -1,0 +1,215 @@
+#include "demo/orders/order_products.h"
+#include "demo/orders/orders.h"
+
+#include <cmath>
+
+using namespace Qt::StringLiterals;
+
+// How an order looks from outside, to one reader.
+
+namespace {
+
+QJsonValue dateOrNull(const QDateTime& time)
+{
+    return time.isValid() ? QJsonValue(time.toString(Qt::ISODate)) : QJsonValue();
+}
+
+QJsonObject accessJson(const DemoOrderRights& rights)
+{
+    return {{u"can_edit"_s, rights.canEdit}, {u"can_change_status"_s, rights.canChangeStatus},
+        {u"can_restore"_s, rights.canRestore}, {u"can_reassign"_s, rights.canReassign},
+        {u"level"_s, rights.canEdit ? u"edit"_s : u"read"_s}, {u"relation"_s, rights.relation},
+        {u"can_archive"_s, rights.canEdit}, {u"can_permanently_delete"_s, rights.canDelete}};
+}
+
+QJsonValue managerJson(DemoService& service, const QString& userId)
+{
+    const DemoMember* manager = service.data<DemoPeople>().withUserId(userId);
+    if (!manager)
+        return QJsonValue::Null;
+    return QJsonObject{{u"id"_s, userId}, {u"display_name"_s, manager->me.value("full_name"_L1)}};
+}
+
+QString stateOfLine(const QJsonObject& item, const DemoOffer& offer)
+{
+    const auto line = offer.lines.constFind(textOf(item, u"id"));
+    if (line == offer.lines.constEnd())
+        return u"new"_s;
+    for (const QLatin1StringView key : {"quantity"_L1, "width_mm"_L1, "height_mm"_L1, "configuration"_L1, "notes"_L1})
+        if (line->value(key) != item.value(key))
+            return u"changed"_s;
+    return u"frozen"_s;
+}
+
+QJsonObject changeDetails(const QJsonObject& item, const DemoOffer& offer)
+{
+    const QJsonObject line = offer.lines.value(textOf(item, u"id"));
+    const auto sizeOf = [](const QJsonObject& one) {
+        return textOf(one, u"width_mm") + u" × "_s + textOf(one, u"height_mm") + u" мм"_s;
+    };
+    const std::tuple<QString, QString, QString, QString> compared[] = {
+        {u"quantity"_s, u"Количество"_s, textOf(line, u"quantity"), textOf(item, u"quantity")},
+        {u"size"_s, u"Размер"_s, sizeOf(line), sizeOf(item)},
+        {u"notes"_s, u"Комментарий"_s, textOf(line, u"notes"), textOf(item, u"notes")},
+    };
+    QJsonArray changes;
+    QJsonArray lines;
+    for (const auto& [field, label, before, after] : compared) {
+        if (before == after)
+            continue;
+        changes.append(QJsonObject{
+            {u"field"_s, field}, {u"label"_s, label}, {u"before_display"_s, before}, {u"after_display"_s, after}});
+        lines.append(label + u": "_s + before + u" → "_s + after);
+    }
+    const QJsonObject event{{u"title"_s, u"Позиция изменена"_s},
+        {u"created_at"_s, offer.issuedAt.addSecs(600).toString(Qt::ISODate)}, {u"summary_lines"_s, lines}};
+    return {{u"base_offer_version"_s, offer.version}, {u"base_offer_issued_at"_s, dateOrNull(offer.issuedAt)},
+        {u"base_offer_valid_until"_s, dateOrNull(offer.validUntil)}, {u"changes"_s, changes},
+        {u"summary_lines"_s, lines}, {u"events"_s, QJsonArray{event}}};
+}
+
+void addLineStates(QJsonObject& state, const DemoOrder& order, const DemoOffer& offer)
+{
+    QJsonObject states;
+    QJsonObject details;
+    for (const QString& id : offer.lines.keys())
+        states.insert(id, u"removed"_s);
+    for (const QJsonObject& item : order.items) {
+        const QString id = textOf(item, u"id");
+        states.insert(id, stateOfLine(item, offer));
+        if (states.value(id) == "changed"_L1)
+            details.insert(id, changeDetails(item, offer));
+    }
+    state.insert("line_states_by_item_id"_L1, states);
+    state.insert("line_change_details_by_item_id"_L1, details);
+}
+
+struct Totals {
+    int positions = 0;
+    double cost = 0;
+    double price = 0;
+    double discount = 0;
+};
+
+Totals totalsOf(const DemoOrder& order)
+{
+    QSet<QString> joined; // modules are part of their assembled position
+    Totals totals;
+    const auto add = [&](const QJsonObject& position) {
+        ++totals.positions;
+        const int quantity = integerOf(position, u"quantity", 1);
+        totals.cost += numberOf(position, u"unit_cost") * quantity;
+        totals.price += numberOf(position, u"unit_price") * quantity;
+    };
+    for (const QJsonObject& group : order.groups) {
+        for (const QJsonValue& module : listOf(group, u"modules"))
+            joined.insert(textOf(module["order_item_id"_L1]));
+        add(group);
+    }
+    for (const QJsonObject& item : order.items)
+        if (!joined.contains(textOf(item, u"id")))
+            add(item);
+    const QJsonObject tax = objectOf(objectOf(order.facts, u"pricing_terms"), u"tax_terms");
+    totals.price *= 1 + numberOf(tax, u"rate_percent") / 100;
+    totals.discount = std::round(totals.price * numberOf(order.facts, u"discount_percent") / 100);
+    totals.price -= totals.discount;
+    return totals;
+}
+
+QJsonArray groupsWithItems(const DemoOrder& order)
+{
+    QHash<QString, QJsonObject> items;
+    for (const QJsonObject& item : order.items)
+        items.insert(textOf(item, u"id"), item);
+    QJsonArray groups;
+    for (QJsonObject group : order.groups) {
+        QJsonArray modules;
+        for (const QJsonValue& entry : listOf(group, u"modules")) {
+            QJsonObject module = entry.toObject();
+            module.insert("item"_L1, items.value(textOf(module, u"order_item_id")));
+            modules.append(module);
+        }
+        group.insert("modules"_L1, modules);
+        group.insert("total_price"_L1, numberOf(group, u"unit_price") * integerOf(group, u"quantity", 1));
+        groups.append(group);
+    }
+    return groups;
+}
+
+QJsonObject numberingStatusOf(const DemoOrder& order)
+{
+    QSet<int> seen;
+    bool needsAttention = false;
+    int highest = 0;
+    for (const QJsonObject& item : order.items) {
+        const int number = integerOf(item, u"position_number");
+        highest = std::max(highest, number);
+        seen.insert(number);
+    }
+    needsAttention = highest != seen.size();
+    return {{u"needs_attention"_s, needsAttention}, {u"frozen_after_offer"_s, !order.offers.isEmpty()}};
+}
+
+} // namespace
+
+QJsonObject commercialStateOf(const DemoOrder& order)
+{
+    if (order.offers.isEmpty())
+        return {{u"status"_s, u"not_issued"_s}, {u"has_active_offer"_s, false}};
+    const DemoOffer& offer = order.offers.last();
+    const bool isAccepted = order.status != "measurement"_L1 && order.status != "calculation"_L1;
+    const bool isExpired = offer.validUntil < QDateTime::currentDateTimeUtc();
+    const QString status = isAccepted ? u"locked"_s : isExpired ? u"expired"_s : u"issued"_s;
+    return {{u"status"_s, status}, {u"raw_status"_s, isAccepted ? u"accepted"_s : u"issued"_s},
+        {u"offer_id"_s, offer.id}, {u"version"_s, offer.version}, {u"issued_at"_s, dateOrNull(offer.issuedAt)},
+        {u"valid_until"_s, dateOrNull(offer.validUntil)}, {u"has_active_offer"_s, true}, {u"is_locked"_s, isAccepted},
+        {u"lock_reason"_s, isAccepted ? QJsonValue(u"Клиент принял КП"_s) : QJsonValue()},
+        {u"line_count"_s, offer.lines.size()}};
+}
+
+QJsonObject offerJson(const DemoOrder& order, const DemoOffer& offer)
+{
+    return {{u"offer_id"_s, offer.id}, {u"version"_s, offer.version}, {u"issued_at"_s, dateOrNull(offer.issuedAt)},
+        {u"valid_until"_s, dateOrNull(offer.validUntil)}, {u"is_current"_s, offer.id == order.offers.last().id},
+        {u"status"_s, offer.validUntil < QDateTime::currentDateTimeUtc() ? u"expired"_s : u"issued"_s},
+        {u"line_count"_s, offer.lines.size()}, {u"total_price"_s, offer.total}, {u"scope"_s, u"order"_s}};
+}
+
+QJsonObject summaryOf(DemoService& service, const DemoMember& reader, DemoOrder& order)
+{
+    const DemoClient client = service.data<DemoOrders>().clients.value(order.clientId);
+    const Totals totals = totalsOf(order);
+    QJsonObject json = order.facts;
+    const QJsonObject members{{u"id"_s, order.id}, {u"order_number"_s, order.number},
+        {u"order_number_display"_s, QString::number(order.number)}, {u"status"_s, order.status},
+        {u"revision"_s, order.revision}, {u"access"_s, accessJson(DemoOrderReader(service, reader).rightsOf(order))},
+        {u"archived_at"_s, dateOrNull(order.archivedAt)}, {u"client_id"_s, order.clientId},
+        {u"client"_s, QJsonObject{{u"id"_s, client.id}, {u"name"_s, client.name}, {u"phone"_s, client.phone}}},
+        {u"address"_s, textOrNull(order.address)}, {u"created_at"_s, dateOrNull(order.createdAt)},
+        {u"items_count"_s, totals.positions}, {u"total_price"_s, totals.price}, {u"total_cost"_s, totals.cost},
+        {u"discount_amount"_s, totals.discount}, {u"responsible_manager"_s, managerJson(service, order.managerId)},
+        {u"commercial_state"_s, commercialStateOf(order)}};
+    for (auto member = members.begin(); member != members.end(); ++member)
+        json.insert(member.key(), *member);
+    for (const QJsonValue& substatus : std::as_const(service.data<DemoOrders>().substatuses))
+        if (substatus["id"_L1] == order.facts.value("substatus_id"_L1))
+            json.insert("substatus"_L1, substatus);
+    return json;
+}
+
+QJsonObject fullOrderOf(DemoService& service, const DemoMember& reader, DemoOrder& order)
+{
+    QJsonObject json = summaryOf(service, reader, order);
+    if (!order.offers.isEmpty()) {
+        QJsonObject state = objectOf(json, u"commercial_state");
+        addLineStates(state, order, order.offers.last());
+        json.insert("commercial_state"_L1, state);
+    }
+    QJsonArray items;
+    for (const QJsonObject& item : std::as_const(order.items))
+        items.append(item);
+    json.insert("items"_L1, items);
+    json.insert("assembly_groups"_L1, groupsWithItems(order));
+    json.insert("position_numbering_status"_L1, numberingStatusOf(order));
+    return json;
+}

@@ -1,0 +1,36 @@
+#pragma once
+
+#include "demo/orders/orders.h"
+
+// The pieces that the orders of the demo service are put together from.
+
+DemoOrder* orderFor(DemoService& service, const DemoRequest& request); // that the member may see, or nothing
+// Answers with a part of the order or the whole; an empty answer says that there is no such thing in it.
+void onOrderRead(
+    DemoService& service, const QString& pattern, std::function<QJsonObject(const DemoRequest&, DemoOrder&)> answer);
+
+enum class OrderRight { edit, changeStatus, restore, reassign, remove };
+// Refuses a write by the member's rights and by the revision that it names. `work` changes the order, or answers a
+// failure and leaves it alone; the new revision goes into its answer.
+void onOrderWrite(DemoService& service, const QByteArray& method, const QString& pattern, OrderRight right,
+    std::function<DemoReply(const DemoRequest&, DemoOrder&)> work);
+
+struct OrderEvent {
+    QString action; // "status_changed"
+    QString title = {};
+    QString positionLabel = {};
+    QJsonArray changes = {};
+};
+QJsonObject changeOf(const QString& label, const QJsonValue& before, const QJsonValue& after);
+void note(DemoOrder& order, const DemoRequest& request, const OrderEvent& event);
+
+void prepareStatuses(DemoOrders& orders);
+
+void addOrderReading(DemoService& service);
+void addOrderChanges(DemoService& service); // details, client, manager, archive, history
+void addOrderStatusOperations(DemoService& service); // the way through the stages
+void addOrderStatusesOperations(DemoService& service); // how the company names the stages
+void addOrderItemOperations(DemoService& service);
+void addOrderPriceOperations(DemoService& service);
+void addAdditionalMaterials(DemoService& service);
+void addProductionOperations(DemoService& service);

@@ -1,0 +1,231 @@
+#include "demo/dice.h"
+#include "demo/orders/order_products.h"
+#include "demo/orders/orders.h"
+
+#include <cmath>
+
+using namespace Qt::StringLiterals;
+
+// What an order gets when somebody first looks at it: its positions, its offers and the rest of its details.
+
+namespace {
+
+const QStringList rooms{u"Кухня"_s, u"Спальня"_s, u"Детская"_s, u"Гостиная"_s, u"Балкон"_s, u"Лоджия"_s, u"Кабинет"_s,
+    u"Терраса, вид на сад"_s, u"Подъезд"_s};
+const QStringList notes{u"Звонить после 18:00"_s, u"Домофон не работает, позвонить заранее"_s,
+    u"Старые рамы вывезти, подоконники оставить. Клиент просит не пылить: в квартире маленький ребёнок."_s,
+    u"Нужен пропуск на машину"_s};
+
+QString itemId(const DemoOrder& order, qsizetype place)
+{
+    return u"e0000000-0000-0000-%1-%2"_s.arg(order.number % 10000, 4, 10, QChar(u'0'))
+        .arg(place + 1, 12, 10, QChar(u'0'));
+}
+
+QJsonObject& addItem(DemoOrder& order, QJsonObject item, int number, int quantity, const QString& label = {})
+{
+    item.insert("id"_L1, itemId(order, order.items.size()));
+    item.insert("quantity"_L1, quantity);
+    setPosition(item, number, label);
+    setPrice(item, demoPriceOf(item));
+    order.items.append(item);
+    return order.items.last();
+}
+
+void addAssembly(DemoOrder& order, QJsonObject group, int number)
+{
+    QJsonArray modules;
+    for (const QJsonValue& entry : group.value("modules"_L1).toArray()) {
+        QJsonObject module = entry.toObject();
+        const QJsonObject& item = addItem(order, module.take("item"_L1).toObject(), number, 1);
+        module.insert("order_item_id"_L1, item.value("id"_L1));
+        module.insert("position_number"_L1, number);
+        modules.append(module);
+    }
+    group.insert("modules"_L1, modules);
+    group.insert("id"_L1, u"f1000000-0000-0000-0000-%1"_s.arg(order.number * 100 + number, 12, 10, QChar(u'0')));
+    setPosition(group, number, {});
+    priceAssembly(group, order.items);
+    order.groups.append(group);
+}
+
+void priceAssemblies(DemoOrder& order)
+{
+    for (QJsonObject& group : order.groups)
+        priceAssembly(group, order.items);
+}
+
+void addUsualPositions(DemoOrder& order, Dice& dice, int count)
+{
+    for (int number = 1; number <= count; ++number) {
+        if (dice.isLucky(6))
+            addAssembly(order, dice.oneOf(demoAssemblies()), number);
+        else
+            addItem(order, dice.oneOf(usualDemoProducts()).item, number, dice.isLucky(70) ? 1 : dice.between(2, 6),
+                dice.isLucky(60) ? dice.oneOf(rooms) : QString());
+    }
+}
+
+void addSamplePositions(DemoOrder& order, Dice& dice)
+{
+    int number = 0;
+    switch (*order.sample) {
+    case SampleOrder::everyConstruction:
+        for (const DemoProduct& product : demoProducts())
+            addItem(order, product.item, ++number, dice.between(1, 3), dice.oneOf(rooms));
+        break;
+    case SampleOrder::assemblies:
+        addUsualPositions(order, dice, number = 2);
+        for (const QJsonObject& assembly : demoAssemblies())
+            addAssembly(order, assembly, ++number);
+        break;
+    case SampleOrder::hundredPositions:
+        while (++number <= 100)
+            addItem(order, usualDemoProducts()[number % usualDemoProducts().size()].item, number, 1, dice.oneOf(rooms));
+        break;
+    case SampleOrder::missingPrices:
+        addUsualPositions(order, dice, 4);
+        setPrice(order.items[0], 0);
+        setPrice(order.items[1], 0);
+        priceAssemblies(order);
+        break;
+    case SampleOrder::badNumbering:
+        for (const int given : {1, 2, 2, 5, 9})
+            addItem(order, dice.oneOf(usualDemoProducts()).item, given, 1);
+        break;
+    case SampleOrder::empty:
+        break;
+    default:
+        addUsualPositions(order, dice, 5);
+    }
+}
+
+void addOffer(DemoOrder& order, int version)
+{
+    DemoOffer offer{.id = u"f2000000-0000-0000-0000-%1"_s.arg(order.number * 100 + version, 12, 10, QChar(u'0')),
+        .version = version,
+        .issuedAt = order.createdAt.addSecs(version * 1200)};
+    offer.validUntil = offer.issuedAt.addDays(14);
+    for (const QJsonObject& item : std::as_const(order.items))
+        offer.lines.insert(textOf(item, u"id"), item);
+    for (const QJsonObject& item : std::as_const(order.items))
+        offer.total += numberOf(item, u"total_price");
+    order.offers.append(offer);
+}
+
+// Since the offer the first position changed in number, the last one came and another one went. Prices rose.
+void changeSinceOffer(DemoOrder& order)
+{
+    for (QJsonObject& item : order.items)
+        setPrice(item, std::round(numberOf(item, u"unit_price") * 0.95));
+    priceAssemblies(order);
+    auto& lines = order.offers.last().lines;
+    const QJsonObject first = order.items.first();
+    lines[textOf(first, u"id")].insert("quantity"_L1, integerOf(first, u"quantity") + 1);
+    QJsonObject gone = lines.take(textOf(order.items.last(), u"id"));
+    gone.insert("id"_L1, itemId(order, 90));
+    lines.insert(itemId(order, 90), gone);
+}
+
+void addOffers(DemoOrder& order, Dice& dice)
+{
+    const bool isEarly = order.status == "measurement"_L1 || order.status == "calculation"_L1;
+    if (order.sample && isEarly) {
+        if (*order.sample == SampleOrder::changedSinceOffer) {
+            addOffer(order, 1);
+            addOffer(order, 2);
+            changeSinceOffer(order);
+        } else if (*order.sample == SampleOrder::expiredOffer) {
+            addOffer(order, 1);
+            order.offers.last().validUntil = order.offers.last().issuedAt.addSecs(3600);
+        } else if (*order.sample == SampleOrder::badNumbering) {
+            addOffer(order, 1);
+        }
+        return;
+    }
+    if (order.items.isEmpty() || order.status == "measurement"_L1 || (isEarly && dice.isLucky(40)))
+        return;
+    addOffer(order, 1);
+    if (isEarly && dice.isLucky(30) && order.items.size() > 1)
+        changeSinceOffer(order);
+}
+
+QJsonObject installationOf(const DemoOrder& order, Dice& dice)
+{
+    const bool isReady = order.status == "ready"_L1;
+    const QString status = isReady ? u"planned"_s : order.status == "completed"_L1 ? u"completed"_s : u"in_progress"_s;
+    const QDateTime start = order.status == "completed"_L1 ? order.createdAt.addDays(45)
+                                                           : QDateTime::currentDateTimeUtc().addDays(isReady ? 3 : 0);
+    return {{u"id"_s, u"f3000000-0000-0000-0000-%1"_s.arg(order.number, 12, 10, QChar(u'0'))}, {u"status"_s, status},
+        {u"scheduled_start_date"_s, start.date().toString(Qt::ISODate)},
+        {u"scheduled_start_time"_s, dice.isLucky(50) ? u"09:00:00"_s : u"13:30:00"_s},
+        {u"assignee_name"_s, u"Рустам Галиев"_s}};
+}
+
+std::optional<bool> scenarioOf(const DemoOrder& order, Dice& dice)
+{
+    if (order.sample && order.status == "ready"_L1) {
+        if (*order.sample == SampleOrder::readyUndecided)
+            return std::nullopt;
+        return *order.sample == SampleOrder::readyForInstallation;
+    }
+    if (order.status == "on_installation"_L1)
+        return true;
+    if (order.status != "ready"_L1 && order.status != "completed"_L1)
+        return std::nullopt;
+    return order.status == "ready"_L1 && dice.isLucky(25) ? std::nullopt : std::optional(dice.isLucky(75));
+}
+
+void addFacts(DemoOrder& order, Dice& dice)
+{
+    order.facts = {{u"production_id"_s, u"f0000000-0000-0000-0000-000000000001"_s},
+        {u"discount_percent"_s, dice.isLucky(20) ? u"5.00"_s : u"0.00"_s}};
+    if (order.address.contains(u"кв."_s)) {
+        order.facts.insert("floor"_L1, dice.between(1, 16));
+        order.facts.insert("has_elevator"_L1, dice.isLucky(60));
+    }
+    if (dice.isLucky(25))
+        order.facts.insert("notes"_L1, dice.oneOf(notes));
+    if (dice.isLucky(15))
+        order.facts.insert("pricing_terms"_L1,
+            QJsonObject{{u"tax_terms"_s, QJsonObject{{u"label"_s, u"НДС 20%"_s}, {u"rate_percent"_s, 20}}}});
+    const std::optional<bool> scenario = scenarioOf(order, dice);
+    if (!scenario)
+        return;
+    order.facts.insert("installation_required"_L1, *scenario);
+    const bool isPlanned = order.status != "ready"_L1 || (!order.sample && dice.isLucky(50));
+    if (*scenario && isPlanned)
+        order.facts.insert("installation_state"_L1, installationOf(order, dice));
+    if (!*scenario && order.status == "completed"_L1)
+        order.facts.insert("released_at"_L1, order.createdAt.addDays(40).toString(Qt::ISODate));
+}
+
+void addHistory(DemoOrder& order)
+{
+    const auto add = [&](const QString& action, const QDateTime& time, const QString& title = {}) {
+        order.history.prepend({{u"occurred_at"_s, time.toString(Qt::ISODate)}, {u"action"_s, action},
+            {u"actor_id"_s, order.managerId}, {u"title"_s, textOrNull(title)}});
+    };
+    add(u"created"_s, order.createdAt);
+    for (const DemoOffer& offer : std::as_const(order.offers))
+        add(u"commercial_offer_issued"_s, offer.issuedAt, u"Выпущено КП v%1"_s.arg(offer.version));
+    if (order.archivedAt.isValid())
+        add(u"archived"_s, order.archivedAt);
+}
+
+} // namespace
+
+DemoOrder& DemoOrders::open(DemoOrder& order)
+{
+    if (std::exchange(order.isOpened, true))
+        return order;
+    Dice dice{quint32(order.number) + 500000};
+    addFacts(order, dice);
+    if (order.sample)
+        addSamplePositions(order, dice);
+    else if (order.status != "measurement"_L1 || dice.isLucky(50))
+        addUsualPositions(order, dice, dice.isLucky(80) ? dice.between(1, 6) : dice.between(7, 18));
+    addOffers(order, dice);
+    addHistory(order);
+    return order;
+}

@@ -1,0 +1,111 @@
+#pragma once
+
+#include "demo/people/people.h"
+
+// Orders with something special to see, for tests and for a first look. They are the newest of the sample company and
+// belong to manager@rivton.test, but for the one of a colleague.
+enum class SampleOrder {
+    everyConstruction, // one position of each kind that the drawing knows
+    assemblies, // assembled positions of two to five modules, beside single ones
+    changedSinceOffer, // offer issued; since then one position changed, one is new and one was removed
+    hundredPositions,
+    missingPrices,
+    expiredOffer,
+    badNumbering, // gaps and repeats; the numbers of an issued offer are frozen
+    empty, // no positions
+    ofColleague,
+    readyUndecided, // ready, but nobody said whether it will be installed
+    readyForPickup,
+    readyForInstallation,
+    cancelled,
+    archived,
+};
+constexpr int sampleOrderCount = int(SampleOrder::archived) + 1;
+QString sampleOrderId(SampleOrder order);
+
+struct DemoClient {
+    QString id;
+    QString name;
+    QString phone;
+};
+
+// What went to the client, and how the positions were then.
+struct DemoOffer {
+    QString id;
+    int version = 1;
+    QDateTime issuedAt;
+    QDateTime validUntil;
+    double total = 0;
+    QHash<QString, QJsonObject> lines; // by position id
+};
+
+struct DemoOrder {
+    QString id;
+    QString companyId;
+    int number = 0;
+    int revision = 1;
+    QString status;
+    QString clientId;
+    QString managerId; // a user; empty: nobody is responsible
+    QString address;
+    QDateTime createdAt;
+    QDateTime archivedAt;
+    std::optional<SampleOrder> sample = {};
+
+    // Made when somebody first looks at the order; see DemoOrders::open.
+    bool isOpened = false;
+    QJsonObject facts = {}; // the other members of its summary, as the server keeps them
+    QList<QJsonObject> items = {};
+    QList<QJsonObject> groups = {}; // assembled positions; their modules name the items that they join
+    QList<DemoOffer> offers = {}; // the last one is the current one
+    QList<QJsonObject> history = {}; // newest first
+};
+
+// The orders of all companies: some 3,000, the same in every run but for their dates, which follow today's.
+struct DemoOrders {
+    DemoOrders();
+    DemoOrder* find(const QString& id); // opened, or nothing
+    DemoOrder& open(DemoOrder& order); // gives it what a list of thousands does without
+
+    QList<DemoOrder> orders; // newest first
+    QHash<QString, DemoClient> clients;
+    QJsonArray systemStatuses;
+    QJsonArray substatuses;
+};
+
+// What a member may do with an order; all false: he does not see it.
+struct DemoOrderRights {
+    bool canRead = false;
+    bool canEdit = false;
+    bool canChangeStatus = false;
+    bool canRestore = false;
+    bool canReassign = false;
+    QString relation;
+    bool canDelete = false; // for good, out of the archive
+};
+
+// Answers the same question for many orders.
+class DemoOrderReader {
+public:
+    DemoOrderReader(DemoService& service, const DemoMember& member);
+    DemoOrderRights rightsOf(const DemoOrder& order) const;
+    const QString& userId() const { return userId_; }
+
+private:
+    DemoOrderRights rightsByRole(const DemoOrder& order) const;
+
+    QString userId_;
+    QString companyId_;
+    QString role_;
+    QString managerMode_; // how far managers see each other's orders
+    bool isSupport_ = false;
+    bool mayReadInSupport_ = false;
+    bool mayManageInSupport_ = false;
+};
+
+QJsonObject summaryOf(DemoService& service, const DemoMember& reader, DemoOrder& order);
+QJsonObject fullOrderOf(DemoService& service, const DemoMember& reader, DemoOrder& order);
+QJsonObject commercialStateOf(const DemoOrder& order);
+QJsonObject offerJson(const DemoOrder& order, const DemoOffer& offer);
+
+void addOrderOperations(DemoService& service);

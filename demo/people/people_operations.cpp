@@ -1,0 +1,120 @@
+#include "demo/people/people.h"
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+DemoReply signIn(DemoPeople& people, const DemoRequest& request)
+{
+    const QJsonObject body = request.json();
+    const DemoMember* member = people.withEmail(textOf(body, u"email"));
+    if (!member || member->password != textOf(body, u"password"))
+        return DemoReply::failure(401, u"Неверный e-mail или пароль"_s);
+    if (!member->membership.isEmpty() && textOf(member->membership, u"status") != u"active")
+        return DemoReply::failure(403, u"Доступ приостановлен. Обратитесь к руководителю."_s);
+    const QString token = people.newTokenFor(people.beginSession(textOf(member->me, u"id"), request));
+    return {.json = QJsonObject{{u"access_token"_s, token}, {u"token_type"_s, u"bearer"_s}}};
+}
+
+DemoReply changePassword(DemoPeople& people, const DemoRequest& request)
+{
+    const QJsonObject body = request.json();
+    if (textOf(body, u"current_password") != request.member->password)
+        return DemoReply::failure(400, u"Текущий пароль указан неверно"_s);
+    request.member->password = textOf(body, u"new_password");
+    request.member->me.remove("must_change_password"_L1);
+    const DemoSession own = *people.sessionOf(request);
+    people.endSessions([&](const DemoSession& one) { return one.userId == own.userId && one.id != own.id; });
+    return {.json = QJsonObject{{u"status"_s, u"ok"_s}}};
+}
+
+DemoReply tellWhoIsAsking(DemoPeople& people, const DemoRequest& request)
+{
+    DemoReply reply{.json = request.member->me};
+    if (people.rotatesTokens)
+        reply.headers = {{"X-Rivton-Access-Token", people.newTokenFor(*people.sessionOf(request)).toUtf8()}};
+    return reply;
+}
+
+DemoReply listSessions(DemoPeople& people, const DemoRequest& request)
+{
+    const DemoSession own = *people.sessionOf(request);
+    QJsonArray list;
+    for (const DemoSession& one : std::as_const(people.sessions)) {
+        if (one.userId != own.userId)
+            continue;
+        QJsonObject device = one.device;
+        device.insert("is_current"_L1, one.id == own.id);
+        list.append(device);
+    }
+    return {.json = list};
+}
+
+QJsonObject membershipFor(const DemoMember& member, const DemoMember& reader)
+{
+    QJsonObject membership = member.membership;
+    membership.insert("is_current_user"_L1, member.email == reader.email);
+    return membership;
+}
+
+DemoReply describeCompany(DemoPeople& people, const DemoRequest& request)
+{
+    const DemoMember& member = *request.member;
+    if (member.companyId.isEmpty())
+        return DemoReply::failure(404, u"Нет компании"_s);
+    QJsonObject answer{{u"company"_s, people.companies.value(member.companyId)},
+        {u"capabilities"_s, listOf(member.me, u"company_capabilities")}};
+    if (!member.membership.isEmpty())
+        answer.insert("membership"_L1, membershipFor(member, member));
+    if (textOf(member.membership, u"role") == u"company_owner") {
+        answer.insert("capabilities"_L1, QJsonArray{u"company.team.manage"_s});
+        answer.insert("assignable_roles"_L1,
+            QJsonArray{u"senior_manager"_s, u"manager"_s, u"measurer"_s, u"production_head"_s, u"warehouse_keeper"_s,
+                u"installer"_s});
+        answer.insert("invitations"_L1, people.invitationsOf(member.companyId));
+    }
+    return {.json = answer};
+}
+
+DemoReply listMembers(DemoPeople& people, const DemoRequest& request)
+{
+    QJsonArray members;
+    for (const DemoMember* one : people.ofCompany(request.member->companyId))
+        members.append(membershipFor(*one, *request.member));
+    return {.json = QJsonObject{
+                {u"members"_s, members}, {u"invitations"_s, people.invitationsOf(request.member->companyId)}}};
+}
+
+} // namespace
+
+void addPeopleOperations(DemoService& service)
+{
+    auto& people = service.data<DemoPeople>();
+    using Work = DemoReply (*)(DemoPeople&, const DemoRequest&);
+    const auto with = [&people](
+                          Work work) { return [&people, work](const DemoRequest& one) { return work(people, one); }; };
+
+    service.onPublic("POST", u"/auth/login"_s, with(signIn));
+    service.on("GET", u"/auth/me"_s, with(tellWhoIsAsking));
+    service.on("POST", u"/auth/change-password"_s, with(changePassword));
+    service.on("GET", u"/auth/sessions"_s, with(listSessions));
+    service.on("GET", u"/api/company"_s, with(describeCompany));
+    service.on("GET", u"/api/company/members"_s, with(listMembers));
+
+    service.on("POST", u"/auth/logout"_s, [&people](const DemoRequest& request) {
+        people.endSessions([own = people.sessionOf(request)->id](const DemoSession& one) { return one.id == own; });
+        return DemoReply{.status = 204};
+    });
+    service.on("DELETE", u"/auth/sessions/:id"_s, [&people](const DemoRequest& request) {
+        const QString userId = people.sessionOf(request)->userId;
+        people.endSessions([&](const DemoSession& one) { return one.userId == userId && one.id == request.id(); });
+        return DemoReply{.status = 204};
+    });
+    service.on("POST", u"/auth/sessions/revoke-others"_s, [&people](const DemoRequest& request) {
+        const DemoSession own = *people.sessionOf(request);
+        people.endSessions([&](const DemoSession& one) { return one.userId == own.userId && one.id != own.id; });
+        return DemoReply{.status = 204};
+    });
+    addInvitationOperations(service);
+    addSupportSessionOperations(service);
+}

@@ -1,0 +1,81 @@
+#include "app/account/own_sessions.h"
+
+#include "api/company_records.h"
+#include "api/session_requests.h"
+#include "core/text.h"
+
+#include <algorithm>
+
+using namespace Qt::StringLiterals;
+
+OwnSession OwnSession::fromJson(const QJsonObject& json)
+{
+    const QString version = textOf(json, u"client_version");
+    const QString build = textOf(json, u"client_build");
+    return {.id = textOf(json, u"id"),
+        .isCurrent = isTrue(json, u"is_current"),
+        .platform = textOf(json, u"platform"),
+        .deviceName = trimmedTextOf(json, u"device_name"),
+        .clientLabel = version.isEmpty() || build.isEmpty() ? version : version + u'+' + build,
+        .lastSeenAt = parseOptionalDateTime(json.value(u"last_seen_at"))};
+}
+
+QString OwnSession::title() const
+{
+    const QString place = platform.isEmpty() ? u"браузер"_s : platform;
+    return deviceName.isEmpty() ? place : deviceName + u" · "_s + place;
+}
+
+QString OwnSession::details() const
+{
+    const QString seen = u"Активность: "_s + (lastSeenAt ? formatDateTime(*lastSeenAt) : u"нет данных"_s);
+    return clientLabel.isEmpty() ? seen : u"Rivton "_s + clientLabel + u'\n' + seen;
+}
+
+bool OwnSessionsState::hasOthers() const
+{
+    return !std::ranges::all_of(sessions_, &OwnSession::isCurrent);
+}
+
+Task<> OwnSessionsState::loadOwnSessions()
+{
+    const int generation = ++loadGeneration_;
+    isLoading_ = true;
+    emit changed();
+    QList<OwnSession> loaded;
+    QString error;
+    try {
+        loaded = recordsOf<OwnSession>(co_await fetchOwnSessions(api_));
+    } catch (const std::exception& failure) {
+        error = failureText(failure);
+    }
+    if (generation != loadGeneration_)
+        co_return;
+    isLoading_ = false;
+    errorText_ = error;
+    if (error.isEmpty())
+        sessions_ = loaded;
+    emit changed();
+}
+
+Task<> OwnSessionsState::revokeOwnSession(QString id)
+{
+    try {
+        co_await deleteOwnSession(api_, id);
+    } catch (const std::exception& failure) {
+        emit failed(u"Не удалось завершить сессию: "_s + failureText(failure));
+        co_return;
+    }
+    loadOwnSessions();
+}
+
+Task<> OwnSessionsState::revokeOtherSessions()
+{
+    try {
+        co_await postRevokeOtherSessions(api_);
+    } catch (const std::exception& failure) {
+        emit failed(u"Не удалось завершить сессии: "_s + failureText(failure));
+        co_return;
+    }
+    loadOwnSessions();
+}

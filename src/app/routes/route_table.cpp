@@ -1,0 +1,147 @@
+#include "app/routes/route_table.h"
+
+#include "administration/activity_journal_screen.h"
+#include "app/account/invitation_screen.h"
+#include "app/account/own_sessions_screen.h"
+#include "app/account/password_change_screen.h"
+#include "app/account/settings_screen.h"
+#include "app/account/sign_in_screen.h"
+#include "app/routes/coming_page.h"
+#include "app/updates/app_version_page.h"
+#include "orders/list/orders_archive_screen.h"
+#include "orders/list/orders_list_screen.h"
+#include "orders/page/order_detail_page.h"
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+enum Branch { wholeWindow = -1, service, assistant, orders, installations, catalog, production, finance, settings };
+
+// Makes the routes of sections that are still to come.
+auto comingWith(const Services& services)
+{
+    return [&navigation = services.navigation](const QString& pattern, Branch branch, const QString& title,
+               const QString& icon, const QString& purpose) -> Route {
+        return {.pattern = pattern, .branch = branch, .build = [=, &navigation](const RouteContext&) -> Page* {
+                    return new ComingPage(navigation, title, icon, purpose);
+                }};
+    };
+}
+
+Route redirect(const QString& pattern, Branch branch, const QString& target)
+{
+    return {.pattern = pattern, .branch = branch, .redirectsTo = target};
+}
+
+QList<Route> accountRoutes(const Services& services)
+{
+    return {
+        {.pattern = u"/login"_s, .build = [=](const RouteContext&) -> Page* { return new SignInScreen(services); }},
+        {.pattern = u"/change-password"_s,
+            .build = [=](const RouteContext&) -> Page* { return new PasswordChangeScreen(services); }},
+        {.pattern = u"/invite"_s,
+            .build = [=](const RouteContext& context) -> Page* {
+                return new InvitationScreen(services, invitationTokenFromFragment(context.location.fragment));
+            }},
+    };
+}
+
+QList<Route> settingsRoutes(const Services& services, UpdateController& updates)
+{
+    const auto coming = comingWith(services);
+    return {
+        {.pattern = u"/settings"_s,
+            .branch = settings,
+            .build = [=](const RouteContext&) -> Page* { return new SettingsScreen(services); }},
+        {.pattern = u"/settings/sessions"_s,
+            .branch = settings,
+            .build = [=](const RouteContext&) -> Page* { return new OwnSessionsScreen(services); }},
+        {.pattern = u"/settings/version"_s,
+            .branch = settings,
+            .build = [=, &updates](const RouteContext&) -> Page* { return new AppVersionPage(services, updates); }},
+        coming(u"/settings/team"_s, settings, u"Команда"_s, u"manage_accounts"_s,
+            u"Здесь будут сотрудники компании, их роли, права и приглашения."_s),
+        coming(u"/settings/company/document-design"_s, settings, u"Оформление документов"_s, u"description"_s,
+            u"Здесь будут логотип, реквизиты и макет шапки коммерческого предложения."_s),
+    };
+}
+
+QList<Route> orderRoutes(const Services& services)
+{
+    return {
+        {.pattern = u"/orders"_s,
+            .branch = orders,
+            .build = [=](const RouteContext&) -> Page* { return new OrdersListScreen(services); }},
+        {.pattern = u"/orders/:id"_s,
+            .branch = orders,
+            .build = [=](const RouteContext& context) -> Page* {
+                return new OrderDetailPage(services, context.id(), context.extra);
+            }},
+        {.pattern = u"/archive"_s,
+            .branch = settings,
+            .build = [=](const RouteContext&) -> Page* { return new OrdersArchiveScreen(services); }},
+    };
+}
+
+QList<Route> administrationRoutes(const Services& services)
+{
+    return {
+        {.pattern = u"/activity"_s,
+            .branch = assistant,
+            .build = [=](const RouteContext&) -> Page* { return new ActivityJournalScreen(services); }},
+    };
+}
+
+QList<Route> comingRoutes(const Services& services)
+{
+    const auto coming = comingWith(services);
+    const QString editor = u"Здесь будет конструктор позиции."_s;
+    return {
+        coming(u"/orders/:id/add-item"_s, wholeWindow, u"Новая позиция"_s, u"window"_s, editor),
+        coming(u"/orders/:id/items/:itemId"_s, wholeWindow, u"Позиция"_s, u"window"_s, editor),
+        coming(u"/orders/:id/assembly-groups/:groupId"_s, wholeWindow, u"Составная позиция"_s, u"window"_s, editor),
+        coming(u"/service/companies"_s, service, u"Компании"_s, u"apartment"_s,
+            u"Здесь оператор платформы будет вести компании и входить в них для поддержки."_s),
+        coming(u"/ai"_s, assistant, u"AI"_s, u"auto_awesome"_s,
+            u"Здесь помощник будет превращать описание окна в готовую позицию заказа."_s),
+        redirect(u"/dashboard"_s, assistant, u"/ai"_s),
+        coming(u"/installations"_s, installations, u"Монтажные работы"_s, u"calendar_month"_s,
+            u"Здесь будет календарь монтажей с бригадами, работами и материалами."_s),
+        coming(u"/catalog"_s, catalog, u"Профильные системы"_s, u"menu_book"_s,
+            u"Здесь будут профильные системы с их элементами и связями."_s),
+        coming(u"/catalog/hardware"_s, catalog, u"Оконная фурнитура"_s, u"menu_book"_s,
+            u"Здесь будут системы оконной фурнитуры."_s),
+        coming(u"/catalog/door-hardware"_s, catalog, u"Дверная фурнитура"_s, u"menu_book"_s,
+            u"Здесь будут замки, петли, ручки и доводчики."_s),
+        coming(u"/catalog/glass"_s, catalog, u"Заполнения"_s, u"menu_book"_s,
+            u"Здесь будут стеклопакеты, стёкла и сэндвич-панели."_s),
+        coming(u"/catalog/decorative-bars"_s, catalog, u"Шпросы"_s, u"menu_book"_s, u"Здесь будет каталог шпросов."_s),
+        coming(u"/catalog/installation-materials"_s, catalog, u"Материалы монтажа"_s, u"menu_book"_s,
+            u"Здесь будет каталог монтажных материалов."_s),
+        coming(u"/production"_s, production, u"Производство"_s, u"factory"_s,
+            u"Здесь будут правила производства: профили, фурнитура и остекление."_s),
+        redirect(u"/production/nonstandard"_s, production, u"/production/profiles"_s),
+        redirect(u"/production/door-hardware"_s, production, u"/production/profiles"_s),
+        coming(u"/production/profiles"_s, production, u"Профильные системы производства"_s, u"factory"_s,
+            u"Здесь выбирают системы, с которыми работает производство."_s),
+        coming(u"/production/hardware"_s, production, u"Фурнитура производства"_s, u"factory"_s,
+            u"Здесь включают и настраивают системы фурнитуры."_s),
+        coming(u"/finance"_s, finance, u"Финансы"_s, u"account_balance_wallet"_s,
+            u"Здесь будут закупочные цены, прайс-листы поставщиков и наценки."_s),
+    };
+}
+
+} // namespace
+
+QList<Route> routeTable(const Services& services, UpdateController& updates)
+{
+    return accountRoutes(services) + settingsRoutes(services, updates) + orderRoutes(services)
+        + administrationRoutes(services) + comingRoutes(services);
+}
+
+std::array<QString, Router::branchCount> branchRoots()
+{
+    return {u"/service/companies"_s, u"/ai"_s, u"/orders"_s, u"/installations"_s, u"/catalog"_s, u"/production"_s,
+        u"/finance"_s, u"/settings"_s};
+}

@@ -1,0 +1,311 @@
+#include "app/routes/router.h"
+
+#include "api/access_rules.h"
+#include "api/session_controller.h"
+#include "app/routes/auth_loading_page.h"
+#include "app/routes/redirect.h"
+#include "ui/dialogs/toast.h"
+
+#include <QApplication>
+#include <QResizeEvent>
+
+#include <algorithm>
+#include <ranges>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+// These show by themselves that the session is busy, and hold what somebody typed.
+bool showsItsOwnRing(const QString& path)
+{
+    return path == "/login"_L1 || path == "/invite"_L1 || path == "/change-password"_L1;
+}
+
+std::optional<QStringList> idsIn(const QStringList& pattern, const QStringList& path)
+{
+    if (pattern.size() != path.size())
+        return std::nullopt;
+    QStringList ids;
+    for (int i = 0; i < pattern.size(); ++i) {
+        if (pattern[i].startsWith(u':') && !path[i].isEmpty())
+            ids.append(QUrl::fromPercentEncoding(path[i].toUtf8()));
+        else if (pattern[i] != path[i])
+            return std::nullopt;
+    }
+    return ids;
+}
+
+} // namespace
+
+Router::Router(SessionController& session, QWidget* parent)
+    : QWidget(parent), session_(session), window_(new QStackedWidget(this)), cover_(new AuthLoadingPage(this))
+{
+    connect(&session_, &SessionController::changed, this, &Router::sessionChanged);
+}
+
+void Router::setPages(QList<Route> routes, std::array<QString, branchCount> branchRoots, ShellFactory makeShell)
+{
+    routes_ = std::move(routes);
+    branchRoots_ = std::move(branchRoots);
+    makeShell_ = std::move(makeShell);
+}
+
+void Router::start(const QString& location)
+{
+    wish_ = {Location::parse(location)};
+    sessionChanged();
+}
+
+void Router::resizeEvent(QResizeEvent*)
+{
+    window_.view()->setGeometry(rect());
+    cover_->setGeometry(rect());
+}
+
+void Router::sessionChanged()
+{
+    const auto identity = sessionIdentityKey(session_.state());
+    if (identity && identity != identity_)
+        beginFor(*identity);
+    else if (wish_)
+        visit(*std::exchange(wish_, {})); // still a wish afterwards while the session is busy
+    if (identity)
+        leaveClosedPage();
+    updateCover();
+}
+
+void Router::beginFor(const QString& identity)
+{
+    const bool isFirst = !identity_;
+    const bool isSignedOut = !session_.state().isAuthenticated;
+    const OpenPage* open = front();
+    const bool staysInvited = open && open->location.path == "/invite"_L1 && (isFirst || isSignedOut);
+    const Wish wish = isFirst && wish_ ? *wish_ : Wish{{u"/"_s}}; // a later one was somebody else's
+    wish_.reset();
+    identity_ = identity;
+    if (!isFirst) // a page that still hears of the refusal may tell it, too
+        QMetaObject::invokeMethod(this, [this] { dismissNotices(*this); }, Qt::QueuedConnection);
+
+    window_.closeAll(staysInvited ? open->page : nullptr);
+    branches_.fill(PageStack());
+    if (shell_) {
+        window_.view()->removeWidget(shell_);
+        shell_->hide();
+        shell_->deleteLater(); // with every branch in it
+        shell_ = nullptr;
+    }
+    if (!staysInvited)
+        visit(wish);
+}
+
+// A right can go while its page is open.
+void Router::leaveClosedPage()
+{
+    const OpenPage* open = front();
+    const auto allowed = open ? permitted({open->location}) : std::nullopt;
+    if (allowed && allowed->location.path != open->location.path)
+        visit(*allowed);
+}
+
+void Router::updateCover()
+{
+    const OpenPage* open = front();
+    const bool isCovered = session_.state().isLoading && !(open && showsItsOwnRing(open->location.path));
+    if (isCovered == !cover_->isHidden())
+        return;
+    if (isCovered)
+        focusBelowCover_ = QApplication::focusWidget();
+    cover_->setVisible(isCovered);
+    if (isCovered)
+        cover_->setFocus(); // what is typed now must not reach the page below
+    else if (open)
+        (open->page->isAncestorOf(focusBelowCover_) ? focusBelowCover_ : open->page)->setFocus();
+}
+
+std::optional<Router::Match> Router::match(const QString& path) const
+{
+    const QStringList parts = path.split(u'/');
+    for (const Route& route : routes_)
+        if (const auto ids = idsIn(route.pattern.split(u'/'), parts))
+            return Match{&route, *ids};
+    return std::nullopt;
+}
+
+// Follows the redirects of the access rules and of the route table; nothing while the session is busy.
+std::optional<Router::Wish> Router::permitted(Wish wish) const
+{
+    for (int redirects = 0; redirects < 5; ++redirects) {
+        QString target;
+        if (const auto other = redirectForSession(session_.state(), wish.location))
+            target = *other;
+        else if (const auto found = match(wish.location.path); found && !found->route->redirectsTo.isEmpty())
+            target = found->route->redirectsTo;
+        else
+            return wish;
+        wish = {Location::parse(target)};
+        if (wish.location.path == "/auth-loading"_L1)
+            return std::nullopt;
+    }
+    return std::nullopt;
+}
+
+void Router::goTo(const QString& location, std::any extra)
+{
+    visit({Location::parse(location), std::move(extra)});
+}
+
+void Router::visit(Wish wish)
+{
+    const auto allowed = permitted(wish);
+    if (!allowed) {
+        wish_ = std::move(wish);
+        return;
+    }
+    const auto& [location, extra] = *allowed;
+    const auto found = match(location.path);
+    if (!found) {
+        if (location.path != homeRouteFor(session_.state()))
+            goHome();
+        return;
+    }
+    const int branch = found->route->branch;
+    if (branch >= 0) {
+        makeShell();
+        window_.closeAll();
+        branch_ = branch;
+    }
+    PageStack& stack = branch < 0 ? window_ : branches_[branch];
+    const QString key = found->key(location);
+    if (!stack.keepOnly(key, location, extra))
+        stack.add({found->route->build({location, found->ids, extra}), location, extra, key});
+    showFront();
+}
+
+void Router::makeShell()
+{
+    if (shell_)
+        return;
+    branchArea_ = new QStackedWidget;
+    for (PageStack& branch : branches_) {
+        branch = PageStack(new QStackedWidget);
+        branchArea_->addWidget(branch.view());
+    }
+    shell_ = makeShell_(branchArea_);
+    window_.view()->addWidget(shell_);
+}
+
+void Router::showFront()
+{
+    const OpenPage* open = front();
+    if (!open)
+        return;
+    if (!window_.isEmpty()) {
+        window_.view()->setCurrentWidget(open->page);
+    } else {
+        branchArea_->setCurrentIndex(branch_);
+        branches_[branch_].view()->setCurrentWidget(open->page);
+        window_.view()->setCurrentWidget(shell_);
+    }
+    updateCover();
+    if (!open->page->isAncestorOf(QApplication::focusWidget()))
+        open->page->setFocus(); // else it would go to whatever comes next, with a ring around it
+    open->page->shown();
+    emit locationChanged(location());
+}
+
+QFuture<std::optional<std::any>> Router::push(const QString& text, std::any extra)
+{
+    const Wish asked{Location::parse(text), std::move(extra)};
+    const auto allowed = permitted(asked);
+    const auto found = allowed ? match(allowed->location.path) : std::nullopt;
+    if (!found || !front() || allowed->location.path != asked.location.path) {
+        visit(asked);
+        return Answer<std::any>().future(); // gone without a word
+    }
+    Page* page = found->route->build({asked.location, found->ids, asked.extra});
+    PageStack& stack = found->route->branch < 0 ? window_ : frontStack();
+    stack.add({page, asked.location, asked.extra, found->key(asked.location), true});
+    showFront();
+    return page->answer.future();
+}
+
+QFuture<std::optional<std::any>> Router::push(Page* page)
+{
+    const Location here = front() ? front()->location : Location();
+    frontStack().add({.page = page, .location = here, .isPushed = true});
+    showFront();
+    return page->answer.future();
+}
+
+void Router::back(Page* page, std::any result, bool isForced)
+{
+    if (!canPopRoute(page) || (!isForced && !page->mayLeave(result)))
+        return;
+    page->answer.give(std::move(result));
+    stackOf(page)->close(page);
+    showFront();
+    leaveClosedPage();
+}
+
+bool Router::canPopRoute(const Page* page) const
+{
+    const PageStack* stack = const_cast<Router*>(this)->stackOf(page);
+    return stack && stack->entryOf(page)->isPushed;
+}
+
+void Router::goHome()
+{
+    goTo(homeRouteFor(session_.state()));
+}
+
+QString Router::location() const
+{
+    return front() ? front()->location.text() : wish_ ? wish_->location.text() : QString();
+}
+
+// The pages that go when the branch starts again may hold something that was not saved.
+bool Router::mayRestart(int branch) const
+{
+    const Location root = Location::parse(branchRoots_[branch]);
+    const QString kept = match(root.path)->key(root);
+    return std::ranges::all_of(branches_[branch].pages() | std::views::reverse,
+        [&kept](const OpenPage& one) { return one.key == kept || one.page->mayLeave({}); });
+}
+
+void Router::switchBranch(int branch)
+{
+    const PageStack& stack = branches_[branch];
+    if (branch == branch_ && window_.isEmpty()) {
+        if (mayRestart(branch))
+            goTo(branchRoots_[branch]);
+        return;
+    }
+    const auto resumed = stack.isEmpty() ? std::nullopt : permitted({stack.front()->location});
+    if (!resumed || resumed->location.path != stack.front()->location.path) { // closed to this member meanwhile
+        goTo(branchRoots_[branch]);
+        return;
+    }
+    window_.closeAll();
+    branch_ = branch;
+    showFront();
+}
+
+PageStack& Router::frontStack()
+{
+    return window_.isEmpty() && shell_ ? branches_[branch_] : window_;
+}
+
+const OpenPage* Router::front() const
+{
+    return !window_.isEmpty() ? window_.front() : shell_ ? branches_[branch_].front() : nullptr;
+}
+
+PageStack* Router::stackOf(const Page* page)
+{
+    if (window_.entryOf(page))
+        return &window_;
+    const auto holds = [page](const PageStack& branch) { return branch.entryOf(page); };
+    const auto found = std::ranges::find_if(branches_, holds);
+    return found == branches_.end() ? nullptr : &*found;
+}

@@ -1,0 +1,25 @@
+#pragma once
+
+#include "app/shell/destinations.h"
+#include "ui/pressable.h"
+
+// A section in the side rail: a pictogram on a pill that fills while the section is chosen, and its name below.
+class RailItem : public Pressable {
+public:
+    static constexpr int itemWidth = 112;
+
+    explicit RailItem(const ShellDestination& destination, QWidget* parent = nullptr);
+
+    void setSelected(bool isSelected);
+
+    QSize sizeHint() const override;
+
+protected:
+    void paintEvent(QPaintEvent* event) override;
+
+private:
+    int textHeight() const;
+
+    ShellDestination destination_;
+    bool isSelected_ = false;
+};

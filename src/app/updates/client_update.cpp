@@ -1,0 +1,96 @@
+#include "app/updates/client_update.h"
+
+#include "core/text.h"
+
+#include <QDesktopServices>
+#include <QUrl>
+
+using namespace Qt::StringLiterals;
+
+ClientReleaseManifest ClientReleaseManifest::fromJson(const QJsonObject& json)
+{
+    const auto versionOf = [&json](QStringView key) {
+        const QJsonValue version = json.value(key);
+        return version.isUndefined() || version.isNull() ? u"0.0.0"_s : textOf(version);
+    };
+    return {.latestVersion = versionOf(u"latest_version"),
+        .latestBuild = parseIntOrZero(textOf(json, u"latest_build")),
+        .minimumSupportedVersion = versionOf(u"minimum_supported_version"),
+        .minimumSupportedBuild = parseIntOrZero(textOf(json, u"minimum_supported_build")),
+        .url = textOf(json, u"url"),
+        .description = textOf(json, u"description")};
+}
+
+static QList<int> numbersOf(const QString& version)
+{
+    const auto end = std::ranges::find_if(version, [](QChar letter) { return letter == u'-' || letter == u'+'; });
+    QList<int> numbers;
+    for (const QString& part : version.left(end - version.begin()).split(u'.'))
+        numbers.append(parseIntOrZero(part));
+    return numbers;
+}
+
+int compareClientVersions(const QString& version, int build, const QString& otherVersion, int otherBuild)
+{
+    const QList<int> numbers = numbersOf(version);
+    const QList<int> others = numbersOf(otherVersion);
+    for (int i = 0; i < std::max(numbers.size(), others.size()); ++i)
+        if (numbers.value(i) != others.value(i))
+            return numbers.value(i) < others.value(i) ? -1 : 1;
+    return build == otherBuild ? 0 : build < otherBuild ? -1 : 1;
+}
+
+Task<> UpdateController::checkForClientUpdate(bool resetDismissal)
+{
+    const ClientInfo client = api_.clientInfo();
+    if (client.platform != "windows"_L1) {
+        setStatus(ClientUpdateStatus::current);
+        co_return;
+    }
+    isDismissed_ = isDismissed_ && !resetDismissal;
+    setStatus(ClientUpdateStatus::checking);
+    try {
+        const ApiReply reply = co_await api_.send(
+            {.path = u"/api/client-releases/windows"_s, .headers = api_.clientInfoHeaders(), .timeout = timeout});
+        api_.checkApiResponse(reply, false);
+        manifest_ = ClientReleaseManifest::fromJson(responseObject(reply));
+    } catch (const std::exception&) {
+        setStatus(ClientUpdateStatus::unavailable);
+        co_return;
+    }
+    const int build = parseIntOrZero(client.build);
+    const auto isOlderThan = [&](const QString& version, int otherBuild) {
+        return compareClientVersions(client.version, build, version, otherBuild) < 0;
+    };
+    if (isOlderThan(manifest_->minimumSupportedVersion, manifest_->minimumSupportedBuild))
+        setStatus(ClientUpdateStatus::critical);
+    else if (isOlderThan(manifest_->latestVersion, manifest_->latestBuild))
+        setStatus(ClientUpdateStatus::available);
+    else
+        setStatus(ClientUpdateStatus::current);
+}
+
+void UpdateController::dismissUpdateBanner()
+{
+    if (status_ != ClientUpdateStatus::available)
+        return;
+    isDismissed_ = true;
+    emit changed();
+}
+
+bool isClientDownload(const QString& link)
+{
+    const QUrl url(link, QUrl::StrictMode);
+    return url.isValid() && url.scheme() == "https"_L1 && url.host() == QLatin1StringView(RIVTON_DOWNLOAD_HOST);
+}
+
+bool UpdateController::openClientDownload() const
+{
+    return manifest_ && isClientDownload(manifest_->url) && QDesktopServices::openUrl(QUrl(manifest_->url));
+}
+
+void UpdateController::setStatus(ClientUpdateStatus status)
+{
+    status_ = status;
+    emit changed();
+}

@@ -1,0 +1,78 @@
+#include "construction/geometry/area_keys.h"
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+// The two names of an area differ only in how they name the pane.
+struct PaneNames {
+    QString byId;
+    QString byNumber;
+};
+
+class AreaMap {
+public:
+    explicit AreaMap(qsizetype panes) { rects_.reserve(4 * panes); }
+
+    void add(QLatin1StringView kind, const PaneNames& pane, const QString& rest, const QRectF& rect)
+    {
+        rects_.insert(kind + pane.byId + rest, rect);
+        rects_.insert(kind + pane.byNumber + rest, rect);
+    }
+    QHash<QString, QRectF> take() { return std::move(rects_); }
+
+private:
+    QHash<QString, QRectF> rects_;
+};
+
+void addShtulp(AreaMap& areas, const PaneNames& pane, const QList<SashArea>& halves)
+{
+    for (qsizetype half = 0; half < halves.size(); ++half)
+        for (const GlassCell& cell : halves[half].cells)
+            areas.add("shtulp:"_L1, pane, (half == 0 ? u":left:"_s : u":right:"_s) + cell.path, cell.rect);
+}
+
+void addSash(AreaMap& areas, const PaneNames& pane, const SashArea& sash, const Contour& contour)
+{
+    if (sash.cells.isEmpty()) // too small to hold glass
+        return;
+    areas.add("section:"_L1, pane, QString(), sash.glass);
+    int number = 0;
+    for (const GlassCell& cell : sash.cells)
+        if (cell.path != "0"_L1 && rectIntersectsPath(cell.rect, contour))
+            areas.add("inner:"_L1, pane, u':' + QString::number(++number), cell.rect);
+    if (number == 0)
+        areas.add("inner:"_L1, pane, u":0"_s, sash.glass);
+}
+
+} // namespace
+
+QString sectionAreaKey(const QString& paneId)
+{
+    return "section:"_L1 + paneId;
+}
+
+QString innerAreaKey(const QString& paneId, const QString& cell)
+{
+    return "inner:"_L1 + paneId + u':' + cell;
+}
+
+QString shtulpAreaKey(const QString& paneId, bool isLeft, const QString& cell)
+{
+    return "shtulp:"_L1 + paneId + (isLeft ? u":left:"_s : u":right:"_s) + cell;
+}
+
+QHash<QString, QRectF> paneRectsByKey(const PaneLayout& layout)
+{
+    AreaMap areas(layout.leaves.size());
+    for (const LeafArea& leaf : layout.leaves) {
+        const PaneNames pane{leaf.node.paneId, u"path:"_s + leaf.number};
+        if (leaf.sashes.isEmpty())
+            areas.add("section:"_L1, pane, QString(), leaf.rect);
+        else if (leaf.node.openingType == OpeningType::shtulp)
+            addShtulp(areas, pane, leaf.sashes);
+        else
+            addSash(areas, pane, leaf.sashes.first(), layout.frame.contour);
+    }
+    return areas.take();
+}

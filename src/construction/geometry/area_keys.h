@@ -1,0 +1,14 @@
+#pragma once
+
+#include "construction/geometry/pane_layout.h"
+
+// An area key is the stored name of one glass area. Fillings of single areas and glazing bars are kept under it, by
+// the server, too. Each area has two names, one by the id of its pane and one by its number.
+
+QString sectionAreaKey(const QString& paneId); // a fixed pane, or the whole glass of a sash: "section:ID"
+QString innerAreaKey(const QString& paneId, const QString& cell); // a cell of a divided sash: "inner:ID:2"
+QString shtulpAreaKey(const QString& paneId, bool isLeft, const QString& cell); // "shtulp:ID:left:0"
+
+// Every glass area by both of its names. Glazing bars name the cells of a sash by a running number ("inner:ID:3");
+// fillings name them by `GlassCell::path` ("inner:ID:2.1"). The two agree unless a cell is divided again.
+QHash<QString, QRectF> paneRectsByKey(const PaneLayout& layout);

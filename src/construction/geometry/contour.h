@@ -1,0 +1,35 @@
+#pragma once
+
+#include "construction/geometry/frame_geometry.h"
+
+#include <QLineF>
+
+#include <optional>
+
+// Operations on the convex polygons of slanted, arched and round outlines.
+
+Contour tidied(const Contour& polygon); // clockwise, without points that lie on each other
+Contour clipPolygonToRect(const Contour& polygon, const QRectF& rect); // the part inside; empty for none
+QRectF boundsOf(const Contour& polygon);
+
+// What a frame that is not rectangular leaves of a rectangle inside of it, clockwise; empty when that is nothing. No
+// polygon at all for a rectangle that stays whole.
+std::optional<Contour> cutByOutline(const FrameGeometry& frame, const QRectF& rect);
+
+// Distances by which the edges of a leaf's polygon move, by the side of the leaf's rectangle on which they lie.
+struct EdgeDistances {
+    double left = 0;
+    double top = 0; // also of every slanted edge
+    double right = 0;
+    double bottom = 0;
+};
+
+// One distance per edge; the edge `i` runs from point i to the next one.
+QList<double> edgeInsetDistances(const Contour& polygon, const QRectF& rect, const EdgeDistances& distances);
+
+// Moves every edge by its distance, outwards when positive. Edges that find no room vanish, in the end all of them.
+Contour insetPolygon(const Contour& polygon, const QList<double>& distances);
+Contour offsetPolygon(const Contour& polygon, double distance);
+
+// Lines between the corners of two polygons that lie inside of each other. Points of a round edge are no corners.
+QList<QLineF> cornerJoints(const Contour& outer, const Contour& inner);

@@ -1,0 +1,55 @@
+#include "construction/profiles/profile_finish.h"
+
+#include "core/codes.h"
+#include "core/json.h"
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+constexpr Code<ProfileFinishType> types[] = {
+    {ProfileFinishType::baseWhite, "base_white"_L1},
+    {ProfileFinishType::filmLamination, "film_lamination"_L1},
+    {ProfileFinishType::acrylicCoating, "acrylic_coating"_L1},
+    {ProfileFinishType::paint, "paint"_L1},
+};
+
+constexpr Code<ProfileFinishApplicationSource> sources[] = {
+    {ProfileFinishApplicationSource::supplierProfile, "supplier_profile"_L1},
+    {ProfileFinishApplicationSource::productionLamination, "production_lamination"_L1},
+    {ProfileFinishApplicationSource::productionPainting, "production_painting"_L1},
+};
+
+} // namespace
+
+ProfileFinish ProfileFinish::fromJson(const QJsonObject& json)
+{
+    return {
+        .code = textOr(json.value(u"code"), u"base_white"_s),
+        .label = textOr(json.value(u"label"), u"Белый ПВХ"_s),
+        .finishType = memberOf(types, textOf(json, u"finishType")).value_or(ProfileFinishType::baseWhite),
+        .applicationSource = memberOf(sources, textOf(json, u"applicationSource"))
+            .value_or(ProfileFinishApplicationSource::supplierProfile),
+        .side = laminationTypeNamed(textOf(json, u"side")),
+        .colorCode = textOf(json, u"colorCode"),
+        .colorLabel = textOf(json, u"colorLabel"),
+        .priceBasis = textOr(json.value(u"priceBasis"), u"unknown"_s),
+        .supplierArticlePattern = textOf(json, u"supplierArticlePattern"),
+    };
+}
+
+QJsonObject ProfileFinish::toJson() const
+{
+    QJsonObject json{
+        {u"applicationSource"_s, codeOf(sources, applicationSource)},
+        {u"code"_s, code},
+        {u"finishType"_s, codeOf(types, finishType)},
+        {u"label"_s, label},
+        {u"priceBasis"_s, priceBasis},
+        {u"side"_s, nameOf(side)},
+    };
+    insertIfSet(json, u"colorCode", colorCode);
+    insertIfSet(json, u"colorLabel", colorLabel);
+    insertIfSet(json, u"supplierArticlePattern", supplierArticlePattern);
+    return json;
+}

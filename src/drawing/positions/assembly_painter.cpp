@@ -1,0 +1,118 @@
+#include "drawing/positions/assembly_painter.h"
+
+#include "drawing/dimensions/dimensions.h"
+
+#include <cmath>
+
+namespace {
+
+constexpr QColor activeGreen(0x2E, 0x7D, 0x32);
+
+bool isOnDark(const DrawingColors& colors)
+{
+    return colors.inkColor.lightnessF() > 0.5;
+}
+
+void drawAssemblyConnector(const Canvas& canvas, const QRectF& rect, bool isSmall)
+{
+    const QColor red = 0xC62828;
+    if (isSmall)
+        return canvas.fill(rect, red);
+    const double radius = std::min(std::min(rect.width(), rect.height()) / 2, 4.0);
+    QPainter& painter = canvas.painter();
+    painter.setBrush(red);
+    painter.setPen(QPen(QColor(0x8E1B1B), 1.2));
+    painter.drawRoundedRect(canvas.snapped(rect), radius, radius);
+}
+
+ConstructionDrawing drawingOf(const AssemblyLayoutPainter& assembly, const AssemblyModuleBox& box)
+{
+    ConstructionDrawing drawing = drawingOfModule(assembly.drawing, box, assembly.layout);
+    drawing.showDimensions = assembly.showDimensions && box.isActive;
+    if (box.isActive || !assembly.layout.activeBox())
+        return drawing;
+    const bool hasHardware = assembly.useModuleHardwareStates && box.module.hardware;
+    drawing.hardware = hasHardware ? *box.module.hardware : SashHardware();
+    drawing.showHardware = hasHardware;
+    drawing.showHandleDimension = false;
+    drawing.centerHandles = false;
+    drawing.glassShown.reset();
+    drawing.highlightRects.clear();
+    return drawing;
+}
+
+// Fades the whole module at once: parts that lie on each other do not shine through.
+void paintFaded(QPainter& painter, const QRectF& area, const ConstructionPainter& module, QSizeF canvasSize)
+{
+    const QTransform toDevice = painter.deviceTransform();
+    const QRect pixels = toDevice.mapRect(area).toAlignedRect();
+    if (pixels.isEmpty())
+        return;
+    QImage layer(pixels.size(), QImage::Format_ARGB32_Premultiplied);
+    layer.fill(Qt::transparent);
+    QPainter layerPainter(&layer);
+    layerPainter.setTransform(toDevice * QTransform::fromTranslate(-pixels.x(), -pixels.y()));
+    module.paint(layerPainter, canvasSize);
+    layerPainter.end();
+    const double opacity = painter.opacity();
+    painter.setOpacity(0.58 * opacity);
+    painter.drawImage(toDevice.inverted().mapRect(QRectF(pixels)), layer);
+    painter.setOpacity(opacity);
+}
+
+void paintAssemblyModule(const AssemblyLayoutPainter& assembly, const Canvas& canvas, const AssemblyModuleBox& box)
+{
+    QPainter& painter = canvas.painter();
+    const ConstructionPainter module(drawingOf(assembly, box));
+    const bool isHighlighted = box.isActive && assembly.highlightActiveModule;
+    if (!isHighlighted && assembly.fadeInactiveModules) {
+        paintFaded(painter, box.outerRect.adjusted(-4, -4, 4, 4), module, assembly.layout.canvasSize);
+        canvas.fill(box.outerRect, withOpacity(QColor(0xE8ECE4), 0.4));
+    } else {
+        module.paint(painter, assembly.layout.canvasSize);
+    }
+    if (isHighlighted)
+        canvas.outline(box.frameRect, activeGreen, 2.2);
+    else if (assembly.layout.activeBox())
+        canvas.outline(box.frameRect, withOpacity(QColor(0x99A08F), 0.4), 1.1);
+}
+
+void drawModuleLabel(const Canvas& canvas, const AssemblyModuleBox& box, const DrawingColors& colors)
+{
+    const bool isDark = isOnDark(colors);
+    const TextStyle style{.size = 12,
+        .weight = 700,
+        .color = box.isActive ? QColor(isDark ? 0xA5D6A7 : 0x1B5E20)
+            : isDark          ? colors.mutedInkColor
+                              : QColor(0x6F7468)};
+    const QPointF center = box.labelRect.center();
+    if (box.isActive || box.isLabelInside) {
+        const QSizeF size = Canvas::textSize(box.caption, style) + QSizeF(20, 10);
+        QPainter& painter = canvas.painter();
+        painter.setPen(box.isActive ? QPen(isDark ? QColor(0x81C784) : activeGreen, 1.6) : QPen(Qt::NoPen));
+        painter.setBrush(box.isLabelInside ? QBrush(colors.paneLabelBackground) : QBrush(Qt::NoBrush));
+        painter.drawRoundedRect(QRectF(center - QPointF(size.width() / 2, size.height() / 2), size), 7, 7);
+    }
+    canvas.centeredText(center, box.caption, style);
+}
+
+} // namespace
+
+void AssemblyLayoutPainter::paint(QPainter& painter) const
+{
+    const Canvas canvas(painter);
+    for (const AssemblyConnectorBox& connector : layout.connectorBoxes)
+        drawAssemblyConnector(canvas, connector.rect, drawing.compact);
+    for (const AssemblyModuleBox& box : layout.moduleBoxes)
+        if (!box.isActive)
+            paintAssemblyModule(*this, canvas, box);
+    for (const AssemblyModuleBox& box : layout.moduleBoxes)
+        if (box.isActive)
+            paintAssemblyModule(*this, canvas, box);
+    if (showModuleLabels)
+        for (const AssemblyModuleBox& box : layout.moduleBoxes)
+            drawModuleLabel(canvas, box, drawing.colors);
+    if (showDimensions)
+        for (const Dimension& dimension : layout.dimensions)
+            drawDimension(canvas, dimension, drawing.colors, 1);
+}

@@ -1,0 +1,23 @@
+#include "drawing/positions/assembly_thumbnail.h"
+
+#include "drawing/positions/assembly_painter.h"
+
+bool paintAssemblyThumbnail(QPainter& painter, QSizeF box, const QList<AssemblyConnectorView>& connectors,
+    const QList<AssemblyModuleView>& modules)
+{
+    const auto layout = layoutAssemblyThumbnail(connectors, modules, box);
+    if (!layout)
+        return false;
+    const AssemblyLayoutPainter thumbnail{
+        .layout = *layout,
+        .drawing = {.compact = true,
+            .glassShown = true,
+            .drawingMetrics = drawingMetricsOf(layout->moduleBoxes.first().module.construction)},
+        .highlightActiveModule = false,
+        .showModuleLabels = false,
+        .showDimensions = false,
+        .fadeInactiveModules = false,
+    };
+    thumbnail.paint(painter);
+    return true;
+}

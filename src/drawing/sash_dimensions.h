@@ -1,7 +1,0 @@
-#pragma once
-
-#include "drawing/dimension_rows.h"
-
-// The dimensions that belong to sashes: their inner divisions, the widths of shtulp halves, the heights of handles.
-QList<DimensionChain> innerDimensionChains(const DrawingLayout& drawn);
-QList<DimensionChain> handleHeightChains(const ConstructionDrawing& drawing, const DrawingLayout& drawn);

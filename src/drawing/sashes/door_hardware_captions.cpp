@@ -1,0 +1,118 @@
+#include "drawing/sashes/door_hardware_captions.h"
+
+#include "drawing/sashes/sash_captions.h"
+
+#include <algorithm>
+#include <cmath>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+struct TextBlock {
+    QStringList lines;
+    QSizeF size;
+    double lineHeight = 0;
+};
+
+// Up to two lines, broken between words; the second one is cut.
+TextBlock textBlock(const QString& text, const TextStyle& style, double maxWidth)
+{
+    TextBlock block{.lines = {text}, .lineHeight = Canvas::textSize(text, style).height()};
+    const auto fits = [&](const QString& line) { return Canvas::textSize(line, style).width() <= maxWidth; };
+    if (!fits(text)) {
+        qsizetype end = text.lastIndexOf(u' ');
+        while (end > 0 && !fits(text.left(end)))
+            end = text.lastIndexOf(u' ', end - 1);
+        block.lines = end > 0 ? QStringList{text.left(end), text.mid(end + 1)} : QStringList{text};
+        block.lines.last() = Canvas::elided(block.lines.last(), style, maxWidth);
+    }
+    double width = 0;
+    for (const QString& line : block.lines)
+        width = std::max(width, Canvas::textSize(line, style).width());
+    block.size = {width, block.lineHeight * double(block.lines.size())};
+    return block;
+}
+
+void drawCentered(const Canvas& canvas, const TextBlock& block, QPointF center, const TextStyle& style)
+{
+    double y = center.y() - block.size.height() / 2 + block.lineHeight / 2;
+    for (const QString& line : block.lines) {
+        canvas.centeredText({center.x(), y}, line, style);
+        y += block.lineHeight;
+    }
+}
+
+void drawLockCaption(const DrawingContext& context, const SashArea& sash, const QString& caption, CaptionSpace& space)
+{
+    const QRectF& glass = sash.visibleGlass;
+    const bool isOnDark = glassBackground(context).lightness() < 128;
+    const TextStyle style{
+        std::clamp(28 * std::sqrt(context.scale), 18.0, 24.0), 700, isOnDark ? QColor(0xE1B875) : QColor(0x7A350E)};
+    const TextBlock block = textBlock(caption, style, std::max(0.82 * glass.height(), 40.0));
+    const double inset = std::max(10 * context.scale, 8.0) + block.size.height() / 2;
+    QRectF box({}, block.size.transposed());
+    box.moveCenter({sash.isHandleLeft ? glass.left() + inset : glass.right() - inset, glass.center().y()});
+
+    const CaptionRoom room = glassRoom(sash);
+    auto place = space.nearestFree(box, room, Qt::Vertical);
+    if (!place) // beside the handle's lever, then
+        place = space.nearestFree(box, room, Qt::Horizontal);
+    if (!place)
+        return;
+    QPainter& painter = context.canvas.painter();
+    const QTransform before = painter.worldTransform();
+    painter.translate(place->center());
+    painter.rotate(-90);
+    drawCentered(context.canvas, block, {}, style);
+    painter.setWorldTransform(before);
+    space.take(*place);
+}
+
+void drawComponentCaptionBox(
+    const DrawingContext& context, const SashArea& sash, const QStringList& captions, CaptionSpace& space)
+{
+    const QRectF& glass = sash.visibleGlass;
+    const double scale = context.scale;
+    const TextStyle style{std::clamp(10 * std::sqrt(scale), 8.0, 11.0), 600, 0x4F4F4F};
+    const TextBlock block = textBlock(captions.join(u" · "_s), style, std::max(0.72 * glass.width(), 40.0));
+    const double padding = std::max(5 * scale, 4.0);
+    QRectF box({}, block.size + QSizeF(2 * padding, 1.4 * padding));
+    box.moveCenter({glass.center().x(), glass.bottom() - block.size.height() / 2 - std::max(16 * scale, 10.0)});
+    const auto place = space.nearestFree(box, glassRoom(sash), Qt::Vertical);
+    if (!place)
+        return;
+    QPainter& painter = context.canvas.painter();
+    painter.setPen(QPen(QColor(0xB7B7B7), std::max(0.7 * scale, 0.5)));
+    painter.setBrush(QColor(255, 255, 255, 217));
+    const double radius = std::max(5 * scale, 3.0);
+    painter.drawRoundedRect(*place, radius, radius);
+    drawCentered(context.canvas, block, place->center(), style);
+    space.take(*place);
+}
+
+} // namespace
+
+QString componentCaption(const DoorHardwareComponent& component)
+{
+    const QString name = component.name.trimmed();
+    const QString article = component.article.trimmed();
+    if (name.isEmpty())
+        return article;
+    return article.isEmpty() || name.contains(article, Qt::CaseInsensitive) ? name : name + u" · "_s + article;
+}
+
+void drawDoorHardwareCaptions(
+    const DrawingContext& context, const SashArea& sash, const DoorHardwareBySlot& hardware, CaptionSpace& space)
+{
+    if (context.drawing.compact)
+        return;
+    if (const QString lock = hardware.lock ? componentCaption(*hardware.lock) : QString(); !lock.isEmpty())
+        drawLockCaption(context, sash, lock, space);
+    QStringList captions;
+    for (const DoorHardwareComponent* component : hardware.custom)
+        captions.append(componentCaption(*component));
+    captions.removeAll(QString());
+    if (!captions.isEmpty())
+        drawComponentCaptionBox(context, sash, captions, space);
+}

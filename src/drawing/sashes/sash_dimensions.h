@@ -1,0 +1,7 @@
+#pragma once
+
+#include "drawing/dimensions/dimension_rows.h"
+
+// The dimensions that belong to sashes: their inner divisions, the widths of shtulp halves, the heights of handles.
+QList<DimensionChain> innerDimensionChains(const DrawingLayout& drawn);
+QList<DimensionChain> handleHeightChains(const ConstructionDrawing& drawing, const DrawingLayout& drawn);

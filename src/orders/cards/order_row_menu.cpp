@@ -1,0 +1,51 @@
+#include "orders/cards/order_row_menu.h"
+
+#include "core/json.h"
+#include "order_data/order_access.h"
+#include "order_data/order_record.h"
+#include "orders/orders_rights.h"
+
+using namespace Qt::StringLiterals;
+
+QList<MenuEntry<OrderRowAction>> orderRowMenuOf(
+    const QJsonObject& order, const OrderStatusCatalog& catalog, const SessionState& session)
+{
+    using enum OrderRowAction;
+    const auto [canEdit, canRestore, canChangeStatus, canReassign] = orderAccessOf(order);
+    const QString status = orderStatusOf(order);
+    const std::optional<bool> isInstalled = installationRequiredOf(order); // nothing: not decided yet
+    const bool hasInstallation = order.value("installation_state"_L1).isObject();
+    const bool isPlanned =
+        hasInstallation && textOr(installationStateOf(order).value("status"_L1), u"planned"_s) == "planned"_L1;
+    const bool isReady = status == "ready"_L1, isCancelled = status == "cancelled"_L1;
+    const bool isOnInstallation = status == "on_installation"_L1, isCompleted = status == "completed"_L1;
+
+    QList<MenuEntry<OrderRowAction>> entries;
+    const auto offer = [&](bool isOffered, OrderRowAction action, const QString& text, const QString& icon) {
+        if (isOffered)
+            entries.append({action, {.text = text, .icon = icon}});
+    };
+    if (isReady && isInstalled == true && canEdit) {
+        offer(!hasInstallation, scheduleInstallation, u"Запланировать монтаж"_s, u"event"_s);
+        offer(isPlanned, scheduleInstallation, u"Изменить дату монтажа"_s, u"event"_s);
+    }
+    offer(
+        hasInstallation && (!isReady || isInstalled == true), openInstallation, u"Открыть монтаж"_s, u"build_circle"_s);
+    offer(canEdit && isReady && isInstalled == false && canIssueReadyOrders(session), release, u"Выдать заказ"_s,
+        u"inventory_2"_s);
+    offer(canEdit && isReady && !isInstalled, chooseReadyScenario, u"Выбрать сценарий"_s, u"alt_route"_s);
+    offer(canEdit && !activeSubstatusesOf(catalog, status).isEmpty(), chooseSubstatus, u"Изменить подстатус"_s,
+        u"label"_s);
+    offer(canEdit && isCompleted && isReleasedOrder(order) && canManageOrders(session), revokeRelease,
+        u"Отменить выдачу"_s, u"undo"_s);
+    offer(canEdit, edit, u"Редактировать"_s, u"edit"_s);
+    offer(canChangeStatus && !isCompleted && !isCancelled && !isOnInstallation, changeStatus, u"Изменить статус"_s,
+        u"swap_horiz"_s);
+    offer(canChangeStatus && isCancelled, reopen, u"Вернуть в работу"_s, u"restart_alt"_s);
+    offer(canEdit && !isOnInstallation && !isCancelled, cancel, u"Удалить"_s, u"delete"_s);
+    if (!entries.isEmpty() && entries.last().value == cancel)
+        entries.last().row.isDestructive = true;
+    if (!canEdit)
+        entries.append({none, {.text = u"Только просмотр"_s, .icon = u"visibility"_s, .isEnabled = false}});
+    return entries;
+}

@@ -1,0 +1,94 @@
+#include "orders/list/orders_archive_state.h"
+
+#include "api/session_controller.h"
+#include "order_data/order_record.h"
+#include "order_data/order_requests.h"
+#include "order_data/order_status.h"
+#include "orders/orders_rights.h"
+#include "orders/statuses/reopen_order_prompt.h"
+
+using namespace Qt::StringLiterals;
+
+static QString numberOf(const QJsonObject& order)
+{
+    return textOr(order.value("order_number_display"_L1), u"?"_s);
+}
+
+bool OrdersArchiveState::mayDelete() const
+{
+    return canDeleteFromArchive(session_.state());
+}
+
+BusyGuard OrdersArchiveState::markBusy(const QString& orderId)
+{
+    busyIds_.insert(orderId);
+    touch();
+    return BusyGuard(this, [this, orderId] {
+        busyIds_.remove(orderId);
+        touch();
+    });
+}
+
+Task<> OrdersArchiveState::restoreArchivedOrder(QJsonObject order)
+{
+    const bool isSure = co_await dialogs_.confirm({.title = u"Восстановить заказ?"_s,
+        .text = u"Заказ "_s + numberOf(order) + u" вернётся в основной список."_s,
+        .confirmText = u"Восстановить"_s});
+    if (!isSure)
+        co_return;
+    const BusyGuard busy = markBusy(orderIdOf(order));
+    try {
+        co_await postOrderRestore(api(), orderIdOf(order), readRevision(order));
+    } catch (const std::exception& failure) {
+        notices_.tell(u"Ошибка: "_s + failureText(failure), TopToastType::error);
+        co_return;
+    }
+    notices_.tell(u"Заказ восстановлен"_s, TopToastType::success);
+    loadOrdersListPage();
+}
+
+Task<> OrdersArchiveState::reopenArchivedOrder(QJsonObject order)
+{
+    const auto reason = co_await dialogs_.prompt(reopenOrderPrompt(orderNumberOf(order, u"?"_s)));
+    if (!reason)
+        co_return;
+    const BusyGuard busy = markBusy(orderIdOf(order));
+    QJsonObject reopened;
+    try {
+        reopened = co_await postOrderReopen(api(), orderIdOf(order), *reason, readRevision(order));
+    } catch (const std::exception& failure) {
+        notices_.tell(messageOf(failure, u"Не удалось вернуть заказ в работу"_s), TopToastType::error);
+        co_return;
+    }
+    const QString stage = textOr(reopened.value("status"_L1), u"measurement"_s);
+    notices_.tell(u"Заказ возвращён: "_s + orderStatusLabelOf(stage), TopToastType::success);
+    loadOrdersListPage();
+}
+
+Task<> OrdersArchiveState::deleteArchivedOrder(QJsonObject order)
+{
+    if (!mayDelete()) {
+        notices_.tell(
+            u"Удаление из архива доступно только администратору, руководителю или разработчику"_s, TopToastType::error);
+        co_return;
+    }
+    const bool isSure = co_await dialogs_.confirm({.title = u"Удалить заказ из архива?"_s,
+        .text = u"Заказ "_s + numberOf(order)
+            + u" будет удалён без возможности восстановления. Связанные позиции и документы тоже будут удалены."_s,
+        .confirmText = u"Удалить навсегда"_s,
+        .isDestructive = true});
+    if (!isSure)
+        co_return;
+    const BusyGuard busy = markBusy(orderIdOf(order));
+    try {
+        co_await deleteArchivedOrderRequest(api(), orderIdOf(order));
+    } catch (const ApiException& failure) {
+        notices_.tell(u"Ошибка: "_s + failure.message, TopToastType::error);
+        co_return;
+    } catch (const std::exception&) {
+        notices_.tell(u"Не удалось удалить заказ из архива"_s, TopToastType::error);
+        co_return;
+    }
+    notices_.tell(u"Заказ удалён из архива"_s, TopToastType::success);
+    loadOrdersListPage();
+}

@@ -1,0 +1,150 @@
+#include "orders/list/orders_list_screen.h"
+
+#include "api/session_controller.h"
+#include "order_data/order_record.h"
+#include "order_data/order_routes.h"
+#include "orders/cards/order_cards.h"
+#include "orders/list/order_form_dialog.h"
+#include "orders/list/orders_filter_bar.h"
+#include "orders/list/paged_orders_view.h"
+#include "orders/statuses/order_status_actions.h"
+#include "orders/statuses/order_statuses_editor.h"
+#include "ui/controls/floating_button.h"
+#include "ui/dialogs/toast.h"
+#include "ui/element_key.h"
+#include "ui/layouts.h"
+#include "ui/lists/lazy_rows.h"
+#include "ui/lists/pager.h"
+#include "ui/pages/load_view.h"
+#include "ui/pages/page_bar.h"
+#include "ui/pages/shell_menu.h"
+
+#include <QScrollBar>
+
+using namespace Qt::StringLiterals;
+
+// Beside and above the floating button, which lies over the pager and the end of the list.
+static constexpr int roomUnderLastCard = 96, roomBesideWideButton = 256, roomBesideRoundButton = 88;
+
+OrdersListScreen::OrdersListScreen(const Services& services)
+    : services_(services), state_(services.api, services.session), filters_(new OrdersFilterBar(state_)),
+      rows_(setElementKey(
+          new LazyRows({.mostWidth = 2000, .padding = {24, 8, 24, roomUnderLastCard}, .gap = 6, .usualHeight = 62}),
+          u"orders-compact-card-list"_s)),
+      view_(new PagedOrdersView(
+          state_, rows_, {.title = u"Заказы"_s, .key = u"orders"_s, .narrowSearchHint = u"Поиск заказа"_s})),
+      create_(new FloatingButton(this, u"add"_s, u"Новый заказ"_s)),
+      actions_(new OrderStatusActions(*this, services.api, services.navigation))
+{
+    columnIn(this, 0)->addWidget(view_);
+    view_->bar()->setLeading(buildShellMenuButton());
+    view_->addAbove(filters_);
+    reshape();
+
+    connect(create_, &FloatingButton::clicked, this, &OrdersListScreen::createOrder);
+    connect(view_->content(), &LoadView::emptyPressed, this, &OrdersListScreen::createOrder);
+    connect(view_, &PagedOrdersView::reshaped, this, &OrdersListScreen::reshape);
+    connect(view_, &PagedOrdersView::pageTurned, rows_, [this] { rows_->verticalScrollBar()->setValue(0); });
+    connect(filters_, &OrdersFilterBar::statusesWanted, this, &OrdersListScreen::designStatuses);
+    connect(&state_, &OrdersListState::changed, this, &OrdersListScreen::refresh);
+    connect(actions_, &OrderStatusActions::orderChanged, &state_, [this] { state_.loadOrdersListPage(); });
+    connect(&services_.session, &SessionController::changed, this, &OrdersListScreen::refresh);
+    state_.reloadOrdersScreen();
+}
+
+void OrdersListScreen::reshape()
+{
+    const bool isWide = view_->isWide();
+    create_->setLong(isWide);
+    view_->pager()->setRoomAtEnd(isWide ? roomBesideWideButton : roomBesideRoundButton);
+    refresh();
+}
+
+static StatePanelOptions emptyPanelOf(const OrdersListState& state)
+{
+    const QString icon = u"inbox"_s;
+    if (!state.searchText().isEmpty())
+        return {.icon = icon, .text = u"Ничего не найдено"_s};
+    if (!state.statusFilter().isEmpty())
+        return {.icon = icon, .text = u"Заказов в этом статусе нет"_s};
+    return {
+        .icon = icon, .text = u"Заказов пока нет"_s, .buttonText = u"Создать первый заказ"_s, .buttonIcon = u"add"_s};
+}
+
+void OrdersListScreen::refresh()
+{
+    filters_->refresh(services_.session.state());
+    actions_->setCatalog(state_.catalog());
+    view_->content()->setEmpty(emptyPanelOf(state_));
+    if (!state_.isLoading())
+        rows_->show(cards());
+    view_->refresh();
+}
+
+RowSource OrdersListScreen::cards()
+{
+    const QString shape = view_->isWide() ? u"wide "_s : u"narrow "_s; // a card cannot change from one to the other
+    return rowsOf(
+        state_.items(), [shape](const QJsonObject& order) { return shape + orderIdOf(order); },
+        [this](const QJsonObject& order) { return newCard(order); },
+        [this](OrderCard* card, const QJsonObject& order) { card->refresh(order, state_.catalog()); });
+}
+
+OrderCard* OrdersListScreen::newCard(const QJsonObject& order)
+{
+    const QString id = orderIdOf(order);
+    OrderCard* card = view_->isWide() ? static_cast<OrderCard*>(new OrderDesktopCard) : new OrderListCard;
+    setElementKey(card, u"orders-desktop-card-"_s + id);
+    connect(card, &OrderCard::clicked, this, [this, id] { openOrderFromList(state_.orderWithId(id)); });
+    const auto entries = [this, id] {
+        auto menu = orderRowMenuOf(state_.orderWithId(id), state_.catalog(), services_.session.state());
+        for (auto& entry : menu) {
+            if (entry.value == OrderRowAction::scheduleInstallation) {
+                entry.row.isEnabled = false;
+                entry.row.detail = u"Появится вместе с монтажными работами"_s;
+            }
+        }
+        return menu;
+    };
+    offerMenu<OrderRowAction>(*this, card, card->menuButton(), entries,
+        [this, id](OrderRowAction action) { run(action, state_.orderWithId(id)); });
+    return card;
+}
+
+void OrdersListScreen::openOrderFromList(const QJsonObject& order)
+{
+    if (const QString id = orderIdOf(order); !id.isEmpty())
+        services_.navigation.push(orderLocation(id), OrderRouteSeed{.orderId = id, .order = order});
+}
+
+Task<> OrdersListScreen::createOrder()
+{
+    if (!co_await openDialog(*this, new NewOrderDialog(services_.api)))
+        co_return;
+    state_.loadOrdersListPage();
+    showTopToast(*this, u"Заказ создан"_s, {.type = TopToastType::success});
+}
+
+Task<> OrdersListScreen::editOrder(QJsonObject order)
+{
+    if (!co_await openDialog(*this, new EditOrderDialog(services_.api, order)))
+        co_return;
+    state_.loadOrdersListPage();
+    showTopToast(*this, u"Данные заказа обновлены"_s, {.type = TopToastType::success});
+}
+
+Task<> OrdersListScreen::designStatuses()
+{
+    if (co_await editOrderStatuses(*this, services_.api, state_.catalog()))
+        state_.loadOrderStatusCatalog();
+}
+
+void OrdersListScreen::run(OrderRowAction action, const QJsonObject& order)
+{
+    if (order.isEmpty())
+        return; // it has left the page while the menu was open
+    if (action == OrderRowAction::edit)
+        editOrder(order);
+    else
+        actions_->run(action, order);
+}

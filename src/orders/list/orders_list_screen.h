@@ -1,0 +1,42 @@
+#pragma once
+
+#include "orders/cards/order_row_menu.h"
+#include "orders/list/orders_list_state.h"
+#include "ui/lists/row_source.h"
+#include "ui/navigation.h"
+#include "ui/services.h"
+
+class FloatingButton;
+class LazyRows;
+class OrderCard;
+class OrderStatusActions;
+class OrdersFilterBar;
+class PagedOrdersView;
+
+// The first page of the orders section: the company's current orders.
+class OrdersListScreen : public Page {
+    Q_OBJECT
+
+public:
+    explicit OrdersListScreen(const Services& services);
+
+private:
+    void reshape();
+    void refresh();
+    RowSource cards();
+    OrderCard* newCard(const QJsonObject& order);
+
+    void openOrderFromList(const QJsonObject& order);
+    Task<> createOrder();
+    Task<> editOrder(QJsonObject order);
+    Task<> designStatuses();
+    void run(OrderRowAction action, const QJsonObject& order);
+
+    Services services_;
+    OrdersListState state_;
+    OrdersFilterBar* filters_;
+    LazyRows* rows_;
+    PagedOrdersView* view_;
+    FloatingButton* create_;
+    OrderStatusActions* actions_;
+};

@@ -1,0 +1,64 @@
+#include "orders/list/orders_list_state.h"
+
+#include "api/session_controller.h"
+#include "order_data/order_status_requests.h"
+#include "orders/orders_rights.h"
+
+#include <algorithm>
+
+using namespace Qt::StringLiterals;
+
+static const QString cancelled = u"cancelled"_s;
+
+void OrdersListState::reloadOrdersScreen()
+{
+    loadOrderStatusCatalog();
+    loadOrdersListPage();
+}
+
+Task<> OrdersListState::loadOrderStatusCatalog()
+{
+    try {
+        catalog_ = co_await fetchOrderStatusCatalog(api());
+    } catch (const std::exception&) {
+        co_return; // the stages that are known serve as well
+    }
+    const auto& stages = catalog_.systemStatuses;
+    const bool isKnown = std::ranges::find(stages, statusFilter_, &OrderSystemStatus::statusCode) != stages.end();
+    if (!statusFilter_.isEmpty() && !isKnown)
+        selectOrdersStatusFilter({});
+    touch();
+}
+
+QList<OrderSystemStatus> OrdersListState::statusFilterChoices() const
+{
+    QList<OrderSystemStatus> choices = catalog_.systemStatuses;
+    choices.removeIf([](const OrderSystemStatus& one) { return one.statusCode == cancelled; });
+    return choices;
+}
+
+int OrdersListState::allOrdersCount() const
+{
+    int count = 0;
+    for (auto status = page().statusCounts.begin(); status != page().statusCounts.end(); ++status)
+        if (status.key() != cancelled)
+            count += *status;
+    return count;
+}
+
+void OrdersListState::selectOrdersStatusFilter(const QString& status)
+{
+    if (std::exchange(statusFilter_, status) != status)
+        loadOrdersListPage(true);
+}
+
+void OrdersListState::selectOrdersScope(bool isMineOnly)
+{
+    if (std::exchange(isMineOnly_, isMineOnly) != isMineOnly)
+        loadOrdersListPage(true);
+}
+
+OrdersQuery OrdersListState::query() const
+{
+    return {.status = statusFilter_, .isMineOnly = isMineOnly_ && showsOrdersScopeToggle(session_.state())};
+}

@@ -1,0 +1,69 @@
+#include "orders/list/paged_orders_state.h"
+
+#include "order_data/order_record.h"
+
+#include <algorithm>
+
+using namespace Qt::StringLiterals;
+
+QJsonObject PagedOrdersState::orderWithId(const QString& id) const
+{
+    const auto found = std::ranges::find(page_.items, id, &orderIdOf);
+    return found == page_.items.end() ? QJsonObject() : *found;
+}
+
+Task<> PagedOrdersState::loadOrdersListPage(bool resetSkip)
+{
+    if (resetSkip)
+        skip_ = 0;
+    const int generation = ++loadGeneration_;
+    isLoading_ = true;
+    errorText_.clear();
+    touch();
+
+    OrdersQuery wanted = query();
+    wanted.search = searchText_;
+    wanted.skip = skip_;
+    OrdersPage loaded;
+    QString error;
+    try {
+        loaded = co_await fetchOrdersPage(api_, wanted);
+    } catch (const std::exception& failure) {
+        error = messageOf(failure, u"Ошибка подключения"_s);
+    }
+    if (generation != loadGeneration_)
+        co_return;
+    if (error.isEmpty() && loaded.items.isEmpty() && loaded.total > 0 && loaded.skip >= loaded.total) {
+        skip_ = lastOrdersPageStart(loaded.total); // the last order of the last page has gone
+        co_return co_await loadOrdersListPage();
+    }
+
+    isLoading_ = false;
+    errorText_ = error;
+    if (error.isEmpty()) {
+        page_ = loaded;
+        skip_ = loaded.skip;
+    }
+    touch();
+}
+
+void PagedOrdersState::searchEdited(const QString& text)
+{
+    ++loadGeneration_;
+    searchText_ = text;
+    if (page_.items.isEmpty())
+        touch(); // the words for "nothing there" follow the text
+}
+
+void PagedOrdersState::searchOrders(const QString& text)
+{
+    searchText_ = text;
+    loadOrdersListPage(true);
+}
+
+void PagedOrdersState::goToOrdersPage(int skip)
+{
+    const int wanted = std::clamp(skip, 0, lastOrdersPageStart(page_.total));
+    if (std::exchange(skip_, wanted) != wanted)
+        loadOrdersListPage();
+}

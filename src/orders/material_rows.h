@@ -1,8 +1,0 @@
-#pragma once
-
-#include "orders/additional_materials.h"
-
-class QWidget;
-
-// What a category of additional materials holds, ready to be placed.
-QWidget* materialsContents(const AdditionalMaterialsSummary& summary, const AdditionalMaterialsCategory& category);

@@ -1,0 +1,158 @@
+#include "orders/open_order/order_page_state.h"
+
+#include "order_data/order_errors.h"
+#include "order_data/order_requests.h"
+
+using namespace Qt::StringLiterals;
+
+// How the page keeps up with the server, and what it does when the server refuses a write.
+
+Task<OrderDetailLoadOutcome> OrderPageState::reloadOrderDetail(OrderReload options)
+{
+    const std::optional<int> target =
+        std::max(options.minRevision, pendingEditorResult_ ? pendingEditorResult_->revision : std::nullopt);
+    const int generation = ++loadGeneration_;
+    isLoading_ = true;
+    loadErrorText_.clear();
+    touch();
+    QString error = u"Не удалось загрузить актуальную версию заказа"_s;
+    bool isGone = false;
+    try {
+        for (int attempt = 0; attempt < 2; ++attempt) {
+            if (attempt > 0)
+                co_await flushPendingQuantities(); // else each of them makes the next answer too old as well
+            const QJsonObject order = co_await fetchOrderFull(api_, orderId_);
+            if (generation != loadGeneration_)
+                co_return OrderDetailLoadOutcome::superseded;
+            const std::optional<int> revision = readRevision(order);
+            const bool isOlderThanShown = revision && revision < orderRevision();
+            if (isOlderThanShown || revision < target)
+                continue;
+            apply(order, options);
+            co_return OrderDetailLoadOutcome::applied;
+        }
+    } catch (const std::exception& failure) {
+        const auto* refusal = dynamic_cast<const ApiException*>(&failure);
+        isGone = refusal && refusal->statusCode == 404;
+        error = messageOf(failure, u"Ошибка загрузки заказа"_s);
+    }
+    if (generation != loadGeneration_)
+        co_return OrderDetailLoadOutcome::superseded;
+    if (isGone) {
+        leave();
+        co_return OrderDetailLoadOutcome::unavailable;
+    }
+    loadFailed(error);
+    co_return OrderDetailLoadOutcome::failed;
+}
+
+void OrderPageState::apply(const QJsonObject& order, const OrderReload& options)
+{
+    order_ = order;
+    const std::optional<int> revision = readRevision(order);
+    quantities_->raiseOrderRevision(revision);
+    confirmedQuantities_.clear();
+    if (!options.keepRecalcResults)
+        lastRecalcResults_.clear();
+    isFullOrderLoaded_ = true;
+    isLoading_ = false;
+    if (pendingEditorResult_ && revision >= pendingEditorResult_->revision) {
+        pendingEditorResult_.reset();
+        refreshFailed_ = false;
+    }
+    touch();
+}
+
+// Another quantity makes another total, and perhaps another state of the offer. The positions stay as they are.
+Task<> OrderPageState::loadTotals()
+{
+    const int generation = loadGeneration_;
+    try {
+        const QJsonObject summary = co_await fetchOrder(api_, orderId_);
+        if (generation != loadGeneration_ || readRevision(summary) != orderRevision())
+            co_return; // of another moment than what is shown
+        for (auto member = summary.begin(); member != summary.end(); ++member)
+            if (member.key() != "items"_L1 && member.key() != "assembly_groups"_L1)
+                order_.insert(member.key(), *member);
+        touch();
+    } catch (const std::exception&) {
+        // The next load brings them.
+    }
+}
+
+void OrderPageState::loadFailed(const QString& text)
+{
+    isLoading_ = false;
+    if (pendingEditorResult_)
+        refreshFailed_ = true; // the banner about the saved position tells it
+    else
+        loadErrorText_ = text;
+    touch();
+}
+
+void OrderPageState::leave()
+{
+    isLoading_ = false;
+    pendingEditorResult_.reset();
+    touch();
+    if (std::exchange(isGone_, true))
+        return;
+    notices_.tell(u"Заказ больше недоступен"_s, TopToastType::warning);
+    emit orderGone();
+}
+
+Task<> OrderPageState::tellFailure(std::exception_ptr failure, FailureWords words)
+{
+    QString text;
+    std::optional<ApiException> refusal;
+    try {
+        std::rethrow_exception(failure);
+    } catch (const ApiException& answer) {
+        refusal = answer;
+        text = words.prefix + answer.message;
+    } catch (const std::exception& other) {
+        text = words.withoutAnswer.isEmpty() ? words.prefix + failureText(other) : words.withoutAnswer;
+    }
+    if (refusal && co_await handleOrderApiError(*refusal))
+        co_return;
+    if (!words.isSilent)
+        notices_.tell(text, TopToastType::error);
+    if (!refusal)
+        reloadOrderDetail(); // the answer was lost: perhaps it is done all the same
+}
+
+Task<bool> OrderPageState::handleOrderApiError(ApiException failure)
+{
+    switch (orderWriteRefusalOf(failure)) {
+    case OrderWriteRefusal::readOnly:
+        co_await reloadOrderDetail();
+        notices_.tell(u"Права изменились: заказ доступен только для просмотра"_s, TopToastType::warning);
+        co_return true;
+    case OrderWriteRefusal::gone:
+        // The order, or only the position that a colleague has deleted: a look at the order tells.
+        co_return co_await reloadOrderDetail() == OrderDetailLoadOutcome::unavailable;
+    case OrderWriteRefusal::conflict:
+        if (!conflictQuestion_ || conflictQuestion_->isReady())
+            conflictQuestion_ = resolveOrderRevisionConflict();
+        co_return co_await *conflictQuestion_;
+    case OrderWriteRefusal::other:
+        break;
+    }
+    co_return false;
+}
+
+Task<bool> OrderPageState::resolveOrderRevisionConflict()
+{
+    const bool wantsToLoad = co_await dialogs_.confirm({.title = u"Заказ уже изменён"_s,
+        .text = u"Другой сотрудник сохранил изменения раньше. Чтобы не перезаписать его работу, загрузите актуальную "
+                "версию заказа."_s,
+        .confirmText = u"Загрузить заново"_s,
+        .confirmIcon = u"refresh"_s});
+    if (wantsToLoad) {
+        co_await flushPendingQuantities(); // they are refused, too, and belong to the same question
+        if (co_await reloadOrderDetail() == OrderDetailLoadOutcome::applied)
+            repeatRefusedQuantities();
+    }
+    refusedQuantities_.clear();
+    co_return true;
+}

@@ -1,0 +1,171 @@
+#pragma once
+
+#include "core/busy.h"
+#include "core/state.h"
+#include "order_data/order_access.h"
+#include "order_data/order_record.h"
+#include "order_data/order_routes.h"
+#include "order_data/quantity_save_queue.h"
+#include "orders/open_order/order_operation_tracker.h"
+#include "ui/dialogs/notices.h"
+#include "ui/navigation.h"
+
+#include <QSet>
+
+enum class OrderDetailLoadOutcome {
+    applied,
+    superseded, // a newer load has taken over
+    failed,
+    unavailable // the order has gone, and the page goes
+};
+
+struct OrderReload {
+    bool keepRecalcResults = false;
+    std::optional<int> minRevision = {}; // what a save is known to have made
+};
+
+struct FailureWords {
+    QString prefix = QStringLiteral("Ошибка: "); // before the reason
+    QString withoutAnswer = {}; // in place of both when the server has not answered
+    bool isSilent = false; // only what concerns the whole order is told
+};
+
+// One order on its page: what is shown of it, its loads, and the order in which everything that changes it takes place.
+// The parts of the page read it and call its operations:
+//
+//     const bool isDone = co_await state.write([=, &api](std::optional<int> revision) {
+//         return postItemDuplicate(api, orderId, itemId, revision);
+//     });
+//     if (isDone) {
+//         state.notices().tell(u"Позиция продублирована"_s, TopToastType::success);
+//         state.reloadOrderDetail();
+//     }
+class OrderPageState : public State {
+    Q_OBJECT
+
+public:
+    // `summary` is what the list knew of the order; empty: nothing.
+    OrderPageState(ApiClient& api, Navigation& navigation, Notices& notices, Dialogs& dialogs, QString orderId,
+        QJsonObject summary = {}, QObject* parent = nullptr);
+
+    ApiClient& api() const { return api_; }
+    Notices& notices() const { return notices_; }
+    Dialogs& dialogs() const { return dialogs_; }
+
+    // The order.
+    const QString& orderId() const { return orderId_; }
+    const QJsonObject& order() const { return order_; } // empty: nothing known yet
+    bool isFullOrderLoaded() const { return isFullOrderLoaded_; } // until then the positions are missing
+    bool isLoading() const { return isLoading_; }
+    const QString& loadErrorText() const { return loadErrorText_; }
+    std::optional<int> orderRevision() const { return quantities_->orderRevision(); } // for writes
+
+    // What is possible now.
+    bool canEdit() const { return orderAccessOf(order_).canEdit; }
+    bool isOrderPageBlocked() const;
+    bool takesChanges() const { return canEdit() && !isOrderPageBlocked(); }
+
+    // Quantities show at once and are written a moment later. `quantityChanged` tells them, `changed` does not.
+    int shownQuantityOf(const QJsonObject& item) const;
+    void changeItemQuantity(const QString& itemId, int quantity);
+    bool hasPendingQuantities() const { return quantities_->hasPendingQuantities(); }
+    Task<bool> flushPendingQuantities() { return quantities_->flushAllQuantitySaves(); }
+
+    // Loads the order anew. What is older than what is shown never replaces it.
+    Task<OrderDetailLoadOutcome> reloadOrderDetail(OrderReload options = {});
+
+    // A write inside the order, after the quantities, under the order's revision: `send` takes the revision and answers
+    // the request's task. False: it did not happen, and the member has been told why.
+    template <typename Send> Task<bool> write(Send send)
+    {
+        return writeInOrder([send](std::optional<int> revision) { return withoutAnswer(send(revision)); });
+    }
+    // Tells what a failed operation means: the words and the reason, unless the order's own troubles ask for more.
+    Task<> tellFailure(std::exception_ptr failure, FailureWords words = {});
+    Task<bool> handleOrderApiError(ApiException failure); // false: the caller tells it in words of his own
+
+    // Marks that something is being done in the order until the mark goes out of scope; none when it may not begin now.
+    //
+    //     const OrderOperation operation = state.beginOrderOperation();
+    //     if (!operation || !co_await state.flushPendingQuantities())
+    //         co_return;
+    using OrderOperation = std::unique_ptr<BusyGuard>;
+    [[nodiscard]] OrderOperation beginOrderOperation(); // together with others of its kind
+    [[nodiscard]] OrderOperation takeQuantitySaveHold(); // has the whole order for itself: recalculation, offer
+    // Moves on with every position that the editor saved: what was calculated before is out of date.
+    int operationEpoch() const { return tracker_.epoch(); }
+
+    // The last recalculation, by position.
+    const QHash<QString, QJsonObject>& lastRecalcResults() const { return lastRecalcResults_; }
+    void replaceLastRecalcResults(QHash<QString, QJsonObject> byItemId);
+    void showRecalculated(QJsonObject order, QHash<QString, QJsonObject> byItemId);
+
+    // The position editor. The page is blocked until it is closed and what it saved is shown.
+    Task<> openOrderItem(QString itemId);
+    Task<> openAssemblyModule(QString groupId, std::optional<int> moduleIndex = {});
+    Task<> addOrderPosition();
+    Task<> waitForSavedPosition(PositionEditorResult result);
+    bool isWaitingForSavedPosition() const { return pendingEditorResult_.has_value(); }
+    bool hasRefreshFailed() const { return refreshFailed_; }
+    void retryPendingOrderRefresh();
+
+    // Assembled positions that show their modules.
+    bool isAssemblyExpanded(const QString& groupId) const { return expandedAssemblyIds_.contains(groupId); }
+    void toggleExpandedAssembly(const QString& groupId);
+
+signals:
+    void quantityChanged(const QString& itemId);
+    void orderGone(); // the page is to be left
+
+private:
+    struct OpenedPosition {
+        QString itemId = {}; // one of the two, or neither for a new position
+        QString groupId = {};
+    };
+
+    template <typename T> static Task<> withoutAnswer(Task<T> request) { co_await request; }
+    Task<bool> writeInOrder(std::function<Task<>(std::optional<int>)> send);
+    OrderOperation operationWith(std::optional<int> token);
+    void keepRevision();
+
+    void apply(const QJsonObject& order, const OrderReload& options);
+    Task<> loadTotals();
+    void loadFailed(const QString& text);
+    void leave();
+    Task<bool> resolveOrderRevisionConflict();
+    void quantitySaved(const QString& itemId, int quantity);
+    void quantityFailed(const QString& itemId, int quantity, const std::exception& failure);
+    void repeatRefusedQuantities();
+
+    Task<> openPosition(QString location, OpenedPosition opened);
+    PositionEditorRouteSeed seedFor(const OpenedPosition& opened) const;
+    Task<bool> editorReturnNeedsReload(OpenedPosition opened);
+
+    ApiClient& api_;
+    Navigation& navigation_;
+    Notices& notices_;
+    Dialogs& dialogs_;
+    QString orderId_;
+
+    QJsonObject order_;
+    bool isFullOrderLoaded_ = false;
+    bool isLoading_ = false;
+    bool isGone_ = false;
+    QString loadErrorText_;
+    int loadGeneration_ = 0;
+    std::optional<Task<bool>> conflictQuestion_; // one for all writes that fail meanwhile
+
+    OrderOperationTracker tracker_;
+    std::unique_ptr<QuantitySaveQueue, CloseQuantitySaveQueue> quantities_;
+    QHash<QString, int> confirmedQuantities_; // written since the order was loaded
+    struct RefusedQuantity {
+        int wanted;
+        int before; // as the member saw it
+    };
+    QHash<QString, RefusedQuantity> refusedQuantities_; // because a colleague was faster
+    QHash<QString, QJsonObject> lastRecalcResults_;
+    QSet<QString> expandedAssemblyIds_;
+
+    std::optional<PositionEditorResult> pendingEditorResult_; // saved, but not shown yet
+    bool refreshFailed_ = false;
+};

@@ -1,0 +1,78 @@
+#include "orders/page/glazing_bar_entry.h"
+
+#include "catalog_data/decorative_bars.h"
+#include "ui/controls/note_box.h"
+#include "ui/dialogs/dialog.h"
+#include "ui/element_key.h"
+
+#include <QVBoxLayout>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+struct Obstacle {
+    QString title;
+    QString text;
+};
+
+const Obstacle checkFailed{u"Не удалось открыть шпросы"_s,
+    u"Не удалось проверить наличие шпросов в справочнике. Повторите попытку. Если проблема останется, обратитесь к "
+    "администратору."_s};
+const Obstacle noBars{u"Шпросы пока недоступны"_s,
+    u"В справочнике «Шпросы» этого производства пока нет ни одного наименования.\n\nПопросите администратора, старшего "
+    "менеджера или начальника производства добавить шпрос в разделе «Справочники → Шпросы». После этого раздел станет "
+    "доступен."_s};
+const Obstacle noActiveBars{u"Шпросы пока недоступны"_s,
+    u"В справочнике «Шпросы» есть наименования, но все они выключены.\n\nПопросите администратора, старшего менеджера "
+    "или начальника производства активировать хотя бы один шпрос. После этого раздел станет доступен."_s};
+
+void showGlazingBarsUnavailableDialog(QWidget& page, const Obstacle& obstacle)
+{
+    auto* dialog = setElementKey(new DialogOf<bool>({.title = obstacle.title, .width = 440, .hasCross = false}),
+        u"spross-catalog-unavailable-dialog"_s);
+    dialog->body()->addWidget(new NoteBox({.text = obstacle.text}));
+    Button* understood = dialog->addButton({.text = u"Понятно"_s, .kind = ButtonKind::filled});
+    QObject::connect(understood, &Button::clicked, dialog, [dialog] { dialog->closeWith(true); });
+    openDialog(page, dialog);
+}
+
+// The bars to lay out, or nothing when the member has been told why there are none.
+Task<std::optional<QList<QJsonObject>>> activeBarsOf(OrderPageState& state, QWidget& page)
+{
+    const QString productionId = textOf(state.order(), u"production_id");
+    QList<QJsonObject> bars;
+    Obstacle obstacle = checkFailed;
+    if (!productionId.isEmpty()) {
+        try {
+            bars = co_await fetchDecorativeBars(state.api(), productionId);
+            obstacle = bars.isEmpty() ? noBars : noActiveBars;
+        } catch (const std::exception&) {
+            // The check has failed, whatever the reason.
+        }
+    }
+    bars.removeIf([](const QJsonObject& bar) { return !isTrue(bar, u"is_active"); });
+    if (!bars.isEmpty())
+        co_return bars;
+    showGlazingBarsUnavailableDialog(page, obstacle);
+    co_return std::nullopt;
+}
+
+} // namespace
+
+Task<> openGlazingBarLayout(OrderPageState& state, QWidget& page, GlazingBarLayout showLayout)
+{
+    constexpr int leastWindow = 900;
+    if (page.window()->width() < leastWindow) {
+        showSnackBar(page, u"Раскладка шпросов доступна только на компьютере."_s);
+        co_return;
+    }
+    OrderPageState::OrderOperation operation = state.beginOrderOperation();
+    if (!operation || !co_await state.flushPendingQuantities())
+        co_return;
+    const std::optional<QList<QJsonObject>> bars = co_await activeBarsOf(state, page);
+    const bool hasChangedOrder = bars && co_await showLayout(*bars);
+    operation.reset();
+    if (hasChangedOrder)
+        co_await state.reloadOrderDetail();
+}

@@ -1,0 +1,130 @@
+#include "orders/page/order_detail_page.h"
+
+#include "api/access_rules.h"
+#include "api/session_controller.h"
+#include "order_data/order_requests.h"
+#include "orders/page/order_client_card.h"
+#include "orders/page/order_history_sheet.h"
+#include "orders/page/order_page_app_bar.h"
+#include "orders/page/order_page_banners.h"
+#include "orders/page/responsible_manager.h"
+#include "orders/positions/positions_section.h"
+#include "orders/prices/issue_commercial_offer.h"
+#include "orders/prices/order_totals_bar.h"
+#include "orders/prices/recalculate_order.h"
+#include "ui/layouts.h"
+#include "ui/pages/load_view.h"
+#include "ui/pages/set_blocked.h"
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+QJsonObject summaryIn(const std::any& extra, const QString& orderId)
+{
+    const auto* seed = std::any_cast<OrderRouteSeed>(&extra);
+    return seed && orderSeedMatches(*seed, orderId) ? seed->order : QJsonObject();
+}
+
+Task<> restoreOrderFromArchive(OrderPageState& state)
+{
+    const bool isDone = co_await state.write(
+        [&state](std::optional<int> revision) { return postOrderRestore(state.api(), state.orderId(), revision); });
+    if (!isDone)
+        co_return;
+    state.notices().tell(u"Заказ восстановлен из архива"_s, TopToastType::success);
+    state.reloadOrderDetail();
+}
+
+} // namespace
+
+OrderDetailPage::OrderDetailPage(const Services& services, const QString& orderId, const std::any& extra)
+    : session_(services.session), navigation_(services.navigation),
+      state_(services.api, services.navigation, notices_, dialogs_, orderId, summaryIn(extra, orderId)),
+      bar_(new OrderPageAppBar), banners_(new OrderPageBanners(state_)), client_(new OrderClientCard),
+      positions_(new PositionsSection(state_)), view_(new LoadView(positions_, Reload::keepsContent)),
+      totals_(new OrderTotalsBar(state_))
+{
+    QVBoxLayout* column = columnIn(this, 0);
+    for (QWidget* part : std::initializer_list<QWidget*>{bar_, banners_, client_})
+        column->addWidget(part);
+    column->addWidget(view_, 1);
+    column->addWidget(totals_);
+    view_->setWaitingText(u"Загружаем позиции заказа…"_s);
+    connectActions();
+    state_.reloadOrderDetail();
+    refresh();
+}
+
+void OrderDetailPage::connectActions()
+{
+    connect(&state_, &OrderPageState::changed, this, &OrderDetailPage::refresh);
+    connect(&state_, &OrderPageState::orderGone, this, [this] {
+        isOrderGone_ = true;
+        leave();
+    });
+    connect(view_, &LoadView::retried, &state_, [this] { state_.reloadOrderDetail(); });
+    connect(bar_, &OrderPageAppBar::backPressed, this, [this] {
+        if (navigation_.canPopRoute(this))
+            navigation_.back(this);
+        else if (mayLeave({}))
+            leave();
+    });
+    connect(bar_, &OrderPageAppBar::historyPressed, this,
+        [this] { openOrderHistorySheet(*this, state_.api(), state_.orderId()); });
+    connect(bar_, &OrderPageAppBar::reassignPressed, &state_, [this] { setResponsibleManager(state_, *this); });
+    connect(bar_, &OrderPageAppBar::calculatePressed, &state_, [this] { recalculateOrder(state_); });
+    connect(bar_, &OrderPageAppBar::offerPressed, &state_, [this] { issueCommercialOffer(state_, *this); });
+    connect(bar_, &OrderPageAppBar::restorePressed, &state_, [this] { restoreOrderFromArchive(state_); });
+}
+
+void OrderDetailPage::refresh()
+{
+    const bool isKnown = !state_.order().isEmpty();
+    const bool isBlocked = state_.isOrderPageBlocked();
+    bar_->refresh(state_, canManageCommercialPricing(session_.state()));
+    banners_->refresh();
+    client_->setVisible(isKnown);
+    client_->show(state_.order());
+    view_->show(state_.isLoading() && !state_.isWaitingForSavedPosition(), state_.loadErrorText());
+    totals_->setVisible(state_.isFullOrderLoaded());
+    if (state_.isFullOrderLoaded()) {
+        positions_->refresh();
+        totals_->refresh();
+    }
+    for (QWidget* area : std::initializer_list<QWidget*>{client_, positions_, totals_})
+        setBlocked(area, isBlocked);
+}
+
+bool OrderDetailPage::mayLeave(const std::any& result)
+{
+    if (!state_.hasPendingQuantities())
+        return true;
+    if (!std::exchange(isLeaving_, true))
+        leaveWhenWritten(result);
+    return false;
+}
+
+Task<> OrderDetailPage::leaveWhenWritten(std::any result)
+{
+    const bool isWritten = co_await state_.flushPendingQuantities();
+    isLeaving_ = false;
+    if (isWritten) // else the member has been told, and sees the quantity that holds
+        leave(result);
+}
+
+void OrderDetailPage::leave(const std::any& result)
+{
+    if (!isVisible())
+        return; // the member is elsewhere and stays there
+    if (navigation_.canPopRoute(this))
+        navigation_.back(this, result, true);
+    else
+        navigation_.goTo(u"/orders"_s);
+}
+
+void OrderDetailPage::shown()
+{
+    if (isOrderGone_)
+        QMetaObject::invokeMethod(this, [this] { leave(); }, Qt::QueuedConnection);
+}

@@ -1,0 +1,49 @@
+#include "orders/page/responsible_manager.h"
+
+#include "order_data/order_requests.h"
+#include "orders/open_order/order_page_state.h"
+#include "orders/page/responsible_manager_picker.h"
+
+using namespace Qt::StringLiterals;
+
+// Nothing while something else has the order for itself, or when a quantity could not be written.
+static Task<std::optional<QList<QJsonObject>>> managersFor(OrderPageState& state)
+{
+    const auto operation = state.beginOrderOperation();
+    if (!operation || !co_await state.flushPendingQuantities())
+        co_return std::nullopt;
+    co_return co_await fetchResponsibleManagers(state.api());
+}
+
+static Task<bool> handOver(OrderPageState& state, QString managerId)
+{
+    const auto operation = state.beginOrderOperation();
+    if (!operation)
+        co_return false;
+    co_await putResponsibleManager(state.api(), state.orderId(), managerId, state.orderRevision());
+    co_return true;
+}
+
+Task<> setResponsibleManager(OrderPageState& state, QWidget& screen)
+{
+    if (state.isOrderPageBlocked())
+        co_return;
+    std::exception_ptr failure;
+    try {
+        const auto managers = co_await managersFor(state);
+        if (!managers)
+            co_return;
+        const auto current = responsibleManagerOf(state.order());
+        const auto chosen = co_await showResponsibleManagerPicker(screen, *managers, current ? current->id : QString());
+        if (!chosen || !co_await handOver(state, *chosen))
+            co_return;
+    } catch (const std::exception&) {
+        failure = std::current_exception();
+    }
+    if (failure) {
+        co_await state.tellFailure(failure, {.prefix = {}});
+        co_return;
+    }
+    state.notices().tell(u"Ответственный менеджер изменён"_s, TopToastType::success);
+    co_await state.reloadOrderDetail({.keepRecalcResults = true});
+}

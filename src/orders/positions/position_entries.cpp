@@ -1,0 +1,64 @@
+#include "orders/positions/position_entries.h"
+
+#include "core/json.h"
+#include "orders/positions/position_texts.h"
+
+#include <QMap>
+#include <QSet>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+constexpr qint64 unnumbered = 100000; // after everything that has a number, in the server's order
+
+std::optional<qint64> numberOfItem(const QJsonObject& item)
+{
+    if (const auto number = positionNumberOf(item.value("position_label"_L1)))
+        return number;
+    if (const auto number = positionNumberOf(item.value("position_display_label"_L1)))
+        return number;
+    return parseLooseInt(item.value("position_number"_L1));
+}
+
+std::optional<qint64> numberOfGroup(const QJsonObject& group)
+{
+    if (const auto number = positionNumberOf(group.value("name"_L1)))
+        return number;
+    std::optional<qint64> lowest;
+    for (const QJsonObject& module : objectsOf(listOf(group, u"modules")))
+        if (const auto number = numberOfItem(objectOf(module, u"item")))
+            lowest = std::min(*number, lowest.value_or(*number));
+    return lowest;
+}
+
+} // namespace
+
+QList<PositionListEntry> sortedPositionEntries(const QList<QJsonObject>& items, const QList<QJsonObject>& groups)
+{
+    // By number; equal ones stay as they are: assembled positions first, then the server's order.
+    QMap<std::pair<qint64, qsizetype>, PositionListEntry> sorted;
+    QSet<QString> assembledItemIds;
+    for (qsizetype place = 0; place < groups.size(); ++place) {
+        const QJsonObject& group = groups[place];
+        for (const QJsonObject& module : objectsOf(listOf(group, u"modules")))
+            assembledItemIds.insert(moduleItemIdOf(module));
+        sorted.insert({numberOfGroup(group).value_or(unnumbered + place), sorted.size()},
+            {.id = textOf(group, u"id"), .group = group});
+    }
+    for (qsizetype place = 0; place < items.size(); ++place) {
+        const QJsonObject& item = items[place];
+        const QString id = textOf(item, u"id");
+        if (id.isEmpty() || !assembledItemIds.contains(id))
+            sorted.insert({numberOfItem(item).value_or(unnumbered + place), sorted.size()}, {.id = id, .item = item});
+    }
+    QList<PositionListEntry> entries = sorted.values();
+    for (int i = 0; i < entries.size(); ++i)
+        entries[i].displayNumber = i + 1;
+    return entries;
+}
+
+QString moduleItemIdOf(const QJsonObject& module)
+{
+    return textOr(module.value("order_item_id"_L1), textOf(objectOf(module, u"item"), u"id"));
+}

@@ -1,0 +1,200 @@
+#include "orders/positions/position_operations.h"
+
+#include "core/text.h"
+#include "order_data/order_item_requests.h"
+#include "orders/materials/additional_materials_dialog.h"
+#include "orders/open_order/order_page_state.h"
+#include "orders/positions/position_number_dialog.h"
+
+using namespace Qt::StringLiterals;
+
+using Revision = std::optional<int>;
+
+QList<MenuEntry<PositionAction>> positionActionMenuEntries(bool isModule)
+{
+    QList<MenuEntry<PositionAction>> entries{
+        {PositionAction::additionalMaterials, {.text = u"Дополнительные материалы"_s, .icon = u"inventory_2"_s}},
+        {{}, PopupRow::divider()},
+        {PositionAction::duplicate, {.text = u"Дублировать позицию"_s, .icon = u"content_copy"_s}},
+        {PositionAction::number, {.text = u"Изменить № / метку"_s, .icon = u"tag"_s}},
+        {PositionAction::comment, {.text = u"Добавить комментарий"_s, .icon = u"comment"_s}},
+        {PositionAction::remove, {.text = u"Удалить"_s, .icon = u"delete"_s, .isDestructive = true}},
+    };
+    if (isModule)
+        entries.removeIf([](const MenuEntry<PositionAction>& entry) {
+            return entry.value == PositionAction::duplicate || entry.value == PositionAction::remove;
+        });
+    return entries;
+}
+
+static Confirmation confirmDeleteAssemblyGroup(const QJsonObject& group)
+{
+    const auto products = listOf(group, u"modules").size(), connectors = listOf(group, u"connections").size();
+    return {.title = u"Удалить сборную позицию?"_s,
+        .text = u"Будет удалена вся сборная позиция: %1 и %2. Это действие нельзя отменить."_s.arg(
+            russianCountPhrase(products, u"изделие", u"изделия", u"изделий"),
+            russianCountPhrase(connectors, u"соединитель", u"соединителя", u"соединителей")),
+        .confirmText = u"Удалить всё"_s,
+        .isDestructive = true};
+}
+
+PositionOperations::PositionOperations(OrderPageState& state, QWidget& screen)
+    : QObject(&screen), state_(state), screen_(screen)
+{
+}
+
+void PositionOperations::dispatchPositionAction(PositionAction action, const QString& itemId)
+{
+    switch (action) {
+    case PositionAction::additionalMaterials:
+        showAdditionalMaterials(itemId);
+        break;
+    case PositionAction::duplicate:
+        duplicateOrderItem(itemId);
+        break;
+    case PositionAction::number:
+        setItemPositionNumber(itemId);
+        break;
+    case PositionAction::comment:
+        saveItemComment(itemId);
+        break;
+    case PositionAction::remove:
+        deleteOrderItem(itemId);
+        break;
+    }
+}
+
+std::optional<QJsonObject> PositionOperations::itemOf(const QString& itemId) const
+{
+    return itemId.isEmpty() ? std::nullopt : findMapById(state_.order().value("items"_L1), itemId);
+}
+
+void PositionOperations::finish(const QString& message)
+{
+    state_.notices().tell(message, TopToastType::success);
+    state_.reloadOrderDetail();
+}
+
+Task<> PositionOperations::duplicateOrderItem(QString itemId)
+{
+    if (!itemOf(itemId))
+        co_return;
+    const bool isDone = co_await state_.write(
+        [=, this](Revision revision) { return postItemDuplicate(state_.api(), state_.orderId(), itemId, revision); });
+    if (isDone)
+        finish(u"Позиция продублирована"_s);
+}
+
+Task<> PositionOperations::deleteOrderItem(QString itemId)
+{
+    if (!itemOf(itemId)
+        || !co_await state_.dialogs().confirm({.title = u"Удалить позицию?"_s,
+            .text = u"Это действие нельзя отменить."_s,
+            .confirmText = u"Удалить"_s,
+            .isDestructive = true}))
+        co_return;
+    const bool isDone = co_await state_.write(
+        [=, this](Revision revision) { return deleteItemRequest(state_.api(), state_.orderId(), itemId, revision); });
+    if (!isDone)
+        co_return;
+    state_.notices().tell(u"Позиция удалена"_s, TopToastType::error); // red, as what was done, though it went well
+    state_.reloadOrderDetail();
+}
+
+Task<> PositionOperations::deleteAssemblyGroup(QString groupId)
+{
+    const auto group = findMapById(state_.order().value("assembly_groups"_L1), groupId);
+    if (!group || groupId.isEmpty())
+        co_return;
+    if (!co_await state_.dialogs().confirm(confirmDeleteAssemblyGroup(*group)))
+        co_return;
+    const bool isDone = co_await state_.write([=, this](Revision revision) {
+        return deleteAssemblyGroupRequest(state_.api(), state_.orderId(), groupId, revision);
+    });
+    if (!isDone)
+        co_return;
+    if (state_.isAssemblyExpanded(groupId))
+        state_.toggleExpandedAssembly(groupId);
+    finish(u"Сборная позиция и все её изделия удалены"_s);
+}
+
+// When the server refuses it, the question comes again with what was typed.
+Task<> PositionOperations::saveItemComment(QString itemId)
+{
+    std::optional<QString> comment;
+    do {
+        const auto item = itemOf(itemId);
+        if (!item || !state_.canEdit())
+            co_return;
+        comment = co_await state_.dialogs().prompt({.title = u"Комментарий к позиции"_s,
+            .label = u"Комментарий"_s,
+            .value = comment.value_or(textOf(*item, u"notes")),
+            .lines = 4,
+            .width = 480});
+        if (!comment)
+            co_return;
+    } while (!co_await state_.write([=, this](Revision revision) {
+        return putItemComment(state_.api(), state_.orderId(), itemId, *comment, revision);
+    }));
+    finish(isNonBlank(*comment) ? u"Комментарий позиции сохранён"_s : u"Комментарий позиции удалён"_s);
+}
+
+Task<std::optional<bool>> PositionOperations::confirmChangeAfterOffer(bool isRenumbering)
+{
+    if (!isNumberingFrozenAfterOffer(state_.order()))
+        co_return false;
+    const Confirmation renumbering{.title = u"Перенумеровать после КП?"_s,
+        .text = u"По заказу уже выпущено КП. Номера позиций в заказе изменятся и могут отличаться от выданной "
+                "редакции КП."_s,
+        .confirmText = u"Перенумеровать"_s};
+    const Confirmation onePosition{.title = u"Изменить после КП?"_s,
+        .text = u"По заказу уже выпущено КП. Обозначение позиции изменится в заказе и может отличаться от выданной "
+                "редакции КП."_s,
+        .confirmText = u"Изменить"_s};
+    const bool isConfirmed = co_await state_.dialogs().confirm(isRenumbering ? renumbering : onePosition);
+    co_return isConfirmed ? std::optional(true) : std::nullopt;
+}
+
+Task<> PositionOperations::setItemPositionNumber(QString itemId)
+{
+    std::optional<PositionNumberChoice> choice;
+    std::optional<bool> isAfterOffer;
+    do {
+        const auto item = itemOf(itemId);
+        const auto number = item ? parseInteger(item->value("position_number"_L1)) : std::nullopt;
+        if (!number || !state_.canEdit())
+            co_return;
+        const PositionNumberChoice now{.number = int(*number), .label = textOf(*item, u"position_label")};
+        choice = co_await openDialog(screen_, new PositionNumberDialog(choice.value_or(now)));
+        isAfterOffer = choice ? co_await confirmChangeAfterOffer(false) : std::nullopt;
+        if (!isAfterOffer)
+            co_return;
+    } while (!co_await state_.write([=, this](Revision revision) {
+        return patchItemPosition(state_.api(), state_.orderId(), itemId, *choice, *isAfterOffer, revision);
+    }));
+    finish(u"Номер позиции обновлён"_s);
+}
+
+Task<> PositionOperations::renumberOrderItems()
+{
+    const std::optional<bool> isAfterOffer = co_await confirmChangeAfterOffer(true);
+    if (!isAfterOffer)
+        co_return;
+    const bool isDone = co_await state_.write([=, this](Revision revision) {
+        return postItemsRenumber(state_.api(), state_.orderId(), *isAfterOffer, revision);
+    });
+    if (isDone)
+        finish(u"Позиции перенумерованы"_s);
+}
+
+Task<> PositionOperations::showAdditionalMaterials(QString itemId)
+{
+    const auto item = itemOf(itemId);
+    OrderPageState::OrderOperation operation = item ? state_.beginOrderOperation() : nullptr;
+    if (!operation || !co_await state_.flushPendingQuantities())
+        co_return;
+    const bool wantsEditor = co_await openAdditionalMaterialsDialog(screen_, state_.api(), state_.orderId(), *item);
+    operation.reset();
+    if (wantsEditor)
+        state_.openOrderItem(itemId);
+}

@@ -1,0 +1,96 @@
+#include "orders/positions/position_picture.h"
+
+#include "drawing/construction_painter.h"
+#include "drawing/positions/assembly_thumbnail.h"
+#include "orders/positions/position_sizes.h"
+#include "ui/display/pictures.h"
+#include "ui/theme/colors.h"
+#include "ui/theme/icons.h"
+
+#include <QEvent>
+#include <QPainter>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+void paintConstruction(QPainter& painter, const Construction& construction, QSizeF box)
+{
+    const double width = overallWidthMm(construction), height = overallHeightMm(construction);
+    const QSizeF room = box.shrunkBy({pictureEdge, pictureEdge, pictureEdge, pictureEdge});
+    const double scale = std::min(room.width() / width, room.height() / height);
+    ConstructionPainter({.construction = construction,
+                            .showDimensions = false,
+                            .compact = true,
+                            .glassShown = construction.glassApplicability == ConfigApplicability::applicable,
+                            .drawingMetrics = drawingMetricsOf(construction),
+                            .fixedScale = std::clamp(scale, 0.001, 2.0)})
+        .paint(painter, box);
+}
+
+void paintStored(QPainter& painter, const QString& dataUrl, QSize box, const QColor& color)
+{
+    const QString key = u"position-%1"_s.arg(qHash(dataUrl));
+    const QPixmap stored =
+        decodedPicture(bytesOfDataUrl(dataUrl), key, box, false, painter.device()->devicePixelRatio());
+    if (stored.isNull()) {
+        const int size = std::min({box.width(), box.height(), 40});
+        drawIcon(
+            painter, QRectF((box.width() - size) / 2, (box.height() - size) / 2, size, size), u"grid_view"_s, color);
+        return;
+    }
+    const QSizeF size = stored.deviceIndependentSize();
+    painter.drawPixmap(QPointF(box.width() - size.width(), box.height() - size.height()) / 2, stored);
+}
+
+} // namespace
+
+PositionPicture::PositionPicture(QWidget* parent) : QWidget(parent)
+{
+    setSizePolicy(QSizePolicy::Fixed, QSizePolicy::Fixed);
+}
+
+void PositionPicture::show(const Construction& construction, QSize size)
+{
+    keep(size, [construction, size](QPainter& painter) { paintConstruction(painter, construction, size); });
+}
+
+void PositionPicture::showAssembly(const QList<AssemblyModuleView>& modules,
+    const QList<AssemblyConnectorView>& connectors, const QString& storedPicture, QSize size)
+{
+    keep(size, [=, this](QPainter& painter) {
+        if (!paintAssemblyThumbnail(painter, size, connectors, modules))
+            paintStored(painter, storedPicture, size, colorsOf(this).secondaryText);
+    });
+}
+
+void PositionPicture::keep(QSize size, Paint paint)
+{
+    paint_ = std::move(paint);
+    picture_ = {};
+    if (std::exchange(size_, size) != size)
+        updateGeometry();
+    update();
+}
+
+bool PositionPicture::event(QEvent* event)
+{
+    if (event->type() == QEvent::PaletteChange) // another theme
+        picture_ = {};
+    return QWidget::event(event);
+}
+
+void PositionPicture::paintEvent(QPaintEvent* /*event*/)
+{
+    if (!paint_)
+        return;
+    const qreal density = devicePixelRatio();
+    if (picture_.isNull() || picture_.devicePixelRatio() != density) {
+        picture_ = QPixmap(size_ * density);
+        picture_.setDevicePixelRatio(density);
+        picture_.fill(Qt::transparent);
+        QPainter painter(&picture_);
+        paint_(painter);
+    }
+    QPainter(this).drawPixmap((width() - size_.width()) / 2, (height() - size_.height()) / 2, picture_);
+}

@@ -1,0 +1,54 @@
+#include "orders/positions/positions_section_header.h"
+
+#include "orders/coming_parts.h"
+#include "ui/controls/button.h"
+#include "ui/controls/icon_button.h"
+#include "ui/display/elided_label.h"
+#include "ui/layouts.h"
+#include "ui/overlays/hint.h"
+
+using namespace Qt::StringLiterals;
+
+PositionsSectionHeader::PositionsSectionHeader(QWidget* parent)
+    : QWidget(parent),
+      pricing_(new IconButton(
+          {.icon = u"price_change"_s, .hint = comesWithPricing, .kind = IconButtonKind::outlined, .size = 42})),
+      shortAdd_(new IconButton(
+          {.icon = u"add"_s, .hint = u"Добавить позицию"_s, .kind = IconButtonKind::filled, .size = 42, .width = 48})),
+      glazingBars_(new Button({.text = u"Шпросы"_s, .icon = u"grid_on"_s, .kind = ButtonKind::text})),
+      add_(new Button({.text = u"Добавить позицию"_s, .icon = u"add"_s, .kind = ButtonKind::filled}))
+{
+    setHint(glazingBars_, comesWithGlazingBars);
+    pricing_->setEnabled(false);
+    glazingBars_->setEnabled(false);
+    auto* row = rowIn(this, 8, {16, 12, 16, 0});
+    row->addWidget(headingLabel(u"Позиции заказа"_s), 1);
+    for (QWidget* action : std::initializer_list<QWidget*>{pricing_, glazingBars_, shortAdd_, add_})
+        row->addWidget(action);
+    connect(add_, &Button::clicked, this, &PositionsSectionHeader::addPressed);
+    connect(shortAdd_, &IconButton::clicked, this, &PositionsSectionHeader::addPressed);
+}
+
+void PositionsSectionHeader::refresh(bool isWideWindow, bool canEdit)
+{
+    isWideWindow_ = isWideWindow;
+    add_->setEnabled(canEdit); // what holds the page for a moment blocks the section as a whole
+    shortAdd_->setEnabled(canEdit);
+    arrange();
+}
+
+void PositionsSectionHeader::arrange()
+{
+    constexpr int leastForLabel = 560;
+    const bool isShort = !isWideWindow_ && width() < leastForLabel;
+    pricing_->setVisible(!isWideWindow_);
+    glazingBars_->setVisible(isWideWindow_);
+    shortAdd_->setVisible(isShort);
+    add_->setVisible(!isShort);
+}
+
+void PositionsSectionHeader::resizeEvent(QResizeEvent* event)
+{
+    QWidget::resizeEvent(event);
+    arrange();
+}

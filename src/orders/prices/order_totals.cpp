@@ -1,0 +1,54 @@
+#include "orders/prices/order_totals.h"
+
+#include "order_data/order_record.h"
+
+#include <QSet>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+double parseDoubleOrZero(const QJsonValue& value)
+{
+    return textOf(value).toDouble();
+}
+
+QSet<QString> moduleItemIdsOf(const QJsonObject& order)
+{
+    QSet<QString> ids;
+    for (const QJsonObject& group : assemblyGroupsOf(order))
+        for (const QJsonObject& module : objectsOf(listOf(group, u"modules")))
+            if (const QString id = textOr(module.value("order_item_id"_L1), textOf(objectOf(module, u"item"), u"id"));
+                !id.isEmpty())
+                ids.insert(id);
+    return ids;
+}
+
+} // namespace
+
+OrderTotals orderTotalsOf(const QJsonObject& order, const std::function<int(const QJsonObject&)>& quantityOf)
+{
+    const QList<QJsonObject> items = orderItemsOf(order);
+    const QSet<QString> moduleItemIds = moduleItemIdsOf(order);
+    OrderTotals totals{.positions = int(assemblyGroupsOf(order).size()),
+        .cost = parseDoubleOrZero(order.value("total_cost"_L1)),
+        .discount = parseDoubleOrZero(order.value("discount_amount"_L1)),
+        .total = parseDoubleOrZero(order.value("total_price"_L1))};
+    double sum = 0;
+    for (const QJsonObject& item : items) {
+        const int quantity = quantityOf(item);
+        totals.products += quantity;
+        totals.positions += moduleItemIds.contains(textOf(item, u"id")) ? 0 : 1;
+        sum += parseDoubleOrZero(item.value("unit_price"_L1)) * quantity;
+    }
+    if (totals.total == 0)
+        totals.total = sum;
+    return totals;
+}
+
+QString OrderTotals::countsText() const
+{
+    const QString positionsText = positions == 1 ? u"1 позиция"_s : u"%1 позиций"_s.arg(positions);
+    const QString word = products == 1 ? u"изделие"_s : products >= 2 && products <= 4 ? u"изделия"_s : u"изделий"_s;
+    return u"%1 (%2 %3)"_s.arg(positionsText).arg(products).arg(word);
+}

@@ -1,0 +1,105 @@
+#include "orders/prices/position_price.h"
+
+#include "core/json.h"
+#include "core/text.h"
+#include "orders/prices/pricing_issues.h"
+
+#include <cmath>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+struct Facts {
+    QString issues; // empty: none
+    bool isPartial = false; // a price, though not of everything
+    bool isStale = false;
+    bool isRecalculated = false;
+    double unit = 0;
+    double factor = 1;
+    QString offer; // "КП v2"
+};
+
+Facts factsOf(const PositionPrice& price)
+{
+    Facts facts{.unit = price.unitPrice,
+        .factor = price.factor > 0 ? price.factor : 1,
+        .offer = price.offerVersion.isEmpty() ? u"КП"_s : u"КП v"_s + price.offerVersion};
+    if (price.recalculated) {
+        facts.issues = describePricingIssuesLine(price.recalculated).value_or(QString());
+        facts.isPartial =
+            !facts.issues.isEmpty() && price.recalculated->value("pricing_status"_L1) == "price_partial"_L1;
+        const double unit = isTrue(*price.recalculated, u"skipped") ? 0 : numberOf(*price.recalculated, u"unit_price");
+        facts.isRecalculated = unit > 0;
+        if (facts.isRecalculated)
+            facts.unit = unit;
+    }
+    const bool isChanged = price.changeMarker == "changed"_L1 || price.changeMarker == "new"_L1;
+    facts.isStale = isChanged && !facts.isRecalculated;
+    return facts;
+}
+
+PositionPriceLook lookWithoutPrice(const Facts& facts)
+{
+    if (!facts.issues.isEmpty() && !facts.isPartial)
+        return {.text = u"Расчёт заблокирован"_s,
+            .tone = PriceTone::alert,
+            .detail = facts.issues,
+            .detailTone = PriceTone::alert,
+            .hint = u"Расчёт заблокирован: "_s + facts.issues,
+            .issueHint = u"Показать полную ошибку расчёта"_s};
+    if (facts.isStale)
+        return {.text = u"Нужно рассчитать"_s,
+            .tone = PriceTone::stale,
+            .hint =
+                u"Позиция изменилась после %1. Нажмите «Рассчитать», чтобы увидеть текущую цену."_s.arg(facts.offer)};
+    return {.text = u"Не рассчитано"_s, .tone = PriceTone::muted, .hint = u"Нажмите «Пересчитать стоимость»"_s};
+}
+
+} // namespace
+
+QString moneyText(double unitAmount, int quantity)
+{
+    if (quantity == 1)
+        return formatMoney(unitAmount);
+    return formatNumber(unitAmount) + u" × %1 = "_s.arg(quantity) + formatMoney(unitAmount * quantity);
+}
+
+PositionPriceLook lookOf(const PositionPrice& price)
+{
+    const Facts facts = factsOf(price);
+    const bool isBlocked = !facts.issues.isEmpty() && !facts.isPartial;
+    if (isBlocked || facts.unit <= 0)
+        return lookWithoutPrice(facts);
+
+    PositionPriceLook look{.hasPrice = true,
+        .text = moneyText(facts.unit * facts.factor, price.quantity),
+        .tone = facts.isStale ? PriceTone::stale : PriceTone::usual,
+        .hint = u"Показать состав цены"_s};
+    const bool hasOldPrice =
+        facts.isRecalculated && price.unitPriceOfOffer > 0 && std::abs(price.unitPriceOfOffer - facts.unit) >= 0.5;
+    if (hasOldPrice) {
+        look.detail = u"по %1 "_s.arg(facts.offer) + moneyText(price.unitPriceOfOffer * facts.factor, price.quantity);
+        look.isDetailStruckOut = true;
+        look.hint =
+            u"Показана текущая расчётная цена. Старая цена из %1 оставлена ниже для сравнения."_s.arg(facts.offer);
+    }
+    if (facts.isStale) {
+        look.detail = u"цена по "_s + facts.offer;
+        look.detailTone = PriceTone::stale;
+        look.hint =
+            u"Это старая цена из %1. Позиция изменилась, нажмите «Рассчитать», чтобы получить текущую цену."_s.arg(
+                facts.offer);
+        look.staleHint = u"Цена устарела: позиция изменилась после "_s + facts.offer;
+    }
+    if (facts.isPartial) {
+        look.detail = u"Частичный расчёт"_s;
+        look.detailTone = PriceTone::alert;
+        look.isDetailStruckOut = false;
+        look.issueHint = u"Показать причину частичного расчёта"_s;
+        look.staleHint.clear();
+        if (!facts.isStale)
+            look.hint = u"Частичный расчёт: "_s + facts.issues;
+    }
+    return look;
+}

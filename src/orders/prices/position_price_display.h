@@ -1,0 +1,28 @@
+#pragma once
+
+#include "orders/prices/position_price.h"
+
+#include <QWidget>
+
+class ElidedLabel;
+class IconButton;
+class IconView;
+
+// What a position costs, whether that still holds, and the ways to learn more.
+class PositionPriceDisplay : public QWidget {
+    Q_OBJECT
+
+public:
+    explicit PositionPriceDisplay(Qt::Alignment side = Qt::AlignRight, QWidget* parent = nullptr);
+
+    void show(const PositionPrice& price);
+    // In its place: why an assembled position has none. Without a colour it is the theme's for errors.
+    void showNote(const QString& text, const QColor& color = {});
+    using QWidget::show;
+
+private:
+    ElidedLabel *text_, *detail_;
+    IconButton *composition_, *issue_;
+    IconView* stale_;
+    Qt::Alignment side_;
+};

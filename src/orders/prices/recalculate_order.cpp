@@ -1,0 +1,86 @@
+#include "orders/prices/recalculate_order.h"
+
+#include "core/text.h"
+#include "order_data/order_requests.h"
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+QString recalcPreviewReasonText(const QJsonValue& reason)
+{
+    if (!reason.isArray())
+        return reason.toString().trimmed();
+    QStringList reasons = textsOf(reason.toArray());
+    reasons.removeDuplicates();
+    return reasons.join(u"; "_s);
+}
+
+QString recalcPreviewMessage(const QJsonObject& answer)
+{
+    const QJsonObject difference = objectOf(answer, u"diff");
+    QString text = u"Текущая стоимость: "_s + formatMoney(numberOf(answer, u"total_price"));
+    if (const double delta = numberOf(difference, u"delta"); delta != 0)
+        text += (delta > 0 ? u" (+"_s : u" ("_s) + formatMoney(delta) + u" к КП)"_s;
+    if (const QString reason = recalcPreviewReasonText(difference.value("reason_display"_L1)); !reason.isEmpty())
+        text += u". Причина: "_s + reason;
+    return text;
+}
+
+QString messageOfRecalculation(const QJsonObject& answer, const RecalcCompleteness& found, bool isPreview)
+{
+    if (found.hasNoResults)
+        return u"Расчёт не завершён: сервер не вернул результаты"_s;
+    if (found.isStale)
+        return u"Расчёт требует проверки: сервер вернул неактуальный путь расчёта"_s;
+    if (isPreview)
+        return recalcPreviewMessage(answer);
+    if (found.missing > 0)
+        return u"Расчёт не завершён: есть отсутствующие цены"_s;
+    return found.partial > 0 ? u"Стоимость заказа пересчитана частично"_s : u"Стоимость заказа пересчитана"_s;
+}
+
+Task<QJsonObject> requestPrices(OrderPageState& state, bool isPreview)
+{
+    return isPreview ? postRecalculatePreview(state.api(), state.orderId())
+                     : postRecalculate(state.api(), state.orderId(), state.orderRevision());
+}
+
+} // namespace
+
+Task<PricingResults> recalculateOrder(OrderPageState& state, bool showMessages)
+{
+    OrderPageState::OrderOperation hold = state.takeQuantitySaveHold();
+    const int epoch = state.operationEpoch(); // a position that the editor saves meanwhile makes the answer worthless
+    if (!hold || !co_await state.flushPendingQuantities())
+        co_return state.lastRecalcResults();
+    const bool isPreview = hasActiveOffer(state.order());
+    QJsonObject answer;
+    std::exception_ptr failure;
+    try {
+        answer = co_await requestPrices(state, isPreview);
+    } catch (const std::exception&) {
+        failure = std::current_exception();
+    }
+    if (epoch != state.operationEpoch())
+        co_return {};
+    if (failure) {
+        hold.reset();
+        co_await state.tellFailure(failure,
+            {.prefix = u"Ошибка пересчёта: "_s,
+                .withoutAnswer = u"Ошибка пересчёта стоимости"_s,
+                .isSilent = !showMessages});
+        co_return {};
+    }
+    const OrderDetailLoadOutcome outcome = co_await state.reloadOrderDetail({.keepRecalcResults = true});
+    if (outcome == OrderDetailLoadOutcome::unavailable || epoch != state.operationEpoch())
+        co_return {};
+    const QList<QJsonObject> results = recalcItemsOf(answer);
+    state.showRecalculated(mergeRecalcIntoOrder(state.order(), answer), indexRecalcByItemId(results));
+    if (showMessages) {
+        const RecalcCompleteness found = completenessOf(results);
+        state.notices().tell(messageOfRecalculation(answer, found, isPreview),
+            found.isComplete() ? TopToastType::success : TopToastType::warning);
+    }
+    co_return indexRecalcByItemId(results);
+}

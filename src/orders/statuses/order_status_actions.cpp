@@ -1,0 +1,201 @@
+#include "orders/statuses/order_status_actions.h"
+
+#include "order_data/order_record.h"
+#include "order_data/order_requests.h"
+#include "orders/statuses/order_status_dialogs.h"
+#include "orders/statuses/reopen_order_prompt.h"
+#include "ui/dialogs/toast.h"
+#include "ui/navigation.h"
+
+using namespace Qt::StringLiterals;
+
+OrderStatusActions::OrderStatusActions(QWidget& screen, ApiClient& api, Navigation& navigation)
+    : QObject(&screen), screen_(screen), api_(api), navigation_(navigation)
+{
+}
+
+void OrderStatusActions::run(OrderRowAction action, const QJsonObject& order)
+{
+    switch (action) {
+    case OrderRowAction::changeStatus:
+        changeOrderStatusFlow(order);
+        break;
+    case OrderRowAction::cancel:
+        cancelOrder(order);
+        break;
+    case OrderRowAction::reopen:
+        reopenCancelledOrder(order);
+        break;
+    case OrderRowAction::release:
+        releaseOrder(order);
+        break;
+    case OrderRowAction::revokeRelease:
+        revokeOrderRelease(order);
+        break;
+    case OrderRowAction::chooseReadyScenario:
+        chooseReadyScenario(order);
+        break;
+    case OrderRowAction::chooseSubstatus:
+        setOrderSubstatus(order);
+        break;
+    case OrderRowAction::openInstallation:
+        openOrderInstallation(order);
+        break;
+    case OrderRowAction::scheduleInstallation:
+    case OrderRowAction::edit:
+    case OrderRowAction::none:
+        break;
+    }
+}
+
+Task<std::optional<QJsonObject>> OrderStatusActions::write(Task<QJsonObject> request, QString failureText)
+{
+    QString problem;
+    try {
+        QJsonObject answer = co_await request;
+        emit orderChanged();
+        co_return answer;
+    } catch (const std::exception& failure) {
+        problem = messageOf(failure, failureText);
+    }
+    tellFailure(problem);
+    co_return std::nullopt;
+}
+
+Task<> OrderStatusActions::changeOrderStatusFlow(QJsonObject order)
+{
+    const QString number = orderNumberOf(order);
+    const QString current = orderStatusOf(order).isEmpty() ? u"measurement"_s : orderStatusOf(order);
+    QList<OrderStatusTransition> transitions;
+    QString problem;
+    try {
+        transitions = co_await fetchAvailableTransitions(api_, orderIdOf(order));
+    } catch (const std::exception& failure) {
+        problem = messageOf(failure, u"Не удалось загрузить доступные статусы"_s);
+    }
+    if (!problem.isEmpty()) {
+        tellFailure(problem);
+        co_return;
+    }
+    if (transitions.isEmpty()) {
+        showTopToast(screen_, u"Для текущего статуса нет доступных действий"_s);
+        co_return;
+    }
+    const auto chosen = co_await showOrderStatusMenu(screen_, number, current, transitions, catalog_);
+    if (!chosen)
+        co_return;
+    std::optional<QString> reason;
+    if (chosen->requiresReason) {
+        reason = co_await showStatusChangeReasonDialog(screen_, {number, current, *chosen}, catalog_);
+        if (!reason)
+            co_return;
+    }
+    applyOrderStatus(order, chosen->status, reason);
+}
+
+Task<> OrderStatusActions::applyOrderStatus(QJsonObject order, QString status, std::optional<QString> reason)
+{
+    const auto answer = co_await write(patchOrderStatus(api_, orderIdOf(order), status, reason, readRevision(order)),
+        u"Не удалось изменить статус заказа"_s);
+    if (!answer)
+        co_return;
+    tell(u"Статус изменён: "_s + orderStatusLabelOf(status, catalog_));
+    if (status == "ready"_L1 && !installationRequiredOf(*answer))
+        chooseReadyScenario(*answer);
+}
+
+Task<> OrderStatusActions::chooseReadyScenario(QJsonObject order)
+{
+    const auto scenario = co_await showReadyScenarioDialog(screen_);
+    if (!scenario)
+        co_return;
+    const bool isInstalled = *scenario == ReadyOrderScenario::installation;
+    const auto answer = co_await write(
+        putOrder(api_, orderIdOf(order), {{u"installation_required"_s, isInstalled}}, readRevision(order)),
+        u"Не удалось сохранить сценарий заказа"_s);
+    if (answer)
+        tell(isInstalled ? u"Для заказа выбран монтаж"_s : u"Заказ подготовлен к выдаче без монтажа"_s);
+}
+
+namespace {
+
+// A deletion answers nothing; here it counts like every other write.
+Task<QJsonObject> cancelled(ApiClient& api, QJsonObject order)
+{
+    co_await deleteOrderRequest(api, orderIdOf(order), readRevision(order));
+    co_return QJsonObject();
+}
+
+} // namespace
+
+Task<> OrderStatusActions::cancelOrder(QJsonObject order)
+{
+    if (!co_await showCancelOrderConfirm(screen_, orderNumberOf(order)))
+        co_return;
+    if (co_await write(cancelled(api_, order), u"Не удалось удалить заказ"_s))
+        tellFailure(u"Заказ переведён в статус \"Отменён\""_s); // red on purpose: the order has left the list
+}
+
+Task<> OrderStatusActions::reopenCancelledOrder(QJsonObject order)
+{
+    const auto reason = co_await promptDialog(screen_, reopenOrderPrompt(orderNumberOf(order)));
+    if (!reason)
+        co_return;
+    const auto answer = co_await write(
+        postOrderReopen(api_, orderIdOf(order), *reason, readRevision(order)), u"Не удалось вернуть заказ в работу"_s);
+    if (!answer)
+        co_return;
+    const QString status = orderStatusOf(*answer);
+    tell(u"Заказ возвращён: "_s + orderStatusLabelOf(status.isEmpty() ? u"measurement"_s : status, catalog_));
+}
+
+Task<> OrderStatusActions::releaseOrder(QJsonObject order)
+{
+    const auto note = co_await showReleaseNoteDialog(screen_, orderNumberOf(order));
+    if (!note)
+        co_return;
+    if (co_await write(
+            postOrderRelease(api_, orderIdOf(order), *note, readRevision(order)), u"Не удалось выдать заказ"_s))
+        tell(u"Заказ %1 выдан"_s.arg(orderNumberOf(order)));
+}
+
+Task<> OrderStatusActions::revokeOrderRelease(QJsonObject order)
+{
+    const auto reason = co_await showRevokeReleaseDialog(screen_);
+    if (!reason)
+        co_return;
+    if (co_await write(postOrderReleaseRevoke(api_, orderIdOf(order), *reason, readRevision(order)),
+            u"Не удалось отменить выдачу"_s))
+        tell(u"Выдача отменена, заказ возвращён в готовность"_s);
+}
+
+Task<> OrderStatusActions::setOrderSubstatus(QJsonObject order)
+{
+    const auto substatuses = activeSubstatusesOf(catalog_, orderStatusOf(order));
+    if (substatuses.isEmpty())
+        co_return;
+    const QString current = textOf(order, u"substatus_id");
+    const auto chosen = co_await showOrderSubstatusPicker(screen_, substatuses, current);
+    if (!chosen || *chosen == current)
+        co_return;
+    const QJsonValue substatus = chosen->isEmpty() ? QJsonValue(QJsonValue::Null) : QJsonValue(*chosen);
+    co_await write(putOrder(api_, orderIdOf(order), {{u"substatus_id"_s, substatus}}, readRevision(order)),
+        u"Не удалось изменить подстатус"_s);
+}
+
+void OrderStatusActions::openOrderInstallation(const QJsonObject& order)
+{
+    const QString id = textOf(installationStateOf(order), u"id");
+    if (!id.isEmpty())
+        navigation_.push(u"/installations?installation_id="_s + encodeUriComponent(id));
+}
+
+void OrderStatusActions::tell(const QString& message) const
+{
+    showTopToast(screen_, message, {.type = TopToastType::success});
+}
+
+void OrderStatusActions::tellFailure(const QString& message) const
+{
+    showTopToast(screen_, message, {.type = TopToastType::error});
+}

@@ -1,0 +1,47 @@
+#pragma once
+
+#include "core/task.h"
+#include "order_data/order_status.h"
+#include "orders/cards/order_row_menu.h"
+
+#include <QWidget>
+
+class ApiClient;
+class Navigation;
+
+// What the row menu of an order does on its way through the stages: asks, writes with the order's revision, tells, and
+// has the list read again. It belongs to the screen and ends with it.
+class OrderStatusActions : public QObject {
+    Q_OBJECT
+
+public:
+    OrderStatusActions(QWidget& screen, ApiClient& api, Navigation& navigation);
+
+    void setCatalog(const OrderStatusCatalog& catalog) { catalog_ = catalog; }
+    // `order` as the list shows it. Editing is not done here.
+    void run(OrderRowAction action, const QJsonObject& order);
+
+signals:
+    void orderChanged(); // on the server: the list is out of date
+
+private:
+    Task<> changeOrderStatusFlow(QJsonObject order);
+    Task<> applyOrderStatus(QJsonObject order, QString status, std::optional<QString> reason);
+    Task<> chooseReadyScenario(QJsonObject order);
+    Task<> cancelOrder(QJsonObject order);
+    Task<> reopenCancelledOrder(QJsonObject order);
+    Task<> releaseOrder(QJsonObject order);
+    Task<> revokeOrderRelease(QJsonObject order);
+    Task<> setOrderSubstatus(QJsonObject order);
+    void openOrderInstallation(const QJsonObject& order);
+
+    // Sends one write. Success: the list is read again. Failure: the server's message, or `failureText`; then nothing.
+    Task<std::optional<QJsonObject>> write(Task<QJsonObject> request, QString failureText);
+    void tell(const QString& message) const;
+    void tellFailure(const QString& message) const;
+
+    QWidget& screen_;
+    ApiClient& api_;
+    Navigation& navigation_;
+    OrderStatusCatalog catalog_;
+};

@@ -1,0 +1,126 @@
+#pragma once
+
+#include "core/answer.h"
+#include "core/task.h"
+#include "ui/controls/button.h"
+
+#include <QPointer>
+#include <QWidget>
+
+class ElidedLabel;
+class IconButton;
+class QHBoxLayout;
+class QScrollArea;
+class QVBoxLayout;
+
+struct DialogOptions {
+    QString title = {};
+    int width = 480; // 360 to 760; large ones up to 1320. The window's edges stay free
+    int gap = 12; // between the rows of the body
+    int sheetShare = 94; // per cent of the window that a sheet from below may take
+    bool isTall = false; // takes all the height there is, whatever its content
+    int mostHeight = 0; // of a tall one; 0: the whole window
+    bool closesOutside = true; // by a click beside it
+    bool hasCross = true;
+};
+
+// A dialog inside the window: title, a body that scrolls, buttons at the lower right. Escape, the cross and a click
+// outside answer nothing. Make a `DialogOf<Answer>`, fill it, and open it.
+class Dialog : public QWidget {
+    Q_OBJECT
+
+public:
+    explicit Dialog(DialogOptions options);
+
+    const DialogOptions& options() const { return options_; }
+    void setTitle(const QString& title);
+    QHBoxLayout* header() const { return header_; } // more controls, between the title and the cross
+    QVBoxLayout* body() const { return body_; }
+    void setContent(QWidget* content); // in place of the body, when it scrolls by itself
+
+    // The main button comes last, filled; Enter presses it.
+    Button* addButton(ButtonOptions options);
+    Button* addCancelButton(const QString& text = QStringLiteral("Отмена"));
+    void addBesideButtons(QWidget* control); // at the lower left
+    void setError(const QString& text); // above the buttons, until the next one or an empty one
+
+    // Blocks the fields, the buttons and every way to close; the main button shows that work is under way.
+    void setBusy(bool isBusy);
+    bool isBusy() const { return isBusy_; }
+
+    // Escape, the cross, a click outside. Replace it to ask first whether changes may be lost.
+    virtual void cancel();
+
+    int heightFor(int width) const; // with its whole content in sight
+
+signals:
+    void heightChanged();
+
+protected:
+    bool eventFilter(QObject* watched, QEvent* event) override;
+    void keyPressEvent(QKeyEvent* event) override;
+    void paintEvent(QPaintEvent* event) override;
+
+private:
+    void buildHeader();
+    void buildBody();
+    void buildFooter();
+
+    DialogOptions options_;
+    QVBoxLayout* column_;
+    QWidget* head_ = nullptr;
+    ElidedLabel* title_ = nullptr;
+    QHBoxLayout* header_ = nullptr;
+    IconButton* cross_ = nullptr;
+    QScrollArea* area_ = nullptr; // scrolls the body
+    QVBoxLayout* body_ = nullptr;
+    ElidedLabel* error_ = nullptr;
+    QWidget* foot_ = nullptr;
+    QHBoxLayout* footer_ = nullptr;
+    QPointer<Button> mainButton_;
+    QPointer<QWidget> focusBeforeBusy_;
+    bool isBusy_ = false;
+};
+
+// How a dialog stands in the window.
+enum class DialogShape { centred, leftSheet, rightSheet, bottomSheet, wholeWindow };
+
+void showDialog(QWidget& opener, Dialog* dialog, DialogShape shape = DialogShape::centred);
+
+// A dialog that answers a value.
+template <typename Value> class DialogOf : public Dialog {
+public:
+    using Dialog::Dialog;
+    void closeWith(Value value);
+    QFuture<std::optional<Value>> answer() const { return answer_.future(); }
+
+private:
+    Answer<Value> answer_;
+};
+
+// Shows the dialog, which then belongs to the window and goes with its opener: pass the screen, never a row or button
+// that a refresh replaces. The answer is nothing when the dialog is closed in any other way than by its buttons.
+//
+//     auto* dialog = new ClientDialog(client); // a DialogOf<ClientDraft>
+//     const auto draft = co_await openDialog(*this, dialog);
+//     if (!draft) co_return;
+template <typename Value>
+QFuture<std::optional<Value>> openDialog(
+    QWidget& opener, DialogOf<Value>* dialog, DialogShape shape = DialogShape::centred)
+{
+    const auto answer = dialog->answer();
+    showDialog(opener, dialog, shape);
+    return answer;
+}
+
+// Close the dialog that a widget stands in.
+void closeDialog(QWidget* inside); // answers nothing
+void closeDialogWithTrue(QWidget* inside); // a DialogOf<bool>
+void closeDialogWithFalse(QWidget* inside);
+void closeDialogWithText(QWidget* inside, const QString& text); // a DialogOf<QString>
+
+template <typename Value> void DialogOf<Value>::closeWith(Value value)
+{
+    answer_.give(std::move(value));
+    closeDialog(this);
+}

@@ -1,0 +1,105 @@
+#include "ui/dialogs/questions.h"
+
+#include "ui/controls/note_box.h"
+#include "ui/dialogs/dialog.h"
+#include "ui/display/elided_label.h"
+#include "ui/fields/text_field.h"
+#include "ui/overlays/popup_list_view.h"
+
+#include <QVBoxLayout>
+
+using namespace Qt::StringLiterals;
+
+static void addText(Dialog& dialog, const QString& text)
+{
+    if (!text.isEmpty())
+        dialog.body()->addWidget(paragraphLabel(text));
+}
+
+Task<bool> confirmDialog(QWidget& opener, Confirmation question)
+{
+    auto* dialog = new DialogOf<bool>({.title = question.title, .width = question.width, .hasCross = false});
+    addText(*dialog, question.text);
+    Button* cancel = dialog->addCancelButton(question.cancelText);
+    Button* confirm = dialog->addButton({.text = question.confirmText,
+        .icon = question.confirmIcon,
+        .kind = question.isDestructive ? ButtonKind::destructive : ButtonKind::filled});
+    confirm->setObjectName(question.confirmKey);
+    QObject::connect(confirm, &Button::clicked, dialog, [dialog] { dialog->closeWith(true); });
+    (question.isDestructive ? cancel : confirm)->setFocus(); // a hasty Enter destroys nothing
+    const std::optional<bool> answer = co_await openDialog(opener, dialog);
+    co_return answer.value_or(false);
+}
+
+Task<std::optional<QString>> promptDialog(QWidget& opener, Prompt question)
+{
+    auto* dialog = new DialogOf<QString>({.title = question.title, .width = question.width, .hasCross = false});
+    addText(*dialog, question.text);
+    if (!question.warning.isEmpty()) {
+        auto* warning = new NoteBox({.text = question.warning, .tone = NoteTone::attention});
+        warning->setObjectName(question.warningKey);
+        dialog->body()->addWidget(warning);
+    }
+    auto* field = new TextField({.label = question.label,
+        .hint = question.hint,
+        .suffix = question.suffix,
+        .limit = question.limit,
+        .leastLines = question.lines,
+        .mostLines = question.lines == 1 ? 1 : question.lines + 4});
+    field->setObjectName(question.fieldKey);
+    field->setText(question.value);
+    field->selectAll();
+    dialog->body()->addWidget(field);
+    QObject::connect(field, &TextField::edited, field, [field] { field->setError({}); });
+
+    dialog->addCancelButton(question.cancelText);
+    Button* confirm = dialog->addButton({.text = question.confirmText,
+        .icon = question.confirmIcon,
+        .kind = question.isDestructive ? ButtonKind::destructive : ButtonKind::filled});
+    confirm->setObjectName(question.confirmKey);
+    QObject::connect(confirm, &Button::clicked, dialog, [dialog, field, question] {
+        const QString text = field->text().trimmed();
+        QString fault = text.isEmpty() ? question.missingText : QString();
+        if (fault.isEmpty() && question.check)
+            fault = question.check(text);
+        if (fault.isEmpty())
+            return dialog->closeWith(text);
+        field->setError(fault);
+        field->editor()->setFocus();
+    });
+    field->editor()->setFocus();
+    co_return co_await openDialog(opener, dialog);
+}
+
+Task<std::optional<int>> choiceDialog(QWidget& opener, ChoiceQuestion question)
+{
+    auto* dialog = new DialogOf<int>({.title = question.title, .width = question.width, .hasCross = false});
+    constexpr int rowPadding = 16, side = 24; // the rows' texts stand under the title, their tint reaches further
+    dialog->body()->setContentsMargins(side - rowPadding, 4, side - rowPadding, 8);
+    if (!question.text.isEmpty()) {
+        auto* text = paragraphLabel(question.text);
+        text->setContentsMargins(rowPadding, 0, rowPadding, 4);
+        dialog->body()->addWidget(text);
+    }
+    auto* list = new PopupListView(question.rows, {.rowHeight = 48, .isMenu = true});
+    list->setFixedHeight(std::min(list->sizeHint().height(), 480));
+    dialog->body()->addWidget(list);
+    dialog->addCancelButton(question.cancelText);
+    QObject::connect(list, &PopupListView::chosen, dialog, [dialog](int index) { dialog->closeWith(index); });
+    co_return co_await openDialog(opener, dialog);
+}
+
+Task<> infoDialog(QWidget& opener, QString title, QString text)
+{
+    auto* dialog = new DialogOf<bool>({.title = title, .hasCross = false});
+    addText(*dialog, text);
+    Button* button = dialog->addButton({.text = u"Понятно"_s, .kind = ButtonKind::filled});
+    QObject::connect(button, &Button::clicked, dialog, [dialog] { dialog->closeWith(true); });
+    co_await openDialog(opener, dialog);
+}
+
+HelpButton::HelpButton(const QString& title, const QString& text, QWidget* parent)
+    : IconButton({.icon = u"help_outline"_s, .hint = u"Подсказка"_s, .size = 32}, parent)
+{
+    connect(this, &HelpButton::clicked, this, [this, title, text] { infoDialog(*this, title, text); });
+}

@@ -1,0 +1,29 @@
+#pragma once
+
+#include "ui/display/elided_label.h"
+
+// A pictogram and a text that takes as many lines as it needs.
+class DetailLine : public QWidget {
+    Q_OBJECT
+
+public:
+    explicit DetailLine(const QString& icon, const QString& text = {}, QWidget* parent = nullptr);
+    void setText(const QString& text);
+
+private:
+    ElidedLabel* text_;
+};
+
+// Its small form for cards: one muted line. A single widget, because lists show hundreds of them.
+class CardInfoRow : public ElidedLabel {
+    Q_OBJECT
+
+public:
+    explicit CardInfoRow(const QString& icon, const QString& text = {}, QWidget* parent = nullptr);
+
+protected:
+    void paintEvent(QPaintEvent* event) override;
+
+private:
+    QString icon_;
+};

@@ -1,0 +1,21 @@
+#pragma once
+
+#include "ui/theme/colors.h"
+
+#include <QWidget>
+
+class ElidedLabel;
+
+// A small caption above its value.
+class LabeledValue : public QWidget {
+    Q_OBJECT
+
+public:
+    explicit LabeledValue(const QString& caption, const QString& value = {}, QWidget* parent = nullptr);
+
+    void setValue(const QString& value);
+    void setColor(QColor UiColors::* color); // of the value
+
+private:
+    ElidedLabel* value_;
+};

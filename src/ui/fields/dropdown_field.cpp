@@ -1,0 +1,46 @@
+#include "ui/fields/dropdown_field.h"
+
+#include "ui/fields/dropdown_picker.h"
+
+#include <QHBoxLayout>
+
+DropdownField::DropdownField(const DropdownFieldOptions& options, QWidget* parent)
+    : FieldFrame({.label = options.label, .help = options.help, .height = options.height}, parent),
+      picker_(new DropdownPicker({.placeholder = options.hint, .look = PickerLook::bare}))
+{
+    box()->addWidget(picker_);
+    box()->setContentsMargins(12, 0, 8, 0);
+    picker_->setListPlace(picker_->parentWidget());
+    followFocusOf(picker_);
+    connect(picker_, &DropdownPicker::openChanged, this, &DropdownField::setOpen);
+    connect(picker_, &DropdownPicker::chosen, this, [this](const QString& key) {
+        if (std::exchange(current_, key) != key)
+            emit chosen(key);
+    });
+}
+
+void DropdownField::setChoices(const QList<Choice>& choices, const QString& fallback)
+{
+    keys_.clear();
+    for (const Choice& choice : choices)
+        keys_ << choice.key;
+    fallback_ = fallback;
+    picker_->setChoices(choices);
+    showCurrent();
+}
+
+void DropdownField::setCurrent(const QString& key)
+{
+    current_ = key;
+    showCurrent();
+}
+
+void DropdownField::showCurrent()
+{
+    picker_->setCurrent(keys_.contains(current_) ? current_ : fallback_);
+}
+
+QString DropdownField::current() const
+{
+    return picker_->current();
+}

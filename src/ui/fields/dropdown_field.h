@@ -1,0 +1,39 @@
+#pragma once
+
+#include "ui/controls/choice.h"
+#include "ui/fields/field_frame.h"
+
+class DropdownPicker;
+
+struct DropdownFieldOptions {
+    QString label = {};
+    QString hint = {}; // while nothing is chosen
+    QString help = {};
+    int height = 44;
+};
+
+// A form field with a list to choose from.
+//
+//     field->setChoices({{u""_s, u"Все поставщики"_s}, {u"a"_s, u"Поставщик"_s}});
+//     field->setCurrent(filter.supplier);
+class DropdownField : public FieldFrame {
+    Q_OBJECT
+
+public:
+    explicit DropdownField(const DropdownFieldOptions& options = {}, QWidget* parent = nullptr);
+
+    // The fallback is the entry that shows while the current key is none of the list's: "all" or "none".
+    void setChoices(const QList<Choice>& choices, const QString& fallback = {});
+    void setCurrent(const QString& key);
+    QString current() const; // as shown
+
+signals:
+    void chosen(const QString& key); // another one, by a person
+
+private:
+    void showCurrent();
+
+    DropdownPicker* picker_;
+    QStringList keys_;
+    QString current_, fallback_;
+};

@@ -1,0 +1,59 @@
+#pragma once
+
+#include "core/task.h"
+#include "ui/controls/choice.h"
+#include "ui/pressable.h"
+
+#include <QList>
+
+enum class PickerLook {
+    boxed,
+    compact, // bold text without a box, for dense panels
+    bare // inside a box that somebody else paints
+};
+
+struct DropdownPickerOptions {
+    QString placeholder = {}; // while none of the choices is the current one
+    PickerLook look = PickerLook::boxed;
+};
+
+// Shows the chosen value and opens a floating list of all of them. The wheel never changes it.
+class DropdownPicker : public Pressable {
+    Q_OBJECT
+
+public:
+    explicit DropdownPicker(DropdownPickerOptions options = {}, QWidget* parent = nullptr);
+
+    void setChoices(const QList<Choice>& choices);
+    void setCurrent(const QString& key);
+    QString current() const { return current_; }
+    void setListPlace(QWidget* box) { box_ = box; } // the list opens under it and is as wide
+
+    bool pickerHasChoices() const { return isEnabled() && !choices_.isEmpty(); }
+    void togglePickerList();
+    Task<> openPickerList();
+    void closePickerOverlay();
+
+    QSize sizeHint() const override;
+    QSize minimumSizeHint() const override;
+
+signals:
+    void chosen(const QString& key); // by a person, also the current one again; the list has gone by then
+    void openChanged(bool isOpen);
+
+protected:
+    void changeEvent(QEvent* event) override;
+    void keyPressEvent(QKeyEvent* event) override;
+    void paintEvent(QPaintEvent* event) override;
+
+private:
+    const Choice* shownChoice() const;
+    void showCurrent();
+    void drawContent(QPainter& painter, QRectF place) const;
+
+    DropdownPickerOptions options_;
+    QList<Choice> choices_;
+    QString current_;
+    QPointer<QWidget> box_;
+    bool isOpen_ = false;
+};

@@ -1,0 +1,15 @@
+#pragma once
+
+#include "ui/fields/text_field.h"
+
+enum class Digits { only, withDecimals, withSignAndDecimals };
+
+// Keeps the text as it was typed, comma or point; whoever asked for the number reads it.
+//
+//     new NumberField(Digits::withDecimals, {.label = u"Цена"_s, .suffix = u"₽/м"_s})
+class NumberField : public TextField {
+    Q_OBJECT
+
+public:
+    explicit NumberField(Digits digits, const TextFieldOptions& options = {}, QWidget* parent = nullptr);
+};

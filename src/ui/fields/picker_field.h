@@ -1,0 +1,32 @@
+#pragma once
+
+#include "ui/fields/field_frame.h"
+
+class IconButton;
+
+struct PickerFieldOptions {
+    QString label = {};
+    QString icon = {};
+    QString help = {};
+    int height = 44;
+};
+
+// Looks like an input but opens a picker: a date, an order, a time. It shows what was picked.
+class PickerField : public FieldFrame {
+    Q_OBJECT
+
+public:
+    explicit PickerField(const PickerFieldOptions& options = {}, QWidget* parent = nullptr);
+
+    void setValue(const QString& text, bool isMissing = false); // muted while there is none: "Не назначено"
+    void setClearable(bool isClearable); // a cross in place of the arrow
+
+signals:
+    void pressed();
+    void cleared();
+
+private:
+    class Face;
+    Face* face_;
+    IconButton* clear_;
+};

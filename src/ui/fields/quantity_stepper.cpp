@@ -1,0 +1,51 @@
+#include "ui/fields/quantity_stepper.h"
+
+#include "ui/controls/icon_button.h"
+#include "ui/display/elided_label.h"
+#include "ui/layouts.h"
+
+using namespace Qt::StringLiterals;
+
+static IconButton* stepButton(StepperLook look, const QString& icon, const QString& name)
+{
+    const bool isCard = look == StepperLook::card;
+    auto* button = new IconButton({.icon = isCard ? icon + u"_circle_outline"_s : icon,
+        .hint = {},
+        .size = isCard ? 32 : 28,
+        .iconSize = isCard ? 18 : 16});
+    button->setAccessibleName(name);
+    return button;
+}
+
+QuantityStepper::QuantityStepper(StepperLook look, QWidget* parent)
+    : QWidget(parent), minus_(stepButton(look, u"remove"_s, u"Уменьшить количество"_s)),
+      plus_(stepButton(look, u"add"_s, u"Увеличить количество"_s)), look_(look)
+{
+    setSizePolicy(QSizePolicy::Fixed, QSizePolicy::Fixed);
+    auto* row = rowIn(this, 0);
+    row->addWidget(minus_);
+    if (look == StepperLook::card) {
+        auto* texts = addColumn(row, 0);
+        number_ = new ElidedLabel({}, {.size = 15, .weight = Weight::bold, .alignment = Qt::AlignHCenter});
+        texts->addWidget(number_);
+        texts->addWidget(
+            new ElidedLabel(u"шт"_s, {.size = 11, .color = &UiColors::secondaryText, .alignment = Qt::AlignHCenter}));
+        number_->setFixedWidth(28);
+    } else {
+        number_ = new ElidedLabel({}, {.size = 13, .weight = Weight::medium, .alignment = Qt::AlignHCenter});
+        number_->setFixedWidth(40);
+        row->addWidget(number_);
+    }
+    row->addWidget(plus_);
+    connect(minus_, &IconButton::clicked, this, [this] { emit wanted(quantity_ - 1); });
+    connect(plus_, &IconButton::clicked, this, [this] { emit wanted(quantity_ + 1); });
+    set(least);
+}
+
+void QuantityStepper::set(int quantity, bool isReadOnly)
+{
+    quantity_ = quantity;
+    number_->setText(look_ == StepperLook::card ? QString::number(quantity) : u"%1 шт"_s.arg(quantity));
+    minus_->setEnabled(!isReadOnly && quantity > least);
+    plus_->setEnabled(!isReadOnly && quantity < most);
+}

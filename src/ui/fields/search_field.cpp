@@ -1,0 +1,41 @@
+#include "ui/fields/search_field.h"
+
+#include "ui/controls/icon_button.h"
+
+using namespace Qt::StringLiterals;
+
+SearchField::SearchField(const QString& hint, int limit, QWidget* parent)
+    : TextField({.hint = hint, .icon = u"search"_s, .limit = limit, .height = 36}, parent),
+      clear_(new IconButton({.icon = u"close"_s, .hint = u"Очистить"_s, .size = 28, .iconSize = 18}))
+{
+    editor()->setAccessibleName(hint);
+    clear_->setFocusPolicy(Qt::NoFocus); // Tab leads on to what was found
+    clear_->hide();
+    setTrailing(clear_);
+    timer_.setSingleShot(true);
+    connect(&timer_, &QTimer::timeout, this, [this] { emit searched(text()); });
+    connect(this, &TextField::changed, clear_, [this](const QString& text) { clear_->setVisible(!text.isEmpty()); });
+    connect(this, &TextField::edited, this, [this] { timer_.start(pause); });
+    connect(this, &TextField::submitted, this, [this] {
+        if (timer_.isActive())
+            searchNow();
+    });
+    connect(clear_, &IconButton::clicked, this, &SearchField::clear);
+}
+
+void SearchField::clear()
+{
+    setText({});
+    searchNow();
+}
+
+void SearchField::setClearHint(const QString& hint)
+{
+    clear_->setHint(hint);
+}
+
+void SearchField::searchNow()
+{
+    timer_.stop();
+    emit searched(text());
+}

@@ -1,0 +1,30 @@
+#pragma once
+
+#include "ui/fields/text_field.h"
+
+#include <QTimer>
+
+#include <chrono>
+
+// Tells a search after a pause in typing, and at once when it is cleared or Enter is pressed. `edited` comes with each
+// key, for those who drop the answer under way.
+class SearchField : public TextField {
+    Q_OBJECT
+
+public:
+    static inline std::chrono::milliseconds pause{350}; // tests shorten it
+
+    explicit SearchField(const QString& hint, int limit = 200, QWidget* parent = nullptr);
+
+    void clear();
+    void setClearHint(const QString& hint); // "Очистить" unless it is told otherwise
+
+signals:
+    void searched(const QString& text);
+
+private:
+    void searchNow();
+
+    QTimer timer_;
+    IconButton* clear_;
+};

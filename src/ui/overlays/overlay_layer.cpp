@@ -1,0 +1,179 @@
+#include "ui/overlays/overlay_layer.h"
+
+#include "ui/navigation.h"
+#include "ui/overlays/overlay_host.h"
+#include "ui/pressable.h"
+#include "ui/theme/theme.h"
+
+#include <QApplication>
+#include <QKeyEvent>
+#include <QPainter>
+
+// A dialog opened from another one belongs to the page of that one.
+static QWidget* pageOf(QWidget* widget)
+{
+    while (widget && !qobject_cast<Page*>(widget)) {
+        const auto* layer = qobject_cast<OverlayLayer*>(widget);
+        widget = layer ? layer->opener() : widget->parentWidget();
+    }
+    return widget;
+}
+
+// What is opened out of a menu belongs to whatever the menu belongs to: the menu closes.
+static QWidget* lastingOpener(QWidget* opener)
+{
+    const OverlayLayer* layer = OverlayLayer::of(opener);
+    return layer && layer->isList() && layer->opener() ? lastingOpener(layer->opener()) : opener;
+}
+
+// As a "sub-window" Qt itself keeps the Tab key inside, and lets the shortcuts of a layer work in it alone.
+OverlayLayer::OverlayLayer(QWidget& opener, QWidget* panel, Kind kind)
+    : QWidget(OverlayHost::of(&opener), Qt::SubWindow), opener_(kind == Kind::modal ? lastingOpener(&opener) : &opener),
+      panel_(panel), wantedFocus_(panel->focusWidget()), kind_(kind)
+{
+    panel->setParent(this);
+}
+
+OverlayLayer* OverlayLayer::of(const QWidget* widget)
+{
+    for (; widget; widget = widget->parentWidget())
+        if (auto* layer = qobject_cast<const OverlayLayer*>(widget))
+            return const_cast<OverlayLayer*>(layer);
+    return nullptr;
+}
+
+OverlayHost* OverlayLayer::host() const
+{
+    return OverlayHost::of(parentWidget());
+}
+
+const UiColors& OverlayLayer::colors() const
+{
+    return colorsOf(opener_ ? opener_.data() : parentWidget());
+}
+
+void OverlayLayer::open()
+{
+    OverlayHost* host = OverlayHost::of(opener_);
+    if (!host)
+        return deleteLater();
+    if (!isList())
+        host->closeLists();
+    isOpen_ = true;
+    focusAfterwards_ = QApplication::focusWidget();
+    const auto* pressed = qobject_cast<const Pressable*>(focusAfterwards_);
+    isFromKeyboard_ = pressed && pressed->showsFocus();
+    page_ = pageOf(opener_);
+    if (page_)
+        page_->installEventFilter(this);
+    // Not at once: the opener is in its destructor then.
+    connect(opener_, &QObject::destroyed, this, &OverlayLayer::close, Qt::QueuedConnection);
+    connect(host, &OverlayHost::resized, this, [this, host] { setGeometry(host->rect()); });
+    if (&colors() != &host->colors())
+        setPalette(paletteOf(colors()));
+
+    setGeometry(host->rect());
+    host->put(isList() ? OverlayHost::Place::lists : OverlayHost::Place::dialogs, this);
+    place();
+    takeFocus();
+    emit host->topChanged();
+}
+
+void OverlayLayer::close()
+{
+    if (!std::exchange(isOpen_, false))
+        return;
+    OverlayHost* host = this->host();
+    for (auto* other : host->findChildren<OverlayLayer*>(QString(), Qt::FindDirectChildrenOnly))
+        if (isAncestorOf(other->focusAfterwards_)) // it was opened from here and still stands
+            other->focusAfterwards_ = focusAfterwards_;
+    const QWidget* focus = QApplication::focusWidget();
+    if (!focus || focus == this || isAncestorOf(focus)) { // before hiding: Qt would look for another
+        if (focusAfterwards_ && focusAfterwards_->isVisible() && host->isOnTop(focusAfterwards_))
+            focusAfterwards_->setFocus(Qt::OtherFocusReason);
+        else if (OverlayLayer* next = host->topLayer())
+            next->takeFocus();
+    }
+    hide();
+    deleteLater();
+    emit host->topChanged();
+}
+
+void OverlayLayer::takeFocus()
+{
+    QWidget* next = firstFocus();
+    (next ? next : this)->setFocus(isFromKeyboard_ ? Qt::TabFocusReason : Qt::OtherFocusReason);
+}
+
+QWidget* OverlayLayer::firstFocus() const
+{
+    for (QWidget* last : {panel_->focusWidget(), wantedFocus_.data()})
+        if (last && last->isEnabled() && last->isVisibleTo(panel_))
+            return last;
+    QWidget* next = panel_;
+    do {
+        if ((next == panel_ || panel_->isAncestorOf(next)) && next->focusPolicy() & Qt::TabFocus && next->isEnabled()
+            && next->isVisibleTo(panel_))
+            return next;
+        next = next->nextInFocusChain();
+    } while (next != panel_);
+    return nullptr;
+}
+
+// A page that another one covers takes its dialogs along and brings them back.
+void OverlayLayer::followPage()
+{
+    if (!page_)
+        return; // it has gone meanwhile, and this layer is about to
+    OverlayHost* host = this->host();
+    const bool isShown = page_->isVisibleTo(host);
+    if (!isOpen_ || isShown == !isHidden())
+        return;
+    if (isList())
+        return close();
+    setVisible(isShown);
+    if (isShown)
+        takeFocus();
+    emit host->topChanged();
+}
+
+bool OverlayLayer::eventFilter(QObject* watched, QEvent* event)
+{
+    const auto type = event->type();
+    if (watched == page_ && (type == QEvent::Show || type == QEvent::Hide) && !event->spontaneous())
+        QMetaObject::invokeMethod(this, &OverlayLayer::followPage, Qt::QueuedConnection);
+    return QWidget::eventFilter(watched, event);
+}
+
+bool OverlayLayer::event(QEvent* event)
+{
+    if (event->type() == QEvent::Resize && isOpen_)
+        place();
+    return QWidget::event(event);
+}
+
+void OverlayLayer::keyPressEvent(QKeyEvent* event)
+{
+    if (event->key() == Qt::Key_Escape)
+        dismiss();
+    event->accept(); // nothing below this layer hears a key
+}
+
+void OverlayLayer::mousePressEvent(QMouseEvent* event)
+{
+    if (panel_ && !panel_->geometry().contains(event->position().toPoint()))
+        pressedOutside();
+}
+
+void OverlayLayer::wheelEvent(QWheelEvent* event)
+{
+    if (isList() && panel_ && !panel_->geometry().contains(event->position().toPoint()))
+        close(); // the page below would scroll away under it
+    event->accept();
+}
+
+void OverlayLayer::paintEvent(QPaintEvent* /*event*/)
+{
+    QPainter painter(this);
+    paintBehind(painter);
+}
