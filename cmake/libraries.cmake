@@ -21,6 +21,21 @@ if(RIVTON_FUZZERS)
   target_compile_options(rivton_options INTERFACE -fsanitize=fuzzer-no-link)
 endif()
 
+# Compiles the files of one room together, as one unit: reading Qt's headers is three quarters of the work. A new file
+# touches its own room's unit only. Names that are local to a file must therefore differ within a room.
+function(join_rooms target)
+  get_target_property(sources ${target} SOURCES)
+  foreach(source IN LISTS sources)
+    if(source MATCHES "\\.cpp$")
+      cmake_path(GET source PARENT_PATH room)
+      cmake_path(RELATIVE_PATH room BASE_DIRECTORY ${PROJECT_SOURCE_DIR})
+      string(MAKE_C_IDENTIFIER "${room}" room)
+      set_property(SOURCE ${source} PROPERTY UNITY_GROUP ${room})
+    endif()
+  endforeach()
+  set_target_properties(${target} PROPERTIES UNITY_BUILD_MODE GROUP)
+endfunction()
+
 # rivton_library(ui USES api Qt6::Widgets)
 # rivton_library(drawing PLAIN USES construction Qt6::Gui)   without QObjects of its own: moc need not run
 # Makes one folder a library, with its rooms: subfolders, one level deep. Its headers are included as
@@ -36,6 +51,7 @@ function(rivton_library name)
     return()
   endif()
   add_library(${name} STATIC ${sources})
+  join_rooms(${name})
   if(NOT LIBRARY_PLAIN)
     set_target_properties(${name} PROPERTIES AUTOMOC ON)
     # Moc is run again when a header that it knows changes; a new one has to be announced.

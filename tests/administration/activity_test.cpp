@@ -6,6 +6,8 @@
 
 #include <gtest/gtest.h>
 
+namespace activity_test {
+
 using namespace Qt::StringLiterals;
 
 namespace {
@@ -38,7 +40,7 @@ TEST(Activity, readsWhatTheServerKeeps)
 {
     const auto old = ActivityEvent::fromJson(decodeJson(
         R"({"id":7,"module_key":"orders","action_code":"updated","created_at":"2025-03-05T09:15:00Z","summary":" Готово "})")
-            .toObject());
+                                                 .toObject());
     EXPECT_EQ(old.id + old.module + old.action + old.summary, u"7ordersupdatedГотово"_s);
     EXPECT_EQ(old.occurredAt, QDateTime(QDate(2025, 3, 5), QTime(9, 15), Qt::UTC));
     EXPECT_EQ(old.actor.displayName, u"Система"_s);
@@ -125,3 +127,5 @@ TEST(Activity, losingTheRightShowsOnesOwnActions)
     EXPECT_TRUE(hides(window, u"Команда"_s));
     EXPECT_EQ(feed.service.requests().last().query.queryItemValue(u"scope"_s), u"self"_s);
 }
+
+} // namespace activity_test

@@ -3,6 +3,8 @@
 
 #include <gtest/gtest.h>
 
+namespace access_rules_test {
+
 using namespace Qt::StringLiterals;
 
 namespace {
@@ -120,3 +122,5 @@ TEST(AccessRules, tellIdentitiesApart)
     incomplete.insert("session_expires_at"_L1, u"soon"_s);
     EXPECT_FALSE(parseSupportSession(incomplete));
 }
+
+} // namespace access_rules_test

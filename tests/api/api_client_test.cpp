@@ -6,6 +6,8 @@
 #include <gtest/gtest.h>
 #include <QTest>
 
+namespace api_client_test {
+
 using namespace Qt::StringLiterals;
 
 namespace {
@@ -119,7 +121,7 @@ TEST_F(ApiClientTest, anUploadWhoseAnswerIsLostIsNotRepeated)
     EXPECT_TRUE(finished(api.upload(u"/api/imports"_s,
                              {{.name = u"production_id"_s, .value = "7"},
                                  {.name = u"file"_s, .value = "1;2", .fileName = u"цены \"1\".csv"_s}}))
-            .isConnectionError);
+                    .isConnectionError);
     const auto requests = service.requests("POST", u"/api/imports"_s);
     EXPECT_EQ(requests.size(), 1);
     QByteArray body = requests.first().body;
@@ -186,3 +188,5 @@ TEST(ApiReply, namesADownloadedFile)
     for (const auto& [header, name] : cases)
         EXPECT_EQ(fileNameFromContentDisposition(header, u"КП.pdf"_s), name);
 }
+
+} // namespace api_client_test

@@ -7,6 +7,8 @@
 #include <QTemporaryDir>
 #include <QTest>
 
+namespace cached_reads_test {
+
 using namespace Qt::StringLiterals;
 
 namespace {
@@ -122,3 +124,5 @@ TEST_F(CachedReadsTest, aKnownObjectStandsInForTheServerButNotAgainstIt)
     EXPECT_EQ(offlineFallback(ApiException(500, {}, {}), entry).value(u"total"), 3);
     EXPECT_THROW(offlineFallback(ApiException(403, {}, {}), entry), ApiException);
 }
+
+} // namespace cached_reads_test

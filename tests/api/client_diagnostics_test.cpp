@@ -6,6 +6,8 @@
 #include <gtest/gtest.h>
 #include <QTest>
 
+namespace client_diagnostics_test {
+
 using namespace Qt::StringLiterals;
 
 namespace {
@@ -74,3 +76,5 @@ TEST(RedactStackLine, removesWhatPointsToAPerson)
     EXPECT_EQ(cleanDiagnosticName(u"QList<Order, int>"_s, u"Error"_s), u"QListOrderint"_s);
     EXPECT_EQ(cleanDiagnosticName(u" <> "_s, u"Error"_s), u"Error"_s);
 }
+
+} // namespace client_diagnostics_test

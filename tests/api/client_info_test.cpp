@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+namespace client_info_test {
+
 using namespace Qt::StringLiterals;
 
 TEST(ClientInfo, writesTheHostNameForAHeader)
@@ -20,3 +22,5 @@ TEST(ApiBaseUrl, letsAWindowsReleaseTalkToTheProductionServerOnly)
     EXPECT_EQ(apiBaseUrl(u""_s, false), developmentBaseUrl());
     EXPECT_EQ(apiBaseUrl(u"http://10.0.0.7/ "_s, false), u"http://10.0.0.7"_s);
 }
+
+} // namespace client_info_test

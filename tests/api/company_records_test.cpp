@@ -3,6 +3,8 @@
 
 #include <gtest/gtest.h>
 
+namespace company_records_test {
+
 using namespace Qt::StringLiterals;
 using Role = CompanyMembershipRole;
 
@@ -52,3 +54,5 @@ TEST(CompanyTeam, isAListOrAnObject)
     EXPECT_EQ(CompanyTeam::fromJson(decodeJson(R"({"items":[{}],"invitations":[{},{}]})")).invitations.size(), 2);
     EXPECT_THROW(CompanyTeam::fromJson(decodeJson("7")), FormatError);
 }
+
+} // namespace company_records_test

@@ -8,6 +8,8 @@
 #include <QSqlQuery>
 #include <QTemporaryDir>
 
+namespace desktop_cache_test {
+
 using namespace Qt::StringLiterals;
 
 namespace {
@@ -178,3 +180,5 @@ TEST(DesktopCache, worksWithoutAFile)
     EXPECT_FALSE(finished(cache.readDesktopCacheEntry(u"row"_s, plain)));
     finished(cache.purgeCacheNamespace(u"n"_s));
 }
+
+} // namespace desktop_cache_test

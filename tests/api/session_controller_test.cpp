@@ -8,6 +8,8 @@
 #include <gtest/gtest.h>
 #include <QTemporaryDir>
 
+namespace session_controller_test {
+
 using namespace Qt::StringLiterals;
 
 namespace {
@@ -272,3 +274,5 @@ TEST_F(SessionTest, acceptsInvitations)
     EXPECT_FALSE(finished(session.acceptInvitation(u"x"_s, {}, password, {})));
     EXPECT_EQ(session.state().message, u"Доступ активирован. Теперь войдите в Rivton."_s);
 }
+
+} // namespace session_controller_test

@@ -5,6 +5,8 @@
 
 #include <gtest/gtest.h>
 
+namespace support_session_test {
+
 using namespace Qt::StringLiterals;
 
 namespace {
@@ -92,3 +94,5 @@ TEST_F(SupportSessionTest, oneSwitchAtATimeAndSigningOutWaitsForIt)
     EXPECT_FALSE(api.hasToken());
     EXPECT_EQ(service.requests("POST", u"/auth/logout"_s).size(), 1);
 }
+
+} // namespace support_session_test

@@ -5,6 +5,8 @@
 #include <gtest/gtest.h>
 #include <QTemporaryDir>
 
+namespace token_store_test {
+
 using namespace Qt::StringLiterals;
 
 namespace {
@@ -58,3 +60,5 @@ TEST(KeychainCredentialStore, worksWithoutAKeyRing)
     finished(store.deleteToken(u"new"_s));
     EXPECT_EQ(finished(store.readToken()), u""_s);
 }
+
+} // namespace token_store_test

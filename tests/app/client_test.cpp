@@ -7,6 +7,8 @@
 #include <gtest/gtest.h>
 #include <QTimer>
 
+namespace client_test {
+
 using namespace Qt::StringLiterals;
 
 TEST(Client, opensTheSectionsOfEachRole)
@@ -153,3 +155,5 @@ TEST(Client, leadsFromTheListIntoAnOrderAndBack)
     click(client.window(), u"Назад"_s);
     EXPECT_TRUE(waitFor([&] { return client.location() == u"/orders"_s; }));
 }
+
+} // namespace client_test

@@ -4,6 +4,8 @@
 
 #include <gtest/gtest.h>
 
+namespace client_update_test {
+
 using namespace Qt::StringLiterals;
 
 TEST(ClientUpdate, comparesVersions)
@@ -75,3 +77,5 @@ TEST(ClientUpdate, opensTheDownloadServerOnly)
     for (const auto& [link, isOurs] : links)
         EXPECT_EQ(isClientDownload(link), isOurs) << qPrintable(link);
 }
+
+} // namespace client_update_test

@@ -4,6 +4,8 @@
 #include <gtest/gtest.h>
 #include <QJsonArray>
 
+namespace destinations_test {
+
 using namespace Qt::StringLiterals;
 
 namespace {
@@ -83,3 +85,5 @@ TEST(Destinations, knowLocalServers)
     for (const auto* url : {"https://app.rivton.example", "https://localhost.rivton.example", "http://", ""})
         EXPECT_FALSE(isLocalServer(QString::fromLatin1(url))) << url;
 }
+
+} // namespace destinations_test

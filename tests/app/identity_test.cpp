@@ -8,6 +8,8 @@
 
 #include <gtest/gtest.h>
 
+namespace identity_test {
+
 using namespace Qt::StringLiterals;
 
 namespace {
@@ -80,3 +82,5 @@ TEST(Identity, invitationsOpenTheProgram)
     EXPECT_TRUE(shows(client.window(), u"Текущий пароль"_s));
     EXPECT_FALSE(client.location().contains(u"demo"_s)); // a token opens an account: it stands nowhere
 }
+
+} // namespace identity_test

@@ -3,6 +3,8 @@
 
 #include <gtest/gtest.h>
 
+namespace redirect_test {
+
 using namespace Qt::StringLiterals;
 
 namespace {
@@ -110,3 +112,5 @@ TEST(Redirect, linksLeadIntoTheProgram)
     for (const auto& [link, location] : cases)
         EXPECT_EQ(locationOfLink(link), location);
 }
+
+} // namespace redirect_test

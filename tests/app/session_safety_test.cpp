@@ -13,6 +13,8 @@
 
 #include <algorithm>
 
+namespace session_safety_test {
+
 using namespace Qt::StringLiterals;
 
 namespace {
@@ -248,3 +250,5 @@ TEST(SessionSafety, writesNoSecretIntoLogsReportsAndFiles)
         EXPECT_FALSE(written.contains(secret));
     }
 }
+
+} // namespace session_safety_test

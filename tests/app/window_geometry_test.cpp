@@ -4,6 +4,8 @@
 
 #include <gtest/gtest.h>
 
+namespace window_geometry_test {
+
 using namespace Qt::StringLiterals;
 
 TEST(WindowGeometry, opensWhereItFits)
@@ -63,3 +65,5 @@ TEST(WindowGeometry, isKeptForTheNextStart)
     kept.setValue("rivton.window.width", u"wide"_s);
     EXPECT_EQ(savedWindowBounds(kept), std::nullopt);
 }
+
+} // namespace window_geometry_test

@@ -3,6 +3,8 @@
 
 #include <gtest/gtest.h>
 
+namespace additional_profiles_test {
+
 using namespace Qt::StringLiterals;
 
 namespace {
@@ -66,3 +68,5 @@ TEST(AdditionalProfiles, comeBackAsTheyWereWritten)
             .bottomRight = AdditionalProfileCornerJointPolicy::verticalExtends}};
     EXPECT_EQ(AdditionalProfiles::fromJson(profiles.toJson()), profiles);
 }
+
+} // namespace additional_profiles_test

@@ -4,6 +4,8 @@
 
 #include <gtest/gtest.h>
 
+namespace area_keys_test {
+
 using namespace Qt::StringLiterals;
 
 namespace {
@@ -98,3 +100,5 @@ TEST(AreaKeys, aRectangleMeetsAContourOnlyWithAnAreaOfItsOwn)
     }
     EXPECT_FALSE(rectIntersectsPath({0, 0, 1, 1}, {}));
 }
+
+} // namespace area_keys_test

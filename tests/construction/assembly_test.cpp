@@ -5,6 +5,8 @@
 
 #include <gtest/gtest.h>
 
+namespace assembly_test {
+
 using namespace Qt::StringLiterals;
 
 namespace {
@@ -110,3 +112,5 @@ TEST(Assembly, isSavedWithWhatTheServerNeeds)
             {u"finish_mode"_s, u"white"_s}, {u"start_policy"_s, u"frame_edge"_s},
             {u"end_policy"_s, u"mounting_edge"_s}}));
 }
+
+} // namespace assembly_test

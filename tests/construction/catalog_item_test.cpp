@@ -3,6 +3,8 @@
 
 #include <gtest/gtest.h>
 
+namespace catalog_item_test {
+
 using namespace Qt::StringLiterals;
 
 namespace {
@@ -61,3 +63,5 @@ TEST(CatalogItem, isTheSameChoiceWhateverItsWidths)
     other.drawingMetrics.glazingGapMm = 6;
     EXPECT_NE(other, item);
 }
+
+} // namespace catalog_item_test

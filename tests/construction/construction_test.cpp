@@ -5,6 +5,8 @@
 
 #include <gtest/gtest.h>
 
+namespace construction_test {
+
 using namespace Qt::StringLiterals;
 
 namespace {
@@ -174,3 +176,5 @@ TEST(Construction, endlessListsCostNoMoreThanTheirLength)
     EXPECT_EQ(Construction::fromJson(json).glassSnapshot->featureTags.size(), 50'000);
     EXPECT_LT(timer.elapsed(), 10'000);
 }
+
+} // namespace construction_test

@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+namespace glass_formula_test {
+
 using namespace Qt::StringLiterals;
 
 TEST(GlassFormula, readsThicknessesFromEveryStyleOfWriting)
@@ -88,3 +90,5 @@ TEST(GlassFormula, describesTheUnitInOneSentence)
     for (const auto& [formula, sentence] : cases)
         EXPECT_EQ(glassUnitDescription(formula, glassCharacteristics(formula, {})), sentence) << qPrintable(formula);
 }
+
+} // namespace glass_formula_test

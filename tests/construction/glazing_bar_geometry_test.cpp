@@ -5,6 +5,8 @@
 #include <gtest/gtest.h>
 #include <QJsonArray>
 
+namespace glazing_bar_geometry_test {
+
 using namespace Qt::StringLiterals;
 
 namespace {
@@ -89,3 +91,5 @@ TEST(GlazingBarGeometry, malformedPanesGiveNoBars)
         EXPECT_TRUE(decorativeBarAxes({{u"panes"_s, panes}}, oneSash()).isEmpty());
     EXPECT_TRUE(decorativeBarAxes({}, oneSash()).isEmpty());
 }
+
+} // namespace glazing_bar_geometry_test

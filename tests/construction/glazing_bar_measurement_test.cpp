@@ -3,6 +3,8 @@
 
 #include <gtest/gtest.h>
 
+namespace glazing_bar_measurement_test {
+
 using namespace Qt::StringLiterals;
 
 namespace {
@@ -64,3 +66,5 @@ TEST(GlazingBarMeasurement, oneDamagedDimensionDoesNotHideTheOthers)
     EXPECT_EQ(pinnedMeasurementsToJson(list).size(), 1);
     EXPECT_TRUE(parseMeasurementList(read("{}")).isEmpty());
 }
+
+} // namespace glazing_bar_measurement_test

@@ -5,6 +5,8 @@
 #include <gtest/gtest.h>
 #include <QJsonArray>
 
+namespace hardware_rules_test {
+
 using namespace Qt::StringLiterals;
 using enum OpeningType;
 using enum HardwareHandleMode;
@@ -205,3 +207,5 @@ TEST(HardwareSettings, keepHandleModesAndCoversWithinWhatIsOffered)
         (QStringList{u"gold"_s, u"silver"_s}));
     EXPECT_EQ(hingeCoverFinishesByLamination(settings(covers, u"Gold,pink"_s)), hingeCoverFinishTable());
 }
+
+} // namespace hardware_rules_test

@@ -5,6 +5,8 @@
 
 #include <gtest/gtest.h>
 
+namespace hardware_test {
+
 using namespace Qt::StringLiterals;
 
 namespace {
@@ -128,3 +130,5 @@ TEST(DoorThreshold, isReadByItsExactMode)
     EXPECT_EQ(DoorThreshold::fromJson(object(R"({"mode": "ALUMINUM"})")), DoorThreshold());
     EXPECT_EQ(DoorThreshold::fromJson(DoorThreshold::aluminum().toJson()).thresholdHeightMm, 20);
 }
+
+} // namespace hardware_test

@@ -8,6 +8,8 @@
 
 #include <gtest/gtest.h>
 
+namespace mirror_test {
+
 using namespace Qt::StringLiterals;
 using enum SplitDirection;
 using enum OpeningType;
@@ -181,3 +183,5 @@ TEST(Mirror, aSlidingKitStaysWhereTheMirroredLayoutTakesIt)
     construction.height = 2000; // the kit was chosen for another size
     EXPECT_TRUE(mirrorConstruction(construction).hardwareSelection->overlaySelections.isEmpty());
 }
+
+} // namespace mirror_test

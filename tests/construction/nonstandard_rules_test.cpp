@@ -4,6 +4,8 @@
 
 #include <QJsonArray>
 
+namespace nonstandard_rules_test {
+
 using namespace Qt::StringLiterals;
 
 namespace {
@@ -52,3 +54,5 @@ TEST(NonstandardRules, theProfileSystemComesBeforeTheProduction)
     EXPECT_EQ(rulesOf({{u"validation_mode"_s, u"warn"_s}}, {without}).validationMode, NonstandardValidationMode::warn);
     EXPECT_TRUE(rulesOf({}).loaded);
 }
+
+} // namespace nonstandard_rules_test

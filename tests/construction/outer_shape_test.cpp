@@ -3,6 +3,8 @@
 
 #include <gtest/gtest.h>
 
+namespace outer_shape_test {
+
 using namespace Qt::StringLiterals;
 
 namespace {
@@ -84,3 +86,5 @@ TEST(OuterShape, keepsWhatARectangleOrArchCarries)
         isArchWithLegs(read(R"({"schemaVersion": 2, "kind": "arch", "arch": {"subtype": "circular_segment"}})")));
     EXPECT_THROW(read(R"({"kind": 5})"), FormatError);
 }
+
+} // namespace outer_shape_test

@@ -6,6 +6,8 @@
 
 #include <limits>
 
+namespace pane_layout_test {
+
 using namespace Qt::StringLiterals;
 using enum SplitDirection;
 
@@ -265,3 +267,5 @@ TEST(PaneLayout, hugeAndDeepTreesAreLaidOut)
     }
     EXPECT_EQ(layoutOf(windowOf(std::move(deep))).leaves.size(), 501);
 }
+
+} // namespace pane_layout_test

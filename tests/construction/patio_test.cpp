@@ -5,6 +5,8 @@
 #include <gtest/gtest.h>
 #include <QJsonArray>
 
+namespace patio_test {
+
 using namespace Qt::StringLiterals;
 using enum OpeningType;
 
@@ -72,3 +74,5 @@ TEST(Patio, aKitIsActiveOnlyForTheLayoutItWasChosenFor)
     construction.hardwareSelection->overlaySelections.prepend(OverlaySelection{.systemCode = u"other"_s});
     EXPECT_FALSE(activePatioOverlay(construction));
 }
+
+} // namespace patio_test

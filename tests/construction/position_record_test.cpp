@@ -3,6 +3,8 @@
 
 #include <gtest/gtest.h>
 
+namespace position_record_test {
+
 using namespace Qt::StringLiterals;
 
 namespace {
@@ -82,3 +84,5 @@ TEST(PositionRecord, savesItsOwnFieldsBesideTheConstruction)
             {u"sashes"_s, QJsonArray()}, {u"extras"_s, QJsonArray{1}}, {u"configuration"_s, construction.toJson()}}));
     EXPECT_THROW(positionPayloadWithConstruction(object(R"({"sashes": {}})"), construction), FormatError);
 }
+
+} // namespace position_record_test

@@ -7,6 +7,8 @@
 #include <gtest/gtest.h>
 #include <QJsonArray>
 
+namespace position_summary_test {
+
 using namespace Qt::StringLiterals;
 using enum OpeningType;
 using enum SplitDirection;
@@ -127,3 +129,5 @@ TEST(HardwareSummary, systemsHaveTheNameThatTheProductionGivesThem)
     EXPECT_EQ(hardwareSystemDisplayName(u"roto-nx-pvc-v1"_s, systems), u"Roto NX"_s);
     EXPECT_EQ(hardwareSystemDisplayName(u"new-v1"_s, systems), u"new-v1"_s);
 }
+
+} // namespace position_summary_test

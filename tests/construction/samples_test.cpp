@@ -5,6 +5,8 @@
 
 #include <gtest/gtest.h>
 
+namespace samples_test {
+
 using namespace Qt::StringLiterals;
 
 // The samples cover every kind of construction: what is lost on the way to the server and back shows here.
@@ -22,3 +24,5 @@ TEST(Samples, comeBackAsTheyWereWritten)
     EXPECT_GE(names.size(), 25);
     EXPECT_THROW(sampleConstruction(u"none"), FormatError);
 }
+
+} // namespace samples_test

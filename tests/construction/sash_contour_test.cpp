@@ -9,6 +9,8 @@
 #include <cmath>
 #include <numbers>
 
+namespace sash_contour_test {
+
 using namespace Qt::StringLiterals;
 using enum OpeningType;
 
@@ -94,3 +96,5 @@ TEST(SashContour, isEmptyWithoutRoom)
     EXPECT_TRUE(sashIn({{2000, 0}, {3000, 0}, {3000, 500}}).contour->outer.isEmpty()); // outside of the leaf
     EXPECT_FALSE(sashIn({{65, 935}, {65, 65}, {935, 65}, {935, 935}}).contour); // a plain rectangle
 }
+
+} // namespace sash_contour_test

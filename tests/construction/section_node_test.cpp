@@ -3,6 +3,8 @@
 
 #include <gtest/gtest.h>
 
+namespace section_node_test {
+
 using namespace Qt::StringLiterals;
 
 namespace {
@@ -199,3 +201,5 @@ TEST(SectionNode, refusesTreesBeyondAllMeasure)
         panes.append(QJsonObject{{"paneId"_L1, QString::number(n)}});
     EXPECT_EQ(SectionNode::fromJson({{"children"_L1, panes}}).children.size(), 10'000u);
 }
+
+} // namespace section_node_test

@@ -5,6 +5,8 @@
 
 #include <gtest/gtest.h>
 
+namespace snapshots_test {
+
 using namespace Qt::StringLiterals;
 
 namespace {
@@ -96,3 +98,5 @@ TEST(ProfileFinish, takesTheWhiteProfileForWhatItDoesNotKnow)
     EXPECT_EQ(ProfileFinish::fromJson(paint.toJson()), paint);
     EXPECT_EQ(paint.toJson()[u"side"], "both"_L1);
 }
+
+} // namespace snapshots_test

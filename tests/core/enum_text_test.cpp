@@ -2,12 +2,16 @@
 
 #include <gtest/gtest.h>
 
-using namespace Qt::StringLiterals;
-
 enum class SampleRole { owner, seniorManager };
+
+namespace enum_text_test {
+
+using namespace Qt::StringLiterals;
 
 TEST(EnumText, namesTheTypeAndTheMember)
 {
     EXPECT_EQ(enumText(SampleRole::owner), u"SampleRole.owner"_s);
     EXPECT_EQ(enumText(SampleRole::seniorManager), u"SampleRole.seniorManager"_s);
 }
+
+} // namespace enum_text_test

@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+namespace json_test {
+
 using namespace Qt::StringLiterals;
 
 TEST(Json, readsNumbersAsNumbersAndAsTypedTexts)
@@ -49,3 +51,5 @@ TEST(Json, decodesScalarsAndRefusesBrokenText)
     for (const char* broken : {"", "{", "1, 2", "<html>", "{\"a\": }"})
         EXPECT_THROW(decodeJson(broken), FormatError) << broken;
 }
+
+} // namespace json_test

@@ -4,6 +4,8 @@
 #include <gtest/gtest.h>
 #include <QTest>
 
+namespace task_test {
+
 using namespace Qt::StringLiterals;
 using namespace std::chrono_literals;
 
@@ -88,3 +90,5 @@ TEST(Task, aLimitEndsTheWaitButNotTheWork)
     answer->give(3);
     EXPECT_TRUE(QTest::qWaitFor([&] { return work.isReady(); }));
 }
+
+} // namespace task_test

@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+namespace text_test {
+
 using namespace Qt::StringLiterals;
 
 namespace {
@@ -52,3 +54,5 @@ TEST(Text, datesThatDoNotParseAreNothing)
     EXPECT_TRUE(tryParseDateTime(u"2026-12-31T10:00:00.123456Z"));
     EXPECT_TRUE(tryParseDateTime(u"2026-12-31"));
 }
+
+} // namespace text_test

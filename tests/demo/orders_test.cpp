@@ -4,6 +4,8 @@
 
 #include <gtest/gtest.h>
 
+namespace orders_test {
+
 using namespace Qt::StringLiterals;
 
 namespace {
@@ -127,3 +129,5 @@ TEST_F(DemoOrdersTest, anOrderMovesOnlyAsItSays)
     EXPECT_EQ(moveTo(u"cancelled"_s, u"Клиент отказался"_s), u"200"_s);
     EXPECT_EQ(moveTo(u"calculation"_s), u"409"_s);
 }
+
+} // namespace orders_test

@@ -11,6 +11,8 @@
 #include <QImage>
 #include <QPainter>
 
+namespace assembly_layout_test {
+
 using namespace Qt::StringLiterals;
 
 namespace {
@@ -141,3 +143,5 @@ TEST(AssemblyLayout, brokenAssembliesAreDrawnAsFarAsTheyGo)
     }
     EXPECT_FALSE(renderAssemblyPng(connectors, modules).isEmpty());
 }
+
+} // namespace assembly_layout_test

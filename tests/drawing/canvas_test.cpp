@@ -5,6 +5,8 @@
 
 #include <QImage>
 
+namespace canvas_test {
+
 namespace {
 
 struct Sheet {
@@ -90,3 +92,5 @@ TEST(Canvas, cutsTextsThatAreTooLong)
     EXPECT_LE(Canvas::textSize(cut, style).width(), width / 2);
     EXPECT_GT(cut.size(), text.size() / 3);
 }
+
+} // namespace canvas_test

@@ -8,6 +8,8 @@
 
 #include <limits>
 
+namespace construction_painter_test {
+
 using namespace Qt::StringLiterals;
 
 namespace {
@@ -210,3 +212,5 @@ TEST(ConstructionPainter, brokenConstructionsAreDrawnSomehow)
         }
     }
 }
+
+} // namespace construction_painter_test

@@ -6,6 +6,8 @@
 
 #include <numeric>
 
+namespace dimension_layout_test {
+
 using namespace Qt::StringLiterals;
 
 namespace {
@@ -164,3 +166,5 @@ TEST(DimensionLayout, handlesOfOneHeightAreMeasuredOnce)
     EXPECT_EQ(
         heights({{0, 600}}, HandleDimensionBase::frameBottom), QStringList(u"637 мм"_s)); // 65 - 28 below the sash
 }
+
+} // namespace dimension_layout_test

@@ -4,6 +4,8 @@
 
 #include <cmath>
 
+namespace frame_outline_test {
+
 using namespace Qt::StringLiterals;
 
 namespace {
@@ -97,3 +99,5 @@ TEST(FrameOutline, dimensionsStartAtItsTop)
         QPointF(300, 0));
     EXPECT_EQ(dimensionAnchors({.kind = OuterShapeKind::circle}, outer).bottom, QPointF(500, 1000));
 }
+
+} // namespace frame_outline_test

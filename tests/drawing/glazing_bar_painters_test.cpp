@@ -8,6 +8,8 @@
 
 #include <cmath>
 
+namespace glazing_bar_painters_test {
+
 using namespace Qt::StringLiterals;
 
 namespace {
@@ -47,8 +49,9 @@ TEST(GlazingBarPainters, repaintWhatChanged)
 
 TEST(GlazingBarPainters, guidesStayInsideOfTheSketch)
 {
-    const QImage image =
-        painted([](QPainter& painter) { GuideLinesPainter{500, -5, Qt::green, Qt::red}.paint(painter, {40, 40}); });
+    const QImage image = painted([](QPainter& painter) {
+        GuideLinesPainter{500, -5, Qt::green, Qt::red}.paint(painter, {40, 40});
+    });
     EXPECT_GT(image.pixelColor(2, 39).green(), 0);
     EXPECT_GT(image.pixelColor(2, 1).red(), 0);
 }
@@ -70,3 +73,5 @@ TEST(GlazingBarPainters, pictogramsNeedRoom)
     EXPECT_TRUE(isEmpty(painted([&](QPainter& painter) { pictogram.paint(painter, {9, 30}); })));
     EXPECT_FALSE(isEmpty(painted([&](QPainter& painter) { pictogram.paint(painter, {30, 30}); })));
 }
+
+} // namespace glazing_bar_painters_test

@@ -4,6 +4,8 @@
 
 #include <gtest/gtest.h>
 
+namespace handle_heights_test {
+
 using namespace Qt::StringLiterals;
 
 namespace {
@@ -45,3 +47,5 @@ TEST(HandleHeights, sashesSideBySideUnderASlantShareOne)
             .isEmpty());
     EXPECT_TRUE(heightsOf({.construction = window(1600, 1800, pair)}).isEmpty());
 }
+
+} // namespace handle_heights_test

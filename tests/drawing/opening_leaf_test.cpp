@@ -13,6 +13,8 @@
 #include <cmath>
 #include <limits>
 
+namespace opening_leaf_test {
+
 using namespace Qt::StringLiterals;
 using enum OpeningType;
 
@@ -271,3 +273,5 @@ TEST(DoorHardware, captionNamesTheArticleOnce)
     EXPECT_EQ(caption(u"Замок a-35"_s, u"A-35"_s), u"Замок a-35"_s);
     EXPECT_EQ(caption(u" "_s, u"A-35"_s), u"A-35"_s);
 }
+
+} // namespace opening_leaf_test

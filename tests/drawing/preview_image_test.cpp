@@ -7,6 +7,8 @@
 
 #include <QImage>
 
+namespace preview_image_test {
+
 using namespace Qt::StringLiterals;
 
 namespace {
@@ -66,3 +68,5 @@ TEST(ThumbnailConstructionCache, readEachPositionOnceUntilItChanges)
     item[u"sashes"_s] = u"broken"_s;
     EXPECT_EQ(constructions.of(item).rootSection.openingType, OpeningType::turnTilt);
 }
+
+} // namespace preview_image_test

@@ -7,6 +7,8 @@
 
 #include <gtest/gtest.h>
 
+namespace surroundings_test {
+
 using namespace Qt::StringLiterals;
 
 TEST(Extenders, runOverTheCornersThatTheyWin)
@@ -89,3 +91,5 @@ TEST(ConstructorPalette, isMixedFromTheThemeUnlessItIsDark)
     theme.isDark = true;
     EXPECT_EQ(buildConstructorPalette(theme).panel, QColor(0x24211E));
 }
+
+} // namespace surroundings_test

@@ -5,6 +5,8 @@
 
 #include <gtest/gtest.h>
 
+namespace offer_test {
+
 using namespace Qt::StringLiterals;
 
 namespace {
@@ -77,3 +79,5 @@ TEST(Offer, theRequestNamesPositionsOnlyWhenThereAreSome)
     EXPECT_EQ(offerTermsModeSuffix(u" order_terms "_s), u" (текущие условия)"_s);
     EXPECT_EQ(offerTermsModeSuffix(u"other"_s), QString());
 }
+
+} // namespace offer_test

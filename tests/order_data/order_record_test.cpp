@@ -5,6 +5,8 @@
 
 #include <gtest/gtest.h>
 
+namespace order_record_test {
+
 using namespace Qt::StringLiterals;
 
 namespace {
@@ -67,3 +69,5 @@ TEST(OrderRecord, aManagerWithoutANameIsStillThere)
         (ResponsibleManager{.id = u"7"_s, .displayName = u"Анна"_s}));
     EXPECT_EQ(responsibleManagerOf(json(R"({"responsible_manager": "Анна"})")), std::nullopt);
 }
+
+} // namespace order_record_test

@@ -4,6 +4,8 @@
 
 #include <gtest/gtest.h>
 
+namespace order_status_test {
+
 using namespace Qt::StringLiterals;
 
 namespace {
@@ -89,3 +91,5 @@ TEST(OrderStatus, installationsMoveTheirOrdersThemselves)
             QStringList{u"on_installation forward"_s});
     }
 }
+
+} // namespace order_status_test

@@ -6,6 +6,8 @@
 
 #include <gtest/gtest.h>
 
+namespace orders_page_test {
+
 using namespace Qt::StringLiterals;
 
 TEST(OrdersPage, readsBadNumbersAsNothingAndRefusesABrokenOrder)
@@ -47,3 +49,5 @@ TEST(OrdersPage, knowsTheRevisionOfEachOrderThatItShows)
     for (const QJsonObject& order : page.items)
         EXPECT_EQ(api.revisions().of(orderIdOf(order)), readRevision(order));
 }
+
+} // namespace orders_page_test

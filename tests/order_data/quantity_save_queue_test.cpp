@@ -9,6 +9,8 @@
 #include <gtest/gtest.h>
 #include <QTest>
 
+namespace quantity_save_queue_test {
+
 using namespace Qt::StringLiterals;
 using namespace std::chrono_literals;
 
@@ -193,3 +195,5 @@ TEST_F(QuantitySaveQueueTest, theNextMemberWritesNothingOfIt)
     EXPECT_EQ(writes().size(), 1);
     EXPECT_EQ(api.writesUnderWay(), 0);
 }
+
+} // namespace quantity_save_queue_test

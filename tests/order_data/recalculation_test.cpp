@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+namespace recalculation_test {
+
 using namespace Qt::StringLiterals;
 
 namespace {
@@ -56,3 +58,5 @@ TEST(Recalculation, whatIsMissingIsCounted)
                   {"pricing_status": "price_incomplete", "pricing_path": "pricing_v2"}])"),
         (RecalcCompleteness{.isStale = true, .missing = 2, .partial = 1}));
 }
+
+} // namespace recalculation_test

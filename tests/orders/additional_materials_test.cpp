@@ -3,6 +3,8 @@
 #include <gtest/gtest.h>
 #include <QJsonArray>
 
+namespace additional_materials_test {
+
 using namespace Qt::StringLiterals;
 
 namespace {
@@ -103,3 +105,5 @@ TEST(AdditionalMaterials, saysWhetherThePriceCanBeReliedOn)
     EXPECT_EQ(headline(priced, u"price_ready"_s, {QJsonObject{{u"code"_s, u"joint"_s}}}),
         u"Стоимость рассчитана, есть технические ограничения / joint"_s);
 }
+
+} // namespace additional_materials_test

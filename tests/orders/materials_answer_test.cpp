@@ -4,6 +4,8 @@
 
 #include <gtest/gtest.h>
 
+namespace materials_answer_test {
+
 using namespace Qt::StringLiterals;
 
 namespace {
@@ -64,3 +66,5 @@ TEST(MaterialsAnswer, connectorsHaveAShelfWhereTheyCanBe)
     EXPECT_TRUE(hasConnectors(parsed("{}", R"({"is_assembly": true})")));
     EXPECT_TRUE(hasConnectors(parsed(R"({"groups": [{"key": "connector_profiles"}]})")));
 }
+
+} // namespace materials_answer_test

@@ -10,6 +10,8 @@
 #include <gtest/gtest.h>
 #include <QApplication>
 
+namespace order_detail_page_test {
+
 using namespace Qt::StringLiterals;
 
 namespace {
@@ -213,3 +215,5 @@ TEST(OrderDetailPage, leadsToItsHistoryAndToAnotherManager)
     click(open.window, u"order-change-history-button"_s);
     EXPECT_TRUE(shows(open.window, u"Сменён ответственный"_s));
 }
+
+} // namespace order_detail_page_test

@@ -9,6 +9,8 @@
 
 #include <gtest/gtest.h>
 
+namespace order_form_test {
+
 using namespace Qt::StringLiterals;
 
 class OrderFormTest : public testing::Test {
@@ -95,3 +97,5 @@ TEST_F(OrderFormTest, refusesAnOrderWithoutAClient)
     EXPECT_THROW(finished(updateOrderWithClient(member.api, {{u"id"_s, u"7"_s}}, {})), UnknownClientError);
     EXPECT_TRUE(service.requests("PUT").isEmpty());
 }
+
+} // namespace order_form_test

@@ -7,6 +7,8 @@
 
 #include <gtest/gtest.h>
 
+namespace order_history_sheet_test {
+
 using namespace Qt::StringLiterals;
 
 TEST(OrderHistorySheet, showsWhatWasBeforeAndAfter)
@@ -39,3 +41,5 @@ TEST(ResponsibleManagerPicker, thePresentOneCannotBeChosenAgain)
     click(window, u"Борис"_s);
     EXPECT_EQ(finished(chosen), u"2"_s);
 }
+
+} // namespace order_history_sheet_test

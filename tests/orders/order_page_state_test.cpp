@@ -8,6 +8,8 @@
 
 #include <gtest/gtest.h>
 
+namespace order_page_state_test {
+
 using namespace Qt::StringLiterals;
 
 namespace {
@@ -255,3 +257,5 @@ TEST_F(OrderPageStateTest, aSavedPositionIsWaitedForUntilItShows)
     EXPECT_TRUE(waitFor([&] { return !mine.state.isOrderPageBlocked(); }));
     EXPECT_EQ(mine.state.orderRevision(), saved);
 }
+
+} // namespace order_page_state_test

@@ -6,6 +6,8 @@
 
 #include <gtest/gtest.h>
 
+namespace order_row_menu_test {
+
 using namespace Qt::StringLiterals;
 
 static SessionState memberWith(const QString& role)
@@ -96,3 +98,5 @@ TEST(OrderCardTexts, readWellAlsoWithoutValues)
                   {{u"scheduled_start_date"_s, u"2026-03-12"_s}, {u"scheduled_start_time"_s, u"09:30:00"_s}}),
         u"12.03.26 · 09:30"_s);
 }
+
+} // namespace order_row_menu_test

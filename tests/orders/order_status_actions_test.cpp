@@ -8,6 +8,8 @@
 
 #include <gtest/gtest.h>
 
+namespace order_status_actions_test {
+
 using namespace Qt::StringLiterals;
 
 class OrderStatusActionsTest : public testing::Test {
@@ -124,3 +126,5 @@ TEST_F(OrderStatusActionsTest, theSameSubstatusSendsNothing)
     ASSERT_TRUE(waitFor([&] { return !service.requests("PUT").isEmpty(); }));
     EXPECT_TRUE(lastBody("PUT").value(u"substatus_id").isNull());
 }
+
+} // namespace order_status_actions_test

@@ -7,6 +7,8 @@
 
 #include <gtest/gtest.h>
 
+namespace order_statuses_editor_test {
+
 using namespace Qt::StringLiterals;
 
 class OrderStatusesEditorTest : public testing::Test {
@@ -89,3 +91,5 @@ TEST(OrderStatusDesign, theSameNameInOtherLettersIsRefusedWithinAStage)
     EXPECT_FALSE(design.hasSubstatus(u"production"_s, u"Оплачён"_s, {}));
     EXPECT_FALSE(design.hasSubstatus(u"ready"_s, u"Оплачён"_s, u"1"_s));
 }
+
+} // namespace order_statuses_editor_test

@@ -9,6 +9,8 @@
 
 #include <gtest/gtest.h>
 
+namespace orders_archive_test {
+
 using namespace Qt::StringLiterals;
 
 TEST(OrdersArchive, aCancelledOrderGoesBackToWork)
@@ -83,3 +85,5 @@ TEST(OrdersArchive, deletingTheLastOrderOfTheLastPageGoesBackAPage)
     EXPECT_EQ(state.skip(), 0);
     EXPECT_EQ(state.total(), total - 1);
 }
+
+} // namespace orders_archive_test

@@ -12,6 +12,8 @@
 
 #include <gtest/gtest.h>
 
+namespace orders_list_screen_test {
+
 using namespace Qt::StringLiterals;
 
 class OrdersListScreenTest : public testing::Test {
@@ -125,3 +127,5 @@ TEST_F(OrdersListScreenTest, opensAnOrderWithWhatItKnowsOfIt)
     ASSERT_EQ(member.navigation.visited, QStringList(u"+/orders/"_s + id));
     EXPECT_TRUE(orderSeedMatches(std::any_cast<OrderRouteSeed>(member.navigation.extra), id));
 }
+
+} // namespace orders_list_screen_test

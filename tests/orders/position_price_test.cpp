@@ -5,6 +5,8 @@
 #include <gtest/gtest.h>
 #include <QJsonArray>
 
+namespace position_price_test {
+
 using namespace Qt::StringLiterals;
 
 namespace {
@@ -101,3 +103,5 @@ TEST(PricingIssues, nameTheTax)
     EXPECT_EQ(pricingTermsSummaryText(order({{u"rate_percent"_s, 20.5}})), u"НДС 21%"_s);
     EXPECT_EQ(pricingTermsSummaryText(order({{u"rate_percent"_s, 0}})), std::nullopt);
 }
+
+} // namespace position_price_test

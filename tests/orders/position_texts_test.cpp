@@ -6,6 +6,8 @@
 
 #include <gtest/gtest.h>
 
+namespace position_texts_test {
+
 using namespace Qt::StringLiterals;
 
 namespace {
@@ -113,3 +115,5 @@ TEST(AssemblyTexts, saysWhyThereIsNoPrice)
     EXPECT_EQ(noteOf(u"pricing_status"_s, u"price_incomplete"_s), u"Цена не подтверждена"_s);
     EXPECT_EQ(noteOf(u"total_price"_s, {}), u"Цена не подтверждена"_s);
 }
+
+} // namespace position_texts_test

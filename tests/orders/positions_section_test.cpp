@@ -7,6 +7,8 @@
 #include <gtest/gtest.h>
 #include <QApplication>
 
+namespace positions_section_test {
+
 using namespace Qt::StringLiterals;
 
 namespace {
@@ -235,3 +237,5 @@ TEST(PositionsSection, aRefusedWriteIsTold)
     }));
     EXPECT_EQ(open.order.items.size(), 5);
 }
+
+} // namespace positions_section_test

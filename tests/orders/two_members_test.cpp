@@ -6,6 +6,8 @@
 #include <gtest/gtest.h>
 #include <QAbstractButton>
 
+namespace two_members_test {
+
 using namespace Qt::StringLiterals;
 
 namespace {
@@ -99,3 +101,5 @@ TEST_F(TwoMembersTest, whoseLastClickWasRefusedStays)
     click(boris.window, u"Назад"_s);
     EXPECT_TRUE(waitFor([&] { return boris.member.navigation.visited == QStringList{u"back"_s}; }));
 }
+
+} // namespace two_members_test

@@ -7,6 +7,8 @@
 #include <QSignalSpy>
 #include <QTest>
 
+namespace button_test {
+
 using namespace Qt::StringLiterals;
 
 TEST(Button, whileBusyItTakesNoPressesButKeepsTheFocus)
@@ -52,3 +54,5 @@ TEST(Card, controlsInsideKeepTheirClicksEvenWhenDisabled)
     QTest::mouseClick(card.windowHandle(), Qt::LeftButton, {}, QPoint(2, 100));
     EXPECT_EQ(presses.count(), 1);
 }
+
+} // namespace button_test

@@ -7,6 +7,8 @@
 
 #include <stdexcept>
 
+namespace client_application_test {
+
 using namespace Qt::StringLiterals;
 
 TEST(ClientApplication, anErrorInAClickIsReportedAndTheWindowGoesOn)
@@ -26,3 +28,5 @@ TEST(ClientApplication, anErrorInAClickIsReportedAndTheWindowGoesOn)
     EXPECT_EQ(clicks, 2);
     reportToolkitError = {};
 }
+
+} // namespace client_application_test

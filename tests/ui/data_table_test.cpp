@@ -8,6 +8,8 @@
 #include <QSignalSpy>
 #include <QTest>
 
+namespace data_table_test {
+
 using namespace Qt::StringLiterals;
 
 struct Item {
@@ -118,3 +120,5 @@ TEST(DataTable, isAsHighAsItsRowsUpToALimitAndScrollsSidewaysBelowItsLeastWidth)
     table.resize(400, 700);
     EXPECT_EQ(table.horizontalHeader()->length(), 600);
 }
+
+} // namespace data_table_test

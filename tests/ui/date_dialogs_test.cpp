@@ -4,6 +4,8 @@
 
 #include <gtest/gtest.h>
 
+namespace date_dialogs_test {
+
 using namespace Qt::StringLiterals;
 
 static const DateRangePick spring{.first = QDate(2026, 1, 1), .last = QDate(2026, 4, 10)};
@@ -46,3 +48,5 @@ TEST(DateDialogs, daysOutsideTheBoundsCannotBePicked)
     ASSERT_TRUE(waitFor([&] { return picked.has_value(); }));
     EXPECT_EQ(*picked, QDate(2026, 4, 10));
 }
+
+} // namespace date_dialogs_test

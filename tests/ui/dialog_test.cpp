@@ -14,6 +14,8 @@
 
 #include <gtest/gtest.h>
 
+namespace dialog_test {
+
 using namespace Qt::StringLiterals;
 
 // A dialog that opens the next one, as deep as one likes.
@@ -89,7 +91,10 @@ TEST(Dialog, onlyTheConfirmButtonConfirms)
         {[](const QWidget& window) { click(window, u"Отмена"_s); }, false},
         {[](const QWidget& window) { press(window, Qt::Key_Escape); }, false},
         {[](const QWidget& window) { press(window, Qt::Key_Return); }, false}, // a hasty one
-        {[](const QWidget& window) { clickAt(window, {20, 20}); }, false},
+        {[](const QWidget& window) {
+             clickAt(window, {20, 20});
+         },
+            false},
     };
     for (const auto& [answer, isConfirmed] : answers) {
         auto* page = new AskingPage;
@@ -245,3 +250,5 @@ TEST(Dialog, anErrorDoesNotMoveTheFields)
     EXPECT_GT(dialog->height(), height);
     EXPECT_EQ(dialog->field->mapTo(&window, QPoint()), before);
 }
+
+} // namespace dialog_test

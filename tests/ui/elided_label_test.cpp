@@ -5,6 +5,8 @@
 #include <gtest/gtest.h>
 #include <QTest>
 
+namespace elided_label_test {
+
 using namespace Qt::StringLiterals;
 
 static const QString longText = u"Стеклопакет двухкамерный с мультифункциональным стеклом, аргоном и тёплой рамкой"_s;
@@ -43,3 +45,5 @@ TEST(ScrollPage, aTextThatWrapsGetsItsWholeHeight)
     EXPECT_EQ(text->height(), text->heightForWidth(text->width()));
     EXPECT_GT(text->height(), 60);
 }
+
+} // namespace elided_label_test

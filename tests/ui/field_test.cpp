@@ -9,6 +9,8 @@
 #include <QSignalSpy>
 #include <QTest>
 
+namespace field_test {
+
 using namespace Qt::StringLiterals;
 
 TEST(NumberField, takesNumbersAsTheyAreTypedOrPastedAndNeverMakesUpOthers)
@@ -75,3 +77,5 @@ TEST(DropdownField, showsTheFallbackForAnUnknownKeyAndTellsOnlyAnotherChoice)
     EXPECT_EQ(choices.count(), 1);
     EXPECT_EQ(field->current(), u"b"_s);
 }
+
+} // namespace field_test

@@ -5,6 +5,8 @@
 #include <QCoreApplication>
 #include <QVBoxLayout>
 
+namespace flow_layout_test {
+
 static QWidget* box(QWidget* parent, int width, int height)
 {
     auto* widget = new QWidget(parent);
@@ -40,3 +42,5 @@ TEST(FlowLayout, goesOnInTheNextLineAndPushesDownWhatFollows)
     QCoreApplication::processEvents();
     EXPECT_EQ(flow->findChildren<QWidget*>().at(2)->x(), 110); // no gap is left for what is hidden
 }
+
+} // namespace flow_layout_test

@@ -5,6 +5,8 @@
 #include <QLabel>
 #include <QSignalSpy>
 
+namespace load_view_test {
+
 using namespace Qt::StringLiterals;
 
 static QString shownText(const LoadView& view) // the ring has none
@@ -54,3 +56,5 @@ TEST(LoadView, contentThatIsKeptSurvivesAReloadAndItsFailure)
     view.show(false, u"Сервер занят"_s);
     EXPECT_EQ(shownText(view), u"заказы"_s);
 }
+
+} // namespace load_view_test

@@ -7,6 +7,8 @@
 
 #include <gtest/gtest.h>
 
+namespace menu_test {
+
 using namespace Qt::StringLiterals;
 
 enum class Action { open, copy, remove };
@@ -63,3 +65,5 @@ TEST(Menu, answersWhatWasChosenByMouseOrKeyboard)
         EXPECT_TRUE(page->button->hasFocus());
     }
 }
+
+} // namespace menu_test

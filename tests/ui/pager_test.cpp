@@ -4,6 +4,8 @@
 #include <gtest/gtest.h>
 #include <QLabel>
 
+namespace pager_test {
+
 using namespace Qt::StringLiterals;
 
 TEST(Pager, showsWhereOneIsAndAsksOnlyForPagesThatExist)
@@ -35,3 +37,5 @@ TEST(Pager, showsWhereOneIsAndAsksOnlyForPagesThatExist)
         EXPECT_EQ(press(u"next"_s), next) << skip;
     }
 }
+
+} // namespace pager_test

@@ -12,6 +12,8 @@
 
 #include <gtest/gtest.h>
 
+namespace popup_test {
+
 using namespace Qt::StringLiterals;
 using namespace std::chrono_literals;
 
@@ -92,7 +94,10 @@ struct ListPage : Page {
     {
         row->setGeometry(0, 300, 600, 60);
         offerMenu<QString>(
-            *this, row, nullptr, [] { return QList<MenuEntry<QString>>{{u"open"_s, {.text = u"Открыть"_s}}}; },
+            *this, row, nullptr,
+            [] {
+                return QList<MenuEntry<QString>>{{u"open"_s, {.text = u"Открыть"_s}}};
+            },
             [this](QString value) { chosen = value; });
     }
     Task<> open()
@@ -105,7 +110,9 @@ struct ListPage : Page {
 TEST(Popup, closesOnAClickOutsideOnScrollingAndUnderADialog)
 {
     const std::function<void(ListPage&, const QWidget&)> ways[] = {
-        [](ListPage&, const QWidget& window) { clickAt(window, {900, 600}); },
+        [](ListPage&, const QWidget& window) {
+            clickAt(window, {900, 600});
+        },
         [](ListPage& page, const QWidget&) { confirmDialog(page, {.title = u"Точно?"_s}); },
         [](ListPage& page, const QWidget&) { page.hide(); },
         [](ListPage&, const QWidget& window) {
@@ -153,3 +160,5 @@ TEST(Popup, aCoveredPageTakesItsDialogAlongAndBringsItBack)
     press(window, Qt::Key_Escape);
     EXPECT_TRUE(hides(window, u"Удалить заказ?"_s));
 }
+
+} // namespace popup_test

@@ -11,6 +11,8 @@
 
 #include <numeric>
 
+namespace rows_test {
+
 using namespace Qt::StringLiterals;
 
 static RowSource editsOf(const QStringList& ids)
@@ -97,3 +99,5 @@ TEST(LazyRows, buildsOnlyWhatIsSeenAndKeepsItsPlaceWhenRowsAboveTurnOutHigher)
     }
     EXPECT_LT(built(), 60);
 }
+
+} // namespace rows_test

@@ -9,6 +9,8 @@
 #include <QSignalSpy>
 #include <QTest>
 
+namespace set_blocked_test {
+
 using namespace Qt::StringLiterals;
 
 TEST(SetBlocked, theAreaTakesNeitherClicksNorKeysAndTheFocusComesBack)
@@ -45,3 +47,5 @@ TEST(SetBlocked, theAreaTakesNeitherClicksNorKeysAndTheFocusComesBack)
     typeKeys(window, u"!"_s);
     EXPECT_EQ(name->text(), u"Анна!"_s);
 }
+
+} // namespace set_blocked_test

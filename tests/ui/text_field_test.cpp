@@ -6,6 +6,8 @@
 #include <QSignalSpy>
 #include <QTest>
 
+namespace text_field_test {
+
 using namespace Qt::StringLiterals;
 
 TEST(TextField, anEqualTextLeavesTheCursorAndOnlyPeopleEdit)
@@ -39,3 +41,5 @@ TEST(TextField, severalLinesGrowWithTheTextAndStopAtTheLimit)
     QTest::keyClicks(lines, u"123"_s);
     EXPECT_EQ(field.text(), u"1a\nb\nc\nd\ne"_s); // the surplus of what was typed goes, never the end of the text
 }
+
+} // namespace text_field_test

@@ -7,6 +7,8 @@
 
 #include <gtest/gtest.h>
 
+namespace theme_test {
+
 using namespace Qt::StringLiterals;
 
 TEST(Theme, aChoiceIsKeptForTheNextStart)
@@ -49,3 +51,5 @@ TEST(Theme, aSwitchReachesWhatIsOpen)
         EXPECT_EQ(window.grab().toImage().pixelColor(inside), appThemes()[index].colors.surface);
     }
 }
+
+} // namespace theme_test

@@ -8,6 +8,8 @@
 
 #include <gtest/gtest.h>
 
+namespace toast_test {
+
 using namespace Qt::StringLiterals;
 using namespace std::chrono_literals;
 
@@ -81,3 +83,5 @@ TEST(TopToast, isAsWideAsTheWindowAllowsAndLiesOverDialogs)
             window.children().indexOf(findShown(window, u"Диалог"_s)));
     }
 }
+
+} // namespace toast_test

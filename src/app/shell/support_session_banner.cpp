@@ -18,7 +18,7 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-constexpr int narrowWidth = 720;
+constexpr int narrowBanner = 720;
 
 QString orElse(const QString& text, const QString& otherwise)
 {
@@ -86,7 +86,7 @@ void SupportSessionBanner::show(const SessionState& session, bool isLeaving)
 
 void SupportSessionBanner::arrange()
 {
-    const bool isNarrow = width() < narrowWidth;
+    const bool isNarrow = width() < narrowBanner;
     access_->setText(isNarrow ? texts_.access : texts_.access + u" · "_s + texts_.reason);
     reason_->setVisible(isNarrow);
     narrowExit_->setVisible(isNarrow);

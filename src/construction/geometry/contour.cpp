@@ -7,11 +7,6 @@ namespace {
 
 constexpr double straightWithin = 0.75; // drawing units: an edge that rises by less counts as level
 
-double cross(QPointF a, QPointF b)
-{
-    return a.x() * b.y() - a.y() * b.x();
-}
-
 double lengthOf(QPointF way)
 {
     return std::sqrt(QPointF::dotProduct(way, way)); // several times faster than std::hypot

@@ -25,11 +25,6 @@ Contour cornersOf(const QRectF& rect)
     return {rect.topLeft(), rect.topRight(), rect.bottomRight(), rect.bottomLeft()};
 }
 
-double cross(QPointF a, QPointF b)
-{
-    return a.x() * b.y() - a.y() * b.x();
-}
-
 } // namespace
 
 double FrameGeometry::bead() const

@@ -11,6 +11,11 @@
 // A closed polygon. QPolygonF is one; QPainterPath::toFillPolygon() gives one for an arch.
 using Contour = QList<QPointF>;
 
+inline double cross(QPointF a, QPointF b)
+{
+    return a.x() * b.y() - a.y() * b.x();
+}
+
 struct FrameGeometry {
     double scale = 1; // drawing units per mm
     ProfileDrawingMetrics metrics;

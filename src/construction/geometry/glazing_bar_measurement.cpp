@@ -11,7 +11,7 @@ using namespace Qt::StringLiterals;
 namespace {
 
 using Kind = SprossMeasurementAnchorKind;
-using Edge = SprossMeasurementAnchorEdge;
+using AnchorEdge = SprossMeasurementAnchorEdge;
 using Orientation = SprossMeasurementOrientation;
 using Scope = SprossMeasurementEditScope;
 
@@ -37,20 +37,20 @@ constexpr Code<Kind> kinds[] = {
     {Kind::topAlignmentGuide, "yellow_guide"_L1},
 };
 
-constexpr Code<Edge> edges[] = {
-    {Edge::left, "left"_L1},
-    {Edge::right, "right"_L1},
-    {Edge::top, "top"_L1},
-    {Edge::bottom, "bottom"_L1},
-    {Edge::topLeft, "top_left"_L1},
-    {Edge::topLeft, "topLeft"_L1},
-    {Edge::topRight, "top_right"_L1},
-    {Edge::topRight, "topRight"_L1},
-    {Edge::bottomLeft, "bottom_left"_L1},
-    {Edge::bottomLeft, "bottomLeft"_L1},
-    {Edge::bottomRight, "bottom_right"_L1},
-    {Edge::bottomRight, "bottomRight"_L1},
-    {Edge::axis, "axis"_L1},
+constexpr Code<AnchorEdge> edges[] = {
+    {AnchorEdge::left, "left"_L1},
+    {AnchorEdge::right, "right"_L1},
+    {AnchorEdge::top, "top"_L1},
+    {AnchorEdge::bottom, "bottom"_L1},
+    {AnchorEdge::topLeft, "top_left"_L1},
+    {AnchorEdge::topLeft, "topLeft"_L1},
+    {AnchorEdge::topRight, "top_right"_L1},
+    {AnchorEdge::topRight, "topRight"_L1},
+    {AnchorEdge::bottomLeft, "bottom_left"_L1},
+    {AnchorEdge::bottomLeft, "bottomLeft"_L1},
+    {AnchorEdge::bottomRight, "bottom_right"_L1},
+    {AnchorEdge::bottomRight, "bottomRight"_L1},
+    {AnchorEdge::axis, "axis"_L1},
 };
 
 constexpr Code<Orientation> orientations[] = {
@@ -98,14 +98,15 @@ QJsonObject requiredObject(const QJsonValue& value, const char* what)
     return value.toObject();
 }
 
-bool isSide(std::optional<Edge> edge)
+bool isSide(std::optional<AnchorEdge> edge)
 {
-    return edge == Edge::left || edge == Edge::right || edge == Edge::top || edge == Edge::bottom;
+    return edge == AnchorEdge::left || edge == AnchorEdge::right || edge == AnchorEdge::top
+        || edge == AnchorEdge::bottom;
 }
 
-bool isCorner(std::optional<Edge> edge)
+bool isCorner(std::optional<AnchorEdge> edge)
 {
-    return edge && !isSide(edge) && edge != Edge::axis;
+    return edge && !isSide(edge) && edge != AnchorEdge::axis;
 }
 
 bool hasValidBar(const GlazingBarMeasurementAnchor& anchor)
@@ -134,7 +135,7 @@ bool namesPlace(const GlazingBarMeasurementAnchor& anchor)
     case Kind::decorativeBarEdge:
         return hasBar && isSide(anchor.edge);
     case Kind::decorativeBarAxis:
-        return hasBar && anchor.edge.value_or(Edge::axis) == Edge::axis;
+        return hasBar && anchor.edge.value_or(AnchorEdge::axis) == AnchorEdge::axis;
     case Kind::bottomAlignmentGuide:
     case Kind::topAlignmentGuide:
         return anchor.paneKey.isEmpty() && anchor.axisId.isEmpty() && !anchor.edge;

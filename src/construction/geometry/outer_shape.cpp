@@ -10,7 +10,7 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-constexpr Code<OuterShapeKind> kinds[] = {
+constexpr Code<OuterShapeKind> shapeKinds[] = {
     {OuterShapeKind::rect, "rect"_L1},
     {OuterShapeKind::trapezoid, "trapezoid"_L1},
     {OuterShapeKind::arch, "arch"_L1},
@@ -36,14 +36,14 @@ double sideHeight(const OuterShape& shape, QStringView key, QStringView corner, 
 
 QLatin1StringView nameOf(OuterShapeKind kind)
 {
-    return codeOf(kinds, kind);
+    return codeOf(shapeKinds, kind);
 }
 
 OuterShape OuterShape::fromJson(const QJsonObject& json)
 {
     return {
         .schemaVersion = parseSchemaVersion(json.value(u"schemaVersion")),
-        .kind = memberOf(kinds, strictText(json.value(u"kind"))).value_or(OuterShapeKind::rect),
+        .kind = memberOf(shapeKinds, strictText(json.value(u"kind"))).value_or(OuterShapeKind::rect),
         .trapezoid = objectOf(json, u"trapezoid"),
         .arch = objectOf(json, u"arch"),
         .triangle = objectOf(json, u"triangle"),

@@ -7,14 +7,14 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-constexpr Code<ProfileFinishType> types[] = {
+constexpr Code<ProfileFinishType> finishTypes[] = {
     {ProfileFinishType::baseWhite, "base_white"_L1},
     {ProfileFinishType::filmLamination, "film_lamination"_L1},
     {ProfileFinishType::acrylicCoating, "acrylic_coating"_L1},
     {ProfileFinishType::paint, "paint"_L1},
 };
 
-constexpr Code<ProfileFinishApplicationSource> sources[] = {
+constexpr Code<ProfileFinishApplicationSource> finishSources[] = {
     {ProfileFinishApplicationSource::supplierProfile, "supplier_profile"_L1},
     {ProfileFinishApplicationSource::productionLamination, "production_lamination"_L1},
     {ProfileFinishApplicationSource::productionPainting, "production_painting"_L1},
@@ -27,9 +27,9 @@ ProfileFinish ProfileFinish::fromJson(const QJsonObject& json)
     return {
         .code = textOr(json.value(u"code"), u"base_white"_s),
         .label = textOr(json.value(u"label"), u"Белый ПВХ"_s),
-        .finishType = memberOf(types, textOf(json, u"finishType")).value_or(ProfileFinishType::baseWhite),
-        .applicationSource = memberOf(sources, textOf(json, u"applicationSource"))
-            .value_or(ProfileFinishApplicationSource::supplierProfile),
+        .finishType = memberOf(finishTypes, textOf(json, u"finishType")).value_or(ProfileFinishType::baseWhite),
+        .applicationSource = memberOf(finishSources, textOf(json, u"applicationSource"))
+                                 .value_or(ProfileFinishApplicationSource::supplierProfile),
         .side = laminationTypeNamed(textOf(json, u"side")),
         .colorCode = textOf(json, u"colorCode"),
         .colorLabel = textOf(json, u"colorLabel"),
@@ -41,9 +41,9 @@ ProfileFinish ProfileFinish::fromJson(const QJsonObject& json)
 QJsonObject ProfileFinish::toJson() const
 {
     QJsonObject json{
-        {u"applicationSource"_s, codeOf(sources, applicationSource)},
+        {u"applicationSource"_s, codeOf(finishSources, applicationSource)},
         {u"code"_s, code},
-        {u"finishType"_s, codeOf(types, finishType)},
+        {u"finishType"_s, codeOf(finishTypes, finishType)},
         {u"label"_s, label},
         {u"priceBasis"_s, priceBasis},
         {u"side"_s, nameOf(side)},

@@ -24,14 +24,14 @@ StatusChipOptions archiveStatusChip(const QJsonObject& order)
     return {.text = label, .color = QColor::fromRgba(orderStatusColorOf(status)), .isPill = true};
 }
 
-static constexpr int avatar = 40;
+static constexpr int archiveAvatar = 40;
 
 ArchiveCard::ArchiveCard()
     : Card({.isClickable = true, .padding = 0}), title_(new ElidedLabel({}, {.weight = Weight::medium, .lines = 2})),
       address_(new ElidedLabel({}, {.size = 12, .color = &UiColors::secondaryText, .lines = 2})),
       status_(new StatusChip)
 {
-    auto* row = rowIn(this, 12, {16 + avatar + 12, 12, 8, 12});
+    auto* row = rowIn(this, 12, {16 + archiveAvatar + 12, 12, 8, 12});
     auto* texts = addColumn(row, 2, 1);
     texts->addWidget(title_);
     texts->addWidget(address_);
@@ -62,8 +62,8 @@ void ArchiveCard::paintEvent(QPaintEvent* event)
 {
     Card::paintEvent(event);
     const QColor color = colorsOf(this).secondaryText;
-    const QRectF place(16, (height() - avatar) / 2, avatar, avatar);
+    const QRectF place(16, (height() - archiveAvatar) / 2, archiveAvatar, archiveAvatar);
     QPainter painter(this);
-    drawBox(painter, place, avatar / 2.0, faded(color, 0.14));
+    drawBox(painter, place, archiveAvatar / 2.0, faded(color, 0.14));
     drawIcon(painter, place.adjusted(10, 10, -10, -10), u"archive"_s, color);
 }

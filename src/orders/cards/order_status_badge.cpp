@@ -8,13 +8,13 @@
 
 #include <QPainter>
 
-static constexpr int dot = 8, gap = 8;
+static constexpr int dotSize = 8, dotGap = 8;
 
 OrderStatusBadge::OrderStatusBadge(QWidget* parent)
     : QWidget(parent), label_(new ElidedLabel({}, {.size = 13, .weight = Weight::medium})),
       detail_(new ElidedLabel({}, {.size = 11, .color = &UiColors::secondaryText, .lines = 2}))
 {
-    auto* column = columnIn(this, 1, {dot + gap, 0, 0, 0});
+    auto* column = columnIn(this, 1, {dotSize + dotGap, 0, 0, 0});
     column->addWidget(label_);
     column->addWidget(detail_);
 }
@@ -37,5 +37,6 @@ void OrderStatusBadge::set(const QJsonObject& order, const OrderStatusCatalog& c
 void OrderStatusBadge::paintEvent(QPaintEvent* /*event*/)
 {
     QPainter painter(this);
-    drawBox(painter, QRect(0, label_->geometry().center().y() + 1 - dot / 2, dot, dot), dot / 2, color_);
+    drawBox(
+        painter, QRect(0, label_->geometry().center().y() + 1 - dotSize / 2, dotSize, dotSize), dotSize / 2, color_);
 }

@@ -12,7 +12,7 @@
 
 using namespace Qt::StringLiterals;
 
-static constexpr int chipHeight = 32, padding = 12, gap = 6, pictogram = 16, badgeHeight = 18;
+static constexpr int chipHeight = 32, chipPadding = 12, chipGap = 6, chipPictogram = 16, badgeHeight = 18;
 
 ChoiceChip::ChoiceChip(ChoiceChipOptions options, QWidget* parent) : Pressable(parent), options_(std::move(options))
 {
@@ -42,8 +42,8 @@ QSize ChoiceChip::sizeHint() const
     // The bold text of a chosen chip has its place from the start.
     const qreal text = QFontMetricsF(textFont(13, Weight::bold)).horizontalAdvance(options_.text);
     const int badge = badgeWidth();
-    return {int(std::ceil(text)) + 2 * padding + (options_.icon.isEmpty() ? 0 : pictogram + gap)
-            + (badge ? badge + gap - 4 : 0) + (options_.isClearable ? pictogram + gap - 4 : 0),
+    return {int(std::ceil(text)) + 2 * chipPadding + (options_.icon.isEmpty() ? 0 : chipPictogram + chipGap)
+            + (badge ? badge + chipGap - 4 : 0) + (options_.isClearable ? chipPictogram + chipGap - 4 : 0),
         chipHeight};
 }
 
@@ -72,21 +72,23 @@ void ChoiceChip::paintEvent(QPaintEvent* /*event*/)
         drawBox(painter, rect(), radius, colors.surface, colors.outline);
     drawBox(painter, rect(), radius, stateLayer(colors.text));
 
-    QRectF place = QRectF(rect()).adjusted(padding, 0, -padding, 0);
+    QRectF place = QRectF(rect()).adjusted(chipPadding, 0, -chipPadding, 0);
     const QColor ink = options_.color.isValid() || isChecked() ? legible(color, colors) : colors.text;
     if (!options_.icon.isEmpty()) {
-        drawIcon(painter, QRectF(place.left(), (chipHeight - pictogram) / 2, pictogram, pictogram), options_.icon, ink);
-        place.setLeft(place.left() + pictogram + gap);
+        drawIcon(painter, QRectF(place.left(), (chipHeight - chipPictogram) / 2, chipPictogram, chipPictogram),
+            options_.icon, ink);
+        place.setLeft(place.left() + chipPictogram + chipGap);
     }
     if (options_.isClearable) {
-        place.setRight(place.right() + 4 - pictogram);
-        drawIcon(painter, QRectF(place.right(), (chipHeight - pictogram) / 2, pictogram, pictogram), u"close"_s, ink);
-        place.setRight(place.right() - gap);
+        place.setRight(place.right() + 4 - chipPictogram);
+        drawIcon(painter, QRectF(place.right(), (chipHeight - chipPictogram) / 2, chipPictogram, chipPictogram),
+            u"close"_s, ink);
+        place.setRight(place.right() - chipGap);
     }
     if (const int badge = badgeWidth()) {
         place.setRight(place.right() + 4 - badge);
         drawBadge(painter, QRectF(place.right(), (chipHeight - badgeHeight) / 2, badge, badgeHeight), color);
-        place.setRight(place.right() - gap);
+        place.setRight(place.right() - chipGap);
     }
     painter.setFont(textFont(13, isChecked() ? Weight::bold : Weight::medium));
     painter.setPen(ink);

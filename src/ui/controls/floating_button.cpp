@@ -12,8 +12,8 @@
 
 #include <cmath>
 
-static constexpr int boxHeight = 52, padding = 18, pictogram = 22, gap = 10, toEdge = 20;
-static constexpr int shadow = 12; // around the box
+static constexpr int boxHeight = 52, sidePadding = 18, pictogramSize = 22, textGap = 10, toEdge = 20;
+static constexpr int shadowWidth = 12; // around the box
 
 FloatingButton::FloatingButton(QWidget* page, const QString& icon, const QString& text) : Pressable(page), icon_(icon)
 {
@@ -34,15 +34,16 @@ void FloatingButton::setLong(bool isLong)
 QSize FloatingButton::sizeHint() const
 {
     const int text = int(std::ceil(QFontMetricsF(font()).horizontalAdvance(this->text())));
-    const int width = isLong_ ? text + pictogram + gap + 2 * padding : boxHeight;
-    return {width + 2 * shadow, boxHeight + 2 * shadow};
+    const int width = isLong_ ? text + pictogramSize + textGap + 2 * sidePadding : boxHeight;
+    return {width + 2 * shadowWidth, boxHeight + 2 * shadowWidth};
 }
 
 void FloatingButton::place()
 {
     const QSize size = sizeHint(), page = parentWidget()->size();
-    setGeometry(
-        {QPoint(page.width() - toEdge + shadow - size.width(), page.height() - toEdge + shadow - size.height()), size});
+    setGeometry({QPoint(page.width() - toEdge + shadowWidth - size.width(),
+                     page.height() - toEdge + shadowWidth - size.height()),
+        size});
     raise();
 }
 
@@ -56,17 +57,18 @@ bool FloatingButton::eventFilter(QObject* /*page*/, QEvent* event)
 void FloatingButton::paintEvent(QPaintEvent* /*event*/)
 {
     const UiColors& colors = colorsOf(this);
-    const QRect box = rect().adjusted(shadow, shadow, -shadow, -shadow);
+    const QRect box = rect().adjusted(shadowWidth, shadowWidth, -shadowWidth, -shadowWidth);
     constexpr int radius = 16;
     QPainter painter(this);
-    drawShadow(painter, box, radius, shadow, 3, 0.25);
+    drawShadow(painter, box, radius, shadowWidth, 3, 0.25);
     drawBox(painter, box, radius, colors.main);
     drawBox(painter, box, radius, stateLayer(colors.onMain, 2.5));
-    const int left = box.left() + (isLong_ ? padding : (boxHeight - pictogram) / 2);
-    drawIcon(painter, QRectF(left, box.center().y() + 1 - pictogram / 2, pictogram, pictogram), icon_, colors.onMain);
+    const int left = box.left() + (isLong_ ? sidePadding : (boxHeight - pictogramSize) / 2);
+    drawIcon(painter, QRectF(left, box.center().y() + 1 - pictogramSize / 2, pictogramSize, pictogramSize), icon_,
+        colors.onMain);
     painter.setPen(colors.onMain);
     if (isLong_)
-        drawLine(painter, QRectF(box).adjusted(padding + pictogram + gap, 0, -padding, 0), text());
+        drawLine(painter, QRectF(box).adjusted(sidePadding + pictogramSize + textGap, 0, -sidePadding, 0), text());
     if (showsFocus())
         drawFocusRing(painter, box, radius, colors);
 }

@@ -13,7 +13,7 @@
 
 using namespace Qt::StringLiterals;
 
-static constexpr int padding = 16, above = 10, below = 11, underline = 3;
+static constexpr int tabPadding = 16, above = 10, below = 11, underline = 3;
 
 class TabStrip::Tab : public Pressable {
 public:
@@ -35,7 +35,7 @@ public:
     QSize sizeHint() const override
     {
         const int text = int(std::ceil(QFontMetricsF(font()).horizontalAdvance(this->text())));
-        return {text + 2 * padding, above + 20 + below + underline};
+        return {text + 2 * tabPadding, above + 20 + below + underline};
     }
 
     QString key;

@@ -10,7 +10,7 @@
 
 #include <cmath>
 
-static constexpr int padding = 12, gap = 8, buttonSize = 32, pictogram = 18;
+static constexpr int cellPadding = 12, buttonGap = 8, buttonSize = 32, buttonPictogram = 18;
 
 static QFont buttonFont()
 {
@@ -22,7 +22,7 @@ static int widthOf(const TableButton& button)
     if (button.text.isEmpty())
         return buttonSize;
     const int text = int(std::ceil(QFontMetricsF(buttonFont()).horizontalAdvance(button.text)));
-    return text + 2 * gap + (button.icon.isEmpty() ? 0 : pictogram + 6);
+    return text + 2 * buttonGap + (button.icon.isEmpty() ? 0 : buttonPictogram + 6);
 }
 
 static int widthOfButtons(const TableCell& cell)
@@ -46,11 +46,11 @@ static bool hasTexts(const TableCell& cell)
 // What the marks and buttons of a cell leave to its texts.
 static QRectF textPlace(const TableCell& cell, QRectF place)
 {
-    place.adjust(padding, 0, -padding, 0);
+    place.adjust(cellPadding, 0, -cellPadding, 0);
     if (cell.mark != TableMark::none)
-        place.setLeft(place.left() + sizeOf(cell.mark).width() + gap);
+        place.setLeft(place.left() + sizeOf(cell.mark).width() + buttonGap);
     if (!cell.buttons.isEmpty())
-        place.setRight(place.right() - widthOfButtons(cell) - gap);
+        place.setRight(place.right() - widthOfButtons(cell) - buttonGap);
     return place;
 }
 
@@ -60,16 +60,16 @@ QList<TablePart> partsOf(const TableCell& cell, int column, const QRectF& place,
     const qreal middle = place.center().y();
     if (cell.mark != TableMark::none) {
         const QSizeF size = sizeOf(cell.mark);
-        parts << TablePart{column, -1, {{place.left() + padding, std::round(middle - size.height() / 2)}, size}};
+        parts << TablePart{column, -1, {{place.left() + cellPadding, std::round(middle - size.height() / 2)}, size}};
     }
     if (cell.buttons.isEmpty())
         return parts;
     // The pictogram, not the round place around it, stands in line with the column's texts.
-    const int inset = cell.buttons.last().text.isEmpty() ? (buttonSize - pictogram) / 2 : gap;
+    const int inset = cell.buttons.last().text.isEmpty() ? (buttonSize - buttonPictogram) / 2 : buttonGap;
     const int width = widthOfButtons(cell);
-    qreal left = place.right() - padding - width + inset;
+    qreal left = place.right() - cellPadding - width + inset;
     if (!hasTexts(cell) && cell.mark == TableMark::none && !(side & Qt::AlignRight))
-        left = side & Qt::AlignHCenter ? place.center().x() - width / 2.0 : place.left() + padding - inset;
+        left = side & Qt::AlignHCenter ? place.center().x() - width / 2.0 : place.left() + cellPadding - inset;
     for (int i = 0; i < cell.buttons.size(); ++i) {
         const int own = widthOf(cell.buttons[i]);
         parts << TablePart{column, i, QRectF(left, std::round(middle - buttonSize / 2.0), own, buttonSize)};
@@ -85,8 +85,8 @@ static void drawButton(QPainter& painter, const TableButton& button, const QRect
     const qreal radius = button.text.isEmpty() ? buttonSize / 2.0 : 8;
     if (isEnabled && glow > 0)
         drawBox(painter, place, radius, faded(ink, glow));
-    QRectF icon(place.left() + (button.text.isEmpty() ? (buttonSize - pictogram) / 2 : gap),
-        place.center().y() - pictogram / 2.0, pictogram, pictogram);
+    QRectF icon(place.left() + (button.text.isEmpty() ? (buttonSize - buttonPictogram) / 2 : buttonGap),
+        place.center().y() - buttonPictogram / 2.0, buttonPictogram, buttonPictogram);
     if (button.isBusy) {
         if (!button.text.isEmpty())
             icon.moveCenter(place.center());
@@ -99,8 +99,8 @@ static void drawButton(QPainter& painter, const TableButton& button, const QRect
         return;
     painter.setFont(buttonFont());
     painter.setPen(color);
-    const qreal left = button.icon.isEmpty() ? place.left() + gap : icon.right() + 6;
-    drawLine(painter, QRectF(left, place.top(), place.right() - gap - left, place.height()), button.text);
+    const qreal left = button.icon.isEmpty() ? place.left() + buttonGap : icon.right() + 6;
+    drawLine(painter, QRectF(left, place.top(), place.right() - buttonGap - left, place.height()), button.text);
 }
 
 static void drawTexts(

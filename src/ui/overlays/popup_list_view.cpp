@@ -13,7 +13,7 @@
 
 using namespace Qt::StringLiterals;
 
-static constexpr int pictogram = 20, gap = 12, sidePadding = 16, markWidth = 16, menuPadding = 6;
+static constexpr int pictogram = 20, rowGap = 12, sidePadding = 16, markWidth = 16, menuPadding = 6;
 
 static int heightOf(const PopupRow& row, const PopupListLook& look)
 {
@@ -106,7 +106,7 @@ private:
             place.setLeft(place.left() + size.width() + 8);
         } else if (!row.icon.isEmpty()) {
             drawIcon(painter, QRectF(place.left(), middle - pictogram / 2.0, pictogram, pictogram), row.icon, color);
-            place.setLeft(place.left() + pictogram + gap);
+            place.setLeft(place.left() + pictogram + rowGap);
         }
     }
 
@@ -179,7 +179,7 @@ int PopupListView::widthOf(const PopupRow& row) const
     const qreal detail = QFontMetricsF(textFont(12)).horizontalAdvance(row.detail);
     const int leading = row.icon.isEmpty() ? row.picture.deviceIndependentSize().toSize().width() : pictogram;
     const int mark = markedRow_ >= 0 ? markWidth + 8 : 0;
-    return int(std::ceil(std::max(text, detail))) + (leading ? leading + gap : 0) + mark + 2 * sidePadding + 2;
+    return int(std::ceil(std::max(text, detail))) + (leading ? leading + rowGap : 0) + mark + 2 * sidePadding + 2;
 }
 
 QSize PopupListView::sizeHint() const
