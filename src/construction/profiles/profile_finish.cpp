@@ -22,14 +22,23 @@ constexpr Code<ProfileFinishApplicationSource> finishSources[] = {
 
 } // namespace
 
+ProfileFinishType profileFinishTypeNamed(QStringView name)
+{
+    return memberOf(finishTypes, name).value_or(ProfileFinishType::baseWhite);
+}
+
+ProfileFinishApplicationSource profileFinishSourceNamed(QStringView name)
+{
+    return memberOf(finishSources, name).value_or(ProfileFinishApplicationSource::supplierProfile);
+}
+
 ProfileFinish ProfileFinish::fromJson(const QJsonObject& json)
 {
     return {
         .code = textOr(json.value(u"code"), u"base_white"_s),
         .label = textOr(json.value(u"label"), u"Белый ПВХ"_s),
-        .finishType = memberOf(finishTypes, textOf(json, u"finishType")).value_or(ProfileFinishType::baseWhite),
-        .applicationSource = memberOf(finishSources, textOf(json, u"applicationSource"))
-                                 .value_or(ProfileFinishApplicationSource::supplierProfile),
+        .finishType = profileFinishTypeNamed(textOf(json, u"finishType")),
+        .applicationSource = profileFinishSourceNamed(textOf(json, u"applicationSource")),
         .side = laminationTypeNamed(textOf(json, u"side")),
         .colorCode = textOf(json, u"colorCode"),
         .colorLabel = textOf(json, u"colorLabel"),

@@ -7,6 +7,10 @@
 enum class ProfileFinishType { baseWhite, filmLamination, acrylicCoating, paint };
 enum class ProfileFinishApplicationSource { supplierProfile, productionLamination, productionPainting };
 
+// The first member of each for an unknown name.
+ProfileFinishType profileFinishTypeNamed(QStringView name);
+ProfileFinishApplicationSource profileFinishSourceNamed(QStringView name);
+
 // The colour finish of the profiles, copied from the production's options. The editor keeps the construction's
 // lamination colour and side in step with it.
 struct ProfileFinish {
