@@ -127,10 +127,14 @@ Task<QJsonObject> ApiClient::upload(QString path, QList<FormPart> form)
 
 Task<QJsonObject> ApiClient::write(QByteArray method, QString path, Guard guard, QJsonValue body)
 {
+    if (!guard.revision)
+        guard.revision = revisions_.of(guard.entityKey);
     const ApiReply reply = co_await send(
         {.method = method, .path = path, .headers = sessionHeadersWithIfMatch(guard), .body = bodyText(body)});
     checkApiResponse(reply);
-    co_return revisions_.apply(guard.entityKey, objectOrNothing(reply), &reply);
+    const QJsonObject answer = revisions_.apply(guard.entityKey, objectOrNothing(reply), &reply);
+    revisions_.noteOwnWrite(guard.entityKey, guard.revision, readRevision(answer));
+    co_return answer;
 }
 
 Task<QJsonObject> ApiClient::getRevisioned(QString path, QString entityKey, QUrlQuery query)

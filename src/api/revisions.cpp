@@ -10,17 +10,37 @@ std::optional<int> readRevision(const QJsonObject& json)
 
 int Revisions::remember(const QString& entityKey, int revision)
 {
-    const auto known = revisions_.constFind(entityKey);
-    if (known != revisions_.constEnd() && *known >= revision)
-        return *known;
-    revisions_.insert(entityKey, revision);
-    return revision;
+    const auto known = known_.find(entityKey);
+    if (known == known_.end()) {
+        known_.insert(entityKey, {revision, {}});
+        return revision;
+    }
+    return known->highest = std::max(known->highest, revision);
 }
 
 std::optional<int> Revisions::of(const QString& entityKey) const
 {
-    const auto known = revisions_.constFind(entityKey);
-    return known == revisions_.constEnd() ? std::nullopt : std::optional(*known);
+    const auto known = known_.constFind(entityKey);
+    return known == known_.constEnd() ? std::nullopt : std::optional(known->highest);
+}
+
+void Revisions::noteOwnWrite(const QString& entityKey, std::optional<int> from, std::optional<int> to)
+{
+    if (!from || !to || *from >= *to)
+        return;
+    remember(entityKey, *to);
+    known_[entityKey].ownSteps.insert(*from, *to);
+}
+
+std::optional<int> Revisions::afterOwnWrites(const QString& entityKey, std::optional<int> shown) const
+{
+    if (!shown)
+        return of(entityKey);
+    const auto known = known_.constFind(entityKey);
+    int revision = *shown;
+    while (known != known_.constEnd() && known->ownSteps.contains(revision))
+        revision = known->ownSteps.value(revision);
+    return revision;
 }
 
 QJsonObject Revisions::apply(const QString& entityKey, QJsonObject json, const ApiReply* reply)

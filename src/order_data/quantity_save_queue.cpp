@@ -1,8 +1,8 @@
 #include "order_data/quantity_save_queue.h"
 
+#include "order_data/lost_write.h"
 #include "order_data/order_item_requests.h"
 #include "order_data/order_record.h"
-#include "order_data/order_requests.h"
 
 #include <QTimer>
 
@@ -29,19 +29,15 @@ std::optional<int> QuantitySaveQueue::pendingQuantityOf(const QString& itemId) c
     return found == wanted_.end() ? std::nullopt : std::optional(found->quantity);
 }
 
-void QuantitySaveQueue::raiseOrderRevision(std::optional<int> revision)
-{
-    revision_ = std::max(revision_, revision);
-}
-
-void QuantitySaveQueue::scheduleQuantitySave(const QString& itemId, int quantity)
+void QuantitySaveQueue::scheduleQuantitySave(
+    const QString& itemId, int quantity, std::optional<int> shownRevision)
 {
     if (isClosed_ || generation_ != api_.authContextGeneration())
         return;
     if (!announcedWrite_)
         announcedWrite_ = api_.announceWrite();
     const int change = ++changes_;
-    const Wanted wanted{.itemId = itemId, .quantity = quantity, .change = change};
+    const Wanted wanted{.itemId = itemId, .quantity = quantity, .shownRevision = shownRevision, .change = change};
     if (Wanted* earlier = wantedOf(itemId))
         *earlier = wanted;
     else
@@ -78,7 +74,6 @@ Task<> QuantitySaveQueue::write(Wanted sent)
 {
     try {
         const QJsonObject answer = co_await sendQuantity(sent);
-        raiseOrderRevision(readRevision(answer));
         const Wanted* wanted = wantedOf(sent.itemId);
         const bool isStillWanted = wanted && wanted->quantity == sent.quantity;
         settle(sent);
@@ -109,10 +104,12 @@ void QuantitySaveQueue::settle(const Wanted& sent)
 Task<QJsonObject> QuantitySaveQueue::sendQuantity(Wanted sent)
 {
     if (unanswered_)
-        co_await hasUnansweredArrived();
+        co_await tellWhetherUnansweredArrived();
+    sent.shownRevision = api_.revisions().afterOwnWrites(orderId_, sent.shownRevision);
     std::optional<ConnectionError> failure;
     try {
-        co_return co_await updateOrderItem(api_, orderId_, sent.itemId, {{u"quantity"_s, sent.quantity}}, revision_);
+        co_return co_await updateOrderItem(
+            api_, orderId_, sent.itemId, {{u"quantity"_s, sent.quantity}}, sent.shownRevision);
     } catch (const ConnectionError& broken) {
         failure = broken;
     }
@@ -122,24 +119,24 @@ Task<QJsonObject> QuantitySaveQueue::sendQuantity(Wanted sent)
     co_return QJsonObject();
 }
 
-// Asks the server whether it did a write whose answer was lost, and moves the revision on if so. Otherwise the next
-// write would name an old one, and the member would read that a colleague had changed the order.
 Task<bool> QuantitySaveQueue::hasUnansweredArrived()
 {
-    try {
-        const QJsonObject item = co_await fetchOrderItemRecord(api_, orderId_, unanswered_->itemId);
-        const QJsonObject order = co_await api_.get(orderPath(orderId_));
-        const Wanted sent = *std::exchange(unanswered_, std::nullopt);
-        if (!revision_ || readRevision(order) != *revision_ + 1 || quantityOf(item) != sent.quantity)
-            co_return false;
-        raiseOrderRevision(*revision_ + 1);
-        co_return true;
-    } catch (const ConnectionError&) {
-        co_return false; // still unknown
-    } catch (const std::exception&) {
-        unanswered_.reset(); // the position or the order has gone
-        co_return false;
-    }
+    const Wanted sent = *unanswered_;
+    const LostWrite fate =
+        co_await lookForLostWrite(api_, orderId_, sent.shownRevision, [sent](const QJsonObject& order) {
+            return storedItemQuantity(order, sent.itemId) == sent.quantity;
+        });
+    if (fate != LostWrite::unknown)
+        unanswered_.reset();
+    co_return fate == LostWrite::arrived;
+}
+
+// It was told as failed because nobody could say better then.
+Task<> QuantitySaveQueue::tellWhetherUnansweredArrived()
+{
+    const Wanted sent = *unanswered_;
+    if (co_await hasUnansweredArrived())
+        emit saved(sent.itemId, sent.quantity, !wantedOf(sent.itemId));
 }
 
 Task<bool> QuantitySaveQueue::flushAllQuantitySaves()

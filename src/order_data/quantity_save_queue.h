@@ -5,8 +5,8 @@
 #include <memory>
 
 // Writes the quantities that are clicked in one open order: a run of clicks becomes one write, and the writes go out
-// one after another, each under the revision that the one before it left. It outlives the page: what was clicked is
-// written although the page has closed, and the program waits for it.
+// one after another. It outlives the page: what was clicked is written although the page has closed, and the program
+// waits for it.
 //
 //     const std::unique_ptr<QuantitySaveQueue, CloseQuantitySaveQueue> quantities_{new QuantitySaveQueue(api, id)};
 class QuantitySaveQueue : public QObject {
@@ -15,21 +15,17 @@ class QuantitySaveQueue : public QObject {
 public:
     QuantitySaveQueue(ApiClient& api, QString orderId); // belongs to the client until everything is written
 
-    void scheduleQuantitySave(const QString& itemId, int quantity);
+    // `shownRevision`: of the order in which the member saw the number that he changes.
+    void scheduleQuantitySave(const QString& itemId, int quantity, std::optional<int> shownRevision);
     Task<bool> flushAllQuantitySaves(); // writes now; false: a quantity is lost, and `failed` has said so
     bool hasPendingQuantities() const { return !wanted_.isEmpty(); }
     std::optional<int> pendingQuantityOf(const QString& itemId) const; // not confirmed yet
     void closeQuantitySaveQueue(); // nobody is told any more; what is left is written at once
 
-    // The revision of the order that the member sees. The page says which one it shows; each write moves it on. It
-    // never goes back: an answer may come after the page has loaded a later state.
-    std::optional<int> orderRevision() const { return revision_; }
-    void raiseOrderRevision(std::optional<int> revision);
-
     std::chrono::milliseconds debounceDelay{450}; // after the last click on a position
 
 signals:
-    // `isStillWanted`: no other number was clicked meanwhile. `orderRevision` has moved on.
+    // `isStillWanted`: no other number was clicked meanwhile.
     void saved(const QString& itemId, int quantity, bool isStillWanted);
     void failed(const QString& itemId, int quantity, const std::exception& failure);
 
@@ -37,6 +33,7 @@ private:
     struct Wanted {
         QString itemId;
         int quantity = 0;
+        std::optional<int> shownRevision;
         bool isDue = false; // its pause is over
         int change = 0; // tells whether it is still the same click
     };
@@ -47,17 +44,17 @@ private:
     Task<> write(Wanted sent);
     Task<QJsonObject> sendQuantity(Wanted sent);
     Task<bool> hasUnansweredArrived();
+    Task<> tellWhetherUnansweredArrived();
     void settle(const Wanted& sent);
     void forget();
     Task<> endWhenWritten();
 
     ApiClient& api_;
     QString orderId_;
-    std::optional<int> revision_;
     QList<Wanted> wanted_; // in the order of the first click
     std::shared_ptr<void> announcedWrite_; // held while something is wanted
     std::optional<Task<>> writing_;
-    std::optional<Wanted> unanswered_; // sent, but the connection broke: the server may have it or not
+    std::optional<Wanted> unanswered_; // sent under `shownRevision`, but the connection broke: has the server got it?
     int generation_; // of the session that clicks
     int changes_ = 0;
     int lostQuantities_ = 0;

@@ -27,7 +27,6 @@ protected:
         bedroom = textOf(items[1], u"id");
         openedRevision = *readRevision(order);
         queue->debounceDelay = 60ms;
-        queue->raiseOrderRevision(openedRevision);
         QObject::connect(queue.get(), &QuantitySaveQueue::saved, &listener,
             [this](const QString&, int quantity, bool isStillWanted) {
                 told << u"saved %1%2"_s.arg(quantity).arg(isStillWanted ? u""_s : u", outdated"_s);
@@ -40,6 +39,7 @@ protected:
             });
     }
 
+    void click(const QString& itemId, int quantity) { queue->scheduleQuantitySave(itemId, quantity, openedRevision); }
     QString pathOf(const QString& itemId) const { return orderPath(orderId, u"/items/"_s + itemId); }
     // "2 under 7" for each write that reached the server.
     QStringList writes() const
@@ -72,19 +72,19 @@ protected:
 TEST_F(QuantitySaveQueueTest, aRunOfClicksIsOneWrite)
 {
     for (const int quantity : {3, 4, 5})
-        queue->scheduleQuantitySave(kitchen, quantity);
+        click(kitchen, quantity);
     EXPECT_EQ(queue->pendingQuantityOf(kitchen), 5);
     ASSERT_TRUE(waitFor([&] { return isIdle(); }));
     EXPECT_EQ(writes(), QStringList{u"5 under +0"_s});
     EXPECT_EQ(told, QStringList{u"saved 5"_s});
-    EXPECT_EQ(queue->orderRevision(), openedRevision + 1);
+    EXPECT_EQ(api.revisions().afterOwnWrites(orderId, openedRevision), openedRevision + 1);
 }
 
 TEST_F(QuantitySaveQueueTest, writesGoOneAfterAnotherEachUnderTheRevisionOfTheOneBefore)
 {
     const auto held = service.hold("PUT", pathOf(kitchen));
-    queue->scheduleQuantitySave(kitchen, 3);
-    queue->scheduleQuantitySave(bedroom, 7);
+    click(kitchen, 3);
+    click(bedroom, 7);
     ASSERT_TRUE(waitFor([&] { return held->hasArrived(); }));
     QTest::qWait(100); // the pause of the second one is over
     EXPECT_EQ(writes().size(), 1);
@@ -96,10 +96,10 @@ TEST_F(QuantitySaveQueueTest, writesGoOneAfterAnotherEachUnderTheRevisionOfTheOn
 TEST_F(QuantitySaveQueueTest, aClickDuringTheWriteGoesOutAsSoonAsItIsAnswered)
 {
     const auto held = service.hold("PUT", pathOf(kitchen));
-    queue->scheduleQuantitySave(kitchen, 3);
+    click(kitchen, 3);
     ASSERT_TRUE(waitFor([&] { return held->hasArrived(); }));
     queue->debounceDelay = 1h;
-    queue->scheduleQuantitySave(kitchen, 4);
+    click(kitchen, 4);
     held->letGo();
     ASSERT_TRUE(waitFor([&] { return isIdle(); }));
     EXPECT_EQ(told, (QStringList{u"saved 3, outdated"_s, u"saved 4"_s}));
@@ -110,13 +110,13 @@ TEST_F(QuantitySaveQueueTest, theLastNumberIsWrittenAlthoughTheFirstWriteFails)
 {
     const auto held = service.hold("PUT", pathOf(bedroom));
     service.answer("PUT", pathOf(kitchen), 500, {});
-    queue->scheduleQuantitySave(bedroom, 2);
+    click(bedroom, 2);
     ASSERT_TRUE(waitFor([&] { return held->hasArrived(); }));
-    queue->scheduleQuantitySave(kitchen, 3);
+    click(kitchen, 3);
     const Task<bool> flush = queue->flushAllQuantitySaves();
     held->letGo();
     ASSERT_TRUE(waitFor([&] { return writes().size() == 2; }));
-    queue->scheduleQuantitySave(kitchen, 9);
+    click(kitchen, 9);
     EXPECT_TRUE(finished(flush)) << "nothing that was still wanted is lost";
     EXPECT_EQ(storedQuantity(kitchen), 9);
     EXPECT_EQ(told, (QStringList{u"saved 2"_s, u"saved 9"_s}));
@@ -125,8 +125,8 @@ TEST_F(QuantitySaveQueueTest, theLastNumberIsWrittenAlthoughTheFirstWriteFails)
 TEST_F(QuantitySaveQueueTest, aLostNumberIsToldAndStopsWhoeverWaits)
 {
     service.answer("PUT", pathOf(kitchen), 500, {});
-    queue->scheduleQuantitySave(kitchen, 3);
-    queue->scheduleQuantitySave(bedroom, 4);
+    click(kitchen, 3);
+    click(bedroom, 4);
     EXPECT_FALSE(finished(queue->flushAllQuantitySaves()));
     EXPECT_EQ(told, (QStringList{u"failed 3"_s, u"saved 4"_s}));
     EXPECT_TRUE(finished(queue->flushAllQuantitySaves())) << "the next one starts clean";
@@ -135,12 +135,25 @@ TEST_F(QuantitySaveQueueTest, aLostNumberIsToldAndStopsWhoeverWaits)
 TEST_F(QuantitySaveQueueTest, aWriteWhoseAnswerIsLostCountsWhenTheServerHasIt)
 {
     service.breakOff("PUT", pathOf(kitchen));
-    queue->scheduleQuantitySave(kitchen, 3);
+    click(kitchen, 3);
     EXPECT_TRUE(finished(queue->flushAllQuantitySaves()));
-    queue->scheduleQuantitySave(kitchen, 4);
+    click(kitchen, 4);
     EXPECT_TRUE(finished(queue->flushAllQuantitySaves())) << "no conflict with ourselves";
     EXPECT_EQ(writes(), (QStringList{u"3 under +0"_s, u"4 under +1"_s}));
     EXPECT_EQ(told, (QStringList{u"saved 3"_s, u"saved 4"_s}));
+}
+
+// The member is told that it failed, because nobody could know better. With the next click the truth comes out.
+TEST_F(QuantitySaveQueueTest, aLostWriteThatCouldNotBeLookedForIsToldLater)
+{
+    service.breakOff("PUT", pathOf(kitchen));
+    service.breakOff("GET", orderPath(orderId, u"/full"_s));
+    click(kitchen, 3);
+    EXPECT_FALSE(finished(queue->flushAllQuantitySaves()));
+    click(bedroom, 4);
+    EXPECT_TRUE(finished(queue->flushAllQuantitySaves())) << "no conflict with ourselves";
+    EXPECT_EQ(told, (QStringList{u"failed 3"_s, u"saved 3"_s, u"saved 4"_s}));
+    EXPECT_EQ(writes(), (QStringList{u"3 under +0"_s, u"4 under +1"_s}));
 }
 
 TEST_F(QuantitySaveQueueTest, aColleaguesChangeIsNotOverwritten)
@@ -148,7 +161,7 @@ TEST_F(QuantitySaveQueueTest, aColleaguesChangeIsNotOverwritten)
     SignedInClient colleague(service, u"senior@rivton.test"_s);
     finished(putOrder(colleague, orderId, {{u"notes"_s, u"Позвонить"_s}}, openedRevision));
     finished(fetchOrder(api, orderId)); // another screen has seen the new state; this page has not
-    queue->scheduleQuantitySave(kitchen, 3);
+    click(kitchen, 3);
     EXPECT_FALSE(finished(queue->flushAllQuantitySaves()));
     EXPECT_EQ(told, QStringList{u"failed 3, conflict"_s});
 }
@@ -158,8 +171,8 @@ TEST_F(QuantitySaveQueueTest, whatWasClickedIsWrittenAfterThePageHasClosed)
     const QPointer<QuantitySaveQueue> left = queue.get();
     const auto held = service.hold("PUT", pathOf(kitchen));
     queue->debounceDelay = 1h;
-    queue->scheduleQuantitySave(kitchen, 3);
-    queue->scheduleQuantitySave(bedroom, 4);
+    click(kitchen, 3);
+    click(bedroom, 4);
     queue.reset();
     EXPECT_GT(api.writesUnderWay(), 0) << "the program waits for it";
     ASSERT_TRUE(waitFor([&] { return held->hasArrived(); }));
@@ -173,7 +186,7 @@ TEST_F(QuantitySaveQueueTest, whatWasClickedIsWrittenAfterThePageHasClosed)
 TEST_F(QuantitySaveQueueTest, signingOutWaitsForWhatWasClicked)
 {
     SessionController session(api);
-    queue->scheduleQuantitySave(kitchen, 3);
+    click(kitchen, 3);
     finished(session.signOut());
     EXPECT_EQ(writes(), QStringList{u"3 under +0"_s});
     EXPECT_EQ(told, QStringList{u"saved 3"_s});
@@ -184,9 +197,9 @@ TEST_F(QuantitySaveQueueTest, theNextMemberWritesNothingOfIt)
 {
     const QPointer<QuantitySaveQueue> left = queue.get();
     const auto held = service.hold("PUT", pathOf(kitchen));
-    queue->scheduleQuantitySave(kitchen, 3);
+    click(kitchen, 3);
     ASSERT_TRUE(waitFor([&] { return held->hasArrived(); }));
-    queue->scheduleQuantitySave(bedroom, 4);
+    click(bedroom, 4);
     queue.reset();
     api.beginSession(SignedInClient(service, u"owner@rivton.test"_s).accessToken());
     held->letGo();

@@ -36,19 +36,66 @@ TEST_F(OrderFormTest, createsAnOrderWithItsClient)
     type(window, u"+7 900 000-00-00"_s, u"+7 911 222-33-44"_s);
     clickAt(window, {5, 5}); // beside the form: nothing that was typed is lost
 
-    service.answer("POST", u"/api/orders/"_s, 422, QJsonObject{{u"detail"_s, u"Заказ не принят"_s}});
-    click(window, u"Создать"_s);
-    ASSERT_TRUE(shows(window, u"Заказ не принят"_s));
-    EXPECT_TRUE(shows(window, u" Анна Северная "_s)); // what was typed is still there
     service.breakOff("POST", u"/api/clients/"_s);
     click(window, u"Создать"_s);
     ASSERT_TRUE(shows(window, u"Ошибка при создании заказа"_s));
+    EXPECT_TRUE(shows(window, u" Анна Северная "_s)); // what was typed is still there
+    service.answer("POST", u"/api/orders/"_s, 422, QJsonObject{{u"detail"_s, u"Заказ не принят"_s}});
+    click(window, u"Создать"_s);
+    ASSERT_TRUE(shows(window, u"Заказ не принят"_s));
+    service.forgetRequests();
     click(window, u"Создать"_s);
     EXPECT_TRUE(shows(window, u"Заказ создан"_s));
     EXPECT_TRUE(shows(window, u"Анна Северная"_s)); // in the list
-    EXPECT_EQ(lastBody("POST", u"/api/clients/"_s).value("name"_L1), u"Анна Северная"_s);
+    EXPECT_TRUE(service.requests("POST", u"/api/clients/"_s).isEmpty()); // there is one already
     const QJsonObject order = lastBody("POST", u"/api/orders/"_s);
     EXPECT_EQ(order.keys(), QStringList({u"client_id"_s, u"production_id"_s})); // nothing was typed for the others
+}
+
+// Each way in which the answer to the second write can get lost. One form makes one order.
+TEST_F(OrderFormTest, anOrderWhoseAnswerWasLostIsNotMadeTwice)
+{
+    auto& orders = service.data<DemoOrders>();
+    const OrderForm form{.clientName = u"Анна Северная"_s, .clientPhone = u"+7 911 222-33-44"_s};
+    const auto before = orders.orders.size();
+    service.breakOff("POST", u"/api/orders/"_s);
+    finished(createOrderWithClient(member.api, std::make_shared<OrderInMaking>(), form)); // found at once
+    EXPECT_EQ(orders.orders.size(), before + 1);
+
+    const auto made = std::make_shared<OrderInMaking>();
+    service.breakOff("POST", u"/api/orders/"_s);
+    service.breakOff("GET", u"/api/orders/page"_s);
+    EXPECT_THROW(finished(createOrderWithClient(member.api, made, form)), ConnectionError);
+    OrderForm corrected = form;
+    corrected.address = u"Самара, ул. Новая, д. 1"_s;
+    finished(createOrderWithClient(member.api, made, corrected));
+    EXPECT_EQ(orders.orders.size(), before + 2);
+    EXPECT_EQ(orders.orders.first().address, corrected.address);
+}
+
+// The window may close after the first of the two writes: the program waits for the second.
+TEST_F(OrderFormTest, theClientAndItsOrderBelongTogether)
+{
+    const auto held = service.hold("POST", u"/api/clients/"_s);
+    const auto before = service.data<DemoOrders>().orders.size();
+    auto making = createOrderWithClient(
+        member.api, std::make_shared<OrderInMaking>(), {.clientName = u"Анна"_s, .clientPhone = u"1"_s});
+    ASSERT_TRUE(waitFor([&] { return held->hasArrived(); }));
+    held->letGo();
+    finished(member.api.finishWrites());
+    EXPECT_EQ(service.data<DemoOrders>().orders.size(), before + 1);
+}
+
+TEST_F(OrderFormTest, aSavedOrderWhoseAnswerWasLostBlamesNobody)
+{
+    const QString id = sampleOrderId(SampleOrder::assemblies);
+    const auto order = std::make_shared<QJsonObject>(finished(fetchOrder(member.api, id)));
+    const OrderForm shown = OrderForm::of(*order);
+    OrderForm form = shown;
+    form.notes = u"Звонить вечером"_s;
+    service.breakOff("PUT", u"/api/orders/"_s + id);
+    finished(saveEditedOrder(member.api, order, shown, form));
+    EXPECT_EQ(service.requests("PUT", u"/api/orders/"_s + id).size(), 1);
 }
 
 TEST_F(OrderFormTest, editsAnOrderOfTheList)

@@ -138,7 +138,9 @@ TEST_F(OrderPageStateTest, aPositionThatTheColleagueDeletedEndsTheCounting)
 
 TEST_F(OrderPageStateTest, whoKeepsTheOldStateChangesNothing)
 {
-    finished(putItemComment(mine.api, orderId, bedroom, u"Новое"_s, {})); // from elsewhere
+    SignedInClient colleague(service, u"owner@rivton.test"_s);
+    finished(fetchOrder(colleague, orderId));
+    finished(putItemComment(colleague, orderId, bedroom, u"Новое"_s, {}));
     mine.state.changeItemQuantity(kitchen, 9);
     const int before = storedQuantity(kitchen);
     EXPECT_FALSE(finished(mine.state.flushPendingQuantities()));

@@ -38,6 +38,7 @@ TEST_F(OrderStatusActionsTest, aReadyOrderIsAskedHowItEnds)
         QJsonObject{{u"id"_s, u"7"_s}, {u"status"_s, u"ready"_s}, {u"revision"_s, 4}});
     service.answer("PUT", u"/api/orders/7"_s, 200, QJsonObject{{u"id"_s, u"7"_s}, {u"revision"_s, 5}});
 
+    member.api.revisions().remember(u"7"_s, 3);
     actions.run(OrderRowAction::changeStatus, order);
     click(window, u"order-status-forward-ready"_s);
     click(window, u"ready-order-without-installation"_s);
@@ -82,7 +83,7 @@ TEST_F(OrderStatusActionsTest, anIssueCanBeTakenBack)
     EXPECT_TRUE(shows(window, u"Выдача отменена, заказ возвращён в готовность"_s));
 }
 
-// Each write, refused by the server because somebody else saved first: its words are shown, the list stays.
+// Each write, refused by the server because somebody else saved first: its words are shown, and the list is read again.
 TEST_F(OrderStatusActionsTest, aRefusalIsToldInTheServersWords)
 {
     const QString id = sampleOrderId(SampleOrder::readyForPickup);
@@ -107,7 +108,7 @@ TEST_F(OrderStatusActionsTest, aRefusalIsToldInTheServersWords)
         EXPECT_TRUE(shows(window, u"Заказ изменил другой сотрудник"_s)) << method.constData();
         dismissTopToast(window);
     }
-    EXPECT_EQ(changes, 0);
+    EXPECT_EQ(changes, 3); // the last one wrote nothing yet
 }
 
 TEST_F(OrderStatusActionsTest, theSameSubstatusSendsNothing)

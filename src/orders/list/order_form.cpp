@@ -3,6 +3,9 @@
 #include "order_data/order_errors.h"
 #include "order_data/order_record.h"
 #include "order_data/order_requests.h"
+#include "order_data/orders_page.h"
+
+#include <algorithm>
 
 using namespace Qt::StringLiterals;
 
@@ -31,14 +34,61 @@ static QJsonObject clientOf(const OrderForm& form)
     return {{u"name"_s, form.clientName}, {u"phone"_s, form.clientPhone}};
 }
 
-Task<> createOrderWithClient(ApiClient& api, OrderForm form)
+static Task<> makeClient(ApiClient& api, std::shared_ptr<OrderInMaking> made, OrderForm form)
 {
-    const QJsonObject client = co_await postClient(api, clientOf(form));
-    QJsonObject order{{u"client_id"_s, client.value("id"_L1)}};
+    if (made->clientId.isNull())
+        made->clientId = (co_await postClient(api, clientOf(form))).value("id"_L1);
+    else if (clientOf(form) != clientOf(made->sent))
+        co_await putClient(api, textOf(made->clientId), clientOf(form));
+    made->sent.clientName = form.clientName;
+    made->sent.clientPhone = form.clientPhone;
+}
+
+static Task<> makeOrder(ApiClient& api, std::shared_ptr<OrderInMaking> made, OrderForm form)
+{
+    QJsonObject order{{u"client_id"_s, made->clientId}};
     insertIfSet(order, u"production_id", form.productionId);
     insertIfSet(order, u"address", form.address);
     insertIfSet(order, u"notes", form.notes);
-    co_await postOrder(api, order);
+    made->sent = form;
+    made->isUnanswered = true;
+    try {
+        co_await postOrder(api, order);
+    } catch (const ApiException& refusal) {
+        made->isUnanswered = refusal.statusCode >= 500; // a gateway gives up on a server that goes on
+        throw;
+    }
+}
+
+// Nobody else has orders for a client that this form has just made.
+static Task<bool> hasOrderArrived(ApiClient& api, std::shared_ptr<OrderInMaking> made, OrderForm form)
+{
+    const OrdersPage page = co_await fetchOrdersPage(api, {.search = form.clientName});
+    const auto order = std::ranges::find(page.items, textOf(made->clientId), &clientIdOf);
+    if (order == page.items.end()) {
+        made->isUnanswered = false;
+        co_return false;
+    }
+    if (form != made->sent) // it was changed before the second attempt
+        co_await updateOrderWithClient(api, *order, form);
+    co_return true;
+}
+
+Task<> createOrderWithClient(ApiClient& api, std::shared_ptr<OrderInMaking> made, OrderForm form)
+{
+    const auto bothWrites = api.announceWrite();
+    co_await makeClient(api, made, form);
+    if (made->isUnanswered && co_await hasOrderArrived(api, made, form))
+        co_return;
+    std::exception_ptr failure;
+    try {
+        co_await makeOrder(api, made, form);
+        co_return;
+    } catch (const std::exception&) {
+        failure = std::current_exception();
+    }
+    if (!made->isUnanswered || !co_await hasOrderArrived(api, made, form))
+        std::rethrow_exception(failure);
 }
 
 Task<> updateOrderWithClient(ApiClient& api, QJsonObject order, OrderForm form)
@@ -46,23 +96,29 @@ Task<> updateOrderWithClient(ApiClient& api, QJsonObject order, OrderForm form)
     const QString clientId = clientIdOf(order);
     if (clientId.isEmpty())
         throw UnknownClientError();
+    const auto bothWrites = api.announceWrite();
     co_await putClient(api, clientId, clientOf(form));
     QJsonObject changes{{u"address"_s, textOrNull(form.address)}, {u"notes"_s, textOrNull(form.notes)}};
     insertIfSet(changes, u"production_id", form.productionId);
-    co_await putOrder(api, orderIdOf(order), changes, readRevision(order));
+    co_await putOrder(
+        api, orderIdOf(order), changes, api.revisions().afterOwnWrites(orderIdOf(order), readRevision(order)));
 }
 
 Task<> saveEditedOrder(ApiClient& api, std::shared_ptr<QJsonObject> order, OrderForm shown, OrderForm form)
 {
-    std::exception_ptr conflict;
+    const OrderForm wanted = form.onTopOf(*order, shown);
+    std::exception_ptr failure;
     try {
-        co_await updateOrderWithClient(api, *order, form.onTopOf(*order, shown));
+        co_await updateOrderWithClient(api, *order, wanted);
         co_return;
     } catch (const ApiException& refusal) {
         if (orderWriteRefusalOf(refusal) != OrderWriteRefusal::conflict)
             throw;
-        conflict = std::current_exception();
+        failure = std::current_exception();
+    } catch (const ConnectionError&) {
+        failure = std::current_exception();
     }
     *order = co_await fetchOrder(api, orderIdOf(*order));
-    std::rethrow_exception(conflict);
+    if (OrderForm::of(*order) != wanted) // else it is saved, and only the answer was lost
+        std::rethrow_exception(failure);
 }

@@ -14,6 +14,8 @@ struct OrderForm {
     QString productionId = {}; // empty: the server decides
 
     static OrderForm of(const QJsonObject& order);
+    bool operator==(const OrderForm&) const = default;
+
     // What the member left as it was `shown` takes the value that the order has now.
     OrderForm onTopOf(const QJsonObject& order, const OrderForm& shown) const;
 };
@@ -23,8 +25,16 @@ struct UnknownClientError : std::runtime_error {
     UnknownClientError() : std::runtime_error("The order names no client") { }
 };
 
-// Both write the client first. What that changed stays when the order is refused afterwards.
-Task<> createOrderWithClient(ApiClient& api, OrderForm form);
+// What a form has made so far. Its next attempt goes on from there: one form makes one client and one order.
+struct OrderInMaking {
+    QJsonValue clientId = {}; // as the server sent it; null: no client yet
+    OrderForm sent = {};
+    bool isUnanswered = false; // the server may have the order or not
+};
+
+// Both write the client first. What that changed stays when the order is refused afterwards. The program does not end
+// between the two writes.
+Task<> createOrderWithClient(ApiClient& api, std::shared_ptr<OrderInMaking> made, OrderForm form);
 Task<> updateOrderWithClient(ApiClient& api, QJsonObject order, OrderForm form); // an emptied field is emptied
 
 // The same for a form that stays open when it is refused. If a colleague was faster, `order` is brought up to date, and

@@ -90,7 +90,8 @@ NewOrderDialog::NewOrderDialog(ApiClient& api)
               .nameHint = u"Имя нового клиента"_s,
               .submit = u"Создать"_s,
               .failure = u"Ошибка при создании заказа"_s},
-          {}, [&api](OrderForm form) { return createOrderWithClient(api, std::move(form)); })
+          {}, [&api, made = std::make_shared<OrderInMaking>()](
+                  OrderForm form) { return createOrderWithClient(api, made, std::move(form)); })
 {
 }
 

@@ -105,10 +105,12 @@ QList<TableButton> OrdersArchiveScreen::actionsOf(const QJsonObject& order) cons
     return actions;
 }
 
-void OrdersArchiveScreen::open(const QString& orderId)
+Task<> OrdersArchiveScreen::open(QString orderId)
 {
     const QJsonObject order = state_.orderWithId(orderId);
-    services_.navigation.push(orderLocation(orderId), OrderRouteSeed{.orderId = orderId, .order = order});
+    co_await services_.navigation.push(orderLocation(orderId), OrderRouteSeed{.orderId = orderId, .order = order});
+    if (state_.isOutdated(state_.orderWithId(orderId)))
+        state_.loadOrdersListPage(); // restored on its own page, perhaps: then it leaves this list
 }
 
 void OrdersArchiveScreen::run(const QString& orderId, const QString& action)

@@ -20,7 +20,7 @@ private:
     void refresh();
     TableRow rowOf(const QJsonObject& order) const;
     QList<TableButton> actionsOf(const QJsonObject& order) const;
-    void open(const QString& orderId);
+    Task<> open(QString orderId);
     void run(const QString& orderId, const QString& action);
 
     Services services_;

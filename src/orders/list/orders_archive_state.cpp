@@ -38,7 +38,7 @@ Task<> OrdersArchiveState::restoreArchivedOrder(QJsonObject order)
         co_return;
     const BusyGuard busy = markBusy(orderIdOf(order));
     try {
-        co_await postOrderRestore(api(), orderIdOf(order), readRevision(order));
+        co_await postOrderRestore(api(), orderIdOf(order), {});
     } catch (const std::exception& failure) {
         notices_.tell(u"Ошибка: "_s + failureText(failure), TopToastType::error);
         co_return;
@@ -55,7 +55,7 @@ Task<> OrdersArchiveState::reopenArchivedOrder(QJsonObject order)
     const BusyGuard busy = markBusy(orderIdOf(order));
     QJsonObject reopened;
     try {
-        reopened = co_await postOrderReopen(api(), orderIdOf(order), *reason, readRevision(order));
+        reopened = co_await postOrderReopen(api(), orderIdOf(order), *reason, {});
     } catch (const std::exception& failure) {
         notices_.tell(messageOf(failure, u"Не удалось вернуть заказ в работу"_s), TopToastType::error);
         co_return;

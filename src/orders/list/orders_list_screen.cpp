@@ -107,7 +107,7 @@ OrderCard* OrdersListScreen::newCard(const QJsonObject& order)
         return menu;
     };
     offerMenu<OrderRowAction>(*this, card, card->menuButton(), entries,
-        [this, id](OrderRowAction action) { run(action, state_.orderWithId(id)); });
+        [this, id](OrderRowAction action) { run(action, id); });
     return card;
 }
 
@@ -139,10 +139,11 @@ Task<> OrdersListScreen::designStatuses()
         state_.loadOrderStatusCatalog();
 }
 
-void OrdersListScreen::run(OrderRowAction action, const QJsonObject& order)
+Task<> OrdersListScreen::run(OrderRowAction action, QString orderId)
 {
+    const QJsonObject order = co_await state_.currentOrder(orderId);
     if (order.isEmpty())
-        return; // it has left the page while the menu was open
+        co_return; // it has left the page while the menu was open
     if (action == OrderRowAction::edit)
         editOrder(order);
     else

@@ -30,7 +30,7 @@ private:
     Task<> createOrder();
     Task<> editOrder(QJsonObject order);
     Task<> designStatuses();
-    void run(OrderRowAction action, const QJsonObject& order);
+    Task<> run(OrderRowAction action, QString orderId);
 
     Services services_;
     OrdersListState state_;

@@ -1,6 +1,7 @@
 #include "orders/list/paged_orders_state.h"
 
 #include "order_data/order_record.h"
+#include "order_data/order_requests.h"
 
 #include <algorithm>
 
@@ -10,6 +11,28 @@ QJsonObject PagedOrdersState::orderWithId(const QString& id) const
 {
     const auto found = std::ranges::find(page_.items, id, &orderIdOf);
     return found == page_.items.end() ? QJsonObject() : *found;
+}
+
+bool PagedOrdersState::isOutdated(const QJsonObject& order) const
+{
+    return readRevision(order) < api_.revisions().of(orderIdOf(order));
+}
+
+Task<QJsonObject> PagedOrdersState::currentOrder(QString id)
+{
+    if (!isOutdated(orderWithId(id)))
+        co_return orderWithId(id);
+    try {
+        const QJsonObject order = co_await fetchOrder(api_, id);
+        const auto row = std::ranges::find(page_.items, id, &orderIdOf);
+        if (row != page_.items.end())
+            for (auto member = order.begin(); member != order.end(); ++member)
+                row->insert(member.key(), *member);
+        touch();
+    } catch (const std::exception&) {
+        // The action itself will tell what is wrong.
+    }
+    co_return orderWithId(id);
 }
 
 Task<> PagedOrdersState::loadOrdersListPage(bool resetSkip)

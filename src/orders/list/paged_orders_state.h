@@ -13,6 +13,9 @@ public:
 
     const QList<QJsonObject>& items() const { return page_.items; } // in the server's order
     QJsonObject orderWithId(const QString& id) const; // as it is shown now; empty: it has left the page
+    // For an action on it: read again when this computer has seen a newer revision than the row shows.
+    Task<QJsonObject> currentOrder(QString id);
+    bool isOutdated(const QJsonObject& order) const;
     int skip() const { return skip_; }
     int total() const { return page_.total; }
     bool isLoading() const { return isLoading_; }

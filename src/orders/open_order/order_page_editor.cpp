@@ -41,6 +41,7 @@ Task<> OrderPageState::openPosition(QString location, OpenedPosition opened)
     OrderOperation operation = isOrderPageBlocked() ? nullptr : operationWith(tracker_.tryBeginExclusiveOperation());
     if (!operation || !co_await flushPendingQuantities())
         co_return;
+    opened.order = orderAsWeKnowIt();
     const std::optional<std::any> returned = co_await navigation_.push(location, seedFor(opened));
     const auto* saved = returned ? std::any_cast<PositionEditorResult>(&*returned) : nullptr;
     const bool* saysChanged = returned ? std::any_cast<bool>(&*returned) : nullptr;
@@ -57,30 +58,30 @@ PositionEditorRouteSeed OrderPageState::seedFor(const OpenedPosition& opened) co
     PositionEditorRouteSeed seed{.orderId = orderId_,
         .itemId = opened.itemId,
         .assemblyGroupId = opened.groupId,
-        .orderSummary = orderSummaryForEditor(order_)};
+        .orderSummary = orderSummaryForEditor(opened.order)};
     if (!opened.itemId.isEmpty())
-        seed.item = findMapById(order_.value("items"_L1), opened.itemId);
+        seed.item = findMapById(opened.order.value("items"_L1), opened.itemId);
     else if (!opened.groupId.isEmpty())
-        seed.assemblyGroup = findMapById(order_.value("assembly_groups"_L1), opened.groupId);
+        seed.assemblyGroup = findMapById(opened.order.value("assembly_groups"_L1), opened.groupId);
     else
-        seed.highestPositionNumber = highestPositionNumber(listOf(order_, u"items"));
+        seed.highestPositionNumber = highestPositionNumber(listOf(opened.order, u"items"));
     return seed;
 }
 
 // A colleague may have worked in the order while the member looked at one of its positions.
 Task<bool> OrderPageState::editorReturnNeedsReload(OpenedPosition opened)
 {
-    OrderView shown{order_};
+    OrderView shown{opened.order};
     OrderView fresh;
     const auto order = orNothing(fetchOrder(api_, orderId_));
     if (!opened.itemId.isEmpty()) {
         const auto item = orNothing(fetchOrderItemRecord(api_, orderId_, opened.itemId));
-        shown.item = findMapById(order_.value("items"_L1), opened.itemId);
+        shown.item = findMapById(opened.order.value("items"_L1), opened.itemId);
         fresh.item = co_await item;
     }
     if (!opened.groupId.isEmpty()) {
         const auto group = orNothing(fetchAssemblyGroupRecord(api_, orderId_, opened.groupId));
-        shown.assemblyGroup = findMapById(order_.value("assembly_groups"_L1), opened.groupId);
+        shown.assemblyGroup = findMapById(opened.order.value("assembly_groups"_L1), opened.groupId);
         fresh.assemblyGroup = co_await group;
     }
     const std::optional<QJsonObject> freshOrder = co_await order;

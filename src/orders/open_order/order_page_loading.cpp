@@ -1,6 +1,7 @@
 #include "orders/open_order/order_page_state.h"
 
 #include "order_data/order_errors.h"
+#include "order_data/order_recalculation.h"
 #include "order_data/order_requests.h"
 
 using namespace Qt::StringLiterals;
@@ -20,7 +21,7 @@ Task<OrderDetailLoadOutcome> OrderPageState::reloadOrderDetail(OrderReload optio
     try {
         for (int attempt = 0; attempt < 2; ++attempt) {
             if (attempt > 0)
-                co_await flushPendingQuantities(); // else each of them makes the next answer too old as well
+                co_await writeQuantities(); // else each of them makes the next answer too old as well
             const QJsonObject order = co_await fetchOrderFull(api_, orderId_);
             if (generation != loadGeneration_)
                 co_return OrderDetailLoadOutcome::superseded;
@@ -48,33 +49,32 @@ Task<OrderDetailLoadOutcome> OrderPageState::reloadOrderDetail(OrderReload optio
 
 void OrderPageState::apply(const QJsonObject& order, const OrderReload& options)
 {
-    order_ = order;
-    const std::optional<int> revision = readRevision(order);
-    quantities_->raiseOrderRevision(revision);
-    confirmedQuantities_.clear();
-    if (!options.keepRecalcResults)
+    if (!options.keepRecalcResults || (!preview_.isEmpty() && !options.keepPreview)) {
         lastRecalcResults_.clear();
+        preview_ = {};
+    }
+    order_ = preview_.isEmpty() ? order : mergeRecalcIntoOrder(order, preview_);
+    confirmedQuantities_.clear();
     isFullOrderLoaded_ = true;
     isLoading_ = false;
-    if (pendingEditorResult_ && revision >= pendingEditorResult_->revision) {
+    if (pendingEditorResult_ && readRevision(order) >= pendingEditorResult_->revision) {
         pendingEditorResult_.reset();
         refreshFailed_ = false;
     }
     touch();
 }
 
-// Another quantity makes another total, and perhaps another state of the offer. The positions stay as they are.
-Task<> OrderPageState::loadTotals()
+// Another quantity makes another total, and perhaps another state of the offer and of its lines. Nobody waits for them.
+Task<> OrderPageState::followQuantities()
 {
+    if (isLoading_)
+        co_return;
     const int generation = loadGeneration_;
     try {
-        const QJsonObject summary = co_await fetchOrder(api_, orderId_);
-        if (generation != loadGeneration_ || readRevision(summary) != orderRevision())
-            co_return; // of another moment than what is shown
-        for (auto member = summary.begin(); member != summary.end(); ++member)
-            if (member.key() != "items"_L1 && member.key() != "assembly_groups"_L1)
-                order_.insert(member.key(), *member);
-        touch();
+        const QJsonObject order = co_await fetchOrderFull(api_, orderId_);
+        const std::optional<int> revision = readRevision(order);
+        if (generation == loadGeneration_ && revision && revision >= orderRevision())
+            apply(order, {.keepRecalcResults = true});
     } catch (const std::exception&) {
         // The next load brings them.
     }
@@ -149,7 +149,7 @@ Task<bool> OrderPageState::resolveOrderRevisionConflict()
         .confirmText = u"Загрузить заново"_s,
         .confirmIcon = u"refresh"_s});
     if (wantsToLoad) {
-        co_await flushPendingQuantities(); // they are refused, too, and belong to the same question
+        co_await writeQuantities(); // they are refused, too, and belong to the same question
         if (co_await reloadOrderDetail() == OrderDetailLoadOutcome::applied)
             repeatRefusedQuantities();
     }

@@ -1,6 +1,7 @@
 #include "orders/open_order/order_page_state.h"
 
 #include "order_data/order_errors.h"
+#include "order_data/order_recalculation.h"
 
 using namespace Qt::StringLiterals;
 
@@ -12,7 +13,6 @@ OrderPageState::OrderPageState(ApiClient& api, Navigation& navigation, Notices& 
     : State(parent), api_(api), navigation_(navigation), notices_(notices), dialogs_(dialogs),
       orderId_(std::move(orderId)), order_(std::move(summary)), quantities_(new QuantitySaveQueue(api, orderId_))
 {
-    quantities_->raiseOrderRevision(readRevision(order_));
     connect(quantities_.get(), &QuantitySaveQueue::saved, this, &OrderPageState::quantitySaved);
     connect(quantities_.get(), &QuantitySaveQueue::failed, this, &OrderPageState::quantityFailed);
 }
@@ -33,17 +33,16 @@ int OrderPageState::shownQuantityOf(const QJsonObject& item) const
 
 void OrderPageState::changeItemQuantity(const QString& itemId, int quantity)
 {
-    quantities_->scheduleQuantitySave(itemId, quantity);
+    quantities_->scheduleQuantitySave(itemId, quantity, orderRevision());
     emit quantityChanged(itemId);
 }
 
 void OrderPageState::quantitySaved(const QString& itemId, int quantity)
 {
     confirmedQuantities_.insert(itemId, quantity);
-    keepRevision();
     emit quantityChanged(itemId);
     if (!hasPendingQuantities())
-        loadTotals();
+        followQuantities();
 }
 
 void OrderPageState::quantityFailed(const QString& itemId, int quantity, const std::exception& failure)
@@ -51,8 +50,10 @@ void OrderPageState::quantityFailed(const QString& itemId, int quantity, const s
     notices_.tell(u"Не удалось сохранить количество"_s, TopToastType::error);
     emit quantityChanged(itemId); // the former one shows again
     const auto* refusal = dynamic_cast<const ApiException*>(&failure);
-    if (!refusal)
+    if (!refusal) {
+        reloadOrderDetail({.keepRecalcResults = true}); // the answer was lost: perhaps the server has it all the same
         return;
+    }
     if (orderWriteRefusalOf(*refusal) == OrderWriteRefusal::conflict)
         if (const std::optional<QJsonObject> item = findMapById(order_.value("items"_L1), itemId))
             refusedQuantities_.insert(itemId, {quantity, shownQuantityOf(*item)});
@@ -71,11 +72,29 @@ void OrderPageState::repeatRefusedQuantities()
             changeItemQuantity(quantity.key(), quantity->wanted);
 }
 
-// The order's next write names the revision that the last one made.
-void OrderPageState::keepRevision()
+std::optional<int> OrderPageState::orderRevision() const
 {
-    if (const std::optional<int> revision = orderRevision(); revision && !order_.isEmpty())
-        order_.insert("revision"_L1, *revision);
+    return api_.revisions().afterOwnWrites(orderId_, readRevision(order_));
+}
+
+QJsonObject OrderPageState::orderAsWeKnowIt() const
+{
+    QJsonObject order = order_;
+    insertIfSet(order, u"revision", orderRevision());
+    return order;
+}
+
+Task<bool> OrderPageState::flushPendingQuantities()
+{
+    if (!co_await writeQuantities())
+        co_return false;
+    if (loadErrorText_.isEmpty())
+        co_return true;
+    const bool isLoaded =
+        co_await reloadOrderDetail({.keepRecalcResults = true}) == OrderDetailLoadOutcome::applied;
+    if (!loadErrorText_.isEmpty())
+        notices_.tell(loadErrorText_, TopToastType::error);
+    co_return isLoaded;
 }
 
 Task<bool> OrderPageState::writeInOrder(std::function<Task<>(std::optional<int>)> send)
@@ -94,8 +113,6 @@ Task<bool> OrderPageState::writeInOrder(std::function<Task<>(std::optional<int>)
         co_await tellFailure(failure);
         co_return false;
     }
-    quantities_->raiseOrderRevision(api_.revisions().of(orderId_)); // that of the answer, just remembered
-    keepRevision();
     co_return true;
 }
 
@@ -126,10 +143,11 @@ void OrderPageState::replaceLastRecalcResults(QHash<QString, QJsonObject> byItem
     touch();
 }
 
-void OrderPageState::showRecalculated(QJsonObject order, QHash<QString, QJsonObject> byItemId)
+void OrderPageState::showRecalculated(const QJsonObject& answer, bool isPreview)
 {
-    order_ = std::move(order);
-    replaceLastRecalcResults(std::move(byItemId));
+    order_ = mergeRecalcIntoOrder(order_, answer);
+    preview_ = isPreview ? answer : QJsonObject();
+    replaceLastRecalcResults(indexRecalcByItemId(recalcItemsOf(answer)));
 }
 
 void OrderPageState::toggleExpandedAssembly(const QString& groupId)

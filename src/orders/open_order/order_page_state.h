@@ -21,6 +21,7 @@ enum class OrderDetailLoadOutcome {
 
 struct OrderReload {
     bool keepRecalcResults = false;
+    bool keepPreview = false; // nothing has changed that a price depends on
     std::optional<int> minRevision = {}; // what a save is known to have made
 };
 
@@ -58,7 +59,7 @@ public:
     bool isFullOrderLoaded() const { return isFullOrderLoaded_; } // until then the positions are missing
     bool isLoading() const { return isLoading_; }
     const QString& loadErrorText() const { return loadErrorText_; }
-    std::optional<int> orderRevision() const { return quantities_->orderRevision(); } // for writes
+    std::optional<int> orderRevision() const; // for writes: of what is shown, with our own changes since
 
     // What is possible now.
     bool canEdit() const { return orderAccessOf(order_).canEdit; }
@@ -69,7 +70,10 @@ public:
     int shownQuantityOf(const QJsonObject& item) const;
     void changeItemQuantity(const QString& itemId, int quantity);
     bool hasPendingQuantities() const { return quantities_->hasPendingQuantities(); }
-    Task<bool> flushPendingQuantities() { return quantities_->flushAllQuantitySaves(); }
+    Task<bool> writeQuantities() { return quantities_->flushAllQuantitySaves(); } // now: the page is being left
+    // Before everything that goes on with the order on the server: the quantities are written, and an order that could
+    // not be loaded is read first. False: that failed, and the member has been told.
+    Task<bool> flushPendingQuantities();
 
     // Loads the order anew. What is older than what is shown never replaces it.
     Task<OrderDetailLoadOutcome> reloadOrderDetail(OrderReload options = {});
@@ -98,7 +102,8 @@ public:
     // The last recalculation, by position.
     const QHash<QString, QJsonObject>& lastRecalcResults() const { return lastRecalcResults_; }
     void replaceLastRecalcResults(QHash<QString, QJsonObject> byItemId);
-    void showRecalculated(QJsonObject order, QHash<QString, QJsonObject> byItemId);
+    // `isPreview`: the server keeps the prices of the issued offer. They come back with the next change of a price.
+    void showRecalculated(const QJsonObject& answer, bool isPreview);
 
     // The position editor. The page is blocked until it is closed and what it saved is shown.
     Task<> openOrderItem(QString itemId);
@@ -121,15 +126,16 @@ private:
     struct OpenedPosition {
         QString itemId = {}; // one of the two, or neither for a new position
         QString groupId = {};
+        QJsonObject order = {}; // as it was then
     };
 
     template <typename T> static Task<> withoutAnswer(Task<T> request) { co_await request; }
     Task<bool> writeInOrder(std::function<Task<>(std::optional<int>)> send);
     OrderOperation operationWith(std::optional<int> token);
-    void keepRevision();
+    QJsonObject orderAsWeKnowIt() const;
 
     void apply(const QJsonObject& order, const OrderReload& options);
-    Task<> loadTotals();
+    Task<> followQuantities();
     void loadFailed(const QString& text);
     void leave();
     Task<bool> resolveOrderRevisionConflict();
@@ -164,6 +170,7 @@ private:
     };
     QHash<QString, RefusedQuantity> refusedQuantities_; // because a colleague was faster
     QHash<QString, QJsonObject> lastRecalcResults_;
+    QJsonObject preview_; // shown in place of the order's own prices
     QSet<QString> expandedAssemblyIds_;
 
     std::optional<PositionEditorResult> pendingEditorResult_; // saved, but not shown yet

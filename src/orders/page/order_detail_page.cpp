@@ -107,7 +107,7 @@ bool OrderDetailPage::mayLeave(const std::any& result)
 
 Task<> OrderDetailPage::leaveWhenWritten(std::any result)
 {
-    const bool isWritten = co_await state_.flushPendingQuantities();
+    const bool isWritten = co_await state_.writeQuantities();
     isLeaving_ = false;
     if (isWritten) // else the member has been told, and sees the quantity that holds
         leave(result);

@@ -45,5 +45,5 @@ Task<> setResponsibleManager(OrderPageState& state, QWidget& screen)
         co_return;
     }
     state.notices().tell(u"Ответственный менеджер изменён"_s, TopToastType::success);
-    co_await state.reloadOrderDetail({.keepRecalcResults = true});
+    co_await state.reloadOrderDetail({.keepRecalcResults = true, .keepPreview = true});
 }

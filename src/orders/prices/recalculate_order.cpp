@@ -76,7 +76,7 @@ Task<PricingResults> recalculateOrder(OrderPageState& state, bool showMessages)
     if (outcome == OrderDetailLoadOutcome::unavailable || epoch != state.operationEpoch())
         co_return {};
     const QList<QJsonObject> results = recalcItemsOf(answer);
-    state.showRecalculated(mergeRecalcIntoOrder(state.order(), answer), indexRecalcByItemId(results));
+    state.showRecalculated(answer, isPreview);
     if (showMessages) {
         const RecalcCompleteness found = completenessOf(results);
         state.notices().tell(messageOfRecalculation(answer, found, isPreview),

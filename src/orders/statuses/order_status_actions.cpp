@@ -58,6 +58,7 @@ Task<std::optional<QJsonObject>> OrderStatusActions::write(Task<QJsonObject> req
     } catch (const std::exception& failure) {
         problem = messageOf(failure, failureText);
     }
+    emit orderChanged(); // a colleague was faster, or the answer was lost
     tellFailure(problem);
     co_return std::nullopt;
 }
@@ -95,7 +96,7 @@ Task<> OrderStatusActions::changeOrderStatusFlow(QJsonObject order)
 
 Task<> OrderStatusActions::applyOrderStatus(QJsonObject order, QString status, std::optional<QString> reason)
 {
-    const auto answer = co_await write(patchOrderStatus(api_, orderIdOf(order), status, reason, readRevision(order)),
+    const auto answer = co_await write(patchOrderStatus(api_, orderIdOf(order), status, reason, {}),
         u"Не удалось изменить статус заказа"_s);
     if (!answer)
         co_return;
@@ -111,7 +112,7 @@ Task<> OrderStatusActions::chooseReadyScenario(QJsonObject order)
         co_return;
     const bool isInstalled = *scenario == ReadyOrderScenario::installation;
     const auto answer = co_await write(
-        putOrder(api_, orderIdOf(order), {{u"installation_required"_s, isInstalled}}, readRevision(order)),
+        putOrder(api_, orderIdOf(order), {{u"installation_required"_s, isInstalled}}, {}),
         u"Не удалось сохранить сценарий заказа"_s);
     if (answer)
         tell(isInstalled ? u"Для заказа выбран монтаж"_s : u"Заказ подготовлен к выдаче без монтажа"_s);
@@ -122,7 +123,7 @@ namespace {
 // A deletion answers nothing; here it counts like every other write.
 Task<QJsonObject> cancelled(ApiClient& api, QJsonObject order)
 {
-    co_await deleteOrderRequest(api, orderIdOf(order), readRevision(order));
+    co_await deleteOrderRequest(api, orderIdOf(order), {});
     co_return QJsonObject();
 }
 
@@ -142,7 +143,7 @@ Task<> OrderStatusActions::reopenCancelledOrder(QJsonObject order)
     if (!reason)
         co_return;
     const auto answer = co_await write(
-        postOrderReopen(api_, orderIdOf(order), *reason, readRevision(order)), u"Не удалось вернуть заказ в работу"_s);
+        postOrderReopen(api_, orderIdOf(order), *reason, {}), u"Не удалось вернуть заказ в работу"_s);
     if (!answer)
         co_return;
     const QString status = orderStatusOf(*answer);
@@ -155,7 +156,7 @@ Task<> OrderStatusActions::releaseOrder(QJsonObject order)
     if (!note)
         co_return;
     if (co_await write(
-            postOrderRelease(api_, orderIdOf(order), *note, readRevision(order)), u"Не удалось выдать заказ"_s))
+            postOrderRelease(api_, orderIdOf(order), *note, {}), u"Не удалось выдать заказ"_s))
         tell(u"Заказ %1 выдан"_s.arg(orderNumberOf(order)));
 }
 
@@ -164,7 +165,7 @@ Task<> OrderStatusActions::revokeOrderRelease(QJsonObject order)
     const auto reason = co_await showRevokeReleaseDialog(screen_);
     if (!reason)
         co_return;
-    if (co_await write(postOrderReleaseRevoke(api_, orderIdOf(order), *reason, readRevision(order)),
+    if (co_await write(postOrderReleaseRevoke(api_, orderIdOf(order), *reason, {}),
             u"Не удалось отменить выдачу"_s))
         tell(u"Выдача отменена, заказ возвращён в готовность"_s);
 }
@@ -179,7 +180,7 @@ Task<> OrderStatusActions::setOrderSubstatus(QJsonObject order)
     if (!chosen || *chosen == current)
         co_return;
     const QJsonValue substatus = chosen->isEmpty() ? QJsonValue(QJsonValue::Null) : QJsonValue(*chosen);
-    co_await write(putOrder(api_, orderIdOf(order), {{u"substatus_id"_s, substatus}}, readRevision(order)),
+    co_await write(putOrder(api_, orderIdOf(order), {{u"substatus_id"_s, substatus}}, {}),
         u"Не удалось изменить подстатус"_s);
 }
 

@@ -9,7 +9,7 @@
 class ApiClient;
 class Navigation;
 
-// What the row menu of an order does on its way through the stages: asks, writes with the order's revision, tells, and
+// What the row menu of an order does on its way through the stages: asks, writes, tells, and
 // has the list read again. It belongs to the screen and ends with it.
 class OrderStatusActions : public QObject {
     Q_OBJECT
@@ -22,7 +22,7 @@ public:
     void run(OrderRowAction action, const QJsonObject& order);
 
 signals:
-    void orderChanged(); // on the server: the list is out of date
+    void orderChanged(); // on the server, or so it seems: the list is out of date
 
 private:
     Task<> changeOrderStatusFlow(QJsonObject order);
@@ -35,7 +35,7 @@ private:
     Task<> setOrderSubstatus(QJsonObject order);
     void openOrderInstallation(const QJsonObject& order);
 
-    // Sends one write. Success: the list is read again. Failure: the server's message, or `failureText`; then nothing.
+    // Sends one write; either way the list is read again. Failure: the server's message, or `failureText`; then nothing.
     Task<std::optional<QJsonObject>> write(Task<QJsonObject> request, QString failureText);
     void tell(const QString& message) const;
     void tellFailure(const QString& message) const;

@@ -1,0 +1,22 @@
+#include "order_data/lost_write.h"
+
+#include "order_data/order_requests.h"
+
+Task<LostWrite> lookForLostWrite(ApiClient& api, QString orderId, std::optional<int> sentUnder,
+    std::function<bool(const QJsonObject& order)> isThere)
+{
+    QJsonObject order;
+    try {
+        order = co_await fetchOrderFull(api, orderId);
+    } catch (const ApiException& refusal) {
+        co_return refusal.statusCode >= 500 ? LostWrite::unknown : LostWrite::notArrived; // the order has gone
+    } catch (const std::exception&) {
+        co_return LostWrite::unknown;
+    }
+    if (!isThere(order))
+        co_return LostWrite::notArrived;
+    // Further on a colleague has saved as well, and the member has yet to see what.
+    if (const std::optional<int> revision = readRevision(order); sentUnder && revision == *sentUnder + 1)
+        api.revisions().noteOwnWrite(orderId, sentUnder, revision);
+    co_return LostWrite::arrived;
+}
