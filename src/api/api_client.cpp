@@ -211,12 +211,14 @@ Task<ApiReply> ApiClient::transmit(QNetworkReply* reply, bool isWrite, std::opti
     const auto future = arrived->future();
     const auto failure = std::make_shared<std::optional<ConnectionError>>();
     connect(reply, &QNetworkReply::finished, this,
-        [reply, arrived, failure, generation, write = isWrite ? announceWrite() : nullptr] {
+        [this, reply, arrived, failure, generation, isWrite, write = isWrite ? announceWrite() : nullptr] {
             reply->deleteLater();
             const bool hasStatus = reply->attribute(QNetworkRequest::HttpStatusCodeAttribute).isValid();
             const auto error = reply->error();
             // Errors from 201 on are statuses of an answer that arrived whole; below stand broken connections, and an
             // answer that broke off has a status, too.
+            if (isWrite && error != QNetworkReply::NoError)
+                emit writeFailed();
             if (hasStatus && (error == QNetworkReply::NoError || error >= QNetworkReply::ContentAccessDenied))
                 arrived->give(read(*reply, generation));
             else {

@@ -105,6 +105,7 @@ public:
 
 signals:
     void writesEnded();
+    void writeFailed(); // refused, or without an answer; whoever sent it tells
     void sessionBegan(); // the token changed hands
 
 private:

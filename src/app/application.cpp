@@ -46,13 +46,19 @@ void Application::start(const QString& location)
     router_->start(location);
 }
 
-// What was changed last may still be on its way.
+// What was changed last may still be on its way. When the server refuses it the window comes back: there stands what has
+// become of it, and the member can do something about it.
 void Application::quitWhenWritten()
 {
     if (api_.writesUnderWay() == 0) {
         QApplication::quit();
         return;
     }
-    QObject::connect(&api_, &ApiClient::writesEnded, qApp, &QApplication::quit);
-    QTimer::singleShot(3s, qApp, &QApplication::quit);
+    closing_ = std::make_unique<QObject>();
+    QObject::connect(&api_, &ApiClient::writesEnded, closing_.get(), [] { QApplication::quit(); });
+    QTimer::singleShot(3s, closing_.get(), [] { QApplication::quit(); });
+    QObject::connect(&api_, &ApiClient::writeFailed, closing_.get(), [this] {
+        window_.show();
+        closing_.reset(); // last: it owns this very function
+    });
 }

@@ -38,4 +38,5 @@ private:
     Router* router_; // inside the window
     WindowGeometryKeeper geometry_;
     QSettings& preferences_;
+    std::unique_ptr<QObject> closing_; // while the window has gone and something is still being written
 };

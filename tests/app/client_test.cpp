@@ -156,4 +156,21 @@ TEST(Client, leadsFromTheListIntoAnOrderAndBack)
     EXPECT_TRUE(waitFor([&] { return client.location() == u"/orders"_s; }));
 }
 
+// The window closes at once, the last click is written a moment later.
+TEST(Client, comesBackWhenTheLastChangeIsRefused)
+{
+    TestClient client;
+    client.signIn(u"manager@rivton.test"_s);
+    const QString id = sampleOrderId(SampleOrder::changedSinceOffer);
+    const QString item = textOf(client.service.data<DemoOrders>().find(id)->items.first(), u"id");
+    client.open(u"/orders/"_s + id);
+    client.service.answer("PUT", u"/api/orders/%1/items/%2"_s.arg(id, item),
+        DemoReply::failure(500, u"Сервер перезагружается"_s));
+    click(client.window(), u"Увеличить количество"_s);
+    client.window().close();
+    ASSERT_FALSE(client.window().isVisible());
+    EXPECT_TRUE(waitFor([&] { return client.window().isVisible(); }));
+    EXPECT_TRUE(shows(client.window(), u"Не удалось сохранить количество"_s));
+}
+
 } // namespace client_test

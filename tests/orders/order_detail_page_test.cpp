@@ -196,6 +196,21 @@ TEST(OrderDetailPage, explainsWhyThereAreNoGlazingBarsToLayOut)
     }
 }
 
+// What is dead looks dead.
+TEST(OrderDetailPage, aSlowDuplicateLetsNobodyAddAPosition)
+{
+    DemoService service;
+    OpenPage open(service, SampleOrder::changedSinceOffer);
+    const auto duplicate = service.hold("POST",
+        u"/api/orders/%1/items/%2/duplicate"_s.arg(open.orderId,
+            textOf(service.data<DemoOrders>().find(open.orderId)->items.first(), u"id")));
+    click(open.window, u"Действия позиции"_s);
+    click(open.window, u"Дублировать позицию"_s);
+    EXPECT_TRUE(waitFor([&] { return !findShown(open.window, u"Добавить позицию"_s)->isEnabled(); }));
+    duplicate->letGo();
+    EXPECT_TRUE(waitFor([&] { return findShown(open.window, u"Добавить позицию"_s)->isEnabled(); }));
+}
+
 TEST(OrderDetailPage, leadsToItsHistoryAndToAnotherManager)
 {
     DemoService service;
@@ -205,6 +220,9 @@ TEST(OrderDetailPage, leadsToItsHistoryAndToAnotherManager)
     click(open.window, u"order-reassign-button"_s);
     click(open.window, u"Илья Громов"_s);
     EXPECT_TRUE(shows(open.window, u"Менеджер в отпуске"_s));
+    service.answer("GET", u"/api/orders/responsible-managers"_s, {.status = 500, .raw = " "});
+    click(open.window, u"order-reassign-button"_s);
+    EXPECT_TRUE(shows(open.window, u"Не удалось сменить ответственного"_s));
     click(open.window, u"order-reassign-button"_s);
     const auto reload = service.hold("GET", u"/api/orders/"_s + open.orderId + u"/full"_s);
     click(open.window, u"Илья Громов"_s);

@@ -1,7 +1,9 @@
 #include "orders/open_order/order_page_state.h"
 
+#include "order_data/commercial_state.h"
 #include "order_data/order_item_requests.h"
 #include "order_data/order_requests.h"
+#include "orders/prices/recalculate_order.h"
 #include "tests/support/answered_dialogs.h"
 #include "tests/support/page_services.h"
 #include "tests/support/signed_in_client.h"
@@ -219,6 +221,58 @@ TEST_F(OrderPageStateTest, theTotalFollowsTheQuantities)
     ASSERT_TRUE(finished(mine.state.flushPendingQuantities()));
     EXPECT_TRUE(waitFor([&] { return numberOf(mine.state.order(), u"total_price") > before; }));
     EXPECT_EQ(mine.quantityOf(kitchen), 50);
+}
+
+// What the offer's lines say comes with the positions only.
+TEST_F(OrderPageStateTest, theOfferStaysChangedAfterAQuantity)
+{
+    ASSERT_TRUE(hasChangedSinceOffer(mine.state.order()));
+    mine.state.changeItemQuantity(kitchen, 50);
+    ASSERT_TRUE(finished(mine.state.flushPendingQuantities()));
+    ASSERT_TRUE(waitFor([&] { return storedItemQuantity(mine.state.order(), kitchen) == 50; }));
+    EXPECT_TRUE(hasChangedSinceOffer(mine.state.order()));
+}
+
+// The sum of what the lines show; the sample has no discount.
+static double sumOfLines(const OrderPageState& state)
+{
+    double sum = 0;
+    for (const QJsonObject& item : orderItemsOf(state.order())) {
+        const QJsonObject current = state.lastRecalcResults().value(textOf(item, u"id"));
+        const double price = numberOf(current, u"unit_price");
+        sum += (price > 0 ? price : numberOf(item, u"unit_price")) * state.shownQuantityOf(item);
+    }
+    return sum;
+}
+
+TEST_F(OrderPageStateTest, theTotalBelongsToThePricesThatAreShown)
+{
+    const auto fits = [&] { return std::abs(sumOfLines(mine.state) - numberOf(mine.state.order(), u"total_price")) < 1; };
+    EXPECT_TRUE(fits());
+    finished(recalculateOrder(mine.state)); // a preview: an offer is issued
+    EXPECT_TRUE(fits());
+    EXPECT_FALSE(mine.state.lastRecalcResults().isEmpty());
+    finished(mine.state.reloadOrderDetail({.keepRecalcResults = true, .keepPreview = true}));
+    EXPECT_TRUE(fits());
+    mine.state.changeItemQuantity(kitchen, 50);
+    ASSERT_TRUE(finished(mine.state.flushPendingQuantities()));
+    ASSERT_TRUE(waitFor([&] { return storedItemQuantity(mine.state.order(), kitchen) == 50; }));
+    EXPECT_TRUE(fits());
+}
+
+// After a write whose reload fails: the prices are new, and the next click blames nobody.
+TEST_F(OrderPageStateTest, aFailedReloadAfterARecalculationLeavesThePageUsable)
+{
+    OpenOrder other(service, sampleOrderId(SampleOrder::everyConstruction)); // without an offer
+    const QString id = textOf(orderItemsOf(other.state.order()).first(), u"id");
+    service.answer("GET", orderPath(other.state.orderId(), u"/full"_s), 500, {});
+    finished(recalculateOrder(other.state));
+    EXPECT_FALSE(other.state.loadErrorText().isEmpty());
+    ASSERT_EQ(service.requests("POST", orderPath(other.state.orderId(), u"/recalculate"_s)).size(), 1);
+    other.state.changeItemQuantity(id, 9);
+    EXPECT_TRUE(finished(other.state.flushPendingQuantities()));
+    EXPECT_TRUE(other.dialogs.asked.isEmpty());
+    EXPECT_TRUE(other.state.loadErrorText().isEmpty()) << "whoever goes on sees the order as it is";
 }
 
 // The position editor.

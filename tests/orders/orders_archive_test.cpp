@@ -1,6 +1,7 @@
 #include "orders/list/orders_archive_screen.h"
 
 #include "demo/orders/orders.h"
+#include "order_data/order_requests.h"
 #include "tests/support/answered_dialogs.h"
 #include "tests/support/page_services.h"
 #include "tests/support/screen_driver.h"
@@ -84,6 +85,20 @@ TEST(OrdersArchive, deletingTheLastOrderOfTheLastPageGoesBackAPage)
     ASSERT_TRUE(waitFor([&] { return !state.isLoading(); }));
     EXPECT_EQ(state.skip(), 0);
     EXPECT_EQ(state.total(), total - 1);
+}
+
+TEST(OrdersArchive, anOrderThatWasRestoredOnItsPageLeavesTheList)
+{
+    DemoService service;
+    PageServices owner(service, u"owner@rivton.test"_s);
+    TestWindow window(new OrdersArchiveScreen(owner), {700, 800});
+    type(window, u"archive-search"_s, u"14267"_s);
+    ASSERT_TRUE(shows(window, u"1–1 из 1"_s));
+    clickAt(window, {200, 190}); // the card
+    ASSERT_TRUE(waitFor([&] { return owner.navigation.pushed != nullptr; }));
+    finished(postOrderRestore(owner.api, sampleOrderId(SampleOrder::archived), {}));
+    owner.navigation.pushed->give(std::any());
+    EXPECT_TRUE(shows(window, u"Ничего не найдено"_s));
 }
 
 } // namespace orders_archive_test

@@ -2,6 +2,7 @@
 
 #include "demo/orders/orders.h"
 #include "order_data/order_record.h"
+#include "order_data/order_requests.h"
 #include "order_data/order_routes.h"
 #include "tests/support/page_services.h"
 #include "tests/support/screen_driver.h"
@@ -126,6 +127,26 @@ TEST_F(OrdersListScreenTest, opensAnOrderWithWhatItKnowsOfIt)
     click(window, u"orders-desktop-card-"_s + id);
     ASSERT_EQ(member.navigation.visited, QStringList(u"+/orders/"_s + id));
     EXPECT_TRUE(orderSeedMatches(std::any_cast<OrderRouteSeed>(member.navigation.extra), id));
+}
+
+// The list stays as it was while the order is open. What is done with its rows knows better.
+TEST_F(OrdersListScreenTest, aRowGoesOnFromWhatWasDoneOnTheOrdersPage)
+{
+    const QString id = sampleOrderId(SampleOrder::assemblies);
+    TestWindow window(new OrdersListScreen(member));
+    ASSERT_TRUE(shows(window, u"orders-desktop-card-"_s + id));
+    finished(putOrder(member.api, id, {{u"address"_s, u"Самара, ул. Новая, д. 1"_s}}, {}));
+
+    click(window, u"orders-desktop-card-"_s + id, Qt::RightButton);
+    click(window, u"Редактировать"_s);
+    EXPECT_TRUE(shows(window, u"Самара, ул. Новая, д. 1"_s));
+    click(window, u"Отмена"_s);
+    finished(putOrder(member.api, id, {{u"notes"_s, u"Звонить вечером"_s}}, {}));
+    click(window, u"orders-desktop-card-"_s + id, Qt::RightButton);
+    click(window, u"Удалить"_s);
+    ASSERT_TRUE(shows(window, u"Отмена"_s));
+    click(window, u"Удалить"_s);
+    EXPECT_TRUE(shows(window, u"Заказ переведён в статус"_s));
 }
 
 } // namespace orders_list_screen_test

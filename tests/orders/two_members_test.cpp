@@ -90,6 +90,17 @@ TEST_F(TwoMembersTest, whoLeavesRightAfterAClickLosesNothing)
     EXPECT_EQ(quantityOf(1), first + 1);
 }
 
+TEST_F(TwoMembersTest, whoLeavesASlowServerSeesWhatItWaitsFor)
+{
+    const auto held =
+        service.hold("PUT", u"/api/orders/%1/items/%2"_s.arg(order.id, textOf(order.items[0], u"id")));
+    boris.countUp(1);
+    click(boris.window, u"Назад"_s);
+    EXPECT_TRUE(shows(boris.window, u"Сохраняем количество…"_s));
+    held->letGo();
+    EXPECT_TRUE(waitFor([&] { return boris.member.navigation.visited == QStringList{u"back"_s}; }));
+}
+
 TEST_F(TwoMembersTest, whoseLastClickWasRefusedStays)
 {
     service.answer("PUT", u"/api/orders/%1/items/%2"_s.arg(order.id, textOf(order.items[0], u"id")),

@@ -41,6 +41,7 @@ Task<> OrdersArchiveState::restoreArchivedOrder(QJsonObject order)
         co_await postOrderRestore(api(), orderIdOf(order), {});
     } catch (const std::exception& failure) {
         notices_.tell(u"Ошибка: "_s + failureText(failure), TopToastType::error);
+        loadOrdersListPage(); // a colleague was faster, or the answer was lost
         co_return;
     }
     notices_.tell(u"Заказ восстановлен"_s, TopToastType::success);
@@ -58,6 +59,7 @@ Task<> OrdersArchiveState::reopenArchivedOrder(QJsonObject order)
         reopened = co_await postOrderReopen(api(), orderIdOf(order), *reason, {});
     } catch (const std::exception& failure) {
         notices_.tell(messageOf(failure, u"Не удалось вернуть заказ в работу"_s), TopToastType::error);
+        loadOrdersListPage();
         co_return;
     }
     const QString stage = textOr(reopened.value("status"_L1), u"measurement"_s);

@@ -107,11 +107,13 @@ Task<> OrderPageState::tellFailure(std::exception_ptr failure, FailureWords word
     std::optional<ApiException> refusal;
     try {
         std::rethrow_exception(failure);
-    } catch (const ApiException& answer) {
-        refusal = answer;
-        text = words.prefix + answer.message;
     } catch (const std::exception& other) {
-        text = words.withoutAnswer.isEmpty() ? words.prefix + failureText(other) : words.withoutAnswer;
+        if (const auto* answer = dynamic_cast<const ApiException*>(&other))
+            refusal = *answer;
+        const QString reason = messageOf(other, {});
+        text = !reason.isEmpty() || words.withoutReason.isEmpty()
+            ? words.prefix + (reason.isEmpty() ? failureText(other) : reason)
+            : words.withoutReason;
     }
     if (refusal && co_await handleOrderApiError(*refusal))
         co_return;

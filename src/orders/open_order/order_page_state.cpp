@@ -2,6 +2,7 @@
 
 #include "order_data/order_errors.h"
 #include "order_data/order_recalculation.h"
+#include "ui/display/spinner.h"
 
 using namespace Qt::StringLiterals;
 
@@ -13,6 +14,9 @@ OrderPageState::OrderPageState(ApiClient& api, Navigation& navigation, Notices& 
     : State(parent), api_(api), navigation_(navigation), notices_(notices), dialogs_(dialogs),
       orderId_(std::move(orderId)), order_(std::move(summary)), quantities_(new QuantitySaveQueue(api, orderId_))
 {
+    blink_.setSingleShot(true);
+    blink_.setInterval(Spinner::delay);
+    connect(&blink_, &QTimer::timeout, this, &OrderPageState::touch);
     connect(quantities_.get(), &QuantitySaveQueue::saved, this, &OrderPageState::quantitySaved);
     connect(quantities_.get(), &QuantitySaveQueue::failed, this, &OrderPageState::quantityFailed);
 }
@@ -20,6 +24,17 @@ OrderPageState::OrderPageState(ApiClient& api, Navigation& navigation, Notices& 
 bool OrderPageState::isOrderPageBlocked() const
 {
     return isLoading_ || pendingEditorResult_ || tracker_.isBusy();
+}
+
+void OrderPageState::settle()
+{
+    const bool isBlocked = isOrderPageBlocked();
+    if (std::exchange(isBlocked_, isBlocked) == isBlocked)
+        return;
+    if (isBlocked)
+        blink_.start();
+    else
+        blink_.stop();
 }
 
 int OrderPageState::shownQuantityOf(const QJsonObject& item) const

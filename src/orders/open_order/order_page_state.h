@@ -11,6 +11,7 @@
 #include "ui/navigation.h"
 
 #include <QSet>
+#include <QTimer>
 
 enum class OrderDetailLoadOutcome {
     applied,
@@ -27,7 +28,7 @@ struct OrderReload {
 
 struct FailureWords {
     QString prefix = QStringLiteral("Ошибка: "); // before the reason
-    QString withoutAnswer = {}; // in place of both when the server has not answered
+    QString withoutReason = {}; // in place of both when the server gives none
     bool isSilent = false; // only what concerns the whole order is told
 };
 
@@ -64,6 +65,7 @@ public:
     // What is possible now.
     bool canEdit() const { return orderAccessOf(order_).canEdit; }
     bool isOrderPageBlocked() const;
+    bool isHeldUp() const { return isBlocked_ && !blink_.isActive(); } // blocked for longer than a blink: show it
     bool takesChanges() const { return canEdit() && !isOrderPageBlocked(); }
 
     // Quantities show at once and are written a moment later. `quantityChanged` tells them, `changed` does not.
@@ -118,6 +120,9 @@ public:
     bool isAssemblyExpanded(const QString& groupId) const { return expandedAssemblyIds_.contains(groupId); }
     void toggleExpandedAssembly(const QString& groupId);
 
+protected:
+    void settle() override;
+
 signals:
     void quantityChanged(const QString& itemId);
     void orderGone(); // the page is to be left
@@ -160,6 +165,9 @@ private:
     QString loadErrorText_;
     int loadGeneration_ = 0;
     std::optional<Task<bool>> conflictQuestion_; // one for all writes that fail meanwhile
+
+    bool isBlocked_ = false; // as it was last shown
+    QTimer blink_;
 
     OrderOperationTracker tracker_;
     std::unique_ptr<QuantitySaveQueue, CloseQuantitySaveQueue> quantities_;

@@ -87,14 +87,14 @@ QWidget* OrderClientCard::buildFacts()
     return facts;
 }
 
-void OrderClientCard::show(const QJsonObject& order)
+void OrderClientCard::show(const QJsonObject& order, bool hasPositions)
 {
     const OrderClientFacts facts = clientFactsOf(order);
     shortName_->setText(clientShortName(facts.name));
     headerAddress_->setText(facts.address.isEmpty() ? u"Адрес не указан"_s : facts.address);
     showText(headerPhone_, facts.phone);
     showStage(order);
-    offer_->show(order);
+    offer_->show(order, hasPositions);
     name_->setText(facts.name.isEmpty() ? u"—"_s : facts.name);
     showText(phone_, facts.phone);
     address_->setText(facts.address.isEmpty() ? u"—"_s : facts.address);

@@ -14,7 +14,7 @@ class OrderClientCard : public QWidget {
 public:
     explicit OrderClientCard(QWidget* parent = nullptr);
 
-    void show(const QJsonObject& order);
+    void show(const QJsonObject& order, bool hasPositions);
     using QWidget::show;
 
 protected:

@@ -85,7 +85,7 @@ void OrderDetailPage::refresh()
     bar_->refresh(state_, canManageCommercialPricing(session_.state()));
     banners_->refresh();
     client_->setVisible(isKnown);
-    client_->show(state_.order());
+    client_->show(state_.order(), state_.isFullOrderLoaded());
     view_->show(state_.isLoading() && !state_.isWaitingForSavedPosition(), state_.loadErrorText());
     totals_->setVisible(state_.isFullOrderLoaded());
     if (state_.isFullOrderLoaded()) {
@@ -94,6 +94,7 @@ void OrderDetailPage::refresh()
     }
     for (QWidget* area : std::initializer_list<QWidget*>{client_, positions_, totals_})
         setBlocked(area, isBlocked);
+    setBlocked(view_, isLeaving_ && state_.isHeldUp(), BlockLook::veil, u"Сохраняем количество…"_s);
 }
 
 bool OrderDetailPage::mayLeave(const std::any& result)
@@ -107,6 +108,7 @@ bool OrderDetailPage::mayLeave(const std::any& result)
 
 Task<> OrderDetailPage::leaveWhenWritten(std::any result)
 {
+    const auto operation = state_.beginOrderOperation(); // nobody works in a page that is about to close
     const bool isWritten = co_await state_.writeQuantities();
     isLeaving_ = false;
     if (isWritten) // else the member has been told, and sees the quantity that holds

@@ -57,9 +57,6 @@ OrderPageAppBar::OrderPageAppBar(QWidget* parent) : PageBar({}, parent)
     pricing_ = addActionButton(u"price_change"_s, u"Ценообразование"_s, &OrderPageAppBar::pricingPressed);
     offer_ = addActionButton(u"mark_email_read"_s, u"Выдать КП"_s, &OrderPageAppBar::offerPressed);
     restore_ = addIconButton(u"unarchive"_s, u"Восстановить из архива"_s, &OrderPageAppBar::restorePressed);
-    blocked_.setSingleShot(true);
-    blocked_.setInterval(Spinner::delay);
-    connect(&blocked_, &QTimer::timeout, this, [this] { showActions(false); });
     pricing_->setEnabled(false);
     pricing_->setHint(comesWithPricing);
 }
@@ -97,14 +94,7 @@ void OrderPageAppBar::refresh(const OrderPageState& state, bool mayManagePricing
         allowed_ << calculate_ << pricing_ << offer_;
     if (isArchivedOrder(order) && access.canRestore)
         allowed_ << restore_;
-    if (!state.isOrderPageBlocked()) {
-        blocked_.stop();
-        showActions(true);
-    } else if (!state.isFullOrderLoaded()) {
-        showActions(false);
-    } else if (!blocked_.isActive()) {
-        blocked_.start();
-    }
+    showActions(!state.isHeldUp() && (state.isFullOrderLoaded() || !state.isOrderPageBlocked()));
 }
 
 void OrderPageAppBar::showActions(bool areFree)

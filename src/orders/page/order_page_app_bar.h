@@ -2,7 +2,6 @@
 
 #include "ui/pages/page_bar.h"
 
-#include <QTimer>
 
 class IconButton;
 class OrderPageActionButton;
@@ -39,5 +38,4 @@ private:
     IconButton *history_, *reassign_, *restore_;
     OrderPageActionButton *calculate_, *pricing_, *offer_;
     QList<QWidget*> allowed_; // of those that change the order
-    QTimer blocked_; // since when
 };

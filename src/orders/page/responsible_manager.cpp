@@ -41,7 +41,7 @@ Task<> setResponsibleManager(OrderPageState& state, QWidget& screen)
         failure = std::current_exception();
     }
     if (failure) {
-        co_await state.tellFailure(failure, {.prefix = {}});
+        co_await state.tellFailure(failure, {.prefix = {}, .withoutReason = u"Не удалось сменить ответственного"_s});
         co_return;
     }
     state.notices().tell(u"Ответственный менеджер изменён"_s, TopToastType::success);

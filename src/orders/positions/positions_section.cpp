@@ -48,7 +48,7 @@ void PositionsSection::chooseLook()
 void PositionsSection::refresh()
 {
     const bool hasItems = !listOf(state_.order(), u"items").isEmpty();
-    header_->refresh(body_->look() == PositionsSectionBody::Look::table, state_.canEdit());
+    header_->refresh(body_->look() == PositionsSectionBody::Look::table, state_.canEdit() && !state_.isHeldUp());
     refreshNumbering();
     empty_->set({.icon = u"layers"_s,
         .title = u"Позиций нет"_s,

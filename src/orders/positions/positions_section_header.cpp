@@ -32,7 +32,7 @@ PositionsSectionHeader::PositionsSectionHeader(QWidget* parent)
 void PositionsSectionHeader::refresh(bool isWideWindow, bool canEdit)
 {
     isWideWindow_ = isWideWindow;
-    add_->setEnabled(canEdit); // what holds the page for a moment blocks the section as a whole
+    add_->setEnabled(canEdit);
     shortAdd_->setEnabled(canEdit);
     arrange();
 }

@@ -23,7 +23,7 @@ QString dateOrDash(const std::optional<QDateTime>& time)
     return time ? formatDate(*time) : u"—"_s;
 }
 
-OfferTexts textsOf(const OfferState& offer, bool hasChanges)
+OfferTexts textsOf(const OfferState& offer, std::optional<bool> hasChanges)
 {
     if (offer.offerId.isEmpty() && offer.isLocked)
         return {u"Цена заблокирована"_s,
@@ -34,7 +34,9 @@ OfferTexts textsOf(const OfferState& offer, bool hasChanges)
     const QString dates = u"Выдано "_s + dateOrDash(offer.issuedAt) + u" · до "_s + dateOrDash(offer.validUntil);
     if (offer.isExpired())
         return {name + u" просрочено"_s, dates, locked};
-    if (hasChanges)
+    if (!hasChanges)
+        return {name, dates, offer.isLocked ? locked : QColor()};
+    if (*hasChanges)
         return {name + u": есть изменения"_s, dates, offer.isLocked ? locked : changed};
     return {name + u" зафиксировано"_s, dates, offer.isLocked ? locked : agreed};
 }
@@ -58,10 +60,10 @@ CommercialStateBlock::CommercialStateBlock(QWidget* parent)
     column->addWidget(detail_);
 }
 
-void CommercialStateBlock::show(const QJsonObject& order)
+void CommercialStateBlock::show(const QJsonObject& order, bool hasPositions)
 {
     const OfferState offer = offerStateOf(order);
-    const OfferTexts texts = textsOf(offer, hasChangedSinceOffer(order));
+    const OfferTexts texts = textsOf(offer, hasPositions ? std::optional(hasChangedSinceOffer(order)) : std::nullopt);
     headline_->setText(texts.headline);
     headline_->setColor(texts.color);
     detail_->setText(texts.detail);

@@ -11,7 +11,8 @@ class CommercialStateBlock : public QWidget {
 public:
     explicit CommercialStateBlock(QWidget* parent = nullptr);
 
-    void show(const QJsonObject& order);
+    // Whether the order has moved away from its offer is known with its positions only.
+    void show(const QJsonObject& order, bool hasPositions);
     using QWidget::show;
 
 private:

@@ -68,7 +68,7 @@ Task<PricingResults> recalculateOrder(OrderPageState& state, bool showMessages)
         hold.reset();
         co_await state.tellFailure(failure,
             {.prefix = u"Ошибка пересчёта: "_s,
-                .withoutAnswer = u"Ошибка пересчёта стоимости"_s,
+                .withoutReason = u"Ошибка пересчёта стоимости"_s,
                 .isSilent = !showMessages});
         co_return {};
     }
