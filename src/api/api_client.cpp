@@ -200,7 +200,8 @@ Task<> ApiClient::finishWrites()
         co_return;
     const auto ended = std::make_shared<Answer<bool>>();
     const auto future = ended->future();
-    connect(this, &ApiClient::writesEnded, this, [ended] { ended->give(true); }, Qt::SingleShotConnection);
+    connect(
+        this, &ApiClient::writesEnded, this, [ended] { ended->give(true); }, Qt::SingleShotConnection);
     QTimer::singleShot(patience, this, [ended] { ended->give(false); });
     co_await future;
 }

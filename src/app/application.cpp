@@ -46,8 +46,8 @@ void Application::start(const QString& location)
     router_->start(location);
 }
 
-// What was changed last may still be on its way. When the server refuses it the window comes back: there stands what has
-// become of it, and the member can do something about it.
+// What was changed last may still be on its way. When the server refuses it the window comes back: there stands what
+// has become of it, and the member can do something about it.
 void Application::quitWhenWritten()
 {
     if (api_.writesUnderWay() == 0) {

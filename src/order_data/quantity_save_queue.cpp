@@ -29,8 +29,7 @@ std::optional<int> QuantitySaveQueue::pendingQuantityOf(const QString& itemId) c
     return found == wanted_.end() ? std::nullopt : std::optional(found->quantity);
 }
 
-void QuantitySaveQueue::scheduleQuantitySave(
-    const QString& itemId, int quantity, std::optional<int> shownRevision)
+void QuantitySaveQueue::scheduleQuantitySave(const QString& itemId, int quantity, std::optional<int> shownRevision)
 {
     if (isClosed_ || generation_ != api_.authContextGeneration())
         return;
@@ -122,10 +121,8 @@ Task<QJsonObject> QuantitySaveQueue::sendQuantity(Wanted sent)
 Task<bool> QuantitySaveQueue::hasUnansweredArrived()
 {
     const Wanted sent = *unanswered_;
-    const LostWrite fate =
-        co_await lookForLostWrite(api_, orderId_, sent.shownRevision, [sent](const QJsonObject& order) {
-            return storedItemQuantity(order, sent.itemId) == sent.quantity;
-        });
+    const LostWrite fate = co_await lookForLostWrite(api_, orderId_, sent.shownRevision,
+        [sent](const QJsonObject& order) { return storedItemQuantity(order, sent.itemId) == sent.quantity; });
     if (fate != LostWrite::unknown)
         unanswered_.reset();
     co_return fate == LostWrite::arrived;

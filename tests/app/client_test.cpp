@@ -164,8 +164,8 @@ TEST(Client, comesBackWhenTheLastChangeIsRefused)
     const QString id = sampleOrderId(SampleOrder::changedSinceOffer);
     const QString item = textOf(client.service.data<DemoOrders>().find(id)->items.first(), u"id");
     client.open(u"/orders/"_s + id);
-    client.service.answer("PUT", u"/api/orders/%1/items/%2"_s.arg(id, item),
-        DemoReply::failure(500, u"Сервер перезагружается"_s));
+    client.service.answer(
+        "PUT", u"/api/orders/%1/items/%2"_s.arg(id, item), DemoReply::failure(500, u"Сервер перезагружается"_s));
     click(client.window(), u"Увеличить количество"_s);
     client.window().close();
     ASSERT_FALSE(client.window().isVisible());

@@ -202,8 +202,8 @@ TEST(OrderDetailPage, aSlowDuplicateLetsNobodyAddAPosition)
     DemoService service;
     OpenPage open(service, SampleOrder::changedSinceOffer);
     const auto duplicate = service.hold("POST",
-        u"/api/orders/%1/items/%2/duplicate"_s.arg(open.orderId,
-            textOf(service.data<DemoOrders>().find(open.orderId)->items.first(), u"id")));
+        u"/api/orders/%1/items/%2/duplicate"_s.arg(
+            open.orderId, textOf(service.data<DemoOrders>().find(open.orderId)->items.first(), u"id")));
     click(open.window, u"Действия позиции"_s);
     click(open.window, u"Дублировать позицию"_s);
     EXPECT_TRUE(waitFor([&] { return !findShown(open.window, u"Добавить позицию"_s)->isEnabled(); }));

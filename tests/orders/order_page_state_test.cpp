@@ -247,7 +247,9 @@ static double sumOfLines(const OrderPageState& state)
 
 TEST_F(OrderPageStateTest, theTotalBelongsToThePricesThatAreShown)
 {
-    const auto fits = [&] { return std::abs(sumOfLines(mine.state) - numberOf(mine.state.order(), u"total_price")) < 1; };
+    const auto fits = [&] {
+        return std::abs(sumOfLines(mine.state) - numberOf(mine.state.order(), u"total_price")) < 1;
+    };
     EXPECT_TRUE(fits());
     finished(recalculateOrder(mine.state)); // a preview: an offer is issued
     EXPECT_TRUE(fits());

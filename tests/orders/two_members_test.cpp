@@ -92,8 +92,7 @@ TEST_F(TwoMembersTest, whoLeavesRightAfterAClickLosesNothing)
 
 TEST_F(TwoMembersTest, whoLeavesASlowServerSeesWhatItWaitsFor)
 {
-    const auto held =
-        service.hold("PUT", u"/api/orders/%1/items/%2"_s.arg(order.id, textOf(order.items[0], u"id")));
+    const auto held = service.hold("PUT", u"/api/orders/%1/items/%2"_s.arg(order.id, textOf(order.items[0], u"id")));
     boris.countUp(1);
     click(boris.window, u"Назад"_s);
     EXPECT_TRUE(shows(boris.window, u"Сохраняем количество…"_s));

@@ -86,23 +86,24 @@ Task<> OrderFormDialog::submit()
 
 NewOrderDialog::NewOrderDialog(ApiClient& api)
     : OrderFormDialog(api,
-          {.title = u"Новый заказ"_s,
-              .nameHint = u"Имя нового клиента"_s,
-              .submit = u"Создать"_s,
-              .failure = u"Ошибка при создании заказа"_s},
-          {}, [&api, made = std::make_shared<OrderInMaking>()](
-                  OrderForm form) { return createOrderWithClient(api, made, std::move(form)); })
+        {.title = u"Новый заказ"_s,
+            .nameHint = u"Имя нового клиента"_s,
+            .submit = u"Создать"_s,
+            .failure = u"Ошибка при создании заказа"_s},
+        {}, [&api, made = std::make_shared<OrderInMaking>()](OrderForm form) {
+            return createOrderWithClient(api, made, std::move(form));
+        })
 {
 }
 
 EditOrderDialog::EditOrderDialog(ApiClient& api, const QJsonObject& order)
     : OrderFormDialog(api,
-          {.title = u"Редактирование заказа"_s,
-              .nameHint = {},
-              .submit = u"Сохранить"_s,
-              .failure = u"Ошибка при сохранении изменений"_s},
-          OrderForm::of(order),
-          [&api, shown = OrderForm::of(order), latest = std::make_shared<QJsonObject>(order)](
-              OrderForm form) { return saveEditedOrder(api, latest, shown, std::move(form)); })
+        {.title = u"Редактирование заказа"_s,
+            .nameHint = {},
+            .submit = u"Сохранить"_s,
+            .failure = u"Ошибка при сохранении изменений"_s},
+        OrderForm::of(order),
+        [&api, shown = OrderForm::of(order), latest = std::make_shared<QJsonObject>(order)](
+            OrderForm form) { return saveEditedOrder(api, latest, shown, std::move(form)); })
 {
 }

@@ -106,8 +106,8 @@ OrderCard* OrdersListScreen::newCard(const QJsonObject& order)
         }
         return menu;
     };
-    offerMenu<OrderRowAction>(*this, card, card->menuButton(), entries,
-        [this, id](OrderRowAction action) { run(action, id); });
+    offerMenu<OrderRowAction>(
+        *this, card, card->menuButton(), entries, [this, id](OrderRowAction action) { run(action, id); });
     return card;
 }
 

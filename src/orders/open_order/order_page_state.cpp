@@ -105,8 +105,7 @@ Task<bool> OrderPageState::flushPendingQuantities()
         co_return false;
     if (loadErrorText_.isEmpty())
         co_return true;
-    const bool isLoaded =
-        co_await reloadOrderDetail({.keepRecalcResults = true}) == OrderDetailLoadOutcome::applied;
+    const bool isLoaded = co_await reloadOrderDetail({.keepRecalcResults = true}) == OrderDetailLoadOutcome::applied;
     if (!loadErrorText_.isEmpty())
         notices_.tell(loadErrorText_, TopToastType::error);
     co_return isLoaded;

@@ -128,5 +128,6 @@ void OrderDetailPage::leave(const std::any& result)
 void OrderDetailPage::shown()
 {
     if (isOrderGone_)
-        QMetaObject::invokeMethod(this, [this] { leave(); }, Qt::QueuedConnection);
+        QMetaObject::invokeMethod(
+            this, [this] { leave(); }, Qt::QueuedConnection);
 }

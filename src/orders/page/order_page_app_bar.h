@@ -2,7 +2,6 @@
 
 #include "ui/pages/page_bar.h"
 
-
 class IconButton;
 class OrderPageActionButton;
 class OrderPageState;

@@ -96,8 +96,8 @@ Task<> OrderStatusActions::changeOrderStatusFlow(QJsonObject order)
 
 Task<> OrderStatusActions::applyOrderStatus(QJsonObject order, QString status, std::optional<QString> reason)
 {
-    const auto answer = co_await write(patchOrderStatus(api_, orderIdOf(order), status, reason, {}),
-        u"Не удалось изменить статус заказа"_s);
+    const auto answer = co_await write(
+        patchOrderStatus(api_, orderIdOf(order), status, reason, {}), u"Не удалось изменить статус заказа"_s);
     if (!answer)
         co_return;
     tell(u"Статус изменён: "_s + orderStatusLabelOf(status, catalog_));
@@ -111,9 +111,9 @@ Task<> OrderStatusActions::chooseReadyScenario(QJsonObject order)
     if (!scenario)
         co_return;
     const bool isInstalled = *scenario == ReadyOrderScenario::installation;
-    const auto answer = co_await write(
-        putOrder(api_, orderIdOf(order), {{u"installation_required"_s, isInstalled}}, {}),
-        u"Не удалось сохранить сценарий заказа"_s);
+    const auto answer =
+        co_await write(putOrder(api_, orderIdOf(order), {{u"installation_required"_s, isInstalled}}, {}),
+            u"Не удалось сохранить сценарий заказа"_s);
     if (answer)
         tell(isInstalled ? u"Для заказа выбран монтаж"_s : u"Заказ подготовлен к выдаче без монтажа"_s);
 }
@@ -142,8 +142,8 @@ Task<> OrderStatusActions::reopenCancelledOrder(QJsonObject order)
     const auto reason = co_await promptDialog(screen_, reopenOrderPrompt(orderNumberOf(order)));
     if (!reason)
         co_return;
-    const auto answer = co_await write(
-        postOrderReopen(api_, orderIdOf(order), *reason, {}), u"Не удалось вернуть заказ в работу"_s);
+    const auto answer =
+        co_await write(postOrderReopen(api_, orderIdOf(order), *reason, {}), u"Не удалось вернуть заказ в работу"_s);
     if (!answer)
         co_return;
     const QString status = orderStatusOf(*answer);
@@ -155,8 +155,7 @@ Task<> OrderStatusActions::releaseOrder(QJsonObject order)
     const auto note = co_await showReleaseNoteDialog(screen_, orderNumberOf(order));
     if (!note)
         co_return;
-    if (co_await write(
-            postOrderRelease(api_, orderIdOf(order), *note, {}), u"Не удалось выдать заказ"_s))
+    if (co_await write(postOrderRelease(api_, orderIdOf(order), *note, {}), u"Не удалось выдать заказ"_s))
         tell(u"Заказ %1 выдан"_s.arg(orderNumberOf(order)));
 }
 
@@ -165,8 +164,7 @@ Task<> OrderStatusActions::revokeOrderRelease(QJsonObject order)
     const auto reason = co_await showRevokeReleaseDialog(screen_);
     if (!reason)
         co_return;
-    if (co_await write(postOrderReleaseRevoke(api_, orderIdOf(order), *reason, {}),
-            u"Не удалось отменить выдачу"_s))
+    if (co_await write(postOrderReleaseRevoke(api_, orderIdOf(order), *reason, {}), u"Не удалось отменить выдачу"_s))
         tell(u"Выдача отменена, заказ возвращён в готовность"_s);
 }
 
@@ -180,8 +178,8 @@ Task<> OrderStatusActions::setOrderSubstatus(QJsonObject order)
     if (!chosen || *chosen == current)
         co_return;
     const QJsonValue substatus = chosen->isEmpty() ? QJsonValue(QJsonValue::Null) : QJsonValue(*chosen);
-    co_await write(putOrder(api_, orderIdOf(order), {{u"substatus_id"_s, substatus}}, {}),
-        u"Не удалось изменить подстатус"_s);
+    co_await write(
+        putOrder(api_, orderIdOf(order), {{u"substatus_id"_s, substatus}}, {}), u"Не удалось изменить подстатус"_s);
 }
 
 void OrderStatusActions::openOrderInstallation(const QJsonObject& order)

@@ -35,7 +35,8 @@ private:
     Task<> setOrderSubstatus(QJsonObject order);
     void openOrderInstallation(const QJsonObject& order);
 
-    // Sends one write; either way the list is read again. Failure: the server's message, or `failureText`; then nothing.
+    // Sends one write; either way the list is read again. Failure: the server's message, or `failureText`; then
+    // nothing.
     Task<std::optional<QJsonObject>> write(Task<QJsonObject> request, QString failureText);
     void tell(const QString& message) const;
     void tellFailure(const QString& message) const;
