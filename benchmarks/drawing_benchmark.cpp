@@ -37,9 +37,10 @@ ConstructionPainter sixSashes()
     return ConstructionPainter(drawing);
 }
 
-QImage canvasOf(QSize size)
+QImage canvasOf(QSize size, double density = 1)
 {
-    QImage canvas(size, QImage::Format_ARGB32_Premultiplied);
+    QImage canvas(size * density, QImage::Format_ARGB32_Premultiplied);
+    canvas.setDevicePixelRatio(density);
     canvas.fill(Qt::white);
     return canvas;
 }
@@ -66,18 +67,22 @@ void paintBesideReplay(benchmark::State& state)
     }
     QImage canvas = canvasOf(large);
     QPainter painter(&canvas);
-    compare(state, [&] { drawn.paint(painter, large); }, [&] { painter.drawPicture(0, 0, picture); }, 1.5);
+    compare(
+        state, [&] { drawn.paint(painter, large); }, [&] { painter.drawPicture(0, 0, picture); }, 1.5);
 }
 BENCHMARK(paintBesideReplay)->UseManualTime();
 
 using Painting = std::function<void(QPainter&)>;
 
 // The slowest of all samples, each at its best.
-void paintSlowest(benchmark::State& state, const QList<Painting>& paintings, QSize size)
+void paintSlowest(benchmark::State& state, const QList<Painting>& paintings, QSize size, double most = 0.3,
+    double density = 1, const QRect& visible = {})
 {
     QList<double> best(paintings.size(), 1e9);
-    QImage canvas = canvasOf(size);
+    QImage canvas = canvasOf(size, density);
     QPainter painter(&canvas);
+    if (!visible.isEmpty())
+        painter.setClipRect(visible);
     QElapsedTimer time;
     for ([[maybe_unused]] auto round : state)
         for (int i = 0; i < paintings.size(); ++i) {
@@ -85,7 +90,7 @@ void paintSlowest(benchmark::State& state, const QList<Painting>& paintings, QSi
             paintings[i](painter);
             best[i] = std::min(best[i], double(time.nsecsElapsed()) / 1e6);
         }
-    setFigure(state, *std::ranges::max_element(best), 0.3);
+    setFigure(state, *std::ranges::max_element(best), most);
 }
 
 void paintThumbnail(benchmark::State& state)
@@ -99,6 +104,33 @@ void paintThumbnail(benchmark::State& state)
     paintSlowest(state, paintings, small);
 }
 BENCHMARK(paintThumbnail);
+
+// The constructor's canvas on a screen of double density: every frame of a drag.
+constexpr QSize editor(1400, 900);
+
+QList<Painting> editorPaintings()
+{
+    QList<Painting> paintings{[drawn = sixSashes()](QPainter& painter) { drawn.paint(painter, editor); }};
+    for (const SampleConstruction& sample : sampleConstructions()) {
+        const ConstructionPainter drawn(
+            {.construction = sample.construction, .drawingMetrics = drawingMetricsOf(sample.construction)});
+        paintings.append([drawn](QPainter& painter) { drawn.paint(painter, editor); });
+    }
+    return paintings;
+}
+
+void paintAtDoubleDensity(benchmark::State& state)
+{
+    paintSlowest(state, editorPaintings(), editor, 8, 2);
+}
+BENCHMARK(paintAtDoubleDensity);
+
+// A highlight or a cursor moves over the drawing.
+void repaintPart(benchmark::State& state)
+{
+    paintSlowest(state, editorPaintings(), editor, 2, 2, {640, 390, 120, 60});
+}
+BENCHMARK(repaintPart);
 
 void paintThumbnailOfAssembly(benchmark::State& state)
 {

@@ -32,9 +32,17 @@ void drawPanes(const DrawingContext& context)
 void drawHighlights(const DrawingContext& context)
 {
     const QColor blue = 0x1565C0;
+    const QColor tint = withOpacity(blue, 0.2);
+    const Contour silhouette = context.outline.isRectangular() ? Contour() : context.outline.outer.toFillPolygon();
     for (const QRectF& rect : context.drawing.highlightRects) {
-        context.canvas.fill(rect, withOpacity(blue, 0.2));
-        context.canvas.outline(rect, blue, 2.5);
+        if (silhouette.isEmpty()) {
+            context.canvas.fill(rect, tint);
+            context.canvas.outline(rect, blue, 2.5);
+            continue;
+        }
+        const QPolygonF visible(clipPolygonToRect(silhouette, rect));
+        context.canvas.fill(visible, tint);
+        context.canvas.outline(visible, blue, 2.5);
     }
 }
 
@@ -68,18 +76,15 @@ void drawRectangularBody(const DrawingContext& context)
 
 void drawShapedBody(const DrawingContext& context)
 {
+    // Nothing is clipped: under a slanted or round clip all that follows takes several times as long.
     const Canvas& canvas = context.canvas;
-    QPainter& painter = canvas.painter();
     const FrameOutline& outline = context.outline;
     canvas.fill(outline.outer, context.profileColor);
     canvas.fill(QPolygonF(outline.opening), frameOpeningFillColor(context));
-    painter.save();
-    painter.setClipPath(outline.outer, Qt::IntersectClip);
     drawMullions(context);
     canvas.lines(outline.joints, context.profileJointColor, jointStroke);
     drawPanes(context);
     drawHighlights(context);
-    painter.restore();
     canvas.outline(outline.outer, Qt::black, 2);
 }
 

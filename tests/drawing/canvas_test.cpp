@@ -93,4 +93,27 @@ TEST(Canvas, cutsTextsThatAreTooLong)
     EXPECT_GT(cut.size(), text.size() / 3);
 }
 
+TEST(Canvas, slantedAreasAndTheirEdgesHaveNoSeams)
+{
+    for (const double density : {1.0, 1.25, 2.0}) {
+        QImage image(QSize(300, 400) * density, QImage::Format_RGB32);
+        image.setDevicePixelRatio(density);
+        image.fill(Qt::white);
+        QPainter painter(&image);
+        painter.translate(0.3, 0.7);
+        const Canvas canvas(painter);
+        const QPolygonF slanted({{10, 60}, {290, 10}, {290, 390}, {10, 390}});
+        canvas.fill(slanted, Qt::blue);
+        canvas.outline(slanted, Qt::black, 8);
+        painter.end();
+        const auto at = [&](double x, double y) { return image.pixelColor(int(x * density), int(y * density)); };
+        for (int y = 70; y < 380; ++y) {
+            ASSERT_EQ(at(150, y), QColor(Qt::blue)) << density << ' ' << y;
+            ASSERT_EQ(at(10, y), QColor(Qt::black)) << density << ' ' << y;
+        }
+        EXPECT_EQ(at(150, 35), QColor(Qt::black));
+        EXPECT_EQ(at(150, 25), QColor(Qt::white));
+    }
+}
+
 } // namespace canvas_test

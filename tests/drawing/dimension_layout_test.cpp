@@ -167,4 +167,34 @@ TEST(DimensionLayout, handlesOfOneHeightAreMeasuredOnce)
         heights({{0, 600}}, HandleDimensionBase::frameBottom), QStringList(u"637 мм"_s)); // 65 - 28 below the sash
 }
 
+TEST(DimensionLayout, sashesSideBySideAreToldApart)
+{
+    const auto row = [](int count) {
+        std::vector<SectionNode> sashes;
+        QList<double> cuts;
+        for (int i = 0; i < count; ++i) {
+            SectionNode divided = sash(QString(QChar(u'A' + i)), OpeningType::turn);
+            divided.innerSplitDirection = u"horizontal"_s;
+            divided.innerSplitRatios = {0.5};
+            sashes.push_back(initSectionNode(divided));
+            if (i > 0)
+                cuts.append(double(i) / count);
+        }
+        return window(900 * count, 1400, columns(cuts, sashes));
+    };
+    // Each of two equal divisions can be changed, on its own side of the drawing.
+    const DrawingLayout pair = drawn(row(2));
+    QMap<QString, bool> isOnLeft;
+    for (const Dimension& dimension : ofKind(pair, DimensionKind::innerRows))
+        isOnLeft[dimension.cut->leafId] = dimension.line.x1() < pair.panes.frame.outer.left();
+    EXPECT_EQ(isOnLeft, (QMap<QString, bool>{{u"A"_s, true}, {u"B"_s, false}}));
+
+    const ConstructionPainter three({.construction = row(3),
+        .showDimensions = false,
+        .hardware = {.handleHeightsBySash = {{0, 500}, {1, 700}, {2, 500}}},
+        .showHandleDimension = true});
+    EXPECT_EQ(textsOf(three.layout({1200, 800}), DimensionKind::handleHeight),
+        QStringList({u"№ 1, 3: 500 мм"_s, u"№ 2: 700 мм"_s}));
+}
+
 } // namespace dimension_layout_test

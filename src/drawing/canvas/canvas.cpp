@@ -1,6 +1,7 @@
 #include "drawing/canvas/canvas.h"
 
 #include "drawing/canvas/measured_text.h"
+#include "drawing/canvas/polygon_strips.h"
 
 #include <QPainterPath>
 
@@ -88,6 +89,12 @@ void fillWholePixels(QPainter& painter, const QRectF& rect, const QColor& color)
     painter.setRenderHint(QPainter::Antialiasing, true);
 }
 
+QPolygonF flattenedPath(const QPainterPath& path, const QPainter& painter)
+{
+    const double scale = std::max(std::abs(painter.deviceTransform().m11()), 1.0);
+    return QTransform::fromScale(1 / scale, 1 / scale).map(path.toFillPolygon(QTransform::fromScale(scale, scale)));
+}
+
 QPen penOf(const QColor& color, double width, Qt::PenCapStyle cap = Qt::FlatCap)
 {
     return QPen(color, width, Qt::SolidLine, cap, Qt::MiterJoin);
@@ -128,13 +135,15 @@ void Canvas::fill(const QPolygonF& polygon, const QColor& color) const
     const auto grid = gridOf(painter_);
     painter_.setPen(Qt::NoPen);
     painter_.setBrush(color);
-    painter_.drawPolygon(grid ? grid->fitting(polygon.boundingRect(), 0).map(polygon) : polygon);
+    if (grid)
+        fillInStrips(painter_, {grid->fitting(polygon.boundingRect(), 0).map(polygon)});
+    else
+        painter_.drawPolygon(polygon);
 }
 
 void Canvas::fill(const QPainterPath& path, const QColor& color) const
 {
-    const auto grid = gridOf(painter_);
-    painter_.fillPath(grid ? grid->fitting(path.boundingRect(), 0).map(path) : path, color);
+    fill(flattenedPath(path, painter_), color);
 }
 
 void Canvas::fillRing(const QRectF& outer, const QRectF& inner, const QColor& color) const
@@ -211,17 +220,21 @@ void Canvas::outline(const QPolygonF& polygon, const QColor& wantedColor, double
 {
     const auto [width, color] = stroke(wantedColor, wantedWidth);
     const auto grid = gridOf(painter_);
-    painter_.setPen(penOf(color, grid ? grid->x.toWholePixels(width) : width));
-    painter_.setBrush(Qt::NoBrush);
-    painter_.drawPolygon(grid ? grid->fitting(polygon.boundingRect(), width).map(polygon) : polygon);
+    if (!grid) {
+        painter_.setPen(penOf(color, width));
+        painter_.setBrush(Qt::NoBrush);
+        painter_.drawPolygon(polygon);
+        return;
+    }
+    painter_.setPen(Qt::NoPen);
+    painter_.setBrush(color);
+    const QPolygonF fitted = grid->fitting(polygon.boundingRect(), width).map(polygon);
+    fillInStrips(painter_, strokeEdges(fitted, grid->x.toWholePixels(width)));
 }
 
-void Canvas::outline(const QPainterPath& path, const QColor& wantedColor, double wantedWidth) const
+void Canvas::outline(const QPainterPath& path, const QColor& color, double width) const
 {
-    const auto [width, color] = stroke(wantedColor, wantedWidth);
-    const auto grid = gridOf(painter_);
-    painter_.strokePath(grid ? grid->fitting(path.boundingRect(), width).map(path) : path,
-        penOf(color, grid ? grid->x.toWholePixels(width) : width));
+    outline(flattenedPath(path, painter_), color, width);
 }
 
 QSizeF Canvas::textSize(const QString& text, const TextStyle& style)

@@ -26,9 +26,10 @@ enum class DimensionKind {
     heightDifference, // between the lower edges of neighbouring modules
 };
 
-// The mullion that a new value moves, as MullionBand names it.
+// The mullion that a new value moves, as MullionBand names it. Between the halves of a shtulp leaf there is none: their
+// widths name the leaf and the half.
 struct DimensionCut {
-    QString leafId; // of an impost
+    QString leafId; // of an impost or a half
     int sash = 0; // 1 for the right half of a shtulp leaf
     QString nodeId;
     int index = 0;
@@ -46,7 +47,7 @@ struct Dimension {
     double textSize = 12;
     QPointF textCenter;
     QRectF textBox;
-    std::optional<DimensionCut> cut; // of columns and rows, the inner ones included
+    std::optional<DimensionCut> cut; // of columns and rows, the inner ones included, and of sash widths
 
     QRectF bounds() const;
 };

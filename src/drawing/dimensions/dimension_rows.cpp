@@ -119,21 +119,23 @@ std::pair<double, double> DimensionRows::extentOf(const DimensionChain& chain) c
     return {from, to};
 }
 
+bool DimensionRows::isFree(DimensionSide side) const
+{
+    switch (side) {
+    case DimensionSide::top:
+        return area_.top() >= drawing_.top() - 1;
+    case DimensionSide::right:
+        return area_.right() <= drawing_.right() + 1;
+    case DimensionSide::bottom:
+        return area_.bottom() <= drawing_.bottom() + 1;
+    case DimensionSide::left:
+        return area_.left() >= drawing_.left() - 1;
+    }
+    return true;
+}
+
 DimensionSide DimensionRows::freeSide(DimensionSide wanted) const
 {
-    const auto isFree = [this](DimensionSide side) {
-        switch (side) {
-        case DimensionSide::top:
-            return area_.top() >= drawing_.top() - 1;
-        case DimensionSide::right:
-            return area_.right() <= drawing_.right() + 1;
-        case DimensionSide::bottom:
-            return area_.bottom() <= drawing_.bottom() + 1;
-        case DimensionSide::left:
-            return area_.left() >= drawing_.left() - 1;
-        }
-        return true;
-    };
     const auto opposite = DimensionSide((int(wanted) + 2) % 4);
     return !isFree(wanted) && isFree(opposite) ? opposite : wanted;
 }
@@ -186,8 +188,11 @@ double DimensionRows::textDistance(const DimensionChain& chain, int level) const
 
 void DimensionRows::place(const DimensionChain& chain, const QList<Label>& labels, double line)
 {
+    // Across a neighbour an extension line would look like one of its mullions: it starts beyond.
+    const bool hasNeighbour = !isFree(chain.side);
     const auto extension = [&](double along, double depth) {
-        return QLineF(beside(drawing_, chain.side, along, 5 * factor_ - depth),
+        return QLineF(hasNeighbour ? beside(area_, chain.side, along, 5 * factor_)
+                                   : beside(drawing_, chain.side, along, 5 * factor_ - depth),
             beside(area_, chain.side, along, line + 4 * factor_));
     };
     const double textHeight = chain.textSize * lineHeight * factor_;

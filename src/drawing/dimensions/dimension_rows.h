@@ -58,6 +58,7 @@ private:
         int level = -1; // 0 beside the line, the next ones further out; -1 when there is no room
     };
 
+    bool isFree(DimensionSide side) const; // of what lies beside the drawing
     QList<Label> labelsOf(const DimensionChain& chain) const;
     // From where to where a chain reaches along its side, its texts included.
     std::pair<double, double> extentOf(const DimensionChain& chain) const;

@@ -11,7 +11,11 @@ void drawDividerFill(const DrawingContext& context, const MullionBand& band)
         rect.setCoords(band.position - half, band.start, band.position + half, band.end);
     else
         rect.setCoords(band.start, band.position - half, band.end, band.position + half);
-    context.canvas.fill(rect, context.profileColor);
+    // Under a slant or an arch it ends at the frame, which has the same colour.
+    if (context.outline.isRectangular())
+        context.canvas.fill(rect, context.profileColor);
+    else
+        context.canvas.fill(QPolygonF(clipPolygonToRect(context.panes.frame.contour, rect)), context.profileColor);
 }
 
 void drawDividerJoints(const DrawingContext& context, const MullionBand& band)

@@ -80,10 +80,11 @@ void drawOpeningSymbol(const DrawingContext& context, const SashArea& sash, cons
 {
     if (context.drawing.compact)
         return drawCompactOpeningSymbol(context, sash);
+    // Round ends would look the same and take ten times as long.
     constexpr double width = 0.8;
     QPen pen(context.isGlassShown ? QColor(0x333333) : context.drawing.colors.inkColor, width, Qt::CustomDashLine,
-        Qt::RoundCap);
-    pen.setDashPattern({std::max(6 * context.scale, 3.0) / width, std::max(4 * context.scale, 2.0) / width});
+        Qt::FlatCap);
+    pen.setDashPattern({std::max(6 * context.scale, 3.0) / width + 1, std::max(4 * context.scale, 2.0) / width - 1});
     QPainter& painter = context.canvas.painter();
     painter.setPen(pen);
     for (const QLineF& line : openingLines(sash, context.scale))

@@ -7,6 +7,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <numbers>
 
 namespace {
 
@@ -160,6 +161,21 @@ static void drawSideHinges(const DrawingContext& context, const SashArea& sash)
     }
 }
 
+// Below the sash's edge, which may be round.
+static void drawBottomHinge(const DrawingContext& context, const SashArea& sash, double x, const QRectF& mark)
+{
+    if (!sash.contour)
+        return drawHinge(context, mark.translated(x, sash.outer.bottom()), false);
+    const Crossing edge = crossings(sash.contour->outer, x, Qt::Vertical).second;
+    const double right = edge.way.x() < 0 ? -1 : 1;
+    QPainter& painter = context.canvas.painter();
+    const QTransform before = painter.worldTransform();
+    painter.translate(x, edge.position);
+    painter.rotate(std::atan2(right * edge.way.y(), right * edge.way.x()) * 180 / std::numbers::pi);
+    drawHinge(context, mark, false);
+    painter.setWorldTransform(before);
+}
+
 static void drawBottomHinges(const DrawingContext& context, const SashArea& sash)
 {
     const double scale = context.scale;
@@ -175,7 +191,7 @@ static void drawBottomHinges(const DrawingContext& context, const SashArea& sash
     const int count = std::abs(to - from) <= length / 2 ? 1 : widthMm > 1800 ? 4 : widthMm > 1300 ? 3 : 2;
     for (int i = 0; i < count; ++i) {
         const double x = count == 1 ? from : from + (to - from) * i / (count - 1);
-        drawHinge(context, {x, outer.bottom(), length, thickness}, false);
+        drawBottomHinge(context, sash, x + length / 2, {-length / 2, 0, length, thickness});
     }
 }
 
