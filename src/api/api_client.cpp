@@ -154,7 +154,7 @@ QUrl ApiClient::urlOf(const QString& path, const QUrlQuery& query) const
 
 QNetworkRequest ApiClient::requestFor(const ApiRequest& request) const
 {
-    QNetworkRequest prepared(urlOf(request.path, request.query));
+    QNetworkRequest prepared(request.url.isEmpty() ? urlOf(request.path, request.query) : request.url);
     for (const auto& [name, value] : request.headers)
         prepared.setRawHeader(name, value);
     // The token alone says who is asking: a cookie would outlive the session.

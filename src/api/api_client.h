@@ -27,6 +27,7 @@ struct ApiRequest {
     ApiHeaders headers = {};
     QByteArray body = {};
     std::chrono::milliseconds timeout{0}; // 0: none
+    QUrl url = {}; // instead of the path: an address that the server named. Another host gets no session headers.
 };
 
 // A write inside an order. The server refuses it when somebody else saved since the revision that it names.

@@ -62,6 +62,18 @@ QJsonArray strictList(const QJsonValue& value)
     return value.toArray();
 }
 
+QList<QJsonObject> strictObjects(const QJsonArray& list)
+{
+    QList<QJsonObject> objects;
+    objects.reserve(list.size());
+    for (const QJsonValue& entry : list) {
+        if (!entry.isObject())
+            refuse(entry, u"запись");
+        objects.append(entry.toObject());
+    }
+    return objects;
+}
+
 double requiredNumber(const QJsonObject& json, QStringView key)
 {
     if (const auto number = strictNumber(json.value(key)))

@@ -13,6 +13,7 @@ std::optional<double> strictNumber(const QJsonValue& value); // never NaN or inf
 std::optional<int> strictWholeNumber(const QJsonValue& value); // rounded and kept within the range of int
 bool strictBool(const QJsonValue& value, bool fallback);
 QJsonArray strictList(const QJsonValue& value);
+QList<QJsonObject> strictObjects(const QJsonArray& list); // every entry has to be one
 double requiredNumber(const QJsonObject& json, QStringView key);
 
 int wholeNumber(double number); // truncated and kept within the range of int; 0 for NaN
