@@ -9,6 +9,7 @@
 #include "ui/display/icon_view.h"
 #include "ui/element_key.h"
 #include "ui/layouts.h"
+#include "ui/pages/back_button.h"
 #include "ui/pages/page_bar.h"
 #include "ui/pages/shell_menu.h"
 
@@ -56,8 +57,8 @@ void ActivityJournalScreen::resizeEvent(QResizeEvent*)
     if (isNarrow)
         return bar_->setLeading(buildShellMenuButton());
     auto* back =
-        setElementKey(new IconButton({.icon = u"arrow_back"_s, .hint = u"Назад"_s}), u"activity-back-button"_s);
-    connect(back, &IconButton::clicked, this, [this] { services_.navigation.leave(this); });
+        setElementKey(new BackButton, u"activity-back-button"_s);
+    connect(back, &BackButton::clicked, this, [this] { services_.navigation.leave(this); });
     bar_->setLeading(back);
 }
 

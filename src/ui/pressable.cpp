@@ -1,5 +1,7 @@
 #include "ui/pressable.h"
 
+#include "ui/focus/tab_order.h"
+#include "ui/lists/row_list.h"
 #include "ui/theme/painting.h"
 
 #include <QKeyEvent>
@@ -18,6 +20,11 @@ void Pressable::setText(const QString& text)
     QAbstractButton::setText(text);
     setShortcut({}); // made from the letter after an "&"
     updateGeometry();
+}
+
+bool Pressable::showsFocus() const
+{
+    return showsFocusRing(*this);
 }
 
 QColor Pressable::stateLayer(const QColor& over, qreal strength) const
@@ -40,7 +47,6 @@ bool Pressable::event(QEvent* event)
 
 void Pressable::mousePressEvent(QMouseEvent* event)
 {
-    isFocusFromKeyboard_ = false;
     if (takesPresses())
         QAbstractButton::mousePressEvent(event);
 }
@@ -52,16 +58,8 @@ void Pressable::keyPressEvent(QKeyEvent* event)
         return;
     if (isEnter && !event->isAutoRepeat())
         click();
+    else if ((event->key() == Qt::Key_Up || event->key() == Qt::Key_Down) && RowList::around(*this))
+        event->ignore(); // the list goes to the next row
     else
         QAbstractButton::keyPressEvent(event);
-}
-
-void Pressable::focusInEvent(QFocusEvent* event)
-{
-    const auto reason = event->reason();
-    if (reason == Qt::TabFocusReason || reason == Qt::BacktabFocusReason || reason == Qt::ShortcutFocusReason)
-        isFocusFromKeyboard_ = true;
-    else if (reason == Qt::MouseFocusReason)
-        isFocusFromKeyboard_ = false; // any other reason brings the focus back as it was
-    QAbstractButton::focusInEvent(event);
 }

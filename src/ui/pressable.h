@@ -13,7 +13,7 @@ public:
     explicit Pressable(QWidget* parent = nullptr);
 
     void setText(const QString& text); // as it stands: an "&" is a letter
-    bool showsFocus() const { return hasFocus() && isFocusFromKeyboard_; }
+    bool showsFocus() const;
 
 protected:
     // What lies over the control while it is hovered or pressed; a strong filling needs a stronger one.
@@ -23,8 +23,4 @@ protected:
     bool event(QEvent* event) override;
     void mousePressEvent(QMouseEvent* event) override;
     void keyPressEvent(QKeyEvent* event) override;
-    void focusInEvent(QFocusEvent* event) override;
-
-private:
-    bool isFocusFromKeyboard_ = false;
 };

@@ -1,3 +1,4 @@
+#include "tests/support/test_window.h"
 #include "ui/lists/keyed_rows.h"
 #include "ui/lists/lazy_rows.h"
 #include "ui/lists/list_row.h"
@@ -24,21 +25,20 @@ static RowSource editsOf(const QStringList& ids)
 
 TEST(KeyedRows, aRefreshKeepsTheRowsWithTheirFocusTextAndScrollPlace)
 {
-    ScrollPage page;
+    auto* page = new ScrollPage;
     auto* rows = new KeyedRows;
-    page.content()->addWidget(rows);
+    page->content()->addWidget(rows);
     QStringList ids;
     for (int i = 0; i < 60; ++i)
         ids << QString::number(i);
-    page.resize(400, 300);
-    page.show();
+    const TestWindow window(page, {400, 300});
     rows->show(editsOf(ids));
     QCoreApplication::processEvents();
 
     auto* edit = static_cast<QLineEdit*>(rows->row(u"30"_s));
     edit->setFocus();
     edit->setText(u"half typed"_s);
-    page.verticalScrollBar()->setValue(700);
+    page->verticalScrollBar()->setValue(700);
     ids.removeAt(59);
     ids.move(40, 5);
     ids.insert(10, u"new"_s);
@@ -48,7 +48,7 @@ TEST(KeyedRows, aRefreshKeepsTheRowsWithTheirFocusTextAndScrollPlace)
     EXPECT_EQ(rows->row(u"30"_s), edit);
     EXPECT_TRUE(edit->hasFocus());
     EXPECT_EQ(edit->text(), u"half typed"_s);
-    EXPECT_EQ(page.verticalScrollBar()->value(), 700);
+    EXPECT_EQ(page->verticalScrollBar()->value(), 700);
     EXPECT_EQ(rows->row(u"59"_s), nullptr);
 
     rows->row(ids[4])->setFocus();

@@ -1,5 +1,6 @@
 #include "tests/support/test_window.h"
 #include "ui/dialogs/dialog.h"
+#include "ui/pages/page_bar.h"
 #include "ui/theme/theme.h"
 
 #include <QSettings>
@@ -36,6 +37,39 @@ TEST(Theme, aBrokenPreferenceGivesTheFirstTheme)
         TestPreferences preferences;
         preferences.settings.setValue("theme_index", broken);
         EXPECT_EQ(ThemeController(preferences.settings).themeIndex(), 0) << broken.toString().toStdString();
+    }
+}
+
+// What is read has a contrast of at least 4.5, also in a coloured page bar.
+TEST(Theme, everyTextCanBeRead)
+{
+    using Role = QColor UiColors::*;
+    const std::pair<Role, QList<Role>> readOn[] = {
+        {&UiColors::text, {&UiColors::page, &UiColors::surface, &UiColors::field}},
+        {&UiColors::secondaryText, {&UiColors::page, &UiColors::surface, &UiColors::field}},
+        {&UiColors::main, {&UiColors::page, &UiColors::surface}}, {&UiColors::onMain, {&UiColors::main}},
+        {&UiColors::accent, {&UiColors::surface}}, {&UiColors::error, {&UiColors::page, &UiColors::surface}},
+        {&UiColors::onError, {&UiColors::error}}, {&UiColors::attention, {&UiColors::page, &UiColors::surface}},
+        {&UiColors::success, {&UiColors::page, &UiColors::surface}}};
+    const auto expectLegible = [](const QColor& text, const QColor& ground) {
+        EXPECT_GE(contrastOf(text, ground), 4.5) << qPrintable(text.name()) << " on " << qPrintable(ground.name());
+    };
+    auto* bar = new PageBar(u"Заказы"_s);
+    TestWindow window(bar);
+    for (int theme = 0; theme < appThemes().size(); ++theme) {
+        SCOPED_TRACE(qPrintable(themeNames()[theme]));
+        window.theme.selectTheme(theme);
+        const UiColors &colors = appThemes()[theme].colors, &inBar = bar->colors();
+        for (const auto& [text, grounds] : readOn)
+            for (const Role ground : grounds)
+                expectLegible(colors.*text, colors.*ground);
+        for (const NavigationColors& navigation : {colors.rail, colors.bottomBar})
+            for (const QColor& text : {colors.secondaryText, navigation.chosenText})
+                expectLegible(text, navigation.background);
+        for (const QColor& text : {inBar.text, inBar.secondaryText, inBar.main})
+            expectLegible(text, inBar.surface);
+        for (const UiColors& area : {colors, inBar})
+            expectLegible(paletteOf(area).color(QPalette::PlaceholderText), area.field);
     }
 }
 

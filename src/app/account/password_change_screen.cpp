@@ -8,13 +8,14 @@
 #include "ui/element_key.h"
 #include "ui/fields/text_field.h"
 #include "ui/layouts.h"
+#include "ui/pages/back_button.h"
 #include "ui/pages/page_bar.h"
 
 using namespace Qt::StringLiterals;
 
 PasswordChangeScreen::PasswordChangeScreen(const Services& services, QWidget* parent)
     : AccountPage(460, parent), services_(services), bar_(new PageBar(u"Пароль"_s)),
-      back_(new IconButton({.icon = u"arrow_back"_s, .hint = u"Назад"_s})),
+      back_(new BackButton),
       signOut_(new Button({.text = u"Выйти"_s, .icon = u"logout"_s, .kind = ButtonKind::text})),
       heading_(new ElidedLabel({}, {.size = 20, .weight = Weight::bold, .lines = 0, .alignment = Qt::AlignHCenter})),
       explanation_(new ElidedLabel({}, {.color = &UiColors::secondaryText, .lines = 0, .alignment = Qt::AlignHCenter}))

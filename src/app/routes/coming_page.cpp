@@ -1,6 +1,7 @@
 #include "app/routes/coming_page.h"
 
 #include "ui/layouts.h"
+#include "ui/pages/back_button.h"
 #include "ui/pages/page_bar.h"
 #include "ui/pages/shell_menu.h"
 #include "ui/pages/state_panel.h"
@@ -20,7 +21,7 @@ void ComingPage::shown()
 {
     if (!navigation_.canPopRoute(this))
         return;
-    auto* back = new IconButton({.icon = u"arrow_back"_s, .hint = u"Назад"_s});
+    auto* back = new BackButton;
     bar_->setLeading(back);
-    connect(back, &IconButton::clicked, this, [this] { navigation_.back(this); });
+    connect(back, &BackButton::clicked, this, [this] { navigation_.back(this); });
 }

@@ -10,6 +10,7 @@ const OpenPage* PageStack::entryOf(const Page* page) const
 
 void PageStack::add(OpenPage page)
 {
+    page.focus = page.page->focusWidget(); // Qt forgets it when the page moves in
     view_->addWidget(page.page);
     pages_.append(std::move(page));
 }

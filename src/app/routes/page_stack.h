@@ -3,6 +3,7 @@
 #include "app/routes/location.h"
 #include "ui/navigation.h"
 
+#include <QPointer>
 #include <QStackedWidget>
 
 struct OpenPage {
@@ -11,6 +12,7 @@ struct OpenPage {
     std::any extra = {};
     QString key = {}; // asked for again under the same key the page stays; empty: never
     bool isPushed = false; // "back" leads to the one below
+    QPointer<QWidget> focus = {}; // the control that wants it at first
 };
 
 // Pages over each other; the last one is in front. Closed pages go from the event loop, so that they may close

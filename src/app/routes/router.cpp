@@ -200,6 +200,7 @@ void Router::showFront()
     const OpenPage* open = front();
     if (!open)
         return;
+    const QPointer<QWidget> last = open->page->focusWidget() ? open->page->focusWidget() : open->focus.data();
     if (!window_.isEmpty()) {
         window_.view()->setCurrentWidget(open->page);
     } else {
@@ -207,9 +208,14 @@ void Router::showFront()
         branches_[branch_].view()->setCurrentWidget(open->page);
         window_.view()->setCurrentWidget(shell_);
     }
+    // On a new page no control has the focus: Qt would choose "back", and the space bar would press it.
+    const bool isKept = last && last->isEnabled() && last->isVisible();
+    QWidget* focus = isKept ? last.data() : open->page;
+    if (cover_->isHidden())
+        focus->setFocus(Qt::OtherFocusReason);
+    else
+        focusBelowCover_ = focus;
     updateCover();
-    if (!open->page->isAncestorOf(QApplication::focusWidget()))
-        open->page->setFocus(); // else it would go to whatever comes next, with a ring around it
     open->page->shown();
     emit locationChanged(location());
 }

@@ -6,11 +6,11 @@
 #include "orders/cards/archive_card.h"
 #include "orders/cards/order_card_texts.h"
 #include "orders/list/paged_orders_view.h"
-#include "ui/controls/icon_button.h"
 #include "ui/element_key.h"
 #include "ui/layouts.h"
 #include "ui/lists/data_table.h"
 #include "ui/lists/lazy_rows.h"
+#include "ui/pages/back_button.h"
 #include "ui/pages/load_view.h"
 #include "ui/pages/page_bar.h"
 
@@ -36,15 +36,14 @@ OrdersArchiveScreen::OrdersArchiveScreen(const Services& services)
           state_, lists_, {.title = u"Архив"_s, .key = u"archive"_s, .narrowSearchHint = u"Поиск в архиве"_s}))
 {
     columnIn(this, 0)->addWidget(view_);
-    auto* back = setElementKey(
-        new IconButton({.icon = u"arrow_back"_s, .hint = u"К настройкам"_s}), u"archive-back-to-settings"_s);
+    auto* back = setElementKey(new BackButton(u"К настройкам"_s), u"archive-back-to-settings"_s);
     view_->bar()->setLeading(back);
     auto* framed = new QWidget;
     columnIn(framed, 0, {16, 16, 16, 16})->addWidget(table_);
     lists_->addWidget(framed);
     lists_->addWidget(cards_);
 
-    connect(back, &IconButton::clicked, this, [this] { services_.navigation.goTo(u"/settings"_s); });
+    connect(back, &BackButton::clicked, this, [this] { services_.navigation.goTo(u"/settings"_s); });
     connect(table_, &DataTable::rowPressed, this, &OrdersArchiveScreen::open);
     connect(table_, &DataTable::buttonPressed, this, &OrdersArchiveScreen::run);
     connect(view_, &PagedOrdersView::reshaped, this, &OrdersArchiveScreen::refresh);

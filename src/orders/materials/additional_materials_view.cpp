@@ -12,6 +12,7 @@
 #include "ui/layouts.h"
 #include "ui/lists/keyed_rows.h"
 #include "ui/lists/list_row.h"
+#include "ui/pages/back_button.h"
 
 #include <QNetworkReply>
 #include <QScrollArea>
@@ -95,7 +96,7 @@ QWidget* AdditionalMaterialsView::buildContents()
     auto* column = columnIn(side, 0);
     auto* head = withGap(new QHBoxLayout, 8, {24, 16, 24, 12});
     column->addLayout(head);
-    back_ = new IconButton({.icon = u"arrow_back"_s, .hint = u"Назад к категориям"_s});
+    back_ = new BackButton(u"Назад к категориям"_s);
     heading_ = new SectionHeading({}, {});
     edit_ = new Button({.text = u"Изменить в конструкторе"_s, .icon = u"edit"_s, .kind = ButtonKind::outlined});
     head->addWidget(back_);

@@ -7,6 +7,7 @@
 #include "ui/element_key.h"
 #include "ui/layouts.h"
 #include "ui/overlays/hint.h"
+#include "ui/pages/back_button.h"
 
 using namespace Qt::StringLiterals;
 
@@ -45,9 +46,9 @@ private:
 
 OrderPageAppBar::OrderPageAppBar(QWidget* parent) : PageBar({}, parent)
 {
-    auto* back = new IconButton({.icon = u"arrow_back"_s, .hint = u"Назад"_s});
+    auto* back = new BackButton;
     setLeading(back);
-    connect(back, &IconButton::clicked, this, &OrderPageAppBar::backPressed);
+    connect(back, &BackButton::clicked, this, &OrderPageAppBar::backPressed);
 
     history_ = addIconButton(u"history"_s, u"История изменений"_s, &OrderPageAppBar::historyPressed);
     setElementKey(history_, u"order-change-history-button"_s);

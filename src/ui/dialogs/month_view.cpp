@@ -1,5 +1,6 @@
 #include "ui/dialogs/month_view.h"
 
+#include "ui/focus/tab_order.h"
 #include "core/clock.h"
 #include "ui/theme/colors.h"
 #include "ui/theme/fonts.h"
@@ -82,7 +83,6 @@ bool MonthView::event(QEvent* event)
 
 void MonthView::mousePressEvent(QMouseEvent* event)
 {
-    showsFocus_ = false;
     const QDate day = dayAt(event->position());
     if (event->button() == Qt::LeftButton && day.isValid())
         emit dayPressed(day);
@@ -90,7 +90,6 @@ void MonthView::mousePressEvent(QMouseEvent* event)
 
 void MonthView::keyPressEvent(QKeyEvent* event)
 {
-    showsFocus_ = true;
     QDate day = focusDay_;
     switch (event->key()) {
     case Qt::Key_Left:
@@ -120,12 +119,6 @@ void MonthView::keyPressEvent(QKeyEvent* event)
     }
     if (isOffered(day))
         emit dayWanted(day);
-}
-
-void MonthView::focusInEvent(QFocusEvent* event)
-{
-    showsFocus_ |= event->reason() == Qt::TabFocusReason || event->reason() == Qt::BacktabFocusReason;
-    QWidget::focusInEvent(event);
 }
 
 void MonthView::paintEvent(QPaintEvent* /*event*/)
@@ -166,7 +159,7 @@ void MonthView::drawDay(QPainter& painter, QDate day) const
         drawBox(painter, disc, radius, {}, colors.main);
     if (day == hoveredDay_)
         drawBox(painter, disc, radius, faded(isEnd ? colors.onMain : colors.text, pressShare));
-    if (showsFocus_ && hasFocus() && day == focusDay_)
+    if (showsFocusRing(*this) && day == focusDay_)
         drawFocusRing(painter, place, place.width() / 2, colors);
     const QColor ink = isEnd ? colors.onMain : colors.text;
     painter.setFont(textFont(13, isEnd ? Weight::bold : Weight::normal));

@@ -26,7 +26,6 @@ protected:
     bool event(QEvent* event) override;
     void mousePressEvent(QMouseEvent* event) override;
     void keyPressEvent(QKeyEvent* event) override;
-    void focusInEvent(QFocusEvent* event) override;
     void paintEvent(QPaintEvent* event) override;
 
 private:
@@ -39,5 +38,4 @@ private:
     QDate month_; // its first day
     QDate first_, last_, from_, to_;
     QDate focusDay_, hoveredDay_;
-    bool showsFocus_ = false;
 };

@@ -1,6 +1,11 @@
 #include "ui/fields/search_field.h"
 
 #include "ui/controls/icon_button.h"
+#include "ui/focus/tab_order.h"
+#include "ui/lists/row_list.h"
+#include "ui/pages/shortcut.h"
+
+#include <QKeyEvent>
 
 using namespace Qt::StringLiterals;
 
@@ -21,6 +26,16 @@ SearchField::SearchField(const QString& hint, int limit, QWidget* parent)
             searchNow();
     });
     connect(clear_, &IconButton::clicked, this, &SearchField::clear);
+    addPageShortcut(this, QKeySequence::Find, [this] {
+        focusByKey(*editor());
+        selectAll();
+    });
+}
+
+void SearchField::keyPressEvent(QKeyEvent* event)
+{
+    if (event->key() != Qt::Key_Down || !enterRowsNear(*this))
+        TextField::keyPressEvent(event);
 }
 
 void SearchField::clear()

@@ -7,7 +7,8 @@
 #include <chrono>
 
 // Tells a search after a pause in typing, and at once when it is cleared or Enter is pressed. `edited` comes with each
-// key, for those who drop the answer under way.
+// key, for those who drop the answer under way. Ctrl+F leads here from anywhere on the page or in the dialog, and Down
+// from here into what was found.
 class SearchField : public TextField {
     Q_OBJECT
 
@@ -21,6 +22,9 @@ public:
 
 signals:
     void searched(const QString& text);
+
+protected:
+    void keyPressEvent(QKeyEvent* event) override;
 
 private:
     void searchNow();

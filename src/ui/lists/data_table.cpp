@@ -1,6 +1,7 @@
 #include "ui/lists/data_table.h"
 
 #include "ui/display/text_lines.h"
+#include "ui/focus/tab_order.h"
 #include "ui/overlays/hint.h"
 #include "ui/theme/painting.h"
 
@@ -78,7 +79,7 @@ public:
             touch.hovered = table_.touch_.hovered;
         if (index.row() == table_.pressedRow_)
             touch.pressed = table_.touch_.pressed;
-        const bool hasFocus = table_.showsFocus_ && table_.hasFocus() && index.row() == table_.currentIndex().row();
+        const bool hasFocus = showsFocusRing(table_) && index.row() == table_.currentIndex().row();
         if (hasFocus)
             touch.focused = table_.touch_.focused;
         constexpr qreal dimmed = 0.56;
@@ -343,12 +344,12 @@ void DataTable::mouseMoveEvent(QMouseEvent* event)
 
 void DataTable::mousePressEvent(QMouseEvent* event)
 {
-    showsFocus_ = false;
     const QPoint point = event->position().toPoint();
     const int row = rowAt(point.y());
     if (event->button() != Qt::LeftButton || row < 0)
         return;
     pressedRow_ = row;
+    lastPressed_ = source_.keys[row];
     touch_.pressed = partAt(row, point);
     selectionModel()->setCurrentIndex(model_->index(row, 0), QItemSelectionModel::NoUpdate);
     updateRow(row);
@@ -362,6 +363,14 @@ void DataTable::mouseReleaseEvent(QMouseEvent* event)
     updateRow(row);
     if (event->button() == Qt::LeftButton && row >= 0 && row == rowAt(point.y()) && part == partAt(row, point))
         press(row, part);
+}
+
+// The first click may have taken its row away: the second one is not meant for the row that follows.
+void DataTable::mouseDoubleClickEvent(QMouseEvent* event)
+{
+    const int row = rowAt(event->position().toPoint().y());
+    if (row >= 0 && source_.keys[row] == lastPressed_)
+        mousePressEvent(event);
 }
 
 void DataTable::contextMenuEvent(QContextMenuEvent* event)
@@ -385,13 +394,16 @@ void DataTable::movePartFocus(int step)
 
 void DataTable::keyPressEvent(QKeyEvent* event)
 {
-    showsFocus_ = true;
     const int row = currentIndex().row();
     switch (event->key()) {
     case Qt::Key_Left:
         return movePartFocus(-1);
     case Qt::Key_Right:
         return movePartFocus(1);
+    case Qt::Key_Home:
+    case Qt::Key_End:
+        touch_.focused = {};
+        return setCurrentIndex(model_->index(event->key() == Qt::Key_Home ? 0 : model_->rowCount({}) - 1, 0));
     case Qt::Key_Return:
     case Qt::Key_Enter:
     case Qt::Key_Space:
@@ -407,10 +419,7 @@ void DataTable::keyPressEvent(QKeyEvent* event)
 void DataTable::focusInEvent(QFocusEvent* event)
 {
     QTableView::focusInEvent(event);
-    if (event->reason() != Qt::TabFocusReason && event->reason() != Qt::BacktabFocusReason)
-        return;
-    showsFocus_ = true;
-    if (!currentIndex().isValid())
+    if (!currentIndex().isValid() && showsFocusRing(*this))
         selectionModel()->setCurrentIndex(model_->index(0, 0), QItemSelectionModel::NoUpdate);
     viewport()->update();
 }

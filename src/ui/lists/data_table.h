@@ -51,7 +51,7 @@ protected:
     void mouseMoveEvent(QMouseEvent* event) override;
     void mousePressEvent(QMouseEvent* event) override;
     void mouseReleaseEvent(QMouseEvent* event) override;
-    void mouseDoubleClickEvent(QMouseEvent* event) override { mousePressEvent(event); }
+    void mouseDoubleClickEvent(QMouseEvent* event) override;
     void contextMenuEvent(QContextMenuEvent* event) override;
     void keyPressEvent(QKeyEvent* event) override;
     void focusInEvent(QFocusEvent* event) override;
@@ -79,5 +79,5 @@ private:
     mutable bool hasBusyButtons_ = false;
     TableTouch touch_;
     int hoveredRow_ = -1, pressedRow_ = -1;
-    bool showsFocus_ = false; // for the keyboard only
+    QString lastPressed_; // the row of the last click
 };

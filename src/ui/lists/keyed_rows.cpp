@@ -10,24 +10,6 @@ KeyedRows::KeyedRows(KeyedRowsOptions options, QWidget* parent)
 {
 }
 
-// Rows that came between others must also stand between them for the Tab key.
-static void followOrder(const QList<QWidget*>& rows)
-{
-    QWidget* last = nullptr;
-    for (QWidget* row : rows) {
-        QList<QWidget*> stops{row};
-        for (QWidget* next = row->nextInFocusChain(); next != row; next = next->nextInFocusChain())
-            if (row->isAncestorOf(next))
-                stops << next;
-        for (QWidget* stop : stops)
-            if (stop->focusPolicy() & Qt::TabFocus && !stop->focusProxy()) {
-                if (last)
-                    QWidget::setTabOrder(last, stop);
-                last = stop;
-            }
-    }
-}
-
 void KeyedRows::show(const RowSource& source)
 {
     QHash<QString, QWidget*> gone = rows_;
@@ -40,8 +22,6 @@ void KeyedRows::show(const RowSource& source)
         row.value()->deleteLater(); // it may have asked for this itself
     }
 
-    QList<QWidget*> shown;
-    bool isMoved = false;
     for (qsizetype i = 0; i < source.keys.size(); ++i) {
         QWidget*& row = rows_[source.keys[i]];
         if (!row)
@@ -49,16 +29,26 @@ void KeyedRows::show(const RowSource& source)
         source.refresh(row, i);
         const QLayoutItem* there = column_->itemAt(int(i));
         if (!there || there->widget() != row) {
-            isMoved |= there != nullptr;
             column_->removeWidget(row);
             column_->insertWidget(int(i), row);
             row->show(); // at once: the layout would do it later, after a frame with a gap
         }
-        shown << row;
     }
-    if (isMoved)
-        followOrder(shown);
     update();
+}
+
+qsizetype KeyedRows::rowWithFocus() const
+{
+    for (int i = 0; i < column_->count(); ++i)
+        if (const QWidget* row = column_->itemAt(i)->widget(); row->hasFocus() || row->isAncestorOf(focusWidget()))
+            return i;
+    return -1;
+}
+
+void KeyedRows::keyPressEvent(QKeyEvent* event)
+{
+    if (!walk(*event))
+        QWidget::keyPressEvent(event);
 }
 
 void KeyedRows::paintEvent(QPaintEvent* /*event*/)

@@ -1,10 +1,10 @@
 #pragma once
 
+#include "ui/lists/row_list.h"
 #include "ui/lists/row_source.h"
 
+#include <QVBoxLayout>
 #include <QWidget>
-
-class QVBoxLayout;
 
 struct KeyedRowsOptions {
     int gap = 8;
@@ -15,7 +15,7 @@ struct KeyedRowsOptions {
 // survive a refresh. For up to a hundred rows; LazyRows takes more.
 //
 //     rows_->show(rowsOf(state_.clients(), &ClientRecord::id, make, refresh));
-class KeyedRows : public QWidget {
+class KeyedRows : public QWidget, public RowList {
     Q_OBJECT
 
 public:
@@ -26,6 +26,10 @@ public:
     QWidget* row(const QString& key) const { return rows_.value(key); }
 
 protected:
+    qsizetype rowCount() const override { return column_->count(); }
+    QWidget* rowInSight(qsizetype index) override { return column_->itemAt(int(index))->widget(); }
+    qsizetype rowWithFocus() const override;
+    void keyPressEvent(QKeyEvent* event) override;
     void paintEvent(QPaintEvent* event) override;
 
 private:

@@ -79,6 +79,40 @@ void LazyRows::scrollTo(const QString& key)
             found->top - (headerKind_ == Header::staysInSight ? header_->height() : options_.padding.top()));
 }
 
+QWidget* LazyRows::rowInSight(qsizetype index)
+{
+    const Row& row = rows_[index];
+    const int top = verticalScrollBar()->value(), bottom = top + viewport()->height();
+    const int hidden = headerKind_ == Header::staysInSight && header_ ? header_->height() : 0;
+    if (row.top < top + hidden || !row.widget)
+        scrollTo(row.key);
+    else if (row.top + row.height > bottom)
+        verticalScrollBar()->setValue(top + row.top + row.height - bottom);
+    return rows_[index].widget;
+}
+
+qsizetype LazyRows::rowWithFocus() const
+{
+    const QWidget* focus = focusWidget();
+    const auto holds = [focus](const Row& row) {
+        return row.widget && focus && (row.widget == focus || row.widget->isAncestorOf(focus));
+    };
+    const auto found = std::ranges::find_if(rows_, holds);
+    return found == rows_.end() || !focus->hasFocus() ? -1 : found - rows_.begin();
+}
+
+qsizetype LazyRows::rowsInSight() const
+{
+    const int top = verticalScrollBar()->value();
+    return std::max<qsizetype>(1, firstBelow(top + viewport()->height()) - firstBelow(top) - 1);
+}
+
+void LazyRows::keyPressEvent(QKeyEvent* event)
+{
+    if (!walk(*event))
+        QScrollArea::keyPressEvent(event);
+}
+
 QRect LazyRows::column() const
 {
     const int inside = viewport()->width() - options_.padding.left() - options_.padding.right();

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "ui/lists/row_list.h"
 #include "ui/lists/row_source.h"
 
 #include <QMargins>
@@ -15,7 +16,7 @@ struct LazyRowsOptions {
 };
 
 // A scrolling list of row widgets of any height, built only where the person looks. A header scrolls along with it.
-class LazyRows : public QScrollArea {
+class LazyRows : public QScrollArea, public RowList {
     Q_OBJECT
 
 public:
@@ -30,6 +31,11 @@ public:
     void scrollTo(const QString& key);
 
 protected:
+    qsizetype rowCount() const override { return qsizetype(rows_.size()); }
+    QWidget* rowInSight(qsizetype index) override;
+    qsizetype rowWithFocus() const override;
+    qsizetype rowsInSight() const override;
+    void keyPressEvent(QKeyEvent* event) override;
     void resizeEvent(QResizeEvent* event) override;
     bool eventFilter(QObject* watched, QEvent* event) override;
 

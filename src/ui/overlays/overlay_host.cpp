@@ -1,21 +1,33 @@
 #include "ui/overlays/overlay_host.h"
 
+#include "ui/focus/focus_keeper.h"
+#include "ui/focus/tab_order.h"
+#include "ui/focus/window_input.h"
+#include "ui/lists/row_list.h"
 #include "ui/overlays/hint.h"
 #include "ui/overlays/overlay_layer.h"
+#include "ui/pages/back_button.h"
 #include "ui/platform/system_bar.h"
 #include "ui/theme/theme.h"
 
 #include <QApplication>
 #include <QHelpEvent>
+#include <QWindow>
 
 #include <ranges>
 
-OverlayHost::OverlayHost(ThemeController& theme, QWidget* parent) : QWidget(parent), theme_(theme)
+OverlayHost::OverlayHost(ThemeController& theme, QWidget* parent)
+    : QWidget(parent), theme_(theme), keeper_(new FocusKeeper(*this)), input_(new WindowInput(*this))
 {
+    keeper_->setParent(this);
+    input_->setParent(this);
     setAutoFillBackground(true);
     applyTheme();
     connect(&theme, &ThemeController::changed, this, &OverlayHost::applyTheme);
-    connect(qApp, &QApplication::focusChanged, this, [this](QWidget*, QWidget* now) { keepFocusOnTop(now); });
+    connect(qApp, &QApplication::focusChanged, this, [this](QWidget*, QWidget* now) {
+        keepFocusOnTop(now);
+        keeper_->follow();
+    });
 }
 
 OverlayHost::~OverlayHost()
@@ -48,6 +60,7 @@ void OverlayHost::applyTheme()
 void OverlayHost::showEvent(QShowEvent* event)
 {
     QWidget::showEvent(event);
+    window()->windowHandle()->installEventFilter(input_);
     if (!event->spontaneous())
         applySystemBarStyle(*window(), theme_.colors());
 }
@@ -89,7 +102,7 @@ OverlayLayer* OverlayHost::topLayer() const
 bool OverlayHost::isOnTop(const QWidget* widget) const
 {
     const OverlayLayer* top = topLayer();
-    return !top || top->isAncestorOf(widget);
+    return !top || top == widget || top->isAncestorOf(widget);
 }
 
 void OverlayHost::closeLists(const QWidget* opener)
@@ -105,19 +118,7 @@ void OverlayHost::closeLists(const QWidget* opener)
 void OverlayHost::keepFocusOnTop(QWidget* now)
 {
     OverlayLayer* top = topLayer();
-    if (!top || !window()->isActiveWindow() || (now && !isAncestorOf(now)))
-        return;
-    if (!now) { // what had it was disabled or has gone
-        QMetaObject::invokeMethod(
-            top,
-            [this, top] {
-                if (!QApplication::focusWidget() && top == topLayer())
-                    top->takeFocus();
-            },
-            Qt::QueuedConnection);
-        return;
-    }
-    if (top->isAncestorOf(now) || top == now)
+    if (!top || !now || !window()->isActiveWindow() || !isAncestorOf(now) || top->isAncestorOf(now) || top == now)
         return;
     const auto holds = [now](const Item& item) { return item.widget && item.widget->isAncestorOf(now); };
     const auto item = std::ranges::find_if(items_, holds);
@@ -125,6 +126,33 @@ void OverlayHost::keepFocusOnTop(QWidget* now)
         return;
     top->setFocusAfterwards(now);
     top->takeFocus();
+}
+
+// Qt also calls this for what is disabled or hidden while it has the focus.
+bool OverlayHost::focusNextPrevChild(bool isNext)
+{
+    return keeper_->rest() || moveFocusInOrder(*this, isNext);
+}
+
+// On a page where no control has the focus, Down leads into its list.
+void OverlayHost::keyPressEvent(QKeyEvent* event)
+{
+    QWidget* focus = QApplication::focusWidget();
+    const bool isPage = focus && !isTabStop(*focus);
+    if (event->key() != Qt::Key_Down || event->modifiers() || !isPage || !enterRowsNear(*focus))
+        QWidget::keyPressEvent(event);
+}
+
+void OverlayHost::goBack()
+{
+    OverlayLayer* top = topLayer();
+    const QWidget* front = top ? top : page_.data();
+    const QList<BackButton*> ways = front ? front->findChildren<BackButton*>() : QList<BackButton*>();
+    const auto way = std::ranges::find_if(ways, &QWidget::isVisible);
+    if (way != ways.end())
+        (*way)->click(); // nothing while it is disabled
+    else if (top)
+        top->dismiss();
 }
 
 // A hint is asked for wherever the pointer rests; what has none of its own passes the question on to here.

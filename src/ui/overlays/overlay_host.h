@@ -5,8 +5,10 @@
 #include <QPointer>
 #include <QWidget>
 
+class FocusKeeper;
 class OverlayLayer;
 class ThemeController;
+class WindowInput;
 
 // The content of a window: its page, and over the page everything that floats, in a fixed order. It also gives
 // everything inside the theme's colours.
@@ -33,12 +35,18 @@ public:
     // Closes the lists and menus that are open: all, or those of one opener.
     void closeLists(const QWidget* opener = nullptr);
 
+    FocusKeeper& focusKeeper() const { return *keeper_; }
+    // One step: what the page or dialog in front shows as its way back, else the dialog closes.
+    void goBack();
+
 signals:
     void topChanged();
     void resized();
 
 protected:
     bool event(QEvent* event) override;
+    bool focusNextPrevChild(bool isNext) override;
+    void keyPressEvent(QKeyEvent* event) override;
     void resizeEvent(QResizeEvent* event) override;
     void showEvent(QShowEvent* event) override;
 
@@ -53,4 +61,6 @@ private:
     ThemeController& theme_;
     QPointer<QWidget> page_;
     QList<Item> items_; // from below to above
+    FocusKeeper* keeper_;
+    WindowInput* input_;
 };

@@ -1,8 +1,8 @@
 #include "ui/overlays/overlay_layer.h"
 
+#include "ui/focus/tab_order.h"
 #include "ui/navigation.h"
 #include "ui/overlays/overlay_host.h"
-#include "ui/pressable.h"
 #include "ui/theme/theme.h"
 
 #include <QApplication>
@@ -60,9 +60,7 @@ void OverlayLayer::open()
     if (!isList())
         host->closeLists();
     isOpen_ = true;
-    focusAfterwards_ = QApplication::focusWidget();
-    const auto* pressed = qobject_cast<const Pressable*>(focusAfterwards_);
-    isFromKeyboard_ = pressed && pressed->showsFocus();
+    setFocusAfterwards(QApplication::focusWidget());
     page_ = pageOf(opener_);
     if (page_)
         page_->installEventFilter(this);
@@ -85,12 +83,13 @@ void OverlayLayer::close()
         return;
     OverlayHost* host = this->host();
     for (auto* other : host->findChildren<OverlayLayer*>(QString(), Qt::FindDirectChildrenOnly))
-        if (isAncestorOf(other->focusAfterwards_)) // it was opened from here and still stands
+        if (isAncestorOf(other->focusAfterwards_.control)) // it was opened from here and still stands
             other->focusAfterwards_ = focusAfterwards_;
     const QWidget* focus = QApplication::focusWidget();
     if (!focus || focus == this || isAncestorOf(focus)) { // before hiding: Qt would look for another
-        if (focusAfterwards_ && focusAfterwards_->isVisible() && host->isOnTop(focusAfterwards_))
-            focusAfterwards_->setFocus(Qt::OtherFocusReason);
+        const QWidget* before = focusAfterwards_.scope();
+        if (before && before->isVisible() && host->isOnTop(before))
+            host->focusKeeper().giveTo(focusAfterwards_);
         else if (OverlayLayer* next = host->topLayer())
             next->takeFocus();
     }
@@ -102,7 +101,7 @@ void OverlayLayer::close()
 void OverlayLayer::takeFocus()
 {
     QWidget* next = firstFocus();
-    (next ? next : this)->setFocus(isFromKeyboard_ ? Qt::TabFocusReason : Qt::OtherFocusReason);
+    (next ? next : this)->setFocus(Qt::OtherFocusReason);
 }
 
 QWidget* OverlayLayer::firstFocus() const
@@ -110,14 +109,12 @@ QWidget* OverlayLayer::firstFocus() const
     for (QWidget* last : {panel_->focusWidget(), wantedFocus_.data()})
         if (last && last->isEnabled() && last->isVisibleTo(panel_))
             return last;
-    QWidget* next = panel_;
-    do {
-        if ((next == panel_ || panel_->isAncestorOf(next)) && next->focusPolicy() & Qt::TabFocus && next->isEnabled()
-            && next->isVisibleTo(panel_))
-            return next;
-        next = next->nextInFocusChain();
-    } while (next != panel_);
-    return nullptr;
+    return isTabStop(*panel_) ? panel_.data() : tabStopsIn(*panel_).value(0);
+}
+
+bool OverlayLayer::focusNextPrevChild(bool isNext)
+{
+    return host()->focusKeeper().rest() || moveFocusInOrder(*this, isNext);
 }
 
 // A page that another one covers takes its dialogs along and brings them back.

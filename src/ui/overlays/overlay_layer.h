@@ -1,5 +1,6 @@
 #pragma once
 
+#include "ui/focus/focus_keeper.h"
 #include "ui/theme/colors.h"
 
 #include <QPointer>
@@ -22,9 +23,10 @@ public:
     void close();
     bool isOpen() const { return isOpen_; }
     bool isList() const { return kind_ == Kind::list; }
+    virtual void dismiss() { close(); } // Escape, and every other way one step back
     void takeFocus();
     // Somebody below wanted the focus: it goes there when this layer closes.
-    void setFocusAfterwards(QWidget* widget) { focusAfterwards_ = widget; }
+    void setFocusAfterwards(QWidget* widget) { focusAfterwards_ = FocusPlace::of(widget); }
     QWidget* opener() const { return opener_; }
     const UiColors& colors() const override; // those around the opener
 
@@ -36,10 +38,10 @@ protected:
     virtual void place() = 0; // gives the panel its geometry
     virtual void paintBehind(QPainter& /*painter*/) { }
     virtual QWidget* firstFocus() const; // what had the focus last, or else the first that can
-    virtual void dismiss() { close(); } // Escape
     virtual void pressedOutside() { dismiss(); }
 
     bool event(QEvent* event) override;
+    bool focusNextPrevChild(bool isNext) override;
     bool eventFilter(QObject* watched, QEvent* event) override;
     void keyPressEvent(QKeyEvent* event) override;
     void mousePressEvent(QMouseEvent* event) override;
@@ -53,8 +55,7 @@ private:
     QPointer<QWidget> page_; // the page of the opener
     QPointer<QWidget> panel_;
     QPointer<QWidget> wantedFocus_; // asked for before the panel stood here: Qt forgets it then
-    QPointer<QWidget> focusAfterwards_;
+    FocusPlace focusAfterwards_;
     Kind kind_;
     bool isOpen_ = false;
-    bool isFromKeyboard_ = false; // then the focus shows from the start
 };

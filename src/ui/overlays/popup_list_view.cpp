@@ -212,12 +212,11 @@ void PopupListView::keyPressEvent(QKeyEvent* event)
 {
     const int last = int(rows_.size()) - 1, page = std::max(1, viewport()->height() / look_.rowHeight - 1);
     const int start = currentRow() < 0 ? markedRow_ : currentRow();
-    const bool isFirstStep = currentRow() < 0 && start >= 0; // the first arrow shows where one is
     switch (event->key()) {
     case Qt::Key_Down:
-        return moveTo(isFirstStep ? start : start + 1, 1);
+        return moveTo(start + 1, 1);
     case Qt::Key_Up:
-        return moveTo(isFirstStep ? start : (start < 0 ? last : start - 1), -1);
+        return moveTo(start < 0 ? last : start - 1, -1);
     case Qt::Key_PageDown:
         return moveTo(std::min(last, start + page), start + page < last ? 1 : -1);
     case Qt::Key_PageUp:
@@ -229,7 +228,7 @@ void PopupListView::keyPressEvent(QKeyEvent* event)
     case Qt::Key_Return:
     case Qt::Key_Enter:
     case Qt::Key_Space:
-        return choose(currentRow());
+        return choose(start);
     case Qt::Key_Tab:
     case Qt::Key_Backtab:
         return emit left();

@@ -3,7 +3,9 @@
 #include "ui/controls/card.h"
 #include "ui/display/busy_ring.h"
 #include "ui/display/elided_label.h"
+#include "ui/focus/tab_order.h"
 #include "ui/layouts.h"
+#include "ui/overlays/overlay_layer.h"
 #include "ui/theme/painting.h"
 
 #include <QApplication>
@@ -53,14 +55,8 @@ protected:
     }
     bool focusNextPrevChild(bool isNext) override // out of the area
     {
-        QWidget* target = this;
-        do
-            target = isNext ? target->nextInFocusChain() : target->previousInFocusChain();
-        while (target != this
-            && (parentWidget()->isAncestorOf(target) || !(target->focusPolicy() & Qt::TabFocus) || !target->isVisible()
-                || !target->isEnabled()));
-        target->setFocus(isNext ? Qt::TabFocusReason : Qt::BacktabFocusReason);
-        return true;
+        const QWidget* area = OverlayLayer::of(this);
+        return moveFocusInOrder(area ? *area : *window(), isNext, parentWidget());
     }
     bool eventFilter(QObject* /*area*/, QEvent* event) override
     {

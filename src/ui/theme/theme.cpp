@@ -194,13 +194,23 @@ void saveThemeIndex(QSettings& preferences, int index)
     preferences.setValue("theme_index", index);
 }
 
+// What a field says while it is empty: as pale as it can be read.
+static QColor hintColorOf(const UiColors& colors)
+{
+    constexpr qreal enough = 4.5;
+    QColor color = mixed(colors.field, colors.secondaryText, 0.75);
+    for (qreal share = 0.05; contrastOf(color, colors.field) < enough && share < 1; share += 0.05)
+        color = mixed(color, colors.text, share);
+    return color;
+}
+
 QPalette paletteOf(const UiColors& colors)
 {
     QPalette palette(colors.text, colors.surface, mixed(colors.surface, Qt::white, 0.3),
         mixed(colors.surface, Qt::black, 0.4), colors.outline, colors.text, colors.field);
     palette.setColor(QPalette::Window, colors.page);
     palette.setColor(QPalette::AlternateBase, mixed(colors.surface, colors.text, 0.03));
-    palette.setColor(QPalette::PlaceholderText, mixed(colors.field, colors.secondaryText, 0.75));
+    palette.setColor(QPalette::PlaceholderText, hintColorOf(colors));
     palette.setColor(QPalette::Highlight, mixed(colors.field, colors.main, 0.24));
     palette.setColor(QPalette::HighlightedText, colors.text);
     palette.setColor(QPalette::Link, colors.accent);
