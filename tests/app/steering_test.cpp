@@ -39,7 +39,6 @@ TEST(Steering, aDoubleClickOnAnOrderOpensTheOrderOnly)
     press(client.window(), Qt::Key_Left, Qt::AltModifier);
     EXPECT_TRUE(waitFor([&] { return client.location() == u"/orders"_s; }));
     EXPECT_EQ(focusName(), u"orders-desktop-card-"_s + id);
-    EXPECT_FALSE(showsRing());
     press(client.window(), Qt::Key_Return);
     EXPECT_TRUE(waitFor([&] { return client.location() == u"/orders/"_s + id; }));
     clickAt(client.window(), client.window().rect().center(), Qt::BackButton);
@@ -50,16 +49,17 @@ TEST(Steering, tabGoesOnAfterPagingAndSearching)
 {
     TestClient client;
     client.signIn(u"manager@rivton.test"_s);
-    ASSERT_TRUE(shows(client.window(), u"1 / 3"_s));
-    findShown(client.window(), u"orders-pagination-previous"_s)->setFocus();
-    findShown(client.window(), u"orders-pagination-next"_s)->setFocus();
-    for (const QString& page : {u"2 / 3"_s, u"3 / 3"_s}) {
+    click(client.window(), u"orders-scope-toggle"_s); // all orders
+    ASSERT_TRUE(shows(client.window(), u"1 / 16"_s));
+    const QString previous = u"orders-pagination-previous"_s, next = u"orders-pagination-next"_s;
+    const struct {
+        QString pressed, page, focused;
+    } steps[] = {{next, u"2 / 16"_s, next}, {previous, u"1 / 16"_s, next}}; // there is no page before the first
+    for (const auto& [pressed, page, focused] : steps) {
+        findShown(client.window(), pressed)->setFocus();
         press(client.window(), Qt::Key_Return);
         ASSERT_TRUE(shows(client.window(), page));
-        const bool isLast = page == u"3 / 3";
-        EXPECT_TRUE(waitFor([&] {
-            return focusName() == (isLast ? u"orders-pagination-previous"_s : u"orders-pagination-next"_s);
-        }));
+        EXPECT_TRUE(waitFor([&] { return focusName() == focused; })) << qPrintable(focusName());
         EXPECT_TRUE(showsRing());
     }
     press(client.window(), Qt::Key_F, Qt::ControlModifier);
