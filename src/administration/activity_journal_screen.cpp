@@ -56,8 +56,7 @@ void ActivityJournalScreen::resizeEvent(QResizeEvent*)
         return;
     if (isNarrow)
         return bar_->setLeading(buildShellMenuButton());
-    auto* back =
-        setElementKey(new BackButton, u"activity-back-button"_s);
+    auto* back = setElementKey(new BackButton, u"activity-back-button"_s);
     connect(back, &BackButton::clicked, this, [this] { services_.navigation.leave(this); });
     bar_->setLeading(back);
 }

@@ -188,7 +188,8 @@ struct ListPage : Page {
             rowIn(card)->addWidget(new Button({.text = u"Удалить "_s + name}));
             return card;
         };
-        const auto source = rowsOf(names, [](const QString& name) { return name; }, make, [](Card*, const QString&) {});
+        const auto source = rowsOf(
+            names, [](const QString& name) { return name; }, make, [](Card*, const QString&) {});
         if (isLong) {
             lazy = new LazyRows;
             column->addWidget(lazy, 1);
@@ -260,8 +261,8 @@ TEST(Focus, theFirstArrowInAnOpenDropDownMoves)
 {
     auto* page = new Page;
     auto* picker = new DropdownPicker;
-    picker->setChoices({{.key = u"1"_s, .text = u"Один"_s}, {.key = u"2"_s, .text = u"Два"_s},
-        {.key = u"3"_s, .text = u"Три"_s}});
+    picker->setChoices(
+        {{.key = u"1"_s, .text = u"Один"_s}, {.key = u"2"_s, .text = u"Два"_s}, {.key = u"3"_s, .text = u"Три"_s}});
     picker->setCurrent(u"2"_s);
     columnIn(page)->addWidget(picker);
     const TestWindow window(page);

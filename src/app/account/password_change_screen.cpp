@@ -14,8 +14,7 @@
 using namespace Qt::StringLiterals;
 
 PasswordChangeScreen::PasswordChangeScreen(const Services& services, QWidget* parent)
-    : AccountPage(460, parent), services_(services), bar_(new PageBar(u"Пароль"_s)),
-      back_(new BackButton),
+    : AccountPage(460, parent), services_(services), bar_(new PageBar(u"Пароль"_s)), back_(new BackButton),
       signOut_(new Button({.text = u"Выйти"_s, .icon = u"logout"_s, .kind = ButtonKind::text})),
       heading_(new ElidedLabel({}, {.size = 20, .weight = Weight::bold, .lines = 0, .alignment = Qt::AlignHCenter})),
       explanation_(new ElidedLabel({}, {.color = &UiColors::secondaryText, .lines = 0, .alignment = Qt::AlignHCenter}))

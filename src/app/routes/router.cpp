@@ -85,7 +85,8 @@ void Router::beginFor(const QString& identity)
     wish_.reset();
     identity_ = identity;
     if (!isFirst) // a page that still hears of the refusal may tell it, too
-        QMetaObject::invokeMethod(this, [this] { dismissNotices(*this); }, Qt::QueuedConnection);
+        QMetaObject::invokeMethod(
+            this, [this] { dismissNotices(*this); }, Qt::QueuedConnection);
 
     window_.closeAll(staysInvited ? open->page : nullptr);
     branches_.fill(PageStack());

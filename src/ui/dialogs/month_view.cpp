@@ -1,7 +1,7 @@
 #include "ui/dialogs/month_view.h"
 
-#include "ui/focus/tab_order.h"
 #include "core/clock.h"
+#include "ui/focus/tab_order.h"
 #include "ui/theme/colors.h"
 #include "ui/theme/fonts.h"
 #include "ui/theme/painting.h"

@@ -1,8 +1,8 @@
 #pragma once
 
 #include <QObject>
-#include <QPointer>
 #include <QPoint>
+#include <QPointer>
 
 class OverlayHost;
 class QKeyEvent;

@@ -22,7 +22,9 @@ static QWidget* stopInRow(QWidget& row, const QWidget* from)
     QList<QWidget*> stops = tabStopsIn(row);
     if (isTabStop(row))
         stops.prepend(&row);
-    const auto centreOf = [](const QWidget* widget) { return widget->mapTo(widget->window(), widget->rect().center()); };
+    const auto centreOf = [](const QWidget* widget) {
+        return widget->mapTo(widget->window(), widget->rect().center());
+    };
     for (QWidget* stop : std::as_const(stops)) {
         constexpr int same = 12;
         if (from && stop->metaObject() == from->metaObject()
