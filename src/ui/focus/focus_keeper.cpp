@@ -55,7 +55,8 @@ void FocusKeeper::follow()
 
 bool FocusKeeper::rest()
 {
-    if (canHaveFocus(window_.window()->focusWidget()))
+    const QWidget* focus = window_.window()->focusWidget();
+    if (!focus || canHaveFocus(focus))
         return false;
     restNear(held_);
     return true;
