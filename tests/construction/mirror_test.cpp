@@ -1,5 +1,7 @@
 #include "construction/edits/mirror.h"
 
+#include "construction/geometry/area_keys.h"
+#include "construction/geometry/frame_outline.h"
 #include "construction/geometry/glazing_bar_geometry.h"
 #include "construction/hardware/patio.h"
 #include "construction_samples.h"
@@ -7,6 +9,8 @@
 #include "samples/sample_constructions.h"
 
 #include <gtest/gtest.h>
+
+#include <random>
 
 namespace mirror_test {
 
@@ -169,6 +173,119 @@ TEST(Mirror, glazingBarsTurnAroundWithTheirPanes)
     EXPECT_EQ(mirrored.decorativeBars[u"panes"].toObject().keys(),
         (QStringList{u"inner:S:3"_s, u"section:P"_s, u"shtulp:path:1:right:0"_s}));
     EXPECT_EQ(mirrored.decorativeBars[u"panes"][u"section:P"][u"axes"][0][u"constructionOffsetMm"], 1835);
+}
+
+namespace {
+
+// Equal but for the last digits of numbers.
+bool isAlmostEqual(const QJsonValue& a, const QJsonValue& b)
+{
+    if (a.isDouble() && b.isDouble())
+        return std::abs(a.toDouble() - b.toDouble()) < 1e-6;
+    if (a.isArray() && b.isArray())
+        return std::ranges::equal(a.toArray(), b.toArray(), isAlmostEqual);
+    if (!a.isObject() || !b.isObject())
+        return a == b;
+    const QJsonObject members = a.toObject(), others = b.toObject();
+    return members.keys() == others.keys() && std::ranges::equal(members, others, isAlmostEqual);
+}
+
+QHash<QString, QRectF> glassOf(const Construction& construction)
+{
+    FrameGeometry frame = frameGeometry(construction, drawingMetricsOf(construction), 1);
+    frame.contour = buildFrameOutline(construction, frame).opening;
+    return paneRectsByKey(layoutPanes(construction, frame));
+}
+
+// Windows of every outline, divided at random places to several levels, their sashes again.
+class RandomWindows {
+public:
+    Construction next()
+    {
+        lastId_ = 0;
+        Construction window = windowOf(section(2), number(700, 2400), number(700, 2200));
+        const OuterShape shapes[] = {{}, triangleOuterShape(number(0, 100) / 100.0),
+            trapezoidOuterShape(window.height, window.height, number(200, 600)),
+            {.kind = OuterShapeKind::arch, .arch = {{u"riseRatio"_s, number(10, 60) / 100.0}}},
+            {.kind = OuterShapeKind::circle}};
+        window.outerShape = shapes[number(0, 4)];
+        return window;
+    }
+
+private:
+    int number(int least, int most) { return least + int(random_() % unsigned(most - least + 1)); }
+    QString id() { return QString::number(++lastId_); }
+    SplitDirection direction() { return number(0, 1) ? vertical : horizontal; }
+    QList<double> cuts()
+    {
+        const double first = number(20, 60) / 100.0;
+        return number(0, 1) ? QList{first} : QList{first, first + number(15, 30) / 100.0};
+    }
+    InnerLayoutNode cells(int levels)
+    {
+        InnerLayoutNode node{.paneId = id()};
+        if (levels == 0 || number(0, 3) == 0)
+            return node;
+        node.splitDirection = direction();
+        node.splitRatios = cuts();
+        for (qsizetype i = 0; i <= node.splitRatios.size(); ++i)
+            node.children.push_back(cells(levels - 1));
+        return node;
+    }
+    SectionNode section(int levels)
+    {
+        if (levels == 0 || number(0, 2) == 0) {
+            const OpeningType type = std::array{fixed, turn, turnTilt, shtulp}[size_t(number(0, 3))];
+            SectionNode leaf{.paneId = id(), .openingType = type};
+            if (type == shtulp) {
+                leaf.shtulpLeftInnerDirection = nameOf(direction());
+                leaf.shtulpLeftInnerRatios = cuts();
+            } else if (type != fixed) {
+                leaf.innerLayout = cells(2);
+            }
+            return initSectionNode(leaf);
+        }
+        const QList<double> ratios = cuts();
+        std::vector<SectionNode> parts;
+        for (qsizetype i = 0; i <= ratios.size(); ++i)
+            parts.push_back(section(levels - 1));
+        return split(direction(), ratios, parts, id());
+    }
+
+    std::mt19937 random_{7};
+    int lastId_ = 0;
+};
+
+} // namespace
+
+// The outline may cut cells away, and those that remain are counted anew from the other side.
+TEST(Mirror, everyBarKeepsItsGlassAndASecondMirrorGivesTheFirstWindowBack)
+{
+    QList<Construction> windows;
+    for (const SampleConstruction& sample : sampleConstructions())
+        windows.append(sample.construction);
+    RandomWindows random;
+    for (int i = 0; i < 100; ++i)
+        windows.append(random.next());
+    for (Construction& window : windows) {
+        SCOPED_TRACE(&window - windows.data());
+        const QHash<QString, QRectF> glass = glassOf(window);
+        QJsonObject panes;
+        for (auto area = glass.begin(); area != glass.end(); ++area)
+            if (area->width() > 0 && area->height() > 0) // else the pane is too small for glass
+                panes.insert(area.key(), QJsonObject{{u"widthMm"_s, area->width()}, {u"was"_s, area.key()}});
+        window.decorativeBars = {{u"panes"_s, panes}};
+        const Construction mirrored = mirrorConstruction(window);
+        const QJsonObject moved = objectOf(mirrored.decorativeBars, u"panes");
+        const QHash<QString, QRectF> image = glassOf(mirrored);
+        EXPECT_EQ(moved.size(), panes.size());
+        for (auto pane = moved.begin(); pane != moved.end(); ++pane) {
+            const QRectF before = glass.value(pane->toObject()[u"was"].toString()), after = image.value(pane.key());
+            const QRectF expected(window.width - before.right(), before.top(), before.width(), before.height());
+            EXPECT_TRUE(expected.contains(after.center())) << qPrintable(pane.key());
+        }
+        EXPECT_TRUE(isAlmostEqual(mirrorConstruction(mirrored).toJson(), window.toJson()));
+    }
 }
 
 TEST(Mirror, aSlidingKitStaysWhereTheMirroredLayoutTakesIt)

@@ -1,6 +1,7 @@
 #include "construction/edits/mirror.h"
 
 #include "construction/geometry/area_keys.h"
+#include "construction/geometry/frame_outline.h"
 #include "construction/hardware/hardware_rules.h"
 #include "construction/hardware/patio.h"
 #include "core/strict_json.h"
@@ -93,41 +94,49 @@ QString mirrorAreaKey(const QString& key, const SectionNode& root)
     return key;
 }
 
-// In the order in which glazing bars count the cells.
-QStringList cellPaths(const InnerLayoutNode& node, const QString& path = {})
+PaneLayout drawnLayout(const Construction& construction)
 {
-    if (node.children.empty())
-        return {path};
+    FrameGeometry frame = frameGeometry(construction, drawingMetricsOf(construction), 1);
+    frame.contour = buildFrameOutline(construction, frame).opening;
+    return layoutPanes(construction, frame);
+}
+
+// In the order in which glazing bars count the cells of a sash.
+QStringList numberedPaths(const LeafArea& leaf, const PaneLayout& layout)
+{
     QStringList paths;
-    int place = 0;
-    for (const InnerLayoutNode& child : node.children)
-        paths += cellPaths(child, (path.isEmpty() ? path : path + u'.') + QString::number(++place));
+    if (!leaf.sashes.isEmpty())
+        for (const GlassCell& cell : numberedCells(leaf.sashes.first(), layout.frame.contour))
+            paths.append(cell.path);
     return paths;
 }
 
 // Like `mirrorAreaKey`, for the names that glazing bars use: they may name a pane by its number, which changes, and
 // they name the cells of a sash by a running number.
-QString mirrorBarKey(const QString& key, const SectionNode& before, const SectionNode& after)
+QString mirrorBarKey(const QString& key, const PaneLayout& before, const PaneLayout& after)
 {
     QStringList parts = key.split(u':');
     const bool isByNumber = parts.size() > 2 && parts[1] == "path"_L1;
-    if (isByNumber) {
+    if (isByNumber)
         parts.removeAt(1);
-        parts[1] = paneNumbering(before).key(parts[1]);
-    }
-    const SectionNode* leaf = parts.size() < 2 ? nullptr : findNode(before, parts[1]);
-    if (!leaf)
+    const auto leaf =
+        parts.size() < 2 ? before.leaves.end() : std::ranges::find(before.leaves, parts[1], [&](const LeafArea& one) {
+            return isByNumber ? one.number : one.node.paneId;
+        });
+    const LeafArea* mirrored = leaf == before.leaves.end() ? nullptr : after.leaf(leaf->node.paneId);
+    if (!mirrored)
         return key;
-    if (parts[0] == "inner"_L1 && parts.size() == 3 && leaf->innerLayout) {
-        const QString path = cellPaths(*leaf->innerLayout).value(parts[2].toInt() - 1);
-        const QStringList mirrored = cellPaths(*findNode(after, leaf->paneId)->innerLayout);
-        if (!path.isEmpty())
-            parts[2] = QString::number(mirrored.indexOf(mirrorCellPath(*leaf->innerLayout, path)) + 1);
+    parts[1] = leaf->node.paneId;
+    if (parts[0] == "inner"_L1 && parts.size() == 3 && leaf->node.innerLayout) {
+        const QString path = numberedPaths(*leaf, before).value(parts[2].toInt() - 1);
+        const auto place = numberedPaths(*mirrored, after).indexOf(mirrorCellPath(*leaf->node.innerLayout, path));
+        if (place >= 0)
+            parts[2] = QString::number(place + 1);
     } else {
-        parts = mirrorAreaKey(parts.join(u':'), before).split(u':');
+        parts = mirrorAreaKey(parts.join(u':'), leaf->node).split(u':');
     }
     if (isByNumber)
-        parts[1] = u"path:"_s + paneNumbering(after).value(leaf->paneId);
+        parts[1] = u"path:"_s + mirrored->number;
     return parts.join(u':');
 }
 
@@ -161,16 +170,18 @@ QJsonObject mirrorBarsOfPane(QJsonObject pane, double constructionWidthMm)
 }
 
 // Bars keep their place in millimetres: left as they are they would lie beside their panes.
-QJsonObject mirrorDecorativeBars(const Construction& before, const SectionNode& after)
+QJsonObject mirrorDecorativeBars(const Construction& before, const Construction& after)
 {
     QJsonObject bars = before.decorativeBars;
     const QJsonObject panes = objectOf(bars, u"panes");
+    if (panes.isEmpty())
+        return bars;
+    const PaneLayout layoutBefore = drawnLayout(before), layoutAfter = drawnLayout(after);
     QJsonObject mirrored;
     for (auto pane = panes.begin(); pane != panes.end(); ++pane)
-        mirrored.insert(mirrorBarKey(pane.key(), before.rootSection, after),
+        mirrored.insert(mirrorBarKey(pane.key(), layoutBefore, layoutAfter),
             pane->isObject() ? QJsonValue(mirrorBarsOfPane(pane->toObject(), before.width)) : *pane);
-    if (!panes.isEmpty())
-        bars.insert("panes"_L1, mirrored);
+    bars.insert("panes"_L1, mirrored);
     return bars;
 }
 
@@ -199,9 +210,9 @@ Construction mirrorConstruction(const Construction& construction)
     mirrored.additionalProfiles = mirrorAdditionalProfiles(construction.additionalProfiles);
     mirrored.fillingOverrides.clear();
     for (auto filling = construction.fillingOverrides.begin(); filling != construction.fillingOverrides.end();
-        ++filling)
+         ++filling)
         mirrored.fillingOverrides.insert(mirrorAreaKey(filling.key(), construction.rootSection), *filling);
-    mirrored.decorativeBars = mirrorDecorativeBars(construction, mirrored.rootSection);
+    mirrored.decorativeBars = mirrorDecorativeBars(construction, mirrored);
     mirrorPatioSelections(mirrored, activePatioOverlay(construction));
     return mirrored;
 }

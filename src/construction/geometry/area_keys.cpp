@@ -38,9 +38,8 @@ void addSash(AreaMap& areas, const PaneNames& pane, const SashArea& sash, const 
         return;
     areas.add("section:"_L1, pane, QString(), sash.glass);
     int number = 0;
-    for (const GlassCell& cell : sash.cells)
-        if (cell.path != "0"_L1 && rectIntersectsPath(cell.rect, contour))
-            areas.add("inner:"_L1, pane, u':' + QString::number(++number), cell.rect);
+    for (const GlassCell& cell : numberedCells(sash, contour))
+        areas.add("inner:"_L1, pane, u':' + QString::number(++number), cell.rect);
     if (number == 0)
         areas.add("inner:"_L1, pane, u":0"_s, sash.glass);
 }
@@ -60,6 +59,14 @@ QString innerAreaKey(const QString& paneId, const QString& cell)
 QString shtulpAreaKey(const QString& paneId, bool isLeft, const QString& cell)
 {
     return "shtulp:"_L1 + paneId + (isLeft ? u":left:"_s : u":right:"_s) + cell;
+}
+
+QList<GlassCell> numberedCells(const SashArea& sash, const Contour& frameContour)
+{
+    QList<GlassCell> cells = sash.cells;
+    cells.removeIf(
+        [&](const GlassCell& cell) { return cell.path == "0"_L1 || !rectIntersectsPath(cell.rect, frameContour); });
+    return cells;
 }
 
 QHash<QString, QRectF> paneRectsByKey(const PaneLayout& layout)

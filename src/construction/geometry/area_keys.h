@@ -12,3 +12,6 @@ QString shtulpAreaKey(const QString& paneId, bool isLeft, const QString& cell); 
 // Every glass area by both of its names. Glazing bars name the cells of a sash by a running number ("inner:ID:3");
 // fillings name them by `GlassCell::path` ("inner:ID:2.1"). The two agree unless a cell is divided again.
 QHash<QString, QRectF> paneRectsByKey(const PaneLayout& layout);
+
+// The cells of a divided sash in the order of their running numbers, from 1. What the outline cuts away has none.
+QList<GlassCell> numberedCells(const SashArea& sash, const Contour& frameContour);

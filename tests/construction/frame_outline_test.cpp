@@ -1,4 +1,4 @@
-#include "drawing/frame/frame_outline.h"
+#include "construction/geometry/frame_outline.h"
 
 #include <gtest/gtest.h>
 
