@@ -2,6 +2,7 @@
 
 #include "construction/position_record.h"
 #include "core/codes.h"
+#include "core/numbers.h"
 #include "core/strict_json.h"
 
 #include <QHash>
@@ -170,11 +171,10 @@ AssemblyGroup AssemblyGroup::fromJson(const QJsonObject& json)
     for (const QJsonValue& module : listOf(json, u"modules"))
         group.modules.append(AssemblyModule::fromJson(module.toObject(), int(group.modules.size()) + 1));
     std::ranges::sort(group.modules, {}, &AssemblyModule::moduleIndex);
-    for (const QJsonValue& connection : listOf(json, u"connections")) {
-        group.connections.append(AssemblyConnection::fromJson(connection.toObject()));
-        if (group.isLegacy)
-            group.connections.last().profileSystemElementId.clear();
-    }
+    group.connections = recordsOf<AssemblyConnection>(listOf(json, u"connections"));
+    if (group.isLegacy)
+        for (AssemblyConnection& connection : group.connections)
+            connection.profileSystemElementId.clear();
     placeAssemblyModules(group.modules, group.connections);
     return group;
 }

@@ -1,9 +1,11 @@
 #include "construction/section_node.h"
+#include "core/numbers.h"
 #include "core/strict_json.h"
 
 #include <QSet>
 
 #include <cmath>
+#include <type_traits>
 
 using namespace Qt::StringLiterals;
 
@@ -21,10 +23,9 @@ int nodeCountOf(const InnerLayoutNode& node)
     return count;
 }
 
-QString readNodeId(const QJsonObject& json, QStringView prefix)
+QString readNodeId(const QJsonObject& json)
 {
-    const QString id = strictText(json.value(u"paneId"), strictText(json.value(u"id")));
-    return id.isEmpty() ? generatedNodeId(prefix) : id;
+    return strictText(json.value(u"paneId"), strictText(json.value(u"id")));
 }
 
 std::optional<SplitDirection> readDirection(const QJsonObject& json)
@@ -105,7 +106,7 @@ std::vector<Node> TreeReader::readChildren(
 InnerLayoutNode TreeReader::readInnerLayout(const QJsonObject& json, int level)
 {
     return {
-        .paneId = readNodeId(json, u"inner"),
+        .paneId = readNodeId(json),
         .splitDirection = readDirection(json),
         .splitRatios = readRatios(json.value(u"splitRatios")),
         .children = readChildren(json, level, &TreeReader::readInnerLayout),
@@ -121,7 +122,7 @@ SectionNode TreeReader::readSection(const QJsonObject& json, int level)
     const bool isDoor = usage == "office_door"_L1 || usage == "officeDoor"_L1;
     const QJsonValue innerLayout = json.value(u"innerLayout");
     SectionNode node = initSectionNode({
-        .paneId = readNodeId(json, u"section"),
+        .paneId = readNodeId(json),
         .splitDirection = readDirection(json),
         .splitRatios = readRatios(json.value(u"splitRatios")),
         .mullionCutLengthAdjustmentsMm = readCutAdjustments(json.value(u"mullionCutLengthAdjustmentsMm")),
@@ -175,7 +176,7 @@ SectionNode TreeReader::readShtulpPair(const QJsonObject& json, int level)
         leadingSide = isLeft ? u"left"_s : u"right"_s;
     }
     return {
-        .paneId = readNodeId(json, u"section"),
+        .paneId = readNodeId(json),
         .openingType = OpeningType::shtulp,
         .hasMosquitoNet = strictBool(json.value(u"hasMosquitoNet"), left.hasMosquitoNet),
         .hingeSide = strictText(json.value(u"hingeSide"), u"left"_s),
@@ -190,44 +191,61 @@ SectionNode TreeReader::readShtulpPair(const QJsonObject& json, int level)
     };
 }
 
-// Selections and maps name nodes by id. Other writers may have used one twice: a leaf keeps it before a split does, for
-// fillings, glazing bars and sliding kits are stored under the ids of leaves.
+// Selections and maps name nodes by id. Other writers may have left one out or used it twice: a leaf keeps it before a
+// split does, for fillings, glazing bars and sliding kits are stored under the ids of leaves. A new id follows from the
+// node's place, so that the same text always gives the same tree.
 class UniqueIds {
 public:
     explicit UniqueIds(SectionNode& root)
     {
+        collect(root);
         claimLeaves(root);
         claimOthers(root);
     }
 
 private:
-    void claim(QString& id, QStringView prefix)
+    template <typename Node> void collect(const Node& node)
     {
-        if (taken_.contains(id))
-            id = generatedNodeId(prefix);
-        taken_.insert(id);
+        stored_.insert(node.paneId);
+        if constexpr (std::is_same_v<Node, SectionNode>)
+            if (node.innerLayout)
+                collect(*node.innerLayout);
+        for (const Node& child : node.children)
+            collect(child);
+    }
+    void claim(QString& id, QLatin1StringView prefix)
+    {
+        ++place_;
+        if (id.isEmpty() || claimed_.contains(id)) {
+            id = prefix + QString::number(place_);
+            while (stored_.contains(id)) // another node's own
+                id += u'+';
+        }
+        claimed_.insert(id);
     }
     void claimLeaves(SectionNode& node)
     {
         if (isLeaf(node))
-            claim(node.paneId, u"section");
+            claim(node.paneId, "section-"_L1);
         std::ranges::for_each(node.children, [this](SectionNode& child) { claimLeaves(child); });
     }
     void claimOthers(SectionNode& node)
     {
         if (!isLeaf(node))
-            claim(node.paneId, u"section");
+            claim(node.paneId, "section-"_L1);
         if (node.innerLayout)
             claimInner(*node.innerLayout);
         std::ranges::for_each(node.children, [this](SectionNode& child) { claimOthers(child); });
     }
     void claimInner(InnerLayoutNode& node)
     {
-        claim(node.paneId, u"inner");
+        claim(node.paneId, "inner-"_L1);
         std::ranges::for_each(node.children, [this](InnerLayoutNode& child) { claimInner(child); });
     }
 
-    QSet<QString> taken_;
+    QSet<QString> stored_;
+    QSet<QString> claimed_;
+    int place_ = 0;
 };
 
 QJsonObject plainSectionNodeToJson(const SectionNode& node)

@@ -91,6 +91,16 @@ TEST(Assembly, wrongIndicesAndMissingItemsAreRefused)
     EXPECT_TRUE(AssemblyGroup::fromJson({}).modules.isEmpty());
 }
 
+// Read as a connector it would join module 0 with itself, and saving would send it on.
+TEST(Assembly, whatIsNoConnectorIsSkipped)
+{
+    const QJsonArray connections{QJsonValue(), connectionJson(1, 2, u"right"_s), u"?"_s};
+    const AssemblyGroup group =
+        AssemblyGroup::fromJson(groupJson({moduleJson(1, 1000, 1000), moduleJson(2, 500, 1000)}, connections));
+    ASSERT_EQ(group.connections.size(), 1);
+    EXPECT_EQ(group.connections.first().toModuleIndex, 2);
+}
+
 TEST(Assembly, isSavedWithWhatTheServerNeeds)
 {
     AssemblyGroup group = AssemblyGroup::fromJson(

@@ -163,6 +163,20 @@ TEST(SectionNode, everyNodeOfATreeHasAnIdOfItsOwn)
     EXPECT_EQ(findNode(root, u"gone"), nullptr);
 }
 
+// Else an order that nobody touched would look changed.
+TEST(SectionNode, theSameTextGivesTheSameIds)
+{
+    const QByteArray text = R"({"splitDirection": "vertical", "splitRatios": [0.3, 0.6], "children": [
+        {"paneId": "a", "openingType": "turn", "innerSplitDirection": "vertical", "innerSplitRatios": [0.5]},
+        {"paneId": "a", "innerLayout": {"splitDirection": "vertical", "splitRatios": [0.5], "children": [{}, {}]}},
+        {"paneId": "section-2"}]})";
+    const SectionNode tree = read(text);
+    EXPECT_EQ(tree, read(text));
+    EXPECT_EQ(tree.children[2].paneId, u"section-2"_s) << "a new id took the place of a stored one";
+    EXPECT_NE(tree.children[1].paneId, u"section-2"_s);
+    EXPECT_EQ(SectionNode::fromJson(tree.toJson()), tree);
+}
+
 // What a damaged or hostile answer holds must cost neither the stack nor the memory.
 TEST(SectionNode, refusesTreesBeyondAllMeasure)
 {
