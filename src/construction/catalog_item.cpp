@@ -1,6 +1,7 @@
 #include "construction/catalog_item.h"
 
 #include "construction/filling/glass_snapshot.h"
+#include "core/numbers.h"
 #include "core/strict_json.h"
 
 #include <QHash>

@@ -1,6 +1,7 @@
 #include "construction/position_record.h"
 
 #include "core/codes.h"
+#include "core/numbers.h"
 #include "core/strict_json.h"
 
 #include <QDebug>

@@ -1,8 +1,8 @@
 #include "core/strict_json.h"
 
-#include <algorithm>
+#include "core/numbers.h"
+
 #include <cmath>
-#include <limits>
 
 using namespace Qt::StringLiterals;
 
@@ -79,11 +79,4 @@ double requiredNumber(const QJsonObject& json, QStringView key)
     if (const auto number = strictNumber(json.value(key)))
         return *number;
     throw FormatError(u"Нет числа «%1»"_s.arg(key));
-}
-
-int wholeNumber(double number)
-{
-    constexpr double least = std::numeric_limits<int>::min();
-    constexpr double most = std::numeric_limits<int>::max();
-    return std::isnan(number) ? 0 : int(std::clamp(number, least, most));
 }

@@ -15,5 +15,3 @@ bool strictBool(const QJsonValue& value, bool fallback);
 QJsonArray strictList(const QJsonValue& value);
 QList<QJsonObject> strictObjects(const QJsonArray& list); // every entry has to be one
 double requiredNumber(const QJsonObject& json, QStringView key);
-
-int wholeNumber(double number); // truncated and kept within the range of int; 0 for NaN

@@ -1,6 +1,7 @@
 #include "order_data/order_record.h"
 
 #include "core/json.h"
+#include "core/numbers.h"
 
 #include <cmath>
 
@@ -126,7 +127,7 @@ QList<QJsonObject> assemblyGroupsOf(const QJsonObject& order)
 std::optional<int> quantityOf(const QJsonObject& itemOrAnswer)
 {
     const auto quantity = parseInteger(itemOrAnswer.value("quantity"_L1));
-    return quantity ? std::optional(int(*quantity)) : std::nullopt;
+    return quantity ? std::optional(wholeNumber(double(*quantity))) : std::nullopt;
 }
 
 std::optional<int> storedItemQuantity(const QJsonObject& order, const QString& itemId)

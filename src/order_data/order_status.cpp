@@ -1,6 +1,7 @@
 #include "order_data/order_status.h"
 
 #include "core/codes.h"
+#include "core/numbers.h"
 #include "core/strict_json.h"
 #include "core/text.h"
 

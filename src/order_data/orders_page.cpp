@@ -1,8 +1,9 @@
 #include "order_data/orders_page.h"
 
 #include "core/json.h"
+#include "core/numbers.h"
 
-#include <limits>
+#include <algorithm>
 
 using namespace Qt::StringLiterals;
 
@@ -11,7 +12,7 @@ namespace {
 int nonNegativeIntOf(const QJsonValue& value)
 {
     const double number = value.isDouble() ? value.toDouble() : double(parseInteger(value).value_or(0));
-    return int(std::clamp(number, 0.0, double(std::numeric_limits<int>::max())));
+    return std::max(0, wholeNumber(number));
 }
 
 } // namespace

@@ -21,6 +21,8 @@ TEST(Pager, showsWhereOneIsAndAsksOnlyForPagesThatExist)
              Case{0, 50, 50, u"1–50 из 50"_s, u"1 / 1"_s, {}, {}},
              Case{0, 0, 0, u"0–0 из 0"_s, u"1 / 1"_s, {}, {}},
              Case{30, 50, 128, u"31–80 из 128"_s, u"1 / 3"_s, {0}, {80}},
+             Case{2147483600, 50, 2147483647, u"2147483601–2147483647 из 2147483647"_s, u"42949673 / 42949673"_s,
+                 {2147483550}, {}},
          }) {
         Pager pager(u"orders-pagination"_s);
         pager.set(skip, shown, total);

@@ -1,6 +1,7 @@
 #include "construction/geometry/outer_shape.h"
 
 #include "core/codes.h"
+#include "core/numbers.h"
 #include "core/strict_json.h"
 
 #include <algorithm>

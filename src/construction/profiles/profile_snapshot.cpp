@@ -1,6 +1,7 @@
 #include "construction/profiles/profile_snapshot.h"
 
 #include "core/codes.h"
+#include "core/numbers.h"
 #include "core/strict_json.h"
 
 #include <QRegularExpression>

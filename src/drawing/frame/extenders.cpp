@@ -1,5 +1,6 @@
 #include "drawing/frame/extenders.h"
 
+#include "core/numbers.h"
 #include "drawing/frame/beads.h"
 
 namespace {
@@ -53,7 +54,7 @@ void drawWidth(const Canvas& canvas, const AdditionalProfileRect& profile, const
     if (std::min(profile.rect.width(), profile.rect.height()) < 18)
         return;
     const TextStyle style{.size = 10, .weight = 600, .color = background.lightness() < 128 ? 0xF0F0F0 : 0x4A4A4A};
-    const QString text = QString::number(qRound64(profile.item.widthMmSnapshot));
+    const QString text = QString::number(wholeNumber(std::round(profile.item.widthMmSnapshot)));
     const QSizeF size = Canvas::textSize(text, style);
     if (profile.rect.width() >= size.width() + 6 && profile.rect.height() >= size.height() + 4)
         canvas.centeredText(profile.rect.center(), text, style);

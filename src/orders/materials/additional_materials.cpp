@@ -1,6 +1,7 @@
 #include "orders/materials/additional_materials.h"
 
 #include "core/json.h"
+#include "core/numbers.h"
 
 #include <algorithm>
 
@@ -55,7 +56,7 @@ AdditionalMaterialItem itemOf(const QJsonObject& json, bool isFromConstructor)
     const QJsonValue place = firstOf(json, {"stackIndex"_L1, "stack_index"_L1});
     return {
         .side = textAt(json, {"side"_L1, "placement_side"_L1}).value_or(QString()),
-        .stackIndex = int(parseLooseInt(place).value_or(0)),
+        .stackIndex = wholeNumber(double(parseLooseInt(place).value_or(0))),
         .widthMm = numberAt(json, {"widthMm"_L1, "width_mm"_L1}),
         .article = textAt(json, {"article"_L1, "technical_article"_L1}).value_or(u"—"_s),
         .name = textAt(json, {"name"_L1, "label"_L1}).value_or(u"Материал"_s),
@@ -66,7 +67,7 @@ AdditionalMaterialItem itemOf(const QJsonObject& json, bool isFromConstructor)
             numberAt(json, {"customerPricePerMeter"_L1, "customer_price_per_meter"_L1, "customer_unit_price_per_m"_L1}),
         .total = numberAt(json, {"customerTotal"_L1, "customer_total"_L1}),
         .sourceBadge = textAt(json, {"sourceBadge"_L1, "source_badge"_L1})
-            .value_or(isFromConstructor ? u"Из конструктора"_s : u"Ранее добавлено"_s),
+                           .value_or(isFromConstructor ? u"Из конструктора"_s : u"Ранее добавлено"_s),
     };
 }
 
@@ -228,8 +229,8 @@ MaterialsPriceState priceStateOf(const AdditionalMaterialsSummary& summary, cons
         || std::ranges::any_of(group.items, &AdditionalMaterialItem::lacksPrice);
     const bool isBlocked = !summary.blockers.isEmpty();
     state.headline = isUnclear ? u"Стоимость требует уточнения"_s
-        : isBlocked            ? u"Стоимость рассчитана, есть технические ограничения"_s
-                               : u"Дополнительные профили включены в цену позиции"_s;
+        : isBlocked ? u"Стоимость рассчитана, есть технические ограничения"_s
+                    : u"Дополнительные профили включены в цену позиции"_s;
     state.isHeadlineAlert = isUnclear || isBlocked;
     state.isDetailAlert = isBlocked;
     state.detail = isBlocked              ? summary.blockers.first()

@@ -1,6 +1,7 @@
 #include "orders/positions/assembly_texts.h"
 
 #include "core/json.h"
+#include "core/numbers.h"
 #include "core/text.h"
 #include "orders/positions/position_texts.h"
 
@@ -62,13 +63,13 @@ std::optional<int> moduleQuantityOf(const QJsonObject& module, const ShownQuanti
     if (const QJsonObject item = objectOf(module, u"item"); parseLooseInt(item.value("quantity"_L1)))
         return shown(item);
     const auto quantity = parseLooseInt(module.value("quantity"_L1));
-    return quantity ? std::optional(int(*quantity)) : std::nullopt;
+    return quantity ? std::optional(wholeNumber(double(*quantity))) : std::nullopt;
 }
 
 std::optional<int> assemblyCommonQuantity(const QJsonObject& group, const ShownQuantity& shown)
 {
     if (const auto own = parseLooseInt(group.value("quantity"_L1)); own.value_or(0) > 0)
-        return int(*own);
+        return wholeNumber(double(*own));
     const QSet<int> quantities = moduleQuantitiesOf(group, shown);
     return quantities.size() == 1 ? std::optional(*quantities.begin()) : std::nullopt;
 }

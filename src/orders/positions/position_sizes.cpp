@@ -1,6 +1,7 @@
 #include "orders/positions/position_sizes.h"
 
 #include "core/json.h"
+#include "core/numbers.h"
 #include "drawing/positions/position_thumbnail.h"
 
 #include <cmath>
@@ -31,5 +32,9 @@ double tableScale(const QList<QSizeF>& sizesMm)
 QSize sizeInTable(QSizeF sizeMm, double scale)
 {
     const QSizeF size = orUsual(sizeMm) * scale;
-    return {int(std::ceil(size.width())) + 2 * pictureEdge, int(std::ceil(size.height())) + 2 * pictureEdge};
+    const auto pixels = [](double length) { // a mistyped width must not ask for a picture that no memory holds
+        constexpr int most = 2000;
+        return std::min(wholeNumber(std::ceil(length)), most) + 2 * pictureEdge;
+    };
+    return {pixels(size.width()), pixels(size.height())};
 }

@@ -1,5 +1,6 @@
 #include "orders/positions/positions_section_body.h"
 
+#include "core/numbers.h"
 #include "orders/open_order/order_page_state.h"
 #include "orders/positions/position_operations.h"
 #include "orders/positions/position_row.h"
@@ -158,7 +159,7 @@ QWidget* PositionsSectionBody::makeModule(const Line& line)
     const auto index = parseLooseInt(line.module.value("module_index"_L1));
     const QString groupId = line.entry.id;
     connect(row, &PositionTableRow::clicked, &state_, [this, groupId, index] {
-        state_.openAssemblyModule(groupId, index ? std::optional(int(*index)) : std::nullopt);
+        state_.openAssemblyModule(groupId, index ? std::optional(wholeNumber(double(*index))) : std::nullopt);
     });
     connect(row->parts().quantity, &QuantityStepper::wanted, &state_,
         [this, groupId] { state_.openAssemblyModule(groupId); });

@@ -30,21 +30,22 @@ Pager::Pager(const QString& key, int pageSize, QWidget* parent)
     connect(next_, &IconButton::clicked, this, [this] { go(1); });
 }
 
-int Pager::clampedSkip(int skip, int total, int pageSize)
+int Pager::clampedSkip(qint64 skip, int total, int pageSize)
 {
     const int last = total > 0 ? (total - 1) / pageSize * pageSize : 0;
-    return std::clamp(skip, 0, last);
+    return int(std::clamp<qint64>(skip, 0, last));
 }
 
 void Pager::set(int skip, int shown, int total)
 {
     skip_ = skip;
     total_ = total;
-    range_->setText(u"%1–%2 из %3"_s.arg(shown ? skip + 1 : 0).arg(std::min(skip + shown, total)).arg(total));
-    const int pages = std::max(1, (total + pageSize_ - 1) / pageSize_);
+    const qint64 first = qint64(skip) + 1, end = qint64(skip) + shown; // a server may name any number
+    range_->setText(u"%1–%2 из %3"_s.arg(shown ? first : 0).arg(std::min<qint64>(end, total)).arg(total));
+    const int pages = clampedSkip(total, total, pageSize_) / pageSize_ + 1;
     page_->setText(u"%1 / %2"_s.arg(total ? skip / pageSize_ + 1 : 1).arg(pages));
     previous_->setEnabled(skip >= 1);
-    next_->setEnabled(skip + shown < total);
+    next_->setEnabled(end < total);
 }
 
 void Pager::setRoomAtEnd(int width)
@@ -54,7 +55,7 @@ void Pager::setRoomAtEnd(int width)
 
 void Pager::go(int pages)
 {
-    const int skip = clampedSkip(skip_ + pages * pageSize_, total_, pageSize_);
+    const int skip = clampedSkip(skip_ + qint64(pages) * pageSize_, total_, pageSize_);
     if (skip != skip_)
         emit wanted(skip);
 }

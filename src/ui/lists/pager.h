@@ -16,7 +16,7 @@ public:
     void set(int skip, int shown, int total); // of the list: left out before, on this page, altogether
     void setRoomAtEnd(int width); // for a floating button
 
-    static int clampedSkip(int skip, int total, int pageSize); // a page past the end becomes the last one
+    static int clampedSkip(qint64 skip, int total, int pageSize); // a page past the end becomes the last one
 
 signals:
     void wanted(int skip); // clamped, and never the present one
