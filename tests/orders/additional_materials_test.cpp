@@ -1,4 +1,7 @@
+#include "demo/demo_service.h"
 #include "orders/materials/additional_materials.h"
+#include "orders/materials/additional_materials_view.h"
+#include "tests/support/wait_for.h"
 
 #include <gtest/gtest.h>
 #include <QJsonArray>
@@ -104,6 +107,22 @@ TEST(AdditionalMaterials, saysWhetherThePriceCanBeReliedOn)
     EXPECT_EQ(headline(priced, u"price_partial"_s), u"Стоимость требует уточнения / Цена рассчитана частично"_s);
     EXPECT_EQ(headline(priced, u"price_ready"_s, {QJsonObject{{u"code"_s, u"joint"_s}}}),
         u"Стоимость рассчитана, есть технические ограничения / joint"_s);
+}
+
+// Whoever stores an address elsewhere would learn who opens the order, and when.
+TEST(AdditionalMaterials, picturesComeFromTheOwnServerOnly)
+{
+    const DemoService own, other;
+    AdditionalMaterialsView view{QUrl(own.url())};
+    const auto showPictureOf = [&](const DemoService& service) {
+        AdditionalMaterialsSummary summary;
+        summary.position.previewUrl = service.url() + u"/previews/1.png"_s;
+        view.show(summary);
+    };
+    showPictureOf(other);
+    showPictureOf(own);
+    EXPECT_TRUE(waitFor([&] { return !own.requests().isEmpty(); }));
+    EXPECT_TRUE(other.requests().isEmpty());
 }
 
 } // namespace additional_materials_test

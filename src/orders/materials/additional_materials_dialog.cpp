@@ -11,12 +11,12 @@ static constexpr int leastWideWindow = 968; // narrower ones show the categories
 
 AdditionalMaterialsDialog::AdditionalMaterialsDialog(ApiClient& api, QString orderId, QJsonObject item, bool isNarrow)
     : DialogOf({.title = u"Дополнительные материалы"_s,
-          .width = 1040,
-          .isTall = true,
-          .mostHeight = 780,
-          .closesOutside = !isNarrow}),
-      api_(api), orderId_(std::move(orderId)), item_(std::move(item)), materials_(new AdditionalMaterialsView),
-      view_(new LoadView(materials_))
+        .width = 1040,
+        .isTall = true,
+        .mostHeight = 780,
+        .closesOutside = !isNarrow}),
+      api_(api), orderId_(std::move(orderId)), item_(std::move(item)),
+      materials_(new AdditionalMaterialsView(QUrl(api.baseUrl()))), view_(new LoadView(materials_))
 {
     setContent(view_);
     view_->setWaitingText(u"Загружаем материалы позиции…"_s);

@@ -40,8 +40,8 @@ QScrollArea* scrollArea()
 
 } // namespace
 
-AdditionalMaterialsView::AdditionalMaterialsView(QWidget* parent)
-    : QWidget(parent), chosenKey_(additionalMaterialsCategories().first().key)
+AdditionalMaterialsView::AdditionalMaterialsView(QUrl server, QWidget* parent)
+    : QWidget(parent), server_(std::move(server)), chosenKey_(additionalMaterialsCategories().first().key)
 {
     auto* column = columnIn(this, 0);
     column->addWidget(buildPosition());
@@ -130,9 +130,15 @@ void AdditionalMaterialsView::showPicture(const QString& url)
     if (url.startsWith(u"data:image/"_s))
         return picture_->setBytes(bytesOfDataUrl(url));
     picture_->setBytes({});
-    if (!url.startsWith(u"http://"_s) && !url.startsWith(u"https://"_s))
+    const QUrl address(url);
+    const auto origin = [](const QUrl& of) {
+        return of.adjusted(QUrl::RemovePath | QUrl::RemoveQuery | QUrl::RemoveFragment);
+    };
+    if (origin(address) != origin(server_)) // whoever stored the address would learn who opens the order, and when
         return;
-    QNetworkReply* reply = network_.get(QNetworkRequest(QUrl(url)));
+    QNetworkRequest request(address);
+    request.setAttribute(QNetworkRequest::RedirectPolicyAttribute, QNetworkRequest::SameOriginRedirectPolicy);
+    QNetworkReply* reply = network_.get(request);
     connect(reply, &QNetworkReply::finished, this, [this, reply] {
         picture_->setBytes(reply->readAll()); // what is no picture leaves the symbol
         reply->deleteLater();

@@ -3,6 +3,7 @@
 #include "orders/materials/additional_materials.h"
 
 #include <QNetworkAccessManager>
+#include <QUrl>
 #include <QWidget>
 
 class Button;
@@ -19,7 +20,7 @@ class AdditionalMaterialsView : public QWidget {
     Q_OBJECT
 
 public:
-    explicit AdditionalMaterialsView(QWidget* parent = nullptr);
+    explicit AdditionalMaterialsView(QUrl server, QWidget* parent = nullptr);
 
     void show(const AdditionalMaterialsSummary& summary);
     using QWidget::show;
@@ -40,11 +41,12 @@ private:
     void choose(const QString& key);
     void arrange(); // for the width that is there
 
+    QUrl server_; // the only one that pictures are fetched from
     AdditionalMaterialsSummary summary_;
     QString chosenKey_;
     bool showsContents_ = false; // in a narrow place
 
-    QNetworkAccessManager network_; // for pictures that lie elsewhere
+    QNetworkAccessManager network_;
     PictureView* picture_;
     ElidedLabel *title_, *system_, *frame_, *mounting_;
     QWidget *categories_, *line_, *contentsSide_;
