@@ -1,5 +1,7 @@
 #include "ui/theme/fonts.h"
 
+#include "ui/theme/font_names.h"
+
 #include <QApplication>
 #include <QFile>
 #include <QFontDatabase>
@@ -12,20 +14,12 @@ static void initResources()
 } // resources of a static library are not found by themselves
 
 // The computer may have another version of the same font, whose texts are wider and whose pictograms differ. So ours
-// goes by a name of its own, of the same length, in both ways in which a font writes it.
+// goes by a name of its own.
 static void loadFont(const QString& file, const QByteArray& family, const QByteArray& ownName)
 {
     QFile resource(file);
     resource.open(QFile::ReadOnly);
-    QByteArray font = resource.readAll();
-    const auto wide = [](const QByteArray& name) {
-        QByteArray letters;
-        for (const char letter : name)
-            letters.append('\0').append(letter);
-        return letters;
-    };
-    font.replace(family, ownName).replace(wide(family), wide(ownName));
-    QFontDatabase::addApplicationFontFromData(font);
+    QFontDatabase::addApplicationFontFromData(renamedFont(resource.readAll(), family, ownName));
 }
 
 void loadFonts()
