@@ -2,10 +2,29 @@
 
 #include "core/task.h"
 #include "core/toolkit_error.h"
+#include "ui/fields/text_menu.h"
+
+#include <QContextMenuEvent>
+
+using namespace Qt::StringLiterals;
+
+static void initToolkitTexts()
+{
+    Q_INIT_RESOURCE(ui_texts);
+}
+
+ClientApplication::ClientApplication(int& argc, char** argv) : QApplication(argc, argv)
+{
+    initToolkitTexts();
+    if (toolkitTexts_.load(u":/texts/toolkit_ru.qm"_s))
+        installTranslator(&toolkitTexts_);
+}
 
 bool ClientApplication::notify(QObject* receiver, QEvent* event)
 {
     try {
+        if (event->type() == QEvent::ContextMenu && openTextMenu(receiver, *static_cast<QContextMenuEvent*>(event)))
+            return true;
         return QApplication::notify(receiver, event);
     } catch (const Abandoned&) {
     } catch (...) {

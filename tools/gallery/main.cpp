@@ -1,10 +1,10 @@
 #include "tools/gallery/exhibit.h"
+#include "ui/client_application.h"
 #include "ui/overlays/overlay_host.h"
 #include "ui/theme/fonts.h"
 #include "ui/theme/style.h"
 #include "ui/theme/theme.h"
 
-#include <QApplication>
 #include <QCommandLineParser>
 #include <QDir>
 #include <QElapsedTimer>
@@ -89,7 +89,8 @@ private:
         host_->setPage(page);
         (new QHBoxLayout(place_))->addWidget(host_);
         if (exhibits_[index]->open)
-            QMetaObject::invokeMethod(page, [=, this] { exhibits_[index]->open(*page); }, Qt::QueuedConnection);
+            QMetaObject::invokeMethod(
+                page, [=, this] { exhibits_[index]->open(*page); }, Qt::QueuedConnection);
     }
 
     ThemeController& theme_;
@@ -103,7 +104,7 @@ int main(int argc, char** argv)
     if (std::any_of(argv, argv + argc, [](const char* word) { return QByteArrayView(word) == "--save"; })
         && qEnvironmentVariableIsEmpty("QT_QPA_PLATFORM"))
         qputenv("QT_QPA_PLATFORM", "offscreen");
-    const QApplication application(argc, argv);
+    const ClientApplication application(argc, argv);
     QApplication::setStyle(new AppStyle);
     loadFonts();
 

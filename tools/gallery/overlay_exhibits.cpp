@@ -12,6 +12,10 @@
 #include "ui/pages/page_bar.h"
 #include "ui/pages/scroll_page.h"
 
+#include <QApplication>
+#include <QContextMenuEvent>
+#include <QLineEdit>
+
 using namespace Qt::StringLiterals;
 
 namespace {
@@ -56,6 +60,23 @@ const Exhibit prompt(u"dialog-prompt"_s, quietPage, [](QWidget& page) {
             .missingText = u"Укажите причину"_s,
             .lines = 3});
 });
+
+const Exhibit textMenu(
+    u"menu-text"_s,
+    [] {
+        auto* page = new ScrollPage;
+        auto* field = new TextField({.label = u"Имя"_s});
+        field->setText(u"Северная Ольга Петровна"_s);
+        page->content()->addWidget(field);
+        return page;
+    },
+    [](QWidget& page) {
+        auto* line = page.findChild<QLineEdit*>();
+        line->setFocus();
+        line->setSelection(0, 8);
+        QContextMenuEvent event(QContextMenuEvent::Mouse, {60, 10}, line->mapToGlobal(QPoint(60, 10)));
+        QApplication::sendEvent(line, &event);
+    });
 
 const Exhibit choice(u"dialog-choice"_s, quietPage, [](QWidget& page) {
     choiceDialog(page,

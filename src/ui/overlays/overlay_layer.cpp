@@ -101,7 +101,8 @@ void OverlayLayer::close()
 void OverlayLayer::takeFocus()
 {
     QWidget* next = firstFocus();
-    (next ? next : this)->setFocus(Qt::OtherFocusReason);
+    // Over a list the marked words of a text field stay marked.
+    (next ? next : this)->setFocus(isList() ? Qt::PopupFocusReason : Qt::OtherFocusReason);
 }
 
 QWidget* OverlayLayer::firstFocus() const
