@@ -70,7 +70,7 @@ void WindowGeometryKeeper::show()
     const QRect bounds = initialWindowBounds(savedWindowBounds(preferences_), areas, least, primary);
 
     window_.setWindowTitle(u"Rivton"_s);
-    window_.winId(); // from now on the system tells how wide its frame is
+    window_.winId(); // from now on Windows tells how wide its frame is
     frame_ = window_.windowHandle()->frameMargins();
     window_.setMinimumSize(least.shrunkBy(frame_));
     window_.resize(bounds.size().shrunkBy(frame_));
@@ -109,7 +109,9 @@ void WindowGeometryKeeper::save()
     preferences_.setValue("rivton.window.maximized", window_.isMaximized());
     if (window_.isMaximized())
         return;
-    const QRect bounds(window_.pos(), window_.size().grownBy(frame_));
+    // With the frame that was known when it opened: on X11 that is none, and by the real one the window would climb at
+    // every start.
+    const QRect bounds = window_.geometry().marginsAdded(frame_);
     preferences_.setValue("rivton.window.left", double(bounds.left()));
     preferences_.setValue("rivton.window.top", double(bounds.top()));
     preferences_.setValue("rivton.window.width", double(bounds.width()));

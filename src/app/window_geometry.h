@@ -37,5 +37,5 @@ private:
     QWidget& window_;
     QSettings& preferences_;
     QTimer pause_;
-    QMargins frame_; // the title bar and borders around the window's content
+    QMargins frame_; // the title bar and borders, where the system tells them before the window shows
 };
