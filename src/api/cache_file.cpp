@@ -1,6 +1,8 @@
 #include "api/cache_file.h"
 
-#include <QDir>
+#include "api/platform/private_file.h"
+
+#include <QFile>
 #include <QSqlDatabase>
 #include <QSqlError>
 #include <QSqlQuery>
@@ -30,7 +32,6 @@ QString CacheFile::path() const
 bool CacheFile::open()
 {
     if (state_ == State::closed) {
-        QDir().mkpath(folder_);
         if (prepareSchema()) {
             state_ = State::open;
         } else if (isDamaged_) {
@@ -49,6 +50,7 @@ bool CacheFile::prepareSchema()
 {
     QSqlDatabase database = QSqlDatabase::addDatabase(u"QSQLITE"_s, connection_);
     database.setDatabaseName(path());
+    makePrivate(path()); // the files that SQLite puts beside it take over its rights
     database.setConnectOptions(u"QSQLITE_BUSY_TIMEOUT=500"_s); // another client on this computer may be writing
     if (!database.open())
         return false;

@@ -4,17 +4,13 @@
 #include "core/clock.h"
 #include "core/json.h"
 
+#include <QCoreApplication>
 #include <QStandardPaths>
 #include <QtConcurrentRun>
 
 using namespace Qt::StringLiterals;
 
 namespace {
-
-QString usualFolder()
-{
-    return QStandardPaths::writableLocation(QStandardPaths::GenericDataLocation) + u"/Rivton"_s;
-}
 
 std::optional<DesktopCacheEntry> readEntry(
     CacheFile& file, const QString& rowKey, const CacheOwner& owner, CacheRowKind kind, const QByteArray& key)
@@ -49,6 +45,12 @@ DesktopCache::DesktopCache(CredentialStore& credentials, QString folder, QObject
 {
     thread_.setMaxThreadCount(1);
     thread_.setExpiryTimeout(-1); // a database connection belongs to the thread that opened it
+}
+
+QString DesktopCache::usualFolder()
+{
+    return QStandardPaths::writableLocation(QStandardPaths::GenericDataLocation) + u'/'
+        + QCoreApplication::organizationName();
 }
 
 DesktopCache::~DesktopCache()

@@ -36,6 +36,7 @@ class DesktopCache : public QObject {
 public:
     // Without a folder it is the usual one of this system. The credential store outlives the cache.
     explicit DesktopCache(CredentialStore& credentials, QString folder = {}, QObject* parent = nullptr);
+    static QString usualFolder();
     ~DesktopCache() override;
 
     void openDesktopCache(const QString& companyId, const QString& userId); // does nothing when it is open for them

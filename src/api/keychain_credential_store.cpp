@@ -2,15 +2,16 @@
 
 #include "core/answer.h"
 
+#include <QCoreApplication>
 #include <qt6keychain/keychain.h>
 
 using namespace Qt::StringLiterals;
 
-namespace {
-
-const QString service = u"Rivton"_s;
-
-} // namespace
+// Tests run under another name, so that they never touch the secrets of the person who runs them.
+static QString service()
+{
+    return QCoreApplication::organizationName();
+}
 
 Task<KeychainCredentialStore::Reply> KeychainCredentialStore::ask(QKeychain::Job* job)
 {
@@ -34,7 +35,7 @@ Task<QString> KeychainCredentialStore::read(QString key)
 {
     if (unsaved_.contains(key))
         co_return unsaved_.value(key);
-    auto* job = new QKeychain::ReadPasswordJob(service);
+    auto* job = new QKeychain::ReadPasswordJob(service());
     job->setKey(key);
     const Reply reply = co_await ask(job);
     if (reply.error != QKeychain::NoError && reply.error != QKeychain::EntryNotFound)
@@ -47,9 +48,9 @@ Task<bool> KeychainCredentialStore::write(QString key, QString secret)
     unsaved_.insert(key, secret);
     QKeychain::Job* job = nullptr;
     if (secret.isEmpty()) {
-        job = new QKeychain::DeletePasswordJob(service);
+        job = new QKeychain::DeletePasswordJob(service());
     } else {
-        auto* writing = new QKeychain::WritePasswordJob(service);
+        auto* writing = new QKeychain::WritePasswordJob(service());
         writing->setTextData(secret);
         job = writing;
     }

@@ -1,5 +1,6 @@
 #include "api/client_info.h"
 #include "api/keychain_credential_store.h"
+#include "api/platform/private_file.h"
 #include "app/application.h"
 #include "ui/client_application.h"
 #include "ui/theme/fonts.h"
@@ -18,6 +19,7 @@ int main(int argc, char** argv)
     QApplication::setStyle(new AppStyle);
 
     QSettings preferences;
+    makePrivate(preferences.fileName()); // earlier clients kept the session's token there
     KeychainCredentialStore credentials;
     Application client(apiBaseUrl(), currentClientInfo(), preferences, credentials);
     client.start(locationOfLink(QApplication::arguments().value(1, u"/"_s)));

@@ -7,7 +7,6 @@
 
 #include <gtest/gtest.h>
 #include <QDirIterator>
-#include <QStandardPaths>
 #include <QTemporaryDir>
 #include <QTest>
 
@@ -34,25 +33,28 @@ void chooseSignOut(TestClient& client)
     click(client.window(), u"Выйти"_s);
 }
 
-// Everything that the client writes into the person's home goes into an empty folder.
+// What the client writes goes into empty folders: into a home of its own, and on systems that do not ask for the home's
+// place into the folder that only this run of the tests has.
 class OwnHome {
 public:
-    OwnHome() { qputenv("HOME", folder_.path().toUtf8()); }
+    OwnHome()
+    {
+        qputenv("HOME", folder_.path().toUtf8());
+        QDir(DesktopCache::usualFolder()).removeRecursively();
+    }
     ~OwnHome() { qputenv("HOME", before_); }
 
-    QString cacheFile() const
-    {
-        return QStandardPaths::writableLocation(QStandardPaths::GenericDataLocation)
-            + u"/Rivton/desktop-cache-v1.sqlite"_s;
-    }
+    QString cacheFile() const { return DesktopCache::usualFolder() + u"/desktop-cache-v1.sqlite"_s; }
     QByteArray everythingWritten() const
     {
         QByteArray written;
-        QDirIterator files(folder_.path(), QDir::Files | QDir::Hidden, QDirIterator::Subdirectories);
-        while (files.hasNext()) {
-            QFile file(files.next());
-            if (file.open(QIODevice::ReadOnly))
-                written += file.readAll();
+        for (const QString& folder : {folder_.path(), DesktopCache::usualFolder()}) {
+            QDirIterator files(folder, QDir::Files | QDir::Hidden, QDirIterator::Subdirectories);
+            while (files.hasNext()) {
+                QFile file(files.next());
+                if (file.open(QIODevice::ReadOnly))
+                    written += file.readAll();
+            }
         }
         return written;
     }
@@ -178,7 +180,7 @@ TEST(SessionSafety, startsWithoutPreferencesCacheAndKeyRing)
     spoil(folder.filePath(u"preferences.ini"_s));
     spoil(home.cacheFile());
     QSettings preferences(folder.filePath(u"preferences.ini"_s), QSettings::IniFormat);
-    KeychainCredentialStore credentials(std::chrono::milliseconds(50)); // there is none here
+    KeychainCredentialStore credentials(std::chrono::milliseconds(50)); // on Linux none answers here
     const DemoService service;
     Application client(service.url(), {.platform = u"windows"_s}, preferences, credentials);
     client.start();

@@ -1,20 +1,25 @@
+#include "api/desktop_cache.h"
 #include "ui/client_application.h"
 #include "ui/theme/fonts.h"
 #include "ui/theme/style.h"
 #include <gtest/gtest.h>
 
+#include <QDir>
 #include <QStandardPaths>
 
-// Widgets need an application, and tests never touch the settings and files of the person who runs them.
+// Widgets need an application, and tests never touch the settings, files and secrets of the person who runs them.
 int main(int argc, char** argv)
 {
     if (qEnvironmentVariableIsEmpty("QT_QPA_PLATFORM"))
         qputenv("QT_QPA_PLATFORM", "offscreen");
+    qputenv("DBUS_SESSION_BUS_ADDRESS", "unix:path=/nowhere"); // no key ring answers there
     QStandardPaths::setTestModeEnabled(true);
     QApplication::setOrganizationName(QStringLiteral("RivtonTest-%1").arg(QCoreApplication::applicationPid()));
     testing::InitGoogleTest(&argc, argv);
     const ClientApplication application(argc, argv);
     QApplication::setStyle(new AppStyle);
     loadFonts();
-    return RUN_ALL_TESTS();
+    const int result = RUN_ALL_TESTS();
+    QDir(DesktopCache::usualFolder()).removeRecursively(); // it carries the number of this run
+    return result;
 }
