@@ -19,7 +19,7 @@ QStringList currentStack()
         HMODULE module = nullptr;
         std::array<wchar_t, MAX_PATH> file{};
         const DWORD flags = GET_MODULE_HANDLE_EX_FLAG_FROM_ADDRESS | GET_MODULE_HANDLE_EX_FLAG_UNCHANGED_REFCOUNT;
-        if (!GetModuleHandleExW(flags, static_cast<LPCWSTR>(places[i]), &module))
+        if (!places[i] || !GetModuleHandleExW(flags, static_cast<LPCWSTR>(places[i]), &module))
             continue;
         const DWORD length = GetModuleFileNameW(module, file.data(), DWORD(file.size()));
         const auto offset = quintptr(places[i]) - quintptr(module);
