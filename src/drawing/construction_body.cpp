@@ -24,9 +24,7 @@ void drawPanes(const DrawingContext& context)
     for (const LeafArea& leaf : context.panes.leaves)
         if (!isOpeningLeaf(leaf.node))
             drawFixedPane(context, leaf);
-    for (const LeafArea& leaf : context.panes.leaves)
-        if (isOpeningLeaf(leaf.node))
-            drawOpeningLeaf(context, leaf);
+    drawOpeningLeaves(context);
 }
 
 void drawHighlights(const DrawingContext& context)

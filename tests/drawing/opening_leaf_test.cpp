@@ -194,6 +194,59 @@ TEST(OpeningLeaf, textsKeepOffEachOtherAndOffLines)
     EXPECT_GT(lines, 300);
 }
 
+TEST(OpeningLeaf, textsStandOnOnePieceOfGlass)
+{
+    for (const auto& [name, construction] : sampleConstructions()) {
+        const ConstructionDrawing drawing{.construction = construction,
+            .drawingMetrics = drawingMetricsOf(construction),
+            .hardware = everyRemark(construction)};
+        for (const QSizeF box : {QSizeF(400, 400), QSizeF(1200, 800)}) {
+            const DrawingLayout layout = ConstructionPainter(drawing).layout(box);
+            const RecordedDrawing drawn = recorded(drawing, box);
+            for (const LeafArea& leaf : layout.panes.leaves)
+                for (const SashArea& sash : leaf.sashes)
+                    for (const GlassCell& cell : sash.cells)
+                        for (const RecordedText& text : drawn.texts) {
+                            const QRectF glass = cell.rect.translated(layout.origin);
+                            EXPECT_TRUE(!glass.intersects(text.box) || glass.adjusted(-1, -1, 1, 1).contains(text.box))
+                                << qPrintable(name + u": "_s + text.text);
+                        }
+        }
+    }
+}
+
+TEST(OpeningLeaf, everySashHasItsNumberAndRemarksWhereThereIsRoom)
+{
+    for (const auto& [name, construction] : sampleConstructions()) {
+        if (construction.outerShape.kind == OuterShapeKind::rect && !name.startsWith(u"shtulp"))
+            continue;
+        const ConstructionDrawing drawing{.construction = construction, .hardware = everyRemark(construction)};
+        QStringList texts;
+        for (const RecordedText& text : recorded(drawing, {1200, 1200}).texts)
+            texts.append(text.text);
+        for (const LeafArea& leaf : ConstructionPainter(drawing).layout({1200, 1200}).panes.leaves)
+            for (const SashArea& sash : leaf.sashes) {
+                EXPECT_TRUE(texts.contains(sash.number)) << qPrintable(name + u' ' + sash.number);
+                EXPECT_TRUE(texts.contains(u"до 80 кг"_s)) << qPrintable(name);
+                EXPECT_TRUE(texts.contains(u"доп. ножницы"_s)) << qPrintable(name);
+            }
+    }
+}
+
+TEST(OpeningLeaf, anOptionIsNamedOnAllSashesOrOnNone)
+{
+    // The middle sash is too narrow for it in some of these sizes.
+    const Construction uneven = window(
+        2000, 1400, columns({0.38, 0.62}, {sash(u"A"_s, turnTilt), sash(u"B"_s, turnTilt), sash(u"C"_s, turnTilt)}));
+    QSet<qsizetype> counts;
+    for (double size = 150; size <= 900; size += 50) {
+        const RecordedDrawing drawn =
+            recorded({.construction = uneven, .hardware = everyRemark(uneven)}, QSizeF(size, size));
+        counts.insert(std::ranges::count(drawn.texts, u"микровентиляция"_s, &RecordedText::text));
+    }
+    EXPECT_EQ(counts, (QSet<qsizetype>{0, 3}));
+}
+
 TEST(OpeningLeaf, smallSashesHaveNoTexts)
 {
     const Construction construction = window(900, 1400, sash(u"A"_s, turnTilt));

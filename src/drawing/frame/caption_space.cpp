@@ -1,5 +1,7 @@
 #include "drawing/frame/caption_space.h"
 
+#include "drawing/sashes/sash_side.h"
+
 #include <QLineF>
 #include <QPolygonF>
 
@@ -17,6 +19,46 @@ bool CaptionRoom::contains(const QRectF& box) const
         && polygon.containsPoint(box.topRight(), Qt::OddEvenFill)
         && polygon.containsPoint(box.bottomLeft(), Qt::OddEvenFill)
         && polygon.containsPoint(box.bottomRight(), Qt::OddEvenFill);
+}
+
+// From where to where a text may reach when it moves in this direction. A slanted or round glass ends before its
+// bounds.
+static std::pair<double, double> extentOf(const CaptionRoom& room, const QRectF& box, Qt::Orientation direction)
+{
+    const bool isLevel = direction == Qt::Horizontal;
+    double from = isLevel ? room.rect.left() : room.rect.top();
+    double to = isLevel ? room.rect.right() : room.rect.bottom();
+    if (room.outline.isEmpty())
+        return {from, to};
+    constexpr double gap = 3;
+    for (const double edge : {isLevel ? box.top() : box.left(), isLevel ? box.bottom() : box.right()}) {
+        const auto [first, last] = crossings(room.outline, edge, direction);
+        from = std::max(from, first.position + gap);
+        to = std::min(to, last.position - gap);
+    }
+    return {from, to};
+}
+
+void CaptionSpace::take(const QRectF& text, Drawing drawing)
+{
+    texts_.append(text);
+    drawings_.append(std::move(drawing));
+}
+
+void CaptionSpace::write(const QString& text, const QRectF& place, const TextStyle& style)
+{
+    take(place, [=](const Canvas& canvas) {
+        if (place.height() > place.width())
+            canvas.upwardText(place.center(), text, style);
+        else
+            canvas.text(place.topLeft(), text, style);
+    });
+}
+
+void CaptionSpace::draw(const Canvas& canvas) const
+{
+    for (const Drawing& drawing : drawings_)
+        drawing(canvas);
 }
 
 bool CaptionSpace::isFree(const QRectF& box, const CaptionRoom& room) const
@@ -38,8 +80,8 @@ std::optional<QRectF> CaptionSpace::nearestFree(
     const auto startOf = [isLevel](const QRectF& rect) { return isLevel ? rect.left() : rect.top(); };
     const auto endOf = [isLevel](const QRectF& rect) { return isLevel ? rect.right() : rect.bottom(); };
     const double length = endOf(box) - startOf(box);
-    const double first = startOf(room.rect);
-    const double last = endOf(room.rect) - length;
+    const auto [first, end] = extentOf(room, box, direction);
+    const double last = end - length;
     if (!(last >= first))
         return {};
 
@@ -59,6 +101,31 @@ std::optional<QRectF> CaptionSpace::nearestFree(
             return moved;
     }
     return {};
+}
+
+std::optional<QRectF> CaptionSpace::nearestFree(const QRectF& box, const CaptionRoom& room) const
+{
+    const double highest = room.rect.top();
+    const double lowest = room.rect.bottom() - box.height();
+    if (!(lowest >= highest))
+        return {};
+    const double step = std::max(4.0, room.rect.height() / 100);
+    const double wanted = std::clamp(box.top(), highest, lowest);
+    std::optional<QRectF> nearest;
+    double shortest = room.rect.height() + room.rect.width();
+    for (double way = 0; way < shortest && way <= lowest - highest; way += step) {
+        for (const double y : {wanted - way, wanted + way}) {
+            if (y < highest || y > lowest)
+                continue;
+            const auto place = nearestFree({{box.left(), y}, box.size()}, room, Qt::Horizontal);
+            const double distance = place ? (place->topLeft() - box.topLeft()).manhattanLength() : shortest;
+            if (distance < shortest) {
+                nearest = place;
+                shortest = distance;
+            }
+        }
+    }
+    return nearest;
 }
 
 // Where a line runs inside of a box, as shares of its length. Nothing when it passes by.

@@ -44,4 +44,5 @@ void drawFixedPane(const DrawingContext& context, const LeafArea& leaf)
     drawGlassSizeLabel(context, texts, glass, areaGlassCaption(context, leaf),
         {allowance(onFrame.left), allowance(onFrame.top), allowance(onFrame.right), allowance(onFrame.bottom)});
     drawPaneLabel(context, texts, glass, leaf.number);
+    texts.draw(context.canvas);
 }

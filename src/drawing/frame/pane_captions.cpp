@@ -96,12 +96,11 @@ std::optional<QRectF> placeGlassSizeLabel(const CaptionSpace& space, const Capti
     return place ? place : placeAmong({0.5, 0.25, 0.75, 0.17, 0.83}, {0.5, 0.25, 0.75, 0.17, 0.83});
 }
 
-void drawGlassLabel(const Canvas& canvas, CaptionSpace& space, const GlassLabel& label, const QRectF& place)
+void takeGlassLabel(CaptionSpace& space, const GlassLabel& label, const QRectF& place)
 {
     const auto write = [&](const QString& text, const TextStyle& style, const QSizeF& extent, double top) {
         const QRectF box(QPointF(place.center().x() - extent.width() / 2, top), extent);
-        canvas.text(box.topLeft(), text, style);
-        space.take(box);
+        space.take(box, [=](const Canvas& canvas) { canvas.text(box.topLeft(), text, style); });
     };
     write(label.size, label.sizeStyle, label.sizeExtent, place.top());
     if (!label.caption.isEmpty())
@@ -126,46 +125,76 @@ void drawGlassSizeLabel(const DrawingContext& context, CaptionSpace& space, cons
         for (const GlassLabel& label : layoutGlassSizeLabel(size, name, rect.size() - QSizeF(spare, 4), color))
             if (label.caption.isEmpty() == name.isEmpty())
                 if (const auto place = middlePlace(space, cell, label.extent()))
-                    return drawGlassLabel(context.canvas, space, label, *place);
+                    return takeGlassLabel(space, label, *place);
     for (const GlassLabel& label : layoutGlassSizeLabel(size, name, rect.size() - QSizeF(4, 4), color))
         if (const auto place = placeGlassSizeLabel(space, cell, label.extent()))
-            return drawGlassLabel(context.canvas, space, label, *place);
+            return takeGlassLabel(space, label, *place);
+}
+
+static const TextStyle numberStyle{10, 600, {}};
+
+static bool hasRoomForNumber(const CaptionRoom& cell)
+{
+    return cell.rect.width() >= 56 && cell.rect.height() >= 34;
+}
+
+// The usual places are tried first, so that the numbers of neighbours stand alike.
+static std::optional<QRectF> placePaneLabel(const CaptionSpace& space, const CaptionRoom& cell, QSizeF size)
+{
+    const QRectF& rect = cell.rect;
+    const double left = rect.left() + 3;
+    const double middle = rect.center().x() - size.width() / 2;
+    const double half = size.height() / 2;
+    for (const QPointF at : {QPointF(left, rect.top() + 5), QPointF(left, rect.top() + 0.24 * rect.height() - half),
+             QPointF(left, rect.top() + 0.40 * rect.height() - half), QPointF(left, rect.bottom() - size.height() - 5),
+             QPointF(middle, rect.top() + 5), QPointF(middle, rect.center().y() - half)})
+        if (space.isFree({at, size}, cell))
+            return QRectF(at, size);
+    return space.nearestFree({rect.topLeft() + QPointF(3, 5), size}, cell);
+}
+
+static void takeNumber(CaptionSpace& space, const QRectF& plate, const QString& number, const DrawingColors& colors)
+{
+    const TextStyle style{numberStyle.size, numberStyle.weight, colors.paneLabelColor};
+    space.take(plate, [=, background = colors.paneLabelBackground](const Canvas& canvas) {
+        canvas.painter().setPen(Qt::NoPen);
+        canvas.painter().setBrush(background);
+        canvas.painter().drawRoundedRect(canvas.snapped(plate), 4, 4);
+        canvas.text(plate.topLeft() + QPointF(3, 1), number, style);
+    });
+}
+
+void drawPaneLabel(const DrawingContext& context, CaptionSpace& space, const CaptionRoom& cell, const QString& number)
+{
+    if (context.drawing.compact || number.trimmed().isEmpty() || !hasRoomForNumber(cell))
+        return;
+    const QSizeF plate = Canvas::textSize(number, numberStyle) + QSizeF(6, 2);
+    if (const auto place = placePaneLabel(space, cell, plate))
+        takeNumber(space, *place, number, context.drawing.colors);
 }
 
 void drawPaneLabel(const DrawingContext& context, CaptionSpace& space, const CaptionRoom& cell, const QString& number,
     const QString& remark)
 {
-    const QRectF& rect = cell.rect;
-    if (context.drawing.compact || number.trimmed().isEmpty() || !(rect.width() >= 56 && rect.height() >= 34))
+    if (context.drawing.compact)
         return;
-    const DrawingColors& colors = context.drawing.colors;
-    const TextStyle style{10, 600, colors.paneLabelColor};
-    const TextStyle remarkStyle{10, 600, remarkColor(glassBackground(context))};
-    const QSizeF numberSize = Canvas::textSize(number, style);
-    const QSizeF remarkSize = remark.isEmpty() ? QSizeF(0, 0) : Canvas::textSize(remark, remarkStyle);
-    const double width = numberSize.width() + (remark.isEmpty() ? 0 : remarkSize.width() + 10);
-    const double height = std::max(numberSize.height(), remarkSize.height());
-    const double left = rect.left() + 6;
-    const double middle = rect.center().x() - width / 2;
-    for (QPointF at : {QPointF(left, rect.top() + 6), QPointF(left, rect.top() + 0.24 * rect.height() - height / 2),
-             QPointF(left, rect.top() + 0.40 * rect.height() - height / 2), QPointF(left, rect.bottom() - height - 6),
-             QPointF(middle, rect.top() + 6), QPointF(middle, rect.center().y() - height / 2)}) {
-        const QRectF box(at - QPointF(3, 1), QSizeF(width + 6, height + 2));
-        if (width > rect.width() - 12 || height > rect.height() - 12 || !space.isFree(box, cell))
-            continue;
-        QPainter& painter = context.canvas.painter();
-        painter.setPen(Qt::NoPen);
-        painter.setBrush(colors.paneLabelBackground);
-        painter.drawRoundedRect(
-            context.canvas.snapped(QRectF(box.topLeft(), QSizeF(numberSize.width() + 6, box.height()))), 4, 4);
-        context.canvas.text(at, number, style);
-        if (!remark.isEmpty())
-            context.canvas.text(at + QPointF(numberSize.width() + 7, 0), remark, remarkStyle);
-        space.take(box);
-        return;
+    const TextStyle style{numberStyle.size, numberStyle.weight, remarkColor(glassBackground(context))};
+    const QSizeF plate = Canvas::textSize(number, numberStyle) + QSizeF(6, 2);
+    const QSizeF size = Canvas::textSize(remark, style);
+    const QSizeF both(plate.width() + 4 + size.width(), plate.height());
+    const CaptionRoom room{cell.rect.adjusted(3, 3, -3, -3), cell.outline};
+    if (hasRoomForNumber(cell) && both.width() <= room.rect.width()) {
+        if (const auto place = placePaneLabel(space, cell, both)) {
+            takeNumber(space, {place->topLeft(), plate}, number, context.drawing.colors);
+            return space.write(remark, {place->topLeft() + QPointF(plate.width() + 4, 1), size}, style);
+        }
     }
-    if (!remark.isEmpty())
-        drawPaneLabel(context, space, cell, number);
+    drawPaneLabel(context, space, cell, number);
+    const QPointF below = room.rect.topLeft() + QPointF(3, plate.height() + 5);
+    for (const QSizeF& turned : {size, size.transposed()})
+        if (const auto place = hasRoomForNumber(cell) ? space.nearestFree({below, turned}, room) : std::nullopt)
+            return space.write(remark, *place, style);
+    space.miss(remark);
 }
 
 QColor remarkColor(const QColor& background)

@@ -3,8 +3,8 @@
 #include "drawing/drawing_context.h"
 #include "drawing/frame/caption_space.h"
 
-// The texts on glass. Each takes the first place that is free in `space`, and stays away where there is none. Compact
-// drawings have none.
+// The texts on glass. Each takes the first place that is free in `space`, which draws it later, and stays away where
+// there is none. Compact drawings have none.
 
 // How far the glass unit reaches under the profiles on each side of the visible glass, mm.
 struct GlassAllowance {
@@ -18,9 +18,12 @@ struct GlassAllowance {
 void drawGlassSizeLabel(const DrawingContext& context, CaptionSpace& space, const CaptionRoom& cell,
     const QString& caption, const GlassAllowance& allowance);
 
-// The number of a pane in a corner of its glass, with a remark in red beside it.
+// The number of a pane in a corner of its glass, or where there is room for it.
+void drawPaneLabel(const DrawingContext& context, CaptionSpace& space, const CaptionRoom& cell, const QString& number);
+
+// With a remark in red, beside it if possible.
 void drawPaneLabel(const DrawingContext& context, CaptionSpace& space, const CaptionRoom& cell, const QString& number,
-    const QString& remark = {});
+    const QString& remark);
 
 // Red that can be read on this background.
 QColor remarkColor(const QColor& background);

@@ -60,13 +60,14 @@ void drawLockCaption(const DrawingContext& context, const SashArea& sash, const 
         place = space.nearestFree(box, room, Qt::Horizontal);
     if (!place)
         return;
-    QPainter& painter = context.canvas.painter();
-    const QTransform before = painter.worldTransform();
-    painter.translate(place->center());
-    painter.rotate(-90);
-    drawCentered(context.canvas, block, {}, style);
-    painter.setWorldTransform(before);
-    space.take(*place);
+    space.take(*place, [=, center = place->center()](const Canvas& canvas) {
+        QPainter& painter = canvas.painter();
+        const QTransform before = painter.worldTransform();
+        painter.translate(center);
+        painter.rotate(-90);
+        drawCentered(canvas, block, {}, style);
+        painter.setWorldTransform(before);
+    });
 }
 
 void drawComponentCaptionBox(
@@ -82,13 +83,14 @@ void drawComponentCaptionBox(
     const auto place = space.nearestFree(box, glassRoom(sash), Qt::Vertical);
     if (!place)
         return;
-    QPainter& painter = context.canvas.painter();
-    painter.setPen(QPen(QColor(0xB7B7B7), std::max(0.7 * scale, 0.5)));
-    painter.setBrush(QColor(255, 255, 255, 217));
-    const double radius = std::max(5 * scale, 3.0);
-    painter.drawRoundedRect(*place, radius, radius);
-    drawCentered(context.canvas, block, place->center(), style);
-    space.take(*place);
+    space.take(*place, [=, plate = *place](const Canvas& canvas) {
+        QPainter& painter = canvas.painter();
+        painter.setPen(QPen(QColor(0xB7B7B7), std::max(0.7 * scale, 0.5)));
+        painter.setBrush(QColor(255, 255, 255, 217));
+        const double radius = std::max(5 * scale, 3.0);
+        painter.drawRoundedRect(plate, radius, radius);
+        drawCentered(canvas, block, plate.center(), style);
+    });
 }
 
 } // namespace

@@ -8,6 +8,8 @@
 #include "drawing/sashes/shtulp_marks.h"
 #include "drawing/sashes/window_handle.h"
 
+#include <QHash>
+
 #include <algorithm>
 
 namespace {
@@ -31,6 +33,11 @@ QRectF apexBox(const SashArea& sash)
     return {x - 6, y - 5, 12, 10};
 }
 
+bool hasGlass(const SashArea& sash)
+{
+    return sash.visibleGlass.width() > 0 && sash.visibleGlass.height() > 0;
+}
+
 std::optional<PatioSlideDirection> slideDirection(const DrawingContext& context, const LeafArea& leaf)
 {
     const auto patio = activePatioOverlay(context.construction());
@@ -45,7 +52,17 @@ void drawSymbol(const DrawingContext& context, const LeafArea& leaf, const SashA
         drawOpeningSymbol(context, sash, texts);
 }
 
-void drawDoorSash(const DrawingContext& context, const LeafArea& leaf, int index, CaptionSpace& texts)
+bool isDoor(const LeafArea& leaf)
+{
+    return leaf.node.profileUsage == SectionProfileUsage::officeDoor;
+}
+
+HandlePlace handleOf(const DrawingContext& context, const LeafArea& leaf, const SashArea& sash)
+{
+    return handlePlace(sash, context.handleHeight(leaf), context.drawing.centerHandles, context.scale);
+}
+
+void placeDoorTexts(const DrawingContext& context, const LeafArea& leaf, int index, CaptionSpace& texts)
 {
     const SashArea& sash = leaf.sashes[index];
     const DoorHardwareBySlot hardware = doorHardwareForLeaf(context, leaf);
@@ -53,15 +70,12 @@ void drawDoorSash(const DrawingContext& context, const LeafArea& leaf, int index
     texts.keepOff(apexBox(sash));
     drawGlassCaptions(context, leaf, index, texts);
     drawDoorHardwareCaptions(context, sash, hardware, texts);
-    drawSymbol(context, leaf, sash, texts);
-    drawDoorHardware(context, sash, hardware);
 }
 
-void drawWindowSash(const DrawingContext& context, const LeafArea& leaf, int index, CaptionSpace& texts)
+void placeWindowTexts(const DrawingContext& context, const LeafArea& leaf, int index, CaptionSpace& texts)
 {
     const SashArea& sash = leaf.sashes[index];
-    const HandlePlace handle =
-        handlePlace(sash, context.handleHeight(leaf), context.drawing.centerHandles, context.scale);
+    const HandlePlace handle = handleOf(context, leaf, sash);
     if (sash.openingType != OpeningType::tilt)
         texts.keepOff(apexBox(sash));
     if (!sash.isPassive)
@@ -71,47 +85,81 @@ void drawWindowSash(const DrawingContext& context, const LeafArea& leaf, int ind
             texts.keepOff(bolt);
     drawGlassCaptions(context, leaf, index, texts);
     drawHardwareCaptions(context, sash, handle, texts);
-    drawSymbol(context, leaf, sash, texts);
-    drawHingeMarks(context, sash);
-    if (sash.isPassive)
-        drawPassiveLeafBolts(context, sash);
-    else
-        drawHandleMark(context, handle);
 }
 
-void drawSash(const DrawingContext& context, const LeafArea& leaf, int index)
+void placeTexts(const DrawingContext& context, const LeafArea& leaf, int index, CaptionSpace& texts)
 {
     const SashArea& sash = leaf.sashes[index];
-    if (!(sash.visibleGlass.width() > 0 && sash.visibleGlass.height() > 0))
+    if (context.drawing.compact || !hasGlass(sash))
         return;
-    drawSashBody(context, leaf, index);
-
-    CaptionSpace texts;
     for (const MullionBand& impost : sash.imposts)
         texts.keepOff(impost.rect);
     for (const QRectF& bar : context.bars)
         texts.keepOff(bar);
     if (slideDirection(context, leaf))
         texts.keepOff(slideArrowBox(sash.visibleGlass));
-    if (!context.drawing.showHardware) {
+    if (!context.drawing.showHardware)
         drawGlassCaptions(context, leaf, index, texts);
-        drawSymbol(context, leaf, sash, texts);
-    } else if (leaf.node.profileUsage == SectionProfileUsage::officeDoor) {
-        drawDoorSash(context, leaf, index, texts);
-    } else {
-        drawWindowSash(context, leaf, index, texts);
+    else if (isDoor(leaf))
+        placeDoorTexts(context, leaf, index, texts);
+    else
+        placeWindowTexts(context, leaf, index, texts);
+}
+
+using SashTexts = QHash<QString, CaptionSpace>; // by the sash's number
+
+// An option named on some sashes only reads as missing on the others. Where one has no room for it, none names it.
+SashTexts textsOfAll(const DrawingContext& context)
+{
+    QSet<QString> withheld;
+    for (;;) {
+        SashTexts texts;
+        QSet<QString> missed;
+        for (const LeafArea& leaf : context.panes.leaves) {
+            for (int i = 0; i < leaf.sashes.size(); ++i) {
+                CaptionSpace placed(withheld);
+                placeTexts(context, leaf, i, placed);
+                missed |= placed.missed();
+                texts.insert(leaf.sashes[i].number, placed);
+            }
+        }
+        if (withheld.contains(missed))
+            return texts;
+        withheld |= missed;
     }
+}
+
+void drawSash(const DrawingContext& context, const LeafArea& leaf, int index, const CaptionSpace& texts)
+{
+    const SashArea& sash = leaf.sashes[index];
+    if (!hasGlass(sash))
+        return;
+    drawSashBody(context, leaf, index);
+    texts.draw(context.canvas);
+    drawSymbol(context, leaf, sash, texts);
+    if (!context.drawing.showHardware)
+        return;
+    if (isDoor(leaf))
+        return drawDoorHardware(context, sash, doorHardwareForLeaf(context, leaf));
+    drawHingeMarks(context, sash);
+    if (sash.isPassive)
+        drawPassiveLeafBolts(context, sash);
+    else
+        drawHandleMark(context, handleOf(context, leaf, sash));
 }
 
 } // namespace
 
-void drawOpeningLeaf(const DrawingContext& context, const LeafArea& leaf)
+void drawOpeningLeaves(const DrawingContext& context)
 {
-    if (leaf.sashes.size() == 2)
-        drawShtulpGap(context, leaf);
-    // The leading half lies over the passive one.
-    for (bool isPassive : {true, false})
-        for (int i = 0; i < leaf.sashes.size(); ++i)
-            if (leaf.sashes[i].isPassive == isPassive)
-                drawSash(context, leaf, i);
+    const SashTexts texts = textsOfAll(context);
+    for (const LeafArea& leaf : context.panes.leaves) {
+        if (leaf.sashes.size() == 2)
+            drawShtulpGap(context, leaf);
+        // The leading half lies over the passive one.
+        for (bool isPassive : {true, false})
+            for (int i = 0; i < leaf.sashes.size(); ++i)
+                if (leaf.sashes[i].isPassive == isPassive)
+                    drawSash(context, leaf, i, texts[leaf.sashes[i].number]);
+    }
 }

@@ -3,134 +3,162 @@
 #include "drawing/sashes/sash_side.h"
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 
 using namespace Qt::StringLiterals;
 
 namespace {
 
+const QString ventilation = u"микровентиляция"_s;
+const QString hiddenHinges = u"скрытые петли"_s;
+const QString adjustableHinges = u"регулируемые петли"_s;
+const QString scissors = u"доп. ножницы"_s;
+const QString blocker = u"блокиратор"_s;
+const QString security = u"антивзлом"_s;
+
 double areaOf(const GlassCell& cell)
 {
     return cell.rect.width() * cell.rect.height();
 }
 
+CaptionRoom roomOf(const SashArea& sash, const GlassCell& cell)
+{
+    return sash.imposts.isEmpty() ? glassRoom(sash) : CaptionRoom{cell.rect, glassRoom(sash).outline};
+}
+
 class Remarks {
 public:
     Remarks(const DrawingContext& context, const SashArea& sash, CaptionSpace& space)
-        : context_(context), sash_(sash), space_(space), margin_(std::max(6 * context.scale, 5.0)),
-          glass_(glassRoom(sash)), onGlass_{10, 700, remarkColor(glassBackground(context))},
+        : sash_(sash), space_(space),
+          margin_(std::max(6 * context.scale, 5.0)), onGlass_{10, 700, remarkColor(glassBackground(context))},
           onProfile_{10, 700, remarkColor(context.profileColor)}
     {
     }
 
-    // In the middle of the top or bottom band, or inside of the glass where the band is too low.
+    // In the middle of the top or bottom band, or on the glass beside it.
     void inBand(bool isTop, const QString& text)
     {
-        const double maxWidth = sash_.visibleGlass.width() - std::max(12 * context_.scale, 8.0);
-        if (maxWidth <= 12)
-            return;
-        const QString shown = Canvas::elided(text, onProfile_, maxWidth);
-        if (shown.size() < 0.7 * double(text.size()))
-            return; // a few letters tell nothing
+        const QRectF& glass = sash_.visibleGlass;
+        const QString shown = Canvas::elided(text, onProfile_, glass.width() - 2 * margin_);
+        const bool tellsEnough = shown.size() >= 0.7 * double(text.size()); // a few letters tell nothing
         const QSizeF size = Canvas::textSize(shown, onProfile_);
-        const double x = sash_.visibleGlass.center().x();
-        if (const auto band = bandRoom(isTop, size.height())) {
-            write(shown, {x, band->rect.center().y()}, *band, onProfile_);
-            return;
+        const double x = glass.center().x();
+        if (tellsEnough && isBandHigh(isTop, size.height()) && isBandLevel(isTop)) {
+            const CaptionRoom band = bandRoom(isTop);
+            if (const auto place = space_.nearestFree(around({x, band.rect.center().y()}, size), band, Qt::Horizontal))
+                return space_.write(shown, *place, onProfile_);
         }
-        const double inset = std::max(4 * context_.scale, 3.0) + size.height() / 2;
-        const QRectF& rect = glass_.rect;
-        write(shown, {x, isTop ? rect.top() + inset : rect.bottom() - inset}, glass_, onGlass_);
+        const QPointF wanted(x, isTop ? glass.top() + 12 : glass.bottom() - 12);
+        if (!writeOnGlass(text, wanted, false) && !writeOnGlass(text, wanted, true))
+            space_.miss(text);
     }
 
-    // At the hinges' end of the top or bottom band.
+    // At the hinges' end of the top or bottom band. Where that is slanted or round, on the glass beside it.
     void atHinge(bool isTop, const QString& text)
     {
         const QSizeF size = Canvas::textSize(text, onProfile_);
-        const auto band = bandRoom(isTop, size.height());
-        if (text.isEmpty() || !band)
+        if (text.isEmpty() || !isBandHigh(isTop, size.height()))
             return;
+        const CaptionRoom band = bandRoom(isTop);
         const double inset = margin_ + size.width() / 2;
-        const double x = sash_.isHandleLeft ? band->rect.right() - inset : band->rect.left() + inset;
-        write(text, {x, band->rect.center().y()}, *band, onProfile_);
+        const double x = sash_.isHandleLeft ? band.rect.right() - inset : band.rect.left() + inset;
+        if (!isBandLevel(isTop))
+            writeOnGlass(text, {x, isTop ? sash_.visibleGlass.top() : sash_.visibleGlass.bottom()}, false);
+        else if (const auto place = space_.nearestFree(around({x, band.rect.center().y()}, size), band, Qt::Horizontal))
+            space_.write(text, *place, onProfile_);
     }
 
-    // Upwards along the left or right edge of the glass, between these heights.
+    // Upwards along the left or right edge of the glass, between these heights when there is room.
     void alongEdge(bool isLeft, const QString& text, double centerY, double top, double bottom)
     {
-        const QSizeF size = Canvas::textSize(text, onGlass_);
-        CaptionRoom room = glass_;
-        room.rect.setTop(std::max(top, room.rect.top() + margin_));
-        room.rect.setBottom(std::min(bottom, room.rect.bottom() - margin_));
-        const double inset = margin_ + size.height() / 2;
-        const double x = isLeft ? room.rect.left() + inset : room.rect.right() - inset;
-        QRectF box({}, size.transposed());
-        box.moveCenter({x, centerY});
-        const auto place = space_.nearestFree(box, room, Qt::Vertical);
-        if (!place)
-            return;
-        context_.canvas.upwardText(place->center(), text, onGlass_);
-        space_.take(*place);
+        const QSizeF size = Canvas::textSize(text, onGlass_).transposed();
+        const QRectF& glass = sash_.visibleGlass;
+        const double inset = margin_ + size.width() / 2;
+        const QPointF wanted(isLeft ? glass.left() + inset : glass.right() - inset, centerY);
+        for (const GlassCell& cell : sash_.cells) {
+            CaptionRoom room = roomOf(sash_, cell);
+            if (wanted.x() < room.rect.left() || wanted.x() > room.rect.right())
+                continue; // another cell stands at this edge
+            room.rect.setTop(std::max(top, room.rect.top() + margin_));
+            room.rect.setBottom(std::min(bottom, room.rect.bottom() - margin_));
+            if (const auto place = space_.nearestFree(around(wanted, size), room, Qt::Vertical))
+                return space_.write(text, *place, onGlass_);
+        }
+        if (!writeOnGlass(text, wanted, true) && !writeOnGlass(text, wanted, false))
+            space_.miss(text);
     }
 
     double widthOf(const QString& text) const { return Canvas::textSize(text, onGlass_).width(); }
 
 private:
-    // The profile between its corner joints and without the bead's line, where it is level and high enough.
-    std::optional<CaptionRoom> bandRoom(bool isTop, double textHeight) const
+    static QRectF around(QPointF center, QSizeF size)
     {
-        const QRectF& outer = sash_.outer;
+        return {center - QPointF(size.width() / 2, size.height() / 2), size};
+    }
+
+    // The profile between its corner joints and without the bead's line.
+    CaptionRoom bandRoom(bool isTop) const
+    {
         const QRectF& glass = sash_.visibleGlass;
-        const double height = isTop ? sash_.profile.top() - outer.top() : outer.bottom() - sash_.profile.bottom();
-        if (height < textHeight + 2)
-            return {};
-        if (sash_.contour) {
-            const double edge = isTop ? outer.top() : outer.bottom();
-            for (double x : {glass.left(), glass.right()}) {
-                const auto [top, bottom] = crossings(sash_.contour->outer, x, Qt::Vertical);
-                if (std::abs((isTop ? top : bottom).position - edge) > 0.75)
-                    return {};
-            }
-        }
-        return CaptionRoom{{glass.left(), isTop ? outer.top() : sash_.profile.bottom(), glass.width(), height}, {}};
+        const double top = isTop ? sash_.outer.top() : sash_.profile.bottom();
+        const double bottom = isTop ? sash_.profile.top() : sash_.outer.bottom();
+        return {{glass.left(), top, glass.width(), bottom - top}, {}};
     }
 
-    void write(const QString& text, QPointF center, const CaptionRoom& room, const TextStyle& style)
+    bool isBandHigh(bool isTop, double textHeight) const { return bandRoom(isTop).rect.height() >= textHeight + 2; }
+
+    bool isBandLevel(bool isTop) const
     {
-        QRectF box({}, Canvas::textSize(text, style));
-        box.moveCenter(center);
-        const auto place = space_.nearestFree(box, room, Qt::Horizontal);
-        if (!place)
-            return;
-        context_.canvas.text(place->topLeft(), text, style);
-        space_.take(*place);
+        if (!sash_.contour)
+            return true;
+        const double edge = isTop ? sash_.outer.top() : sash_.outer.bottom();
+        const QRectF& glass = sash_.visibleGlass;
+        return std::ranges::all_of(std::array{glass.left(), glass.right()}, [&](double x) {
+            const auto [top, bottom] = crossings(sash_.contour->outer, x, Qt::Vertical);
+            return std::abs((isTop ? top : bottom).position - edge) <= 0.75;
+        });
     }
 
-    const DrawingContext& context_;
+    // In the free place of all cells that is nearest to the wanted one.
+    bool writeOnGlass(const QString& text, QPointF center, bool isUpward)
+    {
+        const QSizeF size = Canvas::textSize(text, onGlass_);
+        const QRectF wanted = around(center, isUpward ? size.transposed() : size);
+        std::optional<QRectF> nearest;
+        const auto wayTo = [&](const QRectF& place) { return (place.center() - center).manhattanLength(); };
+        for (const GlassCell& cell : sash_.cells) {
+            CaptionRoom room = roomOf(sash_, cell);
+            room.rect.adjust(3, 3, -3, -3);
+            const auto place = space_.nearestFree(wanted, room);
+            if (place && (!nearest || wayTo(*place) < wayTo(*nearest)))
+                nearest = place;
+        }
+        if (nearest)
+            space_.write(text, *nearest, onGlass_);
+        return nearest.has_value();
+    }
+
     const SashArea& sash_;
     CaptionSpace& space_;
     double margin_;
-    CaptionRoom glass_;
     TextStyle onGlass_;
     TextStyle onProfile_;
 };
 
 void drawHiddenHingesCaption(Remarks& remarks, const SashArea& sash)
 {
-    const QString text = u"скрытые петли"_s;
     const QRectF& glass = sash.visibleGlass;
     if (sash.openingType == OpeningType::tilt)
-        remarks.inBand(false, text);
+        remarks.inBand(false, hiddenHinges);
     else
-        remarks.alongEdge(!sash.isHandleLeft, text, glass.center().y(), glass.top(), glass.bottom());
+        remarks.alongEdge(!sash.isHandleLeft, hiddenHinges, glass.center().y(), glass.top(), glass.bottom());
 }
 
 // The blocker's name stands above the handle, the one of the locks against burglars below it.
 void drawSecurityCaptions(Remarks& remarks, const DrawingContext& context, const SashArea& sash,
     const HandlePlace& handle, bool hasBlocker, bool hasSecurity)
 {
-    const QString blocker = u"блокиратор"_s;
-    const QString security = u"антивзлом"_s;
     const double scale = context.scale;
     const double y = handle.center.y();
     const double clear = std::max(12 * scale, 7.0);
@@ -176,15 +204,20 @@ static void drawGlassSizeLabels(const DrawingContext& context, const LeafArea& l
 static void drawPaneLabels(const DrawingContext& context, const LeafArea& leaf, int index, CaptionSpace& space)
 {
     const SashArea& sash = leaf.sashes[index];
-    const Contour outline = glassRoom(sash).outline;
+    const bool isVented =
+        context.drawing.hardware.microventSashes.contains(sash.number) && !space.isWithheld(ventilation);
     if (!sash.imposts.isEmpty() && leaf.sashes.size() == 1) {
         for (const GlassCell& cell : sash.cells)
-            drawPaneLabel(context, space, {cell.rect, outline}, cell.path);
+            drawPaneLabel(context, space, roomOf(sash, cell), cell.path);
+        if (isVented)
+            space.miss(ventilation); // it belongs beside the number of a sash
         return;
     }
-    const bool isVented = context.drawing.hardware.microventSashes.contains(sash.number);
-    drawPaneLabel(context, space, {largestGlassCell(sash).rect, outline}, sash.number,
-        isVented ? u"микровентиляция"_s : QString());
+    const CaptionRoom room = roomOf(sash, largestGlassCell(sash));
+    if (isVented)
+        drawPaneLabel(context, space, room, sash.number, ventilation);
+    else
+        drawPaneLabel(context, space, room, sash.number);
 }
 
 void drawGlassCaptions(const DrawingContext& context, const LeafArea& leaf, int index, CaptionSpace& space)
@@ -202,18 +235,21 @@ void drawHardwareCaptions(
         return;
     const SashHardware& hardware = context.drawing.hardware;
     const QString& number = sash.number;
+    const auto has = [&](const QSet<QString>& sashes, const QString& remark) {
+        return sashes.contains(number) && !space.isWithheld(remark);
+    };
     Remarks remarks(context, sash, space);
     remarks.atHinge(true, hardware.upperHingeLimitBySash.value(number).trimmed());
     remarks.atHinge(false, hardware.lowerHingeLimitBySash.value(number).trimmed());
-    if (hardware.hiddenHingeSashes.contains(number))
+    if (has(hardware.hiddenHingeSashes, hiddenHinges))
         drawHiddenHingesCaption(remarks, sash);
-    if (hardware.adjustableTiltHingeSashes.contains(number))
-        remarks.inBand(false, u"регулируемые петли"_s);
-    if (hardware.additionalScissorsSashes.contains(number) && !sash.isPassive)
-        remarks.inBand(true, u"доп. ножницы"_s);
+    if (has(hardware.adjustableTiltHingeSashes, adjustableHinges))
+        remarks.inBand(false, adjustableHinges);
+    if (has(hardware.additionalScissorsSashes, scissors) && !sash.isPassive)
+        remarks.inBand(true, scissors);
 
-    const bool hasBlocker = hardware.mishandlingDeviceSashes.contains(number);
-    const bool hasSecurity = hardware.securitySashes.contains(number);
+    const bool hasBlocker = has(hardware.mishandlingDeviceSashes, blocker);
+    const bool hasSecurity = has(hardware.securitySashes, security);
     if ((hasBlocker || hasSecurity) && sash.openingType != OpeningType::tilt && !sash.isPassive)
         drawSecurityCaptions(remarks, context, sash, handle, hasBlocker, hasSecurity);
 }
