@@ -194,7 +194,7 @@ TEST(DimensionLayout, sashesSideBySideAreToldApart)
         .hardware = {.handleHeightsBySash = {{0, 500}, {1, 700}, {2, 500}}},
         .showHandleDimension = true});
     EXPECT_EQ(textsOf(three.layout({1200, 800}), DimensionKind::handleHeight),
-        QStringList({u"№ 1, 3: 500 мм"_s, u"№ 2: 700 мм"_s}));
+        QStringList({u"ств. 1, 3: 500 мм"_s, u"ств. 2: 700 мм"_s}));
 }
 
 } // namespace dimension_layout_test

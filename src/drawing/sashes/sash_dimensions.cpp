@@ -33,39 +33,35 @@ bool meet(const SashChain& one, const SashChain& other)
     return &one != &other && one.chain.kind == other.chain.kind && from < otherTo - 0.5 && otherFrom < to - 0.5;
 }
 
+// Of the drawing. In its middle both are as near.
 DimensionSide nearerSide(const SashChain& chain, QPointF middle)
 {
-    const bool isUpright = chain.chain.side == DimensionSide::left || chain.chain.side == DimensionSide::right;
-    if (isUpright)
-        return chain.center.x() < middle.x() - 1 ? DimensionSide::left : DimensionSide::right;
-    return chain.center.y() > middle.y() + 1 ? DimensionSide::bottom : DimensionSide::top;
+    const DimensionSide usual = chain.chain.side;
+    const QPointF away = chain.center - middle;
+    if (usual == DimensionSide::left || usual == DimensionSide::right)
+        return std::abs(away.x()) < 1 ? usual : away.x() < 0 ? DimensionSide::left : DimensionSide::right;
+    return std::abs(away.y()) < 1 ? usual : away.y() < 0 ? DimensionSide::top : DimensionSide::bottom;
 }
 
-// Each chain has to say whose it is: it stands on the side of the drawing that is nearer to its sash. Where two of them
-// meet there, or one measures several sashes, they carry the numbers.
-QList<DimensionChain> toldApart(const QList<SashChain>& wanted, const DrawingLayout& drawn)
+// Each chain has to say whose it is: it stands on the side that is nearer to its sash. Where two of them meet there, or
+// one measures several sashes, they name the sashes.
+QList<DimensionChain> toldApart(QList<SashChain> chains, const DrawingLayout& drawn)
 {
-    const auto meetsOther = [](const QList<SashChain>& chains, const SashChain& chain, bool isOnOneSide) {
-        return std::ranges::any_of(chains, [&](const SashChain& other) {
-            return meet(chain, other) && (!isOnOneSide || chain.chain.side == other.chain.side);
-        });
-    };
-    QList<SashChain> placed = wanted;
-    for (qsizetype i = 0; i < wanted.size(); ++i)
-        if (meetsOther(wanted, wanted[i], false))
-            placed[i].chain.side = nearerSide(wanted[i], drawn.panes.frame.outer.center());
+    for (SashChain& chain : chains)
+        chain.chain.side = nearerSide(chain, drawn.panes.frame.outer.center());
 
-    QSet<DimensionKind> numbered;
-    for (const SashChain& chain : std::as_const(placed))
-        if (meetsOther(placed, chain, chain.sashes.size() == 1))
-            numbered.insert(chain.chain.kind);
-    QList<DimensionChain> chains;
-    for (SashChain& chain : placed) {
-        if (numbered.contains(chain.chain.kind))
-            chain.chain.prefix = u"№ "_s + chain.sashes.join(u", "_s) + u": "_s;
-        chains.append(chain.chain);
+    QSet<DimensionKind> named;
+    for (const SashChain& chain : std::as_const(chains))
+        for (const SashChain& other : std::as_const(chains))
+            if (meet(chain, other) && (chain.sashes.size() > 1 || chain.chain.side == other.chain.side))
+                named.insert(chain.chain.kind);
+    QList<DimensionChain> told;
+    for (SashChain& chain : chains) {
+        if (named.contains(chain.chain.kind))
+            chain.chain.prefix = u"ств. "_s + chain.sashes.join(u", "_s) + u": "_s;
+        told.append(chain.chain);
     }
-    return chains;
+    return told;
 }
 
 const QString& dimensionModeOf(const SectionNode& leaf, int sash)
@@ -112,9 +108,8 @@ QList<DimensionChain> innerDimensionChains(const DrawingLayout& drawn)
         addDivisions(chains, drawn, leaf, SplitDirection::horizontal);
         if (leaf.sashes.size() < 2)
             continue;
-        const bool isBelow = !leaf.onFrame.top && leaf.onFrame.bottom;
         DimensionChain widths{.kind = DimensionKind::sashWidth,
-            .side = isBelow ? DimensionSide::bottom : DimensionSide::top,
+            .side = DimensionSide::top,
             .lineDistance = 18,
             .textDistance = 9,
             .leastLength = 8};
