@@ -56,13 +56,13 @@ private:
 DimensionLayout Measuring::layout()
 {
     if (drawing_.showDimensions && !drawing_.compact)
-        rows_.addPacked(innerDimensionChains(drawn_));
+        rows_.addPacked(innerDimensionChains(drawn_, rows_));
     if (drawing_.showDimensions) {
         addColumns();
         addRows();
     }
     if (drawing_.showHandleDimension)
-        rows_.addPacked(handleHeightChains(drawing_, drawn_));
+        rows_.addPacked(handleHeightChains(drawing_, drawn_, rows_));
     if (drawing_.showDimensions && drawing_.showOverallSize) {
         addSizes();
         addOverallSizes();

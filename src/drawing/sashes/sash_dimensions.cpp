@@ -45,10 +45,10 @@ DimensionSide nearerSide(const SashChain& chain, QPointF middle)
 
 // Each chain has to say whose it is: it stands on the side that is nearer to its sash. Where two of them meet there, or
 // one measures several sashes, they name the sashes.
-QList<DimensionChain> toldApart(QList<SashChain> chains, const DrawingLayout& drawn)
+QList<DimensionChain> toldApart(QList<SashChain> chains, const DrawingLayout& drawn, const DimensionRows& rows)
 {
     for (SashChain& chain : chains)
-        chain.chain.side = nearerSide(chain, drawn.panes.frame.outer.center());
+        chain.chain.side = rows.freeSide(nearerSide(chain, drawn.panes.frame.outer.center()));
 
     QSet<DimensionKind> named;
     for (const SashChain& chain : std::as_const(chains))
@@ -98,7 +98,7 @@ void addDivisions(QList<SashChain>& chains, const DrawingLayout& drawn, const Le
 
 } // namespace
 
-QList<DimensionChain> innerDimensionChains(const DrawingLayout& drawn)
+QList<DimensionChain> innerDimensionChains(const DrawingLayout& drawn, const DimensionRows& rows)
 {
     QList<SashChain> chains;
     for (const LeafArea& leaf : drawn.panes.leaves) {
@@ -122,7 +122,7 @@ QList<DimensionChain> innerDimensionChains(const DrawingLayout& drawn)
         }
         chains.append({widths, {leaf.number}, leaf.rect.center()});
     }
-    return toldApart(chains, drawn);
+    return toldApart(chains, drawn, rows);
 }
 
 static void addHandleHeight(QList<SashChain>& chains, const SashChain& added)
@@ -140,7 +140,8 @@ static void addHandleHeight(QList<SashChain>& chains, const SashChain& added)
         chains.append(added);
 }
 
-QList<DimensionChain> handleHeightChains(const ConstructionDrawing& drawing, const DrawingLayout& drawn)
+QList<DimensionChain> handleHeightChains(
+    const ConstructionDrawing& drawing, const DrawingLayout& drawn, const DimensionRows& rows)
 {
     QList<SashChain> chains;
     const auto heights = handleHeightByLeaf(drawing, drawn);
@@ -168,5 +169,5 @@ QList<DimensionChain> handleHeightChains(const ConstructionDrawing& drawing, con
                     {sash.number}, sash.outer.center()});
         }
     }
-    return toldApart(chains, drawn);
+    return toldApart(chains, drawn, rows);
 }
