@@ -1,6 +1,7 @@
 #include "demo/demo_service.h"
 
 #include "demo/activity.h"
+#include "demo/checks/checks.h"
 #include "demo/orders/orders.h"
 #include "demo/releases.h"
 
@@ -37,6 +38,8 @@ DemoService::DemoService(quint16 port, QObject* parent)
     if (!server_.listen(QHostAddress::LocalHost, port))
         qFatal("The demo service cannot listen on port %d: %s", port, qPrintable(server_.errorString()));
     addPeopleOperations(*this);
+    addCatalogOperations(*this);
+    addCheckOperations(*this);
     addOrderOperations(*this);
     addReleaseOperations(*this);
     addActivityOperations(*this);

@@ -1,4 +1,4 @@
-#include "demo/demo_service.h"
+#include "demo/catalogs/catalogs.h"
 #include "demo/people/people.h"
 #include "demo/releases.h"
 
@@ -18,10 +18,13 @@ int main(int argc, char** argv)
     options.addOption({u"port"_s, u"Where it listens on the loopback address (8001)."_s, u"number"_s, u"8001"_s});
     options.addOption(
         {u"delay"_s, u"Waits before each answer, so that every busy state can be seen."_s, u"ms"_s, u"0"_s});
+    options.addOption({u"fillings"_s, u"How many fillings the catalog has; 5000 is what the program has to bear."_s,
+        u"number"_s, u"300"_s});
     options.process(application);
 
     DemoService service(quint16(options.value(u"port"_s).toUInt()));
     service.data<DemoReleases>().notes = sampleUpdateNotes();
+    service.data<DemoCatalogs>().fillings = demoFillings(options.value(u"fillings"_s).toInt());
     service.setDelay(std::chrono::milliseconds(options.value(u"delay"_s).toInt()));
     std::printf("Demo service: %s\n\nSample accounts (password: rivton)\n", qPrintable(service.url()));
     for (const DemoMember& member : service.data<DemoPeople>().members)

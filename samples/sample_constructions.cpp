@@ -21,9 +21,11 @@ QList<SampleConstruction> plainWindows()
         window(1400, 1400, columns({0.35}, {sash(u"A"_s, turnTilt), sash(u"B"_s, turn, u"left"_s)}));
     mahogany.lamination = LaminationColor::mahogany;
     mahogany.laminationType = LaminationType::inside;
+    Construction lastYears = window(700, 1400, sash(u"A"_s, turn));
+    lastYears.glassSnapshot = discontinuedGlazing();
     return {
         {u"fixed"_s, window(900, 1400, fixedPane(u"A"_s))},
-        {u"turn"_s, window(700, 1400, sash(u"A"_s, turn))},
+        {u"turn"_s, lastYears},
         {u"tilt"_s, window(1100, 600, sash(u"A"_s, tilt))},
         {u"tilt-turn"_s, window(900, 1400, sash(u"A"_s, turnTilt))},
         {u"mosquito-net"_s, window(900, 1400, withNet)},
@@ -160,7 +162,8 @@ QList<SampleConstruction> extendersAndFinishes()
         .applicationSource = ProfileFinishApplicationSource::productionLamination,
         .side = LaminationType::both,
         .colorCode = u"golden_oak"_s,
-        .colorLabel = u"Золотой дуб"_s};
+        .colorLabel = u"Золотой дуб"_s,
+        .priceBasis = u"colored_profile"_s};
     return {
         {u"extenders"_s,
             withExtenders(

@@ -56,9 +56,9 @@ ProfileSnapshot doorProfile(bool opensOutward)
     ProfileSnapshot profile = windowProfile();
     profile.systemType = ProfileSystemType::door;
     profile.label = u"Дверной профиль 70 мм"_s;
-    profile.sashElement = element(u"sash"_s, u"Дверная створка"_s, u"D-105"_s, 105,
+    profile.sashArticle = opensOutward ? u"D-106"_s : u"D-105"_s;
+    profile.sashElement = element(u"sash"_s, u"Дверная створка"_s, profile.sashArticle, 105,
         opensOutward ? u"[PROFILE_USAGE:door_sash_outward]"_s : u"[PROFILE_USAGE:door_sash_inward]"_s);
-    profile.sashArticle = u"D-105"_s;
     profile.drawing.sashTotalMm = 98;
     return profile;
 }
@@ -109,6 +109,15 @@ GlassSnapshot doubleGlazing()
         .formula = u"4М1-10-4М1-10-4И"_s,
         .thicknessMm = 32,
         .featureTags = {u"энергосберегающий"_s}};
+}
+
+GlassSnapshot discontinuedGlazing()
+{
+    return {.id = u"glass-of-last-year"_s,
+        .label = u"4М1-12-4М1 (20 мм)"_s,
+        .formula = u"4М1-12-4М1"_s,
+        .thicknessMm = 20,
+        .featureTags = {u"обычный"_s}};
 }
 
 GlassSnapshot sandwichPanel()

@@ -14,6 +14,7 @@ SectionNode columns(const QList<double>& cuts, std::vector<SectionNode> parts);
 SectionNode rows(const QList<double>& cuts, std::vector<SectionNode> parts);
 
 GlassSnapshot doubleGlazing(); // 32 mm
+GlassSnapshot discontinuedGlazing(); // no catalog has it any longer
 GlassSnapshot sandwichPanel();
 
 // A construction with profiles and filling chosen, as most saved ones are.

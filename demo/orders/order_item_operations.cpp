@@ -7,14 +7,6 @@ using namespace Qt::StringLiterals;
 
 // What can be done with the positions of an order.
 
-namespace {
-
-QJsonObject* withId(QList<QJsonObject>& list, const QString& id)
-{
-    const auto found = std::ranges::find_if(list, [&](const QJsonObject& one) { return textOf(one, u"id") == id; });
-    return found == list.end() ? nullptr : &*found;
-}
-
 QStringList moduleItemIds(const QJsonObject& group)
 {
     QStringList ids;
@@ -22,6 +14,21 @@ QStringList moduleItemIds(const QJsonObject& group)
         ids << textOf(module["order_item_id"_L1]);
     return ids;
 }
+
+QString labelOf(const QJsonObject& position)
+{
+    return textOf(position, u"position_display_label");
+}
+
+int nextPositionNumber(const DemoOrder& order)
+{
+    int highest = 0;
+    for (const QJsonObject& item : order.items)
+        highest = std::max(highest, integerOf(item, u"position_number"));
+    return highest + 1;
+}
+
+namespace {
 
 const QJsonObject* groupWithItem(const DemoOrder& order, const QString& itemId)
 {
@@ -35,32 +42,6 @@ DemoReply noSuchItem()
     return DemoReply::failure(404, u"Позиция не найдена"_s);
 }
 
-QString labelOf(const QJsonObject& position)
-{
-    return textOf(position, u"position_display_label");
-}
-
-DemoReply changeItem(const DemoRequest& request, DemoOrder& order)
-{
-    QJsonObject* item = withId(order.items, request.id(1));
-    if (!item)
-        return noSuchItem();
-    const QJsonObject body = request.json();
-    if (body.contains("quantity"_L1) && integerOf(body, u"quantity") < 1)
-        return DemoReply::failure(422, u"Количество должно быть не меньше 1"_s);
-    QJsonArray changes;
-    for (auto member = body.begin(); member != body.end(); ++member) {
-        if (member.key() == "quantity"_L1)
-            changes.append(changeOf(u"Количество"_s, item->value(member.key()), *member));
-        if (member.key() == "notes"_L1)
-            changes.append(changeOf(u"Комментарий"_s, item->value(member.key()), *member));
-        item->insert(member.key(), *member);
-    }
-    setPrice(*item, numberOf(*item, u"unit_price"));
-    note(order, request, {.action = u"updated"_s, .positionLabel = labelOf(*item), .changes = changes});
-    return {.json = *item};
-}
-
 DemoReply duplicateItem(const DemoRequest& request, DemoOrder& order)
 {
     const QJsonObject* item = withId(order.items, request.id(1));
@@ -68,10 +49,7 @@ DemoReply duplicateItem(const DemoRequest& request, DemoOrder& order)
         return noSuchItem();
     QJsonObject copy = *item;
     copy.insert("id"_L1, newDemoId());
-    int highest = 0;
-    for (const QJsonObject& one : std::as_const(order.items))
-        highest = std::max(highest, integerOf(one, u"position_number"));
-    setPosition(copy, highest + 1, textOf(copy, u"position_label"));
+    setPosition(copy, nextPositionNumber(order), textOf(copy, u"position_label"));
     order.items.append(copy);
     note(order, request, {.action = u"updated"_s, .title = u"Позиция добавлена"_s, .positionLabel = labelOf(copy)});
     return {.status = 201, .json = copy};
@@ -153,7 +131,6 @@ void addOrderItemOperations(DemoService& service)
         onOrderWrite(service, method, u"/api/orders/:id/"_s + path, OrderRight::edit, work);
     };
     on("POST", u"items/renumber"_s, renumber);
-    on("PUT", u"items/:id"_s, changeItem);
     on("DELETE", u"items/:id"_s, removeItem);
     on("POST", u"items/:id/duplicate"_s, duplicateItem);
     on("PATCH", u"items/:id/position"_s, numberItem);

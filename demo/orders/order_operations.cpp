@@ -93,6 +93,7 @@ void note(DemoOrder& order, const DemoRequest& request, const OrderEvent& event)
 
 void addOrderOperations(DemoService& service)
 {
+    addConstructorWrites(service); // first: "connector-options" stands where others have the id of a group
     addOrderReading(service);
     addOrderChanges(service);
     addOrderStatusOperations(service);
@@ -100,5 +101,5 @@ void addOrderOperations(DemoService& service)
     addOrderItemOperations(service);
     addOrderPriceOperations(service);
     addAdditionalMaterials(service);
-    addProductionOperations(service);
+    addStaticsSettings(service);
 }

@@ -24,6 +24,11 @@ struct OrderEvent {
 QJsonObject changeOf(const QString& label, const QJsonValue& before, const QJsonValue& after);
 void note(DemoOrder& order, const DemoRequest& request, const OrderEvent& event);
 
+QString labelOf(const QJsonObject& position); // "3 · Кухня"
+int nextPositionNumber(const DemoOrder& order);
+QStringList moduleItemIds(const QJsonObject& group); // the positions that an assembled one joins
+QJsonObject staticsSettingsOf(const DemoOrder& order); // as they apply: the wind region follows from the address
+
 void prepareStatuses(DemoOrders& orders);
 
 void addOrderReading(DemoService& service);
@@ -31,6 +36,7 @@ void addOrderChanges(DemoService& service); // details, client, manager, archive
 void addOrderStatusOperations(DemoService& service); // the way through the stages
 void addOrderStatusesOperations(DemoService& service); // how the company names the stages
 void addOrderItemOperations(DemoService& service);
+void addConstructorWrites(DemoService& service); // positions and assembled positions as the constructor saves them
+void addStaticsSettings(DemoService& service);
 void addOrderPriceOperations(DemoService& service);
 void addAdditionalMaterials(DemoService& service);
-void addProductionOperations(DemoService& service);

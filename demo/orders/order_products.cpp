@@ -1,8 +1,7 @@
 #include "demo/orders/order_products.h"
 
 #include "construction/position_record.h"
-#include "construction/position_summary.h"
-#include "core/json.h"
+#include "demo/checks/checks.h"
 #include "samples/sample_assemblies.h"
 #include "samples/sample_constructions.h"
 
@@ -14,40 +13,33 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-QJsonObject blockJson(const SummaryBlock& block)
-{
-    return {{u"title"_s, block.title}, {u"lines"_s, QJsonArray::fromStringList(block.lines)}};
-}
-
-QJsonObject previewJson(const Construction& construction)
-{
-    const PositionSummary summary = buildPositionSummary(construction);
-    QJsonObject json{{u"title"_s, summary.title}, {u"construction_line"_s, summary.constructionLine}};
-    if (summary.glass)
-        json.insert("glass"_L1, blockJson(*summary.glass));
-    if (summary.hardware)
-        json.insert("hardware"_L1, blockJson(*summary.hardware));
-    return json;
-}
-
 QJsonObject itemOf(const Construction& construction)
 {
-    const QString system = construction.profileSnapshot ? construction.profileSnapshot->label : QString();
+    static const DemoCatalogs catalogs; // as every company has them at first
     const QJsonObject record{
-        {u"width_mm"_s, construction.width},
-        {u"height_mm"_s, construction.height},
         {u"lamination"_s, recordCodeOf(construction.lamination)},
         {u"lamination_type"_s, nameOf(construction.laminationType)},
         {u"profile_system_id"_s, construction.profileSnapshot ? construction.profileSnapshot->id : QString()},
     };
     QJsonObject item = positionPayloadWithConstruction(record, construction);
-    item.insert("profile_system"_L1, QJsonObject{{u"name"_s, system}});
-    item.insert("profile_system_name"_L1, system);
-    item.insert("mounting_width_mm"_L1, overallWidthMm(construction));
-    item.insert("mounting_height_mm"_L1, overallHeightMm(construction));
-    item.insert("position_status"_L1,
-        QJsonObject{{u"status"_s, u"ready"_s}, {u"commercial_preview"_s, previewJson(construction)}});
+    completePosition(catalogs, item);
     return item;
+}
+
+// What somebody would pay for it: by its area, its openings and its looks.
+double catalogPrice(const Construction& construction)
+{
+    double price = 2900 + construction.width * construction.height / 1e6 * 6800;
+    for (const DemoSash& sash : demoSashes(construction))
+        if (sash.opens())
+            price += 2200 + sash.weightKg * 45;
+    if (isDoorConstruction(construction))
+        price *= 1.5;
+    if (construction.lamination != LaminationColor::none && construction.lamination != LaminationColor::white)
+        price *= 1.3;
+    if (construction.glassSnapshot && construction.glassSnapshot->thicknessMm.value_or(0) > 32)
+        price *= 1.06;
+    return std::round(price / 10) * 10;
 }
 
 QJsonObject assemblyOf(const AssemblyGroup& group)
@@ -113,16 +105,24 @@ const QList<QJsonObject>& demoAssemblies()
     return assemblies;
 }
 
+void completePosition(const DemoCatalogs& catalogs, QJsonObject& item)
+{
+    const Construction construction = constructionFromPositionRecord(item);
+    const QString system = construction.profileSnapshot ? construction.profileSnapshot->label : QString();
+    item.insert("width_mm"_L1, construction.width);
+    item.insert("height_mm"_L1, construction.height);
+    item.insert("product_type"_L1, productTypeCode(construction));
+    item.insert("profile_system"_L1, QJsonObject{{u"name"_s, system}});
+    item.insert("profile_system_name"_L1, system);
+    item.insert("mounting_width_mm"_L1, overallWidthMm(construction));
+    item.insert("mounting_height_mm"_L1, overallHeightMm(construction));
+    item.insert("position_status"_L1, positionStatus(catalogs, construction));
+    item.insert("catalog_price"_L1, catalogPrice(construction));
+}
+
 double demoPriceOf(const QJsonObject& item)
 {
-    const double area = item.value("width_mm"_L1).toDouble() * item.value("height_mm"_L1).toDouble() / 1e6;
-    double price = 2900 + area * 8400;
-    if (item.value("product_type"_L1) == "door"_L1)
-        price *= 1.7;
-    if (const QString lamination = item.value("lamination"_L1).toString();
-        !lamination.isEmpty() && lamination != "none"_L1)
-        price *= 1.3;
-    return std::round(price / 10) * 10;
+    return numberOf(item, u"catalog_price");
 }
 
 void setPrice(QJsonObject& item, double unitPrice)
@@ -155,6 +155,21 @@ void priceAssembly(QJsonObject& group, const QList<QJsonObject>& items)
     for (const QJsonValue& connection : listOf(group, u"connections"))
         price += connection["length_mm"_L1].toDouble() * 0.9;
     setPrice(group, isComplete ? std::round(price) : 0);
+}
+
+std::optional<DemoReply> refusalToSave(const DemoCatalogs& catalogs, const QJsonObject& item)
+{
+    for (const Finding& finding : findingsOf(catalogs, constructionFromPositionRecord(item))) {
+        if (finding.code.startsWith("profile_supplier_assortment_"_L1))
+            return DemoReply::failure(422, finding.text, u"profile_supplier_assortment_blocked"_s);
+        if (!finding.code.startsWith("nonstandard_"_L1))
+            continue;
+        const QJsonObject issue{{u"code"_s, finding.code}, {u"message"_s, finding.text}};
+        return DemoReply{.status = 422,
+            .json = QJsonObject{{u"detail"_s,
+                QJsonObject{{u"code"_s, u"nonstandard_geometry_blocked"_s}, {u"issues"_s, QJsonArray{issue}}}}}};
+    }
+    return std::nullopt;
 }
 
 void setPosition(QJsonObject& position, int number, const QString& label)

@@ -1,7 +1,6 @@
 #pragma once
 
-#include <QJsonObject>
-#include <QList>
+#include "demo/catalogs/catalogs.h"
 
 // What is sold: positions without an id, a number, a quantity and a price. They are made once and shared by all orders.
 struct DemoProduct {
@@ -14,11 +13,15 @@ const QList<DemoProduct>& usualDemoProducts(); // what most orders consist of
 // An assembled position. Its modules carry such positions as `item`.
 const QList<QJsonObject>& demoAssemblies();
 
-double demoPriceOf(const QJsonObject& item); // roubles a piece; the same sizes always cost the same
+// Writes what the server adds to a position, all of it made from the configuration: sizes, names, summary, status.
+void completePosition(const DemoCatalogs& catalogs, QJsonObject& item);
+double demoPriceOf(const QJsonObject& item); // roubles a piece; the same construction always costs the same
 
 // Writes the price and what follows from it: the cost, the sum for all pieces, whether anything is missing. 0 says that
 // a purchase price is missing.
 void setPrice(QJsonObject& item, double unitPrice);
 // An assembled position costs what its modules and connectors cost.
 void priceAssembly(QJsonObject& group, const QList<QJsonObject>& items);
+// The answer to a position that cannot be saved at all: a profile that is not to be had, a slope that nobody can weld.
+std::optional<DemoReply> refusalToSave(const DemoCatalogs& catalogs, const QJsonObject& item);
 void setPosition(QJsonObject& position, int number, const QString& label); // "3 · Кухня"

@@ -59,6 +59,7 @@ struct DemoOrder {
     QList<QJsonObject> groups = {}; // assembled positions; their modules name the items that they join
     QList<DemoOffer> offers = {}; // the last one is the current one
     QList<QJsonObject> history = {}; // newest first
+    QJsonObject statics = {}; // what a member has set for the wind; see staticsSettingsOf
 };
 
 // The orders of all companies: some 3,000, the same in every run but for their dates, which follow today's.

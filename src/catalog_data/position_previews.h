@@ -5,7 +5,7 @@
 // What the server says about a construction while it is edited. `payload` is the position as it would be saved; nothing
 // is stored.
 
-constexpr std::chrono::seconds previewPatience{15};
+inline std::chrono::milliseconds previewPatience{15000}; // tests shorten it
 
 Task<QJsonObject> postHardwarePreview(ApiClient& api, QJsonObject payload, QString productionId); // the kits
 Task<QJsonObject> postOpeningApplicability(ApiClient& api, QJsonObject payload, QString productionId);

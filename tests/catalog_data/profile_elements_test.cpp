@@ -2,6 +2,7 @@
 #include "catalog_data/profile_drawings.h"
 #include "catalog_data/profile_elements.h"
 #include "core/clock.h"
+#include "demo/catalogs/catalogs.h"
 #include "tests/support/signed_in_client.h"
 
 #include <gtest/gtest.h>
@@ -20,9 +21,12 @@ class ProfileElementsTest : public testing::Test {
 protected:
     ProfileElementsTest()
     {
-        service.on("GET", path, [this](const DemoRequest&) -> DemoReply {
-            return {.json = QJsonArray{QJsonObject{{u"id"_s, u"e"_s}, {u"system_id"_s, u"s"_s}, {u"name"_s, name}}}};
-        });
+        service.data<DemoCatalogs>().profileSystems = {{{u"id"_s, u"s"_s}}};
+        callIt(u"Рама"_s);
+    }
+    void callIt(const QString& name)
+    {
+        service.data<DemoCatalogs>().elements = {{{u"id"_s, u"e"_s}, {u"system_id"_s, u"s"_s}, {u"name"_s, name}}};
     }
     Task<QList<ProfileCatalogElement>> read(bool networkFirst = false)
     {
@@ -33,7 +37,6 @@ protected:
 
     DemoService service;
     SignedInClient api{service};
-    QString name = u"Рама"_s;
 };
 
 } // namespace
@@ -58,7 +61,7 @@ TEST_F(ProfileElementsTest, anOlderAnswerDoesNotReplaceANewerOne)
     const auto held = service.hold("GET", path);
     const auto early = read();
     ASSERT_TRUE(waitFor([&] { return held->hasArrived(); }));
-    name = u"Рама 2"_s;
+    callIt(u"Рама 2"_s);
     EXPECT_EQ(nameIn(read(true)), u"Рама 2"_s);
     held->letGo();
     EXPECT_EQ(nameIn(early), u"Рама"_s);

@@ -1,0 +1,122 @@
+#include "demo/catalogs/catalogs.h"
+
+using namespace Qt::StringLiterals;
+
+// What the constructor reads before and while a window is drawn.
+
+namespace {
+
+template <typename Fits> DemoReply answerWith(const QList<QJsonObject>& all, Fits fits)
+{
+    QJsonArray list;
+    for (const QJsonObject& one : all)
+        if (fits(one))
+            list.append(one);
+    return {.json = list};
+}
+
+// Without a production the request means the main one.
+QString productionOf(const DemoRequest& request)
+{
+    const QString id = request.query.queryItemValue(u"production_id"_s);
+    return id.isEmpty() ? demoMainProduction : id;
+}
+
+DemoReply profileSystems(const DemoCatalogs& catalogs, const DemoRequest& request)
+{
+    return answerWith(catalogs.profileSystems, [&](const QJsonObject& system) {
+        return isTrue(system, u"is_enabled_for_production")
+            && textOf(system, u"system_type") == request.query.queryItemValue(u"system_type"_s)
+            && listOf(system, u"production_ids").contains(productionOf(request));
+    });
+}
+
+DemoReply profileElements(const DemoCatalogs& catalogs, const DemoRequest& request)
+{
+    if (!withId(catalogs.profileSystems, request.id()))
+        return DemoReply::failure(404, u"Профильная система не найдена"_s);
+    return answerWith(
+        catalogs.elements, [&](const QJsonObject& element) { return textOf(element, u"system_id") == request.id(); });
+}
+
+DemoReply sectionDrawing(const DemoCatalogs& catalogs, const DemoRequest& request)
+{
+    const QJsonObject* element = withId(catalogs.elements, request.id());
+    if (!element)
+        return DemoReply::failure(404, u"Чертёж не найден"_s);
+    return {.raw = demoSectionDrawing(*element), .headers = {{"Content-Type", "image/svg+xml"}}};
+}
+
+DemoReply fillings(const DemoCatalogs& catalogs, const DemoRequest& request)
+{
+    QJsonArray list;
+    const int limit = request.query.queryItemValue(u"limit"_s).toInt();
+    for (const QJsonObject& filling : catalogs.fillings)
+        if (isTrue(filling, u"is_active") && list.size() < limit)
+            list.append(filling);
+    return {.json = list};
+}
+
+DemoReply hardwareSystems(const DemoCatalogs& catalogs, const DemoRequest& request)
+{
+    const QString scope = request.query.queryItemValue(u"application_scope"_s);
+    const bool isEnabledOnly = request.query.queryItemValue(u"enabled_only"_s) == "true"_L1;
+    return answerWith(catalogs.hardwareSystems, [&](const QJsonObject& entry) {
+        return (!isEnabledOnly || isTrue(entry, u"is_enabled"))
+            && (scope.isEmpty() || textOf(objectOf(entry, u"hardware_system"), u"application_scope") == scope);
+    });
+}
+
+DemoReply oldColors()
+{
+    const auto color = [](const QString& code, const QString& label, const QString& swatch) {
+        return QJsonObject{{u"code"_s, code}, {u"label"_s, label}, {u"swatch_hex"_s, swatch}, {u"is_active"_s, true}};
+    };
+    return {
+        .json = QJsonArray{color(u"anthracite"_s, u"Антрацит"_s, u"#3B4045"_s),
+            color(u"golden_oak"_s, u"Золотой дуб"_s, u"#B07A3C"_s), color(u"mahogany"_s, u"Махагон"_s, u"#5E2B22"_s)}};
+}
+
+// The door shop cuts its systems' sashes with a better saw.
+DemoReply profileOverrides(const DemoRequest& request)
+{
+    QJsonArray overrides;
+    if (request.id() == "system-76"_L1)
+        overrides.append(
+            QJsonObject{{u"setting_key"_s, u"nonstandard_sash_min_acute_angle_deg"_s}, {u"value"_s, u"20"_s}});
+    return {.json = overrides};
+}
+
+} // namespace
+
+void addCatalogOperations(DemoService& service)
+{
+    using Answer = DemoReply (*)(const DemoCatalogs&, const DemoRequest&);
+    const auto onRead = [&service](const QString& path, Answer answer) {
+        service.on("GET", path,
+            [&service, answer](const DemoRequest& request) { return answer(service.data<DemoCatalogs>(), request); });
+    };
+    onRead(u"/api/constructor/profile-systems"_s, profileSystems);
+    onRead(u"/api/constructor/profile-systems/:id/elements"_s, profileElements);
+    onRead(u"/api/constructor/section-drawings/:id"_s, sectionDrawing);
+    onRead(u"/api/constructor/glass-types"_s, fillings);
+    onRead(u"/api/productions/:id/hardware-systems"_s, hardwareSystems);
+    onRead(
+        u"/api/constructor/profile-systems/:id/finish-options"_s, [](const DemoCatalogs& catalogs, const DemoRequest&) {
+            return answerWith(catalogs.finishes, [](const QJsonObject&) { return true; });
+        });
+    onRead(
+        u"/api/constructor/lamination-colors"_s, [](const DemoCatalogs&, const DemoRequest&) { return oldColors(); });
+    onRead(u"/api/productions/:id/door-hardware-components"_s, [](const DemoCatalogs& catalogs, const DemoRequest&) {
+        return answerWith(catalogs.doorParts, [](const QJsonObject& part) { return isTrue(part, u"is_active"); });
+    });
+    onRead(u"/api/settings/production"_s,
+        [](const DemoCatalogs& catalogs, const DemoRequest&) -> DemoReply { return {.json = catalogs.settings}; });
+    onRead(u"/api/settings/profile-overrides/:id"_s,
+        [](const DemoCatalogs&, const DemoRequest& request) { return profileOverrides(request); });
+    onRead(u"/api/productions/"_s,
+        [](const DemoCatalogs& catalogs, const DemoRequest&) -> DemoReply { return {.json = catalogs.productions}; });
+    onRead(u"/api/decorative-bars"_s, [](const DemoCatalogs& catalogs, const DemoRequest& request) -> DemoReply {
+        return {.json = productionOf(request) == demoMainProduction ? catalogs.glazingBars : QJsonArray()};
+    });
+}

@@ -1,0 +1,57 @@
+#include "demo/catalogs/catalogs.h"
+
+using namespace Qt::StringLiterals;
+
+const QString demoMainProduction = u"f0000000-0000-0000-0000-000000000001"_s;
+const QString demoDoorProduction = u"f0000000-0000-0000-0000-000000000002"_s;
+
+namespace {
+
+QJsonObject production(const QString& id, const QString& code, const QString& name)
+{
+    return {{u"id"_s, id}, {u"code"_s, code}, {u"name"_s, name}, {u"is_active"_s, true}};
+}
+
+QJsonObject bar(int number, const QString& name, const QString& color, double widthMm, bool isActive)
+{
+    return {{u"id"_s, u"bar-%1"_s.arg(number)}, {u"production_id"_s, demoMainProduction},
+        {u"kind"_s, u"between_glass"_s}, {u"article"_s, u"G-%1"_s.arg(widthMm)}, {u"name"_s, name}, {u"color"_s, color},
+        {u"width_mm"_s, widthMm}, {u"is_active"_s, isActive}, {u"is_default"_s, number == 1}};
+}
+
+QJsonArray section(const QList<std::pair<QString, QString>>& values)
+{
+    QJsonArray settings;
+    for (const auto& [key, value] : values)
+        settings.append(QJsonObject{{u"key"_s, key}, {u"value"_s, value}});
+    return settings;
+}
+
+QJsonObject productionSettings()
+{
+    return {{u"hardware"_s,
+                section({{u"hardware_accado_handle_modes_enabled"_s, u"KYO,KYS"_s},
+                    {u"hardware_accado_default_handle_mode"_s, u"KYO"_s},
+                    {u"hardware_accado_hinge_cover_finish_none"_s, u"white"_s},
+                    {u"hardware_accado_hinge_cover_finish_golden_oak"_s, u"gold,dark_brown"_s}})},
+        {u"nonstandard"_s,
+            section({{u"nonstandard_system_min_acute_angle_deg"_s, u"20"_s},
+                {u"nonstandard_mullion_min_acute_angle_deg"_s, u"30"_s},
+                {u"nonstandard_sash_min_acute_angle_deg"_s, u"25"_s}, {u"nonstandard_validation_mode"_s, u"block"_s},
+                {u"nonstandard_arch_fabrication_mode"_s, u"separate_segment"_s},
+                {u"nonstandard_min_frame_bending_radius_mm"_s, u"250"_s}})}};
+}
+
+} // namespace
+
+DemoCatalogs::DemoCatalogs()
+    : productions{production(demoDoorProduction, u"doors"_s, u"Дверной цех"_s),
+        production(demoMainProduction, u"main"_s, u"Основное производство"_s)},
+      glazingBars{bar(1, u"Шпрос 18 мм"_s, u"Белый"_s, 18, true), bar(2, u"Шпрос 26 мм"_s, u"Золотой дуб"_s, 26, true),
+          bar(3, u"Шпрос 8 мм"_s, u"Золото"_s, 8, false)},
+      profileSystems(demoProfileSystems()), finishes(demoFinishes()), fillings(demoFillings(300)),
+      hardwareSystems(demoHardwareSystems()), doorParts(demoDoorParts()), settings(productionSettings())
+{
+    for (const QJsonObject& system : std::as_const(profileSystems))
+        elements += demoElementsOf(system);
+}

@@ -1,0 +1,37 @@
+#pragma once
+
+#include "demo/demo_service.h"
+#include "demo/records.h"
+
+// What the sample company builds with, as the server keeps it. Everything that names a profile, a filling or a part
+// answers from here. What the samples are made of is among it, or every sample order would open with lost profiles; one
+// filling is missing on purpose.
+struct DemoCatalogs {
+    DemoCatalogs();
+
+    QJsonArray productions;
+    QJsonArray glazingBars;
+    QList<QJsonObject> profileSystems; // "production_ids" says who works with them
+    QList<QJsonObject> elements; // of all systems
+    QList<QJsonObject> finishes; // every system comes in them
+    QList<QJsonObject> fillings;
+    QList<QJsonObject> hardwareSystems; // the entries of a production
+    QList<QJsonObject> doorParts;
+    QJsonObject settings; // lists of {key, value} by section
+};
+
+extern const QString demoMainProduction;
+extern const QString demoDoorProduction;
+
+// The 70 mm system is the one of the samples: its articles are plain, those of the others name their system.
+QString demoArticle(const QString& article, int depthMm);
+
+QList<QJsonObject> demoProfileSystems();
+QList<QJsonObject> demoElementsOf(const QJsonObject& profileSystem);
+QList<QJsonObject> demoFinishes();
+QList<QJsonObject> demoFillings(int count); // about 300 is usual, 5,000 is what a client has to bear
+QList<QJsonObject> demoHardwareSystems();
+QList<QJsonObject> demoDoorParts();
+QByteArray demoSectionDrawing(const QJsonObject& element); // SVG
+
+void addCatalogOperations(DemoService& service);

@@ -1,0 +1,75 @@
+#include "demo/catalogs/catalogs.h"
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+struct PartRow {
+    QString group;
+    QString kind;
+    QString name;
+    QStringList variants; // one part each
+    double perDoor = 1;
+};
+
+const QList<PartRow>& partRows()
+{
+    static const QList<PartRow> rows{
+        {u"handle"_s, u"lever_handle_set"_s, u"Нажимной гарнитур"_s,
+            {u"белый"_s, u"коричневый"_s, u"серебро"_s, u"антрацит"_s, u"с пружиной, белый"_s}},
+        {u"handle"_s, u"office_pull_handle"_s, u"Ручка-скоба"_s, {u"300 мм"_s, u"350 мм"_s, u"500 мм, изогнутая"_s}},
+        {u"handle"_s, u"stainless_tube_handle"_s, u"Ручка-труба"_s,
+            {u"600 мм"_s, u"800 мм"_s, u"1000 мм"_s, u"1200 мм, угловые стойки"_s}},
+        {u"handle"_s, u"decorative_handle"_s, u"Ручка декоративная"_s, {u"латунь"_s}},
+        {u"handle"_s, u"other_handle"_s, u"Ручка-кнопка"_s, {u"нержавеющая сталь"_s}},
+        {u"lock"_s, u"latch_lock"_s, u"Замок с защёлкой"_s, {u"25 мм"_s, u"30 мм"_s, u"35 мм"_s, u"45 мм"_s}},
+        {u"lock"_s, u"roller_lock"_s, u"Замок с роликом"_s, {u"25 мм"_s, u"30 мм"_s, u"35 мм"_s}},
+        {u"lock"_s, u"multipoint_handle_drive"_s, u"Многозапорный замок от ручки"_s,
+            {u"35 мм, 2 ригеля"_s, u"35 мм, 4 ригеля"_s, u"45 мм, 4 ригеля"_s}},
+        {u"lock"_s, u"multipoint_roller"_s, u"Многозапорный замок с роликом"_s, {u"35 мм"_s, u"45 мм"_s}},
+        {u"lock"_s, u"other_lock"_s, u"Замок электромеханический"_s, {u"12 В"_s, u"24 В"_s}},
+        {u"lock"_s, u"cylinder_key_key"_s, u"Цилиндр ключ–ключ"_s, {u"35/35"_s, u"35/45"_s, u"40/50"_s, u"45/55"_s}},
+        {u"lock"_s, u"cylinder_key_thumbturn"_s, u"Цилиндр ключ–вертушка"_s,
+            {u"35/35"_s, u"35/45"_s, u"40/50"_s, u"45/55"_s}},
+        {u"lock"_s, u"other_cylinder"_s, u"Полуцилиндр"_s, {u"35/10"_s}},
+        {u"hinge"_s, u"surface_hinge"_s, u"Петля дверная"_s,
+            {u"80 кг, белая"_s, u"80 кг, коричневая"_s, u"100 кг, белая"_s, u"120 кг, белая"_s, u"120 кг, серебро"_s,
+                u"140 кг, чёрная"_s},
+            3},
+        {u"hinge"_s, u"other_hinge"_s, u"Петля скрытая"_s, {u"60 кг"_s, u"100 кг"_s, u"160 кг"_s}, 2},
+        {u"closer"_s, u"door_closer"_s, u"Доводчик"_s,
+            {u"40–60 кг"_s, u"60–80 кг"_s, u"80–100 кг"_s, u"60–80 кг, с фиксацией"_s, u"80–100 кг, морозостойкий"_s,
+                u"скользящая тяга"_s}},
+        {u"closer"_s, u"other_closer"_s, u"Доводчик напольный"_s, {u"120 кг"_s, u"200 кг"_s}},
+        {u"custom"_s, u"custom"_s, u"Отбойная пластина"_s, {u"нержавеющая сталь"_s, u"белая"_s}},
+        {u"custom"_s, u"custom"_s, u"Дверной глазок"_s, {u"200°"_s}},
+        {u"custom"_s, u"custom"_s, u"Ограничитель открывания"_s, {u"напольный"_s, u"настенный"_s}},
+        {u"custom"_s, u"custom"_s, u"Порог-автомат"_s, {u"900 мм"_s}},
+    };
+    return rows;
+}
+
+} // namespace
+
+QList<QJsonObject> demoDoorParts()
+{
+    static const QStringList suppliers{
+        u"ТБМ"_s, u"Дверной двор"_s, u"Фурнитура-Опт"_s, u"Замкнём"_s, u"Петля и ключ"_s};
+    QList<QJsonObject> parts;
+    for (const PartRow& row : partRows())
+        for (const QString& variant : row.variants) {
+            const int number = int(parts.size()) + 1;
+            const bool isFirstOfKind = variant == row.variants.first();
+            QJsonObject part{{u"id"_s, u"door-part-%1"_s.arg(number)}, {u"component_group"_s, row.group},
+                {u"component_kind"_s, row.kind}, {u"name"_s, u"%1, %2"_s.arg(row.name, variant)},
+                {u"article"_s, u"DP-%1"_s.arg(1000 + number * 7)}, {u"manufacturer"_s, QJsonValue()},
+                {u"supplier_name"_s, suppliers[number % suppliers.size()]}, {u"quantity_per_door"_s, row.perDoor},
+                {u"unit"_s, u"шт"_s}, {u"is_active"_s, true}, {u"sort_order"_s, number * 10}};
+            if (row.group == "lock"_L1 && variant.contains(u" мм"_s))
+                part.insert("backset_mm"_L1, variant.first(2).toInt());
+            if (isFirstOfKind) // the samples name their parts by the kind
+                part.insert("legacy_component_ids"_L1, QJsonArray{row.kind});
+            parts.append(part);
+        }
+    return parts;
+}

@@ -1,0 +1,90 @@
+#include "demo/catalogs/catalogs.h"
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+struct SystemRow {
+    QString brand;
+    QString series;
+    int depthMm;
+    int frameMm; // visible, without the glazing bead
+    int sashMm; // visible, with it
+    bool isEnabled = true;
+    bool servesDoors = false;
+};
+
+const QList<SystemRow>& systemRows()
+{
+    static const QList<SystemRow> rows{
+        {u"Профиль"_s, u"70 мм"_s, 70, 45, 70, true, true},
+        {u"Ладога"_s, u"60"_s, 60, 42, 66},
+        {u"Ладога"_s, u"64 Тёплая"_s, 64, 43, 68},
+        {u"Онега"_s, u"72"_s, 72, 46, 72},
+        {u"Онега"_s, u"76 Дизайн"_s, 76, 44, 70, true, true},
+        {u"Байкал"_s, u"82"_s, 82, 48, 74},
+        {u"Ладога"_s, u"58 Эконом"_s, 58, 41, 65, false},
+    };
+    return rows;
+}
+
+QJsonObject thresholdRule(double heightMm)
+{
+    return {{u"ready"_s, true}, {u"selected_variant"_s, QJsonObject{{u"physical_height_mm"_s, heightMm}}},
+        {u"blockers"_s, QJsonArray()}};
+}
+
+// Doors on an aluminium threshold: the frame for renovations has no adapter yet.
+QJsonObject thresholdNode(int depthMm)
+{
+    const QString message = u"Для рамы реновации не выбран адаптер алюминиевого порога."_s;
+    const QJsonObject incomplete{{u"ready"_s, false},
+        {u"blockers"_s,
+            QJsonArray{QJsonObject{{u"code"_s, u"aluminum_threshold_adapter_missing"_s}, {u"message"_s, message}}}}};
+    const QString frame = u"element-F-%1"_s.arg(depthMm);
+    return {{u"rules_by_frame_element_id"_s,
+        QJsonObject{{frame, thresholdRule(20)}, {frame + u'U', thresholdRule(24)}, {frame + u'R', incomplete}}}};
+}
+
+QJsonObject systemOf(const SystemRow& row)
+{
+    QJsonArray productions{demoMainProduction};
+    if (row.servesDoors)
+        productions.append(demoDoorProduction);
+    return {
+        {u"id"_s, u"system-%1"_s.arg(row.depthMm)},
+        {u"brand"_s, row.brand},
+        {u"series"_s, row.series},
+        {u"system_type"_s, u"window"_s},
+        {u"production_ids"_s, productions},
+        {u"is_active"_s, true},
+        {u"is_enabled_for_production"_s, row.isEnabled},
+        {u"is_default"_s, row.depthMm == 70},
+        {u"frame_article"_s, u"F-%1"_s.arg(row.depthMm)},
+        {u"mullion_article"_s, demoArticle(u"M-84"_s, row.depthMm)},
+        {u"thickness_mm"_s, row.depthMm},
+        {u"frame_width_mm"_s, row.frameMm + 20},
+        {u"sash_width_mm"_s, row.sashMm + 7},
+        {u"mullion_width_mm"_s, 84},
+        {u"hardware_groove_axis_mm"_s, row.depthMm < 70 ? 9 : 13},
+        {u"profile_strike_geometry_code"_s, row.depthMm < 70 ? u"euro-9"_s : u"euro-13"_s},
+        {u"frame_profile_visible_mm"_s, row.frameMm},
+        {u"frame_glazing_bead_mm"_s, 20},
+        {u"mullion_profile_visible_mm"_s, 45},
+        {u"mullion_glazing_bead_mm"_s, 20},
+        {u"sash_visible_mm"_s, row.sashMm},
+        {u"sash_overlap_mm"_s, 8},
+        {u"glazing_gap_mm"_s, 5},
+        {u"aluminum_threshold_node"_s, thresholdNode(row.depthMm)},
+    };
+}
+
+} // namespace
+
+QList<QJsonObject> demoProfileSystems()
+{
+    QList<QJsonObject> systems;
+    for (const SystemRow& row : systemRows())
+        systems.append(systemOf(row));
+    return systems;
+}

@@ -1,0 +1,28 @@
+#include "construction/position_record.h"
+#include "demo/checks/checks.h"
+#include "demo/orders/order_operations.h"
+
+using namespace Qt::StringLiterals;
+
+// What the constructor asks while a window is drawn. The body is the position as it would be saved.
+void addCheckOperations(DemoService& service)
+{
+    service.on("POST", u"/api/constructor/hardware-preview"_s, [](const DemoRequest& request) -> DemoReply {
+        return {.json = hardwarePreview(constructionFromPositionRecord(request.json()))};
+    });
+    service.on(
+        "POST", u"/api/constructor/opening-applicability"_s, [&service](const DemoRequest& request) -> DemoReply {
+            return {.json = openingApplicability(
+                        service.data<DemoCatalogs>(), constructionFromPositionRecord(request.json()))};
+        });
+    service.on("POST", u"/api/orders/:id/items/preview-position-status"_s,
+        [&service](const DemoRequest& request) -> DemoReply {
+            const DemoOrder* order = orderFor(service, request);
+            if (!order)
+                return DemoReply::failure(404, u"Заказ не найден"_s);
+            const Construction construction = constructionFromPositionRecord(request.json());
+            QJsonObject status = positionStatus(service.data<DemoCatalogs>(), construction);
+            status.insert("statics_analysis"_L1, staticsAnalysis(construction, staticsSettingsOf(*order)));
+            return {.json = status};
+        });
+}

@@ -1,0 +1,43 @@
+#pragma once
+
+#include "construction/construction.h"
+#include "demo/catalogs/catalogs.h"
+
+// What the demo service says about a construction. It follows sizes, openings and choices, from tables that are easy to
+// foresee: it stands in for a calculation, it is none.
+
+// A moving frame, or a fixed pane, as a position lists them: the halves of a shtulp leaf count both.
+struct DemoSash {
+    int index = 0;
+    int leafIndex = 0;
+    QString opening; // "fixed", "turn", "tilt", "turn_tilt"
+    int klgMm = 0; // inside of its rebate
+    int klyMm = 0;
+    double weightKg = 0;
+    bool isPassive = false;
+    bool isSlanted = false;
+
+    bool opens() const { return opening != QLatin1StringView("fixed"); }
+};
+QList<DemoSash> demoSashes(const Construction& construction);
+
+// Why a hardware system has nothing for a sash of this kind and size; empty when it has.
+QString sashRefusal(const QString& systemCode, const QString& opening, int klgMm, int klyMm);
+constexpr double heavySashKg = 80; // from here on somebody has to look at the hinges
+
+QJsonObject hardwareKit(const DemoSash& sash, const HardwareSelection& selection);
+QJsonObject hardwarePreview(const Construction& construction);
+QJsonObject openingApplicability(const DemoCatalogs& catalogs, const Construction& construction);
+QJsonObject staticsAnalysis(const Construction& construction, const QJsonObject& settings);
+
+// One thing that is to be said about a position.
+struct Finding {
+    enum Weight { information, review, inputRequired, blocked };
+    Weight weight;
+    QString code;
+    QString text;
+};
+QList<Finding> findingsOf(const DemoCatalogs& catalogs, const Construction& construction);
+QJsonObject positionStatus(const DemoCatalogs& catalogs, const Construction& construction);
+
+void addCheckOperations(DemoService& service);
