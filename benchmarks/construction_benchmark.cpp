@@ -1,5 +1,8 @@
 #include "benchmarks/figures.h"
 
+#include "construction/catalog_item.h"
+#include "core/strict_json.h"
+#include "demo/catalogs/catalogs.h"
 #include "samples/sample_constructions.h"
 
 #include <QJsonDocument>
@@ -57,5 +60,22 @@ void writeSamples(benchmark::State& state)
         3);
 }
 BENCHMARK(writeSamples)->UseManualTime();
+
+// A production may have 5,000 fillings; the constructor opens while they are read.
+void readFillings(benchmark::State& state)
+{
+    QJsonArray list;
+    for (const QJsonObject& filling : demoFillings(5000))
+        list.append(filling);
+    const QByteArray text = encodeJson(list);
+    setLimit(state, 40);
+    for ([[maybe_unused]] auto step : state) {
+        QList<ConstructorCatalogItem> fillings;
+        for (const QJsonObject& filling : strictObjects(decodeJson(text).toArray()))
+            fillings.append(parseGlassTypeCatalogItem(filling));
+        benchmark::DoNotOptimize(fillings);
+    }
+}
+BENCHMARK(readFillings)->Unit(benchmark::kMillisecond);
 
 } // namespace

@@ -12,7 +12,7 @@ struct Coating {
 };
 
 struct Spacer {
-    QString words;
+    QString mark; // on the gaps
     QString tag;
 };
 
@@ -22,9 +22,9 @@ const QList<QList<int>> glassPanes{
     {4, 4, 4}, {4, 4}, {6, 4, 4}, {6, 4}, {6, 4, 6}, {5, 4, 4}, {5, 4}, {4, 4, 6}, {4, 6}};
 const QList<Coating> coatings{{u"И"_s, {u"Энергосберегающий"_s}}, {u"М1"_s, {u"Обычный"_s}},
     {u"МФ"_s, {u"Мультифункциональный"_s, u"Энергосберегающий"_s}}, {u"Зак"_s, {u"Закалённое"_s}},
-    {u"Тон"_s, {u"Тонированный"_s, u"Солнцезащитный"_s}}, {u".1Трп"_s, {u"Триплекс"_s}}};
+    {u"Тон"_s, {u"Тонированный"_s, u"Солнцезащитный"_s}}, {u"Трп"_s, {u"Триплекс"_s}}};
 const QStringList gases{QString(), u"Ar"_s};
-const QList<Spacer> spacers{{}, {u"тёплая рамка"_s, u"Тёплая рамка"_s}, {u"чёрная рамка"_s, u"Чёрная рамка"_s}};
+const QList<Spacer> spacers{{}, {u"ТР"_s, u"Тёплая рамка"_s}, {u"ЧР"_s, u"Чёрная рамка"_s}};
 
 QJsonObject filling(const QString& id, const QString& typeId, const QString& typeName, const QString& typeCode,
     const QString& formula, int thicknessMm)
@@ -43,7 +43,7 @@ void setSupplier(QJsonObject& filling, int number)
 }
 
 // "4М1-10-4М1-10-4И": the gaps share what the panes leave of the thickness, the outer one gets the odd rest.
-QString formulaOf(const QList<int>& panes, int thicknessMm, const QString& coating, const QString& gas)
+QString formulaOf(const QList<int>& panes, int thicknessMm, const QString& coating, const QString& filledWith)
 {
     const int free = thicknessMm - std::accumulate(panes.begin(), panes.end(), 0);
     const int gaps = int(panes.size()) - 1;
@@ -51,7 +51,7 @@ QString formulaOf(const QList<int>& panes, int thicknessMm, const QString& coati
     QString formula = QString::number(panes.first()) + u"М1"_s;
     for (int i = 1; i <= gaps; ++i) {
         const int gap = i == 1 ? free - inner * (gaps - 1) : inner;
-        formula += u"-%1%2-%3%4"_s.arg(gap).arg(gas).arg(panes[i]).arg(i == gaps ? coating : u"М1"_s);
+        formula += u"-%1%2-%3%4"_s.arg(gap).arg(filledWith).arg(panes[i]).arg(i == gaps ? coating : u"М1"_s);
     }
     return formula;
 }
@@ -69,14 +69,12 @@ QJsonObject glassUnit(int number)
     const int thicknessMm = next(thicknesses);
     const QString gas = next(gases);
     const Spacer spacer = next(spacers);
-    QString formula = formulaOf(panes, thicknessMm, coating.mark, gas);
     QStringList tags = coating.tags;
     if (!gas.isEmpty())
         tags.append(u"Аргон"_s);
-    if (!spacer.words.isEmpty()) {
-        formula += u", "_s + spacer.words;
+    if (!spacer.tag.isEmpty())
         tags.append(spacer.tag);
-    }
+    const QString formula = formulaOf(panes, thicknessMm, coating.mark, gas + spacer.mark);
     QJsonObject unit = filling({}, u"glass-unit"_s, u"Стеклопакет"_s, u"glass_unit"_s, formula, thicknessMm);
     unit.insert("feature_tags"_L1, QJsonArray::fromStringList(tags));
     setSupplier(unit, number);
