@@ -156,6 +156,35 @@ TEST(Client, leadsFromTheListIntoAnOrderAndBack)
     EXPECT_TRUE(waitFor([&] { return client.location() == u"/orders"_s; }));
 }
 
+// The list shows the order as it was before the quantity. The change of stage is the member's own work all the same.
+TEST(Client, changesTheStageOfAnOrderRightAfterAQuantity)
+{
+    TestClient client;
+    client.signIn(u"manager@rivton.test"_s);
+    const QString card = u"orders-desktop-card-"_s + sampleOrderId(SampleOrder::changedSinceOffer);
+    const DemoOrder* order = client.service.data<DemoOrders>().find(sampleOrderId(SampleOrder::changedSinceOffer));
+    const int before = order->revision;
+    click(client.window(), card);
+    client.picture(u"order-opening"_s);
+    ASSERT_TRUE(shows(client.window(), u"Увеличить количество"_s));
+    click(client.window(), u"Увеличить количество"_s);
+    ASSERT_TRUE(waitFor([&] { return order->revision == before + 1; }));
+    client.picture(u"order-counted"_s);
+    click(client.window(), u"Увеличить количество"_s);
+    const auto held = client.service.hold("PUT",
+        u"/api/orders/%1/items/%2"_s.arg(order->id, textOf(order->items.first(), u"id")));
+    click(client.window(), u"Назад"_s);
+    ASSERT_TRUE(shows(client.window(), u"Сохраняем количество…"_s));
+    client.picture(u"order-leaving"_s);
+    held->letGo();
+    click(client.window(), card, Qt::RightButton);
+    click(client.window(), u"Изменить статус"_s);
+    click(client.window(), u"order-status-forward-in_work"_s);
+    EXPECT_TRUE(shows(client.window(), u"Статус изменён: "_s));
+    EXPECT_EQ(order->status, u"in_work"_s);
+    client.picture(u"order-stage-changed"_s);
+}
+
 // The window closes at once, the last click is written a moment later.
 TEST(Client, comesBackWhenTheLastChangeIsRefused)
 {

@@ -1,6 +1,7 @@
 #include "orders/open_order/order_page_state.h"
 
 #include "order_data/commercial_state.h"
+#include "order_data/offer_issue.h"
 #include "order_data/order_item_requests.h"
 #include "order_data/order_requests.h"
 #include "orders/prices/recalculate_order.h"
@@ -275,6 +276,18 @@ TEST_F(OrderPageStateTest, aFailedReloadAfterARecalculationLeavesThePageUsable)
     EXPECT_TRUE(finished(other.state.flushPendingQuantities()));
     EXPECT_TRUE(other.dialogs.asked.isEmpty());
     EXPECT_TRUE(other.state.loadErrorText().isEmpty()) << "whoever goes on sees the order as it is";
+}
+
+// Every write goes on from its answer, although the order could not be read again.
+TEST_F(OrderPageStateTest, aFailedReloadAfterAnOfferBlamesNobody)
+{
+    finished(postIssueCommercialOffer(mine.api, orderId, {}, mine.state.orderRevision()));
+    service.answer("GET", pathOf(u"/full"_s), 500, {});
+    EXPECT_EQ(finished(mine.state.reloadOrderDetail()), OrderDetailLoadOutcome::failed);
+    mine.state.changeItemQuantity(kitchen, 9);
+    EXPECT_TRUE(finished(mine.state.flushPendingQuantities()));
+    EXPECT_TRUE(mine.dialogs.asked.isEmpty());
+    EXPECT_EQ(storedQuantity(kitchen), 9);
 }
 
 // The position editor.
