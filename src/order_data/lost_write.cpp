@@ -2,16 +2,20 @@
 
 #include "order_data/order_requests.h"
 
+bool mayHaveArrived(const std::exception& failure)
+{
+    const auto* refusal = dynamic_cast<const ApiException*>(&failure);
+    return !refusal || refusal->statusCode >= 500;
+}
+
 Task<LostWrite> lookForLostWrite(ApiClient& api, QString orderId, std::optional<int> sentUnder,
     std::function<bool(const QJsonObject& order)> isThere)
 {
     QJsonObject order;
     try {
         order = co_await fetchOrderFull(api, orderId);
-    } catch (const ApiException& refusal) {
-        co_return refusal.statusCode >= 500 ? LostWrite::unknown : LostWrite::notArrived; // the order has gone
-    } catch (const std::exception&) {
-        co_return LostWrite::unknown;
+    } catch (const std::exception& failure) {
+        co_return mayHaveArrived(failure) ? LostWrite::unknown : LostWrite::notArrived; // the order has gone
     }
     if (!isThere(order))
         co_return LostWrite::notArrived;

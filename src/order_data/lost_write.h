@@ -4,13 +4,15 @@
 
 #include <functional>
 
-// After a write whose answer was lost (ConnectionError) the server may have done it or not. Whoever looks before he
-// repeats makes one position with one click.
+// Whether the server may have done a write that failed like this: no answer came, or only that of a gateway which gave
+// up on it. Whoever looks before he repeats makes one position with one click.
 //
-//     catch (const ConnectionError&) { ... }
-//     const LostWrite fate = co_await lookForLostWrite(api, orderId, revision, [=](const QJsonObject& order) {
-//         return storedItemQuantity(order, itemId) == quantity;
-//     });
+//     if (mayHaveArrived(failure))
+//         fate = co_await lookForLostWrite(api, orderId, revision, [=](const QJsonObject& order) {
+//             return storedItemQuantity(order, itemId) == quantity;
+//         });
+bool mayHaveArrived(const std::exception& failure);
+
 enum class LostWrite {
     arrived, // counts as answered: the order's next write names the revision that it made
     notArrived,

@@ -105,16 +105,18 @@ Task<QJsonObject> QuantitySaveQueue::sendQuantity(Wanted sent)
     if (unanswered_)
         co_await tellWhetherUnansweredArrived();
     sent.shownRevision = api_.revisions().afterOwnWrites(orderId_, sent.shownRevision);
-    std::optional<ConnectionError> failure;
+    std::exception_ptr failure;
     try {
         co_return co_await updateOrderItem(
             api_, orderId_, sent.itemId, {{u"quantity"_s, sent.quantity}}, sent.shownRevision);
-    } catch (const ConnectionError& broken) {
-        failure = broken;
+    } catch (const std::exception& refusal) {
+        if (!mayHaveArrived(refusal))
+            throw;
+        failure = std::current_exception();
     }
     unanswered_ = sent;
     if (!co_await hasUnansweredArrived())
-        throw *failure;
+        std::rethrow_exception(failure);
     co_return QJsonObject();
 }
 

@@ -222,7 +222,7 @@ TEST(OrderDetailPage, leadsToItsHistoryAndToAnotherManager)
     EXPECT_TRUE(shows(open.window, u"Менеджер в отпуске"_s));
     service.answer("GET", u"/api/orders/responsible-managers"_s, {.status = 500, .raw = " "});
     click(open.window, u"order-reassign-button"_s);
-    EXPECT_TRUE(shows(open.window, u"Не удалось сменить ответственного"_s));
+    EXPECT_TRUE(shows(open.window, u"Не удалось загрузить список менеджеров"_s));
     click(open.window, u"order-reassign-button"_s);
     const auto reload = service.hold("GET", u"/api/orders/"_s + open.orderId + u"/full"_s);
     click(open.window, u"Илья Громов"_s);

@@ -1,5 +1,6 @@
 #include "orders/list/order_form.h"
 
+#include "order_data/lost_write.h"
 #include "order_data/order_errors.h"
 #include "order_data/order_record.h"
 #include "order_data/order_requests.h"
@@ -54,8 +55,8 @@ static Task<> makeOrder(ApiClient& api, std::shared_ptr<OrderInMaking> made, Ord
     made->isUnanswered = true;
     try {
         co_await postOrder(api, order);
-    } catch (const ApiException& refusal) {
-        made->isUnanswered = refusal.statusCode >= 500; // a gateway gives up on a server that goes on
+    } catch (const std::exception& failure) {
+        made->isUnanswered = mayHaveArrived(failure);
         throw;
     }
 }
@@ -111,11 +112,12 @@ Task<> saveEditedOrder(ApiClient& api, std::shared_ptr<QJsonObject> order, Order
     try {
         co_await updateOrderWithClient(api, *order, wanted);
         co_return;
-    } catch (const ApiException& refusal) {
-        if (orderWriteRefusalOf(refusal) != OrderWriteRefusal::conflict)
+    } catch (const UnknownClientError&) {
+        throw;
+    } catch (const std::exception& other) {
+        const auto* refusal = dynamic_cast<const ApiException*>(&other);
+        if (!mayHaveArrived(other) && orderWriteRefusalOf(*refusal) != OrderWriteRefusal::conflict)
             throw;
-        failure = std::current_exception();
-    } catch (const ConnectionError&) {
         failure = std::current_exception();
     }
     *order = co_await fetchOrder(api, orderIdOf(*order));

@@ -1,5 +1,6 @@
 #include "orders/open_order/order_page_state.h"
 
+#include "order_data/lost_write.h"
 #include "order_data/order_errors.h"
 #include "order_data/order_recalculation.h"
 #include "order_data/order_requests.h"
@@ -105,11 +106,13 @@ Task<> OrderPageState::tellFailure(std::exception_ptr failure, FailureWords word
 {
     QString text;
     std::optional<ApiException> refusal;
+    bool isPerhapsDone = false;
     try {
         std::rethrow_exception(failure);
     } catch (const std::exception& other) {
         if (const auto* answer = dynamic_cast<const ApiException*>(&other))
             refusal = *answer;
+        isPerhapsDone = mayHaveArrived(other);
         const QString reason = messageOf(other, {});
         text = !reason.isEmpty() || words.withoutReason.isEmpty()
             ? words.prefix + (reason.isEmpty() ? failureText(other) : reason)
@@ -119,8 +122,8 @@ Task<> OrderPageState::tellFailure(std::exception_ptr failure, FailureWords word
         co_return;
     if (!words.isSilent)
         notices_.tell(text, TopToastType::error);
-    if (!refusal)
-        reloadOrderDetail(); // the answer was lost: perhaps it is done all the same
+    if (isPerhapsDone)
+        reloadOrderDetail();
 }
 
 Task<bool> OrderPageState::handleOrderApiError(ApiException failure)

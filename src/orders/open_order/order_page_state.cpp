@@ -1,5 +1,6 @@
 #include "orders/open_order/order_page_state.h"
 
+#include "order_data/lost_write.h"
 #include "order_data/order_errors.h"
 #include "order_data/order_recalculation.h"
 #include "ui/display/spinner.h"
@@ -64,11 +65,11 @@ void OrderPageState::quantityFailed(const QString& itemId, int quantity, const s
 {
     notices_.tell(u"Не удалось сохранить количество"_s, TopToastType::error);
     emit quantityChanged(itemId); // the former one shows again
-    const auto* refusal = dynamic_cast<const ApiException*>(&failure);
-    if (!refusal) {
-        reloadOrderDetail({.keepRecalcResults = true}); // the answer was lost: perhaps the server has it all the same
+    if (mayHaveArrived(failure)) {
+        reloadOrderDetail({.keepRecalcResults = true});
         return;
     }
+    const auto* refusal = dynamic_cast<const ApiException*>(&failure);
     if (orderWriteRefusalOf(*refusal) == OrderWriteRefusal::conflict)
         if (const std::optional<QJsonObject> item = findMapById(order_.value("items"_L1), itemId))
             refusedQuantities_.insert(itemId, {quantity, shownQuantityOf(*item)});
