@@ -171,8 +171,8 @@ TEST(Client, changesTheStageOfAnOrderRightAfterAQuantity)
     ASSERT_TRUE(waitFor([&] { return order->revision == before + 1; }));
     client.picture(u"order-counted"_s);
     click(client.window(), u"Увеличить количество"_s);
-    const auto held = client.service.hold("PUT",
-        u"/api/orders/%1/items/%2"_s.arg(order->id, textOf(order->items.first(), u"id")));
+    const auto held =
+        client.service.hold("PUT", u"/api/orders/%1/items/%2"_s.arg(order->id, textOf(order->items.first(), u"id")));
     click(client.window(), u"Назад"_s);
     ASSERT_TRUE(shows(client.window(), u"Сохраняем количество…"_s));
     client.picture(u"order-leaving"_s);
