@@ -28,6 +28,7 @@ struct AssemblyModule {
 
     static AssemblyModule fromJson(const QJsonObject& json, int place); // `place` stands in for a missing index
     QJsonObject toJson() const;
+    bool operator==(const AssemblyModule&) const = default;
 };
 
 struct AssemblyConnection {
@@ -44,6 +45,7 @@ struct AssemblyConnection {
 
     static AssemblyConnection fromJson(const QJsonObject& json);
     QJsonObject toJson() const;
+    bool operator==(const AssemblyConnection&) const = default;
 };
 
 struct AssemblyGroup {

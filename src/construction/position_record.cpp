@@ -112,3 +112,8 @@ OpeningType parseOpeningTypeCode(QStringView code)
 {
     return memberOf(openingTypeCodes, code).value_or(OpeningType::turnTilt);
 }
+
+QString openingTypeCode(OpeningType type)
+{
+    return codeOf(openingTypeCodes, type);
+}

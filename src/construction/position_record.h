@@ -9,4 +9,5 @@ Construction constructionFromPositionRecord(const QJsonObject& record);
 // What is sent to save the position with this construction. Throws FormatError when `sashes` or `extras` is no list.
 QJsonObject positionPayloadWithConstruction(const QJsonObject& record, const Construction& construction);
 
-OpeningType parseOpeningTypeCode(QStringView code); // "turn_tilt", as older positions write it
+OpeningType parseOpeningTypeCode(QStringView code); // "turn_tilt", as records of positions write it
+QString openingTypeCode(OpeningType type);

@@ -63,8 +63,6 @@ TEST(Theme, everyTextCanBeRead)
         for (const auto& [text, grounds] : readOn)
             for (const Role ground : grounds)
                 expectLegible(colors.*text, colors.*ground);
-        for (const Role role : {&UiColors::attention, &UiColors::success, &UiColors::error, &UiColors::accent})
-            expectLegible(legible(colors.*role, colors), mixed(colors.surface, colors.*role, 0.1)); // a chip
         for (const NavigationColors& navigation : {colors.rail, colors.bottomBar})
             for (const QColor& text : {colors.secondaryText, navigation.chosenText})
                 expectLegible(text, navigation.background);

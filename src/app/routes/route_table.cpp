@@ -11,6 +11,7 @@
 #include "orders/list/orders_archive_screen.h"
 #include "orders/list/orders_list_screen.h"
 #include "orders/page/order_detail_page.h"
+#include "positions/position_editor_page.h"
 
 using namespace Qt::StringLiterals;
 
@@ -84,6 +85,33 @@ QList<Route> orderRoutes(const Services& services)
     };
 }
 
+QList<Route> positionRoutes(const Services& services)
+{
+    const auto editor = [=](const RouteContext& context, PositionRequest request) -> Page* {
+        const auto* seed = std::any_cast<PositionEditorRouteSeed>(&context.extra);
+        if (seed && routeExtraMatches(*seed, request.orderId, request.itemId, request.assemblyGroupId))
+            request.seed = *seed;
+        return new PositionEditorPage(services, request);
+    };
+    return {
+        {.pattern = u"/orders/:id/add-item"_s,
+            .build = [=](const RouteContext& context) { return editor(context, {.orderId = context.id()}); }},
+        {.pattern = u"/orders/:id/items/:itemId"_s,
+            .build = [=](const RouteContext& context) {
+                return editor(context, {.orderId = context.id(), .itemId = context.id(1)});
+            }},
+        {.pattern = u"/orders/:id/assembly-groups/:groupId"_s,
+            .build = [=](const RouteContext& context) {
+                bool isNumber = false;
+                const int module = context.location.query.queryItemValue(u"module"_s).toInt(&isNumber);
+                return editor(context,
+                    {.orderId = context.id(),
+                        .assemblyGroupId = context.id(1),
+                        .focusModuleIndex = isNumber ? std::optional(module) : std::nullopt});
+            }},
+    };
+}
+
 QList<Route> administrationRoutes(const Services& services)
 {
     return {
@@ -96,11 +124,7 @@ QList<Route> administrationRoutes(const Services& services)
 QList<Route> comingRoutes(const Services& services)
 {
     const auto coming = comingWith(services);
-    const QString editor = u"Здесь будет конструктор позиции."_s;
     return {
-        coming(u"/orders/:id/add-item"_s, wholeWindow, u"Новая позиция"_s, u"window"_s, editor),
-        coming(u"/orders/:id/items/:itemId"_s, wholeWindow, u"Позиция"_s, u"window"_s, editor),
-        coming(u"/orders/:id/assembly-groups/:groupId"_s, wholeWindow, u"Составная позиция"_s, u"window"_s, editor),
         coming(u"/service/companies"_s, service, u"Компании"_s, u"apartment"_s,
             u"Здесь оператор платформы будет вести компании и входить в них для поддержки."_s),
         coming(u"/ai"_s, assistant, u"AI"_s, u"auto_awesome"_s,
@@ -137,7 +161,7 @@ QList<Route> comingRoutes(const Services& services)
 QList<Route> routeTable(const Services& services, UpdateController& updates)
 {
     return accountRoutes(services) + settingsRoutes(services, updates) + orderRoutes(services)
-        + administrationRoutes(services) + comingRoutes(services);
+        + positionRoutes(services) + administrationRoutes(services) + comingRoutes(services);
 }
 
 std::array<QString, Router::branchCount> branchRoots()

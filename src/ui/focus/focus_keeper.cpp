@@ -55,8 +55,7 @@ void FocusKeeper::follow()
 
 bool FocusKeeper::rest()
 {
-    const QWidget* focus = window_.window()->focusWidget();
-    if (!focus || canHaveFocus(focus))
+    if (canHaveFocus(window_.window()->focusWidget()))
         return false;
     restNear(held_);
     return true;

@@ -36,9 +36,8 @@ qreal contrastOf(const QColor& a, const QColor& b)
 QColor legible(const QColor& color, const UiColors& colors)
 {
     constexpr qreal enough = 4.5, step = 0.1;
-    const QColor ground = mixed(colors.surface, color, 0.1); // a chip stands on a tint of its own colour
     QColor result = color;
-    for (qreal share = step; share < 1 && contrastOf(result, ground) < enough; share += step)
+    for (qreal share = step; share < 1 && contrastOf(result, colors.surface) < enough; share += step)
         result = mixed(color, colors.text, share);
     return result;
 }

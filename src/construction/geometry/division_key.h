@@ -1,0 +1,29 @@
+#pragma once
+
+#include <QHashFunctions>
+#include <QString>
+
+enum class DivisionKind {
+    mullion, // between two sections
+    impost, // inside of a sash
+    meetingLine, // where the two sashes of a shtulp leaf close on each other
+};
+
+// Names one line that divides a construction, for whatever outlives a change of it: a selection, a drag, an open size
+// field. Look the node up again after each change: undo replaces the whole tree.
+struct DivisionKey {
+    DivisionKind kind = DivisionKind::mullion;
+    QString leafId; // of an impost or a meeting line
+    int sash = 0; // of an impost: 1 in the right half of a shtulp leaf
+    // The node that it cuts: a section, or one of the sash's inner layout. Empty in the half of a shtulp leaf, which has
+    // a plain list of cuts, and for a meeting line.
+    QString nodeId;
+    int index = 0; // among that node's cuts
+
+    bool operator==(const DivisionKey&) const = default;
+};
+
+inline size_t qHash(const DivisionKey& key, size_t seed = 0)
+{
+    return qHashMulti(seed, int(key.kind), key.leafId, key.sash, key.nodeId, key.index);
+}

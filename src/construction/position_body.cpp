@@ -1,0 +1,90 @@
+#include "construction/position_body.h"
+
+#include "construction/position_record.h"
+#include "core/json.h"
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+struct SashCount {
+    int sashes = 0;
+    bool hasTransom = false;
+};
+
+void countSashes(const SectionNode& node, SashCount& count)
+{
+    if (isLeaf(node)) {
+        count.sashes += node.openingType == OpeningType::shtulp ? 2 : node.openingType == OpeningType::fixed ? 0 : 1;
+        return;
+    }
+    count.hasTransom |= node.splitDirection == SplitDirection::horizontal;
+    for (const SectionNode& child : node.children)
+        countSashes(child, count);
+}
+
+void addSashes(const SectionNode& node, QJsonArray& sashes)
+{
+    const auto add = [&](const QString& type, bool hasNet, const QString& handleSide) {
+        sashes.append(QJsonObject{{u"sash_index"_s, sashes.size()}, {u"opening_type"_s, type},
+            {u"has_mosquito_net"_s, hasNet}, {u"handle_side"_s, handleSide}});
+    };
+    if (!isLeaf(node)) {
+        for (const SectionNode& child : node.children)
+            addSashes(child, sashes);
+    } else if (node.openingType == OpeningType::shtulp) { // the half that leads opens and tilts, the other one turns
+        const bool leadsLeft = node.shtulpLeadingSide == "left"_L1;
+        add(leadsLeft ? u"turn_tilt"_s : u"turn"_s, leadsLeft && node.hasMosquitoNet, u"right"_s);
+        add(leadsLeft ? u"turn"_s : u"turn_tilt"_s, !leadsLeft && node.hasMosquitoNet, u"left"_s);
+    } else {
+        add(openingTypeCode(node.openingType), node.hasMosquitoNet, node.hingeSide);
+    }
+}
+
+} // namespace
+
+QString constructionTypeCode(const Construction& construction)
+{
+    const SectionNode& root = construction.rootSection;
+    if (isLeaf(root))
+        return root.openingType == OpeningType::fixed ? u"fixed"_s
+            : root.openingType == OpeningType::shtulp ? u"double_sash"_s
+                                                      : u"single_sash"_s;
+    SashCount count;
+    countSashes(root, count);
+    if (count.hasTransom || count.sashes > 3)
+        return u"with_transom"_s;
+    return QStringList{u"fixed"_s, u"single_sash"_s, u"double_sash"_s, u"triple_sash"_s}[count.sashes];
+}
+
+QJsonArray buildSashList(const SectionNode& root)
+{
+    QJsonArray sashes;
+    addSashes(root, sashes);
+    return sashes;
+}
+
+QJsonObject positionBody(const QJsonObject& storedItem, const Construction& construction)
+{
+    QJsonObject configuration = objectOf(storedItem, u"configuration"); // newer clients may know more than this one
+    const QJsonObject ours = construction.toJson();
+    for (auto entry = ours.begin(); entry != ours.end(); ++entry)
+        configuration[entry.key()] = entry.value();
+    QJsonObject body{
+        {u"product_type"_s, productTypeCode(construction)},
+        {u"width_mm"_s, int(construction.width)},
+        {u"height_mm"_s, int(construction.height)},
+        {u"construction_type"_s, constructionTypeCode(construction)},
+        {u"lamination"_s, recordCodeOf(construction.lamination)},
+        {u"lamination_type"_s, nameOf(construction.laminationType)},
+        {u"quantity"_s, std::max(1, integerOf(storedItem, u"quantity", 1))},
+        {u"sashes"_s, buildSashList(construction.rootSection)},
+        {u"extras"_s, listOf(storedItem, u"extras")},
+        {u"configuration"_s, configuration},
+    };
+    if (construction.profileSnapshot)
+        insertIfSet(body, u"profile_system_id", construction.profileSnapshot->id);
+    if (construction.glassSnapshot)
+        insertIfSet(body, u"glass_type_id", construction.glassSnapshot->id);
+    return body;
+}

@@ -1,0 +1,51 @@
+#include "construction/position_draft.h"
+
+#include <algorithm>
+
+const AssemblyModule* PositionDraft::module(int moduleIndex) const
+{
+    const auto found = std::ranges::find(modules, moduleIndex, &AssemblyModule::moduleIndex);
+    return found == modules.end() ? nullptr : &*found;
+}
+
+const AssemblyModule& PositionDraft::activeModule() const
+{
+    const AssemblyModule* active = module(activeModuleIndex);
+    return active ? *active : modules.first();
+}
+
+static void takeConstruction(AssemblyModule& module, const Construction& construction)
+{
+    module.construction = construction;
+    module.width = construction.width;
+    module.height = construction.height;
+    module.profileSystemId = construction.profileSnapshot ? construction.profileSnapshot->id : QString();
+    module.glassTypeId = construction.glassSnapshot ? construction.glassSnapshot->id : QString();
+}
+
+PositionDraft singlePositionDraft(const Construction& construction)
+{
+    AssemblyModule module;
+    module.id = newAssemblyModuleId();
+    takeConstruction(module, construction);
+    return {.modules = {module}};
+}
+
+PositionDraft withConstruction(PositionDraft draft, int moduleIndex, const Construction& construction)
+{
+    const auto module = std::ranges::find(draft.modules, moduleIndex, &AssemblyModule::moduleIndex);
+    if (module == draft.modules.end() || module->construction == construction)
+        return draft;
+    const QString systemBefore = module->profileSystemId;
+    takeConstruction(*module, construction);
+    if (!systemBefore.isEmpty() && !module->profileSystemId.isEmpty() && systemBefore != module->profileSystemId)
+        for (AssemblyConnection& connection : draft.connections)
+            if (connection.fromModuleIndex == moduleIndex || connection.toModuleIndex == moduleIndex) {
+                connection.profileSystemElementId.clear();
+                connection.jointGapMm.reset();
+                connection.connectorName.clear();
+            }
+    if (draft.isAssembly)
+        placeAssemblyModules(draft.modules, draft.connections);
+    return draft;
+}

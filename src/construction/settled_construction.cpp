@@ -1,0 +1,6 @@
+#include "construction/settled_construction.h"
+
+Construction settledConstruction(Construction construction, const SettlingFacts& /*facts*/)
+{
+    return construction;
+}

@@ -1,0 +1,204 @@
+#include "editing/constructor_store.h"
+
+#include "construction/edits/distribution.h"
+#include "core/json.h"
+
+using namespace Qt::StringLiterals;
+
+static constexpr qsizetype mostSteps = 20;
+
+ConstructorStore::ConstructorStore(QObject* parent) : State(parent), draft_(singlePositionDraft(Construction())) { }
+
+void ConstructorStore::open(PositionDraft draft)
+{
+    opened_ = draft;
+    draft_ = std::move(draft);
+    undoSteps_.clear();
+    redoSteps_.clear();
+    openStep_.reset();
+    stepsFromOpened_ = 0;
+    touch();
+}
+
+bool ConstructorStore::edit(const QString& label, const Change& change)
+{
+    return changeDraft(label, [&](PositionDraft draft) {
+        const int index = draft.activeModule().moduleIndex;
+        const Construction changed = change(draft.construction());
+        return withConstruction(std::move(draft), index, changed);
+    });
+}
+
+bool ConstructorStore::editDraft(const QString& label, const DraftChange& change)
+{
+    return changeDraft(label, change);
+}
+
+bool ConstructorStore::changeDraft(const QString& label, const DraftChange& change)
+{
+    endStep();
+    PositionDraft changed = change(draft_);
+    if (changed == draft_)
+        return false;
+    changed = settled(std::move(changed));
+    if (changed == draft_)
+        return false;
+    const int activeBefore = draft_.activeModuleIndex;
+    const int activeAfter = changed.activeModuleIndex;
+    remember({label, std::exchange(draft_, std::move(changed)), activeBefore, activeAfter});
+    noteChange();
+    return true;
+}
+
+void ConstructorStore::editFurther(const QString& label, const Change& change)
+{
+    const int index = draft_.activeModule().moduleIndex;
+    if (openStep_ && (openStep_->label != label || openStep_->activeBefore != index))
+        endStep();
+    const PositionDraft changed = withConstruction(draft_, index, change(draft_.construction()));
+    if (changed == draft_)
+        return;
+    if (!openStep_)
+        openStep_ = Step{.label = label, .draft = draft_, .activeBefore = index, .activeAfter = index};
+    draft_ = changed;
+    noteChange();
+}
+
+void ConstructorStore::endStep()
+{
+    if (!openStep_)
+        return;
+    Step step = *std::exchange(openStep_, std::nullopt);
+    if (draft_ != step.draft) { // else it was moved back to where it stood
+        draft_ = settled(std::move(draft_));
+        remember(std::move(step));
+    }
+    touch();
+}
+
+void ConstructorStore::remember(Step step)
+{
+    undoSteps_.append(std::move(step));
+    if (undoSteps_.size() > mostSteps)
+        undoSteps_.removeFirst();
+    redoSteps_.clear();
+    ++stepsFromOpened_;
+}
+
+void ConstructorStore::noteChange()
+{
+    ++revision_;
+    touch();
+}
+
+void ConstructorStore::activate(int moduleIndex)
+{
+    endStep();
+    if (moduleIndex == draft_.activeModuleIndex || !draft_.module(moduleIndex))
+        return;
+    draft_.activeModuleIndex = moduleIndex;
+    touch();
+}
+
+QString ConstructorStore::undoLabel() const
+{
+    return canUndo() ? undoSteps_.last().label : QString();
+}
+
+QString ConstructorStore::redoLabel() const
+{
+    return canRedo() ? redoSteps_.last().label : QString();
+}
+
+bool ConstructorStore::undoEdit()
+{
+    endStep();
+    if (!canUndo())
+        return false;
+    Step step = undoSteps_.takeLast();
+    std::swap(draft_, step.draft);
+    draft_.activeModuleIndex = step.activeBefore; // the change is seen to go
+    const QString message = u"↩ Отменено: "_s + step.label;
+    redoSteps_.append(std::move(step));
+    --stepsFromOpened_;
+    renewConsequences(); // an answer of the server may have come since
+    noteChange();
+    emit stepTaken(message);
+    return true;
+}
+
+bool ConstructorStore::redoEdit()
+{
+    endStep();
+    if (!canRedo())
+        return false;
+    Step step = redoSteps_.takeLast();
+    std::swap(draft_, step.draft);
+    draft_.activeModuleIndex = step.activeAfter;
+    const QString message = u"↪ Повторено: "_s + step.label;
+    undoSteps_.append(std::move(step));
+    ++stepsFromOpened_;
+    renewConsequences();
+    noteChange();
+    emit stepTaken(message);
+    return true;
+}
+
+void ConstructorStore::setConsequences(Consequences consequences)
+{
+    consequences_ = std::move(consequences);
+    renewConsequences();
+}
+
+PositionDraft ConstructorStore::settled(PositionDraft draft) const
+{
+    if (!consequences_)
+        return draft;
+    const AssemblyModule& active = draft.activeModule(); // the others stay as they were left
+    const int index = active.moduleIndex;
+    const Construction construction = consequences_(active);
+    return withConstruction(std::move(draft), index, construction);
+}
+
+void ConstructorStore::renewConsequences()
+{
+    if (isStepOpen())
+        return;
+    PositionDraft renewed = settled(draft_);
+    if (renewed == draft_)
+        return;
+    draft_ = std::move(renewed);
+    touch();
+}
+
+QJsonObject ConstructorStore::storeConfiguration() const
+{
+    return construction().toJson();
+}
+
+bool ConstructorStore::restoreStoreConfiguration(const QJsonObject& configuration)
+{
+    const Construction restored = Construction::fromJson(configuration);
+    endStep();
+    if (canUndo()) {
+        undoSteps_.removeLast();
+        --stepsFromOpened_;
+    }
+    redoSteps_.clear();
+    draft_ = settled(withConstruction(draft_, draft_.activeModule().moduleIndex, restored));
+    touch();
+    return true;
+}
+
+ConstructorMullionDistributionResult ConstructorStore::distributeRootMullions(
+    ConstructorMullionDistribution distribution)
+{
+    const QList<DivisionKey> divisions = rootDivisions(construction());
+    if (divisions.isEmpty())
+        return ConstructorMullionDistributionResult::unavailable;
+    const bool isGlass = distribution == ConstructorMullionDistribution::equalGlass;
+    const bool isChanged = edit(isGlass ? u"Равное по стёклам"_s : u"Равное по оси"_s, [&](const Construction& window) {
+        return isGlass ? distributeEqualGlass(window, divisions) : distributeEqualAxis(window, divisions);
+    });
+    return isChanged ? ConstructorMullionDistributionResult::applied : ConstructorMullionDistributionResult::unchanged;
+}

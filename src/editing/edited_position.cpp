@@ -1,0 +1,65 @@
+#include "editing/edited_position.h"
+
+#include "construction/position_body.h"
+#include "construction/settled_construction.h"
+
+EditedPosition::EditedPosition(ApiClient& api, QObject* parent) : State(parent), production_(api), previews_(api)
+{
+    store_.setConsequences([this](const AssemblyModule& module) { return settledModule(module); });
+    connect(&store_, &State::changed, this, [this] { touch(); });
+    connect(&production_, &State::changed, this, [this] { touch(); });
+    connect(&previews_, &State::changed, this, [this] { touch(); });
+    renewFacts();
+}
+
+void EditedPosition::open(PositionDraft draft)
+{
+    store_.open(std::move(draft));
+    renewFacts();
+}
+
+void EditedPosition::setHost(const PositionHost& host)
+{
+    facts_.host = host;
+    touch();
+}
+
+void EditedPosition::setProgress(const SpecProgress& progress)
+{
+    if (progress == facts_.progress)
+        return;
+    facts_.progress = progress;
+    touch();
+}
+
+Construction EditedPosition::settledModule(const AssemblyModule& module) const
+{
+    if (facts_.host.isViewOnly)
+        return module.construction;
+    const AssemblyModule* opened = store_.opened().module(module.moduleIndex);
+    return settledConstruction(module.construction,
+        {.production = production_.data(),
+            .opened = facts_.host.isExisting && opened ? &opened->construction : nullptr,
+            .isHardwareDeferred = facts_.host.isHardwareDeferred});
+}
+
+void EditedPosition::settle()
+{
+    const Construction& window = store_.construction();
+    if (!store_.isStepOpen()) { // while something is dragged nothing is asked and nothing follows
+        production_.want({.productionId = facts_.host.productionId,
+            .profileSystemId = window.profileSnapshot ? window.profileSnapshot->id : QString(),
+            .isDoor = isDoorConstruction(window)});
+        store_.renewConsequences();
+    }
+    renewFacts();
+}
+
+void EditedPosition::renewFacts()
+{
+    facts_.draft = store_.draft();
+    facts_.production = production_.data();
+    facts_.answers = previews_.answers();
+    const AssemblyModule* opened = store_.opened().module(facts_.draft.activeModuleIndex);
+    facts_.opened = facts_.host.isExisting && opened ? std::optional(opened->construction) : std::nullopt;
+}

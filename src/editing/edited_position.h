@@ -1,0 +1,40 @@
+#pragma once
+
+#include "editing/constructor_store.h"
+#include "editing/live_previews.h"
+#include "editing/position_facts.h"
+#include "editing/production_loader.h"
+
+// One position under the member's hands: its draft and history, what the production offers for it, what the server says
+// about it. Views follow `changed()` and read `facts()`.
+class EditedPosition : public State {
+    Q_OBJECT
+
+public:
+    explicit EditedPosition(ApiClient& api, QObject* parent = nullptr);
+
+    const PositionFacts& facts() const { return facts_; }
+    ConstructorStore& store() { return store_; }
+    const ConstructorStore& store() const { return store_; }
+    ProductionLoader& production() { return production_; }
+    LivePreviews& previews() { return previews_; }
+
+    void open(PositionDraft draft); // as the server has it
+    void setHost(const PositionHost& host);
+    void setProgress(const SpecProgress& progress);
+
+signals:
+    void patioSwitchedOff(); // by an edit that its layout did not survive
+
+protected:
+    void settle() override;
+
+private:
+    Construction settledModule(const AssemblyModule& module) const;
+    void renewFacts();
+
+    ConstructorStore store_;
+    ProductionLoader production_;
+    LivePreviews previews_;
+    PositionFacts facts_;
+};
