@@ -42,9 +42,7 @@ void ConstructorEditor::refresh()
 {
     const ConstructorStore& store = std::as_const(position_).store();
     undo_->setEnabled(store.canUndo());
-    undo_->setHint(
-        store.canUndo() ? u"Отменить: %1  (Ctrl+Z)"_s.arg(store.undoLabel()) : u"Нечего отменять"_s);
+    undo_->setHint(store.canUndo() ? u"Отменить: %1  (Ctrl+Z)"_s.arg(store.undoLabel()) : u"Нечего отменять"_s);
     redo_->setEnabled(store.canRedo());
-    redo_->setHint(
-        store.canRedo() ? u"Повторить: %1  (Ctrl+Shift+Z)"_s.arg(store.redoLabel()) : u"Нечего повторять"_s);
+    redo_->setHint(store.canRedo() ? u"Повторить: %1  (Ctrl+Shift+Z)"_s.arg(store.redoLabel()) : u"Нечего повторять"_s);
 }

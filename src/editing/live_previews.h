@@ -23,8 +23,8 @@ struct PreviewWish {
     PreviewNeed applicability = PreviewNeed::keep;
 };
 
-// Keeps the server's word on the construction up to date while it is edited: one question of each kind after a moment of
-// quiet, none twice. A late or lost answer never holds the drawing up.
+// Keeps the server's word on the construction up to date while it is edited: one question of each kind after a moment
+// of quiet, none twice. A late or lost answer never holds the drawing up.
 class LivePreviews : public State {
     Q_OBJECT
 

@@ -34,6 +34,7 @@ PositionEditorPage::PositionEditorPage(const Services& services, PositionRequest
 void PositionEditorPage::refresh()
 {
     view_->show(state_.isLoading(), state_.errorText());
-    save_->setEnabled(!state_.isLoading() && state_.errorText().isEmpty() && !state_.position().facts().host.isViewOnly);
+    save_->setEnabled(
+        !state_.isLoading() && state_.errorText().isEmpty() && !state_.position().facts().host.isViewOnly);
     save_->setBusy(state_.isSaving());
 }

@@ -9,8 +9,7 @@
 
 using namespace Qt::StringLiterals;
 
-PositionEditorState::PositionEditorState(
-    ApiClient& api, Notices& notices, Dialogs& dialogs, PositionRequest request)
+PositionEditorState::PositionEditorState(ApiClient& api, Notices& notices, Dialogs& dialogs, PositionRequest request)
     : api_(api), notices_(notices), dialogs_(dialogs), request_(std::move(request)), position_(api)
 {
     connect(&position_, &State::changed, this, [this] { touch(); });

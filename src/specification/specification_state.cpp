@@ -1,7 +1,6 @@
 #include "specification/specification_state.h"
 
-SpecificationState::SpecificationState(
-    EditedPosition& position, Notices& notices, Dialogs& dialogs, QObject* parent)
+SpecificationState::SpecificationState(EditedPosition& position, Notices& notices, Dialogs& dialogs, QObject* parent)
     : State(parent), position_(position), notices_(notices), dialogs_(dialogs)
 {
     connect(&position_, &State::changed, this, [this] {

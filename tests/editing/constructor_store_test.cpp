@@ -66,8 +66,8 @@ TEST(ConstructorStore, aDragIsOneStepAndSettlesAtItsEnd)
     settlings = 0;
     const DivisionKey mullion{.nodeId = store.construction().rootSection.paneId};
     const auto moveTo = [&](double mm) {
-        store.editFurther(u"Перемещение импоста"_s,
-            [&](const Construction& window) { return moveDivision(window, mullion, mm); });
+        store.editFurther(
+            u"Перемещение импоста"_s, [&](const Construction& window) { return moveDivision(window, mullion, mm); });
     };
     const Construction before = store.construction();
     for (double at : {400.0, 500.0, 550.0})

@@ -97,18 +97,20 @@ QList<Route> positionRoutes(const Services& services)
         {.pattern = u"/orders/:id/add-item"_s,
             .build = [=](const RouteContext& context) { return editor(context, {.orderId = context.id()}); }},
         {.pattern = u"/orders/:id/items/:itemId"_s,
-            .build = [=](const RouteContext& context) {
-                return editor(context, {.orderId = context.id(), .itemId = context.id(1)});
-            }},
+            .build =
+                [=](const RouteContext& context) {
+                    return editor(context, {.orderId = context.id(), .itemId = context.id(1)});
+                }},
         {.pattern = u"/orders/:id/assembly-groups/:groupId"_s,
-            .build = [=](const RouteContext& context) {
-                bool isNumber = false;
-                const int module = context.location.query.queryItemValue(u"module"_s).toInt(&isNumber);
-                return editor(context,
-                    {.orderId = context.id(),
-                        .assemblyGroupId = context.id(1),
-                        .focusModuleIndex = isNumber ? std::optional(module) : std::nullopt});
-            }},
+            .build =
+                [=](const RouteContext& context) {
+                    bool isNumber = false;
+                    const int module = context.location.query.queryItemValue(u"module"_s).toInt(&isNumber);
+                    return editor(context,
+                        {.orderId = context.id(),
+                            .assemblyGroupId = context.id(1),
+                            .focusModuleIndex = isNumber ? std::optional(module) : std::nullopt});
+                }},
     };
 }
 

@@ -92,8 +92,8 @@ Construction applyAreaMenuAction(const PositionDraft& draft, const AreaTarget& a
         return withOpeningType(construction, area.leafId, OpeningType::turn, SectionProfileUsage::officeDoor,
             defaultHingeSide(draft, area.leafId));
     } else if (const auto type = openingTypeNamed(key.mid(5)); type && key.startsWith("type_"_L1)) {
-        return withOpeningType(construction, area.leafId, *type, SectionProfileUsage::window,
-            defaultHingeSide(draft, area.leafId));
+        return withOpeningType(
+            construction, area.leafId, *type, SectionProfileUsage::window, defaultHingeSide(draft, area.leafId));
     }
     return construction;
 }

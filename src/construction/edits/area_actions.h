@@ -16,10 +16,12 @@ struct AreaTarget {
 QString areaKeyOf(const Construction& construction, const AreaTarget& area);
 
 // What a menu entry of an area does to the construction on the canvas: "split_v", "inner_split_h", "type_turn",
-// "type_office_door", "hinge_left", "shtulp_lead_left"; in the half of a shtulp leaf "inner_h", "lead_left", "to_fixed".
-// Answers the construction as it was when it refuses: an entry whose action would change nothing is not offered.
+// "type_office_door", "hinge_left", "shtulp_lead_left"; in the half of a shtulp leaf "inner_h", "lead_left",
+// "to_fixed". Answers the construction as it was when it refuses: an entry whose action would change nothing is not
+// offered.
 Construction applyAreaMenuAction(const PositionDraft& draft, const AreaTarget& area, const QString& key);
 QString historyLabelOf(const QString& areaActionKey); // "Добавление импоста"
 
 // Where the first mullion of an area would stand, 0..1 of it; nothing where the outline leaves no room for one.
-std::optional<double> firstSplitRatio(const Construction& construction, const AreaTarget& area, SplitDirection direction);
+std::optional<double> firstSplitRatio(
+    const Construction& construction, const AreaTarget& area, SplitDirection direction);

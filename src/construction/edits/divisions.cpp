@@ -16,8 +16,8 @@ PaneLayout layoutInMm(const Construction& construction)
 }
 
 // The stored cuts that a key names, or null; they can be changed when the construction can.
-template <typename Window> auto cutsOf(Window& construction, const DivisionKey& division)
-    -> decltype(&construction.rootSection.splitRatios)
+template <typename Window>
+auto cutsOf(Window& construction, const DivisionKey& division) -> decltype(&construction.rootSection.splitRatios)
 {
     if (division.kind == DivisionKind::mullion) {
         auto* section = findNode(construction.rootSection, division.nodeId);
@@ -78,8 +78,7 @@ Construction moveDivision(Construction construction, const DivisionKey& division
         findNode(construction.rootSection, division.leafId)->shtulpRatio = std::clamp(wanted, 0.3, 0.7);
         return construction;
     }
-    const double room =
-        (division.kind == DivisionKind::mullion ? leastSectionMm : leastCellMm) / place->extent();
+    const double room = (division.kind == DivisionKind::mullion ? leastSectionMm : leastCellMm) / place->extent();
     const int index = place->index;
     const double least = (index == 0 ? 0 : place->cuts[index - 1]) + room;
     const double most = (index + 1 == place->cuts.size() ? 1 : place->cuts[index + 1]) - room;

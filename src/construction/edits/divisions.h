@@ -4,8 +4,8 @@
 #include "construction/geometry/division_key.h"
 #include "construction/geometry/pane_layout.h"
 
-// The lines that divide a construction: where they stand, and what moves them. Edits answer the construction as they got
-// it when they refuse.
+// The lines that divide a construction: where they stand, and what moves them. Edits answer the construction as they
+// got it when they refuse.
 
 // Where a line stands: `area` is what it divides, in mm from the frame's top-left corner.
 struct DivisionPlace {

@@ -22,15 +22,14 @@ QString defaultHingeSide(const PositionDraft& draft, const QString& leafId)
 {
     const Construction& construction = draft.construction();
     if (draft.isAssembly && isLeaf(construction.rootSection)) {
-        const auto joint = std::ranges::find(
-            draft.connections, draft.activeModule().moduleIndex, &AssemblyConnection::toModuleIndex);
+        const auto joint =
+            std::ranges::find(draft.connections, draft.activeModule().moduleIndex, &AssemblyConnection::toModuleIndex);
         if (joint != draft.connections.end() && joint->side == "right"_L1)
             return u"left"_s;
         if (joint != draft.connections.end() && joint->side == "left"_L1)
             return u"right"_s;
     }
-    const PaneLayout layout =
-        layoutPanes(construction, frameGeometry(construction, drawingMetricsOf(construction), 1));
+    const PaneLayout layout = layoutPanes(construction, frameGeometry(construction, drawingMetricsOf(construction), 1));
     const LeafArea* leaf = layout.leaf(leafId);
     return !leaf || leaf->rect.center().x() > construction.width / 2 ? u"left"_s : u"right"_s;
 }

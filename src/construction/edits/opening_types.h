@@ -8,6 +8,6 @@
 QString defaultHingeSide(const PositionDraft& draft, const QString& leafId);
 
 // The other fields of the leaf stay: a turn leaf that becomes fixed and turn again is what it was.
-Construction withOpeningType(
-    Construction construction, const QString& leafId, OpeningType type, SectionProfileUsage usage, const QString& hinge);
+Construction withOpeningType(Construction construction, const QString& leafId, OpeningType type,
+    SectionProfileUsage usage, const QString& hinge);
 Construction convertShtulpToFixed(Construction construction, const QString& leafId);

@@ -67,8 +67,7 @@ void resetSectionToLeaf(SectionNode& section)
 void splitSection(SectionNode& section, SplitDirection direction)
 {
     if (isLeaf(section)) {
-        SectionNode first =
-            initSectionNode({.openingType = section.openingType, .profileUsage = section.profileUsage});
+        SectionNode first = initSectionNode({.openingType = section.openingType, .profileUsage = section.profileUsage});
         section.splitDirection = direction;
         section.splitRatios = {0.5};
         section.mullionCutLengthAdjustmentsMm = {0};

@@ -10,7 +10,8 @@ void resetSectionToLeaf(SectionNode& section); // a fixed pane; what its parts h
 // A leaf becomes two, the first one with its opening. A section that is already cut that way gets one more part at its
 // end; one that is cut the other way stays as it is.
 void splitSection(SectionNode& section, SplitDirection direction);
-void splitChildSegment(SectionNode& parent, int child); // halves the child's room: what it holds stays in the first half
+void splitChildSegment(
+    SectionNode& parent, int child); // halves the child's room: what it holds stays in the first half
 
 // The part behind the cut goes, the one before it takes its room. Without a last cut the section is a fixed pane.
 void removeSectionDivision(SectionNode& section, int cut);

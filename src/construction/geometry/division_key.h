@@ -15,8 +15,8 @@ struct DivisionKey {
     DivisionKind kind = DivisionKind::mullion;
     QString leafId; // of an impost or a meeting line
     int sash = 0; // of an impost: 1 in the right half of a shtulp leaf
-    // The node that it cuts: a section, or one of the sash's inner layout. Empty in the half of a shtulp leaf, which has
-    // a plain list of cuts, and for a meeting line.
+    // The node that it cuts: a section, or one of the sash's inner layout. Empty in the half of a shtulp leaf, which
+    // has a plain list of cuts, and for a meeting line.
     QString nodeId;
     int index = 0; // among that node's cuts
 
