@@ -149,8 +149,8 @@ TEST(Client, leadsFromTheListIntoAnOrderAndBack)
     EXPECT_EQ(client.location(), u"/orders/"_s + id);
     client.picture(u"order"_s);
     click(client.window(), u"Открыть позицию 1 "_s);
-    EXPECT_TRUE(shows(client.window(), u"Раздел готовится"_s));
-    click(client.window(), u"Назад"_s);
+    EXPECT_TRUE(shows(client.window(), u"Сохранить"_s));
+    click(client.window(), u"Отмена"_s);
     EXPECT_TRUE(shows(client.window(), u"5 позиций (8 изделий)"_s));
     click(client.window(), u"Назад"_s);
     EXPECT_TRUE(waitFor([&] { return client.location() == u"/orders"_s; }));
