@@ -34,16 +34,16 @@ QJsonObject thresholdRule(double heightMm)
         {u"blockers"_s, QJsonArray()}};
 }
 
-// Doors on an aluminium threshold: the frame for renovations has no adapter yet.
+// Doors on an aluminium threshold: the stronger frame has no adapter yet.
 QJsonObject thresholdNode(int depthMm)
 {
-    const QString message = u"Для рамы реновации не выбран адаптер алюминиевого порога."_s;
+    const QString message = u"Для усиленной рамы не выбран адаптер алюминиевого порога."_s;
     const QJsonObject incomplete{{u"ready"_s, false},
         {u"blockers"_s,
             QJsonArray{QJsonObject{{u"code"_s, u"aluminum_threshold_adapter_missing"_s}, {u"message"_s, message}}}}};
     const QString frame = u"element-F-%1"_s.arg(depthMm);
     return {{u"rules_by_frame_element_id"_s,
-        QJsonObject{{frame, thresholdRule(20)}, {frame + u'U', thresholdRule(24)}, {frame + u'R', incomplete}}}};
+        QJsonObject{{frame, thresholdRule(20)}, {frame + u'R', thresholdRule(24)}, {frame + u'U', incomplete}}}};
 }
 
 QJsonObject systemOf(const SystemRow& row)

@@ -77,6 +77,15 @@ void onOrderWrite(DemoService& service, const QByteArray& method, const QString&
     });
 }
 
+void onCatalogWrite(DemoService& service, const QByteArray& method, const QString& path,
+    DemoReply (*work)(const DemoCatalogs&, const DemoRequest&, DemoOrder&))
+{
+    onOrderWrite(service, method, u"/api/orders/:id/"_s + path, OrderRight::edit,
+        [&service, work](const DemoRequest& request, DemoOrder& order) {
+            return work(service.data<DemoCatalogs>(), request, order);
+        });
+}
+
 QJsonObject changeOf(const QString& label, const QJsonValue& before, const QJsonValue& after)
 {
     return {{u"label"_s, label}, {u"before"_s, before.isUndefined() ? QJsonValue() : before},
@@ -93,12 +102,13 @@ void note(DemoOrder& order, const DemoRequest& request, const OrderEvent& event)
 
 void addOrderOperations(DemoService& service)
 {
-    addConstructorWrites(service); // first: "connector-options" stands where others have the id of a group
+    addAssemblyWrites(service); // first: "connector-options" stands where others have the id of a group
     addOrderReading(service);
     addOrderChanges(service);
     addOrderStatusOperations(service);
     addOrderStatusesOperations(service);
     addOrderItemOperations(service);
+    addItemWrites(service);
     addOrderPriceOperations(service);
     addAdditionalMaterials(service);
     addStaticsSettings(service);

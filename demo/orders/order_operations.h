@@ -1,5 +1,6 @@
 #pragma once
 
+#include "demo/catalogs/catalogs.h"
 #include "demo/orders/orders.h"
 
 // The pieces that the orders of the demo service are put together from.
@@ -15,6 +16,10 @@ enum class OrderRight { edit, changeStatus, restore, reassign, remove };
 void onOrderWrite(DemoService& service, const QByteArray& method, const QString& pattern, OrderRight right,
     std::function<DemoReply(const DemoRequest&, DemoOrder&)> work);
 
+// The same for what a member may edit, below "/api/orders/:id/", with the catalogs that it is checked against.
+void onCatalogWrite(DemoService& service, const QByteArray& method, const QString& path,
+    DemoReply (*work)(const DemoCatalogs&, const DemoRequest&, DemoOrder&));
+
 struct OrderEvent {
     QString action; // "status_changed"
     QString title = {};
@@ -24,6 +29,9 @@ struct OrderEvent {
 QJsonObject changeOf(const QString& label, const QJsonValue& before, const QJsonValue& after);
 void note(DemoOrder& order, const DemoRequest& request, const OrderEvent& event);
 
+// Everything that the server makes from a position follows its changes.
+void changePosition(
+    const DemoCatalogs& catalogs, const DemoOrder& order, QJsonObject& item, const QJsonObject& changes);
 QString labelOf(const QJsonObject& position); // "3 · Кухня"
 int nextPositionNumber(const DemoOrder& order);
 QStringList moduleItemIds(const QJsonObject& group); // the positions that an assembled one joins
@@ -36,7 +44,8 @@ void addOrderChanges(DemoService& service); // details, client, manager, archive
 void addOrderStatusOperations(DemoService& service); // the way through the stages
 void addOrderStatusesOperations(DemoService& service); // how the company names the stages
 void addOrderItemOperations(DemoService& service);
-void addConstructorWrites(DemoService& service); // positions and assembled positions as the constructor saves them
+void addItemWrites(DemoService& service);
+void addAssemblyWrites(DemoService& service);
 void addStaticsSettings(DemoService& service);
 void addOrderPriceOperations(DemoService& service);
 void addAdditionalMaterials(DemoService& service);

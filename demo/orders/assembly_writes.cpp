@@ -3,60 +3,9 @@
 
 using namespace Qt::StringLiterals;
 
-// How positions come into an order, and how they change. What is made from the configuration follows it each time.
+// Assembled positions as the constructor saves them. Each module is a position of its own.
 
 namespace {
-
-void merge(QJsonObject& item, const QJsonObject& changes)
-{
-    for (auto member = changes.begin(); member != changes.end(); ++member)
-        item.insert(member.key(), *member);
-}
-
-void renew(const DemoCatalogs& catalogs, QJsonObject& item)
-{
-    completePosition(catalogs, item);
-    setPrice(item, demoPriceOf(item));
-}
-
-DemoReply addItem(const DemoCatalogs& catalogs, const DemoRequest& request, DemoOrder& order)
-{
-    QJsonObject item = request.json();
-    if (const auto refusal = refusalToSave(catalogs, item))
-        return *refusal;
-    item.insert("id"_L1, newDemoId());
-    item.insert("quantity"_L1, std::max(1, integerOf(item, u"quantity")));
-    setPosition(item, nextPositionNumber(order), {});
-    renew(catalogs, item);
-    order.items.append(item);
-    note(order, request, {.action = u"updated"_s, .title = u"Позиция добавлена"_s, .positionLabel = labelOf(item)});
-    return {.status = 201, .json = item};
-}
-
-DemoReply changeItem(const DemoCatalogs& catalogs, const DemoRequest& request, DemoOrder& order)
-{
-    QJsonObject* item = withId(order.items, request.id(1));
-    if (!item)
-        return DemoReply::failure(404, u"Позиция не найдена"_s);
-    const QJsonObject body = request.json();
-    if (body.contains("quantity"_L1) && integerOf(body, u"quantity") < 1)
-        return DemoReply::failure(422, u"Количество должно быть не меньше 1"_s);
-    QJsonArray changes;
-    for (const auto& [key, label] : {std::pair{u"quantity"_s, u"Количество"_s}, {u"notes"_s, u"Комментарий"_s}})
-        if (body.contains(key) && body.value(key) != item->value(key))
-            changes.append(changeOf(label, item->value(key), body.value(key)));
-    QJsonObject changed = *item;
-    merge(changed, body);
-    if (body.contains("configuration"_L1)) {
-        if (const auto refusal = refusalToSave(catalogs, changed))
-            return *refusal;
-        renew(catalogs, changed);
-    }
-    setPrice(changed, numberOf(changed, u"unit_price"));
-    *item = changed;
-    note(order, request, {.action = u"updated"_s, .positionLabel = labelOf(*item), .changes = changes});
-    return {.json = *item};
-}
 
 // What keeps an assembled position from being complete.
 QJsonArray blockersOf(const DemoCatalogs& catalogs, const QJsonObject& group)
@@ -115,9 +64,8 @@ QJsonObject savedModule(const DemoCatalogs& catalogs, DemoOrder& order, QJsonObj
         itemId = newDemoId();
         item = &order.items.emplaceBack(QJsonObject{{u"id"_s, itemId}});
     }
-    merge(*item, changes);
+    changePosition(catalogs, order, *item, changes);
     setPosition(*item, number, {});
-    renew(catalogs, *item);
     module.insert("id"_L1, u"module-"_s + itemId);
     module.insert("order_item_id"_L1, itemId);
     module.insert("position_number"_L1, number);
@@ -145,7 +93,8 @@ DemoReply saveGroup(const DemoCatalogs& catalogs, const DemoRequest& request, De
     const int number =
         group.contains("position_number"_L1) ? integerOf(group, u"position_number") : numberOfGroup(order, body);
     QStringList former = moduleItemIds(group);
-    merge(group, body);
+    for (auto member = body.begin(); member != body.end(); ++member)
+        group.insert(member.key(), *member);
     QJsonArray modules;
     for (const QJsonValue& module : listOf(body, u"modules"))
         modules.append(savedModule(catalogs, order, module.toObject(), number));
@@ -195,9 +144,8 @@ DemoReply dissolveGroup(const DemoCatalogs& catalogs, const DemoRequest& request
     QJsonObject* item = withId(order.items, keptId);
     if (!item)
         return DemoReply::failure(422, u"В сборной позиции нет такого изделия"_s);
-    merge(*item, objectOf(body, u"item"));
+    changePosition(catalogs, order, *item, objectOf(body, u"item"));
     setPosition(*item, integerOf(*group, u"position_number"), textOf(*group, u"position_label"));
-    renew(catalogs, *item);
     const QJsonObject kept = *item;
     const QStringList former = moduleItemIds(*group);
     order.items.removeIf(
@@ -241,20 +189,11 @@ DemoReply connectorOptions(const DemoCatalogs& catalogs, const DemoRequest& requ
 
 } // namespace
 
-void addConstructorWrites(DemoService& service)
+void addAssemblyWrites(DemoService& service)
 {
-    using Work = DemoReply (*)(const DemoCatalogs&, const DemoRequest&, DemoOrder&);
-    const auto on = [&service](const QByteArray& method, const QString& path, Work work) {
-        onOrderWrite(service, method, u"/api/orders/:id/"_s + path, OrderRight::edit,
-            [&service, work](const DemoRequest& request, DemoOrder& order) {
-                return work(service.data<DemoCatalogs>(), request, order);
-            });
-    };
-    on("POST", u"items/"_s, addItem);
-    on("PUT", u"items/:id"_s, changeItem);
-    on("POST", u"assembly-groups/"_s, addGroup);
-    on("PUT", u"assembly-groups/:id"_s, changeGroup);
-    on("POST", u"assembly-groups/:id/dissolve"_s, dissolveGroup);
+    onCatalogWrite(service, "POST", u"assembly-groups/"_s, addGroup);
+    onCatalogWrite(service, "PUT", u"assembly-groups/:id"_s, changeGroup);
+    onCatalogWrite(service, "POST", u"assembly-groups/:id/dissolve"_s, dissolveGroup);
 
     const auto onRequest = [&service](const QByteArray& method, const QString& path,
                                DemoReply (*work)(const DemoCatalogs&, const DemoRequest&)) {

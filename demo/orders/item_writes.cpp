@@ -1,0 +1,69 @@
+#include "construction/position_record.h"
+#include "demo/checks/checks.h"
+#include "demo/orders/order_operations.h"
+#include "demo/orders/order_products.h"
+
+using namespace Qt::StringLiterals;
+
+// How positions come into an order, and how they change. What is made from the configuration follows it each time.
+
+void changePosition(const DemoCatalogs& catalogs, const DemoOrder& order, QJsonObject& item, const QJsonObject& changes)
+{
+    for (auto member = changes.begin(); member != changes.end(); ++member)
+        item.insert(member.key(), *member);
+    completePosition(catalogs, item);
+    QJsonObject status = objectOf(item, u"position_status");
+    status.insert(
+        "statics_analysis"_L1, staticsAnalysis(constructionFromPositionRecord(item), staticsSettingsOf(order)));
+    item.insert("position_status"_L1, status);
+    setPrice(item, demoPriceOf(item));
+}
+
+namespace {
+
+DemoReply addItem(const DemoCatalogs& catalogs, const DemoRequest& request, DemoOrder& order)
+{
+    QJsonObject item = request.json();
+    if (const auto refusal = refusalToSave(catalogs, item))
+        return *refusal;
+    item.insert("id"_L1, newDemoId());
+    item.insert("quantity"_L1, std::max(1, integerOf(item, u"quantity")));
+    setPosition(item, nextPositionNumber(order), {});
+    changePosition(catalogs, order, item, {});
+    order.items.append(item);
+    note(order, request, {.action = u"updated"_s, .title = u"Позиция добавлена"_s, .positionLabel = labelOf(item)});
+    return {.status = 201, .json = item};
+}
+
+DemoReply changeItem(const DemoCatalogs& catalogs, const DemoRequest& request, DemoOrder& order)
+{
+    QJsonObject* item = withId(order.items, request.id(1));
+    if (!item)
+        return DemoReply::failure(404, u"Позиция не найдена"_s);
+    const QJsonObject body = request.json();
+    if (body.contains("quantity"_L1) && integerOf(body, u"quantity") < 1)
+        return DemoReply::failure(422, u"Количество должно быть не меньше 1"_s);
+    QJsonArray changes;
+    for (const auto& [key, label] : {std::pair{u"quantity"_s, u"Количество"_s}, {u"notes"_s, u"Комментарий"_s}})
+        if (body.contains(key) && body.value(key) != item->value(key))
+            changes.append(changeOf(label, item->value(key), body.value(key)));
+    if (body.contains("configuration"_L1)) {
+        if (const auto refusal = refusalToSave(catalogs, body))
+            return *refusal;
+        changePosition(catalogs, order, *item, body);
+    } else {
+        for (auto member = body.begin(); member != body.end(); ++member)
+            item->insert(member.key(), *member);
+        setPrice(*item, numberOf(*item, u"unit_price"));
+    }
+    note(order, request, {.action = u"updated"_s, .positionLabel = labelOf(*item), .changes = changes});
+    return {.json = *item};
+}
+
+} // namespace
+
+void addItemWrites(DemoService& service)
+{
+    onCatalogWrite(service, "POST", u"items/"_s, addItem);
+    onCatalogWrite(service, "PUT", u"items/:id"_s, changeItem);
+}
