@@ -22,12 +22,12 @@ Construction constructionOf(int panes)
 
 void layOut(const Construction& construction)
 {
-    benchmark::DoNotOptimize(layoutPanes(construction, frameGeometry(construction, {}, 0.5)));
+    benchmark::DoNotOptimize(scaled(layoutPanes(construction, frameGeometry(construction, {})), 0.5));
 }
 
 void nameAreas(const Construction& construction)
 {
-    benchmark::DoNotOptimize(paneRectsByKey(layoutPanes(construction, frameGeometry(construction, {}, 0.5))));
+    benchmark::DoNotOptimize(paneRectsByKey(scaled(layoutPanes(construction, frameGeometry(construction, {})), 0.5)));
 }
 
 template <void work(const Construction&)> void twoHundredPanes(benchmark::State& state)
@@ -45,7 +45,8 @@ template <void work(const Construction&)> void eightTimesThePanes(benchmark::Sta
 {
     const Construction many = constructionOf(3200);
     const Construction few = constructionOf(400);
-    compare(state, [&] { work(many); }, [&] { work(few); }, 12);
+    compare(
+        state, [&] { work(many); }, [&] { work(few); }, 12);
 }
 BENCHMARK(eightTimesThePanes<layOut>)->UseManualTime();
 BENCHMARK(eightTimesThePanes<nameAreas>)->UseManualTime();

@@ -109,6 +109,10 @@ QList<SampleConstruction> outlines()
     };
     const SectionNode pair = columns({0.5}, {fixedPane(u"A"_s), fixedPane(u"B"_s)});
     const SectionNode sashes = columns({0.5}, {sash(u"A"_s, turnTilt), sash(u"B"_s, turn, u"left"_s)});
+    SectionNode grid = sash(u"A"_s, turnTilt);
+    grid.innerHorizontalSplitRatios = {0.5};
+    grid.innerVerticalSplitRatios = {0.5};
+    const SectionNode divided = initSectionNode(grid);
     return {
         {u"trapezoid"_s, outlined(1200, 1600, trapezoid(1600, 1100))},
         {u"trapezoid-divided"_s, outlined(1800, 1700, trapezoid(1000, 1700), pair)},
@@ -135,6 +139,10 @@ QList<SampleConstruction> outlines()
                 sash(u"A"_s, turn))},
         {u"circle-tilt"_s, outlined(1000, 1000, circleOuterShape(1000), sash(u"A"_s, tilt))},
         {u"circle-turn"_s, outlined(1000, 1000, circleOuterShape(1000), sash(u"A"_s, turn))},
+        {u"trapezoid-grid"_s, outlined(1300, 1500, trapezoid(700, 1500), divided)},
+        {u"arch-grid"_s,
+            outlined(1300, 1500, {.kind = OuterShapeKind::arch, .arch = {{u"riseRatio"_s, 0.3}}}, divided)},
+        {u"circle-grid"_s, outlined(1200, 1200, circleOuterShape(1200), divided)},
     };
 }
 
@@ -215,6 +223,8 @@ QList<SampleConstruction> doors()
 {
     Construction onThreshold = officeDoor(1000, 2100, doorLeaf(u"A"_s));
     onThreshold.doorThreshold = DoorThreshold::aluminum();
+    Construction withTransom = officeDoor(1000, 2600, rows({0.2}, {fixedPane(u"A"_s), doorLeaf(u"B"_s)}));
+    withTransom.doorThreshold = DoorThreshold::aluminum();
     Construction entrance = officeDoor(
         2400, 2700, rows({0.25}, {fixedPane(u"A"_s), columns({0.45}, {doorLeaf(u"B"_s), fixedPane(u"C"_s)})}), true);
     entrance.doorHardwareComponents[1].hingePlacement = {DoorHingePlacementPattern::upperPair, 350};
@@ -226,8 +236,8 @@ QList<SampleConstruction> doors()
     pair.doorHardwareComponents[0] = doorComponent(u"handle"_s, u"stainless_tube_handle"_s, u"Ручка-труба"_s);
     pair.lamination = LaminationColor::anthracite;
     pair.laminationType = LaminationType::both;
-    return {
-        {u"office-door"_s, onThreshold}, {u"entrance"_s, entrance}, {u"door-lever"_s, lever}, {u"double-door"_s, pair}};
+    return {{u"office-door"_s, onThreshold}, {u"door-transom"_s, withTransom}, {u"entrance"_s, entrance},
+        {u"door-lever"_s, lever}, {u"double-door"_s, pair}};
 }
 
 } // namespace

@@ -48,26 +48,38 @@ void ConstructionPainter::paint(QPainter& painter, QSizeF box) const
 
 DrawingLayout ConstructionPainter::layout(QSizeF box) const
 {
-    DrawingLayout drawn = layoutAt(fitScale(box));
+    const PaneLayout measured = isMeasured() ? plan() : PaneLayout();
+    DrawingLayout drawn = layoutAt(fitScale(box), measured);
     // The usual margins hold the dimensions of most constructions. More of them, or long ones, take more room.
     for (int attempt = 0; attempt < 4 && !drawing_.fixedScale; ++attempt) {
         const QSizeF needed = drawn.dimensions.bounds.size() + QSizeF(2, 2) * leastMargin;
         const double share = std::min(box.width() / needed.width(), box.height() / needed.height());
         if (!(share < 1) || drawn.scale() <= leastScale())
             break;
-        drawn = layoutAt(std::max(drawn.scale() * std::max(share, 0.5) * 0.98, leastScale()));
+        drawn = layoutAt(std::max(drawn.scale() * std::max(share, 0.5) * 0.98, leastScale()), measured);
     }
     drawn.origin = drawingOrigin(box, drawn);
     return drawn;
 }
 
-DrawingLayout ConstructionPainter::layoutAt(double scale) const
+// Thumbnails without any number need no exact plan.
+bool ConstructionPainter::isMeasured() const
+{
+    return !drawing_.compact || drawing_.showDimensions || drawing_.showHandleDimension;
+}
+
+PaneLayout ConstructionPainter::plan(double leastBandMm) const
 {
     const Construction& construction = drawing_.construction;
-    FrameGeometry frame = frameGeometry(construction, drawing_.drawingMetrics, scale);
-    DrawingLayout drawn{.outline = buildFrameOutline(construction, frame, drawing_.nonstandardRules)};
-    frame.contour = drawn.outline.opening;
-    drawn.panes = layoutPanes(construction, frame);
+    return layoutPanes(construction, frameGeometry(construction, drawing_.drawingMetrics, leastBandMm));
+}
+
+DrawingLayout ConstructionPainter::layoutAt(double scale, const PaneLayout& measured) const
+{
+    constexpr double leastBand = 2; // a thumbnail would lose thinner profiles
+    const PaneLayout visible = drawing_.compact ? plan(leastBand / scale) : measured;
+    DrawingLayout drawn{.plan = isMeasured() ? measured : visible, .panes = scaled(visible, scale)};
+    drawn.outline = buildFrameOutline(drawing_.construction, drawn.panes.frame, drawing_.nonstandardRules);
     drawn.dimensions = layoutDimensions(drawing_, drawn);
     return drawn;
 }

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "construction/geometry/frame_outline.h"
+#include "drawing/frame/frame_outline.h"
 #include "construction/geometry/pane_layout.h"
 #include "drawing/canvas/palette.h"
 #include "drawing/dimensions/dimension.h"
@@ -41,12 +41,15 @@ struct ConstructionDrawing {
 
 // Where the parts of a construction lie when it is drawn into a box: for pointing at what was painted.
 struct DrawingLayout {
+    PaneLayout plan; // in mm, the same at every scale: what is printed, edited and saved comes from here
     QPointF origin; // of everything below, in the box: the construction's outer top-left corner
-    PaneLayout panes;
+    PaneLayout panes; // the plan as it is painted, part by part in the same order
     FrameOutline outline;
     DimensionLayout dimensions;
 
     double scale() const { return panes.frame.scale; }
+    QPointF placeOf(QPointF mm) const { return origin + mm * scale(); } // of a point of the plan, in the box
+    QPointF mmAt(QPointF place) const { return (place - origin) / scale(); }
 };
 
 class ConstructionPainter {
@@ -68,7 +71,9 @@ private:
     double leastScale() const;
     double scaleForMargin(QSizeF box, double margin) const;
     bool hasTallExtenders() const;
-    DrawingLayout layoutAt(double scale) const;
+    bool isMeasured() const;
+    PaneLayout plan(double leastBandMm = 0) const;
+    DrawingLayout layoutAt(double scale, const PaneLayout& measured) const;
     QPointF drawingOrigin(QSizeF box, const DrawingLayout& drawn) const;
 
     ConstructionDrawing drawing_;

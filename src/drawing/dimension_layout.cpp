@@ -107,12 +107,12 @@ double Measuring::depthAt(DimensionSide side, double along) const
 
 void Measuring::addColumns()
 {
-    const auto cuts = cutsOf(drawn_.panes.mullions, SplitDirection::vertical);
+    const auto cuts = cutsOf(drawn_.plan.mullions, SplitDirection::vertical);
     if (cuts.isEmpty())
         return;
     add({
         .kind = DimensionKind::columns,
-        .spans = spansOf(cuts, frame_.left(), frame_.right(), scale_, wholeMm(construction_.width)),
+        .spans = spansOf(cuts, 0, drawn_.plan.frame.outer.width(), wholeMm(construction_.width), scale_),
         .textSize = 11,
         .unit = millimetres,
         .leastLength = 8,
@@ -123,10 +123,11 @@ void Measuring::addColumns()
 // below stay; the topmost part has only the one below.
 void Measuring::addRows()
 {
-    const auto cuts = cutsOf(drawn_.panes.mullions, SplitDirection::horizontal);
+    const auto cuts = cutsOf(drawn_.plan.mullions, SplitDirection::horizontal);
     if (cuts.isEmpty())
         return;
-    QList<DimensionSpan> spans = spansOf(cuts, frame_.top(), frame_.bottom(), scale_, wholeMm(construction_.height));
+    QList<DimensionSpan> spans =
+        spansOf(cuts, 0, drawn_.plan.frame.outer.height(), wholeMm(construction_.height), scale_);
     for (qsizetype i = 0; i < spans.size(); ++i)
         spans[i].cut = cuts[std::max<qsizetype>(i - 1, 0)].moved;
     add({

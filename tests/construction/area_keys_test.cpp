@@ -12,7 +12,7 @@ namespace {
 
 QHash<QString, QRectF> areasOf(const Construction& construction, const Contour& contour = {})
 {
-    FrameGeometry frame = frameGeometry(construction, {}, 1);
+    FrameGeometry frame = frameGeometry(construction, {});
     if (!contour.isEmpty())
         frame.contour = contour;
     return paneRectsByKey(layoutPanes(construction, frame));

@@ -15,7 +15,7 @@ namespace {
 const PaneLayout& oneSash()
 {
     static const Construction construction = windowOf(pane(u"P"_s, OpeningType::turnTilt));
-    static const PaneLayout layout = layoutPanes(construction, frameGeometry(construction, {}, 1));
+    static const PaneLayout layout = layoutPanes(construction, frameGeometry(construction, {}));
     return layout;
 }
 

@@ -1,7 +1,6 @@
 #include "construction/edits/mirror.h"
 
 #include "construction/geometry/area_keys.h"
-#include "construction/geometry/frame_outline.h"
 #include "construction/geometry/glazing_bar_geometry.h"
 #include "construction/hardware/patio.h"
 #include "construction_samples.h"
@@ -46,7 +45,7 @@ TEST(Mirror, samplesAreLaidOutTheOtherWayRound)
         };
         const auto glassOf = [&](const Construction& of, bool isMirrored) {
             QStringList places;
-            for (const LeafArea& leaf : layoutPanes(of, frameGeometry(of, drawingMetricsOf(of), 1)).leaves) {
+            for (const LeafArea& leaf : layoutPanes(of, frameGeometry(of, drawingMetricsOf(of))).leaves) {
                 places.append(leaf.node.paneId + describe(leaf.rect, isMirrored, isMirrored));
                 for (const SashArea& sash : leaf.sashes)
                     for (const GlassCell& cell : sash.cells)
@@ -158,7 +157,7 @@ TEST(Mirror, glazingBarsTurnAroundWithTheirPanes)
 
     const auto barsOf = [](const Construction& of, bool isMirrored) {
         QStringList bars;
-        const PaneLayout layout = layoutPanes(of, frameGeometry(of, {}, 1));
+        const PaneLayout layout = layoutPanes(of, frameGeometry(of, {}));
         for (const DecorativeBarSegment& bar : decorativeBarAxes(of.decorativeBars, layout)) {
             const double from = isMirrored ? 2000 - bar.end.x() : bar.start.x();
             const double to = isMirrored ? 2000 - bar.start.x() : bar.end.x();
@@ -192,8 +191,7 @@ bool isAlmostEqual(const QJsonValue& a, const QJsonValue& b)
 
 QHash<QString, QRectF> glassOf(const Construction& construction)
 {
-    FrameGeometry frame = frameGeometry(construction, drawingMetricsOf(construction), 1);
-    frame.contour = buildFrameOutline(construction, frame).opening;
+    const FrameGeometry frame = frameGeometry(construction, drawingMetricsOf(construction));
     return paneRectsByKey(layoutPanes(construction, frame));
 }
 

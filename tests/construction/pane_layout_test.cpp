@@ -13,9 +13,9 @@ using enum SplitDirection;
 
 namespace {
 
-PaneLayout layoutOf(const Construction& construction, double scale = 1)
+PaneLayout layoutOf(const Construction& construction)
 {
-    return layoutPanes(construction, frameGeometry(construction, {}, scale));
+    return layoutPanes(construction, frameGeometry(construction, {}));
 }
 
 // Left, top, right and bottom, as a drawing shows them.
@@ -203,10 +203,10 @@ TEST(PaneLayout, oneLevelOfASplitCanBeAskedForAlone)
 {
     const SectionNode root = split(vertical, {0.5}, {pane(u"L"_s), pane(u"R"_s, turnTilt)});
     const QRectF opening(65, 65, 870, 870);
-    const SectionSplitLayout plain = layoutSectionSplit(opening, root, false, {}, 1);
+    const SectionSplitLayout plain = layoutSectionSplit(opening, root, false, {});
     EXPECT_EQ(plain.cuts, QList<double>{500});
     EXPECT_EQ(sides(plain.children[0]), u"65 65 477.5 935"_s);
-    EXPECT_EQ(sides(layoutSectionSplit(opening, root, true, {}, 1).children[0]), u"65 65 457.5 935"_s);
+    EXPECT_EQ(sides(layoutSectionSplit(opening, root, true, {}).children[0]), u"65 65 457.5 935"_s);
 }
 
 namespace {
@@ -233,7 +233,8 @@ TEST(PaneLayout, brokenConstructionsStayFinite)
             for (const ProfileDrawingMetrics& metrics : {ProfileDrawingMetrics(), odd}) {
                 Construction construction = windowOf(panes);
                 construction.width = construction.height = size;
-                const PaneLayout layout = layoutPanes(construction, frameGeometry(construction, metrics, scale));
+                const PaneLayout layout =
+                    scaled(layoutPanes(construction, frameGeometry(construction, metrics)), scale);
                 EXPECT_EQ(layout.leaves.size(), 3);
                 for (const LeafArea& leaf : layout.leaves)
                     EXPECT_TRUE(isFinite(leaf.rect) && isFinite(leaf.sashes.value(0).glass));

@@ -21,7 +21,7 @@ SashArea sashIn(const Contour& contour, const SectionNode& root = sash(u"A"_s, t
 {
     Construction construction = window(1000, 1000, root);
     construction.outerShape.kind = OuterShapeKind::trapezoid;
-    FrameGeometry frame = frameGeometry(construction, {}, 1);
+    FrameGeometry frame = frameGeometry(construction, {});
     frame.contour = contour;
     return layoutPanes(construction, frame).leaves.first().sashes[index];
 }

@@ -226,7 +226,9 @@ TEST(OpeningLeaf, everySashHasItsNumberAndRemarksWhereThereIsRoom)
             texts.append(text.text);
         for (const LeafArea& leaf : ConstructionPainter(drawing).layout({1200, 1200}).panes.leaves)
             for (const SashArea& sash : leaf.sashes) {
-                EXPECT_TRUE(texts.contains(sash.number)) << qPrintable(name + u' ' + sash.number);
+                const bool hasNumberedCells = !sash.imposts.isEmpty() && leaf.sashes.size() == 1;
+                const QString number = hasNumberedCells ? sash.cells.last().path : sash.number;
+                EXPECT_TRUE(texts.contains(number)) << qPrintable(name + u' ' + number);
                 EXPECT_TRUE(texts.contains(u"до 80 кг"_s)) << qPrintable(name);
                 EXPECT_TRUE(texts.contains(u"доп. ножницы"_s)) << qPrintable(name);
             }

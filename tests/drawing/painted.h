@@ -25,7 +25,7 @@ public:
 
     QColor at(double xMm, double yMm) const
     {
-        const QPointF place = (layout.origin + QPointF(xMm, yMm) * layout.scale()) * image_.devicePixelRatio();
+        const QPointF place = layout.placeOf({xMm, yMm}) * image_.devicePixelRatio();
         return image_.pixelColor(int(std::floor(place.x())), int(std::floor(place.y())));
     }
     const QImage& image() const { return image_; }

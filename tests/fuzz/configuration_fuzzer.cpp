@@ -34,6 +34,6 @@ extern "C" int LLVMFuzzerTestOneInput(const char* data, std::size_t size)
     if (encodeJson(writtenAndRead(settled).toJson(false)) != encodeJson(settled.toJson(false)))
         std::abort();
     writtenAndRead(mirrorConstruction(settled));
-    layoutPanes(settled, frameGeometry(settled, {}, 0.5));
+    scaled(layoutPanes(settled, frameGeometry(settled, {})), 0.5);
     return 0;
 }

@@ -1,7 +1,6 @@
 #include "construction/edits/mirror.h"
 
 #include "construction/geometry/area_keys.h"
-#include "construction/geometry/frame_outline.h"
 #include "construction/hardware/hardware_rules.h"
 #include "construction/hardware/patio.h"
 #include "core/strict_json.h"
@@ -96,9 +95,7 @@ QString mirrorAreaKey(const QString& key, const SectionNode& root)
 
 PaneLayout drawnLayout(const Construction& construction)
 {
-    FrameGeometry frame = frameGeometry(construction, drawingMetricsOf(construction), 1);
-    frame.contour = buildFrameOutline(construction, frame).opening;
-    return layoutPanes(construction, frame);
+    return layoutPanes(construction, frameGeometry(construction, drawingMetricsOf(construction)));
 }
 
 // In the order in which glazing bars count the cells of a sash.

@@ -5,7 +5,7 @@
 
 namespace {
 
-constexpr double straightWithin = 0.75; // drawing units: an edge that rises by less counts as level
+constexpr double wholeWithinMm = 0.375; // a rectangle that loses a thinner strip stays whole
 
 double lengthOf(QPointF way)
 {
@@ -55,6 +55,31 @@ QPointF meetingOf(const Edge& edge, const Edge& next)
     if (std::abs(area) < 1e-9 * lengthOf(edge.way) * lengthOf(next.way))
         return next.from;
     return edge.from + edge.way * (cross(next.from - edge.from, next.way) / area);
+}
+
+// An edge that would turn around is none any more: its neighbours meet before it. False when nothing is left between
+// the edges.
+bool dropVanishedEdges(QList<Edge>& edges, double outside)
+{
+    qsizetype at = 0;
+    qsizetype sound = 0; // edges in a row before this one
+    while (sound < edges.size()) {
+        const qsizetype count = edges.size();
+        const Edge& before = edges[(at + count - 1) % count];
+        const Edge& after = edges[(at + 1) % count];
+        const QPointF way = meetingOf(edges[at], after) - meetingOf(before, edges[at]);
+        if (QPointF::dotProduct(way, edges[at].way) >= 0) {
+            ++sound;
+            at = (at + 1) % count;
+            continue;
+        }
+        if (count == 3 || cross(before.way, after.way) * outside <= 0)
+            return false;
+        edges.removeAt(at);
+        at = (at > 0 ? at : count - 1) - 1; // its neighbours are asked again
+        sound = std::max<qsizetype>(std::min(sound, count - 2) - 1, 0);
+    }
+    return true;
 }
 
 Contour realCorners(const Contour& polygon)
@@ -109,32 +134,52 @@ QRectF boundsOf(const Contour& polygon)
     return {from, to};
 }
 
-std::optional<Contour> cutByOutline(const FrameGeometry& frame, const QRectF& rect)
+Contour asShown(const Contour& polygon)
 {
-    if (frame.isRectangular || !(rect.width() > 0 && rect.height() > 0))
+    constexpr double invisible = 0.05; // between a round edge and the straight line in its place
+    constexpr double sharpest = 0.14; // the sine of eight degrees: a sharper turn looks like a corner
+    Contour shown;
+    QPointF first; // edge behind the last point
+    double firstLength = 0;
+    for (qsizetype i = 0; i < polygon.size(); ++i) {
+        const QPointF next = polygon[(i + 1) % polygon.size()];
+        const QPointF way = next - polygon[i];
+        const double length = lengthOf(way);
+        const bool isSameEdge = length < 2 * firstLength && firstLength < 2 * length; // pieces of an arch are alike
+        const double turn = isSameEdge ? std::abs(cross(first, way)) / (firstLength * length) : 1;
+        if (turn <= sharpest && lengthOf(next - shown.last()) * turn / 8 <= invisible)
+            continue;
+        shown.append(polygon[i]);
+        first = way;
+        firstLength = length;
+    }
+    return shown;
+}
+
+std::optional<Contour> cutByOutline(const Contour& outline, const QRectF& rect)
+{
+    if (!(rect.width() > 0 && rect.height() > 0))
         return {};
-    const Contour inside = tidied(clipPolygonToRect(frame.contour, rect));
+    const Contour inside = tidied(clipPolygonToRect(outline, rect));
     if (inside.size() < 3)
         return Contour();
-    if (areaOf(inside) > rect.width() * rect.height() - straightWithin / 2 * std::max(rect.width(), rect.height()))
+    if (areaOf(inside) > rect.width() * rect.height() - wholeWithinMm * std::max(rect.width(), rect.height()))
         return {};
     return inside;
 }
 
 QList<double> edgeInsetDistances(const Contour& polygon, const QRectF& rect, const EdgeDistances& distances)
 {
-    const auto isNear = [](double a, double b) { return std::abs(a - b) <= straightWithin; };
+    // An edge belongs to a side only when it lies on it. The short pieces of an arch come close to upright ones.
     const auto distanceOf = [&](QPointF from, QPointF to) {
-        if (isNear(from.x(), to.x())) {
-            if (isNear(from.x(), rect.left()) && isNear(to.x(), rect.left()))
-                return distances.left;
-            if (isNear(from.x(), rect.right()) && isNear(to.x(), rect.right()))
-                return distances.right;
-        }
-        const bool isLevel = isNear(from.y(), to.y());
-        const bool isOnTop = isNear(from.y(), rect.top()) && isNear(to.y(), rect.top());
-        const bool isOnBottom = isNear(from.y(), rect.bottom()) && isNear(to.y(), rect.bottom());
-        return isLevel && !isOnTop && isOnBottom ? distances.bottom : distances.top;
+        const auto areOn = [](double a, double b, double side) {
+            constexpr double same = 1e-6;
+            return std::abs(a - side) <= same && std::abs(b - side) <= same;
+        };
+        return areOn(from.x(), to.x(), rect.left())  ? distances.left
+            : areOn(from.x(), to.x(), rect.right())  ? distances.right
+            : areOn(from.y(), to.y(), rect.bottom()) ? distances.bottom
+                                                     : distances.top;
     };
     QList<double> result;
     result.reserve(polygon.size());
@@ -157,23 +202,13 @@ Contour insetPolygon(const Contour& polygon, const QList<double>& distances)
         edges.append({polygon[i] + QPointF(way.y(), -way.x()) * (outside * distances[i] / length), way});
     }
 
+    if (!dropVanishedEdges(edges, outside))
+        return {};
     Contour moved;
-    moved.reserve(count);
-    for (qsizetype i = 0; i < count; ++i)
-        moved.append(meetingOf(edges[(i + count - 1) % count], edges[i]));
-    bool hasVanished = false;
-    for (qsizetype i = 0; i < count; ++i)
-        hasVanished |= QPointF::dotProduct(moved[(i + 1) % count] - moved[i], edges[i].way) < 0;
-    if (!hasVanished)
-        return moved;
-
-    // An edge that would turn around is none any more: cut the rest to length anew.
-    const double reach = 100 * std::max(0.0, *std::max_element(distances.begin(), distances.end())) + 1;
-    const QRectF bounds = boundsOf(polygon).adjusted(-reach, -reach, reach, reach);
-    Contour rest{bounds.topLeft(), bounds.topRight(), bounds.bottomRight(), bounds.bottomLeft()};
-    for (const Edge& edge : edges)
-        rest = cutBy(rest, edge.from, edge.way * outside);
-    return tidied(rest);
+    moved.reserve(edges.size());
+    for (qsizetype i = 0; i < edges.size(); ++i)
+        moved.append(meetingOf(edges[(i + edges.size() - 1) % edges.size()], edges[i]));
+    return moved;
 }
 
 Contour offsetPolygon(const Contour& polygon, double distance)

@@ -11,10 +11,11 @@
 Contour tidied(const Contour& polygon); // clockwise, without points that lie on each other
 Contour clipPolygonToRect(const Contour& polygon, const QRectF& rect); // the part inside; empty for none
 QRectF boundsOf(const Contour& polygon);
+Contour asShown(const Contour& polygon); // in drawing units: without those points of round edges that nobody sees
 
-// What a frame that is not rectangular leaves of a rectangle inside of it, clockwise; empty when that is nothing. No
-// polygon at all for a rectangle that stays whole.
-std::optional<Contour> cutByOutline(const FrameGeometry& frame, const QRectF& rect);
+// What a convex outline leaves of a rectangle, clockwise; empty when that is nothing. No polygon at all for a rectangle
+// that stays whole. In mm.
+std::optional<Contour> cutByOutline(const Contour& outline, const QRectF& rect);
 
 // Distances by which the edges of a leaf's polygon move, by the side of the leaf's rectangle on which they lie.
 struct EdgeDistances {

@@ -1,5 +1,8 @@
 #include "construction/geometry/frame_geometry.h"
 
+#include "construction/geometry/contour.h"
+#include "construction/geometry/frame_outline_contour.h"
+
 #include <algorithm>
 #include <cmath>
 
@@ -34,14 +37,14 @@ double FrameGeometry::bead() const
 
 double FrameGeometry::frameBand() const
 {
-    return std::max(metrics.frameVisibleMm * scale, 2.0);
+    return std::max(metrics.frameVisibleMm, leastBandMm) * scale;
 }
 
 double FrameGeometry::sashBand() const
 {
     // A sash no wider than the frame was measured without its glazing bead.
     const bool isBeadMissing = metrics.sashTotalMm <= metrics.frameVisibleMm;
-    return std::max((metrics.sashTotalMm + (isBeadMissing ? metrics.frameGlazingBeadMm : 0)) * scale, 2.0);
+    return std::max(metrics.sashTotalMm + (isBeadMissing ? metrics.frameGlazingBeadMm : 0), leastBandMm) * scale;
 }
 
 double FrameGeometry::sashBandWithoutBead() const
@@ -49,12 +52,12 @@ double FrameGeometry::sashBandWithoutBead() const
     return std::max(sashBand() - bead(), 0.0);
 }
 
-FrameGeometry frameGeometry(const Construction& construction, const ProfileDrawingMetrics& metrics, double scale)
+FrameGeometry frameGeometry(const Construction& construction, const ProfileDrawingMetrics& metrics, double leastBandMm)
 {
     FrameGeometry frame;
-    frame.scale = scale > 0 ? std::min(scale, 1000.0) : 0;
     frame.metrics = bounded(metrics);
-    frame.outer = {0, 0, boundedMm(construction.width) * frame.scale, boundedMm(construction.height) * frame.scale};
+    frame.leastBandMm = boundedMm(leastBandMm);
+    frame.outer = {0, 0, boundedMm(construction.width), boundedMm(construction.height)};
     frame.isRectangular = construction.outerShape.kind == OuterShapeKind::rect;
     frame.bottomSashOverlapMm = usesAluminumThreshold(construction)
         ? boundedMm(construction.doorThreshold.sashOverlapMm)
@@ -68,10 +71,12 @@ FrameGeometry frameGeometry(const Construction& construction, const ProfileDrawi
     }
 
     const double band = frame.frameBand();
-    const double bottom = std::max(boundedMm(bottomFrameDepthMm(construction, metrics)) * frame.scale, 2.0);
+    const double bottom = std::max(boundedMm(bottomFrameDepthMm(construction, metrics)), frame.leastBandMm);
     frame.opening = {
         band, band, std::max(frame.outer.width() - 2 * band, 0.0), std::max(frame.outer.height() - band - bottom, 0.0)};
-    frame.contour = cornersOf(frame.opening);
+    const double tolerance = std::max(0.005, frame.leastBandMm / 40); // so that no rounded size feels it
+    frame.outline = outlineContour(construction.outerShape, frame.outer, band, tolerance);
+    frame.contour = frame.isRectangular ? cornersOf(frame.opening) : offsetPolygon(frame.outline, -band);
     return frame;
 }
 

@@ -5,10 +5,11 @@
 #include <QPointF>
 #include <QRectF>
 
-// Where the frame of a construction lies on a drawing. Everything is in drawing units: millimetres times the scale,
-// from the construction's outer top-left corner, y downwards. Screens shift it by the origin of their drawing.
+// Where the frame of a construction lies: in mm from the construction's outer top-left corner, y downwards. Sizes are
+// calculated and edited in mm only. What is painted is the same geometry, multiplied by `scaled` (pane_layout.h) into
+// drawing units; a size that is measured there changes with the zoom.
 
-// A closed polygon. QPolygonF is one; QPainterPath::toFillPolygon() gives one for an arch.
+// A closed polygon. QPolygonF is one.
 using Contour = QList<QPointF>;
 
 inline double cross(QPointF a, QPointF b)
@@ -17,14 +18,14 @@ inline double cross(QPointF a, QPointF b)
 }
 
 struct FrameGeometry {
-    double scale = 1; // drawing units per mm
-    ProfileDrawingMetrics metrics;
+    double scale = 1; // drawing units per mm; 1 until it is painted
+    ProfileDrawingMetrics metrics; // always mm
     QRectF outer; // the construction without its extenders
     QRectF opening; // inside of the visible frame
-    // The inner edge of the frame. `frameGeometry` gives the opening's corners; the drawing of a trapezoid, triangle,
-    // arch or circle puts its own in their place.
-    Contour contour;
+    Contour outline; // the frame's outer edge, clockwise
+    Contour contour; // its inner edge
     bool isRectangular = true;
+    double leastBandMm = 0; // of the visible profiles
     double bottomSashOverlapMm = 28; // of a sash over the bottom of the frame, or over a door's threshold
     bool hasOutwardDoor = false; // its door leaves open outwards
     double outwardDoorSashMm = 0; // the visible width of their band; 0 when it is that of every other sash
@@ -36,8 +37,10 @@ struct FrameGeometry {
 };
 
 // Sizes that no window has (not finite, negative, above a kilometre) are brought into bounds, so that all geometry
-// made from the result is finite.
-FrameGeometry frameGeometry(const Construction& construction, const ProfileDrawingMetrics& metrics, double scale);
+// made from the result is finite. `leastBandMm` is for small pictures, which nobody measures: thinner profiles would
+// vanish there.
+FrameGeometry frameGeometry(
+    const Construction& construction, const ProfileDrawingMetrics& metrics, double leastBandMm = 0);
 
 // The sizes of the construction's own profile system.
 ProfileDrawingMetrics drawingMetricsOf(const Construction& construction);

@@ -70,9 +70,9 @@ void placeParts(Sections& sections, qsizetype at, const FrameGeometry& frame, bo
     const Section& section = sections[at];
     const SectionNode& node = *section.node;
     const QList<qsizetype> parts = partsOf(sections, at);
-    const double half = frame.metrics.mullionHalfMm * frame.scale;
     const QList<QRectF> plain =
-        cutRect(section.plain, node.splitDirection, node.splitRatios, parts.size(), half).children;
+        cutRect(section.plain, node.splitDirection, node.splitRatios, parts.size(), frame.metrics.mullionHalfMm)
+            .children;
     // A mullion has one place, whatever stands beside it: the beads only narrow the glass.
     QList<QRectF> beaded;
     beaded.reserve(parts.size());
@@ -82,7 +82,7 @@ void placeParts(Sections& sections, qsizetype at, const FrameGeometry& frame, bo
         QList<EdgeFlags> opening;
         for (qsizetype part : parts)
             opening.append(sections[part].opening);
-        insetByBeads(beaded, node.splitDirection, opening, frame.metrics.mullionGlazingBeadMm * frame.scale);
+        insetByBeads(beaded, node.splitDirection, opening, frame.metrics.mullionGlazingBeadMm);
     }
     for (qsizetype i = 0; i < parts.size(); ++i) {
         sections[parts[i]].plain = plain[i];
@@ -94,7 +94,7 @@ void addMullions(const Sections& sections, qsizetype at, const FrameGeometry& fr
 {
     const Section& section = sections[at];
     const QRectF& area = section.plain;
-    const double half = frame.metrics.mullionHalfMm * frame.scale;
+    const double half = frame.metrics.mullionHalfMm;
     const bool isUpright = section.isUpright();
     const double start = isUpright ? area.top() : area.left();
     const double end = isUpright ? area.bottom() : area.right();
@@ -118,6 +118,17 @@ void addMullions(const Sections& sections, qsizetype at, const FrameGeometry& fr
             .endsAtFrame = endsAtFrame});
 }
 
+QSizeF glassUnitOf(const LeafArea& pane, const ProfileDrawingMetrics& metrics)
+{
+    const QSizeF visible = pane.contour ? boundsOf(*pane.contour).size() : pane.visibleRect.size();
+    const auto hidden = [&](bool isOnFrame) {
+        const double bead = isOnFrame ? metrics.frameGlazingBeadMm : metrics.mullionGlazingBeadMm;
+        return std::max(bead - metrics.glazingGapMm, 0.0);
+    };
+    const EdgeFlags& onFrame = pane.onFrame;
+    return visible + QSizeF(hidden(onFrame.left) + hidden(onFrame.right), hidden(onFrame.top) + hidden(onFrame.bottom));
+}
+
 LeafArea leafArea(const Sections& sections, const Section& section, const FrameGeometry& frame)
 {
     const bool isOpening = isOpeningLeaf(*section.node);
@@ -128,15 +139,18 @@ LeafArea leafArea(const Sections& sections, const Section& section, const FrameG
         .top = rect.top() <= opening.top() + 1,
         .right = rect.right() >= opening.right() - 1,
         .bottom = rect.bottom() >= opening.bottom() - 1};
-    return {.node = *section.node,
+    LeafArea leaf{.node = *section.node,
         .number = section.number,
         .parentId = section.parent < 0 ? QString() : sections[section.parent].node->paneId,
         .indexInParent = section.indexInParent,
         .rect = rect,
         .visibleRect = visibleRect,
-        .contour = cutByOutline(frame, visibleRect),
+        .contour = frame.isRectangular ? std::nullopt : cutByOutline(frame.contour, visibleRect),
         .onFrame = onFrame,
         .sashes = sashAreas(*section.node, section.number, rect, onFrame, frame)};
+    if (!isOpening)
+        leaf.unitMm = glassUnitOf(leaf, frame.metrics);
+    return leaf;
 }
 
 } // namespace
@@ -168,6 +182,59 @@ PaneLayout layoutPanes(const Construction& construction, const FrameGeometry& fr
     for (qsizetype at = 0; at < sections.size(); ++at)
         if (!isLeaf(*sections[at].node))
             addMullions(sections, at, frame, layout.mullions);
+    return layout;
+}
+
+namespace {
+
+class Scaling {
+public:
+    explicit Scaling(double by) : by_(by) { }
+
+    void apply(double& place) const { place *= by_; }
+    void apply(QRectF& rect) const { rect = {rect.topLeft() * by_, rect.size() * by_}; }
+    void apply(Contour& contour) const
+    {
+        for (QPointF& point : contour)
+            point *= by_;
+        if (contour.size() > 8)
+            contour = asShown(contour);
+    }
+    void apply(SashContour& contour) const { all(contour.outer, contour.profile, contour.glass); }
+    void apply(MullionBand& band) const { all(band.area, band.rect, band.position, band.start, band.end); }
+    void apply(GlassCell& cell) const { all(cell.rect, cell.contour); }
+    void apply(SashArea& sash) const
+    {
+        all(sash.outer, sash.profile, sash.glass, sash.visibleGlass, sash.contour, sash.cells, sash.imposts);
+    }
+    void apply(LeafArea& leaf) const { all(leaf.rect, leaf.visibleRect, leaf.contour, leaf.sashes); }
+    void apply(FrameGeometry& frame) const
+    {
+        all(frame.scale, frame.outer, frame.opening, frame.outline, frame.contour);
+    }
+    void apply(PaneLayout& layout) const { all(layout.frame, layout.leaves, layout.mullions); }
+
+private:
+    template <typename Part> void apply(std::optional<Part>& part) const
+    {
+        if (part)
+            apply(*part);
+    }
+    template <typename Part> void apply(QList<Part>& parts) const
+    {
+        for (Part& part : parts)
+            apply(part);
+    }
+    template <typename... Parts> void all(Parts&... parts) const { (apply(parts), ...); }
+
+    double by_;
+};
+
+} // namespace
+
+PaneLayout scaled(PaneLayout layout, double scale)
+{
+    Scaling(scale > 0 ? std::min(scale, 1000.0) : 0).apply(layout);
     return layout;
 }
 

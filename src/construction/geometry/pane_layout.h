@@ -5,9 +5,10 @@
 
 #include <QHash>
 
-// Where everything inside of a frame lies: panes, sashes, their glass, and the mullions between them. Compute it once
-// per drawing with `layoutPanes` and take every rectangle from it, for painting, for pointing and for glazing bars, so
-// that what is hit is what is drawn. Units and origin are those of FrameGeometry.
+// Where everything inside of a frame lies: panes, sashes, their glass, and the mullions between them. `layoutPanes`
+// calculates it in mm; sizes that people read or edit come from there. `scaled` makes of it what is painted, part by
+// part in the same order. Take every rectangle from these two, for painting, for pointing and for glazing bars, so that
+// what is hit is what is drawn.
 //
 // A layout is a value of its own: it stays valid when the construction changes or goes.
 //
@@ -33,6 +34,8 @@ struct GlassCell {
     QString path;
     QString nodeId; // of the inner layout's node; empty for undivided glass and in the half of a shtulp leaf
     QRectF rect;
+    std::optional<Contour> contour; // where the outline of the frame cuts it; empty when nothing is left
+    QSizeF unitMm; // of its glass unit, with what the profiles hide of it; in mm at every scale
 };
 
 // A moving frame with its glass.
@@ -64,6 +67,7 @@ struct LeafArea {
     QRectF visibleRect;
     // Of the visible rectangle, where the outline of the frame cuts it. Empty when nothing is left.
     std::optional<Contour> contour;
+    QSizeF unitMm; // of a fixed pane's glass unit, with what the profiles hide of it; in mm at every scale
     EdgeFlags onFrame; // its other edges lie on a mullion
     QList<SashArea> sashes; // none for a fixed pane, two for a shtulp leaf (left, right)
 };
@@ -78,7 +82,10 @@ struct PaneLayout {
     QHash<QString, qsizetype> indexByPaneId;
 };
 
-PaneLayout layoutPanes(const Construction& construction, const FrameGeometry& frame);
+PaneLayout layoutPanes(const Construction& construction, const FrameGeometry& frame); // in mm
+
+// A layout in mm as it lies on a drawing with this many units per mm.
+PaneLayout scaled(PaneLayout layout, double scale);
 
 // The number of every pane by its id.
 QHash<QString, QString> paneNumbering(const SectionNode& root);

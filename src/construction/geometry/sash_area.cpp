@@ -14,14 +14,14 @@ bool hasRoom(const QRectF& rect)
 // An impost and its glazing beads take this much from the glass on each side of the centre line.
 double impostHalf(const FrameGeometry& frame)
 {
-    return frame.metrics.mullionHalfMm * frame.scale + frame.bead();
+    return frame.metrics.mullionHalfMm + frame.bead();
 }
 
 void addImposts(SashArea& sash, const QString& nodeId, SplitDirection direction, const QRectF& area,
     const QList<double>& cuts, const FrameGeometry& frame)
 {
     const bool isUpright = direction == SplitDirection::vertical;
-    const double half = frame.metrics.mullionHalfMm * frame.scale;
+    const double half = frame.metrics.mullionHalfMm;
     const double start = isUpright ? area.top() : area.left();
     const double end = isUpright ? area.bottom() : area.right();
     for (double cut : cuts) {
@@ -97,11 +97,10 @@ QList<SashArea> shtulpHalves(
     constexpr double halfGapMm = 5; // between the two sashes
     const double ratio = leaf.shtulpRatio > 0.1 ? std::min(leaf.shtulpRatio, 0.9) : 0.1;
     const double meeting = rect.left() + ratio * rect.width();
-    const double gap = halfGapMm * frame.scale;
 
     EdgeDistances leftOverlap = overlap;
     EdgeDistances rightOverlap = overlap;
-    leftOverlap.right = rightOverlap.left = -gap;
+    leftOverlap.right = rightOverlap.left = -halfGapMm;
     SashArea left = sashOver({rect.topLeft(), QPointF(meeting, rect.bottom())}, leftOverlap, frame);
     SashArea right = sashOver({QPointF(meeting, rect.top()), rect.bottomRight()}, rightOverlap, frame);
 
@@ -126,7 +125,7 @@ SashArea singleSash(
     if (frame.hasOutwardDoor && isOfficeDoorLeaf(leaf)) {
         sash.hasBead = false;
         if (frame.outwardDoorSashMm > 0 && !sash.contour)
-            sash.visibleGlass = inset(sash.outer, std::max(frame.outwardDoorSashMm * frame.scale, 2.0));
+            sash.visibleGlass = inset(sash.outer, std::max(frame.outwardDoorSashMm, frame.leastBandMm));
     }
     if (!hasRoom(sash.glass))
         return sash;
@@ -137,6 +136,18 @@ SashArea singleSash(
     return sash;
 }
 
+// The visible pieces of glass, and the glass units behind them.
+void measureCells(SashArea& sash, const ProfileDrawingMetrics& metrics)
+{
+    const double hidden = 2 * std::max(metrics.frameGlazingBeadMm - metrics.glazingGapMm, 0.0);
+    for (GlassCell& cell : sash.cells) {
+        if (sash.contour)
+            cell.contour = sash.imposts.isEmpty() ? sash.contour->glass : cutByOutline(sash.contour->glass, cell.rect);
+        const QSizeF visible = cell.contour ? boundsOf(*cell.contour).size() : cell.rect.size();
+        cell.unitMm = visible + QSizeF(hidden, hidden);
+    }
+}
+
 } // namespace
 
 QList<SashArea> sashAreas(const SectionNode& leaf, const QString& number, const QRectF& rect, const EdgeFlags& onFrame,
@@ -144,19 +155,22 @@ QList<SashArea> sashAreas(const SectionNode& leaf, const QString& number, const 
 {
     if (!isOpeningLeaf(leaf))
         return {};
-    const double onFrameBy = frame.metrics.sashOverlapFrameMm * frame.scale;
-    const double onMullionBy = frame.metrics.sashOverlapMullionMm * frame.scale;
+    const double onFrameBy = frame.metrics.sashOverlapFrameMm;
+    const double onMullionBy = frame.metrics.sashOverlapMullionMm;
     const EdgeDistances overlap{.left = onFrame.left ? onFrameBy : onMullionBy,
         .top = onFrame.top ? onFrameBy : onMullionBy,
         .right = onFrame.right ? onFrameBy : onMullionBy,
-        .bottom = onFrame.bottom ? frame.bottomSashOverlapMm * frame.scale : onMullionBy};
+        .bottom = onFrame.bottom ? frame.bottomSashOverlapMm : onMullionBy};
     if (leaf.openingType != OpeningType::shtulp) {
         SashArea sash = singleSash(leaf, rect, overlap, frame);
         sash.number = number;
+        measureCells(sash, frame.metrics);
         return {sash};
     }
     QList<SashArea> halves = shtulpHalves(leaf, rect, overlap, frame);
     halves[0].number = number + u".1"_s;
     halves[1].number = number + u".2"_s;
+    for (SashArea& half : halves)
+        measureCells(half, frame.metrics);
     return halves;
 }

@@ -4,7 +4,7 @@
 
 std::optional<SashContour> sashContour(const FrameGeometry& frame, const QRectF& rect, const EdgeDistances& overlap)
 {
-    const std::optional<Contour> opening = cutByOutline(frame, rect);
+    const std::optional<Contour> opening = frame.isRectangular ? std::nullopt : cutByOutline(frame.contour, rect);
     if (!opening)
         return {};
     const QList<double> outer = edgeInsetDistances(*opening, rect, overlap);

@@ -45,16 +45,16 @@ void insetByBeads(
     }
 }
 
-SectionSplitLayout layoutSectionSplit(const QRectF& rect, const SectionNode& split, bool isBeadVisible,
-    const ProfileDrawingMetrics& metrics, double scale)
+SectionSplitLayout layoutSectionSplit(
+    const QRectF& rect, const SectionNode& split, bool isBeadVisible, const ProfileDrawingMetrics& metrics)
 {
-    SectionSplitLayout layout = cutRect(
-        rect, split.splitDirection, split.splitRatios, qsizetype(split.children.size()), metrics.mullionHalfMm * scale);
+    SectionSplitLayout layout =
+        cutRect(rect, split.splitDirection, split.splitRatios, qsizetype(split.children.size()), metrics.mullionHalfMm);
     if (isBeadVisible) {
         QList<EdgeFlags> opening;
         for (const SectionNode& child : split.children)
             opening.append(openingEdges(child));
-        insetByBeads(layout.children, split.splitDirection, opening, metrics.mullionGlazingBeadMm * scale);
+        insetByBeads(layout.children, split.splitDirection, opening, metrics.mullionGlazingBeadMm);
     }
     return layout;
 }
@@ -74,7 +74,7 @@ EdgeFlags openingEdges(const SectionNode& node)
 
 EdgeFlags openingEdges(std::optional<SplitDirection> direction, const QList<EdgeFlags>& children)
 {
-    const auto areAll = [&](bool EdgeFlags::* edge) {
+    const auto areAll = [&](bool EdgeFlags::*edge) {
         return std::all_of(children.begin(), children.end(), [=](const EdgeFlags& child) { return child.*edge; });
     };
     const bool isUpright = direction == SplitDirection::vertical;

@@ -5,7 +5,7 @@
 
 #include <QRectF>
 
-// How cuts divide one rectangle. The layout of a whole construction is in pane_layout.h.
+// How cuts divide one rectangle, in mm. The layout of a whole construction is in pane_layout.h.
 
 struct EdgeFlags {
     bool left = false;
@@ -25,8 +25,8 @@ SectionSplitLayout cutRect(const QRectF& rect, std::optional<SplitDirection> dir
     qsizetype parts, double halfWidth);
 
 // One level of the section tree. `isBeadVisible`: fixed glass beside a mullion also loses the mullion's glazing bead.
-SectionSplitLayout layoutSectionSplit(const QRectF& rect, const SectionNode& split, bool isBeadVisible,
-    const ProfileDrawingMetrics& metrics, double scale);
+SectionSplitLayout layoutSectionSplit(
+    const QRectF& rect, const SectionNode& split, bool isBeadVisible, const ProfileDrawingMetrics& metrics);
 
 // Takes the bead off the edges that face a cut and are not made of sashes only.
 void insetByBeads(

@@ -76,16 +76,20 @@ void fillInStrips(QPainter& painter, const QList<QPolygonF>& polygons)
     QList<QPolygonF> shown = polygons;
     QRectF bounds;
     for (QPolygonF& polygon : shown) {
-        polygon = cutOff(polygon, Qt::Vertical, visible.left(), true);
-        polygon = cutOff(polygon, Qt::Vertical, visible.right(), false);
-        polygon = cutOff(polygon, Qt::Horizontal, visible.top(), true);
-        polygon = cutOff(polygon, Qt::Horizontal, visible.bottom(), false);
+        if (!visible.contains(polygon.boundingRect())) {
+            polygon = cutOff(polygon, Qt::Vertical, visible.left(), true);
+            polygon = cutOff(polygon, Qt::Vertical, visible.right(), false);
+            polygon = cutOff(polygon, Qt::Horizontal, visible.top(), true);
+            polygon = cutOff(polygon, Qt::Horizontal, visible.bottom(), false);
+        }
         bounds |= polygon.boundingRect();
     }
     const auto rowAt = [&](double y) { return (y * transform.m22() + transform.dy()) / stripHeight; };
     const auto [first, last] = std::minmax({rowAt(bounds.top()), rowAt(bounds.bottom())});
     if (!std::isfinite(last - first))
         return;
+    if (last - first <= 1)
+        return fill(shown);
     for (double row = std::floor(first); row < last; ++row) {
         const double top = (row * stripHeight - transform.dy()) / transform.m22();
         const double bottom = ((row + 1) * stripHeight - transform.dy()) / transform.m22();

@@ -6,17 +6,19 @@
 // What a chain of dimensions measures: the parts between cuts.
 
 struct DimensionCutLine {
-    double position = 0;
+    double positionMm = 0;
     DimensionCut moved;
 };
 
-// The mullions of one direction, in order. Those in line with each other are one cut. `leafId` and `sash` name the sash
-// whose imposts they are.
+// The mullions of one direction, in order, as the plan has them. Those in line with each other are one cut. `leafId`
+// and `sash` name the sash whose imposts they are.
 QList<DimensionCutLine> cutsOf(
     const QList<MullionBand>& mullions, SplitDirection direction, const QString& leafId = {}, int sash = 0);
 
-// The values are differences of whole positions, so that they add up to the whole.
-QList<DimensionSpan> spansOf(const QList<DimensionCutLine>& cuts, double start, double end, double scale, int totalMm);
+// From start to end, for a drawing to this scale. The values are differences of whole positions, so that they add up to
+// the whole.
+QList<DimensionSpan> spansOf(
+    const QList<DimensionCutLine>& cuts, double startMm, double endMm, int totalMm, double scale);
 
 // Sizes that no window has are bounded, as in the geometry.
 int wholeMm(double mm); // without the fraction

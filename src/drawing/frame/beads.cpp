@@ -17,3 +17,11 @@ void drawBeadRing(const DrawingContext& context, const QRectF& glass, bool hasCo
         drawCornerMitres(context.canvas, ring, beadColor, bead, beadStroke);
     context.canvas.outline(glass, Qt::black, edgeStroke);
 }
+
+void drawBeadRing(const DrawingContext& context, const Contour& glass)
+{
+    const Contour ring = offsetPolygon(glass, context.panes.frame.bead());
+    context.canvas.lines(cornerJoints(ring, glass), beadColor, beadStroke);
+    context.canvas.outline(QPolygonF(ring), beadColor, beadStroke);
+    context.canvas.outline(QPolygonF(glass), Qt::black, edgeStroke);
+}

@@ -7,6 +7,7 @@ void drawCornerMitres(const Canvas& canvas, const QRectF& rect, const QColor& co
 
 // The edge of a piece of glass and the bead that holds it.
 void drawBeadRing(const DrawingContext& context, const QRectF& glass, bool hasCornerLines = true);
+void drawBeadRing(const DrawingContext& context, const Contour& glass); // in a slanted or round outline
 
 inline constexpr QRgb beadColor = 0xFF888888;
 inline constexpr double beadStroke = 0.7;

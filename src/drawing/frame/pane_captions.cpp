@@ -109,15 +109,13 @@ void takeGlassLabel(CaptionSpace& space, const GlassLabel& label, const QRectF& 
 
 } // namespace
 
-void drawGlassSizeLabel(const DrawingContext& context, CaptionSpace& space, const CaptionRoom& cell,
-    const QString& caption, const GlassAllowance& allowance)
+void drawGlassSizeLabel(
+    const DrawingContext& context, CaptionSpace& space, const CaptionRoom& cell, const QString& caption, QSizeF unitMm)
 {
     const QRectF& rect = cell.rect;
     if (context.drawing.compact || !(rect.width() >= 40 && rect.height() >= 25))
         return;
-    const double width = rect.width() / context.scale + allowance.left + allowance.right;
-    const double height = rect.height() / context.scale + allowance.top + allowance.bottom;
-    const QString size = u"%1 × %2"_s.arg(roundedMm(width)).arg(roundedMm(height));
+    const QString size = u"%1 × %2"_s.arg(roundedMm(unitMm.width())).arg(roundedMm(unitMm.height()));
     const QColor color = context.isGlassShown ? QColor(Qt::black) : context.drawing.colors.inkColor;
     const QString name = caption.trimmed();
     // Small or cut in the middle reads better than large beside it: a narrower label clears what stands at the edges.

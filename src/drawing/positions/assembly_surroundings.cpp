@@ -188,20 +188,22 @@ void Surroundings::addHeightMarkers()
         rightX = std::max(rightX, box.heightLineX);
     }
     const bool onLeft = active_->frameRect.center().x() <= bounds_.center().x();
-    const auto frameOf = [this](int moduleIndex) {
-        return std::ranges::find(layout_.moduleBoxes, moduleIndex, [](const AssemblyModuleBox& box) {
-            return box.module.moduleIndex;
-        })->frameRect;
+    const auto boxOf = [this](int moduleIndex) {
+        return &*std::ranges::find(
+            layout_.moduleBoxes, moduleIndex, [](const AssemblyModuleBox& box) { return box.module.moduleIndex; });
     };
     for (const AssemblyConnectorBox& box : layout_.connectorBoxes) {
         const AssemblyConnectorView& connector = box.connector;
         const int active = active_->module.moduleIndex;
         if (connector.side == "top"_L1 || (connector.fromModuleIndex != active && connector.toModuleIndex != active))
             continue;
-        QRectF shorter = frameOf(connector.fromModuleIndex);
-        QRectF longer = frameOf(connector.toModuleIndex);
-        if (shorter.bottom() > longer.bottom())
-            std::swap(shorter, longer);
+        const AssemblyModuleBox* upper = boxOf(connector.fromModuleIndex);
+        const AssemblyModuleBox* lower = boxOf(connector.toModuleIndex);
+        const auto bottomMm = [](const AssemblyModuleBox* box) { return box->module.y + box->module.height; };
+        if (bottomMm(upper) > bottomMm(lower))
+            std::swap(upper, lower);
+        const QRectF& shorter = upper->frameRect;
+        const QRectF& longer = lower->frameRect;
         // Two neighbours of one height need one marker.
         const auto isSame = [&](const AssemblyHeightMarker& other) {
             return std::abs(other.top - shorter.bottom()) < 0.5 && std::abs(other.bottom - longer.bottom()) < 0.5;
@@ -213,7 +215,7 @@ void Surroundings::addHeightMarkers()
             .x = onLeft ? leftX - distance : rightX + distance,
             .top = shorter.bottom(),
             .bottom = longer.bottom(),
-            .valueMm = (longer.bottom() - shorter.bottom()) / layout_.scale,
+            .valueMm = bottomMm(lower) - bottomMm(upper),
             .onLeft = onLeft,
         };
         layout_.heightMarkers.append(marker);

@@ -21,12 +21,11 @@ QHash<QString, double> givenHeights(const QMap<int, double>& heightsBySash, cons
 
 double leafHeightForHandle(const LeafArea& leaf, const DrawingLayout& layout)
 {
-    const FrameGeometry& frame = layout.panes.frame;
+    const FrameGeometry& frame = layout.plan.frame;
     const Contour visible = layout.outline.kind == OuterShapeKind::trapezoid
         ? clipPolygonToRect(offsetPolygon(frame.contour, frame.bead()), leaf.rect)
         : Contour();
-    const double height = visible.size() >= 3 ? boundsOf(visible).height() : leaf.rect.height();
-    return height / std::max(layout.scale(), 1e-4);
+    return visible.size() >= 3 ? boundsOf(visible).height() : leaf.rect.height();
 }
 
 void addCommonHeights(QHash<QString, double>& heights, const SectionNode& section, const DrawingLayout& layout)
@@ -35,7 +34,7 @@ void addCommonHeights(QHash<QString, double>& heights, const SectionNode& sectio
     double lowest = 0;
     for (const SectionNode& child : section.children) {
         addCommonHeights(heights, child, layout);
-        const LeafArea* leaf = isOpeningLeaf(child) ? layout.panes.leaf(child.paneId) : nullptr;
+        const LeafArea* leaf = isOpeningLeaf(child) ? layout.plan.leaf(child.paneId) : nullptr;
         if (!leaf)
             continue;
         const double height = leafHeightForHandle(*leaf, layout);
@@ -53,7 +52,7 @@ void addCommonHeights(QHash<QString, double>& heights, const SectionNode& sectio
 QHash<QString, double> handleHeightByLeaf(const ConstructionDrawing& drawing, const DrawingLayout& layout)
 {
     if (!drawing.hardware.handleHeightsBySash.isEmpty())
-        return givenHeights(drawing.hardware.handleHeightsBySash, layout.panes);
+        return givenHeights(drawing.hardware.handleHeightsBySash, layout.plan);
     QHash<QString, double> heights;
     if (!layout.outline.isRectangular())
         addCommonHeights(heights, drawing.construction.rootSection, layout);

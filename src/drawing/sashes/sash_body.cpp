@@ -3,25 +3,20 @@
 #include "drawing/frame/beads.h"
 #include "drawing/frame/divider_band.h"
 
-#include <QPainterPath>
-
 namespace {
-
-QPainterPath pathOf(const Contour& polygon)
-{
-    QPainterPath path;
-    path.addPolygon(QPolygonF(polygon));
-    path.closeSubpath();
-    return path;
-}
 
 void fillGlassCells(const DrawingContext& context, const LeafArea& leaf, int index)
 {
     const SashArea& sash = leaf.sashes[index];
     if (sash.visibleGlass != sash.glass && !sash.cells.isEmpty())
         context.canvas.fill(sash.visibleGlass, areaGlassFillColor(context, leaf, &sash.cells.first(), index));
-    for (const GlassCell& cell : sash.cells)
-        context.canvas.fill(cell.rect, areaGlassFillColor(context, leaf, &cell, index));
+    for (const GlassCell& cell : sash.cells) {
+        const QColor glass = areaGlassFillColor(context, leaf, &cell, index);
+        if (cell.contour)
+            context.canvas.fill(QPolygonF(*cell.contour), glass);
+        else
+            context.canvas.fill(cell.rect, glass);
+    }
 }
 
 void drawInnerDividers(const DrawingContext& context, const SashArea& sash)
@@ -49,33 +44,48 @@ void drawLeafBand(const DrawingContext& context, const LeafArea& leaf, int index
             drawBeadRing(context, cell.rect, sash.cells.size() > 1);
 }
 
+// The imposts have the colour of the band already. Where they end at the sash, its own edge is the joint.
+void drawSlopedDivision(const DrawingContext& context, const SashArea& sash)
+{
+    const Canvas& canvas = context.canvas;
+    canvas.outline(QPolygonF(sash.contour->profile), context.profileJointColor, jointStroke);
+    const QPolygonF glass(sash.contour->glass);
+    for (MullionBand impost : sash.imposts) {
+        const auto isAtSash = [&](double end) {
+            const bool isUpright = impost.direction == SplitDirection::vertical;
+            const QPointF place = isUpright ? QPointF(impost.position, end) : QPointF(end, impost.position);
+            return !glass.containsPoint(place, Qt::OddEvenFill);
+        };
+        impost.startsAtFrame = isAtSash(impost.start);
+        impost.endsAtFrame = isAtSash(impost.end);
+        drawDividerJoints(context, impost);
+    }
+    for (const GlassCell& cell : sash.cells) {
+        if (!cell.contour)
+            drawBeadRing(context, cell.rect);
+        else if (!cell.contour->isEmpty())
+            drawBeadRing(context, *cell.contour);
+    }
+}
+
 void drawSlopedBand(const DrawingContext& context, const LeafArea& leaf, int index)
 {
     const Canvas& canvas = context.canvas;
-    QPainter& painter = canvas.painter();
     const SashArea& sash = leaf.sashes[index];
     const SashContour& contour = *sash.contour;
-    const auto clipped = [&](const QPainterPath& to, const auto& draw) {
-        painter.save();
-        painter.setClipPath(to, Qt::IntersectClip);
-        draw();
-        painter.restore();
-    };
-
     canvas.fill(QPolygonF(contour.outer), context.profileColor);
-    if (sash.cells.size() == 1)
-        canvas.fill(QPolygonF(contour.glass), areaGlassFillColor(context, leaf, &sash.cells.first(), index));
-    else
-        clipped(pathOf(contour.glass), [&] { fillGlassCells(context, leaf, index); });
+    fillGlassCells(context, leaf, index);
     const Contour& innerEdge = sash.hasBead ? contour.glass : contour.profile;
     canvas.lines(cornerJoints(contour.outer, innerEdge), context.profileJointColor, beadStroke);
-    canvas.outline(QPolygonF(contour.profile), sash.hasBead ? QColor(beadColor) : Qt::black,
-        sash.hasBead ? beadStroke : edgeStroke);
-    if (sash.hasBead)
+    if (!sash.imposts.isEmpty()) {
+        drawSlopedDivision(context, sash);
+    } else if (sash.hasBead) {
+        canvas.outline(QPolygonF(contour.profile), beadColor, beadStroke);
         canvas.outline(QPolygonF(contour.glass), Qt::black, edgeStroke);
+    } else {
+        canvas.outline(QPolygonF(contour.profile), Qt::black, edgeStroke);
+    }
     canvas.outline(QPolygonF(contour.outer), Qt::black, edgeStroke);
-    if (!sash.imposts.isEmpty())
-        clipped(pathOf(contour.profile), [&] { drawInnerDividers(context, sash); });
 }
 
 } // namespace

@@ -17,14 +17,20 @@ const QString scissors = u"доп. ножницы"_s;
 const QString blocker = u"блокиратор"_s;
 const QString security = u"антивзлом"_s;
 
+CaptionRoom cellRoom(const GlassCell& cell)
+{
+    return cell.contour ? CaptionRoom{boundsOf(*cell.contour), *cell.contour} : CaptionRoom{cell.rect, Contour()};
+}
+
 double areaOf(const GlassCell& cell)
 {
-    return cell.rect.width() * cell.rect.height();
+    const QRectF visible = cellRoom(cell).rect;
+    return visible.width() * visible.height();
 }
 
 CaptionRoom roomOf(const SashArea& sash, const GlassCell& cell)
 {
-    return sash.imposts.isEmpty() ? glassRoom(sash) : CaptionRoom{cell.rect, glassRoom(sash).outline};
+    return sash.imposts.isEmpty() ? glassRoom(sash) : cellRoom(cell);
 }
 
 class Remarks {
@@ -194,10 +200,8 @@ static const GlassCell& largestGlassCell(const SashArea& sash)
 static void drawGlassSizeLabels(const DrawingContext& context, const LeafArea& leaf, int index, CaptionSpace& space)
 {
     const SashArea& sash = leaf.sashes[index];
-    const double hidden = std::max(0.0, context.metrics().frameGlazingBeadMm - context.metrics().glazingGapMm);
     for (const GlassCell& cell : sash.cells)
-        drawGlassSizeLabel(context, space, {cell.rect, glassRoom(sash).outline},
-            areaGlassCaption(context, leaf, &cell, index), {hidden, hidden, hidden, hidden});
+        drawGlassSizeLabel(context, space, cellRoom(cell), areaGlassCaption(context, leaf, &cell, index), cell.unitMm);
 }
 
 // The sash's number, or the numbers of its cells when it is divided. The halves of a shtulp leaf keep theirs.

@@ -17,7 +17,7 @@ constexpr qsizetype mostChains = 100; // more find no room around any drawing
 struct SashChain {
     DimensionChain chain;
     QStringList sashes; // that it measures, by their numbers
-    QPointF center; // of the first one
+    QPointF center; // of the first one, in mm
 };
 
 std::pair<double, double> extentOf(const DimensionChain& chain)
@@ -48,7 +48,7 @@ DimensionSide nearerSide(const SashChain& chain, QPointF middle)
 QList<DimensionChain> toldApart(QList<SashChain> chains, const DrawingLayout& drawn, const DimensionRows& rows)
 {
     for (SashChain& chain : chains)
-        chain.chain.side = rows.freeSide(nearerSide(chain, drawn.panes.frame.outer.center()));
+        chain.chain.side = rows.freeSide(nearerSide(chain, drawn.plan.frame.outer.center()));
 
     QSet<DimensionKind> named;
     for (const SashChain& chain : std::as_const(chains))
@@ -81,13 +81,13 @@ void addDivisions(QList<SashChain>& chains, const DrawingLayout& drawn, const Le
         if (cuts.isEmpty())
             continue;
         const bool isFromFrame = dimensionModeOf(leaf.node, i) == "frame"_L1;
-        const QRectF& whole = isFromFrame ? drawn.panes.frame.outer : sash.outer;
+        const QRectF& whole = isFromFrame ? drawn.plan.frame.outer : sash.outer;
         const double start = isColumns ? whole.left() : whole.top();
         const double end = isColumns ? whole.right() : whole.bottom();
         chains.append({{
                            .kind = isColumns ? DimensionKind::innerColumns : DimensionKind::innerRows,
                            .side = isColumns ? DimensionSide::top : DimensionSide::right,
-                           .spans = spansOf(cuts, start, end, drawn.scale(), roundedMm((end - start) / drawn.scale())),
+                           .spans = spansOf(cuts, start, end, roundedMm(end - start), drawn.scale()),
                            .lineDistance = isColumns ? 18.0 : 14.0,
                            .textDistance = isColumns ? 10.0 : 12.0,
                            .leastLength = 6,
@@ -101,7 +101,7 @@ void addDivisions(QList<SashChain>& chains, const DrawingLayout& drawn, const Le
 QList<DimensionChain> innerDimensionChains(const DrawingLayout& drawn, const DimensionRows& rows)
 {
     QList<SashChain> chains;
-    for (const LeafArea& leaf : drawn.panes.leaves) {
+    for (const LeafArea& leaf : drawn.plan.leaves) {
         if (chains.size() >= mostChains)
             break;
         addDivisions(chains, drawn, leaf, SplitDirection::vertical);
@@ -115,9 +115,9 @@ QList<DimensionChain> innerDimensionChains(const DrawingLayout& drawn, const Dim
             .leastLength = 8};
         for (int i = 0; i < leaf.sashes.size(); ++i) {
             const QRectF& sash = leaf.sashes[i].outer;
-            widths.spans.append({.from = sash.left(),
-                .to = sash.right(),
-                .valueMm = roundedMm(sash.width() / drawn.scale()),
+            widths.spans.append({.from = sash.left() * drawn.scale(),
+                .to = sash.right() * drawn.scale(),
+                .valueMm = roundedMm(sash.width()),
                 .cut = DimensionCut{leaf.node.paneId, i}});
         }
         chains.append({widths, {leaf.number}, leaf.rect.center()});
@@ -125,13 +125,13 @@ QList<DimensionChain> innerDimensionChains(const DrawingLayout& drawn, const Dim
     return toldApart(chains, drawn, rows);
 }
 
-static void addHandleHeight(QList<SashChain>& chains, const SashChain& added)
+static void addHandleHeight(QList<SashChain>& chains, const SashChain& added, double scale)
 {
     // Handles of one height in a row are measured once.
     for (SashChain& chain : chains) {
         const auto [from, to] = extentOf(chain.chain);
         const auto [addedFrom, addedTo] = extentOf(added.chain);
-        if (std::abs(from - addedFrom) < 0.5 && std::abs(to - addedTo) < 0.5) {
+        if (std::abs(from - addedFrom) < 0.5 * scale && std::abs(to - addedTo) < 0.5 * scale) {
             chain.sashes += added.sashes;
             return;
         }
@@ -145,28 +145,29 @@ QList<DimensionChain> handleHeightChains(
 {
     QList<SashChain> chains;
     const auto heights = handleHeightByLeaf(drawing, drawn);
-    for (const LeafArea& leaf : drawn.panes.leaves) {
+    for (const LeafArea& leaf : drawn.plan.leaves) {
         if (isOfficeDoorLeaf(leaf.node))
             continue; // its handle has a height of its own
         const auto height = heights.constFind(leaf.node.paneId);
         for (const SashArea& sash : leaf.sashes) {
             if (height == heights.constEnd() || sash.isPassive || sash.openingType == OpeningType::tilt)
                 continue;
-            const double y = handlePlace(sash, *height, drawing.centerHandles, drawn.scale()).center.y();
+            const double y = handlePlace(sash, *height, drawing.centerHandles, 1).center.y();
             const bool isFromFrame = drawing.handleDimensionBase == HandleDimensionBase::frameBottom;
-            const double base = isFromFrame ? drawn.panes.frame.outer.bottom() : sash.outer.bottom();
-            if (base - y < 6)
+            const double base = isFromFrame ? drawn.plan.frame.outer.bottom() : sash.outer.bottom();
+            if ((base - y) * drawn.scale() < 6)
                 continue;
             addHandleHeight(chains,
                 {{
                      .kind = DimensionKind::handleHeight,
                      .side = DimensionSide::left,
-                     .spans = {{.from = y, .to = base, .valueMm = roundedMm((base - y) / drawn.scale())}},
+                     .spans = {{.from = y * drawn.scale(), .to = base * drawn.scale(), .valueMm = roundedMm(base - y)}},
                      .lineDistance = 18,
                      .textSize = 11,
                      .unit = u" мм"_s,
                  },
-                    {sash.number}, sash.outer.center()});
+                    {sash.number}, sash.outer.center()},
+                drawn.scale());
         }
     }
     return toldApart(chains, drawn, rows);

@@ -5,8 +5,6 @@
 #include <limits>
 #include <numbers>
 
-constexpr double straightWithin = 0.75; // drawing units
-
 std::pair<Crossing, Crossing> crossings(const Contour& polygon, double at, Qt::Orientation line)
 {
     const bool isLevel = line == Qt::Horizontal;
@@ -52,7 +50,7 @@ SideExtent sideExtent(const SashArea& sash, bool isLeft)
     const double edge = isLeft ? sash.outer.left() : sash.outer.right();
     SideExtent straight{whole.bottom, whole.top};
     for (QPointF point : sash.contour->outer) {
-        if (std::abs(point.x() - edge) > straightWithin)
+        if (std::abs(point.x() - edge) > 1e-6) // the next piece of an arch comes close to it
             continue;
         straight.top = std::min(straight.top, point.y());
         straight.bottom = std::max(straight.bottom, point.y());

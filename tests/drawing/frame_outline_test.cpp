@@ -1,4 +1,4 @@
-#include "construction/geometry/frame_outline.h"
+#include "drawing/frame/frame_outline.h"
 
 #include <gtest/gtest.h>
 
@@ -17,7 +17,7 @@ struct Outlined {
         construction.width = width;
         construction.height = height;
         construction.outerShape = shape;
-        frame = frameGeometry(construction, {}, 1);
+        frame = frameGeometry(construction, {});
         outline = buildFrameOutline(construction, frame, rules);
     }
 

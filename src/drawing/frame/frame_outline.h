@@ -5,7 +5,7 @@
 
 #include <QPainterPath>
 
-// The outer edge of a construction's frame, for every shape. Drawing units, from the construction's outer top-left
+// The frame of a construction as it is painted, for every shape. Drawing units, from the construction's outer top-left
 // corner.
 struct FrameOutline {
     OuterShapeKind kind = OuterShapeKind::rect;
