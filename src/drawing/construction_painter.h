@@ -1,9 +1,9 @@
 #pragma once
 
-#include "drawing/frame/frame_outline.h"
 #include "construction/geometry/pane_layout.h"
 #include "drawing/canvas/palette.h"
 #include "drawing/dimensions/dimension.h"
+#include "drawing/frame/frame_outline.h"
 #include "drawing/sashes/sash_hardware.h"
 
 #include <QSizeF>
