@@ -11,7 +11,7 @@ namespace {
 using Side = AdditionalProfileSide;
 using Corner = AdditionalProfileCorner;
 
-AdditionalProfileCornerJointPolicy CornerJoints::* jointAt(Corner corner)
+AdditionalProfileCornerJointPolicy CornerJoints::*jointAt(Corner corner)
 {
     switch (corner) {
     case Corner::topLeft:

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "constructor/canvas/canvas_view.h"
 #include "construction/edits/extenders.h"
+#include "constructor/canvas/canvas_view.h"
 #include "editing/edited_position.h"
 #include "ui/dialogs/notices.h"
 
