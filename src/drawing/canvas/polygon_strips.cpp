@@ -9,7 +9,12 @@
 
 namespace {
 
-constexpr int stripHeight = 64; // device pixels
+// In device pixels. Qt hands translucent fills of more than some 90 pieces of rows to other threads, which takes longer
+// than to fill them.
+int stripHeightFor(const QColor& color)
+{
+    return color.alpha() == 255 ? 64 : 10;
+}
 
 // The part of a polygon on one side of a level or upright line.
 QPolygonF cutOff(const QPolygonF& polygon, Qt::Orientation line, double at, bool keepsGreater)
@@ -84,6 +89,7 @@ void fillInStrips(QPainter& painter, const QList<QPolygonF>& polygons)
         }
         bounds |= polygon.boundingRect();
     }
+    const int stripHeight = stripHeightFor(painter.brush().color());
     const auto rowAt = [&](double y) { return (y * transform.m22() + transform.dy()) / stripHeight; };
     const auto [first, last] = std::minmax({rowAt(bounds.top()), rowAt(bounds.bottom())});
     if (!std::isfinite(last - first))
