@@ -1,5 +1,6 @@
 #include "api/client_diagnostics.h"
 
+#include "api/error_stack.h"
 #include "api/platform/error_place.h"
 #include "api/session_controller.h"
 #include "core/busy.h"
@@ -63,7 +64,7 @@ void ClientDiagnostics::recordClientError(const std::exception_ptr& error, const
     }
     events_.append({.module = cleanDiagnosticName(module, toolkitModuleName),
         .errorClass = cleanDiagnosticName(classOf(error), u"Error"_s),
-        .stackFrames = redactStackLines(currentStack())});
+        .stackFrames = redactStackLines(stackOf(error))});
     flushClientDiagnostics();
 }
 

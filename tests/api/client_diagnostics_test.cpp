@@ -1,4 +1,5 @@
 #include "api/client_diagnostics.h"
+#include "api/error_stack.h"
 #include "api/session_controller.h"
 #include "demo/demo_service.h"
 #include "tests/support/finished.h"
@@ -57,6 +58,30 @@ TEST_F(ClientDiagnosticsTest, whatNobodyCaughtIsReportedAfterTheSignInWithoutIts
     EXPECT_EQ(textOf(request.json(), u"error_class"), u"stdruntime_error"_s);
     EXPECT_FALSE(listOf(request.json(), u"stack_frames").isEmpty());
     EXPECT_FALSE(request.body.contains("another"));
+}
+
+static void readNothing()
+{
+    throw std::runtime_error("nothing there");
+}
+
+static void askNobody()
+{
+    throw std::logic_error("nobody there");
+}
+
+TEST(ErrorStack, tellsTheFaultsOfTwoHandlersApart)
+{
+    QList<QStringList> stacks;
+    for (const auto handler : {readNothing, askNobody}) {
+        try {
+            handler();
+        } catch (const std::exception&) {
+            stacks.append(stackOf(std::current_exception()));
+        }
+    }
+    EXPECT_GT(stacks[0].size(), 3);
+    EXPECT_NE(stacks[0], stacks[1]);
 }
 
 TEST(RedactStackLine, removesWhatPointsToAPerson)

@@ -2,7 +2,6 @@
 
 #include <QFileInfo>
 
-#include <array>
 #include <cxxabi.h>
 #include <dlfcn.h>
 #include <execinfo.h>
@@ -15,16 +14,19 @@ QString readableNameOf(const std::type_info& type)
     return QString::fromUtf8(name ? name.get() : type.name());
 }
 
-QStringList currentStack()
+int currentPlaces(std::span<void*> places)
 {
-    std::array<void*, 80> places{};
-    const int count = backtrace(places.data(), int(places.size()));
+    return backtrace(places.data(), int(places.size()));
+}
+
+QStringList namesOf(std::span<void* const> places)
+{
     QStringList lines;
-    for (int i = 1; i < count; ++i) {
+    for (void* place : places) {
         Dl_info module{};
-        if (!dladdr(places[i], &module) || !module.dli_fname)
+        if (!dladdr(place, &module) || !module.dli_fname)
             continue;
-        const auto offset = quintptr(places[i]) - quintptr(module.dli_fbase);
+        const auto offset = quintptr(place) - quintptr(module.dli_fbase);
         lines.append(QFileInfo(QString::fromLocal8Bit(module.dli_fname)).fileName() + QStringLiteral("+0x")
             + QString::number(offset, 16));
     }
