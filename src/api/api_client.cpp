@@ -109,7 +109,8 @@ Task<> ApiClient::remove(QString path)
 
 Task<DownloadedFile> ApiClient::download(QString path, QUrlQuery query, QString defaultFileName)
 {
-    const ApiReply reply = co_await send({.path = path, .query = query, .headers = authHeadersWithoutContentType()});
+    const ApiReply reply = co_await send(
+        {.path = path, .query = query, .headers = authHeadersWithoutContentType(), .patience = patience.working});
     checkApiResponse(reply);
     co_return DownloadedFile{
         reply.body, fileNameFromContentDisposition(reply.header("content-disposition"), defaultFileName)};
@@ -147,8 +148,8 @@ Task<QJsonObject> ApiClient::getRevisioned(QString path, QString entityKey, QUrl
 QUrl ApiClient::urlOf(const QString& path, const QUrlQuery& query) const
 {
     QUrl url(baseUrl_ + path);
-    if (!query.isEmpty())
-        url.setQuery(query);
+    if (!query.isEmpty()) // a plus would reach the server as a blank
+        url.setQuery(query.toString(QUrl::FullyEncoded).replace(u'+', "%2B"_L1));
     return url;
 }
 
@@ -169,6 +170,8 @@ Task<ApiReply> ApiClient::send(ApiRequest request)
 {
     QNetworkRequest prepared = requestFor(request);
     const bool isWrite = request.method != "GET";
+    const auto usual = isWrite ? patience.working : patience.reading;
+    prepared.setTransferTimeout(int((request.patience.count() > 0 ? request.patience : usual).count()));
     QNetworkReply* reply = nullptr;
     if (isWrite) {
         prepared.setAttribute(QNetworkRequest::DoNotBufferUploadDataAttribute, true);

@@ -19,6 +19,13 @@ class DesktopCache;
 
 using ApiHeaders = QList<QPair<QByteArray, QByteArray>>;
 
+// How long the server may be silent, with nothing coming and nothing going, before a request counts as lost.
+struct Patience {
+    std::chrono::milliseconds opening{15'000}; // a session: the member sees nothing but a ring
+    std::chrono::milliseconds reading{30'000};
+    std::chrono::milliseconds working{90'000}; // writes and documents: the server calculates
+};
+
 // One request. Most callers use the verbs of ApiClient and never see it.
 struct ApiRequest {
     QByteArray method = "GET";
@@ -26,7 +33,8 @@ struct ApiRequest {
     QUrlQuery query = {};
     ApiHeaders headers = {};
     QByteArray body = {};
-    std::chrono::milliseconds timeout{0}; // 0: none
+    std::chrono::milliseconds timeout{0}; // for the whole answer; 0: none
+    std::chrono::milliseconds patience{0}; // with a silent server; 0: as usual for the method
     QUrl url = {}; // instead of the path: an address that the server named. Another host gets no session headers.
 };
 
@@ -84,6 +92,7 @@ public:
     Task<> persistTokenSerially(QString token);
     Task<> deleteStoredTokenSerially(QString token);
     std::function<void()> onUnauthorized; // the server no longer knows the session
+    Patience patience;
 
     // Answers kept on this computer; the cache outlives the client. Without one every read asks the server.
     void useDesktopCache(DesktopCache* cache) { cache_ = cache; }

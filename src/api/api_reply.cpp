@@ -4,6 +4,8 @@
 #include <QStringDecoder>
 #include <QUrl>
 
+#include <algorithm>
+
 using namespace Qt::StringLiterals;
 
 ApiException::ApiException(int status, QString text, QJsonValue reason)
@@ -20,13 +22,19 @@ ConnectionError::ConnectionError(const QString& text, bool isTimeout)
 QString messageOf(const std::exception& failure, const QString& otherwise)
 {
     const auto* answer = dynamic_cast<const ApiException*>(&failure);
-    return answer && !answer->message.trimmed().isEmpty() ? answer->message : otherwise;
+    return answer ? answer->message : otherwise;
+}
+
+bool mayHaveBeenDone(const std::exception& failure)
+{
+    const auto* answer = dynamic_cast<const ApiException*>(&failure);
+    return !answer || answer->statusCode >= 500;
 }
 
 QString failureText(const std::exception& failure)
 {
     if (const auto* answer = dynamic_cast<const ApiException*>(&failure))
-        return messageOf(failure, u"ошибка сервера %1"_s.arg(answer->statusCode));
+        return answer->message;
     if (const auto* connection = dynamic_cast<const ConnectionError*>(&failure))
         return connection->isTimeout ? u"сервер не ответил вовремя"_s : u"нет соединения с сервером"_s;
     return QString::fromUtf8(failure.what());
@@ -81,19 +89,49 @@ QJsonValue apiErrorDetail(const ApiReply& reply)
     }
 }
 
+namespace {
+
+// Proxies send whole pages, frameworks lists of what was wrong with which field: neither is for a member, and laying
+// out a text of megabytes stops the window.
+QString readableMessageIn(const QJsonValue& detail)
+{
+    constexpr int longest = 400;
+    const QString text = (detail.isObject() ? detail.toObject().value(u"message") : detail).toString().trimmed();
+    const bool isMarkup = text.startsWith(u'<') || text.startsWith(u'{') || text.startsWith(u'[');
+    return text.size() > longest || isMarkup ? QString() : text;
+}
+
+// A body that is no JSON. "Internal Server Error" is the server software speaking, not the company's server.
+QString plainTextIn(const ApiReply& reply)
+{
+    constexpr int longest = 2000; // bytes
+    const QString text = reply.body.size() > longest ? QString() : QString::fromUtf8(reply.body);
+    const auto isRussian = [](QChar letter) { return letter.script() == QChar::Script_Cyrillic; };
+    return std::ranges::any_of(text, isRussian) ? text : QString();
+}
+
+QString statusMessage(int status)
+{
+    switch (status) {
+    case 403:
+        return u"Недостаточно прав для этого действия"_s;
+    case 404:
+        return u"Данные не найдены на сервере"_s;
+    case 422:
+        return u"Сервер не принял эти данные (422)"_s;
+    default:
+        return u"Ошибка сервера (%1)"_s.arg(status);
+    }
+}
+
+} // namespace
+
 QString apiErrorMessage(const ApiReply& reply)
 {
     const QJsonValue detail = apiErrorDetail(reply);
-    const QJsonValue message = detail.toObject().value(u"message");
-    if (message.isString() && !message.toString().trimmed().isEmpty())
-        return message.toString().trimmed();
-    if (!detail.isUndefined() && !detail.isNull())
-        return textOf(detail);
-    try {
-        return responseBodyText(reply);
-    } catch (const FormatError&) {
-        return QString::fromUtf8(reply.body);
-    }
+    const bool hasDetail = !detail.isUndefined() && !detail.isNull();
+    const QString message = readableMessageIn(hasDetail ? detail : plainTextIn(reply));
+    return message.isEmpty() ? statusMessage(reply.status) : message;
 }
 
 QJsonArray unwrapListResponse(const QJsonValue& answer)

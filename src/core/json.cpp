@@ -186,6 +186,6 @@ QJsonValue decodeJson(const QByteArray& text)
         return document.isArray() ? QJsonValue(document.array()) : QJsonValue(document.object());
     document = QJsonDocument::fromJson('[' + text + ']', &error); // a scalar on its own
     if (error.error != QJsonParseError::NoError || document.array().size() != 1)
-        throw FormatError(u"Ответ сервера не читается: "_s + error.errorString());
+        throw FormatError(u"Ответ сервера не читается"_s);
     return document.array().first();
 }

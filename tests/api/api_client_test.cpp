@@ -1,10 +1,13 @@
 #include "api/access_token_store.h"
 #include "api/api_client.h"
 #include "demo/demo_service.h"
-#include "tests/support/wait_for.h"
+#include "tests/support/finished.h"
 
 #include <gtest/gtest.h>
+#include <QTcpServer>
+#include <QTcpSocket>
 #include <QTest>
+#include <QTimer>
 
 namespace api_client_test {
 
@@ -155,20 +158,69 @@ TEST_F(ApiClientTest, deletingTheClientDuringARequestIsSafe)
     EXPECT_FALSE(outcome.isDone);
 }
 
+// One server says nothing at all, the other sends its answer drop by drop, for longer than the patience lasts.
+TEST(ApiPatience, endsWithASilentServerButNotWithASlowOne)
+{
+    constexpr std::chrono::milliseconds patience{400};
+    QTcpServer server;
+    ASSERT_TRUE(server.listen(QHostAddress::LocalHost));
+    bool isSilent = true;
+    QObject::connect(&server, &QTcpServer::newConnection, [&] {
+        QTcpSocket* socket = server.nextPendingConnection();
+        if (isSilent)
+            return;
+        socket->write("HTTP/1.1 200 OK\r\nContent-Type: application/json\r\nContent-Length: 10\r\n\r\n{");
+        auto* drops = new QTimer(socket);
+        QObject::connect(drops, &QTimer::timeout, socket, [socket, drops, sent = 1]() mutable {
+            socket->write(++sent < 10 ? " " : "}");
+            if (sent == 10)
+                drops->stop();
+        });
+        drops->start(patience / 4);
+    });
+    ApiClient api(u"http://127.0.0.1:%1"_s.arg(server.serverPort()));
+    api.patience = {patience, patience, patience};
+    for (const QByteArray& method : {"GET", "POST"}) {
+        try {
+            finished(api.send({.method = method, .path = u"/"_s}));
+            ADD_FAILURE() << "an answer from nowhere";
+        } catch (const ConnectionError& failure) {
+            EXPECT_TRUE(failure.isTimeout);
+        }
+    }
+    isSilent = false;
+    EXPECT_EQ(finished(api.send({.path = u"/"_s})).body.size(), 10);
+}
+
+TEST(ApiClientAddress, keepsWhatIsAskedFor)
+{
+    const ApiClient api(u"http://server"_s);
+    const QUrl url = api.urlOf(u"/api/orders"_s, {{u"search"_s, u"+7 900 & Ко"_s}, {u"skip"_s, u"0"_s}});
+    EXPECT_EQ(
+        url.toString(QUrl::FullyEncoded), u"http://server/api/orders?search=%2B7%20900%20%26%20%D0%9A%D0%BE&skip=0"_s);
+}
+
 TEST(ApiReply, findsTheServersWords)
 {
+    const QString otherwise = u"Ошибка сервера (502)"_s;
     const struct {
         QByteArray body;
         QString message;
     } cases[] = {
         {R"({"detail": {"message": " Занято ", "code": "x"}})", u"Занято"_s},
         {R"({"detail": "Нельзя"})", u"Нельзя"_s},
-        {R"({"detail": [1, "a"]})", u"[1, a]"_s},
-        {"<html>502</html>", u"<html>502</html>"_s},
-        {"", u""_s},
+        {R"({"detail": [{"loc": ["body", "email"], "msg": "value is not a valid email address"}]})", otherwise},
+        {R"({"detail": {"code": "x"}})", otherwise},
+        {R"({"error": "x"})", otherwise},
+        {"<html><head><title>502 Bad Gateway</title>", otherwise},
+        {"Internal Server Error", otherwise},
+        {QByteArray(4'000'000, 'x'), otherwise},
+        {R"({"detail": ")" + QByteArray(4'000'000, 'x') + "\"}", otherwise},
+        {"Идут работы до 12:00", u"Идут работы до 12:00"_s},
+        {"", otherwise},
     };
     for (const auto& [body, message] : cases) {
-        const ApiReply reply{.status = 500, .headers = {{"content-type", "application/json"}}, .body = body};
+        const ApiReply reply{.status = 502, .headers = {{"content-type", "application/json"}}, .body = body};
         EXPECT_EQ(apiErrorMessage(reply), message);
     }
 }
