@@ -13,6 +13,16 @@ const QString expired = u"Сессия истекла. Войдите снова
 const QString switchIsRunning = u"Переключение контекста уже выполняется"_s;
 const QString unconfirmedContext = u"Контекст сессии не подтверждён. Войдите снова."_s;
 
+// After a lost answer: did the server take the invitation all the same?
+Task<bool> isInvitationAccepted(ApiClient& api, QString token)
+{
+    try {
+        co_return (co_await fetchInvitationPreview(api, token)).status == "accepted"_L1;
+    } catch (const std::exception&) {
+        co_return false;
+    }
+}
+
 } // namespace
 
 SessionController::SessionController(ApiClient& api, QObject* parent) : QObject(parent), api_(api)
@@ -25,6 +35,8 @@ SessionController::SessionController(ApiClient& api, QObject* parent) : QObject(
 
 void SessionController::setState(SessionState state)
 {
+    if (!state.isLoading && !state.isAuthenticated && api_.hasToken())
+        api_.resetAuthentication();
     if (state == state_)
         return;
     state_ = std::move(state);
@@ -41,17 +53,20 @@ void SessionController::setBusy()
 
 Task<> SessionController::restoreSession()
 {
+    setBusy();
     try {
         const bool hasToken = co_await api_.restoreStoredToken();
         setState(hasToken ? co_await loadSession() : SessionState());
+        co_return;
     } catch (const ApiException& failure) {
-        const bool isRefused = failure.statusCode == 401 || failure.statusCode == 403;
-        if (isRefused)
-            api_.resetAuthentication();
-        setState({.message = isRefused ? expired : QString()});
+        if (failure.statusCode == 401 || failure.statusCode == 403) {
+            setState({.message = expired});
+            co_return;
+        }
     } catch (const std::exception&) {
-        setState({.message = u"Не удалось восстановить сессию"_s});
     }
+    api_.beginSession({}); // the stored token stays: nobody has refused it
+    setState({.message = u"Не удалось восстановить сессию"_s, .canRestore = true});
 }
 
 Task<SessionState> SessionController::loadSession()
@@ -103,30 +118,68 @@ Task<> SessionController::signOut()
 
 Task<std::optional<QString>> SessionController::changePassword(QString currentPassword, QString newPassword)
 {
+    QString problem;
+    bool isUnanswered = false;
     try {
         co_await postChangePassword(api_, currentPassword, newPassword);
-        setState(co_await loadSession());
-        co_return std::nullopt;
     } catch (const std::exception& failure) {
-        co_return messageOf(failure, u"Не удалось изменить пароль"_s);
+        problem = messageOf(failure, u"Не удалось изменить пароль"_s);
+        isUnanswered = mayHaveBeenDone(failure);
+    }
+    if (isUnanswered && mustChangePassword(state_) && co_await hasTakenNewPassword())
+        problem.clear();
+    if (!problem.isEmpty())
+        co_return problem;
+    co_await reloadAfterPasswordChange();
+    co_return std::nullopt;
+}
+
+// Whether the server still asks for a personal password tells what became of the change.
+Task<bool> SessionController::hasTakenNewPassword()
+{
+    try {
+        co_return !mustChangePassword({.isAuthenticated = true, .me = co_await fetchMe(api_)});
+    } catch (const std::exception&) {
+        co_return false;
     }
 }
 
-Task<bool> SessionController::acceptInvitation(QString token, QString fullName, QString password, QString phone)
+// The password is changed, whatever becomes of this.
+Task<> SessionController::reloadAfterPasswordChange()
+{
+    try {
+        setState(co_await loadSession());
+        co_return;
+    } catch (const std::exception&) {
+    }
+    if (mustChangePassword(state_)) // nothing else of the session is known yet
+        setState({.message = u"Пароль изменён. Войдите с новым паролем."_s});
+}
+
+Task<InvitationOutcome> SessionController::acceptInvitation(
+    QString token, QString fullName, QString password, QString phone)
 {
     setBusy();
-    QString message;
+    QString problem;
+    bool isAccepted = false;
+    bool isUnanswered = false;
     try {
-        if (co_await postAcceptInvitation(api_, token, fullName, password, phone)) {
+        const bool hasSession = co_await postAcceptInvitation(api_, token, fullName, password, phone);
+        isAccepted = true;
+        if (hasSession) {
             setState(co_await loadSession());
-            co_return true;
+            co_return InvitationOutcome::signedIn;
         }
-        message = u"Доступ активирован. Теперь войдите в Rivton."_s;
     } catch (const std::exception& failure) {
-        message = messageOf(failure, u"Не удалось активировать доступ"_s);
+        problem = messageOf(failure, u"Не удалось активировать доступ"_s);
+        isUnanswered = mayHaveBeenDone(failure);
     }
-    setState({.message = message});
-    co_return false;
+    if (isAccepted || (isUnanswered && co_await isInvitationAccepted(api_, token))) {
+        setState({.message = u"Доступ активирован. Теперь войдите в Rivton."_s});
+        co_return InvitationOutcome::accepted;
+    }
+    setState({.message = problem});
+    co_return InvitationOutcome::refused;
 }
 
 Task<> SessionController::refreshCompanyContext()
@@ -173,7 +226,6 @@ Task<std::optional<QString>> SessionController::switchContext(
         unchanged.message = problem;
         setState(unchanged);
     } else {
-        api_.resetAuthentication();
         setState({.message = isServersWord ? problem : unconfirmedContext});
     }
     co_return problem;

@@ -3,8 +3,15 @@
 #include "api/api_client.h"
 #include "api/session_state.h"
 
+enum class InvitationOutcome {
+    signedIn,
+    accepted, // but no session came of it: the member signs in with the password
+    refused // the state's message says why
+};
+
 // The one holder of the session: it restores it at start-up, signs in and out, and enters a customer's company.
-// Screens read `state()`, ask the access rules about it, and follow `changed`.
+// Screens read `state()`, ask the access rules about it, and follow `changed`. Signed out and holding no token are one
+// fact: whoever is shown the sign-in form has no session left on the client.
 //
 // Where an operation answers a text, the text is what to tell the member, and nothing means that it went well.
 class SessionController : public QObject {
@@ -15,12 +22,11 @@ public:
 
     const SessionState& state() const { return state_; }
 
-    Task<> restoreSession(); // once, at start-up; until it ends the state is "loading"
+    Task<> restoreSession(); // at start-up, and again while the state's `canRestore` says so
     Task<bool> signIn(QString email, QString password); // why it failed stands in the state's message
     Task<> signOut(); // once the last changes are written; the task ends when the server knows
     Task<std::optional<QString>> changePassword(QString currentPassword, QString newPassword);
-    // True: signed in. False: see the state's message; the invitation may have been accepted all the same.
-    Task<bool> acceptInvitation(QString token, QString fullName, QString password, QString phone);
+    Task<InvitationOutcome> acceptInvitation(QString token, QString fullName, QString password, QString phone);
     Task<> refreshCompanyContext(); // after a write that changed the company
 
     Task<std::optional<QString>> enterSupportSession(QString companyId, QString currentPassword, QString reason);
@@ -33,6 +39,8 @@ private:
     void setState(SessionState state);
     void setBusy();
     Task<SessionState> loadSession();
+    Task<> reloadAfterPasswordChange();
+    Task<bool> hasTakenNewPassword();
     Task<SessionState> loadSupportSession(QString companyId, QString currentPassword, QString reason);
     Task<SessionState> loadOwnSession();
     Task<std::optional<QString>> switchContext(std::function<Task<SessionState>()> load, QString failureText);

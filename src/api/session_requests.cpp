@@ -12,8 +12,11 @@ constexpr std::chrono::seconds patienceWithLogout{10};
 // token counts only in the generation that asked for it: it must not push aside a newer session.
 Task<QJsonObject> postPublic(ApiClient& api, QString path, QJsonObject body, std::optional<int> generation = {})
 {
-    ApiReply reply = co_await api.send(
-        {.method = "POST", .path = path, .headers = api.publicRequestHeaders(), .body = encodeJson(body)});
+    ApiReply reply = co_await api.send({.method = "POST",
+        .path = path,
+        .headers = api.publicRequestHeaders(),
+        .body = encodeJson(body),
+        .patience = api.patience.opening});
     reply.authContextGeneration = generation;
     api.checkApiResponse(reply, false);
     co_return responseObject(reply);
@@ -21,14 +24,25 @@ Task<QJsonObject> postPublic(ApiClient& api, QString path, QJsonObject body, std
 
 } // namespace
 
+Task<QJsonObject> askForSession(ApiClient& api, QByteArray method, QString path, QJsonValue body)
+{
+    const ApiReply reply = co_await api.send({.method = method,
+        .path = path,
+        .headers = api.sessionHeaders(),
+        .body = body.isUndefined() ? QByteArray() : encodeJson(body),
+        .patience = api.patience.opening});
+    api.checkApiResponse(reply);
+    co_return responseObject(reply);
+}
+
 Task<QJsonObject> fetchMe(ApiClient& api)
 {
-    return api.get(u"/auth/me"_s);
+    return askForSession(api, "GET", u"/auth/me"_s);
 }
 
 Task<CompanyContext> fetchCompanyContext(ApiClient& api)
 {
-    co_return CompanyContext::fromJson(co_await api.get(u"/api/company"_s));
+    co_return CompanyContext::fromJson(co_await askForSession(api, "GET", u"/api/company"_s));
 }
 
 Task<CompanyTeam> fetchCompanyMembers(ApiClient& api)
@@ -76,8 +90,12 @@ Task<bool> postAcceptInvitation(ApiClient& api, QString token, QString fullName,
 
 Task<> postChangePassword(ApiClient& api, QString currentPassword, QString newPassword)
 {
-    co_await api.post(u"/auth/change-password"_s,
-        QJsonObject{{u"current_password"_s, currentPassword}, {u"new_password"_s, newPassword}});
+    const QJsonObject passwords{{u"current_password"_s, currentPassword}, {u"new_password"_s, newPassword}};
+    api.checkApiResponse(co_await api.send({.method = "POST",
+        .path = u"/auth/change-password"_s,
+        .headers = api.sessionHeaders(),
+        .body = encodeJson(passwords),
+        .patience = api.patience.opening}));
 }
 
 Task<> postLogout(ApiClient& api)

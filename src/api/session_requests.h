@@ -5,6 +5,10 @@
 
 // What the session asks of the server.
 
+// For steps that leave the member with nothing but a ring: a silent server gets less patience.
+Task<QJsonObject> askForSession(
+    ApiClient& api, QByteArray method, QString path, QJsonValue body = QJsonValue::Undefined);
+
 Task<QJsonObject> fetchMe(ApiClient& api);
 Task<CompanyContext> fetchCompanyContext(ApiClient& api);
 Task<CompanyTeam> fetchCompanyMembers(ApiClient& api);

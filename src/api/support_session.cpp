@@ -21,16 +21,17 @@ ServiceSessionGrant ServiceSessionGrant::fromJson(const QJsonObject& json)
 Task<ServiceSessionGrant> requestServiceSession(
     ApiClient& api, QString companyId, QString currentPassword, QString reason)
 {
-    const auto grant = ServiceSessionGrant::fromJson(
-        co_await api.post(u"/api/platform/companies/"_s + encodeUriComponent(companyId) + u"/service-sessions"_s,
-            QJsonObject{{u"reason"_s, reason.trimmed()}, {u"current_password"_s, currentPassword}}));
+    const auto grant = ServiceSessionGrant::fromJson(co_await askForSession(api, "POST",
+        u"/api/platform/companies/"_s + encodeUriComponent(companyId) + u"/service-sessions"_s,
+        QJsonObject{{u"reason"_s, reason.trimmed()}, {u"current_password"_s, currentPassword}}));
     adoptAccessToken(api, grant.accessToken);
     co_return grant;
 }
 
 Task<ServiceSessionGrant> requestServiceSessionExit(ApiClient& api)
 {
-    const auto grant = ServiceSessionGrant::fromJson(co_await api.post(u"/api/platform/service-session/exit"_s));
+    const auto grant =
+        ServiceSessionGrant::fromJson(co_await askForSession(api, "POST", u"/api/platform/service-session/exit"_s));
     adoptAccessToken(api, grant.accessToken);
     co_return grant;
 }

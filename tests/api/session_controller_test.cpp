@@ -78,7 +78,7 @@ TEST_F(SessionTest, theNextStartRestoresIt)
         SessionState state;
         bool staysStored;
     } cases[] = {
-        {500, {}, true},
+        {500, {.message = u"Не удалось восстановить сессию"_s, .canRestore = true}, true},
         {403, {.message = expired}, false},
         {0, {}, true},
         {401, {.message = expired}, false},
@@ -94,7 +94,12 @@ TEST_F(SessionTest, theNextStartRestoresIt)
             EXPECT_EQ(next.session.state(), state) << status;
         else
             EXPECT_EQ(next.name(), u"owner"_s);
+        EXPECT_EQ(next.api.hasToken(), next.session.state().isAuthenticated) << status;
         EXPECT_EQ(!finished(tokens.readToken()).isEmpty(), staysStored) << status;
+        if (next.session.state().canRestore) {
+            finished(next.session.restoreSession());
+            EXPECT_EQ(next.name(), u"owner"_s) << "the second try";
+        }
     }
     Client without(service, tokens);
     finished(without.session.restoreSession());
@@ -212,7 +217,8 @@ TEST_F(SessionTest, aConnectionLostByTheFormerSessionEndsNoNewOne)
     const auto restoring = next.session.restoreSession();
     ASSERT_TRUE(waitFor([&] { return requests("GET", u"/auth/me"_s) > before; }));
     service.setDelay({});
-    ASSERT_TRUE(finished(next.session.acceptInvitation(u"demo-invitation"_s, u"Анна"_s, u"password"_s, {})));
+    ASSERT_EQ(finished(next.session.acceptInvitation(u"demo-invitation"_s, u"Анна"_s, u"password"_s, {})),
+        InvitationOutcome::signedIn);
     ASSERT_FALSE(restoring.isReady());
     for (int i = 0; i < 5; ++i) // Qt tries again
         service.breakOff("GET", u"/auth/me"_s);
@@ -257,22 +263,86 @@ TEST_F(SessionTest, endsTheOtherSessionsOfTheMember)
 
 TEST_F(SessionTest, acceptsInvitations)
 {
+    using enum InvitationOutcome;
     const auto preview = finished(fetchInvitationPreview(client.api, u"demo-invitation"_s));
     EXPECT_EQ(preview.companyName, u"Окна Поволжья"_s);
     EXPECT_EQ(preview.role, CompanyMembershipRole::manager);
     EXPECT_FALSE(preview.existingUser);
-    EXPECT_FALSE(finished(session.acceptInvitation(u"demo-invitation-late"_s, {}, u"password"_s, {})));
+    EXPECT_EQ(finished(session.acceptInvitation(u"demo-invitation-late"_s, {}, u"password"_s, {})), refused);
     EXPECT_EQ(session.state().message, u"Приглашение недействительно"_s);
 
-    EXPECT_TRUE(finished(session.acceptInvitation(u"demo-invitation"_s, u" Анна "_s, u"password"_s, u" "_s)));
+    EXPECT_EQ(finished(session.acceptInvitation(u"demo-invitation"_s, u" Анна "_s, u"password"_s, u" "_s)), signedIn);
     EXPECT_EQ(client.name(), u"guest"_s);
     const DemoRequest sent = service.requests("POST", u"/api/auth/invitations/accept"_s).last();
     EXPECT_EQ(sent.json().keys(), (QStringList{u"full_name"_s, u"password"_s, u"token"_s}));
     EXPECT_FALSE(sent.headers.contains("authorization"));
+}
 
-    service.answer("POST", u"/api/auth/invitations/accept"_s, 200, QJsonObject());
-    EXPECT_FALSE(finished(session.acceptInvitation(u"x"_s, {}, password, {})));
-    EXPECT_EQ(session.state().message, u"Доступ активирован. Теперь войдите в Rivton."_s);
+// However it comes that no session follows, the member learns that the invitation went well, and is signed out for
+// good.
+TEST_F(SessionTest, anAcceptedInvitationIsNeverCalledRefused)
+{
+    const QString path = u"/api/auth/invitations/accept"_s;
+    const std::function<void()> faults[] = {
+        [&] { service.answer("POST", path, 200, QJsonObject()); },
+        [&] { service.breakOff("POST", path); },
+        [&] { service.answer("GET", u"/auth/me"_s, 500, {}); },
+    };
+    for (const auto& prepare : faults) {
+        people = DemoPeople();
+        prepare();
+        EXPECT_EQ(finished(session.acceptInvitation(u"demo-invitation"_s, u"Анна"_s, u"password"_s, {})),
+            InvitationOutcome::accepted);
+        EXPECT_EQ(session.state(), SessionState{.message = u"Доступ активирован. Теперь войдите в Rivton."_s});
+        EXPECT_FALSE(client.api.hasToken());
+    }
+}
+
+// A failed restore, then a refusal: nothing of the first may make a success of the second.
+TEST_F(SessionTest, aRefusedInvitationIsNoSuccessAfterAFailedRestore)
+{
+    client.signIn(u"owner"_s);
+    Client next(service, tokens);
+    service.answer("GET", u"/auth/me"_s, 500, {});
+    finished(next.session.restoreSession());
+    service.answer("POST", u"/api/auth/invitations/accept"_s, 410, QJsonObject{{u"detail"_s, u"Отозвано"_s}});
+    EXPECT_EQ(finished(next.session.acceptInvitation(u"demo-invitation"_s, u"Анна"_s, u"password"_s, {})),
+        InvitationOutcome::refused);
+    EXPECT_EQ(next.session.state(), SessionState{.message = u"Отозвано"_s});
+}
+
+TEST_F(SessionTest, aSilentServerEndsTheRestoreWithWords)
+{
+    client.signIn(u"owner"_s);
+    Client next(service, tokens);
+    next.api.patience.opening = std::chrono::milliseconds(100);
+    const auto held = service.hold("GET", u"/auth/me"_s);
+    finished(next.session.restoreSession());
+    EXPECT_TRUE(next.session.state().canRestore);
+}
+
+TEST_F(SessionTest, aChangedPasswordIsNeverCalledUnchanged)
+{
+    const QString path = u"/auth/change-password"_s;
+    client.signIn(u"owner"_s);
+    const SessionState before = session.state();
+    service.answer("GET", u"/auth/me"_s, 502, {});
+    EXPECT_EQ(finished(session.changePassword(password, u"another1"_s)), std::nullopt);
+    EXPECT_EQ(session.state(), before);
+
+    client.signIn(u"new"_s);
+    service.breakOff("POST", path);
+    EXPECT_EQ(finished(session.changePassword(password, u"another1"_s)), std::nullopt) << "the server says so";
+    EXPECT_EQ(homeRouteFor(session.state()), u"/orders"_s);
+}
+
+TEST_F(SessionTest, aTemporaryPasswordChangedWithoutAnAnswerAboutTheMemberLeadsToTheSignIn)
+{
+    client.signIn(u"new"_s);
+    service.answer("GET", u"/auth/me"_s, 502, {});
+    EXPECT_EQ(finished(session.changePassword(password, u"another1"_s)), std::nullopt);
+    EXPECT_EQ(session.state(), SessionState{.message = u"Пароль изменён. Войдите с новым паролем."_s});
+    EXPECT_FALSE(client.api.hasToken());
 }
 
 } // namespace session_controller_test

@@ -34,8 +34,8 @@ StatePanelOptions outcomeOf(const QString& status, bool isActivated)
             .text = u"Теперь войдите в Rivton со своим паролем."_s,
             .buttonText = u"Ко входу"_s,
             .isMainButton = true};
-    const QString text = status == "accepted"_L1             ? u"Это приглашение уже использовано."_s
-        : status == "expired"_L1                             ? u"Срок действия приглашения истёк."_s
+    const QString text = status == "accepted"_L1 ? u"Это приглашение уже использовано."_s
+        : status == "expired"_L1                 ? u"Срок действия приглашения истёк."_s
         : status == "revoked"_L1 || status == "cancelled"_L1 ? u"Приглашение было отозвано."_s
                                                              : u"Приглашение нельзя использовать."_s;
     return {.icon = u"info"_s,
@@ -197,11 +197,8 @@ Task<> InvitationScreen::submitInvitation()
 {
     if (services_.session.state().isLoading || !preview_ || !isFilledIn())
         co_return;
-    const bool isSignedIn = co_await services_.session.acceptInvitation(
+    const auto outcome = co_await services_.session.acceptInvitation(
         token_, fullName_->text().trimmed(), password_->text(), phone_->text().trimmed());
-    if (isSignedIn)
-        co_return; // the new identity opens its own pages
-    // The server took the invitation and gave a token, but the session could not be opened with it.
-    isActivated_ = services_.api.hasToken();
+    isActivated_ = outcome == InvitationOutcome::accepted; // signed in: the new identity opens its own pages
     refresh();
 }

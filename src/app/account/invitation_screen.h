@@ -39,7 +39,7 @@ private:
     int loadGeneration_ = 0;
     bool isLoading_ = false;
     bool isSettled_ = false; // it is known whether somebody is signed in
-    bool isActivated_ = false; // accepted on the server, but the session could not be opened
+    bool isActivated_ = false; // accepted, but no session came of it
 
     LoadView* view_;
     ElidedLabel* heading_;

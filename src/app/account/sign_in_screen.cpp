@@ -30,7 +30,7 @@ SignInScreen::SignInScreen(const Services& services, QWidget* parent)
       email_(setElementKey(new TextField({.label = u"Email"_s, .icon = u"mail"_s}), u"sign-in-email"_s)),
       password_(setElementKey(
           new TextField({.label = u"Пароль"_s, .icon = u"lock"_s, .isSecret = true}), u"sign-in-password"_s)),
-      message_(new NoteBox),
+      message_(new NoteBox), restore_(new Button({.text = u"Повторить"_s, .icon = u"refresh"_s, .isWide = true})),
       submit_(setElementKey(new Button({.text = u"Войти"_s, .kind = ButtonKind::filled, .height = 48, .isWide = true}),
           u"sign-in-button"_s))
 {
@@ -39,13 +39,14 @@ SignInScreen::SignInScreen(const Services& services, QWidget* parent)
     page->content()->addStretch(1);
     page->content()->addWidget(Logo::full(280), 0, Qt::AlignHCenter);
     page->content()->addSpacing(8);
-    for (QWidget* row : std::initializer_list<QWidget*>{email_, password_, message_, submit_})
+    for (QWidget* row : std::initializer_list<QWidget*>{email_, password_, message_, restore_, submit_})
         page->content()->addWidget(row);
     page->content()->addStretch(1);
 
     connect(email_, &TextField::submitted, this, &SignInScreen::submitSignIn);
     connect(password_, &TextField::submitted, this, &SignInScreen::submitSignIn);
     connect(submit_, &Button::clicked, this, &SignInScreen::submitSignIn);
+    connect(restore_, &Button::clicked, &services_.session, &SessionController::restoreSession);
     connect(&services_.session, &SessionController::changed, this, &SignInScreen::refresh);
     connect(&services_.theme, &ThemeController::changed, this, &SignInScreen::loadBackground);
     refresh();
@@ -61,6 +62,8 @@ void SignInScreen::refresh()
     const SessionState& session = services_.session.state();
     message_->set({.text = session.message, .tone = NoteTone::error});
     message_->setVisible(!session.message.isEmpty());
+    restore_->setVisible(session.canRestore);
+    restore_->setBusy(session.isLoading);
     submit_->setBusy(session.isLoading);
 }
 
@@ -94,7 +97,8 @@ void SignInScreen::paintEvent(QPaintEvent*)
     if (background_.isNull()) {
         painter.fillRect(rect(), colorsOf(this).page);
         if (!std::exchange(isBackgroundWanted_, true)) // now the form is there, and nothing slows it down
-            QMetaObject::invokeMethod(this, [this] { loadBackground(); }, Qt::QueuedConnection);
+            QMetaObject::invokeMethod(
+                this, [this] { loadBackground(); }, Qt::QueuedConnection);
         return;
     }
     painter.setRenderHint(QPainter::SmoothPixmapTransform);

@@ -35,5 +35,6 @@ private:
     TextField* email_;
     TextField* password_;
     NoteBox* message_;
+    Button* restore_;
     Button* submit_;
 };
