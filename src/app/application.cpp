@@ -40,8 +40,17 @@ Services Application::services()
 
 void Application::start(const QString& location)
 {
+    firstLocation_ = location;
     geometry_.show();
+    QObject::connect(&updates_, &UpdateController::changed, router_, [this] { openInterface(); });
     updates_.checkForClientUpdate();
+}
+
+void Application::openInterface()
+{
+    if (!firstLocation_ || updates_.status() == ClientUpdateStatus::checking || updates_.isIncompatible())
+        return;
+    const QString location = *std::exchange(firstLocation_, {});
     session_.restoreSession();
     router_->start(location);
 }

@@ -19,12 +19,14 @@ class Application {
 public:
     Application(const QString& baseUrl, ClientInfo client, QSettings& preferences, CredentialStore& credentials);
 
-    // Restores the session and opens the first page. The window shows at once; the update check runs beside it.
+    // Shows the window at once. The session and the first page follow when it is known that the server still speaks with
+    // this version, or when the server has no answer to that.
     void start(const QString& location = QStringLiteral("/"));
     OverlayHost& window() { return window_; }
     Services services();
 
 private:
+    void openInterface();
     void quitWhenWritten();
 
     AccessTokenStore tokens_;
@@ -39,4 +41,5 @@ private:
     WindowGeometryKeeper geometry_;
     QSettings& preferences_;
     std::unique_ptr<QObject> closing_; // while the window has gone and something is still being written
+    std::optional<QString> firstLocation_; // until the interface opens
 };

@@ -117,6 +117,10 @@ TEST(Client, tellsOfUpdates)
     click(client.window(), u"Проверить обновления"_s);
     EXPECT_TRUE(shows(client.window(), u"Требуется обновление Rivton"_s));
     EXPECT_TRUE(hides(client.window(), u"rail-orders"_s));
+    client.service.answer("GET", u"/api/client-releases/windows"_s, 500, {});
+    click(client.window(), u"Проверить ещё раз"_s);
+    EXPECT_TRUE(shows(client.window(), u"Сервер обновлений сейчас недоступен."_s));
+    EXPECT_FALSE(findShown(client.window(), u"rail-orders"_s)) << "a failed check opens nothing";
     client.service.data<DemoReleases>().newest.insert("minimum_supported_version"_L1, u"1.4.2"_s);
     click(client.window(), u"Проверить ещё раз"_s);
     EXPECT_TRUE(shows(client.window(), u"rail-orders"_s));

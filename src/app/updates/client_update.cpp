@@ -42,8 +42,7 @@ int compareClientVersions(const QString& version, int build, const QString& othe
 
 Task<> UpdateController::checkForClientUpdate(bool resetDismissal)
 {
-    const ClientInfo client = api_.clientInfo();
-    if (client.platform != "windows"_L1) {
+    if (api_.clientInfo().platform != "windows"_L1) {
         setStatus(ClientUpdateStatus::current);
         co_return;
     }
@@ -58,16 +57,23 @@ Task<> UpdateController::checkForClientUpdate(bool resetDismissal)
         setStatus(ClientUpdateStatus::unavailable);
         co_return;
     }
-    const int build = parseIntOrZero(client.build);
-    const auto isOlderThan = [&](const QString& version, int otherBuild) {
-        return compareClientVersions(client.version, build, version, otherBuild) < 0;
-    };
-    if (isOlderThan(manifest_->minimumSupportedVersion, manifest_->minimumSupportedBuild))
+    if (isIncompatible())
         setStatus(ClientUpdateStatus::critical);
     else if (isOlderThan(manifest_->latestVersion, manifest_->latestBuild))
         setStatus(ClientUpdateStatus::available);
     else
         setStatus(ClientUpdateStatus::current);
+}
+
+bool UpdateController::isOlderThan(const QString& version, int build) const
+{
+    const ClientInfo& client = api_.clientInfo();
+    return compareClientVersions(client.version, parseIntOrZero(client.build), version, build) < 0;
+}
+
+bool UpdateController::isIncompatible() const
+{
+    return manifest_ && isOlderThan(manifest_->minimumSupportedVersion, manifest_->minimumSupportedBuild);
 }
 
 void UpdateController::dismissUpdateBanner()

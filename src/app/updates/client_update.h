@@ -36,6 +36,9 @@ public:
     Task<> checkForClientUpdate(bool resetDismissal = false); // never fails
     ClientUpdateStatus status() const { return status_; }
     const std::optional<ClientReleaseManifest>& manifest() const { return manifest_; }
+    // The server no longer speaks with this version. Holds until the server says otherwise: a check that is under way or
+    // has failed does not.
+    bool isIncompatible() const;
     bool showsBanner() const { return status_ == ClientUpdateStatus::available && !isDismissed_; }
     void dismissUpdateBanner();
     bool openClientDownload() const; // false: the link does not lead to our download server
@@ -47,6 +50,7 @@ signals:
 
 private:
     void setStatus(ClientUpdateStatus status);
+    bool isOlderThan(const QString& version, int build) const;
 
     ApiClient& api_;
     ClientUpdateStatus status_ = ClientUpdateStatus::idle;

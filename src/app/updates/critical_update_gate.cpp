@@ -16,7 +16,10 @@ using namespace Qt::StringLiterals;
 CriticalUpdateGate::CriticalUpdateGate(UpdateController& updates, QWidget* content, QWidget* parent)
     : QWidget(parent), updates_(updates), content_(content), gate_(new QWidget(this)),
       description_(new ElidedLabel({}, {.lines = 0, .alignment = Qt::AlignHCenter})),
-      version_(new ElidedLabel({}, {.color = &UiColors::secondaryText, .alignment = Qt::AlignHCenter}))
+      version_(new ElidedLabel({}, {.color = &UiColors::secondaryText, .alignment = Qt::AlignHCenter})),
+      problem_(new ElidedLabel(u"Сервер обновлений сейчас недоступен."_s,
+          {.color = &UiColors::error, .lines = 0, .alignment = Qt::AlignHCenter})),
+      check_(new Button({.text = u"Проверить ещё раз"_s, .icon = u"refresh"_s, .kind = ButtonKind::text}))
 {
     content->setParent(this);
     auto* page = new ScrollPage({.mostWidth = 560});
@@ -34,22 +37,24 @@ CriticalUpdateGate::CriticalUpdateGate(UpdateController& updates, QWidget* conte
     column->addWidget(version_);
     auto* update =
         new Button({.text = u"Обновить сейчас"_s, .icon = u"download"_s, .kind = ButtonKind::filled, .height = 44});
-    auto* check = new Button({.text = u"Проверить ещё раз"_s, .icon = u"refresh"_s, .kind = ButtonKind::text});
     column->addWidget(update, 0, Qt::AlignHCenter);
-    column->addWidget(check, 0, Qt::AlignHCenter);
+    column->addWidget(check_, 0, Qt::AlignHCenter);
+    column->addWidget(problem_);
     connect(update, &Button::clicked, &updates_, &UpdateController::openClientDownload);
-    connect(check, &Button::clicked, &updates_, [this] { updates_.checkForClientUpdate(true); });
+    connect(check_, &Button::clicked, &updates_, [this] { updates_.checkForClientUpdate(true); });
     connect(&updates_, &UpdateController::changed, this, &CriticalUpdateGate::refresh);
     refresh();
 }
 
 void CriticalUpdateGate::refresh()
 {
-    const bool isClosed = updates_.status() == ClientUpdateStatus::critical;
+    const bool isClosed = updates_.isIncompatible();
     const auto& manifest = updates_.manifest();
     const bool isDescribed = manifest && !manifest->description.isEmpty();
     description_->setText(isDescribed ? manifest->description : u"Эта версия больше не совместима с сервером."_s);
     version_->setText(manifest ? u"Доступна версия "_s + manifest->latestLabel() : QString());
+    check_->setBusy(updates_.status() == ClientUpdateStatus::checking);
+    problem_->setVisible(updates_.status() == ClientUpdateStatus::unavailable);
     gate_->setVisible(isClosed);
     if (isClosed && content_->isVisible()) {
         focusBelow_ = QApplication::focusWidget();

@@ -3,6 +3,7 @@
 #include <QPointer>
 #include <QWidget>
 
+class Button;
 class ElidedLabel;
 class UpdateController;
 
@@ -24,4 +25,6 @@ private:
     QPointer<QWidget> focusBelow_;
     ElidedLabel* description_;
     ElidedLabel* version_;
+    ElidedLabel* problem_; // of the last check
+    Button* check_;
 };
