@@ -5,6 +5,7 @@
 
 #include <gtest/gtest.h>
 #include <QAbstractButton>
+#include <QTest>
 
 namespace two_members_test {
 
@@ -97,6 +98,17 @@ TEST_F(TwoMembersTest, whoLeavesASlowServerSeesWhatItWaitsFor)
     click(boris.window, u"Назад"_s);
     EXPECT_TRUE(shows(boris.window, u"Сохраняем количество…"_s));
     held->letGo();
+    EXPECT_TRUE(waitFor([&] { return boris.member.navigation.visited == QStringList{u"back"_s}; }));
+}
+
+TEST_F(TwoMembersTest, nobodyIsHeldByAServerThatDoesNotAnswer)
+{
+    const auto held = service.hold("PUT", u"/api/orders/%1/items/%2"_s.arg(order.id, textOf(order.items[0], u"id")));
+    boris.countUp(1);
+    click(boris.window, u"Назад"_s);
+    QTest::qWait(2100);
+    EXPECT_TRUE(boris.member.navigation.visited.isEmpty());
+    click(boris.window, u"Назад"_s);
     EXPECT_TRUE(waitFor([&] { return boris.member.navigation.visited == QStringList{u"back"_s}; }));
 }
 

@@ -152,6 +152,22 @@ TEST(Dialog, staysWhileItIsBusy)
     EXPECT_TRUE(hides(window, u"Имя"_s));
 }
 
+TEST(Dialog, canBeLeftWhenItsWorkDoesNotEnd)
+{
+    auto* page = new Form;
+    const TestWindow window(page);
+    auto* dialog = new DialogOf<bool>({.title = u"Сохранение"_s});
+    dialog->body()->addWidget(new TextField({.label = u"Имя"_s}));
+    dialog->addButton({.text = u"Сохранить"_s});
+    dialog->patience = std::chrono::milliseconds(50);
+    showDialog(*page, dialog);
+    ASSERT_TRUE(shows(window, u"Имя"_s));
+    dialog->setBusy(true);
+    EXPECT_TRUE(waitFor([&] { return dialog->mayClose(); }));
+    click(window, u"Закрыть"_s);
+    EXPECT_TRUE(hides(window, u"Имя"_s));
+}
+
 TEST(Dialog, aPromptAnswersTheTrimmedTextAndRefusesNone)
 {
     struct Page : QWidget {

@@ -101,9 +101,13 @@ bool OrderDetailPage::mayLeave(const std::any& result)
 {
     if (!state_.hasPendingQuantities())
         return true;
-    if (!std::exchange(isLeaving_, true))
+    if (!std::exchange(isLeaving_, true)) {
+        leavingSince_.start();
         leaveWhenWritten(result);
-    return false;
+        return false;
+    }
+    constexpr int slowness = 2000; // ms; whoever asks again then need not wait: they are written without the page, too
+    return leavingSince_.hasExpired(slowness);
 }
 
 Task<> OrderDetailPage::leaveWhenWritten(std::any result)

@@ -3,6 +3,8 @@
 #include "orders/open_order/order_page_state.h"
 #include "ui/services.h"
 
+#include <QElapsedTimer>
+
 class LoadView;
 class OrderClientCard;
 class OrderPageAppBar;
@@ -32,6 +34,7 @@ private:
     ScreenDialogs dialogs_{*this};
     OrderPageState state_;
     bool isLeaving_ = false; // the quantities are being written
+    QElapsedTimer leavingSince_;
     bool isOrderGone_ = false;
 
     OrderPageAppBar* bar_;

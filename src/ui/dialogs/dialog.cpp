@@ -21,6 +21,8 @@ Dialog::Dialog(DialogOptions options) : options_(std::move(options)), column_(co
     buildHeader();
     buildBody();
     buildFooter();
+    longWork_.setSingleShot(true);
+    connect(&longWork_, &QTimer::timeout, this, &Dialog::openWaysOut);
 }
 
 void Dialog::buildHeader()
@@ -127,8 +129,14 @@ void Dialog::setBusy(bool isBusy)
 {
     if (std::exchange(isBusy_, isBusy) == isBusy)
         return;
-    if (isBusy)
+    if (isBusy) {
         focusBeforeBusy_ = focusWidget();
+        longWork_.start(patience);
+    } else {
+        longWork_.stop();
+        if (std::exchange(isWorkLong_, false))
+            setError({});
+    }
     for (int i = 1; i < column_->count(); ++i)
         if (QWidget* part = column_->itemAt(i)->widget())
             part->setEnabled(!isBusy);
@@ -138,6 +146,15 @@ void Dialog::setBusy(bool isBusy)
         mainButton_->setBusy(isBusy);
     if (!isBusy && focusBeforeBusy_)
         focusBeforeBusy_->setFocus();
+}
+
+void Dialog::openWaysOut()
+{
+    isWorkLong_ = true;
+    if (cross_)
+        cross_->setEnabled(true);
+    error_->setEnabled(true);
+    setError(u"Сервер отвечает дольше обычного. Окно можно закрыть (Esc), но потом проверьте, всё ли сохранилось."_s);
 }
 
 void Dialog::cancel()

@@ -5,6 +5,7 @@
 #include "ui/controls/button.h"
 
 #include <QPointer>
+#include <QTimer>
 #include <QWidget>
 
 class ElidedLabel;
@@ -44,9 +45,12 @@ public:
     void addBesideButtons(QWidget* control); // at the lower left
     void setError(const QString& text); // above the buttons, until the next one or an empty one
 
-    // Blocks the fields, the buttons and every way to close; the main button shows that work is under way.
+    // Blocks the fields, the buttons and every way to close; the main button shows that work is under way. When the
+    // work takes long, the cross and Escape work again: nobody is held by a server that does not answer.
     void setBusy(bool isBusy);
     bool isBusy() const { return isBusy_; }
+    bool mayClose() const { return !isBusy_ || isWorkLong_; }
+    std::chrono::milliseconds patience{8000}; // with work under way
 
     // Escape, the cross, a click outside. Replace it to ask first whether changes may be lost.
     virtual void cancel();
@@ -65,6 +69,7 @@ private:
     void buildHeader();
     void buildBody();
     void buildFooter();
+    void openWaysOut();
 
     DialogOptions options_;
     QVBoxLayout* column_;
@@ -80,6 +85,8 @@ private:
     QPointer<Button> mainButton_;
     QPointer<QWidget> focusBeforeBusy_;
     bool isBusy_ = false;
+    bool isWorkLong_ = false;
+    QTimer longWork_;
 };
 
 // How a dialog stands in the window.

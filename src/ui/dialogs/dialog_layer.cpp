@@ -95,7 +95,7 @@ void DialogLayer::paintBehind(QPainter& painter)
 
 void DialogLayer::dismiss()
 {
-    if (!dialog_->isBusy())
+    if (dialog_->mayClose())
         dialog_->cancel();
 }
 

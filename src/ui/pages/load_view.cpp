@@ -9,7 +9,8 @@ using namespace Qt::StringLiterals;
 LoadView::LoadView(QWidget* content, Reload reload, QWidget* parent)
     : QWidget(parent), content_(content), reload_(reload), waiting_(new QWidget), ring_(new BusyRing),
       failed_(new StatePanel), empty_(new StatePanel({.icon = u"inbox"_s, .text = u"Здесь пока ничего нет"_s})),
-      errorLook_{.icon = u"error_outline"_s, .buttonText = u"Повторить"_s, .buttonIcon = u"refresh"_s},
+      errorLook_{
+          .icon = u"error_outline"_s, .buttonText = u"Повторить"_s, .buttonIcon = u"refresh"_s, .isMainButton = true},
       bar_(new ThinProgress(2, this))
 {
     setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Expanding);
@@ -51,6 +52,7 @@ void LoadView::show(bool isLoading, const QString& error, bool isEmpty)
     if (!isLoading && !error.isEmpty() && !isKept) {
         StatePanelOptions look = errorLook_;
         look.text = error;
+        look.isError = true;
         failed_->set(look);
         return showOnly(failed_);
     }

@@ -35,6 +35,7 @@ void StatePanel::set(const StatePanelOptions& options)
 {
     icon_->setIcon(options.icon);
     icon_->setSize(options.iconSize);
+    icon_->setColor(options.isError ? &UiColors::error : &UiColors::secondaryText);
     icon_->setVisible(!options.icon.isEmpty());
     title_->setText(options.title);
     title_->setVisible(!options.title.isEmpty());

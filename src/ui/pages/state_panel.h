@@ -14,6 +14,7 @@ struct StatePanelOptions {
     QString buttonIcon = {};
     bool isMainButton = false; // filled: there is nothing else to do here
     int iconSize = 48;
+    bool isError = false; // the pictogram is red
 };
 
 // Stands in for content that is missing or could not be loaded: what is wrong, and what can be done about it.
