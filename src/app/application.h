@@ -19,8 +19,8 @@ class Application {
 public:
     Application(const QString& baseUrl, ClientInfo client, QSettings& preferences, CredentialStore& credentials);
 
-    // Shows the window at once. The session and the first page follow when it is known that the server still speaks with
-    // this version, or when the server has no answer to that.
+    // Shows the window at once. The session and the first page follow when it is known that the server still speaks
+    // with this version, or when the server has no answer to that.
     void start(const QString& location = QStringLiteral("/"));
     OverlayHost& window() { return window_; }
     Services services();

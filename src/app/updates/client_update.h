@@ -36,8 +36,8 @@ public:
     Task<> checkForClientUpdate(bool resetDismissal = false); // never fails
     ClientUpdateStatus status() const { return status_; }
     const std::optional<ClientReleaseManifest>& manifest() const { return manifest_; }
-    // The server no longer speaks with this version. Holds until the server says otherwise: a check that is under way or
-    // has failed does not.
+    // The server no longer speaks with this version. Holds until the server says otherwise: a check that is under way
+    // or has failed does not.
     bool isIncompatible() const;
     bool showsBanner() const { return status_ == ClientUpdateStatus::available && !isDismissed_; }
     void dismissUpdateBanner();
