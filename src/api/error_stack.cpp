@@ -15,7 +15,7 @@ struct LastThrow {
 };
 thread_local LastThrow lastThrow;
 
-const void* objectOf(const std::exception_ptr& error)
+const void* thrownObjectOf(const std::exception_ptr& error)
 {
     try {
         std::rethrow_exception(error);
@@ -30,14 +30,14 @@ const void* objectOf(const std::exception_ptr& error)
 
 QStringList stackOf(const std::exception_ptr& error)
 {
-    const void* object = objectOf(error);
+    const void* object = thrownObjectOf(error);
     if (object && object == lastThrow.error)
         return namesOf(std::span(lastThrow.places).first(lastThrow.count));
     std::array<void*, 62> places{};
     return namesOf(std::span(places).first(currentPlaces(places)));
 }
 
-#ifdef RIVTON_NOTES_THROWS
+#ifndef _MSC_VER
 // The linker leads every `throw` of ours through here (--wrap=__cxa_throw).
 extern "C" {
 [[noreturn]] void __real___cxa_throw(void* error, std::type_info* type, void (*destroy)(void*)); // NOLINT
