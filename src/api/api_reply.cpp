@@ -8,9 +8,24 @@
 
 using namespace Qt::StringLiterals;
 
+static QString statusMessage(int status)
+{
+    switch (status) {
+    case 403:
+        return u"Недостаточно прав для этого действия"_s;
+    case 404:
+        return u"Данные не найдены на сервере"_s;
+    case 422:
+        return u"Сервер не принял эти данные (422)"_s;
+    default:
+        return u"Ошибка сервера (%1)"_s.arg(status);
+    }
+}
+
 ApiException::ApiException(int status, QString text, QJsonValue reason)
     : std::runtime_error(u"ApiException(%1): %2"_s.arg(status).arg(text).toStdString()), statusCode(status),
-      message(std::move(text)), detail(std::move(reason))
+      hasServersWords(!text.isEmpty()), message(hasServersWords ? std::move(text) : statusMessage(status)),
+      detail(std::move(reason))
 {
 }
 
@@ -25,7 +40,7 @@ QString messageOf(const std::exception& failure, const QString& otherwise)
     return answer ? answer->message : otherwise;
 }
 
-bool mayHaveBeenDone(const std::exception& failure)
+bool mayHaveArrived(const std::exception& failure)
 {
     const auto* answer = dynamic_cast<const ApiException*>(&failure);
     return !answer || answer->statusCode >= 500;
@@ -110,28 +125,13 @@ QString plainTextIn(const ApiReply& reply)
     return std::ranges::any_of(text, isRussian) ? text : QString();
 }
 
-QString statusMessage(int status)
-{
-    switch (status) {
-    case 403:
-        return u"Недостаточно прав для этого действия"_s;
-    case 404:
-        return u"Данные не найдены на сервере"_s;
-    case 422:
-        return u"Сервер не принял эти данные (422)"_s;
-    default:
-        return u"Ошибка сервера (%1)"_s.arg(status);
-    }
-}
-
 } // namespace
 
 QString apiErrorMessage(const ApiReply& reply)
 {
     const QJsonValue detail = apiErrorDetail(reply);
     const bool hasDetail = !detail.isUndefined() && !detail.isNull();
-    const QString message = readableMessageIn(hasDetail ? detail : plainTextIn(reply));
-    return message.isEmpty() ? statusMessage(reply.status) : message;
+    return readableMessageIn(hasDetail ? detail : plainTextIn(reply));
 }
 
 QJsonArray unwrapListResponse(const QJsonValue& answer)

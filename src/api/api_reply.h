@@ -27,7 +27,8 @@ public:
     ApiException(int status, QString text, QJsonValue reason);
 
     int statusCode;
-    QString message; // in the server's words where a member can read them; never empty
+    bool hasServersWords; // false: the message tells the status only
+    QString message; // for people; never empty
     QJsonValue detail; // as sent; undefined when there is none
 };
 
@@ -45,9 +46,9 @@ struct AuthContextChangedError : Abandoned { };
 // What to tell the member: the server's message, or `otherwise` for any other failure.
 QString messageOf(const std::exception& failure, const QString& otherwise);
 
-// True when a write may have reached the server although its answer did not come, or came from a proxy: look before
-// repeating it.
-bool mayHaveBeenDone(const std::exception& failure);
+// Whether the server may have done a write that failed like this: no answer came, or only that of a gateway which gave
+// up on it. Whoever looks before he repeats makes one position with one click.
+bool mayHaveArrived(const std::exception& failure);
 
 // The failure in words that a member understands, for sentences that end with it: "Не удалось удалить: " + ...
 QString failureText(const std::exception& failure);
@@ -60,7 +61,7 @@ struct DownloadedFile {
 QString responseBodyText(const ApiReply& reply); // throws FormatError
 QJsonValue responseJson(const ApiReply& reply); // throws FormatError
 QJsonObject responseObject(const ApiReply& reply);
-// The server's message when it is a short text for people, else "Ошибка сервера (502)".
+// The server's message when it is a short text for people, else nothing.
 QString apiErrorMessage(const ApiReply& reply);
 QJsonValue apiErrorDetail(const ApiReply& reply);
 

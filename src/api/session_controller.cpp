@@ -124,7 +124,7 @@ Task<std::optional<QString>> SessionController::changePassword(QString currentPa
         co_await postChangePassword(api_, currentPassword, newPassword);
     } catch (const std::exception& failure) {
         problem = messageOf(failure, u"Не удалось изменить пароль"_s);
-        isUnanswered = mayHaveBeenDone(failure);
+        isUnanswered = mayHaveArrived(failure);
     }
     if (isUnanswered && mustChangePassword(state_) && co_await hasTakenNewPassword())
         problem.clear();
@@ -172,7 +172,7 @@ Task<InvitationOutcome> SessionController::acceptInvitation(
         }
     } catch (const std::exception& failure) {
         problem = messageOf(failure, u"Не удалось активировать доступ"_s);
-        isUnanswered = mayHaveBeenDone(failure);
+        isUnanswered = mayHaveArrived(failure);
     }
     if (isAccepted || (isUnanswered && co_await isInvitationAccepted(api_, token))) {
         setState({.message = u"Доступ активирован. Теперь войдите в Rivton."_s});

@@ -2,12 +2,6 @@
 
 #include "order_data/order_requests.h"
 
-bool mayHaveArrived(const std::exception& failure)
-{
-    const auto* refusal = dynamic_cast<const ApiException*>(&failure);
-    return !refusal || refusal->statusCode >= 500;
-}
-
 Task<LostWrite> lookForLostWrite(ApiClient& api, QString orderId, std::optional<int> sentUnder,
     std::function<bool(const QJsonObject& order)> isThere)
 {

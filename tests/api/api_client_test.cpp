@@ -202,7 +202,7 @@ TEST(ApiClientAddress, keepsWhatIsAskedFor)
 
 TEST(ApiReply, findsTheServersWords)
 {
-    const QString otherwise = u"Ошибка сервера (502)"_s;
+    const QString otherwise = {};
     const struct {
         QByteArray body;
         QString message;
@@ -223,6 +223,7 @@ TEST(ApiReply, findsTheServersWords)
         const ApiReply reply{.status = 502, .headers = {{"content-type", "application/json"}}, .body = body};
         EXPECT_EQ(apiErrorMessage(reply), message);
     }
+    EXPECT_EQ(ApiException(502, otherwise, {}).message, u"Ошибка сервера (502)"_s);
 }
 
 TEST(ApiReply, namesADownloadedFile)

@@ -113,7 +113,7 @@ Task<> OrderPageState::tellFailure(std::exception_ptr failure, FailureWords word
         if (const auto* answer = dynamic_cast<const ApiException*>(&other))
             refusal = *answer;
         isPerhapsDone = mayHaveArrived(other);
-        const QString reason = messageOf(other, {});
+        const QString reason = refusal && refusal->hasServersWords ? refusal->message : QString();
         text = !reason.isEmpty() || words.withoutReason.isEmpty()
             ? words.prefix + (reason.isEmpty() ? failureText(other) : reason)
             : words.withoutReason;
