@@ -37,7 +37,11 @@ ConnectionError::ConnectionError(const QString& text, bool isTimeout)
 QString messageOf(const std::exception& failure, const QString& otherwise)
 {
     const auto* answer = dynamic_cast<const ApiException*>(&failure);
-    return answer ? answer->message : otherwise;
+    if (!answer)
+        return otherwise;
+    if (answer->hasServersWords || otherwise.isEmpty())
+        return answer->message;
+    return otherwise + u": "_s + answer->message.left(1).toLower() + answer->message.mid(1);
 }
 
 bool mayHaveArrived(const std::exception& failure)

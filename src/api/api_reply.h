@@ -43,7 +43,8 @@ public:
 // The answer belongs to a session that is over. No std::exception: whoever waited ends without a word.
 struct AuthContextChangedError : Abandoned { };
 
-// What to tell the member: the server's message, or `otherwise` for any other failure.
+// What to tell the member: the server's message, or `otherwise` for any other failure. A refusal without words adds its
+// status: "Не удалось сохранить: ошибка сервера (502)".
 QString messageOf(const std::exception& failure, const QString& otherwise);
 
 // Whether the server may have done a write that failed like this: no answer came, or only that of a gateway which gave

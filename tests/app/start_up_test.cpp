@@ -49,7 +49,7 @@ TEST(StartUp, aRefusedInvitationIsNoActivatedOne)
     type(client.window(), u"invitation-password"_s, u"secret-1"_s);
     type(client.window(), u"invitation-password-confirmation"_s, u"secret-1"_s);
     click(client.window(), u"activate-invitation-button"_s);
-    EXPECT_TRUE(shows(client.window(), u"Ошибка сервера (502)"_s));
+    EXPECT_TRUE(shows(client.window(), u"Не удалось активировать доступ: ошибка сервера (502)"_s));
     EXPECT_FALSE(findShown(client.window(), u"Доступ активирован"_s));
 }
 
