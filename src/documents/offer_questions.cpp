@@ -1,6 +1,6 @@
 #include "documents/offer_questions.h"
 
-#include "ui/dialogs/dialog.h"
+#include "ui/dialogs/sending_dialog.h"
 #include "ui/display/elided_label.h"
 #include "ui/fields/text_field.h"
 
@@ -26,17 +26,29 @@ Task<std::optional<OfferTermsMode>> chooseOfferTermsMode(QWidget& opener, bool h
     co_return co_await openDialog(opener, dialog);
 }
 
-Task<std::optional<QString>> askOfferFooterText(QWidget& opener)
+namespace {
+
+class FooterTextDialog : public SendingDialog<QString> {
+public:
+    explicit FooterTextDialog(Sending<QString> issue)
+        : SendingDialog({.title = u"Текст в конце КП"_s, .width = 568, .hasCross = false}, std::move(issue))
+    {
+        constexpr int longest = 10000;
+        auto* text =
+            new TextField({.label = u"Дополнительный текст"_s, .limit = longest, .leastLines = 5, .mostLines = 8});
+        body()->addWidget(text);
+        addCancelButton();
+        Button* without = addButton({.text = u"Без текста"_s, .kind = ButtonKind::outlined});
+        connect(without, &Button::clicked, this, [this] { submit({}); });
+        Button* confirm = addButton({.text = u"Продолжить"_s, .kind = ButtonKind::filled});
+        connect(confirm, &Button::clicked, this, [this, text] { submit(text->text()); });
+        text->editor()->setFocus();
+    }
+};
+
+} // namespace
+
+Task<> askOfferFooterText(QWidget& opener, std::function<Task<bool>(QString)> issue)
 {
-    constexpr int longest = 10000;
-    auto* dialog = new DialogOf<QString>({.title = u"Текст в конце КП"_s, .width = 568, .hasCross = false});
-    auto* text = new TextField({.label = u"Дополнительный текст"_s, .limit = longest, .leastLines = 5, .mostLines = 8});
-    dialog->body()->addWidget(text);
-    dialog->addCancelButton();
-    Button* without = dialog->addButton({.text = u"Без текста"_s, .kind = ButtonKind::outlined});
-    QObject::connect(without, &Button::clicked, dialog, [dialog] { dialog->closeWith(QString()); });
-    Button* confirm = dialog->addButton({.text = u"Продолжить"_s, .kind = ButtonKind::filled});
-    QObject::connect(confirm, &Button::clicked, dialog, [dialog, text] { dialog->closeWith(text->text()); });
-    text->editor()->setFocus();
-    co_return co_await openDialog(opener, dialog);
+    co_await openDialog(opener, new FooterTextDialog({std::move(issue)}));
 }

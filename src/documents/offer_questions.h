@@ -3,10 +3,14 @@
 #include "core/task.h"
 #include "order_data/offer_issue.h"
 
+#include <functional>
+
 class QWidget;
 
 // What the member is asked before an offer is issued. Nothing: he thought better of it.
 
 // Only a second offer leaves a choice.
 Task<std::optional<OfferTermsMode>> chooseOfferTermsMode(QWidget& opener, bool hasActiveOffer);
-Task<std::optional<QString>> askOfferFooterText(QWidget& opener); // empty: the offer ends without one
+// The text that closes the offer; empty: it ends without one. The question stays, with what was typed, until `issue` has
+// answered true.
+Task<> askOfferFooterText(QWidget& opener, std::function<Task<bool>(QString)> issue);

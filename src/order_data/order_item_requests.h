@@ -19,6 +19,8 @@ Task<> deleteAssemblyGroupRequest(ApiClient& api, QString orderId, QString group
 struct PositionNumberChoice {
     int number = 1;
     QString label; // empty: none
+
+    bool operator==(const PositionNumberChoice&) const = default;
 };
 // `confirmsAfterOffer`: the member knows that the numbers will differ from an offer that is already issued.
 Task<QJsonObject> patchItemPosition(ApiClient& api, QString orderId, QString itemId, PositionNumberChoice choice,

@@ -19,7 +19,13 @@ public:
     void tell(const QString& message, const TopToastOptions& /*options*/) override { told << message; }
 
     Task<bool> confirm(Confirmation question) override { co_return next<bool>(question.title).value_or(false); }
-    Task<std::optional<QString>> prompt(Prompt question) override { co_return next<QString>(question.title); }
+    Task<std::optional<QString>> prompt(Prompt question) override
+    {
+        std::optional<QString> text = next<QString>(question.title);
+        while (text && question.sending.send && !co_await question.sending.send(*text))
+            text = next<QString>(question.title);
+        co_return text;
+    }
     Task<std::optional<int>> choose(ChoiceQuestion question) override { co_return next<int>(question.title); }
 
 private:

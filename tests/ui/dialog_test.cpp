@@ -126,6 +126,28 @@ TEST(Dialog, goesWithThePageThatOpenedIt)
     EXPECT_EQ(page->field->text(), u"Живо"_s);
 }
 
+// By accident nothing typed is lost; "Отмена" is a decision.
+TEST(Dialog, escapeAsksBeforeTypedTextIsLost)
+{
+    auto* page = new Form;
+    const TestWindow window(page);
+    for (const QString& way : {u"Не сохранять"_s, u"Отмена"_s}) {
+        showDialog(*page, new NestedDialog(1));
+        type(window, u"field-1"_s, u"Анна"_s);
+        clickAt(window, {20, 20});
+        press(window, Qt::Key_Escape);
+        ASSERT_TRUE(shows(window, u"Закрыть без сохранения?"_s));
+        press(window, Qt::Key_Escape);
+        ASSERT_TRUE(hides(window, u"Закрыть без сохранения?"_s));
+        EXPECT_TRUE(shows(window, u"Анна"_s));
+        if (way != u"Отмена"_s)
+            press(window, Qt::Key_Escape);
+        click(window, way);
+        EXPECT_TRUE(hides(window, u"Диалог 1"_s));
+        EXPECT_FALSE(findShown(window, u"Закрыть без сохранения?"_s));
+    }
+}
+
 TEST(Dialog, staysWhileItIsBusy)
 {
     auto* page = new Form;
@@ -148,7 +170,7 @@ TEST(Dialog, staysWhileItIsBusy)
     EXPECT_FALSE(field->editor()->isEnabled());
     dialog->setBusy(false);
     EXPECT_TRUE(field->editor()->hasFocus());
-    press(window, Qt::Key_Escape);
+    click(window, u"Отмена"_s);
     EXPECT_TRUE(hides(window, u"Имя"_s));
 }
 

@@ -50,21 +50,25 @@ Task<> OrdersArchiveState::restoreArchivedOrder(QJsonObject order)
 
 Task<> OrdersArchiveState::reopenArchivedOrder(QJsonObject order)
 {
-    const auto reason = co_await dialogs_.prompt(reopenOrderPrompt(orderNumberOf(order, u"?"_s)));
-    if (!reason)
-        co_return;
+    co_await dialogs_.prompt(reopenOrderPrompt(
+        orderNumberOf(order, u"?"_s), {[=, this](QString reason) { return sendReopening(order, reason); }}));
+}
+
+Task<bool> OrdersArchiveState::sendReopening(QJsonObject order, QString reason)
+{
     const BusyGuard busy = markBusy(orderIdOf(order));
     QJsonObject reopened;
     try {
-        reopened = co_await postOrderReopen(api(), orderIdOf(order), *reason, {});
+        reopened = co_await postOrderReopen(api(), orderIdOf(order), reason, {});
     } catch (const std::exception& failure) {
         notices_.tell(messageOf(failure, u"Не удалось вернуть заказ в работу"_s), TopToastType::error);
-        loadOrdersListPage();
-        co_return;
+        loadOrdersListPage(); // it may have changed, and with it what can be done
+        co_return false;
     }
     const QString stage = textOr(reopened.value("status"_L1), u"measurement"_s);
     notices_.tell(u"Заказ возвращён: "_s + orderStatusLabelOf(stage), TopToastType::success);
     loadOrdersListPage();
+    co_return true;
 }
 
 Task<> OrdersArchiveState::deleteArchivedOrder(QJsonObject order)

@@ -29,6 +29,7 @@ protected:
     OrdersQuery query() const override { return {.isArchived = true}; }
 
 private:
+    Task<bool> sendReopening(QJsonObject order, QString reason);
     [[nodiscard]] BusyGuard markBusy(const QString& orderId);
 
     const SessionController& session_;

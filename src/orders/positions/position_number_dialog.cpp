@@ -8,8 +8,8 @@ using namespace Qt::StringLiterals;
 
 static constexpr int longestLabel = 64; // that the server takes
 
-PositionNumberDialog::PositionNumberDialog(const PositionNumberChoice& now)
-    : DialogOf({.title = u"Номер позиции"_s, .width = 420, .hasCross = false}),
+PositionNumberDialog::PositionNumberDialog(const PositionNumberChoice& now, Sending<PositionNumberChoice> sending)
+    : SendingDialog({.title = u"Номер позиции"_s, .width = 420, .hasCross = false}, std::move(sending)),
       number_(new NumberField(Digits::only, {.label = u"Номер"_s})),
       label_(new TextField({.label = u"Метка"_s, .hint = u"Кухня-1, 9а, Балкон"_s})), preview_(paragraphLabel({}))
 {
@@ -19,7 +19,7 @@ PositionNumberDialog::PositionNumberDialog(const PositionNumberChoice& now)
     save_ = addButton({.text = u"Сохранить"_s, .kind = ButtonKind::filled});
     connect(save_, &Button::clicked, this, [this] {
         if (number())
-            closeWith({.number = *number(), .label = label_->text().trimmed()});
+            submit({.number = *number(), .label = label_->text().trimmed()});
     });
     number_->setText(QString::number(now.number));
     label_->setText(now.label);

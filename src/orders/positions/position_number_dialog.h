@@ -1,17 +1,17 @@
 #pragma once
 
 #include "order_data/order_item_requests.h"
-#include "ui/dialogs/dialog.h"
+#include "ui/dialogs/sending_dialog.h"
 
 class NumberField;
 class TextField;
 
 // Number and label of a position, with a preview of how both will show.
-class PositionNumberDialog : public DialogOf<PositionNumberChoice> {
+class PositionNumberDialog : public SendingDialog<PositionNumberChoice> {
     Q_OBJECT
 
 public:
-    explicit PositionNumberDialog(const PositionNumberChoice& now);
+    PositionNumberDialog(const PositionNumberChoice& now, Sending<PositionNumberChoice> sending);
 
 private:
     void refresh();

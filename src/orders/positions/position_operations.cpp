@@ -5,6 +5,7 @@
 #include "orders/materials/additional_materials_dialog.h"
 #include "orders/open_order/order_page_state.h"
 #include "orders/positions/position_number_dialog.h"
+#include "orders/positions/position_texts.h"
 
 using namespace Qt::StringLiterals;
 
@@ -118,25 +119,35 @@ Task<> PositionOperations::deleteAssemblyGroup(QString groupId)
     finish(u"Сборная позиция и все её изделия удалены"_s);
 }
 
-// When the server refuses it, the question comes again with what was typed.
 Task<> PositionOperations::saveItemComment(QString itemId)
 {
-    std::optional<QString> comment;
-    do {
-        const auto item = itemOf(itemId);
-        if (!item || !state_.canEdit())
-            co_return;
-        comment = co_await state_.dialogs().prompt({.title = u"Комментарий к позиции"_s,
-            .label = u"Комментарий"_s,
-            .value = comment.value_or(textOf(*item, u"notes")),
-            .lines = 4,
-            .width = 480});
-        if (!comment)
-            co_return;
-    } while (!co_await state_.write([=, this](Revision revision) {
-        return putItemComment(state_.api(), state_.orderId(), itemId, *comment, revision);
-    }));
-    finish(isNonBlank(*comment) ? u"Комментарий позиции сохранён"_s : u"Комментарий позиции удалён"_s);
+    const auto item = itemOf(itemId);
+    if (!item || !state_.canEdit())
+        co_return;
+    const QString before = trimmedTextOf(*item, u"notes");
+    const auto colleaguesText = [=, this](const QString& typed) {
+        const auto now = itemOf(itemId);
+        const QString comment = now ? trimmedTextOf(*now, u"notes") : before;
+        if (comment == before || comment == typed)
+            return QString();
+        return comment.isEmpty() ? u"Комментарий удалён"_s : comment;
+    };
+    co_await state_.dialogs().prompt({.title = u"Комментарий к позиции"_s,
+        .label = u"Комментарий"_s,
+        .value = before,
+        .lines = 4,
+        .width = 480,
+        .sending = {[=, this](QString comment) { return sendItemComment(itemId, comment); }, colleaguesText}});
+}
+
+Task<bool> PositionOperations::sendItemComment(QString itemId, QString comment)
+{
+    const bool isDone = co_await state_.write([=, this](Revision revision) {
+        return putItemComment(state_.api(), state_.orderId(), itemId, comment, revision);
+    });
+    if (isDone)
+        finish(isNonBlank(comment) ? u"Комментарий позиции сохранён"_s : u"Комментарий позиции удалён"_s);
+    co_return isDone;
 }
 
 Task<std::optional<bool>> PositionOperations::confirmChangeAfterOffer(bool isRenumbering)
@@ -155,24 +166,40 @@ Task<std::optional<bool>> PositionOperations::confirmChangeAfterOffer(bool isRen
     co_return isConfirmed ? std::optional(true) : std::nullopt;
 }
 
+std::optional<PositionNumberChoice> PositionOperations::numberOf(const QString& itemId) const
+{
+    const auto item = itemOf(itemId);
+    const auto number = item ? parseInteger(item->value("position_number"_L1)) : std::nullopt;
+    if (!number)
+        return std::nullopt;
+    return PositionNumberChoice{.number = int(*number), .label = trimmedTextOf(*item, u"position_label")};
+}
+
 Task<> PositionOperations::setItemPositionNumber(QString itemId)
 {
-    std::optional<PositionNumberChoice> choice;
-    std::optional<bool> isAfterOffer;
-    do {
-        const auto item = itemOf(itemId);
-        const auto number = item ? parseInteger(item->value("position_number"_L1)) : std::nullopt;
-        if (!number || !state_.canEdit())
-            co_return;
-        const PositionNumberChoice now{.number = int(*number), .label = textOf(*item, u"position_label")};
-        choice = co_await openDialog(screen_, new PositionNumberDialog(choice.value_or(now)));
-        isAfterOffer = choice ? co_await confirmChangeAfterOffer(false) : std::nullopt;
-        if (!isAfterOffer)
-            co_return;
-    } while (!co_await state_.write([=, this](Revision revision) {
-        return patchItemPosition(state_.api(), state_.orderId(), itemId, *choice, *isAfterOffer, revision);
-    }));
-    finish(u"Номер позиции обновлён"_s);
+    const auto before = numberOf(itemId);
+    if (!before || !state_.canEdit())
+        co_return;
+    const auto colleaguesText = [=, this](const PositionNumberChoice& typed) {
+        const PositionNumberChoice now = numberOf(itemId).value_or(*before);
+        return now == *before || now == typed ? QString() : displayLabelOf(QString::number(now.number), now.label);
+    };
+    co_await openDialog(screen_,
+        new PositionNumberDialog(*before,
+            {[=, this](PositionNumberChoice choice) { return sendItemNumber(itemId, choice); }, colleaguesText}));
+}
+
+Task<bool> PositionOperations::sendItemNumber(QString itemId, PositionNumberChoice choice)
+{
+    const std::optional<bool> isAfterOffer = co_await confirmChangeAfterOffer(false);
+    if (!isAfterOffer)
+        co_return false;
+    const bool isDone = co_await state_.write([=, this](Revision revision) {
+        return patchItemPosition(state_.api(), state_.orderId(), itemId, choice, *isAfterOffer, revision);
+    });
+    if (isDone)
+        finish(u"Номер позиции обновлён"_s);
+    co_return isDone;
 }
 
 Task<> PositionOperations::renumberOrderItems()

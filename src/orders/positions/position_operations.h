@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/task.h"
+#include "order_data/order_item_requests.h"
 #include "ui/controls/menu.h"
 
 #include <QJsonObject>
@@ -29,7 +30,10 @@ public:
     Task<> showAdditionalMaterials(QString itemId);
 
 private:
-    std::optional<QJsonObject> itemOf(const QString& itemId) const;
+    std::optional<QJsonObject> itemOf(const QString& itemId) const; // as it is now
+    std::optional<PositionNumberChoice> numberOf(const QString& itemId) const;
+    Task<bool> sendItemComment(QString itemId, QString comment);
+    Task<bool> sendItemNumber(QString itemId, PositionNumberChoice choice);
     // Whether an issued offer stands in the way: nothing when the member thinks better of it.
     Task<std::optional<bool>> confirmChangeAfterOffer(bool isRenumbering);
     void finish(const QString& message);

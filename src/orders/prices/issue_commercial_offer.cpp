@@ -13,32 +13,60 @@ static QString issuedMessage(const QJsonObject& answer)
         + (validUntil ? formatDate(*validUntil) : u"—"_s);
 }
 
-Task<> issueCommercialOffer(OrderPageState& state, QWidget& page)
+namespace {
+
+// What is being issued, over all attempts.
+struct Issue {
+    OrderPageState::OrderOperation hold; // of the whole order; none between two attempts
+    bool hadActiveOffer = false;
+    std::optional<OfferTermsMode> termsMode = {};
+};
+
+// True: the question about the text may go.
+Task<bool> issueWith(OrderPageState& state, QWidget& page, std::shared_ptr<Issue> issue, QString footer)
 {
-    OrderPageState::OrderOperation hold = state.takeQuantitySaveHold();
-    if (!hold)
-        co_return;
+    if (!issue->hold)
+        issue->hold = state.takeQuantitySaveHold();
     const int epoch = state.operationEpoch();
-    const std::optional<OfferTermsMode> mode = co_await chooseOfferTermsMode(page, hasActiveOffer(state.order()));
-    const std::optional<QString> footer = mode ? co_await askOfferFooterText(page) : std::nullopt;
-    if (!footer || !co_await state.flushPendingQuantities())
-        co_return;
+    if (!issue->hold || !co_await state.flushPendingQuantities()) {
+        issue->hold.reset();
+        co_return false;
+    }
+    const bool hasOffer = hasActiveOffer(state.order());
+    if (std::exchange(issue->hadActiveOffer, hasOffer) != hasOffer || !issue->termsMode)
+        issue->termsMode = co_await chooseOfferTermsMode(page, hasOffer); // a colleague has issued one since
+    if (!issue->termsMode)
+        co_return false;
     QJsonObject answer;
     std::exception_ptr failure;
     try {
-        answer = co_await postIssueCommercialOffer(
-            state.api(), state.orderId(), {.termsMode = *mode, .footerText = *footer}, state.orderRevision());
+        answer = co_await postIssueCommercialOffer(state.api(), state.orderId(),
+            {.termsMode = *issue->termsMode, .footerText = footer}, state.orderRevision());
     } catch (const std::exception&) {
         failure = std::current_exception();
     }
     if (epoch != state.operationEpoch())
-        co_return; // issued all the same, but the page has moved on
+        co_return true; // issued all the same, but the page has moved on
     if (failure) {
-        hold.reset();
+        issue->hold.reset();
         co_await state.tellFailure(failure, {.prefix = u"Не удалось выдать КП: "_s});
-        co_return;
+        co_return false;
     }
     co_await state.reloadOrderDetail({.keepRecalcResults = true});
     if (epoch == state.operationEpoch())
         state.notices().tell(issuedMessage(answer), TopToastType::success);
+    co_return true;
+}
+
+} // namespace
+
+Task<> issueCommercialOffer(OrderPageState& state, QWidget& page)
+{
+    auto issue = std::make_shared<Issue>(state.takeQuantitySaveHold(), hasActiveOffer(state.order()));
+    if (!issue->hold)
+        co_return;
+    issue->termsMode = co_await chooseOfferTermsMode(page, issue->hadActiveOffer);
+    if (issue->termsMode)
+        co_await askOfferFooterText(
+            page, [&state, &page, issue](QString footer) { return issueWith(state, page, issue, footer); });
 }

@@ -3,7 +3,6 @@
 #include "order_data/order_record.h"
 #include "order_data/order_requests.h"
 #include "orders/statuses/order_status_dialogs.h"
-#include "orders/statuses/reopen_order_prompt.h"
 #include "ui/dialogs/toast.h"
 #include "ui/navigation.h"
 
@@ -50,17 +49,26 @@ void OrderStatusActions::run(OrderRowAction action, const QJsonObject& order)
 
 Task<std::optional<QJsonObject>> OrderStatusActions::write(Task<QJsonObject> request, QString failureText)
 {
+    std::optional<QJsonObject> answer;
     QString problem;
     try {
-        QJsonObject answer = co_await request;
-        emit orderChanged();
-        co_return answer;
+        answer = co_await request;
     } catch (const std::exception& failure) {
         problem = messageOf(failure, failureText);
     }
-    emit orderChanged(); // a colleague was faster, or the answer was lost
-    tellFailure(problem);
-    co_return std::nullopt;
+    if (!answer)
+        tellFailure(problem);
+    emit orderChanged(); // a refusal, too, mostly says that the list is out of date
+    co_return answer;
+}
+
+Task<bool> OrderStatusActions::finish(
+    Task<QJsonObject> request, QString failureText, std::function<QString(const QJsonObject&)> doneText)
+{
+    const auto answer = co_await write(request, failureText);
+    if (answer)
+        tell(doneText(*answer));
+    co_return answer.has_value();
 }
 
 Task<> OrderStatusActions::changeOrderStatusFlow(QJsonObject order)
@@ -85,24 +93,23 @@ Task<> OrderStatusActions::changeOrderStatusFlow(QJsonObject order)
     const auto chosen = co_await showOrderStatusMenu(screen_, number, current, transitions, catalog_);
     if (!chosen)
         co_return;
-    std::optional<QString> reason;
-    if (chosen->requiresReason) {
-        reason = co_await showStatusChangeReasonDialog(screen_, {number, current, *chosen}, catalog_);
-        if (!reason)
-            co_return;
-    }
-    applyOrderStatus(order, chosen->status, reason);
+    if (!chosen->requiresReason)
+        co_await applyOrderStatus(order, chosen->status, {});
+    else
+        co_await showStatusChangeReasonDialog(screen_, {number, current, *chosen}, catalog_,
+            [=, this](QString reason) { return applyOrderStatus(order, chosen->status, reason); });
 }
 
-Task<> OrderStatusActions::applyOrderStatus(QJsonObject order, QString status, std::optional<QString> reason)
+Task<bool> OrderStatusActions::applyOrderStatus(QJsonObject order, QString status, std::optional<QString> reason)
 {
-    const auto answer = co_await write(
-        patchOrderStatus(api_, orderIdOf(order), status, reason, {}), u"Не удалось изменить статус заказа"_s);
+    const auto answer = co_await write(patchOrderStatus(api_, orderIdOf(order), status, reason, {}),
+        u"Не удалось изменить статус заказа"_s);
     if (!answer)
-        co_return;
+        co_return false;
     tell(u"Статус изменён: "_s + orderStatusLabelOf(status, catalog_));
     if (status == "ready"_L1 && !installationRequiredOf(*answer))
         chooseReadyScenario(*answer);
+    co_return true;
 }
 
 Task<> OrderStatusActions::chooseReadyScenario(QJsonObject order)
@@ -111,9 +118,9 @@ Task<> OrderStatusActions::chooseReadyScenario(QJsonObject order)
     if (!scenario)
         co_return;
     const bool isInstalled = *scenario == ReadyOrderScenario::installation;
-    const auto answer =
-        co_await write(putOrder(api_, orderIdOf(order), {{u"installation_required"_s, isInstalled}}, {}),
-            u"Не удалось сохранить сценарий заказа"_s);
+    const auto answer = co_await write(
+        putOrder(api_, orderIdOf(order), {{u"installation_required"_s, isInstalled}}, {}),
+        u"Не удалось сохранить сценарий заказа"_s);
     if (answer)
         tell(isInstalled ? u"Для заказа выбран монтаж"_s : u"Заказ подготовлен к выдаче без монтажа"_s);
 }
@@ -139,33 +146,32 @@ Task<> OrderStatusActions::cancelOrder(QJsonObject order)
 
 Task<> OrderStatusActions::reopenCancelledOrder(QJsonObject order)
 {
-    const auto reason = co_await promptDialog(screen_, reopenOrderPrompt(orderNumberOf(order)));
-    if (!reason)
-        co_return;
-    const auto answer =
-        co_await write(postOrderReopen(api_, orderIdOf(order), *reason, {}), u"Не удалось вернуть заказ в работу"_s);
-    if (!answer)
-        co_return;
-    const QString status = orderStatusOf(*answer);
-    tell(u"Заказ возвращён: "_s + orderStatusLabelOf(status.isEmpty() ? u"measurement"_s : status, catalog_));
+    co_await showReopenOrderDialog(screen_, orderNumberOf(order), [=, this](QString reason) -> Task<bool> {
+        return finish(postOrderReopen(api_, orderIdOf(order), reason, {}),
+            u"Не удалось вернуть заказ в работу"_s, [this](const QJsonObject& answer) {
+                const QString status = orderStatusOf(answer);
+                return u"Заказ возвращён: "_s
+                    + orderStatusLabelOf(status.isEmpty() ? u"measurement"_s : status, catalog_);
+            });
+    });
 }
 
 Task<> OrderStatusActions::releaseOrder(QJsonObject order)
 {
-    const auto note = co_await showReleaseNoteDialog(screen_, orderNumberOf(order));
-    if (!note)
-        co_return;
-    if (co_await write(postOrderRelease(api_, orderIdOf(order), *note, {}), u"Не удалось выдать заказ"_s))
-        tell(u"Заказ %1 выдан"_s.arg(orderNumberOf(order)));
+    const QString number = orderNumberOf(order);
+    co_await showReleaseNoteDialog(screen_, number, [=, this](QString note) {
+        return finish(postOrderRelease(api_, orderIdOf(order), note, {}), u"Не удалось выдать заказ"_s,
+            [number](const QJsonObject&) { return u"Заказ %1 выдан"_s.arg(number); });
+    });
 }
 
 Task<> OrderStatusActions::revokeOrderRelease(QJsonObject order)
 {
-    const auto reason = co_await showRevokeReleaseDialog(screen_);
-    if (!reason)
-        co_return;
-    if (co_await write(postOrderReleaseRevoke(api_, orderIdOf(order), *reason, {}), u"Не удалось отменить выдачу"_s))
-        tell(u"Выдача отменена, заказ возвращён в готовность"_s);
+    co_await showRevokeReleaseDialog(screen_, [=, this](QString reason) {
+        return finish(postOrderReleaseRevoke(api_, orderIdOf(order), reason, {}),
+            u"Не удалось отменить выдачу"_s,
+            [](const QJsonObject&) { return u"Выдача отменена, заказ возвращён в готовность"_s; });
+    });
 }
 
 Task<> OrderStatusActions::setOrderSubstatus(QJsonObject order)
@@ -178,8 +184,8 @@ Task<> OrderStatusActions::setOrderSubstatus(QJsonObject order)
     if (!chosen || *chosen == current)
         co_return;
     const QJsonValue substatus = chosen->isEmpty() ? QJsonValue(QJsonValue::Null) : QJsonValue(*chosen);
-    co_await write(
-        putOrder(api_, orderIdOf(order), {{u"substatus_id"_s, substatus}}, {}), u"Не удалось изменить подстатус"_s);
+    co_await write(putOrder(api_, orderIdOf(order), {{u"substatus_id"_s, substatus}}, {}),
+        u"Не удалось изменить подстатус"_s);
 }
 
 void OrderStatusActions::openOrderInstallation(const QJsonObject& order)

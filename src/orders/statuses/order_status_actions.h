@@ -26,7 +26,7 @@ signals:
 
 private:
     Task<> changeOrderStatusFlow(QJsonObject order);
-    Task<> applyOrderStatus(QJsonObject order, QString status, std::optional<QString> reason);
+    Task<bool> applyOrderStatus(QJsonObject order, QString status, std::optional<QString> reason);
     Task<> chooseReadyScenario(QJsonObject order);
     Task<> cancelOrder(QJsonObject order);
     Task<> reopenCancelledOrder(QJsonObject order);
@@ -35,9 +35,12 @@ private:
     Task<> setOrderSubstatus(QJsonObject order);
     void openOrderInstallation(const QJsonObject& order);
 
-    // Sends one write; either way the list is read again. Failure: the server's message, or `failureText`; then
-    // nothing.
+    // Waits for one write and has the list read again. Nothing: it was refused, and the member has read the server's
+    // message, or `failureText`.
     Task<std::optional<QJsonObject>> write(Task<QJsonObject> request, QString failureText);
+    // The same for one that ends with a word, made from the server's answer.
+    Task<bool> finish(
+        Task<QJsonObject> request, QString failureText, std::function<QString(const QJsonObject&)> doneText);
     void tell(const QString& message) const;
     void tellFailure(const QString& message) const;
 

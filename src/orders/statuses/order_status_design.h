@@ -14,6 +14,8 @@ struct OrderStatusDesign {
     bool hasSubstatus(const QString& stageCode, const QString& label, const QString& exceptId) const;
     // Before another attempt: takes over the ids of what the failed one did create, and answers what to compare with.
     OrderStatusCatalog takeCreated(const OrderStatusCatalog& before, OrderStatusCatalog now);
+
+    bool operator==(const OrderStatusDesign&) const = default;
 };
 
 inline const QStringList statusColorPalette{QStringLiteral("#78909C"), QStringLiteral("#9E9E9E"),

@@ -1,9 +1,9 @@
 #include "orders/statuses/order_status_dialogs.h"
 
 #include "orders/cards/order_status_badge.h"
+#include "orders/statuses/reopen_order_prompt.h"
 #include "ui/controls/card.h"
 #include "ui/dialogs/dialog.h"
-#include "ui/dialogs/questions.h"
 #include "ui/display/elided_label.h"
 #include "ui/display/icon_view.h"
 #include "ui/element_key.h"
@@ -43,6 +43,8 @@ Card* transitionRow(const OrderStatusTransition& transition, const OrderStatusCa
     auto* texts = addColumn(row, 2, 1);
     texts->addWidget(badgeOf(transition.status, catalog));
     texts->addWidget(new ElidedLabel(action, {.size = 12, .color = &UiColors::secondaryText, .lines = 2}));
+    if (!transition.warning.isEmpty())
+        texts->addWidget(new ElidedLabel(transition.warning, {.size = 12, .color = &UiColors::attention, .lines = 0}));
     row->addWidget(new IconView(u"chevron_right"_s, 20));
     return card;
 }
@@ -88,19 +90,18 @@ Task<std::optional<OrderStatusTransition>> showOrderStatusMenu(QWidget& screen, 
             dialog->body()->addWidget(row);
         }
     }
-    dialog->addCancelButton(u"Закрыть"_s);
+    dialog->addCancelButton(u"Закрыть"_s)->setFocus(); // a hasty Enter moves no order on
     co_return co_await openDialog(screen, dialog);
 }
 
-Task<std::optional<QString>> showStatusChangeReasonDialog(
-    QWidget& screen, StatusChange change, OrderStatusCatalog catalog)
+Task<> showStatusChangeReasonDialog(QWidget& screen, StatusChange change, OrderStatusCatalog catalog, SendText send)
 {
     const bool isCancel = change.transition.kind == Kind::cancel;
     const QString from = orderStatusLabelOf(change.currentStatus, catalog);
     const QString to = orderStatusLabelOf(change.transition.status, catalog);
     const QString text = isCancel ? u"Заказ %1 будет отменён и перемещён в архив."_s.arg(change.orderNumber)
                                   : u"Заказ %1 будет возвращён из «%2» в «%3»."_s.arg(change.orderNumber, from, to);
-    return promptDialog(screen,
+    co_await promptDialog(screen,
         {.title = isCancel ? u"Отменить заказ?"_s : u"Вернуть статус?"_s,
             .text = text + u'\n' + reasonIsKept,
             .warning = change.transition.warning,
@@ -112,12 +113,13 @@ Task<std::optional<QString>> showStatusChangeReasonDialog(
             .fieldKey = u"order-status-change-reason"_s,
             .confirmKey = u"confirm-order-status-change"_s,
             .missingText = reasonIsMissing,
-            .isDestructive = isCancel});
+            .isDestructive = isCancel,
+            .sending = {std::move(send)}});
 }
 
-Task<std::optional<QString>> showReleaseNoteDialog(QWidget& screen, QString orderNumber)
+Task<> showReleaseNoteDialog(QWidget& screen, QString orderNumber, SendText send)
 {
-    return promptDialog(screen,
+    co_await promptDialog(screen,
         {.title = u"Выдать заказ?"_s,
             .text = orderLine(orderNumber),
             .label = u"Примечание к выдаче"_s,
@@ -125,19 +127,26 @@ Task<std::optional<QString>> showReleaseNoteDialog(QWidget& screen, QString orde
             .confirmIcon = u"inventory_2"_s,
             .fieldKey = u"ready-order-release-note"_s,
             .confirmKey = u"confirm-ready-order-release"_s,
-            .width = 380});
+            .width = 380,
+            .sending = {std::move(send)}});
 }
 
-Task<std::optional<QString>> showRevokeReleaseDialog(QWidget& screen)
+Task<> showRevokeReleaseDialog(QWidget& screen, SendText send)
 {
-    return promptDialog(screen,
+    co_await promptDialog(screen,
         {.title = u"Отменить выдачу?"_s,
             .label = u"Причина"_s,
             .confirmText = u"Отменить выдачу"_s,
             .cancelText = u"Закрыть"_s,
             .fieldKey = u"ready-order-release-revoke-reason"_s,
             .missingText = reasonIsMissing,
-            .width = 380});
+            .width = 380,
+            .sending = {std::move(send)}});
+}
+
+Task<> showReopenOrderDialog(QWidget& screen, QString orderNumber, SendText send)
+{
+    co_await promptDialog(screen, reopenOrderPrompt(orderNumber, {std::move(send)}));
 }
 
 Task<std::optional<QString>> showOrderSubstatusPicker(

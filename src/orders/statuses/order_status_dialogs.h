@@ -5,6 +5,8 @@
 
 #include <QWidget>
 
+#include <functional>
+
 // The questions on an order's way through its stages. Each ends with the screen that asks; closed in any other way than
 // by its buttons it answers nothing.
 
@@ -18,10 +20,13 @@ struct StatusChange {
 
 Task<std::optional<OrderStatusTransition>> showOrderStatusMenu(QWidget& screen, QString orderNumber,
     QString currentStatus, QList<OrderStatusTransition> transitions, OrderStatusCatalog catalog);
-Task<std::optional<QString>> showStatusChangeReasonDialog(
-    QWidget& screen, StatusChange change, OrderStatusCatalog catalog); // the reason, never blank
-Task<std::optional<QString>> showReleaseNoteDialog(QWidget& screen, QString orderNumber); // may be empty
-Task<std::optional<QString>> showRevokeReleaseDialog(QWidget& screen);
+// These stay with what was typed until `send` has answered true.
+using SendText = std::function<Task<bool>(QString)>;
+Task<> showStatusChangeReasonDialog(QWidget& screen, StatusChange change, OrderStatusCatalog catalog, SendText send);
+Task<> showReleaseNoteDialog(QWidget& screen, QString orderNumber, SendText send); // the only one that may be empty
+Task<> showRevokeReleaseDialog(QWidget& screen, SendText send);
+Task<> showReopenOrderDialog(QWidget& screen, QString orderNumber, SendText send);
+
 // The id of the chosen one, or an empty text for none.
 Task<std::optional<QString>> showOrderSubstatusPicker(
     QWidget& screen, QList<OrderSubstatus> substatuses, QString currentId);

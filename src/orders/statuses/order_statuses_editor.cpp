@@ -61,9 +61,9 @@ private:
 
 } // namespace
 
-OrderStatusesEditor::OrderStatusesEditor(const OrderStatusDesign& design)
+OrderStatusesEditor::OrderStatusesEditor(const OrderStatusDesign& design, const OrderStatusDesign& saved)
     : DialogOf({.title = u"Статусы заказов"_s, .width = 500, .gap = 0, .closesOutside = false}), design_(design),
-      rows_(new KeyedRows({.gap = 1, .hasDividers = true}))
+      saved_(saved), rows_(new KeyedRows({.gap = 1, .hasDividers = true}))
 {
     body()->addWidget(new ListRow({.title = u"Все"_s, .detail = u"системная"_s, .isClickable = false}));
     body()->addWidget(rows_);
@@ -177,7 +177,7 @@ Task<bool> editOrderStatuses(QWidget& screen, ApiClient& api, OrderStatusCatalog
 {
     OrderStatusDesign design{catalog.systemStatuses, catalog.substatuses};
     for (bool isRepeated = false;; isRepeated = true) {
-        const auto edited = co_await openDialog(screen, new OrderStatusesEditor(design));
+        const auto edited = co_await openDialog(screen, new OrderStatusesEditor(design, {catalog.systemStatuses, catalog.substatuses}));
         if (!edited)
             co_return false;
         design = *edited;

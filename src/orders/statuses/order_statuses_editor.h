@@ -10,7 +10,8 @@ class OrderStatusesEditor : public DialogOf<OrderStatusDesign> {
     Q_OBJECT
 
 public:
-    explicit OrderStatusesEditor(const OrderStatusDesign& design);
+    OrderStatusesEditor(const OrderStatusDesign& design, const OrderStatusDesign& saved);
+    bool hasUnsavedWork() const override { return design_ != saved_; }
 
 private:
     void refresh();
@@ -20,7 +21,7 @@ private:
     void removeSubstatus(const QString& id);
     int indexOfStage(const QString& code) const;
 
-    OrderStatusDesign design_;
+    OrderStatusDesign design_, saved_;
     KeyedRows* rows_;
 };
 

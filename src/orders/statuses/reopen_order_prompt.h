@@ -3,7 +3,7 @@
 #include "ui/dialogs/questions.h"
 
 // Asks why a cancelled order goes back to work. The archive and the orders list ask it alike.
-inline Prompt reopenOrderPrompt(const QString& orderNumber)
+inline Prompt reopenOrderPrompt(const QString& orderNumber, const Sending<QString>& sending)
 {
     return {.title = QStringLiteral("Вернуть заказ в работу?"),
         .text = QStringLiteral("Заказ %1 вернётся на последний рабочий этап перед отменой.\n"
@@ -16,5 +16,6 @@ inline Prompt reopenOrderPrompt(const QString& orderNumber)
         .cancelText = QStringLiteral("Назад"),
         .fieldKey = QStringLiteral("order-reopen-reason"),
         .confirmKey = QStringLiteral("confirm-order-reopen"),
-        .missingText = QStringLiteral("Укажите причину")};
+        .missingText = QStringLiteral("Укажите причину"),
+        .sending = sending};
 }

@@ -2,8 +2,10 @@
 
 #include "ui/controls/icon_button.h"
 #include "ui/dialogs/dialog_layer.h"
+#include "ui/dialogs/questions.h"
 #include "ui/display/elided_label.h"
 #include "ui/display/spoken_label.h"
+#include "ui/fields/text_field.h"
 #include "ui/layouts.h"
 
 #include <QKeyEvent>
@@ -160,6 +162,17 @@ void Dialog::openWaysOut()
 void Dialog::cancel()
 {
     closeDialog(this);
+}
+
+bool Dialog::hasUnsavedWork() const
+{
+    return std::ranges::any_of(findChildren<TextField*>(), &TextField::holdsTypedText);
+}
+
+Task<> Dialog::leave()
+{
+    if (isBusy_ || !hasUnsavedWork() || co_await confirmLeaving(*this))
+        cancel();
 }
 
 int Dialog::heightFor(int width) const

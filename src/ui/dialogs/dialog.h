@@ -26,7 +26,8 @@ struct DialogOptions {
 };
 
 // A dialog inside the window: title, a body that scrolls, buttons at the lower right. Escape, the cross and a click
-// outside answer nothing. Make a `DialogOf<Answer>`, fill it, and open it.
+// outside answer nothing; Escape asks first when something typed would get lost, and a click outside does nothing then.
+// Make a `DialogOf<Answer>`, fill it, and open it.
 class Dialog : public QWidget {
     Q_OBJECT
 
@@ -52,8 +53,10 @@ public:
     bool mayClose() const { return !isBusy_ || isWorkLong_; }
     std::chrono::milliseconds patience{8000}; // with work under way
 
-    // Escape, the cross, a click outside. Replace it to ask first whether changes may be lost.
-    virtual void cancel();
+    // Whether closing it loses something: text that somebody typed, and what a dialog of its own adds to that.
+    virtual bool hasUnsavedWork() const;
+    Task<> leave(); // what may happen by accident, as Escape does: asks before unsaved work is lost
+    virtual void cancel(); // the cross and "Отмена": these are decisions
 
     int heightFor(int width) const; // with its whole content in sight
 

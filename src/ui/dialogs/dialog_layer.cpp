@@ -96,11 +96,11 @@ void DialogLayer::paintBehind(QPainter& painter)
 void DialogLayer::dismiss()
 {
     if (dialog_->mayClose())
-        dialog_->cancel();
+        dialog_->leave();
 }
 
 void DialogLayer::pressedOutside()
 {
-    if (dialog_->options().closesOutside)
+    if (dialog_->options().closesOutside && !dialog_->hasUnsavedWork())
         dismiss();
 }

@@ -1,7 +1,6 @@
 #include "ui/dialogs/questions.h"
 
 #include "ui/controls/note_box.h"
-#include "ui/dialogs/dialog.h"
 #include "ui/display/elided_label.h"
 #include "ui/fields/text_field.h"
 #include "ui/overlays/popup_list_view.h"
@@ -31,44 +30,78 @@ Task<bool> confirmDialog(QWidget& opener, Confirmation question)
     co_return answer.value_or(false);
 }
 
-Task<std::optional<QString>> promptDialog(QWidget& opener, Prompt question)
+Task<bool> confirmLeaving(QWidget& form)
 {
-    auto* dialog = new DialogOf<QString>({.title = question.title, .width = question.width, .hasCross = false});
-    addText(*dialog, question.text);
+    return confirmDialog(form,
+        {.title = u"Закрыть без сохранения?"_s,
+            .text = u"То, что вы ввели, ещё не сохранено и пропадёт."_s,
+            .confirmText = u"Не сохранять"_s,
+            .cancelText = u"Продолжить ввод"_s,
+            .isDestructive = true});
+}
+
+namespace {
+
+class PromptDialog : public SendingDialog<QString> {
+public:
+    explicit PromptDialog(const Prompt& question);
+
+private:
+    void confirm();
+
+    Prompt question_;
+    TextField* field_;
+};
+
+PromptDialog::PromptDialog(const Prompt& question)
+    : SendingDialog({.title = question.title, .width = question.width, .hasCross = false}, question.sending),
+      question_(question), field_(new TextField({.label = question.label,
+                               .hint = question.hint,
+                               .suffix = question.suffix,
+                               .limit = question.limit,
+                               .leastLines = question.lines,
+                               .mostLines = question.lines == 1 ? 1 : question.lines + 4}))
+{
+    addText(*this, question.text);
     if (!question.warning.isEmpty()) {
         auto* warning = new NoteBox({.text = question.warning, .tone = NoteTone::attention});
         warning->setObjectName(question.warningKey);
-        dialog->body()->addWidget(warning);
+        body()->addWidget(warning);
     }
-    auto* field = new TextField({.label = question.label,
-        .hint = question.hint,
-        .suffix = question.suffix,
-        .limit = question.limit,
-        .leastLines = question.lines,
-        .mostLines = question.lines == 1 ? 1 : question.lines + 4});
-    field->setObjectName(question.fieldKey);
-    field->setText(question.value);
-    field->selectAll();
-    dialog->body()->addWidget(field);
-    QObject::connect(field, &TextField::edited, field, [field] { field->setError({}); });
+    field_->setObjectName(question.fieldKey);
+    field_->setText(question.value);
+    field_->selectAll();
+    body()->addWidget(field_);
+    connect(field_, &TextField::edited, this, [this] { field_->setError({}); });
 
-    dialog->addCancelButton(question.cancelText);
-    Button* confirm = dialog->addButton({.text = question.confirmText,
+    addCancelButton(question.cancelText);
+    Button* confirm = addButton({.text = question.confirmText,
         .icon = question.confirmIcon,
         .kind = question.isDestructive ? ButtonKind::destructive : ButtonKind::filled});
     confirm->setObjectName(question.confirmKey);
-    QObject::connect(confirm, &Button::clicked, dialog, [dialog, field, question] {
-        const QString text = field->text().trimmed();
-        QString fault = text.isEmpty() ? question.missingText : QString();
-        if (fault.isEmpty() && question.check)
-            fault = question.check(text);
-        if (fault.isEmpty())
-            return dialog->closeWith(text);
-        field->setError(fault);
-        field->editor()->setFocus();
-    });
-    field->editor()->setFocus();
-    co_return co_await openDialog(opener, dialog);
+    connect(confirm, &Button::clicked, this, &PromptDialog::confirm);
+    field_->editor()->setFocus();
+}
+
+void PromptDialog::confirm()
+{
+    const QString text = field_->text().trimmed();
+    QString fault = text.isEmpty() ? question_.missingText : QString();
+    if (fault.isEmpty() && question_.check)
+        fault = question_.check(text);
+    if (fault.isEmpty()) {
+        submit(text);
+        return;
+    }
+    field_->setError(fault);
+    field_->editor()->setFocus();
+}
+
+} // namespace
+
+Task<std::optional<QString>> promptDialog(QWidget& opener, Prompt question)
+{
+    co_return co_await openDialog(opener, new PromptDialog(question));
 }
 
 Task<std::optional<int>> choiceDialog(QWidget& opener, ChoiceQuestion question)

@@ -2,6 +2,7 @@
 
 #include "core/task.h"
 #include "ui/controls/icon_button.h"
+#include "ui/dialogs/sending_dialog.h"
 #include "ui/overlays/popup_list.h"
 
 #include <functional>
@@ -23,6 +24,10 @@ struct Confirmation {
 // True only when the confirm button was pressed.
 Task<bool> confirmDialog(QWidget& opener, Confirmation question);
 
+// The one question before something unsaved is lost by accident: Escape in a dialog, the way back from a page. True: it
+// may go. "Отмена" and a cross are decisions and ask nothing.
+Task<bool> confirmLeaving(QWidget& form);
+
 struct Prompt {
     QString title;
     QString text = {};
@@ -43,6 +48,7 @@ struct Prompt {
     int limit = 0; // characters
     bool isDestructive = false;
     int width = 420;
+    Sending<QString> sending = {}; // when the text goes to the server: the question stays until it has arrived
 };
 
 // The trimmed text, or nothing when the dialog was closed otherwise.

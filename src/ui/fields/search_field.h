@@ -17,6 +17,7 @@ public:
 
     explicit SearchField(const QString& hint, int limit = 200, QWidget* parent = nullptr);
 
+    bool holdsTypedText() const override { return false; } // nothing that anybody would miss
     void clear();
     void setClearHint(const QString& hint); // "Очистить" unless it is told otherwise
 

@@ -82,8 +82,14 @@ QString TextField::text() const
     return line_ ? line_->text() : lines_->toPlainText();
 }
 
+bool TextField::holdsTypedText() const
+{
+    return text().trimmed() != given_.trimmed();
+}
+
 void TextField::setText(const QString& text)
 {
+    given_ = text;
     if (text == this->text())
         return;
     isFilling_ = true;

@@ -30,6 +30,7 @@ public:
 
     QString text() const;
     void setText(const QString& text); // an equal text leaves the cursor where it is
+    virtual bool holdsTypedText() const; // other than what the program gave it: it would get lost with the field
     void setHint(const QString& hint);
     void setSuffix(const QString& suffix);
     void setReadOnly(bool isReadOnly);
@@ -56,6 +57,7 @@ private:
     QLineEdit* line_ = nullptr; // one of the two exists
     GrowingTextEdit* lines_ = nullptr;
     bool isFilling_ = false;
+    QString given_; // by the program
     ElidedLabel* suffix_;
     IconButton* eye_ = nullptr;
 };

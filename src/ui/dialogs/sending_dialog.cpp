@@ -1,0 +1,24 @@
+#include "ui/dialogs/sending_dialog.h"
+
+#include "ui/controls/note_box.h"
+#include "ui/element_key.h"
+
+#include <QVBoxLayout>
+
+using namespace Qt::StringLiterals;
+
+ColleaguesText::ColleaguesText(Dialog& form) : note_(setElementKey(new NoteBox, u"colleagues-text"_s))
+{
+    note_->hide();
+    form.body()->addWidget(note_);
+}
+
+bool ColleaguesText::showNew(const QString& text)
+{
+    if (text.isEmpty() || text == seen_)
+        return false;
+    seen_ = text;
+    note_->set({.text = text, .title = u"Другой сотрудник уже записал"_s, .tone = NoteTone::attention});
+    note_->show();
+    return true;
+}
