@@ -45,7 +45,7 @@ ActivityFilterBar::ActivityFilterBar(ActivityFeedState& state)
     for (QWidget* part : std::initializer_list<QWidget*>{module_, scope, actor_, period_})
         row->addWidget(part);
     for (QWidget* field : std::initializer_list<QWidget*>{module_, actor_, period_})
-        field->setFixedWidth(240);
+        field->setFixedWidth(field == period_ ? 288 : 240); // two whole dates and a cross
     QList<Choice> modules{{{}, u"Все модули"_s}};
     for (const ActivityModule& one : activityModules())
         modules.append({one.code, one.label});

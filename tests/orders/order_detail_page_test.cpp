@@ -9,6 +9,8 @@
 
 #include <gtest/gtest.h>
 #include <QApplication>
+#include <QClipboard>
+#include <QTest>
 
 namespace order_detail_page_test {
 
@@ -155,13 +157,55 @@ TEST(OrderDetailPage, issuesAnOfferAndThenANewVersion)
     EXPECT_EQ(sent, expected);
 }
 
+TEST(OrderDetailPage, aPhoneNumberIsCopied)
+{
+    DemoService service;
+    OpenPage open(service, SampleOrder::everyConstruction);
+    const QString phone = textOf(finished(fetchOrder(open.member.api, open.orderId)).value("client"_L1)["phone"_L1]);
+    ASSERT_TRUE(shows(open.window, phone));
+    QWidget* label = findShown(open.window, phone);
+    QTest::mouseDClick(label, Qt::LeftButton);
+    QTest::keySequence(label, QKeySequence::Copy);
+    EXPECT_EQ(QGuiApplication::clipboard()->text(), phone);
+    QGuiApplication::clipboard()->clear();
+    click(open.window, phone, Qt::RightButton);
+    click(open.window, u"Копировать"_s);
+    EXPECT_TRUE(waitFor([&] { return QGuiApplication::clipboard()->text() == phone; }));
+}
+
+TEST(OrderDetailPage, aRefusedOfferKeepsItsText)
+{
+    DemoService service;
+    OpenPage open(service, SampleOrder::everyConstruction);
+    const QString issue = orderPath(open.orderId, u"/commercial-offers/issue"_s);
+    click(open.window, u"Выдать КП"_s);
+    type(open.window, u"Дополнительный текст"_s, u"Ждём вас!"_s);
+    service.answer("POST", issue, DemoReply::failure(422, u"Нет цен"_s));
+    click(open.window, u"Продолжить"_s);
+    ASSERT_TRUE(shows(open.window, u"Не удалось выдать КП: Нет цен"_s));
+    EXPECT_TRUE(shows(open.window, u"Ждём вас!"_s));
+
+    service.answer("POST", issue, DemoReply::failure(409, u"Заказ изменён"_s, u"order_revision_conflict"_s));
+    click(open.window, u"Продолжить"_s);
+    click(open.window, u"Загрузить заново"_s);
+    ASSERT_TRUE(waitFor([&] { return findShown(open.window, u"Продолжить"_s)->isEnabled(); })); // loaded
+    click(open.window, u"Продолжить"_s);
+    EXPECT_TRUE(shows(open.window, u"КП v1 зафиксировано"_s));
+    EXPECT_EQ(textOf(service.requests("POST", issue).last().json(), u"footer_text"), u"Ждём вас!"_s);
+}
+
 TEST(OrderDetailPage, comesBackFromTheArchive)
 {
     DemoService service;
     OpenPage open(service, SampleOrder::archived);
-    click(open.window, u"Восстановить из архива"_s);
+    const QString path = orderPath(open.orderId, u"/restore"_s);
+    ASSERT_TRUE(shows(open.window, u"Восстановить из архива"_s));
+    QWidget* restore = findShown(open.window, u"Восстановить из архива"_s);
+    for (int i = 0; i < 2; ++i)
+        QTest::mouseClick(restore, Qt::LeftButton); // a double click
     EXPECT_TRUE(shows(open.window, u"Заказ восстановлен из архива"_s));
     EXPECT_TRUE(hides(open.window, u"Восстановить из архива"_s));
+    EXPECT_EQ(service.requests("POST", path).size(), 1);
 }
 
 TEST(OrderDetailPage, explainsWhyThereAreNoGlazingBarsToLayOut)

@@ -35,6 +35,10 @@ TEST_F(OrderFormTest, createsAnOrderWithItsClient)
     type(window, u"Имя нового клиента"_s, u" Анна Северная "_s);
     type(window, u"+7 900 000-00-00"_s, u"+7 911 222-33-44"_s);
     clickAt(window, {5, 5}); // beside the form: nothing that was typed is lost
+    press(window, Qt::Key_Escape);
+    ASSERT_TRUE(shows(window, u"Закрыть без сохранения?"_s));
+    press(window, Qt::Key_Return); // a hasty one keeps it, too
+    ASSERT_TRUE(hides(window, u"Закрыть без сохранения?"_s));
 
     service.breakOff("POST", u"/api/clients/"_s);
     click(window, u"Создать"_s);

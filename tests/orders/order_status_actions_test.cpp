@@ -96,7 +96,7 @@ TEST_F(OrderStatusActionsTest, aRefusalIsToldInTheServersWords)
         QStringList clicks;
     } cases[] = {
         {OrderRowAction::cancel, "DELETE", u"/api/orders/"_s + id, {u"Удалить"_s}},
-        {OrderRowAction::release, "POST", u"/api/orders/"_s + id + u"/release"_s, {u"confirm-ready-order-release"_s}},
+        {OrderRowAction::chooseReadyScenario, "PUT", u"/api/orders/"_s + id, {u"ready-order-without-installation"_s}},
         {OrderRowAction::chooseReadyScenario, "PUT", u"/api/orders/"_s + id, {u"ready-order-with-installation"_s}},
         {OrderRowAction::changeStatus, "GET", u"/api/orders/"_s + id + u"/available-transitions"_s, {}},
     };
@@ -108,7 +108,60 @@ TEST_F(OrderStatusActionsTest, aRefusalIsToldInTheServersWords)
         EXPECT_TRUE(shows(window, u"Заказ изменил другой сотрудник"_s)) << method.constData();
         dismissTopToast(window);
     }
-    EXPECT_EQ(changes, 3); // the last one wrote nothing yet
+    EXPECT_EQ(changes, 3); // each refused write has the list read again: it may be out of date
+}
+
+// The server refuses what somebody gave a reason for: the reason is still there, and the next attempt sends it.
+TEST_F(OrderStatusActionsTest, aRefusalKeepsWhatWasTyped)
+{
+    const struct {
+        OrderRowAction action;
+        SampleOrder order;
+        QByteArray method;
+        QString path;
+        QString field;
+        QString confirm;
+        QString member; // of the body
+    } cases[] = {
+        {OrderRowAction::changeStatus, SampleOrder::everyConstruction, "PATCH", u"/status"_s,
+            u"order-status-change-reason"_s, u"confirm-order-status-change"_s, u"reason"_s},
+        {OrderRowAction::reopen, SampleOrder::everyConstruction, "POST", u"/reopen"_s, u"order-reopen-reason"_s,
+            u"confirm-order-reopen"_s, u"reason"_s},
+        {OrderRowAction::release, SampleOrder::readyForPickup, "POST", u"/release"_s, u"ready-order-release-note"_s,
+            u"confirm-ready-order-release"_s, u"note"_s},
+        {OrderRowAction::revokeRelease, SampleOrder::readyForPickup, "POST", u"/release/revoke"_s,
+            u"ready-order-release-revoke-reason"_s, u"Отменить выдачу"_s, u"reason"_s},
+    };
+    for (const auto& [action, order, method, path, field, confirm, member] : cases) {
+        const QString text = u"Причина для "_s + path;
+        const QString address = u"/api/orders/"_s + sampleOrderId(order) + path;
+        actions.run(action, sample(order));
+        if (action == OrderRowAction::changeStatus)
+            click(window, u"order-status-cancel-cancelled"_s);
+        type(window, field, text);
+        service.answer(method, address, DemoReply::failure(409, u"Заказ изменил другой сотрудник"_s));
+        click(window, confirm);
+        ASSERT_TRUE(shows(window, u"Заказ изменил другой сотрудник"_s)) << qPrintable(path);
+        EXPECT_TRUE(shows(window, text));
+        click(window, confirm);
+        EXPECT_TRUE(hides(window, field));
+        EXPECT_EQ(textOf(service.requests(method, address).last().json(), member), text);
+    }
+}
+
+// Whatever opened the question: Enter alone moves no order on, and the server's warning is read before the choice.
+TEST_F(OrderStatusActionsTest, aHastyEnterChangesNoStatus)
+{
+    const QString id = sampleOrderId(SampleOrder::everyConstruction);
+    service.answer("GET", u"/api/orders/"_s + id + u"/available-transitions"_s, 200,
+        QJsonObject{{u"transitions"_s,
+            QJsonArray{QJsonObject{
+                {u"status"_s, u"in_work"_s}, {u"kind"_s, u"forward"_s}, {u"warning"_s, u"КП ещё не принято"_s}}}}});
+    actions.run(OrderRowAction::changeStatus, sample(SampleOrder::everyConstruction));
+    ASSERT_TRUE(shows(window, u"КП ещё не принято"_s));
+    press(window, Qt::Key_Return);
+    EXPECT_TRUE(hides(window, u"Изменить статус"_s));
+    EXPECT_TRUE(service.requests("PATCH").isEmpty());
 }
 
 TEST_F(OrderStatusActionsTest, theSameSubstatusSendsNothing)

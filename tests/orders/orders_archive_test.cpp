@@ -32,11 +32,7 @@ TEST(OrdersArchive, aCancelledOrderGoesBackToWork)
     service.answer("POST", path, 409, QJsonObject{{u"detail"_s, u"Заказ уже изменён"_s}});
     click(window, u"confirm-order-reopen"_s);
     EXPECT_TRUE(shows(window, u"Заказ уже изменён"_s));
-    QCoreApplication::processEvents(); // the row takes clicks again
-
-    click(window, u"Вернуть в работу"_s);
-    type(window, u"order-reopen-reason"_s, u" Клиент передумал "_s);
-    click(window, u"confirm-order-reopen"_s);
+    click(window, u"confirm-order-reopen"_s); // with the reason that is still there
     EXPECT_TRUE(shows(window, u"Заказ возвращён: "_s));
     EXPECT_TRUE(shows(window, u"Ничего не найдено"_s)); // it has left the archive
     EXPECT_EQ(service.requests("POST", path).last().json().value("reason"_L1), u"Клиент передумал"_s);

@@ -76,12 +76,12 @@ TEST(PositionTexts, positionsStandInTheOrderOfTheirNumbers)
         item(u"balcony"_s, {{u"name"_s, u"ОК-1 — Балкон"_s}, {u"modules"_s, QJsonArray{module(u"joined"_s)}}}),
         item(u"of module"_s,
             {{u"modules"_s, QJsonArray{QJsonObject{{u"item"_s, item(u"inner"_s, {{u"position_number"_s, 2}})}}}}})};
-    QStringList ids;
-    for (const PositionListEntry& entry : sortedPositionEntries(items, groups)) {
-        ids << entry.id;
-        EXPECT_EQ(entry.displayNumber, ids.size());
-    }
-    EXPECT_EQ(ids, QStringList({u"balcony"_s, u"first"_s, u"of module"_s, u"second"_s, u"third"_s, u"unnumbered"_s}));
+    QStringList shown;
+    for (const PositionListEntry& entry : sortedPositionEntries(items, groups))
+        shown << u"%1 %2"_s.arg(entry.displayNumber).arg(entry.id);
+    // Their own numbers, gaps and repeats included, as they stand in the client's offer; else the place.
+    EXPECT_EQ(shown,
+        QStringList({u"1 balcony"_s, u"1 first"_s, u"2 of module"_s, u"2 second"_s, u"9 third"_s, u"6 unnumbered"_s}));
 }
 
 TEST(AssemblyTexts, quantityComesFromTheModulesWhenTheAssemblyHasNone)

@@ -1,6 +1,8 @@
 #include "orders/page/order_detail_page.h"
 
 #include "demo/orders/orders.h"
+#include "order_data/order_item_requests.h"
+#include "order_data/order_requests.h"
 #include "tests/support/page_services.h"
 #include "tests/support/screen_driver.h"
 
@@ -106,6 +108,49 @@ TEST(PositionsSection, aCommentIsWrittenAndRemoved)
     click(open.window, u"Сохранить"_s);
     EXPECT_TRUE(shows(open.window, u"Комментарий позиции удалён"_s));
     EXPECT_TRUE(bodyOf(open.service, "PUT", open.itemPath(0)).value("notes"_L1).isNull());
+}
+
+// Both were at the same position. Nobody's text goes before the other one was seen.
+TEST(PositionsSection, aColleaguesTextIsInSightBeforeItIsReplaced)
+{
+    const struct {
+        QString action;
+        QString field;
+        QString typed;
+        QString colleagues; // as it shows
+        std::function<Task<QJsonObject>(ApiClient&, QString orderId, QString itemId, std::optional<int>)> write;
+        QString key;
+    } cases[] = {
+        {u"Добавить комментарий"_s, u"Комментарий"_s, u"Без отлива"_s, u"Ручка белая"_s,
+            [](ApiClient& api, QString order, QString item, std::optional<int> revision) {
+                return putItemComment(api, order, item, u"Ручка белая"_s, revision);
+            },
+            u"notes"_s},
+        {u"Изменить № / метку"_s, u"Метка"_s, u"Холл"_s, u"8 · Кухня"_s,
+            [](ApiClient& api, QString order, QString item, std::optional<int> revision) {
+                return patchItemPosition(api, order, item, {8, u"Кухня"_s}, false, revision);
+            },
+            u"position_label"_s},
+    };
+    for (const auto& [action, field, typed, colleagues, write, key] : cases) {
+        OpenOrder open(SampleOrder::missingPrices);
+        const QString item = textOf(open.order.items[0], u"id");
+        open.chooseAction(action);
+        type(open.window, field, typed);
+        PageServices colleague(open.service, u"owner@rivton.test"_s);
+        const auto revision = readRevision(finished(fetchOrder(colleague.api, open.id)));
+        finished(write(colleague.api, open.id, item, revision));
+
+        click(open.window, u"Сохранить"_s);
+        click(open.window, u"Загрузить заново"_s);
+        ASSERT_TRUE(shows(open.window, u"colleagues-text"_s));
+        EXPECT_TRUE(shows(open.window, colleagues));
+        EXPECT_TRUE(shows(open.window, typed));
+        EXPECT_NE(textOf(open.order.items[0], key), typed);
+        click(open.window, u"Сохранить"_s);
+        EXPECT_TRUE(waitFor([&] { return textOf(open.order.items[0], key) == typed; }));
+        EXPECT_TRUE(hides(open.window, u"colleagues-text"_s));
+    }
 }
 
 TEST(PositionsSection, aNumberIsCheckedWhileItIsTyped)

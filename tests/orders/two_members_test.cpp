@@ -76,7 +76,7 @@ TEST_F(TwoMembersTest, onePositionIsDeletedWhileTheOtherCountsIt)
     ASSERT_TRUE(shows(boris.window, u"Заказ уже изменён"_s));
     click(boris.window, u"Загрузить заново"_s);
     EXPECT_TRUE(waitFor([&] { return quantityOf(1) == second + 1; })); // the second one has moved up
-    EXPECT_TRUE(hides(boris.window, u"Открыть позицию 5 "_s));
+    EXPECT_TRUE(hides(boris.window, u"Открыть позицию 1 "_s)); // the others keep their numbers
     EXPECT_TRUE(boris.member.navigation.visited.isEmpty()); // the order stays open
 }
 

@@ -66,7 +66,7 @@ Task<> OwnSessionsState::revokeOwnSession(QString id)
         emit failed(u"Не удалось завершить сессию: "_s + failureText(failure));
         co_return;
     }
-    loadOwnSessions();
+    co_await loadOwnSessions();
 }
 
 Task<> OwnSessionsState::revokeOtherSessions()
@@ -77,5 +77,5 @@ Task<> OwnSessionsState::revokeOtherSessions()
         emit failed(u"Не удалось завершить сессии: "_s + failureText(failure));
         co_return;
     }
-    loadOwnSessions();
+    co_await loadOwnSessions();
 }

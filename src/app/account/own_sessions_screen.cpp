@@ -2,6 +2,7 @@
 
 #include "ui/controls/button.h"
 #include "ui/controls/card.h"
+#include "ui/controls/connect_work.h"
 #include "ui/dialogs/toast.h"
 #include "ui/display/status_chip.h"
 #include "ui/layouts.h"
@@ -33,7 +34,7 @@ OwnSessionsScreen::OwnSessionsScreen(const Services& services, QWidget* parent)
     column->addWidget(bar);
     column->addWidget(view_, 1);
 
-    connect(endOthers_, &Button::clicked, &state_, &OwnSessionsState::revokeOtherSessions);
+    connectWork(endOthers_, &Button::clicked, &state_, [this] { return state_.revokeOtherSessions(); });
     connect(view_, &LoadView::retried, &state_, &OwnSessionsState::loadOwnSessions);
     connect(&state_, &OwnSessionsState::changed, this, &OwnSessionsScreen::refresh);
     connect(&state_, &OwnSessionsState::failed, this,
@@ -52,7 +53,7 @@ void OwnSessionsScreen::refresh()
             return row;
         }
         auto* end = new Button({.text = u"Завершить"_s, .kind = ButtonKind::text, .height = 32});
-        connect(end, &Button::clicked, &state_, [this, id = session.id] { state_.revokeOwnSession(id); });
+        connectWork(end, &Button::clicked, &state_, [this, id = session.id] { return state_.revokeOwnSession(id); });
         row->addTrailing(end);
         return row;
     };

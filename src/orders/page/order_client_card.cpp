@@ -4,6 +4,7 @@
 #include "order_data/order_status.h"
 #include "orders/page/order_client_facts.h"
 #include "orders/prices/commercial_state_block.h"
+#include "ui/controls/copyable_label.h"
 #include "ui/controls/icon_button.h"
 #include "ui/display/detail_line.h"
 #include "ui/display/elided_label.h"
@@ -71,10 +72,10 @@ QWidget* OrderClientCard::buildFacts()
     scenario_ = new ElidedLabel({}, {.size = 11});
     row->addWidget(captioned(u"Статус"_s, {stage_, scenario_}));
     row->addWidget(offer_ = new CommercialStateBlock);
-    name_ = new ElidedLabel({}, mainLook);
-    phone_ = new ElidedLabel({}, quietLook);
+    name_ = new CopyableLabel(mainLook);
+    phone_ = new CopyableLabel(quietLook);
     row->addWidget(clientGroup_ = captioned(u"Клиент"_s, {name_, phone_}));
-    address_ = new ElidedLabel({}, mainLook);
+    address_ = new CopyableLabel(mainLook);
     floor_ = new ElidedLabel({}, quietLook);
     row->addWidget(addressGroup_ = captioned(u"Адрес монтажа"_s, {address_, floor_}));
     created_ = new ElidedLabel({}, mainLook);
@@ -140,8 +141,11 @@ void OrderClientCard::arrange()
     const bool isWide = window()->width() >= leastWideWindow;
     header_->setVisible(!isWide);
     facts_->setVisible(isWide || (hasDetails_ && isExpanded_));
-    for (QWidget* group : {clientGroup_, addressGroup_})
+    constexpr int roomyCard = 1100; // narrower ones keep all on one line by breaking the two longest texts
+    for (QWidget* group : {clientGroup_, addressGroup_}) {
         group->setVisible(isWide);
+        group->setMaximumWidth(width() < roomyCard ? 200 : 320);
+    }
     const bool hasDiscount = !shortDiscount_->text().isEmpty();
     discount_->setVisible(isWide && hasDiscount);
     discountGroup_->setVisible(!isWide && hasDiscount);

@@ -12,6 +12,7 @@
 #include "orders/prices/issue_commercial_offer.h"
 #include "orders/prices/order_totals_bar.h"
 #include "orders/prices/recalculate_order.h"
+#include "ui/controls/connect_work.h"
 #include "ui/layouts.h"
 #include "ui/pages/load_view.h"
 #include "ui/pages/set_blocked.h"
@@ -33,7 +34,7 @@ Task<> restoreOrderFromArchive(OrderPageState& state)
     if (!isDone)
         co_return;
     state.notices().tell(u"Заказ восстановлен из архива"_s, TopToastType::success);
-    state.reloadOrderDetail();
+    co_await state.reloadOrderDetail(); // until then it looks archived, and could be restored again
 }
 
 } // namespace
@@ -75,7 +76,7 @@ void OrderDetailPage::connectActions()
     connect(bar_, &OrderPageAppBar::reassignPressed, &state_, [this] { setResponsibleManager(state_, *this); });
     connect(bar_, &OrderPageAppBar::calculatePressed, &state_, [this] { recalculateOrder(state_); });
     connect(bar_, &OrderPageAppBar::offerPressed, &state_, [this] { issueCommercialOffer(state_, *this); });
-    connect(bar_, &OrderPageAppBar::restorePressed, &state_, [this] { restoreOrderFromArchive(state_); });
+    connectWork(bar_, &OrderPageAppBar::restorePressed, &state_, [this] { return restoreOrderFromArchive(state_); });
 }
 
 void OrderDetailPage::refresh()

@@ -32,6 +32,16 @@ std::optional<qint64> numberOfGroup(const QJsonObject& group)
     return lowest;
 }
 
+// What the server calls it, and with it the client's offer. An assembled position may only know it from its modules.
+int givenNumberOf(const PositionListEntry& entry)
+{
+    if (!entry.isAssembly())
+        return integerOf(entry.item, u"position_number");
+    const QJsonObject module = listOf(entry.group, u"modules").first().toObject();
+    const int number = integerOf(entry.group, u"position_number");
+    return number > 0 ? number : integerOf(objectOf(module, u"item"), u"position_number");
+}
+
 } // namespace
 
 QList<PositionListEntry> sortedPositionEntries(const QList<QJsonObject>& items, const QList<QJsonObject>& groups)
@@ -53,8 +63,10 @@ QList<PositionListEntry> sortedPositionEntries(const QList<QJsonObject>& items, 
             sorted.insert({numberOfItem(item).value_or(unnumbered + place), sorted.size()}, {.id = id, .item = item});
     }
     QList<PositionListEntry> entries = sorted.values();
-    for (int i = 0; i < entries.size(); ++i)
-        entries[i].displayNumber = i + 1;
+    for (int i = 0; i < entries.size(); ++i) {
+        const int given = givenNumberOf(entries[i]);
+        entries[i].displayNumber = given > 0 ? given : i + 1;
+    }
     return entries;
 }
 

@@ -8,7 +8,7 @@ struct PositionListEntry {
     QString id;
     QJsonObject item = {}; // empty for an assembled position
     QJsonObject group = {}; // empty for a single one
-    int displayNumber = 0; // its place in the list, from 1
+    int displayNumber = 0; // its own, as in the offer and every dialog; without one its place in the list, from 1
 
     bool isAssembly() const { return !group.isEmpty(); }
 };

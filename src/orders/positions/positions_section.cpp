@@ -5,6 +5,7 @@
 #include "orders/positions/positions_section_body.h"
 #include "orders/positions/positions_section_header.h"
 #include "ui/controls/button.h"
+#include "ui/controls/connect_work.h"
 #include "ui/controls/note_box.h"
 #include "ui/layouts.h"
 #include "ui/pages/state_panel.h"
@@ -25,7 +26,7 @@ PositionsSection::PositionsSection(OrderPageState& state, QWidget* parent)
     column_->addLayout(warning);
     column_->addWidget(empty_, 1);
     connect(header_, &PositionsSectionHeader::addPressed, &state_, &OrderPageState::addOrderPosition);
-    connect(numbering_, &NoteBox::pressed, operations_, &PositionOperations::renumberOrderItems);
+    connectWork(numbering_, &NoteBox::pressed, operations_, [this] { return operations_->renumberOrderItems(); });
     connect(&state_, &OrderPageState::quantityChanged, this, [this](const QString& itemId) {
         if (body_)
             body_->refreshQuantity(itemId);

@@ -82,7 +82,7 @@ void PositionsSectionBody::makeLines()
 {
     lines_.clear();
     for (const PositionListEntry& entry : shown_.entries()) {
-        const QString id = entry.id.isEmpty() ? u"№"_s + QString::number(entry.displayNumber) : entry.id;
+        const QString id = entry.id.isEmpty() ? u"№"_s + QString::number(lines_.size()) : entry.id;
         lines_.append({.kind = entry.isAssembly() ? Kind::assembly : Kind::position, .key = id, .entry = entry});
         if (look_ == Look::cards || !state_.isAssemblyExpanded(entry.id))
             continue;

@@ -1,5 +1,6 @@
 #include "orders/prices/order_totals.h"
 
+#include "core/text.h"
 #include "order_data/order_record.h"
 
 #include <QSet>
@@ -48,7 +49,6 @@ OrderTotals orderTotalsOf(const QJsonObject& order, const std::function<int(cons
 
 QString OrderTotals::countsText() const
 {
-    const QString positionsText = positions == 1 ? u"1 позиция"_s : u"%1 позиций"_s.arg(positions);
-    const QString word = products == 1 ? u"изделие"_s : products >= 2 && products <= 4 ? u"изделия"_s : u"изделий"_s;
-    return u"%1 (%2 %3)"_s.arg(positionsText).arg(products).arg(word);
+    return u"%1 (%2)"_s.arg(russianCountPhrase(positions, u"позиция", u"позиции", u"позиций"),
+        russianCountPhrase(products, u"изделие", u"изделия", u"изделий"));
 }

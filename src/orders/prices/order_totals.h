@@ -11,7 +11,7 @@ struct OrderTotals {
     double discount = 0;
     double total = 0; // 0 or less: not known
 
-    QString countsText() const; // "3 позиций (5 изделий)"
+    QString countsText() const; // "3 позиции (5 изделий)"
 };
 
 // `quantityOf` says how many of an item the page shows.

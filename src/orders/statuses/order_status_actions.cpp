@@ -102,8 +102,8 @@ Task<> OrderStatusActions::changeOrderStatusFlow(QJsonObject order)
 
 Task<bool> OrderStatusActions::applyOrderStatus(QJsonObject order, QString status, std::optional<QString> reason)
 {
-    const auto answer = co_await write(patchOrderStatus(api_, orderIdOf(order), status, reason, {}),
-        u"Не удалось изменить статус заказа"_s);
+    const auto answer = co_await write(
+        patchOrderStatus(api_, orderIdOf(order), status, reason, {}), u"Не удалось изменить статус заказа"_s);
     if (!answer)
         co_return false;
     tell(u"Статус изменён: "_s + orderStatusLabelOf(status, catalog_));
@@ -118,9 +118,9 @@ Task<> OrderStatusActions::chooseReadyScenario(QJsonObject order)
     if (!scenario)
         co_return;
     const bool isInstalled = *scenario == ReadyOrderScenario::installation;
-    const auto answer = co_await write(
-        putOrder(api_, orderIdOf(order), {{u"installation_required"_s, isInstalled}}, {}),
-        u"Не удалось сохранить сценарий заказа"_s);
+    const auto answer =
+        co_await write(putOrder(api_, orderIdOf(order), {{u"installation_required"_s, isInstalled}}, {}),
+            u"Не удалось сохранить сценарий заказа"_s);
     if (answer)
         tell(isInstalled ? u"Для заказа выбран монтаж"_s : u"Заказ подготовлен к выдаче без монтажа"_s);
 }
@@ -147,8 +147,8 @@ Task<> OrderStatusActions::cancelOrder(QJsonObject order)
 Task<> OrderStatusActions::reopenCancelledOrder(QJsonObject order)
 {
     co_await showReopenOrderDialog(screen_, orderNumberOf(order), [=, this](QString reason) -> Task<bool> {
-        return finish(postOrderReopen(api_, orderIdOf(order), reason, {}),
-            u"Не удалось вернуть заказ в работу"_s, [this](const QJsonObject& answer) {
+        return finish(postOrderReopen(api_, orderIdOf(order), reason, {}), u"Не удалось вернуть заказ в работу"_s,
+            [this](const QJsonObject& answer) {
                 const QString status = orderStatusOf(answer);
                 return u"Заказ возвращён: "_s
                     + orderStatusLabelOf(status.isEmpty() ? u"measurement"_s : status, catalog_);
@@ -168,8 +168,7 @@ Task<> OrderStatusActions::releaseOrder(QJsonObject order)
 Task<> OrderStatusActions::revokeOrderRelease(QJsonObject order)
 {
     co_await showRevokeReleaseDialog(screen_, [=, this](QString reason) {
-        return finish(postOrderReleaseRevoke(api_, orderIdOf(order), reason, {}),
-            u"Не удалось отменить выдачу"_s,
+        return finish(postOrderReleaseRevoke(api_, orderIdOf(order), reason, {}), u"Не удалось отменить выдачу"_s,
             [](const QJsonObject&) { return u"Выдача отменена, заказ возвращён в готовность"_s; });
     });
 }
@@ -184,8 +183,8 @@ Task<> OrderStatusActions::setOrderSubstatus(QJsonObject order)
     if (!chosen || *chosen == current)
         co_return;
     const QJsonValue substatus = chosen->isEmpty() ? QJsonValue(QJsonValue::Null) : QJsonValue(*chosen);
-    co_await write(putOrder(api_, orderIdOf(order), {{u"substatus_id"_s, substatus}}, {}),
-        u"Не удалось изменить подстатус"_s);
+    co_await write(
+        putOrder(api_, orderIdOf(order), {{u"substatus_id"_s, substatus}}, {}), u"Не удалось изменить подстатус"_s);
 }
 
 void OrderStatusActions::openOrderInstallation(const QJsonObject& order)

@@ -177,7 +177,8 @@ Task<bool> editOrderStatuses(QWidget& screen, ApiClient& api, OrderStatusCatalog
 {
     OrderStatusDesign design{catalog.systemStatuses, catalog.substatuses};
     for (bool isRepeated = false;; isRepeated = true) {
-        const auto edited = co_await openDialog(screen, new OrderStatusesEditor(design, {catalog.systemStatuses, catalog.substatuses}));
+        const auto edited =
+            co_await openDialog(screen, new OrderStatusesEditor(design, {catalog.systemStatuses, catalog.substatuses}));
         if (!edited)
             co_return false;
         design = *edited;

@@ -9,7 +9,7 @@ inline Prompt reopenOrderPrompt(const QString& orderNumber, const Sending<QStrin
         .text = QStringLiteral("Заказ %1 вернётся на последний рабочий этап перед отменой.\n"
                                "Причина сохранится в истории изменений.\n"
                                "Если прежний этап определить нельзя, заказ вернётся на «Замер».")
-            .arg(orderNumber),
+                    .arg(orderNumber),
         .label = QStringLiteral("Причина"),
         .hint = QStringLiteral("Например: заказ отменён по ошибке"),
         .confirmText = QStringLiteral("Вернуть в работу"),

@@ -1,6 +1,7 @@
 #include "ui/display/elided_label.h"
 
 #include "ui/overlays/hint.h"
+#include "ui/theme/painting.h"
 
 #include <QEvent>
 #include <QPainter>
@@ -24,7 +25,7 @@ void ElidedLabel::setLook(const TextLook& look)
     update();
 }
 
-void ElidedLabel::setColor(QColor UiColors::* color)
+void ElidedLabel::setColor(QColor UiColors::*color)
 {
     color_ = QColor();
     look_.color = color;
@@ -106,16 +107,31 @@ bool ElidedLabel::event(QEvent* event)
     return QLabel::event(event);
 }
 
-void ElidedLabel::paintEvent(QPaintEvent* /*event*/)
+QPointF ElidedLabel::textPlace() const
 {
     const QRect place = contentsRect();
-    const TextLines& lines = linesFor(place.width());
+    const int rest = std::max(0, place.height() - linesFor(place.width()).height());
+    return place.topLeft() + QPointF(0, look_.alignment & Qt::AlignTop ? 0 : rest / 2);
+}
+
+qsizetype ElidedLabel::letterAt(const QPointF& point) const
+{
+    return linesFor(contentsRect().width()).letterAt(point - textPlace());
+}
+
+void ElidedLabel::choose(TextRange letters)
+{
+    chosen_ = letters;
+    update();
+}
+
+void ElidedLabel::paintEvent(QPaintEvent* /*event*/)
+{
     const UiColors& colors = colorsOf(this);
     const QColor ink = color_.isValid() ? legible(color_, colors) : colors.*look_.color;
     QPainter painter(this);
     painter.setPen(isEnabled() ? ink : mixed(colors.surface, ink, 0.38));
-    const int top = look_.alignment & Qt::AlignTop ? 0 : std::max(0, (place.height() - lines.height()) / 2);
-    lines.draw(painter, place.topLeft() + QPointF(0, top));
+    linesFor(contentsRect().width()).draw(painter, textPlace(), chosen_, faded(colors.main, 0.3));
 }
 
 ElidedLabel* headingLabel(const QString& text)

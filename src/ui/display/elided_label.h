@@ -8,7 +8,7 @@
 struct TextLook {
     int size = 14;
     Weight weight = Weight::normal;
-    QColor UiColors::* color = &UiColors::text; // follows the theme
+    QColor UiColors::*color = &UiColors::text; // follows the theme
     int lines = 1; // what does not fit ends with "…"; 0 shows everything
     Qt::Alignment alignment = Qt::AlignLeft;
 };
@@ -25,7 +25,7 @@ public:
 
     const TextLook& look() const { return look_; }
     void setLook(const TextLook& look);
-    void setColor(QColor UiColors::* color);
+    void setColor(QColor UiColors::*color);
     void setColor(const QColor& color); // one that the theme does not know, as of a status
     bool isCut() const;
 
@@ -34,16 +34,22 @@ public:
     int heightForWidth(int width) const override;
 
 protected:
+    qsizetype letterAt(const QPointF& point) const;
+    void choose(TextRange letters);
+    TextRange chosen() const { return chosen_; }
+
     bool event(QEvent* event) override;
     void paintEvent(QPaintEvent* event) override;
 
 private:
     int naturalWidth() const;
     const TextLines& linesFor(int width) const;
+    QPointF textPlace() const;
     int textWidth(int width) const;
 
     TextLook look_;
     QColor color_;
+    TextRange chosen_;
     // Kept for the text and width that they were made for.
     mutable TextLines lines_;
     mutable QString brokenText_, measuredText_;

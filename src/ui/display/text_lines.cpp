@@ -46,7 +46,15 @@ void TextLines::breakLines(const QString& text, int width, bool isWrapping, Qt::
     layout_.endLayout();
 }
 
-void TextLines::draw(QPainter& painter, const QPointF& place) const
+qsizetype TextLines::letterAt(const QPointF& point) const
 {
-    layout_.draw(&painter, place);
+    const int line = std::clamp(int(point.y()) / std::max(pitch_, 1), 0, layout_.lineCount() - 1);
+    return layout_.lineAt(line).xToCursor(point.x());
+}
+
+void TextLines::draw(QPainter& painter, const QPointF& place, TextRange chosen, const QColor& under) const
+{
+    QTextLayout::FormatRange marked{int(chosen.start), int(chosen.length), {}};
+    marked.format.setBackground(under);
+    layout_.draw(&painter, place, chosen.length ? QList{marked} : QList<QTextLayout::FormatRange>());
 }

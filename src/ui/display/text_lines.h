@@ -2,6 +2,7 @@
 
 #include "ui/theme/fonts.h"
 
+#include <QColor>
 #include <QTextLayout>
 
 class QPainter;
@@ -11,6 +12,10 @@ constexpr int linePitch(int fontPixels)
 {
     return fontPixels + (fontPixels < 14 ? 4 : 6);
 }
+
+struct TextRange {
+    qsizetype start = 0, length = 0;
+};
 
 // Plain text broken into lines and cut with "…" after the last one that is allowed.
 class TextLines {
@@ -22,7 +27,9 @@ public:
     int height() const { return count_ * pitch_; }
     bool isCut() const { return isCut_; }
     qreal width() const { return width_; } // of the longest line
-    void draw(QPainter& painter, const QPointF& place) const; // in the painter's pen
+    qsizetype letterAt(const QPointF& point) const; // before which letter of the lines it lies
+    // In the painter's pen; the chosen letters stand on that colour.
+    void draw(QPainter& painter, const QPointF& place, TextRange chosen = {}, const QColor& under = {}) const;
 
 private:
     void breakLines(const QString& text, int width, bool isWrapping, Qt::Alignment side);

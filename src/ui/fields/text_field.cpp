@@ -18,7 +18,7 @@ static void showThrough(QWidget* editor) // the box around it paints the backgro
 
 TextField::TextField(const TextFieldOptions& options, QWidget* parent)
     : FieldFrame(
-          {.label = options.label, .help = options.help, .icon = options.icon, .height = options.height}, parent),
+        {.label = options.label, .help = options.help, .icon = options.icon, .height = options.height}, parent),
       suffix_(new ElidedLabel({}, {.color = &UiColors::secondaryText}))
 {
     if (options.mostLines > 1)
