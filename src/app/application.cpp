@@ -3,6 +3,7 @@
 #include "app/routes/route_table.h"
 #include "app/shell/navigation_shell.h"
 #include "app/updates/critical_update_gate.h"
+#include "ui/dialogs/unsaved_work_guard.h"
 
 #include <QApplication>
 #include <QCloseEvent>
@@ -42,6 +43,7 @@ void Application::start(const QString& location)
 {
     firstLocation_ = location;
     geometry_.show();
+    new UnsavedWorkGuard(window_); // comes before what ends the program with its window
     QObject::connect(&updates_, &UpdateController::changed, router_, [this] { openInterface(); });
     updates_.checkForClientUpdate();
 }

@@ -16,6 +16,9 @@ public:
     Answer<std::any> answer; // for the page that pushed this one
     // False: the page leaves by itself later, or stays. Asked on "back", not when the session ends.
     virtual bool mayLeave(const std::any& /*result*/) { return true; }
+    // Something that a member would miss. The way back and the closing of the window ask before it is lost; "Отмена" is
+    // a decision: it leaves with `back(page, {}, true)`.
+    virtual bool hasUnsavedWork() const { return false; }
     // The same page was asked for again at another location ("/installations?installation_id=7").
     virtual void locationChanged(const QString& /*location*/, const std::any& /*extra*/) { }
     // The page is in front again after another one was closed, or its branch was chosen.

@@ -57,6 +57,40 @@ TEST(Client, comesBackSignedInAfterARestart)
     EXPECT_EQ(client.location(), u"/orders"_s);
 }
 
+struct FormPage : Page {
+    FormPage() { setObjectName(u"form-page"_s); }
+    bool hasUnsavedWork() const override { return true; }
+};
+
+// By accident nothing unsaved is lost, wherever it stands.
+TEST(Client, asksBeforeUnsavedWorkIsLost)
+{
+    TestClient client;
+    client.signIn(u"manager@rivton.test"_s);
+    ASSERT_TRUE(shows(client.window(), u"rail-orders"_s));
+    auto* page = new FormPage;
+    Navigation& navigation = client.services().navigation;
+    navigation.push(page);
+    const std::function<void()> accidents[] = {[&] { navigation.back(page); },
+        [&] { click(client.window(), u"rail-orders"_s); }, [&] { client.window().close(); }};
+    for (const auto& accident : accidents) {
+        accident();
+        ASSERT_TRUE(shows(client.window(), u"Закрыть без сохранения?"_s));
+        click(client.window(), u"Продолжить ввод"_s);
+        EXPECT_TRUE(hides(client.window(), u"Закрыть без сохранения?"_s));
+        EXPECT_TRUE(shows(client.window(), u"form-page"_s));
+    }
+    navigation.back(page);
+    click(client.window(), u"Не сохранять"_s);
+    EXPECT_TRUE(hides(client.window(), u"form-page"_s));
+
+    click(client.window(), u"Новый заказ"_s); // a dialog of the page below
+    type(client.window(), u"Имя нового клиента"_s, u"Анна"_s);
+    client.window().close();
+    click(client.window(), u"Продолжить ввод"_s);
+    EXPECT_TRUE(shows(client.window(), u"Анна"_s));
+}
+
 TEST(Client, endsOtherSessions)
 {
     TestClient client;

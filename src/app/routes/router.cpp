@@ -4,6 +4,7 @@
 #include "api/session_controller.h"
 #include "app/routes/auth_loading_page.h"
 #include "app/routes/redirect.h"
+#include "ui/dialogs/questions.h"
 #include "ui/dialogs/toast.h"
 
 #include <QApplication>
@@ -247,12 +248,24 @@ QFuture<std::optional<std::any>> Router::push(Page* page)
 
 void Router::back(Page* page, std::any result, bool isForced)
 {
-    if (!canPopRoute(page) || (!isForced && !page->mayLeave(result)))
+    if (!canPopRoute(page))
+        return;
+    if (!isForced && page->hasUnsavedWork()) {
+        askBeforeBack(page, std::move(result));
+        return;
+    }
+    if (!isForced && !page->mayLeave(result))
         return;
     page->answer.give(std::move(result));
     stackOf(page)->close(page);
     showFront();
     leaveClosedPage();
+}
+
+Task<> Router::askBeforeBack(QPointer<Page> page, std::any result)
+{
+    if (co_await confirmLeaving(*page) && page)
+        back(page, std::move(result), true);
 }
 
 bool Router::canPopRoute(const Page* page) const
@@ -280,12 +293,21 @@ bool Router::mayRestart(int branch) const
         [&kept](const OpenPage& one) { return one.key == kept || one.page->mayLeave({}); });
 }
 
+Task<> Router::restart(int branch)
+{
+    const bool hasUnsavedWork =
+        std::ranges::any_of(branches_[branch].pages(), [](const OpenPage& one) { return one.page->hasUnsavedWork(); });
+    if (hasUnsavedWork && !co_await confirmLeaving(*this))
+        co_return;
+    if (mayRestart(branch))
+        goTo(branchRoots_[branch]);
+}
+
 void Router::switchBranch(int branch)
 {
     const PageStack& stack = branches_[branch];
     if (branch == branch_ && window_.isEmpty()) {
-        if (mayRestart(branch))
-            goTo(branchRoots_[branch]);
+        restart(branch);
         return;
     }
     const auto resumed = stack.isEmpty() ? std::nullopt : permitted({stack.front()->location});

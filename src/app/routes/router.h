@@ -1,6 +1,7 @@
 #pragma once
 
 #include "app/routes/page_stack.h"
+#include "core/task.h"
 
 #include <QPointer>
 
@@ -80,6 +81,8 @@ private:
     void visit(Wish wish);
     void makeShell();
     bool mayRestart(int branch) const;
+    Task<> restart(int branch);
+    Task<> askBeforeBack(QPointer<Page> page, std::any result);
     void showFront();
     PageStack& frontStack();
     const OpenPage* front() const;
