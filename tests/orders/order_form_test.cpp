@@ -143,6 +143,25 @@ TEST_F(OrderFormTest, twoMembersEditOneOrderAndBothChangesStay)
     EXPECT_EQ(saved.notes, u"Звонить вечером"_s);
 }
 
+TEST_F(OrderFormTest, aColleaguesAddressIsInSightBeforeItIsReplaced)
+{
+    const QString id = sampleOrderId(SampleOrder::assemblies);
+    TestWindow window(new OrdersListScreen(member));
+    click(window, u"orders-desktop-card-"_s + id, Qt::RightButton);
+    click(window, u"Редактировать"_s);
+    type(window, u"Адрес монтажа"_s, u"Самара, ул. Лесная, д. 3"_s);
+
+    PageServices colleague(service, u"owner@rivton.test"_s);
+    const QJsonObject order = finished(fetchOrder(colleague.api, id));
+    finished(putOrder(colleague.api, id, {{u"address"_s, u"Самара, ул. Новая, д. 1"_s}}, readRevision(order)));
+    click(window, u"Сохранить"_s);
+    ASSERT_TRUE(shows(window, u"Адрес монтажа: Самара, ул. Новая, д. 1"_s));
+    EXPECT_TRUE(shows(window, u"Самара, ул. Лесная, д. 3"_s));
+    click(window, u"Сохранить"_s);
+    ASSERT_TRUE(shows(window, u"Данные заказа обновлены"_s));
+    EXPECT_EQ(OrderForm::of(finished(fetchOrder(colleague.api, id))).address, u"Самара, ул. Лесная, д. 3"_s);
+}
+
 TEST_F(OrderFormTest, refusesAnOrderWithoutAClient)
 {
     EXPECT_THROW(finished(updateOrderWithClient(member.api, {{u"id"_s, u"7"_s}}, {})), UnknownClientError);

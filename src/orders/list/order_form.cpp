@@ -30,6 +30,19 @@ OrderForm OrderForm::onTopOf(const QJsonObject& order, const OrderForm& shown) c
     return form;
 }
 
+QString OrderForm::replacedIn(const QJsonObject& order, const OrderForm& shown) const
+{
+    const std::pair<QString OrderForm::*, QString> fields[]{{&OrderForm::clientName, u"Клиент"_s},
+        {&OrderForm::clientPhone, u"Телефон"_s}, {&OrderForm::address, u"Адрес монтажа"_s},
+        {&OrderForm::notes, u"Примечания"_s}};
+    const OrderForm now = of(order);
+    QStringList lines;
+    for (const auto& [field, label] : fields)
+        if (now.*field != shown.*field && this->*field != shown.*field && now.*field != this->*field)
+            lines << label + u": "_s + ((now.*field).isEmpty() ? u"—"_s : now.*field);
+    return lines.join(u'\n');
+}
+
 static QJsonObject clientOf(const OrderForm& form)
 {
     return {{u"name"_s, form.clientName}, {u"phone"_s, form.clientPhone}};

@@ -18,6 +18,8 @@ struct OrderForm {
 
     // What the member left as it was `shown` takes the value that the order has now.
     OrderForm onTopOf(const QJsonObject& order, const OrderForm& shown) const;
+    // What both changed since then, as it stands in the order: "Адрес монтажа: ...".
+    QString replacedIn(const QJsonObject& order, const OrderForm& shown) const;
 };
 
 // An order whose client nobody can tell: there is nothing to write the name and phone to.

@@ -7,9 +7,11 @@
 
 using namespace Qt::StringLiterals;
 
-OrderFormDialog::OrderFormDialog(ApiClient& api, const Words& words, const OrderForm& values, Send send)
-    : DialogOf({.title = words.title, .width = 448, .gap = 16, .closesOutside = false}), send_(std::move(send)),
-      failureText_(words.failure), productionId_(values.productionId),
+OrderFormDialog::OrderFormDialog(ApiClient& api, const Words& words, const OrderForm& values, Send send,
+    std::function<QString(const OrderForm&)> colleaguesText)
+    : SendingDialog({.title = words.title, .width = 448, .gap = 16, .closesOutside = false},
+        {[this](OrderForm form) { return isSent(form); }, std::move(colleaguesText)}),
+      send_(std::move(send)), failureText_(words.failure), productionId_(values.productionId),
       name_(new TextField({.label = u"Клиент *"_s, .hint = words.nameHint, .icon = u"person"_s})),
       address_(new TextField({.label = u"Адрес монтажа"_s, .hint = u"г. Калининград, ул. ..."_s, .icon = u"place"_s})),
       phone_(new TextField({.label = u"Мобильный телефон *"_s, .hint = u"+7 900 000-00-00"_s, .icon = u"phone"_s})),
@@ -29,7 +31,7 @@ OrderFormDialog::OrderFormDialog(ApiClient& api, const Words& words, const Order
     }
     addCancelButton();
     Button* save = addButton({.text = words.submit, .kind = ButtonKind::filled});
-    connect(save, &Button::clicked, this, &OrderFormDialog::submit);
+    connect(save, &Button::clicked, this, &OrderFormDialog::save);
     name_->editor()->setFocus();
     chooseProduction(api);
 }
@@ -59,29 +61,31 @@ bool OrderFormDialog::validate()
     return !wrong;
 }
 
-Task<> OrderFormDialog::submit()
+Task<> OrderFormDialog::save()
 {
-    if (isBusy() || !validate())
+    if (!validate())
         co_return;
+    problem_.clear();
     setError({});
-    setBusy(true);
-    QString error;
+    co_await submit({.clientName = name_->text().trimmed(),
+        .clientPhone = phone_->text().trimmed(),
+        .address = address_->text().trimmed(),
+        .notes = notes_->text().trimmed(),
+        .productionId = productionId_});
+    setError(problem_);
+}
+
+Task<bool> OrderFormDialog::isSent(OrderForm form)
+{
     try {
-        co_await send_({.clientName = name_->text().trimmed(),
-            .clientPhone = phone_->text().trimmed(),
-            .address = address_->text().trimmed(),
-            .notes = notes_->text().trimmed(),
-            .productionId = productionId_});
+        co_await send_(std::move(form));
+        co_return true;
     } catch (const UnknownClientError&) {
-        error = u"Не удалось определить клиента заказа"_s;
+        problem_ = u"Не удалось определить клиента заказа"_s;
     } catch (const std::exception& failure) {
-        error = messageOf(failure, failureText_);
+        problem_ = messageOf(failure, failureText_);
     }
-    setBusy(false);
-    if (error.isEmpty())
-        closeWith(true);
-    else
-        setError(error);
+    co_return false;
 }
 
 NewOrderDialog::NewOrderDialog(ApiClient& api)
@@ -97,13 +101,18 @@ NewOrderDialog::NewOrderDialog(ApiClient& api)
 }
 
 EditOrderDialog::EditOrderDialog(ApiClient& api, const QJsonObject& order)
-    : OrderFormDialog(api,
+    : EditOrderDialog(api, OrderForm::of(order), std::make_shared<QJsonObject>(order))
+{
+}
+
+EditOrderDialog::EditOrderDialog(ApiClient& api, const OrderForm& shown, const std::shared_ptr<QJsonObject>& latest)
+    : OrderFormDialog(
+        api,
         {.title = u"Редактирование заказа"_s,
             .nameHint = {},
             .submit = u"Сохранить"_s,
             .failure = u"Ошибка при сохранении изменений"_s},
-        OrderForm::of(order),
-        [&api, shown = OrderForm::of(order), latest = std::make_shared<QJsonObject>(order)](
-            OrderForm form) { return saveEditedOrder(api, latest, shown, std::move(form)); })
+        shown, [=, &api](OrderForm form) { return saveEditedOrder(api, latest, shown, std::move(form)); },
+        [=](const OrderForm& typed) { return typed.replacedIn(*latest, shown); })
 {
 }

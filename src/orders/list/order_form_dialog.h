@@ -1,13 +1,12 @@
 #pragma once
 
 #include "orders/list/order_form.h"
-#include "ui/dialogs/dialog.h"
+#include "ui/dialogs/sending_dialog.h"
 
 class TextField;
 
-// Client, address and notes of an order. It sends by itself and stays open with what was typed when that fails; its
-// answer is true when the server has everything.
-class OrderFormDialog : public DialogOf<bool> {
+// Client, address and notes of an order. It answers when the server has everything.
+class OrderFormDialog : public SendingDialog<OrderForm> {
     Q_OBJECT
 
 protected:
@@ -18,15 +17,17 @@ protected:
         QString failure; // when the server has no words of its own
     };
     using Send = std::function<Task<>(OrderForm)>;
-    OrderFormDialog(ApiClient& api, const Words& words, const OrderForm& values, Send send);
+    OrderFormDialog(ApiClient& api, const Words& words, const OrderForm& values, Send send,
+        std::function<QString(const OrderForm&)> colleaguesText = {});
 
 private:
     Task<> chooseProduction(ApiClient& api);
-    Task<> submit();
+    Task<> save();
+    Task<bool> isSent(OrderForm form); // else `problem_` says why not
     bool validate();
 
     Send send_;
-    QString failureText_;
+    QString failureText_, problem_;
     QString productionId_;
     TextField *name_, *address_, *phone_, *notes_;
 };
@@ -43,4 +44,7 @@ class EditOrderDialog : public OrderFormDialog {
 
 public:
     EditOrderDialog(ApiClient& api, const QJsonObject& order);
+
+private:
+    EditOrderDialog(ApiClient& api, const OrderForm& shown, const std::shared_ptr<QJsonObject>& latest);
 };
