@@ -128,8 +128,11 @@ void Measuring::addRows()
         return;
     QList<DimensionSpan> spans =
         spansOf(cuts, 0, drawn_.plan.frame.outer.height(), wholeMm(construction_.height), scale_);
-    for (qsizetype i = 0; i < spans.size(); ++i)
-        spans[i].cut = cuts[std::max<qsizetype>(i - 1, 0)].moved;
+    spans.first().moved = {cuts.first().divisions, 0};
+    for (qsizetype i = 1; i < spans.size(); ++i) {
+        const double lowerEndMm = i < cuts.size() ? cuts[i].positionMm : wholeMm(construction_.height);
+        spans[i].moved = {cuts[i - 1].divisions, lowerEndMm, -1};
+    }
     add({
         .kind = DimensionKind::rows,
         .side = isTallerOnLeft() ? DimensionSide::left : DimensionSide::right,

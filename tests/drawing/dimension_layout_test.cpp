@@ -1,3 +1,4 @@
+#include "construction/edits/divisions.h"
 #include "drawing/construction_painter.h"
 #include "samples/sample_constructions.h"
 #include "samples/sample_parts.h"
@@ -113,6 +114,22 @@ TEST(DimensionLayout, measuresToTheMullions)
     EXPECT_EQ(ofKind(drawn(cross), DimensionKind::columns).size(), 2);
 }
 
+TEST(DimensionLayout, sizesTellWhatTheyMove)
+{
+    int sizes = 0;
+    for (const SampleConstruction& sample : sampleConstructions()) {
+        for (const Dimension& size : drawn(sample.construction).dimensions.dimensions) {
+            for (const DivisionKey& division : size.moved.divisions) {
+                const auto place = placeOf(sample.construction, division);
+                ASSERT_TRUE(place) << sample.name.toStdString();
+                EXPECT_NEAR(size.moved.placeFor(size.valueMm), place->positionMm(), 1) << sample.name.toStdString();
+                ++sizes;
+            }
+        }
+    }
+    EXPECT_GT(sizes, 20);
+}
+
 TEST(DimensionLayout, narrowPartsKeepTheirValues)
 {
     const DrawingLayout layout = drawn(divided(2000, {0.3, 0.37, 0.44, 0.51}), {300, 300});
@@ -186,7 +203,7 @@ TEST(DimensionLayout, sashesSideBySideAreToldApart)
     const DrawingLayout pair = drawn(row(2));
     QMap<QString, bool> isOnLeft;
     for (const Dimension& dimension : ofKind(pair, DimensionKind::innerRows))
-        isOnLeft[dimension.cut->leafId] = dimension.line.x1() < pair.panes.frame.outer.left();
+        isOnLeft[dimension.moved.divisions.first().leafId] = dimension.line.x1() < pair.panes.frame.outer.left();
     EXPECT_EQ(isOnLeft, (QMap<QString, bool>{{u"A"_s, true}, {u"B"_s, false}}));
 
     const ConstructionPainter three({.construction = row(3),

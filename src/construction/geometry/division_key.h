@@ -1,6 +1,7 @@
 #pragma once
 
 #include <QHashFunctions>
+#include <QList>
 #include <QString>
 
 enum class DivisionKind {
@@ -21,6 +22,17 @@ struct DivisionKey {
     int index = 0; // among that node's cuts
 
     bool operator==(const DivisionKey&) const = default;
+};
+
+// What a new size moves: divisions that stand in one line. The size counts from its fixed end, which lies on the line
+// at `fixedEndMm` from the frame's left or top edge.
+struct SizedDivisions {
+    QList<DivisionKey> divisions; // none: the size belongs to something else
+    double fixedEndMm = 0;
+    int direction = 1; // -1: the size grows to the left or upwards
+
+    double placeFor(double sizeMm) const { return fixedEndMm + direction * sizeMm; }
+    bool operator==(const SizedDivisions&) const = default;
 };
 
 inline size_t qHash(const DivisionKey& key, size_t seed = 0)

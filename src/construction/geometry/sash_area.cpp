@@ -24,7 +24,7 @@ void addImposts(SashArea& sash, const QString& nodeId, SplitDirection direction,
     const double half = frame.metrics.mullionHalfMm;
     const double start = isUpright ? area.top() : area.left();
     const double end = isUpright ? area.bottom() : area.right();
-    for (double cut : cuts) {
+    for (const double& cut : cuts) {
         const QRectF rect = isUpright ? QRectF(cut - half, area.top(), 2 * half, area.height())
                                       : QRectF(area.left(), cut - half, area.width(), 2 * half);
         sash.imposts.append({.nodeId = nodeId,

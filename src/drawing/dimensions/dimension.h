@@ -1,11 +1,11 @@
 #pragma once
 
+#include "construction/geometry/division_key.h"
+
 #include <QLineF>
 #include <QList>
 #include <QRectF>
 #include <QString>
-
-#include <optional>
 
 // A dimension as it lies on a drawing, in its units.
 
@@ -26,17 +26,6 @@ enum class DimensionKind {
     heightDifference, // between the lower edges of neighbouring modules
 };
 
-// The mullion that a new value moves, as MullionBand names it. Between the halves of a shtulp leaf there is none: their
-// widths name the leaf and the half.
-struct DimensionCut {
-    QString leafId; // of an impost or a half
-    int sash = 0; // 1 for the right half of a shtulp leaf
-    QString nodeId;
-    int index = 0;
-
-    bool operator==(const DimensionCut&) const = default;
-};
-
 struct Dimension {
     DimensionKind kind = DimensionKind::width;
     int valueMm = 0; // the values of a chain add up to its whole
@@ -47,7 +36,7 @@ struct Dimension {
     double textSize = 12;
     QPointF textCenter;
     QRectF textBox;
-    std::optional<DimensionCut> cut; // of columns and rows, the inner ones included, and of sash widths
+    SizedDivisions moved; // by another value: of columns and rows, the inner ones included, and of sash widths
 
     QRectF bounds() const;
 };

@@ -205,7 +205,7 @@ void DimensionRows::place(const DimensionChain& chain, const QList<Label>& label
             .line = {beside(area_, chain.side, span.from, line), beside(area_, chain.side, span.to, line)},
             .isUpright = isUpright(chain.side),
             .textSize = chain.textSize * factor_,
-            .cut = span.cut,
+            .moved = span.moved,
         });
         if (i == 0 || chain.spans[i - 1].to != span.from)
             dimension.extensions.append(extension(span.from, span.fromDepth));

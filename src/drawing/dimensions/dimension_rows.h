@@ -14,7 +14,7 @@ struct DimensionSpan {
     double from = 0;
     double to = 0;
     int valueMm = 0;
-    std::optional<DimensionCut> cut = {};
+    SizedDivisions moved = {};
     // How far inside of the drawing the extension lines start, where a slanted or arched outline leaves its edge.
     double fromDepth = 0;
     double toDepth = 0;

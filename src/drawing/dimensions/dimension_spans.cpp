@@ -6,15 +6,19 @@
 QList<DimensionCutLine> cutsOf(
     const QList<MullionBand>& mullions, SplitDirection direction, const QString& leafId, int sash)
 {
-    QList<DimensionCutLine> cuts;
+    const DivisionKind kind = leafId.isEmpty() ? DivisionKind::mullion : DivisionKind::impost;
+    QList<DimensionCutLine> found;
     for (const MullionBand& mullion : mullions)
         if (mullion.direction == direction)
-            cuts.append({mullion.position, {leafId, sash, mullion.nodeId, mullion.index}});
-    std::ranges::sort(cuts, {}, &DimensionCutLine::positionMm);
-    const auto repeated = std::ranges::unique(cuts, [](const DimensionCutLine& kept, const DimensionCutLine& next) {
-        return next.positionMm - kept.positionMm < 0.5;
-    });
-    cuts.erase(repeated.begin(), repeated.end());
+            found.append({mullion.position, {{kind, leafId, sash, mullion.nodeId, mullion.index}}});
+    std::ranges::sort(found, {}, &DimensionCutLine::positionMm);
+    QList<DimensionCutLine> cuts;
+    for (const DimensionCutLine& cut : std::as_const(found)) {
+        if (!cuts.isEmpty() && cut.positionMm - cuts.last().positionMm < 0.5)
+            cuts.last().divisions += cut.divisions;
+        else
+            cuts.append(cut);
+    }
     return cuts;
 }
 
@@ -22,18 +26,22 @@ QList<DimensionSpan> spansOf(
     const QList<DimensionCutLine>& cuts, double startMm, double endMm, int totalMm, double scale)
 {
     QList<DimensionSpan> spans;
-    double from = startMm * scale;
-    int fromMm = 0;
+    double fromMm = startMm;
+    int wholeFromMm = 0;
     for (const DimensionCutLine& cut : cuts) {
-        const int toMm = std::clamp(roundedMm(cut.positionMm - startMm), fromMm, std::max(totalMm, fromMm));
-        const double to = cut.positionMm * scale;
-        spans.append({.from = from, .to = to, .valueMm = toMm - fromMm, .cut = cut.moved});
-        from = to;
-        fromMm = toMm;
+        const int wholeToMm =
+            std::clamp(roundedMm(cut.positionMm - startMm), wholeFromMm, std::max(totalMm, wholeFromMm));
+        spans.append({.from = fromMm * scale,
+            .to = cut.positionMm * scale,
+            .valueMm = wholeToMm - wholeFromMm,
+            .moved = {cut.divisions, fromMm}});
+        fromMm = cut.positionMm;
+        wholeFromMm = wholeToMm;
     }
-    spans.append({.from = from, .to = endMm * scale, .valueMm = std::max(totalMm - fromMm, 0)});
+    DimensionSpan& last = spans.emplaceBack(
+        DimensionSpan{.from = fromMm * scale, .to = endMm * scale, .valueMm = std::max(totalMm - wholeFromMm, 0)});
     if (!cuts.isEmpty())
-        spans.last().cut = cuts.last().moved;
+        last.moved = {cuts.last().divisions, startMm + totalMm, -1};
     return spans;
 }
 

@@ -113,12 +113,14 @@ QList<DimensionChain> innerDimensionChains(const DrawingLayout& drawn, const Dim
             .lineDistance = 18,
             .textDistance = 9,
             .leastLength = 8};
+        const DivisionKey meetingLine{.kind = DivisionKind::meetingLine, .leafId = leaf.node.paneId};
+        const double meetingMm = (leaf.sashes[0].outer.right() + leaf.sashes[1].outer.left()) / 2;
         for (int i = 0; i < leaf.sashes.size(); ++i) {
             const QRectF& sash = leaf.sashes[i].outer;
             widths.spans.append({.from = sash.left() * drawn.scale(),
                 .to = sash.right() * drawn.scale(),
                 .valueMm = roundedMm(sash.width()),
-                .cut = DimensionCut{leaf.node.paneId, i}});
+                .moved = {{meetingLine}, meetingMm - (i == 0 ? sash.width() : -sash.width()), i == 0 ? 1 : -1}});
         }
         chains.append({widths, {leaf.number}, leaf.rect.center()});
     }
