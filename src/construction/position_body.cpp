@@ -1,7 +1,9 @@
 #include "construction/position_body.h"
 
 #include "construction/position_record.h"
+#include "construction/server_keys.h"
 #include "core/json.h"
+#include "core/numbers.h"
 
 using namespace Qt::StringLiterals;
 
@@ -41,6 +43,24 @@ void addSashes(const SectionNode& node, QJsonArray& sashes)
     }
 }
 
+// The stored configuration with what differs in the construction. All else stays to the letter, also inside of its
+// members: newer clients may know more than this one, and what nobody touched is saved as it was.
+QJsonObject configurationOf(const QJsonObject& storedItem, const Construction& construction)
+{
+    const QJsonObject now = construction.toJson(false);
+    if (!storedConstruction(storedItem))
+        return now;
+    const QJsonObject before = constructionFromPositionRecord(storedItem).toJson(false);
+    QJsonObject configuration = withoutServerKeys(objectOf(storedItem, u"configuration"));
+    for (const QString& key : before.keys())
+        if (!now.contains(key))
+            configuration.remove(key);
+    for (auto member = now.begin(); member != now.end(); ++member)
+        if (before.value(member.key()) != *member)
+            configuration.insert(member.key(), *member);
+    return configuration;
+}
+
 } // namespace
 
 QString constructionTypeCode(const Construction& construction)
@@ -66,21 +86,17 @@ QJsonArray buildSashList(const SectionNode& root)
 
 QJsonObject positionBody(const QJsonObject& storedItem, const Construction& construction)
 {
-    QJsonObject configuration = objectOf(storedItem, u"configuration"); // newer clients may know more than this one
-    const QJsonObject ours = construction.toJson();
-    for (auto entry = ours.begin(); entry != ours.end(); ++entry)
-        configuration[entry.key()] = entry.value();
     QJsonObject body{
         {u"product_type"_s, productTypeCode(construction)},
-        {u"width_mm"_s, int(construction.width)},
-        {u"height_mm"_s, int(construction.height)},
+        {u"width_mm"_s, wholeNumber(construction.width)},
+        {u"height_mm"_s, wholeNumber(construction.height)},
         {u"construction_type"_s, constructionTypeCode(construction)},
         {u"lamination"_s, recordCodeOf(construction.lamination)},
         {u"lamination_type"_s, nameOf(construction.laminationType)},
         {u"quantity"_s, std::max(1, integerOf(storedItem, u"quantity", 1))},
         {u"sashes"_s, buildSashList(construction.rootSection)},
         {u"extras"_s, listOf(storedItem, u"extras")},
-        {u"configuration"_s, configuration},
+        {u"configuration"_s, configurationOf(storedItem, construction)},
     };
     if (construction.profileSnapshot)
         insertIfSet(body, u"profile_system_id", construction.profileSnapshot->id);

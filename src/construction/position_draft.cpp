@@ -1,5 +1,8 @@
 #include "construction/position_draft.h"
 
+#include "construction/position_record.h"
+#include "core/json.h"
+
 #include <algorithm>
 
 const AssemblyModule* PositionDraft::module(int moduleIndex) const
@@ -29,6 +32,22 @@ PositionDraft singlePositionDraft(const Construction& construction)
     module.id = newAssemblyModuleId();
     takeConstruction(module, construction);
     return {.modules = {module}};
+}
+
+PositionDraft draftOfPosition(const QJsonObject& item)
+{
+    Construction construction = constructionFromPositionRecord(item);
+    const QString systemId = textOf(item, u"profile_system_id");
+    const QString glassId = textOf(item, u"glass_type_id");
+    if (!construction.profileSnapshot && !systemId.isEmpty())
+        construction.profileSnapshot = ProfileSnapshot{.id = systemId};
+    if (!construction.glassSnapshot && !glassId.isEmpty()
+        && construction.glassApplicability == ConfigApplicability::applicable)
+        construction.glassSnapshot = GlassSnapshot{.id = glassId};
+    PositionDraft draft = singlePositionDraft(construction);
+    draft.modules.first().orderItemId = textOf(item, u"id");
+    draft.modules.first().item = item;
+    return draft;
 }
 
 PositionDraft withConstruction(PositionDraft draft, int moduleIndex, const Construction& construction)

@@ -17,6 +17,8 @@ struct PositionDraft {
 };
 
 PositionDraft singlePositionDraft(const Construction& construction);
+// A stored position, with what older ones only name: their profile system and filling. Settling completes it.
+PositionDraft draftOfPosition(const QJsonObject& item);
 
 // The only way to change a module's construction: its sizes and ids follow, and so do the places of all modules. A
 // connector is made for one profile system: another one leaves the module's connectors without a profile.

@@ -61,16 +61,8 @@ SectionNode treeOfFlatFields(const QJsonObject& record)
     return {.openingType = OpeningType::turnTilt};
 }
 
-Construction readConfiguration(const QJsonObject& record)
+Construction constructionOfFlatFields(const QJsonObject& record)
 {
-    const QJsonValue configuration = record.value(u"configuration");
-    if (configuration.isObject()) {
-        try {
-            return Construction::fromJson(configuration.toObject());
-        } catch (const FormatError&) {
-            qDebug("[constructor] configuration restore failed error_type=FormatError; using fallback");
-        }
-    }
     return {
         .width = strictNumber(record.value(u"width_mm")).value_or(1300),
         .height = strictNumber(record.value(u"height_mm")).value_or(1400),
@@ -80,9 +72,23 @@ Construction readConfiguration(const QJsonObject& record)
 
 } // namespace
 
+std::optional<Construction> storedConstruction(const QJsonObject& record)
+{
+    const QJsonValue configuration = record.value(u"configuration");
+    if (!configuration.isObject())
+        return std::nullopt;
+    try {
+        return Construction::fromJson(configuration.toObject());
+    } catch (const FormatError&) {
+        qDebug("[constructor] configuration restore failed error_type=FormatError; using fallback");
+        return std::nullopt;
+    }
+}
+
 Construction constructionFromPositionRecord(const QJsonObject& record)
 {
-    Construction construction = readConfiguration(record);
+    const std::optional<Construction> stored = storedConstruction(record);
+    Construction construction = stored ? *stored : constructionOfFlatFields(record);
     construction.lamination = laminationColorOfRecord(textOf(record, u"lamination"));
     construction.laminationType = laminationTypeNamed(textOf(record, u"lamination_type"));
     return construction;

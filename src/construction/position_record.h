@@ -6,6 +6,9 @@
 // flat fields of older positions. Throws FormatError only when those are broken, too.
 Construction constructionFromPositionRecord(const QJsonObject& record);
 
+// What its `configuration` holds; nothing when that is missing or cannot be read.
+std::optional<Construction> storedConstruction(const QJsonObject& record);
+
 // What is sent to save the position with this construction. Throws FormatError when `sashes` or `extras` is no list.
 QJsonObject positionPayloadWithConstruction(const QJsonObject& record, const Construction& construction);
 

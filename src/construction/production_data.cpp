@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-static const ConstructorCatalogItem* itemWithId(const QList<ConstructorCatalogItem>& items, const QString& id)
+template <typename Item> static const Item* itemWithId(const QList<Item>& items, const QString& id)
 {
-    const auto found = std::ranges::find(items, id, &ConstructorCatalogItem::id);
+    const auto found = std::ranges::find(items, id, &Item::id);
     return id.isEmpty() || found == items.end() ? nullptr : &*found;
 }
 
@@ -16,6 +16,16 @@ const ConstructorCatalogItem* ProductionData::profileSystem(const QString& id) c
 const ConstructorCatalogItem* ProductionData::glassType(const QString& id) const
 {
     return itemWithId(catalogs.glassTypes, id);
+}
+
+const ProfileCatalogElement* ProductionData::element(const QString& id) const
+{
+    return itemWithId(elements.value, id);
+}
+
+bool ProductionData::hasElementsOf(const QString& profileSystemId) const
+{
+    return elements.isFor(productionKey(productionId, profileSystemId));
 }
 
 QString productionKey(const QString& productionId, const QString& profileSystemId)

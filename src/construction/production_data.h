@@ -28,15 +28,17 @@ struct ProductionRules {
 struct ProductionData {
     QString productionId;
     ConstructorCatalogs catalogs; // profile systems and fillings: the page loads them with the order
-    Loaded<QList<ProfileCatalogElement>> elements; // of the chosen profile system
+    Loaded<QList<ProfileCatalogElement>> elements; // of the chosen profile system, by their codes
     Loaded<QList<ProfileFinishOption>> finishes; // of the chosen profile system
     Loaded<ProductionRules> rules; // with what the chosen profile system overrides
     Loaded<QList<QJsonObject>> hardwareSystems;
     Loaded<QList<QJsonObject>> doorParts;
-    QHash<QString, Loaded<QByteArray>> drawings; // SVG, by `profileDrawingKey` of the element
+    QHash<QString, Loaded<QString>> drawings; // of sections, as data URLs, by `profileDrawingKey` of the element
 
     const ConstructorCatalogItem* profileSystem(const QString& id) const; // or null
     const ConstructorCatalogItem* glassType(const QString& id) const;
+    const ProfileCatalogElement* element(const QString& id) const;
+    bool hasElementsOf(const QString& profileSystemId) const; // those of another system may still be there
 };
 
 // The key of what is loaded for one profile system.

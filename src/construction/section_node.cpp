@@ -118,6 +118,12 @@ bool hasOpeningLeaf(const SectionNode& node)
         || std::ranges::any_of(node.children, [](const SectionNode& child) { return hasOpeningLeaf(child); });
 }
 
+bool containsShtulpLeaf(const SectionNode& node)
+{
+    return (isLeaf(node) && node.openingType == OpeningType::shtulp)
+        || std::ranges::any_of(node.children, containsShtulpLeaf);
+}
+
 bool isOfficeDoorLeaf(const SectionNode& node)
 {
     return isLeaf(node) && node.openingType == OpeningType::turn

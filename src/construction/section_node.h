@@ -75,6 +75,7 @@ const InnerLayoutNode* effectiveInnerLayout(const SectionNode& leaf);
 bool isLeaf(const SectionNode& node);
 bool isOpeningLeaf(const SectionNode& node); // a leaf that is not fixed
 bool hasOpeningLeaf(const SectionNode& node); // the node or a descendant
+bool containsShtulpLeaf(const SectionNode& node); // the node or a descendant
 bool isOfficeDoorLeaf(const SectionNode& node); // a `turn` leaf of a door
 bool containsOfficeDoorLeaf(const SectionNode& node); // the node or a descendant
 void markOfficeDoorLeaves(SectionNode& node); // every leaf that is neither fixed nor shtulp becomes a door's

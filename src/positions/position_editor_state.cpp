@@ -34,7 +34,7 @@ Task<> PositionEditorState::loadConstructorBootstrap()
         order_ = order;
         item_ = item;
         position_.production().setCatalogs(productionId, catalogs);
-        position_.open(singlePositionDraft(item.isEmpty() ? Construction() : constructionFromPositionRecord(item)));
+        position_.open(item.isEmpty() ? singlePositionDraft(Construction()) : draftOfPosition(item));
         position_.setHost({.orderId = request_.orderId,
             .productionId = productionId,
             .savedStatus = objectOf(item, u"position_status"),

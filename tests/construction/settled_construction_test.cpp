@@ -1,0 +1,312 @@
+#include "construction/settled_construction.h"
+
+#include "construction/filling/filling_rules.h"
+#include "construction/geometry/area_keys.h"
+#include "construction/hardware/patio.h"
+#include "construction/profiles/chosen_profiles.h"
+#include "samples/sample_constructions.h"
+#include "samples/sample_parts.h"
+
+#include <gtest/gtest.h>
+
+namespace settled_construction_test {
+
+using namespace Qt::StringLiterals;
+using Role = ProfileSystemElementRole;
+
+namespace {
+
+ProfileCatalogElement element(const QString& id, Role role, int widthMm, bool isDefault = false)
+{
+    return {.id = id, .role = role, .article = id.toUpper(), .widthMm = widthMm, .isDefault = isDefault};
+}
+
+ProfileCatalogElement bead(const QString& id, const QList<int>& thicknessesMm)
+{
+    ProfileCatalogElement bead = element(id, Role::glazingBead, 20);
+    bead.glassUnitThicknessesMm = thicknessesMm;
+    return bead;
+}
+
+ProfileCatalogElement doorSash(const QString& id, const QString& usage)
+{
+    ProfileCatalogElement sash = element(id, Role::sash, 105);
+    sash.notes = u"[PROFILE_USAGE:%1]"_s.arg(usage);
+    return sash;
+}
+
+ConstructorCatalogItem profileSystem(const QString& id, bool isDefault = false)
+{
+    return {.id = id,
+        .name = id.toUpper(),
+        .frameWidthMm = 60,
+        .aluminumThresholdNode = {{u"rules_by_frame_element_id"_s,
+            QJsonObject{{u"f-heavy"_s,
+                QJsonObject{{u"selected_variant"_s, QJsonObject{{u"physical_height_mm"_s, u" 35,5 "_s}}}}}}}},
+        .isDefault = isDefault};
+}
+
+ConstructorCatalogItem glass(const QString& id, int thicknessMm)
+{
+    return {.id = id, .name = id, .formula = id, .thicknessMm = thicknessMm};
+}
+
+// A small production whose lists have all come, with the elements of this system.
+ProductionData productionWith(const QString& systemId = u"s70"_s)
+{
+    const QString key = productionKey({}, systemId);
+    ProfileCatalogElement frame = element(u"f-light"_s, Role::frame, 65, true);
+    frame.reinforcementElementIds = {u"r-thin"_s, u"r-thick"_s};
+    frame.defaultReinforcementElementId = u"r-thin"_s;
+    frame.glazingBeadMm = 45;
+    ProfileCatalogElement heavy = element(u"f-heavy"_s, Role::frame, 74);
+    heavy.reinforcementElementIds = {u"r-thick"_s};
+    ProfileCatalogElement cross = element(u"m"_s, Role::mullion, 64);
+    cross.profileVisibleMm = 76;
+    cross.glazingBeadMm = 20;
+    return {.catalogs = {.profileSystems = {profileSystem(u"s60"_s), profileSystem(u"s70"_s, true)},
+                .glassTypes = {glass(u"g24"_s, 24), glass(u"g32"_s, 32), glass(u"g48"_s, 48)}},
+        .elements = {.value = {frame, heavy, element(u"s"_s, Role::sash, 77),
+                         element(u"s-heavy"_s, Role::sash, 86),
+                         doorSash(u"d-in"_s, u"door_sash_inward"_s), doorSash(u"d-out"_s, u"door_sash_outward"_s),
+                         element(u"t"_s, Role::stulp, 64), cross, bead(u"b24"_s, {24}), bead(u"b32"_s, {24, 32}),
+                         element(u"r-thin"_s, Role::reinforcement, 30), element(u"r-thick"_s, Role::reinforcement, 30)},
+            .key = key},
+        .finishes = {.value = {builtInProfileFinishOption()}, .key = key},
+        .rules = {.key = key},
+        .hardwareSystems = {.value = {{{u"system_code"_s, u"futuruss-v1"_s}},
+                                {{u"is_default"_s, true}, {u"system_code"_s, u"maco-multi-matic-v1"_s}}},
+            .key = key}};
+}
+
+// Settling twice must give the same, whatever is tested.
+Construction settled(
+    const Construction& construction, const ProductionData& production, const Construction* opened = nullptr)
+{
+    const Construction once = settledConstruction(construction, {.production = production, .opened = opened});
+    EXPECT_EQ(settledConstruction(once, {.production = production, .opened = opened}), once);
+    return once;
+}
+
+Construction newWindow(const SectionNode& root)
+{
+    return {.rootSection = root};
+}
+
+QString idOf(const std::optional<ProfileElementSnapshot>& element)
+{
+    return element ? element->id : u"-"_s;
+}
+
+// "frame sash stulp mullion"
+QString profilesOf(const Construction& window)
+{
+    const ProfileSnapshot& profiles = *window.profileSnapshot;
+    return QStringList{idOf(profiles.frameElement), idOf(profiles.sashElement), idOf(profiles.stulpElement),
+        idOf(profiles.mullionElement)}
+        .join(u' ');
+}
+
+} // namespace
+
+TEST(SettledConstruction, aNewWindowGetsWhatItsPartsNeed)
+{
+    const struct {
+        SectionNode root;
+        QString profiles;
+    } cases[] = {
+        {fixedPane(u"A"_s), u"f-light - - -"_s},
+        {sash(u"A"_s, OpeningType::turn), u"f-light s - -"_s},
+        {shtulpPair(u"A"_s, u"left"_s), u"f-light s t -"_s},
+        {columns({0.5}, {fixedPane(u"A"_s), fixedPane(u"B"_s)}), u"f-light - - m"_s},
+        {doorLeaf(u"A"_s), u"f-light d-out - -"_s},
+    };
+    for (const auto& [root, profiles] : cases)
+        EXPECT_EQ(profilesOf(settled(newWindow(root), productionWith())), profiles);
+
+    const Construction window = settled(newWindow(cases[3].root), productionWith());
+    EXPECT_EQ(window.profileSnapshot->id, u"s70"_s) << "The production's usual system";
+    EXPECT_EQ(idOf(window.profileSnapshot->frameReinforcementElement), u"r-thin"_s);
+    EXPECT_EQ(window.frameWidth, 65);
+    EXPECT_EQ(window.profileSnapshot->drawing.frameVisibleMm, 65);
+    EXPECT_EQ(window.profileSnapshot->drawing.mullionHalfMm, 10);
+}
+
+TEST(SettledConstruction, withoutAnswersNothingIsChosen)
+{
+    const Construction window = newWindow(sash(u"A"_s, OpeningType::turn));
+    EXPECT_EQ(settled(window, {}), window);
+
+    const Construction other = settled(window, productionWith(u"s60"_s)); // its elements are still on their way
+    EXPECT_EQ(other.profileSnapshot->id, u"s70"_s);
+    EXPECT_EQ(profilesOf(other), u"- - - -"_s);
+    EXPECT_EQ(other.frameWidth, 60);
+}
+
+TEST(SettledConstruction, anotherSystemStartsAnewAndKeepsWhatItCanHold)
+{
+    Construction window = newWindow(fixedPane(u"A"_s));
+    window.glassSnapshot = glassSnapshotOf(glass(u"g32"_s, 32));
+    window = settled(window, productionWith());
+    EXPECT_EQ(idOf(window.profileSnapshot->glazingBeadElementsByThickness.value(32)), u"b32"_s);
+
+    ProductionData smaller = productionWith(u"s60"_s);
+    smaller.elements.value.removeIf([](const ProfileCatalogElement& it) { return it.id == "b32"_L1; });
+    window = withProfileSystem(window, *smaller.profileSystem(u"s60"_s));
+    EXPECT_EQ(settled(window, productionWith()).glassSnapshot->id, u"g32"_s) << "Those are another system's beads";
+    EXPECT_FALSE(settled(window, smaller).glassSnapshot);
+}
+
+TEST(SettledConstruction, aChosenProfileBringsWhatBelongsToIt)
+{
+    const ProductionData production = productionWith();
+    Construction door = newWindow(doorLeaf(u"A"_s));
+    door.doorThreshold = DoorThreshold::aluminum();
+    door = settled(door, production);
+    EXPECT_EQ(door.doorThreshold.thresholdHeightMm, 20);
+    door = settled(withProfileElement(door, *production.element(u"f-heavy"_s)), production);
+    EXPECT_EQ(door.doorThreshold.thresholdHeightMm, 35.5);
+    EXPECT_EQ(door.frameWidth, 74);
+    EXPECT_EQ(idOf(door.profileSnapshot->frameReinforcementElement), u"r-thick"_s);
+
+    door.rootSection = sash(u"A"_s, OpeningType::turn);
+    EXPECT_EQ(profilesOf(settled(door, production)), u"f-heavy s - -"_s) << "A window has no sash of a door";
+}
+
+TEST(SettledConstruction, whatThePositionWasOpenedWithStays)
+{
+    const ProductionData production = productionWith();
+    Construction opened = newWindow(columns({0.5}, {sash(u"A"_s, OpeningType::turn), fixedPane(u"B"_s)}));
+    opened.profileSnapshot = ProfileSnapshot{.id = u"s70"_s,
+        .frameElement = ProfileElementSnapshot{.id = u"f-old"_s, .article = u"F-OLD"_s, .widthMm = 70},
+        .sashElement = ProfileElementSnapshot{.id = u"s-heavy"_s, .role = u"sash"_s},
+        .glazingBeadElementsByThickness = {{52, {.id = u"b52"_s, .role = u"glazing_bead"_s}}}};
+    opened.glassSnapshot = GlassSnapshot{.id = u"g52"_s, .thicknessMm = 52};
+    opened.lamination = LaminationColor::mahogany;
+    opened.laminationType = LaminationType::both;
+    EXPECT_EQ(settled(opened, production, &opened), opened);
+
+    Construction wider = opened;
+    wider.width += 100;
+    wider = settled(wider, production, &opened);
+    EXPECT_EQ(profilesOf(wider), u"f-old s-heavy - m"_s);
+    EXPECT_EQ(wider.frameWidth, 70);
+    EXPECT_EQ(wider.glassSnapshot, opened.glassSnapshot);
+    EXPECT_EQ(idOf(wider.profileSnapshot->glazingBeadElementsByThickness.value(52)), u"b52"_s);
+    EXPECT_EQ(wider.lamination, LaminationColor::mahogany);
+
+    Construction closed = wider;
+    closed.rootSection.children[0] = fixedPane(u"A"_s);
+    closed = settled(closed, production, &opened);
+    EXPECT_EQ(profilesOf(closed), u"f-old - - m"_s);
+    closed.rootSection.children[0] = sash(u"A"_s, OpeningType::tilt);
+    EXPECT_EQ(profilesOf(settled(closed, production, &opened)), u"f-old s-heavy - m"_s);
+
+    Construction other = withProfileSystem(wider, *production.profileSystem(u"s60"_s));
+    other = settled(other, productionWith(u"s60"_s), &opened);
+    EXPECT_EQ(profilesOf(other), u"f-light s - m"_s);
+    EXPECT_FALSE(other.glassSnapshot);
+    EXPECT_EQ(other.lamination, LaminationColor::none);
+}
+
+TEST(SettledConstruction, anOlderPositionThatOnlyNamesItsPartsIsCompleted)
+{
+    Construction opened = newWindow(fixedPane(u"A"_s));
+    opened.profileSnapshot = ProfileSnapshot{.id = u"s60"_s};
+    opened.glassSnapshot = GlassSnapshot{.id = u"g24"_s};
+    const Construction window = settled(opened, productionWith(u"s60"_s), &opened);
+    EXPECT_EQ(profilesOf(window), u"f-light - - -"_s);
+    EXPECT_EQ(window.profileSnapshot->label, u"S60"_s);
+    EXPECT_EQ(window.glassSnapshot->thicknessMm, 24);
+}
+
+TEST(SettledConstruction, fillingsGoWithTheirAreas)
+{
+    const GlassSnapshot panel = glassSnapshotOf(glass(u"g24"_s, 24));
+    SectionNode divided = sash(u"B"_s, OpeningType::turn);
+    divided.innerSplitDirection = u"horizontal"_s;
+    divided.innerSplitRatios = {0.5};
+    SectionNode pair = shtulpPair(u"C"_s, u"left"_s);
+    pair.shtulpRightInnerDirection = u"horizontal"_s;
+    pair.shtulpRightInnerRatios = {0.5};
+    Construction window = newWindow(columns({0.3, 0.6}, {fixedPane(u"A"_s), initSectionNode(divided), pair}));
+    const QStringList areas{sectionAreaKey(u"A"_s), innerAreaKey(u"B"_s, u"1"_s), innerAreaKey(u"B"_s, u"2"_s),
+        shtulpAreaKey(u"C"_s, true, u"0"_s), shtulpAreaKey(u"C"_s, false, u"2"_s)};
+    for (const QString& key : areas + QStringList{sectionAreaKey(u"gone"_s), innerAreaKey(u"B"_s, u"3"_s)})
+        window.fillingOverrides.insert(key, panel);
+    const Construction kept = settled(window, productionWith());
+    EXPECT_EQ(QSet<QString>(kept.fillingOverrides.keyBegin(), kept.fillingOverrides.keyEnd()),
+        QSet<QString>(areas.begin(), areas.end()));
+    EXPECT_EQ(idOf(kept.profileSnapshot->glazingBeadElementsByThickness.value(24)), u"b24"_s);
+
+    window.glassApplicability = ConfigApplicability::notApplicable;
+    const Construction empty = settled(window, productionWith());
+    EXPECT_TRUE(empty.fillingOverrides.isEmpty());
+    EXPECT_TRUE(empty.profileSnapshot->glazingBeadElementsByThickness.isEmpty());
+}
+
+TEST(SettledConstruction, finishesFollowWhatIsSold)
+{
+    ProductionData production = productionWith();
+    auto films = legacyFinishOptions({.code = u"anthracite"_s, .label = u"Антрацит"_s});
+    ProfileFinishOption twin = films.first();
+    twin.code = u"other-supplier"_s;
+    const ProfileFinishOption paint{.code = u"ral"_s, .finishType = ProfileFinishType::paint};
+    production.finishes.value = films + QList{twin, paint};
+
+    Construction window = newWindow(fixedPane(u"A"_s));
+    window.lamination = LaminationColor::anthracite;
+    window.laminationType = LaminationType::outside;
+    EXPECT_EQ(settled(window, production).profileFinish->code, u"legacy_anthracite_outside"_s);
+    window.profileFinish = profileFinishFromOption(twin);
+    EXPECT_EQ(settled(window, production).profileFinish->code, u"other-supplier"_s) << "The one that was chosen";
+    window.lamination = LaminationColor::mahogany;
+    EXPECT_EQ(settled(window, production).laminationType, LaminationType::none);
+
+    Construction painted = newWindow(fixedPane(u"A"_s));
+    painted.profileFinish = profileFinishFromOption(paint);
+    EXPECT_EQ(settled(painted, production).profileFinish->code, u"ral"_s);
+    production.finishes.value = films;
+    EXPECT_FALSE(settled(painted, production).profileFinish);
+}
+
+TEST(SettledConstruction, hardwareComesWithTheFirstSash)
+{
+    ProductionData production = productionWith();
+    Construction window = newWindow(fixedPane(u"A"_s));
+    EXPECT_FALSE(settled(window, production).hardwareSelection);
+    window.rootSection = sash(u"A"_s, OpeningType::turnTilt);
+    EXPECT_EQ(settled(window, production).hardwareSelection->systemCode, u"maco-multi-matic-v1"_s);
+    EXPECT_FALSE(
+        settledConstruction(window, {.production = production, .isHardwareDeferred = true}).hardwareSelection);
+
+    production.hardwareSystems = {.isLoading = true};
+    EXPECT_FALSE(settled(window, production).hardwareSelection);
+    production.hardwareSystems = {.error = u"Нет связи"_s};
+    EXPECT_EQ(settled(window, production).hardwareSelection->systemCode, u"accado-v1"_s);
+
+    window.hardwareSelection = HardwareSelection{.tiltFirst = true};
+    EXPECT_TRUE(settled(window, production).hardwareSelection->tiltFirst);
+    window.rootSection.openingType = OpeningType::turn;
+    EXPECT_FALSE(settled(window, production).hardwareSelection->tiltFirst);
+    window.rootSection = doorLeaf(u"A"_s);
+    EXPECT_FALSE(settled(window, production).hardwareSelection);
+}
+
+TEST(SettledConstruction, aSlidingKitGoesWithItsLayout)
+{
+    Construction window =
+        newWindow(columns({0.5}, {sash(u"A"_s, OpeningType::turnTilt), fixedPane(u"B"_s)}));
+    window.width = 2000;
+    window.height = 2000;
+    window = settled(window, productionWith());
+    const PatioCandidate candidate = *detectPatioCandidate(window);
+    window.hardwareSelection->overlaySelections = {{.systemCode = u"patio-generic-v1"_s,
+        .targetPaneId = candidate.targetPaneId,
+        .geometryKey = candidate.geometryKey}};
+    EXPECT_TRUE(activePatioOverlay(settled(window, productionWith())));
+    window.rootSection.splitRatios = {0.49};
+    EXPECT_TRUE(settled(window, productionWith()).hardwareSelection->overlaySelections.isEmpty());
+}
+
+} // namespace settled_construction_test
