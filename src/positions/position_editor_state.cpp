@@ -2,7 +2,6 @@
 
 #include "catalog_data/constructor_requests.h"
 #include "construction/position_body.h"
-#include "construction/position_record.h"
 #include "order_data/order_item_requests.h"
 #include "order_data/order_requests.h"
 #include "positions/position_writes.h"

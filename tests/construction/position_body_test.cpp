@@ -1,0 +1,111 @@
+#include "construction/position_body.h"
+
+#include "construction/edits/mirror.h"
+#include "construction/position_draft.h"
+#include "construction/server_keys.h"
+#include "core/json.h"
+#include "samples/sample_constructions.h"
+#include "samples/sample_parts.h"
+
+#include <gtest/gtest.h>
+
+namespace position_body_test {
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+Construction inexactWindow(const SectionNode& root)
+{
+    return {.width = 1299.7, .height = 1400, .rootSection = root};
+}
+
+// As the server answers with it: with members of its own, and some that only a newer client knows.
+QJsonObject storedItem(const Construction& construction)
+{
+    QJsonObject item = positionBody({}, construction);
+    QJsonObject configuration = objectOf(item, u"configuration");
+    configuration.insert(u"fromTheFuture"_s, 7);
+    QJsonObject root = objectOf(configuration, u"rootSection");
+    root.insert(u"alsoNew"_s, true);
+    configuration.insert(u"rootSection"_s, root);
+    item.insert(u"configuration"_s, configuration);
+    item.insert(u"quantity"_s, 5);
+    item.insert(u"extras"_s, QJsonArray{QJsonObject{{u"name"_s, u"Подоконник"_s}}});
+    return item;
+}
+
+} // namespace
+
+TEST(PositionBody, whatNobodyTouchedIsSavedAsItWas)
+{
+    for (const auto& [name, construction] : sampleConstructions()) {
+        const QJsonObject stored = storedItem(construction);
+        QJsonObject answered = stored;
+        answered.insert(u"id"_s, u"item-1"_s);
+        QJsonObject configuration = objectOf(stored, u"configuration");
+        configuration.insert(u"reason_codes"_s, QJsonArray{u"x"_s});
+        answered.insert(u"configuration"_s, configuration);
+        const PositionDraft draft = draftOfPosition(answered);
+        EXPECT_EQ(draft.construction(), construction) << qPrintable(name);
+        EXPECT_EQ(positionBody(draft.activeModule().item, draft.construction()), stored) << qPrintable(name);
+    }
+}
+
+TEST(PositionBody, aChangeTakesThePlaceOfWhatWasStored)
+{
+    Construction window = inexactWindow(sash(u"A"_s, OpeningType::turn));
+    window.outerShape = triangleOuterShape();
+    window.glassSnapshot = doubleGlazing();
+    const QJsonObject stored = storedItem(window);
+    window.outerShape = {};
+    window.glassSnapshot.reset();
+    window.width = 900;
+    const QJsonObject body = positionBody(stored, window);
+    const QJsonObject configuration = objectOf(body, u"configuration");
+    EXPECT_EQ(body.value(u"width_mm"), 900);
+    EXPECT_FALSE(body.contains(u"glass_type_id"));
+    EXPECT_FALSE(configuration.contains(u"outerShape"));
+    EXPECT_FALSE(configuration.contains(u"glassSnapshot"));
+    EXPECT_EQ(configuration.value(u"width"), 900);
+    EXPECT_EQ(configuration.value(u"fromTheFuture"), 7);
+    EXPECT_TRUE(objectOf(configuration, u"rootSection").contains(u"alsoNew"));
+
+    QJsonObject broken = stored;
+    broken.insert(u"configuration"_s, QJsonObject{{u"outerShape"_s, u"?"_s}});
+    EXPECT_EQ(objectOf(positionBody(broken, window), u"configuration"), window.toJson(false));
+}
+
+TEST(PositionBody, namesTheKindOfConstruction)
+{
+    const SectionNode fixed = fixedPane(u"A"_s);
+    const SectionNode turn = sash(u"B"_s, OpeningType::turn);
+    const struct {
+        SectionNode root;
+        QString code;
+    } cases[] = {
+        {fixed, u"fixed"_s},
+        {turn, u"single_sash"_s},
+        {shtulpPair(u"A"_s, u"left"_s), u"double_sash"_s},
+        {columns({0.3, 0.6}, {fixed, turn, fixed}), u"single_sash"_s},
+        {columns({0.5}, {turn, shtulpPair(u"A"_s, u"left"_s)}), u"triple_sash"_s},
+        {columns({0.2, 0.5, 0.7}, {turn, turn, turn, turn}), u"with_transom"_s},
+        {columns({0.5}, {turn, rows({0.5}, {fixed, fixed})}), u"with_transom"_s},
+    };
+    for (const auto& [root, code] : cases)
+        EXPECT_EQ(constructionTypeCode(inexactWindow(root)), code);
+    EXPECT_EQ(positionBody({}, inexactWindow(fixed)).value(u"width_mm"), 1299);
+}
+
+TEST(PositionBody, theServersOwnMembersStayBehind)
+{
+    const QJsonObject item{{u"id"_s, 1}, {u"positionNumber"_s, 2}, {u"constructor_preview_data_url"_s, u"data:"_s},
+        {u"commercialLineDetailsByItemId"_s, 3}, {u"configuration"_s,
+                                                     QJsonObject{{u"constructor_preview_data_url"_s, u"data:"_s},
+                                                         {u"reasonCodes"_s, 4}, {u"width"_s, 5}}}};
+    EXPECT_EQ(stripServerOnlyKeys(item),
+        (QJsonObject{{u"constructor_preview_data_url"_s, u"data:"_s},
+            {u"configuration"_s, QJsonObject{{u"width"_s, 5}}}}));
+}
+
+} // namespace position_body_test
