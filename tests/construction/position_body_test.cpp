@@ -100,12 +100,12 @@ TEST(PositionBody, namesTheKindOfConstruction)
 TEST(PositionBody, theServersOwnMembersStayBehind)
 {
     const QJsonObject item{{u"id"_s, 1}, {u"positionNumber"_s, 2}, {u"constructor_preview_data_url"_s, u"data:"_s},
-        {u"commercialLineDetailsByItemId"_s, 3}, {u"configuration"_s,
-                                                     QJsonObject{{u"constructor_preview_data_url"_s, u"data:"_s},
-                                                         {u"reasonCodes"_s, 4}, {u"width"_s, 5}}}};
+        {u"commercialLineDetailsByItemId"_s, 3},
+        {u"configuration"_s,
+            QJsonObject{{u"constructor_preview_data_url"_s, u"data:"_s}, {u"reasonCodes"_s, 4}, {u"width"_s, 5}}}};
     EXPECT_EQ(stripServerOnlyKeys(item),
-        (QJsonObject{{u"constructor_preview_data_url"_s, u"data:"_s},
-            {u"configuration"_s, QJsonObject{{u"width"_s, 5}}}}));
+        (QJsonObject{
+            {u"constructor_preview_data_url"_s, u"data:"_s}, {u"configuration"_s, QJsonObject{{u"width"_s, 5}}}}));
 }
 
 } // namespace position_body_test

@@ -66,8 +66,7 @@ ProductionData productionWith(const QString& systemId = u"s70"_s)
     cross.glazingBeadMm = 20;
     return {.catalogs = {.profileSystems = {profileSystem(u"s60"_s), profileSystem(u"s70"_s, true)},
                 .glassTypes = {glass(u"g24"_s, 24), glass(u"g32"_s, 32), glass(u"g48"_s, 48)}},
-        .elements = {.value = {frame, heavy, element(u"s"_s, Role::sash, 77),
-                         element(u"s-heavy"_s, Role::sash, 86),
+        .elements = {.value = {frame, heavy, element(u"s"_s, Role::sash, 77), element(u"s-heavy"_s, Role::sash, 86),
                          doorSash(u"d-in"_s, u"door_sash_inward"_s), doorSash(u"d-out"_s, u"door_sash_outward"_s),
                          element(u"t"_s, Role::stulp, 64), cross, bead(u"b24"_s, {24}), bead(u"b32"_s, {24, 32}),
                          element(u"r-thin"_s, Role::reinforcement, 30), element(u"r-thick"_s, Role::reinforcement, 30)},
@@ -277,8 +276,7 @@ TEST(SettledConstruction, hardwareComesWithTheFirstSash)
     EXPECT_FALSE(settled(window, production).hardwareSelection);
     window.rootSection = sash(u"A"_s, OpeningType::turnTilt);
     EXPECT_EQ(settled(window, production).hardwareSelection->systemCode, u"maco-multi-matic-v1"_s);
-    EXPECT_FALSE(
-        settledConstruction(window, {.production = production, .isHardwareDeferred = true}).hardwareSelection);
+    EXPECT_FALSE(settledConstruction(window, {.production = production, .isHardwareDeferred = true}).hardwareSelection);
 
     production.hardwareSystems = {.isLoading = true};
     EXPECT_FALSE(settled(window, production).hardwareSelection);
@@ -295,8 +293,7 @@ TEST(SettledConstruction, hardwareComesWithTheFirstSash)
 
 TEST(SettledConstruction, aSlidingKitGoesWithItsLayout)
 {
-    Construction window =
-        newWindow(columns({0.5}, {sash(u"A"_s, OpeningType::turnTilt), fixedPane(u"B"_s)}));
+    Construction window = newWindow(columns({0.5}, {sash(u"A"_s, OpeningType::turnTilt), fixedPane(u"B"_s)}));
     window.width = 2000;
     window.height = 2000;
     window = settled(window, productionWith());

@@ -78,8 +78,7 @@ bool isGlassApplicable(const Construction& construction)
 
 bool hasFillingChoice(const Construction& construction)
 {
-    return isGlassApplicable(construction)
-        && (construction.glassSnapshot || !construction.fillingOverrides.isEmpty());
+    return isGlassApplicable(construction) && (construction.glassSnapshot || !construction.fillingOverrides.isEmpty());
 }
 
 bool isFillingStepComplete(const Construction& construction)
@@ -110,7 +109,8 @@ bool hasBeadForGlass(std::optional<int> thicknessMm, const QList<ProfileCatalogE
 bool isSavedGlassChoice(const Construction& construction, const Construction* opened)
 {
     return opened && snapshotForSystem(*opened, profileSystemIdOf(construction)) && construction.glassSnapshot
-        && opened->glassSnapshot && !construction.glassSnapshot->id.isEmpty() && construction.glassSnapshot->id == opened->glassSnapshot->id;
+        && opened->glassSnapshot && !construction.glassSnapshot->id.isEmpty()
+        && construction.glassSnapshot->id == opened->glassSnapshot->id;
 }
 
 GlassSnapshot glassSnapshotOf(const ConstructorCatalogItem& filling)

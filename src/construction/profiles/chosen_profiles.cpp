@@ -164,8 +164,7 @@ private:
             return true;
         if (withId(elements_, element.id)) // one of the other kind
             return false;
-        return !profileElementUsage(element.role, element.name, element.notes)
-            || isDoorSashElement(element) == isDoor_;
+        return !profileElementUsage(element.role, element.name, element.notes) || isDoorSashElement(element) == isDoor_;
     }
 
     const ProfileCatalogElement* chosenFor(
@@ -190,8 +189,7 @@ private:
         Snapshot& reinforcement = profiles.*place.reinforcement;
         if (!stiffened)
             return;
-        const bool isAsOpened =
-            opened_ && opened_->*place.element && (opened_->*place.element)->id == stiffened->id;
+        const bool isAsOpened = opened_ && opened_->*place.element && (opened_->*place.element)->id == stiffened->id;
         if (!reinforcement && isAsOpened)
             reinforcement = opened_->*place.reinforcement;
         const auto found = resolveReinforcementFor(*stiffened, elements_, reinforcement ? reinforcement->id : QString(),
@@ -368,7 +366,8 @@ QMap<int, ProfileCatalogElement> resolveGlazingBeadsByThickness(const Constructi
     const Elements all = elementsWithRole(elements, ProfileSystemElementRole::glazingBead);
     for (const int thicknessMm : usedFillingThicknesses(construction)) {
         Elements fitting = all;
-        fitting.removeIf([thicknessMm](const ProfileCatalogElement& bead) { return !beadFitsThickness(bead, thicknessMm); });
+        fitting.removeIf(
+            [thicknessMm](const ProfileCatalogElement& bead) { return !beadFitsThickness(bead, thicknessMm); });
         const ProfileCatalogElement* bead = withId(fitting, saved.value(thicknessMm).id);
         if (!bead)
             bead = usualOne(fitting);
@@ -409,8 +408,7 @@ ProfileSnapshot buildProfileSnapshot(
     return profiles;
 }
 
-Construction withSettledSystem(
-    Construction construction, const ProductionData& production, const Construction* opened)
+Construction withSettledSystem(Construction construction, const ProductionData& production, const Construction* opened)
 {
     if (hasProfiles(construction))
         return construction;

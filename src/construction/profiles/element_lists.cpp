@@ -11,8 +11,7 @@ struct ElementCode {
     QList<int> parts; // "1.10" is 1, 10
     QString name;
 
-    explicit ElementCode(const ProfileCatalogElement& element)
-        : article(element.article.trimmed()), name(element.name)
+    explicit ElementCode(const ProfileCatalogElement& element) : article(element.article.trimmed()), name(element.name)
     {
         for (const QString& part : article.split(u'.'))
             parts.append(part.toInt());

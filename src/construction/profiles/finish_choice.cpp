@@ -41,11 +41,11 @@ Construction reconcileProfileFinish(
     if (!production.finishes.isFor(wanted) || isOffered(construction, production.finishes.value))
         return construction;
     const bool isSaved = isAsOpened(construction, opened);
-    const bool isColored = construction.lamination != LaminationColor::none
-        && construction.laminationType != LaminationType::none;
-    const auto film = isColored ? findLegacyFilmFinish(
-                                      production.finishes.value, construction.lamination, construction.laminationType)
-                                : std::nullopt;
+    const bool isColored =
+        construction.lamination != LaminationColor::none && construction.laminationType != LaminationType::none;
+    const auto film = isColored
+        ? findLegacyFilmFinish(production.finishes.value, construction.lamination, construction.laminationType)
+        : std::nullopt;
     if (film && (!isSaved || !finish)) {
         finish = profileFinishFromOption(*film);
     } else if (!isSaved) {
