@@ -2,6 +2,8 @@
 
 #include "order_data/order_requests.h"
 
+#include <algorithm>
+
 using namespace Qt::StringLiterals;
 
 Task<QJsonObject> fetchStaticsSettings(ApiClient& api, QString orderId)
@@ -13,4 +15,36 @@ Task<QJsonObject> putOrderStaticsSettings(
     ApiClient& api, QString orderId, QJsonObject settings, std::optional<int> revision)
 {
     return api.write("PUT", orderPath(orderId, u"/statics-settings"_s), {orderId, revision}, settings);
+}
+
+static bool holdsWhatWasSent(const QJsonObject& stored, const QJsonObject& sent)
+{
+    QStringList keys{u"enabled"_s, u"wind_region_override"_s, u"installation_height_m"_s, u"terrain_category"_s};
+    if (isTrue(sent, u"wind_region_override")) // else the server finds the region
+        keys.append(u"wind_region"_s);
+    return std::ranges::all_of(keys, [&](const QString& key) { return stored.value(key) == sent.value(key); });
+}
+
+Task<QJsonObject> saveOrderStaticsSettings(
+    ApiClient& api, QString orderId, QJsonObject settings, std::optional<int> revision)
+{
+    std::exception_ptr failure;
+    try {
+        co_return co_await putOrderStaticsSettings(api, orderId, settings, revision);
+    } catch (const std::exception& refusal) {
+        if (!mayHaveArrived(refusal))
+            throw;
+        failure = std::current_exception();
+    }
+    try {
+        const QJsonObject stored = co_await fetchStaticsSettings(api, orderId);
+        if (holdsWhatWasSent(stored, settings)) {
+            if (const auto made = readRevision(stored); revision && made == *revision + 1)
+                api.revisions().noteOwnWrite(orderId, revision, made);
+            co_return stored;
+        }
+    } catch (const std::exception&) {
+        // The first failure says more.
+    }
+    std::rethrow_exception(failure);
 }

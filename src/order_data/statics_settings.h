@@ -8,3 +8,6 @@ Task<QJsonObject> fetchStaticsSettings(ApiClient& api, QString orderId);
 // Also moves the order's revision.
 Task<QJsonObject> putOrderStaticsSettings(
     ApiClient& api, QString orderId, QJsonObject settings, std::optional<int> revision);
+// The same, but looks before it calls a write lost whose answer did not come.
+Task<QJsonObject> saveOrderStaticsSettings(
+    ApiClient& api, QString orderId, QJsonObject settings, std::optional<int> revision);

@@ -1,0 +1,47 @@
+#pragma once
+
+#include "api/api_client.h"
+#include "specification/statics/statics_settings_form.h"
+#include "ui/dialogs/dialog.h"
+
+class DropdownField;
+class ElidedLabel;
+class NoteBox;
+class NumberField;
+class StatusChip;
+class SwitchRow;
+
+// Where the building stands and how hard the wind blows there. It sends by itself and answers the order's new settings.
+class StaticsSettingsDialog : public DialogOf<QJsonObject> {
+    Q_OBJECT
+
+public:
+    StaticsSettingsDialog(ApiClient& api, const QString& orderId, const QJsonObject& settings, const QString& address);
+
+private:
+    void addObject();
+    void addMethodology();
+    void addLocation(QVBoxLayout* column);
+    void addInputs();
+    void refresh();
+    bool validate();
+    Task<> saveStaticsSettings();
+
+    ApiClient& api_;
+    const QString orderId_;
+    const std::optional<int> revision_; // of the settings that are shown
+    const QJsonObject settings_;
+    const QString address_;
+    StaticsSettingsForm form_;
+    SwitchRow *enabled_, *manual_;
+    QWidget* inputs_;
+    StatusChip* source_;
+    ElidedLabel* resolution_;
+    DropdownField *region_, *terrain_;
+    NumberField* height_;
+};
+
+// The page shows the settings that it loaded and the object's address as the order has it. Answers the settings that
+// the order then has, or nothing when none were saved.
+QFuture<std::optional<QJsonObject>> openStaticsSettingsDialog(
+    QWidget& page, ApiClient& api, const QString& orderId, const QJsonObject& settings, const QString& address);

@@ -1,0 +1,95 @@
+#include "specification/statics/statics_settings_dialog.h"
+
+#include "demo/orders/orders.h"
+#include "order_data/statics_settings.h"
+#include "specification/statics/statics_card.h"
+#include "tests/support/screen_driver.h"
+#include "tests/support/signed_in_client.h"
+#include "tests/support/test_window.h"
+
+#include <gtest/gtest.h>
+
+namespace statics_settings_dialog_test {
+
+using namespace Qt::StringLiterals;
+
+class StaticsSettings : public testing::Test {
+protected:
+    void open(const QJsonObject& settings)
+    {
+        answer = openStaticsSettingsDialog(*page, api, orderId, settings, u"г. Тверь, ул. Новая, 1"_s);
+    }
+    const QString orderId = sampleOrderId(SampleOrder::everyConstruction);
+    const QString path = u"/api/orders/%1/statics-settings"_s.arg(orderId);
+    DemoService service;
+    SignedInClient api{service};
+    QWidget* page = new QWidget;
+    TestWindow window{page};
+    QFuture<std::optional<QJsonObject>> answer;
+};
+
+TEST_F(StaticsSettings, areSavedWithTheOrdersRevision)
+{
+    open(finished(fetchStaticsSettings(api, orderId)));
+    type(window, u"statics-installation-height"_s, u"0"_s);
+    click(window, u"Сохранить"_s);
+    EXPECT_TRUE(shows(window, u"Укажите число больше нуля."_s));
+    EXPECT_TRUE(service.requests("PUT", path).isEmpty());
+
+    type(window, u"statics-installation-height"_s, u"12,5"_s);
+    service.breakOff("PUT", path); // the answer is lost, the settings are not
+    click(window, u"Сохранить"_s);
+    ASSERT_TRUE(waitFor([&] { return answer.isFinished(); }));
+    ASSERT_TRUE(answer.result());
+    EXPECT_EQ(answer.result()->value("installation_height_m"_L1), 12.5);
+}
+
+TEST_F(StaticsSettings, stayOpenWhenAColleagueWasFaster)
+{
+    const QJsonObject settings = finished(fetchStaticsSettings(api, orderId));
+    open(settings);
+    SignedInClient colleague(service, u"owner@rivton.test"_s);
+    finished(fetchStaticsSettings(colleague, orderId));
+    finished(putOrderStaticsSettings(colleague, orderId, settings, {}));
+    click(window, u"Сохранить"_s);
+    EXPECT_TRUE(shows(window,
+        u"Заказ изменён в другой вкладке. Нажмите «Отмена», обновите позицию и повторите сохранение."_s));
+    service.answer("PUT", path, 422, QJsonObject{{u"detail"_s, u"Нет данных"_s}});
+    click(window, u"Сохранить"_s);
+    EXPECT_TRUE(shows(window, u"Не удалось сохранить настройки статики. Ошибка 422: Нет данных"_s));
+    click(window, u"Отмена"_s);
+    ASSERT_TRUE(waitFor([&] { return answer.isFinished(); }));
+    EXPECT_FALSE(answer.result());
+}
+
+TEST_F(StaticsSettings, needAPlaceUnlessTheyAreOff)
+{
+    open({{u"enabled"_s, true}, {u"installation_height_m"_s, 3}, {u"terrain_category"_s, u"B"_s}});
+    click(window, u"Сохранить"_s);
+    EXPECT_TRUE(shows(window, u"Нужно уточнить местоположение или выбрать ветровой район вручную."_s));
+    click(window, u"Выбрать район вручную"_s);
+    click(window, u"Сохранить"_s);
+    EXPECT_TRUE(shows(window, u"Выберите ветровой район."_s));
+    EXPECT_TRUE(service.requests("PUT", path).isEmpty());
+    click(window, u"Включить статику для заказа"_s);
+    click(window, u"Сохранить"_s);
+    ASSERT_TRUE(waitFor([&] { return answer.isFinished(); }));
+    ASSERT_TRUE(answer.result());
+    EXPECT_FALSE(answer.result()->value("enabled"_L1).toBool());
+}
+
+TEST(StaticsCard, showsItsDetails)
+{
+    auto* card = new StaticsCardView;
+    TestWindow window(card);
+    EXPECT_TRUE(hides(window, u"Подробнее"_s));
+    EXPECT_TRUE(hides(window, u"statics-settings-button"_s));
+    card->show({.analysis = {{u"status"_s, u"advisory_pass"_s}, {u"message"_s, u"Предварительно проходит"_s},
+                    {u"members"_s, QJsonArray{1, QJsonObject{{u"span_mm"_s, 1400}}}}},
+        .hasSettingsButton = true});
+    click(window, u"Подробнее"_s);
+    EXPECT_TRUE(shows(window, u"Профильный элемент"_s));
+    EXPECT_TRUE(shows(window, u"1400 мм"_s));
+}
+
+} // namespace statics_settings_dialog_test
