@@ -1,5 +1,6 @@
 #include "order_data/statics_settings.h"
 
+#include "order_data/lost_write.h"
 #include "order_data/order_requests.h"
 
 #include <algorithm>
@@ -39,8 +40,7 @@ Task<QJsonObject> saveOrderStaticsSettings(
     try {
         const QJsonObject stored = co_await fetchStaticsSettings(api, orderId);
         if (holdsWhatWasSent(stored, settings)) {
-            if (const auto made = readRevision(stored); revision && made == *revision + 1)
-                api.revisions().noteOwnWrite(orderId, revision, made);
+            co_await lookForLostWrite(api, orderId, revision, [](const QJsonObject&) { return true; });
             co_return stored;
         }
     } catch (const std::exception&) {

@@ -5,25 +5,12 @@
 #include "drawing/positions/assembly_thumbnail.h"
 #include "samples/sample_assemblies.h"
 #include "samples/sample_constructions.h"
-#include "ui/theme/colors.h"
 
 #include <QPainter>
 
 using namespace Qt::StringLiterals;
 
 namespace {
-
-ThemeColors themeColors(const UiColors& colors)
-{
-    return {.accent = colors.accent,
-        .page = colors.page,
-        .surface = colors.surface,
-        .text = colors.text,
-        .secondaryText = colors.secondaryText,
-        .outline = colors.outline,
-        .error = colors.error,
-        .isDark = colors.isDark};
-}
 
 SashHardware everyRemark(const Construction& construction)
 {
@@ -92,9 +79,4 @@ QList<Picture> samplePictures()
         for (const AssemblyModule& module : sample.group.modules)
             pictures.append(pictureOf(sample, module.moduleIndex));
     return pictures;
-}
-
-ConstructorPalette constructorPaletteOf(const UiColors& colors)
-{
-    return buildConstructorPalette(themeColors(colors));
 }

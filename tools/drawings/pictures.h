@@ -1,13 +1,12 @@
 #pragma once
 
-#include "drawing/canvas/palette.h"
+#include "specification/constructor_colors.h"
 
 #include <QString>
 
 #include <functional>
 
 class QPainter;
-struct UiColors;
 
 // A sample construction or assembled position, to be painted into a square.
 struct Picture {
@@ -16,5 +15,3 @@ struct Picture {
 };
 
 QList<Picture> samplePictures();
-
-ConstructorPalette constructorPaletteOf(const UiColors& colors);

@@ -1,6 +1,7 @@
 #include "specification/statics/statics_settings_dialog.h"
 
 #include "demo/orders/orders.h"
+#include "order_data/order_requests.h"
 #include "order_data/statics_settings.h"
 #include "specification/statics/statics_card.h"
 #include "tests/support/screen_driver.h"
@@ -15,6 +16,7 @@ using namespace Qt::StringLiterals;
 
 class StaticsSettings : public testing::Test {
 protected:
+    void SetUp() override { finished(fetchOrderFull(api, orderId)); } // as the page did
     void open(const QJsonObject& settings)
     {
         answer = openStaticsSettingsDialog(*page, api, orderId, settings, u"г. Тверь, ул. Новая, 1"_s);
@@ -49,7 +51,7 @@ TEST_F(StaticsSettings, stayOpenWhenAColleagueWasFaster)
     const QJsonObject settings = finished(fetchStaticsSettings(api, orderId));
     open(settings);
     SignedInClient colleague(service, u"owner@rivton.test"_s);
-    finished(fetchStaticsSettings(colleague, orderId));
+    finished(fetchOrderFull(colleague, orderId));
     finished(putOrderStaticsSettings(colleague, orderId, settings, {}));
     click(window, u"Сохранить"_s);
     EXPECT_TRUE(shows(window,
