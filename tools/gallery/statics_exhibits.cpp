@@ -21,10 +21,9 @@ QWidget* staticsCards()
 {
     auto* panel = new ConstructorSurface;
     auto* column = columnIn(panel, 8, {12, 12, 12, 12});
-    const QJsonObject failing =
-        staticsAnalysis(sampleConstruction(u"transom"), {{u"enabled"_s, true}, {u"wind_region"_s, u"VII"_s},
-                                                            {u"w0_kpa"_s, 2.4}, {u"installation_height_m"_s, 60},
-                                                            {u"terrain_category"_s, u"A"_s}});
+    const QJsonObject failing = staticsAnalysis(sampleConstruction(u"transom"),
+        {{u"enabled"_s, true}, {u"wind_region"_s, u"VII"_s}, {u"w0_kpa"_s, 2.4}, {u"installation_height_m"_s, 60},
+            {u"terrain_category"_s, u"A"_s}});
     for (const StaticsCardModel& model : {StaticsCardModel{failing, settings, true}, StaticsCardModel{{}, settings},
              StaticsCardModel{staticsAnalysis(sampleConstruction(u"transom"), settings), settings}}) {
         auto* card = new StaticsCardView;
@@ -47,11 +46,13 @@ const Exhibit details(u"statics-details"_s, staticsCards,
     [](QWidget& page) { page.findChild<QAbstractButton*>(u"statics-details-button"_s)->click(); });
 const Exhibit automatic(
     u"statics-settings"_s, [] { return new QWidget; }, [](QWidget& page) { openSettings(page, settings); });
-const Exhibit manual(u"statics-settings-manual"_s, [] { return new QWidget; }, [](QWidget& page) {
-    QJsonObject given = settings;
-    given.insert(u"wind_region_override"_s, true);
-    given.insert(u"location_stale"_s, true);
-    openSettings(page, given);
-});
+const Exhibit manual(
+    u"statics-settings-manual"_s, [] { return new QWidget; },
+    [](QWidget& page) {
+        QJsonObject given = settings;
+        given.insert(u"wind_region_override"_s, true);
+        given.insert(u"location_stale"_s, true);
+        openSettings(page, given);
+    });
 
 } // namespace

@@ -27,16 +27,15 @@ StaticsCardView::StaticsCardView(QWidget* parent)
 
     auto* column = columnIn(this, 6);
     auto* head = addRow(column, 8);
-    head->addWidget(
-        new ElidedLabel(u"Статика"_s, {.weight = Weight::bold, .color = &UiColors::secondaryText}));
+    head->addWidget(new ElidedLabel(u"Статика"_s, {.weight = Weight::bold, .color = &UiColors::secondaryText}));
     head->addWidget(new StatusChip({.text = u"Рекомендательно"_s, .isPill = true}));
     head->addStretch(1);
     head->addWidget(settings_);
     for (ElidedLabel* line : {label_, detail_, methodology_, recommendation_})
         column->addWidget(line);
-    column->addWidget(setElementKey(new ElidedLabel(staticsDisclaimer(),
-                                        {.size = 11, .color = &UiColors::secondaryText, .lines = 0}),
-        u"statics-required-disclaimer"_s));
+    column->addWidget(
+        setElementKey(new ElidedLabel(staticsDisclaimer(), {.size = 11, .color = &UiColors::secondaryText, .lines = 0}),
+            u"statics-required-disclaimer"_s));
     auto* foot = addRow(column);
     foot->setContentsMargins(-12, 0, 0, 0); // its text stands under the others
     foot->addWidget(details_);

@@ -108,34 +108,32 @@ void StaticsSettingsDialog::addMethodology()
     auto* column = addColumn(body(), 8);
     column->addWidget(headingLabel(u"Методика"_s));
     auto* tiles = addRow(column, 8);
-    tiles->addWidget(setElementKey(methodologyTile(u"По каталогу системодателя"_s,
-                                       u"Выбрано для предварительного расчёта"_s, true),
-                         u"statics-methodology-catalog"_s),
+    tiles->addWidget(
+        setElementKey(methodologyTile(u"По каталогу системодателя"_s, u"Выбрано для предварительного расчёта"_s, true),
+            u"statics-methodology-catalog"_s),
         1);
-    tiles->addWidget(setElementKey(methodologyTile(u"По ГОСТ/СП"_s, u"В разработке"_s, false),
-                         u"statics-methodology-gost-sp"_s),
-        1);
+    tiles->addWidget(
+        setElementKey(methodologyTile(u"По ГОСТ/СП"_s, u"В разработке"_s, false), u"statics-methodology-gost-sp"_s), 1);
 }
 
 void StaticsSettingsDialog::addLocation(QVBoxLayout* column)
 {
     auto* head = addRow(column, 8);
-    head->addWidget(
-        new ElidedLabel(u"Местоположение и ветровой район"_s, {.weight = Weight::bold, .lines = 2}), 1);
+    head->addWidget(new ElidedLabel(u"Местоположение и ветровой район"_s, {.weight = Weight::bold, .lines = 2}), 1);
     source_ = new StatusChip;
     head->addWidget(source_);
     column->addWidget(paragraphLabel(address_));
     resolution_ = new ElidedLabel({}, {.weight = Weight::bold, .lines = 0});
     column->addWidget(setElementKey(resolution_, u"statics-wind-resolution-summary"_s));
     if (isTrue(settings_, u"location_stale") || isTrue(settings_, u"recalculation_required"))
-        column->addWidget(new NoteBox(
-            {.text = u"Местоположение или исходные данные изменились. Требуется повторный расчёт."_s,
+        column->addWidget(
+            new NoteBox({.text = u"Местоположение или исходные данные изменились. Требуется повторный расчёт."_s,
                 .tone = NoteTone::attention}));
     if (const QString source = windSourceLine(settings_); !source.isEmpty())
         column->addWidget(noteLabel(source));
 
-    manual_ = new SwitchRow(
-        {.text = u"Выбрать район вручную"_s, .hint = u"Ручной выбор будет сохранён как override."_s});
+    manual_ =
+        new SwitchRow({.text = u"Выбрать район вручную"_s, .hint = u"Ручной выбор будет сохранён как override."_s});
     column->addWidget(setElementKey(manual_, u"statics-wind-manual-override"_s));
     region_ = new DropdownField({.label = u"Ветровой район — ручной override"_s, .hint = u"Выберите район"_s});
     region_->setChoices(regionChoices(windRegionOptions(settings_)));

@@ -82,10 +82,9 @@ WindResolutionView windResolutionOf(const StaticsSettingsForm& form, const QJson
     };
     if (form.isManual) {
         const QMap<QString, double> options = windRegionOptions(settings);
-        const auto w0Kpa = options.contains(form.windRegion) ? std::optional(options.value(form.windRegion))
-                                                             : std::nullopt;
-        return {form.windRegion.isEmpty() ? u"Выберите ветровой район вручную."_s
-                                          : regionText(form.windRegion, w0Kpa),
+        const auto w0Kpa =
+            options.contains(form.windRegion) ? std::optional(options.value(form.windRegion)) : std::nullopt;
+        return {form.windRegion.isEmpty() ? u"Выберите ветровой район вручную."_s : regionText(form.windRegion, w0Kpa),
             u"Выбрано вручную"_s, manual};
     }
     if (form.regionSelection == "auto"_L1) {
@@ -110,9 +109,9 @@ QString windSourceLine(const QJsonObject& settings)
 
 QString staticsAddress(const QString& orderAddress, const QJsonObject& settings)
 {
-    for (const QString& address : {orderAddress.trimmed(),
-             trimmedTextOf(objectOf(settings, u"display_context"), u"address"),
-             trimmedTextOf(objectOf(settings, u"location_snapshot"), u"address")})
+    for (const QString& address :
+        {orderAddress.trimmed(), trimmedTextOf(objectOf(settings, u"display_context"), u"address"),
+            trimmedTextOf(objectOf(settings, u"location_snapshot"), u"address")})
         if (!address.isEmpty())
             return address;
     return u"Адрес объекта в заказе не указан."_s;

@@ -73,8 +73,7 @@ StaticsStatusView staticsStatusOf(const QJsonObject& analysis, const QJsonObject
 {
     const bool isOutdated = isTrue(analysis, u"is_stale") || isTrue(settings, u"location_stale")
         || isTrue(settings, u"recalculation_required");
-    const auto [label, color] =
-        labelOfStatus(isOutdated ? u"stale"_s : trimmedTextOf(analysis, u"status"), settings);
+    const auto [label, color] = labelOfStatus(isOutdated ? u"stale"_s : trimmedTextOf(analysis, u"status"), settings);
 
     QString detail = isOutdated ? staticsStaleReasonText(textOf(analysis, u"stale_reason")) : QString();
     if (detail.isEmpty())
@@ -227,8 +226,7 @@ StaticsDetailsRows staticsWindRows(const QJsonObject& analysis)
         addQuantity(rows, wind, column);
     addRow(rows, u"Формула давления", textOf(wind, u"pressure_formula"));
     addRow(rows, u"Источник района",
-        joinPresentTexts(
-            u" · "_s, {textOf(wind, u"wind_source_document"), textOf(wind, u"wind_source_edition")}));
+        joinPresentTexts(u" · "_s, {textOf(wind, u"wind_source_document"), textOf(wind, u"wind_source_edition")}));
     addRow(rows, u"Версия справочника", textOf(wind, u"wind_dataset_version"));
     addRow(rows, u"Версия алгоритма района", textOf(wind, u"resolver_version"));
     return rows;

@@ -20,7 +20,7 @@ inline const QColor passes{0x2E, 0x7D, 0x32};
 inline const QColor nearLimit{0x9A, 0x67, 0x00}; // and outdated
 inline const QColor fails{0xC6, 0x28, 0x28};
 inline const QColor unknown{0x75, 0x75, 0x75};
-}
+} // namespace StaticsColors
 
 StaticsStatusView staticsStatusOf(const QJsonObject& analysis, const QJsonObject& settings);
 QString staticsStaleReasonText(const QString& reason);

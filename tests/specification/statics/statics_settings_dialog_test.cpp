@@ -54,8 +54,8 @@ TEST_F(StaticsSettings, stayOpenWhenAColleagueWasFaster)
     finished(fetchOrderFull(colleague, orderId));
     finished(putOrderStaticsSettings(colleague, orderId, settings, {}));
     click(window, u"Сохранить"_s);
-    EXPECT_TRUE(shows(window,
-        u"Заказ изменён в другой вкладке. Нажмите «Отмена», обновите позицию и повторите сохранение."_s));
+    EXPECT_TRUE(
+        shows(window, u"Заказ изменён в другой вкладке. Нажмите «Отмена», обновите позицию и повторите сохранение."_s));
     service.answer("PUT", path, 422, QJsonObject{{u"detail"_s, u"Нет данных"_s}});
     click(window, u"Сохранить"_s);
     EXPECT_TRUE(shows(window, u"Не удалось сохранить настройки статики. Ошибка 422: Нет данных"_s));
