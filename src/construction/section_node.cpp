@@ -75,9 +75,9 @@ QList<int> normalizeMullionCutAdjustments(const QList<int>& adjustments, qsizety
 void normalizeInnerSplit(SectionNode& leaf)
 {
     leaf.innerSplitDirection.clear();
-    leaf.innerSplitRatios.clear();
-    leaf.innerHorizontalSplitRatios.clear();
-    leaf.innerVerticalSplitRatios.clear();
+    leaf.innerSplitRatios = {};
+    leaf.innerHorizontalSplitRatios = {};
+    leaf.innerVerticalSplitRatios = {};
     if (!effectiveInnerLayout(leaf)) {
         leaf.innerLayout.reset();
         return;

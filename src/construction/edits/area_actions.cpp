@@ -1,5 +1,6 @@
 #include "construction/edits/area_actions.h"
 
+#include "construction/edits/cut_geometry.h"
 #include "construction/edits/opening_types.h"
 #include "construction/edits/section_edits.h"
 #include "construction/geometry/area_keys.h"
@@ -40,12 +41,27 @@ void splitLeaf(const LeafPlace& place, SplitDirection direction, double firstRat
         place.leaf->splitRatios = {firstRatio};
 }
 
-void splitSash(SectionNode& leaf, const AreaTarget& area, SplitDirection direction)
+void splitGlass(SectionNode& leaf, const AreaTarget& area, SplitDirection direction)
 {
-    if (area.cellId.isEmpty())
+    if (leaf.openingType == OpeningType::shtulp)
+        splitShtulpHalf(leaf, area.sash == 0, direction);
+    else if (area.cellId.isEmpty())
         splitLeafInnerArea(leaf, direction);
     else
         splitInnerCell(leaf, area.cellId, direction);
+}
+
+// An impost leaves glass on both of its sides, enough for it to be moved later.
+bool hasRoomInSashes(const Construction& construction, const QString& leafId)
+{
+    constexpr double leastGlassMm = 50;
+    const PaneLayout layout = layoutPanes(construction);
+    const LeafArea* leaf = layout.leaf(leafId);
+    return leaf && std::ranges::all_of(leaf->sashes, [](const SashArea& sash) {
+        return std::ranges::all_of(sash.cells, [](const GlassCell& cell) {
+            return cell.rect.width() >= leastGlassMm && cell.rect.height() >= leastGlassMm;
+        });
+    });
 }
 
 SplitDirection directionIn(const QString& key)
@@ -65,7 +81,8 @@ QString areaKeyOf(const Construction& construction, const AreaTarget& area)
     return innerAreaKey(area.leafId, area.cellPath);
 }
 
-Construction applyAreaMenuAction(const PositionDraft& draft, const AreaTarget& area, const QString& key)
+Construction applyAreaMenuAction(const PositionDraft& draft, const AreaTarget& area, const QString& key,
+    const NonstandardProductionRules& rules)
 {
     Construction construction = draft.construction();
     const LeafPlace place = placeOfLeaf(construction.rootSection, area.leafId);
@@ -74,16 +91,17 @@ Construction applyAreaMenuAction(const PositionDraft& draft, const AreaTarget& a
     SectionNode& leaf = *place.leaf;
 
     if (key == "split_h"_L1 || key == "split_v"_L1) {
-        if (const auto ratio = firstSplitRatio(draft.construction(), area, directionIn(key)))
+        if (const auto ratio = firstSplitRatio(construction, area, directionIn(key), rules))
             splitLeaf(place, directionIn(key), *ratio);
     } else if (key == "unsplit"_L1) {
         resetSectionToLeaf(leaf);
-    } else if (key == "inner_split_h"_L1 || key == "inner_split_v"_L1) {
-        splitSash(leaf, area, directionIn(key));
-    } else if (key == "inner_h"_L1 || key == "inner_v"_L1) {
-        splitShtulpHalf(leaf, area.sash == 0, directionIn(key));
+        followLeaves(construction, draft.construction());
+    } else if (key.startsWith("inner_"_L1)) {
+        splitGlass(leaf, area, directionIn(key));
+        if (!hasRoomInSashes(construction, area.leafId))
+            return draft.construction();
     } else if (key == "hinge_left"_L1 || key == "hinge_right"_L1) {
-        leaf.hingeSide = key.mid(6);
+        leaf.hingeSide = key.section(u'_', -1);
     } else if (key.endsWith("lead_left"_L1) || key.endsWith("lead_right"_L1)) {
         leaf.shtulpLeadingSide = key.section(u'_', -1);
     } else if (key == "to_fixed"_L1) {
@@ -119,8 +137,20 @@ QString historyLabelOf(const QString& areaActionKey)
     return labels.value(areaActionKey, u"Изменение типа открывания"_s);
 }
 
-std::optional<double> firstSplitRatio(
-    const Construction& construction, const AreaTarget& /*area*/, SplitDirection /*direction*/)
+std::optional<double> firstSplitRatio(const Construction& construction, const AreaTarget& area,
+    SplitDirection direction, const NonstandardProductionRules& rules)
 {
-    return construction.outerShape.kind == OuterShapeKind::rect ? std::optional(0.5) : std::nullopt;
+    const PaneLayout layout = layoutPanes(construction);
+    const LeafArea* leaf = layout.leaf(area.leafId);
+    if (!leaf)
+        return std::nullopt;
+    if (construction.outerShape.kind == OuterShapeKind::arch) {
+        const bool isWhole = leaf->parentId.isEmpty() && leaf->node.openingType == OpeningType::fixed;
+        const auto range = isWhole && direction == SplitDirection::horizontal
+            ? archSpringCutRange(construction, leaf->rect)
+            : std::nullopt;
+        return range ? std::optional((range->least + range->most) / 2) : std::nullopt;
+    }
+    const bool isFree = canSplitAtHalf(construction, {&leaf->node, leaf->rect, direction}, rules);
+    return isFree ? std::optional(0.5) : std::nullopt;
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "construction/position_draft.h"
+#include "construction/profiles/nonstandard_rules.h"
 
 // One glass area of a construction, as its menus and fillings name it.
 struct AreaTarget {
@@ -19,9 +20,10 @@ QString areaKeyOf(const Construction& construction, const AreaTarget& area);
 // "type_office_door", "hinge_left", "shtulp_lead_left"; in the half of a shtulp leaf "inner_h", "lead_left",
 // "to_fixed". Answers the construction as it was when it refuses: an entry whose action would change nothing is not
 // offered.
-Construction applyAreaMenuAction(const PositionDraft& draft, const AreaTarget& area, const QString& key);
+Construction applyAreaMenuAction(const PositionDraft& draft, const AreaTarget& area, const QString& key,
+    const NonstandardProductionRules& rules = {});
 QString historyLabelOf(const QString& areaActionKey); // "Добавление импоста"
 
 // Where the first mullion of an area would stand, 0..1 of it; nothing where the outline leaves no room for one.
-std::optional<double> firstSplitRatio(
-    const Construction& construction, const AreaTarget& area, SplitDirection direction);
+std::optional<double> firstSplitRatio(const Construction& construction, const AreaTarget& area,
+    SplitDirection direction, const NonstandardProductionRules& rules = {});

@@ -1,18 +1,19 @@
 #include "construction/edits/divisions.h"
 
+#include "construction/edits/cut_geometry.h"
+#include "construction/edits/opening_types.h"
 #include "construction/edits/section_edits.h"
 
 #include <algorithm>
 #include <functional>
 
+using namespace Qt::StringLiterals;
+
 namespace {
 
-constexpr double leastSectionMm = 85; // between two mullions, or a mullion and its frame
-constexpr double leastCellMm = 50; // inside of a sash
-
-PaneLayout layoutInMm(const Construction& construction)
+bool areSame(const QList<double>& cuts, const QList<double>& others)
 {
-    return layoutPanes(construction, frameGeometry(construction, drawingMetricsOf(construction), 1));
+    return std::ranges::equal(cuts, others, [](double a, double b) { return std::abs(a - b) <= 1e-9; });
 }
 
 // The stored cuts that a key names, or null; they can be changed when the construction can.
@@ -56,9 +57,16 @@ std::optional<DivisionPlace> meetingLinePlace(const PaneLayout& layout, const Di
 
 } // namespace
 
+QList<double> DivisionPlace::cutsWith(double ratio) const
+{
+    QList<double> changed = cuts;
+    changed[index] = ratio;
+    return changed;
+}
+
 std::optional<DivisionPlace> placeOf(const Construction& construction, const DivisionKey& division)
 {
-    const PaneLayout layout = layoutInMm(construction);
+    const PaneLayout layout = layoutPanes(construction);
     if (division.kind == DivisionKind::meetingLine)
         return meetingLinePlace(layout, division);
     const MullionBand* band = bandOf(layout, division);
@@ -68,30 +76,99 @@ std::optional<DivisionPlace> placeOf(const Construction& construction, const Div
     return DivisionPlace{band->direction, band->area, *cuts, division.index};
 }
 
-Construction moveDivision(Construction construction, const DivisionKey& division, double atMm)
+double leastDistanceMm(DivisionKind kind)
+{
+    return kind == DivisionKind::mullion ? 85 : 50;
+}
+
+Construction withCuts(Construction construction, const DivisionKey& division, const QList<double>& cuts,
+    const NonstandardProductionRules& rules)
+{
+    const std::optional<DivisionPlace> place = placeOf(construction, division);
+    if (!place || cuts.size() != place->cuts.size() || areSame(cuts, place->cuts))
+        return construction;
+    if (division.kind == DivisionKind::meetingLine) {
+        findNode(construction.rootSection, division.leafId)->shtulpRatio = cuts.first();
+        return construction;
+    }
+    if (division.kind == DivisionKind::impost) {
+        *cutsOf(construction, division) = cuts;
+        normalizeInnerSplit(*findNode(construction.rootSection, division.leafId));
+        return construction;
+    }
+    const SectionNode* section = findNode(construction.rootSection, division.nodeId);
+    for (qsizetype i = 0; i < cuts.size(); ++i)
+        if (cuts[i] != place->cuts[i]
+            && !checkCutGeometry(construction, {section, place->area, place->direction, cuts[i]}, rules))
+            return construction;
+    *cutsOf(construction, division) = cuts;
+    return construction;
+}
+
+Construction moveDivision(
+    Construction construction, const DivisionKey& division, double atMm, const NonstandardProductionRules& rules)
 {
     const std::optional<DivisionPlace> place = placeOf(construction, division);
     if (!place || place->extent() <= 0)
         return construction;
-    const double wanted = (atMm - place->start()) / place->extent();
+    const bool isMullion = division.kind == DivisionKind::mullion;
+    const double room = leastDistanceMm(division.kind) / place->extent();
+    double least = place->cutBefore() + room;
+    double most = place->cutAfter() - room;
     if (division.kind == DivisionKind::meetingLine) {
-        findNode(construction.rootSection, division.leafId)->shtulpRatio = std::clamp(wanted, 0.3, 0.7);
-        return construction;
+        least = 0.3;
+        most = 0.7;
     }
-    const double room = (division.kind == DivisionKind::mullion ? leastSectionMm : leastCellMm) / place->extent();
-    const int index = place->index;
-    const double least = (index == 0 ? 0 : place->cuts[index - 1]) + room;
-    const double most = (index + 1 == place->cuts.size() ? 1 : place->cuts[index + 1]) - room;
-    if (least > most)
+    if (!(least <= most))
         return construction; // the neighbours leave no choice
-    (*cutsOf(construction, division))[index] = std::clamp(wanted, least, most);
-    if (division.kind == DivisionKind::impost)
-        normalizeInnerSplit(*findNode(construction.rootSection, division.leafId));
-    return construction;
+    double ratio = std::clamp((atMm - place->start()) / place->extent(), least, most);
+    if (isMullion)
+        ratio = clampCutToGeometry(construction,
+            {findNode(construction.rootSection, division.nodeId), place->area, place->direction, ratio});
+    return withCuts(std::move(construction), division, place->cutsWith(ratio), rules);
+}
+
+Construction centerDivision(
+    Construction construction, const DivisionKey& division, const NonstandardProductionRules& rules)
+{
+    const std::optional<DivisionPlace> place = placeOf(construction, division);
+    if (!place)
+        return construction;
+    double ratio = (place->cutBefore() + place->cutAfter()) / 2;
+    if (division.kind == DivisionKind::mullion)
+        ratio = clampCutToGeometry(construction,
+            {findNode(construction.rootSection, division.nodeId), place->area, place->direction, ratio});
+    return withCuts(std::move(construction), division, place->cutsWith(ratio), rules);
+}
+
+bool canAlignMullions(const Construction& construction, const DivisionKey& mullion, const DivisionKey& with)
+{
+    if (mullion.kind != DivisionKind::mullion || with.kind != DivisionKind::mullion || mullion.nodeId == with.nodeId)
+        return false;
+    const SectionNode* section = findNode(construction.rootSection, mullion.nodeId);
+    const SectionNode* other = findNode(construction.rootSection, with.nodeId);
+    return section && other && section->splitDirection == other->splitDirection;
+}
+
+bool hasMullionToAlignWith(const Construction& construction, const DivisionKey& mullion)
+{
+    return std::ranges::any_of(layoutPanes(construction).mullions, [&](const MullionBand& band) {
+        return canAlignMullions(construction, mullion, {.nodeId = band.nodeId, .index = band.index});
+    });
+}
+
+Construction alignMullion(Construction construction, const DivisionKey& mullion, const DivisionKey& with,
+    const NonstandardProductionRules& rules)
+{
+    const std::optional<DivisionPlace> place = placeOf(construction, with);
+    if (!place || !canAlignMullions(construction, mullion, with))
+        return construction;
+    return moveDivision(std::move(construction), mullion, place->positionMm(), rules);
 }
 
 Construction deleteDivisions(Construction construction, const QList<DivisionKey>& divisions)
 {
+    const Construction before = construction;
     QList<DivisionKey> fromTheEnd = divisions; // the indices that are still to come stay right
     std::ranges::sort(fromTheEnd, std::greater(), &DivisionKey::index);
     for (const DivisionKey& division : fromTheEnd) {
@@ -108,5 +185,29 @@ Construction deleteDivisions(Construction construction, const QList<DivisionKey>
         else
             removeInnerDivision(*leaf, division.nodeId, division.index);
     }
+    followLeaves(construction, before);
+    return construction;
+}
+
+QString deletionLabel(qsizetype divisions)
+{
+    return divisions == 1 ? u"Удаление деления"_s : u"Удаление %1 делений"_s.arg(divisions);
+}
+
+int mullionCutAdjustment(const Construction& construction, const DivisionKey& mullion)
+{
+    const SectionNode* section = findNode(construction.rootSection, mullion.nodeId);
+    return section ? section->mullionCutLengthAdjustmentsMm.value(mullion.index) : 0;
+}
+
+Construction withMullionCutAdjustment(Construction construction, const DivisionKey& mullion, int mm)
+{
+    SectionNode* section = findNode(construction.rootSection, mullion.nodeId);
+    if (!section || mullion.index < 0 || mullion.index >= section->splitRatios.size())
+        return construction;
+    QList<int> adjustments =
+        normalizeMullionCutAdjustments(section->mullionCutLengthAdjustmentsMm, section->splitRatios.size());
+    adjustments[mullion.index] = mm;
+    section->mullionCutLengthAdjustmentsMm = normalizeMullionCutAdjustments(adjustments, adjustments.size());
     return construction;
 }

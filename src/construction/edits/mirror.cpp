@@ -93,11 +93,6 @@ QString mirrorAreaKey(const QString& key, const SectionNode& root)
     return key;
 }
 
-PaneLayout drawnLayout(const Construction& construction)
-{
-    return layoutPanes(construction, frameGeometry(construction, drawingMetricsOf(construction)));
-}
-
 // In the order in which glazing bars count the cells of a sash.
 QStringList numberedPaths(const LeafArea& leaf, const PaneLayout& layout)
 {
@@ -173,7 +168,7 @@ QJsonObject mirrorDecorativeBars(const Construction& before, const Construction&
     const QJsonObject panes = objectOf(bars, u"panes");
     if (panes.isEmpty())
         return bars;
-    const PaneLayout layoutBefore = drawnLayout(before), layoutAfter = drawnLayout(after);
+    const PaneLayout layoutBefore = layoutPanes(before), layoutAfter = layoutPanes(after);
     QJsonObject mirrored;
     for (auto pane = panes.begin(); pane != panes.end(); ++pane)
         mirrored.insert(mirrorBarKey(pane.key(), layoutBefore, layoutAfter),

@@ -1,21 +1,32 @@
 #include "construction/edits/opening_types.h"
 
-#include "construction/geometry/pane_layout.h"
+#include "construction/edits/cut_geometry.h"
 
 #include <algorithm>
 
 using namespace Qt::StringLiterals;
 
 // The sash of an arch with legs is the only one there can be: with it the hardware comes and goes.
-static void followArchSash(Construction& construction, bool hadOpeningLeaf)
+static void followArchSash(Construction& construction, bool hadSash)
 {
-    const bool hasOne = hasOpeningLeaf(construction.rootSection);
-    if (!hadOpeningLeaf && hasOne)
+    const bool hasSash = hasOpeningLeaf(construction);
+    if (!hadSash && hasSash)
         construction.hardwareApplicability = ConfigApplicability::applicable;
-    if (hadOpeningLeaf && !hasOne) {
+    if (hadSash && !hasSash) {
         construction.hardwareApplicability = ConfigApplicability::notApplicable;
         construction.hardwareSelection.reset();
     }
+}
+
+void followLeaves(Construction& construction, const Construction& before)
+{
+    if (isArchWithLegs(construction.outerShape))
+        followArchSash(construction, hasOpeningLeaf(before));
+    // With its last door a construction loses the door's profile. It would stay a door, and its sashes become doors
+    // again when it is read.
+    if (containsOfficeDoorLeaf(before.rootSection) && !containsOfficeDoorLeaf(construction.rootSection)
+        && isDoorConstruction(construction))
+        construction.profileSnapshot->sashElement.reset();
 }
 
 QString defaultHingeSide(const PositionDraft& draft, const QString& leafId)
@@ -29,7 +40,7 @@ QString defaultHingeSide(const PositionDraft& draft, const QString& leafId)
         if (joint != draft.connections.end() && joint->side == "left"_L1)
             return u"right"_s;
     }
-    const PaneLayout layout = layoutPanes(construction, frameGeometry(construction, drawingMetricsOf(construction), 1));
+    const PaneLayout layout = layoutPanes(construction);
     const LeafArea* leaf = layout.leaf(leafId);
     return !leaf || leaf->rect.center().x() > construction.width / 2 ? u"left"_s : u"right"_s;
 }
@@ -37,9 +48,7 @@ QString defaultHingeSide(const PositionDraft& draft, const QString& leafId)
 Construction withOpeningType(
     Construction construction, const QString& leafId, OpeningType type, SectionProfileUsage usage, const QString& hinge)
 {
-    const SectionNode* archSash = archLowerSash(construction);
-    const bool isArchSash = archSash && archSash->paneId == leafId;
-    const bool hadOpeningLeaf = hasOpeningLeaf(construction.rootSection);
+    const Construction before = construction;
     SectionNode* leaf = findNode(construction.rootSection, leafId);
     if (!leaf || !isLeaf(*leaf))
         return construction;
@@ -47,23 +56,22 @@ Construction withOpeningType(
     leaf->profileUsage = usage;
     if (type == OpeningType::turn || type == OpeningType::turnTilt)
         leaf->hingeSide = hinge;
-    if (isArchSash)
-        followArchSash(construction, hadOpeningLeaf);
+    followLeaves(construction, before);
     return construction;
 }
 
 Construction convertShtulpToFixed(Construction construction, const QString& leafId)
 {
+    const Construction before = construction;
     SectionNode* leaf = findNode(construction.rootSection, leafId);
     if (!leaf || leaf->openingType != OpeningType::shtulp)
         return construction;
     leaf->openingType = OpeningType::fixed;
     leaf->profileUsage = SectionProfileUsage::window;
-    leaf->shtulpLeftInnerRatios.clear();
+    leaf->shtulpLeftInnerRatios = {};
     leaf->shtulpLeftInnerDirection.clear();
-    leaf->shtulpRightInnerRatios.clear();
+    leaf->shtulpRightInnerRatios = {};
     leaf->shtulpRightInnerDirection.clear();
-    if (isArchWithLegs(construction.outerShape))
-        followArchSash(construction, true);
+    followLeaves(construction, before);
     return construction;
 }

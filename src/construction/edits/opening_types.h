@@ -11,3 +11,6 @@ QString defaultHingeSide(const PositionDraft& draft, const QString& leafId);
 Construction withOpeningType(Construction construction, const QString& leafId, OpeningType type,
     SectionProfileUsage usage, const QString& hinge);
 Construction convertShtulpToFixed(Construction construction, const QString& leafId);
+
+// What comes and goes with the leaves of a construction, after a change that may have given or taken some.
+void followLeaves(Construction& construction, const Construction& before);

@@ -57,8 +57,8 @@ CellPlace placeOfCell(InnerLayoutNode& node, const QString& cellId)
 void resetSectionToLeaf(SectionNode& section)
 {
     section.splitDirection.reset();
-    section.splitRatios.clear();
-    section.mullionCutLengthAdjustmentsMm.clear();
+    section.splitRatios = {};
+    section.mullionCutLengthAdjustmentsMm = {};
     section.children.clear();
     section.openingType = OpeningType::fixed;
     section.profileUsage = SectionProfileUsage::window;
@@ -160,6 +160,8 @@ void removeShtulpHalfDivision(SectionNode& leaf, bool isLeft, int cut)
     if (cut < 0 || cut >= cuts.size())
         return;
     cuts.removeAt(cut);
-    if (cuts.isEmpty())
+    if (cuts.isEmpty()) {
+        cuts = {};
         (isLeft ? leaf.shtulpLeftInnerDirection : leaf.shtulpRightInnerDirection).clear();
+    }
 }

@@ -1,5 +1,6 @@
 #include "construction/edits/size_edits.h"
 
+#include "construction/edits/cut_geometry.h"
 #include "construction/edits/divisions.h"
 #include "construction/edits/mirror.h"
 
@@ -12,6 +13,11 @@ SizeLimits limitsOf(OverallSizeKind kind)
 {
     const bool isSide = kind == OverallSizeKind::leftHeight || kind == OverallSizeKind::rightHeight;
     return {isSide ? 250 : 300, 3000};
+}
+
+QString sizeLimitsText(const SizeLimits& limits)
+{
+    return u"От %1 до %2 мм"_s.arg(limits.least).arg(limits.most);
 }
 
 QString historyLabelOf(const Construction& construction, OverallSizeKind kind)
@@ -40,38 +46,63 @@ double sizeOf(const Construction& construction, OverallSizeKind kind)
     return 0;
 }
 
-static void setSideHeight(Construction& trapezoid, OverallSizeKind side, double sizeMm)
+OuterShape trapezoidWithSideHeights(
+    const OuterShape& shape, double heightMm, std::optional<double> leftMm, std::optional<double> rightMm)
 {
-    const bool isLeft = side == OverallSizeKind::leftHeight;
-    const double left = isLeft ? sizeMm : sizeOf(trapezoid, OverallSizeKind::leftHeight);
-    const double right = isLeft ? sizeOf(trapezoid, OverallSizeKind::rightHeight) : sizeMm;
-    trapezoid.height = std::max(left, right);
-    trapezoid.outerShape = trapezoidOuterShape(trapezoid.height, left, right);
+    const double height = heightMm > 0 ? heightMm : 1;
+    const double left = std::max(leftMm.value_or(trapezoidLeftHeight(shape, height)), 0.0);
+    const double right = std::max(rightMm.value_or(trapezoidRightHeight(shape, height)), 0.0);
+    const double taller = std::max(left, right);
+    return trapezoidOuterShape(taller > 0 ? taller : height, left, right);
+}
+
+// The height of a trapezoid is that of its taller side.
+static void resizeTrapezoid(Construction& trapezoid, OverallSizeKind kind, double sizeMm)
+{
+    const bool isLeftTaller =
+        sizeOf(trapezoid, OverallSizeKind::leftHeight) >= sizeOf(trapezoid, OverallSizeKind::rightHeight);
+    const bool isLeft = kind == OverallSizeKind::leftHeight || (kind == OverallSizeKind::height && isLeftTaller);
+    trapezoid.outerShape = trapezoidWithSideHeights(trapezoid.outerShape, trapezoid.height,
+        isLeft ? std::optional(sizeMm) : std::nullopt, isLeft ? std::nullopt : std::optional(sizeMm));
+    trapezoid.height = trapezoidMaxHeight(trapezoid.outerShape, trapezoid.height);
+}
+
+// The half circle of an arch follows its width, and the mullion below it gives way. False when it cannot.
+static bool keepArchLegsDivision(Construction& arch)
+{
+    const auto range = archSpringCutRange(arch, layoutPanes(arch).frame.opening);
+    if (range) {
+        double& ratio = arch.rootSection.splitRatios.first();
+        ratio = std::clamp(ratio, range->least, range->most);
+    }
+    return range.has_value();
 }
 
 Construction applyOverallSizeValue(Construction construction, OverallSizeKind kind, double sizeMm)
 {
     const auto [least, most] = limitsOf(kind);
-    if (!(sizeMm >= least && sizeMm <= most))
+    const bool isSide = kind == OverallSizeKind::leftHeight || kind == OverallSizeKind::rightHeight;
+    const OuterShapeKind outline = construction.outerShape.kind;
+    if (!(sizeMm >= least && sizeMm <= most) || (isSide && outline != OuterShapeKind::trapezoid))
         return construction;
-    if (kind == OverallSizeKind::leftHeight || kind == OverallSizeKind::rightHeight) {
-        if (construction.outerShape.kind == OuterShapeKind::trapezoid)
-            setSideHeight(construction, kind, sizeMm);
-        return construction;
+    Construction resized = construction;
+    if (outline == OuterShapeKind::circle) {
+        resized.width = resized.height = sizeMm;
+        resized.outerShape = circleOuterShape(sizeMm);
+    } else if (kind == OverallSizeKind::width) {
+        resized.width = sizeMm;
+    } else if (outline == OuterShapeKind::trapezoid) {
+        resizeTrapezoid(resized, kind, sizeMm);
+    } else {
+        resized.height = sizeMm;
     }
-    const bool isCircle = construction.outerShape.kind == OuterShapeKind::circle;
-    if (isCircle || kind == OverallSizeKind::width)
-        construction.width = sizeMm;
-    if (isCircle || kind == OverallSizeKind::height)
-        construction.height = sizeMm;
-    if (isCircle)
-        construction.outerShape = circleOuterShape(sizeMm);
-    return construction;
+    return !archLowerSash(resized) || keepArchLegsDivision(resized) ? resized : construction;
 }
 
-Construction applySegmentSizeValue(Construction construction, const SizedDivisions& divisions, double sizeMm)
+Construction applySegmentSizeValue(Construction construction, const SizedDivisions& divisions, double sizeMm,
+    const NonstandardProductionRules& rules)
 {
     for (const DivisionKey& division : divisions.divisions)
-        construction = moveDivision(std::move(construction), division, divisions.placeFor(sizeMm));
+        construction = moveDivision(std::move(construction), division, divisions.placeFor(sizeMm), rules);
     return construction;
 }

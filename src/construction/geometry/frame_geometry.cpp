@@ -35,6 +35,11 @@ double FrameGeometry::bead() const
     return metrics.frameGlazingBeadMm * scale;
 }
 
+double FrameGeometry::impostHalf() const
+{
+    return metrics.mullionHalfMm * scale + bead();
+}
+
 double FrameGeometry::frameBand() const
 {
     return std::max(metrics.frameVisibleMm, leastBandMm) * scale;

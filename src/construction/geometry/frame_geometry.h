@@ -34,6 +34,7 @@ struct FrameGeometry {
     double sashBand() const; // a sash's visible width
     double sashBandWithoutBead() const;
     double bead() const; // the glazing bead of frame and sash
+    double impostHalf() const; // what an impost and its bead take from the glass on each side of its centre line
 };
 
 // Sizes that no window has (not finite, negative, above a kilometre) are brought into bounds, so that all geometry

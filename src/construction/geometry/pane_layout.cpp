@@ -161,6 +161,11 @@ const LeafArea* PaneLayout::leaf(const QString& paneId) const
     return found == indexByPaneId.constEnd() ? nullptr : &leaves[*found];
 }
 
+PaneLayout layoutPanes(const Construction& construction)
+{
+    return layoutPanes(construction, frameGeometry(construction, drawingMetricsOf(construction)));
+}
+
 PaneLayout layoutPanes(const Construction& construction, const FrameGeometry& frame)
 {
     // A frame that is not rectangular may belong to a system without beads.

@@ -83,6 +83,7 @@ struct PaneLayout {
 };
 
 PaneLayout layoutPanes(const Construction& construction, const FrameGeometry& frame); // in mm
+PaneLayout layoutPanes(const Construction& construction); // with the sizes of its own profile system
 
 // A layout in mm as it lies on a drawing with this many units per mm.
 PaneLayout scaled(PaneLayout layout, double scale);

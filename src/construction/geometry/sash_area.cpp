@@ -11,12 +11,6 @@ bool hasRoom(const QRectF& rect)
     return rect.width() > 0 && rect.height() > 0;
 }
 
-// An impost and its glazing beads take this much from the glass on each side of the centre line.
-double impostHalf(const FrameGeometry& frame)
-{
-    return frame.metrics.mullionHalfMm + frame.bead();
-}
-
 void addImposts(SashArea& sash, const QString& nodeId, SplitDirection direction, const QRectF& area,
     const QList<double>& cuts, const FrameGeometry& frame)
 {
@@ -47,7 +41,7 @@ void divideGlass(
         return;
     }
     const SectionSplitLayout parts =
-        cutRect(rect, node.splitDirection, node.splitRatios, qsizetype(node.children.size()), impostHalf(frame));
+        cutRect(rect, node.splitDirection, node.splitRatios, qsizetype(node.children.size()), frame.impostHalf());
     addImposts(sash, node.paneId, *node.splitDirection, rect, parts.cuts, frame);
     for (qsizetype at = 0; at < parts.children.size(); ++at) {
         const QString number = QString::number(at + 1);
@@ -85,7 +79,7 @@ void divideHalf(SashArea& half, const QList<double>& ratios, const QString& dire
         return;
     }
     const SplitDirection cut = direction == "horizontal"_L1 ? SplitDirection::horizontal : SplitDirection::vertical;
-    const SectionSplitLayout parts = cutRect(half.glass, cut, ratios, ratios.size() + 1, impostHalf(frame));
+    const SectionSplitLayout parts = cutRect(half.glass, cut, ratios, ratios.size() + 1, frame.impostHalf());
     addImposts(half, QString(), cut, half.glass, parts.cuts, frame);
     for (const QRectF& rect : parts.children)
         half.cells.append({QString::number(half.cells.size() + 1), QString(), rect});

@@ -1,0 +1,229 @@
+#include "construction/edits/area_actions.h"
+
+#include "construction/edits/extenders.h"
+#include "construction/edits/section_edits.h"
+#include "construction/edits/size_edits.h"
+#include "construction/geometry/pane_layout.h"
+#include "samples/sample_constructions.h"
+#include "samples/sample_parts.h"
+#include "tests/construction/construction_samples.h"
+
+#include <gtest/gtest.h>
+
+namespace area_actions_test {
+
+using namespace Qt::StringLiterals;
+using enum SplitDirection;
+
+namespace {
+
+Construction acted(const Construction& window, const AreaTarget& area, const QString& key)
+{
+    return applyAreaMenuAction(singlePositionDraft(window), area, key);
+}
+
+Construction acted(const Construction& window, const QString& leaf, const QString& key)
+{
+    return acted(window, AreaTarget{.leafId = leaf}, key);
+}
+
+Construction twoLeaves()
+{
+    return windowOf(split(vertical, {0.5}, {pane(u"A"_s), pane(u"B"_s)}));
+}
+
+} // namespace
+
+TEST(AreaActions, aPaneIsCutBesideItsNeighboursOrWithinItself)
+{
+    Construction window = windowOf(pane(u"A"_s), 2000, 1000);
+    window = acted(window, u"A"_s, u"split_v"_s);
+    EXPECT_EQ(window.rootSection.splitRatios, QList<double>{0.5});
+    const QString right = window.rootSection.children[1].paneId;
+    window = acted(window, right, u"split_v"_s);
+    EXPECT_EQ(window.rootSection.splitRatios, (QList<double>{0.5, 0.75}));
+    EXPECT_EQ(window.rootSection.children[1].paneId, right) << "it keeps what it holds";
+    window = acted(window, right, u"split_h"_s);
+    EXPECT_EQ(window.rootSection.children[1].splitDirection, horizontal);
+
+    Construction middle = windowOf(split(vertical, {0.4, 0.8}, {pane(u"A"_s), pane(u"B"_s), pane(u"C"_s)}), 2000);
+    middle.rootSection.mullionCutLengthAdjustmentsMm = {3, 4};
+    middle = acted(middle, u"B"_s, u"split_v"_s);
+    EXPECT_NEAR(middle.rootSection.splitRatios[1], 0.6, 1e-9);
+    EXPECT_EQ(middle.rootSection.mullionCutLengthAdjustmentsMm, (QList<int>{3, 0, 4}));
+}
+
+TEST(AreaActions, aFirstMullionStandsWhereTheOutlineLeavesRoom)
+{
+    Construction arch = sampleConstruction(u"arch-with-legs");
+    arch.rootSection = fixedPane(u"A"_s);
+    Construction narrow = windowOf(pane(u"A"_s), 320, 1000); // 190 mm between its frames
+    const struct {
+        const char* what;
+        Construction window;
+        bool isRow, isColumn; // can be cut into
+    } cases[] = {
+        {"rectangle", windowOf(pane(u"A"_s)), true, true},
+        {"narrow", narrow, true, false},
+        {"trapezoid", sampleConstruction(u"trapezoid"), true, true},
+        {"triangle", sampleConstruction(u"triangle"), false, false},
+        {"circle", sampleConstruction(u"circle"), false, false},
+        {"arch without legs", sampleConstruction(u"arch"), false, false},
+        {"arch with legs", arch, true, false},
+    };
+    for (const auto& [what, window, isRow, isColumn] : cases) {
+        const AreaTarget area{.leafId = window.rootSection.paneId};
+        EXPECT_EQ(firstSplitRatio(window, area, horizontal).has_value(), isRow) << what;
+        EXPECT_EQ(firstSplitRatio(window, area, vertical).has_value(), isColumn) << what;
+        EXPECT_EQ(acted(window, area, u"split_v"_s) != window, isColumn) << what;
+    }
+    const QRectF opening = layoutPanes(arch).frame.opening;
+    EXPECT_GT(*firstSplitRatio(arch, {.leafId = u"A"_s}, horizontal) * opening.height(), opening.width() / 2);
+}
+
+TEST(AreaActions, glassIsDividedCellByCell)
+{
+    Construction window = windowOf(pane(u"A"_s, OpeningType::turn), 1400, 1400);
+    window = acted(window, u"A"_s, u"inner_split_v"_s);
+    window = acted(window, u"A"_s, u"inner_split_h"_s);
+    const InnerLayoutNode layout = *window.rootSection.innerLayout;
+    EXPECT_TRUE(layout.children[0].children.empty());
+    EXPECT_EQ(layout.children[1].splitDirection, horizontal) << "only the last cell";
+    window = acted(window, {.leafId = u"A"_s, .cellId = layout.children[0].paneId}, u"inner_split_v"_s);
+    EXPECT_EQ(window.rootSection.innerLayout->splitRatios, (QList<double>{0.25, 0.5}));
+    EXPECT_EQ(window.rootSection.innerSplitRatios, (QList<double>{0.25, 0.5})) << "older clients see it, too";
+
+    int imposts = 0;
+    for (Construction next = window; imposts < 50; ++imposts, window = next)
+        if ((next = acted(window, u"A"_s, u"inner_split_h"_s)) == window)
+            break;
+    EXPECT_LT(imposts, 50) << "there is no glass left between them";
+
+    SectionNode leaf = shtulpPair(u"A"_s, u"left"_s);
+    leaf.shtulpRightInnerDirection = u"vertical"_s;
+    leaf.shtulpRightInnerRatios = {0.5};
+    const Construction pair = windowOf(leaf, 2400, 1400);
+    const AreaTarget rightHalf{.leafId = u"A"_s, .sash = 1};
+    EXPECT_EQ(acted(pair, rightHalf, u"inner_v"_s).rootSection.shtulpRightInnerRatios, (QList<double>{0.5, 0.75}));
+    const SectionNode turned = acted(pair, rightHalf, u"inner_h"_s).rootSection;
+    EXPECT_EQ(turned.shtulpRightInnerRatios, QList<double>{0.5});
+    EXPECT_EQ(turned.shtulpRightInnerDirection, u"horizontal"_s);
+}
+
+TEST(AreaActions, hingesStandAtTheOuterSide)
+{
+    const auto hingeOf = [](const Construction& window, const QString& leaf) {
+        const SectionNode root = acted(window, leaf, u"type_turnTilt"_s).rootSection;
+        return findNode(root, leaf)->hingeSide;
+    };
+    EXPECT_EQ(hingeOf(twoLeaves(), u"A"_s), u"right"_s);
+    EXPECT_EQ(hingeOf(twoLeaves(), u"B"_s), u"left"_s);
+    EXPECT_EQ(hingeOf(windowOf(pane(u"A"_s)), u"A"_s), u"right"_s) << "exactly in the middle";
+
+    Construction window = acted(twoLeaves(), u"B"_s, u"type_turn"_s);
+    window = acted(window, u"B"_s, u"hinge_right"_s);
+    window = acted(window, u"B"_s, u"type_tilt"_s);
+    EXPECT_EQ(window.rootSection.children[1].hingeSide, u"right"_s) << "kept for the day it turns again";
+
+    PositionDraft assembly = singlePositionDraft(windowOf(pane(u"A"_s)));
+    assembly.isAssembly = true;
+    for (const auto& [side, hinge] : {std::pair(u"right"_s, u"left"_s), {u"left"_s, u"right"_s}, {u"top"_s, u"right"_s}}) {
+        assembly.connections = {{.fromModuleIndex = 2, .toModuleIndex = 1, .side = side}};
+        const Construction turned = applyAreaMenuAction(assembly, {.leafId = u"A"_s}, u"type_turn"_s);
+        EXPECT_EQ(turned.rootSection.hingeSide, hinge) << qPrintable(side);
+    }
+}
+
+TEST(AreaActions, theHardwareOfAnArchComesAndGoesWithItsSash)
+{
+    Construction arch = sampleConstruction(u"arch-with-legs");
+    arch.hardwareSelection = HardwareSelection();
+    const QString sash = archLowerSash(arch)->paneId;
+    const Construction fixed = acted(arch, sash, u"type_fixed"_s);
+    EXPECT_EQ(fixed.hardwareApplicability, ConfigApplicability::notApplicable);
+    EXPECT_FALSE(fixed.hardwareSelection);
+    const Construction opened = acted(fixed, sash, u"type_turn"_s);
+    EXPECT_EQ(opened.hardwareApplicability, ConfigApplicability::applicable);
+    EXPECT_FALSE(opened.hardwareSelection);
+
+    const Construction window = acted(acted(twoLeaves(), u"A"_s, u"type_turn"_s), u"A"_s, u"type_fixed"_s);
+    EXPECT_EQ(window.hardwareApplicability, ConfigApplicability::applicable);
+}
+
+TEST(AreaActions, aWindowThatWasADoorComesBackAsAWindow)
+{
+    const Construction door = officeDoor(1000, 2100, doorLeaf(u"A"_s));
+    const Construction window = acted(door, u"A"_s, u"type_turn"_s);
+    EXPECT_FALSE(isDoorConstruction(window));
+    EXPECT_FALSE(isDoorConstruction(Construction::fromJson(window.toJson(false))));
+}
+
+TEST(AreaActions, aShtulpPairBecomesOneFixedPane)
+{
+    const Construction pair = sampleConstruction(u"shtulp-divided");
+    const SectionNode fixed = acted(pair, pair.rootSection.paneId, u"to_fixed"_s).rootSection;
+    EXPECT_EQ(fixed.openingType, OpeningType::fixed);
+    EXPECT_FALSE(leafHasInnerDivision(fixed));
+}
+
+TEST(SizeEdits, keepTheFrameWithinWhatCanBeBuilt)
+{
+    using enum OverallSizeKind;
+    Construction slanted = sampleConstruction(u"trapezoid"); // 1600 on the left, 1100 on the right
+    const Construction window = windowOf(pane(u"A"_s));
+    const Construction circle = sampleConstruction(u"circle");
+    const struct {
+        const char* what;
+        Construction from;
+        OverallSizeKind kind;
+        double mm, width, height;
+    } cases[] = {
+        {"too narrow", window, width, 299, 1000, 1000},
+        {"narrowest", window, width, 300, 300, 1000},
+        {"highest", window, height, 3000, 1000, 3000},
+        {"too high", window, height, 3001, 1000, 1000},
+        {"no side to change", window, leftHeight, 900, 1000, 1000},
+        {"diameter", circle, height, 900, 900, 900},
+        {"lower side", slanted, rightHeight, 1500, 1200, 1600},
+        {"new taller side", slanted, rightHeight, 1700, 1200, 1700},
+        {"side too low", slanted, leftHeight, 249, 1200, 1600},
+    };
+    for (const auto& [what, from, kind, mm, toWidth, toHeight] : cases) {
+        const Construction sized = applyOverallSizeValue(from, kind, mm);
+        EXPECT_EQ(sized.width, toWidth) << what;
+        EXPECT_EQ(sized.height, toHeight) << what;
+    }
+    EXPECT_EQ(circleDiameterMm(applyOverallSizeValue(circle, width, 900).outerShape, 0), 900);
+    EXPECT_EQ(historyLabelOf(circle, height), u"Изменение диаметра"_s);
+    EXPECT_EQ(sizeOf(applyOverallSizeValue(slanted, rightHeight, 1500), leftHeight), 1600);
+
+    const Construction arch = sampleConstruction(u"arch-with-legs"); // 1000 x 1800
+    const Construction wider = applyOverallSizeValue(arch, width, 1400);
+    EXPECT_GT(wider.rootSection.splitRatios.first(), arch.rootSection.splitRatios.first()) << "below the half circle";
+    EXPECT_EQ(applyOverallSizeValue(arch, height, 600), arch) << "no legs are left for the sash";
+}
+
+TEST(Extenders, aSideHoldsFiveAndCornersAreAskedInOrder)
+{
+    using enum AdditionalProfileSide;
+    Construction window = windowOf(pane(u"A"_s));
+    const auto stack = [](AdditionalProfileSide side, int count) {
+        return QList<AdditionalProfileItem>(count, extender(side, 0, 40));
+    };
+    window = withExtenders(window, left, stack(left, 7));
+    EXPECT_EQ(additionalProfilesOnSide(window.additionalProfiles, left).size(), mostExtendersPerSide);
+    EXPECT_TRUE(joinedCorners(window, left).isEmpty());
+    window = withExtenders(window, top, stack(top, 1));
+    EXPECT_EQ(joinedCorners(window, top), QList{AdditionalProfileCorner::topLeft});
+    EXPECT_TRUE(joinedCorners(window, bottom).isEmpty()) << "it has none itself";
+    const auto joined =
+        withCornerJoint(window, AdditionalProfileCorner::topLeft, AdditionalProfileCornerJointPolicy::verticalExtends);
+    EXPECT_EQ(joined.additionalProfiles.cornerJoints.topLeft, AdditionalProfileCornerJointPolicy::verticalExtends);
+
+    QList<AdditionalProfileItem> reinforced = stack(top, 1);
+    EXPECT_TRUE(sameExtenderStack(reinforced, stack(top, 1)));
+    reinforced[0].useReinforcement = true;
+    EXPECT_FALSE(sameExtenderStack(reinforced, stack(top, 1)));
+}
+
+} // namespace area_actions_test
