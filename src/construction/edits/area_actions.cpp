@@ -81,8 +81,8 @@ QString areaKeyOf(const Construction& construction, const AreaTarget& area)
     return innerAreaKey(area.leafId, area.cellPath);
 }
 
-Construction applyAreaMenuAction(const PositionDraft& draft, const AreaTarget& area, const QString& key,
-    const NonstandardProductionRules& rules)
+Construction applyAreaMenuAction(
+    const PositionDraft& draft, const AreaTarget& area, const QString& key, const NonstandardProductionRules& rules)
 {
     Construction construction = draft.construction();
     const LeafPlace place = placeOfLeaf(construction.rootSection, area.leafId);

@@ -17,8 +17,8 @@ struct Run {
 QList<Run> runsOf(const QList<DivisionKey>& divisions)
 {
     QList<DivisionKey> sorted = divisions;
-    std::ranges::sort(sorted, {},
-        [](const DivisionKey& key) { return std::tie(key.leafId, key.sash, key.nodeId, key.index); });
+    std::ranges::sort(
+        sorted, {}, [](const DivisionKey& key) { return std::tie(key.leafId, key.sash, key.nodeId, key.index); });
     QList<Run> runs;
     DivisionKey next;
     for (const DivisionKey& division : std::as_const(sorted)) {
@@ -45,8 +45,8 @@ std::optional<double> visibleGlass(const PaneLayout& layout, const QString& pane
         return std::nullopt;
     if (leaf->sashes.isEmpty())
         return alongOf(direction, leaf->contour ? boundsOf(*leaf->contour) : leaf->visibleRect);
-    return alongOf(direction,
-        QRectF(leaf->sashes.first().visibleGlass.topLeft(), leaf->sashes.last().visibleGlass.bottomRight()));
+    return alongOf(
+        direction, QRectF(leaf->sashes.first().visibleGlass.topLeft(), leaf->sashes.last().visibleGlass.bottomRight()));
 }
 
 // Of all parts of the node that a line cuts; empty where one of those beside the run is divided again.

@@ -4,8 +4,8 @@
 #include "construction/geometry/division_key.h"
 #include "construction/profiles/nonstandard_rules.h"
 
-// Spaces lines evenly between the neighbours that keep their places. Neighbouring lines of one node are spaced together;
-// what finds no room, or what the outline refuses, stays where it is.
+// Spaces lines evenly between the neighbours that keep their places. Neighbouring lines of one node are spaced
+// together; what finds no room, or what the outline refuses, stays where it is.
 
 QList<DivisionKey> rootDivisions(const Construction& construction); // the mullions of the whole frame
 

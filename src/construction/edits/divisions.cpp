@@ -123,8 +123,8 @@ Construction moveDivision(
         return construction; // the neighbours leave no choice
     double ratio = std::clamp((atMm - place->start()) / place->extent(), least, most);
     if (isMullion)
-        ratio = clampCutToGeometry(construction,
-            {findNode(construction.rootSection, division.nodeId), place->area, place->direction, ratio});
+        ratio = clampCutToGeometry(
+            construction, {findNode(construction.rootSection, division.nodeId), place->area, place->direction, ratio});
     return withCuts(std::move(construction), division, place->cutsWith(ratio), rules);
 }
 
@@ -136,8 +136,8 @@ Construction centerDivision(
         return construction;
     double ratio = (place->cutBefore() + place->cutAfter()) / 2;
     if (division.kind == DivisionKind::mullion)
-        ratio = clampCutToGeometry(construction,
-            {findNode(construction.rootSection, division.nodeId), place->area, place->direction, ratio});
+        ratio = clampCutToGeometry(
+            construction, {findNode(construction.rootSection, division.nodeId), place->area, place->direction, ratio});
     return withCuts(std::move(construction), division, place->cutsWith(ratio), rules);
 }
 

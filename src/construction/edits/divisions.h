@@ -34,8 +34,8 @@ Construction withCuts(Construction construction, const DivisionKey& division, co
 
 // To the place that is nearest to `atMm` (from the frame's left or top edge) among those that its neighbours, the
 // outline and the profiles allow.
-Construction moveDivision(Construction construction, const DivisionKey& division, double atMm,
-    const NonstandardProductionRules& rules = {});
+Construction moveDivision(
+    Construction construction, const DivisionKey& division, double atMm, const NonstandardProductionRules& rules = {});
 
 Construction centerDivision( // between its neighbours
     Construction construction, const DivisionKey& division, const NonstandardProductionRules& rules = {});

@@ -99,8 +99,8 @@ Construction applyOverallSizeValue(Construction construction, OverallSizeKind ki
     return !archLowerSash(resized) || keepArchLegsDivision(resized) ? resized : construction;
 }
 
-Construction applySegmentSizeValue(Construction construction, const SizedDivisions& divisions, double sizeMm,
-    const NonstandardProductionRules& rules)
+Construction applySegmentSizeValue(
+    Construction construction, const SizedDivisions& divisions, double sizeMm, const NonstandardProductionRules& rules)
 {
     for (const DivisionKey& division : divisions.divisions)
         construction = moveDivision(std::move(construction), division, divisions.placeFor(sizeMm), rules);

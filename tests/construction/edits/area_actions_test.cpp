@@ -127,7 +127,8 @@ TEST(AreaActions, hingesStandAtTheOuterSide)
 
     PositionDraft assembly = singlePositionDraft(windowOf(pane(u"A"_s)));
     assembly.isAssembly = true;
-    for (const auto& [side, hinge] : {std::pair(u"right"_s, u"left"_s), {u"left"_s, u"right"_s}, {u"top"_s, u"right"_s}}) {
+    for (const auto& [side, hinge] :
+        {std::pair(u"right"_s, u"left"_s), {u"left"_s, u"right"_s}, {u"top"_s, u"right"_s}}) {
         assembly.connections = {{.fromModuleIndex = 2, .toModuleIndex = 1, .side = side}};
         const Construction turned = applyAreaMenuAction(assembly, {.leafId = u"A"_s}, u"type_turn"_s);
         EXPECT_EQ(turned.rootSection.hingeSide, hinge) << qPrintable(side);

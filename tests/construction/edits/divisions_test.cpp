@@ -63,11 +63,8 @@ TEST(Divisions, moveWithinWhatTheirNeighboursLeave)
         double atMm;
         QList<double> moved;
     } cases[] = {
-        {{0.5}, 0, 65 + 333, {0.333}},
-        {{0.5}, 0, 0, {0.085}},
-        {{0.5}, 0, 5000, {0.915}},
-        {{0.3, 0.6}, 0, 65 + 590, {0.515, 0.6}},
-        {{0.3, 0.6}, 1, 65 + 310, {0.3, 0.385}},
+        {{0.5}, 0, 65 + 333, {0.333}}, {{0.5}, 0, 0, {0.085}}, {{0.5}, 0, 5000, {0.915}},
+        {{0.3, 0.6}, 0, 65 + 590, {0.515, 0.6}}, {{0.3, 0.6}, 1, 65 + 310, {0.3, 0.385}},
         {{0.05, 0.1, 0.15}, 1, 65 + 120, {0.05, 0.1, 0.15}}, // no room at all
     };
     for (const auto& [cuts, index, atMm, moved] : cases)
@@ -102,7 +99,8 @@ TEST(Divisions, aMullionLinesUpWithOneOfAnotherSection)
     const auto row = [](const QString& id, double cut) {
         return split(vertical, {cut}, {pane(id + u"1"_s), pane(id + u"2"_s)}, id);
     };
-    const Construction window = windowOf(split(horizontal, {0.5}, {row(u"top"_s, 0.3), row(u"low"_s, 0.6)}), 1130, 1130);
+    const Construction window =
+        windowOf(split(horizontal, {0.5}, {row(u"top"_s, 0.3), row(u"low"_s, 0.6)}), 1130, 1130);
     const DivisionKey top = mullion(0, u"top"_s), low = mullion(0, u"low"_s);
     EXPECT_TRUE(hasMullionToAlignWith(window, top));
     EXPECT_FALSE(hasMullionToAlignWith(window, mullion(0))) << "nothing else lies across";

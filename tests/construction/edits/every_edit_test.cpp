@@ -31,8 +31,7 @@ QList<AreaTarget> areasOf(const PaneLayout& layout)
             areas.append({.leafId = leaf.node.paneId, .cellPath = u"0"_s});
         for (int sash = 0; sash < leaf.sashes.size(); ++sash)
             for (const GlassCell& cell : leaf.sashes[sash].cells)
-                areas.append(
-                    {.leafId = leaf.node.paneId, .sash = sash, .cellId = cell.nodeId, .cellPath = cell.path});
+                areas.append({.leafId = leaf.node.paneId, .sash = sash, .cellId = cell.nodeId, .cellPath = cell.path});
     }
     return areas.first(std::min<qsizetype>(areas.size(), 3)); // the others are like them
 }
@@ -67,7 +66,8 @@ QList<Edit> editsOf(const Construction& window)
     for (const DivisionKey& division : divisions) {
         const QString name = u" of "_s + division.leafId + division.nodeId + QString::number(division.index);
         for (double mm : {0.0, 333.0, 1e9})
-            edits.append({u"move"_s + name, [=](const Construction& from) { return moveDivision(from, division, mm); }});
+            edits.append(
+                {u"move"_s + name, [=](const Construction& from) { return moveDivision(from, division, mm); }});
         edits.append({u"centre"_s + name, [=](const Construction& from) { return centerDivision(from, division); }});
         edits.append({u"delete"_s + name, [=](const Construction& from) { return deleteDivisions(from, {division}); }});
     }
@@ -75,8 +75,8 @@ QList<Edit> editsOf(const Construction& window)
     edits.append({u"equal axis"_s, [=](const Construction& from) { return distributeEqualAxis(from, divisions); }});
     edits.append({u"equal glass"_s, [=](const Construction& from) { return distributeEqualGlass(from, divisions); }});
 
-    for (const auto kind : {OverallSizeKind::width, OverallSizeKind::height, OverallSizeKind::leftHeight,
-             OverallSizeKind::rightHeight})
+    for (const auto kind :
+        {OverallSizeKind::width, OverallSizeKind::height, OverallSizeKind::leftHeight, OverallSizeKind::rightHeight})
         for (double mm : {300.0, 3000.0})
             edits.append({u"size %1 %2"_s.arg(int(kind)).arg(mm),
                 [=](const Construction& from) { return applyOverallSizeValue(from, kind, mm); }});
