@@ -1,10 +1,86 @@
 #include "specification/specification_panel.h"
 
-SpecificationPanel::SpecificationPanel(SpecificationState& state, QWidget* parent)
-    : ConstructorSurface(parent), state_(state)
+#include "specification/filling/filling_section.h"
+#include "specification/frame/frame_section.h"
+#include "specification/step_bar.h"
+#include "ui/display/hairline.h"
+#include "ui/layouts.h"
+
+#include <QScrollArea>
+#include <QScrollBar>
+
+using namespace Qt::StringLiterals;
+
+SpecificationPanel::SpecificationPanel(SpecificationState& state, QSettings* preferences, QWidget* parent)
+    : ConstructorSurface(parent), state_(state), steps_(new SpecificationStepBar), area_(new QScrollArea)
 {
+    auto* column = columnIn(this, 0);
+    column->addWidget(steps_);
+    column->addWidget(new Hairline);
+    auto* content = new QWidget;
+    content->setAutoFillBackground(false);
+    sections_ = columnIn(content, 0, {12, 16, 12, 24});
+    area_->setFrameShape(QFrame::NoFrame);
+    area_->setWidgetResizable(true);
+    area_->setHorizontalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
+    area_->setFocusPolicy(Qt::NoFocus);
+    area_->setWidget(content);
+    area_->viewport()->setAutoFillBackground(false);
+    content->setAutoFillBackground(false);
+    column->addWidget(area_, 1);
+    foot_ = addColumn(column, 0);
+
+    addFrame();
+    addFilling(preferences);
+    connect(steps_, &SpecificationStepBar::selected, &state_, &SpecificationState::open);
     connect(&state_, &State::changed, this, &SpecificationPanel::refresh);
     refresh();
 }
 
-void SpecificationPanel::refresh() { }
+void SpecificationPanel::addFrame()
+{
+    frame_ = new FrameSection;
+    sections_->addWidget(frame_);
+    sectionOf_.insert(SpecStep::frame, frame_);
+    FrameActions* actions = &state_.frameActions();
+    connect(frame_, &FrameSection::systemChosen, actions, &FrameActions::changeProfileSystemRemovingExtenders);
+    connect(frame_, &FrameSection::filmChosen, actions, &FrameActions::setLaminationColor);
+    connect(frame_, &FrameSection::coatingChosen, actions, &FrameActions::setProfileFinish);
+    connect(frame_, &FrameSection::outlineSlid, actions, &FrameActions::slideOuterShape);
+    connect(frame_, &FrameSection::slidingEnded, actions, &FrameActions::endSliding);
+    connect(frame_, &FrameSection::thresholdChosen, actions, &FrameActions::setDoorThreshold);
+}
+
+void SpecificationPanel::addFilling(QSettings* preferences)
+{
+    filling_ = new FillingSection(preferences);
+    sections_->addWidget(filling_);
+    sectionOf_.insert(SpecStep::filling, filling_);
+    connect(filling_, &FillingSection::picked, this, [this](const FillingPickerEntry& entry) {
+        FillingActions& actions = state_.fillingActions();
+        if (entry.noFilling)
+            actions.chooseFillingMode(GlassSelectionMode::withoutGlass);
+        else if (const OfferedFilling* filling = fillingWithId(state_.filling().offered, entry.id))
+            actions.chooseFilling(filling->item);
+    });
+}
+
+void SpecificationPanel::refresh()
+{
+    const SpecStep current = state_.facts().progress.step;
+    QSet<SpecStep> closed;
+    for (const SpecStep step : {SpecStep::frame, SpecStep::filling, SpecStep::hardware})
+        if (!state_.canOpen(step))
+            closed.insert(step);
+    steps_->show(current, closed);
+    if (current == SpecStep::frame) // the others are brought up to date when they are opened
+        frame_->show(state_.frame());
+    else if (current == SpecStep::filling)
+        filling_->show(state_.filling());
+    for (auto section = sectionOf_.cbegin(); section != sectionOf_.cend(); ++section) {
+        if (section.key() == current && section.value()->isHidden())
+            area_->verticalScrollBar()->setValue(0);
+        section.value()->setVisible(section.key() == current);
+        section.value()->setEnabled(!state_.facts().host.isViewOnly);
+    }
+}

@@ -3,16 +3,33 @@
 #include "specification/constructor_colors.h"
 #include "specification/specification_state.h"
 
+class FillingSection;
+class FrameSection;
+class QScrollArea;
+class QSettings;
+class QVBoxLayout;
+class SpecificationStepBar;
+
 // The column beside the canvas: the steps, the section of the current one, what the server says about the position.
 // The narrow layout shows it in a drawer.
 class SpecificationPanel : public ConstructorSurface {
     Q_OBJECT
 
 public:
-    explicit SpecificationPanel(SpecificationState& state, QWidget* parent = nullptr);
+    explicit SpecificationPanel(
+        SpecificationState& state, QSettings* preferences = nullptr, QWidget* parent = nullptr);
 
 private:
+    void addFrame();
+    void addFilling(QSettings* preferences);
     void refresh();
 
     SpecificationState& state_;
+    SpecificationStepBar* steps_;
+    QVBoxLayout* sections_;
+    QScrollArea* area_;
+    QHash<SpecStep, QWidget*> sectionOf_;
+    FrameSection* frame_;
+    FillingSection* filling_;
+    QVBoxLayout* foot_; // stays in sight below the section
 };

@@ -1,7 +1,8 @@
 #include "specification/specification_state.h"
 
 SpecificationState::SpecificationState(EditedPosition& position, Notices& notices, Dialogs& dialogs, QObject* parent)
-    : State(parent), position_(position), notices_(notices), dialogs_(dialogs)
+    : State(parent), position_(position), notices_(notices), dialogs_(dialogs), frameActions_(position, dialogs),
+      fillingActions_(position, dialogs)
 {
     connect(&position_, &State::changed, this, [this] {
         settle();
@@ -10,9 +11,9 @@ SpecificationState::SpecificationState(EditedPosition& position, Notices& notice
     settle();
 }
 
-bool SpecificationState::canOpen(SpecStep /*step*/) const
+bool SpecificationState::canOpen(SpecStep step) const
 {
-    return true;
+    return step != SpecStep::hardware || isFillingStepComplete(facts().construction());
 }
 
 void SpecificationState::open(SpecStep step)
@@ -27,4 +28,8 @@ void SpecificationState::open(SpecStep step)
     position_.setProgress(progress);
 }
 
-void SpecificationState::settle() { }
+void SpecificationState::settle()
+{
+    frame_ = frameSectionModel(facts());
+    filling_ = fillingSectionModel(facts(), fillingOffer_.update(facts()));
+}

@@ -1,10 +1,14 @@
 #pragma once
 
 #include "editing/edited_position.h"
+#include "specification/filling/filling_actions.h"
+#include "specification/filling/filling_section_model.h"
+#include "specification/frame/frame_actions.h"
+#include "specification/frame/frame_section_model.h"
 #include "ui/dialogs/notices.h"
 
-// The models of all sections of the specification, made from the facts once per turn, and the actions of its panels. An
-// action asks where it must and then edits through the store.
+// The models of all sections of the specification, made from the facts once per turn, and the actions of its panels,
+// which stand in the room of their section. An action asks where it must and then edits through the store.
 class SpecificationState : public State {
     Q_OBJECT
 
@@ -12,6 +16,11 @@ public:
     SpecificationState(EditedPosition& position, Notices& notices, Dialogs& dialogs, QObject* parent = nullptr);
 
     const PositionFacts& facts() const { return position_.facts(); }
+
+    const FrameSectionModel& frame() const { return frame_; }
+    const FillingSectionModel& filling() const { return filling_; }
+    FrameActions& frameActions() { return frameActions_; }
+    FillingActions& fillingActions() { return fillingActions_; }
 
     bool canOpen(SpecStep step) const;
     void open(SpecStep step);
@@ -23,4 +32,9 @@ private:
     EditedPosition& position_;
     Notices& notices_;
     Dialogs& dialogs_;
+    FrameActions frameActions_;
+    FillingActions fillingActions_;
+    FillingOffer fillingOffer_;
+    FrameSectionModel frame_;
+    FillingSectionModel filling_;
 };

@@ -42,7 +42,7 @@ QSize ChoiceChip::sizeHint() const
     // The bold text of a chosen chip has its place from the start.
     const qreal text = QFontMetricsF(textFont(13, Weight::bold)).horizontalAdvance(options_.text);
     const int badge = badgeWidth();
-    return {int(std::ceil(text)) + 2 * chipPadding + (options_.icon.isEmpty() ? 0 : chipPictogram + chipGap)
+    return {int(std::ceil(text)) + 2 * chipPadding + (hasMark() ? chipPictogram + chipGap : 0)
             + (badge ? badge + chipGap - 4 : 0) + (options_.isClearable ? chipPictogram + chipGap - 4 : 0),
         chipHeight};
 }
@@ -74,9 +74,12 @@ void ChoiceChip::paintEvent(QPaintEvent* /*event*/)
 
     QRectF place = QRectF(rect()).adjusted(chipPadding, 0, -chipPadding, 0);
     const QColor ink = options_.color.isValid() || isChecked() ? legible(color, colors) : colors.text;
-    if (!options_.icon.isEmpty()) {
-        drawIcon(painter, QRectF(place.left(), (chipHeight - chipPictogram) / 2, chipPictogram, chipPictogram),
-            options_.icon, ink);
+    if (hasMark()) {
+        const QRectF mark(place.left(), (chipHeight - chipPictogram) / 2, chipPictogram, chipPictogram);
+        if (options_.swatch.isValid())
+            drawBox(painter, mark.adjusted(1, 1, -1, -1), 7, options_.swatch, faded(colors.text, 0.25));
+        else
+            drawIcon(painter, mark, options_.icon, ink);
         place.setLeft(place.left() + chipPictogram + chipGap);
     }
     if (options_.isClearable) {

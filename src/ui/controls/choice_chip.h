@@ -7,6 +7,7 @@
 struct ChoiceChipOptions {
     QString text;
     QString icon = {};
+    QColor swatch = {}; // in place of the icon: a colour to choose
     QColor color = {}; // of a status; the theme's main colour when it is left out
     int count = -1; // in a badge; -1: none
     bool isClearable = false; // ends with a cross: a press takes it away
@@ -29,6 +30,7 @@ protected:
     void paintEvent(QPaintEvent* event) override;
 
 private:
+    bool hasMark() const { return !options_.icon.isEmpty() || options_.swatch.isValid(); }
     int badgeWidth() const;
     void drawBadge(QPainter& painter, const QRectF& place, const QColor& color) const;
 

@@ -2,10 +2,18 @@
 
 #include "ui/overlays/popup.h"
 
+#include <QColor>
 #include <QFuture>
 #include <QPixmap>
 
 #include <optional>
+
+// Marks rows that belong together: they stand on one ground, with a stripe at the left.
+struct RowTint {
+    QColor ground; // opaque; without one the row is a plain one
+    QColor stripe;
+    QColor edge = {}; // around a row that stands on its own
+};
 
 // A line of a menu or of a drop-down's list.
 struct PopupRow {
@@ -20,6 +28,7 @@ struct PopupRow {
     bool isCurrent = false; // carries the check mark
     bool isEnabled = true;
     bool isDestructive = false;
+    RowTint tint = {};
     Kind kind = Kind::choice;
 
     static PopupRow heading(const QString& text) { return {.text = text, .kind = Kind::heading}; }

@@ -1,5 +1,6 @@
 #include "ui/overlays/popup_list_view.h"
 
+#include "ui/display/text_lines.h"
 #include "ui/theme/fonts.h"
 #include "ui/theme/icons.h"
 #include "ui/theme/painting.h"
@@ -87,6 +88,8 @@ private:
     void drawGround(
         QPainter& painter, const QRectF& place, const PopupRow& row, qreal glow, const UiColors& colors) const
     {
+        if (row.tint.ground.isValid())
+            drawTint(painter, place, row);
         if (view_.look_.isMenu) {
             painter.fillRect(place, faded(colors.text, glow * 0.07));
             return;
@@ -95,6 +98,17 @@ private:
         painter.fillRect(place, faded(colors.main, std::lerp(resting, hovered, glow)));
         painter.fillRect(QRectF(place.left(), place.top(), 3, place.height()),
             faded(colors.main, std::lerp(row.isCurrent ? 0.72 : 0.0, 0.95, glow)));
+    }
+
+    static void drawTint(QPainter& painter, const QRectF& place, const PopupRow& row)
+    {
+        painter.fillRect(place, row.tint.ground);
+        if (row.tint.edge.isValid())
+            drawBox(painter, place, 0, {}, row.tint.edge);
+        if (row.kind == PopupRow::Kind::choice)
+            painter.fillRect(QRectF(place.left(), place.top(), 3, place.height()), row.tint.stripe);
+        else
+            drawBox(painter, QRectF(place.left() + 9, place.center().y() - 7, 3, 14), 1.5, row.tint.stripe);
     }
 
     static void drawLeading(QPainter& painter, QRectF& place, const PopupRow& row, const QColor& color)
@@ -120,11 +134,20 @@ private:
                 QFontMetricsF(font).elidedText(words, Qt::ElideRight, line.width()));
         };
         const bool isHeading = row.kind == PopupRow::Kind::heading;
+        if (isHeading && row.tint.ground.isValid())
+            return draw(place.adjusted(11, 0, 0, 0), row.text, textFont(12, Weight::bold), text);
         if (isHeading && row.detail.isEmpty())
             return draw(place, row.text, textFont(12, Weight::medium), muted);
         const QFont font = isHeading ? textFont(14, Weight::bold) : view_.fontOf(row);
-        if (row.detail.isEmpty())
-            return draw(place, row.text, font, text);
+        if (row.detail.isEmpty()) {
+            const bool hasRoom = place.height() >= 2 * linePitch(font.pixelSize()) + 4;
+            if (!hasRoom || QFontMetricsF(font).horizontalAdvance(row.text) <= place.width())
+                return draw(place, row.text, font, text);
+            TextLines lines; // a long name goes on below
+            lines.layOut(row.text, font, int(place.width()), 2);
+            painter.setPen(text);
+            return lines.draw(painter, {place.left(), std::round(place.center().y() - lines.height() / 2.0)});
+        }
         const qreal middle = place.center().y();
         draw({place.left(), middle - 19, place.width(), 20}, row.text, font, text);
         draw({place.left(), middle + 1, place.width(), 16}, row.detail, textFont(12), muted);

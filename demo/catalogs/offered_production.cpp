@@ -1,0 +1,42 @@
+#include "demo/catalogs/offered_production.h"
+
+#include "construction/profiles/element_lists.h"
+#include "demo/catalogs/catalogs.h"
+
+using namespace Qt::StringLiterals;
+
+static void addDrawings(ProductionData& data, const DemoCatalogs& catalogs)
+{
+    for (const QJsonObject& json : catalogs.elements) {
+        const ProfileCatalogElement* element = data.element(json.value(u"id").toString());
+        if (!element || element->drawingRef.isEmpty())
+            continue;
+        const QString drawing =
+            u"data:image/svg+xml;base64,"_s + QString::fromLatin1(demoSectionDrawing(json).toBase64());
+        data.drawings.insert(profileDrawingKey(*element), {.value = drawing, .key = element->id});
+    }
+}
+
+ProductionData demoProductionData(const QString& profileSystemId, int fillings)
+{
+    const DemoCatalogs catalogs;
+    const QString key = productionKey(demoMainProduction, profileSystemId);
+    ProductionData data{.productionId = demoMainProduction,
+        .elements = {.key = key},
+        .finishes = {.key = key},
+        .rules = {.value = {.nonstandard = parseNonstandardProductionRules(catalogs.settings)}, .key = key},
+        .hardwareSystems = {.value = catalogs.hardwareSystems, .key = demoMainProduction},
+        .doorParts = {.value = catalogs.doorParts, .key = demoMainProduction}};
+    for (const QJsonObject& system : catalogs.profileSystems)
+        data.catalogs.profileSystems.append(parseProfileSystemCatalogItem(system));
+    for (const QJsonObject& filling : demoFillings(fillings))
+        data.catalogs.glassTypes.append(parseGlassTypeCatalogItem(filling));
+    for (const QJsonObject& element : catalogs.elements)
+        if (element.value(u"system_id") == profileSystemId)
+            data.elements.value.append(parseProfileCatalogElement(element));
+    sortElementsByCode(data.elements.value);
+    for (const QJsonObject& finish : catalogs.finishes)
+        data.finishes.value.append(parseProfileFinishOption(finish));
+    addDrawings(data, catalogs);
+    return data;
+}

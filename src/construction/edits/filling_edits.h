@@ -1,0 +1,16 @@
+#pragma once
+
+#include "construction/filling/filling_rules.h"
+
+// Chooses what fills the areas of a construction. What a common choice does to single areas is told to people first.
+
+// For all areas; nothing: it is chosen later. Fillings of single areas go.
+Construction applyFillingChoice(Construction construction, const std::optional<ConstructorCatalogItem>& filling);
+Construction applyFillingMode(Construction construction, GlassSelectionMode mode);
+
+// For one area; nothing: it takes the common one again.
+Construction applyAreaFilling(
+    Construction construction, const QString& areaKey, const std::optional<ConstructorCatalogItem>& filling);
+
+int constructionPaneCount(const Construction& construction); // areas that can be filled differently
+bool hasDifferingAreaFillings(const Construction& construction);

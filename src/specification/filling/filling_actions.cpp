@@ -1,0 +1,45 @@
+#include "specification/filling/filling_actions.h"
+
+#include "construction/edits/filling_edits.h"
+
+using namespace Qt::StringLiterals;
+
+static const QString fillingStep = u"Выбор заполнения"_s;
+
+static Confirmation buildApplyFillingToAllDialog()
+{
+    return {.title = u"Применить ко всем проёмам?"_s,
+        .text = u"В позиции есть индивидуальные заполнения отдельных областей. Новый общий выбор слева применится ко "
+                "всем проёмам и сбросит индивидуальные заполнения."_s,
+        .confirmText = u"Применить ко всем"_s,
+        .width = 480};
+}
+
+FillingActions::FillingActions(EditedPosition& position, Dialogs& dialogs, QObject* parent)
+    : QObject(parent), position_(position), dialogs_(dialogs)
+{
+}
+
+Task<> FillingActions::chooseFilling(std::optional<ConstructorCatalogItem> filling)
+{
+    if (!co_await confirmFillingForAllPanes())
+        co_return;
+    position_.store().edit(fillingStep,
+        [&filling](Construction construction) { return applyFillingChoice(std::move(construction), filling); });
+}
+
+Task<> FillingActions::chooseFillingMode(GlassSelectionMode mode)
+{
+    if (!co_await confirmFillingForAllPanes())
+        co_return;
+    position_.store().edit(
+        fillingStep, [mode](Construction construction) { return applyFillingMode(std::move(construction), mode); });
+}
+
+Task<bool> FillingActions::confirmFillingForAllPanes()
+{
+    const Construction& construction = position_.store().construction();
+    if (construction.fillingOverrides.isEmpty() || constructionPaneCount(construction) < 2)
+        co_return true;
+    co_return co_await dialogs_.confirm(buildApplyFillingToAllDialog());
+}

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "construction/filling/filling_rules.h"
+#include "editing/edited_position.h"
+#include "ui/dialogs/notices.h"
+
+// What the member chooses to fill the construction with. A common choice replaces those of single areas: it asks first.
+class FillingActions : public QObject {
+    Q_OBJECT
+
+public:
+    FillingActions(EditedPosition& position, Dialogs& dialogs, QObject* parent = nullptr);
+
+    Task<> chooseFilling(std::optional<ConstructorCatalogItem> filling); // nothing: later
+    Task<> chooseFillingMode(GlassSelectionMode mode);
+
+private:
+    Task<bool> confirmFillingForAllPanes();
+
+    EditedPosition& position_;
+    Dialogs& dialogs_;
+};

@@ -1,0 +1,198 @@
+#include "specification/filling/filling_picker.h"
+
+#include "specification/filling/all_glass_units_dialog.h"
+#include "specification/filling/filling_groups.h"
+#include "ui/controls/button.h"
+#include "ui/display/text_lines.h"
+#include "ui/layouts.h"
+#include "ui/overlays/hint.h"
+#include "ui/theme/icons.h"
+#include "ui/theme/painting.h"
+
+#include <QKeyEvent>
+#include <QPainter>
+
+using namespace Qt::StringLiterals;
+
+static const QString withoutFilling = u"Без заполнения"_s;
+
+// Shows the filling in force, in two lines where its name is long.
+class FillingPicker::Field : public Pressable {
+public:
+    Field()
+    {
+        setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Fixed);
+        setCursor(Qt::PointingHandCursor);
+        setHint(this, u"Выбрать заполнение"_s);
+        setFixedHeight(48);
+    }
+
+    void show(const QString& text, bool isMissing)
+    {
+        setText(text);
+        isMissing_ = isMissing;
+        update();
+    }
+
+protected:
+    void keyPressEvent(QKeyEvent* event) override
+    {
+        if (event->key() == Qt::Key_Down || event->key() == Qt::Key_F4)
+            click();
+        else
+            Pressable::keyPressEvent(event);
+    }
+
+    void paintEvent(QPaintEvent* /*event*/) override
+    {
+        constexpr int padding = 10, arrow = 20, gap = 8;
+        const UiColors& colors = colorsOf(this);
+        QPainter painter(this);
+        drawBox(painter, rect(), 6, colors.surface, colors.outline);
+        drawBox(painter, rect(), 6, stateLayer(colors.text));
+        const QRectF end(width() - padding - arrow, (height() - arrow) / 2, arrow, arrow);
+        drawIcon(painter, end, u"arrow_drop_down"_s, colors.secondaryText);
+        TextLines lines;
+        lines.layOut(text(), textFont(13), int(end.left()) - gap - padding, 2);
+        const QColor ink = isMissing_ || !isEnabled() ? colors.secondaryText : colors.text;
+        painter.setPen(isEnabled() ? ink : faded(ink, 0.65));
+        lines.draw(painter, QPointF(padding, std::round((height() - lines.height()) / 2.0)));
+        if (showsFocus())
+            drawFocusRing(painter, rect(), 6, colors);
+    }
+
+private:
+    bool isMissing_ = false;
+};
+
+namespace {
+
+// Puts the menu together line by line.
+class FillingMenuMaker {
+public:
+    FillingMenuMaker(const FillingSectionModel& model, const UiColors& colors)
+        : chosenId_(model.isMixed ? QString() : model.chosenId), colors_(colors)
+    {
+    }
+
+    void addNone(bool isChosen)
+    {
+        const FillingTagPalette palette = noFillingPalette(colors_);
+        add({.text = withoutFilling,
+                .isCurrent = isChosen,
+                .tint = {.ground = palette.background, .stripe = palette.accent, .edge = palette.border}},
+            {.noFilling = true});
+    }
+
+    void addGroup(const QString& title, const QList<const OfferedFilling*>& fillings)
+    {
+        const auto palette = fillingGroupPalette(title, colors_);
+        add(PopupRow::divider());
+        PopupRow heading = PopupRow::heading(title);
+        if (palette)
+            heading.tint = {.ground = palette->headerBackground, .stripe = palette->accent};
+        add(heading);
+        for (const OfferedFilling* filling : fillings) {
+            PopupRow row{.text = filling->label, .isCurrent = isChosen(*filling)};
+            if (palette)
+                row.tint = {.ground = palette->background, .stripe = palette->accent};
+            hasChosen_ |= row.isCurrent;
+            add(row, {.id = filling->item.id});
+        }
+    }
+
+    bool hasChosen() const { return hasChosen_; }
+    FillingMenu menu() const { return menu_; }
+
+private:
+    bool isChosen(const OfferedFilling& filling) const
+    {
+        return !chosenId_.isEmpty() && filling.item.id == chosenId_;
+    }
+    void add(const PopupRow& row, const FillingPickerEntry& entry = {})
+    {
+        menu_.rows.append(row);
+        menu_.entries.append(entry);
+    }
+
+    QString chosenId_;
+    const UiColors& colors_;
+    bool hasChosen_ = false;
+    FillingMenu menu_;
+};
+
+} // namespace
+
+FillingMenu buildFillingMenuEntries(
+    const FillingSectionModel& model, const QStringList& recentIds, const UiColors& colors)
+{
+    constexpr int mostOfGroup = 3;
+    const bool isWithout = model.mode == GlassSelectionMode::withoutGlass;
+    FillingMenuMaker maker(model, colors);
+    maker.addNone(isWithout);
+    const auto order = fillingsForMenu(model.offered, recentIds);
+    for (const FillingGroup& group : groupFillings(model.offered, order, mostOfGroup)) {
+        QList<const OfferedFilling*> fillings;
+        for (const int at : group.items)
+            fillings.append(&model.offered[at]);
+        maker.addGroup(group.title, fillings);
+    }
+    const OfferedFilling* chosen =
+        isWithout || model.isMixed ? nullptr : fillingWithId(model.offered, model.chosenId);
+    if (chosen && !maker.hasChosen())
+        maker.addGroup(u"Выбрано"_s, {chosen});
+    return maker.menu();
+}
+
+FillingPicker::FillingPicker(QSettings* preferences, QWidget* parent)
+    : QWidget(parent), recent_(preferences), field_(new Field),
+      all_(new Button({.text = u"Все"_s, .kind = ButtonKind::outlined, .height = 48}))
+{
+    auto* row = rowIn(this, 8);
+    row->addWidget(field_, 1);
+    row->addWidget(all_);
+    setHint(all_, u"Все стеклопакеты"_s);
+    connect(field_, &Pressable::clicked, this, &FillingPicker::openMenu);
+    connect(all_, &Button::clicked, this, &FillingPicker::openAllGlassUnitsDialog);
+}
+
+void FillingPicker::show(const FillingSectionModel& model)
+{
+    const bool isNew = !model.offered.isSharedWith(model_.offered);
+    model_ = model;
+    const bool isWithout = model.mode == GlassSelectionMode::withoutGlass;
+    const bool isMixed = model.isMixed && !isWithout;
+    const OfferedFilling* chosen = isWithout || isMixed ? nullptr : fillingWithId(model.offered, model.chosenId);
+    field_->show(isWithout ? withoutFilling
+            : isMixed      ? u"Различные"_s
+            : chosen       ? chosen->label
+                           : u"Не выбрано"_s,
+        !isWithout && !isMixed && !chosen);
+    if (isNew)
+        all_->setEnabled(std::ranges::any_of(model.offered, &OfferedFilling::isGlassUnit));
+}
+
+Task<> FillingPicker::openMenu()
+{
+    const FillingMenu menu = buildFillingMenuEntries(model_, recent_.ids(), colorsOf(this));
+    constexpr int mostHeight = 520;
+    const auto index = co_await chooseFromList(
+        *this, menu.rows, {.popup = {.mostHeight = mostHeight}, .rowHeight = 44, .textSize = 13});
+    if (index)
+        onFillingPicked(menu.entries[*index]);
+}
+
+Task<> FillingPicker::openAllGlassUnitsDialog()
+{
+    const QString chosenId = model_.isMixed ? QString() : model_.chosenId;
+    const auto id =
+        co_await openDialog(*this, new AllGlassUnitsDialog(model_.offered, chosenId, recent_.ids()));
+    if (id)
+        onFillingPicked({.id = *id});
+}
+
+void FillingPicker::onFillingPicked(const FillingPickerEntry& entry)
+{
+    recent_.remember(entry.id);
+    emit picked(entry);
+}

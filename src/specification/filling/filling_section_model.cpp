@@ -1,0 +1,43 @@
+#include "specification/filling/filling_section_model.h"
+
+#include "construction/edits/filling_edits.h"
+#include "construction/profiles/chosen_profiles.h"
+#include "construction/profiles/element_lists.h"
+
+using namespace Qt::StringLiterals;
+
+FillingSectionModel fillingSectionModel(const PositionFacts& facts, const OfferedFillings& offered)
+{
+    const Construction& construction = facts.construction();
+    return {
+        .mode = glassSelectionModeOf(construction),
+        .chosenId = construction.glassSnapshot ? construction.glassSnapshot->id : QString(),
+        .isMixed = hasDifferingAreaFillings(construction),
+        .offered = offered,
+        .beadMessage = fillingBeadMessage(facts),
+    };
+}
+
+QString fillingBeadMessage(const PositionFacts& facts)
+{
+    const Construction& construction = facts.construction();
+    if (!isGlassApplicable(construction))
+        return {};
+    if (!hasFillingChoice(construction))
+        return u"Выберите заполнение или пункт «Без заполнения»."_s;
+    if (!facts.production.hasElementsOf(profileSystemIdOf(construction)))
+        return {}; // nobody knows yet
+    const QList<ProfileCatalogElement>& elements = facts.production.elements.value;
+    if (elementsWithRole(elements, ProfileSystemElementRole::glazingBead).isEmpty())
+        return u"В этой системе пока нет ни одного разрешённого штапика."_s;
+    const std::set<int> thicknesses = usedFillingThicknesses(construction);
+    if (thicknesses.empty())
+        return u"У выбранного заполнения не найдена толщина, поэтому штапик нельзя подобрать автоматически."_s;
+    QStringList missing;
+    for (const int thicknessMm : thicknesses)
+        if (!hasBeadForGlass(thicknessMm, elements))
+            missing.append(QString::number(thicknessMm));
+    if (missing.isEmpty())
+        return {};
+    return u"Для заполнения %1 мм в этой системе не найден разрешённый штапик."_s.arg(missing.join(u", "_s));
+}

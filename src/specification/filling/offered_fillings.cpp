@@ -1,0 +1,103 @@
+#include "specification/filling/offered_fillings.h"
+
+#include "construction/filling/filling_rules.h"
+#include "construction/profiles/chosen_profiles.h"
+#include "construction/profiles/element_lists.h"
+#include "core/text.h"
+
+#include <QSet>
+
+#include <algorithm>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+FillingFeatures featuresOf(const QStringList& tags)
+{
+    static const QHash<QString, FillingFeature> words{
+        {normalizeStatusWord(u"Энергосберегающий"), FillingFeature::energy},
+        {normalizeStatusWord(u"Мультифункциональный"), FillingFeature::multifunctional},
+        {normalizeStatusWord(u"Триплекс"), FillingFeature::triplex},
+        {normalizeStatusWord(u"Закалённое"), FillingFeature::tempered},
+        {normalizeStatusWord(u"Армированное"), FillingFeature::reinforced},
+    };
+    FillingFeatures features;
+    for (const QString& tag : tags)
+        if (const auto word = words.find(normalizeStatusWord(tag)); word != words.end())
+            features |= *word;
+    return features;
+}
+
+bool areBeadsKnown(const PositionFacts& facts)
+{
+    const auto& elements = facts.production.elements;
+    return elements.error.isEmpty() && !elements.isLoading
+        && facts.production.hasElementsOf(profileSystemIdOf(facts.construction()));
+}
+
+} // namespace
+
+OfferedFilling::OfferedFilling(const ConstructorCatalogItem& item)
+    : item(item), label(fillingOptionLabel(item)), labelKey(label.toLower()), formulaKey(item.formula.toLower()),
+      supplierKey(item.supplierName.toLower()), features(featuresOf(item.featureTags))
+{
+}
+
+QString fillingOptionLabel(const ConstructorCatalogItem& filling)
+{
+    return filling.disabledInProduction ? filling.name + u" — выключен в производстве"_s : filling.name;
+}
+
+const OfferedFilling* fillingWithId(const OfferedFillings& fillings, const QString& id)
+{
+    const auto found = std::ranges::find_if(fillings, [&id](const OfferedFilling& it) { return it.item.id == id; });
+    return id.isEmpty() || found == fillings.end() ? nullptr : &*found;
+}
+
+QList<ConstructorCatalogItem> offeredFillingChoices(const PositionFacts& facts)
+{
+    const Construction& construction = facts.construction();
+    QList<ConstructorCatalogItem> all = availableGlassTypes(facts.production, construction, facts.host.isExisting);
+    QSet<int> held; // thicknesses, mm
+    if (areBeadsKnown(facts))
+        for (const ProfileCatalogElement& bead :
+            elementsWithRole(facts.production.elements.value, ProfileSystemElementRole::glazingBead))
+            for (const int thicknessMm : supportedFillingThicknesses(bead))
+                held.insert(thicknessMm);
+    if (held.isEmpty())
+        return all;
+    const QString savedId = isSavedGlassChoice(construction, facts.opened ? &*facts.opened : nullptr)
+        ? construction.glassSnapshot->id
+        : QString();
+    QList<ConstructorCatalogItem> fitting;
+    for (const ConstructorCatalogItem& filling : std::as_const(all))
+        if (filling.thicknessMm && held.contains(*filling.thicknessMm))
+            fitting.append(filling);
+        else if (!savedId.isEmpty() && filling.id == savedId)
+            fitting.prepend(filling);
+    return fitting;
+}
+
+const OfferedFillings& FillingOffer::update(const PositionFacts& facts)
+{
+    const QList<ConstructorCatalogItem>& catalog = facts.production.catalogs.glassTypes;
+    const QList<ProfileCatalogElement>& elements = facts.production.elements.value;
+    const auto& glass = facts.construction().glassSnapshot;
+    // What may stand in the list only because this position has it.
+    const QString saved = facts.host.isExisting && glass ? glass->id : QString();
+    const bool isSame = catalog.isSharedWith(catalog_) && elements.isSharedWith(elements_)
+        && areBeadsKnown(facts) == areBeadsKnown_ && saved == beyondCatalog_;
+    if (isSame)
+        return fillings_;
+    catalog_ = catalog;
+    elements_ = elements;
+    areBeadsKnown_ = areBeadsKnown(facts);
+    beyondCatalog_ = saved;
+    fillings_.clear();
+    const QList<ConstructorCatalogItem> offered = offeredFillingChoices(facts);
+    fillings_.reserve(offered.size());
+    for (const ConstructorCatalogItem& filling : offered)
+        fillings_.emplace_back(filling);
+    return fillings_;
+}

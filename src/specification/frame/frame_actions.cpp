@@ -1,0 +1,87 @@
+#include "specification/frame/frame_actions.h"
+
+#include "construction/profiles/chosen_profiles.h"
+
+using namespace Qt::StringLiterals;
+
+static const QString outlineStep = u"Изменение формы изделия"_s;
+
+static Confirmation buildChangeProfileSystemDialog()
+{
+    return {.title = u"Сменить профильную систему?"_s,
+        .text = u"Установленные расширители привязаны к текущей системе и будут удалены. Артикулы другой системы не "
+                "подменяются автоматически."_s,
+        .confirmText = u"Сменить и удалить стеки"_s,
+        .width = 480};
+}
+
+FrameActions::FrameActions(EditedPosition& position, Dialogs& dialogs, QObject* parent)
+    : QObject(parent), position_(position), dialogs_(dialogs)
+{
+}
+
+Task<> FrameActions::changeProfileSystemRemovingExtenders(ConstructorCatalogItem system)
+{
+    const Construction& before = position_.store().construction();
+    const bool hasExtenders =
+        !before.additionalProfiles.items.isEmpty() && system.id != profileSystemIdOf(before);
+    if (hasExtenders && !co_await dialogs_.confirm(buildChangeProfileSystemDialog()))
+        co_return;
+    SpecProgress progress = position_.facts().progress;
+    progress.isProfileChosen = true;
+    position_.setProgress(progress);
+    position_.store().edit(
+        hasExtenders ? u"смена профильной системы и удаление расширителей"_s : u"Смена профильной системы"_s,
+        [&system](Construction construction) { return applyProfileSystemChange(std::move(construction), system); });
+}
+
+void FrameActions::changeOuterShape(const OuterShape& outline)
+{
+    if (isReshaped(position_.store().construction().outerShape, outline)) { // filling and hardware start anew
+        SpecProgress progress = position_.facts().progress;
+        progress.isFillingReached = progress.isHardwareReached = progress.isHardwareConfirmed = false;
+        position_.setProgress(progress);
+    }
+    position_.store().edit(outlineStep,
+        [&outline](Construction construction) { return ::changeOuterShape(std::move(construction), outline); });
+}
+
+void FrameActions::slideOuterShape(const OuterShape& outline)
+{
+    position_.store().editFurther(outlineStep,
+        [&outline](Construction construction) { return ::changeOuterShape(std::move(construction), outline); });
+}
+
+void FrameActions::endSliding()
+{
+    position_.store().endStep();
+}
+
+void FrameActions::setLaminationColor(const FinishChoice& film)
+{
+    position_.store().edit(u"Выбор цвета профиля"_s, [&](Construction construction) {
+        return ::setLaminationColor(std::move(construction), film, position_.facts().production.finishes.value);
+    });
+}
+
+void FrameActions::setProfileFinish(const std::optional<ProfileFinishOption>& finish)
+{
+    position_.store().edit(u"Выбор покрытия профиля"_s,
+        [&finish](Construction construction) { return ::setProfileFinish(std::move(construction), finish); });
+}
+
+void FrameActions::setDoorThreshold(DoorThresholdMode mode)
+{
+    if (!isDoorConstruction(position_.store().construction()))
+        return;
+    position_.store().edit(u"Выбор порога"_s, [&](Construction construction) {
+        return ::setDoorThreshold(std::move(construction), mode, position_.facts().production);
+    });
+}
+
+void FrameActions::setProfileElement(const ProfileCatalogElement& element, int fillingThicknessMm)
+{
+    position_.store().edit(u"Замена профиля"_s, [&](Construction construction) {
+        return withProfileElement(std::move(construction), element, fillingThicknessMm);
+    });
+}

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "construction/edits/frame_edits.h"
+#include "editing/edited_position.h"
+#include "ui/dialogs/notices.h"
+
+// What the member changes in the frame. It asks where a choice would undo something else.
+class FrameActions : public QObject {
+    Q_OBJECT
+
+public:
+    FrameActions(EditedPosition& position, Dialogs& dialogs, QObject* parent = nullptr);
+
+    Task<> changeProfileSystemRemovingExtenders(ConstructorCatalogItem system);
+    void changeOuterShape(const OuterShape& outline); // of another kind, too: the menu of outlines calls it
+    void slideOuterShape(const OuterShape& outline); // one step until `endSliding`
+    void endSliding();
+    void setLaminationColor(const FinishChoice& film);
+    void setProfileFinish(const std::optional<ProfileFinishOption>& finish);
+    void setDoorThreshold(DoorThresholdMode mode);
+    void setProfileElement(const ProfileCatalogElement& element, int fillingThicknessMm = 0);
+
+private:
+    EditedPosition& position_;
+    Dialogs& dialogs_;
+};

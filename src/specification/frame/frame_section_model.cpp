@@ -1,0 +1,67 @@
+#include "specification/frame/frame_section_model.h"
+
+#include "construction/profiles/chosen_profiles.h"
+#include "construction/profiles/threshold_rules.h"
+#include "core/json.h"
+
+#include <QJsonArray>
+
+using namespace Qt::StringLiterals;
+
+FrameSectionModel frameSectionModel(const PositionFacts& facts)
+{
+    const Construction& construction = facts.construction();
+    const auto system = effectiveProfileSystem(construction, facts.production);
+    const QString frameId = selectedFrameElementId(construction);
+    FrameSectionModel model{
+        .system = system,
+        .systems = profileSystemChoices(facts),
+        .lamination = construction.lamination,
+        .laminationType = construction.laminationType,
+        .finish = construction.profileFinish,
+        .finishes = facts.production.finishes.value,
+        .outline = construction.outerShape,
+        .widthMm = construction.width,
+        .heightMm = construction.height,
+        .areArchRulesLoaded = facts.production.rules.value.nonstandard.loaded,
+        .isDoor = isDoorConstruction(construction),
+        .threshold = construction.doorThreshold,
+    };
+    if (model.isDoor && system) {
+        model.thresholdHeightMm = selectedThresholdRule(construction, facts.production);
+        model.isThresholdReady = isThresholdReady(*system, frameId);
+        model.thresholdBlocker = thresholdBlockers(*system, frameId).value(0);
+    }
+    return model;
+}
+
+QList<ConstructorCatalogItem> profileSystemChoices(const PositionFacts& facts)
+{
+    QList<ConstructorCatalogItem> systems = facts.production.catalogs.profileSystems;
+    const auto chosen = effectiveProfileSystem(facts.construction(), facts.production);
+    if (!chosen)
+        return systems;
+    if (!chosen->id.isEmpty())
+        systems.removeIf([&chosen](const ConstructorCatalogItem& system) { return system.id == chosen->id; });
+    systems.prepend(*chosen);
+    return systems;
+}
+
+QStringList thresholdBlockers(const ConstructorCatalogItem& system, const QString& frameElementId)
+{
+    if (frameElementId.trimmed().isEmpty())
+        return {u"Сначала выберите профиль рамы."_s};
+    const QJsonObject rule = thresholdRulesForFrame(system, frameElementId);
+    if (rule.isEmpty())
+        return {u"Для выбранного профиля рамы не настроен узел алюминиевого порога."_s};
+    QStringList messages;
+    for (const QJsonValue& blocker : rule.value(u"blockers").toArray())
+        if (const QString message = textOf(blocker.toObject(), u"message").trimmed(); !message.isEmpty())
+            messages.append(message);
+    return messages;
+}
+
+bool isThresholdReady(const ConstructorCatalogItem& system, const QString& frameElementId)
+{
+    return thresholdRulesForFrame(system, frameElementId).value(u"ready").toBool();
+}

@@ -1,0 +1,30 @@
+#pragma once
+
+#include "editing/position_facts.h"
+
+// Everything that the step "Каркас" shows.
+struct FrameSectionModel {
+    std::optional<ConstructorCatalogItem> system;
+    QList<ConstructorCatalogItem> systems; // the chosen one first
+    LaminationColor lamination = LaminationColor::none;
+    LaminationType laminationType = LaminationType::none;
+    std::optional<ProfileFinish> finish;
+    QList<ProfileFinishOption> finishes;
+    OuterShape outline;
+    double widthMm = 0;
+    double heightMm = 0;
+    bool areArchRulesLoaded = false; // how this production bends arches
+    bool isDoor = false;
+    DoorThreshold threshold;
+    std::optional<double> thresholdHeightMm; // by the production's rule for this frame
+    bool isThresholdReady = false;
+    QString thresholdBlocker;
+};
+
+FrameSectionModel frameSectionModel(const PositionFacts& facts);
+
+QList<ConstructorCatalogItem> profileSystemChoices(const PositionFacts& facts);
+
+// Why a frame cannot stand on an aluminium threshold.
+QStringList thresholdBlockers(const ConstructorCatalogItem& system, const QString& frameElementId);
+bool isThresholdReady(const ConstructorCatalogItem& system, const QString& frameElementId);

@@ -1,0 +1,19 @@
+#pragma once
+
+#include "ui/display/elided_label.h"
+#include "ui/layouts.h"
+
+// What the sections of the specification are laid out with.
+
+constexpr int panelSectionGap = 18;
+
+// Small, bold and muted, over what belongs to it.
+class PanelSectionCaption : public ElidedLabel {
+    Q_OBJECT
+
+public:
+    explicit PanelSectionCaption(const QString& text, QWidget* parent = nullptr);
+};
+
+// A part of a section under its caption, in a widget of its own: `layout->parentWidget()` hides it whole.
+QVBoxLayout* addPanelSection(QBoxLayout* section, const QString& caption);
