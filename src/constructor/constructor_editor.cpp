@@ -8,9 +8,9 @@
 
 using namespace Qt::StringLiterals;
 
-ConstructorEditor::ConstructorEditor(EditedPosition& position, QWidget* parent)
+ConstructorEditor::ConstructorEditor(EditedPosition& position, QSettings* preferences, QWidget* parent)
     : QWidget(parent), position_(position), specification_(position, notices_, dialogs_),
-      canvas_(new ConstructorCanvas(position)), panel_(new SpecificationPanel(specification_)),
+      canvas_(new ConstructorCanvas(position)), panel_(new SpecificationPanel(specification_, preferences)),
       undo_(new IconButton({.icon = u"undo"_s, .hint = u"Нечего отменять"_s})),
       redo_(new IconButton({.icon = u"redo"_s, .hint = u"Нечего повторять"_s}))
 {

@@ -7,6 +7,7 @@
 
 class ConstructorCanvas;
 class IconButton;
+class QSettings;
 class SpecificationPanel;
 
 // Edits one construction: the canvas beside its specification. Made once; it follows its `EditedPosition` wherever that
@@ -15,7 +16,8 @@ class ConstructorEditor : public QWidget {
     Q_OBJECT
 
 public:
-    explicit ConstructorEditor(EditedPosition& position, QWidget* parent = nullptr);
+    explicit ConstructorEditor(
+        EditedPosition& position, QSettings* preferences = nullptr, QWidget* parent = nullptr);
 
     ConstructorCanvas* canvas() const { return canvas_; }
 

@@ -13,7 +13,7 @@ PositionEditorPage::PositionEditorPage(const Services& services, PositionRequest
     : navigation_(services.navigation), state_(services.api, notices_, dialogs_, std::move(request)),
       bar_(new PageBar(u"Позиция"_s)),
       save_(new Button({.text = u"Сохранить"_s, .kind = ButtonKind::filled, .busyText = u"Сохранение..."_s})),
-      editor_(new ConstructorEditor(state_.position())), view_(new LoadView(editor_))
+      editor_(new ConstructorEditor(state_.position(), &services.preferences)), view_(new LoadView(editor_))
 {
     auto* column = columnIn(this, 0);
     column->addWidget(bar_);

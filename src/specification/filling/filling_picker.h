@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/task.h"
 #include "specification/filling/filling_section_model.h"
 #include "specification/filling/recent_fillings.h"
 #include "ui/overlays/popup_list.h"

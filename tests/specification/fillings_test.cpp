@@ -1,0 +1,100 @@
+#include "specification/filling/filling_groups.h"
+#include "specification/filling/filling_picker.h"
+#include "specification/filling/glass_unit_filters.h"
+
+#include <gtest/gtest.h>
+
+namespace fillings_test {
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+OfferedFilling unit(const QString& id, const QStringList& tags = {}, int uses = 0, const QString& supplier = {})
+{
+    return OfferedFilling({.id = id, .name = id, .formula = id, .thicknessMm = 24, .featureTags = tags, .supplierName = supplier, .orderUsageCount = uses});
+}
+
+OfferedFilling other(const QString& id, const QString& code, const QString& type = {})
+{
+    return OfferedFilling({.id = id, .name = id, .fillingTypeName = type, .fillingTypeSystemCode = code});
+}
+
+QStringList titlesOf(const QList<FillingGroup>& groups, const OfferedFillings& fillings)
+{
+    QStringList lines;
+    for (const FillingGroup& group : groups) {
+        QStringList ids;
+        for (const int at : group.items)
+            ids.append(fillings[at].item.id);
+        lines.append(group.title + u": "_s + ids.join(u' '));
+    }
+    return lines;
+}
+
+} // namespace
+
+TEST(FillingGroups, glassUnitsStandUnderEachOfTheirFeaturesAndTheRestByKind)
+{
+    const OfferedFillings fillings{other(u"panel"_s, u"sandwich_panel"_s), other(u"own"_s, u"x"_s, u"Бумага"_s),
+        other(u"nameless"_s, u"x"_s), other(u"pane"_s, u"single_glass"_s), unit(u"plain"_s),
+        unit(u"both"_s, {u"энергосберегающий"_s, u"Мультифункциональный"_s}), unit(u"hard"_s, {u" закаленное "_s})};
+    EXPECT_EQ(titlesOf(groupFillings(fillings, fillingsByLabel(fillings)), fillings),
+        (QStringList{u"Теплосберегающие: both"_s, u"Мультифункциональные: both"_s, u"Ударостойкие стекла: hard"_s,
+            u"Другие стеклопакеты: plain"_s, u"Одиночные стекла: pane"_s, u"Сэндвич-панели: panel"_s, u"Бумага: own"_s,
+            u"Другие заполнения: nameless"_s}));
+}
+
+TEST(FillingGroups, theMenuShowsWhatWasTakenLastThenWhatIsOrderedMost)
+{
+    const QStringList warm{u"Энергосберегающий"_s};
+    const OfferedFillings fillings{unit(u"a"_s, warm, 1), unit(u"b"_s, warm, 100), unit(u"c"_s, warm, 50), unit(u"d"_s, warm), unit(u"e"_s, warm, 1)};
+    EXPECT_EQ(titlesOf(groupFillings(fillings, fillingsForMenu(fillings, {u"d"_s}), 3), fillings),
+        (QStringList{u"Теплосберегающие: d b c"_s, u"Другие стеклопакеты: a e"_s}));
+}
+
+TEST(FillingMenu, theChosenFillingIsAlwaysInIt)
+{
+    FillingSectionModel model{.mode = GlassSelectionMode::selectNow, .chosenId = u"e"_s};
+    for (const QString& id : {u"a"_s, u"b"_s, u"c"_s, u"d"_s, u"e"_s})
+        model.offered.append(unit(id));
+    FillingMenu menu = buildFillingMenuEntries(model, {}, colorsOf(nullptr));
+    EXPECT_TRUE(menu.entries.first().noFilling);
+    EXPECT_EQ(menu.entries.last().id, u"e"_s);
+    EXPECT_TRUE(menu.rows.last().isCurrent);
+    EXPECT_EQ(menu.rows.size(), menu.entries.size());
+
+    model.isMixed = true;
+    menu = buildFillingMenuEntries(model, {}, colorsOf(nullptr));
+    EXPECT_TRUE(std::ranges::none_of(menu.rows, &PopupRow::isCurrent));
+}
+
+TEST(GlassUnitFilters, aFormulaTellsTheThicknessesOfItsPanes)
+{
+    for (const auto& [formula, panes] :
+        {std::pair(u"4-16Ar-4"_s, std::set{4}), {u"6-12-4-10-5"_s, {4, 5, 6, 10, 12}}, {u"4,0-14-4.5"_s, {4}},
+            {u"44.1/99999999999999"_s, {}}, {u"4М1-"_s, {4}}})
+        EXPECT_EQ(paneThicknessesOfFormula({.formula = formula}), panes) << formula.toStdString();
+}
+
+TEST(GlassUnitFilters, thicknessesWidenAndFeaturesNarrow)
+{
+    const GlassUnits units({unit(u"4-16Ar-4"_s, {u"Триплекс"_s}, 0, u"Б"_s), unit(u"6-10-6"_s, {u"триплекс"_s, u"закаленное"_s}, 0, u"А"_s),
+                               unit(u"5-14-5"_s, {u"Триплекс"_s}), other(u"4"_s, u"single_glass"_s)},
+        {});
+    const auto found = [&units](const GlassUnitFilters& filters) {
+        QStringList ids;
+        for (const int at : units.filteredGlassUnits(filters))
+            ids.append(units.all()[at].item.id);
+        return ids.join(u' ');
+    };
+    EXPECT_EQ(found({}), u"5-14-5 6-10-6 4-16Ar-4"_s); // by supplier, those without one first
+    EXPECT_EQ(found({.paneThicknesses = {4, 6}}), u"6-10-6 4-16Ar-4"_s);
+    EXPECT_EQ(found({.paneThicknesses = {4, 6}, .features = FillingFeature::triplex | FillingFeature::tempered}),
+        u"6-10-6"_s);
+    EXPECT_EQ(found({.search = u" aR "_s}), u"4-16Ar-4"_s);
+    EXPECT_EQ(found({.supplier = u"А"_s}), u"6-10-6"_s);
+    EXPECT_EQ(found({.glassUnitThicknesses = {32}}), QString());
+}
+
+} // namespace fillings_test

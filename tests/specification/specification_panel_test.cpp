@@ -1,0 +1,98 @@
+#include "specification/specification_panel.h"
+
+#include "construction/profiles/chosen_profiles.h"
+#include "demo/catalogs/catalogs.h"
+#include "demo/catalogs/offered_production.h"
+#include "samples/sample_parts.h"
+#include "specification/filling/filling_picker.h"
+#include "tests/support/answered_dialogs.h"
+#include "tests/support/screen_driver.h"
+#include "tests/support/signed_in_client.h"
+#include "tests/support/test_window.h"
+
+#include <QSlider>
+#include <gtest/gtest.h>
+
+namespace specification_panel_test {
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+class SpecificationPanelTest : public testing::Test {
+protected:
+    void open(const Construction& construction)
+    {
+        position.production().setCatalogs(demoMainProduction, demoProductionData().catalogs);
+        position.open(singlePositionDraft(construction));
+        position.setHost({.productionId = demoMainProduction, .isExisting = true});
+        ASSERT_TRUE(waitFor([this] { return position.facts().production.hasElementsOf(u"system-70"_s); }));
+    }
+    const Construction& construction() const { return position.store().construction(); }
+
+    DemoService service;
+    SignedInClient api{service};
+    EditedPosition position{api};
+    AnsweredDialogs dialogs;
+    SpecificationState state{position, dialogs, dialogs};
+    TestPreferences preferences;
+    TestWindow screen{new SpecificationPanel(state, &preferences.settings), {340, 900}};
+};
+
+} // namespace
+
+TEST_F(SpecificationPanelTest, aCommonFillingAsksBeforeItReplacesThoseOfAreas)
+{
+    Construction twoPanes = window(1300, 1400, columns({0.5}, {fixedPane(u"A"_s), fixedPane(u"B"_s)}));
+    twoPanes.fillingOverrides.insert(u"section:A"_s, sandwichPanel());
+    open(twoPanes);
+    click(screen, u"Заполнение"_s);
+    ASSERT_TRUE(shows(screen, u"Различные"_s));
+    dialogs.answers << false << true;
+    for (const bool isReplaced : {false, true}) {
+        click(screen, u"Различные"_s);
+        click(screen, u"Без заполнения"_s);
+        ASSERT_TRUE(waitFor([&] { return dialogs.asked.size() == 1 + isReplaced; }));
+        EXPECT_EQ(construction().fillingOverrides.isEmpty(), isReplaced);
+    }
+    ASSERT_TRUE(shows(screen, u"Без заполнения"_s));
+    position.store().undoEdit();
+    EXPECT_EQ(construction().fillingOverrides.size(), 1);
+}
+
+TEST_F(SpecificationPanelTest, anotherSystemAsksForItsExtendersAndIsOneStep)
+{
+    Construction extended = window(1300, 1400, fixedPane(u"A"_s));
+    extended.additionalProfiles.items = {extender(AdditionalProfileSide::top, 0, 40)};
+    open(extended);
+    dialogs.answers << false << true;
+    for (const bool isChanged : {false, true}) {
+        click(screen, u"Профиль 70 мм"_s);
+        click(screen, u"Онега 72"_s);
+        ASSERT_TRUE(waitFor([&] { return dialogs.asked.size() == 1 + isChanged; }));
+        EXPECT_EQ(profileSystemIdOf(construction()), isChanged ? u"system-72"_s : u"system-70"_s);
+        EXPECT_EQ(construction().additionalProfiles.items.isEmpty(), isChanged);
+        ASSERT_TRUE(shows(screen, isChanged ? u"Онега 72"_s : u"Профиль 70 мм"_s));
+    }
+    position.store().undoEdit();
+    EXPECT_EQ(construction(), extended);
+}
+
+TEST_F(SpecificationPanelTest, slidingADiameterIsOneStepAndStoresWhatIsShown)
+{
+    open(window(1200, 1200, fixedPane(u"A"_s)));
+    state.frameActions().changeOuterShape(circleOuterShape(1200));
+    ASSERT_TRUE(shows(screen, u"1200 мм"_s));
+    auto* slider = findShown(screen, u"circle-diameter-slider"_s)->findChild<QSlider*>();
+    slider->setSliderDown(true);
+    for (const int mm : {1400, 1700, 2000})
+        slider->setSliderPosition(mm);
+    slider->setSliderDown(false);
+    const double shown = construction().width;
+    ASSERT_TRUE(shows(screen, u"%1 мм"_s.arg(shown)));
+    EXPECT_EQ(construction().outerShape, circleOuterShape(shown));
+    position.store().undoEdit();
+    EXPECT_EQ(construction().width, 1200);
+}
+
+} // namespace specification_panel_test
