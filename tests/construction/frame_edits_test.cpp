@@ -4,7 +4,6 @@
 #include "construction/edits/mirror.h"
 #include "construction/profiles/chosen_profiles.h"
 #include "samples/sample_parts.h"
-#include "tests/construction/small_production.h"
 
 #include <gtest/gtest.h>
 
@@ -67,9 +66,9 @@ TEST(FrameEdits, anotherOutlineStartsWithOnePaneAndItsOwnSizes)
 
 TEST(FrameEdits, extendersGoWithTheirSystem)
 {
-    const Construction before = withProfileSystem(fullWindow(), catalogSystem(u"s60"_s));
-    EXPECT_EQ(applyProfileSystemChange(before, catalogSystem(u"s60"_s)), before);
-    const Construction after = applyProfileSystemChange(before, catalogSystem(u"s70"_s));
+    const Construction before = withProfileSystem(fullWindow(), ConstructorCatalogItem{.id = u"s60"_s});
+    EXPECT_EQ(applyProfileSystemChange(before, ConstructorCatalogItem{.id = u"s60"_s}), before);
+    const Construction after = applyProfileSystemChange(before, ConstructorCatalogItem{.id = u"s70"_s});
     EXPECT_EQ(profileSystemIdOf(after), u"s70"_s);
     EXPECT_TRUE(after.additionalProfiles.items.isEmpty());
 }
@@ -112,7 +111,7 @@ TEST(FillingEdits, aCommonFillingTakesThoseOfSingleAreasAway)
 {
     Construction window = fullWindow();
     EXPECT_TRUE(hasDifferingAreaFillings(window));
-    const ConstructorCatalogItem glass = catalogGlass(u"g24"_s, 24);
+    const ConstructorCatalogItem glass{.id = u"g24"_s, .thicknessMm = 24};
     window = applyFillingChoice(window, glass);
     EXPECT_EQ(window.glassSnapshot->id, u"g24"_s);
     EXPECT_TRUE(window.fillingOverrides.isEmpty());

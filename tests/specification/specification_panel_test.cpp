@@ -26,7 +26,6 @@ protected:
         position.production().setCatalogs(demoMainProduction, demoProductionData().catalogs);
         position.open(singlePositionDraft(construction));
         position.setHost({.productionId = demoMainProduction, .isExisting = true});
-        ASSERT_TRUE(waitFor([this] { return position.facts().production.hasElementsOf(u"system-70"_s); }));
     }
     const Construction& construction() const { return position.store().construction(); }
 
