@@ -16,8 +16,7 @@ class ConstructorEditor : public QWidget {
     Q_OBJECT
 
 public:
-    explicit ConstructorEditor(
-        EditedPosition& position, QSettings* preferences = nullptr, QWidget* parent = nullptr);
+    explicit ConstructorEditor(EditedPosition& position, QSettings* preferences = nullptr, QWidget* parent = nullptr);
 
     ConstructorCanvas* canvas() const { return canvas_; }
 

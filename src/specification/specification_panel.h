@@ -16,8 +16,7 @@ class SpecificationPanel : public ConstructorSurface {
     Q_OBJECT
 
 public:
-    explicit SpecificationPanel(
-        SpecificationState& state, QSettings* preferences = nullptr, QWidget* parent = nullptr);
+    explicit SpecificationPanel(SpecificationState& state, QSettings* preferences = nullptr, QWidget* parent = nullptr);
 
 private:
     void addFrame();

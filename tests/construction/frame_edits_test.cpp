@@ -43,10 +43,9 @@ TEST(FrameEdits, anotherOutlineStartsWithOnePaneAndItsOwnSizes)
         double width, height;
         bool isStraight;
     };
-    for (const auto& [outline, width, height, isStraight] :
-        {Case{circleOuterShape(1200), 1200, 1200, false}, Case{{.kind = OuterShapeKind::circle}, 1300, 1300, false},
-            Case{triangleOuterShape(), 1500, 1300, false},
-            Case{trapezoidOuterShape(1300, 1600, 900), 1500, 1600, true}}) {
+    for (const auto& [outline, width, height, isStraight] : {Case{circleOuterShape(1200), 1200, 1200, false},
+             Case{{.kind = OuterShapeKind::circle}, 1300, 1300, false}, Case{triangleOuterShape(), 1500, 1300, false},
+             Case{trapezoidOuterShape(1300, 1600, 900), 1500, 1600, true}}) {
         SCOPED_TRACE(nameOf(outline.kind).data());
         const Construction after = changeOuterShape(before, outline);
         EXPECT_EQ(after.width, width);
@@ -83,7 +82,8 @@ TEST(FrameEdits, aFilmIsStoredWithTheArticleThatWasPressed)
     EXPECT_EQ(window.laminationType, LaminationType::outside);
 
     EXPECT_EQ(setProfileFinish(window, std::nullopt), window); // only a coating is taken away
-    ProfileFinishOption acrylic{.code = u"asa"_s, .finishType = ProfileFinishType::acrylicCoating, .isSelectable = false};
+    ProfileFinishOption acrylic{
+        .code = u"asa"_s, .finishType = ProfileFinishType::acrylicCoating, .isSelectable = false};
     EXPECT_EQ(setProfileFinish(window, acrylic), window);
     acrylic.isSelectable = true;
     window = setProfileFinish(window, acrylic);

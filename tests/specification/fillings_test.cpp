@@ -12,7 +12,13 @@ namespace {
 
 OfferedFilling unit(const QString& id, const QStringList& tags = {}, int uses = 0, const QString& supplier = {})
 {
-    return OfferedFilling({.id = id, .name = id, .formula = id, .thicknessMm = 24, .featureTags = tags, .supplierName = supplier, .orderUsageCount = uses});
+    return OfferedFilling({.id = id,
+        .name = id,
+        .formula = id,
+        .thicknessMm = 24,
+        .featureTags = tags,
+        .supplierName = supplier,
+        .orderUsageCount = uses});
 }
 
 OfferedFilling other(const QString& id, const QString& code, const QString& type = {})
@@ -48,7 +54,8 @@ TEST(FillingGroups, glassUnitsStandUnderEachOfTheirFeaturesAndTheRestByKind)
 TEST(FillingGroups, theMenuShowsWhatWasTakenLastThenWhatIsOrderedMost)
 {
     const QStringList warm{u"Энергосберегающий"_s};
-    const OfferedFillings fillings{unit(u"a"_s, warm, 1), unit(u"b"_s, warm, 100), unit(u"c"_s, warm, 50), unit(u"d"_s, warm), unit(u"e"_s, warm, 1)};
+    const OfferedFillings fillings{unit(u"a"_s, warm, 1), unit(u"b"_s, warm, 100), unit(u"c"_s, warm, 50),
+        unit(u"d"_s, warm), unit(u"e"_s, warm, 1)};
     EXPECT_EQ(titlesOf(groupFillings(fillings, fillingsForMenu(fillings, {u"d"_s}), 3), fillings),
         (QStringList{u"Теплосберегающие: d b c"_s, u"Другие стеклопакеты: a e"_s}));
 }
@@ -71,15 +78,15 @@ TEST(FillingMenu, theChosenFillingIsAlwaysInIt)
 
 TEST(GlassUnitFilters, aFormulaTellsTheThicknessesOfItsPanes)
 {
-    for (const auto& [formula, panes] :
-        {std::pair(u"4-16Ar-4"_s, std::set{4}), {u"6-12-4-10-5"_s, {4, 5, 6, 10, 12}}, {u"4,0-14-4.5"_s, {4}},
-            {u"44.1/99999999999999"_s, {}}, {u"4М1-"_s, {4}}})
+    for (const auto& [formula, panes] : {std::pair(u"4-16Ar-4"_s, std::set{4}), {u"6-12-4-10-5"_s, {4, 5, 6, 10, 12}},
+             {u"4,0-14-4.5"_s, {4}}, {u"44.1/99999999999999"_s, {}}, {u"4М1-"_s, {4}}})
         EXPECT_EQ(paneThicknessesOfFormula({.formula = formula}), panes) << formula.toStdString();
 }
 
 TEST(GlassUnitFilters, thicknessesWidenAndFeaturesNarrow)
 {
-    const GlassUnits units({unit(u"4-16Ar-4"_s, {u"Триплекс"_s}, 0, u"Б"_s), unit(u"6-10-6"_s, {u"триплекс"_s, u"закаленное"_s}, 0, u"А"_s),
+    const GlassUnits units({unit(u"4-16Ar-4"_s, {u"Триплекс"_s}, 0, u"Б"_s),
+                               unit(u"6-10-6"_s, {u"триплекс"_s, u"закаленное"_s}, 0, u"А"_s),
                                unit(u"5-14-5"_s, {u"Триплекс"_s}), other(u"4"_s, u"single_glass"_s)},
         {});
     const auto found = [&units](const GlassUnitFilters& filters) {

@@ -8,9 +8,8 @@ using namespace Qt::StringLiterals;
 
 TEST(FrameTexts, anArchSaysWhetherItCanBeBuilt)
 {
-    const OuterShape exact{.schemaVersion = 2,
-        .kind = OuterShapeKind::arch,
-        .arch = {{u"subtype"_s, u"semicircular_with_legs"_s}}};
+    const OuterShape exact{
+        .schemaVersion = 2, .kind = OuterShapeKind::arch, .arch = {{u"subtype"_s, u"semicircular_with_legs"_s}}};
     const ArchShapeSummary legs = archShapeSummary(exact, 1200, 1500, true);
     EXPECT_TRUE(legs.isBuildable);
     EXPECT_EQ(legs.text, u"Точная полуокружность. Радиус и подъём: 600 мм. Высота прямых ног: 900 мм."_s);

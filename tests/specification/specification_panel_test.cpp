@@ -10,8 +10,8 @@
 #include "tests/support/signed_in_client.h"
 #include "tests/support/test_window.h"
 
-#include <QSlider>
 #include <gtest/gtest.h>
+#include <QSlider>
 
 namespace specification_panel_test {
 

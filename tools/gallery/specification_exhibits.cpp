@@ -97,9 +97,11 @@ const Exhibit fillingMenu(
     [] { return rowOf({fillingOf(factsOf(window(1300, 1400, sash(u"A"_s, OpeningType::turnTilt))))}); },
     [](QWidget& page) { page.findChild<FillingPicker*>()->findChild<Pressable*>()->click(); });
 
-const Exhibit glassUnits(u"specification-glass-units"_s, [] { return new QWidget; }, [](QWidget& page) {
-    const PositionFacts facts = factsOf(window(1300, 1400, sash(u"A"_s, OpeningType::turnTilt)));
-    openDialog(page, new AllGlassUnitsDialog(FillingOffer().update(facts), u"glass-32"_s, {}));
-});
+const Exhibit glassUnits(
+    u"specification-glass-units"_s, [] { return new QWidget; },
+    [](QWidget& page) {
+        const PositionFacts facts = factsOf(window(1300, 1400, sash(u"A"_s, OpeningType::turnTilt)));
+        openDialog(page, new AllGlassUnitsDialog(FillingOffer().update(facts), u"glass-32"_s, {}));
+    });
 
 } // namespace

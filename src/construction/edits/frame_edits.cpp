@@ -22,7 +22,8 @@ bool isReshaped(const OuterShape& before, const OuterShape& after)
 {
     const bool areArches = before.kind == OuterShapeKind::arch && after.kind == OuterShapeKind::arch;
     return before.kind != after.kind
-        || (areArches && (before.schemaVersion != after.schemaVersion || archSubtypeOf(before) != archSubtypeOf(after)));
+        || (areArches
+            && (before.schemaVersion != after.schemaVersion || archSubtypeOf(before) != archSubtypeOf(after)));
 }
 
 Construction changeOuterShape(Construction construction, const OuterShape& outline)

@@ -24,8 +24,8 @@ static QHBoxLayout* addCaptionedRow(QVBoxLayout* column, const QString& caption,
 
 AllGlassUnitsDialog::AllGlassUnitsDialog(
     const OfferedFillings& fillings, const QString& chosenId, const QStringList& recentIds)
-    : DialogOf({.title = u"Все стеклопакеты"_s, .width = 760, .isTall = true, .mostHeight = 760}), units_(fillings, recentIds),
-      supplier_(new DropdownField({.label = u"Поставщик"_s})),
+    : DialogOf({.title = u"Все стеклопакеты"_s, .width = 760, .isTall = true, .mostHeight = 760}),
+      units_(fillings, recentIds), supplier_(new DropdownField({.label = u"Поставщик"_s})),
       search_(new TextField({.label = u"Поиск"_s, .icon = u"search"_s, .limit = 200})), list_(new PickList),
       nothing_(new ElidedLabel(u"Нет стеклопакетов по выбранным фильтрам"_s,
           {.color = &UiColors::secondaryText, .lines = 0, .alignment = Qt::AlignHCenter}))

@@ -116,16 +116,16 @@ QList<FillingGroup> groupFillings(const OfferedFillings& fillings, const Filling
     };
     for (const FeatureGroup& group : featureGroups)
         add(group.title, glassUnitsWhere([&](const OfferedFilling& it) { return it.features & group.features; }));
-    add(otherGlassUnits, glassUnitsWhere([&](const OfferedFilling& it) {
-        return it.item.id.isEmpty() || !shown.contains(it.item.id);
-    }));
+    add(otherGlassUnits,
+        glassUnitsWhere([&](const OfferedFilling& it) { return it.item.id.isEmpty() || !shown.contains(it.item.id); }));
 
     QHash<QString, QList<int>> others;
     for (int at = 0; at < fillings.size(); ++at)
         if (!fillings[at].isGlassUnit())
             others[fillingKindTitle(fillings[at].item)].append(at);
     QStringList titles = others.keys();
-    std::ranges::sort(titles, {}, [](const QString& title) { return std::pair(fillingGroupRank(title), title.toLower()); });
+    std::ranges::sort(
+        titles, {}, [](const QString& title) { return std::pair(fillingGroupRank(title), title.toLower()); });
     for (const QString& title : std::as_const(titles))
         add(title, others.value(title));
     return groups;

@@ -105,10 +105,7 @@ public:
     FillingMenu menu() const { return menu_; }
 
 private:
-    bool isChosen(const OfferedFilling& filling) const
-    {
-        return !chosenId_.isEmpty() && filling.item.id == chosenId_;
-    }
+    bool isChosen(const OfferedFilling& filling) const { return !chosenId_.isEmpty() && filling.item.id == chosenId_; }
     void add(const PopupRow& row, const FillingPickerEntry& entry = {})
     {
         menu_.rows.append(row);
@@ -137,8 +134,7 @@ FillingMenu buildFillingMenuEntries(
             fillings.append(&model.offered[at]);
         maker.addGroup(group.title, fillings);
     }
-    const OfferedFilling* chosen =
-        isWithout || model.isMixed ? nullptr : fillingWithId(model.offered, model.chosenId);
+    const OfferedFilling* chosen = isWithout || model.isMixed ? nullptr : fillingWithId(model.offered, model.chosenId);
     if (chosen && !maker.hasChosen())
         maker.addGroup(u"Выбрано"_s, {chosen});
     return maker.menu();
@@ -185,8 +181,7 @@ Task<> FillingPicker::openMenu()
 Task<> FillingPicker::openAllGlassUnitsDialog()
 {
     const QString chosenId = model_.isMixed ? QString() : model_.chosenId;
-    const auto id =
-        co_await openDialog(*this, new AllGlassUnitsDialog(model_.offered, chosenId, recent_.ids()));
+    const auto id = co_await openDialog(*this, new AllGlassUnitsDialog(model_.offered, chosenId, recent_.ids()));
     if (id)
         onFillingPicked({.id = *id});
 }

@@ -12,10 +12,11 @@ FillingSection::FillingSection(QSettings* preferences, QWidget* parent)
     auto* choice = addPanelSection(column, u"Заполнение"_s);
     choice->addWidget(picker_);
     choice->addSpacing(2);
-    choice->addWidget(new NoteBox({.text = u"Выбор заполнения применяется ко всем проемам позиции. Для отдельного проема "
-                                            "используйте Ctrl плюс двойной клик по области на чертеже, либо контекстное "
-                                            "меню правого клика по мышке, в котором будет выбор заполнения."_s,
-        .title = u"Общий выбор заполнения"_s}));
+    choice->addWidget(
+        new NoteBox({.text = u"Выбор заполнения применяется ко всем проемам позиции. Для отдельного проема "
+                             "используйте Ctrl плюс двойной клик по области на чертеже, либо контекстное "
+                             "меню правого клика по мышке, в котором будет выбор заполнения."_s,
+            .title = u"Общий выбор заполнения"_s}));
     auto* beads = addPanelSection(column, u"Штапик"_s);
     beads->addWidget(beadNote_);
     beads_ = beads->parentWidget();

@@ -19,16 +19,16 @@ FinishPickerValue finishPickerValueFromOption(const ProfileFinishOption& option)
         .choice = {color, side, option.code},
         .swatch = QColor::fromRgba(option.swatch.value_or(0xFFDDDDDD)),
         .label = option.label,
-        .isSelectable = option.isActive && option.isSelectable
-            && option.finishType == ProfileFinishType::filmLamination && isStorable,
+        .isSelectable = option.isActive && option.isSelectable && option.finishType == ProfileFinishType::filmLamination
+            && isStorable,
         .hint = option.disabledReason.isEmpty() ? u"Нужно сохранить точный вариант отделки"_s : option.disabledReason,
     };
 }
 
 FinishPicker::FinishPicker(QWidget* parent)
-    : QWidget(parent), sides_(new SegmentedChoice({{nameOf(LaminationType::outside), u"Снаружи"_s},
-                           {nameOf(LaminationType::inside), u"Внутри"_s},
-                           {nameOf(LaminationType::both), u"С двух сторон"_s}})),
+    : QWidget(parent),
+      sides_(new SegmentedChoice({{nameOf(LaminationType::outside), u"Снаружи"_s},
+          {nameOf(LaminationType::inside), u"Внутри"_s}, {nameOf(LaminationType::both), u"С двух сторон"_s}})),
       colors_(new SwatchChips)
 {
     auto* column = columnIn(this, 8);
@@ -88,9 +88,8 @@ bool isAcrylicCoating(const ProfileFinishOption& option)
 AcrylicCoatingChoice::AcrylicCoatingChoice(QWidget* parent) : QWidget(parent), chips_(new SwatchChips)
 {
     columnIn(this, 0)->addWidget(chips_);
-    connect(chips_, &SwatchChips::chosen, this, [this](int at) {
-        emit picked(at ? std::optional(ProfileFinishOption(coatings_[at - 1])) : std::nullopt);
-    });
+    connect(chips_, &SwatchChips::chosen, this,
+        [this](int at) { emit picked(at ? std::optional(ProfileFinishOption(coatings_[at - 1])) : std::nullopt); });
 }
 
 void AcrylicCoatingChoice::show(const std::optional<ProfileFinish>& finish, const QList<ProfileFinishOption>& options)

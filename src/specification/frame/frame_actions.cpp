@@ -23,8 +23,7 @@ FrameActions::FrameActions(EditedPosition& position, Dialogs& dialogs, QObject* 
 Task<> FrameActions::changeProfileSystemRemovingExtenders(ConstructorCatalogItem system)
 {
     const Construction& before = position_.store().construction();
-    const bool hasExtenders =
-        !before.additionalProfiles.items.isEmpty() && system.id != profileSystemIdOf(before);
+    const bool hasExtenders = !before.additionalProfiles.items.isEmpty() && system.id != profileSystemIdOf(before);
     if (hasExtenders && !co_await dialogs_.confirm(buildChangeProfileSystemDialog()))
         co_return;
     SpecProgress progress = position_.facts().progress;

@@ -40,9 +40,8 @@ FrameSection::FrameSection(QWidget* parent)
     });
     connect(film_, &FinishPicker::picked, this, &FrameSection::filmChosen);
     connect(coating_, &AcrylicCoatingChoice::picked, this, &FrameSection::coatingChosen);
-    connect(threshold_, &QAbstractButton::clicked, this, [this](bool isOn) {
-        emit thresholdChosen(isOn ? DoorThresholdMode::aluminum : DoorThresholdMode::frame);
-    });
+    connect(threshold_, &QAbstractButton::clicked, this,
+        [this](bool isOn) { emit thresholdChosen(isOn ? DoorThresholdMode::aluminum : DoorThresholdMode::frame); });
 }
 
 void FrameSection::addShape(QBoxLayout* column)
@@ -50,9 +49,9 @@ void FrameSection::addShape(QBoxLayout* column)
     auto* shape = addPanelSection(column, u"Форма изделия"_s);
     shapePart_ = shape->parentWidget();
     arch_ = new NoteBox;
-    apex_ = setElementKey(new SliderField({.title = u"Положение вершины"_s,
-                              .hint = u"По ширине: 0% — слева, 100% — справа"_s,
-                              .unit = u"%"_s}),
+    apex_ = setElementKey(
+        new SliderField(
+            {.title = u"Положение вершины"_s, .hint = u"По ширине: 0% — слева, 100% — справа"_s, .unit = u"%"_s}),
         u"triangle-apex-x-slider"_s);
     diameter_ = setElementKey(new SliderField({.title = u"Диаметр"_s,
                                   .hint = u"Ширина и высота изменяются одновременно"_s,

@@ -25,10 +25,10 @@ ArchShapeSummary archShapeSummary(const OuterShape& arch, double widthMm, double
         const QString text = !areArchRulesLoaded
             ? u"Не удалось загрузить настройки производства арки. Сварочные стыки скрыты, чтобы не показывать неверную "
               "технологию. Обновите экран перед сохранением."_s
-            : hasLegs ? u"Точная полуокружность. Радиус и подъём: %1 мм. Высота прямых ног: %2 мм."_s.arg(
-                            radius, rounded(archLegHeightMm(arch, widthMm, heightMm)))
-                      : u"Общая высота должна быть больше половины ширины (%1 мм), чтобы у арки были прямые ноги."_s.arg(
-                            radius);
+            : hasLegs
+            ? u"Точная полуокружность. Радиус и подъём: %1 мм. Высота прямых ног: %2 мм."_s.arg(
+                radius, rounded(archLegHeightMm(arch, widthMm, heightMm)))
+            : u"Общая высота должна быть больше половины ширины (%1 мм), чтобы у арки были прямые ноги."_s.arg(radius);
         return {u"Арка с ногами"_s, text, u"arch-with-legs-summary"_s, areArchRulesLoaded && hasLegs};
     }
     if (isCircularSegmentArch(arch))

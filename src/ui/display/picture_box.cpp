@@ -9,8 +9,7 @@
 #include <QCryptographicHash>
 #include <QPainter>
 
-PictureBox::PictureBox(PictureBoxOptions options, QWidget* parent)
-    : QWidget(parent), options_(options), spinner_(this)
+PictureBox::PictureBox(PictureBoxOptions options, QWidget* parent) : QWidget(parent), options_(options), spinner_(this)
 {
     setMinimumSize(64, 64);
 }
