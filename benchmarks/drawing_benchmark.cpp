@@ -105,30 +105,35 @@ void paintThumbnail(benchmark::State& state)
 }
 BENCHMARK(paintThumbnail);
 
-// The constructor's canvas on a screen of double density: every frame of a drag.
+// The constructor's canvas on a screen of double density.
 constexpr QSize editor(1400, 900);
 
-QList<Painting> editorPaintings()
+QList<ConstructionPainter> editorDrawings()
 {
-    QList<Painting> paintings{[drawn = sixSashes()](QPainter& painter) { drawn.paint(painter, editor); }};
-    for (const SampleConstruction& sample : sampleConstructions()) {
-        const ConstructionPainter drawn(
-            {.construction = sample.construction, .drawingMetrics = drawingMetricsOf(sample.construction)});
-        paintings.append([drawn](QPainter& painter) { drawn.paint(painter, editor); });
-    }
-    return paintings;
+    QList<ConstructionPainter> drawings{sixSashes()};
+    for (const SampleConstruction& sample : sampleConstructions())
+        drawings.append(ConstructionPainter(
+            {.construction = sample.construction, .drawingMetrics = drawingMetricsOf(sample.construction)}));
+    return drawings;
 }
 
+// Every frame of a drag.
 void paintAtDoubleDensity(benchmark::State& state)
 {
-    paintSlowest(state, editorPaintings(), editor, 8, 2);
+    QList<Painting> paintings;
+    for (const ConstructionPainter& drawn : editorDrawings())
+        paintings.append([drawn](QPainter& painter) { drawn.paint(painter, editor); });
+    paintSlowest(state, paintings, editor, 8, 2);
 }
 BENCHMARK(paintAtDoubleDensity);
 
-// A highlight or a cursor moves over the drawing.
+// Something small moves over the drawing, whose layout is known.
 void repaintPart(benchmark::State& state)
 {
-    paintSlowest(state, editorPaintings(), editor, 2, 2, {640, 390, 120, 60});
+    QList<Painting> paintings;
+    for (const ConstructionPainter& drawn : editorDrawings())
+        paintings.append([drawn, layout = drawn.layout(editor)](QPainter& painter) { drawn.paint(painter, layout); });
+    paintSlowest(state, paintings, editor, 2, 2, {640, 390, 120, 60});
 }
 BENCHMARK(repaintPart);
 

@@ -35,7 +35,11 @@ static double strokeFactor(const FrameGeometry& frame)
 
 void ConstructionPainter::paint(QPainter& painter, QSizeF box) const
 {
-    const DrawingLayout drawn = layout(box);
+    paint(painter, layout(box));
+}
+
+void ConstructionPainter::paint(QPainter& painter, const DrawingLayout& drawn) const
+{
     painter.save();
     painter.translate(drawn.origin);
     const Canvas canvas(painter, drawing_.compact ? strokeFactor(drawn.panes.frame) : 1);

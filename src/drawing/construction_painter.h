@@ -61,6 +61,7 @@ public:
     bool showHardware() const { return drawing_.showHardware; }
 
     void paint(QPainter& painter, QSizeF box) const;
+    void paint(QPainter& painter, const DrawingLayout& drawn) const; // for whoever keeps it to find what is pressed
     bool shouldRepaint(const ConstructionPainter& shown) const; // in place of the one that painted what is shown
 
     // Fits the construction and its dimensions into the box.

@@ -34,13 +34,15 @@ bool meet(const SashChain& one, const SashChain& other)
 }
 
 // Of the drawing. In its middle both are as near.
-DimensionSide nearerSide(const SashChain& chain, QPointF middle)
+DimensionSide nearerSide(const SashChain& chain, const QRectF& frame)
 {
     const DimensionSide usual = chain.chain.side;
-    const QPointF away = chain.center - middle;
+    const double right = (chain.center.x() - frame.center().x()) / frame.width();
+    const double down = (chain.center.y() - frame.center().y()) / frame.height();
+    constexpr double middle = 0.05;
     if (usual == DimensionSide::left || usual == DimensionSide::right)
-        return std::abs(away.x()) < 1 ? usual : away.x() < 0 ? DimensionSide::left : DimensionSide::right;
-    return std::abs(away.y()) < 1 ? usual : away.y() < 0 ? DimensionSide::top : DimensionSide::bottom;
+        return right < -middle ? DimensionSide::left : right > middle ? DimensionSide::right : usual;
+    return down < -middle ? DimensionSide::top : down > middle ? DimensionSide::bottom : usual;
 }
 
 // Each chain has to say whose it is: it stands on the side that is nearer to its sash. Where two of them meet there, or
@@ -48,7 +50,7 @@ DimensionSide nearerSide(const SashChain& chain, QPointF middle)
 QList<DimensionChain> toldApart(QList<SashChain> chains, const DrawingLayout& drawn, const DimensionRows& rows)
 {
     for (SashChain& chain : chains)
-        chain.chain.side = rows.freeSide(nearerSide(chain, drawn.plan.frame.outer.center()));
+        chain.chain.side = rows.freeSide(nearerSide(chain, drawn.plan.frame.outer));
 
     QSet<DimensionKind> named;
     for (const SashChain& chain : std::as_const(chains))

@@ -99,13 +99,16 @@ void drawHandleMark(const DrawingContext& context, const HandlePlace& place)
     const auto plate = [&](const QRectF& rect, double radius) { painter.drawRoundedRect(rect, radius, radius); };
 
     if (!context.drawing.compact) {
-        // Three layers on each other make the soft edge of a shadow.
+        // Three layers on each other make the soft edge of a shadow. Opaque ones take less time than translucent ones.
         const double soft = std::max(scale, 0.5);
         painter.setPen(Qt::NoPen);
-        painter.setBrush(QColor(0, 0, 0, 0x25 / 3));
-        for (double grown : {-0.7 * soft, 0.3 * soft, 1.3 * soft})
+        double depth = 0;
+        for (const double grown : {1.3 * soft, 0.3 * soft, -0.7 * soft}) {
+            depth += 0.05;
+            painter.setBrush(blended(Qt::black, context.profileColor, depth));
             for (const QRectF& part : {rosette, lever})
                 plate(part.translated(scale, scale).adjusted(-grown, -grown, grown, grown), 0.4 * breadth + grown);
+        }
     }
     painter.setBrush(metal);
     painter.setPen(QPen(edge, std::max(0.8 * scale, 0.6)));
