@@ -1,5 +1,6 @@
 #include "construction/assembly.h"
 
+#include "construction/position_body.h"
 #include "construction/position_record.h"
 #include "core/codes.h"
 #include "core/numbers.h"
@@ -106,7 +107,7 @@ AssemblyModule AssemblyModule::fromJson(const QJsonObject& json, int place)
         .construction = construction,
         .profileSystemId = firstText(profileId, textOf(item, u"profile_system_id")),
         .glassTypeId = firstText(glassId, textOf(item, u"glass_type_id")),
-        .item = positionPayloadWithConstruction(item, construction),
+        .item = item,
         .isReady = textOf(item, u"completion_status") == "complete"_L1 || status == "ready"_L1,
         .status = firstText(status, u"draft"_s),
     };
@@ -114,8 +115,12 @@ AssemblyModule AssemblyModule::fromJson(const QJsonObject& json, int place)
 
 QJsonObject AssemblyModule::toJson() const
 {
-    QJsonObject position = item;
+    QJsonObject position = positionBody(item, construction);
     position["quantity"_L1] = 1; // the group carries the number of pieces
+    position["statics_methodology"_L1] = staticsMethodology;
+    for (const QLatin1StringView key : {"notes"_L1, "constructor_preview_data_url"_L1})
+        if (item.contains(key))
+            position[key] = item.value(key);
     QJsonObject json{
         {u"module_index"_s, moduleIndex},
         {u"x_mm"_s, wholeNumber(std::round(x))},
@@ -161,6 +166,13 @@ QJsonObject AssemblyConnection::toJson() const
     return json;
 }
 
+void AssemblyConnection::forgetProfile()
+{
+    profileSystemElementId.clear();
+    connectorName.clear();
+    jointGapMm.reset();
+}
+
 AssemblyGroup AssemblyGroup::fromJson(const QJsonObject& json)
 {
     AssemblyGroup group{
@@ -195,7 +207,7 @@ QJsonObject AssemblyGroup::toJson(bool isComplete, const QString& previewDataUrl
         {u"name"_s, firstText(name.trimmed(), u"Сборная позиция"_s)},
         {u"width_mm"_s, size.widthMm},
         {u"height_mm"_s, size.heightMm},
-        {u"constructor_preview_data_url"_s, previewDataUrl},
+        {u"constructor_preview_data_url"_s, textOrNull(previewDataUrl)},
         {u"modules"_s, moduleList},
         {u"connections"_s, connectionList},
     };

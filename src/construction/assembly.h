@@ -22,7 +22,7 @@ struct AssemblyModule {
     Construction construction;
     QString profileSystemId;
     QString glassTypeId;
-    QJsonObject item; // what is sent to save the module as a position
+    QJsonObject item; // the position as the server stores it; empty until the module is saved
     bool isReady = false;
     QString status = QStringLiteral("draft");
 
@@ -45,6 +45,7 @@ struct AssemblyConnection {
 
     static AssemblyConnection fromJson(const QJsonObject& json);
     QJsonObject toJson() const;
+    void forgetProfile(); // it has to be chosen again
     bool operator==(const AssemblyConnection&) const = default;
 };
 

@@ -7,5 +7,8 @@
 // construction; an empty object stands for a new position.
 QJsonObject positionBody(const QJsonObject& storedItem, const Construction& construction);
 
+// By the catalogue of the profile system's maker: the one way to check a construction against wind.
+inline const QString staticsMethodology = QStringLiteral("catalog_system_provider");
+
 QString constructionTypeCode(const Construction& construction); // "double_sash"
 QJsonArray buildSashList(const SectionNode& root); // each sash and fixed pane; a shtulp leaf is two

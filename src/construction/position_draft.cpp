@@ -11,6 +11,12 @@ const AssemblyModule* PositionDraft::module(int moduleIndex) const
     return found == modules.end() ? nullptr : &*found;
 }
 
+const AssemblyModule* PositionDraft::moduleWithId(const QString& id) const
+{
+    const auto found = std::ranges::find(modules, id, &AssemblyModule::id);
+    return found == modules.end() ? nullptr : &*found;
+}
+
 const AssemblyModule& PositionDraft::activeModule() const
 {
     const AssemblyModule* active = module(activeModuleIndex);
@@ -59,11 +65,8 @@ PositionDraft withConstruction(PositionDraft draft, int moduleIndex, const Const
     takeConstruction(*module, construction);
     if (!systemBefore.isEmpty() && !module->profileSystemId.isEmpty() && systemBefore != module->profileSystemId)
         for (AssemblyConnection& connection : draft.connections)
-            if (connection.fromModuleIndex == moduleIndex || connection.toModuleIndex == moduleIndex) {
-                connection.profileSystemElementId.clear();
-                connection.jointGapMm.reset();
-                connection.connectorName.clear();
-            }
+            if (connection.fromModuleIndex == moduleIndex || connection.toModuleIndex == moduleIndex)
+                connection.forgetProfile();
     if (draft.isAssembly)
         placeAssemblyModules(draft.modules, draft.connections);
     return draft;

@@ -12,6 +12,7 @@ struct PositionDraft {
 
     const AssemblyModule& activeModule() const; // the first one when the index names none
     const AssemblyModule* module(int moduleIndex) const; // or null
+    const AssemblyModule* moduleWithId(const QString& id) const; // the same one, however the modules are numbered now
     const Construction& construction() const { return activeModule().construction; }
     bool operator==(const PositionDraft&) const = default;
 };

@@ -36,7 +36,7 @@ Construction EditedPosition::settledModule(const AssemblyModule& module) const
 {
     if (facts_.host.isViewOnly)
         return module.construction;
-    const AssemblyModule* opened = store_.opened().module(module.moduleIndex);
+    const AssemblyModule* opened = store_.opened().moduleWithId(module.id);
     return settledConstruction(module.construction,
         {.production = production_.data(),
             .opened = facts_.host.isExisting && opened ? &opened->construction : nullptr,
@@ -60,6 +60,6 @@ void EditedPosition::renewFacts()
     facts_.draft = store_.draft();
     facts_.production = production_.data();
     facts_.answers = previews_.answers();
-    const AssemblyModule* opened = store_.opened().module(facts_.draft.activeModuleIndex);
+    const AssemblyModule* opened = store_.opened().moduleWithId(facts_.draft.activeModule().id);
     facts_.opened = facts_.host.isExisting && opened ? std::optional(opened->construction) : std::nullopt;
 }

@@ -1,7 +1,7 @@
 #include "order_data/constructor_requests.h"
 
 #include "api/whole_lists.h"
-#include "core/answer.h"
+#include "core/pause.h"
 #include "order_data/order_requests.h"
 
 using namespace Qt::StringLiterals;
@@ -13,13 +13,6 @@ QString groupsPath(const QString& orderId, const QString& rest)
     return orderPath(orderId, u"/assembly-groups/"_s + rest);
 }
 
-Task<> retryPause()
-{
-    const auto pause = std::make_shared<Answer<bool>>();
-    QTimer::singleShot(std::chrono::milliseconds(300), [pause] { pause->give(true); });
-    co_await pause->future();
-}
-
 // Only for requests that change nothing: the first one may have reached the server.
 Task<QJsonObject> retryOnceOnTransportError(ApiClient& api, QString path, QJsonObject body)
 {
@@ -27,7 +20,7 @@ Task<QJsonObject> retryOnceOnTransportError(ApiClient& api, QString path, QJsonO
         co_return co_await api.post(path, body);
     } catch (const ConnectionError&) {
     }
-    co_await retryPause();
+    co_await pause(std::chrono::milliseconds(300));
     co_return co_await api.post(path, body);
 }
 

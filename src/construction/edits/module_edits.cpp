@@ -1,0 +1,282 @@
+#include "construction/edits/module_edits.h"
+
+#include "construction/edits/mirror.h"
+#include "construction/settled_construction.h"
+#include "core/numbers.h"
+#include "core/text.h"
+
+#include <QHash>
+
+#include <algorithm>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+using Side = AdditionalProfileSide;
+
+Side oppositeSide(Side side)
+{
+    switch (side) {
+    case Side::top:
+        return Side::bottom;
+    case Side::right:
+        return Side::left;
+    case Side::bottom:
+        return Side::top;
+    case Side::left:
+        return Side::right;
+    }
+    return side;
+}
+
+Side frameSideOf(const AssemblyConnection& connection)
+{
+    return connection.side == "left"_L1 ? Side::left : connection.side == "top"_L1 ? Side::top : Side::right;
+}
+
+// Numbers the modules from 1 in their order; the connectors and the active index follow.
+void reindexAssemblyModules(PositionDraft& draft)
+{
+    std::ranges::sort(draft.modules, {}, &AssemblyModule::moduleIndex);
+    QHash<int, int> newIndex;
+    for (AssemblyModule& module : draft.modules) {
+        const int index = int(newIndex.size()) + 1;
+        newIndex.insert(module.moduleIndex, index);
+        module.moduleIndex = index;
+    }
+    for (AssemblyConnection& connection : draft.connections) {
+        connection.fromModuleIndex = newIndex.value(connection.fromModuleIndex);
+        connection.toModuleIndex = newIndex.value(connection.toModuleIndex);
+    }
+    draft.activeModuleIndex = newIndex.value(draft.activeModuleIndex, 1);
+}
+
+template <typename Change> PositionDraft withChangedConnection(PositionDraft draft, ConnectorKey key, Change change)
+{
+    if (const AssemblyConnection* found = findConnection(draft, key)) {
+        const qsizetype place = found - draft.connections.constData();
+        change(draft.connections[place]);
+        placeAssemblyModules(draft.modules, draft.connections);
+    }
+    return draft;
+}
+
+} // namespace
+
+QString connectorSide(Side frameSide)
+{
+    switch (frameSide) {
+    case Side::top:
+        return u"top"_s;
+    case Side::right:
+        return u"right"_s;
+    case Side::left:
+        return u"left"_s;
+    case Side::bottom:
+        break;
+    }
+    return {};
+}
+
+QString connectorFinishOf(const Construction& construction)
+{
+    const bool isWhite = construction.lamination == LaminationColor::none
+        && (!construction.profileFinish || construction.profileFinish->finishType == ProfileFinishType::baseWhite);
+    return isWhite ? u"white"_s : u"matching_frame"_s;
+}
+
+QSet<Side> occupiedModuleSides(const PositionDraft& draft)
+{
+    QSet<Side> sides;
+    const int active = draft.activeModule().moduleIndex;
+    for (const AssemblyConnection& connection : draft.connections) {
+        if (connection.fromModuleIndex == active)
+            sides.insert(frameSideOf(connection));
+        if (connection.toModuleIndex == active)
+            sides.insert(oppositeSide(frameSideOf(connection)));
+    }
+    return sides;
+}
+
+QString whyNoModuleOnSide(const PositionDraft& draft, Side side)
+{
+    if (occupiedModuleSides(draft).contains(side))
+        return u"Эта сторона уже занята межрамным соединителем."_s;
+    if (!additionalProfilesOnSide(draft.construction().additionalProfiles, side).isEmpty())
+        return u"Сначала удалите расширитель с выбранной стороны рамы."_s;
+    return {};
+}
+
+Construction seedNewModuleConstruction(Side side, AssemblyModuleSeedMode mode, const Construction& source)
+{
+    Construction seed = mirrorConstruction(source);
+    replaceSideAdditionalProfiles(seed.additionalProfiles, oppositeSide(side), {});
+    if (mode == AssemblyModuleSeedMode::fixed) {
+        seed.rootSection = SectionNode();
+        seed.fillingOverrides.clear();
+        seed.hardwareSelection.reset();
+        seed.doorHardwareComponents.clear();
+        seed.decorativeBars = {}; // they were laid over panes that have gone
+    }
+    return seed;
+}
+
+PositionDraft addAssemblyModule(
+    PositionDraft draft, Side side, const ConnectorProfileOption& connector, AssemblyModuleSeedMode mode)
+{
+    const QString place = connectorSide(side);
+    if (place.isEmpty() || !whyNoModuleOnSide(draft, side).isEmpty() || !connector.isSelectable
+        || !connector.jointGapMm)
+        return draft;
+    const AssemblyModule source = draft.activeModule();
+    AssemblyModule added = singlePositionDraft(seedNewModuleConstruction(side, mode, source.construction)).modules.first();
+    added.moduleIndex = std::ranges::max_element(draft.modules, {}, &AssemblyModule::moduleIndex)->moduleIndex + 1;
+    draft.modules.append(added);
+    draft.connections.append({
+        .fromModuleIndex = source.moduleIndex,
+        .toModuleIndex = added.moduleIndex,
+        .side = place,
+        .profileSystemElementId = connector.id,
+        .jointGapMm = connector.jointGapMm,
+        .connectorName = connectorDisplayName(connector),
+        .finishMode = connector.finishMode,
+    });
+    draft.isAssembly = true;
+    draft.activeModuleIndex = added.moduleIndex;
+    placeAssemblyModules(draft.modules, draft.connections);
+    return draft;
+}
+
+QList<int> assemblyBranch(const PositionDraft& draft, int moduleIndex)
+{
+    if (!draft.module(moduleIndex) || moduleIndex == assemblyRootModuleIndex(draft.modules, draft.connections))
+        return {};
+    QList<int> branch{moduleIndex};
+    for (qsizetype at = 0; at < branch.size(); ++at)
+        for (const AssemblyConnection& connection : draft.connections)
+            if (connection.fromModuleIndex == branch[at] && !branch.contains(connection.toModuleIndex))
+                branch.append(connection.toModuleIndex);
+    return branch;
+}
+
+QString branchRemovalText(const PositionDraft& draft, int moduleIndex)
+{
+    const AssemblyModule* module = draft.module(moduleIndex);
+    const int number = module ? module->positionNumber.value_or(moduleIndex) : moduleIndex;
+    const qsizetype others = assemblyBranch(draft, moduleIndex).size() - 1;
+    if (others < 1)
+        return u"Будет удалена Позиция %1 и её соединитель"_s.arg(number);
+    return u"Будет удалена Позиция %1 и ещё %2 %3 вместе с соединителями"_s.arg(number).arg(others).arg(
+        pluralOf(others, u"связанное изделие", u"связанных изделия", u"связанных изделий"));
+}
+
+PositionDraft deleteAssemblyBranch(PositionDraft draft, int moduleIndex)
+{
+    const QList<int> branch = assemblyBranch(draft, moduleIndex);
+    const auto incoming = std::ranges::find(draft.connections, moduleIndex, &AssemblyConnection::toModuleIndex);
+    if (branch.isEmpty() || incoming == draft.connections.end() || branch.size() == draft.modules.size())
+        return draft;
+    draft.activeModuleIndex = incoming->fromModuleIndex;
+    draft.connections.removeIf([&](const AssemblyConnection& connection) {
+        return branch.contains(connection.fromModuleIndex) || branch.contains(connection.toModuleIndex);
+    });
+    draft.modules.removeIf([&](const AssemblyModule& module) { return branch.contains(module.moduleIndex); });
+    reindexAssemblyModules(draft);
+    placeAssemblyModules(draft.modules, draft.connections);
+    draft.isAssembly = draft.modules.size() > 1;
+    return draft;
+}
+
+const AssemblyConnection* findConnection(const PositionDraft& draft, ConnectorKey key)
+{
+    const auto found = std::ranges::find_if(draft.connections, [key](const AssemblyConnection& connection) {
+        return connection.fromModuleIndex == key.fromModuleIndex && connection.toModuleIndex == key.toModuleIndex;
+    });
+    return found == draft.connections.end() ? nullptr : &*found;
+}
+
+PositionDraft changeConnector(PositionDraft draft, ConnectorKey key, const ConnectorProfileOption& connector)
+{
+    return withChangedConnection(std::move(draft), key, [&connector](AssemblyConnection& connection) {
+        connection.profileSystemElementId = connector.id;
+        connection.jointGapMm = connector.jointGapMm;
+        connection.connectorName = connectorDisplayName(connector);
+        connection.finishMode = connector.finishMode;
+    });
+}
+
+PositionDraft changeConnectorEnds(
+    PositionDraft draft, ConnectorKey key, AssemblyPortPolicy start, AssemblyPortPolicy end)
+{
+    return withChangedConnection(std::move(draft), key, [start, end](AssemblyConnection& connection) {
+        connection.startPolicy = start;
+        connection.endPolicy = end;
+    });
+}
+
+int calculatedConnectorLength(const PositionDraft& draft, const AssemblyConnection& connection)
+{
+    const AssemblyModule* from = draft.module(connection.fromModuleIndex);
+    const AssemblyModule* to = draft.module(connection.toModuleIndex);
+    if (!from || !to)
+        return connection.lengthMm;
+    const auto extenders = [](const AssemblyModule& module, Side side) {
+        return additionalProfilesWidthOnSide(module.construction.additionalProfiles, side);
+    };
+    const auto widest = [&](Side side) { return std::max(extenders(*from, side), extenders(*to, side)); };
+    const bool isAbove = connection.side == "top"_L1;
+    double lengthMm = isAbove ? std::min(from->width, to->width) : std::min(from->height, to->height);
+    if (connection.startPolicy == AssemblyPortPolicy::mountingEdge)
+        lengthMm += widest(isAbove ? Side::left : Side::top);
+    if (connection.endPolicy == AssemblyPortPolicy::mountingEdge) {
+        // Beside a taller module the connector ends with the shorter one, on its own extenders.
+        const bool isStepped = !isAbove && std::abs(from->height - to->height) >= 0.5;
+        lengthMm += isStepped ? extenders(from->height >= to->height ? *to : *from, Side::bottom)
+                              : widest(isAbove ? Side::right : Side::bottom);
+    }
+    return wholeNumber(std::round(lengthMm));
+}
+
+// Older positions name their film without the production's option for it: that is no difference.
+static bool hasSameFinish(const Construction& one, const Construction& other)
+{
+    if (one.lamination != other.lamination || one.laminationType != other.laminationType)
+        return false;
+    if (one.profileFinish && other.profileFinish)
+        return one.profileFinish->code == other.profileFinish->code && one.profileFinish->side == other.profileFinish->side;
+    const auto& known = one.profileFinish ? one.profileFinish : other.profileFinish;
+    return !known || known->finishType == ProfileFinishType::baseWhite
+        || known->finishType == ProfileFinishType::filmLamination;
+}
+
+static bool isBuiltLike(const AssemblyModule& module, const AssemblyModule& model)
+{
+    return module.profileSystemId == model.profileSystemId && hasSameFinish(module.construction, model.construction);
+}
+
+bool hasSingleSystemAndFinish(const PositionDraft& draft)
+{
+    return std::ranges::all_of(
+        draft.modules, [&](const AssemblyModule& module) { return isBuiltLike(module, draft.activeModule()); });
+}
+
+PositionDraft withSystemOfActiveModule(PositionDraft draft, const ProductionData& production)
+{
+    const AssemblyModule model = draft.activeModule();
+    for (const AssemblyModule& module : QList(draft.modules)) {
+        if (isBuiltLike(module, model))
+            continue;
+        Construction construction = module.construction;
+        if (module.profileSystemId != model.profileSystemId)
+            construction.profileSnapshot = model.construction.profileSnapshot;
+        construction.profileFinish = model.construction.profileFinish;
+        construction.lamination = model.construction.lamination;
+        construction.laminationType = model.construction.laminationType;
+        construction = settledConstruction(construction, {.production = production}); // a door has sashes of its own
+        draft = withConstruction(std::move(draft), module.moduleIndex, construction);
+    }
+    std::ranges::for_each(draft.connections, &AssemblyConnection::forgetProfile);
+    placeAssemblyModules(draft.modules, draft.connections);
+    return draft;
+}

@@ -1,0 +1,211 @@
+#include "construction/edits/module_edits.h"
+
+#include "core/json.h"
+#include "samples/sample_assemblies.h"
+#include "samples/sample_constructions.h"
+#include "tests/construction/construction_samples.h"
+
+#include <gtest/gtest.h>
+
+namespace module_edits_test {
+
+using namespace Qt::StringLiterals;
+using Side = AdditionalProfileSide;
+using enum AssemblyModuleSeedMode;
+
+namespace {
+
+const ConnectorProfileOption connector{
+    .id = u"connector-20"_s, .article = u"C-20"_s, .name = u"Соединитель"_s, .jointGapMm = 20, .isSelectable = true};
+
+PositionDraft draftOf(double width = 1000, double height = 1400)
+{
+    return singlePositionDraft(windowOf(pane(u"P"_s), width, height));
+}
+
+// 1 → 2 → 3 to the right, and 4 on top of 1.
+PositionDraft chainOfFour()
+{
+    PositionDraft draft = draftOf();
+    for (int joined = 0; joined < 2; ++joined)
+        draft = addAssemblyModule(draft, Side::right, connector, mirroredCopy);
+    draft.activeModuleIndex = 1;
+    return addAssemblyModule(draft, Side::top, connector, fixed);
+}
+
+QStringList joints(const PositionDraft& draft)
+{
+    QStringList texts;
+    for (const AssemblyConnection& one : draft.connections)
+        texts << u"%1-%2 %3"_s.arg(one.fromModuleIndex).arg(one.toModuleIndex).arg(one.side);
+    return texts;
+}
+
+AdditionalProfileItem extender(Side side, double widthMm)
+{
+    return {.side = side, .elementId = u"E"_s, .widthMmSnapshot = widthMm};
+}
+
+} // namespace
+
+TEST(ModuleEdits, aSecondModuleMakesTheWindowAnAssembly)
+{
+    const PositionDraft draft = addAssemblyModule(draftOf(), Side::right, connector, mirroredCopy);
+    ASSERT_EQ(draft.modules.size(), 2);
+    EXPECT_TRUE(draft.isAssembly);
+    EXPECT_EQ(draft.activeModuleIndex, 2);
+    EXPECT_EQ(draft.activeModule().x, 1020);
+    EXPECT_TRUE(draft.activeModule().orderItemId.isEmpty());
+    EXPECT_EQ(draft.connections.first().connectorName, u"C-20 · Соединитель"_s);
+    EXPECT_EQ(draft.connections.first().lengthMm, 1400);
+
+    const PositionDraft onTheLeft = addAssemblyModule(draftOf(), Side::left, connector, fixed);
+    EXPECT_EQ(onTheLeft.activeModule().x, 0);
+    EXPECT_EQ(onTheLeft.module(1)->x, 1020);
+}
+
+TEST(ModuleEdits, whatCannotBeJoinedStaysAsItWas)
+{
+    const PositionDraft plain = draftOf();
+    EXPECT_EQ(addAssemblyModule(plain, Side::bottom, connector, fixed), plain);
+    ConnectorProfileOption unfit = connector;
+    unfit.isSelectable = false;
+    EXPECT_EQ(addAssemblyModule(plain, Side::right, unfit, fixed), plain);
+    unfit = connector;
+    unfit.jointGapMm.reset();
+    EXPECT_EQ(addAssemblyModule(plain, Side::right, unfit, fixed), plain);
+
+    const PositionDraft pair = addAssemblyModule(plain, Side::right, connector, fixed);
+    EXPECT_EQ(whyNoModuleOnSide(pair, Side::left), u"Эта сторона уже занята межрамным соединителем."_s);
+    EXPECT_EQ(addAssemblyModule(pair, Side::left, connector, fixed), pair);
+
+    Construction extended = plain.construction();
+    extended.additionalProfiles.items = {extender(Side::top, 40)};
+    const PositionDraft withExtender = singlePositionDraft(extended);
+    EXPECT_EQ(whyNoModuleOnSide(withExtender, Side::top), u"Сначала удалите расширитель с выбранной стороны рамы."_s);
+    EXPECT_TRUE(whyNoModuleOnSide(withExtender, Side::left).isEmpty());
+}
+
+TEST(ModuleEdits, aNewModuleHasNoExtenderAtTheJoint)
+{
+    Construction source = sampleConstruction(u"two-parts"_s);
+    source.additionalProfiles.items = {extender(Side::top, 30), extender(Side::left, 40)};
+    const Construction copy = seedNewModuleConstruction(Side::left, mirroredCopy, source);
+    EXPECT_EQ(additionalProfilesWidthOnSide(copy.additionalProfiles, Side::top), 30);
+    EXPECT_EQ(additionalProfilesWidthOnSide(copy.additionalProfiles, Side::right), 0);
+    EXPECT_EQ(copy.rootSection.children.size(), 2u);
+
+    const Construction plain = seedNewModuleConstruction(Side::right, fixed, source);
+    EXPECT_FALSE(hasOpeningLeaf(plain));
+    EXPECT_TRUE(plain.rootSection.children.empty());
+    EXPECT_EQ(plain.width, source.width);
+    EXPECT_EQ(plain.glassSnapshot, source.glassSnapshot);
+}
+
+TEST(ModuleEdits, aModuleGoesWithAllThatHangOnIt)
+{
+    const PositionDraft draft = chainOfFour();
+    EXPECT_EQ(joints(draft), (QStringList{u"1-2 right"_s, u"2-3 right"_s, u"1-4 top"_s}));
+    EXPECT_EQ(branchRemovalText(draft, 2), u"Будет удалена Позиция 2 и ещё 1 связанное изделие вместе с соединителями"_s);
+    EXPECT_EQ(branchRemovalText(draft, 3), u"Будет удалена Позиция 3 и её соединитель"_s);
+    EXPECT_EQ(deleteAssemblyBranch(draft, 1), draft); // all others hang on it
+
+    const PositionDraft withoutChain = deleteAssemblyBranch(draft, 2);
+    EXPECT_EQ(joints(withoutChain), QStringList{u"1-2 top"_s});
+    EXPECT_EQ(withoutChain.activeModuleIndex, 1);
+    EXPECT_EQ(withoutChain.module(2)->id, draft.module(4)->id);
+
+    const PositionDraft single = deleteAssemblyBranch(withoutChain, 2);
+    EXPECT_FALSE(single.isAssembly);
+    EXPECT_EQ(single.modules.first().construction, draft.module(1)->construction);
+}
+
+TEST(ModuleEdits, aConnectorIsAsLongAsWhatItCovers)
+{
+    using enum AssemblyPortPolicy;
+    const struct {
+        QString side;
+        double otherHeight;
+        AssemblyPortPolicy start, end;
+        int lengthMm;
+    } cases[] = {
+        {u"right"_s, 1200, frameEdge, mountingEdge, 1220}, // ends with the shorter one, on its extender
+        {u"right"_s, 1399.7, frameEdge, mountingEdge, 1430},
+        {u"right"_s, 1400, mountingEdge, frameEdge, 1450},
+        {u"top"_s, 1200, frameEdge, frameEdge, 1000},
+    };
+    for (const auto& one : cases) {
+        PositionDraft draft = draftOf();
+        draft.modules.append(draftOf(1100, one.otherHeight).modules.first());
+        draft.modules.last().moduleIndex = 2;
+        draft.modules[0].construction.additionalProfiles.items = {extender(Side::bottom, 30), extender(Side::top, 50)};
+        draft.modules[1].construction.additionalProfiles.items = {extender(Side::bottom, 20)};
+        const AssemblyConnection connection{.fromModuleIndex = 1,
+            .toModuleIndex = 2,
+            .side = one.side,
+            .startPolicy = one.start,
+            .endPolicy = one.end};
+        EXPECT_EQ(calculatedConnectorLength(draft, connection), one.lengthMm) << one.otherHeight;
+    }
+}
+
+TEST(ModuleEdits, anotherConnectorMovesTheModules)
+{
+    ConnectorProfileOption wide = connector;
+    wide.id = u"connector-70"_s;
+    wide.jointGapMm = 70;
+    const PositionDraft draft = changeConnector(chainOfFour(), {1, 2}, wide);
+    EXPECT_EQ(draft.module(2)->x, 1070);
+    EXPECT_EQ(draft.module(3)->x, 2090);
+    EXPECT_EQ(changeConnector(draft, {2, 1}, connector), draft);
+    const PositionDraft shorter =
+        changeConnectorEnds(draft, {1, 2}, AssemblyPortPolicy::frameEdge, AssemblyPortPolicy::mountingEdge);
+    EXPECT_EQ(shorter.connections.first().startPolicy, AssemblyPortPolicy::frameEdge);
+}
+
+TEST(ModuleEdits, oneSystemAndColourForAll)
+{
+    PositionDraft draft = chainOfFour();
+    Construction window = draft.construction();
+    window.profileSnapshot = ProfileSnapshot{.id = u"system-70"_s, .label = u"Система"_s};
+    window.lamination = LaminationColor::mahogany;
+    draft = withConstruction(draft, draft.activeModuleIndex, window);
+    EXPECT_FALSE(hasSingleSystemAndFinish(draft));
+    const PositionDraft alike = withSystemOfActiveModule(draft, {});
+    EXPECT_TRUE(hasSingleSystemAndFinish(alike));
+    for (const AssemblyModule& module : alike.modules)
+        EXPECT_EQ(module.profileSystemId, u"system-70"_s);
+    for (const AssemblyConnection& connection : alike.connections)
+        EXPECT_TRUE(connection.profileSystemElementId.isEmpty());
+    EXPECT_EQ(connectorFinishOf(alike.construction()), u"matching_frame"_s);
+}
+
+// The film of an older position has no option of the production's; that alone is no other colour.
+TEST(ModuleEdits, theSameFilmIsNotAnotherColour)
+{
+    PositionDraft draft = addAssemblyModule(draftOf(), Side::right, connector, mirroredCopy);
+    for (AssemblyModule& module : draft.modules)
+        module.construction.lamination = LaminationColor::goldenOak;
+    draft.modules[0].construction.profileFinish =
+        ProfileFinish{.code = u"oak"_s, .finishType = ProfileFinishType::filmLamination};
+    EXPECT_TRUE(hasSingleSystemAndFinish(draft));
+    draft.modules[1].construction.profileFinish = ProfileFinish{.code = u"paint"_s, .finishType = ProfileFinishType::paint};
+    EXPECT_FALSE(hasSingleSystemAndFinish(draft));
+}
+
+TEST(ConnectorProfile, isReadWithItsPriceAndReinforcement)
+{
+    const QJsonObject json{{u"id"_s, u"c"_s}, {u"article"_s, u"C-20"_s}, {u"name"_s, u"Стык"_s},
+        {u"joint_gap_mm"_s, u"20,4"_s}, {u"price_per_meter"_s, 1234.5}, {u"is_selectable"_s, true},
+        {u"reinforcement_status"_s, u"required"_s}, {u"reinforcement_article"_s, u" "_s}};
+    const auto option = ConnectorProfileOption::fromJson(json);
+    EXPECT_EQ(option.jointGapMm, 20);
+    EXPECT_TRUE(option.isPriceConfirmed());
+    EXPECT_EQ(connectorDisplayName(option), u"C-20 · Стык"_s);
+    EXPECT_EQ(connectorReinforcementLabel(option), u"Армирование обязательно"_s);
+    EXPECT_FALSE(ConnectorProfileOption::fromJson({}).isSelectable);
+    EXPECT_EQ(connectorDisplayName({}), u"Соединитель"_s);
+    EXPECT_THROW(ConnectorProfileOption::fromJson({{u"is_selectable"_s, u"yes"_s}}), FormatError);
+}
+
+} // namespace module_edits_test
