@@ -38,16 +38,17 @@ AssemblyGroup assembly(
     AssemblyGroup group{.name = name, .connections = connections};
     for (const Construction& construction : constructions) {
         const int index = int(group.modules.size()) + 1;
-        const QJsonObject item{
-            {u"position_number"_s, index}, {u"width_mm"_s, construction.width}, {u"height_mm"_s, construction.height}};
+        const QJsonObject item = positionPayloadWithConstruction(
+            {{u"position_number"_s, index}, {u"width_mm"_s, construction.width}, {u"height_mm"_s, construction.height}},
+            construction);
         group.modules.append({
             .id = u"module-%1"_s.arg(index),
             .positionNumber = index,
             .moduleIndex = index,
             .width = construction.width,
             .height = construction.height,
-            .construction = construction,
-            .item = positionPayloadWithConstruction(item, construction),
+            .construction = constructionFromPositionRecord(item), // with the usual hardware
+            .item = item,
             .isReady = true,
             .status = u"ready"_s,
         });
