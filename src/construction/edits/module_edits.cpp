@@ -130,7 +130,8 @@ PositionDraft addAssemblyModule(
         || !connector.jointGapMm)
         return draft;
     const AssemblyModule source = draft.activeModule();
-    AssemblyModule added = singlePositionDraft(seedNewModuleConstruction(side, mode, source.construction)).modules.first();
+    AssemblyModule added =
+        singlePositionDraft(seedNewModuleConstruction(side, mode, source.construction)).modules.first();
     added.moduleIndex = std::ranges::max_element(draft.modules, {}, &AssemblyModule::moduleIndex)->moduleIndex + 1;
     draft.modules.append(added);
     draft.connections.append({
@@ -244,7 +245,8 @@ static bool hasSameFinish(const Construction& one, const Construction& other)
     if (one.lamination != other.lamination || one.laminationType != other.laminationType)
         return false;
     if (one.profileFinish && other.profileFinish)
-        return one.profileFinish->code == other.profileFinish->code && one.profileFinish->side == other.profileFinish->side;
+        return one.profileFinish->code == other.profileFinish->code
+            && one.profileFinish->side == other.profileFinish->side;
     const auto& known = one.profileFinish ? one.profileFinish : other.profileFinish;
     return !known || known->finishType == ProfileFinishType::baseWhite
         || known->finishType == ProfileFinishType::filmLamination;

@@ -20,12 +20,13 @@ QSet<AdditionalProfileSide> occupiedModuleSides(const PositionDraft& draft);
 QString whyNoModuleOnSide(const PositionDraft& draft, AdditionalProfileSide side);
 
 // A new module starts from the one that it is joined to, without extenders between the two.
-Construction seedNewModuleConstruction(AdditionalProfileSide side, AssemblyModuleSeedMode mode, const Construction& source);
+Construction seedNewModuleConstruction(
+    AdditionalProfileSide side, AssemblyModuleSeedMode mode, const Construction& source);
 
 // Joins a new module to the active one and makes it the active one. The first one turns a single position into an
 // assembled one.
-PositionDraft addAssemblyModule(
-    PositionDraft draft, AdditionalProfileSide side, const ConnectorProfileOption& connector, AssemblyModuleSeedMode mode);
+PositionDraft addAssemblyModule(PositionDraft draft, AdditionalProfileSide side,
+    const ConnectorProfileOption& connector, AssemblyModuleSeedMode mode);
 
 // The module with all that hang on it, itself first; empty for the one on which the others hang.
 QList<int> assemblyBranch(const PositionDraft& draft, int moduleIndex);

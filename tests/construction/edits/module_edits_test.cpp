@@ -106,7 +106,8 @@ TEST(ModuleEdits, aModuleGoesWithAllThatHangOnIt)
 {
     const PositionDraft draft = chainOfFour();
     EXPECT_EQ(joints(draft), (QStringList{u"1-2 right"_s, u"2-3 right"_s, u"1-4 top"_s}));
-    EXPECT_EQ(branchRemovalText(draft, 2), u"Будет удалена Позиция 2 и ещё 1 связанное изделие вместе с соединителями"_s);
+    EXPECT_EQ(
+        branchRemovalText(draft, 2), u"Будет удалена Позиция 2 и ещё 1 связанное изделие вместе с соединителями"_s);
     EXPECT_EQ(branchRemovalText(draft, 3), u"Будет удалена Позиция 3 и её соединитель"_s);
     EXPECT_EQ(deleteAssemblyBranch(draft, 1), draft); // all others hang on it
 
@@ -140,11 +141,8 @@ TEST(ModuleEdits, aConnectorIsAsLongAsWhatItCovers)
         draft.modules.last().moduleIndex = 2;
         draft.modules[0].construction.additionalProfiles.items = {extender(Side::bottom, 30), extender(Side::top, 50)};
         draft.modules[1].construction.additionalProfiles.items = {extender(Side::bottom, 20)};
-        const AssemblyConnection connection{.fromModuleIndex = 1,
-            .toModuleIndex = 2,
-            .side = one.side,
-            .startPolicy = one.start,
-            .endPolicy = one.end};
+        const AssemblyConnection connection{
+            .fromModuleIndex = 1, .toModuleIndex = 2, .side = one.side, .startPolicy = one.start, .endPolicy = one.end};
         EXPECT_EQ(calculatedConnectorLength(draft, connection), one.lengthMm) << one.otherHeight;
     }
 }
@@ -189,7 +187,8 @@ TEST(ModuleEdits, theSameFilmIsNotAnotherColour)
     draft.modules[0].construction.profileFinish =
         ProfileFinish{.code = u"oak"_s, .finishType = ProfileFinishType::filmLamination};
     EXPECT_TRUE(hasSingleSystemAndFinish(draft));
-    draft.modules[1].construction.profileFinish = ProfileFinish{.code = u"paint"_s, .finishType = ProfileFinishType::paint};
+    draft.modules[1].construction.profileFinish =
+        ProfileFinish{.code = u"paint"_s, .finishType = ProfileFinishType::paint};
     EXPECT_FALSE(hasSingleSystemAndFinish(draft));
 }
 
