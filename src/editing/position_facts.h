@@ -2,6 +2,7 @@
 
 #include "construction/position_draft.h"
 #include "construction/production_data.h"
+#include "drawing/sashes/sash_hardware.h"
 #include "editing/view_settings.h"
 
 // What the page (or a tab of the assistant) knows about the position that it lets people edit.
@@ -39,14 +40,18 @@ struct SpecProgress {
 struct PreviewAnswer {
     QJsonObject value; // empty: none
     bool isCurrent = false; // about this very construction, not the one before an edit
-    bool isLoading = false;
+    bool isForTheseSashes = false; // other things may have changed since, their sizes have not
+    bool isLoading = false; // an answer is due; the last one stays here until it comes
     QString error; // of the last check, in words
+
+    bool knowsSizes() const { return isCurrent || isForTheseSashes; }
 };
 
 struct PreviewAnswers {
     PreviewAnswer hardware; // the kit that would be assembled
     PreviewAnswer status; // of the position, with its statics
     PreviewAnswer applicability; // which openings the hardware allows
+    SashHardware sashHardware; // what the kit means for the drawing
 };
 
 // Everything that rules, models and views read, as one value, made anew once per turn. A test writes one down in five

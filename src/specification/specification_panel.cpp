@@ -2,6 +2,8 @@
 
 #include "specification/filling/filling_section.h"
 #include "specification/frame/frame_section.h"
+#include "specification/status/fitting_scroll.h"
+#include "specification/status/position_status_card.h"
 #include "specification/step_bar.h"
 #include "ui/display/hairline.h"
 #include "ui/layouts.h"
@@ -32,6 +34,7 @@ SpecificationPanel::SpecificationPanel(SpecificationState& state, QSettings* pre
 
     addFrame();
     addFilling(preferences);
+    addStatus();
     connect(steps_, &SpecificationStepBar::selected, &state_, &SpecificationState::open);
     connect(&state_, &State::changed, this, &SpecificationPanel::refresh);
     refresh();
@@ -65,6 +68,16 @@ void SpecificationPanel::addFilling(QSettings* preferences)
     });
 }
 
+void SpecificationPanel::addStatus()
+{
+    auto* foot = new FittingScroll(0.45);
+    foot_->addWidget(foot);
+    foot_ = foot->content();
+    foot_->addWidget(statusLine_ = new Hairline);
+    foot_->addWidget(status_ = new PositionStatusCard);
+    connect(status_, &PositionStatusCard::retryPressed, &state_, &SpecificationState::checkAgain);
+}
+
 void SpecificationPanel::refresh()
 {
     const SpecStep current = state_.facts().progress.step;
@@ -83,4 +96,18 @@ void SpecificationPanel::refresh()
         section.value()->setVisible(section.key() == current);
         section.value()->setEnabled(!state_.facts().host.isViewOnly);
     }
+    showStatus();
+}
+
+void SpecificationPanel::showStatus()
+{
+    const PositionFacts& facts = state_.facts();
+    const ConstructorViewSettings& view = facts.host.viewSettings;
+    PositionStatusText text;
+    if (view.showPositionStatus)
+        text = positionStatusText(state_.status(),
+            {.hasMessages = view.showInformationMessages, .hasCodes = view.showDiagnosticCodes});
+    const PreviewAnswer& check = facts.answers.status;
+    status_->show(text, {.isUnderWay = check.isLoading, .hasFailed = !check.error.isEmpty()});
+    statusLine_->setVisible(!text.line.isEmpty());
 }

@@ -5,6 +5,8 @@
 
 class FillingSection;
 class FrameSection;
+class Hairline;
+class PositionStatusCard;
 class QScrollArea;
 class QSettings;
 class QVBoxLayout;
@@ -21,7 +23,9 @@ public:
 private:
     void addFrame();
     void addFilling(QSettings* preferences);
+    void addStatus();
     void refresh();
+    void showStatus();
 
     SpecificationState& state_;
     SpecificationStepBar* steps_;
@@ -31,4 +35,6 @@ private:
     FrameSection* frame_;
     FillingSection* filling_;
     QVBoxLayout* foot_; // stays in sight below the section
+    Hairline* statusLine_;
+    PositionStatusCard* status_;
 };

@@ -1,5 +1,8 @@
 #include "specification/specification_state.h"
 
+#include "editing/position_status.h"
+#include "editing/spec_steps.h"
+
 SpecificationState::SpecificationState(EditedPosition& position, Notices& notices, Dialogs& dialogs, QObject* parent)
     : State(parent), position_(position), notices_(notices), dialogs_(dialogs), frameActions_(position, dialogs),
       fillingActions_(position, dialogs)
@@ -11,25 +14,26 @@ SpecificationState::SpecificationState(EditedPosition& position, Notices& notice
     settle();
 }
 
+void SpecificationState::checkAgain()
+{
+    position_.previews().retry();
+}
+
 bool SpecificationState::canOpen(SpecStep step) const
 {
-    return step != SpecStep::hardware || isFillingStepComplete(facts().construction());
+    return canOpenSpecTab(facts().construction(), step);
 }
 
 void SpecificationState::open(SpecStep step)
 {
-    if (!canOpen(step))
-        return;
-    SpecProgress progress = facts().progress;
-    progress.step = step;
-    progress.isFillingReached |= step >= SpecStep::filling;
-    progress.isHardwareReached |= step == SpecStep::hardware;
-    progress.isHardwareConfirmed |= step == SpecStep::hardware;
-    position_.setProgress(progress);
+    if (canOpen(step))
+        position_.setProgress(progressAt(facts().progress, step));
 }
 
 void SpecificationState::settle()
 {
     frame_ = frameSectionModel(facts());
     filling_ = fillingSectionModel(facts(), fillingOffer_.update(facts()));
+    status_ = effectivePositionStatus(facts());
+    summary_ = buildSpecificationSummary(facts(), frame_, filling_);
 }

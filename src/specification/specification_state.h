@@ -5,6 +5,7 @@
 #include "specification/filling/filling_section_model.h"
 #include "specification/frame/frame_actions.h"
 #include "specification/frame/frame_section_model.h"
+#include "specification/status/specification_summary.h"
 #include "ui/dialogs/notices.h"
 
 // The models of all sections of the specification, made from the facts once per turn, and the actions of its panels,
@@ -22,6 +23,11 @@ public:
     FrameActions& frameActions() { return frameActions_; }
     FillingActions& fillingActions() { return fillingActions_; }
 
+    const SpecificationSummary& summary() const { return summary_; }
+    const QJsonObject& status() const { return status_; } // of the position, as the current step shows it
+
+    void checkAgain(); // what the server could not tell
+
     bool canOpen(SpecStep step) const;
     void open(SpecStep step);
 
@@ -37,4 +43,6 @@ private:
     FillingOffer fillingOffer_;
     FrameSectionModel frame_;
     FillingSectionModel filling_;
+    SpecificationSummary summary_;
+    QJsonObject status_;
 };

@@ -1,0 +1,19 @@
+#pragma once
+
+#include "editing/position_facts.h"
+
+// Whether the position can be built, as a map of the server's kind: `status` ("ready", "input_required", "review",
+// "blocked"), `reasons`, `reason_codes`, `info_messages`, `statics_analysis` ... An empty one: nothing is known.
+
+// The server's word on the construction as it is now, or that it is being checked.
+QJsonObject interimPositionStatus(const PositionFacts& facts);
+// With what the client knows by itself. Saving follows this one.
+QJsonObject positionStatusWithBlockers(const PositionFacts& facts);
+// For people: who still chooses the frame is not told that the hardware is missing.
+QJsonObject effectivePositionStatus(const PositionFacts& facts);
+
+// An arch with legs is welded as the production's settings say. Without them it would be saved wrongly.
+bool archTechnologyMissing(const PositionFacts& facts);
+
+QJsonObject staticsAnalysisOf(const QJsonObject& status); // the check against the wind
+bool shouldShowStaticsCard(const PositionFacts& facts);

@@ -1,0 +1,29 @@
+#include "editing/spec_steps.h"
+
+#include "construction/filling/filling_rules.h"
+
+bool canOpenSpecTab(const Construction& construction, SpecStep step)
+{
+    return step != SpecStep::hardware || isFillingStepComplete(construction);
+}
+
+bool canGoToNextStep(const PositionFacts& facts)
+{
+    const SpecStep step = facts.progress.step;
+    return step == SpecStep::frame
+        || (step == SpecStep::filling && canOpenSpecTab(facts.construction(), SpecStep::hardware));
+}
+
+SpecProgress progressAt(SpecProgress progress, SpecStep step)
+{
+    progress.step = step;
+    progress.isFillingReached |= step != SpecStep::frame;
+    progress.isHardwareReached |= step == SpecStep::hardware;
+    progress.isHardwareConfirmed |= step == SpecStep::hardware;
+    return progress;
+}
+
+SpecProgress advanceStepAfterFilling(SpecProgress progress, const Construction& construction)
+{
+    return canOpenSpecTab(construction, progress.step) ? progress : progressAt(progress, SpecStep::filling);
+}

@@ -1,0 +1,129 @@
+#include "specification/status/position_status_card.h"
+
+#include "ui/controls/button.h"
+#include "ui/display/elided_label.h"
+#include "ui/display/icon_view.h"
+#include "ui/display/status_chip.h"
+#include "ui/element_key.h"
+#include "ui/flow_layout.h"
+#include "ui/layouts.h"
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+constexpr QColor informationBlue(0x19, 0x76, 0xD2);
+constexpr int markWidth = 15; // all texts begin at one line
+
+// One widget for each text. Those at hand are used again, so that nothing flickers when a check repeats itself.
+template <typename Row, typename Set> void fitRows(QLayout* rows, const QStringList& texts, Set set)
+{
+    while (rows->count() > texts.size())
+        delete rows->itemAt(rows->count() - 1)->widget();
+    while (rows->count() < texts.size())
+        rows->addWidget(new Row);
+    for (int at = 0; at < texts.size(); ++at)
+        set(static_cast<Row*>(rows->itemAt(at)->widget()), texts[at]);
+    rows->parentWidget()->setVisible(!texts.isEmpty());
+}
+
+QVBoxLayout* addRows(QBoxLayout* column)
+{
+    auto* rows = new QWidget;
+    column->addWidget(rows);
+    return columnIn(rows, 6);
+}
+
+class ReasonRow : public QWidget {
+public:
+    ReasonRow()
+        : bullet_(new ElidedLabel(u"•"_s, {.size = 12, .alignment = Qt::AlignHCenter}))
+        , text_(new ElidedLabel({}, {.size = 12, .lines = 0}))
+    {
+        bullet_->setFixedWidth(markWidth);
+        auto* row = rowIn(this, 6);
+        row->addWidget(bullet_, 0, Qt::AlignTop);
+        row->addWidget(text_, 1);
+    }
+    void show(const QString& reason, const QColor& color)
+    {
+        text_->setText(reason);
+        text_->setColor(color);
+        bullet_->setColor(color);
+    }
+
+private:
+    ElidedLabel *bullet_, *text_;
+};
+
+} // namespace
+
+// The codes of everything that was said, as support wants to hear them.
+class DiagnosticCodeChips : public QWidget {
+public:
+    DiagnosticCodeChips()
+    {
+        auto* column = columnIn(this, 6);
+        column->addWidget(
+            new ElidedLabel(u"Коды диагностики"_s, {.size = 11, .weight = Weight::bold, .color = &UiColors::secondaryText}));
+        auto* chips = new QWidget;
+        column->addWidget(chips);
+        chips_ = new FlowLayout(chips, {.gap = 6, .lineGap = 6});
+    }
+    void show(const QStringList& codes)
+    {
+        fitRows<StatusChip>(chips_, codes, [](StatusChip* chip, const QString& code) { chip->set({.text = code}); });
+        setVisible(!codes.isEmpty());
+    }
+
+private:
+    FlowLayout* chips_;
+};
+
+PositionInfoMessageRow::PositionInfoMessageRow(QWidget* parent)
+    : QWidget(parent), text_(new ElidedLabel({}, {.size = 12, .lines = 0}))
+{
+    auto* icon = new IconView(u"info_outline"_s, markWidth);
+    icon->setColor(informationBlue);
+    text_->setColor(informationBlue);
+    auto* row = rowIn(this, 6);
+    row->addWidget(icon, 0, Qt::AlignTop);
+    row->addWidget(text_, 1);
+}
+
+void PositionInfoMessageRow::setText(const QString& text)
+{
+    text_->setText(text);
+}
+
+PositionStatusCard::PositionStatusCard(QWidget* parent)
+    : QWidget(parent), line_(new ElidedLabel({}, {.weight = Weight::bold, .lines = 0}))
+{
+    setElementKey(this, u"order-item-position-status-panel"_s);
+    auto* column = columnIn(this, 8, {12, 12, 12, 10});
+    column->addWidget(
+        new ElidedLabel(u"Статус позиции"_s, {.size = 12, .weight = Weight::bold, .color = &UiColors::secondaryText}));
+    column->addWidget(line_);
+    reasons_ = addRows(column);
+    messages_ = addRows(column);
+    column->addWidget(codes_ = new DiagnosticCodeChips);
+    retry_ = new Button({.text = u"Повторить подбор"_s, .icon = u"refresh"_s, .height = 32});
+    column->addWidget(retry_, 0, Qt::AlignLeft);
+    column->addStretch();
+    connect(retry_, &Button::clicked, this, &PositionStatusCard::retryPressed);
+    show(PositionStatusText());
+}
+
+void PositionStatusCard::show(const PositionStatusText& status, PositionCheckState check)
+{
+    setMinimumHeight(check.isUnderWay && isVisible() ? height() : 0);
+    line_->setText(status.line);
+    line_->setColor(status.color);
+    fitRows<ReasonRow>(reasons_, status.reasons,
+        [&](ReasonRow* row, const QString& reason) { row->show(reason, status.color); });
+    fitRows<PositionInfoMessageRow>(messages_, status.messages,
+        [](PositionInfoMessageRow* row, const QString& message) { row->setText(message); });
+    codes_->show(status.codes);
+    retry_->setVisible(check.hasFailed);
+    setVisible(!status.line.isEmpty());
+}

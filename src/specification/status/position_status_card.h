@@ -1,0 +1,47 @@
+#pragma once
+
+#include "specification/status/position_status_text.h"
+
+#include <QWidget>
+
+class Button;
+class DiagnosticCodeChips;
+class ElidedLabel;
+class QVBoxLayout;
+
+// One remark that does not stop the position.
+class PositionInfoMessageRow : public QWidget {
+    Q_OBJECT
+
+public:
+    explicit PositionInfoMessageRow(QWidget* parent = nullptr);
+    void setText(const QString& text);
+
+private:
+    ElidedLabel* text_;
+};
+
+struct PositionCheckState {
+    bool isUnderWay = false; // the card keeps its height: the next answer is near
+    bool hasFailed = false;
+};
+
+// Whether the position can be built, and what stops it. Without a status it takes no place.
+class PositionStatusCard : public QWidget {
+    Q_OBJECT
+
+public:
+    explicit PositionStatusCard(QWidget* parent = nullptr);
+
+    void show(const PositionStatusText& status, PositionCheckState check = {});
+    using QWidget::show;
+
+signals:
+    void retryPressed();
+
+private:
+    ElidedLabel* line_;
+    QVBoxLayout *reasons_, *messages_;
+    DiagnosticCodeChips* codes_;
+    Button* retry_;
+};

@@ -1,0 +1,27 @@
+#include "specification/status/step_bar_model.h"
+
+#include "editing/save_readiness.h"
+#include "editing/spec_steps.h"
+
+using namespace Qt::StringLiterals;
+
+SpecStepBarModel buildSaveUnavailableBanner(const PositionFacts& facts)
+{
+    const bool isAllowed = isSaveAllowedByStatus(facts);
+    const bool isEditable = !facts.host.isViewOnly;
+    const bool isAssembly = facts.draft.isAssembly && isEditable;
+    const bool canSave = isEditable && isAllowed && !facts.production.elements.isLoading;
+    SpecStepBarModel bar{.step = facts.progress.step,
+        .isSaving = facts.host.isSaving,
+        .isExisting = facts.host.isExisting,
+        .isAssembly = isAssembly,
+        .canGoBack = facts.progress.step != SpecStep::frame,
+        .canGoNext = canGoToNextStep(facts),
+        .canSave = canSave,
+        .canSaveDraft = canSave && isAssembly,
+        .canComplete = isAllowed && isAssembly && assemblyConnectorsComplete(facts.draft)};
+    if (!isAllowed && isEditable && !facts.host.viewSettings.showPositionStatus)
+        bar.saveBlockedNotice =
+            u"Сохранение недоступно. Включите «Статус позиции» в настройках вида, чтобы увидеть причину."_s;
+    return bar;
+}
