@@ -108,8 +108,7 @@ QJsonObject withoutLaterSteps(const PositionFacts& facts, const QJsonObject& sta
         return status;
     QJsonObject shown = withReasons(status, kept);
     const bool isReady = kept.isEmpty() || kept.first().text.isEmpty();
-    shown.insert(
-        "status"_L1, isReady ? u"ready"_s : statusForRemainingReasons(textOf(status, u"status"), kept));
+    shown.insert("status"_L1, isReady ? u"ready"_s : statusForRemainingReasons(textOf(status, u"status"), kept));
     return shown;
 }
 
@@ -134,8 +133,7 @@ QJsonObject interimPositionStatus(const PositionFacts& facts)
     if (answer.isLoading)
         return statusSaying(u"input_required"_s, u"Проверяем позицию после изменения данных."_s);
     if (!answer.error.isEmpty())
-        return statusSaying(
-            u"review"_s, u"Не удалось проверить актуальный статус позиции. Повторите подбор."_s);
+        return statusSaying(u"review"_s, u"Не удалось проверить актуальный статус позиции. Повторите подбор."_s);
     return answer.value.isEmpty() ? facts.host.savedStatus : answer.value;
 }
 

@@ -203,8 +203,8 @@ void readKit(SashHardware& hardware, const Sashes& sashes, const HardwareSelecti
 {
     if (selection.antiBurglary)
         hardware.securitySashes = sashesWith(sashes, [](const PreviewSash& sash) {
-            return containsAny(
-                sash.packages + QStringList{lowerText(sash.json, u"security_mode")}, {"anti_burglary"_L1, "security"_L1});
+            return containsAny(sash.packages + QStringList{lowerText(sash.json, u"security_mode")},
+                {"anti_burglary"_L1, "security"_L1});
         });
     if (selection.mishandlingDevice)
         hardware.mishandlingDeviceSashes =
@@ -235,8 +235,8 @@ void readOptions(
         });
     if (selection.microvent) {
         hardware.microventSashes = sashesWith(sashes, [](const PreviewSash& sash) {
-            return textOf(sash.json, u"special_mode") == "microvent"_L1
-                || containsAny(sash.packages, {"microvent"_L1}) || sash.hasPart({"microvent"_L1});
+            return textOf(sash.json, u"special_mode") == "microvent"_L1 || containsAny(sash.packages, {"microvent"_L1})
+                || sash.hasPart({"microvent"_L1});
         });
         if (hardware.microventSashes.isEmpty())
             hardware.microventSashes = sashesThatOpen(construction, {u"turn_tilt"_s});

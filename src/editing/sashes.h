@@ -17,8 +17,8 @@ HardwareSelectionMode hardwareSelectionMode(const PositionFacts& facts);
 // "2.2".
 QStringList sashLabelsByIndex(const SectionNode& root);
 
-// The list with `klg_mm` and `kly_mm`, the width and height inside of the rebate, as far as the server has told them for
-// sashes of this size.
+// The list with `klg_mm` and `kly_mm`, the width and height inside of the rebate, as far as the server has told them
+// for sashes of this size.
 QList<QJsonObject> sashDescriptors(const Construction& construction, const PreviewAnswers& answers);
 HardwareOffer hardwareOfferOf(const PositionFacts& facts);
 

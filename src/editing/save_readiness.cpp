@@ -53,8 +53,8 @@ bool hasNonstandardReason(const QJsonObject& status)
 
 bool hasSupplierAssortmentReason(const QJsonObject& status)
 {
-    return std::ranges::any_of(reasonCodes(status),
-        [](const QString& code) { return code.startsWith("profile_supplier_assortment_"_L1); });
+    return std::ranges::any_of(
+        reasonCodes(status), [](const QString& code) { return code.startsWith("profile_supplier_assortment_"_L1); });
 }
 
 bool isSaveAllowedByStatus(const PositionFacts& facts)
@@ -96,7 +96,6 @@ bool hardwareReadyForSave(const PositionFacts& facts)
 bool assemblyConnectorsComplete(const PositionDraft& draft)
 {
     return draft.isAssembly && draft.modules.size() >= 2 && draft.connections.size() >= draft.modules.size() - 1
-        && std::ranges::all_of(draft.connections, [](const AssemblyConnection& connection) {
-               return isNonBlank(connection.profileSystemElementId);
-           });
+        && std::ranges::all_of(draft.connections,
+            [](const AssemblyConnection& connection) { return isNonBlank(connection.profileSystemElementId); });
 }

@@ -105,8 +105,8 @@ void SpecificationPanel::showStatus()
     const ConstructorViewSettings& view = facts.host.viewSettings;
     PositionStatusText text;
     if (view.showPositionStatus)
-        text = positionStatusText(state_.status(),
-            {.hasMessages = view.showInformationMessages, .hasCodes = view.showDiagnosticCodes});
+        text = positionStatusText(
+            state_.status(), {.hasMessages = view.showInformationMessages, .hasCodes = view.showDiagnosticCodes});
     const PreviewAnswer& check = facts.answers.status;
     status_->show(text, {.isUnderWay = check.isLoading, .hasFailed = !check.error.isEmpty()});
     statusLine_->setVisible(!text.line.isEmpty());

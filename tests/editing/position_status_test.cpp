@@ -35,8 +35,8 @@ PositionFacts factsWith(const QJsonObject& status, SpecStep step)
 
 QJsonObject candidate(const QJsonObject& more = {})
 {
-    QJsonObject json{{u"opening_type"_s, u"turn"_s}, {u"status"_s, u"blocked"_s}, {u"klg_mm"_s, 600},
-        {u"kly_mm"_s, u"1400"_s}};
+    QJsonObject json{
+        {u"opening_type"_s, u"turn"_s}, {u"status"_s, u"blocked"_s}, {u"klg_mm"_s, 600}, {u"kly_mm"_s, u"1400"_s}};
     for (auto member = more.begin(); member != more.end(); ++member)
         json.insert(member.key(), *member);
     return json;
@@ -50,7 +50,8 @@ QJsonArray blockers(const QString& code, const QString& message)
 // Of a window whose second leaf turns.
 PositionFacts factsWithCandidate(const QJsonObject& candidate)
 {
-    PositionFacts facts = factsOf(window(1400, 1400, columns({0.5}, {fixedPane(u"A"_s), sash(u"B"_s, OpeningType::turn)})));
+    PositionFacts facts =
+        factsOf(window(1400, 1400, columns({0.5}, {fixedPane(u"A"_s), sash(u"B"_s, OpeningType::turn)})));
     facts.answers.applicability = {
         .value = {{u"sections"_s,
             QJsonArray{QJsonObject{{u"leaf_index"_s, u"1"_s}, {u"candidates"_s, QJsonArray{candidate}}}}}},
@@ -76,7 +77,8 @@ TEST(PositionStatus, eachStepShowsWhatBelongsToIt)
         {hardware, hardwareOnly, u"blocked"_s, {u"Нет комплекта"_s}},
         {frame, statusMap(u"blocked"_s, {aboutGlass, aboutSize}), u"review"_s, {aboutSize}},
         {filling, statusMap(u"blocked"_s, {aboutGlass, aboutSize}), u"blocked"_s, {aboutGlass, aboutSize}},
-        {frame, statusMap(u"blocked"_s, {aboutGlass, u"Рама слишком велика"_s}), u"blocked"_s, {u"Рама слишком велика"_s}},
+        {frame, statusMap(u"blocked"_s, {aboutGlass, u"Рама слишком велика"_s}), u"blocked"_s,
+            {u"Рама слишком велика"_s}},
         {frame, statusMap(u"input_required"_s, {aboutLock}), u"ready"_s, {}},
         {frame, statusMap(u"review"_s, {u"Нет ответных планок ACCADO"_s}), u"ready"_s, {}},
         // A code without a text belongs to no reason, and no reason to a blank one before it.
@@ -174,7 +176,8 @@ TEST(PositionStatus, blockersJoinTheServersReasonsOnce)
 {
     PositionFacts facts = factsWithCandidate(candidate());
     const QString blocker = openingApplicabilityBlockers(facts).value(0);
-    EXPECT_EQ(positionStatusWithBlockers(facts), (QJsonObject{{u"status"_s, u"blocked"_s}, {u"reasons"_s, QJsonArray{blocker}}}));
+    EXPECT_EQ(positionStatusWithBlockers(facts),
+        (QJsonObject{{u"status"_s, u"blocked"_s}, {u"reasons"_s, QJsonArray{blocker}}}));
     facts.answers.status.value = statusMap(u"review"_s, {aboutSize, blocker});
     EXPECT_EQ(textsOf(listOf(positionStatusWithBlockers(facts), u"reasons")), (QStringList{aboutSize, blocker}));
     // The spare code must not become that of the blocker, which would hide it from the first step.
@@ -221,7 +224,8 @@ TEST(SaveReadiness, aWindowIsFinishedWhenItsKitIs)
 
 TEST(SaveReadiness, connectorsNeedTheirProfiles)
 {
-    PositionDraft draft{.modules = {{}, {}, {}}, .connections = {{.profileSystemElementId = u"a"_s}}, .isAssembly = true};
+    PositionDraft draft{
+        .modules = {{}, {}, {}}, .connections = {{.profileSystemElementId = u"a"_s}}, .isAssembly = true};
     EXPECT_FALSE(assemblyConnectorsComplete(draft));
     draft.connections.append({.profileSystemElementId = u" "_s});
     EXPECT_FALSE(assemblyConnectorsComplete(draft));

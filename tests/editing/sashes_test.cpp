@@ -63,7 +63,8 @@ TEST(Sashes, sizesComeFromAnswersAboutTheseSashes)
         QJsonArray{candidateOf(u"1"_s, {{u"opening_type"_s, u"turn"_s}, {u"klg_mm"_s, 1100}}),
             candidateOf(2, {{u"opening_type"_s, u"tilt"_s}, {u"klg_mm"_s, 500}})}}};
     answers.hardware.value = preview(u"ready"_s,
-        {kitOf(1, u"turn"_s, {}, {{u"klg_mm"_s, 540}, {u"kly_mm"_s, 1300}}), kitOf(3, u"tilt"_s, {}, {{u"klg_mm"_s, 501}})});
+        {kitOf(1, u"turn"_s, {}, {{u"klg_mm"_s, 540}, {u"kly_mm"_s, 1300}}),
+            kitOf(3, u"tilt"_s, {}, {{u"klg_mm"_s, 501}})});
     const auto widths = [&] {
         QStringList texts;
         for (const QJsonObject& sash : sashDescriptors(threeLeaves(), answers))
@@ -136,7 +137,8 @@ TEST(SashHardware, partsCountAtTheirPlaces)
         part(u"corner_transfer"_s, u"top"_s), part(u"lock"_s, u"LOWER"_s), part(u"lock"_s, u"bottom"_s, 0)};
     const SashHardware hardware = deriveHardwarePreviewState(
         construction, preview(u"ready"_s, {kitOf(3, u"tilt"_s, parts), kitOf(2, u"turn_tilt"_s, parts)}));
-    EXPECT_EQ(hardware.bindingPlacementsBySash.value(u"3"_s), (BindingPlacementCounts{.top = 6, .side = 3, .upperSide = 3}));
+    EXPECT_EQ(
+        hardware.bindingPlacementsBySash.value(u"3"_s), (BindingPlacementCounts{.top = 6, .side = 3, .upperSide = 3}));
     EXPECT_EQ(hardware.bindingPlacementsBySash.value(u"2.2"_s), (BindingPlacementCounts{.top = 9, .side = 3}));
 }
 

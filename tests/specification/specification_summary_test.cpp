@@ -23,10 +23,8 @@ PositionFacts savedPosition(const Construction& construction)
     facts.host.isExisting = true;
     facts.host.orderId = u"7"_s;
     facts.host.savedStatus = {{u"status"_s, u"ready"_s}};
-    facts.progress = {.step = SpecStep::hardware,
-        .isFillingReached = true,
-        .isHardwareReached = true,
-        .isHardwareConfirmed = true};
+    facts.progress = {
+        .step = SpecStep::hardware, .isFillingReached = true, .isHardwareReached = true, .isHardwareConfirmed = true};
     facts.answers.hardware.value = {{u"status"_s, u"ready"_s}};
     return facts;
 }
@@ -86,10 +84,10 @@ TEST(SpecificationSummary, theHintNamesTheNextStep)
     };
     const auto window = [](PositionFacts& facts) -> Construction& { return facts.draft.modules[0].construction; };
     const QList<Case> cases{
-        {[](PositionFacts& facts) { facts.production.elements.isLoading = true; },
-            u"Профильные элементы загружаются"_s, checking},
-        {[](PositionFacts& facts) { facts.production.elements.error = u"Нет связи"_s; },
-            u"Позиция требует проверки"_s, warning},
+        {[](PositionFacts& facts) { facts.production.elements.isLoading = true; }, u"Профильные элементы загружаются"_s,
+            checking},
+        {[](PositionFacts& facts) { facts.production.elements.error = u"Нет связи"_s; }, u"Позиция требует проверки"_s,
+            warning},
         {[](PositionFacts& facts) { facts.host.isExisting = facts.progress.isFillingReached = false; },
             u"Заполните каркас"_s, selected},
         {[&](PositionFacts& facts) { window(facts).glassSnapshot.reset(); }, u"Выберите заполнение"_s, pending},
@@ -99,7 +97,9 @@ TEST(SpecificationSummary, theHintNamesTheNextStep)
         {[](PositionFacts& facts) { facts.answers.hardware = {}; }, u"Проверяем фурнитуру"_s, checking},
         {[](PositionFacts& facts) { facts.answers.hardware.error = u"Нет связи"_s; }, u"Позиция требует проверки"_s,
             warning},
-        {[](PositionFacts& facts) { facts.answers.status.value = {{u"status"_s, u"review"_s}}; },
+        {[](PositionFacts& facts) {
+             facts.answers.status.value = {{u"status"_s, u"review"_s}};
+         },
             u"Позиция требует проверки"_s, warning},
     };
     for (const Case& one : cases) {
@@ -124,7 +124,8 @@ TEST(SpecificationSummary, aDoorNamesWhatItLacks)
 {
     Construction door = officeDoor(900, 2100, doorLeaf(u"A"_s));
     door.doorHardwareComponents = {doorComponent(u"handle"_s, u"lever_handle_set"_s, u"Ручка"_s),
-        doorComponent(u"hinge"_s, u"surface_hinge"_s, u"Петля"_s), doorComponent(u"lock"_s, u"other_lock"_s, u"Замок"_s),
+        doorComponent(u"hinge"_s, u"surface_hinge"_s, u"Петля"_s),
+        doorComponent(u"lock"_s, u"other_lock"_s, u"Замок"_s),
         doorComponent(u"lock"_s, u"other_cylinder"_s, u"Вставка"_s)};
     EXPECT_EQ(rowOf(savedPosition(door), u"hardware"_s).value, u"Не выбрано: вставка замка"_s);
     EXPECT_EQ(rowOf(savedPosition(door), u"threshold"_s).state, defaultValue);

@@ -35,8 +35,7 @@ const Exhibit statuses(u"position-status"_s, [] {
     addCard(cards, statusOf(u"ready"_s));
     addCard(cards, statusOf(u"ready"_s, {}, {}, {u"Масса изделия около 74 кг."_s}));
     addCard(cards, statusOf(u"input_required"_s, {u"Проверяем позицию после изменения данных."_s}));
-    addCard(cards,
-        statusOf(u"review"_s, {u"Не удалось проверить актуальный статус позиции. Повторите подбор."_s}),
+    addCard(cards, statusOf(u"review"_s, {u"Не удалось проверить актуальный статус позиции. Повторите подбор."_s}),
         {.hasFailed = true});
     addCard(cards,
         statusOf(u"blocked"_s,

@@ -37,8 +37,8 @@ QVBoxLayout* addRows(QBoxLayout* column)
 class ReasonRow : public QWidget {
 public:
     ReasonRow()
-        : bullet_(new ElidedLabel(u"•"_s, {.size = 12, .alignment = Qt::AlignHCenter}))
-        , text_(new ElidedLabel({}, {.size = 12, .lines = 0}))
+        : bullet_(new ElidedLabel(u"•"_s, {.size = 12, .alignment = Qt::AlignHCenter})),
+          text_(new ElidedLabel({}, {.size = 12, .lines = 0}))
     {
         bullet_->setFixedWidth(markWidth);
         auto* row = rowIn(this, 6);
@@ -64,8 +64,8 @@ public:
     DiagnosticCodeChips()
     {
         auto* column = columnIn(this, 6);
-        column->addWidget(
-            new ElidedLabel(u"Коды диагностики"_s, {.size = 11, .weight = Weight::bold, .color = &UiColors::secondaryText}));
+        column->addWidget(new ElidedLabel(
+            u"Коды диагностики"_s, {.size = 11, .weight = Weight::bold, .color = &UiColors::secondaryText}));
         auto* chips = new QWidget;
         column->addWidget(chips);
         chips_ = new FlowLayout(chips, {.gap = 6, .lineGap = 6});
@@ -119,10 +119,10 @@ void PositionStatusCard::show(const PositionStatusText& status, PositionCheckSta
     setMinimumHeight(check.isUnderWay && isVisible() ? height() : 0);
     line_->setText(status.line);
     line_->setColor(status.color);
-    fitRows<ReasonRow>(reasons_, status.reasons,
-        [&](ReasonRow* row, const QString& reason) { row->show(reason, status.color); });
-    fitRows<PositionInfoMessageRow>(messages_, status.messages,
-        [](PositionInfoMessageRow* row, const QString& message) { row->setText(message); });
+    fitRows<ReasonRow>(
+        reasons_, status.reasons, [&](ReasonRow* row, const QString& reason) { row->show(reason, status.color); });
+    fitRows<PositionInfoMessageRow>(
+        messages_, status.messages, [](PositionInfoMessageRow* row, const QString& message) { row->setText(message); });
     codes_->show(status.codes);
     retry_->setVisible(check.hasFailed);
     setVisible(!status.line.isEmpty());

@@ -113,8 +113,8 @@ Item thresholdRow(const FrameSectionModel& frame)
 QStringList missingDoorParts(const Construction& door)
 {
     using Slot = DoorHardwarePresentationSlot;
-    static const QSet<QString> locks{u"roller_lock"_s, u"latch_lock"_s, u"multipoint_handle_drive"_s,
-        u"multipoint_roller"_s, u"other_lock"_s};
+    static const QSet<QString> locks{
+        u"roller_lock"_s, u"latch_lock"_s, u"multipoint_handle_drive"_s, u"multipoint_roller"_s, u"other_lock"_s};
     static const QSet<QString> cylinders{u"cylinder_key_key"_s, u"cylinder_key_thumbturn"_s};
     QSet<Slot> chosen;
     for (const DoorHardwareComponent& part : door.doorHardwareComponents) {
@@ -208,7 +208,8 @@ struct Hint {
     QString text;
 };
 
-Hint stepHint(const PositionFacts& facts, const QString& status, const Item& profile, const Item& glass, const Item& hardware)
+Hint stepHint(
+    const PositionFacts& facts, const QString& status, const Item& profile, const Item& glass, const Item& hardware)
 {
     const Hint needsCheck{warning, u"Позиция требует проверки"_s};
     const bool isExisting = facts.host.isExisting;
