@@ -8,17 +8,20 @@ namespace {
 
 constexpr double leastPartMm = 70; // that a mullion leaves on each side
 
+bool partFitsOpening(const FrameGeometry& frame, const QRectF& part)
+{
+    if (!(part.width() > 0 && part.height() > 0))
+        return false;
+    const double least = std::max(frame.metrics.frameVisibleMm, leastPartMm);
+    const QRectF visible = boundsOf(clipPolygonToRect(frame.contour, part));
+    return visible.width() >= least && visible.height() >= least;
+}
+
 bool arePartsUsable(const Construction& construction, const SectionCut& cut)
 {
     const FrameGeometry frame = frameGeometry(construction, drawingMetricsOf(construction));
-    const double least = std::max(frame.metrics.frameVisibleMm, leastPartMm);
     const QList<QRectF> parts = cutRect(cut.area, cut.direction, {cut.ratio}, 2, frame.frameBand() / 2).children;
-    return std::ranges::all_of(parts, [&](const QRectF& part) {
-        if (!(part.width() > 0 && part.height() > 0))
-            return false;
-        const QRectF visible = boundsOf(clipPolygonToRect(frame.contour, part));
-        return visible.width() >= least && visible.height() >= least;
-    });
+    return std::ranges::all_of(parts, [&](const QRectF& part) { return partFitsOpening(frame, part); });
 }
 
 // The slanted upper edge of a trapezoid, as far inside of the frame as the glazing beads begin.

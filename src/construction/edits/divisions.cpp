@@ -128,7 +128,7 @@ Construction moveDivision(
     return withCuts(std::move(construction), division, place->cutsWith(ratio), rules);
 }
 
-Construction centerDivision(
+Construction centerMullion(
     Construction construction, const DivisionKey& division, const NonstandardProductionRules& rules)
 {
     const std::optional<DivisionPlace> place = placeOf(construction, division);
@@ -157,7 +157,7 @@ bool hasMullionToAlignWith(const Construction& construction, const DivisionKey& 
     });
 }
 
-Construction alignMullion(Construction construction, const DivisionKey& mullion, const DivisionKey& with,
+Construction alignMullionTo(Construction construction, const DivisionKey& mullion, const DivisionKey& with,
     const NonstandardProductionRules& rules)
 {
     const std::optional<DivisionPlace> place = placeOf(construction, with);

@@ -37,13 +37,13 @@ Construction withCuts(Construction construction, const DivisionKey& division, co
 Construction moveDivision(
     Construction construction, const DivisionKey& division, double atMm, const NonstandardProductionRules& rules = {});
 
-Construction centerDivision( // between its neighbours
+Construction centerMullion( // between its neighbours
     Construction construction, const DivisionKey& division, const NonstandardProductionRules& rules = {});
 
 // A mullion can be brought into line with one of another section that runs the same way.
 bool canAlignMullions(const Construction& construction, const DivisionKey& mullion, const DivisionKey& with);
 bool hasMullionToAlignWith(const Construction& construction, const DivisionKey& mullion);
-Construction alignMullion(Construction construction, const DivisionKey& mullion, const DivisionKey& with,
+Construction alignMullionTo(Construction construction, const DivisionKey& mullion, const DivisionKey& with,
     const NonstandardProductionRules& rules = {});
 
 Construction deleteDivisions(Construction construction, const QList<DivisionKey>& divisions);

@@ -57,6 +57,7 @@ PromptDialog::PromptDialog(const Prompt& question)
     : SendingDialog({.title = question.title, .width = question.width, .hasCross = false}, question.sending),
       question_(question), field_(new TextField({.label = question.label,
                                .hint = question.hint,
+                               .help = question.help,
                                .suffix = question.suffix,
                                .limit = question.limit,
                                .leastLines = question.lines,

@@ -34,6 +34,7 @@ struct Prompt {
     QString warning = {}; // in a box of its own
     QString warningKey = {};
     QString label = {}; // of the field
+    QString help = {}; // below it
     QString hint = {};
     QString value = {}; // at first
     QString suffix = {};

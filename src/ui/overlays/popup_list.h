@@ -29,6 +29,7 @@ struct PopupRow {
     bool isEnabled = true;
     bool isDestructive = false;
     RowTint tint = {};
+    bool isRadio = false; // one of a set: a round mark before the text in place of the check mark
     Kind kind = Kind::choice;
 
     static PopupRow heading(const QString& text) { return {.text = text, .kind = Kind::heading}; }

@@ -70,8 +70,12 @@ private:
         painter.setOpacity(row.isEnabled ? 1 : disabledShare);
         const bool isMenu = view_.look_.isMenu;
         place.adjust(isMenu ? sidePadding : 9, 0, isMenu ? -sidePadding : -12, 0);
-        drawLeading(painter, place, row, row.isDestructive ? colors.error : colors.secondaryText);
-        if (row.isCurrent)
+        const QColor marked = row.isCurrent ? colors.main : colors.secondaryText;
+        drawLeading(painter, place, row,
+            row.isDestructive ? colors.error
+                : row.isRadio ? marked
+                              : colors.secondaryText);
+        if (row.isCurrent && !row.isRadio)
             drawIcon(
                 painter, QRectF(place.right() - markWidth, place.center().y() - 8, 16, 16), u"check"_s, colors.main);
         if (!isMenu || view_.markedRow_ >= 0)
@@ -159,6 +163,9 @@ private:
 PopupListView::PopupListView(QList<PopupRow> rows, const PopupListLook& look)
     : rows_(std::move(rows)), look_(look), glow_(viewport(), 90)
 {
+    for (PopupRow& row : rows_)
+        if (row.isRadio)
+            row.icon = row.isCurrent ? u"radio_button_checked"_s : u"radio_button_unchecked"_s;
     const auto marked = std::ranges::find_if(rows_, &PopupRow::isCurrent);
     markedRow_ = marked == rows_.end() ? -1 : int(marked - rows_.begin());
     auto* model = new QStandardItemModel(int(rows_.size()), 1, this);

@@ -82,7 +82,7 @@ TEST(Divisions, theOutlineSaysWhichMullionsMove)
     }
     Construction triangle = sampleConstruction(u"triangle");
     triangle.rootSection = divided({0.4}).rootSection;
-    EXPECT_EQ(centerDivision(triangle, mullion(0)), triangle);
+    EXPECT_EQ(centerMullion(triangle, mullion(0)), triangle);
 
     // The round top keeps its half circle, the sash below it 70 mm.
     const Construction arch = sampleConstruction(u"arch-with-legs");
@@ -106,9 +106,9 @@ TEST(Divisions, aMullionLinesUpWithOneOfAnotherSection)
     EXPECT_FALSE(hasMullionToAlignWith(window, mullion(0))) << "nothing else lies across";
     EXPECT_FALSE(canAlignMullions(window, top, top));
     EXPECT_FALSE(canAlignMullions(window, top, mullion(0)));
-    const Construction aligned = alignMullion(window, top, low);
+    const Construction aligned = alignMullionTo(window, top, low);
     EXPECT_NEAR(placeOf(aligned, top)->positionMm(), placeOf(window, low)->positionMm(), 1e-6);
-    EXPECT_EQ(alignMullion(window, top, mullion(0)), window);
+    EXPECT_EQ(alignMullionTo(window, top, mullion(0)), window);
 }
 
 TEST(Divisions, deletingTakesThePaneBehindTheLine)

@@ -68,7 +68,7 @@ QList<Edit> editsOf(const Construction& window)
         for (double mm : {0.0, 333.0, 1e9})
             edits.append(
                 {u"move"_s + name, [=](const Construction& from) { return moveDivision(from, division, mm); }});
-        edits.append({u"centre"_s + name, [=](const Construction& from) { return centerDivision(from, division); }});
+        edits.append({u"centre"_s + name, [=](const Construction& from) { return centerMullion(from, division); }});
         edits.append({u"delete"_s + name, [=](const Construction& from) { return deleteDivisions(from, {division}); }});
     }
     edits.append({u"delete all"_s, [=](const Construction& from) { return deleteDivisions(from, divisions); }});
