@@ -194,6 +194,29 @@ TEST(OrderDetailPage, aRefusedOfferKeepsItsText)
     EXPECT_EQ(textOf(service.requests("POST", issue).last().json(), u"footer_text"), u"Ждём вас!"_s);
 }
 
+// The answer is lost, and once the look for the offer fails as well: one text makes one offer.
+TEST(OrderDetailPage, anOfferWhoseAnswerWasLostIsNotIssuedTwice)
+{
+    for (const bool canLook : {true, false}) {
+        DemoService service;
+        OpenPage open(service, SampleOrder::everyConstruction);
+        click(open.window, u"Выдать КП"_s);
+        type(open.window, u"Дополнительный текст"_s, u"Ждём вас!"_s);
+        service.breakOff("POST", orderPath(open.orderId, u"/commercial-offers/issue"_s));
+        if (!canLook)
+            for (int load = 0; load < 2; ++load)
+                service.breakOff("GET", orderPath(open.orderId, u"/full"_s));
+        click(open.window, u"Продолжить"_s);
+        if (!canLook) {
+            ASSERT_TRUE(shows(open.window, u"Не удалось выдать КП: нет соединения с сервером"_s));
+            click(open.window, u"Продолжить"_s);
+        }
+        EXPECT_TRUE(shows(open.window, u"КП v1 выдано"_s));
+        EXPECT_TRUE(hides(open.window, u"Дополнительный текст"_s));
+        EXPECT_EQ(service.data<DemoOrders>().find(open.orderId)->offers.size(), 1);
+    }
+}
+
 TEST(OrderDetailPage, comesBackFromTheArchive)
 {
     DemoService service;

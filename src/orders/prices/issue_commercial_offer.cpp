@@ -20,7 +20,34 @@ struct Issue {
     OrderPageState::OrderOperation hold; // of the whole order; none between two attempts
     bool hadActiveOffer = false;
     std::optional<OfferTermsMode> termsMode = {};
+    bool isUnanswered = false; // an attempt may have been successful
+    QString offerBefore = {}; // and has replaced this one then
 };
+
+bool hasArrived(const OrderPageState& state, const Issue& issue)
+{
+    const QString offer = offerStateOf(state.order()).offerId;
+    return issue.isUnanswered && !offer.isEmpty() && offer != issue.offerBefore;
+}
+
+Task<QJsonObject> issueOnce(OrderPageState& state, std::shared_ptr<Issue> issue, QString footer)
+{
+    if (!issue->isUnanswered)
+        issue->offerBefore = offerStateOf(state.order()).offerId;
+    std::exception_ptr failure;
+    try {
+        co_return co_await postIssueCommercialOffer(state.api(), state.orderId(),
+            {.termsMode = *issue->termsMode, .footerText = footer}, state.orderRevision());
+    } catch (const std::exception& refusal) {
+        failure = std::current_exception();
+        issue->isUnanswered |= mayHaveArrived(refusal);
+    }
+    if (issue->isUnanswered)
+        co_await state.reloadOrderDetail({.keepRecalcResults = true});
+    if (!hasArrived(state, *issue))
+        std::rethrow_exception(failure);
+    co_return commercialStateOf(state.order());
+}
 
 // True: the question about the text may go.
 Task<bool> issueWith(OrderPageState& state, QWidget& page, std::shared_ptr<Issue> issue, QString footer)
@@ -28,9 +55,15 @@ Task<bool> issueWith(OrderPageState& state, QWidget& page, std::shared_ptr<Issue
     if (!issue->hold)
         issue->hold = state.takeQuantitySaveHold();
     const int epoch = state.operationEpoch();
+    if (issue->hold && issue->isUnanswered)
+        co_await state.reloadOrderDetail({.keepRecalcResults = true});
     if (!issue->hold || !co_await state.flushPendingQuantities()) {
         issue->hold.reset();
         co_return false;
+    }
+    if (hasArrived(state, *issue)) {
+        state.notices().tell(issuedMessage(commercialStateOf(state.order())), TopToastType::success);
+        co_return true;
     }
     const bool hasOffer = hasActiveOffer(state.order());
     if (std::exchange(issue->hadActiveOffer, hasOffer) != hasOffer || !issue->termsMode)
@@ -40,8 +73,7 @@ Task<bool> issueWith(OrderPageState& state, QWidget& page, std::shared_ptr<Issue
     QJsonObject answer;
     std::exception_ptr failure;
     try {
-        answer = co_await postIssueCommercialOffer(state.api(), state.orderId(),
-            {.termsMode = *issue->termsMode, .footerText = footer}, state.orderRevision());
+        answer = co_await issueOnce(state, issue, footer);
     } catch (const std::exception&) {
         failure = std::current_exception();
     }
