@@ -143,6 +143,30 @@ TEST_F(OrderFormTest, twoMembersEditOneOrderAndBothChangesStay)
     EXPECT_EQ(saved.notes, u"Звонить вечером"_s);
 }
 
+// The list may have been read hours ago. A client has no revision that would tell.
+TEST_F(OrderFormTest, aPhoneNumberOfTheListReplacesNoNewerOne)
+{
+    const QString id = sampleOrderId(SampleOrder::assemblies);
+    for (const QString& field : {u"Примечания"_s, u"Клиент *"_s}) {
+        TestWindow window(new OrdersListScreen(member));
+        click(window, u"orders-desktop-card-"_s + id, Qt::RightButton);
+        click(window, u"Редактировать"_s);
+        type(window, field, u"Звонить вечером"_s);
+
+        PageServices colleague(service, u"owner@rivton.test"_s);
+        const QJsonObject order = finished(fetchOrder(colleague.api, id));
+        OrderForm changed = OrderForm::of(order);
+        changed.clientPhone = u"+7 999 000-00-"_s + QString::number(field.size());
+        finished(updateOrderWithClient(colleague.api, order, changed));
+
+        click(window, u"Сохранить"_s);
+        ASSERT_TRUE(shows(window, u"Заказ уже изменён другим сотрудником"_s));
+        click(window, u"Сохранить"_s);
+        ASSERT_TRUE(shows(window, u"Данные заказа обновлены"_s));
+        EXPECT_EQ(OrderForm::of(finished(fetchOrder(colleague.api, id))).clientPhone, changed.clientPhone);
+    }
+}
+
 TEST_F(OrderFormTest, aColleaguesAddressIsInSightBeforeItIsReplaced)
 {
     const QString id = sampleOrderId(SampleOrder::assemblies);

@@ -111,11 +111,14 @@ Task<> updateOrderWithClient(ApiClient& api, QJsonObject order, OrderForm form)
     if (clientId.isEmpty())
         throw UnknownClientError();
     const auto bothWrites = api.announceWrite();
-    co_await putClient(api, clientId, clientOf(form));
     QJsonObject changes{{u"address"_s, textOrNull(form.address)}, {u"notes"_s, textOrNull(form.notes)}};
     insertIfSet(changes, u"production_id", form.productionId);
     co_await putOrder(
         api, orderIdOf(order), changes, api.revisions().afterOwnWrites(orderIdOf(order), readRevision(order)));
+    // Afterwards, and only when changed: the server refuses an order that a colleague has saved meanwhile, but takes
+    // every client, also one with a phone number that has long been replaced.
+    if (clientOf(form) != clientOf(OrderForm::of(order)))
+        co_await putClient(api, clientId, clientOf(form));
 }
 
 Task<> saveEditedOrder(ApiClient& api, std::shared_ptr<QJsonObject> order, OrderForm shown, OrderForm form)

@@ -34,8 +34,8 @@ struct OrderInMaking {
     bool isUnanswered = false; // the server may have the order or not
 };
 
-// Both write the client first. What that changed stays when the order is refused afterwards. The program does not end
-// between the two writes.
+// A new client comes before his order, a changed one after it. What the first of the two writes changed stays when the
+// second is refused. The program does not end between them.
 Task<> createOrderWithClient(ApiClient& api, std::shared_ptr<OrderInMaking> made, OrderForm form);
 Task<> updateOrderWithClient(ApiClient& api, QJsonObject order, OrderForm form); // an emptied field is emptied
 
