@@ -185,6 +185,11 @@ TEST(Dialog, canBeLeftWhenItsWorkDoesNotEnd)
     showDialog(*page, dialog);
     ASSERT_TRUE(shows(window, u"Имя"_s));
     dialog->setBusy(true);
+    const Task<bool> question = confirmDialog(*dialog, {.title = u"Точно?"_s}); // a part of the work
+    ASSERT_TRUE(shows(window, u"Точно?"_s));
+    QTest::qWait(150);
+    EXPECT_FALSE(dialog->mayClose()); // it waits for the member, not for the server
+    press(window, Qt::Key_Escape);
     EXPECT_TRUE(waitFor([&] { return dialog->mayClose(); }));
     click(window, u"Закрыть"_s);
     EXPECT_TRUE(hides(window, u"Имя"_s));

@@ -7,6 +7,7 @@
 #include "ui/display/spoken_label.h"
 #include "ui/fields/text_field.h"
 #include "ui/layouts.h"
+#include "ui/overlays/overlay_host.h"
 
 #include <QKeyEvent>
 #include <QPainter>
@@ -152,6 +153,9 @@ void Dialog::setBusy(bool isBusy)
 
 void Dialog::openWaysOut()
 {
+    const OverlayHost* host = OverlayHost::of(this);
+    if (host && !host->isOnTop(this)) // the work waits for an answer of the member, not of the server
+        return longWork_.start(patience);
     isWorkLong_ = true;
     if (cross_)
         cross_->setEnabled(true);
