@@ -149,6 +149,20 @@ TEST_F(OrderStatusActionsTest, aRefusalKeepsWhatWasTyped)
     }
 }
 
+TEST_F(OrderStatusActionsTest, aStepWhoseAnswerWasLostIsNotToldAsFailed)
+{
+    const QString id = sampleOrderId(SampleOrder::everyConstruction);
+    const QJsonObject order = sample(SampleOrder::everyConstruction);
+    for (int press = 0; press < 2; ++press) // on a slow server; one question opens all the same
+        actions.run(OrderRowAction::changeStatus, order);
+    click(window, u"order-status-cancel-cancelled"_s);
+    type(window, u"order-status-change-reason"_s, u"Клиент отказался"_s);
+    service.breakOff("PATCH", u"/api/orders/"_s + id + u"/status"_s);
+    click(window, u"confirm-order-status-change"_s);
+    EXPECT_TRUE(shows(window, u"Статус изменён: Отменён"_s));
+    EXPECT_TRUE(hides(window, u"Изменить статус"_s));
+}
+
 // Whatever opened the question: Enter alone moves no order on, and the server's warning is read before the choice.
 TEST_F(OrderStatusActionsTest, aHastyEnterChangesNoStatus)
 {

@@ -141,9 +141,10 @@ Task<> OrdersListScreen::designStatuses()
 
 Task<> OrdersListScreen::run(OrderRowAction action, QString orderId)
 {
+    const int press = ++presses_;
     const QJsonObject order = co_await state_.currentOrder(orderId);
-    if (order.isEmpty())
-        co_return; // it has left the page while the menu was open
+    if (order.isEmpty() || press != presses_)
+        co_return; // it has left the page while the menu was open, or something else was chosen since
     if (action == OrderRowAction::edit)
         editOrder(order);
     else

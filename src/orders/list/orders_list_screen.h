@@ -39,4 +39,5 @@ private:
     PagedOrdersView* view_;
     FloatingButton* create_;
     OrderStatusActions* actions_;
+    int presses_ = 0; // in the rows' menus
 };

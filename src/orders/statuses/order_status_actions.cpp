@@ -1,5 +1,6 @@
 #include "orders/statuses/order_status_actions.h"
 
+#include "order_data/lost_write.h"
 #include "order_data/order_record.h"
 #include "order_data/order_requests.h"
 #include "orders/statuses/order_status_dialogs.h"
@@ -47,25 +48,31 @@ void OrderStatusActions::run(OrderRowAction action, const QJsonObject& order)
     }
 }
 
-Task<std::optional<QJsonObject>> OrderStatusActions::write(Task<QJsonObject> request, QString failureText)
+Task<std::optional<QJsonObject>> OrderStatusActions::write(
+    QJsonObject order, Task<QJsonObject> request, QString failureText)
 {
+    const std::optional<int> sentUnder = api_.revisions().of(orderIdOf(order));
     std::optional<QJsonObject> answer;
     QString problem;
+    bool isUnanswered = false;
     try {
         answer = co_await request;
     } catch (const std::exception& failure) {
         problem = messageOf(failure, failureText);
+        isUnanswered = mayHaveArrived(failure);
     }
+    if (isUnanswered)
+        answer = co_await orderAfterLostWrite(api_, orderIdOf(order), sentUnder);
     if (!answer)
         tellFailure(problem);
     emit orderChanged(); // a refusal, too, mostly says that the list is out of date
     co_return answer;
 }
 
-Task<bool> OrderStatusActions::finish(
-    Task<QJsonObject> request, QString failureText, std::function<QString(const QJsonObject&)> doneText)
+Task<bool> OrderStatusActions::finish(QJsonObject order, Task<QJsonObject> request, QString failureText,
+    std::function<QString(const QJsonObject&)> doneText)
 {
-    const auto answer = co_await write(request, failureText);
+    const auto answer = co_await write(order, request, failureText);
     if (answer)
         tell(doneText(*answer));
     co_return answer.has_value();
@@ -75,6 +82,7 @@ Task<> OrderStatusActions::changeOrderStatusFlow(QJsonObject order)
 {
     const QString number = orderNumberOf(order);
     const QString current = orderStatusOf(order).isEmpty() ? u"measurement"_s : orderStatusOf(order);
+    const int press = ++presses_;
     QList<OrderStatusTransition> transitions;
     QString problem;
     try {
@@ -82,6 +90,8 @@ Task<> OrderStatusActions::changeOrderStatusFlow(QJsonObject order)
     } catch (const std::exception& failure) {
         problem = messageOf(failure, u"Не удалось загрузить доступные статусы"_s);
     }
+    if (press != presses_)
+        co_return;
     if (!problem.isEmpty()) {
         tellFailure(problem);
         co_return;
@@ -103,7 +113,7 @@ Task<> OrderStatusActions::changeOrderStatusFlow(QJsonObject order)
 Task<bool> OrderStatusActions::applyOrderStatus(QJsonObject order, QString status, std::optional<QString> reason)
 {
     const auto answer = co_await write(
-        patchOrderStatus(api_, orderIdOf(order), status, reason, {}), u"Не удалось изменить статус заказа"_s);
+        order, patchOrderStatus(api_, orderIdOf(order), status, reason, {}), u"Не удалось изменить статус заказа"_s);
     if (!answer)
         co_return false;
     tell(u"Статус изменён: "_s + orderStatusLabelOf(status, catalog_));
@@ -119,7 +129,7 @@ Task<> OrderStatusActions::chooseReadyScenario(QJsonObject order)
         co_return;
     const bool isInstalled = *scenario == ReadyOrderScenario::installation;
     const auto answer =
-        co_await write(putOrder(api_, orderIdOf(order), {{u"installation_required"_s, isInstalled}}, {}),
+        co_await write(order, putOrder(api_, orderIdOf(order), {{u"installation_required"_s, isInstalled}}, {}),
             u"Не удалось сохранить сценарий заказа"_s);
     if (answer)
         tell(isInstalled ? u"Для заказа выбран монтаж"_s : u"Заказ подготовлен к выдаче без монтажа"_s);
@@ -140,14 +150,14 @@ Task<> OrderStatusActions::cancelOrder(QJsonObject order)
 {
     if (!co_await showCancelOrderConfirm(screen_, orderNumberOf(order)))
         co_return;
-    if (co_await write(cancelled(api_, order), u"Не удалось удалить заказ"_s))
+    if (co_await write(order, cancelled(api_, order), u"Не удалось удалить заказ"_s))
         tellFailure(u"Заказ переведён в статус \"Отменён\""_s); // red on purpose: the order has left the list
 }
 
 Task<> OrderStatusActions::reopenCancelledOrder(QJsonObject order)
 {
     co_await showReopenOrderDialog(screen_, orderNumberOf(order), [=, this](QString reason) -> Task<bool> {
-        return finish(postOrderReopen(api_, orderIdOf(order), reason, {}), u"Не удалось вернуть заказ в работу"_s,
+        return finish(order, postOrderReopen(api_, orderIdOf(order), reason, {}), u"Не удалось вернуть заказ в работу"_s,
             [this](const QJsonObject& answer) {
                 const QString status = orderStatusOf(answer);
                 return u"Заказ возвращён: "_s
@@ -160,7 +170,7 @@ Task<> OrderStatusActions::releaseOrder(QJsonObject order)
 {
     const QString number = orderNumberOf(order);
     co_await showReleaseNoteDialog(screen_, number, [=, this](QString note) {
-        return finish(postOrderRelease(api_, orderIdOf(order), note, {}), u"Не удалось выдать заказ"_s,
+        return finish(order, postOrderRelease(api_, orderIdOf(order), note, {}), u"Не удалось выдать заказ"_s,
             [number](const QJsonObject&) { return u"Заказ %1 выдан"_s.arg(number); });
     });
 }
@@ -168,7 +178,7 @@ Task<> OrderStatusActions::releaseOrder(QJsonObject order)
 Task<> OrderStatusActions::revokeOrderRelease(QJsonObject order)
 {
     co_await showRevokeReleaseDialog(screen_, [=, this](QString reason) {
-        return finish(postOrderReleaseRevoke(api_, orderIdOf(order), reason, {}), u"Не удалось отменить выдачу"_s,
+        return finish(order, postOrderReleaseRevoke(api_, orderIdOf(order), reason, {}), u"Не удалось отменить выдачу"_s,
             [](const QJsonObject&) { return u"Выдача отменена, заказ возвращён в готовность"_s; });
     });
 }
@@ -184,7 +194,7 @@ Task<> OrderStatusActions::setOrderSubstatus(QJsonObject order)
         co_return;
     const QJsonValue substatus = chosen->isEmpty() ? QJsonValue(QJsonValue::Null) : QJsonValue(*chosen);
     co_await write(
-        putOrder(api_, orderIdOf(order), {{u"substatus_id"_s, substatus}}, {}), u"Не удалось изменить подстатус"_s);
+        order, putOrder(api_, orderIdOf(order), {{u"substatus_id"_s, substatus}}, {}), u"Не удалось изменить подстатус"_s);
 }
 
 void OrderStatusActions::openOrderInstallation(const QJsonObject& order)

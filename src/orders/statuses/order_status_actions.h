@@ -35,12 +35,12 @@ private:
     Task<> setOrderSubstatus(QJsonObject order);
     void openOrderInstallation(const QJsonObject& order);
 
-    // Waits for one write and has the list read again. Nothing: it was refused, and the member has read the server's
-    // message, or `failureText`.
-    Task<std::optional<QJsonObject>> write(Task<QJsonObject> request, QString failureText);
+    // Waits for one write in the order and has the list read again. Nothing: it was refused, and the member has read
+    // the server's message, or `failureText`.
+    Task<std::optional<QJsonObject>> write(QJsonObject order, Task<QJsonObject> request, QString failureText);
     // The same for one that ends with a word, made from the server's answer.
-    Task<bool> finish(
-        Task<QJsonObject> request, QString failureText, std::function<QString(const QJsonObject&)> doneText);
+    Task<bool> finish(QJsonObject order, Task<QJsonObject> request, QString failureText,
+        std::function<QString(const QJsonObject&)> doneText);
     void tell(const QString& message) const;
     void tellFailure(const QString& message) const;
 
@@ -48,4 +48,5 @@ private:
     ApiClient& api_;
     Navigation& navigation_;
     OrderStatusCatalog catalog_;
+    int presses_ = 0; // on a slow server only the last one opens the question
 };
