@@ -157,8 +157,8 @@ Task<> OrderStatusActions::cancelOrder(QJsonObject order)
 Task<> OrderStatusActions::reopenCancelledOrder(QJsonObject order)
 {
     co_await showReopenOrderDialog(screen_, orderNumberOf(order), [=, this](QString reason) -> Task<bool> {
-        return finish(order, postOrderReopen(api_, orderIdOf(order), reason, {}), u"Не удалось вернуть заказ в работу"_s,
-            [this](const QJsonObject& answer) {
+        return finish(order, postOrderReopen(api_, orderIdOf(order), reason, {}),
+            u"Не удалось вернуть заказ в работу"_s, [this](const QJsonObject& answer) {
                 const QString status = orderStatusOf(answer);
                 return u"Заказ возвращён: "_s
                     + orderStatusLabelOf(status.isEmpty() ? u"measurement"_s : status, catalog_);
@@ -178,7 +178,8 @@ Task<> OrderStatusActions::releaseOrder(QJsonObject order)
 Task<> OrderStatusActions::revokeOrderRelease(QJsonObject order)
 {
     co_await showRevokeReleaseDialog(screen_, [=, this](QString reason) {
-        return finish(order, postOrderReleaseRevoke(api_, orderIdOf(order), reason, {}), u"Не удалось отменить выдачу"_s,
+        return finish(order, postOrderReleaseRevoke(api_, orderIdOf(order), reason, {}),
+            u"Не удалось отменить выдачу"_s,
             [](const QJsonObject&) { return u"Выдача отменена, заказ возвращён в готовность"_s; });
     });
 }
@@ -193,8 +194,8 @@ Task<> OrderStatusActions::setOrderSubstatus(QJsonObject order)
     if (!chosen || *chosen == current)
         co_return;
     const QJsonValue substatus = chosen->isEmpty() ? QJsonValue(QJsonValue::Null) : QJsonValue(*chosen);
-    co_await write(
-        order, putOrder(api_, orderIdOf(order), {{u"substatus_id"_s, substatus}}, {}), u"Не удалось изменить подстатус"_s);
+    co_await write(order, putOrder(api_, orderIdOf(order), {{u"substatus_id"_s, substatus}}, {}),
+        u"Не удалось изменить подстатус"_s);
 }
 
 void OrderStatusActions::openOrderInstallation(const QJsonObject& order)
