@@ -1,7 +1,13 @@
 #include "editing/edited_position.h"
 
-#include "construction/position_body.h"
+#include "construction/profiles/choice_rows.h"
+#include "construction/profiles/chosen_profiles.h"
 #include "construction/settled_construction.h"
+
+static bool hasSlidingKit(const Construction& construction)
+{
+    return construction.hardwareSelection && !construction.hardwareSelection->overlaySelections.isEmpty();
+}
 
 EditedPosition::EditedPosition(ApiClient& api, QObject* parent) : State(parent), production_(api), previews_(api)
 {
@@ -32,27 +38,39 @@ void EditedPosition::setProgress(const SpecProgress& progress)
     touch();
 }
 
-Construction EditedPosition::settledModule(const AssemblyModule& module) const
+Construction EditedPosition::settledModule(const AssemblyModule& module)
 {
     if (facts_.host.isViewOnly)
         return module.construction;
     const AssemblyModule* opened = store_.opened().moduleWithId(module.id);
-    return settledConstruction(module.construction,
+    const Construction settled = settledConstruction(module.construction,
         {.production = production_.data(),
             .opened = facts_.host.isExisting && opened ? &opened->construction : nullptr,
             .isHardwareDeferred = facts_.host.isHardwareDeferred});
+    hasPatioGone_ |= hasSlidingKit(module.construction) && !hasSlidingKit(settled);
+    return settled;
 }
 
 void EditedPosition::settle()
 {
-    const Construction& window = store_.construction();
     if (!store_.isStepOpen()) { // while something is dragged nothing is asked and nothing follows
-        production_.want({.productionId = facts_.host.productionId,
-            .profileSystemId = window.profileSnapshot ? window.profileSnapshot->id : QString(),
-            .isDoor = isDoorConstruction(window)});
         store_.renewConsequences();
+        const Construction& window = store_.construction();
+        production_.want({.productionId = facts_.host.productionId,
+            .profileSystemId = profileSystemIdOf(window),
+            .isDoor = isDoorConstruction(window)});
+        preloadSelectedProfileDrawings();
     }
     renewFacts();
+    if (std::exchange(hasPatioGone_, false))
+        emit patioSwitchedOff();
+}
+
+void EditedPosition::preloadSelectedProfileDrawings()
+{
+    for (const ProfileChoiceRow& row : buildProfileChoiceRows(store_.draft(), production_.data()))
+        if (row.element)
+            production_.loadDrawing(*row.element);
 }
 
 void EditedPosition::renewFacts()

@@ -30,11 +30,13 @@ protected:
     void settle() override;
 
 private:
-    Construction settledModule(const AssemblyModule& module) const;
+    Construction settledModule(const AssemblyModule& module);
+    void preloadSelectedProfileDrawings();
     void renewFacts();
 
     ConstructorStore store_;
     ProductionLoader production_;
     LivePreviews previews_;
     PositionFacts facts_;
+    bool hasPatioGone_ = false; // since the last turn
 };

@@ -1,6 +1,60 @@
 #include "editing/production_loader.h"
 
-ProductionLoader::ProductionLoader(ApiClient& api, QObject* parent) : State(parent), api_(api) { }
+#include "catalog_data/hardware_requests.h"
+#include "catalog_data/production_settings.h"
+#include "catalog_data/productions.h"
+#include "catalog_data/profile_drawings.h"
+#include "catalog_data/profile_elements.h"
+#include "catalog_data/profile_finishes.h"
+#include "construction/profiles/element_lists.h"
+#include "core/clock.h"
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+constexpr std::chrono::minutes elementsStayFresh{5};
+
+Task<ProductionRules> readRules(ApiClient& api, QString systemId)
+{
+    const auto reading = fetchProductionSettings(api);
+    QJsonArray overrides;
+    if (!systemId.isEmpty()) {
+        const auto readingOverrides = fetchProfileOverrides(api, systemId);
+        co_await allEnded(reading, readingOverrides);
+        overrides = co_await readingOverrides;
+    }
+    const QJsonObject settings = co_await reading;
+    co_return ProductionRules{.nonstandard = parseNonstandardProductionRules(settings, overrides),
+        .hingeCoverFinishes = hingeCoverFinishesByLamination(settings),
+        .handleModes = parseHandleModeSettings(settings)};
+}
+
+// An order without a production takes its hardware from the company's first one, its door parts from the main one.
+Task<QList<QJsonObject>> readWindowHardware(ApiClient& api, QString productionId)
+{
+    if (productionId.isEmpty())
+        productionId = textOf((co_await fetchActiveProductions(api)).value(0), u"id");
+    if (productionId.isEmpty())
+        co_return {};
+    co_return co_await fetchProductionHardwareSystems(api, productionId, {.applicationScope = u"window"_s});
+}
+
+Task<QList<QJsonObject>> readDoorParts(ApiClient& api, QString productionId)
+{
+    if (productionId.isEmpty())
+        productionId = pickDefaultProductionId(co_await fetchActiveProductions(api));
+    if (productionId.isEmpty())
+        co_return {};
+    co_return co_await fetchDoorHardwareComponents(api, productionId);
+}
+
+} // namespace
+
+ProductionLoader::ProductionLoader(ApiClient& api, QObject* parent) : State(parent), api_(api)
+{
+    data_.finishes.value = {builtInProfileFinishOption()};
+}
 
 void ProductionLoader::setCatalogs(const QString& productionId, const ConstructorCatalogs& catalogs)
 {
@@ -12,8 +66,119 @@ void ProductionLoader::setCatalogs(const QString& productionId, const Constructo
 void ProductionLoader::want(const ProductionWish& wish)
 {
     wish_ = wish;
+    data_.productionId = wish.productionId;
+    const QString& systemId = wish.profileSystemId;
+    const QString ofSystem = productionKey(wish.productionId, systemId);
+    const QString ofProduction = productionKey(wish.productionId, {});
+
+    if (begin(elements, ofSystem)) {
+        if (systemId.isEmpty())
+            data_.elements = {};
+        else
+            receive(elements, &ProductionData::elements, readElements(systemId, wish.productionId));
+    }
+    if (begin(finishes, ofSystem))
+        receive(finishes, &ProductionData::finishes, readFinishes(systemId, wish.productionId));
+    if (begin(rules, ofSystem)) {
+        data_.rules.value.nonstandard.loaded = false;
+        receive(rules, &ProductionData::rules, readRules(api_, systemId));
+    }
+    if (!wish.isDoor && begin(windowHardware, ofProduction))
+        receive(windowHardware, &ProductionData::hardwareSystems, readWindowHardware(api_, wish.productionId),
+            u"Не удалось загрузить системы фурнитуры: "_s);
+    if (wish.isDoor && begin(doorParts, ofProduction))
+        receive(doorParts, &ProductionData::doorParts, readDoorParts(api_, wish.productionId),
+            u"Не удалось загрузить дверную фурнитуру: "_s);
 }
 
-void ProductionLoader::retry() { }
+bool ProductionLoader::begin(Kind kind, const QString& key)
+{
+    Asked& asked = asked_[kind];
+    if (asked.key == key)
+        return false;
+    asked = {key, asked.times + 1};
+    return true;
+}
 
-void ProductionLoader::loadDrawing(const ProfileCatalogElement& /*element*/, bool /*isForced*/) { }
+template <typename T>
+Task<> ProductionLoader::receive(Kind kind, Loaded<T> ProductionData::*place, Task<T> reading, QString whatFailed)
+{
+    const Asked asked = asked_[kind];
+    (data_.*place).isLoading = true;
+    (data_.*place).error.clear();
+    touch();
+    T value;
+    QString error;
+    try {
+        value = co_await reading;
+    } catch (const std::exception& failure) {
+        error = whatFailed + failureText(failure);
+    }
+    if (asked.times != asked_[kind].times)
+        co_return;
+    Loaded<T>& loaded = data_.*place;
+    loaded.isLoading = false;
+    loaded.error = error;
+    if (error.isEmpty()) {
+        loaded.value = value;
+        loaded.key = asked.key;
+    }
+    touch();
+}
+
+void ProductionLoader::retry()
+{
+    const auto forget = [this](Kind kind, const QString& error) {
+        if (!error.isEmpty())
+            asked_[kind].key.clear();
+    };
+    forget(elements, data_.elements.error);
+    forget(finishes, data_.finishes.error);
+    forget(rules, data_.rules.error);
+    forget(windowHardware, data_.hardwareSystems.error);
+    forget(doorParts, data_.doorParts.error);
+    want(wish_);
+}
+
+Task<QList<ProfileCatalogElement>> ProductionLoader::readElements(QString systemId, QString productionId)
+{
+    const QString key = productionKey(productionId, systemId);
+    const QDateTime asked = freshElements_.value(key);
+    const bool isFresh = asked.isValid() && asked.msecsTo(currentTime()) <= std::chrono::milliseconds(elementsStayFresh).count();
+    QList<ProfileCatalogElement> found = co_await fetchProfileSystemElements(api_, systemId, !isFresh, productionId);
+    if (!isFresh)
+        freshElements_.insert(key, currentTime());
+    sortElementsByCode(found);
+    co_return found;
+}
+
+Task<QList<ProfileFinishOption>> ProductionLoader::readFinishes(QString systemId, QString productionId)
+{
+    const QList<ProfileFinishOption> options = co_await loadProfileFinishOptions(api_, systemId, productionId);
+    co_return options.isEmpty() ? data_.finishes.value : options; // what there was to choose from stays
+}
+
+void ProductionLoader::loadDrawing(const ProfileCatalogElement& element, bool isForced)
+{
+    if (!element.drawingDataUrl.trimmed().isEmpty() || element.drawingRef.trimmed().isEmpty())
+        return;
+    const QString key = profileDrawingKey(element);
+    const Loaded<QString> known = data_.drawings.value(key);
+    if (known.isLoading || known.hasValue() || (!known.error.isEmpty() && !isForced))
+        return;
+    data_.drawings.insert(key, {.isLoading = true});
+    touch();
+    receiveDrawing(key, fetchProfileDrawing(api_, element));
+}
+
+Task<> ProductionLoader::receiveDrawing(QString key, Task<QString> reading)
+{
+    Loaded<QString> drawing;
+    try {
+        drawing = {.value = co_await reading, .key = key};
+    } catch (const std::exception& failure) {
+        drawing.error = failureText(failure);
+    }
+    data_.drawings.insert(key, drawing);
+    touch();
+}

@@ -4,6 +4,8 @@
 #include "construction/production_data.h"
 #include "core/state.h"
 
+#include <array>
+
 struct ProductionWish {
     QString productionId;
     QString profileSystemId;
@@ -25,10 +27,26 @@ public:
     void setCatalogs(const QString& productionId, const ConstructorCatalogs& catalogs); // the page loads them
     void want(const ProductionWish& wish);
     void retry(); // what failed
+    // Its section. One that failed is asked for again only when that is forced.
     void loadDrawing(const ProfileCatalogElement& element, bool isForced = false);
 
 private:
+    enum Kind { elements, finishes, rules, windowHardware, doorParts, kinds };
+    struct Asked {
+        QString key;
+        int times = 0;
+    };
+
+    bool begin(Kind kind, const QString& key); // false: it was asked for already
+    template <typename T>
+    Task<> receive(Kind kind, Loaded<T> ProductionData::*place, Task<T> reading, QString whatFailed = {});
+    Task<QList<ProfileCatalogElement>> readElements(QString systemId, QString productionId);
+    Task<QList<ProfileFinishOption>> readFinishes(QString systemId, QString productionId);
+    Task<> receiveDrawing(QString key, Task<QString> reading);
+
     ApiClient& api_;
     ProductionData data_;
     ProductionWish wish_;
+    std::array<Asked, kinds> asked_;
+    QHash<QString, QDateTime> freshElements_; // when the server was last asked, whatever this computer knew
 };

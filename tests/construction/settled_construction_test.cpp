@@ -4,79 +4,16 @@
 #include "construction/geometry/area_keys.h"
 #include "construction/hardware/patio.h"
 #include "construction/profiles/chosen_profiles.h"
-#include "samples/sample_constructions.h"
 #include "samples/sample_parts.h"
+#include "tests/construction/small_production.h"
 
 #include <gtest/gtest.h>
 
 namespace settled_construction_test {
 
 using namespace Qt::StringLiterals;
-using Role = ProfileSystemElementRole;
 
 namespace {
-
-ProfileCatalogElement element(const QString& id, Role role, int widthMm, bool isDefault = false)
-{
-    return {.id = id, .role = role, .article = id.toUpper(), .widthMm = widthMm, .isDefault = isDefault};
-}
-
-ProfileCatalogElement bead(const QString& id, const QList<int>& thicknessesMm)
-{
-    ProfileCatalogElement bead = element(id, Role::glazingBead, 20);
-    bead.glassUnitThicknessesMm = thicknessesMm;
-    return bead;
-}
-
-ProfileCatalogElement doorSash(const QString& id, const QString& usage)
-{
-    ProfileCatalogElement sash = element(id, Role::sash, 105);
-    sash.notes = u"[PROFILE_USAGE:%1]"_s.arg(usage);
-    return sash;
-}
-
-ConstructorCatalogItem profileSystem(const QString& id, bool isDefault = false)
-{
-    return {.id = id,
-        .name = id.toUpper(),
-        .frameWidthMm = 60,
-        .aluminumThresholdNode = {{u"rules_by_frame_element_id"_s,
-            QJsonObject{{u"f-heavy"_s,
-                QJsonObject{{u"selected_variant"_s, QJsonObject{{u"physical_height_mm"_s, u" 35,5 "_s}}}}}}}},
-        .isDefault = isDefault};
-}
-
-ConstructorCatalogItem glass(const QString& id, int thicknessMm)
-{
-    return {.id = id, .name = id, .formula = id, .thicknessMm = thicknessMm};
-}
-
-// A small production whose lists have all come, with the elements of this system.
-ProductionData productionWith(const QString& systemId = u"s70"_s)
-{
-    const QString key = productionKey({}, systemId);
-    ProfileCatalogElement frame = element(u"f-light"_s, Role::frame, 65, true);
-    frame.reinforcementElementIds = {u"r-thin"_s, u"r-thick"_s};
-    frame.defaultReinforcementElementId = u"r-thin"_s;
-    frame.glazingBeadMm = 45;
-    ProfileCatalogElement heavy = element(u"f-heavy"_s, Role::frame, 74);
-    heavy.reinforcementElementIds = {u"r-thick"_s};
-    ProfileCatalogElement cross = element(u"m"_s, Role::mullion, 64);
-    cross.profileVisibleMm = 76;
-    cross.glazingBeadMm = 20;
-    return {.catalogs = {.profileSystems = {profileSystem(u"s60"_s), profileSystem(u"s70"_s, true)},
-                .glassTypes = {glass(u"g24"_s, 24), glass(u"g32"_s, 32), glass(u"g48"_s, 48)}},
-        .elements = {.value = {frame, heavy, element(u"s"_s, Role::sash, 77), element(u"s-heavy"_s, Role::sash, 86),
-                         doorSash(u"d-in"_s, u"door_sash_inward"_s), doorSash(u"d-out"_s, u"door_sash_outward"_s),
-                         element(u"t"_s, Role::stulp, 64), cross, bead(u"b24"_s, {24}), bead(u"b32"_s, {24, 32}),
-                         element(u"r-thin"_s, Role::reinforcement, 30), element(u"r-thick"_s, Role::reinforcement, 30)},
-            .key = key},
-        .finishes = {.value = {builtInProfileFinishOption()}, .key = key},
-        .rules = {.key = key},
-        .hardwareSystems = {.value = {{{u"system_code"_s, u"futuruss-v1"_s}},
-                                {{u"is_default"_s, true}, {u"system_code"_s, u"maco-multi-matic-v1"_s}}},
-            .key = key}};
-}
 
 // Settling twice must give the same, whatever is tested.
 Construction settled(
@@ -145,7 +82,7 @@ TEST(SettledConstruction, withoutAnswersNothingIsChosen)
 TEST(SettledConstruction, anotherSystemStartsAnewAndKeepsWhatItCanHold)
 {
     Construction window = newWindow(fixedPane(u"A"_s));
-    window.glassSnapshot = glassSnapshotOf(glass(u"g32"_s, 32));
+    window.glassSnapshot = glassSnapshotOf(catalogGlass(u"g32"_s, 32));
     window = settled(window, productionWith());
     EXPECT_EQ(idOf(window.profileSnapshot->glazingBeadElementsByThickness.value(32)), u"b32"_s);
 
@@ -221,7 +158,7 @@ TEST(SettledConstruction, anOlderPositionThatOnlyNamesItsPartsIsCompleted)
 
 TEST(SettledConstruction, fillingsGoWithTheirAreas)
 {
-    const GlassSnapshot panel = glassSnapshotOf(glass(u"g24"_s, 24));
+    const GlassSnapshot panel = glassSnapshotOf(catalogGlass(u"g24"_s, 24));
     SectionNode divided = sash(u"B"_s, OpeningType::turn);
     divided.innerSplitDirection = u"horizontal"_s;
     divided.innerSplitRatios = {0.5};

@@ -1,0 +1,135 @@
+#include "editing/edited_position.h"
+
+#include "catalog_data/constructor_requests.h"
+#include "construction/hardware/patio.h"
+#include "construction/position_body.h"
+#include "construction/profiles/chosen_profiles.h"
+#include "demo/catalogs/catalogs.h"
+#include "editing/position_payload.h"
+#include "samples/sample_constructions.h"
+#include "samples/sample_parts.h"
+#include "tests/support/signed_in_client.h"
+
+#include <gtest/gtest.h>
+
+namespace edited_position_test {
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+Construction slidingWindow()
+{
+    Construction patio = window(2000, 2000, columns({0.5}, {sash(u"A"_s, OpeningType::turnTilt), fixedPane(u"B"_s)}));
+    const PatioCandidate candidate = *detectPatioCandidate(patio);
+    patio.hardwareSelection = HardwareSelection{.overlaySelections = {{.systemCode = u"patio-generic-v1"_s,
+                                                    .targetPaneId = candidate.targetPaneId,
+                                                    .geometryKey = candidate.geometryKey}}};
+    return patio;
+}
+
+class EditedPositionTest : public testing::Test {
+protected:
+    void open(const PositionDraft& draft, PositionHost host = {})
+    {
+        host.productionId = demoMainProduction;
+        position.production().setCatalogs(
+            demoMainProduction, finished(loadConstructorCatalogs(api, demoMainProduction)));
+        position.open(draft);
+        position.setHost(host);
+    }
+    // Everything has come and followed.
+    bool waitForAll()
+    {
+        return waitFor([this] {
+            const ProductionData& data = position.facts().production;
+            return data.hasElementsOf(profileSystemIdOf(position.facts().construction())) && data.finishes.hasValue()
+                && data.rules.hasValue() && data.hardwareSystems.hasValue() && position.facts().construction() == position.store().construction();
+        });
+    }
+    const Construction& window() const { return position.store().construction(); }
+
+    DemoService service;
+    SignedInClient api{service};
+    EditedPosition position{api};
+};
+
+} // namespace
+
+TEST_F(EditedPositionTest, aNewWindowChoosesItsProfilesByItself)
+{
+    open(singlePositionDraft(Construction()));
+    EXPECT_FALSE(position.facts().construction().profileSnapshot);
+    ASSERT_TRUE(waitForAll());
+    EXPECT_EQ(profileSystemIdOf(window()), u"system-70"_s);
+    EXPECT_EQ(window().profileSnapshot->frameElement->id, u"element-F-70"_s);
+    EXPECT_FALSE(position.store().isChanged());
+
+    const QString leaf = window().rootSection.paneId;
+    position.store().edit(u"Открывание"_s, [&](Construction window) {
+        findNode(window.rootSection, leaf)->openingType = OpeningType::turnTilt;
+        return window;
+    });
+    EXPECT_TRUE(window().profileSnapshot->sashElement) << "Whoever reads the draft next reads the settled one";
+    EXPECT_TRUE(window().hardwareSelection);
+    position.store().undoEdit();
+    EXPECT_FALSE(window().profileSnapshot->sashElement);
+}
+
+TEST_F(EditedPositionTest, nothingIsSentUntilTheProfilesOfANewSystemAreHere)
+{
+    open(singlePositionDraft(Construction()));
+    ASSERT_TRUE(waitForAll());
+    ASSERT_TRUE(editorSavePayload(position.facts()));
+    position.store().edit(u"Смена профильной системы"_s, [&](const Construction& window) {
+        return withProfileSystem(window, *position.facts().production.profileSystem(u"system-82"_s));
+    });
+    ASSERT_TRUE(waitFor([&] { return profileSystemIdOf(position.facts().construction()) == "system-82"_L1; }));
+    EXPECT_FALSE(editorSavePayload(position.facts()));
+    ASSERT_TRUE(waitForAll());
+    EXPECT_EQ(hardwarePreviewPayload(position.facts())->value(u"profile_system_id"), "system-82"_L1);
+    EXPECT_EQ(window().profileSnapshot->frameElement->id, u"element-F-82"_s);
+}
+
+TEST_F(EditedPositionTest, aSlidingKitThatIsLostIsTold)
+{
+    open(singlePositionDraft(slidingWindow()), {.isExisting = true});
+    ASSERT_TRUE(waitForAll());
+    int told = 0;
+    QObject::connect(&position, &EditedPosition::patioSwitchedOff, &position, [&told] { ++told; });
+    const auto moveTo = [](double ratio) {
+        return [ratio](Construction window) {
+            window.rootSection.splitRatios = {ratio};
+            return window;
+        };
+    };
+    position.store().edit(u"Перемещение импоста"_s, moveTo(0.45));
+    EXPECT_FALSE(activePatioOverlay(window()));
+    ASSERT_TRUE(waitFor([&] { return told == 1; }));
+    position.store().undoEdit();
+    EXPECT_TRUE(activePatioOverlay(window()));
+    ASSERT_TRUE(waitForAll());
+    EXPECT_EQ(told, 1);
+}
+
+TEST_F(EditedPositionTest, everySampleSettlesAtOnceAndStaysAsItWasUntilTouched)
+{
+    for (const auto& [name, sample] : sampleConstructions()) {
+        const QJsonObject stored = positionBody({}, sample);
+        open(draftOfPosition(stored), {.isExisting = true});
+        ASSERT_TRUE(waitForAll()) << qPrintable(name);
+        EXPECT_EQ(*editorSavePayload(position.facts()), stored) << qPrintable(name);
+
+        position.store().edit(u"Цвет"_s, [](Construction window) {
+            window.lamination = LaminationColor::anthracite;
+            window.laminationType = LaminationType::both;
+            return window;
+        });
+        const Construction touched = window();
+        position.store().renewConsequences();
+        EXPECT_EQ(window(), touched) << qPrintable(name);
+        EXPECT_EQ(Construction::fromJson(touched.toJson(false)), touched) << qPrintable(name);
+    }
+}
+
+} // namespace edited_position_test

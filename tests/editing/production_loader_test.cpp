@@ -1,0 +1,121 @@
+#include "editing/production_loader.h"
+
+#include "catalog_data/profile_elements.h"
+#include "demo/catalogs/catalogs.h"
+#include "tests/support/signed_in_client.h"
+
+#include <gtest/gtest.h>
+
+namespace production_loader_test {
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+const QString systems = u"/api/constructor/profile-systems/"_s;
+
+class ProductionLoaderTest : public testing::Test {
+protected:
+    void want(const QString& systemId, bool isDoor = false)
+    {
+        loader.want({.productionId = demoMainProduction, .profileSystemId = systemId, .isDoor = isDoor});
+    }
+    bool waitForAll()
+    {
+        return waitFor([this] {
+            const ProductionData& data = loader.data();
+            return !data.elements.isLoading && !data.finishes.isLoading && !data.rules.isLoading
+                && !data.hardwareSystems.isLoading && !data.doorParts.isLoading;
+        });
+    }
+    qsizetype requests(const QString& path = {}) const { return service.requests("GET", path).size(); }
+
+    DemoService service;
+    SignedInClient api{service};
+    ProductionLoader loader{api};
+};
+
+} // namespace
+
+TEST_F(ProductionLoaderTest, asksForEachThingOnce)
+{
+    want(u"system-70"_s);
+    EXPECT_TRUE(loader.data().elements.isLoading);
+    ASSERT_TRUE(waitForAll());
+    EXPECT_TRUE(loader.data().hasElementsOf(u"system-70"_s));
+    EXPECT_TRUE(loader.data().rules.value.nonstandard.loaded);
+    EXPECT_FALSE(loader.data().hardwareSystems.value.isEmpty());
+    EXPECT_FALSE(loader.data().doorParts.hasValue());
+    const auto asked = requests();
+    want(u"system-70"_s);
+    EXPECT_EQ(requests(), asked);
+
+    want(u"system-70"_s, true);
+    ASSERT_TRUE(waitForAll());
+    EXPECT_FALSE(loader.data().doorParts.value.isEmpty());
+    EXPECT_EQ(requests(), asked + 1);
+}
+
+TEST_F(ProductionLoaderTest, onlyTheLastSystemCounts)
+{
+    const auto held = service.hold("GET", systems + u"system-60/elements"_s);
+    want(u"system-60"_s);
+    ASSERT_TRUE(waitFor([&] { return held->hasArrived(); }));
+    want(u"system-82"_s);
+    ASSERT_TRUE(waitForAll());
+    held->letGo();
+    finished(fetchProfileSystemElements(api, u"system-60"_s, false, demoMainProduction));
+    EXPECT_TRUE(loader.data().hasElementsOf(u"system-82"_s));
+}
+
+TEST_F(ProductionLoaderTest, whatFailedIsSaidAndCanBeTriedAgain)
+{
+    const QString hardware = u"/api/productions/%1/hardware-systems"_s.arg(demoMainProduction);
+    service.answer("GET", hardware, 503, QJsonObject{{u"detail"_s, u"Склад закрыт"_s}});
+    service.answer("GET", systems + u"system-70/elements"_s, 503, QJsonObject{{u"detail"_s, u"Склад закрыт"_s}});
+    want(u"system-70"_s);
+    ASSERT_TRUE(waitForAll());
+    EXPECT_EQ(loader.data().hardwareSystems.error, u"Не удалось загрузить системы фурнитуры: Склад закрыт"_s);
+    EXPECT_EQ(loader.data().elements.error, u"Склад закрыт"_s);
+    EXPECT_FALSE(loader.data().hasElementsOf(u"system-70"_s));
+    const auto asked = requests();
+    want(u"system-70"_s);
+    EXPECT_EQ(requests(), asked);
+    loader.retry();
+    ASSERT_TRUE(waitForAll());
+    EXPECT_EQ(requests(), asked + 2);
+    EXPECT_TRUE(loader.data().hasElementsOf(u"system-70"_s));
+    EXPECT_TRUE(loader.data().hardwareSystems.error.isEmpty());
+}
+
+TEST_F(ProductionLoaderTest, olderProductionsSellFilmsInThreeColours)
+{
+    service.answer("GET", systems + u"system-70/finish-options"_s, 404, QJsonObject());
+    want(u"system-70"_s);
+    ASSERT_TRUE(waitForAll());
+    EXPECT_EQ(loader.data().finishes.value.size(), 10);
+    EXPECT_EQ(loader.data().finishes.value.first(), builtInProfileFinishOption());
+    service.answer("GET", systems + u"system-82/finish-options"_s, 200, QJsonArray());
+    want(u"system-82"_s);
+    ASSERT_TRUE(waitForAll());
+    EXPECT_EQ(loader.data().finishes.value.size(), 10) << "An empty answer leaves what there was";
+}
+
+TEST_F(ProductionLoaderTest, aFailedSectionWaitsUntilSomebodyLooks)
+{
+    const ProfileCatalogElement frame{.id = u"element-F-70"_s,
+        .drawingRef = u"/api/constructor/section-drawings/element-F-70"_s,
+        .drawingVersion = u"1"_s};
+    const auto drawing = [&] { return loader.data().drawings.value(u"element-F-70|1"_s); };
+    service.answer("GET", frame.drawingRef, 500, QJsonObject());
+    loader.loadDrawing(frame);
+    ASSERT_TRUE(waitFor([&] { return !drawing().isLoading; }));
+    EXPECT_FALSE(drawing().error.isEmpty());
+    loader.loadDrawing(frame);
+    EXPECT_FALSE(drawing().isLoading);
+    loader.loadDrawing(frame, true);
+    ASSERT_TRUE(waitFor([&] { return !drawing().isLoading; }));
+    EXPECT_TRUE(drawing().value.startsWith("data:image/svg+xml;base64,"_L1));
+}
+
+} // namespace production_loader_test
