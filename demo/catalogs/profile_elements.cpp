@@ -32,25 +32,36 @@ const QHash<QString, QList<Steel>>& steels()
     return byRole;
 }
 
+QJsonObject besideGlass(int mm) // what is seen of a frame or mullion without its glazing beads
+{
+    return {{u"glazing_bead_mm"_s, mm}};
+}
+
+QJsonObject visible(int mm, const QString& notes = {})
+{
+    return {{u"profile_visible_mm"_s, mm}, {u"overlap_mm"_s, 8}, {u"notes"_s, notes}};
+}
+
 QList<ElementRow> mainRows(int depthMm)
 {
     const QString frame = u"element-F-%1"_s.arg(depthMm);
     return {
-        {u"frame"_s, frame, u"Рама %1 мм"_s.arg(depthMm), 65, 310},
-        {u"frame"_s, frame + u'U', u"Рама усиленная"_s, 74, 365},
+        {u"frame"_s, frame, u"Рама %1 мм"_s.arg(depthMm), 65, 310, besideGlass(45)},
+        {u"frame"_s, frame + u'U', u"Рама усиленная"_s, 74, 365, besideGlass(54)},
         // The supplier delivers it no longer: it can be looked at, but not saved.
-        {u"frame"_s, frame + u'R', u"Рама реновации"_s, 92, 420, {{u"is_outside_assortment"_s, true}}},
-        {u"sash"_s, u"element-S-77"_s, u"Створка 77 мм"_s, 77, 335},
-        {u"sash"_s, u"element-S-86"_s, u"Створка 86 мм, усиленная"_s, 86, 390},
+        {u"frame"_s, frame + u'R', u"Рама реновации"_s, 92, 420,
+            {{u"is_outside_assortment"_s, true}, {u"glazing_bead_mm"_s, 72}}},
+        {u"sash"_s, u"element-S-77"_s, u"Створка 77 мм"_s, 77, 335, visible(70)},
+        {u"sash"_s, u"element-S-86"_s, u"Створка 86 мм, усиленная"_s, 86, 390, visible(79)},
         {u"sash"_s, u"element-D-105"_s, u"Дверная створка"_s, 105, 560,
-            {{u"notes"_s, u"[PROFILE_USAGE:door_sash_inward]"_s}}},
+            visible(98, u"[PROFILE_USAGE:door_sash_inward]"_s)},
         {u"sash"_s, u"element-D-106"_s, u"Дверная створка"_s, 105, 575,
-            {{u"notes"_s, u"[PROFILE_USAGE:door_sash_outward]"_s}}},
+            visible(98, u"[PROFILE_USAGE:door_sash_outward]"_s)},
         {u"stulp"_s, u"element-T-64"_s, u"Штульп"_s, 64, 290},
         {u"stulp"_s, u"element-T-72"_s, u"Штульп усиленный"_s, 72, 330},
-        {u"mullion"_s, u"element-M-84"_s, u"Импост 84 мм"_s, 84, 345},
-        {u"mullion"_s, u"element-M-74"_s, u"Импост 74 мм"_s, 74, 320},
-        {u"mullion"_s, u"element-M-104"_s, u"Импост 104 мм, усиленный"_s, 104, 430},
+        {u"mullion"_s, u"element-M-84"_s, u"Импост 84 мм"_s, 84, 345, besideGlass(45)},
+        {u"mullion"_s, u"element-M-74"_s, u"Импост 74 мм"_s, 74, 320, besideGlass(35)},
+        {u"mullion"_s, u"element-M-104"_s, u"Импост 104 мм, усиленный"_s, 104, 430, besideGlass(65)},
     };
 }
 

@@ -109,6 +109,18 @@ TEST(SettledConstruction, aChosenProfileBringsWhatBelongsToIt)
     EXPECT_EQ(profilesOf(settled(door, production)), u"f-heavy s - -"_s) << "A window has no sash of a door";
 }
 
+TEST(SettledConstruction, aSashThatComesBackHasTheProfileThatWasChosenForIt)
+{
+    const ProductionData production = productionWith();
+    Construction window = settled(newWindow(sash(u"A"_s, OpeningType::turn)), production);
+    window = settled(withProfileElement(window, *production.element(u"s-heavy"_s)), production);
+    window.rootSection.openingType = OpeningType::fixed;
+    window = settled(window, production);
+    EXPECT_EQ(profilesOf(window), u"f-light - - -"_s);
+    window.rootSection.openingType = OpeningType::tilt;
+    EXPECT_EQ(profilesOf(settled(window, production)), u"f-light s-heavy - -"_s);
+}
+
 TEST(SettledConstruction, whatThePositionWasOpenedWithStays)
 {
     const ProductionData production = productionWith();

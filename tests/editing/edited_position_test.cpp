@@ -126,6 +126,8 @@ TEST_F(EditedPositionTest, everySampleSettlesAtOnceAndStaysAsItWasUntilTouched)
             return window;
         });
         const Construction touched = window();
+        EXPECT_EQ(touched.profileSnapshot->drawing, sample.profileSnapshot->drawing)
+            << qPrintable(name) << " is drawn in other sizes";
         position.store().renewConsequences();
         EXPECT_EQ(window(), touched) << qPrintable(name);
         EXPECT_EQ(Construction::fromJson(touched.toJson(false)), touched) << qPrintable(name);

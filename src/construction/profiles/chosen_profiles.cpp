@@ -120,6 +120,8 @@ public:
     {
         Snapshot& element = profiles.*place.element;
         if (!isNeeded(place.role, construction_)) {
+            if (element)
+                profiles.setAside.byRole.insert(nameOf(place.role), *element);
             element.reset();
             (profiles.*place.article).clear();
             (profiles.*place.widthMm).reset();
@@ -132,8 +134,9 @@ public:
             element.reset();
             (profiles.*place.article).clear();
         }
-        if (!element && opened_ && opened_->*place.element && staysPossible(*(opened_->*place.element), offered))
-            element = opened_->*place.element; // it went with its last sash or mullion, and one is back
+        if (const Snapshot before = element ? std::nullopt : rememberedOf(place, profiles);
+            before && staysPossible(*before, offered))
+            element = before;
         if (!element && (profiles.*place.article).isEmpty()) {
             profiles.*place.article = system.*place.article;
             profiles.*place.widthMm = system.*place.widthMm;
@@ -156,6 +159,14 @@ private:
     {
         return role == ProfileSystemElementRole::sash ? usableSashElements(elements_, isDoor_)
                                                       : elementsWithRole(elements_, role);
+    }
+
+    Snapshot rememberedOf(const ProfilePlace& place, const ProfileSnapshot& profiles) const
+    {
+        const auto setAside = profiles.setAside.byRole.constFind(nameOf(place.role));
+        if (setAside != profiles.setAside.byRole.constEnd())
+            return *setAside;
+        return opened_ ? opened_->*place.element : std::nullopt;
     }
 
     bool staysPossible(const ProfileElementSnapshot& element, const Elements& offered) const

@@ -32,6 +32,14 @@ struct ProfileElementSnapshot {
     bool operator==(const ProfileElementSnapshot&) const = default;
 };
 
+// What was chosen for parts that the construction has lost: it is taken again when one comes back. Only a memory of the
+// editor, so it is neither stored nor compared.
+struct ProfilesSetAside {
+    QMap<QString, ProfileElementSnapshot> byRole;
+
+    bool operator==(const ProfilesSetAside&) const { return true; }
+};
+
 // The chosen profile system with its chosen elements.
 struct ProfileSnapshot {
     QString id;
@@ -59,6 +67,7 @@ struct ProfileSnapshot {
     std::optional<ProfileElementSnapshot> sashReinforcementElement;
     std::optional<ProfileElementSnapshot> mullionReinforcementElement;
     ProfileDrawingMetrics drawing;
+    ProfilesSetAside setAside;
 
     static ProfileSnapshot fromJson(const QJsonObject& json); // throws FormatError when a value has the wrong kind
     QJsonObject toJson() const;
