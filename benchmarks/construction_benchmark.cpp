@@ -1,11 +1,15 @@
 #include "benchmarks/figures.h"
 
 #include "construction/catalog_item.h"
+#include "construction/position_body.h"
+#include "construction/settled_construction.h"
 #include "core/strict_json.h"
 #include "demo/catalogs/catalogs.h"
 #include "samples/sample_constructions.h"
 
 #include <QJsonDocument>
+
+using namespace Qt::StringLiterals;
 
 // A position is read and written for every preview, thumbnail and undo step. What QJsonDocument alone needs for the
 // same bytes is the reference.
@@ -77,5 +81,36 @@ void readFillings(benchmark::State& state)
     }
 }
 BENCHMARK(readFillings)->Unit(benchmark::kMillisecond);
+
+ProductionData demoProduction()
+{
+    const DemoCatalogs catalogs;
+    ProductionData production{.elements = {.key = productionKey({}, u"system-70"_s)}, .rules = {.key = u"known"_s}};
+    for (const QJsonObject& system : catalogs.profileSystems)
+        production.catalogs.profileSystems.append(parseProfileSystemCatalogItem(system));
+    for (const QJsonObject& element : catalogs.elements)
+        if (textOf(element, u"system_id") == "system-70"_L1)
+            production.elements.value.append(parseProfileCatalogElement(element));
+    production.hardwareSystems = {.value = catalogs.hardwareSystems, .key = u"known"_s};
+    return production;
+}
+
+// What follows from each edit, and the request that asks the server about it.
+void settleAfterAnEdit(benchmark::State& state)
+{
+    const ProductionData production = demoProduction();
+    QList<Construction> constructions;
+    QList<QJsonObject> items;
+    for (const SampleConstruction& sample : sampleConstructions()) {
+        constructions.append(sample.construction);
+        items.append(positionBody({}, sample.construction));
+    }
+    setLimit(state, double(constructions.size()));
+    for ([[maybe_unused]] auto step : state)
+        for (qsizetype i = 0; i < constructions.size(); ++i)
+            benchmark::DoNotOptimize(
+                positionBody(items[i], settledConstruction(constructions[i], {.production = production})));
+}
+BENCHMARK(settleAfterAnEdit)->Unit(benchmark::kMillisecond);
 
 } // namespace

@@ -3,6 +3,7 @@
 #include "construction/profiles/choice_rows.h"
 #include "construction/profiles/chosen_profiles.h"
 #include "construction/settled_construction.h"
+#include "editing/spec_progress.h"
 
 static bool hasSlidingKit(const Construction& construction)
 {
@@ -21,11 +22,14 @@ EditedPosition::EditedPosition(ApiClient& api, QObject* parent) : State(parent),
 void EditedPosition::open(PositionDraft draft)
 {
     store_.open(std::move(draft));
+    facts_.progress = progressOfOpened(store_.construction(), facts_.host.isExisting);
     renewFacts();
 }
 
 void EditedPosition::setHost(const PositionHost& host)
 {
+    if (host.isExisting != facts_.host.isExisting)
+        facts_.progress = progressOfOpened(store_.construction(), host.isExisting);
     facts_.host = host;
     touch();
 }

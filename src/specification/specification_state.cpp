@@ -3,6 +3,8 @@
 #include "editing/position_status.h"
 #include "editing/spec_steps.h"
 
+using namespace Qt::StringLiterals;
+
 SpecificationState::SpecificationState(EditedPosition& position, Notices& notices, Dialogs& dialogs, QObject* parent)
     : State(parent), position_(position), notices_(notices), dialogs_(dialogs), frameActions_(position, dialogs),
       fillingActions_(position, dialogs)
@@ -10,6 +12,10 @@ SpecificationState::SpecificationState(EditedPosition& position, Notices& notice
     connect(&position_, &State::changed, this, [this] {
         settle();
         emit changed();
+    });
+    connect(&position_, &EditedPosition::patioSwitchedOff, this, [this] {
+        notices_.tell(u"Patio отключено: геометрия была изменена. При необходимости включите заново."_s,
+            {.type = TopToastType::warning, .duration = std::chrono::seconds(4)});
     });
     settle();
 }

@@ -64,6 +64,7 @@ TEST_F(EditedPositionTest, aNewWindowChoosesItsProfilesByItself)
     EXPECT_EQ(profileSystemIdOf(window()), u"system-70"_s);
     EXPECT_EQ(window().profileSnapshot->frameElement->id, u"element-F-70"_s);
     EXPECT_FALSE(position.store().isChanged());
+    EXPECT_EQ(position.facts().progress, SpecProgress());
 
     const QString leaf = window().rootSection.paneId;
     position.store().edit(u"Открывание"_s, [&](Construction window) {
@@ -119,6 +120,7 @@ TEST_F(EditedPositionTest, everySampleSettlesAtOnceAndStaysAsItWasUntilTouched)
         open(draftOfPosition(stored), {.isExisting = true});
         ASSERT_TRUE(waitForAll()) << qPrintable(name);
         EXPECT_EQ(*editorSavePayload(position.facts()), stored) << qPrintable(name);
+        EXPECT_EQ(position.facts().progress.step, SpecStep::hardware);
 
         position.store().edit(u"Цвет"_s, [](Construction window) {
             window.lamination = LaminationColor::anthracite;
