@@ -144,7 +144,8 @@ Task<QList<ProfileCatalogElement>> ProductionLoader::readElements(QString system
 {
     const QString key = productionKey(productionId, systemId);
     const QDateTime asked = freshElements_.value(key);
-    const bool isFresh = asked.isValid() && asked.msecsTo(currentTime()) <= std::chrono::milliseconds(elementsStayFresh).count();
+    const bool isFresh =
+        asked.isValid() && asked.msecsTo(currentTime()) <= std::chrono::milliseconds(elementsStayFresh).count();
     QList<ProfileCatalogElement> found = co_await fetchProfileSystemElements(api_, systemId, !isFresh, productionId);
     if (!isFresh)
         freshElements_.insert(key, currentTime());

@@ -18,7 +18,8 @@ QStringList linesOf(const PositionDraft& draft, const ProductionData& production
 {
     QStringList lines;
     for (const ProfileChoiceRow& row : buildProfileChoiceRows(draft, production))
-        lines.append(row.title + u": "_s + (row.element ? row.element->id : row.value) + (row.isTappable ? u"*"_s : u""_s));
+        lines.append(
+            row.title + u": "_s + (row.element ? row.element->id : row.value) + (row.isTappable ? u"*"_s : u""_s));
     return lines;
 }
 

@@ -44,7 +44,8 @@ protected:
         return waitFor([this] {
             const ProductionData& data = position.facts().production;
             return data.hasElementsOf(profileSystemIdOf(position.facts().construction())) && data.finishes.hasValue()
-                && data.rules.hasValue() && data.hardwareSystems.hasValue() && position.facts().construction() == position.store().construction();
+                && data.rules.hasValue() && data.hardwareSystems.hasValue()
+                && position.facts().construction() == position.store().construction();
         });
     }
     const Construction& window() const { return position.store().construction(); }

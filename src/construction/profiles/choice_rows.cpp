@@ -111,10 +111,10 @@ private:
 
     const std::optional<ProfileElementSnapshot>& chosenOf(Role role) const
     {
-        return role == Role::sash    ? profiles_.sashElement
-            : role == Role::stulp    ? profiles_.stulpElement
-            : role == Role::mullion  ? profiles_.mullionElement
-                                     : profiles_.frameElement;
+        return role == Role::sash   ? profiles_.sashElement
+            : role == Role::stulp   ? profiles_.stulpElement
+            : role == Role::mullion ? profiles_.mullionElement
+                                    : profiles_.frameElement;
     }
 
     QString articleOf(Role role) const
@@ -164,7 +164,9 @@ private:
         ProfileChoiceRow row{.role = role,
             .title = title,
             .key = id.isEmpty() ? article : id,
-            .value = !article.isEmpty() ? article : !chosen->name.isEmpty() ? chosen->name : title,
+            .value = !article.isEmpty()   ? article
+                : !chosen->name.isEmpty() ? chosen->name
+                                          : title,
             .icon = u"history"_s};
         if (!production_.hasElementsOf(profiles_.id)) // nobody knows yet whether it is offered
             return row;

@@ -26,6 +26,7 @@ QList<ProfileChoiceRow> buildProfileChoiceRows(const PositionDraft& draft, const
 QList<ProfileCatalogElement> profileElementChoicesForRole(const Construction& construction,
     const ProductionData& production, ProfileSystemElementRole role, int fillingThicknessMm = 0);
 
-QString profileDrawingUrl(const ProfileCatalogElement& element, const ProductionData& production); // empty: not here yet
+QString profileDrawingUrl(
+    const ProfileCatalogElement& element, const ProductionData& production); // empty: not here yet
 bool isProfileDrawingLoading(const ProfileCatalogElement& element, const ProductionData& production);
 bool isProfileDrawingFailed(const ProfileCatalogElement& element, const ProductionData& production);
