@@ -54,7 +54,9 @@ Construction settledConstruction(Construction construction, const SettlingFacts&
     construction = withSettledSystem(std::move(construction), production, facts.opened);
     construction = withSettledFillings(std::move(construction), production, facts.opened);
     construction = withSettledProfiles(std::move(construction), production, facts.opened);
-    if (construction.doorThreshold.mode == DoorThresholdMode::aluminum)
+    if (!isDoorConstruction(construction))
+        construction.doorThreshold = {};
+    else if (construction.doorThreshold.mode == DoorThresholdMode::aluminum)
         construction.doorThreshold = aluminumThresholdGeometry(construction, production, construction.doorThreshold);
     construction = reconcileProfileFinish(std::move(construction), production, facts.opened);
     return withSettledHardware(std::move(construction), facts);

@@ -106,7 +106,9 @@ TEST(SettledConstruction, aChosenProfileBringsWhatBelongsToIt)
     EXPECT_EQ(idOf(door.profileSnapshot->frameReinforcementElement), u"r-thick"_s);
 
     door.rootSection = sash(u"A"_s, OpeningType::turn);
-    EXPECT_EQ(profilesOf(settled(door, production)), u"f-heavy s - -"_s) << "A window has no sash of a door";
+    const Construction window = settled(door, production);
+    EXPECT_EQ(profilesOf(window), u"f-heavy s - -"_s) << "A window has no sash of a door";
+    EXPECT_EQ(window.doorThreshold, DoorThreshold()) << "It would be drawn, but not stored";
 }
 
 TEST(SettledConstruction, aSashThatComesBackHasTheProfileThatWasChosenForIt)

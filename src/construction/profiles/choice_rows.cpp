@@ -3,6 +3,7 @@
 #include "construction/filling/filling_rules.h"
 #include "construction/profiles/chosen_profiles.h"
 #include "construction/profiles/element_lists.h"
+#include "construction/profiles/profile_places.h"
 
 #include <QSet>
 
@@ -109,24 +110,16 @@ private:
         return production_.hasElementsOf(profiles_.id) ? production_.elements.value : none;
     }
 
-    const std::optional<ProfileElementSnapshot>& chosenOf(Role role) const
+    static const ProfilePlace& placeOf(Role role)
     {
-        return role == Role::sash   ? profiles_.sashElement
-            : role == Role::stulp   ? profiles_.stulpElement
-            : role == Role::mullion ? profiles_.mullionElement
-                                    : profiles_.frameElement;
+        return *std::ranges::find(profilePlaces, role, &ProfilePlace::role);
     }
-
+    const std::optional<ProfileElementSnapshot>& chosenOf(Role role) const { return profiles_.*placeOf(role).element; }
     QString articleOf(Role role) const
     {
         const auto& chosen = chosenOf(role);
-        if (chosen && !chosen->article.trimmed().isEmpty())
-            return chosen->article.trimmed();
-        const QString& article = role == Role::sash ? profiles_.sashArticle
-            : role == Role::stulp                   ? profiles_.stulpArticle
-            : role == Role::mullion                 ? profiles_.mullionArticle
-                                                    : profiles_.frameArticle;
-        return article.trimmed();
+        const QString article = chosen ? chosen->article.trimmed() : QString();
+        return article.isEmpty() ? (profiles_.*placeOf(role).article).trimmed() : article;
     }
 
     // Older positions name only the article.

@@ -1,7 +1,6 @@
 #pragma once
 
-#include "construction/construction.h"
-#include "construction/production_data.h"
+#include "construction/profiles/element_choice.h"
 
 // The profiles that a construction is built from. Its snapshot is the only place where they are chosen: change it with
 // `withProfileSystem` and `withProfileElement`, and what belongs to them follows when the construction is settled.
@@ -19,14 +18,6 @@ Construction withProfileElement(
 std::optional<ConstructorCatalogItem> effectiveProfileSystem(
     const Construction& construction, const ProductionData& production);
 ConstructorCatalogItem profileSystemFromSnapshot(const ProfileSnapshot& snapshot);
-
-// What stiffens a frame, sash or mullion: the one with this id, else the one with this article, else the usual one.
-std::optional<ProfileCatalogElement> resolveReinforcementFor(const ProfileCatalogElement& element,
-    const QList<ProfileCatalogElement>& elements, const QString& id = {}, const QString& article = {});
-
-// The glazing bead of each thickness in use, as far as there is one. What `saved` names stays while it fits.
-QMap<int, ProfileCatalogElement> resolveGlazingBeadsByThickness(const Construction& construction,
-    const QList<ProfileCatalogElement>& elements, const QMap<int, ProfileElementSnapshot>& saved = {});
 
 // The system with the profiles that the construction needs as it is now: those that it has, those with which it was
 // opened, else the usual ones. One that the catalog lacks stays until the member replaces it.
