@@ -26,6 +26,7 @@ protected:
         position.production().setCatalogs(demoMainProduction, demoProductionData().catalogs);
         position.open(singlePositionDraft(construction));
         position.setHost({.productionId = demoMainProduction, .isExisting = true});
+        state.open(SpecStep::frame); // a saved position opens with its hardware
     }
     const Construction& construction() const { return position.store().construction(); }
 
