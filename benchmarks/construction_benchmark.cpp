@@ -5,6 +5,7 @@
 #include "construction/settled_construction.h"
 #include "core/strict_json.h"
 #include "demo/catalogs/catalogs.h"
+#include "demo/catalogs/offered_production.h"
 #include "samples/sample_constructions.h"
 
 #include <QJsonDocument>
@@ -82,23 +83,10 @@ void readFillings(benchmark::State& state)
 }
 BENCHMARK(readFillings)->Unit(benchmark::kMillisecond);
 
-ProductionData demoProduction()
-{
-    const DemoCatalogs catalogs;
-    ProductionData production{.elements = {.key = productionKey({}, u"system-70"_s)}, .rules = {.key = u"known"_s}};
-    for (const QJsonObject& system : catalogs.profileSystems)
-        production.catalogs.profileSystems.append(parseProfileSystemCatalogItem(system));
-    for (const QJsonObject& element : catalogs.elements)
-        if (textOf(element, u"system_id") == "system-70"_L1)
-            production.elements.value.append(parseProfileCatalogElement(element));
-    production.hardwareSystems = {.value = catalogs.hardwareSystems, .key = u"known"_s};
-    return production;
-}
-
 // What follows from each edit, and the request that asks the server about it.
 void settleAfterAnEdit(benchmark::State& state)
 {
-    const ProductionData production = demoProduction();
+    const ProductionData production = demoProductionData();
     QList<Construction> constructions;
     QList<QJsonObject> items;
     for (const SampleConstruction& sample : sampleConstructions()) {

@@ -3,7 +3,7 @@
 #include "construction/profiles/choice_rows.h"
 #include "construction/profiles/chosen_profiles.h"
 #include "construction/settled_construction.h"
-#include "editing/spec_progress.h"
+#include "editing/spec_steps.h"
 
 static bool hasSlidingKit(const Construction& construction)
 {

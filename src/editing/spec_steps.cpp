@@ -27,3 +27,15 @@ SpecProgress advanceStepAfterFilling(SpecProgress progress, const Construction& 
 {
     return canOpenSpecTab(construction, progress.step) ? progress : progressAt(progress, SpecStep::filling);
 }
+
+SpecProgress progressOfOpened(const Construction& construction, bool isExisting)
+{
+    SpecProgress progress;
+    if (isExisting) {
+        if (isFillingStepComplete(construction))
+            progress = progressAt(progress, SpecStep::hardware);
+        progress.isFillingReached = progress.isHardwareReached = true;
+    }
+    progress.isHardwareConfirmed |= construction.hardwareApplicability == ConfigApplicability::notApplicable;
+    return progress;
+}

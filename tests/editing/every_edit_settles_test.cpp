@@ -1,9 +1,6 @@
-#include "construction/catalog_item.h"
 #include "construction/edits/area_actions.h"
-#include "construction/position_body.h"
-#include "construction/profiles/element_lists.h"
 #include "construction/settled_construction.h"
-#include "demo/catalogs/catalogs.h"
+#include "demo/catalogs/offered_production.h"
 #include "samples/sample_constructions.h"
 
 #include <gtest/gtest.h>
@@ -13,23 +10,6 @@ namespace every_edit_settles_test {
 using namespace Qt::StringLiterals;
 
 namespace {
-
-ProductionData sampleProduction()
-{
-    const DemoCatalogs catalogs;
-    const QString key = productionKey({}, u"system-70"_s);
-    ProductionData production{.elements = {.key = key}, .finishes = {.key = key}, .rules = {.key = key}};
-    for (const QJsonObject& system : catalogs.profileSystems)
-        production.catalogs.profileSystems.append(parseProfileSystemCatalogItem(system));
-    for (const QJsonObject& element : catalogs.elements)
-        if (textOf(element, u"system_id") == "system-70"_L1)
-            production.elements.value.append(parseProfileCatalogElement(element));
-    sortElementsByCode(production.elements.value);
-    for (const QJsonObject& finish : catalogs.finishes)
-        production.finishes.value.append(parseProfileFinishOption(finish));
-    production.hardwareSystems = {.value = catalogs.hardwareSystems, .key = key};
-    return production;
-}
 
 QStringList leavesOf(const SectionNode& node)
 {
@@ -46,7 +26,7 @@ QStringList leavesOf(const SectionNode& node)
 // Whatever a menu does to whatever window: its consequences come at once, and reading it back gives the same.
 TEST(EveryEdit, settlesAtOnceAndCanBeStored)
 {
-    const ProductionData production = sampleProduction();
+    const ProductionData production = demoProductionData();
     const QStringList actions{u"split_v"_s, u"inner_split_h"_s, u"type_fixed"_s, u"type_turnTilt"_s, u"type_shtulp"_s,
         u"type_office_door"_s};
     int edits = 0;
