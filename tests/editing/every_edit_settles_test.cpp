@@ -27,8 +27,8 @@ QStringList leavesOf(const SectionNode& node)
 TEST(EveryEdit, settlesAtOnceAndCanBeStored)
 {
     const ProductionData production = demoProductionData();
-    const QStringList actions{u"split_v"_s, u"inner_split_h"_s, u"type_fixed"_s, u"type_turnTilt"_s, u"type_shtulp"_s,
-        u"type_office_door"_s};
+    const QStringList actions{
+        u"split_v"_s, u"inner_split_h"_s, u"type_fixed"_s, u"type_turnTilt"_s, u"type_shtulp"_s, u"type_office_door"_s};
     int edits = 0;
     for (const auto& [name, sample] : sampleConstructions()) {
         const PositionDraft draft = singlePositionDraft(sample);
