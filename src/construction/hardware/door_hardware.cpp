@@ -96,3 +96,18 @@ DoorHardwarePresentationSlot doorHardwareSlot(QStringView group, QStringView kin
         kindCode == "cylinder_key_key"_L1 || kindCode == "cylinder_key_thumbturn"_L1 || kindCode == "other_cylinder"_L1;
     return isCylinder ? cylinder : lock;
 }
+
+QStringList doorComponentIds(const QJsonObject& entry)
+{
+    QStringList ids{textOf(entry, u"id"), textOf(entry, u"component_id")};
+    for (const QJsonValue& id : listOf(entry, u"legacy_component_ids"))
+        ids.append(textOf(id));
+    ids.removeIf([](const QString& id) { return id.trimmed().isEmpty(); });
+    ids.removeDuplicates();
+    return ids;
+}
+
+bool isKnownDoorComponent(const QJsonObject& entry, const QString& id)
+{
+    return !id.isEmpty() && doorComponentIds(entry).contains(id);
+}

@@ -2,7 +2,7 @@
 
 #include <QJsonObject>
 #include <QList>
-#include <QString>
+#include <QStringList>
 
 #include <optional>
 
@@ -45,3 +45,7 @@ QList<DoorHardwareComponent> parseDoorHardwareComponents(const QJsonValue& value
 QJsonObject doorHardwareSelectionToJson(const QList<DoorHardwareComponent>& components);
 
 DoorHardwarePresentationSlot doorHardwareSlot(QStringView group, QStringView kind);
+
+// Of an entry of the catalog. It may have replaced older ones, whose ids it keeps.
+QStringList doorComponentIds(const QJsonObject& entry);
+bool isKnownDoorComponent(const QJsonObject& entry, const QString& id);

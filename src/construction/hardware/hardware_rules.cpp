@@ -25,40 +25,9 @@ System systemOf(const HardwareSelection& selection)
     return code == "winkhaus-activpilot-concept-v1"_L1 ? System::winkhaus : System::other;
 }
 
-// What the leaves of a construction have in common.
-class Leaves {
-public:
-    explicit Leaves(const SectionNode& root) { collect(root); }
-
-    bool hasOpening() const { return !opening_.isEmpty(); }
-    bool has(OpeningType type) const { return opening_.contains(type); }
-    bool areAll(std::initializer_list<OpeningType> types) const
-    {
-        return hasOpening() && std::ranges::all_of(opening_, [&](OpeningType type) {
-            return std::ranges::find(types, type) != types.end();
-        });
-    }
-
-private:
-    void collect(const SectionNode& node)
-    {
-        if (isOpeningLeaf(node))
-            opening_.append(node.openingType);
-        for (const SectionNode& child : node.children)
-            collect(child);
-    }
-
-    QList<OpeningType> opening_;
-};
-
 QString openingOf(const QJsonObject& sash)
 {
     return textOf(sash, u"opening_type");
-}
-
-bool hasTiltSash(const QList<QJsonObject>& sashes)
-{
-    return std::ranges::any_of(sashes, [](const QJsonObject& sash) { return openingOf(sash) == "tilt"_L1; });
 }
 
 bool isTurnTilt(const QJsonObject& sash)
@@ -73,53 +42,18 @@ bool isWidthWithin(const QJsonObject& sash, int most)
     return !width || (*width >= 465 && *width <= most);
 }
 
-bool isAntiBurglaryPossible(System system, HardwareHandleMode mode, const Leaves& leaves)
-{
-    if (mode != HardwareHandleMode::kyo)
-        return false;
-    if (system == System::futuruss)
-        return leaves.areAll({turn, turnTilt, tilt, shtulp});
-    return leaves.areAll(system == System::winkhaus ? std::initializer_list<OpeningType>{turn, turnTilt, shtulp}
-                                                    : std::initializer_list<OpeningType>{turn, tilt, turnTilt});
-}
-
-HardwareSelection defaultSelection(const Construction& construction, const HardwareOffer& offer)
-{
-    const QJsonObject entry = productionHardwareSystem(construction, offer);
-    HardwareSelection selection;
-    if (const auto code = trimmedOrNull(unwrapHardwareSystem(entry), u"system_code"))
-        selection.systemCode = *code;
-    selection.microvent = offer.areDefaultsWanted && isTrue(entry, u"default_microvent")
-        && Leaves(construction.rootSection).has(turnTilt);
-    return selection;
-}
-
 // The steps of the normalisation: each switches off what the ones before have left.
 struct Normalizer {
     const Construction& construction;
     const HardwareOffer& offer;
     HardwareSelection selection;
-    const Leaves leaves{construction.rootSection};
+    const OpeningLeaves leaves{construction.rootSection};
 
     void change(const HardwareChanges& changes) { selection = copyHardwareSelection(selection, changes); }
     System system() const { return systemOf(selection); }
     bool isSystem(std::initializer_list<System> systems) const
     {
         return std::ranges::find(systems, system()) != systems.end();
-    }
-
-    void applyProductionSettings()
-    {
-        const HandleModeSettings& modes = offer.handleModes;
-        if (system() != System::roto) {
-            if (selection.tiltFirst)
-                change({.handleMode = HardwareHandleMode::kyo});
-            else if (!modes.allowedModes.contains(selection.handleMode))
-                change({.handleMode = modes.defaultMode});
-        }
-        const auto finishes = allowedHingeCoverFinishes(offer.hingeCoverFinishes, construction.lamination);
-        if (std::ranges::find(finishes, selection.hingeCoverFinish, &HingeCoverFinish::code) == finishes.end())
-            change({.hingeCoverFinish = finishes.first().code});
     }
 
     void dropWhatTheSystemLacks()
@@ -142,12 +76,12 @@ struct Normalizer {
         const QString multiPower = u"multi_power"_s;
         const QString microvent = u"multi_power_microvent"_s;
         QStringList options = macoOptionsOf(selection); // none for another system
-        if (options.contains(multiPower) && !isMacoMultiPowerAllowed(construction, offer.sashes)) {
+        if (options.contains(multiPower) && !macoMultiPowerAllowed(construction, offer.sashes)) {
             options.removeAll(multiPower);
             options.removeAll(microvent);
             change({.hiddenHinges = false, .macoOptions = options});
         }
-        if (options.contains(microvent) && !isMacoMultiPowerMicroventAllowed(construction, offer.sashes)) {
+        if (options.contains(microvent) && !macoMultiPowerMicroventAllowed(construction, offer.sashes)) {
             options.removeAll(microvent);
             change({.macoOptions = options});
         }
@@ -159,31 +93,28 @@ struct Normalizer {
     {
         if (selection.tiltFirst && !leaves.areAll({turnTilt}))
             change({.tiltFirst = false});
-        const bool takesMicrovent = system() == System::futuruss ? leaves.has(turnTilt) && !leaves.has(shtulp)
-                                                                 : leaves.has(turnTilt) || leaves.has(shtulp);
-        if (selection.microvent && !takesMicrovent)
+        if (selection.microvent && !takesMicrovent(selection.systemCode, leaves))
             change({.microvent = false});
         if (system() == System::futuruss)
             settleFuturussHinges();
-        if (selection.mishandlingDevice && !leaves.has(turnTilt) && !leaves.has(shtulp))
+        if (selection.mishandlingDevice && !leaves.hasTurnTiltOrShtulp())
             change({.mishandlingDevice = false});
-        const bool opensByTurning = leaves.has(turn) || leaves.has(turnTilt) || leaves.has(shtulp);
-        if (selection.handleMode != HardwareHandleMode::kyo && !opensByTurning)
+        if (selection.handleMode != HardwareHandleMode::kyo && !leaves.opensByTurning())
             change({.handleMode = HardwareHandleMode::kyo});
-        if (selection.antiBurglary && !isAntiBurglaryPossible(system(), selection.handleMode, leaves))
+        if (selection.antiBurglary && !antiBurglaryLeafRule(selection.systemCode, selection.handleMode, leaves))
             change({.antiBurglary = false});
     }
 
     // Futuruss builds its anti-burglary hardware for such leaves with hidden hinges only.
     void settleFuturussHinges()
     {
-        if (selection.antiBurglary && (selection.tiltFirst || hasTiltSash(offer.sashes) || leaves.has(shtulp))) {
-            if (leaves.hasOpening())
+        if (needsHiddenHinges(selection, construction, offer.sashes)) {
+            if (leaves.hasAny())
                 change({.hiddenHinges = true});
             else
                 change({.antiBurglary = false});
         }
-        if (selection.hiddenHinges && !leaves.hasOpening())
+        if (selection.hiddenHinges && !leaves.hasAny())
             change({.hiddenHinges = false});
     }
 };
@@ -192,18 +123,85 @@ struct Normalizer {
 
 HardwareSelection normalizeHardwareSelection(const Construction& construction, const HardwareOffer& offer)
 {
-    Normalizer normalizer{.construction = construction,
-        .offer = offer,
-        .selection =
-            construction.hardwareSelection ? *construction.hardwareSelection : defaultSelection(construction, offer)};
-    normalizer.applyProductionSettings();
+    HardwareSelection selection =
+        construction.hardwareSelection ? *construction.hardwareSelection : defaultHardwareSelection(construction, offer);
+    selection = applyHandleModeSettings(offer.handleModes, selection);
+    selection = ensureHingeCoverFinish(offer.hingeCoverFinishes, construction.lamination, selection);
+    Normalizer normalizer{.construction = construction, .offer = offer, .selection = selection};
     normalizer.dropWhatTheSystemLacks();
     normalizer.dropMacoOptionsThatDoNotFit();
     normalizer.dropWhatTheLeavesRuleOut();
     return normalizer.selection;
 }
 
-bool isMacoMultiPowerAllowed(const Construction& construction, const QList<QJsonObject>& sashes)
+QString defaultHardwareSystemCode(const Construction& construction, const HardwareOffer& offer)
+{
+    const QJsonObject entry = productionHardwareSystem(construction, offer);
+    return trimmedOrNull(unwrapHardwareSystem(entry), u"system_code").value_or(u"accado-v1"_s);
+}
+
+bool productionDefaultMicrovent(const Construction& construction, const HardwareOffer& offer)
+{
+    return offer.areDefaultsWanted && OpeningLeaves(construction.rootSection).has(turnTilt)
+        && isTrue(productionHardwareSystem(construction, offer), u"default_microvent");
+}
+
+HardwareSelection defaultHardwareSelection(const Construction& construction, const HardwareOffer& offer)
+{
+    HardwareSelection selection;
+    selection.systemCode = defaultHardwareSystemCode(construction, offer);
+    selection.microvent = productionDefaultMicrovent(construction, offer);
+    return selection;
+}
+
+HardwareSelection applyHandleModeSettings(const HandleModeSettings& settings, const HardwareSelection& selection)
+{
+    if (systemOf(selection) == System::roto)
+        return selection;
+    if (selection.tiltFirst)
+        return copyHardwareSelection(selection, {.handleMode = HardwareHandleMode::kyo});
+    return settings.allowedModes.contains(selection.handleMode)
+        ? selection
+        : copyHardwareSelection(selection, {.handleMode = settings.defaultMode});
+}
+
+HardwareSelection ensureHingeCoverFinish(
+    const HingeCoverFinishSettings& settings, LaminationColor color, const HardwareSelection& selection)
+{
+    return isHingeCoverFinishAllowed(settings, color, selection.hingeCoverFinish)
+        ? selection
+        : copyHardwareSelection(selection, {.hingeCoverFinish = defaultHingeCoverFinish(settings, color).code});
+}
+
+bool antiBurglaryLeafRule(const QString& systemCode, HardwareHandleMode mode, const OpeningLeaves& leaves)
+{
+    if (mode != HardwareHandleMode::kyo)
+        return false;
+    if (systemCode == "futuruss-v1"_L1)
+        return leaves.areAll({turn, turnTilt, tilt, shtulp});
+    return leaves.areAll(systemCode == "winkhaus-activpilot-concept-v1"_L1
+            ? std::initializer_list<OpeningType>{turn, turnTilt, shtulp}
+            : std::initializer_list<OpeningType>{turn, tilt, turnTilt});
+}
+
+bool takesMicrovent(const QString& systemCode, const OpeningLeaves& leaves)
+{
+    return systemCode == "futuruss-v1"_L1 ? leaves.has(turnTilt) && !leaves.has(shtulp) : leaves.hasTurnTiltOrShtulp();
+}
+
+bool hasTiltSashDescriptor(const QList<QJsonObject>& sashes)
+{
+    return std::ranges::any_of(sashes, [](const QJsonObject& sash) { return openingOf(sash) == "tilt"_L1; });
+}
+
+bool needsHiddenHinges(
+    const HardwareSelection& selection, const Construction& construction, const QList<QJsonObject>& sashes)
+{
+    return selection.systemCode == "futuruss-v1"_L1 && selection.antiBurglary
+        && (selection.tiltFirst || hasTiltSashDescriptor(sashes) || OpeningLeaves(construction.rootSection).has(shtulp));
+}
+
+bool macoMultiPowerAllowed(const Construction& construction, const QList<QJsonObject>& sashes)
 {
     bool isAnyTurning = false;
     for (const QJsonObject& sash : sashes) {
@@ -214,15 +212,15 @@ bool isMacoMultiPowerAllowed(const Construction& construction, const QList<QJson
             return false;
         isAnyTurning = true;
     }
-    return isAnyTurning && !Leaves(construction.rootSection).has(shtulp);
+    return isAnyTurning && !OpeningLeaves(construction.rootSection).has(shtulp);
 }
 
-bool isMacoMultiPowerMicroventAllowed(const Construction& construction, const QList<QJsonObject>& sashes)
+bool macoMultiPowerMicroventAllowed(const Construction& construction, const QList<QJsonObject>& sashes)
 {
     const bool isAnyTurnOnly =
         std::ranges::any_of(sashes, [](const QJsonObject& sash) { return openingOf(sash) == "turn"_L1; });
     const bool isAnyTurnTilt = std::ranges::any_of(sashes, isTurnTilt);
-    return !isAnyTurnOnly && isAnyTurnTilt && isMacoMultiPowerAllowed(construction, sashes);
+    return !isAnyTurnOnly && isAnyTurnTilt && macoMultiPowerAllowed(construction, sashes);
 }
 
 QJsonObject unwrapHardwareSystem(const QJsonObject& entry)

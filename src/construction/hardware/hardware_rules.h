@@ -2,6 +2,7 @@
 
 #include "construction/construction.h"
 #include "construction/hardware/hardware_settings.h"
+#include "construction/hardware/opening_leaves.h"
 
 // Which hardware options go together, and which of them a construction can carry.
 
@@ -37,9 +38,27 @@ struct HardwareOffer {
 // The selection of the construction, or a default one, without the options that its system and leaves rule out.
 HardwareSelection normalizeHardwareSelection(const Construction& construction, const HardwareOffer& offer);
 
+// What a construction without a selection gets.
+HardwareSelection defaultHardwareSelection(const Construction& construction, const HardwareOffer& offer);
+QString defaultHardwareSystemCode(const Construction& construction, const HardwareOffer& offer);
+bool productionDefaultMicrovent(const Construction& construction, const HardwareOffer& offer);
+
+// What the production's settings make of a selection.
+HardwareSelection applyHandleModeSettings(const HandleModeSettings& settings, const HardwareSelection& selection);
+HardwareSelection ensureHingeCoverFinish(
+    const HingeCoverFinishSettings& settings, LaminationColor color, const HardwareSelection& selection);
+
+// Which leaves the systems build their options for.
+bool antiBurglaryLeafRule(const QString& systemCode, HardwareHandleMode mode, const OpeningLeaves& leaves);
+bool takesMicrovent(const QString& systemCode, const OpeningLeaves& leaves);
+bool hasTiltSashDescriptor(const QList<QJsonObject>& sashes);
+// Futuruss builds some of its anti-burglary hardware with hidden hinges only.
+bool needsHiddenHinges(
+    const HardwareSelection& selection, const Construction& construction, const QList<QJsonObject>& sashes);
+
 // Availability of the MACO options "multi_power" and "multi_power_microvent".
-bool isMacoMultiPowerAllowed(const Construction& construction, const QList<QJsonObject>& sashes);
-bool isMacoMultiPowerMicroventAllowed(const Construction& construction, const QList<QJsonObject>& sashes);
+bool macoMultiPowerAllowed(const Construction& construction, const QList<QJsonObject>& sashes);
+bool macoMultiPowerMicroventAllowed(const Construction& construction, const QList<QJsonObject>& sashes);
 
 QJsonObject unwrapHardwareSystem(const QJsonObject& entry); // the system inside of a production's entry
 QList<QJsonObject> applicableHardwareSystems(const QList<QJsonObject>& systems); // enabled ones for windows

@@ -34,11 +34,30 @@ std::optional<HardwareHandleMode> parseHandleMode(const QString& text)
     return name == "KYS"_L1 ? std::optional(HardwareHandleMode::kys) : std::nullopt;
 }
 
+QList<HardwareHandleMode> parseHandleModeList(const QString& text)
+{
+    QList<HardwareHandleMode> modes;
+    for (const QString& piece : piecesOf(text))
+        if (const auto mode = parseHandleMode(piece); mode && !modes.contains(*mode))
+            modes.append(*mode);
+    return modes.isEmpty() ? QList{HardwareHandleMode::kyo} : modes;
+}
+
 bool isKnownFinish(const QString& code)
 {
     const QList<HingeCoverFinish>& catalog = hingeCoverFinishCatalog();
     return std::any_of(
         catalog.begin(), catalog.end(), [&](const HingeCoverFinish& known) { return known.code == code; });
+}
+
+// Two at most; the defaults when the text names none that is known.
+QStringList parseHingeCoverFinishList(const QString& text, const QStringList& defaults)
+{
+    QStringList codes;
+    for (const QString& code : piecesOf(text))
+        if (isKnownFinish(code) && !codes.contains(code) && codes.size() < 2)
+            codes.append(code);
+    return codes.isEmpty() ? defaults : codes;
 }
 
 } // namespace
@@ -48,14 +67,8 @@ HandleModeSettings parseHandleModeSettings(const QJsonObject& settings)
     HandleModeSettings result;
     const QList<QJsonValue> allowed = hardwareValues(settings, "hardware_accado_handle_modes_enabled"_L1);
     const QList<QJsonValue> preferred = hardwareValues(settings, "hardware_accado_default_handle_mode"_L1);
-    if (const QJsonValue modes = allowed.value(allowed.size() - 1); !modes.isNull() && !modes.isUndefined()) {
-        result.allowedModes.clear();
-        for (const QString& piece : piecesOf(textOf(modes)))
-            if (const auto mode = parseHandleMode(piece); mode && !result.allowedModes.contains(*mode))
-                result.allowedModes.append(*mode);
-        if (result.allowedModes.isEmpty())
-            result.allowedModes.append(HardwareHandleMode::kyo);
-    }
+    if (const QJsonValue modes = allowed.value(allowed.size() - 1); !modes.isNull() && !modes.isUndefined())
+        result.allowedModes = parseHandleModeList(textOf(modes));
     result.defaultMode =
         parseHandleMode(textOf(preferred.value(preferred.size() - 1))).value_or(HardwareHandleMode::kyo);
     if (!result.allowedModes.contains(result.defaultMode))
@@ -97,14 +110,8 @@ HingeCoverFinishSettings hingeCoverFinishesByLamination(const QJsonObject& setti
         {LaminationColor::mahogany, "hardware_accado_hinge_cover_finish_mahogany"_L1},
     };
     HingeCoverFinishSettings result = hingeCoverFinishTable();
-    for (const auto& [color, key] : keys) {
-        QStringList codes;
-        for (const QString& code : piecesOf(textOf(hardwareValues(settings, key).value(0))))
-            if (isKnownFinish(code) && !codes.contains(code) && codes.size() < 2)
-                codes.append(code);
-        if (!codes.isEmpty())
-            result[color] = codes;
-    }
+    for (const auto& [color, key] : keys)
+        result[color] = parseHingeCoverFinishList(textOf(hardwareValues(settings, key).value(0)), result[color]);
     return result;
 }
 
@@ -116,4 +123,15 @@ QList<HingeCoverFinish> allowedHingeCoverFinishes(const HingeCoverFinishSettings
             if (finish.code == code)
                 finishes.append(finish);
     return finishes.isEmpty() ? QList{hingeCoverFinishCatalog().first()} : finishes;
+}
+
+HingeCoverFinish defaultHingeCoverFinish(const HingeCoverFinishSettings& settings, LaminationColor color)
+{
+    return allowedHingeCoverFinishes(settings, color).first();
+}
+
+bool isHingeCoverFinishAllowed(const HingeCoverFinishSettings& settings, LaminationColor color, const QString& code)
+{
+    const QList<HingeCoverFinish> finishes = allowedHingeCoverFinishes(settings, color);
+    return std::ranges::find(finishes, code, &HingeCoverFinish::code) != finishes.end();
 }

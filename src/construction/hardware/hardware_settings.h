@@ -31,3 +31,5 @@ HingeCoverFinishSettings hingeCoverFinishTable(); // what applies without settin
 HingeCoverFinishSettings hingeCoverFinishesByLamination(const QJsonObject& settings);
 
 QList<HingeCoverFinish> allowedHingeCoverFinishes(const HingeCoverFinishSettings& settings, LaminationColor color);
+HingeCoverFinish defaultHingeCoverFinish(const HingeCoverFinishSettings& settings, LaminationColor color);
+bool isHingeCoverFinishAllowed(const HingeCoverFinishSettings& settings, LaminationColor color, const QString& code);

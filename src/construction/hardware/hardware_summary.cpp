@@ -1,5 +1,6 @@
 #include "construction/hardware/hardware_summary.h"
 
+#include "construction/hardware/door_component_kinds.h"
 #include "construction/hardware/hardware_rules.h"
 #include "core/json.h"
 
@@ -29,35 +30,6 @@ constexpr Word macoOptions[] = {
     {"multi_vent"_L1, u"Multi-Vent"},
     {"ventilator"_L1, u"проветриватель"},
     {"turn_ventilator"_L1, u"проветриватель поворотный"},
-};
-
-constexpr Word doorKinds[] = {
-    {"lever_handle_set"_L1, u"Нажимной гарнитур"},
-    {"office_pull_handle"_L1, u"Офисная скоба"},
-    {"stainless_tube_handle"_L1, u"Ручка-труба"},
-    {"decorative_handle"_L1, u"Декоративная ручка"},
-    {"other_handle"_L1, u"Ручка"},
-    {"roller_lock"_L1, u"Роликовый замок"},
-    {"latch_lock"_L1, u"Замок с фалевой защёлкой"},
-    {"multipoint_handle_drive"_L1, u"Многозапорный замок"},
-    {"multipoint_roller"_L1, u"Многозапорный роликовый замок"},
-    {"cylinder_key_key"_L1, u"Цилиндровая вставка ключ-ключ"},
-    {"cylinder_key_thumbturn"_L1, u"Цилиндровая вставка ключ-барашек"},
-    {"other_cylinder"_L1, u"Цилиндровая вставка"},
-    {"other_lock"_L1, u"Дверной замок"},
-    {"surface_hinge"_L1, u"Петля"},
-    {"other_hinge"_L1, u"Петля"},
-    {"door_closer"_L1, u"Доводчик"},
-    {"other_closer"_L1, u"Доводчик"},
-    {"custom"_L1, u"Комплектующая"},
-};
-
-constexpr Word doorGroups[] = {
-    {"handle"_L1, u"Ручка"},
-    {"lock"_L1, u"Дверной замок"},
-    {"hinge"_L1, u"Петля"},
-    {"closer"_L1, u"Доводчик"},
-    {"custom"_L1, u"Комплектующая"},
 };
 
 QString labelOf(const DoorHardwareComponent& component)
@@ -174,12 +146,14 @@ QString fallbackHardwareName(const QString& code)
 
 QString doorComponentFamilyLabel(const QString& kind)
 {
-    return wordOf(doorKinds, kind);
+    const DoorComponentKind* known = doorComponentKind(kind);
+    return known ? known->summaryLabel : QString();
 }
 
 QString doorComponentTypeLabel(const QString& group)
 {
-    return wordOf(doorGroups, group);
+    const DoorComponentGroup* known = doorComponentGroup(group);
+    return known ? known->summaryLabel : QString();
 }
 
 std::optional<SummaryBlock> windowHardwareSummary(const Construction& construction,

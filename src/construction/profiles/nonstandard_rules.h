@@ -26,5 +26,6 @@ struct NonstandardProductionRules {
 
 // `settings` is the server's answer: lists of {key, value} by the name of their section. The entries of a profile
 // system, {setting_key, value}, take the place of the production's own.
+QJsonObject parseProductionSettingsGroups(const QJsonObject& settings, const QJsonArray& profileOverrides);
 NonstandardProductionRules parseNonstandardProductionRules(
     const QJsonObject& settings, const QJsonArray& profileOverrides = {});

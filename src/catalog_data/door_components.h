@@ -1,0 +1,31 @@
+#pragma once
+
+#include <QJsonObject>
+#include <QList>
+#include <QString>
+
+// The parts of doors in the catalog, as the server sends them: how they are sorted, called and told apart.
+
+int doorComponentKindOrder(const QJsonObject& component);
+int compareDoorComponents(const QJsonObject& a, const QJsonObject& b); // below 0: `a` comes first
+void sortDoorComponents(QList<QJsonObject>& components);
+
+// In the words of the catalog. Unknown codes stay as they are.
+QString doorComponentGroupLabel(const QString& group);
+QString doorComponentKindLabel(const QString& kind);
+
+QString normalizeSupplierText(const QString& text);
+QString doorSupplierKey(const QString& supplier); // spellings of one supplier share it
+QString doorSupplierLabel(const QString& supplier);
+
+struct SupplierFilterOption {
+    QString key;
+    QString label;
+
+    bool operator==(const SupplierFilterOption&) const = default;
+};
+QList<SupplierFilterOption> doorSupplierFilterOptions(const QList<QJsonObject>& components);
+
+// Where a part is picked: "Без поставщика" when none is known.
+QString doorComponentSupplier(const QJsonObject& component);
+QStringList doorComponentSupplierOptions(const QList<QJsonObject>& components);
