@@ -16,6 +16,7 @@ public:
     Head() : row(rowIn(this, 8, {16, 10, 12, 10}))
     {
         setCheckable(true);
+        setSizePolicy(QSizePolicy::Preferred, QSizePolicy::Preferred); // a long title wraps
         auto* texts = addColumn(row, 2, 1);
         texts->addWidget(title);
         texts->addWidget(subtitle);

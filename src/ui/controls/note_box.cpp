@@ -43,14 +43,16 @@ static QString iconOf(NoteTone tone)
 NoteBox::NoteBox(const NoteBoxOptions& options, QWidget* parent)
     : QWidget(parent), icon_(new IconView), title_(new ElidedLabel({}, {.weight = Weight::bold, .lines = 0})),
       text_(new ElidedLabel({}, {.size = 13, .lines = 0})),
+      content_(withGap(new QBoxLayout(QBoxLayout::LeftToRight), 12)),
       button_(new Button({.text = {}, .kind = ButtonKind::text, .height = 32}))
 {
     auto* row = rowIn(this, 12, {12, 10, 12, 10});
     row->addWidget(icon_, 0, Qt::AlignTop);
-    auto* texts = addColumn(row, 2, 1);
+    row->addLayout(content_, 1);
+    auto* texts = addColumn(content_, 2, 1);
     texts->addWidget(title_);
     texts->addWidget(text_);
-    row->addWidget(button_);
+    content_->addWidget(button_, 0, Qt::AlignRight);
     connect(button_, &Button::clicked, this, &NoteBox::pressed);
     set(options);
 }
@@ -66,6 +68,9 @@ void NoteBox::set(const NoteBoxOptions& options)
     text_->setVisible(!options.text.isEmpty());
     button_->setText(options.buttonText);
     button_->setVisible(!options.buttonText.isEmpty());
+    content_->setDirection(options.isButtonBelow ? QBoxLayout::TopToBottom : QBoxLayout::LeftToRight);
+    content_->setStretch(0, options.isButtonBelow ? 0 : 1); // the texts take the width, never the height
+    content_->setSpacing(options.isButtonBelow ? 4 : 12);
     update();
 }
 

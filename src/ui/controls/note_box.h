@@ -5,6 +5,7 @@
 class Button;
 class ElidedLabel;
 class IconView;
+class QBoxLayout;
 
 enum class NoteTone { neutral, attention, error, success };
 
@@ -14,6 +15,7 @@ struct NoteBoxOptions {
     QString icon = {}; // that of the tone when it is left out
     NoteTone tone = NoteTone::neutral;
     QString buttonText = {};
+    bool isButtonBelow = false; // for narrow places
 };
 
 // Something that the person should know before going on, in a tinted box.
@@ -36,5 +38,6 @@ private:
     NoteTone tone_ = NoteTone::neutral;
     IconView* icon_;
     ElidedLabel *title_, *text_;
+    QBoxLayout* content_; // the texts and the button
     Button* button_;
 };

@@ -11,6 +11,7 @@ ToggleRow::ToggleRow(const ToggleRowOptions& options, QWidget* mark, QWidget* pa
 {
     constexpr int above = 4, lineHeight = 20;
     setCheckable(true);
+    setSizePolicy(QSizePolicy::Preferred, QSizePolicy::Preferred); // long texts wrap
     auto* row = rowIn(this, 12, {options.indent, above, 0, above});
     if (!options.icon.isEmpty()) {
         auto* icon = new IconView(options.icon);
