@@ -2,6 +2,7 @@
 
 #include "specification/filling/filling_section.h"
 #include "specification/frame/frame_section.h"
+#include "specification/hardware/hardware_section.h"
 #include "specification/status/fitting_scroll.h"
 #include "specification/status/position_status_card.h"
 #include "specification/step_bar.h"
@@ -34,6 +35,7 @@ SpecificationPanel::SpecificationPanel(SpecificationState& state, QSettings* pre
 
     addFrame();
     addFilling(preferences);
+    addHardware();
     addStatus();
     connect(steps_, &SpecificationStepBar::selected, &state_, &SpecificationState::open);
     connect(&state_, &State::changed, this, &SpecificationPanel::refresh);
@@ -78,6 +80,26 @@ void SpecificationPanel::addStatus()
     connect(status_, &PositionStatusCard::retryPressed, &state_, &SpecificationState::checkAgain);
 }
 
+void SpecificationPanel::addHardware()
+{
+    hardware_ = new HardwareSection;
+    sections_->addWidget(hardware_);
+    sectionOf_.insert(SpecStep::hardware, hardware_);
+    HardwareActions* actions = &state_.hardwareActions();
+    connect(hardware_, &HardwareSection::systemChosen, actions, &HardwareActions::chooseSystem);
+    connect(hardware_, &HardwareSection::passiveSashChosen, actions, &HardwareActions::setShtulpPassiveStrategy);
+    connect(hardware_, &HardwareSection::handlePositionChosen, actions, &HardwareActions::setHandleMode);
+    connect(hardware_, &HardwareSection::optionSwitched, actions, &HardwareActions::setOption);
+    connect(hardware_, &HardwareSection::coverFinishChosen, actions, &HardwareActions::setHingeCoverFinish);
+    connect(hardware_, &HardwareSection::patioSwitched, actions, &HardwareActions::setPatioEnabled);
+    connect(hardware_, &HardwareSection::retryRequested, actions, &HardwareActions::retryHardwarePreview);
+    connect(hardware_, &HardwareSection::reloadRequested, actions, &HardwareActions::reloadCatalogs);
+    connect(hardware_, &HardwareSection::doorPartPicked, actions, &HardwareActions::pickDoorComponent);
+    connect(hardware_, &HardwareSection::doorPartsRemoved, actions, &HardwareActions::removeDoorComponents);
+    connect(hardware_, &HardwareSection::hingeQuantityChosen, actions, &HardwareActions::setDoorComponentQuantity);
+    connect(hardware_, &HardwareSection::hingePlacementChosen, actions, &HardwareActions::setHingePlacement);
+}
+
 void SpecificationPanel::refresh()
 {
     const SpecStep current = state_.facts().progress.step;
@@ -90,6 +112,8 @@ void SpecificationPanel::refresh()
         frame_->show(state_.frame());
     else if (current == SpecStep::filling)
         filling_->show(state_.filling());
+    else
+        hardware_->show(state_.hardware());
     for (auto section = sectionOf_.cbegin(); section != sectionOf_.cend(); ++section) {
         if (section.key() == current && section.value()->isHidden())
             area_->verticalScrollBar()->setValue(0);

@@ -7,6 +7,7 @@ class FillingSection;
 class FrameSection;
 class Hairline;
 class PositionStatusCard;
+class HardwareSection;
 class QScrollArea;
 class QSettings;
 class QVBoxLayout;
@@ -24,6 +25,7 @@ private:
     void addFrame();
     void addFilling(QSettings* preferences);
     void addStatus();
+    void addHardware();
     void refresh();
     void showStatus();
 
@@ -34,6 +36,7 @@ private:
     QHash<SpecStep, QWidget*> sectionOf_;
     FrameSection* frame_;
     FillingSection* filling_;
+    HardwareSection* hardware_;
     QVBoxLayout* foot_; // stays in sight below the section
     Hairline* statusLine_;
     PositionStatusCard* status_;

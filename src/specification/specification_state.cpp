@@ -7,7 +7,7 @@ using namespace Qt::StringLiterals;
 
 SpecificationState::SpecificationState(EditedPosition& position, Notices& notices, Dialogs& dialogs, QObject* parent)
     : State(parent), position_(position), notices_(notices), dialogs_(dialogs), frameActions_(position, dialogs),
-      fillingActions_(position, dialogs)
+      fillingActions_(position, dialogs), hardwareActions_(position)
 {
     connect(&position_, &State::changed, this, [this] {
         settle();
@@ -42,4 +42,5 @@ void SpecificationState::settle()
     filling_ = fillingSectionModel(facts(), fillingOffer_.update(facts()));
     status_ = effectivePositionStatus(facts());
     summary_ = buildSpecificationSummary(facts(), frame_, filling_);
+    hardware_ = hardwareSectionModel(facts());
 }

@@ -5,6 +5,8 @@
 #include "specification/filling/filling_section_model.h"
 #include "specification/frame/frame_actions.h"
 #include "specification/frame/frame_section_model.h"
+#include "specification/hardware/hardware_actions.h"
+#include "specification/hardware/hardware_section_model.h"
 #include "specification/status/specification_summary.h"
 #include "ui/dialogs/notices.h"
 
@@ -20,8 +22,10 @@ public:
 
     const FrameSectionModel& frame() const { return frame_; }
     const FillingSectionModel& filling() const { return filling_; }
+    const HardwareSectionModel& hardware() const { return hardware_; }
     FrameActions& frameActions() { return frameActions_; }
     FillingActions& fillingActions() { return fillingActions_; }
+    HardwareActions& hardwareActions() { return hardwareActions_; }
 
     const SpecificationSummary& summary() const { return summary_; }
     const QJsonObject& status() const { return status_; } // of the position, as the current step shows it
@@ -40,9 +44,11 @@ private:
     Dialogs& dialogs_;
     FrameActions frameActions_;
     FillingActions fillingActions_;
+    HardwareActions hardwareActions_;
     FillingOffer fillingOffer_;
     FrameSectionModel frame_;
     FillingSectionModel filling_;
     SpecificationSummary summary_;
     QJsonObject status_;
+    HardwareSectionModel hardware_;
 };

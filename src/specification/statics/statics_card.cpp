@@ -36,10 +36,7 @@ StaticsCardView::StaticsCardView(QWidget* parent)
     column->addWidget(
         setElementKey(new ElidedLabel(staticsDisclaimer(), {.size = 11, .color = &UiColors::secondaryText, .lines = 0}),
             u"statics-required-disclaimer"_s));
-    auto* foot = addRow(column);
-    foot->setContentsMargins(-12, 0, 0, 0); // its text stands under the others
-    foot->addWidget(details_);
-    foot->addStretch();
+    column->addWidget(details_, 0, Qt::AlignLeft);
     connect(settings_, &IconButton::clicked, this, &StaticsCardView::settingsRequested);
     connect(details_, &Button::clicked, this, [this] {
         StaticsStatusView status = status_;

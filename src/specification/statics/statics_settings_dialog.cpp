@@ -94,6 +94,11 @@ StaticsSettingsDialog::StaticsSettingsDialog(
     refresh();
 }
 
+bool StaticsSettingsDialog::hasUnsavedWork() const
+{
+    return DialogOf::hasUnsavedWork() || form_.body() != initStaticsSettingsForm(settings_).body();
+}
+
 void StaticsSettingsDialog::addObject()
 {
     auto* row = addRow(body(), 12);

@@ -18,6 +18,8 @@ class StaticsSettingsDialog : public DialogOf<QJsonObject> {
 public:
     StaticsSettingsDialog(ApiClient& api, const QString& orderId, const QJsonObject& settings, const QString& address);
 
+    bool hasUnsavedWork() const override;
+
 private:
     void addObject();
     void addMethodology();

@@ -1,0 +1,121 @@
+#include "specification/hardware/hardware_actions.h"
+
+#include "construction/edits/door_hardware_edits.h"
+#include "specification/hardware/hardware_section_model.h"
+
+using namespace Qt::StringLiterals;
+
+HardwareActions::HardwareActions(EditedPosition& position, QObject* parent) : QObject(parent), position_(position) { }
+
+void HardwareActions::edit(const Change& change)
+{
+    const HardwareOffer offer = hardwareOfferOf(position_.facts());
+    const bool isChanged = position_.store().edit(u"Изменение фурнитуры"_s,
+        [&](Construction construction) { return change(std::move(construction), offer); });
+    if (!isChanged)
+        return;
+    SpecProgress progress = position_.facts().progress;
+    progress.isHardwareConfirmed = true;
+    position_.setProgress(progress);
+}
+
+void HardwareActions::setHardwareSelectionMode(HardwareSelectionMode mode)
+{
+    edit([&](Construction construction, const HardwareOffer& offer) {
+        if (mode == HardwareSelectionMode::withoutHardware)
+            return setWithoutHardware(std::move(construction));
+        construction = setAutomaticHardware(std::move(construction), offer);
+        if (mode == HardwareSelectionMode::deferSelection)
+            construction.hardwareSelection.reset();
+        return construction;
+    });
+}
+
+void HardwareActions::chooseSystem(const QString& code)
+{
+    if (code == withoutHardwareCode)
+        return setHardwareSelectionMode(HardwareSelectionMode::withoutHardware);
+    const PositionFacts& facts = position_.facts();
+    const QString current = normalizeHardwareSelection(facts.construction(), hardwareOfferOf(facts)).systemCode;
+    if (hardwareSelectionMode(facts) == HardwareSelectionMode::accado && code == current)
+        return;
+    edit([&](Construction construction, const HardwareOffer& offer) {
+        return setHardwareSystem(std::move(construction), offer, code);
+    });
+}
+
+void HardwareActions::setHandleMode(HardwareHandleMode mode)
+{
+    edit([&](Construction construction, const HardwareOffer& offer) {
+        return ::setHandleMode(std::move(construction), offer, mode);
+    });
+}
+
+void HardwareActions::setShtulpPassiveStrategy(HardwareShtulpPassiveStrategy strategy)
+{
+    edit([&](Construction construction, const HardwareOffer& offer) {
+        return ::setShtulpPassiveStrategy(std::move(construction), offer, strategy);
+    });
+}
+
+void HardwareActions::setOption(const HardwareOptionRow& row, bool isOn)
+{
+    edit([&](Construction construction, const HardwareOffer& offer) {
+        return setHardwareOption(std::move(construction), offer, row, isOn);
+    });
+}
+
+void HardwareActions::setHingeCoverFinish(const QString& code)
+{
+    edit([&](Construction construction, const HardwareOffer& offer) {
+        return ::setHingeCoverFinish(std::move(construction), offer, code);
+    });
+}
+
+void HardwareActions::setPatioEnabled(bool isOn)
+{
+    const QJsonObject preview = objectOf(currentOpeningApplicability(position_.facts()), u"patio_slide");
+    edit([&](Construction construction, const HardwareOffer& offer) {
+        return ::setPatioEnabled(std::move(construction), offer, preview, isOn);
+    });
+}
+
+void HardwareActions::retryHardwarePreview()
+{
+    position_.previews().retry();
+}
+
+void HardwareActions::reloadCatalogs()
+{
+    position_.production().retry();
+}
+
+void HardwareActions::pickDoorComponent(const QJsonObject& entry)
+{
+    edit([&](Construction construction, const HardwareOffer&) {
+        return ::pickDoorComponent(std::move(construction), entry);
+    });
+}
+
+void HardwareActions::removeDoorComponents(const QStringList& keys)
+{
+    edit([&](Construction construction, const HardwareOffer&) {
+        for (const QString& key : keys)
+            construction = removeDoorComponent(std::move(construction), key);
+        return construction;
+    });
+}
+
+void HardwareActions::setDoorComponentQuantity(const QString& key, double quantity)
+{
+    edit([&](Construction construction, const HardwareOffer&) {
+        return ::setDoorComponentQuantity(std::move(construction), key, quantity);
+    });
+}
+
+void HardwareActions::setHingePlacement(const QString& key, const HingePlacement& placement)
+{
+    edit([&](Construction construction, const HardwareOffer&) {
+        return ::setHingePlacement(std::move(construction), key, placement);
+    });
+}

@@ -1,0 +1,129 @@
+#include "specification/hardware/hardware_section_model.h"
+
+#include "construction/hardware/hardware_summary.h"
+#include "construction/hardware/patio.h"
+#include "core/json.h"
+#include "editing/opening_blockers.h"
+
+#include <algorithm>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+QList<HardwareSystemChoice> systemChoices(const QList<QJsonObject>& systems, const QString& selected)
+{
+    QStringList codes;
+    for (const QJsonObject& entry : systems)
+        codes.append(trimmedTextOf(unwrapHardwareSystem(entry), u"system_code"));
+    codes.removeAll(QString());
+    codes.removeDuplicates();
+    if (codes.isEmpty())
+        codes.append(selected.isEmpty() ? u"accado-v1"_s : selected);
+
+    QList<HardwareSystemChoice> choices;
+    for (const QString& code : std::as_const(codes))
+        choices.append({code, hardwareSystemDisplayName(code, systems), hardwareLogoSpec(code, systems)});
+    choices.append({withoutHardwareCode, u"Без фурнитуры"_s, {}});
+    return choices;
+}
+
+QString shownSystemOf(const HardwareSectionModel& model, const QString& selected)
+{
+    if (model.mode == HardwareSelectionMode::withoutHardware)
+        return withoutHardwareCode;
+    const bool isOffered =
+        std::ranges::find(model.systems, selected, &HardwareSystemChoice::code) != model.systems.end();
+    return isOffered ? selected : model.systems.first().code;
+}
+
+QString firstError(const PreviewAnswers& answers)
+{
+    for (const PreviewAnswer* answer : {&answers.hardware, &answers.applicability, &answers.status})
+        if (!answer->error.isEmpty())
+            return answer->error;
+    return {};
+}
+
+} // namespace
+
+HardwareSectionModel hardwareSectionModel(const PositionFacts& facts)
+{
+    const Construction& construction = facts.construction();
+    HardwareSectionModel model{.hasOpeningLeaf = hasOpeningLeaf(construction),
+        .isDoor = isDoorConstruction(construction),
+        .mode = hardwareSelectionMode(facts)};
+    if (!model.hasOpeningLeaf)
+        return model;
+    if (model.isDoor) {
+        model.door = doorHardwareModel(construction, facts.production.doorParts);
+        return model;
+    }
+
+    const HardwareOffer offer = hardwareOfferOf(facts);
+    const HardwareSelection selection = normalizeHardwareSelection(construction, offer);
+    const QList<QJsonObject> systems = applicableHardwareSystems(offer.systems);
+    const QJsonObject& preview = facts.answers.hardware.value;
+    model.systems = systemChoices(systems, selection.systemCode);
+    model.shownSystem = shownSystemOf(model, selection.systemCode);
+    model.areSystemsLoading = facts.production.hardwareSystems.isLoading;
+    model.systemsError = facts.production.hardwareSystems.error;
+    if (model.mode == HardwareSelectionMode::withoutHardware)
+        return model;
+
+    const QList<HingeCoverFinish> finishes =
+        allowedHingeCoverFinishes(offer.hingeCoverFinishes, construction.lamination);
+    model.patio = patioKitOf(facts);
+    model.blockers = openingApplicabilityBlockers(facts);
+    model.options = hardwareOptionRows(construction, offer, preview);
+    if (selection.systemCode == "accado-v1"_L1 && finishes.size() > 1)
+        model.coverFinishes = finishes;
+    model.coverFinish = selection.hingeCoverFinish;
+    model.kit = {.systemTitle = hardwareSystemDisplayName(selection.systemCode, systems),
+        .brand = hardwareLogoSpec(selection.systemCode, systems),
+        .preview = preview,
+        .sashLabels = sashLabelsByIndex(construction.rootSection),
+        .isLoading = facts.answers.hardware.isLoading,
+        .errorText = firstError(facts.answers),
+        .hingeCoverFinishLabel = coverFinishLabel(selection.hingeCoverFinish, finishes)};
+    return model;
+}
+
+PatioKit patioKitOf(const PositionFacts& facts)
+{
+    const Construction& construction = facts.construction();
+    const QJsonObject preview = objectOf(currentOpeningApplicability(facts), u"patio_slide");
+    PatioKit kit{
+        .isSelected = construction.hardwareSelection && !construction.hardwareSelection->overlaySelections.isEmpty(),
+        .isAvailable = isPatioAvailable(construction, preview)};
+    kit.isOffered = !isDoorConstruction(construction) && hardwareSelectionMode(facts) == HardwareSelectionMode::accado
+        && detectPatioCandidate(construction) && (!preview.isEmpty() || kit.isSelected);
+    for (const QJsonObject& blocker : objectsOf(listOf(preview, u"blockers")))
+        if (kit.message.isEmpty())
+            kit.message = trimmedTextOf(blocker, u"message");
+    if (kit.message.isEmpty() && kit.isSelected && !kit.isAvailable)
+        kit.message = u"Комплект Patio сейчас недоступен. Выбор сохранён, его можно отключить."_s;
+    return kit;
+}
+
+QString coverFinishLabel(const QString& code, const QList<HingeCoverFinish>& allowed)
+{
+    for (const QList<HingeCoverFinish>& finishes : {allowed, hingeCoverFinishCatalog()})
+        for (const HingeCoverFinish& finish : finishes)
+            if (finish.code == code)
+                return finish.label;
+    return {};
+}
+
+std::optional<Brand> hardwareLogoSpec(const QString& systemCode, const QList<QJsonObject>& systems)
+{
+    std::optional<Brand> brand = resolveHardwareBrand({}, systemCode);
+    for (const QJsonObject& entry : systems) {
+        const QJsonObject system = unwrapHardwareSystem(entry);
+        if (trimmedTextOf(system, u"system_code") == systemCode)
+            brand = resolveHardwareBrand(textOf(system, u"brand"), systemCode, textOf(system, u"series"));
+    }
+    const bool isNamed =
+        brand && hardwareSystemDisplayName(systemCode, systems).contains(nameOf(*brand), Qt::CaseInsensitive);
+    return isNamed ? std::nullopt : brand;
+}
