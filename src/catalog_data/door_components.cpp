@@ -95,8 +95,7 @@ QList<SupplierFilterOption> doorSupplierFilterOptions(const QList<QJsonObject>& 
 
 QString doorComponentSupplier(const QJsonObject& component)
 {
-    const QString name =
-        textOf(firstOf(component, {"supplier_name"_L1, "supplierName"_L1, "supplier"_L1})).trimmed();
+    const QString name = textOf(firstOf(component, {"supplier_name"_L1, "supplierName"_L1, "supplier"_L1})).trimmed();
     if (!name.isEmpty())
         return name;
     const QString source = textOf(firstOf(component, {"source_url"_L1, "sourceUrl"_L1})).toLower();

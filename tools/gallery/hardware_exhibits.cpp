@@ -53,7 +53,8 @@ const Exhibit options(u"hardware-options"_s, [] {
     accado.draft.modules[0].construction.lamination = LaminationColor::goldenOak;
     return sections({accado, factsFor(withSystem(u"transom"_s, {.systemCode = u"maco-multi-matic-v1"_s})),
         factsFor(withSystem(u"shtulp-left"_s, {.systemCode = u"accado-v1"_s})),
-        factsFor(withSystem(u"tilt-turn"_s, {.systemCode = u"futuruss-v1"_s, .antiBurglary = true, .tiltFirst = true}))});
+        factsFor(
+            withSystem(u"tilt-turn"_s, {.systemCode = u"futuruss-v1"_s, .antiBurglary = true, .tiltFirst = true}))});
 });
 
 const Exhibit states(u"hardware-states"_s, [] {
@@ -61,8 +62,7 @@ const Exhibit states(u"hardware-states"_s, [] {
     without.draft.modules[0].construction.hardwareApplicability = ConfigApplicability::notApplicable;
     PositionFacts failed = factsFor(withSystem(u"tilt-turn"_s, {.systemCode = u"roto-nx-pvc-v1"_s}));
     failed.answers.hardware.error = u"сервер не ответил вовремя"_s;
-    failed.production.hardwareSystems.error =
-        u"Не удалось загрузить системы фурнитуры: нет соединения с сервером"_s;
+    failed.production.hardwareSystems.error = u"Не удалось загрузить системы фурнитуры: нет соединения с сервером"_s;
     PositionFacts loading = factsFor(withSystem(u"patio-slider"_s, {.systemCode = u"accado-v1"_s}));
     loading.answers.hardware.isLoading = true;
     return sections({factsFor(sampleConstruction(u"fixed")), without, failed, loading});
@@ -89,9 +89,11 @@ void openPicker(QWidget& page, DoorHardwarePresentationSlot slot)
     showDoorComponentPicker(page, slot, parts, {textOf(parts.first(), u"id")});
 }
 
-const Exhibit handles(u"door-picker-handles"_s, [] { return new QWidget; },
+const Exhibit handles(
+    u"door-picker-handles"_s, [] { return new QWidget; },
     [](QWidget& page) { openPicker(page, DoorHardwarePresentationSlot::handle); });
-const Exhibit hinges(u"door-picker-hinges"_s, [] { return new QWidget; },
+const Exhibit hinges(
+    u"door-picker-hinges"_s, [] { return new QWidget; },
     [](QWidget& page) { openPicker(page, DoorHardwarePresentationSlot::hinge); });
 
 } // namespace

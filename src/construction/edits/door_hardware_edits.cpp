@@ -43,7 +43,7 @@ QString doorComponentKey(const DoorHardwareComponent& component)
     const QString id = component.componentId.trimmed();
     return !id.isEmpty() ? id
                          : QStringList{u"snapshot"_s, component.componentGroup, component.componentKind,
-                               component.article, component.name}
+                             component.article, component.name}
                                .join(u':');
 }
 

@@ -73,8 +73,7 @@ bool hiddenHingesAvailable(const HardwareSelection& selection, const OpeningLeav
 
 Construction setAutomaticHardware(Construction construction, const HardwareOffer& offer)
 {
-    return withHardwareChange(
-        std::move(construction), offer, [](const HardwareNow& now) { return now.selection; });
+    return withHardwareChange(std::move(construction), offer, [](const HardwareNow& now) { return now.selection; });
 }
 
 Construction setWithoutHardware(Construction construction)
@@ -133,9 +132,8 @@ Construction setShtulpPassiveStrategy(
 
 Construction setHingeCoverFinish(Construction construction, const HardwareOffer& offer, const QString& code)
 {
-    return withHardwareChange(std::move(construction), offer, [&](const HardwareNow& now) {
-        return copyHardwareSelection(now.selection, {.hingeCoverFinish = code});
-    });
+    return withHardwareChange(std::move(construction), offer,
+        [&](const HardwareNow& now) { return copyHardwareSelection(now.selection, {.hingeCoverFinish = code}); });
 }
 
 Construction setAntiBurglary(Construction construction, const HardwareOffer& offer, bool isOn)
@@ -143,8 +141,7 @@ Construction setAntiBurglary(Construction construction, const HardwareOffer& off
     return withHardwareChange(
         std::move(construction), offer, [&](const HardwareNow& now) -> std::optional<HardwareSelection> {
             const bool takesShtulp = isOneOf(now.selection.systemCode, {winkhausCode, futurussCode});
-            if (isOn
-                && ((now.leaves.has(shtulp) && !takesShtulp) || !antiBurglaryAvailable(now.selection, now.leaves)))
+            if (isOn && ((now.leaves.has(shtulp) && !takesShtulp) || !antiBurglaryAvailable(now.selection, now.leaves)))
                 return std::nullopt;
             return withNeededHinges(now, copyHardwareSelection(now.selection, {.antiBurglary = isOn}));
         });
@@ -191,9 +188,9 @@ Construction setHiddenHinges(Construction construction, const HardwareOffer& off
         return setMacoOption(std::move(construction), offer, u"multi_power"_s, isOn);
     return withHardwareChange(
         std::move(construction), offer, [&](const HardwareNow& now) -> std::optional<HardwareSelection> {
-            const bool isPossible = isOn ? hiddenHingesAvailable(now.selection, now.leaves)
-                                         : now.isSystem(futurussCode)
-                    && !needsHiddenHinges(now.selection, now.construction, offer.sashes);
+            const bool isPossible = isOn
+                ? hiddenHingesAvailable(now.selection, now.leaves)
+                : now.isSystem(futurussCode) && !needsHiddenHinges(now.selection, now.construction, offer.sashes);
             if (!isPossible)
                 return std::nullopt;
             return copyHardwareSelection(now.selection, {.hiddenHinges = isOn});
@@ -236,9 +233,10 @@ Construction setMacoOption(Construction construction, const HardwareOffer& offer
     const QString withMicrovent = u"multi_power_microvent"_s;
     return withHardwareChange(
         std::move(construction), offer, [&](const HardwareNow& now) -> std::optional<HardwareSelection> {
-            const bool isPossible = !isOn || (code == multiPower ? macoMultiPowerAllowed(now.construction, offer.sashes)
-                                                  : code != withMicrovent
-                                                 || macoMultiPowerMicroventAllowed(now.construction, offer.sashes));
+            const bool isPossible = !isOn
+                || (code == multiPower
+                        ? macoMultiPowerAllowed(now.construction, offer.sashes)
+                        : code != withMicrovent || macoMultiPowerMicroventAllowed(now.construction, offer.sashes));
             if (!now.isSystem(macoCode) || !isPossible)
                 return std::nullopt;
 

@@ -74,12 +74,12 @@ QList<HardwareOptionChoice<HardwareHandleMode>> handlePositionChoices(const Opti
         const bool isAllowed = facts.isAllowed(mode);
         const QString reason =
             isAllowed ? QString() : u"режим «"_s + title + u"» отключён в настройках производства."_s;
-        return HardwareOptionChoice<HardwareHandleMode>{mode, title, withUnavailableReason(description, reason),
-            facts.shownHandleMode() == mode, isAllowed};
+        return HardwareOptionChoice<HardwareHandleMode>{
+            mode, title, withUnavailableReason(description, reason), facts.shownHandleMode() == mode, isAllowed};
     };
     return {
-        choice(HardwareHandleMode::kyo, facts.isAccado ? u"По центру"_s : u"Вариационная высота"_s,
-            kyoExplanation(facts)),
+        choice(
+            HardwareHandleMode::kyo, facts.isAccado ? u"По центру"_s : u"Вариационная высота"_s, kyoExplanation(facts)),
         choice(HardwareHandleMode::kys, u"Фикс. высота"_s,
             u"Фиксированная высота ручки. Применяется, когда ручку нужно поставить на заданной высоте, а не "
             "рассчитывать по центру створки."_s),
@@ -89,11 +89,12 @@ QList<HardwareOptionChoice<HardwareHandleMode>> handlePositionChoices(const Opti
 HardwareOptionRow futurussHinges(const OptionFacts& facts, const QString& description)
 {
     const HardwareSelection& selection = facts.selection;
-    HardwareOptionRow row{HardwareOption::hiddenHinges, u"Скрытые петли"_s, description, effectiveHiddenHinges(selection)};
+    HardwareOptionRow row{
+        HardwareOption::hiddenHinges, u"Скрытые петли"_s, description, effectiveHiddenHinges(selection)};
     if (needsHiddenHinges(selection, facts.construction, facts.offer.sashes)) {
         const QString what = selection.tiltFirst ? u"Антивзлом + Tilt First подтверждён"_s
             : facts.leaves.has(shtulp)           ? u"взломостойкий штульп подтверждён"_s
-                                                 : u"взломостойкая фрамуга подтверждена"_s;
+                                       : u"взломостойкая фрамуга подтверждена"_s;
         row.isEnabled = false;
         row.explanation = withUnavailableReason(description,
             u"Futuruss "_s + what + u" каталогом только через скрытые петли; это обязательная часть комплекта."_s);
@@ -105,7 +106,8 @@ HardwareOptionRow futurussHinges(const OptionFacts& facts, const QString& descri
     return row;
 }
 
-HardwareOptionRow macoRow(const MacoOptionSpec& option, const MacoOptionRules& rules, const HardwareSelection& selection)
+HardwareOptionRow macoRow(
+    const MacoOptionSpec& option, const MacoOptionRules& rules, const HardwareSelection& selection)
 {
     const bool isOn = macoOptionsOf(selection).contains(option.code);
     return {.option = HardwareOption::macoOption,
@@ -122,15 +124,14 @@ void addHiddenHinges(QList<HardwareOptionRow>& rows, const OptionFacts& facts)
         u"Скрытые петли убирают видимую петлевую группу с окна. Применяются, когда клиенту важен чистый внешний вид и "
         "подтверждённый каталогом скрытый петлевой комплект."_s;
     if (facts.isMaco)
-        rows.append(macoRow(macoOptionCatalog().first(), MacoOptionRules(facts.construction, facts.offer.sashes),
-            facts.selection));
+        rows.append(macoRow(
+            macoOptionCatalog().first(), MacoOptionRules(facts.construction, facts.offer.sashes), facts.selection));
     else if (facts.isFuturuss)
         rows.append(futurussHinges(facts, description));
     else if (facts.isAccado)
         rows.append({.option = HardwareOption::hiddenHinges,
             .title = u"Скрытые петли"_s,
-            .explanation =
-                withUnavailableReason(description, u"В каталоге ACCADO нет скрытых петель для ПВХ-окон."_s),
+            .explanation = withUnavailableReason(description, u"В каталоге ACCADO нет скрытых петель для ПВХ-окон."_s),
             .isEnabled = false});
 }
 
@@ -194,8 +195,9 @@ QStringList notesOf(const OptionFacts& facts)
     if (!facts.selection.tiltFirst)
         return notes;
     if (facts.isFuturuss && facts.selection.antiBurglary)
-        notes.append(u"Futuruss Антивзлом + Tilt First подтверждён каталогом только через скрытые петли; они включаются "
-                     "как обязательная часть этой комбинации."_s);
+        notes.append(
+            u"Futuruss Антивзлом + Tilt First подтверждён каталогом только через скрытые петли; они включаются "
+            "как обязательная часть этой комбинации."_s);
     notes.append(u"В комплект Tilt First входит встроенная функция детского замка."_s);
     notes.append(u"Tilt First доступен только с центральной ручкой. Фиксированная высота отключена."_s);
     return notes;

@@ -54,7 +54,8 @@ const QList<MacoOptionSpec>& macoOptionCatalog()
     static const QStringList turnOnly{u"turn"_s};
     static const QList<MacoOptionSpec> catalog{
         {u"multi_power"_s, u"Скрытые петли"_s,
-            u"Скрытая петлевая группа MACO MULTI POWER: петли не видны при закрытом окне. Применяется для более чистого "
+            u"Скрытая петлевая группа MACO MULTI POWER: петли не видны при закрытом окне. Применяется для более "
+            u"чистого "
             "внешнего вида, плотной герметизации и тяжелых створок в подтвержденном диапазоне каталога."_s,
             both, 465, 1650},
         {u"opening_restrictor"_s, u"Ограничитель открывания"_s,
@@ -79,7 +80,8 @@ const QList<MacoOptionSpec>& macoOptionCatalog()
             "створках, особенно когда важна противовзломная стойкость петлевой стороны."_s,
             turnOnly},
         {u"multi_vent"_s, u"Multi-Vent"_s,
-            u"Проветриватель Multi-Vent ограничивает и фиксирует положение створки для контролируемого притока воздуха. "
+            u"Проветриватель Multi-Vent ограничивает и фиксирует положение створки для контролируемого притока "
+            u"воздуха. "
             "Удобен, когда клиенту нужно регулировать проветривание без полного открывания."_s,
             both},
         {u"ventilator"_s, u"Проветриватель"_s,
@@ -87,7 +89,8 @@ const QList<MacoOptionSpec>& macoOptionCatalog()
             "проветривания, когда полное открывание створки не нужно."_s,
             both},
         {u"turn_ventilator"_s, u"Проветриватель поворотный"_s,
-            u"Проветриватель для поворотного окна. Применяется на створках без откидного режима, чтобы дать управляемое "
+            u"Проветриватель для поворотного окна. Применяется на створках без откидного режима, чтобы дать "
+            u"управляемое "
             "проветривание через положение ручки."_s,
             turnOnly},
     };
@@ -99,8 +102,7 @@ QList<OptionSash> optionSashFacts(const QList<QJsonObject>& sashes)
     QList<OptionSash> facts;
     for (const QJsonObject& sash : sashes) {
         const QString opening = textOf(sash, u"opening_type");
-        facts.append(
-            {opening == "turnTilt"_L1 ? u"turn_tilt"_s : opening, parseInteger(sash.value("klg_mm"_L1))});
+        facts.append({opening == "turnTilt"_L1 ? u"turn_tilt"_s : opening, parseInteger(sash.value("klg_mm"_L1))});
     }
     return facts;
 }

@@ -123,8 +123,8 @@ struct Normalizer {
 
 HardwareSelection normalizeHardwareSelection(const Construction& construction, const HardwareOffer& offer)
 {
-    HardwareSelection selection =
-        construction.hardwareSelection ? *construction.hardwareSelection : defaultHardwareSelection(construction, offer);
+    HardwareSelection selection = construction.hardwareSelection ? *construction.hardwareSelection
+                                                                 : defaultHardwareSelection(construction, offer);
     selection = applyHandleModeSettings(offer.handleModes, selection);
     selection = ensureHingeCoverFinish(offer.hingeCoverFinishes, construction.lamination, selection);
     Normalizer normalizer{.construction = construction, .offer = offer, .selection = selection};
@@ -198,7 +198,8 @@ bool needsHiddenHinges(
     const HardwareSelection& selection, const Construction& construction, const QList<QJsonObject>& sashes)
 {
     return selection.systemCode == "futuruss-v1"_L1 && selection.antiBurglary
-        && (selection.tiltFirst || hasTiltSashDescriptor(sashes) || OpeningLeaves(construction.rootSection).has(shtulp));
+        && (selection.tiltFirst || hasTiltSashDescriptor(sashes)
+            || OpeningLeaves(construction.rootSection).has(shtulp));
 }
 
 bool macoMultiPowerAllowed(const Construction& construction, const QList<QJsonObject>& sashes)

@@ -22,7 +22,6 @@ bool OpeningLeaves::hasAnyOf(std::initializer_list<OpeningType> types) const
 
 bool OpeningLeaves::areAll(std::initializer_list<OpeningType> types) const
 {
-    return hasAny() && std::ranges::all_of(types_, [&](OpeningType type) {
-        return std::ranges::find(types, type) != types.end();
-    });
+    return hasAny()
+        && std::ranges::all_of(types_, [&](OpeningType type) { return std::ranges::find(types, type) != types.end(); });
 }

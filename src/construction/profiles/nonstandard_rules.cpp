@@ -95,8 +95,8 @@ QJsonObject parseProductionSettingsGroups(const QJsonObject& settings, const QJs
         if (!isNonstandardKey(key) || overrideSetting(sections, key, entry["value"_L1]))
             continue;
         QJsonArray own = listOf(sections, u"nonstandard");
-        own.append(QJsonObject{{u"key"_s, key}, {u"value"_s, textOf(entry["value"_L1])},
-            {u"effective_source"_s, u"profile_override"_s}});
+        own.append(QJsonObject{
+            {u"key"_s, key}, {u"value"_s, textOf(entry["value"_L1])}, {u"effective_source"_s, u"profile_override"_s}});
         sections.insert("nonstandard"_L1, own);
     }
     return sections;

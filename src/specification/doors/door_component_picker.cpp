@@ -58,7 +58,8 @@ std::optional<DoorHardwareKind> initialDoorHardwareKind(
 {
     const QList<DoorHardwareKindOption> kinds = doorHardwareKindsFor(category);
     for (const DoorHardwareKindOption& option : kinds)
-        if (std::ranges::any_of(components, [&](const QJsonObject& part) { return acceptsComponentKind(option, part); }))
+        if (std::ranges::any_of(
+                components, [&](const QJsonObject& part) { return acceptsComponentKind(option, part); }))
             return option.kind;
     return kinds.isEmpty() ? std::nullopt : std::optional(kinds.first().kind);
 }

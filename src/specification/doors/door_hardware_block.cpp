@@ -59,8 +59,8 @@ void DoorHardwareSlotCard::show(const DoorSlotModel& model)
     chevron_->setVisible(!model.isChosen() && !model.offered.isEmpty());
     setClickable(!model.offered.isEmpty());
     icon_->setColor(isInvalid_ ? &UiColors::attention : isComplete_ ? &UiColors::accent : &UiColors::secondaryText);
-    setAccessibleName(model.spec.title + u". "_s + model.status
-        + (isInvalid_ ? u". Не закрывает обязательный выбор"_s : QString()));
+    setAccessibleName(
+        model.spec.title + u". "_s + model.status + (isInvalid_ ? u". Не закрывает обязательный выбор"_s : QString()));
     refreshTint();
 }
 
@@ -142,7 +142,8 @@ void DoorHardwareBlock::show(const DoorHardwareModel& model)
         note_->set({.text = model.error,
             .title = u"Не удалось загрузить дверную фурнитуру"_s,
             .tone = NoteTone::error,
-            .buttonText = u"Повторить"_s, .isButtonBelow = true});
+            .buttonText = u"Повторить"_s,
+            .isButtonBelow = true});
     else
         note_->set({.text = u"Начальник производства сможет добавить ручки, замки, петли, вставки замка (ключ-ключ или "
                             "ключ-барашек), доводчики и произвольные комплектующие в справочнике “Фурнитура”."_s,
@@ -176,7 +177,8 @@ DoorHardwareBlock::Slot* DoorHardwareBlock::makeSlot(const DoorSlotModel& model)
 
 Task<> DoorHardwareBlock::pickDoorComponentForCategory(DoorSlot category)
 {
-    const auto card = std::ranges::find(model_.cards, category, [](const DoorSlotModel& each) { return each.spec.slot; });
+    const auto card =
+        std::ranges::find(model_.cards, category, [](const DoorSlotModel& each) { return each.spec.slot; });
     if (card == model_.cards.end() || card->offered.isEmpty())
         co_return;
     if (const auto entry = co_await showDoorComponentPicker(*this, category, card->offered, card->chosenIds))

@@ -18,8 +18,8 @@ DoorSlot doorHardwareCategoryOf(const QJsonObject& entry)
 
 bool isSupportedLockKind(const QString& kind)
 {
-    const QStringList kinds{u"roller_lock"_s, u"latch_lock"_s, u"multipoint_handle_drive"_s, u"multipoint_roller"_s,
-        u"other_lock"_s};
+    const QStringList kinds{
+        u"roller_lock"_s, u"latch_lock"_s, u"multipoint_handle_drive"_s, u"multipoint_roller"_s, u"other_lock"_s};
     return kinds.contains(kind.trimmed().toLower());
 }
 
@@ -118,8 +118,7 @@ DoorHardwareModel doorHardwareModel(const Construction& construction, const Load
     const QList<DoorSlot> missing = missingRequiredDoorCategories(components);
     const QMap<DoorSlot, QList<DoorHardwareComponent>> chosen = doorComponentsByCategory(components);
     for (const DoorSlot slot : missing)
-        model.missing.append(
-            std::ranges::find(doorHardwareSlotSpecs(), slot, &DoorHardwareSlotSpec::slot)->noun);
+        model.missing.append(std::ranges::find(doorHardwareSlotSpecs(), slot, &DoorHardwareSlotSpec::slot)->noun);
     for (const DoorHardwareSlotSpec& spec : doorHardwareSlotSpecs()) {
         QList<QJsonObject> offered = catalog.value;
         offered.removeIf([&](const QJsonObject& entry) { return doorHardwareCategoryOf(entry) != spec.slot; });

@@ -54,8 +54,9 @@ DoorHingeConfigurator::DoorHingeConfigurator(QWidget* parent)
     tiles->addWidget(setElementKey(symmetric_, u"door-hinge-placement-symmetric"_s), 1);
     tiles->addWidget(setElementKey(upperPair_, u"door-hinge-placement-upper-pair"_s), 1);
     connect(symmetric_, &HingeChoiceTile::clicked, this, [this] { emit placementChosen(key_, {}); });
-    connect(upperPair_, &HingeChoiceTile::clicked, this,
-        [this] { emit placementChosen(key_, {DoorHingePlacementPattern::upperPair, newPairSpacingMm}); });
+    connect(upperPair_, &HingeChoiceTile::clicked, this, [this] {
+        emit placementChosen(key_, {DoorHingePlacementPattern::upperPair, newPairSpacingMm});
+    });
 }
 
 void DoorHingeConfigurator::show(const DoorHardwareComponent& hinges)

@@ -28,8 +28,7 @@ DoorHardwareKindCard::DoorHardwareKindCard(const DoorHardwareKindOption& option,
     setAccessibleName(option.title);
     auto* column = columnIn(this, 2, {12, 12 + kindPicture.height() + 6, 12, 8});
     column->addWidget(new ElidedLabel(option.title, {.size = 13, .weight = Weight::bold, .lines = 2}));
-    column->addWidget(
-        new ElidedLabel(option.description, {.size = 11, .color = &UiColors::secondaryText, .lines = 4}));
+    column->addWidget(new ElidedLabel(option.description, {.size = 11, .color = &UiColors::secondaryText, .lines = 4}));
     column->addStretch();
 }
 

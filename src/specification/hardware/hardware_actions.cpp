@@ -10,8 +10,8 @@ HardwareActions::HardwareActions(EditedPosition& position, QObject* parent) : QO
 void HardwareActions::edit(const Change& change)
 {
     const HardwareOffer offer = hardwareOfferOf(position_.facts());
-    const bool isChanged = position_.store().edit(u"Изменение фурнитуры"_s,
-        [&](Construction construction) { return change(std::move(construction), offer); });
+    const bool isChanged = position_.store().edit(
+        u"Изменение фурнитуры"_s, [&](Construction construction) { return change(std::move(construction), offer); });
     if (!isChanged)
         return;
     SpecProgress progress = position_.facts().progress;

@@ -36,9 +36,8 @@ QString handleText(const QJsonObject& sash)
     if (!bottom)
         return {};
     const qint64 axis = wholeMm(sash, u"handle_axis_offset_mm").value_or(0);
-    const QString suffix = axis
-        ? u" (KY %1 + ось %2)"_s.arg(wholeMm(sash, u"handle_height_mm").value_or(*bottom)).arg(axis)
-        : QString();
+    const QString suffix =
+        axis ? u" (KY %1 + ось %2)"_s.arg(wholeMm(sash, u"handle_height_mm").value_or(*bottom)).arg(axis) : QString();
     if (textOf(sash, u"package_family_code").contains("shtulp_passive_drive"_L1))
         return u"штульповый привод: ось %1 мм от низа створки"_s.arg(*bottom) + suffix;
     if (textOf(sash, u"opening_type") == "tilt"_L1)
@@ -131,8 +130,7 @@ QList<KitArticleRow> kitRows(const QJsonObject& sash, const HardwareKitWords& wo
                 kitRowOrder(textOf(binding, u"component_type_code"), textOf(binding, u"component_family_code")),
             .bindingIndex = index});
     }
-    std::ranges::sort(
-        rows, {}, [](const KitArticleRow& row) { return std::pair(row.sortOrder, row.bindingIndex); });
+    std::ranges::sort(rows, {}, [](const KitArticleRow& row) { return std::pair(row.sortOrder, row.bindingIndex); });
     return rows;
 }
 

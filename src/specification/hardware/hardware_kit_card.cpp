@@ -98,7 +98,8 @@ void HardwareKitCard::show(const HardwareKitCardModel& model)
         state_->set({.text = model.errorText,
             .title = system + u" preview временно недоступен"_s,
             .tone = NoteTone::error,
-            .buttonText = u"Повторить подбор"_s, .isButtonBelow = true});
+            .buttonText = u"Повторить подбор"_s,
+            .isButtonBelow = true});
     else if (isNotNeeded)
         state_->set({.text = u"Для текущей конфигурации фурнитура не применяется."_s,
             .title = system + u" preview не требуется"_s,

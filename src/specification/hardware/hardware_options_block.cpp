@@ -12,8 +12,8 @@ HardwareOptionsBlock::HardwareOptionsBlock(QWidget* parent)
     : SpecSectionPanel(u"Параметры фурнитуры"_s, parent), security_(new KeyedRows({.gap = 2})),
       comfort_(new KeyedRows({.gap = 2})), notes_(new KeyedRows({.gap = 6})),
       divider_(setElementKey(new Divider(6), u"constructor-hardware-options-divider"_s)),
-      withoutOptions_(new OptionNote(u"info_outline"_s,
-          u"Для выбранной системы сейчас подключён базовый комплект без дополнительных опций."_s))
+      withoutOptions_(new OptionNote(
+          u"info_outline"_s, u"Для выбранной системы сейчас подключён базовый комплект без дополнительных опций."_s))
 {
     build(passiveSash_, u"Пассивная штульповая створка"_s, &HardwareOptionsBlock::passiveSashChosen);
     build(handlePosition_, u"Расположение ручки"_s, &HardwareOptionsBlock::handlePositionChosen);
@@ -28,8 +28,7 @@ HardwareOptionsBlock::HardwareOptionsBlock(QWidget* parent)
 }
 
 template <typename Value>
-void HardwareOptionsBlock::build(
-    Tiles<Value>& tiles, const QString& title, void (HardwareOptionsBlock::*chosen)(Value))
+void HardwareOptionsBlock::build(Tiles<Value>& tiles, const QString& title, void (HardwareOptionsBlock::*chosen)(Value))
 {
     auto* place = new QWidget;
     auto* flow = new FlowLayout(place, {.gap = 6, .lineGap = 6});
@@ -38,7 +37,7 @@ void HardwareOptionsBlock::build(
         tiles.tiles.append(tile);
         flow->addWidget(tile);
         connect(tile, &OptionChoiceTile::clicked, this,
-            [this, &tiles, index, chosen] { emit (this->*chosen)(tiles.choices[index].value); });
+            [this, &tiles, index, chosen] { emit(this->*chosen)(tiles.choices[index].value); });
     }
     tiles.group = new OptionsGroup(title, place);
     content()->addWidget(tiles.group);

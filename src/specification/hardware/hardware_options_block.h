@@ -27,8 +27,10 @@ private:
         QList<OptionChoiceTile*> tiles;
         QList<HardwareOptionChoice<Value>> choices;
     };
-    template <typename Value> void build(Tiles<Value>& tiles, const QString& title, void (HardwareOptionsBlock::*chosen)(Value));
-    template <typename Value> static void refresh(Tiles<Value>& tiles, const QList<HardwareOptionChoice<Value>>& choices);
+    template <typename Value>
+    void build(Tiles<Value>& tiles, const QString& title, void (HardwareOptionsBlock::*chosen)(Value));
+    template <typename Value>
+    static void refresh(Tiles<Value>& tiles, const QList<HardwareOptionChoice<Value>>& choices);
     void showRows(KeyedRows* list, const QList<HardwareOptionRow>& rows);
 
     Tiles<HardwareShtulpPassiveStrategy> passiveSash_;

@@ -80,9 +80,8 @@ void HardwareSection::show(const HardwareSectionModel& model)
             part->hide();
         return;
     }
-    blockers_->set({.text = model.blockers.join(u'\n'),
-        .title = u"Подбор фурнитуры недоступен"_s,
-        .tone = NoteTone::attention});
+    blockers_->set(
+        {.text = model.blockers.join(u'\n'), .title = u"Подбор фурнитуры недоступен"_s, .tone = NoteTone::attention});
     patio_->show(model.patio);
     options_->show(model.options);
     covers_->show(model.coverFinishes, model.coverFinish);
@@ -94,9 +93,10 @@ void HardwareSection::showNote(const HardwareSectionModel& model)
     const bool isExcluded = !model.isDoor && model.mode == HardwareSelectionMode::withoutHardware;
     note_->setVisible(!model.hasOpeningLeaf || isExcluded);
     if (!model.hasOpeningLeaf)
-        note_->set({.text = u"Для глухой конструкции фурнитура не требуется. Если позже появятся створки, шаг фурнитуры "
-                            "станет активным."_s,
-            .title = u"В конструкции нет открывающихся створок"_s});
+        note_->set(
+            {.text = u"Для глухой конструкции фурнитура не требуется. Если позже появятся створки, шаг фурнитуры "
+                     "станет активным."_s,
+                .title = u"В конструкции нет открывающихся створок"_s});
     else if (isExcluded)
         note_->set({.text = u"Конфигурация сохранится без фурнитуры и не будет считаться черновиком только из-за этого "
                             "шага."_s,

@@ -11,8 +11,7 @@
 using namespace Qt::StringLiterals;
 
 HardwareSystemPicker::HardwareSystemPicker(QWidget* parent)
-    : QWidget(parent), ring_(new BusyRing(16)), picker_(new DropdownPicker),
-      error_(new NoteBox)
+    : QWidget(parent), ring_(new BusyRing(16)), picker_(new DropdownPicker), error_(new NoteBox)
 {
     auto* column = columnIn(this, 8);
     auto* head = addRow(column, 8);
@@ -34,13 +33,13 @@ void HardwareSystemPicker::show(const HardwareSectionModel& model)
         choices.append({.key = system.code,
             .text = system.name,
             .picture = wordmarkPicture(system.brand, *this),
-            .elementKey = system.brand
-                ? u"constructor-hardware-logo-%1-dropdown"_s.arg(nameOf(*system.brand).toLower())
-                : QString()});
+            .elementKey = system.brand ? u"constructor-hardware-logo-%1-dropdown"_s.arg(nameOf(*system.brand).toLower())
+                                       : QString()});
     picker_->setChoices(choices);
     picker_->setCurrent(model.shownSystem);
     picker_->setEnabled(!model.areSystemsLoading);
     ring_->setVisible(model.areSystemsLoading);
-    error_->set({.text = model.systemsError, .tone = NoteTone::error, .buttonText = u"Повторить"_s, .isButtonBelow = true});
+    error_->set(
+        {.text = model.systemsError, .tone = NoteTone::error, .buttonText = u"Повторить"_s, .isButtonBelow = true});
     error_->setVisible(!model.systemsError.isEmpty());
 }

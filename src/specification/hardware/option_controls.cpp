@@ -103,8 +103,8 @@ void OptionChoiceTile::show(const QString& label, bool isChosen, bool isEnabled,
 OptionsGroup::OptionsGroup(const QString& title, QWidget* content, QWidget* parent) : QWidget(parent)
 {
     auto* column = columnIn(this, 5);
-    column->addWidget(new ElidedLabel(
-        title, {.size = 11, .weight = Weight::bold, .color = &UiColors::secondaryText, .lines = 0}));
+    column->addWidget(
+        new ElidedLabel(title, {.size = 11, .weight = Weight::bold, .color = &UiColors::secondaryText, .lines = 0}));
     column->addWidget(content);
 }
 

@@ -10,8 +10,8 @@ using namespace Qt::StringLiterals;
 PatioKitCard::PatioKitCard(QWidget* parent)
     : Card({}, parent), check_(new CheckRow({.text = u"Комплект фурнитуры патио №1"_s,
                             .hint = u"Створка выезжает на себя и сдвигается в сторону глухой части."_s})),
-      binding_(new ElidedLabel(u"Обвязка фурнитуры Patio требует проверки."_s,
-          {.size = 12, .color = &UiColors::attention, .lines = 0})),
+      binding_(new ElidedLabel(
+          u"Обвязка фурнитуры Patio требует проверки."_s, {.size = 12, .color = &UiColors::attention, .lines = 0})),
       message_(noteLabel({}))
 {
     auto* column = columnIn(this, 6);

@@ -10,7 +10,7 @@
 
 using namespace Qt::StringLiterals;
 
-static QColor UiColors::* colorOf(NoteTone tone)
+static QColor UiColors::*colorOf(NoteTone tone)
 {
     switch (tone) {
     case NoteTone::attention:

@@ -36,8 +36,8 @@ TEST(DoorHardwareEdits, keepOnePartOfAKindAndAnyNumberOfOthers)
 {
     Construction door = emptyDoor();
     door.hardwareSelection = HardwareSelection();
-    for (const QJsonObject& picked : {part(u"h1"_s, u"hinge"_s), part(u"h2"_s, u"hinge"_s), part(u"c1"_s, u"custom"_s),
-             part(u"c2"_s, u"custom"_s)})
+    for (const QJsonObject& picked :
+        {part(u"h1"_s, u"hinge"_s), part(u"h2"_s, u"hinge"_s), part(u"c1"_s, u"custom"_s), part(u"c2"_s, u"custom"_s)})
         door = pickDoorComponent(door, picked);
     EXPECT_EQ(idsOf(door), (QStringList{u"h2"_s, u"c1"_s, u"c2"_s}));
     EXPECT_FALSE(door.hardwareSelection);
@@ -52,8 +52,8 @@ TEST(DoorHardwareEdits, countHinges)
 {
     const QJsonObject pair{{u"pattern"_s, u"upper_pair"_s}, {u"pairSpacingMm"_s, 350}};
     const auto hinges = [&](double quantity) {
-        return pickDoorComponent(emptyDoor(),
-            part(u"h"_s, u"hinge"_s, {{u"quantity_per_door"_s, quantity}, {u"hinge_placement"_s, pair}}));
+        return pickDoorComponent(
+            emptyDoor(), part(u"h"_s, u"hinge"_s, {{u"quantity_per_door"_s, quantity}, {u"hinge_placement"_s, pair}}));
     };
     const auto isPair = [](const Construction& door) {
         return door.doorHardwareComponents.first().hingePlacement.pattern == DoorHingePlacementPattern::upperPair;

@@ -34,8 +34,8 @@ const HardwareOffer turnTiltSash = offerFor(u"turn_tilt"_s, 800);
 
 TEST(HardwareEdits, anotherSystemDropsWhatItLacks)
 {
-    const Construction start = windowWith(turnTilt,
-        {.systemCode = accado, .antiBurglary = true, .microvent = true, .mishandlingDevice = true});
+    const Construction start = windowWith(
+        turnTilt, {.systemCode = accado, .antiBurglary = true, .microvent = true, .mishandlingDevice = true});
     const HardwareSelection toRoto = *setHardwareSystem(start, turnTiltSash, roto).hardwareSelection;
     EXPECT_EQ(toRoto.handleMode, kys);
     EXPECT_FALSE(toRoto.microvent || toRoto.mishandlingDevice || toRoto.antiBurglary || toRoto.tiltFirst);
@@ -169,8 +169,9 @@ TEST(HardwareOptionRows, sayWhyMacoHasNoSuchOption)
     EXPECT_EQ(titlesOf(fanlight).filter(u"-"_s).size(), 8);
     const auto security =
         std::ranges::find(fanlight, u"turn_hinge_security"_s, &HardwareOptionRow::macoCode)->explanation;
-    EXPECT_TRUE(security.startsWith(u"Почему недоступно: Защита петли применяется только к поворотной створке. Измените "
-                                    "тип открывания, чтобы опция стала доступной."));
+    EXPECT_TRUE(
+        security.startsWith(u"Почему недоступно: Защита петли применяется только к поворотной створке. Измените "
+                            "тип открывания, чтобы опция стала доступной."));
 }
 
 TEST(HardwareOptionRows, offerBothDrivesOfAFanlight)
@@ -181,8 +182,8 @@ TEST(HardwareOptionRows, offerBothDrivesOfAFanlight)
             candidates.append(QJsonObject{{u"kp_count"_s, count}});
         const QJsonObject drive{
             {u"component_family_code"_s, u"drive_tilt_dm15_center_handle"_s}, {u"candidates"_s, candidates}};
-        return QJsonObject{{u"sashes"_s,
-            QJsonArray{QJsonObject{{u"opening_type"_s, u"tilt"_s}, {u"bindings"_s, QJsonArray{drive}}}}}};
+        return QJsonObject{
+            {u"sashes"_s, QJsonArray{QJsonObject{{u"opening_type"_s, u"tilt"_s}, {u"bindings"_s, QJsonArray{drive}}}}}};
     };
     EXPECT_TRUE(macoFanlightCamChoiceOffered(preview({3, 4})));
     EXPECT_FALSE(macoFanlightCamChoiceOffered(preview({4})));

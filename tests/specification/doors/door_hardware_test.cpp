@@ -28,11 +28,10 @@ protected:
                 door = removeDoorComponent(door, key);
             show();
         });
-        QObject::connect(
-            block, &DoorHardwareBlock::hingeQuantityChosen, [this](const QString& key, double quantity) {
-                door = setDoorComponentQuantity(door, key, quantity);
-                show();
-            });
+        QObject::connect(block, &DoorHardwareBlock::hingeQuantityChosen, [this](const QString& key, double quantity) {
+            door = setDoorComponentQuantity(door, key, quantity);
+            show();
+        });
         show();
     }
     void show() { block->show(doorHardwareModel(door, catalog)); }
@@ -66,8 +65,7 @@ TEST_F(DoorHardware, saysWhatDoesNotCloseARequiredChoice)
     door.doorHardwareComponents = {doorComponent(u"lock"_s, u"other_cylinder"_s, u"Полуцилиндр"_s)};
     catalog.value.clear();
     show();
-    EXPECT_TRUE(
-        shows(window, u"Не закрывает обязательный выбор: нужна вставка ключ-ключ или ключ-барашек."_s));
+    EXPECT_TRUE(shows(window, u"Не закрывает обязательный выбор: нужна вставка ключ-ключ или ключ-барашек."_s));
     EXPECT_TRUE(hides(window, u"door-hardware-category-closer"_s));
     door.doorHardwareComponents.clear();
     show();

@@ -7,7 +7,8 @@ namespace hardware_kit_test {
 
 using namespace Qt::StringLiterals;
 
-QJsonObject binding(const QString& type, const QString& family, QJsonObject candidate = {}, const QString& article = u"7"_s)
+QJsonObject binding(
+    const QString& type, const QString& family, QJsonObject candidate = {}, const QString& article = u"7"_s)
 {
     candidate.insert("article_code"_L1, u"7"_s);
     return {{u"component_type_code"_s, type}, {u"component_family_code"_s, family},

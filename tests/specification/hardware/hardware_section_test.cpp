@@ -118,10 +118,10 @@ TEST_F(HardwareSectionTest, keepsASlidingKitThatNoLongerFits)
     PositionFacts facts = factsOf(u"patio-slider"_s, u"accado-v1"_s);
     EXPECT_FALSE(patioKitOf(facts).isOffered);
     const PatioCandidate candidate = *detectPatioCandidate(facts.construction());
-    facts.answers.applicability = {.value = {{u"patio_slide"_s,
-                                       QJsonObject{{u"available"_s, true},
-                                           {u"target_pane_id"_s, candidate.targetPaneId},
-                                           {u"geometry_key"_s, candidate.geometryKey}}}},
+    facts.answers.applicability = {
+        .value = {{u"patio_slide"_s,
+            QJsonObject{{u"available"_s, true}, {u"target_pane_id"_s, candidate.targetPaneId},
+                {u"geometry_key"_s, candidate.geometryKey}}}},
         .isCurrent = true};
     EXPECT_TRUE(patioKitOf(facts).isOffered && patioKitOf(facts).isAvailable);
     facts.draft.modules[0].construction.hardwareSelection->overlaySelections = {{.systemCode = u"patio-generic-v1"_s}};
