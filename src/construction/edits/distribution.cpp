@@ -120,7 +120,7 @@ Construction distribute(Construction construction, const QList<DivisionKey>& div
         const std::optional<DivisionPlace> place = placeOf(construction, run.first);
         if (place && place->extent() > 0 && run.last < place->cuts.size()
             && run.first.kind != DivisionKind::meetingLine)
-            construction = withCuts(construction, run.first, cutsOfRun(construction, run, *place), rules);
+            construction = withCuts(construction, run.first, *place, cutsOfRun(construction, run, *place), rules);
     }
     return construction;
 }

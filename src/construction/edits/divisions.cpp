@@ -81,11 +81,10 @@ double leastDistanceMm(DivisionKind kind)
     return kind == DivisionKind::mullion ? 85 : 50;
 }
 
-Construction withCuts(Construction construction, const DivisionKey& division, const QList<double>& cuts,
-    const NonstandardProductionRules& rules)
+Construction withCuts(Construction construction, const DivisionKey& division, const DivisionPlace& place,
+    const QList<double>& cuts, const NonstandardProductionRules& rules)
 {
-    const std::optional<DivisionPlace> place = placeOf(construction, division);
-    if (!place || cuts.size() != place->cuts.size() || areSame(cuts, place->cuts))
+    if (areSame(cuts, place.cuts))
         return construction;
     if (division.kind == DivisionKind::meetingLine) {
         findNode(construction.rootSection, division.leafId)->shtulpRatio = cuts.first();
@@ -98,8 +97,8 @@ Construction withCuts(Construction construction, const DivisionKey& division, co
     }
     const SectionNode* section = findNode(construction.rootSection, division.nodeId);
     for (qsizetype i = 0; i < cuts.size(); ++i)
-        if (cuts[i] != place->cuts[i]
-            && !checkCutGeometry(construction, {section, place->area, place->direction, cuts[i]}, rules))
+        if (cuts[i] != place.cuts[i]
+            && !checkCutGeometry(construction, {section, place.area, place.direction, cuts[i]}, rules))
             return construction;
     *cutsOf(construction, division) = cuts;
     return construction;
@@ -125,7 +124,7 @@ Construction moveDivision(
     if (isMullion)
         ratio = clampCutToGeometry(
             construction, {findNode(construction.rootSection, division.nodeId), place->area, place->direction, ratio});
-    return withCuts(std::move(construction), division, place->cutsWith(ratio), rules);
+    return withCuts(std::move(construction), division, *place, place->cutsWith(ratio), rules);
 }
 
 Construction centerMullion(
@@ -138,7 +137,7 @@ Construction centerMullion(
     if (division.kind == DivisionKind::mullion)
         ratio = clampCutToGeometry(
             construction, {findNode(construction.rootSection, division.nodeId), place->area, place->direction, ratio});
-    return withCuts(std::move(construction), division, place->cutsWith(ratio), rules);
+    return withCuts(std::move(construction), division, *place, place->cutsWith(ratio), rules);
 }
 
 bool canAlignMullions(const Construction& construction, const DivisionKey& mullion, const DivisionKey& with)

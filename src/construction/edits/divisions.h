@@ -28,9 +28,9 @@ std::optional<DivisionPlace> placeOf(const Construction& construction, const Div
 
 double leastDistanceMm(DivisionKind kind); // from one line to the next, or to the edge of what they divide
 
-// All cuts of the node that a key names, in place of its present ones; refused where the outline has no room for them.
-Construction withCuts(Construction construction, const DivisionKey& division, const QList<double>& cuts,
-    const NonstandardProductionRules& rules = {});
+// All cuts of the node that a key names, in place of those that its place has; refused where the outline has no room.
+Construction withCuts(Construction construction, const DivisionKey& division, const DivisionPlace& place,
+    const QList<double>& cuts, const NonstandardProductionRules& rules = {});
 
 // To the place that is nearest to `atMm` (from the frame's left or top edge) among those that its neighbours, the
 // outline and the profiles allow.

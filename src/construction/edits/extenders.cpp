@@ -83,21 +83,6 @@ QString cornerName(AdditionalProfileCorner corner)
     return u"Нижний правый"_s;
 }
 
-QSet<AdditionalProfileSide> joinedSides(const PositionDraft& draft)
-{
-    const int index = draft.activeModule().moduleIndex;
-    QSet<AdditionalProfileSide> sides;
-    for (const AssemblyConnection& connection : draft.connections) {
-        const bool isAbove = connection.side == "top"_L1;
-        const bool isRight = connection.side == "right"_L1;
-        if (connection.fromModuleIndex == index)
-            sides.insert(isAbove ? Side::top : isRight ? Side::right : Side::left);
-        if (connection.toModuleIndex == index)
-            sides.insert(isAbove ? Side::bottom : isRight ? Side::left : Side::right);
-    }
-    return sides;
-}
-
 Construction withExtenders(
     Construction construction, AdditionalProfileSide side, const QList<AdditionalProfileItem>& stack)
 {

@@ -1,7 +1,6 @@
 #pragma once
 
-#include "construction/position_draft.h"
-#include <QSet>
+#include "construction/construction.h"
 
 // The extender profiles around a frame: a stack on each side, and the joints where two stacks meet at a corner.
 
@@ -11,9 +10,6 @@ enum class AdditionalProfileCorner { topLeft, topRight, bottomLeft, bottomRight 
 
 QString sideName(AdditionalProfileSide side); // "Сверху"
 QString cornerName(AdditionalProfileCorner corner); // "Верхний левый"
-
-// Where a connector joins the module on the canvas to another one: extenders have no place there.
-QSet<AdditionalProfileSide> joinedSides(const PositionDraft& draft);
 
 // The stack from the frame outwards, in place of the one that is there.
 Construction withExtenders(

@@ -136,10 +136,8 @@ void removeInnerDivision(SectionNode& leaf, const QString& nodeId, int cut)
     node->splitRatios.removeAt(cut);
     if (cut + 1 < int(node->children.size()))
         node->children.erase(node->children.begin() + cut + 1);
-    if (node->splitRatios.isEmpty()) {
-        node->splitDirection.reset();
-        node->children.clear();
-    }
+    if (node->splitRatios.isEmpty())
+        *node = {.paneId = node->paneId}; // one cell again
     normalizeInnerSplit(leaf);
 }
 

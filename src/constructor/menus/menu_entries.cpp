@@ -2,6 +2,7 @@
 
 #include "construction/edits/divisions.h"
 #include "construction/edits/extenders.h"
+#include "construction/edits/module_edits.h"
 #include "construction/geometry/pane_layout.h"
 #include "construction/profiles/element_lists.h"
 
@@ -207,7 +208,7 @@ KeyedMenu sideFrameMenuEntries(const PositionFacts& facts, AdditionalProfileSide
 {
     const Construction& construction = facts.construction();
     const qsizetype count = additionalProfilesOnSide(construction.additionalProfiles, side).size();
-    const bool isJoined = joinedSides(facts.draft).contains(side);
+    const bool isJoined = occupiedModuleSides(facts.draft).contains(side);
     const bool isFull = count >= mostExtendersPerSide;
 
     Entries entries;

@@ -138,8 +138,6 @@ TEST(MenuEntries, aSideTakesExtendersOrAConnector)
     facts.draft.connections = {{.fromModuleIndex = 1, .toModuleIndex = 2, .side = u"right"_s}};
     EXPECT_EQ(offered(right), QString());
     EXPECT_EQ(reason(right, u"add"_s), u"Сторона занята межрамным соединителем"_s);
-    facts.draft.connections = {{.fromModuleIndex = 2, .toModuleIndex = 1, .side = u"top"_s}};
-    EXPECT_EQ(joinedSides(facts.draft), QSet{bottom});
 }
 
 TEST(MenuEntries, aCorrectionIsAWholeNumberUpToFifty)
