@@ -74,6 +74,29 @@ void center(const CanvasMenuContext& editor, const DivisionKey& division, const 
         label, [&](const Construction& window) { return centerMullion(window, division, rulesOf(editor)); });
 }
 
+Task<> openImpostMenu(QWidget& canvas, CanvasMenuContext editor, DivisionKey impost, QPoint at, bool isInShtulpHalf)
+{
+    const QSet<DivisionKey> selection = selectMullionForMenu(editor, impost);
+    const auto isBeside = [&](const DivisionKey& other) {
+        return !isInShtulpHalf || (other.leafId == impost.leafId && other.sash == impost.sash);
+    };
+    const KeyedMenu entries = sashMullionMenuEntries(std::ranges::count_if(selection, isBeside), isInShtulpHalf);
+    const QString key = (co_await showMenuAt(canvas, at, entries, menuRowHeight(canvas))).value_or(QString());
+    if (key == "equal"_L1) {
+        editor.select({});
+        editor.position.store().edit(u"Равное по стёклам"_s,
+            [&](const Construction& window) { return distributeEqualGlassInSashes(window, selection.values()); });
+    } else if (key == "center"_L1) {
+        center(
+            editor, impost, isInShtulpHalf ? u"Импост в середине створки штульпа"_s : u"Импост в середине створки"_s);
+    } else if (key == "delete"_L1 && isInShtulpHalf) {
+        deleteAll(editor, {impost}, u"Удаление импоста в створке штульпа"_s);
+    } else if (key == "delete"_L1) {
+        const bool isOne = selection.size() == 1;
+        deleteAll(editor, selection, isOne ? u"Удаление импоста из створки"_s : deletionLabel(selection.size()));
+    }
+}
+
 } // namespace
 
 Task<> openAreaMenu(QWidget& canvas, CanvasMenuContext editor, CanvasHit area, QPoint at)
@@ -132,36 +155,10 @@ Task<> openSectionMullionMenu(QWidget& canvas, CanvasMenuContext editor, CanvasH
 
 Task<> openSashMullionMenu(QWidget& canvas, CanvasMenuContext editor, CanvasHit impost, QPoint at)
 {
-    const QSet<DivisionKey> selection = selectMullionForMenu(editor, impost.division);
-    const KeyedMenu entries = sashMullionMenuEntries(selection.size(), false);
-    const QString key = (co_await showMenuAt(canvas, at, entries, menuRowHeight(canvas))).value_or(QString());
-    if (key == "equal"_L1) {
-        editor.select({});
-        editor.position.store().edit(u"Равное по стёклам"_s,
-            [&](const Construction& window) { return distributeEqualGlassInSashes(window, selection.values()); });
-    } else if (key == "center"_L1) {
-        center(editor, impost.division, u"Импост в середине створки"_s);
-    } else if (key == "delete"_L1) {
-        deleteAll(editor, selection,
-            selection.size() > 1 ? deletionLabel(selection.size()) : u"Удаление импоста из створки"_s);
-    }
+    return openImpostMenu(canvas, std::move(editor), impost.division, at, false);
 }
 
 Task<> openShtulpSashMullionMenu(QWidget& canvas, CanvasMenuContext editor, CanvasHit impost, QPoint at)
 {
-    const DivisionKey division = impost.division;
-    const QSet<DivisionKey> selection = selectMullionForMenu(editor, division);
-    const auto together = std::ranges::count_if(selection,
-        [&](const DivisionKey& other) { return other.leafId == division.leafId && other.sash == division.sash; });
-    const KeyedMenu entries = sashMullionMenuEntries(together, true);
-    const QString key = (co_await showMenuAt(canvas, at, entries, menuRowHeight(canvas))).value_or(QString());
-    if (key == "equal"_L1) {
-        editor.select({});
-        editor.position.store().edit(u"Равное по стёклам"_s,
-            [&](const Construction& window) { return distributeEqualGlassInSashes(window, selection.values()); });
-    } else if (key == "center"_L1) {
-        center(editor, division, u"Импост в середине створки штульпа"_s);
-    } else if (key == "delete"_L1) {
-        deleteAll(editor, {division}, u"Удаление импоста в створке штульпа"_s);
-    }
+    return openImpostMenu(canvas, std::move(editor), impost.division, at, true);
 }

@@ -116,6 +116,23 @@ TEST(CanvasMenus, aMullionMenuActsOnTheSelection)
     EXPECT_EQ(editor.construction().rootSection.mullionCutLengthAdjustmentsMm, (QList<int>{-12, 0}));
 }
 
+TEST(CanvasMenus, impostsOfASashAreSelectedAndDeletedTogether)
+{
+    Editor editor(sampleConstruction(u"three-parts"));
+    const DivisionKey mullion{.nodeId = editor.construction().rootSection.paneId};
+    const CanvasHit glass{.kind = CanvasHitKind::glassCell, .area = {.leafId = u"A"_s, .cellPath = u"0"_s}};
+    choose(editor, openAreaMenu, glass, u"─  Горизонтальный"_s);
+    const QString node = findNode(editor.construction().rootSection, u"A")->innerLayout->paneId;
+    const DivisionKey impost{.kind = DivisionKind::impost, .leafId = u"A"_s, .nodeId = node};
+    editor.selection = {mullion};
+    choose(editor, openSashMullionMenu, {.division = impost}, u"Поставить по середине"_s);
+    EXPECT_EQ(editor.selection, QSet{impost}) << "never together with a mullion";
+    EXPECT_EQ(editor.lastStep(), u"Импост в створке"_s) << "it stood there already";
+    choose(editor, openSashMullionMenu, {.division = impost}, u"Удалить"_s);
+    EXPECT_FALSE(findNode(editor.construction().rootSection, u"A")->innerLayout);
+    EXPECT_EQ(editor.lastStep(), u"Удаление импоста из створки"_s);
+}
+
 TEST(CanvasMenus, anExtenderIsPutTogetherFromTheCatalog)
 {
     Editor editor(sampleConstruction(u"fixed"));
