@@ -68,6 +68,8 @@ void paintAssemblyModule(const AssemblyLayoutPainter& assembly, const Canvas& ca
     if (!isHighlighted && assembly.fadeInactiveModules) {
         paintFaded(painter, box.outerRect.adjusted(-4, -4, 4, 4), module, assembly.layout.canvasSize);
         canvas.fill(box.outerRect, withOpacity(QColor(0xE8ECE4), 0.4));
+    } else if (box.isActive && assembly.activeModule) {
+        module.paint(painter, *assembly.activeModule);
     } else {
         module.paint(painter, assembly.layout.canvasSize);
     }

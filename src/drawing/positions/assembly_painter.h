@@ -15,6 +15,7 @@ struct AssemblyLayoutPainter {
     bool showDimensions = true;
     bool fadeInactiveModules = true;
     bool useModuleHardwareStates = false; // the others show the hardware that their last preview gave
+    const DrawingLayout* activeModule = nullptr; // where it is laid out already
 
     void paint(QPainter& painter) const;
 };

@@ -35,7 +35,9 @@ private:
     QWidget* page_;
 };
 
-void addPageShortcut(QWidget* page, const QKeySequence& keys, std::function<void()> action)
+void addPageShortcut(QWidget* page, const QKeySequence& keys, std::function<void()> action, bool repeats)
 {
-    QObject::connect(new PageShortcut(page, keys), &QShortcut::activated, page, std::move(action));
+    auto* shortcut = new PageShortcut(page, keys);
+    shortcut->setAutoRepeat(repeats);
+    QObject::connect(shortcut, &QShortcut::activated, page, std::move(action));
 }
