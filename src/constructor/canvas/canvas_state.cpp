@@ -1,20 +1,22 @@
 #include "constructor/canvas/canvas_state.h"
 
 #include "construction/edits/divisions.h"
+#include "constructor/canvas/canvas_targets.h"
 
+#include <algorithm>
 #include <cmath>
 
 using namespace Qt::StringLiterals;
 
-namespace {
+static constexpr double leastDrag = 3; // canvas units: a hand that clicks is not quite still
 
-double alongMm(const CanvasView& view, const CanvasHit& line, QPointF point)
+static double alongMm(const CanvasView& view, const CanvasHit& line, QPointF point)
 {
-    const QPointF place = point - view.layout.origin;
-    return (line.direction == SplitDirection::vertical ? place.x() : place.y()) / view.layout.scale();
+    const QPointF mm = view.layout.mmAt(point);
+    return line.direction == SplitDirection::vertical ? mm.x() : mm.y();
 }
 
-QString dragLabel(const DivisionKey& division)
+static QString dragLabel(const DivisionKey& division)
 {
     switch (division.kind) {
     case DivisionKind::mullion:
@@ -28,46 +30,257 @@ QString dragLabel(const DivisionKey& division)
     return {};
 }
 
-} // namespace
-
-CanvasState::CanvasState(EditedPosition& position, QObject* parent) : State(parent), position_(position) { }
-
-void CanvasState::startDrag(const CanvasView& view, QPointF point)
+static bool isSame(const std::optional<CanvasHit>& one, const std::optional<CanvasHit>& other)
 {
-    const std::optional<CanvasHit> line = firstHit(hitsAt(view, point), CanvasHitKind::division);
-    const auto place = line ? placeOf(facts().construction(), line->division) : std::nullopt;
-    if (!place)
-        return;
-    doing_ = Dragging{*line, place->positionMm() - alongMm(view, *line, point)};
+    return one.has_value() == other.has_value()
+        && (!one || (one->kind == other->kind && one->rect == other->rect && one->division == other->division));
+}
+
+CanvasState::CanvasState(EditedPosition& position, Notices& notices, QObject* parent)
+    : State(parent), position_(position), notices_(notices)
+{
+}
+
+const NonstandardProductionRules& CanvasState::rules() const
+{
+    return facts().production.rules.value.nonstandard;
+}
+
+void CanvasState::setDoing(Doing doing)
+{
+    doing_ = std::move(doing);
     touch();
+}
+
+void CanvasState::hover(const CanvasView& view, QPointF point, bool isSelecting)
+{
+    const QList<CanvasHit> hits = hitsAt(view, point);
+    std::optional<CanvasHit> target = pressedAmong(hits);
+    if (!view.isEditable && target && target->kind != CanvasHitKind::module
+        && target->kind != CanvasHitKind::moduleCaption)
+        target.reset();
+    if (isSelecting || doing<PickingLine>())
+        target = firstHit(hits, {CanvasHitKind::division});
+    if (const auto* picking = doing<PickingLine>();
+        picking && target && !canAlignMullions(facts().construction(), picking->moved, target->division))
+        target.reset();
+    if (!isSame(target, hovered_)) {
+        hovered_ = target;
+        touch();
+    }
+}
+
+void CanvasState::leave()
+{
+    if (std::exchange(hovered_, std::nullopt))
+        touch();
+}
+
+Qt::CursorShape CanvasState::cursor(bool isSelecting) const
+{
+    if (const auto* drag = doing<Dragging>())
+        return drag->line.direction == SplitDirection::vertical ? Qt::SplitHCursor : Qt::SplitVCursor;
+    if (!hovered_)
+        return Qt::ArrowCursor;
+    if (hovered_->kind == CanvasHitKind::dimension)
+        return Qt::IBeamCursor;
+    if (hovered_->kind != CanvasHitKind::division)
+        return Qt::PointingHandCursor;
+    if (isSelecting || doing<PickingLine>())
+        return Qt::CrossCursor;
+    return hovered_->direction == SplitDirection::vertical ? Qt::SplitHCursor : Qt::SplitVCursor;
+}
+
+void CanvasState::press(const CanvasView& view, QPointF point, bool isSelecting)
+{
+    focus(std::nullopt);
+    if (doing<PickingLine>())
+        return pick(view, point);
+    cancelSizeEditor();
+    if (isSelecting && view.isEditable) {
+        toggleDivisionSelection(view, point);
+        return;
+    }
+    select({});
+    hover(view, point, false);
+    if (hovered_)
+        setDoing(Holding{*hovered_, point});
+}
+
+void CanvasState::moveTo(const CanvasView& view, QPointF point)
+{
+    const auto* held = doing<Holding>();
+    if (held && held->target.kind == CanvasHitKind::division && QLineF(held->from, point).length() >= leastDrag)
+        startDrag(view, {held->target, point});
+    if (doing<Dragging>())
+        dragTo(view, point);
+}
+
+void CanvasState::startDrag(const CanvasView& view, const Holding& held)
+{
+    const Construction& window = facts().construction();
+    const auto place = placeOf(window, held.target.division);
+    if (!place)
+        return setDoing(Idle());
+    hovered_.reset();
+    setDoing(Dragging{held.target, place->positionMm() - alongMm(view, held.target, held.from), window});
 }
 
 void CanvasState::dragTo(const CanvasView& view, QPointF point)
 {
-    const auto* drag = std::get_if<Dragging>(&doing_);
-    if (!drag)
-        return;
-    const DivisionKey division = drag->grabbed.division;
-    const double at = alongMm(view, drag->grabbed, point) + drag->offsetMm;
+    const Dragging& drag = std::get<Dragging>(doing_);
+    const DivisionKey division = drag.line.division;
+    const double at = alongMm(view, drag.line, point) + drag.offsetMm;
     position_.store().editFurther(dragLabel(division), [&](const Construction& window) {
         const auto place = placeOf(window, division);
         const double start = place ? place->start() : 0;
-        return moveDivision(window, division, start + std::round((at - start) / 10) * 10); // from its section's edge
+        return moveDivision(
+            window, division, start + std::round((at - start) / 10) * 10, rules()); // from its section's edge
     });
 }
 
-void CanvasState::endDrag()
+void CanvasState::release()
 {
-    if (std::holds_alternative<Idle>(doing_))
+    if (doing<Dragging>()) {
+        setDoing(Idle());
+        position_.store().endStep();
+    } else if (const auto* held = doing<Holding>()) {
+        const CanvasHit target = held->target;
+        setDoing(Idle());
+        activate(target);
+    }
+}
+
+void CanvasState::activate(const CanvasHit& hit)
+{
+    if (hit.kind == CanvasHitKind::dimension)
+        openSizeEditor(hit);
+    else if (hit.kind == CanvasHitKind::module || hit.kind == CanvasHitKind::moduleCaption)
+        position_.store().activate(int(hit.index));
+}
+
+bool CanvasState::toggleDivisionSelection(const CanvasView& view, QPointF point)
+{
+    const auto line = firstHit(hitsAt(view, point), {CanvasHitKind::division});
+    if (!line || line->division.kind == DivisionKind::meetingLine)
+        return false;
+    QSet<DivisionKey> selection = selection_;
+    if (!selection.remove(line->division)) {
+        const auto fits = [&](const DivisionKey& other) {
+            const auto place = placeOf(facts().construction(), other);
+            return other.kind == line->division.kind && place && place->direction == line->direction;
+        };
+        if (!std::ranges::all_of(selection, fits))
+            selection.clear();
+        selection.insert(line->division);
+    }
+    select(selection);
+    return true;
+}
+
+void CanvasState::select(const QSet<DivisionKey>& divisions)
+{
+    if (selection_ == divisions)
         return;
-    doing_ = Idle();
-    position_.store().endStep();
+    selection_ = divisions;
     touch();
 }
 
-Qt::CursorShape cursorOver(const QList<CanvasHit>& hits)
+void CanvasState::deleteSelectedDivisions()
 {
-    if (const auto line = firstHit(hits, CanvasHitKind::division))
-        return line->direction == SplitDirection::vertical ? Qt::SplitHCursor : Qt::SplitVCursor;
-    return Qt::ArrowCursor;
+    const QList<DivisionKey> divisions = selection_.values();
+    if (divisions.isEmpty() || facts().host.isViewOnly)
+        return;
+    select({});
+    position_.store().edit(deletionLabel(divisions.size()),
+        [&](const Construction& window) { return deleteDivisions(window, divisions); });
+}
+
+void CanvasState::startMullionAlignPick(const DivisionKey& mullion)
+{
+    setDoing(PickingLine{mullion});
+}
+
+void CanvasState::pick(const CanvasView& view, QPointF point)
+{
+    const DivisionKey moved = std::get<PickingLine>(doing_).moved;
+    const auto line = firstHit(hitsAt(view, point), {CanvasHitKind::division});
+    if (line && line->division.kind == DivisionKind::mullion
+        && !canAlignMullions(facts().construction(), moved, line->division))
+        return; // a mullion, but none to align with: the next one may be
+    setDoing(Idle());
+    if (!line || line->division.kind != DivisionKind::mullion)
+        return;
+    position_.store().edit(u"Выравнивание импоста"_s,
+        [&](const Construction& window) { return alignMullionTo(window, moved, line->division, rules()); });
+}
+
+bool CanvasState::cancel()
+{
+    if (const auto* drag = doing<Dragging>()) {
+        const QString label = dragLabel(drag->line.division);
+        const Construction before = drag->before;
+        setDoing(Idle());
+        position_.store().editFurther(label, [&](const Construction&) { return before; });
+        position_.store().endStep(); // back where it was: no step
+        return true;
+    }
+    const bool wasPicking = doing<PickingLine>();
+    if (wasPicking)
+        setDoing(Idle());
+    const bool wasSelecting = !selection_.isEmpty();
+    select({});
+    return wasPicking || wasSelecting;
+}
+
+void CanvasState::walk(const CanvasView& view, Qt::Key arrow)
+{
+    const QList<CanvasHit> stops = keyboardStops(view);
+    const auto next = focused_ ? nextStop(stops, focused_->rect, arrow)
+        : stops.isEmpty()      ? std::nullopt
+                               : std::optional(stops.first());
+    if (next)
+        focus(next);
+}
+
+void CanvasState::focus(const std::optional<CanvasHit>& hit)
+{
+    if (isSame(hit, focused_))
+        return;
+    focused_ = hit;
+    touch();
+}
+
+void CanvasState::ask(const std::optional<CanvasHit>& hit)
+{
+    asked_ = hit;
+    touch();
+}
+
+void CanvasState::setHandleDimensionBase(HandleDimensionBase base)
+{
+    handleDimensionBase_ = base;
+    touch();
+}
+
+void CanvasState::follow(const CanvasView& view)
+{
+    const int module = facts().draft.activeModule().moduleIndex;
+    if (std::exchange(moduleIndex_, module) != module || facts().host.isViewOnly) {
+        selection_.clear();
+        focused_.reset();
+        doing_ = Idle();
+    }
+    selection_.removeIf([&](const DivisionKey& line) { return !placeOf(facts().construction(), line); });
+    if (focused_)
+        focused_ = foundAgain(view, *focused_);
+    if (hovered_)
+        hovered_ = foundAgain(view, *hovered_);
+    if (auto* typing = std::get_if<TypingSize>(&doing_)) {
+        if (const auto size = foundAgain(view, typing->size))
+            typing->size = *size;
+        else
+            doing_ = Idle();
+    }
+    touch();
 }

@@ -2,38 +2,88 @@
 
 #include "constructor/canvas/canvas_view.h"
 #include "editing/edited_position.h"
+#include "ui/dialogs/notices.h"
 
 #include <QSet>
 
 #include <variant>
 
-// What the pointer is doing on the canvas, and what is selected there. One thing at a time: a drag, a mullion to align
-// with, a size that is being typed.
+// What the pointer and the keyboard are doing on the canvas, and what is selected there. One thing at a time: a line is
+// held, another one is looked for to align with, or a size is typed.
 class CanvasState : public State {
     Q_OBJECT
 
 public:
-    explicit CanvasState(EditedPosition& position, QObject* parent = nullptr);
+    CanvasState(EditedPosition& position, Notices& notices, QObject* parent = nullptr);
 
     struct Idle { };
-    struct Dragging {
-        CanvasHit grabbed;
-        double offsetMm = 0; // from the pointer to the line's middle: it does not jump when it is grabbed
+    struct Holding { // pressed, but not moved yet: a click on a line changes nothing
+        CanvasHit target;
+        QPointF from;
     };
-    using Doing = std::variant<Idle, Dragging>;
+    struct Dragging {
+        CanvasHit line;
+        double offsetMm = 0; // from the pointer to the line's middle: it does not jump when it is grabbed
+        Construction before;
+    };
+    struct PickingLine { // the next mullion that is pressed says where this one goes
+        DivisionKey moved;
+    };
+    struct TypingSize {
+        CanvasHit size;
+        int shownMm = 0;
+        QString error = {};
+    };
+    using Doing = std::variant<Idle, Holding, Dragging, PickingLine, TypingSize>;
 
     const PositionFacts& facts() const { return position_.facts(); }
     const Doing& doing() const { return doing_; }
+    template <typename What> const What* doing() const { return std::get_if<What>(&doing_); }
     const QSet<DivisionKey>& selection() const { return selection_; }
+    const std::optional<CanvasHit>& hovered() const { return hovered_; } // what a click would act on
+    const std::optional<CanvasHit>& focused() const { return focused_; } // by the keyboard
+    const std::optional<CanvasHit>& asked() const { return asked_; } // whose menu or dialog is open
+    HandleDimensionBase handleDimensionBase() const { return handleDimensionBase_; }
 
-    void startDrag(const CanvasView& view, QPointF point); // nothing when there is no line
-    void dragTo(const CanvasView& view, QPointF point);
-    void endDrag();
+    // `isSelecting`: with Ctrl, a press selects lines instead of moving them.
+    void hover(const CanvasView& view, QPointF point, bool isSelecting);
+    void leave();
+    void press(const CanvasView& view, QPointF point, bool isSelecting);
+    void moveTo(const CanvasView& view, QPointF point); // while the button is down
+    void release();
+    Qt::CursorShape cursor(bool isSelecting) const; // says what a press would do
+
+    bool toggleDivisionSelection(const CanvasView& view, QPointF point); // false: there is no line to select
+    void select(const QSet<DivisionKey>& divisions);
+    void deleteSelectedDivisions();
+    void startMullionAlignPick(const DivisionKey& mullion);
+
+    void openSizeEditor(const CanvasHit& size);
+    void submitSize(const QString& text); // stays open when the size is out of its range
+    void cancelSizeEditor();
+
+    bool cancel(); // one step back: of a drag, a pick or the selection; false when there was none
+    void walk(const CanvasView& view, Qt::Key arrow);
+    void focus(const std::optional<CanvasHit>& hit);
+    void ask(const std::optional<CanvasHit>& hit);
+    void setHandleDimensionBase(HandleDimensionBase base);
+
+    void follow(const CanvasView& view); // the construction has changed: what is gone is neither selected nor focused
 
 private:
+    const NonstandardProductionRules& rules() const;
+    void pick(const CanvasView& view, QPointF point);
+    void startDrag(const CanvasView& view, const Holding& held);
+    void dragTo(const CanvasView& view, QPointF point);
+    void activate(const CanvasHit& hit);
+    void setDoing(Doing doing);
+    void tellNearestSize(const CanvasHit& size, double typedMm);
+
     EditedPosition& position_;
+    Notices& notices_;
     Doing doing_;
     QSet<DivisionKey> selection_;
+    std::optional<CanvasHit> hovered_, focused_, asked_;
+    HandleDimensionBase handleDimensionBase_ = HandleDimensionBase::sashBottom;
+    int moduleIndex_ = 0; // that all of this belongs to
 };
-
-Qt::CursorShape cursorOver(const QList<CanvasHit>& hits); // what a press would do

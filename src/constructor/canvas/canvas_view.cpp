@@ -1,117 +1,65 @@
 #include "constructor/canvas/canvas_view.h"
 
+#include "construction/filling/filling_rules.h"
+#include "drawing/positions/assembly_painter.h"
+#include "editing/sashes.h"
+
 #include <QPainter>
 
-#include <algorithm>
+bool isAccadoKyoHardware(const PositionFacts& facts)
+{
+    return hardwareSelectionMode(facts) == HardwareSelectionMode::accado
+        && normalizeHardwareSelection(facts.construction(), hardwareOfferOf(facts)).handleMode
+        == HardwareHandleMode::kyo;
+}
 
-namespace {
-
-constexpr double besideMullion = 6, besideImpost = 8, besideMeetingLine = 10; // canvas units that still count as hit
-
-class Hits {
-public:
-    Hits(const CanvasView& view, QPointF point)
-        : layout_(view.layout), origin_(view.layout.origin), point_(point - view.layout.origin)
-    {
-    }
-
-    QList<CanvasHit> take()
-    {
-        for (const MullionBand& band : layout_.panes.mullions)
-            addDivision(band, {.nodeId = band.nodeId, .index = band.index}, besideMullion);
-        for (const LeafArea& leaf : layout_.panes.leaves)
-            addDivisionsOf(leaf);
-        for (const LeafArea& leaf : layout_.panes.leaves)
-            addAreasOf(leaf);
-        return hits_;
-    }
-
-private:
-    void add(CanvasHit hit)
-    {
-        hit.rect.translate(origin_);
-        hits_.append(hit);
-    }
-
-    void addDivision(const MullionBand& band, const DivisionKey& key, double beside)
-    {
-        if (band.rect.adjusted(-beside, -beside, beside, beside).contains(point_))
-            add({.kind = CanvasHitKind::division, .rect = band.rect, .division = key, .direction = band.direction});
-    }
-
-    void addDivisionsOf(const LeafArea& leaf)
-    {
-        const QString& id = leaf.node.paneId;
-        for (int sash = 0; sash < leaf.sashes.size(); ++sash)
-            for (const MullionBand& band : leaf.sashes[sash].imposts)
-                addDivision(band,
-                    {.kind = DivisionKind::impost,
-                        .leafId = id,
-                        .sash = sash,
-                        .nodeId = band.nodeId,
-                        .index = band.index},
-                    besideImpost);
-        if (leaf.node.openingType != OpeningType::shtulp)
-            return;
-        const double x = leaf.rect.left() + leaf.rect.width() * std::clamp(leaf.node.shtulpRatio, 0.1, 0.9);
-        const QRectF line(x - besideMeetingLine, leaf.rect.top(), 2 * besideMeetingLine, leaf.rect.height());
-        if (line.contains(point_))
-            add({.kind = CanvasHitKind::division,
-                .rect = line,
-                .division = {.kind = DivisionKind::meetingLine, .leafId = id}});
-    }
-
-    void addAreasOf(const LeafArea& leaf)
-    {
-        if (!leaf.rect.contains(point_))
-            return;
-        AreaTarget area{.leafId = leaf.node.paneId, .cellPath = QStringLiteral("0")};
-        for (int sash = 0; sash < leaf.sashes.size(); ++sash) {
-            if (leaf.sashes[sash].outer.contains(point_))
-                area.sash = sash;
-            for (const GlassCell& cell : leaf.sashes[sash].cells)
-                if (cell.rect.contains(point_))
-                    add({.kind = CanvasHitKind::glassCell,
-                        .rect = cell.rect,
-                        .area = {.leafId = area.leafId, .sash = sash, .cellId = cell.nodeId, .cellPath = cell.path}});
-        }
-        if (leaf.sashes.isEmpty())
-            add({.kind = CanvasHitKind::glassCell, .rect = leaf.visibleRect, .area = area});
-        add({.kind = CanvasHitKind::leaf, .rect = leaf.rect, .area = area});
-    }
-
-    const DrawingLayout& layout_;
-    QPointF origin_;
-    QPointF point_;
-    QList<CanvasHit> hits_;
-};
-
-} // namespace
-
-CanvasView canvasView(const PositionFacts& facts, QSizeF size, const DrawingColors& colors)
+// The hardware is shown on its own step only, but for the parts of a door, which belong to its drawing.
+static ConstructionDrawing drawingOf(const PositionFacts& facts, const CanvasLook& look)
 {
     const Construction& construction = facts.construction();
-    CanvasView view{.drawing = {.construction = construction,
-                        .drawingMetrics = drawingMetricsOf(construction),
-                        .nonstandardRules = facts.production.rules.value.nonstandard,
-                        .colors = colors},
-        .size = size};
-    view.layout = ConstructionPainter(view.drawing).layout(size);
+    const bool isHardwareStep = facts.progress.step == SpecStep::hardware;
+    const bool isKitShown = isHardwareStep && hardwareSelectionMode(facts) == HardwareSelectionMode::accado;
+    ConstructionDrawing drawing{.construction = construction,
+        .glassShown = hasFillingChoice(construction),
+        .drawingMetrics = drawingMetricsOf(construction),
+        .nonstandardRules = facts.production.rules.value.nonstandard,
+        .showHardware = isKitShown,
+        .showHandleDimension = isKitShown && !facts.answers.sashHardware.handleHeightsBySash.isEmpty(),
+        .handleDimensionBase = look.handleDimensionBase,
+        .centerHandles = isAccadoKyoHardware(facts),
+        .colors = look.colors};
+    drawing.hardware.handleHeightsBySash = facts.answers.sashHardware.handleHeightsBySash;
+    if (isKitShown) {
+        drawing.hardware = facts.answers.sashHardware;
+        drawing.hardware.shtulpPassiveStrategy =
+            construction.hardwareSelection.value_or(HardwareSelection()).shtulpPassiveStrategy;
+    }
+    return drawing;
+}
+
+CanvasView canvasView(const PositionFacts& facts, QSizeF viewport, const CanvasLook& look)
+{
+    CanvasView view{.drawing = drawingOf(facts, look), .size = viewport, .isEditable = !facts.host.isViewOnly};
+    if (facts.draft.isAssembly)
+        view.assembly = layoutAssemblyCanvas(facts.draft.activeModule().moduleIndex,
+            buildAssemblyConnectorViews(facts.draft.connections), buildAssemblyModuleViews(facts.draft.modules),
+            viewport, &view.drawing);
+    if (view.assembly) {
+        view.size = view.assembly->canvasSize;
+        if (const AssemblyModuleBox* active = view.assembly->activeBox())
+            view.drawing = drawingOfModule(view.drawing, *active, *view.assembly);
+    }
+    view.layout = ConstructionPainter(view.drawing).layout(view.size);
     return view;
 }
 
 void paintCanvas(QPainter& painter, const CanvasView& view)
 {
-    ConstructionPainter(view.drawing).paint(painter, view.size);
-}
-
-QList<CanvasHit> hitsAt(const CanvasView& view, QPointF point)
-{
-    return Hits(view, point).take();
-}
-
-std::optional<CanvasHit> firstHit(const QList<CanvasHit>& hits, CanvasHitKind kind)
-{
-    const auto found = std::ranges::find(hits, kind, &CanvasHit::kind);
-    return found == hits.end() ? std::nullopt : std::optional(*found);
+    if (!view.assembly)
+        return ConstructionPainter(view.drawing).paint(painter, view.layout);
+    AssemblyLayoutPainter{.layout = *view.assembly,
+        .drawing = view.drawing,
+        .useModuleHardwareStates = view.drawing.showHandleDimension,
+        .activeModule = &view.layout}
+        .paint(painter);
 }

@@ -1,65 +1,283 @@
 #include "constructor/canvas/constructor_canvas.h"
 
+#include "constructor/canvas/canvas_highlights.h"
+#include "constructor/canvas/canvas_targets.h"
+#include "constructor/canvas/size_editor.h"
 #include "specification/constructor_colors.h"
+#include "ui/focus/tab_order.h"
+#include "ui/pages/shortcut.h"
 
+#include <QGuiApplication>
 #include <QMouseEvent>
+#include <QPaintEngine>
 #include <QPainter>
+#include <QWindow>
 
-ConstructorCanvas::ConstructorCanvas(EditedPosition& position, QWidget* parent)
-    : QWidget(parent), position_(position), state_(position)
+using namespace Qt::StringLiterals;
+
+static bool isSelecting()
+{
+    return QGuiApplication::queryKeyboardModifiers() & (Qt::ControlModifier | Qt::MetaModifier);
+}
+
+static bool isSelecting(const QMouseEvent& event)
+{
+    return event.modifiers() & (Qt::ControlModifier | Qt::MetaModifier);
+}
+
+ConstructorCanvas::ConstructorCanvas(EditedPosition& position, Notices& notices, QWidget* parent)
+    : QWidget(parent), position_(position), notices_(notices), state_(position, notices),
+      sizeBox_(new InlineSizeEditorBox(this)), sizeBar_(new InlineSizeEditorBar(this))
 {
     setMouseTracking(true);
     setFocusPolicy(Qt::StrongFocus);
+    setAttribute(Qt::WA_OpaquePaintEvent);
+    setAccessibleName(u"Чертёж"_s);
     connect(&position_, &State::changed, this, &ConstructorCanvas::renewView);
-    connect(&state_, &State::changed, this, qOverload<>(&QWidget::update));
+    connect(&state_, &State::changed, this, &ConstructorCanvas::refresh);
+    connect(&position_.store(), &ConstructorStore::stepTaken, this, &ConstructorCanvas::flash);
+    for (InlineSizeEditor* editor : std::initializer_list<InlineSizeEditor*>{sizeBox_, sizeBar_}) {
+        connect(editor, &InlineSizeEditor::submitted, &state_, &CanvasState::submitSize);
+        connect(editor, &InlineSizeEditor::cancelled, &state_, &CanvasState::cancelSizeEditor);
+    }
+    addPageShortcut(
+        this, QKeySequence(Qt::Key_Escape),
+        [this] { state_.doing<CanvasState::TypingSize>() ? state_.cancelSizeEditor() : void(state_.cancel()); }, false);
+    for (const Qt::Key key : {Qt::Key_Delete, Qt::Key_Backspace})
+        addPageShortcut(
+            this, QKeySequence(key), [this] { state_.deleteSelectedDivisions(); }, false);
+}
+
+void ConstructorCanvas::setCompact(bool isCompact)
+{
+    isCompact_ = isCompact;
+    refresh();
+}
+
+void ConstructorCanvas::fit(QSize viewport)
+{
+    if (viewport == viewport_)
+        return;
+    viewport_ = viewport;
+    renewView();
 }
 
 void ConstructorCanvas::renewView()
 {
-    view_ = canvasView(position_.facts(), size(), constructorPaletteOf(this).drawingColors());
+    view_ = canvasView(position_.facts(), viewport_.isEmpty() ? size() : viewport_,
+        {constructorPaletteOf(this).drawingColors(), state_.handleDimensionBase()});
     picture_ = {};
+    if (!viewport_.isEmpty())
+        resize(view_.size.toSize());
+    state_.follow(view_);
     update();
+    const int module = view_.assembly ? position_.facts().draft.activeModule().moduleIndex : 0;
+    if (std::exchange(shownModule_, module) != module)
+        emit activeModuleChanged();
 }
 
-void ConstructorCanvas::changeEvent(QEvent* event)
+bool ConstructorCanvas::event(QEvent* event)
 {
-    if (event->type() == QEvent::PaletteChange)
+    if (event->type() == QEvent::PaletteChange || event->type() == QEvent::ParentChange)
         renewView();
-    QWidget::changeEvent(event);
+    if (event->type() == QEvent::Enter && window()->windowHandle())
+        window()->windowHandle()->installEventFilter(this);
+    if (event->type() == QEvent::Leave) {
+        if (window()->windowHandle())
+            window()->windowHandle()->removeEventFilter(this);
+        state_.leave();
+    }
+    return QWidget::event(event);
+}
+
+// Ctrl changes what a click would do, so the cursor answers at once, not with the next movement.
+bool ConstructorCanvas::eventFilter(QObject* watched, QEvent* event)
+{
+    if (event->type() == QEvent::KeyPress || event->type() == QEvent::KeyRelease) {
+        const int key = static_cast<QKeyEvent*>(event)->key();
+        if (key == Qt::Key_Control || key == Qt::Key_Meta)
+            QTimer::singleShot(0, this, &ConstructorCanvas::followPointer);
+    }
+    return QWidget::eventFilter(watched, event);
+}
+
+void ConstructorCanvas::followPointer()
+{
+    if (!underMouse() || QGuiApplication::mouseButtons())
+        return;
+    state_.hover(view_, mapFromGlobal(QCursor::pos()), isSelecting());
+    setCursor(state_.cursor(isSelecting()));
 }
 
 void ConstructorCanvas::resizeEvent(QResizeEvent* /*event*/)
 {
-    renewView();
+    if (viewport_.isEmpty())
+        renewView();
+    refreshSizeEditor();
+}
+
+void ConstructorCanvas::refresh()
+{
+    if (view_.drawing.handleDimensionBase != state_.handleDimensionBase())
+        renewView();
+    refreshSizeEditor();
+    const bool isPicking = state_.doing<CanvasState::PickingLine>();
+    if (std::exchange(isPickTold_, isPicking) != isPicking) {
+        if (isPicking)
+            notices_.tell(u"Кликните по импосту, по которому нужно выровнять"_s,
+                {.action = {u"Отмена"_s, [this] { state_.cancel(); }}, .duration = std::chrono::seconds(15)});
+        else
+            dismissTopToast(*this);
+    }
+    if (state_.focused())
+        setAccessibleName(spokenName(view_, *state_.focused()));
+    setCursor(state_.cursor(isSelecting()));
+    const QRegion highlighted = highlightRegion(view_, state_);
+    update(highlighted + std::exchange(highlighted_, highlighted));
+}
+
+void ConstructorCanvas::refreshSizeEditor()
+{
+    const auto* typing = state_.doing<CanvasState::TypingSize>();
+    InlineSizeEditor* editor = isCompact_ ? static_cast<InlineSizeEditor*>(sizeBar_) : sizeBox_;
+    InlineSizeEditor* other = isCompact_ ? static_cast<InlineSizeEditor*>(sizeBox_) : sizeBar_;
+    other->hide();
+    if (!typing) {
+        if (editor->isAncestorOf(window()->focusWidget()))
+            setFocus(Qt::OtherFocusReason);
+        return editor->hide();
+    }
+    if (editor->isHidden())
+        editor->open(typing->shownMm);
+    editor->setError(typing->error);
+    editor->placeAt(typing->size.rect.center().toPoint(), visibleRegion().boundingRect());
+}
+
+void ConstructorCanvas::flash()
+{
+    const auto show = [this](double opacity) {
+        flashOpacity_ = opacity;
+        update();
+    };
+    show(0.25);
+    QTimer::singleShot(150, this, [=] { show(0.1); });
+    QTimer::singleShot(350, this, [=] { show(0); });
+}
+
+void ConstructorCanvas::paintPicture(qreal density)
+{
+    const ConstructorPalette palette = constructorPaletteOf(this);
+    picture_ = QPixmap(size() * density);
+    picture_.setDevicePixelRatio(density);
+    picture_.fill(palette.canvasBase);
+    QPainter painter(&picture_);
+    paintCanvas(painter, view_);
+    if (view_.isEditable)
+        paintFillingOverrides(painter, view_, palette);
 }
 
 void ConstructorCanvas::paintEvent(QPaintEvent* /*event*/)
 {
-    if (picture_.isNull() || picture_.devicePixelRatio() != devicePixelRatioF()) {
-        picture_ = QPixmap(size() * devicePixelRatioF());
-        picture_.setDevicePixelRatio(devicePixelRatioF());
-        picture_.fill(constructorPaletteOf(this).canvasBase);
-        QPainter painter(&picture_);
-        paintCanvas(painter, view_);
-    }
-    QPainter(this).drawPixmap(0, 0, picture_);
+    QPainter painter(this);
+    const qreal density = painter.paintEngine()->paintDevice()->devicePixelRatio(); // of the screen, or of a picture
+    if (picture_.isNull() || picture_.devicePixelRatio() != density)
+        paintPicture(density);
+    painter.drawPixmap(0, 0, picture_);
+    paintHighlights(painter, view_, state_, constructorPaletteOf(this), showsFocusRing(*this));
+    if (flashOpacity_ <= 0)
+        return;
+    // A smooth rounded box of this size would take several milliseconds.
+    const QColor amber = withOpacity(QColor(0xFF, 0xC1, 0x07), flashOpacity_);
+    constexpr int corner = 4;
+    painter.fillRect(rect().adjusted(0, corner, 0, -corner), amber);
+    painter.fillRect(QRect(corner, 0, width() - 2 * corner, corner), amber);
+    painter.fillRect(QRect(corner, height() - corner, width() - 2 * corner, corner), amber);
 }
 
 void ConstructorCanvas::mousePressEvent(QMouseEvent* event)
 {
-    if (event->button() == Qt::LeftButton && !position_.facts().host.isViewOnly)
-        state_.startDrag(view_, event->position());
+    if (event->button() == Qt::LeftButton)
+        state_.press(view_, event->position(), isSelecting(*event));
 }
 
 void ConstructorCanvas::mouseMoveEvent(QMouseEvent* event)
 {
-    if (std::holds_alternative<CanvasState::Idle>(state_.doing()))
-        setCursor(cursorOver(hitsAt(view_, event->position())));
+    if (event->buttons() & Qt::LeftButton)
+        state_.moveTo(view_, event->position());
     else
-        state_.dragTo(view_, event->position());
+        state_.hover(view_, event->position(), isSelecting(*event));
+    setCursor(state_.cursor(isSelecting(*event)));
 }
 
-void ConstructorCanvas::mouseReleaseEvent(QMouseEvent* /*event*/)
+void ConstructorCanvas::mouseReleaseEvent(QMouseEvent* event)
 {
-    state_.endDrag();
+    if (event->button() == Qt::LeftButton)
+        state_.release();
+}
+
+// With Ctrl, a double click on a pane chooses its filling; without, it is two clicks.
+void ConstructorCanvas::mouseDoubleClickEvent(QMouseEvent* event)
+{
+    const auto pane = firstHit(
+        hitsAt(view_, event->position()), {CanvasHitKind::division, CanvasHitKind::glassCell, CanvasHitKind::leaf});
+    if (isSelecting(*event) && view_.isEditable && pane && pane->kind != CanvasHitKind::division)
+        emit areaFillingRequested(pane->area, areaLabel(view_, pane->area));
+    else
+        mousePressEvent(event);
+}
+
+void ConstructorCanvas::focusInEvent(QFocusEvent* event)
+{
+    QWidget::focusInEvent(event);
+    const QList<CanvasHit> stops = keyboardStops(view_);
+    if (showsFocusRing(*this) && !state_.focused() && !stops.isEmpty())
+        state_.focus(stops.first());
+}
+
+void ConstructorCanvas::keyPressEvent(QKeyEvent* event)
+{
+    switch (event->key()) {
+    case Qt::Key_Left:
+    case Qt::Key_Right:
+    case Qt::Key_Up:
+    case Qt::Key_Down:
+        return state_.walk(view_, Qt::Key(event->key()));
+    case Qt::Key_Return:
+    case Qt::Key_Enter:
+    case Qt::Key_Space:
+        return pressFocused();
+    default:
+        QWidget::keyPressEvent(event);
+    }
+}
+
+// A size opens, a line is selected, a pane shows its menu.
+void ConstructorCanvas::pressFocused()
+{
+    const std::optional<CanvasHit> hit = state_.focused();
+    if (!hit || !view_.isEditable)
+        return;
+    if (hit->kind == CanvasHitKind::dimension)
+        state_.openSizeEditor(*hit);
+    else if (hit->kind == CanvasHitKind::division)
+        state_.toggleDivisionSelection(view_, hit->rect.center());
+    else
+        openMenu(*hit, hit->rect.center().toPoint());
+}
+
+void ConstructorCanvas::contextMenuEvent(QContextMenuEvent* event)
+{
+    if (event->reason() == QContextMenuEvent::Keyboard) {
+        if (state_.focused())
+            openMenu(*state_.focused(), state_.focused()->rect.center().toPoint());
+        return;
+    }
+    state_.cancelSizeEditor();
+    if (isSelecting() && view_.isEditable && state_.toggleDivisionSelection(view_, event->pos()))
+        return;
+    for (const CanvasHit& hit : hitsAt(view_, event->pos()))
+        if (hasMenu(view_, hit)) {
+            openMenu(hit, event->pos());
+            return;
+        }
 }

@@ -3,32 +3,72 @@
 #include "constructor/canvas/canvas_state.h"
 
 #include <QPixmap>
+#include <QTimer>
 #include <QWidget>
 
+#include <memory>
+
+struct CanvasMenuContext;
+class InlineSizeEditor;
+class InlineSizeEditorBar;
+class InlineSizeEditorBox;
+
 // The drawing under the member's pointer. The construction is painted into a picture that is kept until it changes;
-// what is highlighted or dragged lies over it.
+// what is highlighted lies over it. It is as large as the drawing: put it into a `CanvasScroller`.
 class ConstructorCanvas : public QWidget {
     Q_OBJECT
 
 public:
-    explicit ConstructorCanvas(EditedPosition& position, QWidget* parent = nullptr);
+    explicit ConstructorCanvas(EditedPosition& position, Notices& notices, QWidget* parent = nullptr);
 
     CanvasState& state() { return state_; }
     const CanvasView& view() const { return view_; }
 
+    void setCompact(bool isCompact); // in a narrow editor sizes are typed below the drawing
+    void fit(QSize viewport); // the room that there is
+
+signals:
+    void activeModuleChanged();
+    void connectorMenuRequested(int fromModuleIndex, int toModuleIndex, QPoint at);
+    void moduleMenuRequested(int moduleIndex, QPoint at);
+    void areaFillingRequested(const AreaTarget& area, const QString& label);
+    void moduleRequested(AdditionalProfileSide side); // joined to the one on the canvas
+
 protected:
-    void changeEvent(QEvent* event) override;
-    void resizeEvent(QResizeEvent* event) override;
+    bool event(QEvent* event) override;
+    bool eventFilter(QObject* watched, QEvent* event) override;
     void paintEvent(QPaintEvent* event) override;
+    void resizeEvent(QResizeEvent* event) override;
     void mousePressEvent(QMouseEvent* event) override;
     void mouseMoveEvent(QMouseEvent* event) override;
     void mouseReleaseEvent(QMouseEvent* event) override;
+    void mouseDoubleClickEvent(QMouseEvent* event) override;
+    void contextMenuEvent(QContextMenuEvent* event) override;
+    void keyPressEvent(QKeyEvent* event) override;
+    void focusInEvent(QFocusEvent* event) override;
 
 private:
     void renewView();
+    void paintPicture(qreal density);
+    void refresh(); // what the state says
+    void refreshSizeEditor();
+    void followPointer();
+    void flash();
+    void pressFocused();
+    CanvasMenuContext menuContext();
+    Task<> openMenu(CanvasHit hit, QPoint at);
 
     EditedPosition& position_;
+    Notices& notices_;
     CanvasState state_;
     CanvasView view_;
+    QSize viewport_;
     QPixmap picture_;
+    QRegion highlighted_; // on the screen now
+    InlineSizeEditorBox* sizeBox_;
+    InlineSizeEditorBar* sizeBar_;
+    int shownModule_ = 0; // of an assembled position
+    bool isCompact_ = false;
+    bool isPickTold_ = false;
+    double flashOpacity_ = 0;
 };

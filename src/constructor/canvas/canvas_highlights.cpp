@@ -1,0 +1,122 @@
+#include "constructor/canvas/canvas_highlights.h"
+
+#include "constructor/canvas/canvas_targets.h"
+#include "ui/theme/painting.h"
+
+#include <QPainter>
+#include <QPainterPath>
+
+#include <algorithm>
+
+static constexpr QColor selectionBlue(0x15, 0x65, 0xC0);
+
+namespace {
+
+class Highlights {
+public:
+    Highlights(QPainter& painter, const CanvasView& view, const ConstructorPalette& palette)
+        : painter_(painter), view_(view), palette_(palette)
+    {
+        painter_.setRenderHint(QPainter::Antialiasing);
+    }
+
+    void selected(const QRectF& line) { inFrame(line, withOpacity(selectionBlue, 0.2), selectionBlue, 2.5); }
+
+    void hovered(const CanvasHit& hit)
+    {
+        const QColor tint = withOpacity(selectionBlue, 0.16);
+        if (hit.kind == CanvasHitKind::dimension)
+            drawBox(painter_, hit.rect.adjusted(-5, -2, 5, 2), 4, tint, withOpacity(selectionBlue, 0.6));
+        else if (hit.kind == CanvasHitKind::division)
+            inFrame(hit.rect, tint, withOpacity(selectionBlue, 0.8), 1);
+        else
+            drawBox(
+                painter_, hit.rect.adjusted(-3, -3, 3, 3), 4, withOpacity(palette_.accent, 0.07), palette_.accent, 2);
+    }
+
+    void asked(const CanvasHit& hit)
+    {
+        if (hit.kind == CanvasHitKind::division)
+            return hovered(hit);
+        inFrame(hit.rect, withOpacity(palette_.accent, 0.16), withOpacity(palette_.accent, 0.95), 2);
+    }
+
+    void focused(const CanvasHit& hit)
+    {
+        const QRectF ring = hit.kind == CanvasHitKind::dimension ? hit.rect.adjusted(-5, -2, 5, 2) : hit.rect;
+        drawBox(painter_, ring.adjusted(-1, -1, 1, 1), 5, Qt::transparent, palette_.surface, 4);
+        drawBox(painter_, ring, 4, Qt::transparent, selectionBlue, 2);
+    }
+
+private:
+    // A round or slanted frame cuts off what lies outside of it.
+    void inFrame(const QRectF& rect, const QColor& fill, const QColor& edge, double edgeWidth)
+    {
+        const FrameGeometry& frame = view_.layout.panes.frame;
+        if (frame.isRectangular)
+            return drawBox(painter_, rect, 3, fill, edge, edgeWidth);
+        const QPolygonF visible(clipPolygonToRect(frame.outline, rect.translated(-view_.layout.origin)));
+        painter_.setPen(QPen(edge, edgeWidth));
+        painter_.setBrush(fill);
+        painter_.drawPolygon(visible.translated(view_.layout.origin));
+    }
+
+    QPainter& painter_;
+    const CanvasView& view_;
+    const ConstructorPalette& palette_;
+};
+
+} // namespace
+
+// The lines that are selected, or that look for another one to align with.
+static QList<CanvasHit> markedLines(const CanvasView& view, const CanvasState& state)
+{
+    const auto* picking = state.doing<CanvasState::PickingLine>();
+    if (!picking && state.selection().isEmpty())
+        return {};
+    QList<CanvasHit> lines = linesOf(view);
+    lines.removeIf([&](const CanvasHit& line) {
+        return !state.selection().contains(line.division) && !(picking && picking->moved == line.division);
+    });
+    return lines;
+}
+
+void paintHighlights(QPainter& painter, const CanvasView& view, const CanvasState& state,
+    const ConstructorPalette& palette, bool showsFocus)
+{
+    Highlights highlights(painter, view, palette);
+    for (const CanvasHit& line : markedLines(view, state))
+        highlights.selected(line.rect);
+    if (state.hovered())
+        highlights.hovered(*state.hovered());
+    if (state.asked())
+        highlights.asked(*state.asked());
+    if (showsFocus && state.focused())
+        highlights.focused(*state.focused());
+}
+
+QRegion highlightRegion(const CanvasView& view, const CanvasState& state)
+{
+    QList<CanvasHit> marked = markedLines(view, state);
+    for (const std::optional<CanvasHit>* hit : {&state.hovered(), &state.asked(), &state.focused()})
+        if (*hit)
+            marked.append(**hit);
+    QRegion region;
+    for (const CanvasHit& hit : std::as_const(marked))
+        region += hit.rect.toAlignedRect().adjusted(-8, -8, 8, 8); // with its edge
+    return region;
+}
+
+void paintFillingOverrides(QPainter& painter, const CanvasView& view, const ConstructorPalette& palette)
+{
+    const Construction& construction = view.drawing.construction;
+    if (construction.fillingOverrides.isEmpty())
+        return;
+    for (const CanvasHit& stop : keyboardStops(view)) {
+        if (stop.kind != CanvasHitKind::leaf && stop.kind != CanvasHitKind::glassCell)
+            continue;
+        if (construction.fillingOverrides.contains(areaKeyOf(construction, stop.area)))
+            drawBox(painter, stop.rect.adjusted(1, 1, -1, -1), 3, withOpacity(palette.accent, 0.07),
+                withOpacity(palette.accent, 0.62));
+    }
+}

@@ -1,0 +1,85 @@
+#include "construction/edits/divisions.h"
+#include "construction/edits/size_edits.h"
+#include "constructor/canvas/canvas_state.h"
+#include "constructor/canvas/canvas_targets.h"
+
+#include <cmath>
+
+using namespace Qt::StringLiterals;
+
+// The number that stands there already.
+static int shownMm(const Construction& construction, const Dimension& size)
+{
+    const auto kind = overallSizeOf(size);
+    if (!kind)
+        return size.valueMm;
+    const double mm = sizeOf(construction, *kind);
+    const bool isSide = *kind == OverallSizeKind::leftHeight || *kind == OverallSizeKind::rightHeight;
+    return int(isSide ? std::round(mm) : std::floor(mm));
+}
+
+static QString sizeLabel(const Construction& construction, const Dimension& size)
+{
+    if (const auto kind = overallSizeOf(size))
+        return historyLabelOf(construction, *kind);
+    const DivisionKey& moved = size.moved.divisions.first();
+    if (moved.kind == DivisionKind::meetingLine)
+        return u"Ширина штульп-створки"_s;
+    return moved.kind == DivisionKind::impost && moved.nodeId.isEmpty() ? u"Размер импоста в штульпе"_s
+                                                                        : u"Изменение размера"_s;
+}
+
+void CanvasState::openSizeEditor(const CanvasHit& size)
+{
+    if (facts().host.isViewOnly)
+        return;
+    setDoing(TypingSize{size, shownMm(facts().construction(), size.dimension)});
+}
+
+void CanvasState::cancelSizeEditor()
+{
+    if (doing<TypingSize>())
+        setDoing(Idle());
+}
+
+void CanvasState::submitSize(const QString& text)
+{
+    const auto* typing = doing<TypingSize>();
+    if (!typing)
+        return;
+    bool isNumber = false;
+    const double typedMm = text.trimmed().toDouble(&isNumber);
+    const TypingSize given = *typing;
+    if (!isNumber || typedMm == given.shownMm)
+        return cancelSizeEditor();
+
+    const Dimension& size = given.size.dimension;
+    const auto kind = overallSizeOf(size);
+    if (kind) {
+        const SizeLimits limits = limitsOf(*kind);
+        if (typedMm < limits.least || typedMm > limits.most)
+            return setDoing(TypingSize{given.size, given.shownMm, sizeLimitsText(limits)});
+    }
+    const bool isChanged =
+        position_.store().edit(sizeLabel(facts().construction(), size), [&](const Construction& window) {
+            return kind ? applyOverallSizeValue(window, *kind, typedMm)
+                        : applySegmentSizeValue(window, size.moved, typedMm, rules());
+        });
+    if (!isChanged)
+        return setDoing(TypingSize{given.size, given.shownMm, u"Здесь такой размер невозможен"_s});
+    setDoing(Idle());
+    if (!kind)
+        tellNearestSize(given.size, typedMm);
+}
+
+// Its neighbours may have stopped a line before the place that was asked for.
+void CanvasState::tellNearestSize(const CanvasHit& size, double typedMm)
+{
+    const SizedDivisions& moved = size.dimension.moved;
+    const auto place = placeOf(position_.store().construction(), moved.divisions.first());
+    if (!place)
+        return;
+    const double sizeMm = moved.direction * (place->positionMm() - moved.fixedEndMm);
+    if (std::abs(sizeMm - typedMm) >= 0.5)
+        notices_.tell(u"Ближайший возможный размер: %1 мм"_s.arg(std::lround(sizeMm)), TopToastType::warning);
+}

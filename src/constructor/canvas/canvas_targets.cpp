@@ -1,0 +1,218 @@
+#include "constructor/canvas/canvas_targets.h"
+
+#include <algorithm>
+#include <cmath>
+
+using namespace Qt::StringLiterals;
+
+std::optional<CanvasHit> pressedAmong(const QList<CanvasHit>& hits)
+{
+    using enum CanvasHitKind;
+    for (const CanvasHit& hit : hits) {
+        if (hit.kind == connector)
+            return std::nullopt; // it lies over what is behind it and has a menu only
+        if (hit.kind == dimension ? isTypedSize(hit.dimension)
+                                  : hit.kind == moduleCaption || hit.kind == division || hit.kind == module)
+            return hit;
+    }
+    return std::nullopt;
+}
+
+bool hasMenu(const CanvasView& view, const CanvasHit& hit)
+{
+    using enum CanvasHitKind;
+    if (hit.kind == connector || hit.kind == moduleCaption || hit.kind == module)
+        return true;
+    if (hit.kind == dimension)
+        return view.isEditable
+            && (hit.dimension.kind == DimensionKind::handleHeight || isInnerChainEnd(view, hit.dimension));
+    if (hit.kind == division && hit.division.kind == DivisionKind::meetingLine)
+        return false; // the menu of its leaf
+    return view.isEditable;
+}
+
+std::optional<OverallSizeKind> overallSizeOf(const Dimension& dimension)
+{
+    switch (dimension.kind) {
+    case DimensionKind::width:
+        return OverallSizeKind::width;
+    case DimensionKind::height:
+        return OverallSizeKind::height;
+    case DimensionKind::leftHeight:
+        return OverallSizeKind::leftHeight;
+    case DimensionKind::rightHeight:
+        return OverallSizeKind::rightHeight;
+    default:
+        return std::nullopt;
+    }
+}
+
+bool isTypedSize(const Dimension& dimension)
+{
+    return overallSizeOf(dimension) || !dimension.moved.divisions.isEmpty();
+}
+
+static bool isInnerChain(const Dimension& dimension)
+{
+    return (dimension.kind == DimensionKind::innerColumns || dimension.kind == DimensionKind::innerRows)
+        && !dimension.moved.divisions.isEmpty();
+}
+
+bool isInnerChainEnd(const CanvasView& view, const Dimension& dimension)
+{
+    if (!isInnerChain(dimension))
+        return false;
+    const DivisionKey& division = dimension.moved.divisions.first();
+    return dimension.moved.direction < 0
+        || std::ranges::none_of(view.layout.dimensions.dimensions, [&](const Dimension& other) {
+               return other.kind == dimension.kind && isInnerChain(other)
+                   && other.moved.divisions.first().leafId == division.leafId
+                   && other.moved.divisions.first().sash == division.sash
+                   && other.moved.fixedEndMm < dimension.moved.fixedEndMm;
+           });
+}
+
+static void addPanes(QList<CanvasHit>& stops, const LeafArea& leaf, QPointF origin)
+{
+    const QString& id = leaf.node.paneId;
+    if (leaf.sashes.isEmpty())
+        stops.append({.kind = CanvasHitKind::leaf,
+            .rect = leaf.visibleRect.translated(origin),
+            .area = {.leafId = id, .cellPath = u"0"_s}});
+    for (int sash = 0; sash < leaf.sashes.size(); ++sash)
+        for (const GlassCell& cell : leaf.sashes[sash].cells)
+            stops.append({.kind = CanvasHitKind::glassCell,
+                .rect = cell.rect.translated(origin),
+                .area = {.leafId = id, .sash = sash, .cellId = cell.nodeId, .cellPath = cell.path}});
+}
+
+static void addLinesOf(QList<CanvasHit>& stops, const LeafArea& leaf, QPointF origin)
+{
+    const QString& id = leaf.node.paneId;
+    for (int sash = 0; sash < leaf.sashes.size(); ++sash)
+        for (const MullionBand& band : leaf.sashes[sash].imposts)
+            stops.append({.kind = CanvasHitKind::division,
+                .rect = band.rect.translated(origin),
+                .division = {DivisionKind::impost, id, sash, band.nodeId, band.index},
+                .direction = band.direction});
+    if (leaf.sashes.size() < 2)
+        return;
+    const QRectF& left = leaf.sashes[0].outer;
+    const QRectF& right = leaf.sashes[1].outer;
+    stops.append({.kind = CanvasHitKind::division,
+        .rect = QRectF(QPointF(left.right(), left.top()), QPointF(right.left(), left.bottom())).translated(origin),
+        .division = {.kind = DivisionKind::meetingLine, .leafId = id}});
+}
+
+QList<CanvasHit> linesOf(const CanvasView& view)
+{
+    QList<CanvasHit> lines;
+    const QPointF origin = view.layout.origin;
+    for (const MullionBand& band : view.layout.panes.mullions)
+        lines.append({.kind = CanvasHitKind::division,
+            .rect = band.rect.translated(origin),
+            .division = {.nodeId = band.nodeId, .index = band.index},
+            .direction = band.direction});
+    for (const LeafArea& leaf : view.layout.panes.leaves)
+        addLinesOf(lines, leaf, origin);
+    return lines;
+}
+
+QList<CanvasHit> keyboardStops(const CanvasView& view)
+{
+    QList<CanvasHit> stops;
+    const QPointF origin = view.layout.origin;
+    for (const LeafArea& leaf : view.layout.panes.leaves)
+        addPanes(stops, leaf, origin);
+    stops += linesOf(view);
+    const auto addSizes = [&](const QList<Dimension>& dimensions, QPointF from) {
+        for (const Dimension& dimension : dimensions)
+            if (isTypedSize(dimension) && !dimension.text.isEmpty())
+                stops.append({.kind = CanvasHitKind::dimension,
+                    .rect = dimension.textBox.translated(from),
+                    .dimension = dimension});
+    };
+    addSizes(view.layout.dimensions.dimensions, origin);
+    if (view.assembly)
+        addSizes(view.assembly->dimensions, {});
+    return stops;
+}
+
+// The nearest one on that side. What is not level with the place counts as further away.
+std::optional<CanvasHit> nextStop(const QList<CanvasHit>& stops, const QRectF& from, Qt::Key arrow)
+{
+    const bool isLevel = arrow == Qt::Key_Left || arrow == Qt::Key_Right;
+    const int way = arrow == Qt::Key_Left || arrow == Qt::Key_Up ? -1 : 1;
+    const CanvasHit* next = nullptr;
+    double least = INFINITY;
+    for (const CanvasHit& stop : stops) {
+        const QPointF to = stop.rect.center() - from.center();
+        const double along = way * (isLevel ? to.x() : to.y());
+        if (along < 1)
+            continue;
+        const double beside = isLevel
+            ? std::max({stop.rect.top() - from.bottom(), from.top() - stop.rect.bottom(), 0.0})
+            : std::max({stop.rect.left() - from.right(), from.left() - stop.rect.right(), 0.0});
+        const double distance = along + 3 * beside + 0.1 * std::abs(isLevel ? to.y() : to.x());
+        if (distance < least) {
+            least = distance;
+            next = &stop;
+        }
+    }
+    return next ? std::optional(*next) : std::nullopt;
+}
+
+static bool isSameThing(const CanvasHit& one, const CanvasHit& other)
+{
+    const auto nameOf = [](const CanvasHit& hit) {
+        return std::tuple(hit.kind, hit.dimension.kind, hit.dimension.moved.direction);
+    };
+    return nameOf(one) == nameOf(other) && one.division == other.division && one.area == other.area
+        && one.dimension.moved.divisions == other.dimension.moved.divisions;
+}
+
+std::optional<CanvasHit> foundAgain(const CanvasView& view, const CanvasHit& hit)
+{
+    const QList<CanvasHit> stops = keyboardStops(view);
+    const auto found = std::ranges::find_if(stops, [&](const CanvasHit& stop) { return isSameThing(stop, hit); });
+    return found == stops.end() ? std::nullopt : std::optional(*found);
+}
+
+QString areaLabel(const CanvasView& view, const AreaTarget& area)
+{
+    const LeafArea* leaf = view.layout.plan.leaf(area.leafId);
+    const QString pane = u"Проём "_s + (leaf ? leaf->number : u"область"_s);
+    const bool isDivided = !area.cellPath.isEmpty() && area.cellPath != "0"_L1;
+    if (leaf && leaf->sashes.size() > 1) {
+        const QString half = pane + (area.sash == 0 ? u", левая половина"_s : u", правая половина"_s);
+        return isDivided ? half + u' ' + area.cellPath : half;
+    }
+    return isDivided ? pane + u", внутренняя область"_s : pane;
+}
+
+static QString spokenNameOf(const Dimension& dimension)
+{
+    switch (dimension.kind) {
+    case DimensionKind::width:
+        return u"Ширина "_s + dimension.text;
+    case DimensionKind::height:
+        return u"Высота "_s + dimension.text;
+    case DimensionKind::leftHeight:
+        return u"Высота слева "_s + dimension.text;
+    case DimensionKind::rightHeight:
+        return u"Высота справа "_s + dimension.text;
+    default:
+        return u"Размер "_s + dimension.text;
+    }
+}
+
+QString spokenName(const CanvasView& view, const CanvasHit& hit)
+{
+    if (hit.kind == CanvasHitKind::dimension)
+        return spokenNameOf(hit.dimension);
+    if (hit.kind != CanvasHitKind::division)
+        return areaLabel(view, hit.area);
+    if (hit.division.kind == DivisionKind::meetingLine)
+        return u"Штульп"_s;
+    return hit.direction == SplitDirection::vertical ? u"Вертикальный импост"_s : u"Горизонтальный импост"_s;
+}

@@ -1,0 +1,51 @@
+#pragma once
+
+#include <QWidget>
+
+class NumberField;
+
+// The field in which a size of the drawing is typed. A press elsewhere closes it.
+class InlineSizeEditor : public QWidget {
+    Q_OBJECT
+
+public:
+    explicit InlineSizeEditor(QWidget* canvas);
+
+    void open(int shownMm);
+    virtual void placeAt(QPoint size, const QRect& visible) = 0; // `size` is the middle of its text
+    void setError(const QString& error);
+
+signals:
+    void submitted(const QString& text);
+    void cancelled();
+
+protected:
+    bool eventFilter(QObject* watched, QEvent* event) override;
+    void mousePressEvent(QMouseEvent* event) override;
+    void paintEvent(QPaintEvent* event) override;
+    void setField(NumberField* field);
+    virtual bool selectsText() const { return true; }
+
+    NumberField* field_ = nullptr;
+};
+
+// Over the size itself.
+class InlineSizeEditorBox : public InlineSizeEditor {
+    Q_OBJECT
+
+public:
+    explicit InlineSizeEditorBox(QWidget* canvas);
+    void placeAt(QPoint size, const QRect& visible) override;
+};
+
+// Along the lower edge, where there is little room.
+class InlineSizeEditorBar : public InlineSizeEditor {
+    Q_OBJECT
+
+public:
+    explicit InlineSizeEditorBar(QWidget* canvas);
+    void placeAt(QPoint size, const QRect& visible) override;
+
+protected:
+    bool selectsText() const override { return false; }
+};

@@ -1,0 +1,270 @@
+#include "construction/edits/divisions.h"
+#include "constructor/canvas/canvas_targets.h"
+#include "constructor/canvas/constructor_canvas.h"
+#include "constructor/constructor_editor.h"
+#include "samples/sample_assemblies.h"
+#include "samples/sample_constructions.h"
+#include "samples/sample_parts.h"
+#include "tests/support/answered_dialogs.h"
+#include "tests/support/screen_driver.h"
+#include "tests/support/test_window.h"
+#include "ui/layouts.h"
+
+#include <gtest/gtest.h>
+#include <QContextMenuEvent>
+#include <QTest>
+
+namespace canvas_test {
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+// The editor in a window, under a real pointer.
+class Drawing {
+public:
+    explicit Drawing(const PositionDraft& draft, QSize size = {1280, 800})
+    {
+        position.open(draft);
+        editor = new ConstructorEditor(position);
+        window = std::make_unique<TestWindow>(editor, size);
+        settle();
+    }
+    explicit Drawing(const Construction& construction) : Drawing(singlePositionDraft(construction)) { }
+
+    ConstructorCanvas& canvas() const { return *editor->canvas(); }
+    const Construction& construction() const { return position.store().construction(); }
+
+    static void settle() // each of the states tells the next one from the event loop
+    {
+        for (int round = 0; round < 8; ++round)
+            QCoreApplication::processEvents();
+    }
+
+    void moveTo(QPointF place, Qt::MouseButtons buttons = Qt::NoButton, Qt::KeyboardModifiers keys = {}) const
+    {
+        QMouseEvent event(QEvent::MouseMove, place, canvas().mapToGlobal(place), Qt::NoButton, buttons, keys);
+        QApplication::sendEvent(&canvas(), &event);
+        settle();
+    }
+    void press(QPointF place, Qt::KeyboardModifiers keys = {}) const
+    {
+        QTest::mousePress(&canvas(), Qt::LeftButton, keys, place.toPoint());
+        settle();
+    }
+    void release(QPointF place) const
+    {
+        QTest::mouseRelease(&canvas(), Qt::LeftButton, {}, place.toPoint());
+        settle();
+    }
+    void click(QPointF place, Qt::KeyboardModifiers keys = {}) const
+    {
+        moveTo(place, Qt::NoButton, keys);
+        press(place, keys);
+        release(place);
+    }
+
+    QList<CanvasHit> stops(CanvasHitKind kind) const
+    {
+        QList<CanvasHit> found = keyboardStops(canvas().view());
+        found.removeIf([&](const CanvasHit& stop) { return stop.kind != kind; });
+        return found;
+    }
+    QPointF line(qsizetype index = 0) const { return stops(CanvasHitKind::division)[index].rect.center(); }
+    QPointF size(DimensionKind kind, int index = 0) const
+    {
+        for (const CanvasHit& stop : stops(CanvasHitKind::dimension))
+            if (stop.dimension.kind == kind && index-- == 0)
+                return stop.rect.center();
+        ADD_FAILURE() << "There is no such size";
+        return {};
+    }
+    void typeSize(DimensionKind kind, int index, const QString& text) const
+    {
+        click(size(kind, index));
+        typeKeys(*window, text);
+        ::press(*window, Qt::Key_Return);
+        settle();
+    }
+
+    ApiClient api{u"http://127.0.0.1:1"_s};
+    EditedPosition position{api};
+    ConstructorEditor* editor;
+    std::unique_ptr<TestWindow> window;
+};
+
+Construction threeParts()
+{
+    return window(1800, 1400, columns({0.3, 0.6}, {fixedPane(u"A"_s), fixedPane(u"B"_s), fixedPane(u"C"_s)}));
+}
+
+double cutMm(const Construction& construction, int index = 0)
+{
+    return placeOf(construction, {.nodeId = construction.rootSection.paneId, .index = index})->positionMm();
+}
+
+} // namespace
+
+TEST(ConstructorCanvas, aMullionFollowsThePointerFromWhereItStood)
+{
+    const Drawing drawing(threeParts());
+    const double before = cutMm(drawing.construction());
+    const double scale = drawing.canvas().view().layout.scale();
+    const QPointF grabbed = drawing.line() + QPointF(5, 40); // beside its middle
+    drawing.moveTo(grabbed);
+    EXPECT_EQ(drawing.canvas().cursor().shape(), Qt::SplitHCursor);
+    drawing.press(grabbed);
+    drawing.moveTo(grabbed + QPointF(1, 0), Qt::LeftButton);
+    EXPECT_EQ(cutMm(drawing.construction()), before) << "A hand that clicks is not quite still";
+    drawing.moveTo(grabbed + QPointF(4, 0), Qt::LeftButton);
+    EXPECT_NEAR(cutMm(drawing.construction()), before, 5);
+    const QPointF end = grabbed + QPointF(4 + 100 * scale, 0);
+    drawing.moveTo(end, Qt::LeftButton);
+    EXPECT_NEAR(cutMm(drawing.construction()), before + 100, 5);
+    drawing.release(end);
+    EXPECT_EQ(drawing.position.store().undoLabel(), u"Перемещение импоста"_s);
+
+    press(*drawing.window, Qt::Key_Z, Qt::ControlModifier);
+    EXPECT_EQ(cutMm(drawing.construction()), before);
+    EXPECT_FALSE(drawing.position.store().canUndo());
+}
+
+TEST(ConstructorCanvas, escapeTakesADragBack)
+{
+    const Drawing drawing(threeParts());
+    const double before = cutMm(drawing.construction());
+    drawing.press(drawing.line());
+    drawing.moveTo(drawing.line() + QPointF(10, 0), Qt::LeftButton);
+    drawing.moveTo(drawing.line() + QPointF(90, 0), Qt::LeftButton);
+    EXPECT_NE(cutMm(drawing.construction()), before);
+    press(*drawing.window, Qt::Key_Escape);
+    EXPECT_EQ(cutMm(drawing.construction()), before);
+    EXPECT_FALSE(drawing.position.store().canUndo());
+}
+
+TEST(ConstructorCanvas, aTypedSizeLandsOnTheMillimetre)
+{
+    const Drawing drawing(threeParts());
+    drawing.typeSize(DimensionKind::columns, 1, u"433"_s);
+    EXPECT_NEAR(cutMm(drawing.construction(), 1) - cutMm(drawing.construction(), 0), 433, 1e-6);
+    drawing.typeSize(DimensionKind::columns, 2, u"777"_s);
+    EXPECT_NEAR(cutMm(drawing.construction(), 1), 1800 - 777, 1e-6);
+    drawing.typeSize(DimensionKind::width, 0, u"1650"_s);
+    EXPECT_EQ(drawing.construction().width, 1650);
+    EXPECT_EQ(drawing.position.store().undoLabel(), u"Изменение ширины"_s);
+
+    // The same number again is no change; one that no window has stays in the field.
+    const int revision = drawing.position.store().revision();
+    drawing.typeSize(DimensionKind::width, 0, u"1650"_s);
+    drawing.typeSize(DimensionKind::width, 0, u"12"_s);
+    EXPECT_TRUE(shows(*drawing.window, u"От 300 до 3000 мм"_s));
+    EXPECT_EQ(drawing.position.store().revision(), revision);
+    typeKeys(*drawing.window, u"1200"_s);
+    press(*drawing.window, Qt::Key_Return);
+    EXPECT_EQ(drawing.construction().width, 1200);
+}
+
+// Every size of every sample can be typed over, and then reads as it was typed, unless its neighbours are in the way.
+TEST(ConstructorCanvas, sizesReadAsTheyWereTyped)
+{
+    const auto viewOf = [](const Construction& construction) {
+        return canvasView({.draft = singlePositionDraft(construction)}, {1200, 800}, {});
+    };
+    ApiClient api(u"http://127.0.0.1:1"_s);
+    int typedSizes = 0;
+    for (const SampleConstruction& sample : sampleConstructions()) {
+        for (const CanvasHit& size : keyboardStops(viewOf(sample.construction))) {
+            if (size.dimension.moved.divisions.isEmpty())
+                continue;
+            EditedPosition position(api);
+            position.open(singlePositionDraft(sample.construction));
+            AnsweredDialogs notices;
+            CanvasState state(position, notices);
+            state.openSizeEditor(size);
+            const int typed = size.dimension.valueMm + 7;
+            state.submitSize(QString::number(typed));
+            const auto changed = foundAgain(viewOf(position.store().construction()), size);
+            if (!position.store().canUndo() || !changed || !notices.told.isEmpty())
+                continue;
+            EXPECT_EQ(changed->dimension.valueMm, typed) << sample.name.toStdString();
+            ++typedSizes;
+        }
+    }
+    EXPECT_GT(typedSizes, 30);
+}
+
+TEST(ConstructorCanvas, ctrlSelectsWhatCanBeDeletedTogether)
+{
+    const Drawing drawing(sampleConstruction(u"transom"));
+    const auto& selection = drawing.canvas().state().selection();
+    drawing.click(drawing.line(0), Qt::ControlModifier);
+    EXPECT_EQ(drawing.canvas().cursor().shape(), Qt::CrossCursor);
+    drawing.click(drawing.line(1), Qt::ControlModifier); // runs the other way
+    EXPECT_EQ(selection.size(), 1);
+    drawing.click(drawing.line(1), Qt::ControlModifier);
+    EXPECT_TRUE(selection.isEmpty());
+
+    const Drawing columns(threeParts());
+    columns.click(columns.line(0), Qt::ControlModifier);
+    columns.click(columns.line(1), Qt::ControlModifier);
+    press(*columns.window, Qt::Key_Delete);
+    EXPECT_TRUE(columns.construction().rootSection.children.empty());
+    EXPECT_EQ(columns.position.store().undoLabel(), u"Удаление 2 делений"_s);
+}
+
+TEST(ConstructorCanvas, aRightClickOpensTheMenuOfWhatLiesThere)
+{
+    const Drawing drawing(threeParts());
+    const auto ask = [&](QPointF place) {
+        QContextMenuEvent event(
+            QContextMenuEvent::Mouse, place.toPoint(), drawing.canvas().mapToGlobal(place.toPoint()));
+        QApplication::sendEvent(&drawing.canvas(), &event);
+    };
+    ask(drawing.stops(CanvasHitKind::leaf).first().rect.center());
+    EXPECT_TRUE(drawing.canvas().state().asked());
+    click(*drawing.window, u"|  Вертикально"_s);
+    EXPECT_TRUE(waitFor([&] { return drawing.construction().rootSection.children.size() == 4; }));
+    EXPECT_TRUE(waitFor([&] { return !drawing.canvas().state().asked(); }));
+
+    ask(drawing.line());
+    EXPECT_TRUE(shows(*drawing.window, u"Удалить деление"_s));
+    press(*drawing.window, Qt::Key_Escape);
+}
+
+TEST(ConstructorCanvas, theKeyboardReachesEverything)
+{
+    const Drawing drawing(threeParts());
+    ConstructorCanvas& canvas = drawing.canvas();
+    canvas.setFocus(Qt::TabFocusReason);
+    QSet<QPoint> reached;
+    for (const CanvasHit& from : keyboardStops(canvas.view()))
+        for (const Qt::Key arrow : {Qt::Key_Left, Qt::Key_Right, Qt::Key_Up, Qt::Key_Down})
+            if (const auto next = nextStop(keyboardStops(canvas.view()), from.rect, arrow))
+                reached.insert(next->rect.center().toPoint());
+    EXPECT_EQ(reached.size(), keyboardStops(canvas.view()).size());
+
+    press(*drawing.window, Qt::Key_Right); // from nowhere to the first pane
+    press(*drawing.window, Qt::Key_Right);
+    ASSERT_TRUE(canvas.state().focused());
+    EXPECT_EQ(canvas.state().focused()->kind, CanvasHitKind::division);
+    press(*drawing.window, Qt::Key_Space);
+    EXPECT_EQ(canvas.state().selection().size(), 1);
+}
+
+TEST(ConstructorCanvas, aPressedModuleIsTheOneThatIsEdited)
+{
+    const AssemblyGroup group = sampleAssemblies().last().group;
+    const Drawing drawing(
+        {.modules = group.modules, .connections = group.connections, .activeModuleIndex = 1, .isAssembly = true});
+    for (const AssemblyModuleBox& box : drawing.canvas().view().assembly->moduleBoxes)
+        if (box.module.moduleIndex == 2) {
+            drawing.click(box.frameRect.center());
+            break;
+        }
+    EXPECT_EQ(drawing.position.store().draft().activeModuleIndex, 2);
+    EXPECT_FALSE(drawing.position.store().canUndo());
+    drawing.typeSize(DimensionKind::width, 0, u"800"_s);
+    EXPECT_EQ(drawing.construction().width, 800);
+}
+
+} // namespace canvas_test
