@@ -1,8 +1,14 @@
 #include "constructor/constructor_editor.h"
 
 #include "constructor/canvas/constructor_canvas.h"
+#include "constructor/canvas_column.h"
+#include "constructor/canvas_header_toolbar.h"
+#include "constructor/editor_layout.h"
+#include "constructor/outline_picker.h"
+#include "constructor/quick_estimate_cards.h"
+#include "editing/spec_steps.h"
 #include "specification/specification_panel.h"
-#include "ui/controls/icon_button.h"
+#include "specification/step_bar.h"
 #include "ui/layouts.h"
 #include "ui/pages/shortcut.h"
 
@@ -10,27 +16,32 @@ using namespace Qt::StringLiterals;
 
 ConstructorEditor::ConstructorEditor(EditedPosition& position, QSettings* preferences, QWidget* parent)
     : QWidget(parent), position_(position), specification_(position, notices_, dialogs_),
-      canvas_(new ConstructorCanvas(position)), panel_(new SpecificationPanel(specification_, preferences)),
-      undo_(new IconButton({.icon = u"undo"_s, .hint = u"Нечего отменять"_s})),
-      redo_(new IconButton({.icon = u"redo"_s, .hint = u"Нечего повторять"_s}))
+      column_(new CanvasColumn(position, notices_)), steps_(new SpecificationStepBar), cards_(new QuickEstimateCards)
 {
-    auto* row = rowIn(this, 0);
-    panel_->setFixedWidth(340);
-    row->addWidget(panel_);
-    auto* column = addColumn(row, 0, 1);
-    auto* tools = addRow(column, 4);
-    tools->setContentsMargins(8, 0, 8, 0);
-    tools->addWidget(undo_);
-    tools->addWidget(redo_);
-    tools->addStretch();
-    column->addWidget(canvas_, 1);
+    layout_ = new EditorLayout({.canvas = column_,
+        .specification = new SpecificationPanel(specification_, preferences),
+        .steps = steps_,
+        .cards = cards_,
+        .makeDrawer = [this, preferences] { return new SpecificationPanel(specification_, preferences); }});
+    columnIn(this, 0)->addWidget(layout_);
+    connect(layout_, &EditorLayout::formChanged, this, &ConstructorEditor::refresh);
+    connect(steps_, &SpecificationStepBar::selected, this, &ConstructorEditor::openStep);
+    connect(cards_, &QuickEstimateCards::opened, this, &ConstructorEditor::openStep);
+    connect(column_->toolbar(), &CanvasHeaderToolbar::outerShapeRequested, this, &ConstructorEditor::changeOutline);
 
     ConstructorStore& store = position_.store();
-    connect(undo_, &QAbstractButton::clicked, &store, &ConstructorStore::undoEdit);
-    connect(redo_, &QAbstractButton::clicked, &store, &ConstructorStore::redoEdit);
-    addPageShortcut(this, QKeySequence(u"Ctrl+Z"_s), [&store] { store.undoEdit(); });
-    addPageShortcut(this, QKeySequence(u"Ctrl+Shift+Z"_s), [&store] { store.redoEdit(); });
-    addPageShortcut(this, QKeySequence(u"Ctrl+Y"_s), [&store] { store.redoEdit(); });
+    const auto addHistoryKeys = [&](const QString& keys, bool (ConstructorStore::*step)()) {
+        addPageShortcut(
+            this, QKeySequence(keys),
+            [this, step] {
+                if (!position_.facts().host.isViewOnly)
+                    (position_.store().*step)();
+            },
+            false);
+    };
+    addHistoryKeys(u"Ctrl+Z"_s, &ConstructorStore::undoEdit);
+    for (const QString& keys : {u"Ctrl+Shift+Z"_s, u"Ctrl+Y"_s, u"Ctrl+Shift+Y"_s})
+        addHistoryKeys(keys, &ConstructorStore::redoEdit);
     connect(&store, &ConstructorStore::stepTaken, this, [this](const QString& message) {
         showTopToast(*this, message, {.duration = std::chrono::milliseconds(1500)});
     });
@@ -38,11 +49,38 @@ ConstructorEditor::ConstructorEditor(EditedPosition& position, QSettings* prefer
     refresh();
 }
 
+ConstructorCanvas* ConstructorEditor::canvas() const
+{
+    return column_->canvas();
+}
+
 void ConstructorEditor::refresh()
 {
-    const ConstructorStore& store = std::as_const(position_).store();
-    undo_->setEnabled(store.canUndo());
-    undo_->setHint(store.canUndo() ? u"Отменить: %1  (Ctrl+Z)"_s.arg(store.undoLabel()) : u"Нечего отменять"_s);
-    redo_->setEnabled(store.canRedo());
-    redo_->setHint(store.canRedo() ? u"Повторить: %1  (Ctrl+Shift+Z)"_s.arg(store.redoLabel()) : u"Нечего повторять"_s);
+    const PositionFacts& facts = position_.facts();
+    layout_->setQuickEstimate(facts.host.isQuickEstimate);
+    const bool isCompact = layout_->form() == EditorForm::narrow || layout_->width() < leastWideEditor;
+    column_->setCompact(isCompact);
+
+    if (layout_->form() == EditorForm::narrow)
+        steps_->show(facts.progress.step,
+            canOpenSpecTab(facts.construction(), SpecStep::hardware) ? QSet<SpecStep>() : QSet{SpecStep::hardware});
+    if (layout_->form() == EditorForm::quickEstimate)
+        cards_->show(buildQuickEstimateCards(facts));
+}
+
+void ConstructorEditor::openStep(SpecStep step)
+{
+    if (!specification_.canOpen(step))
+        return;
+    specification_.open(step);
+    layout_->openSpecificationPanel();
+}
+
+Task<> ConstructorEditor::changeOutline()
+{
+    if (position_.facts().progress.step != SpecStep::frame)
+        co_return;
+    const auto outline = co_await pickOuterShape(dialogs_, position_.facts().construction());
+    if (outline)
+        specification_.frameActions().changeOuterShape(*outline);
 }

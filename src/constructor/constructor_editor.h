@@ -5,8 +5,11 @@
 
 #include <QWidget>
 
+class CanvasColumn;
 class ConstructorCanvas;
-class IconButton;
+class EditorLayout;
+class QuickEstimateCards;
+class SpecificationStepBar;
 class QSettings;
 class SpecificationPanel;
 
@@ -18,19 +21,22 @@ class ConstructorEditor : public QWidget {
 public:
     explicit ConstructorEditor(EditedPosition& position, QSettings* preferences = nullptr, QWidget* parent = nullptr);
 
-    ConstructorCanvas* canvas() const { return canvas_; }
+    ConstructorCanvas* canvas() const;
 
 signals:
     void saveRequested();
 
 private:
     void refresh();
+    void openStep(SpecStep step); // in the drawer, where the specification has no column
+    Task<> changeOutline();
 
     EditedPosition& position_;
     ScreenNotices notices_{*this};
     ScreenDialogs dialogs_{*this};
     SpecificationState specification_;
-    ConstructorCanvas* canvas_;
-    SpecificationPanel* panel_;
-    IconButton *undo_, *redo_;
+    CanvasColumn* column_;
+    SpecificationStepBar* steps_; // of a narrow editor
+    QuickEstimateCards* cards_;
+    EditorLayout* layout_;
 };

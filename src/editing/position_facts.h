@@ -19,6 +19,7 @@ struct PositionHost {
     bool isSaving = false;
     bool isQuickEstimate = false; // the assistant's short form of the constructor
     bool isHardwareDeferred = false; // chosen later, never by default
+    bool isProfileOpen = false; // the draft came without a profile system: it counts as chosen once a member does it
 
     bool operator==(const PositionHost&) const = default;
 };

@@ -1,0 +1,65 @@
+#include "constructor/canvas_column.h"
+
+#include "construction/profiles/lamination_view_label.h"
+#include "constructor/canvas/canvas_scroller.h"
+#include "constructor/canvas/constructor_canvas.h"
+#include "constructor/canvas_header_toolbar.h"
+#include "ui/display/elided_label.h"
+#include "ui/display/hairline.h"
+#include "ui/element_key.h"
+#include "ui/layouts.h"
+
+using namespace Qt::StringLiterals;
+
+CanvasColumn::CanvasColumn(EditedPosition& position, Notices& notices, QWidget* parent)
+    : QWidget(parent), position_(position), toolbar_(new CanvasHeaderToolbar(position)),
+      canvas_(new ConstructorCanvas(position, notices)), scroller_(new CanvasScroller(canvas_)),
+      hintLine_(setElementKey(new ConstructorSurface, u"constructor-interaction-hints"_s)),
+      hint_(new ElidedLabel(
+          {}, {.size = 11, .color = &UiColors::secondaryText, .lines = 2, .alignment = Qt::AlignHCenter}))
+{
+    column_ = columnIn(this, 0);
+    column_->addWidget(toolbar_);
+    column_->addWidget(new Hairline);
+    column_->addWidget(scroller_, 1);
+    columnIn(hintLine_, 0, {16, 6, 16, 6})->addWidget(hint_);
+    column_->addWidget(hintLine_);
+    connect(&position_, &State::changed, this, &CanvasColumn::refresh);
+    refresh();
+}
+
+void CanvasColumn::setCompact(bool isCompact)
+{
+    isCompact_ = isCompact;
+    toolbar_->setCompact(isCompact);
+    canvas_->setCompact(isCompact);
+    refresh();
+}
+
+void CanvasColumn::setStrip(QWidget* strip)
+{
+    constexpr int afterHairline = 2;
+    strip_ = strip;
+    column_->insertWidget(afterHairline, strip);
+    refresh();
+}
+
+bool CanvasColumn::hasProfiles() const // or will have them in a moment
+{
+    const PositionFacts& facts = position_.facts();
+    const auto& profile = facts.construction().profileSnapshot;
+    return facts.production.elements.isLoading || (profile && !profile->id.isEmpty());
+}
+
+void CanvasColumn::refresh()
+{
+    const PositionHost& host = position_.facts().host;
+    if (strip_)
+        strip_->setVisible(hasProfiles() && host.viewSettings.showSelectedProfiles && !isCompact_);
+    scroller_->setNotice(laminationViewLabelText(position_.facts().construction()));
+    hintLine_->setVisible(host.viewSettings.showInteractionHints);
+    hint_->setText(host.isViewOnly ? u"Режим просмотра · изменения конструкции отключены"_s
+            : isCompact_
+            ? u"Долгий тап — разделить секцию или выбрать створку  •  Тап по размеру — редактировать"_s
+            : u"Правый клик — разделить секцию или выбрать тип открывания  •  Клик на размер — редактировать"_s);
+}

@@ -1,0 +1,40 @@
+#pragma once
+
+#include "editing/edited_position.h"
+#include "ui/dialogs/notices.h"
+
+#include <QWidget>
+
+class CanvasHeaderToolbar;
+class CanvasScroller;
+class ConstructorCanvas;
+class ElidedLabel;
+class QVBoxLayout;
+
+// The drawing with its tools above it and a line of advice below.
+class CanvasColumn : public QWidget {
+    Q_OBJECT
+
+public:
+    CanvasColumn(EditedPosition& position, Notices& notices, QWidget* parent = nullptr);
+
+    ConstructorCanvas* canvas() const { return canvas_; }
+    CanvasHeaderToolbar* toolbar() const { return toolbar_; }
+
+    void setCompact(bool isCompact);
+    void setStrip(QWidget* strip); // between the tools and the drawing, where there is room for it
+
+private:
+    bool hasProfiles() const;
+    void refresh();
+
+    EditedPosition& position_;
+    CanvasHeaderToolbar* toolbar_;
+    ConstructorCanvas* canvas_;
+    CanvasScroller* scroller_;
+    QVBoxLayout* column_;
+    QWidget* strip_ = nullptr;
+    QWidget* hintLine_;
+    ElidedLabel* hint_;
+    bool isCompact_ = false;
+};
