@@ -18,18 +18,3 @@ Task<LostWrite> lookForLostWrite(ApiClient& api, QString orderId, std::optional<
         api.revisions().noteOwnWrite(orderId, sentUnder, revision);
     co_return LostWrite::arrived;
 }
-
-Task<std::optional<QJsonObject>> orderAfterLostWrite(ApiClient& api, QString orderId, std::optional<int> sentUnder)
-{
-    QJsonObject order;
-    try {
-        order = co_await fetchOrder(api, orderId);
-    } catch (const std::exception&) {
-        co_return std::nullopt;
-    }
-    const std::optional<int> revision = readRevision(order);
-    if (!sentUnder || revision != *sentUnder + 1)
-        co_return std::nullopt;
-    api.revisions().noteOwnWrite(orderId, sentUnder, revision);
-    co_return order;
-}

@@ -18,7 +18,3 @@ enum class LostWrite {
 //         });
 Task<LostWrite> lookForLostWrite(ApiClient& api, QString orderId, std::optional<int> sentUnder,
     std::function<bool(const QJsonObject& order)> isThere);
-
-// For a write whose effect has no single place, as a step through the stages: the order one revision further, or
-// nothing when it is not there.
-Task<std::optional<QJsonObject>> orderAfterLostWrite(ApiClient& api, QString orderId, std::optional<int> sentUnder);

@@ -48,34 +48,43 @@ void OrderStatusActions::run(OrderRowAction action, const QJsonObject& order)
     }
 }
 
-Task<std::optional<QJsonObject>> OrderStatusActions::write(
-    QJsonObject order, Task<QJsonObject> request, QString failureText)
+Task<std::optional<QJsonObject>> OrderStatusActions::write(QString orderId, Write write)
 {
-    const std::optional<int> sentUnder = api_.revisions().of(orderIdOf(order));
+    const std::optional<int> sentUnder = api_.revisions().of(orderId);
     std::optional<QJsonObject> answer;
     QString problem;
     bool isUnanswered = false;
     try {
-        answer = co_await request;
+        answer = co_await write.request;
     } catch (const std::exception& failure) {
-        problem = messageOf(failure, failureText);
+        problem = messageOf(failure, write.failureText);
         isUnanswered = mayHaveArrived(failure);
     }
+    const auto isThere = [&answer, &write](const QJsonObject& order) {
+        if (write.isThere(order))
+            answer = order;
+        return answer.has_value();
+    };
     if (isUnanswered)
-        answer = co_await orderAfterLostWrite(api_, orderIdOf(order), sentUnder);
+        co_await lookForLostWrite(api_, orderId, sentUnder, isThere);
     if (!answer)
         tellFailure(problem);
     emit orderChanged(); // a refusal, too, mostly says that the list is out of date
     co_return answer;
 }
 
-Task<bool> OrderStatusActions::finish(QJsonObject order, Task<QJsonObject> request, QString failureText,
-    std::function<QString(const QJsonObject&)> doneText)
+Task<bool> OrderStatusActions::finish(QString orderId, Write write, std::function<QString(const QJsonObject&)> doneText)
 {
-    const auto answer = co_await write(order, request, failureText);
+    const auto answer = co_await this->write(orderId, write);
     if (answer)
         tell(doneText(*answer));
     co_return answer.has_value();
+}
+
+// What tells that a step has been made.
+static std::function<bool(const QJsonObject&)> hasStatus(const QString& status)
+{
+    return [status](const QJsonObject& order) { return orderStatusOf(order) == status; };
 }
 
 Task<> OrderStatusActions::changeOrderStatusFlow(QJsonObject order)
@@ -112,8 +121,9 @@ Task<> OrderStatusActions::changeOrderStatusFlow(QJsonObject order)
 
 Task<bool> OrderStatusActions::applyOrderStatus(QJsonObject order, QString status, std::optional<QString> reason)
 {
-    const auto answer = co_await write(
-        order, patchOrderStatus(api_, orderIdOf(order), status, reason, {}), u"Не удалось изменить статус заказа"_s);
+    const auto answer = co_await write(orderIdOf(order),
+        {patchOrderStatus(api_, orderIdOf(order), status, reason, {}), hasStatus(status),
+            u"Не удалось изменить статус заказа"_s});
     if (!answer)
         co_return false;
     tell(u"Статус изменён: "_s + orderStatusLabelOf(status, catalog_));
@@ -128,9 +138,10 @@ Task<> OrderStatusActions::chooseReadyScenario(QJsonObject order)
     if (!scenario)
         co_return;
     const bool isInstalled = *scenario == ReadyOrderScenario::installation;
-    const auto answer =
-        co_await write(order, putOrder(api_, orderIdOf(order), {{u"installation_required"_s, isInstalled}}, {}),
-            u"Не удалось сохранить сценарий заказа"_s);
+    const auto answer = co_await write(orderIdOf(order),
+        {putOrder(api_, orderIdOf(order), {{u"installation_required"_s, isInstalled}}, {}),
+            [isInstalled](const QJsonObject& now) { return installationRequiredOf(now) == isInstalled; },
+            u"Не удалось сохранить сценарий заказа"_s});
     if (answer)
         tell(isInstalled ? u"Для заказа выбран монтаж"_s : u"Заказ подготовлен к выдаче без монтажа"_s);
 }
@@ -150,15 +161,18 @@ Task<> OrderStatusActions::cancelOrder(QJsonObject order)
 {
     if (!co_await showCancelOrderConfirm(screen_, orderNumberOf(order)))
         co_return;
-    if (co_await write(order, cancelled(api_, order), u"Не удалось удалить заказ"_s))
+    if (co_await write(
+            orderIdOf(order), {cancelled(api_, order), hasStatus(u"cancelled"_s), u"Не удалось удалить заказ"_s}))
         tellFailure(u"Заказ переведён в статус \"Отменён\""_s); // red on purpose: the order has left the list
 }
 
 Task<> OrderStatusActions::reopenCancelledOrder(QJsonObject order)
 {
     co_await showReopenOrderDialog(screen_, orderNumberOf(order), [=, this](QString reason) -> Task<bool> {
-        return finish(order, postOrderReopen(api_, orderIdOf(order), reason, {}),
-            u"Не удалось вернуть заказ в работу"_s, [this](const QJsonObject& answer) {
+        const auto isReopened = [](const QJsonObject& now) { return orderStatusOf(now) != "cancelled"_L1; };
+        return finish(orderIdOf(order),
+            {postOrderReopen(api_, orderIdOf(order), reason, {}), isReopened, u"Не удалось вернуть заказ в работу"_s},
+            [this](const QJsonObject& answer) {
                 const QString status = orderStatusOf(answer);
                 return u"Заказ возвращён: "_s
                     + orderStatusLabelOf(status.isEmpty() ? u"measurement"_s : status, catalog_);
@@ -170,7 +184,8 @@ Task<> OrderStatusActions::releaseOrder(QJsonObject order)
 {
     const QString number = orderNumberOf(order);
     co_await showReleaseNoteDialog(screen_, number, [=, this](QString note) {
-        return finish(order, postOrderRelease(api_, orderIdOf(order), note, {}), u"Не удалось выдать заказ"_s,
+        return finish(orderIdOf(order),
+            {postOrderRelease(api_, orderIdOf(order), note, {}), isReleasedOrder, u"Не удалось выдать заказ"_s},
             [number](const QJsonObject&) { return u"Заказ %1 выдан"_s.arg(number); });
     });
 }
@@ -178,8 +193,9 @@ Task<> OrderStatusActions::releaseOrder(QJsonObject order)
 Task<> OrderStatusActions::revokeOrderRelease(QJsonObject order)
 {
     co_await showRevokeReleaseDialog(screen_, [=, this](QString reason) {
-        return finish(order, postOrderReleaseRevoke(api_, orderIdOf(order), reason, {}),
-            u"Не удалось отменить выдачу"_s,
+        return finish(orderIdOf(order),
+            {postOrderReleaseRevoke(api_, orderIdOf(order), reason, {}), std::not_fn(isReleasedOrder),
+                u"Не удалось отменить выдачу"_s},
             [](const QJsonObject&) { return u"Выдача отменена, заказ возвращён в готовность"_s; });
     });
 }
@@ -194,8 +210,10 @@ Task<> OrderStatusActions::setOrderSubstatus(QJsonObject order)
     if (!chosen || *chosen == current)
         co_return;
     const QJsonValue substatus = chosen->isEmpty() ? QJsonValue(QJsonValue::Null) : QJsonValue(*chosen);
-    co_await write(order, putOrder(api_, orderIdOf(order), {{u"substatus_id"_s, substatus}}, {}),
-        u"Не удалось изменить подстатус"_s);
+    co_await write(orderIdOf(order),
+        {putOrder(api_, orderIdOf(order), {{u"substatus_id"_s, substatus}}, {}),
+            [chosen](const QJsonObject& now) { return textOf(now, u"substatus_id") == *chosen; },
+            u"Не удалось изменить подстатус"_s});
 }
 
 void OrderStatusActions::openOrderInstallation(const QJsonObject& order)

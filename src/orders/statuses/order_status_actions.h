@@ -35,12 +35,16 @@ private:
     Task<> setOrderSubstatus(QJsonObject order);
     void openOrderInstallation(const QJsonObject& order);
 
-    // Waits for one write in the order and has the list read again. Nothing: it was refused, and the member has read
-    // the server's message, or `failureText`.
-    Task<std::optional<QJsonObject>> write(QJsonObject order, Task<QJsonObject> request, QString failureText);
+    struct Write {
+        Task<QJsonObject> request;
+        std::function<bool(const QJsonObject& order)> isThere; // tells whether it has arrived when the answer is lost
+        QString failureText;
+    };
+    // Waits for one write and has the list read again. Nothing: it was refused, and the member has read the server's
+    // message, or `failureText`.
+    Task<std::optional<QJsonObject>> write(QString orderId, Write write);
     // The same for one that ends with a word, made from the server's answer.
-    Task<bool> finish(QJsonObject order, Task<QJsonObject> request, QString failureText,
-        std::function<QString(const QJsonObject&)> doneText);
+    Task<bool> finish(QString orderId, Write write, std::function<QString(const QJsonObject&)> doneText);
     void tell(const QString& message) const;
     void tellFailure(const QString& message) const;
 
