@@ -104,12 +104,15 @@ TEST(Client, endsOtherSessions)
     client.service.answer("POST", u"/auth/sessions/revoke-others"_s, 500, QJsonObject());
     click(client.window(), u"Завершить остальные"_s);
     EXPECT_TRUE(shows(client.window(), u"Не удалось завершить сессии:"_s));
+    for (const QString& id : client.service.data<DemoPeople>().sessions.keys())
+        client.service.breakOff("DELETE", u"/auth/sessions/"_s + id); // it ends all the same
     client.service.setDelay(std::chrono::milliseconds(50));
     click(client.window(), u"Завершить"_s);
     click(client.window(), u"Завершить"_s); // an impatient second click
     EXPECT_TRUE(waitFor([&] { return client.service.data<DemoPeople>().sessions.size() == 1; }));
     EXPECT_TRUE(waitFor([&] { return !findShown(client.window(), u"Завершить остальные"_s)->isEnabled(); }));
     EXPECT_EQ(client.service.requests("DELETE").size(), 1);
+    EXPECT_FALSE(findShown(client.window(), u"Не удалось завершить сессию: нет соединения с сервером"_s));
 }
 
 TEST(Client, comesBackFromThePasswordPageToWhereItWas)

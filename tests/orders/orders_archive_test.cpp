@@ -56,9 +56,8 @@ TEST(OrdersArchive, anArchivedOrderIsRestoredOrDeletedForGood)
     click(window, u"Восстановить"_s);
     ASSERT_TRUE(shows(window, u"Заказ 14267 вернётся в основной список."_s));
     press(window, Qt::Key_Return);
-    EXPECT_TRUE(shows(window, u"Ошибка: "_s));
-    click(window, u"Обновить"_s);
-    EXPECT_TRUE(shows(window, u"Ничего не найдено"_s)); // the server had done it
+    EXPECT_TRUE(shows(window, u"Заказ восстановлен"_s)); // the server had done it
+    EXPECT_TRUE(shows(window, u"Ничего не найдено"_s));
 }
 
 TEST(OrdersArchive, deletingTheLastOrderOfTheLastPageGoesBackAPage)
@@ -76,7 +75,9 @@ TEST(OrdersArchive, deletingTheLastOrderOfTheLastPageGoesBackAPage)
 
     service.answer("GET", u"/api/orders/page"_s, 200, QJsonObject{{u"skip"_s, 50}, {u"total"_s, 50}});
     dialogs.answers << true;
-    finished(state.deleteArchivedOrder(state.items().first()));
+    const QJsonObject last = state.items().first();
+    service.breakOff("DELETE", u"/api/orders/"_s + orderIdOf(last) + u"/archive"_s); // it is gone all the same
+    finished(state.deleteArchivedOrder(last));
     EXPECT_EQ(dialogs.told, QStringList(u"Заказ удалён из архива"_s));
     ASSERT_TRUE(waitFor([&] { return !state.isLoading(); }));
     EXPECT_EQ(state.skip(), 0);

@@ -60,22 +60,26 @@ Task<> OwnSessionsState::loadOwnSessions()
 
 Task<> OwnSessionsState::revokeOwnSession(QString id)
 {
-    try {
-        co_await deleteOwnSession(api_, id);
-    } catch (const std::exception& failure) {
-        emit failed(u"Не удалось завершить сессию: "_s + failureText(failure));
-        co_return;
-    }
-    co_await loadOwnSessions();
+    return revoke(deleteOwnSession(api_, id), u"Не удалось завершить сессию: "_s,
+        [id](const OwnSession& session) { return session.id == id; });
 }
 
 Task<> OwnSessionsState::revokeOtherSessions()
 {
+    return revoke(
+        postRevokeOtherSessions(api_), u"Не удалось завершить сессии: "_s, std::not_fn(&OwnSession::isCurrent));
+}
+
+// The list tells what has become of it, also when the answer was lost or somebody else was faster.
+Task<> OwnSessionsState::revoke(Task<> request, QString failureWords, std::function<bool(const OwnSession&)> isMeant)
+{
+    QString problem;
     try {
-        co_await postRevokeOtherSessions(api_);
+        co_await request;
     } catch (const std::exception& failure) {
-        emit failed(u"Не удалось завершить сессии: "_s + failureText(failure));
-        co_return;
+        problem = failureWords + failureText(failure);
     }
     co_await loadOwnSessions();
+    if (!problem.isEmpty() && std::ranges::any_of(sessions_, isMeant))
+        emit failed(problem);
 }

@@ -39,6 +39,8 @@ signals:
     void failed(const QString& message);
 
 private:
+    Task<> revoke(Task<> request, QString failureWords, std::function<bool(const OwnSession&)> isMeant);
+
     ApiClient& api_;
     QList<OwnSession> sessions_;
     bool isLoading_ = false;

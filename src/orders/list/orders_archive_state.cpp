@@ -14,6 +14,34 @@ static QString numberOf(const QJsonObject& order)
     return textOr(order.value("order_number_display"_L1), u"?"_s);
 }
 
+static Task<bool> hasLeftArchive(ApiClient& api, QString orderId)
+{
+    try {
+        const QJsonObject order = co_await fetchOrder(api, orderId);
+        co_return !isArchivedOrder(order) && orderStatusOf(order) != "cancelled"_L1;
+    } catch (const ApiException& failure) {
+        co_return failure.statusCode == 404;
+    } catch (const std::exception&) {
+        co_return false;
+    }
+}
+
+// A write that takes an order out of the archive. When its answer is lost the order tells whether it was made.
+template <typename T> static Task<T> outOfArchive(ApiClient& api, QString orderId, Task<T> write)
+{
+    std::exception_ptr failure;
+    bool isUnanswered = false;
+    try {
+        co_return co_await write;
+    } catch (const std::exception& refusal) {
+        failure = std::current_exception();
+        isUnanswered = mayHaveArrived(refusal);
+    }
+    if (!isUnanswered || !co_await hasLeftArchive(api, orderId))
+        std::rethrow_exception(failure);
+    co_return T();
+}
+
 bool OrdersArchiveState::mayDelete() const
 {
     return canDeleteFromArchive(session_.state());
@@ -38,10 +66,10 @@ Task<> OrdersArchiveState::restoreArchivedOrder(QJsonObject order)
         co_return;
     const BusyGuard busy = markBusy(orderIdOf(order));
     try {
-        co_await postOrderRestore(api(), orderIdOf(order), {});
+        co_await outOfArchive(api(), orderIdOf(order), postOrderRestore(api(), orderIdOf(order), {}));
     } catch (const std::exception& failure) {
         notices_.tell(u"Ошибка: "_s + failureText(failure), TopToastType::error);
-        loadOrdersListPage(); // a colleague was faster, or the answer was lost
+        loadOrdersListPage(); // a colleague was faster
         co_return;
     }
     notices_.tell(u"Заказ восстановлен"_s, TopToastType::success);
@@ -59,7 +87,7 @@ Task<bool> OrdersArchiveState::sendReopening(QJsonObject order, QString reason)
     const BusyGuard busy = markBusy(orderIdOf(order));
     QJsonObject reopened;
     try {
-        reopened = co_await postOrderReopen(api(), orderIdOf(order), reason, {});
+        reopened = co_await outOfArchive(api(), orderIdOf(order), postOrderReopen(api(), orderIdOf(order), reason, {}));
     } catch (const std::exception& failure) {
         notices_.tell(messageOf(failure, u"Не удалось вернуть заказ в работу"_s), TopToastType::error);
         loadOrdersListPage(); // it may have changed, and with it what can be done
@@ -87,7 +115,7 @@ Task<> OrdersArchiveState::deleteArchivedOrder(QJsonObject order)
         co_return;
     const BusyGuard busy = markBusy(orderIdOf(order));
     try {
-        co_await deleteArchivedOrderRequest(api(), orderIdOf(order));
+        co_await outOfArchive(api(), orderIdOf(order), deleteArchivedOrderRequest(api(), orderIdOf(order)));
     } catch (const ApiException& failure) {
         notices_.tell(u"Ошибка: "_s + failure.message, TopToastType::error);
         co_return;
