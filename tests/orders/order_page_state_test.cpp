@@ -199,6 +199,25 @@ TEST_F(OrderPageStateTest, aWriteWhoseAnswerWasLostShowsAndBlocksNothing)
     EXPECT_TRUE(mine.dialogs.asked.isEmpty()); // nobody is said to have changed the order
 }
 
+// Whoever can say what to look for hears what has become of it.
+TEST_F(OrderPageStateTest, aWriteWhoseAnswerWasLostIsLookedFor)
+{
+    const auto comment = [&](std::optional<int> revision) {
+        return putItemComment(mine.api, orderId, kitchen, u"Ручка белая"_s, revision);
+    };
+    const auto isThere = [&](const QJsonObject& order) {
+        return textOf(*findMapById(order.value("items"_L1), kitchen), u"notes") == u"Ручка белая"_s;
+    };
+    const QString path = pathOf(u"/items/"_s + kitchen);
+    service.answer("PUT", path, DemoReply{.status = 502, .raw = "<html>"}); // it never got there
+    EXPECT_FALSE(finished(mine.state.write(comment, isThere)));
+    service.breakOff("PUT", path);
+    EXPECT_TRUE(finished(mine.state.write(comment, isThere)));
+    EXPECT_EQ(mine.dialogs.told.size(), 1);
+    EXPECT_TRUE(finished(mine.state.write(comment, isThere))); // under the revision that the lost one made
+    EXPECT_TRUE(mine.dialogs.asked.isEmpty());
+}
+
 // What may happen at the same time.
 
 TEST_F(OrderPageStateTest, anOperationOnTheWholeOrderHasItForItself)

@@ -112,17 +112,22 @@ Task<bool> OrderPageState::flushPendingQuantities()
     co_return isLoaded;
 }
 
-Task<bool> OrderPageState::writeInOrder(std::function<Task<>(std::optional<int>)> send)
+Task<bool> OrderPageState::writeInOrder(std::function<Task<>(std::optional<int>)> send, LooksForWrite isThere)
 {
     std::exception_ptr failure;
+    bool canLook = false;
     OrderOperation operation = beginOrderOperation();
     if (!operation || !co_await flushPendingQuantities())
         co_return false;
+    const std::optional<int> revision = orderRevision();
     try {
-        co_await send(orderRevision());
-    } catch (const std::exception&) {
+        co_await send(revision);
+    } catch (const std::exception& refusal) {
         failure = std::current_exception();
+        canLook = isThere && mayHaveArrived(refusal);
     }
+    if (canLook && co_await lookForLostWrite(api_, orderId_, revision, isThere) == LostWrite::arrived)
+        failure = nullptr;
     operation.reset();
     if (failure) {
         co_await tellFailure(failure);

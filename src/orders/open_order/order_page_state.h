@@ -81,10 +81,12 @@ public:
     Task<OrderDetailLoadOutcome> reloadOrderDetail(OrderReload options = {});
 
     // A write inside the order, after the quantities, under the order's revision: `send` takes the revision and answers
-    // the request's task. False: it did not happen, and the member has been told why.
-    template <typename Send> Task<bool> write(Send send)
+    // the request's task. False: it did not happen, and the member has been told why. `isThere` looks for it in the
+    // full order when the answer is lost.
+    using LooksForWrite = std::function<bool(const QJsonObject& order)>;
+    template <typename Send> Task<bool> write(Send send, LooksForWrite isThere = {})
     {
-        return writeInOrder([send](std::optional<int> revision) { return withoutAnswer(send(revision)); });
+        return writeInOrder([send](std::optional<int> revision) { return withoutAnswer(send(revision)); }, isThere);
     }
     // Tells what a failed operation means: the words and the reason, unless the order's own troubles ask for more.
     Task<> tellFailure(std::exception_ptr failure, FailureWords words = {});
@@ -135,7 +137,7 @@ private:
     };
 
     template <typename T> static Task<> withoutAnswer(Task<T> request) { co_await request; }
-    Task<bool> writeInOrder(std::function<Task<>(std::optional<int>)> send);
+    Task<bool> writeInOrder(std::function<Task<>(std::optional<int>)> send, LooksForWrite isThere);
     OrderOperation operationWith(std::optional<int> token);
     QJsonObject orderAsWeKnowIt() const;
 

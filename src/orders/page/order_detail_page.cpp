@@ -30,7 +30,8 @@ QJsonObject summaryIn(const std::any& extra, const QString& orderId)
 Task<> restoreOrderFromArchive(OrderPageState& state)
 {
     const bool isDone = co_await state.write(
-        [&state](std::optional<int> revision) { return postOrderRestore(state.api(), state.orderId(), revision); });
+        [&state](std::optional<int> revision) { return postOrderRestore(state.api(), state.orderId(), revision); },
+        std::not_fn(isArchivedOrder));
     if (!isDone)
         co_return;
     state.notices().tell(u"Заказ восстановлен из архива"_s, TopToastType::success);

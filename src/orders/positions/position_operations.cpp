@@ -80,8 +80,10 @@ Task<> PositionOperations::duplicateOrderItem(QString itemId)
 {
     if (!itemOf(itemId))
         co_return;
+    const qsizetype before = listOf(state_.order(), u"items").size();
     const bool isDone = co_await state_.write(
-        [=, this](Revision revision) { return postItemDuplicate(state_.api(), state_.orderId(), itemId, revision); });
+        [=, this](Revision revision) { return postItemDuplicate(state_.api(), state_.orderId(), itemId, revision); },
+        [before](const QJsonObject& order) { return listOf(order, u"items").size() > before; });
     if (isDone)
         finish(u"Позиция продублирована"_s);
 }
@@ -95,7 +97,8 @@ Task<> PositionOperations::deleteOrderItem(QString itemId)
             .isDestructive = true}))
         co_return;
     const bool isDone = co_await state_.write(
-        [=, this](Revision revision) { return deleteItemRequest(state_.api(), state_.orderId(), itemId, revision); });
+        [=, this](Revision revision) { return deleteItemRequest(state_.api(), state_.orderId(), itemId, revision); },
+        [itemId](const QJsonObject& order) { return !findMapById(order.value("items"_L1), itemId); });
     if (!isDone)
         co_return;
     state_.notices().tell(u"Позиция удалена"_s, TopToastType::error); // red, as what was done, though it went well
@@ -109,9 +112,11 @@ Task<> PositionOperations::deleteAssemblyGroup(QString groupId)
         co_return;
     if (!co_await state_.dialogs().confirm(confirmDeleteAssemblyGroup(*group)))
         co_return;
-    const bool isDone = co_await state_.write([=, this](Revision revision) {
-        return deleteAssemblyGroupRequest(state_.api(), state_.orderId(), groupId, revision);
-    });
+    const bool isDone = co_await state_.write(
+        [=, this](Revision revision) {
+            return deleteAssemblyGroupRequest(state_.api(), state_.orderId(), groupId, revision);
+        },
+        [groupId](const QJsonObject& order) { return !findMapById(order.value("assembly_groups"_L1), groupId); });
     if (!isDone)
         co_return;
     if (state_.isAssemblyExpanded(groupId))
@@ -142,9 +147,13 @@ Task<> PositionOperations::saveItemComment(QString itemId)
 
 Task<bool> PositionOperations::sendItemComment(QString itemId, QString comment)
 {
-    const bool isDone = co_await state_.write([=, this](Revision revision) {
-        return putItemComment(state_.api(), state_.orderId(), itemId, comment, revision);
-    });
+    const bool isDone = co_await state_.write(
+        [=, this](
+            Revision revision) { return putItemComment(state_.api(), state_.orderId(), itemId, comment, revision); },
+        [=](const QJsonObject& order) {
+            const auto item = findMapById(order.value("items"_L1), itemId);
+            return item && trimmedTextOf(*item, u"notes") == comment.trimmed();
+        });
     if (isDone)
         finish(isNonBlank(comment) ? u"Комментарий позиции сохранён"_s : u"Комментарий позиции удалён"_s);
     co_return isDone;
@@ -166,9 +175,9 @@ Task<std::optional<bool>> PositionOperations::confirmChangeAfterOffer(bool isRen
     co_return isConfirmed ? std::optional(true) : std::nullopt;
 }
 
-std::optional<PositionNumberChoice> PositionOperations::numberOf(const QString& itemId) const
+static std::optional<PositionNumberChoice> numberIn(const QJsonObject& order, const QString& itemId)
 {
-    const auto item = itemOf(itemId);
+    const auto item = findMapById(order.value("items"_L1), itemId);
     const auto number = item ? parseInteger(item->value("position_number"_L1)) : std::nullopt;
     if (!number)
         return std::nullopt;
@@ -177,11 +186,11 @@ std::optional<PositionNumberChoice> PositionOperations::numberOf(const QString& 
 
 Task<> PositionOperations::setItemPositionNumber(QString itemId)
 {
-    const auto before = numberOf(itemId);
+    const auto before = numberIn(state_.order(), itemId);
     if (!before || !state_.canEdit())
         co_return;
     const auto colleaguesText = [=, this](const PositionNumberChoice& typed) {
-        const PositionNumberChoice now = numberOf(itemId).value_or(*before);
+        const PositionNumberChoice now = numberIn(state_.order(), itemId).value_or(*before);
         return now == *before || now == typed ? QString() : displayLabelOf(QString::number(now.number), now.label);
     };
     co_await openDialog(screen_,
@@ -194,9 +203,11 @@ Task<bool> PositionOperations::sendItemNumber(QString itemId, PositionNumberChoi
     const std::optional<bool> isAfterOffer = co_await confirmChangeAfterOffer(false);
     if (!isAfterOffer)
         co_return false;
-    const bool isDone = co_await state_.write([=, this](Revision revision) {
-        return patchItemPosition(state_.api(), state_.orderId(), itemId, choice, *isAfterOffer, revision);
-    });
+    const bool isDone = co_await state_.write(
+        [=, this](Revision revision) {
+            return patchItemPosition(state_.api(), state_.orderId(), itemId, choice, *isAfterOffer, revision);
+        },
+        [=](const QJsonObject& order) { return numberIn(order, itemId) == choice; });
     if (isDone)
         finish(u"Номер позиции обновлён"_s);
     co_return isDone;

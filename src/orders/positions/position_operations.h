@@ -31,7 +31,6 @@ public:
 
 private:
     std::optional<QJsonObject> itemOf(const QString& itemId) const; // as it is now
-    std::optional<PositionNumberChoice> numberOf(const QString& itemId) const;
     Task<bool> sendItemComment(QString itemId, QString comment);
     Task<bool> sendItemNumber(QString itemId, PositionNumberChoice choice);
     // Whether an issued offer stands in the way: nothing when the member thinks better of it.
