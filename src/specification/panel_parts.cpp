@@ -8,6 +8,11 @@ PanelSectionCaption::PanelSectionCaption(const QString& text, QWidget* parent)
     setFont(spaced);
 }
 
+CountChip::CountChip(const QString& label, std::optional<int> count, QWidget* parent)
+    : StatusChip({.text = label + QStringLiteral(": ") + QString::number(count.value_or(0))}, parent)
+{
+}
+
 QVBoxLayout* addPanelSection(QBoxLayout* section, const QString& caption)
 {
     auto* part = new QWidget;

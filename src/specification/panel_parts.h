@@ -1,7 +1,10 @@
 #pragma once
 
 #include "ui/display/elided_label.h"
+#include "ui/display/status_chip.h"
 #include "ui/layouts.h"
+
+#include <optional>
 
 // What the sections of the specification are laid out with.
 
@@ -13,6 +16,14 @@ class PanelSectionCaption : public ElidedLabel {
 
 public:
     explicit PanelSectionCaption(const QString& text, QWidget* parent = nullptr);
+};
+
+// "Позиции: 3"
+class CountChip : public StatusChip {
+    Q_OBJECT
+
+public:
+    CountChip(const QString& label, std::optional<int> count, QWidget* parent = nullptr);
 };
 
 // A part of a section under its caption, in a widget of its own: `layout->parentWidget()` hides it whole.

@@ -42,6 +42,12 @@ SpecificationPanel::SpecificationPanel(SpecificationState& state, QSettings* pre
     refresh();
 }
 
+void SpecificationPanel::setHead(QWidget* head)
+{
+    steps_->hide();
+    static_cast<QBoxLayout*>(layout())->insertWidget(0, head);
+}
+
 void SpecificationPanel::addFrame()
 {
     frame_ = new FrameSection;

@@ -21,6 +21,9 @@ class SpecificationPanel : public ConstructorSurface {
 public:
     explicit SpecificationPanel(SpecificationState& state, QSettings* preferences = nullptr, QWidget* parent = nullptr);
 
+protected:
+    void setHead(QWidget* head); // in place of the steps
+
 private:
     void addFrame();
     void addFilling(QSettings* preferences);

@@ -23,19 +23,6 @@ QString titleOf(SpecStep step)
     return u"Фурнитура"_s;
 }
 
-QString parametersTitleOf(SpecStep step)
-{
-    switch (step) {
-    case SpecStep::frame:
-        return u"Параметры каркаса"_s;
-    case SpecStep::filling:
-        return u"Параметры заполнения"_s;
-    case SpecStep::hardware:
-        break;
-    }
-    return u"Параметры фурнитуры"_s;
-}
-
 class SpecificationStepBar::Tab : public Pressable {
 public:
     explicit Tab(SpecStep step) : step(step)

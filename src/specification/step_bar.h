@@ -6,7 +6,6 @@
 #include <QWidget>
 
 QString titleOf(SpecStep step); // "Каркас"
-QString parametersTitleOf(SpecStep step); // "Параметры каркаса"
 
 // The three steps of the specification, of which one is open.
 class SpecificationStepBar : public QWidget {

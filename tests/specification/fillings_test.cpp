@@ -45,7 +45,7 @@ TEST(FillingGroups, glassUnitsStandUnderEachOfTheirFeaturesAndTheRestByKind)
     const OfferedFillings fillings{other(u"panel"_s, u"sandwich_panel"_s), other(u"own"_s, u"x"_s, u"Бумага"_s),
         other(u"nameless"_s, u"x"_s), other(u"pane"_s, u"single_glass"_s), unit(u"plain"_s),
         unit(u"both"_s, {u"энергосберегающий"_s, u"Мультифункциональный"_s}), unit(u"hard"_s, {u" закаленное "_s})};
-    EXPECT_EQ(titlesOf(groupFillings(fillings, fillingsByLabel(fillings)), fillings),
+    EXPECT_EQ(titlesOf(groupFillings(fillings, compareFillingsByLabel(fillings)), fillings),
         (QStringList{u"Теплосберегающие: both"_s, u"Мультифункциональные: both"_s, u"Ударостойкие стекла: hard"_s,
             u"Другие стеклопакеты: plain"_s, u"Одиночные стекла: pane"_s, u"Сэндвич-панели: panel"_s, u"Бумага: own"_s,
             u"Другие заполнения: nameless"_s}));
@@ -56,7 +56,7 @@ TEST(FillingGroups, theMenuShowsWhatWasTakenLastThenWhatIsOrderedMost)
     const QStringList warm{u"Энергосберегающий"_s};
     const OfferedFillings fillings{unit(u"a"_s, warm, 1), unit(u"b"_s, warm, 100), unit(u"c"_s, warm, 50),
         unit(u"d"_s, warm), unit(u"e"_s, warm, 1)};
-    EXPECT_EQ(titlesOf(groupFillings(fillings, fillingsForMenu(fillings, {u"d"_s}), 3), fillings),
+    EXPECT_EQ(titlesOf(groupFillings(fillings, compareFillingsForMenu(fillings, {u"d"_s}), 3), fillings),
         (QStringList{u"Теплосберегающие: d b c"_s, u"Другие стеклопакеты: a e"_s}));
 }
 

@@ -4,7 +4,9 @@
 #include "demo/catalogs/catalogs.h"
 #include "demo/catalogs/offered_production.h"
 #include "samples/sample_parts.h"
-#include "specification/filling/filling_picker.h"
+#include "specification/filling/area_filling_dialog.h"
+#include "specification/filling/filling_groups.h"
+#include "specification/profiles/profile_gallery.h"
 #include "tests/support/answered_dialogs.h"
 #include "tests/support/screen_driver.h"
 #include "tests/support/signed_in_client.h"
@@ -65,6 +67,7 @@ TEST_F(SpecificationPanelTest, anotherSystemAsksForItsExtendersAndIsOneStep)
     Construction extended = window(1300, 1400, fixedPane(u"A"_s));
     extended.additionalProfiles.items = {extender(AdditionalProfileSide::top, 0, 40)};
     open(extended);
+    click(screen, u"Каркас"_s);
     dialogs.answers << false << true;
     for (const bool isChanged : {false, true}) {
         click(screen, u"Профиль 70 мм"_s);
@@ -82,6 +85,7 @@ TEST_F(SpecificationPanelTest, slidingADiameterIsOneStepAndStoresWhatIsShown)
 {
     open(window(1200, 1200, fixedPane(u"A"_s)));
     state.frameActions().changeOuterShape(circleOuterShape(1200));
+    click(screen, u"Каркас"_s);
     ASSERT_TRUE(shows(screen, u"1200 мм"_s));
     auto* slider = findShown(screen, u"circle-diameter-slider"_s)->findChild<QSlider*>();
     slider->setSliderDown(true);
@@ -93,6 +97,38 @@ TEST_F(SpecificationPanelTest, slidingADiameterIsOneStepAndStoresWhatIsShown)
     EXPECT_EQ(construction().outerShape, circleOuterShape(shown));
     position.store().undoEdit();
     EXPECT_EQ(construction().width, 1200);
+}
+
+TEST_F(SpecificationPanelTest, aProfileIsReplacedFromItsGallery)
+{
+    open(window(1300, 1400, fixedPane(u"A"_s)));
+    ASSERT_TRUE(waitFor([this] { return position.facts().production.hasElementsOf(u"system-70"_s); }));
+    const auto frameId = [this] { return construction().profileSnapshot->frameElement->id; };
+    const QString before = frameId();
+    showProfileChoiceDialog(screen, state, buildProfileChoiceRows(position.facts().draft, position.facts().production)[0]);
+    click(screen, u"profile-gallery-item-frame-element-F-70U"_s);
+    ASSERT_TRUE(shows(screen, u"Текущий выбор: F-70U"_s));
+    EXPECT_EQ(frameId(), before); // until it is confirmed
+    click(screen, u"Выбрать"_s);
+    ASSERT_TRUE(waitFor([&] { return frameId() == u"element-F-70U"_s; }));
+    position.store().undoEdit();
+    EXPECT_EQ(frameId(), before);
+}
+
+TEST_F(SpecificationPanelTest, aSingleAreaTakesAFillingOfItsOwnAndTheCommonOneAgain)
+{
+    open(window(1300, 1400, columns({0.5}, {fixedPane(u"A"_s), fixedPane(u"B"_s)})));
+    ASSERT_TRUE(waitFor([this] { return state.filling().offered.size() > 3; }));
+    const OfferedFillings offered = state.filling().offered;
+    const QString label = offered[groupFillings(offered, compareFillingsByLabel(offered))[0].items[1]].label;
+    for (const bool isOwn : {true, false}) {
+        chooseAreaFilling(screen, state, {.leafId = u"B"_s}, u"Глухая часть 2"_s);
+        ASSERT_TRUE(shows(screen, u"Глухая часть 2"_s));
+        click(screen, isOwn ? label : u"Использовать общее заполнение"_s);
+        ASSERT_TRUE(waitFor([&] { return construction().fillingOverrides.size() == isOwn; }));
+        if (isOwn)
+            EXPECT_EQ(construction().fillingOverrides.first().label, label);
+    }
 }
 
 } // namespace specification_panel_test

@@ -4,8 +4,11 @@
 #include "samples/sample_parts.h"
 #include "specification/constructor_colors.h"
 #include "specification/filling/all_glass_units_dialog.h"
+#include "specification/filling/area_filling_dialog.h"
 #include "specification/filling/filling_section.h"
 #include "specification/frame/frame_section.h"
+#include "specification/profiles/profile_gallery.h"
+#include "specification/profiles/selected_profiles_strip.h"
 #include "specification/step_bar.h"
 #include "tools/gallery/exhibit.h"
 #include "ui/display/hairline.h"
@@ -44,7 +47,7 @@ QWidget* columnWith(QWidget* section, SpecStep step, int width = 340)
     return surface;
 }
 
-QWidget* rowOf(const QList<QWidget*>& columns)
+QWidget* pageOf(const QList<QWidget*>& columns)
 {
     auto* page = new QWidget;
     auto* row = rowIn(page, 16, {16, 16, 16, 16});
@@ -79,7 +82,7 @@ const Exhibit frameSections(u"specification-frame"_s, [] {
     PositionFacts arch = factsOf(sampleConstruction(u"arch-with-legs"));
     Construction circle = factsOf(window(1200, 1200, fixedPane(u"A"_s))).construction();
     circle = changeOuterShape(circle, circleOuterShape(1200));
-    return rowOf({frameOf(factsOf(window(1300, 1400, sash(u"A"_s, OpeningType::turnTilt)))), frameOf(arch),
+    return pageOf({frameOf(factsOf(window(1300, 1400, sash(u"A"_s, OpeningType::turnTilt)))), frameOf(arch),
         frameOf(factsOf(circle)), frameOf(factsOf(doorOnThreshold()), 300)});
 });
 
@@ -89,12 +92,39 @@ const Exhibit fillingSections(u"specification-filling"_s, [] {
     none.glassApplicability = ConfigApplicability::notApplicable;
     PositionFacts unfit = factsOf(plain);
     unfit.draft.modules[0].construction.glassSnapshot->thicknessMm = 52;
-    return rowOf({fillingOf(factsOf(plain)), fillingOf(factsOf(none)), fillingOf(unfit), fillingOf(unfit, 300)});
+    return pageOf({fillingOf(factsOf(plain)), fillingOf(factsOf(none)), fillingOf(unfit), fillingOf(unfit, 300)});
+});
+
+// The longest texts that a catalog may hold, in the narrowest panel.
+const Exhibit longTexts(u"specification-long"_s, [] {
+    const QString name = u"Энергосберегающая система с усиленным армированием 82 мм «Байкал Премиум Плюс»"_s;
+    const PositionFacts facts = factsOf(doorOnThreshold());
+    FrameSectionModel frame = frameSectionModel(facts);
+    frame.system->name = frame.systems[0].name = name;
+    frame.thresholdHeightMm.reset();
+    frame.thresholdBlocker = u"Для выбранного профиля рамы не настроен узел алюминиевого порога."_s;
+    for (ProfileFinishOption& finish : frame.finishes)
+        finish.label += u" с тиснением под натуральную древесину"_s;
+    FillingSectionModel filling = fillingSectionModel(facts, FillingOffer().update(facts));
+    ConstructorCatalogItem glass = filling.offered[0].item;
+    glass.name = u"4М1-10ArТР-4М1-10ArТР-4МФ Зак (32 мм) · 2 ст. золотой дуб"_s;
+    glass.disabledInProduction = true;
+    filling.offered[0] = OfferedFilling(glass);
+    filling.chosenId = glass.id;
+    QList<QWidget*> columns;
+    for (const int width : {300, 340}) {
+        auto* first = new FrameSection;
+        first->show(frame);
+        auto* second = new FillingSection(nullptr);
+        second->show(filling);
+        columns << columnWith(first, SpecStep::frame, width) << columnWith(second, SpecStep::filling, width);
+    }
+    return pageOf(columns);
 });
 
 const Exhibit fillingMenu(
     u"specification-filling-menu"_s,
-    [] { return rowOf({fillingOf(factsOf(window(1300, 1400, sash(u"A"_s, OpeningType::turnTilt))))}); },
+    [] { return pageOf({fillingOf(factsOf(window(1300, 1400, sash(u"A"_s, OpeningType::turnTilt))))}); },
     [](QWidget& page) { page.findChild<FillingPicker*>()->findChild<Pressable*>()->click(); });
 
 const Exhibit glassUnits(
@@ -103,5 +133,55 @@ const Exhibit glassUnits(
         const PositionFacts facts = factsOf(window(1300, 1400, sash(u"A"_s, OpeningType::turnTilt)));
         openDialog(page, new AllGlassUnitsDialog(FillingOffer().update(facts), u"glass-32"_s, {}));
     });
+
+QList<ProfileChoiceRow> rowsOf(const PositionFacts& facts)
+{
+    return buildProfileChoiceRows(facts.draft, facts.production);
+}
+
+const Exhibit profileStrip(u"specification-profiles"_s, [] {
+    auto* page = new QWidget;
+    auto* column = columnIn(page, 16);
+    const Construction pair = window(1300, 1400, columns({0.5}, {shtulpPair(u"A"_s, u"right"_s), fixedPane(u"B"_s)}));
+    PositionFacts loading = factsOf(pair);
+    loading.production.drawings.clear();
+    for (const PositionFacts& facts : {factsOf(pair), loading}) {
+        auto* strip = new SelectedProfilesStrip;
+        strip->show(rowsOf(facts), false);
+        column->addWidget(strip);
+    }
+    auto* waiting = new SelectedProfilesStrip;
+    waiting->show({}, true);
+    column->addWidget(waiting);
+    column->addStretch();
+    return page;
+});
+
+void openGallery(QWidget& page, int row, bool hasCandidate)
+{
+    const PositionFacts facts = factsOf(window(1300, 1400, sash(u"A"_s, OpeningType::turnTilt)));
+    ProfileChoiceRow chosen = rowsOf(facts)[row];
+    if (!hasCandidate)
+        chosen.element.reset();
+    auto* gallery = new ProfileGallery(chosen,
+        profileElementChoicesForRole(facts.construction(), facts.production, chosen.role, chosen.fillingThicknessMm),
+        true);
+    gallery->showDrawings(facts.production);
+    openDialog(page, gallery);
+}
+const Exhibit profileGallery(
+    u"specification-gallery"_s, [] { return new QWidget; }, [](QWidget& page) { openGallery(page, 0, true); });
+const Exhibit beadGallery(
+    u"specification-gallery-beads"_s, [] { return new QWidget; }, [](QWidget& page) { openGallery(page, 2, false); });
+
+const Exhibit areaFilling(u"specification-area"_s, [] { return new QWidget; }, [](QWidget& page) {
+    const PositionFacts facts = factsOf(window(1300, 1400, sash(u"A"_s, OpeningType::turnTilt)));
+    const OfferedFillings offered = FillingOffer().update(facts);
+    openDialog(page,
+        new AreaFillingDialog({.area = u"Створка 1, верхняя часть"_s,
+            .common = offered[0].label,
+            .ownId = offered[2].item.id,
+            .offered = offered}));
+});
 
 } // namespace

@@ -13,6 +13,7 @@ public:
 
     Task<> chooseFilling(std::optional<ConstructorCatalogItem> filling); // nothing: later
     Task<> chooseFillingMode(GlassSelectionMode mode);
+    void chooseAreaFilling(const QString& areaKey, const std::optional<ConstructorCatalogItem>& filling);
 
 private:
     Task<bool> confirmFillingForAllPanes();

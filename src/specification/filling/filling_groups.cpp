@@ -74,12 +74,12 @@ int fillingGroupRank(const QString& title)
     return rank < 0 ? behindAll : int(rank);
 }
 
-FillingOrder fillingsByLabel(const OfferedFillings& fillings)
+FillingOrder compareFillingsByLabel(const OfferedFillings& fillings)
 {
     return [fillings](int a, int b) { return fillings[a].labelKey < fillings[b].labelKey; };
 }
 
-FillingOrder fillingsForMenu(const OfferedFillings& fillings, const QStringList& recentIds)
+FillingOrder compareFillingsForMenu(const OfferedFillings& fillings, const QStringList& recentIds)
 {
     QList<int> ranks(fillings.size(), int(recentIds.size())); // found once, not in every comparison
     for (int at = 0; at < fillings.size(); ++at)

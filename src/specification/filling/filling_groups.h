@@ -18,9 +18,9 @@ int fillingGroupRank(const QString& title);
 
 // Whether the first of two fillings comes before the second, by their places.
 using FillingOrder = std::function<bool(int, int)>;
-FillingOrder fillingsByLabel(const OfferedFillings& fillings);
+FillingOrder compareFillingsByLabel(const OfferedFillings& fillings);
 // Those that the member took last, then those that are ordered most.
-FillingOrder fillingsForMenu(const OfferedFillings& fillings, const QStringList& recentIds);
+FillingOrder compareFillingsForMenu(const OfferedFillings& fillings, const QStringList& recentIds);
 
 // A glass unit stands in the group of each of its features. A limit keeps the first of each group; what it cuts may
 // show among the other glass units.

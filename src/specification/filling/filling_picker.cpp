@@ -35,6 +35,19 @@ public:
     }
 
 protected:
+    bool event(QEvent* event) override
+    {
+        if (event->type() == QEvent::ToolTip) {
+            TextLines lines;
+            layOut(lines);
+            if (lines.isCut()) { // a name that does not fit can be read whole
+                showHint(this, rect(), text());
+                return true;
+            }
+        }
+        return Pressable::event(event);
+    }
+
     void keyPressEvent(QKeyEvent* event) override
     {
         if (event->key() == Qt::Key_Down || event->key() == Qt::Key_F4)
@@ -45,7 +58,6 @@ protected:
 
     void paintEvent(QPaintEvent* /*event*/) override
     {
-        constexpr int padding = 10, arrow = 20, gap = 8;
         const UiColors& colors = colorsOf(this);
         QPainter painter(this);
         drawBox(painter, rect(), 6, colors.surface, colors.outline);
@@ -53,7 +65,7 @@ protected:
         const QRectF end(width() - padding - arrow, (height() - arrow) / 2, arrow, arrow);
         drawIcon(painter, end, u"arrow_drop_down"_s, colors.secondaryText);
         TextLines lines;
-        lines.layOut(text(), textFont(13), int(end.left()) - gap - padding, 2);
+        layOut(lines);
         const QColor ink = isMissing_ || !isEnabled() ? colors.secondaryText : colors.text;
         painter.setPen(isEnabled() ? ink : faded(ink, 0.65));
         lines.draw(painter, QPointF(padding, std::round((height() - lines.height()) / 2.0)));
@@ -62,6 +74,13 @@ protected:
     }
 
 private:
+    static constexpr int padding = 10, arrow = 20, gap = 8;
+
+    void layOut(TextLines& lines) const
+    {
+        lines.layOut(text(), textFont(13), width() - 2 * padding - arrow - gap, 2);
+    }
+
     bool isMissing_ = false;
 };
 
@@ -127,7 +146,7 @@ FillingMenu buildFillingMenuEntries(
     const bool isWithout = model.mode == GlassSelectionMode::withoutGlass;
     FillingMenuMaker maker(model, colors);
     maker.addNone(isWithout);
-    const auto order = fillingsForMenu(model.offered, recentIds);
+    const auto order = compareFillingsForMenu(model.offered, recentIds);
     for (const FillingGroup& group : groupFillings(model.offered, order, mostOfGroup)) {
         QList<const OfferedFilling*> fillings;
         for (const int at : group.items)
@@ -188,6 +207,6 @@ Task<> FillingPicker::openAllGlassUnitsDialog()
 
 void FillingPicker::onFillingPicked(const FillingPickerEntry& entry)
 {
-    recent_.remember(entry.id);
+    recent_.rememberRecentGlassType(entry.id);
     emit picked(entry);
 }

@@ -56,7 +56,7 @@ GlassUnits::GlassUnits(const OfferedFillings& fillings, const QStringList& recen
     QList<int> places(fillings.size());
     std::iota(places.begin(), places.end(), 0);
     places.removeIf([&fillings](int at) { return !fillings[at].isGlassUnit(); });
-    const FillingOrder isBefore = fillingsForMenu(fillings, recentIds);
+    const FillingOrder isBefore = compareFillingsForMenu(fillings, recentIds);
     std::ranges::sort(places, [&](int a, int b) {
         const int suppliers = fillings[a].supplierKey.compare(fillings[b].supplierKey);
         return suppliers ? suppliers < 0 : isBefore(a, b);

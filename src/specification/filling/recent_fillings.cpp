@@ -13,7 +13,7 @@ RecentFillings::RecentFillings(QSettings* preferences) : preferences_(preference
         ids_ = preferences_->value(recentFillingsKey).toStringList();
 }
 
-void RecentFillings::remember(const QString& id)
+void RecentFillings::rememberRecentGlassType(const QString& id)
 {
     if (id.isEmpty())
         return;

@@ -10,7 +10,7 @@ public:
     explicit RecentFillings(QSettings* preferences = nullptr); // without any they last as long as the screen
 
     const QStringList& ids() const { return ids_; }
-    void remember(const QString& id);
+    void rememberRecentGlassType(const QString& id);
 
 private:
     QSettings* preferences_;

@@ -78,6 +78,11 @@ void FrameActions::setDoorThreshold(DoorThresholdMode mode)
     });
 }
 
+void FrameActions::loadProfileDrawing(const ProfileCatalogElement& element)
+{
+    position_.production().loadDrawing(element, true);
+}
+
 void FrameActions::setProfileElement(const ProfileCatalogElement& element, int fillingThicknessMm)
 {
     position_.store().edit(u"Замена профиля"_s, [&](Construction construction) {

@@ -18,6 +18,7 @@ public:
     void setLaminationColor(const FinishChoice& film);
     void setProfileFinish(const std::optional<ProfileFinishOption>& finish);
     void setDoorThreshold(DoorThresholdMode mode);
+    void loadProfileDrawing(const ProfileCatalogElement& element); // also one that failed before
     void setProfileElement(const ProfileCatalogElement& element, int fillingThicknessMm = 0);
 
 private:

@@ -3,13 +3,13 @@
 #include "construction/edits/mirror.h"
 #include "specification/frame/finish_picker.h"
 #include "specification/frame/frame_texts.h"
+#include "specification/frame/outline_fields.h"
 #include "specification/frame/threshold_toggle.h"
 #include "specification/panel_parts.h"
 #include "ui/controls/note_box.h"
 #include "ui/display/wordmark.h"
 #include "ui/element_key.h"
 #include "ui/fields/dropdown_picker.h"
-#include "ui/fields/slider_field.h"
 
 #include <algorithm>
 #include <cmath>
@@ -49,17 +49,8 @@ void FrameSection::addShape(QBoxLayout* column)
     auto* shape = addPanelSection(column, u"Форма изделия"_s);
     shapePart_ = shape->parentWidget();
     arch_ = new NoteBox;
-    apex_ = setElementKey(
-        new SliderField(
-            {.title = u"Положение вершины"_s, .hint = u"По ширине: 0% — слева, 100% — справа"_s, .unit = u"%"_s}),
-        u"triangle-apex-x-slider"_s);
-    diameter_ = setElementKey(new SliderField({.title = u"Диаметр"_s,
-                                  .hint = u"Ширина и высота изменяются одновременно"_s,
-                                  .unit = u" мм"_s,
-                                  .least = 300,
-                                  .most = 3000,
-                                  .steps = 80}),
-        u"circle-diameter-slider"_s);
+    apex_ = new TriangleApexField;
+    diameter_ = new CircleDiameterField;
     for (QWidget* part : std::initializer_list<QWidget*>{arch_, apex_, diameter_})
         shape->addWidget(part);
     connect(apex_, &SliderField::moved, this,

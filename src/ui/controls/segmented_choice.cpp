@@ -24,7 +24,7 @@ public:
         setFont(textFont(13, Weight::medium));
         setEnabled(choice.isEnabled);
         setObjectName(choice.elementKey);
-        setSizePolicy(QSizePolicy::Minimum, QSizePolicy::Fixed);
+        setSizePolicy(QSizePolicy::Preferred, QSizePolicy::Fixed);
         if (choice.text.isEmpty())
             setAccessibleName(choice.hint);
         setHint(this, choice.hint);
@@ -32,6 +32,7 @@ public:
 
     const Choice& choice() const { return choice_; }
     QSize sizeHint() const override { return {contentWidth() + 2 * padding, 36}; }
+    QSize minimumSizeHint() const override { return {contentWidth() + padding, 36}; } // in a narrow panel
 
 protected:
     void paintEvent(QPaintEvent* /*event*/) override

@@ -1,5 +1,7 @@
 #include "ui/display/wordmark.h"
 
+#include "ui/display/elided_label.h"
+#include "ui/layouts.h"
 #include "ui/theme/colors.h"
 #include "ui/theme/fonts.h"
 #include "ui/theme/painting.h"
@@ -109,4 +111,12 @@ void Wordmark::paintEvent(QPaintEvent* /*event*/)
     painter.setFont(font);
     painter.setPen(colorsOf(this).secondaryText);
     drawLine(painter, rect(), nameOf(*brand_));
+}
+
+ProfileSystemLabel::ProfileSystemLabel(const QString& name, const QString& brand, QWidget* parent) : QWidget(parent)
+{
+    auto* row = rowIn(this, 10);
+    if (const auto logo = resolveProfileBrandLogo(name, brand))
+        row->addWidget(new Wordmark(logo));
+    row->addWidget(new ElidedLabel(name), 1);
 }

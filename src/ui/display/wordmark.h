@@ -33,3 +33,11 @@ protected:
 private:
     std::optional<Brand> brand_;
 };
+
+// A profile system with its maker's logo, where there is one.
+class ProfileSystemLabel : public QWidget {
+    Q_OBJECT
+
+public:
+    explicit ProfileSystemLabel(const QString& name, const QString& brand = {}, QWidget* parent = nullptr);
+};
