@@ -29,5 +29,6 @@ ConstructorSidePanel::ConstructorSidePanel(SpecificationState& state, QSettings*
 void ConstructorSidePanel::paintEvent(QPaintEvent* event)
 {
     SpecificationPanel::paintEvent(event);
-    QPainter(this).fillRect(QRect(width() - 1, 0, 1, height()), colors().outline); // the canvas shines through beside it
+    QPainter(this).fillRect(
+        QRect(width() - 1, 0, 1, height()), colors().outline); // the canvas shines through beside it
 }

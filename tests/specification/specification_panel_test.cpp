@@ -105,7 +105,8 @@ TEST_F(SpecificationPanelTest, aProfileIsReplacedFromItsGallery)
     ASSERT_TRUE(waitFor([this] { return position.facts().production.hasElementsOf(u"system-70"_s); }));
     const auto frameId = [this] { return construction().profileSnapshot->frameElement->id; };
     const QString before = frameId();
-    showProfileChoiceDialog(screen, state, buildProfileChoiceRows(position.facts().draft, position.facts().production)[0]);
+    showProfileChoiceDialog(
+        screen, state, buildProfileChoiceRows(position.facts().draft, position.facts().production)[0]);
     click(screen, u"profile-gallery-item-frame-element-F-70U"_s);
     ASSERT_TRUE(shows(screen, u"Текущий выбор: F-70U"_s));
     EXPECT_EQ(frameId(), before); // until it is confirmed

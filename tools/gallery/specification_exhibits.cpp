@@ -174,14 +174,16 @@ const Exhibit profileGallery(
 const Exhibit beadGallery(
     u"specification-gallery-beads"_s, [] { return new QWidget; }, [](QWidget& page) { openGallery(page, 2, false); });
 
-const Exhibit areaFilling(u"specification-area"_s, [] { return new QWidget; }, [](QWidget& page) {
-    const PositionFacts facts = factsOf(window(1300, 1400, sash(u"A"_s, OpeningType::turnTilt)));
-    const OfferedFillings offered = FillingOffer().update(facts);
-    openDialog(page,
-        new AreaFillingDialog({.area = u"Створка 1, верхняя часть"_s,
-            .common = offered[0].label,
-            .ownId = offered[2].item.id,
-            .offered = offered}));
-});
+const Exhibit areaFilling(
+    u"specification-area"_s, [] { return new QWidget; },
+    [](QWidget& page) {
+        const PositionFacts facts = factsOf(window(1300, 1400, sash(u"A"_s, OpeningType::turnTilt)));
+        const OfferedFillings offered = FillingOffer().update(facts);
+        openDialog(page,
+            new AreaFillingDialog({.area = u"Створка 1, верхняя часть"_s,
+                .common = offered[0].label,
+                .ownId = offered[2].item.id,
+                .offered = offered}));
+    });
 
 } // namespace

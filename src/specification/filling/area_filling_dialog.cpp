@@ -33,7 +33,8 @@ protected:
         const QRectF band = QRectF(rect()).adjusted(0, groupGap, 0, 0);
         QPainter painter(this);
         painter.setClipRect(band);
-        drawBox(painter, band.adjusted(0, 0, 0, 2 * groupRadius), groupRadius, palette.headerBackground, palette.border);
+        drawBox(
+            painter, band.adjusted(0, 0, 0, 2 * groupRadius), groupRadius, palette.headerBackground, palette.border);
         drawBox(painter, QRectF(12, band.center().y() - 1.5, 16, 3), 1.5, palette.accent);
     }
 
@@ -50,7 +51,8 @@ public:
         setCursor(Qt::PointingHandCursor);
         auto* row = rowIn(this, 8, {12, 12, 12, 12});
         row->addWidget(
-            new ElidedLabel(filling.label, {.size = 13, .weight = isOwn ? Weight::bold : Weight::medium, .lines = 4}), 1);
+            new ElidedLabel(filling.label, {.size = 13, .weight = isOwn ? Weight::bold : Weight::medium, .lines = 4}),
+            1);
         if (isOwn)
             row->addWidget(new IconView(u"check"_s, 18, &UiColors::main));
     }
@@ -164,7 +166,7 @@ void AreaFillingDialog::showGroups(const AreaFillingOptions& options)
         connect(line, &Pressable::clicked, this, [this, id = filling.item.id] { closeWith({.id = id}); });
         return line;
     };
-    source.refresh = [](QWidget*, qsizetype) { };
+    source.refresh = [](QWidget*, qsizetype) {};
     rows_->show(source);
 }
 

@@ -36,12 +36,10 @@ Task<> FillingActions::chooseFillingMode(GlassSelectionMode mode)
         fillingStep, [mode](Construction construction) { return applyFillingMode(std::move(construction), mode); });
 }
 
-void FillingActions::chooseAreaFilling(
-    const QString& areaKey, const std::optional<ConstructorCatalogItem>& filling)
+void FillingActions::chooseAreaFilling(const QString& areaKey, const std::optional<ConstructorCatalogItem>& filling)
 {
-    position_.store().edit(u"заполнение области"_s, [&](Construction construction) {
-        return applyAreaFilling(std::move(construction), areaKey, filling);
-    });
+    position_.store().edit(u"заполнение области"_s,
+        [&](Construction construction) { return applyAreaFilling(std::move(construction), areaKey, filling); });
 }
 
 Task<bool> FillingActions::confirmFillingForAllPanes()

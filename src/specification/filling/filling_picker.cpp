@@ -76,10 +76,7 @@ protected:
 private:
     static constexpr int padding = 10, arrow = 20, gap = 8;
 
-    void layOut(TextLines& lines) const
-    {
-        lines.layOut(text(), textFont(13), width() - 2 * padding - arrow - gap, 2);
-    }
+    void layOut(TextLines& lines) const { lines.layOut(text(), textFont(13), width() - 2 * padding - arrow - gap, 2); }
 
     bool isMissing_ = false;
 };

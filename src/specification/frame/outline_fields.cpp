@@ -3,10 +3,8 @@
 using namespace Qt::StringLiterals;
 
 TriangleApexField::TriangleApexField(QWidget* parent)
-    : SliderField({.title = u"Положение вершины"_s,
-                      .hint = u"По ширине: 0% — слева, 100% — справа"_s,
-                      .unit = u"%"_s},
-          parent)
+    : SliderField(
+        {.title = u"Положение вершины"_s, .hint = u"По ширине: 0% — слева, 100% — справа"_s, .unit = u"%"_s}, parent)
 {
     setObjectName(u"triangle-apex-x-slider"_s);
 }
@@ -18,7 +16,7 @@ CircleDiameterField::CircleDiameterField(QWidget* parent)
                       .least = 300,
                       .most = 3000,
                       .steps = 80},
-          parent)
+        parent)
 {
     setObjectName(u"circle-diameter-slider"_s);
 }

@@ -121,8 +121,7 @@ void ProfileGallery::pick(const std::optional<ProfileCatalogElement>& element)
 
 void ProfileGallery::refresh()
 {
-    current_->setText(
-        u"Текущий выбор: "_s + (candidate_ ? profileElementTitle(*candidate_) : u"выберите замену"_s));
+    current_->setText(u"Текущий выбор: "_s + (candidate_ ? profileElementTitle(*candidate_) : u"выберите замену"_s));
     preview_->show(candidate_, production_);
     for (qsizetype at = 0; at < tiles_.size(); ++at)
         tiles_[at]->setChosen(candidate_ && candidate_->id == choices_[at].id);

@@ -1,9 +1,9 @@
 #pragma once
 
 #include "construction/profiles/choice_rows.h"
+#include "core/task.h"
 #include "specification/constructor_colors.h"
 #include "ui/controls/card.h"
-#include "core/task.h"
 #include "ui/controls/icon_button.h"
 
 class ElidedLabel;
