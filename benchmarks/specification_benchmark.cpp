@@ -39,6 +39,14 @@ static void modelsAfterAnEdit(benchmark::State& state)
 }
 BENCHMARK(modelsAfterAnEdit);
 
+static void fillingsAfterLoading(benchmark::State& state)
+{
+    setLimit(state, 40);
+    for (auto _ : state)
+        benchmark::DoNotOptimize(FillingOffer().update(factsOfLargeCatalog()).size());
+}
+BENCHMARK(fillingsAfterLoading);
+
 static void menuOfFillings(benchmark::State& state)
 {
     const FillingSectionModel model =

@@ -36,6 +36,17 @@ bool areBeadsKnown(const PositionFacts& facts)
         && facts.production.hasElementsOf(profileSystemIdOf(facts.construction()));
 }
 
+// The filling that stands among the offered ones only because this position has it.
+QString savedBeyondOffer(const PositionFacts& facts)
+{
+    const auto& glass = facts.construction().glassSnapshot;
+    if (!facts.host.isExisting || !glass)
+        return {};
+    const bool isUsual = facts.production.glassType(glass->id)
+        && (!areBeadsKnown(facts) || hasBeadForGlass(glass->thicknessMm, facts.production.elements.value));
+    return isUsual ? QString() : glass->id;
+}
+
 } // namespace
 
 OfferedFilling::OfferedFilling(const ConstructorCatalogItem& item)
@@ -83,9 +94,7 @@ const OfferedFillings& FillingOffer::update(const PositionFacts& facts)
 {
     const QList<ConstructorCatalogItem>& catalog = facts.production.catalogs.glassTypes;
     const QList<ProfileCatalogElement>& elements = facts.production.elements.value;
-    const auto& glass = facts.construction().glassSnapshot;
-    // What may stand in the list only because this position has it.
-    const QString saved = facts.host.isExisting && glass ? glass->id : QString();
+    const QString saved = savedBeyondOffer(facts);
     const bool isSame = catalog.isSharedWith(catalog_) && elements.isSharedWith(elements_)
         && areBeadsKnown(facts) == areBeadsKnown_ && saved == beyondCatalog_;
     if (isSame)

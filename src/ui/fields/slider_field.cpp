@@ -4,6 +4,7 @@
 #include "ui/layouts.h"
 #include "ui/theme/painting.h"
 
+#include <QKeyEvent>
 #include <QPainter>
 #include <QSignalBlocker>
 #include <QSlider>
@@ -11,13 +12,29 @@
 
 #include <cmath>
 
-// The wheel scrolls the panel that the slider stands in.
+// The wheel scrolls the panel that the slider stands in. However long a key is held, it is one way.
 class CalmSlider : public QSlider {
 public:
     CalmSlider() : QSlider(Qt::Horizontal) { setFocusPolicy(Qt::StrongFocus); }
 
 protected:
     void wheelEvent(QWheelEvent* event) override { event->ignore(); }
+    void mouseReleaseEvent(QMouseEvent* event) override
+    {
+        QSlider::mouseReleaseEvent(event);
+        emit sliderReleased(); // also after a press beside the handle
+    }
+    void keyReleaseEvent(QKeyEvent* event) override
+    {
+        QSlider::keyReleaseEvent(event);
+        if (!event->isAutoRepeat())
+            emit sliderReleased();
+    }
+    void focusOutEvent(QFocusEvent* event) override
+    {
+        QSlider::focusOutEvent(event);
+        emit sliderReleased();
+    }
 };
 
 SliderField::SliderField(const SliderFieldOptions& options, QWidget* parent)
@@ -38,7 +55,10 @@ SliderField::SliderField(const SliderFieldOptions& options, QWidget* parent)
     slider_->setPageStep(5 * step);
     slider_->setAccessibleName(options.title);
     connect(slider_, &QSlider::valueChanged, this, &SliderField::take);
-    connect(slider_, &QSlider::sliderReleased, this, &SliderField::released);
+    connect(slider_, &QSlider::sliderReleased, this, [this] {
+        if (std::exchange(isMoving_, false))
+            emit released();
+    });
     setValue(options.least);
 }
 
@@ -52,13 +72,11 @@ void SliderField::take(int place)
 {
     const double step = double(options_.most - options_.least) / options_.steps;
     const int value = int(std::round(options_.least + std::round((place - options_.least) / step) * step));
-    const bool isNew = value != value_;
-    value_ = value;
+    const bool isNew = std::exchange(value_, value) != value;
     showValue();
+    isMoving_ |= isNew;
     if (isNew)
         emit moved(value);
-    if (isNew && !slider_->isSliderDown()) // by the keyboard: each press is a way of its own
-        emit released();
 }
 
 void SliderField::showValue()

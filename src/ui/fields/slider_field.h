@@ -39,4 +39,5 @@ private:
     QSlider* slider_;
     ElidedLabel* shown_;
     int value_ = 0;
+    bool isMoving_ = false;
 };
