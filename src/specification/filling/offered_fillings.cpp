@@ -13,7 +13,7 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-FillingFeatures featuresOf(const QStringList& tags)
+FillingFeatures featureOf(const QString& tag)
 {
     static const QHash<QString, FillingFeature> words{
         {normalizeStatusWord(u"Энергосберегающий"), FillingFeature::energy},
@@ -22,10 +22,25 @@ FillingFeatures featuresOf(const QStringList& tags)
         {normalizeStatusWord(u"Закалённое"), FillingFeature::tempered},
         {normalizeStatusWord(u"Армированное"), FillingFeature::reinforced},
     };
+    const auto word = words.find(normalizeStatusWord(tag));
+    return word == words.end() ? FillingFeatures() : *word;
+}
+
+// Thousands of fillings share a few tags.
+FillingFeatures featuresOf(const QStringList& tags)
+{
+    static QHash<QString, FillingFeatures> known;
+    constexpr qsizetype mostKnown = 1000;
     FillingFeatures features;
-    for (const QString& tag : tags)
-        if (const auto word = words.find(normalizeStatusWord(tag)); word != words.end())
-            features |= *word;
+    for (const QString& tag : tags) {
+        auto found = known.constFind(tag);
+        if (found == known.constEnd()) {
+            if (known.size() >= mostKnown)
+                known.clear();
+            found = known.insert(tag, featureOf(tag));
+        }
+        features |= *found;
+    }
     return features;
 }
 
@@ -69,7 +84,7 @@ const OfferedFilling* fillingWithId(const OfferedFillings& fillings, const QStri
 QList<ConstructorCatalogItem> offeredFillingChoices(const PositionFacts& facts)
 {
     const Construction& construction = facts.construction();
-    QList<ConstructorCatalogItem> all = availableGlassTypes(facts.production, construction, facts.host.isExisting);
+    const QList<ConstructorCatalogItem> all = availableGlassTypes(facts.production, construction, facts.host.isExisting);
     QSet<int> held; // thicknesses, mm
     if (areBeadsKnown(facts))
         for (const ProfileCatalogElement& bead :
@@ -82,7 +97,8 @@ QList<ConstructorCatalogItem> offeredFillingChoices(const PositionFacts& facts)
         ? construction.glassSnapshot->id
         : QString();
     QList<ConstructorCatalogItem> fitting;
-    for (const ConstructorCatalogItem& filling : std::as_const(all))
+    fitting.reserve(all.size());
+    for (const ConstructorCatalogItem& filling : all)
         if (filling.thicknessMm && held.contains(*filling.thicknessMm))
             fitting.append(filling);
         else if (!savedId.isEmpty() && filling.id == savedId)

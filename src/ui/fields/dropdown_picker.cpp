@@ -1,5 +1,6 @@
 #include "ui/fields/dropdown_picker.h"
 
+#include "ui/overlays/hint.h"
 #include "ui/overlays/overlay_host.h"
 #include "ui/overlays/popup_list.h"
 #include "ui/theme/colors.h"
@@ -108,6 +109,17 @@ Task<> DropdownPicker::openPickerList()
         co_return;
     setCurrent(choices[*index].key);
     emit chosen(choices[*index].key);
+}
+
+bool DropdownPicker::event(QEvent* event)
+{
+    const int padding = options_.look == PickerLook::boxed ? 20 : 0;
+    const int room = width() - padding - arrow - gap;
+    if (event->type() == QEvent::ToolTip && hintOf(this).isEmpty() && fontMetrics().horizontalAdvance(text()) > room) {
+        showHint(this, rect(), text()); // a name that does not fit can be read whole
+        return true;
+    }
+    return Pressable::event(event);
 }
 
 void DropdownPicker::changeEvent(QEvent* event)
