@@ -11,7 +11,6 @@ using namespace Qt::StringLiterals;
 AluminiumThresholdToggle::AluminiumThresholdToggle(QWidget* parent) : CheckRow({.text = u"Алюминиевый порог"_s}, parent)
 {
     layout()->setContentsMargins(12, 10, 12, 10);
-    setSizePolicy(QSizePolicy::Preferred, QSizePolicy::Preferred); // as high as its note needs
 }
 
 void AluminiumThresholdToggle::paintEvent(QPaintEvent* /*event*/)
