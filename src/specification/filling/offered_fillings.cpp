@@ -84,7 +84,8 @@ const OfferedFilling* fillingWithId(const OfferedFillings& fillings, const QStri
 QList<ConstructorCatalogItem> offeredFillingChoices(const PositionFacts& facts)
 {
     const Construction& construction = facts.construction();
-    const QList<ConstructorCatalogItem> all = availableGlassTypes(facts.production, construction, facts.host.isExisting);
+    const QList<ConstructorCatalogItem> all =
+        availableGlassTypes(facts.production, construction, facts.host.isExisting);
     QSet<int> held; // thicknesses, mm
     if (areBeadsKnown(facts))
         for (const ProfileCatalogElement& bead :
