@@ -40,9 +40,7 @@ QWidget* sections(const QList<PositionFacts>& all)
         section->show(hardwareSectionModel(facts));
         if (auto* kit = section->findChild<ExpandableBox*>())
             kit->setOpen(true);
-        auto* column = addColumn(row, 0); // as tall as it needs, as in the panel
-        column->addWidget(section);
-        column->addStretch();
+        row->addWidget(section);
     }
     row->addStretch();
     return page;

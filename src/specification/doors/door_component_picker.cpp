@@ -4,12 +4,10 @@
 #include "core/json.h"
 #include "specification/doors/door_component_row.h"
 #include "specification/doors/door_kind_chooser.h"
-#include "ui/controls/choice_chip.h"
-#include "ui/controls/menu.h"
+#include "specification/doors/supplier_filter.h"
 #include "ui/controls/note_box.h"
 #include "ui/layouts.h"
 #include "ui/lists/lazy_rows.h"
-#include "ui/overlays/hint.h"
 
 #include <algorithm>
 
@@ -43,14 +41,6 @@ bool acceptsComponentKind(const DoorHardwareKindOption& option, const QJsonObjec
     return option.componentKinds.contains(trimmedTextOf(component, u"component_kind").toLower());
 }
 
-ChoiceChip* supplierChip()
-{
-    auto* chip = new ChoiceChip({});
-    chip->setChecked(true);
-    setHint(chip, u"Сбросить поставщика"_s);
-    return chip;
-}
-
 } // namespace
 
 std::optional<DoorHardwareKind> initialDoorHardwareKind(
@@ -68,8 +58,8 @@ DoorComponentPicker::DoorComponentPicker(
     DoorHardwarePresentationSlot category, const QList<QJsonObject>& components, const QStringList& chosenIds)
     : DialogOf({.title = pickerTitle(category), .width = 900, .isTall = true, .mostHeight = 720}),
       kinds_(doorHardwareKindsFor(category)), components_(components), chosenIds_(chosenIds),
-      kind_(initialDoorHardwareKind(category, components)), headChip_(supplierChip()), chip_(supplierChip()),
-      filter_(new IconButton({.icon = u"filter_list"_s, .hint = u"Фильтр по поставщику"_s})),
+      kind_(initialDoorHardwareKind(category, components)), headChip_(new SupplierChip), chip_(new SupplierChip),
+      filter_(new SupplierFilterButton),
       rows_(new LazyRows({.mostWidth = 900, .padding = {24, 2, 24, 8}, .usualHeight = 72})),
       empty_(new NoteBox({.text = u"В этой группе нет активных комплектующих."_s,
           .title = u"Нет позиций"_s,
@@ -86,12 +76,9 @@ void DoorComponentPicker::buildHeader()
 {
     header()->addWidget(headChip_);
     header()->addWidget(filter_);
-    connect(filter_, &IconButton::clicked, this, &DoorComponentPicker::chooseSupplier);
-    for (ChoiceChip* chip : {headChip_, chip_})
-        connect(chip, &ChoiceChip::clicked, this, [this] {
-            supplier_.clear();
-            refresh();
-        });
+    connect(filter_, &SupplierFilterButton::chosen, this, &DoorComponentPicker::chooseSupplier);
+    for (SupplierChip* chip : {headChip_, chip_})
+        connect(chip, &SupplierChip::clicked, this, [this] { chooseSupplier({}); });
 }
 
 QWidget* DoorComponentPicker::buildContent()
@@ -133,12 +120,9 @@ void DoorComponentPicker::refresh()
         shown.removeIf([&](const QJsonObject& part) { return doorComponentSupplier(part) != supplier; });
 
     const bool isCompact = width() < compactPicker;
-    for (ChoiceChip* chip : {headChip_, chip_}) {
-        chip->set({.text = supplier, .isClearable = true});
-        chip->setVisible(!supplier.isEmpty() && isCompact == (chip == chip_));
-    }
-    filter_->setEnabled(!suppliers.isEmpty());
-    filter_->setColor(supplier.isEmpty() ? QColor() : colorsOf(this).main);
+    headChip_->show(isCompact ? QString() : supplier);
+    chip_->show(isCompact ? supplier : QString());
+    filter_->show(suppliers, supplier);
     if (kindChooser_ && kind_)
         kindChooser_->setCurrent(*kind_);
     empty_->setVisible(shown.isEmpty());
@@ -161,19 +145,10 @@ void DoorComponentPicker::resizeEvent(QResizeEvent* event)
     refresh();
 }
 
-Task<> DoorComponentPicker::chooseSupplier()
+void DoorComponentPicker::chooseSupplier(const QString& supplier)
 {
-    QStringList suppliers = doorComponentSupplierOptions(ofKind());
-    const QString current = suppliers.contains(supplier_) ? supplier_ : QString();
-    suppliers.prepend(QString());
-    QList<MenuEntry<QString>> entries;
-    for (const QString& supplier : std::as_const(suppliers))
-        entries.append({supplier,
-            {.text = supplier.isEmpty() ? u"Все поставщики"_s : supplier, .isCurrent = supplier == current}});
-    if (const auto chosen = co_await showMenuUnder(*this, *filter_, entries)) {
-        supplier_ = *chosen;
-        refresh();
-    }
+    supplier_ = supplier;
+    refresh();
 }
 
 QFuture<std::optional<QJsonObject>> showDoorComponentPicker(QWidget& page, DoorHardwarePresentationSlot category,

@@ -5,11 +5,11 @@
 
 #include <QJsonObject>
 
-class ChoiceChip;
 class DoorHardwareKindChooser;
-class IconButton;
 class LazyRows;
 class NoteBox;
+class SupplierChip;
+class SupplierFilterButton;
 
 // One part of a door, picked from those that the production has of its kind.
 class DoorComponentPicker : public DialogOf<QJsonObject> {
@@ -27,7 +27,7 @@ private:
     QWidget* buildContent();
     void refresh();
     QList<QJsonObject> ofKind() const;
-    Task<> chooseSupplier();
+    void chooseSupplier(const QString& supplier);
 
     const QList<DoorHardwareKindOption> kinds_; // none for most categories
     QList<QJsonObject> components_;
@@ -35,8 +35,8 @@ private:
     std::optional<DoorHardwareKind> kind_;
     QString supplier_; // as chosen; kept while the shown kind has none of its parts
     DoorHardwareKindChooser* kindChooser_ = nullptr;
-    ChoiceChip *headChip_, *chip_; // the supplier in force: in the header, or below it where that is narrow
-    IconButton* filter_;
+    SupplierChip *headChip_, *chip_; // the supplier in force: in the header, or below it where that is narrow
+    SupplierFilterButton* filter_;
     LazyRows* rows_;
     NoteBox* empty_;
 };

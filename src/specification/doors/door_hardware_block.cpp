@@ -138,9 +138,10 @@ void DoorHardwareBlock::show(const DoorHardwareModel& model)
     loading_->setVisible(model.isLoading);
     note_->setVisible(!model.isLoading && (!model.error.isEmpty() || isEmpty));
     content_->setVisible(!model.isLoading && !isEmpty); // what was chosen can be seen without the catalog, too
+    const QString failed = u"Не удалось загрузить дверную фурнитуру"_s;
     if (!model.error.isEmpty())
-        note_->set({.text = model.error,
-            .title = u"Не удалось загрузить дверную фурнитуру"_s,
+        note_->set({.text = QString(model.error).remove(failed + u": "_s), // the title says it
+            .title = failed,
             .tone = NoteTone::error,
             .buttonText = u"Повторить"_s,
             .isButtonBelow = true});

@@ -80,7 +80,7 @@ HardwareKitCard::HardwareKitCard(QWidget* parent)
 
 void HardwareKitCard::show(const HardwareKitCardModel& model)
 {
-    if (model == model_ && waitingText_->text().size())
+    if (model == model_)
         return; // the boxes that are open stay as they are
     model_ = model;
     const QString& system = model.systemTitle;

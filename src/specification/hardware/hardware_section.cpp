@@ -47,6 +47,7 @@ HardwareSection::HardwareSection(QWidget* parent)
     for (QWidget* part :
         std::initializer_list<QWidget*>{system_, note_, patio_, blockers_, options_, covers_, kit_, door_})
         column->addWidget(part);
+    column->addStretch();
     connect(system_, &HardwareSystemPicker::chosen, this, &HardwareSection::systemChosen);
     connect(system_, &HardwareSystemPicker::reloadRequested, this, &HardwareSection::reloadRequested);
     connect(door_, &DoorHardwareBlock::reloadRequested, this, &HardwareSection::reloadRequested);

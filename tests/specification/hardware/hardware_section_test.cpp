@@ -10,6 +10,8 @@
 #include "ui/layouts.h"
 
 #include <gtest/gtest.h>
+#include <QTest>
+#include <QWindow>
 
 namespace hardware_section_test {
 
@@ -30,9 +32,7 @@ class HardwareSectionTest : public testing::Test {
 protected:
     HardwareSectionTest()
     {
-        auto* column = columnIn(page, 0);
-        column->addWidget(section);
-        column->addStretch();
+        columnIn(page, 0)->addWidget(section);
         section->setFixedWidth(316);
     }
     void show(const PositionFacts& facts) { section->show(hardwareSectionModel(facts)); }
@@ -82,7 +82,11 @@ TEST_F(HardwareSectionTest, tellsWhatWasPressed)
     QWidget* hidden = findShown(window, u"Скрытые петли"_s);
     ASSERT_TRUE(hidden);
     EXPECT_FALSE(hidden->isEnabled());
+    const auto before = std::exchange(HoverHint::delay, std::chrono::milliseconds(20));
+    QTest::mouseMove(window.windowHandle(), hidden->mapTo(&window, QPoint(8, 8)));
+    EXPECT_TRUE(shows(window, hidden->accessibleDescription()));
     EXPECT_TRUE(hidden->accessibleDescription().startsWith(u"Почему недоступно: В каталоге ACCADO"));
+    HoverHint::delay = before;
 }
 
 TEST_F(HardwareSectionTest, offersAnotherTryWhereSomethingFailed)
@@ -96,7 +100,7 @@ TEST_F(HardwareSectionTest, offersAnotherTryWhereSomethingFailed)
     const QWidget* again = findShown(window, u"Повторить подбор"_s);
     ASSERT_TRUE(again);
     EXPECT_TRUE(waitFor([&] { return again->height() == again->sizeHint().height(); })); // everything has its place
-    EXPECT_LT(section->height(), 700); // no part takes what is free
+    EXPECT_LT(again->parentWidget()->height(), 150); // no part takes what is free
     click(window, u"Повторить подбор"_s);
     EXPECT_EQ(retries, 1);
 }

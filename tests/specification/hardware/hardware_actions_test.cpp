@@ -1,0 +1,72 @@
+#include "specification/hardware/hardware_actions.h"
+
+#include "demo/catalogs/catalogs.h"
+#include "demo/catalogs/offered_production.h"
+#include "samples/sample_parts.h"
+#include "specification/hardware/hardware_section_model.h"
+#include "tests/support/signed_in_client.h"
+
+#include <gtest/gtest.h>
+
+namespace hardware_actions_test {
+
+using namespace Qt::StringLiterals;
+
+class HardwareActionsTest : public testing::Test {
+protected:
+    void open(const Construction& construction)
+    {
+        position.production().setCatalogs(demoMainProduction, demoProductionData().catalogs);
+        position.open(singlePositionDraft(construction));
+        position.setHost({.productionId = demoMainProduction, .isExisting = true});
+        isRenewed();
+    }
+    bool isRenewed() // the facts follow a change in the next turn
+    {
+        return waitFor([this] { return position.facts().construction() == construction(); });
+    }
+    const Construction& construction() const { return position.store().construction(); }
+
+    DemoService service;
+    SignedInClient api{service};
+    EditedPosition position{api};
+    HardwareActions actions{position};
+};
+
+TEST_F(HardwareActionsTest, areOneStepBackEach)
+{
+    Construction start = window(900, 1400, sash(u"A"_s, OpeningType::turnTilt));
+    start.hardwareSelection = HardwareSelection{.hingeCoverFinish = u"white"_s};
+    open(start);
+    actions.chooseSystem(u"accado-v1"_s); // as it is
+    EXPECT_FALSE(position.store().canUndo());
+    actions.chooseSystem(u"maco-multi-matic-v1"_s);
+    ASSERT_TRUE(isRenewed());
+    EXPECT_EQ(construction().hardwareSelection->systemCode, u"maco-multi-matic-v1"_s);
+    actions.chooseSystem(withoutHardwareCode);
+    ASSERT_TRUE(isRenewed());
+    EXPECT_FALSE(construction().hardwareSelection);
+    EXPECT_EQ(hardwareSectionModel(position.facts()).shownSystem, withoutHardwareCode);
+    actions.chooseSystem(u"accado-v1"_s); // back to the automatic choice
+    ASSERT_TRUE(isRenewed());
+    EXPECT_TRUE(construction().hardwareSelection);
+
+    for (int step = 0; step < 3; ++step)
+        position.store().undoEdit();
+    EXPECT_FALSE(position.store().canUndo());
+    EXPECT_EQ(construction().hardwareSelection, start.hardwareSelection);
+    EXPECT_TRUE(position.facts().progress.isHardwareConfirmed);
+}
+
+TEST_F(HardwareActionsTest, pickThePartsOfADoor)
+{
+    open(officeDoor(1000, 2100, doorLeaf(u"A"_s)));
+    const qsizetype before = construction().doorHardwareComponents.size();
+    const QJsonObject custom{{u"id"_s, u"eye"_s}, {u"component_group"_s, u"custom"_s}, {u"name"_s, u"Глазок"_s}};
+    actions.pickDoorComponent(custom);
+    EXPECT_EQ(construction().doorHardwareComponents.size(), before + 1);
+    actions.removeDoorComponents({u"eye"_s});
+    EXPECT_EQ(construction().doorHardwareComponents.size(), before);
+}
+
+} // namespace hardware_actions_test
