@@ -68,6 +68,21 @@ TEST_F(ProductionLoaderTest, onlyTheLastSystemCounts)
     EXPECT_TRUE(loader.data().hasElementsOf(u"system-82"_s));
 }
 
+TEST_F(ProductionLoaderTest, theFirstReadOfAPageIsAFreshOne)
+{
+    const QString elements = systems + u"system-70/elements"_s;
+    finished(fetchProfileSystemElements(api, u"system-70"_s, false, demoMainProduction));
+    want(u"system-70"_s);
+    ASSERT_TRUE(waitForAll());
+    EXPECT_EQ(requests(elements), 2);
+    for (const QString& systemId : {u"system-82"_s, u"system-70"_s}) {
+        want(systemId);
+        ASSERT_TRUE(waitForAll());
+    }
+    EXPECT_TRUE(loader.data().hasElementsOf(u"system-70"_s));
+    EXPECT_EQ(requests(elements), 2);
+}
+
 TEST_F(ProductionLoaderTest, whatFailedIsSaidAndCanBeTriedAgain)
 {
     const QString hardware = u"/api/productions/%1/hardware-systems"_s.arg(demoMainProduction);
