@@ -121,6 +121,11 @@ TEST(SettledConstruction, aSashThatComesBackHasTheProfileThatWasChosenForIt)
     EXPECT_EQ(profilesOf(window), u"f-light - - -"_s);
     window.rootSection.openingType = OpeningType::tilt;
     EXPECT_EQ(profilesOf(settled(window, production)), u"f-light s-heavy - -"_s);
+    window.rootSection = doorLeaf(u"A"_s);
+    window = settled(window, production);
+    EXPECT_EQ(profilesOf(window), u"f-light d-out - -"_s);
+    window.rootSection = sash(u"A"_s, OpeningType::turn);
+    EXPECT_EQ(profilesOf(settled(window, production)), u"f-light s-heavy - -"_s);
 }
 
 TEST(SettledConstruction, whatThePositionWasOpenedWithStays)
@@ -157,6 +162,8 @@ TEST(SettledConstruction, whatThePositionWasOpenedWithStays)
     EXPECT_EQ(profilesOf(other), u"f-light s - m"_s);
     EXPECT_FALSE(other.glassSnapshot);
     EXPECT_EQ(other.lamination, LaminationColor::none);
+    const Construction back = withProfileSystem(other, *production.profileSystem(u"s70"_s));
+    EXPECT_EQ(profilesOf(settled(back, production, &opened)), u"f-old s-heavy - m"_s);
 }
 
 TEST(SettledConstruction, anOlderPositionThatOnlyNamesItsPartsIsCompleted)

@@ -60,6 +60,13 @@ const ProfileCatalogElement* usualOutwardDoorSash(const Elements& sashes)
     return outward == sashes.end() ? nullptr : &*outward;
 }
 
+ChosenElement ProfilesSetAside::*setAsidePlace(ProfileSystemElementRole role, bool isDoor)
+{
+    if (role == ProfileSystemElementRole::sash)
+        return isDoor ? &ProfilesSetAside::doorSash : &ProfilesSetAside::windowSash;
+    return role == ProfileSystemElementRole::stulp ? &ProfilesSetAside::stulp : &ProfilesSetAside::mullion;
+}
+
 // Puts the profiles into a snapshot, one after the other.
 class ProfileChooser {
 public:
@@ -106,7 +113,7 @@ private:
     static void setAside(const ProfilePlace& place, ProfileSnapshot& profiles)
     {
         if (const ChosenElement& element = profiles.*place.element)
-            profiles.setAside.byRole.insert(nameOf(place.role), *element);
+            profiles.setAside.*setAsidePlace(place.role, isDoorSashElement(*element)) = element;
         (profiles.*place.element).reset();
         (profiles.*place.article).clear();
         (profiles.*place.widthMm).reset();
@@ -119,10 +126,8 @@ private:
     void recall(const ProfilePlace& place, ProfileSnapshot& profiles, const Elements& offered) const
     {
         ChosenElement& element = profiles.*place.element;
-        if (element && !staysPossible(*element, offered)) {
-            element.reset();
-            (profiles.*place.article).clear();
-        }
+        if (element && !staysPossible(*element, offered))
+            setAside(place, profiles);
         if (element)
             return;
         const ChosenElement before = rememberedOf(place, profiles);
@@ -132,9 +137,9 @@ private:
 
     ChosenElement rememberedOf(const ProfilePlace& place, const ProfileSnapshot& profiles) const
     {
-        const auto setAside = profiles.setAside.byRole.constFind(nameOf(place.role));
-        if (setAside != profiles.setAside.byRole.constEnd())
-            return *setAside;
+        const bool canGo = place.role != ProfileSystemElementRole::frame;
+        if (const ChosenElement& kept = profiles.setAside.*setAsidePlace(place.role, isDoor_); kept && canGo)
+            return kept;
         return opened_ ? opened_->*place.element : std::nullopt;
     }
 

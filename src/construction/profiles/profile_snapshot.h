@@ -35,7 +35,10 @@ struct ProfileElementSnapshot {
 // What was chosen for parts that the construction has lost: it is taken again when one comes back. Only a memory of the
 // editor, so it is neither stored nor compared.
 struct ProfilesSetAside {
-    QMap<QString, ProfileElementSnapshot> byRole;
+    std::optional<ProfileElementSnapshot> windowSash;
+    std::optional<ProfileElementSnapshot> doorSash;
+    std::optional<ProfileElementSnapshot> stulp;
+    std::optional<ProfileElementSnapshot> mullion;
 
     bool operator==(const ProfilesSetAside&) const { return true; }
 };
