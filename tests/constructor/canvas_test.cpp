@@ -231,6 +231,42 @@ TEST(ConstructorCanvas, aRightClickOpensTheMenuOfWhatLiesThere)
     press(*drawing.window, Qt::Key_Escape);
 }
 
+// The way from an empty frame to a window, as somebody goes it with the pointer alone.
+TEST(ConstructorCanvas, windowsAreBuiltFromTheirMenus)
+{
+    using Steps = QList<std::pair<int, QString>>; // the pane that is pressed, in reading order, and the entry
+    const auto build = [](const Construction& start, const Steps& steps) {
+        const Drawing drawing(start);
+        for (const auto& [pane, entry] : steps) {
+            const Construction before = drawing.construction();
+            const DrawingLayout& layout = drawing.canvas().view().layout;
+            const QPoint place = (layout.origin + layout.panes.leaves[pane].rect.center()).toPoint();
+            QContextMenuEvent event(QContextMenuEvent::Mouse, place, drawing.canvas().mapToGlobal(place));
+            QApplication::sendEvent(&drawing.canvas(), &event);
+            click(*drawing.window, entry);
+            EXPECT_TRUE(waitFor([&] { return drawing.construction() != before; })) << qPrintable(entry);
+            drawing.settle();
+        }
+        return drawing.construction().rootSection;
+    };
+    const QString across = u"─  Горизонтально"_s, upright = u"|  Вертикально"_s, tiltTurn = u"Поворотно-откидное"_s;
+
+    const SectionNode transom = build(window(2100, 1800, fixedPane(u"A"_s)),
+        {{0, across}, {0, u"Откидное"_s}, {1, upright}, {2, upright}, {1, tiltTurn}, {3, tiltTurn}});
+    ASSERT_EQ(transom.children.size(), 2u);
+    EXPECT_EQ(transom.children[0].openingType, OpeningType::tilt);
+    ASSERT_EQ(transom.children[1].children.size(), 3u);
+    EXPECT_EQ(transom.children[1].children[0].hingeSide, u"right"_s);
+    EXPECT_EQ(transom.children[1].children[2].hingeSide, u"left"_s);
+
+    Construction arch = sampleConstruction(u"arch-with-legs");
+    arch.rootSection = fixedPane(u"A"_s);
+    EXPECT_EQ(build(arch, {{0, across}, {1, tiltTurn}}).children[1].openingType, OpeningType::turnTilt);
+    EXPECT_EQ(build(sampleConstruction(u"trapezoid"), {{0, upright}, {0, tiltTurn}}).children[0].openingType,
+        OpeningType::turnTilt);
+    EXPECT_EQ(build(window(1400, 2100, fixedPane(u"A"_s)), {{0, u"Штульп"_s}}).openingType, OpeningType::shtulp);
+}
+
 TEST(ConstructorCanvas, theKeyboardReachesEverything)
 {
     const Drawing drawing(threeParts());
