@@ -3,6 +3,7 @@
 #include "construction/profiles/choice_rows.h"
 #include "construction/profiles/chosen_profiles.h"
 #include "construction/settled_construction.h"
+#include "editing/sashes.h"
 #include "editing/spec_steps.h"
 
 static bool hasSlidingKit(const Construction& construction)
@@ -50,6 +51,7 @@ Construction EditedPosition::settledModule(const AssemblyModule& module)
     const Construction settled = settledConstruction(module.construction,
         {.production = production_.data(),
             .opened = facts_.host.isExisting && opened ? &opened->construction : nullptr,
+            .sashes = sashDescriptors(module.construction, previews_.answersFor(module)),
             .isHardwareDeferred = facts_.host.isHardwareDeferred});
     hasPatioGone_ |= hasSlidingKit(module.construction) && !hasSlidingKit(settled);
     return settled;
@@ -57,7 +59,8 @@ Construction EditedPosition::settledModule(const AssemblyModule& module)
 
 void EditedPosition::settle()
 {
-    if (!store_.isStepOpen()) { // while something is dragged nothing is asked and nothing follows
+    const bool isAtRest = !store_.isStepOpen(); // while something is dragged nothing is asked and nothing follows
+    if (isAtRest) {
         store_.renewConsequences();
         const Construction& window = store_.construction();
         production_.want({.productionId = facts_.host.productionId,
@@ -66,6 +69,11 @@ void EditedPosition::settle()
         preloadSelectedProfileDrawings();
     }
     renewFacts();
+    if (isAtRest && !facts_.host.isViewOnly) {
+        facts_.progress = advanceStepAfterFilling(facts_.progress, facts_.construction());
+        previews_.update(facts_);
+        facts_.answers = previews_.answersFor(facts_.draft.activeModule());
+    }
     if (std::exchange(hasPatioGone_, false))
         emit patioSwitchedOff();
 }
@@ -81,7 +89,7 @@ void EditedPosition::renewFacts()
 {
     facts_.draft = store_.draft();
     facts_.production = production_.data();
-    facts_.answers = previews_.answers();
+    facts_.answers = previews_.answersFor(facts_.draft.activeModule());
     const AssemblyModule* opened = store_.opened().moduleWithId(facts_.draft.activeModule().id);
     facts_.opened = facts_.host.isExisting && opened ? std::optional(opened->construction) : std::nullopt;
 }

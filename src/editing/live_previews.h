@@ -2,8 +2,10 @@
 
 #include "api/api_client.h"
 #include "core/state.h"
-#include "drawing/sashes/sash_hardware.h"
-#include "editing/position_facts.h"
+#include "editing/live_preview.h"
+
+#include <map>
+#include <memory>
 
 enum class PreviewNeed {
     ask, // whenever the construction differs from the last one that was asked about
@@ -12,33 +14,45 @@ enum class PreviewNeed {
     notApplicable, // the construction takes no hardware: that needs no server
 };
 
-struct PreviewWish {
-    QString orderId;
-    QString productionId;
-    int staticsSettingsVersion = 0;
-    QString moduleId; // whose hardware the answer is
-    QJsonObject body; // of the position; empty while its profiles are loading
+struct PreviewNeeds {
     PreviewNeed hardware = PreviewNeed::keep;
     PreviewNeed status = PreviewNeed::keep;
     PreviewNeed applicability = PreviewNeed::keep;
 };
+PreviewNeeds previewNeedsOf(const PositionFacts& facts);
 
 // Keeps the server's word on the construction up to date while it is edited: one question of each kind after a moment
-// of quiet, none twice. A late or lost answer never holds the drawing up.
+// of quiet, none twice. A late or lost answer never holds the drawing up. Each module of an assembled position has
+// answers of its own, which stay while another one is on the canvas.
 class LivePreviews : public State {
     Q_OBJECT
 
 public:
     explicit LivePreviews(ApiClient& api, QObject* parent = nullptr);
 
-    const PreviewAnswers& answers() const { return answers_; }
+    PreviewAnswers answersFor(const AssemblyModule& module) const; // as far as they fit its construction
 
-    void update(const PreviewWish& wish);
-    void retry();
+    void update(const PositionFacts& facts); // read the answers after it
+    void retry(); // asks everything about the module on the canvas anew, with the next `update`
     // The hardware of a module that is not on the canvas, while its last answer still fits it.
     std::optional<SashHardware> hardwareOf(const AssemblyModule& module) const;
 
 private:
+    struct OfModule {
+        explicit OfModule(ApiClient& api);
+
+        LivePreview hardware;
+        LivePreview status;
+        LivePreview applicability;
+        SashHardware sashHardware; // made once for each answer
+        PreviewQuestion question; // about the last construction that was seen; its body is made once
+        QJsonObject storedItem; // from which the body was made, too
+    };
+    OfModule& startModule(const QString& id);
+    static void renewQuestion(OfModule& module, const PositionFacts& facts);
+    static void serve(LivePreview& preview, PreviewNeed need, const PreviewQuestion& question);
+
     ApiClient& api_;
-    PreviewAnswers answers_;
+    std::map<QString, std::unique_ptr<OfModule>> modules_; // by the module's id
+    QString shownId_; // of the one on the canvas
 };

@@ -3,15 +3,19 @@
 #include "construction/position_body.h"
 #include "construction/profiles/chosen_profiles.h"
 
-std::optional<QJsonObject> editorSavePayload(const PositionFacts& facts)
+bool hasItsProfiles(const PositionFacts& facts)
 {
-    const Construction& construction = facts.construction();
-    const QString systemId = profileSystemIdOf(construction);
+    const QString systemId = profileSystemIdOf(facts.construction());
     const auto& elements = facts.production.elements;
     const bool hasFailed = !elements.isLoading && !elements.error.isEmpty();
-    if (!systemId.isEmpty() && !facts.production.hasElementsOf(systemId) && !hasFailed)
+    return systemId.isEmpty() || facts.production.hasElementsOf(systemId) || hasFailed;
+}
+
+std::optional<QJsonObject> editorSavePayload(const PositionFacts& facts)
+{
+    if (!hasItsProfiles(facts))
         return std::nullopt;
-    return positionBody(facts.draft.activeModule().item, construction);
+    return positionBody(facts.draft.activeModule().item, facts.construction());
 }
 
 std::optional<QJsonObject> hardwarePreviewPayload(const PositionFacts& facts)

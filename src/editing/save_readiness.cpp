@@ -3,6 +3,7 @@
 #include "construction/filling/filling_rules.h"
 #include "core/json.h"
 #include "core/text.h"
+#include "editing/position_payload.h"
 #include "editing/position_status.h"
 #include "editing/sashes.h"
 
@@ -53,8 +54,8 @@ bool hasNonstandardReason(const QJsonObject& status)
 
 bool hasSupplierAssortmentReason(const QJsonObject& status)
 {
-    return std::ranges::any_of(
-        reasonCodes(status), [](const QString& code) { return code.startsWith("profile_supplier_assortment_"_L1); });
+    return std::ranges::any_of(reasonCodes(status),
+        [](const QString& code) { return code.startsWith("profile_supplier_assortment_"_L1); });
 }
 
 bool isSaveAllowedByStatus(const PositionFacts& facts)
@@ -68,7 +69,7 @@ bool isSaveAllowedByStatus(const PositionFacts& facts)
 
 bool editorReadyForCompletion(const PositionFacts& facts)
 {
-    return !facts.production.elements.isLoading && isFillingStepComplete(facts.construction())
+    return hasItsProfiles(facts) && isFillingStepComplete(facts.construction())
         && positionStatusReady(facts) && hardwareReadyForSave(facts);
 }
 
@@ -96,6 +97,7 @@ bool hardwareReadyForSave(const PositionFacts& facts)
 bool assemblyConnectorsComplete(const PositionDraft& draft)
 {
     return draft.isAssembly && draft.modules.size() >= 2 && draft.connections.size() >= draft.modules.size() - 1
-        && std::ranges::all_of(draft.connections,
-            [](const AssemblyConnection& connection) { return isNonBlank(connection.profileSystemElementId); });
+        && std::ranges::all_of(draft.connections, [](const AssemblyConnection& connection) {
+               return isNonBlank(connection.profileSystemElementId);
+           });
 }

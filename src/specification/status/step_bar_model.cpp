@@ -1,5 +1,6 @@
 #include "specification/status/step_bar_model.h"
 
+#include "editing/position_payload.h"
 #include "editing/save_readiness.h"
 #include "editing/spec_steps.h"
 
@@ -10,7 +11,7 @@ SpecStepBarModel buildSaveUnavailableBanner(const PositionFacts& facts)
     const bool isAllowed = isSaveAllowedByStatus(facts);
     const bool isEditable = !facts.host.isViewOnly;
     const bool isAssembly = facts.draft.isAssembly && isEditable;
-    const bool canSave = isEditable && isAllowed && !facts.production.elements.isLoading;
+    const bool canSave = isEditable && isAllowed && hasItsProfiles(facts);
     SpecStepBarModel bar{.step = facts.progress.step,
         .isSaving = facts.host.isSaving,
         .isExisting = facts.host.isExisting,
