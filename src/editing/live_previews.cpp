@@ -39,9 +39,9 @@ PreviewNeeds previewNeedsOf(const PositionFacts& facts)
 }
 
 LivePreviews::OfModule::OfModule(ApiClient& api)
-    : hardware([&api](const PreviewQuestion& asked) { return postHardwarePreview(api, asked.body, asked.place); })
-    , status([&api](const PreviewQuestion& asked) { return postPositionStatusPreview(api, asked.place, asked.body); })
-    , applicability(
+    : hardware([&api](const PreviewQuestion& asked) { return postHardwarePreview(api, asked.body, asked.place); }),
+      status([&api](const PreviewQuestion& asked) { return postPositionStatusPreview(api, asked.place, asked.body); }),
+      applicability(
           [&api](const PreviewQuestion& asked) { return postOpeningApplicability(api, asked.body, asked.place); })
 {
 }

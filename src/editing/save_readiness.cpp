@@ -54,8 +54,8 @@ bool hasNonstandardReason(const QJsonObject& status)
 
 bool hasSupplierAssortmentReason(const QJsonObject& status)
 {
-    return std::ranges::any_of(reasonCodes(status),
-        [](const QString& code) { return code.startsWith("profile_supplier_assortment_"_L1); });
+    return std::ranges::any_of(
+        reasonCodes(status), [](const QString& code) { return code.startsWith("profile_supplier_assortment_"_L1); });
 }
 
 bool isSaveAllowedByStatus(const PositionFacts& facts)
@@ -69,8 +69,8 @@ bool isSaveAllowedByStatus(const PositionFacts& facts)
 
 bool editorReadyForCompletion(const PositionFacts& facts)
 {
-    return hasItsProfiles(facts) && isFillingStepComplete(facts.construction())
-        && positionStatusReady(facts) && hardwareReadyForSave(facts);
+    return hasItsProfiles(facts) && isFillingStepComplete(facts.construction()) && positionStatusReady(facts)
+        && hardwareReadyForSave(facts);
 }
 
 bool positionStatusReady(const PositionFacts& facts)
@@ -97,7 +97,6 @@ bool hardwareReadyForSave(const PositionFacts& facts)
 bool assemblyConnectorsComplete(const PositionDraft& draft)
 {
     return draft.isAssembly && draft.modules.size() >= 2 && draft.connections.size() >= draft.modules.size() - 1
-        && std::ranges::all_of(draft.connections, [](const AssemblyConnection& connection) {
-               return isNonBlank(connection.profileSystemElementId);
-           });
+        && std::ranges::all_of(draft.connections,
+            [](const AssemblyConnection& connection) { return isNonBlank(connection.profileSystemElementId); });
 }
