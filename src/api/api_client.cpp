@@ -184,7 +184,7 @@ Task<ApiReply> ApiClient::send(ApiRequest request)
     }
     if (request.timeout.count() > 0)
         QTimer::singleShot(request.timeout, reply, &QNetworkReply::abort);
-    co_return co_await transmit(reply, isWrite, generationOf(request.headers));
+    co_return co_await transmit(reply, std::move(request));
 }
 
 std::shared_ptr<void> ApiClient::announceWrite()
@@ -209,19 +209,22 @@ Task<> ApiClient::finishWrites()
     co_await future;
 }
 
-Task<ApiReply> ApiClient::transmit(QNetworkReply* reply, bool isWrite, std::optional<int> generation)
+Task<ApiReply> ApiClient::transmit(QNetworkReply* reply, ApiRequest request)
 {
+    const bool isWrite = request.method != "GET";
+    const std::optional<int> generation = generationOf(request.headers);
     auto arrived = std::make_shared<Answer<ApiReply>>();
     const auto future = arrived->future();
     const auto failure = std::make_shared<std::optional<ConnectionError>>();
     connect(reply, &QNetworkReply::finished, this,
-        [this, reply, arrived, failure, generation, isWrite, write = isWrite ? announceWrite() : nullptr] {
+        [this, reply, arrived, failure, generation, tells = isWrite && request.isMembersWork,
+            write = isWrite ? announceWrite() : nullptr] {
             reply->deleteLater();
             const bool hasStatus = reply->attribute(QNetworkRequest::HttpStatusCodeAttribute).isValid();
             const auto error = reply->error();
             // Errors from 201 on are statuses of an answer that arrived whole; below stand broken connections, and an
             // answer that broke off has a status, too.
-            if (isWrite && error != QNetworkReply::NoError)
+            if (tells && error != QNetworkReply::NoError)
                 emit writeFailed();
             if (hasStatus && (error == QNetworkReply::NoError || error >= QNetworkReply::ContentAccessDenied))
                 arrived->give(read(*reply, generation));

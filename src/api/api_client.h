@@ -35,6 +35,7 @@ struct ApiRequest {
     QByteArray body = {};
     std::chrono::milliseconds timeout{0}; // for the whole answer; 0: none
     std::chrono::milliseconds patience{0}; // with a silent server; 0: as usual for the method
+    bool isMembersWork = true; // else nobody is told, or called back, when a write fails
     QUrl url = {}; // instead of the path: an address that the server named. Another host gets no session headers.
 };
 
@@ -115,11 +116,11 @@ public:
 
 signals:
     void writesEnded();
-    void writeFailed(); // refused, or without an answer; whoever sent it tells
+    void writeFailed(); // the member's work was refused, or has no answer; whoever sent it tells
     void sessionBegan(); // the token changed hands
 
 private:
-    Task<ApiReply> transmit(QNetworkReply* reply, bool isWrite, std::optional<int> generation);
+    Task<ApiReply> transmit(QNetworkReply* reply, ApiRequest request);
     QNetworkRequest requestFor(const ApiRequest& request) const;
 
     QString baseUrl_;

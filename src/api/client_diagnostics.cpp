@@ -77,7 +77,11 @@ Task<> ClientDiagnostics::flushClientDiagnostics()
     while (!events_.isEmpty() && api_.hasToken()) {
         const int dropped = dropped_;
         try {
-            co_await api_.post(u"/api/client-diagnostics/events"_s, reportOf(events_.first()));
+            api_.checkApiResponse(co_await api_.send({.method = "POST",
+                .path = u"/api/client-diagnostics/events"_s,
+                .headers = api_.sessionHeaders(),
+                .body = encodeJson(reportOf(events_.first())),
+                .isMembersWork = false}));
         } catch (const std::exception&) {
             co_return; // an error about errors would never end
         }

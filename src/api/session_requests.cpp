@@ -100,8 +100,11 @@ Task<> postChangePassword(ApiClient& api, QString currentPassword, QString newPa
 
 Task<> postLogout(ApiClient& api)
 {
-    const ApiRequest farewell{
-        .method = "POST", .path = u"/auth/logout"_s, .headers = api.sessionHeaders(), .timeout = patienceWithLogout};
+    const ApiRequest farewell{.method = "POST",
+        .path = u"/auth/logout"_s,
+        .headers = api.sessionHeaders(),
+        .timeout = patienceWithLogout,
+        .isMembersWork = false};
     api.resetAuthentication();
     try {
         co_await api.send(farewell); // the answer belongs to a session that is over: nobody reads it

@@ -245,4 +245,17 @@ TEST(Client, comesBackWhenTheLastChangeIsRefused)
     EXPECT_TRUE(shows(client.window(), u"Не удалось сохранить количество"_s));
 }
 
+// What nobody waits for does not call anybody back.
+TEST(Client, staysClosedWhenTheServerRefusesToSignOut)
+{
+    TestClient client;
+    client.signIn(u"manager@rivton.test"_s);
+    ASSERT_TRUE(shows(client.window(), u"rail-orders"_s));
+    client.service.answer("POST", u"/auth/logout"_s, 500, QJsonObject());
+    client.services().session.signOut();
+    client.window().close();
+    ASSERT_TRUE(waitFor([&] { return client.services().api.writesUnderWay() == 0; }));
+    EXPECT_FALSE(client.window().isVisible());
+}
+
 } // namespace client_test
