@@ -7,7 +7,10 @@
 #include "constructor/outline_picker.h"
 #include "constructor/quick_estimate_cards.h"
 #include "editing/spec_steps.h"
-#include "specification/specification_panel.h"
+#include "specification/filling/area_filling_dialog.h"
+#include "specification/profiles/profile_gallery.h"
+#include "specification/profiles/selected_profiles_strip.h"
+#include "specification/side_panel.h"
 #include "specification/step_bar.h"
 #include "ui/layouts.h"
 #include "ui/pages/shortcut.h"
@@ -16,18 +19,30 @@ using namespace Qt::StringLiterals;
 
 ConstructorEditor::ConstructorEditor(EditedPosition& position, QSettings* preferences, QWidget* parent)
     : QWidget(parent), position_(position), specification_(position, notices_, dialogs_),
-      column_(new CanvasColumn(position, notices_)), steps_(new SpecificationStepBar), cards_(new QuickEstimateCards)
+      column_(new CanvasColumn(position, notices_)), steps_(new SpecificationStepBar), cards_(new QuickEstimateCards),
+      strip_(new SelectedProfilesStrip), profiles_(new SelectedProfilesMenuButton)
 {
     layout_ = new EditorLayout({.canvas = column_,
         .specification = new SpecificationPanel(specification_, preferences),
         .steps = steps_,
         .cards = cards_,
-        .makeDrawer = [this, preferences] { return new SpecificationPanel(specification_, preferences); }});
+        .makeDrawer = [this, preferences] {
+            auto* drawer = new ConstructorSidePanel(specification_, preferences);
+            connect(drawer, &ConstructorSidePanel::closeRequested, layout_, &EditorLayout::closeSpecificationPanel);
+            return drawer;
+        }});
     columnIn(this, 0)->addWidget(layout_);
+    column_->setStrip(strip_);
+    column_->toolbar()->addTool(profiles_);
     connect(layout_, &EditorLayout::formChanged, this, &ConstructorEditor::refresh);
     connect(steps_, &SpecificationStepBar::selected, this, &ConstructorEditor::openStep);
     connect(cards_, &QuickEstimateCards::opened, this, &ConstructorEditor::openStep);
     connect(column_->toolbar(), &CanvasHeaderToolbar::outerShapeRequested, this, &ConstructorEditor::changeOutline);
+    connect(canvas(), &ConstructorCanvas::areaFillingRequested, this, &ConstructorEditor::fillArea);
+    const auto openGallery = [this](
+                                 const ProfileChoiceRow& row) { showProfileChoiceDialog(*this, specification_, row); };
+    connect(strip_, &SelectedProfilesStrip::opened, this, openGallery);
+    connect(profiles_, &SelectedProfilesMenuButton::opened, this, openGallery);
 
     ConstructorStore& store = position_.store();
     const auto addHistoryKeys = [&](const QString& keys, bool (ConstructorStore::*step)()) {
@@ -61,6 +76,10 @@ void ConstructorEditor::refresh()
     const bool isCompact = layout_->form() == EditorForm::narrow || layout_->width() < leastWideEditor;
     column_->setCompact(isCompact);
 
+    const QList<ProfileChoiceRow> rows = buildProfileChoiceRows(facts.draft, facts.production);
+    strip_->show(rows, facts.production.elements.isLoading);
+    profiles_->show(rows);
+    profiles_->setVisible(isCompact && facts.host.viewSettings.showSelectedProfiles && !rows.isEmpty());
     if (layout_->form() == EditorForm::narrow)
         steps_->show(facts.progress.step,
             canOpenSpecTab(facts.construction(), SpecStep::hardware) ? QSet<SpecStep>() : QSet{SpecStep::hardware});
@@ -83,4 +102,10 @@ Task<> ConstructorEditor::changeOutline()
     const auto outline = co_await pickOuterShape(dialogs_, position_.facts().construction());
     if (outline)
         specification_.frameActions().changeOuterShape(*outline);
+}
+
+Task<> ConstructorEditor::fillArea(AreaTarget area, QString name)
+{
+    co_await chooseAreaFilling(*this, specification_, std::move(area), std::move(name));
+    canvas()->state().ask(std::nullopt);
 }

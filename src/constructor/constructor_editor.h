@@ -1,5 +1,6 @@
 #pragma once
 
+#include "construction/edits/area_actions.h"
 #include "editing/edited_position.h"
 #include "specification/specification_state.h"
 
@@ -10,6 +11,8 @@ class ConstructorCanvas;
 class EditorLayout;
 class QuickEstimateCards;
 class SpecificationStepBar;
+class SelectedProfilesMenuButton;
+class SelectedProfilesStrip;
 class QSettings;
 class SpecificationPanel;
 
@@ -30,6 +33,7 @@ private:
     void refresh();
     void openStep(SpecStep step); // in the drawer, where the specification has no column
     Task<> changeOutline();
+    Task<> fillArea(AreaTarget area, QString name);
 
     EditedPosition& position_;
     ScreenNotices notices_{*this};
@@ -38,5 +42,7 @@ private:
     CanvasColumn* column_;
     SpecificationStepBar* steps_; // of a narrow editor
     QuickEstimateCards* cards_;
+    SelectedProfilesStrip* strip_;
+    SelectedProfilesMenuButton* profiles_;
     EditorLayout* layout_;
 };

@@ -1,11 +1,9 @@
 #include "constructor/editor_layout.h"
 
 #include "specification/constructor_colors.h"
-#include "ui/display/elided_label.h"
+#include "specification/narrow_parts.h"
 #include "ui/display/hairline.h"
-#include "ui/display/icon_view.h"
 #include "ui/element_key.h"
-#include "ui/layouts.h"
 #include "ui/theme/animate.h"
 
 #include <QEvent>
@@ -15,7 +13,7 @@
 
 using namespace Qt::StringLiterals;
 
-static constexpr int leastEditorWidth = 360, specificationWidth = 340;
+static constexpr int specificationWidth = 340;
 
 EditorForm editorFormFor(int width, bool isQuickEstimate)
 {
@@ -34,18 +32,6 @@ public:
 protected:
     void paintEvent(QPaintEvent* /*event*/) override { QPainter(this).fillRect(rect(), withOpacity(Qt::black, 0.32)); }
 };
-
-static QWidget* narrowWindowNotice()
-{
-    auto* notice = new ConstructorSurface;
-    auto* column = columnIn(notice, 16, {24, 24, 24, 24});
-    column->addWidget(new IconView(u"open_in_full"_s, 36), 0, Qt::AlignHCenter);
-    column->addWidget(new ElidedLabel(
-        u"Увеличьте размеры окна для корректного отображения. Конструктор доступен при ширине от 360 px."_s,
-        {.lines = 0, .alignment = Qt::AlignHCenter}));
-    column->addStretch(1);
-    return notice;
-}
 
 EditorLayout::EditorLayout(const Parts& parts, QWidget* parent)
     : QWidget(parent), parts_(parts), scrim_(new PanelScrim(this)), line_(new Hairline(Qt::Vertical, this)),

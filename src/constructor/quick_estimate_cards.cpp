@@ -99,7 +99,7 @@ public:
         texts->addStretch(1);
         row->addWidget(logo_);
         row->addWidget(mark_);
-        setMinimumHeight(68);
+        setFixedHeight(72);
     }
 
     void show(const QuickEstimateCard& card)

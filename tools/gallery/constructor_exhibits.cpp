@@ -15,9 +15,10 @@ namespace {
 // A position that no server knows, in the whole editor.
 class EditorPage : public QWidget {
 public:
-    explicit EditorPage(const PositionDraft& draft, SpecStep step = SpecStep::frame)
+    explicit EditorPage(const PositionDraft& draft, const PositionHost& host = {}, SpecStep step = SpecStep::frame)
     {
         position_.open(draft);
+        position_.setHost(host);
         position_.setProgress({.step = step});
         editor_ = new ConstructorEditor(position_);
         columnIn(this, 0)->addWidget(editor_);
@@ -79,5 +80,11 @@ const Exhibit typingDrawing(
     });
 
 const Exhibit assembledDrawing(u"constructor-assembly"_s, [] { return new EditorPage(assembledDraft()); });
+
+const Exhibit quickEstimate(u"constructor-quick-estimate"_s, [] {
+    PositionHost host{.isQuickEstimate = true};
+    host.viewSettings.showSelectedProfiles = false;
+    return new EditorPage(sampleDraft(u"two-parts"), host);
+});
 
 } // namespace

@@ -26,7 +26,8 @@ public:
     {
         const QColor tint = withOpacity(selectionBlue, 0.16);
         if (hit.kind == CanvasHitKind::dimension)
-            drawBox(painter_, hit.rect.adjusted(-5, -2, 5, 2), 4, tint, withOpacity(selectionBlue, 0.6));
+            drawBox(
+                painter_, hit.rect.adjusted(-5, -2, 5, 2), 4, withOpacity(aside(), 0.16), withOpacity(aside(), 0.6));
         else if (hit.kind == CanvasHitKind::division)
             inFrame(hit.rect, tint, withOpacity(selectionBlue, 0.8), 1);
         else
@@ -45,10 +46,13 @@ public:
     {
         const QRectF ring = hit.kind == CanvasHitKind::dimension ? hit.rect.adjusted(-5, -2, 5, 2) : hit.rect;
         drawBox(painter_, ring.adjusted(-1, -1, 1, 1), 5, Qt::transparent, palette_.surface, 4);
-        drawBox(painter_, ring, 4, Qt::transparent, selectionBlue, 2);
+        drawBox(painter_, ring, 4, Qt::transparent, hit.kind == CanvasHitKind::dimension ? aside() : selectionBlue, 2);
     }
 
 private:
+    // Beside the drawing, which is light in every theme.
+    QColor aside() const { return palette_.isDark ? QColor(0x90, 0xCA, 0xF9) : selectionBlue; }
+
     // A round or slanted frame cuts off what lies outside of it.
     void inFrame(const QRectF& rect, const QColor& fill, const QColor& edge, double edgeWidth)
     {

@@ -188,7 +188,9 @@ void CanvasState::select(const QSet<DivisionKey>& divisions)
 
 void CanvasState::deleteSelectedDivisions()
 {
-    const QList<DivisionKey> divisions = selection_.values();
+    QList<DivisionKey> divisions = selection_.values();
+    if (divisions.isEmpty() && focused_ && focused_->kind == CanvasHitKind::division)
+        divisions.append(focused_->division);
     if (divisions.isEmpty() || facts().host.isViewOnly)
         return;
     select({});
@@ -213,6 +215,12 @@ void CanvasState::pick(const CanvasView& view, QPointF point)
         return;
     position_.store().edit(u"Выравнивание импоста"_s,
         [&](const Construction& window) { return alignMullionTo(window, moved, line->division, rules()); });
+}
+
+void CanvasState::stopEditing()
+{
+    if (!doing<Idle>() && !doing<PickingLine>())
+        setDoing(Idle());
 }
 
 bool CanvasState::cancel()

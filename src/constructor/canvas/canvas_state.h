@@ -62,6 +62,7 @@ public:
     void submitSize(const QString& text); // stays open when the size is out of its range
     void cancelSizeEditor();
 
+    void stopEditing(); // a step of the history was taken under the pointer's hands
     bool cancel(); // one step back: of a drag, a pick or the selection; false when there was none
     void walk(const CanvasView& view, Qt::Key arrow);
     void focus(const std::optional<CanvasHit>& hit);

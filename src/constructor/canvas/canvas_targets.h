@@ -1,5 +1,6 @@
 #pragma once
 
+#include "construction/edits/size_edits.h"
 #include "constructor/canvas/canvas_view.h"
 
 #include <optional>

@@ -2,7 +2,6 @@
 
 #include "construction/edits/area_actions.h"
 #include "construction/edits/extenders.h"
-#include "construction/edits/size_edits.h"
 #include "drawing/positions/assembly_layout.h"
 #include "editing/position_facts.h"
 

@@ -35,7 +35,10 @@ ConstructorCanvas::ConstructorCanvas(EditedPosition& position, Notices& notices,
     setAccessibleName(u"Чертёж"_s);
     connect(&position_, &State::changed, this, &ConstructorCanvas::renewView);
     connect(&state_, &State::changed, this, &ConstructorCanvas::refresh);
-    connect(&position_.store(), &ConstructorStore::stepTaken, this, &ConstructorCanvas::flash);
+    connect(&position_.store(), &ConstructorStore::stepTaken, this, [this] {
+        state_.stopEditing();
+        flash();
+    });
     for (InlineSizeEditor* editor : std::initializer_list<InlineSizeEditor*>{sizeBox_, sizeBar_}) {
         connect(editor, &InlineSizeEditor::submitted, &state_, &CanvasState::submitSize);
         connect(editor, &InlineSizeEditor::cancelled, &state_, &CanvasState::cancelSizeEditor);
@@ -70,6 +73,7 @@ void ConstructorCanvas::renewView()
     if (!viewport_.isEmpty())
         resize(view_.size.toSize());
     state_.follow(view_);
+    followPointer();
     update();
     const int module = view_.assembly ? position_.facts().draft.activeModule().moduleIndex : 0;
     if (std::exchange(shownModule_, module) != module)
@@ -203,7 +207,9 @@ void ConstructorCanvas::mousePressEvent(QMouseEvent* event)
 void ConstructorCanvas::mouseMoveEvent(QMouseEvent* event)
 {
     if (event->buttons() & Qt::LeftButton)
-        state_.moveTo(view_, event->position());
+        return state_.moveTo(view_, event->position());
+    if (state_.doing<CanvasState::Dragging>())
+        state_.release(); // the button went up somewhere else
     else
         state_.hover(view_, event->position(), isSelecting(*event));
     setCursor(state_.cursor(isSelecting(*event)));
@@ -272,6 +278,8 @@ void ConstructorCanvas::contextMenuEvent(QContextMenuEvent* event)
             openMenu(*state_.focused(), state_.focused()->rect.center().toPoint());
         return;
     }
+    if (state_.doing<CanvasState::Dragging>())
+        return;
     state_.cancelSizeEditor();
     if (isSelecting() && view_.isEditable && state_.toggleDivisionSelection(view_, event->pos()))
         return;

@@ -6,8 +6,6 @@
 #include <QTimer>
 #include <QWidget>
 
-#include <memory>
-
 struct CanvasMenuContext;
 class InlineSizeEditor;
 class InlineSizeEditorBar;
