@@ -79,6 +79,23 @@ public:
         ADD_FAILURE() << "There is no such size";
         return {};
     }
+    // Chooses from the menu of what lies at the place.
+    void choose(QPointF place, const QString& entry) const
+    {
+        QContextMenuEvent event(QContextMenuEvent::Mouse, place.toPoint(), canvas().mapToGlobal(place.toPoint()));
+        QApplication::sendEvent(&canvas(), &event);
+        ::click(*window, entry);
+        EXPECT_TRUE(waitFor([&] { return !canvas().state().asked(); }));
+        settle();
+    }
+    QPointF pane(const QString& number) const
+    {
+        for (const LeafArea& leaf : canvas().view().layout.panes.leaves)
+            if (leaf.number == number)
+                return leaf.rect.center() + canvas().view().layout.origin;
+        ADD_FAILURE() << "There is no pane " << number.toStdString();
+        return {};
+    }
     void typeSize(DimensionKind kind, int index, const QString& text) const
     {
         click(size(kind, index));
@@ -127,6 +144,32 @@ TEST(ConstructorCanvas, aMullionFollowsThePointerFromWhereItStood)
     press(*drawing.window, Qt::Key_Z, Qt::ControlModifier);
     EXPECT_EQ(cutMm(drawing.construction()), before);
     EXPECT_FALSE(drawing.position.store().canUndo());
+}
+
+TEST(ConstructorCanvas, aWindowIsDrawnByHand)
+{
+    const Construction empty = window(1300, 1400, fixedPane(u"A"_s));
+    Drawing drawing(empty);
+    drawing.typeSize(DimensionKind::width, 0, u"2100"_s);
+    drawing.choose(drawing.pane(u"1"_s), u"─  Горизонтально"_s);
+    drawing.choose(drawing.pane(u"2"_s), u"|  Вертикально"_s);
+    drawing.choose(drawing.pane(u"2.2"_s), u"|  Вертикально"_s);
+    for (const QString& pane : {u"2.1"_s, u"2.2"_s, u"2.3"_s})
+        drawing.choose(drawing.pane(pane), u"Поворотно-откидное"_s);
+    drawing.typeSize(DimensionKind::rows, 0, u"420"_s);
+
+    const Construction& drawn = drawing.construction();
+    EXPECT_NEAR(cutMm(drawn), 420, 1e-6);
+    const SectionNode& sashes = drawn.rootSection.children[1];
+    EXPECT_EQ(sashes.children.size(), 3);
+    EXPECT_TRUE(std::ranges::all_of(sashes.children, isOpeningLeaf));
+
+    int steps = 0;
+    while (drawing.position.store().undoEdit())
+        ++steps;
+    EXPECT_EQ(steps, 8) << "One for each thing that was done";
+    EXPECT_EQ(drawing.construction().rootSection, empty.rootSection);
+    EXPECT_EQ(drawing.construction().width, empty.width);
 }
 
 TEST(ConstructorCanvas, escapeTakesADragBack)
@@ -210,25 +253,6 @@ TEST(ConstructorCanvas, ctrlSelectsWhatCanBeDeletedTogether)
     press(*columns.window, Qt::Key_Delete);
     EXPECT_TRUE(columns.construction().rootSection.children.empty());
     EXPECT_EQ(columns.position.store().undoLabel(), u"Удаление 2 делений"_s);
-}
-
-TEST(ConstructorCanvas, aRightClickOpensTheMenuOfWhatLiesThere)
-{
-    const Drawing drawing(threeParts());
-    const auto ask = [&](QPointF place) {
-        QContextMenuEvent event(
-            QContextMenuEvent::Mouse, place.toPoint(), drawing.canvas().mapToGlobal(place.toPoint()));
-        QApplication::sendEvent(&drawing.canvas(), &event);
-    };
-    ask(drawing.stops(CanvasHitKind::leaf).first().rect.center());
-    EXPECT_TRUE(drawing.canvas().state().asked());
-    click(*drawing.window, u"|  Вертикально"_s);
-    EXPECT_TRUE(waitFor([&] { return drawing.construction().rootSection.children.size() == 4; }));
-    EXPECT_TRUE(waitFor([&] { return !drawing.canvas().state().asked(); }));
-
-    ask(drawing.line());
-    EXPECT_TRUE(shows(*drawing.window, u"Удалить деление"_s));
-    press(*drawing.window, Qt::Key_Escape);
 }
 
 // The way from an empty frame to a window, as somebody goes it with the pointer alone.

@@ -6,7 +6,8 @@
 #include "tools/gallery/exhibit.h"
 #include "ui/layouts.h"
 
-#include <QTimer>
+#include <QApplication>
+#include <QContextMenuEvent>
 
 using namespace Qt::StringLiterals;
 
@@ -80,6 +81,15 @@ const Exhibit typingDrawing(
     });
 
 const Exhibit assembledDrawing(u"constructor-assembly"_s, [] { return new EditorPage(assembledDraft()); });
+
+const Exhibit menuDrawing(
+    u"constructor-menu"_s, [] { return new EditorPage(sampleDraft(u"three-parts")); },
+    [](QWidget& page) {
+        auto& canvas = static_cast<EditorPage&>(page).canvas();
+        const QPoint pane = stopOf(canvas, CanvasHitKind::glassCell)->rect.center().toPoint();
+        QContextMenuEvent event(QContextMenuEvent::Mouse, pane, canvas.mapToGlobal(pane));
+        QApplication::sendEvent(&canvas, &event);
+    });
 
 const Exhibit quickEstimate(u"constructor-quick-estimate"_s, [] {
     PositionHost host{.isQuickEstimate = true};
