@@ -123,20 +123,18 @@ void CanvasState::startDrag(const CanvasView& view, const Holding& held)
     if (!place)
         return setDoing(Idle());
     hovered_.reset();
-    setDoing(Dragging{held.target, place->positionMm() - alongMm(view, held.target, held.from), window});
+    const double offset = place->positionMm() - alongMm(view, held.target, held.from);
+    setDoing(Dragging{held.target, offset, place->start(), window});
 }
 
 void CanvasState::dragTo(const CanvasView& view, QPointF point)
 {
     const Dragging& drag = std::get<Dragging>(doing_);
     const DivisionKey division = drag.line.division;
-    const double at = alongMm(view, drag.line, point) + drag.offsetMm;
-    position_.store().editFurther(dragLabel(division), [&](const Construction& window) {
-        const auto place = placeOf(window, division);
-        const double start = place ? place->start() : 0;
-        return moveDivision(
-            window, division, start + std::round((at - start) / 10) * 10, rules()); // from its section's edge
-    });
+    const double fromStart = alongMm(view, drag.line, point) + drag.offsetMm - drag.startMm;
+    const double at = drag.startMm + std::round(fromStart / 10) * 10;
+    position_.store().editFurther(
+        dragLabel(division), [&](const Construction& window) { return moveDivision(window, division, at, rules()); });
 }
 
 void CanvasState::release()

@@ -24,6 +24,7 @@ public:
     struct Dragging {
         CanvasHit line;
         double offsetMm = 0; // from the pointer to the line's middle: it does not jump when it is grabbed
+        double startMm = 0; // of what it divides: from there it moves in whole centimetres
         Construction before;
     };
     struct PickingLine { // the next mullion that is pressed says where this one goes

@@ -163,7 +163,8 @@ void ConstructorCanvas::flash()
         flashOpacity_ = opacity;
         update();
     };
-    show(0.25);
+    constexpr int frame = 16; // the drawing comes first: tinting all of it takes as long as painting it
+    QTimer::singleShot(frame, this, [=] { show(0.25); });
     QTimer::singleShot(150, this, [=] { show(0.1); });
     QTimer::singleShot(350, this, [=] { show(0); });
 }
