@@ -53,13 +53,33 @@ CanvasView canvasView(const PositionFacts& facts, QSizeF viewport, const CanvasL
     return view;
 }
 
-void paintCanvas(QPainter& painter, const CanvasView& view)
+static AssemblyLayoutPainter assemblyPainter(const CanvasView& view)
 {
-    if (!view.assembly)
-        return ConstructionPainter(view.drawing).paint(painter, view.layout);
-    AssemblyLayoutPainter{.layout = *view.assembly,
+    return {.layout = *view.assembly,
         .drawing = view.drawing,
         .useModuleHardwareStates = view.drawing.showHandleDimension,
-        .activeModule = &view.layout}
-        .paint(painter);
+        .activeModule = &view.layout};
+}
+
+void paintNeighbours(QPainter& painter, const CanvasView& view)
+{
+    if (view.assembly)
+        assemblyPainter(view).paintNeighbours(painter);
+}
+
+void paintEdited(QPainter& painter, const CanvasView& view)
+{
+    if (view.assembly)
+        assemblyPainter(view).paintActiveModule(painter);
+    else
+        ConstructionPainter(view.drawing).paint(painter, view.layout);
+}
+
+QList<QRectF> placesOf(const CanvasView& view)
+{
+    QList<QRectF> places;
+    if (view.assembly)
+        for (const AssemblyModuleBox& box : view.assembly->moduleBoxes)
+            places.append(box.outerRect);
+    return places;
 }

@@ -25,7 +25,11 @@ struct CanvasLook {
 bool isAccadoKyoHardware(const PositionFacts& facts); // handles in the middle of their sashes
 
 CanvasView canvasView(const PositionFacts& facts, QSizeF viewport, const CanvasLook& look);
-void paintCanvas(QPainter& painter, const CanvasView& view);
+
+// The modules that are not edited, and over them the construction that is.
+void paintNeighbours(QPainter& painter, const CanvasView& view);
+void paintEdited(QPainter& painter, const CanvasView& view);
+QList<QRectF> placesOf(const CanvasView& view); // of all modules
 
 enum class CanvasHitKind {
     connector,

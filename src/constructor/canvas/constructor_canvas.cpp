@@ -69,7 +69,7 @@ void ConstructorCanvas::renewView()
 {
     view_ = canvasView(position_.facts(), viewport_.isEmpty() ? size() : viewport_,
         {constructorPaletteOf(this).drawingColors(), state_.handleDimensionBase()});
-    picture_ = {};
+    isPictureStale_ = true;
     if (!viewport_.isEmpty())
         resize(view_.size.toSize());
     state_.follow(view_);
@@ -169,23 +169,52 @@ void ConstructorCanvas::flash()
     QTimer::singleShot(350, this, [=] { show(0); });
 }
 
+// Of the canvas's size. One that is there already is painted over: fresh memory costs as much as the drawing.
+static void provide(QPixmap& picture, QSize size, qreal density)
+{
+    if (picture.size() == size * density && picture.devicePixelRatio() == density)
+        return;
+    picture = QPixmap(size * density);
+    picture.setDevicePixelRatio(density);
+}
+
 void ConstructorCanvas::paintPicture(qreal density)
 {
     const ConstructorPalette palette = constructorPaletteOf(this);
-    picture_ = QPixmap(size() * density);
-    picture_.setDevicePixelRatio(density);
-    picture_.fill(palette.canvasBase);
+    provide(picture_, size(), density);
     QPainter painter(&picture_);
-    paintCanvas(painter, view_);
+    if (view_.assembly && state_.doing<CanvasState::Dragging>()) {
+        paintKeptNeighbours(density);
+        painter.drawPixmap(0, 0, neighbours_);
+    } else {
+        neighbours_ = {};
+        painter.fillRect(rect(), palette.canvasBase);
+        paintNeighbours(painter, view_);
+    }
+    paintEdited(painter, view_);
     if (view_.isEditable)
         paintFillingOverrides(painter, view_, palette);
+    isPictureStale_ = false;
+}
+
+// While something is dragged the modules around it stay as they are.
+void ConstructorCanvas::paintKeptNeighbours(qreal density)
+{
+    const QList<QRectF> places = placesOf(view_);
+    if (!neighbours_.isNull() && neighbourPlaces_ == places)
+        return;
+    neighbourPlaces_ = places;
+    provide(neighbours_, size(), density);
+    QPainter painter(&neighbours_);
+    painter.fillRect(rect(), constructorPaletteOf(this).canvasBase);
+    paintNeighbours(painter, view_);
 }
 
 void ConstructorCanvas::paintEvent(QPaintEvent* /*event*/)
 {
     QPainter painter(this);
     const qreal density = painter.paintEngine()->paintDevice()->devicePixelRatio(); // of the screen, or of a picture
-    if (picture_.isNull() || picture_.devicePixelRatio() != density)
+    if (isPictureStale_ || picture_.devicePixelRatio() != density)
         paintPicture(density);
     painter.drawPixmap(0, 0, picture_);
     paintHighlights(painter, view_, state_, constructorPaletteOf(this), showsFocusRing(*this));

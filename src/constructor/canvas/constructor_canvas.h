@@ -48,6 +48,7 @@ protected:
 private:
     void renewView();
     void paintPicture(qreal density);
+    void paintKeptNeighbours(qreal density);
     void refresh(); // what the state says
     void refreshSizeEditor();
     void followPointer();
@@ -62,6 +63,9 @@ private:
     CanvasView view_;
     QSize viewport_;
     QPixmap picture_;
+    bool isPictureStale_ = true;
+    QPixmap neighbours_; // around the module in which something is dragged
+    QList<QRectF> neighbourPlaces_;
     QRegion highlighted_; // on the screen now
     InlineSizeEditorBox* sizeBox_;
     InlineSizeEditorBar* sizeBar_;

@@ -102,12 +102,23 @@ void drawModuleLabel(const Canvas& canvas, const AssemblyModuleBox& box, const D
 
 void AssemblyLayoutPainter::paint(QPainter& painter) const
 {
+    paintNeighbours(painter);
+    paintActiveModule(painter);
+}
+
+void AssemblyLayoutPainter::paintNeighbours(QPainter& painter) const
+{
     const Canvas canvas(painter);
     for (const AssemblyConnectorBox& connector : layout.connectorBoxes)
         drawAssemblyConnector(canvas, connector.rect, drawing.compact);
     for (const AssemblyModuleBox& box : layout.moduleBoxes)
         if (!box.isActive)
             paintAssemblyModule(*this, canvas, box);
+}
+
+void AssemblyLayoutPainter::paintActiveModule(QPainter& painter) const
+{
+    const Canvas canvas(painter);
     for (const AssemblyModuleBox& box : layout.moduleBoxes)
         if (box.isActive)
             paintAssemblyModule(*this, canvas, box);

@@ -18,4 +18,7 @@ struct AssemblyLayoutPainter {
     const DrawingLayout* activeModule = nullptr; // where it is laid out already
 
     void paint(QPainter& painter) const;
+    // In two parts, for whoever changes the active module only.
+    void paintNeighbours(QPainter& painter) const; // below
+    void paintActiveModule(QPainter& painter) const; // with all captions and dimensions
 };
