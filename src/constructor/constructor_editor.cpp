@@ -3,6 +3,7 @@
 #include "constructor/canvas/constructor_canvas.h"
 #include "constructor/canvas_column.h"
 #include "constructor/canvas_header_toolbar.h"
+#include "constructor/canvas_with_summary.h"
 #include "constructor/editor_layout.h"
 #include "constructor/outline_picker.h"
 #include "constructor/quick_estimate_cards.h"
@@ -22,7 +23,7 @@ ConstructorEditor::ConstructorEditor(EditedPosition& position, QSettings* prefer
       column_(new CanvasColumn(position, notices_)), steps_(new SpecificationStepBar), cards_(new QuickEstimateCards),
       strip_(new SelectedProfilesStrip), profiles_(new SelectedProfilesMenuButton)
 {
-    layout_ = new EditorLayout({.canvas = column_,
+    layout_ = new EditorLayout({.canvas = new CanvasWithSummary(column_, specification_),
         .specification = new SpecificationPanel(specification_, preferences),
         .steps = steps_,
         .cards = cards_,
@@ -43,6 +44,9 @@ ConstructorEditor::ConstructorEditor(EditedPosition& position, QSettings* prefer
                                  const ProfileChoiceRow& row) { showProfileChoiceDialog(*this, specification_, row); };
     connect(strip_, &SelectedProfilesStrip::opened, this, openGallery);
     connect(profiles_, &SelectedProfilesMenuButton::opened, this, openGallery);
+
+    connect(&specification_, &SpecificationState::staticsSettingsRequested, this,
+        &ConstructorEditor::staticsSettingsRequested);
 
     ConstructorStore& store = position_.store();
     const auto addHistoryKeys = [&](const QString& keys, bool (ConstructorStore::*step)()) {

@@ -28,6 +28,7 @@ public:
 
 signals:
     void saveRequested();
+    void staticsSettingsRequested();
 
 private:
     void refresh();

@@ -1,40 +1,218 @@
 #include "positions/position_editor_page.h"
 
+#include "api/session_controller.h"
 #include "constructor/constructor_editor.h"
-#include "ui/controls/button.h"
-#include "ui/controls/icon_button.h"
+#include "core/busy.h"
+#include "editing/spec_steps.h"
+#include "positions/position_page_bar.h"
+#include "specification/statics/statics_settings_dialog.h"
+#include "specification/view/step_navigation_bar.h"
+#include "specification/view/view_settings_dialog.h"
+#include "ui/controls/note_box.h"
+#include "ui/dialogs/questions.h"
+#include "ui/display/busy_ring.h"
+#include "ui/element_key.h"
+#include "ui/fields/text_field.h"
 #include "ui/layouts.h"
-#include "ui/pages/load_view.h"
-#include "ui/pages/page_bar.h"
+#include "ui/pages/set_blocked.h"
+#include "ui/pages/state_panel.h"
 
 using namespace Qt::StringLiterals;
 
+static constexpr int narrowWidth = 720, leastWidth = 360;
+
 PositionEditorPage::PositionEditorPage(const Services& services, PositionRequest request)
-    : navigation_(services.navigation), state_(services.api, notices_, dialogs_, std::move(request)),
-      bar_(new PageBar(u"Позиция"_s)),
-      save_(new Button({.text = u"Сохранить"_s, .kind = ButtonKind::filled, .busyText = u"Сохранение..."_s})),
-      editor_(new ConstructorEditor(state_.position(), &services.preferences)), view_(new LoadView(editor_))
+    : services_(services), memberId_(trimmedTextOf(services.session.state().me, u"id")),
+      state_(services.api, notices_, dialogs_, std::move(request)), bar_(new PositionPageBar(state_)),
+      notesStrip_(new QWidget), notes_(makePositionNotesField(state_)),
+      revalidation_(setElementKey(
+          new NoteBox(
+              {.text = u"Показываем сохранённую конструкцию. Проверяем актуальные данные…"_s, .icon = u"sync"_s}),
+          u"constructor-catalog-revalidation-banner"_s)),
+      readOnly_(
+          setElementKey(new NoteBox({.text = u"Конструкция доступна только для просмотра"_s, .icon = u"visibility"_s}),
+              u"constructor-read-only-banner"_s)),
+      guessed_(new NoteBox(
+          {.text = u"Сохранённый чертёж этой позиции не удалось прочитать. Показана конструкция по основным размерам: "
+                   u"перед сохранением проверьте её."_s,
+              .tone = NoteTone::attention})),
+      waiting_(new QWidget), failure_(new StatePanel),
+      editor_(new ConstructorEditor(state_.position(), &services.preferences)), steps_(new StepNavigationBar)
 {
+    rowIn(notesStrip_, 0, {16, 0, 16, 12});
+    columnIn(waiting_, 0)->addWidget(new BusyRing, 0, Qt::AlignCenter);
     auto* column = columnIn(this, 0);
-    column->addWidget(bar_);
-    column->addWidget(view_, 1);
-    auto* close = new IconButton({.icon = u"close"_s, .hint = u"Отмена"_s});
-    bar_->setLeading(close);
-    bar_->addAction(save_);
-    connect(close, &QAbstractButton::clicked, this, [this] { navigation_.leave(this); });
-    connect(save_, &QAbstractButton::clicked, &state_, [this] { state_.savePositionFlow(); });
+    for (QWidget* part : std::initializer_list<QWidget*>{bar_, notesStrip_, revalidation_, readOnly_, guessed_})
+        column->addWidget(part);
+    for (QWidget* part : std::initializer_list<QWidget*>{waiting_, failure_, editor_})
+        column->addWidget(part, 1);
+    column->addWidget(steps_);
+    if (const auto stored = loadConstructorViewSettings(services.preferences, memberId_)) {
+        areViewSettingsStored_ = true;
+        state_.setViewSettings(*stored);
+    }
+
+    connect(bar_, &PositionPageBar::closePressed, this, &PositionEditorPage::close);
+    connect(bar_, &PositionPageBar::viewPressed, this, &PositionEditorPage::editViewSettings);
+    connect(editor_, &ConstructorEditor::saveRequested, &state_, [this] { state_.savePositionFlow(); });
+    connect(editor_, &ConstructorEditor::staticsSettingsRequested, this, &PositionEditorPage::openStaticsSettings);
+    connect(steps_, &StepNavigationBar::savePressed, &state_, [this] { state_.savePositionFlow(); });
+    connect(steps_, &StepNavigationBar::backPressed, this, [this] { goBy(-1); });
+    connect(steps_, &StepNavigationBar::nextPressed, this, [this] { goBy(1); });
     connect(&state_, &PositionEditorState::saved, this,
-        [this](const PositionEditorResult& result) { navigation_.back(this, result, true); });
-    connect(view_, &LoadView::retried, &state_, [this] { state_.loadConstructorBootstrap(); });
+        [this](const PositionEditorResult& result) { services_.navigation.back(this, result, true); });
+    connect(failure_, &StatePanel::pressed, this, [this] {
+        if (state_.loadFailure() == ConstructorLoadFailureKind::catalog)
+            state_.loadConstructorBootstrap();
+        else
+            leave();
+    });
     connect(&state_, &State::changed, this, &PositionEditorPage::refresh);
     state_.loadConstructorBootstrap();
+    placeNotes();
     refresh();
 }
 
 void PositionEditorPage::refresh()
 {
-    view_->show(state_.isLoading(), state_.errorText());
-    save_->setEnabled(
-        !state_.isLoading() && state_.errorText().isEmpty() && !state_.position().facts().host.isViewOnly);
-    save_->setBusy(state_.isSaving());
+    const bool hasFailed = state_.loadFailure().has_value();
+    const bool hasNoSystems =
+        !state_.isLoading() && state_.request().isNew() && state_.facts().production.catalogs.profileSystems.isEmpty();
+    const bool isShown = !hasFailed && !hasNoSystems && state_.hasContent();
+    bar_->refresh();
+    revalidation_->setVisible(isShown && state_.isLoading());
+    readOnly_->setVisible(isShown && state_.isViewOnly());
+    guessed_->setVisible(isShown && state_.isGuessed());
+    waiting_->setVisible(!hasFailed && state_.isLoading() && !state_.hasContent());
+    failure_->setVisible(hasFailed || hasNoSystems);
+    editor_->setVisible(isShown);
+    steps_->setVisible(isShown);
+    steps_->show(buildSaveUnavailableBanner(state_.facts()));
+    setBlocked(editor_, state_.isLoading() || state_.isSaving(),
+        state_.isSaving() ? BlockLook::veil : BlockLook::unchanged, u"Сохраняем позицию…"_s);
+    if (hasFailed || hasNoSystems)
+        showFailure();
+}
+
+void PositionEditorPage::showFailure()
+{
+    if (!state_.loadFailure()) {
+        failure_->set({.icon = u"inventory_2"_s,
+            .title = u"Профильные системы не включены"_s,
+            .text =
+                u"Для производства этого заказа нет включенных профильных систем. Откройте «Настр. → Производство → "
+                u"Профильные системы» и включите нужную систему."_s});
+        return;
+    }
+    switch (*state_.loadFailure()) {
+    case ConstructorLoadFailureKind::orderUnavailable:
+        failure_->set({.icon = u"folder_off"_s,
+            .title = u"Заказ недоступен"_s,
+            .text = u"Не удалось открыть этот заказ. Вернитесь к списку и обновите его."_s,
+            .buttonText = u"К заказам"_s,
+            .buttonIcon = u"arrow_back"_s,
+            .isMainButton = true});
+        break;
+    case ConstructorLoadFailureKind::itemUnavailable:
+        failure_->set({.icon = u"inventory_2"_s,
+            .title = u"Позиция недоступна"_s,
+            .text = u"Не удалось открыть эту позицию. Вернитесь к заказу и обновите список позиций."_s,
+            .buttonText = u"К заказам"_s,
+            .buttonIcon = u"arrow_back"_s,
+            .isMainButton = true});
+        break;
+    case ConstructorLoadFailureKind::catalog:
+        failure_->set({.icon = u"sync_problem"_s,
+            .title = u"Не удалось загрузить справочники"_s,
+            .text =
+                u"Проверьте подключение и повторите загрузку. Если ошибка повторяется, нужно проверить сервер пилота."_s,
+            .buttonText = u"Повторить"_s,
+            .buttonIcon = u"refresh"_s,
+            .isMainButton = true});
+        break;
+    }
+}
+
+void PositionEditorPage::goBy(int steps)
+{
+    const SpecProgress& progress = state_.facts().progress;
+    state_.position().setProgress(progressAt(progress, SpecStep(int(progress.step) + steps)));
+}
+
+void PositionEditorPage::placeNotes()
+{
+    const bool isNarrow = width() < narrowWidth;
+    notesStrip_->setVisible(isNarrow && width() >= leastWidth);
+    notes_->setVisible(width() >= leastWidth);
+    if (isNarrow == notesStrip_->isAncestorOf(notes_))
+        return;
+    if (isNarrow)
+        notesStrip_->layout()->addWidget(notes_);
+    else
+        bar_->addAction(notes_); // level with the buttons
+}
+
+void PositionEditorPage::resizeEvent(QResizeEvent* event)
+{
+    Page::resizeEvent(event);
+    placeNotes();
+    if (width() >= narrowWidth)
+        notes_->setFixedWidth(std::clamp(int(0.28 * width()), 220, 320));
+    else
+        notes_->setFixedWidth(std::max(0, width() - 32));
+}
+
+bool PositionEditorPage::mayLeave(const std::any& /*result*/)
+{
+    if (state_.isSaving())
+        notices_.tell(u"Сохраняем позицию. Дождитесь завершения."_s, TopToastType::warning);
+    return !state_.isSaving();
+}
+
+void PositionEditorPage::leave()
+{
+    if (!services_.navigation.canPopRoute(this))
+        services_.navigation.goTo(u"/orders"_s);
+    else if (state_.isOrderRefreshNeeded())
+        services_.navigation.back(this, true, true);
+    else
+        services_.navigation.back(this, {}, true);
+}
+
+Task<> PositionEditorPage::close()
+{
+    if (!hasUnsavedWork() || co_await confirmLeaving(*this))
+        leave();
+}
+
+Task<> PositionEditorPage::openStaticsSettings()
+{
+    if (std::exchange(isOpeningStatics_, true))
+        co_return;
+    const BusyGuard opening(this, [this] { isOpeningStatics_ = false; });
+    const auto settings = co_await state_.usableStaticsSettings();
+    if (!settings)
+        co_return;
+    const auto saved = co_await openStaticsSettingsDialog(
+        *this, services_.api, state_.request().orderId, *settings, state_.orderAddress());
+    if (saved)
+        state_.takeStaticsSettings(*saved);
+}
+
+Task<> PositionEditorPage::editViewSettings()
+{
+    const ConstructorViewSettings before = state_.facts().host.viewSettings;
+    if (!areViewSettingsStored_ && !memberId_.isEmpty())
+        notices_.tell(
+            u"Сохранённые настройки вида загрузить не удалось. Изменения будут действовать только в текущем сеансе."_s,
+            TopToastType::warning);
+    const auto chosen = co_await openDialog(*this, new ViewSettingsDialog(before));
+    if (!chosen)
+        co_return;
+    state_.setViewSettings(*chosen);
+    if (!areViewSettingsStored_)
+        notices_.tell(u"Настройки применены только для текущего сеанса."_s, TopToastType::warning);
+    else if (!saveViewSettings(services_.preferences, memberId_, *chosen))
+        notices_.tell(u"Настройки применены только до перезапуска: не удалось сохранить их на устройстве."_s,
+            TopToastType::error);
 }

@@ -4,10 +4,12 @@
 #include "ui/navigation.h"
 #include "ui/services.h"
 
-class Button;
 class ConstructorEditor;
-class LoadView;
-class PageBar;
+class NoteBox;
+class PositionPageBar;
+class StatePanel;
+class StepNavigationBar;
+class TextField;
 
 // A position of an order in the constructor, over the whole window.
 class PositionEditorPage : public Page {
@@ -19,15 +21,35 @@ public:
     PositionEditorState& state() { return state_; }
     ConstructorEditor* editor() const { return editor_; }
 
+    bool mayLeave(const std::any& result) override; // not while it saves
+    bool hasUnsavedWork() const override { return state_.hasUnsavedWork(); }
+
+protected:
+    void resizeEvent(QResizeEvent* event) override;
+
 private:
     void refresh();
+    void showFailure();
+    void placeNotes();
+    void goBy(int steps);
+    void leave();
+    Task<> close(); // the cross: asks before work is lost
+    Task<> editViewSettings();
+    Task<> openStaticsSettings();
 
-    Navigation& navigation_;
+    Services services_;
+    QString memberId_;
     ScreenNotices notices_{*this};
     ScreenDialogs dialogs_{*this};
     PositionEditorState state_;
-    PageBar* bar_;
-    Button* save_;
+    PositionPageBar* bar_;
+    QWidget* notesStrip_;
+    TextField* notes_;
+    NoteBox *revalidation_, *readOnly_, *guessed_;
+    QWidget* waiting_;
+    StatePanel* failure_;
     ConstructorEditor* editor_;
-    LoadView* view_;
+    StepNavigationBar* steps_;
+    bool areViewSettingsStored_ = false;
+    bool isOpeningStatics_ = false;
 };

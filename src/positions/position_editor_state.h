@@ -2,7 +2,9 @@
 
 #include "editing/edited_position.h"
 #include "order_data/order_access.h"
+#include "order_data/order_comparison.h"
 #include "order_data/order_routes.h"
+#include "positions/opened_position.h"
 #include "ui/dialogs/notices.h"
 
 // What the page was asked to open.
@@ -12,10 +14,18 @@ struct PositionRequest {
     QString assemblyGroupId = {};
     std::optional<int> focusModuleIndex = {};
     std::optional<PositionEditorRouteSeed> seed = {}; // what the order's page already knows
+
+    bool isNew() const { return itemId.isEmpty() && assemblyGroupId.isEmpty(); }
 };
 
-// One position of an order while it is edited: loads what the constructor needs, and saves under the revision that it
-// loaded.
+enum class ConstructorLoadFailureKind {
+    catalog, // or the network, or anything else
+    orderUnavailable,
+    itemUnavailable,
+};
+
+// One position of an order while it is edited: what the order says about it, the position itself, and saving it under
+// the revision that this page loaded.
 class PositionEditorState : public State {
     Q_OBJECT
 
@@ -23,27 +33,69 @@ public:
     PositionEditorState(ApiClient& api, Notices& notices, Dialogs& dialogs, PositionRequest request);
 
     EditedPosition& position() { return position_; }
+    const PositionFacts& facts() const { return position_.facts(); }
     const PositionRequest& request() const { return request_; }
+
     bool isLoading() const { return isLoading_; }
     bool isSaving() const { return isSaving_; }
-    QString errorText() const { return error_; }
+    bool hasContent() const { return hasContent_; } // something to show, if only what the order's page knew
+    std::optional<ConstructorLoadFailureKind> loadFailure() const { return loadFailure_; }
+    bool isViewOnly() const { return !access_.canEdit; }
+    bool isEditingLocked() const { return isViewOnly() || isLoading_ || isSaving_; }
+    bool isOrderRefreshNeeded() const { return isOrderRefreshNeeded_; } // the order changed while the page was open
+    bool isGuessed() const { return opened_.isGuessed; }
+    QString title() const;
+    QString orderAddress() const;
+
+    QString notes() const { return notes_; }
+    void setNotes(const QString& notes);
+    int quantity() const { return quantity_; } // of an assembled position
+    void setQuantity(int quantity);
+    void setViewSettings(const ConstructorViewSettings& settings);
+    bool hasUnsavedWork() const;
 
     Task<> loadConstructorBootstrap();
     Task<> savePositionFlow();
+    // The settings belong to the order. Nothing when they cannot be loaded; then the member was told.
+    Task<std::optional<QJsonObject>> usableStaticsSettings();
+    void takeStaticsSettings(const QJsonObject& saved); // as the server answered them
 
 signals:
     void saved(const PositionEditorResult& result);
 
+protected:
+    void settle() override;
+
 private:
+    struct Load; // the answers of one load
+
+    Task<Load> askServer();
+    Task<> loadStaticsSettings(int generation);
+    void take(const Load& load);
+    void takeOrder(const QJsonObject& order);
+    void takePosition(const OpenedPosition& opened);
+    void showSeed();
+
     ApiClient& api_;
     Notices& notices_;
     Dialogs& dialogs_;
     PositionRequest request_;
     EditedPosition position_;
+
     QJsonObject order_;
-    QJsonObject item_; // as the server has it
+    OrderAccess access_;
+    std::optional<int> revision_; // of the order, as this page loaded it
+    OpenedPosition opened_;
+    QString notes_;
+    int quantity_ = 1;
+    ConstructorViewSettings viewSettings_;
+    QJsonObject staticsSettings_;
+    int staticsSettingsVersion_ = 0;
+
     bool isLoading_ = true;
     bool isSaving_ = false;
-    QString error_;
+    bool hasContent_ = false;
+    bool isOrderRefreshNeeded_ = false;
+    std::optional<ConstructorLoadFailureKind> loadFailure_;
     int loadGeneration_ = 0;
 };

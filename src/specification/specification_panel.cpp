@@ -1,8 +1,10 @@
 #include "specification/specification_panel.h"
 
+#include "editing/position_status.h"
 #include "specification/filling/filling_section.h"
 #include "specification/frame/frame_section.h"
 #include "specification/hardware/hardware_section.h"
+#include "specification/statics/statics_card.h"
 #include "specification/status/fitting_scroll.h"
 #include "specification/status/position_status_card.h"
 #include "specification/step_bar.h"
@@ -36,6 +38,7 @@ SpecificationPanel::SpecificationPanel(SpecificationState& state, QSettings* pre
     addFrame();
     addFilling(preferences);
     addHardware();
+    sections_->addStretch(1);
     addStatus();
     connect(steps_, &SpecificationStepBar::selected, &state_, &SpecificationState::open);
     connect(&state_, &State::changed, this, &SpecificationPanel::refresh);
@@ -83,6 +86,8 @@ void SpecificationPanel::addStatus()
     foot_ = foot->content();
     foot_->addWidget(statusLine_ = new Hairline);
     foot_->addWidget(status_ = new PositionStatusCard);
+    foot_->addWidget(statics_ = new StaticsCardView);
+    connect(statics_, &StaticsCardView::settingsRequested, &state_, &SpecificationState::staticsSettingsRequested);
     connect(status_, &PositionStatusCard::retryPressed, &state_, &SpecificationState::checkAgain);
 }
 
@@ -140,4 +145,8 @@ void SpecificationPanel::showStatus()
     const PreviewAnswer& check = facts.answers.status;
     status_->show(text, {.isUnderWay = check.isLoading, .hasFailed = !check.error.isEmpty()});
     statusLine_->setVisible(!text.line.isEmpty());
+    statics_->setVisible(view.showStatics && shouldShowStaticsCard(facts));
+    statics_->show({.analysis = staticsAnalysisOf(state_.status()),
+        .settings = facts.host.staticsSettings,
+        .hasSettingsButton = !facts.host.isViewOnly && !facts.host.orderId.isEmpty()});
 }

@@ -7,6 +7,7 @@ class FillingSection;
 class FrameSection;
 class Hairline;
 class PositionStatusCard;
+class StaticsCardView;
 class HardwareSection;
 class QScrollArea;
 class QSettings;
@@ -43,4 +44,5 @@ private:
     QVBoxLayout* foot_; // stays in sight below the section
     Hairline* statusLine_;
     PositionStatusCard* status_;
+    StaticsCardView* statics_;
 };

@@ -35,6 +35,9 @@ public:
     bool canOpen(SpecStep step) const;
     void open(SpecStep step);
 
+signals:
+    void staticsSettingsRequested(); // they belong to the order: its page opens them
+
 protected:
     void settle() override;
 

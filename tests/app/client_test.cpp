@@ -76,18 +76,18 @@ TEST(Client, asksBeforeUnsavedWorkIsLost)
     for (const auto& accident : accidents) {
         accident();
         ASSERT_TRUE(shows(client.window(), u"Закрыть без сохранения?"_s));
-        click(client.window(), u"Продолжить ввод"_s);
+        click(client.window(), u"Вернуться"_s);
         EXPECT_TRUE(hides(client.window(), u"Закрыть без сохранения?"_s));
         EXPECT_TRUE(shows(client.window(), u"form-page"_s));
     }
     navigation.back(page);
-    click(client.window(), u"Не сохранять"_s);
+    click(client.window(), u"Закрыть"_s);
     EXPECT_TRUE(hides(client.window(), u"form-page"_s));
 
     click(client.window(), u"Новый заказ"_s); // a dialog of the page below
     type(client.window(), u"Имя нового клиента"_s, u"Анна"_s);
     client.window().close();
-    click(client.window(), u"Продолжить ввод"_s);
+    click(client.window(), u"Вернуться"_s);
     EXPECT_TRUE(shows(client.window(), u"Анна"_s));
 }
 

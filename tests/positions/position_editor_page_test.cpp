@@ -38,29 +38,75 @@ TEST(PositionEditorPage, aMovedMullionIsSavedWithThePosition)
     ASSERT_FALSE(itemId.isEmpty());
     auto* page = new PositionEditorPage(member, {.orderId = orderId, .itemId = itemId});
     TestWindow window(page);
-    ASSERT_TRUE(shows(window, u"Сохранить"_s));
     ASSERT_TRUE(waitFor([&] { return page->editor()->canvas()->isVisible() && !page->state().isLoading(); }));
 
     ConstructorStore& store = page->state().position().store();
     ConstructorCanvas* canvas = page->editor()->canvas();
     ASSERT_TRUE(waitFor([&] { return !canvas->view().layout.panes.mullions.isEmpty(); }));
-    const Construction before = store.construction();
+    QTest::qWait(200); // notes above the canvas come and go with the loads
+    // Answers about the catalogs come meanwhile: they change profiles, not the tree.
+    const SectionNode before = store.construction().rootSection;
     const DrawingLayout& layout = canvas->view().layout;
     const QPoint grabbed = (layout.origin + layout.panes.mullions.first().rect.center()).toPoint();
     QTest::mousePress(canvas, Qt::LeftButton, {}, grabbed);
     QTest::mouseMove(canvas, grabbed + QPoint(20, 20));
     QTest::mouseRelease(canvas, Qt::LeftButton, {}, grabbed + QPoint(20, 20));
-    const Construction moved = store.construction();
+    const SectionNode moved = store.construction().rootSection;
     EXPECT_NE(moved, before);
     press(window, Qt::Key_Z, Qt::ControlModifier);
-    EXPECT_TRUE(waitFor([&] { return store.construction() == before; }));
+    EXPECT_TRUE(waitFor([&] { return store.construction().rootSection == before; }));
     press(window, Qt::Key_Y, Qt::ControlModifier);
-    EXPECT_TRUE(waitFor([&] { return store.construction().rootSection == moved.rootSection; }));
+    EXPECT_TRUE(waitFor([&] { return store.construction().rootSection == moved; }));
 
-    click(window, u"Сохранить"_s);
+    click(window, u"Сохранить изменения"_s);
     ASSERT_TRUE(waitFor([&] { return member.navigation.visited.contains(u"back"_s); }));
     const QJsonObject saved = finished(fetchOrderItemRecord(member.api, orderId, itemId));
-    EXPECT_EQ(Construction::fromJson(objectOf(saved, u"configuration")).rootSection, moved.rootSection);
+    EXPECT_EQ(Construction::fromJson(objectOf(saved, u"configuration")).rootSection, moved);
+}
+
+TEST(PositionEditorPage, whatIsTypedIsAskedAboutBeforeItIsLost)
+{
+    DemoService service;
+    PageServices member(service);
+    const QString orderId = sampleOrderId(SampleOrder::everyConstruction);
+    auto* page = new PositionEditorPage(member, {.orderId = orderId, .itemId = dividedPosition(member.api, orderId)});
+    TestWindow window(page);
+    ASSERT_TRUE(waitFor([&] { return !page->state().isLoading(); }));
+    EXPECT_FALSE(page->hasUnsavedWork());
+    type(window, u"Примечание (гостиная, 2 этаж...)"_s, u"Кухня, 3 этаж"_s);
+    EXPECT_TRUE(page->hasUnsavedWork());
+    click(window, u"Отмена"_s);
+    click(window, u"Вернуться"_s);
+    EXPECT_FALSE(member.navigation.visited.contains(u"back"_s));
+    click(window, u"Отмена"_s);
+    click(window, u"Закрыть"_s);
+    EXPECT_TRUE(waitFor([&] { return member.navigation.visited.contains(u"back"_s); }));
+}
+
+TEST(PositionEditorPage, tellsWhatIsMissing)
+{
+    const struct {
+        QString path;
+        int status;
+        QString shown;
+    } cases[] = {
+        {u"/api/orders/%1"_s, 404, u"Заказ недоступен"_s},
+        {u"/api/orders/%1/items/%2"_s, 403, u"Позиция недоступна"_s},
+        {u"/api/constructor/glass-types"_s, 500, u"Не удалось загрузить справочники"_s},
+    };
+    for (const auto& [path, status, shown] : cases) {
+        DemoService service;
+        PageServices member(service);
+        const QString orderId = sampleOrderId(SampleOrder::everyConstruction);
+        const QString itemId = dividedPosition(member.api, orderId);
+        service.answer("GET",
+            path.contains(u"%2"_s)    ? path.arg(orderId, itemId)
+                : path.contains(u'%') ? path.arg(orderId)
+                                      : path,
+            status, {});
+        TestWindow window(new PositionEditorPage(member, {.orderId = orderId, .itemId = itemId}));
+        EXPECT_TRUE(shows(window, shown)) << qPrintable(path);
+    }
 }
 
 } // namespace position_editor_page_test

@@ -131,7 +131,7 @@ TEST(Dialog, escapeAsksBeforeTypedTextIsLost)
 {
     auto* page = new Form;
     const TestWindow window(page);
-    for (const QString& way : {u"Не сохранять"_s, u"Отмена"_s}) {
+    for (const QString& way : {u"Закрыть"_s, u"Отмена"_s}) {
         showDialog(*page, new NestedDialog(1));
         type(window, u"field-1"_s, u"Анна"_s);
         clickAt(window, {20, 20});

@@ -1,8 +1,8 @@
 #include "orders/open_order/order_page_state.h"
 
+#include "order_data/order_comparison.h"
 #include "order_data/order_item_requests.h"
 #include "order_data/order_requests.h"
-#include "orders/open_order/order_comparison.h"
 
 using namespace Qt::StringLiterals;
 

@@ -34,7 +34,10 @@ void Dialog::buildHeader()
     auto* row = rowIn(head_, 8, {side, 16, options_.hasCross ? 14 : side, 8});
     title_ = new ElidedLabel(options_.title, {.size = 20, .weight = Weight::medium, .lines = 3});
     title_->setContentsMargins(0, 5, 0, 5); // a single line stands level with the cross
-    row->addWidget(title_, 1);
+    auto* titles = addColumn(row, 0, 1);
+    titles->addWidget(title_);
+    if (!options_.subtitle.isEmpty())
+        titles->addWidget(new ElidedLabel(options_.subtitle, {.color = &UiColors::secondaryText, .lines = 2}));
     header_ = addRow(row, 4);
     if (options_.hasCross) {
         cross_ = new IconButton({.icon = u"close"_s, .hint = u"Закрыть"_s});

@@ -34,9 +34,9 @@ Task<bool> confirmLeaving(QWidget& form)
 {
     return confirmDialog(form,
         {.title = u"Закрыть без сохранения?"_s,
-            .text = u"То, что вы ввели, ещё не сохранено и пропадёт."_s,
-            .confirmText = u"Не сохранять"_s,
-            .cancelText = u"Продолжить ввод"_s,
+            .text = u"Несохранённые изменения будут потеряны."_s,
+            .confirmText = u"Закрыть"_s,
+            .cancelText = u"Вернуться"_s,
             .isDestructive = true});
 }
 

@@ -1,4 +1,4 @@
-#include "orders/open_order/order_comparison.h"
+#include "order_data/order_comparison.h"
 
 #include "api/revisions.h"
 

@@ -1,0 +1,48 @@
+#include "positions/position_page_bar.h"
+
+#include "positions/position_editor_state.h"
+#include "ui/controls/icon_button.h"
+#include "ui/element_key.h"
+#include "ui/fields/quantity_stepper.h"
+#include "ui/fields/text_field.h"
+#include "ui/overlays/hint.h"
+
+using namespace Qt::StringLiterals;
+
+PositionPageBar::PositionPageBar(PositionEditorState& state, QWidget* parent)
+    : PageBar({}, parent), state_(state), close_(new IconButton({.icon = u"close"_s, .hint = u"Отмена"_s})),
+      view_(setElementKey(new IconButton({.icon = u"dashboard_customize"_s, .hint = u"Настроить вид"_s}),
+          u"constructor-view-settings-button"_s)),
+      quantity_(setElementKey(new QuantityStepper, u"assembly-quantity-control"_s))
+{
+    setLeading(close_);
+    addAction(quantity_);
+    addAction(view_);
+    connect(close_, &QAbstractButton::clicked, this, &PositionPageBar::closePressed);
+    connect(view_, &QAbstractButton::clicked, this, &PositionPageBar::viewPressed);
+    connect(quantity_, &QuantityStepper::wanted, &state_, &PositionEditorState::setQuantity);
+    refresh();
+}
+
+void PositionPageBar::refresh()
+{
+    setTitle(state_.title());
+    close_->setEnabled(!state_.isSaving());
+    view_->setEnabled(!state_.isSaving());
+    quantity_->setVisible(state_.facts().draft.isAssembly && !state_.isEditingLocked());
+    quantity_->set(state_.quantity());
+    setHint(quantity_, u"Количество сборной позиции: %1"_s.arg(state_.quantity()));
+}
+
+TextField* makePositionNotesField(PositionEditorState& state)
+{
+    auto* field = new TextField({.hint = u"Примечание (гостиная, 2 этаж...)"_s, .height = 36});
+    field->setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Fixed); // level with the buttons beside it
+    field->setText(state.notes());
+    QObject::connect(field, &TextField::edited, &state, &PositionEditorState::setNotes);
+    QObject::connect(&state, &State::changed, field, [field, &state] {
+        field->setText(state.notes());
+        field->setReadOnly(state.isEditingLocked());
+    });
+    return field;
+}
