@@ -58,6 +58,8 @@ TEST(PositionEditorPage, aMovedMullionIsSavedWithThePosition)
     press(window, Qt::Key_Y, Qt::ControlModifier);
     EXPECT_TRUE(waitFor([&] { return store.construction().rootSection == moved; }));
 
+    const PreviewAnswer& check = page->state().facts().answers.status; // saving waits for it
+    ASSERT_TRUE(waitFor([&] { return check.isCurrent && !check.isLoading; }));
     click(window, u"Сохранить изменения"_s);
     ASSERT_TRUE(waitFor([&] { return member.navigation.visited.contains(u"back"_s); }));
     const QJsonObject saved = finished(fetchOrderItemRecord(member.api, orderId, itemId));
