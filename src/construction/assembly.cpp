@@ -1,7 +1,7 @@
 #include "construction/assembly.h"
 
 #include "construction/position_body.h"
-#include "construction/position_record.h"
+#include "construction/position_draft.h"
 #include "core/codes.h"
 #include "core/numbers.h"
 #include "core/strict_json.h"
@@ -91,7 +91,7 @@ AssemblyModule AssemblyModule::fromJson(const QJsonObject& json, int place)
     if (!stored.isObject())
         throw FormatError(u"В сборной позиции есть модуль без изделия"_s);
     const QJsonObject item = stored.toObject();
-    const Construction construction = constructionFromPositionRecord(item);
+    const Construction construction = draftOfPosition(item).construction();
     const QString status = textOf(objectOf(item, u"position_status"), u"status");
     const QString profileId = construction.profileSnapshot ? construction.profileSnapshot->id : QString();
     const QString glassId = construction.glassSnapshot ? construction.glassSnapshot->id : QString();
@@ -204,7 +204,7 @@ QJsonObject AssemblyGroup::toJson(bool isComplete, const QString& previewDataUrl
         {u"schema_version"_s, 2},
         {u"save_mode"_s, isComplete ? u"complete"_s : u"draft"_s},
         {u"quantity"_s, quantity},
-        {u"name"_s, firstText(name.trimmed(), u"Сборная позиция"_s)},
+        {u"name"_s, firstText(name.trimmed(), usualAssemblyName)},
         {u"width_mm"_s, size.widthMm},
         {u"height_mm"_s, size.heightMm},
         {u"constructor_preview_data_url"_s, textOrNull(previewDataUrl)},

@@ -49,6 +49,8 @@ struct AssemblyConnection {
     bool operator==(const AssemblyConnection&) const = default;
 };
 
+inline const QString usualAssemblyName = QStringLiteral("Сборная позиция"); // while nobody gives it one
+
 struct AssemblyGroup {
     int quantity = 1;
     QString name;

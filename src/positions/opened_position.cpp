@@ -26,6 +26,7 @@ OpenedPosition openedItem(const QJsonObject& item)
     return {.draft = draftOfPosition(item),
         .number = wholeNumber(std::round(numberOf(item, u"position_number"))),
         .notes = textOf(item, u"notes"),
+        .quantity = std::max(1, integerOf(item, u"quantity", 1)),
         .status = objectOf(item, u"position_status"),
         .isGuessed = hasUnreadableConfiguration(item)};
 }

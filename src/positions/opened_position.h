@@ -9,7 +9,7 @@ struct OpenedPosition {
     PositionDraft draft;
     int number = 0;
     QString notes; // of a single position; the name of an assembled one
-    int quantity = 1; // of an assembled one
+    int quantity = 1; // pieces
     QJsonObject status; // saved with it
     bool isLegacyAssembly = false; // its connectors must be chosen again
     // Its configuration cannot be read: what is shown was made from a few older fields, and saving would replace it.

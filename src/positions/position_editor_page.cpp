@@ -1,9 +1,11 @@
 #include "positions/position_editor_page.h"
 
 #include "api/session_controller.h"
+#include "constructor/canvas/constructor_canvas.h"
 #include "constructor/constructor_editor.h"
 #include "core/busy.h"
 #include "editing/spec_steps.h"
+#include "positions/module_actions.h"
 #include "positions/position_page_bar.h"
 #include "specification/statics/statics_settings_dialog.h"
 #include "specification/view/step_navigation_bar.h"
@@ -37,7 +39,8 @@ PositionEditorPage::PositionEditorPage(const Services& services, PositionRequest
                    u"перед сохранением проверьте её."_s,
               .tone = NoteTone::attention})),
       waiting_(new QWidget), failure_(new StatePanel),
-      editor_(new ConstructorEditor(state_.position(), &services.preferences)), steps_(new StepNavigationBar)
+      editor_(new ConstructorEditor(state_.position(), &services.preferences)), steps_(new StepNavigationBar),
+      modules_(new ModuleActions(*this, state_, notices_, dialogs_))
 {
     rowIn(notesStrip_, 0, {16, 0, 16, 12});
     columnIn(waiting_, 0)->addWidget(new BusyRing, 0, Qt::AlignCenter);
@@ -54,13 +57,19 @@ PositionEditorPage::PositionEditorPage(const Services& services, PositionRequest
 
     connect(bar_, &PositionPageBar::closePressed, this, &PositionEditorPage::close);
     connect(bar_, &PositionPageBar::viewPressed, this, &PositionEditorPage::editViewSettings);
-    connect(editor_, &ConstructorEditor::saveRequested, &state_, [this] { state_.savePositionFlow(); });
     connect(editor_, &ConstructorEditor::staticsSettingsRequested, this, &PositionEditorPage::openStaticsSettings);
-    connect(steps_, &StepNavigationBar::savePressed, &state_, [this] { state_.savePositionFlow(); });
+    const auto save = [this] { state_.savePositionFlow(shownPicture()); };
+    connect(editor_, &ConstructorEditor::saveRequested, &state_, save);
+    connect(steps_, &StepNavigationBar::savePressed, &state_, save);
+    connect(steps_, &StepNavigationBar::saveDraftPressed, &state_, save);
+    connect(steps_, &StepNavigationBar::completePressed, &state_,
+        [this] { state_.saveAssemblyFlow(true, shownPicture()); });
     connect(steps_, &StepNavigationBar::backPressed, this, [this] { goBy(-1); });
     connect(steps_, &StepNavigationBar::nextPressed, this, [this] { goBy(1); });
+    connectModules();
     connect(&state_, &PositionEditorState::saved, this,
-        [this](const PositionEditorResult& result) { services_.navigation.back(this, result, true); });
+        [this](const PositionEditorResult& result) { closePositionEditor(result); });
+    connect(&state_, &PositionEditorState::orderGone, this, &PositionEditorPage::leave);
     connect(failure_, &StatePanel::pressed, this, [this] {
         if (state_.loadFailure() == ConstructorLoadFailureKind::catalog)
             state_.loadConstructorBootstrap();
@@ -71,6 +80,17 @@ PositionEditorPage::PositionEditorPage(const Services& services, PositionRequest
     state_.loadConstructorBootstrap();
     placeNotes();
     refresh();
+}
+
+void PositionEditorPage::connectModules()
+{
+    ConstructorCanvas* canvas = editor_->canvas();
+    connect(canvas, &ConstructorCanvas::moduleRequested, modules_, &ModuleActions::addModule);
+    connect(canvas, &ConstructorCanvas::moduleMenuRequested, modules_,
+        [this, canvas](int moduleIndex, QPoint at) { modules_->showModuleMenu(*canvas, moduleIndex, at); });
+    connect(canvas, &ConstructorCanvas::connectorMenuRequested, modules_, [this, canvas](int from, int to, QPoint at) {
+        modules_->showConnectorMenu(*canvas, {from, to}, at);
+    });
 }
 
 void PositionEditorPage::refresh()
@@ -171,12 +191,15 @@ bool PositionEditorPage::mayLeave(const std::any& /*result*/)
 
 void PositionEditorPage::leave()
 {
-    if (!services_.navigation.canPopRoute(this))
-        services_.navigation.goTo(u"/orders"_s);
-    else if (state_.isOrderRefreshNeeded())
-        services_.navigation.back(this, true, true);
+    closePositionEditor(state_.isOrderRefreshNeeded() ? std::any(true) : std::any());
+}
+
+void PositionEditorPage::closePositionEditor(std::any result)
+{
+    if (services_.navigation.canPopRoute(this))
+        services_.navigation.back(this, std::move(result), true);
     else
-        services_.navigation.back(this, {}, true);
+        services_.navigation.goTo(u"/orders"_s);
 }
 
 Task<> PositionEditorPage::close()
@@ -215,4 +238,16 @@ Task<> PositionEditorPage::editViewSettings()
     else if (!saveViewSettings(services_.preferences, memberId_, *chosen))
         notices_.tell(u"Настройки применены только до перезапуска: не удалось сохранить их на устройстве."_s,
             TopToastType::error);
+}
+
+// The saved picture shows the hardware as the canvas does.
+PreviewOptions PositionEditorPage::shownPicture() const
+{
+    const ConstructionDrawing& shown = editor_->canvas()->view().drawing;
+    const bool hasHandles = !shown.hardware.handleHeightsBySash.isEmpty();
+    return {.hardware = shown.hardware,
+        .showHandleDimension = hasHandles,
+        .handleDimensionBase = shown.handleDimensionBase,
+        .centerHandles = shown.centerHandles,
+        .showHardware = hasHandles};
 }

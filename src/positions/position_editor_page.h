@@ -5,6 +5,7 @@
 #include "ui/services.h"
 
 class ConstructorEditor;
+class ModuleActions;
 class NoteBox;
 class PositionPageBar;
 class StatePanel;
@@ -20,6 +21,7 @@ public:
 
     PositionEditorState& state() { return state_; }
     ConstructorEditor* editor() const { return editor_; }
+    ModuleActions* modules() const { return modules_; }
 
     bool mayLeave(const std::any& result) override; // not while it saves
     bool hasUnsavedWork() const override { return state_.hasUnsavedWork(); }
@@ -28,11 +30,14 @@ protected:
     void resizeEvent(QResizeEvent* event) override;
 
 private:
+    void connectModules();
     void refresh();
     void showFailure();
     void placeNotes();
     void goBy(int steps);
+    PreviewOptions shownPicture() const;
     void leave();
+    void closePositionEditor(std::any result);
     Task<> close(); // the cross: asks before work is lost
     Task<> editViewSettings();
     Task<> openStaticsSettings();
@@ -50,6 +55,7 @@ private:
     StatePanel* failure_;
     ConstructorEditor* editor_;
     StepNavigationBar* steps_;
+    ModuleActions* modules_;
     bool areViewSettingsStored_ = false;
     bool isOpeningStatics_ = false;
 };

@@ -1,5 +1,7 @@
 #include "positions/position_editor_state.h"
 
+#include "editing/position_payload.h"
+
 using namespace Qt::StringLiterals;
 
 // Loads stand in position_loading.cpp, saving in position_saving.cpp.
@@ -20,7 +22,7 @@ void PositionEditorState::settle()
         .staticsSettings = staticsSettings_,
         .staticsSettingsVersion = staticsSettingsVersion_,
         .viewSettings = viewSettings_,
-        .isExisting = !request_.isNew(),
+        .isExisting = !opened_.draft.modules.isEmpty(),
         .isViewOnly = isViewOnly(),
         .isLoading = isLoading_,
         .isSaving = isSaving_};
@@ -66,6 +68,16 @@ void PositionEditorState::setViewSettings(const ConstructorViewSettings& setting
 
 bool PositionEditorState::hasUnsavedWork() const
 {
-    return !isViewOnly() && hasContent_
-        && (position_.store().isChanged() || notes_ != opened_.notes || quantity_ != opened_.quantity);
+    return !isFinished_ && !isViewOnly() && hasContent_
+        && (isDeleted() || position_.store().isChanged() || notes_ != opened_.notes || quantity_ != opened_.quantity);
+}
+
+bool PositionEditorState::isDeleted() const
+{
+    return request_.isNew() && !opened_.draft.modules.isEmpty();
+}
+
+bool PositionEditorState::isProfileReady() const
+{
+    return editorSavePayload(facts()).has_value();
 }

@@ -1,10 +1,12 @@
 #pragma once
 
+#include "drawing/positions/preview_image.h"
 #include "editing/edited_position.h"
 #include "order_data/order_access.h"
 #include "order_data/order_comparison.h"
 #include "order_data/order_routes.h"
 #include "positions/opened_position.h"
+#include "positions/position_writes.h"
 #include "ui/dialogs/notices.h"
 
 // What the page was asked to open.
@@ -32,6 +34,7 @@ class PositionEditorState : public State {
 public:
     PositionEditorState(ApiClient& api, Notices& notices, Dialogs& dialogs, PositionRequest request);
 
+    ApiClient& api() { return api_; }
     EditedPosition& position() { return position_; }
     const PositionFacts& facts() const { return position_.facts(); }
     const PositionRequest& request() const { return request_; }
@@ -43,25 +46,31 @@ public:
     bool isViewOnly() const { return !access_.canEdit; }
     bool isEditingLocked() const { return isViewOnly() || isLoading_ || isSaving_; }
     bool isOrderRefreshNeeded() const { return isOrderRefreshNeeded_; } // the order changed while the page was open
+    bool isProfileReady() const; // false while the profiles of the chosen system are on their way
     bool isGuessed() const { return opened_.isGuessed; }
     QString title() const;
     QString orderAddress() const;
 
     QString notes() const { return notes_; }
     void setNotes(const QString& notes);
-    int quantity() const { return quantity_; } // of an assembled position
+    int quantity() const { return quantity_; } // pieces
     void setQuantity(int quantity);
     void setViewSettings(const ConstructorViewSettings& settings);
     bool hasUnsavedWork() const;
+    bool isDeleted() const; // by a colleague: saving adds it anew
 
     Task<> loadConstructorBootstrap();
-    Task<> savePositionFlow();
+    // `picture`: how the canvas shows the construction. A save of an assembled position makes a draft of it, unless it
+    // is complete.
+    Task<> savePositionFlow(PreviewOptions picture = {});
+    Task<> saveAssemblyFlow(bool isComplete, PreviewOptions picture = {});
     // The settings belong to the order. Nothing when they cannot be loaded; then the member was told.
     Task<std::optional<QJsonObject>> usableStaticsSettings();
     void takeStaticsSettings(const QJsonObject& saved); // as the server answered them
 
 signals:
     void saved(const PositionEditorResult& result);
+    void orderGone(); // there is nothing left to save to
 
 protected:
     void settle() override;
@@ -75,6 +84,23 @@ private:
     void takeOrder(const QJsonObject& order);
     void takePosition(const OpenedPosition& opened);
     void showSeed();
+
+    struct SaveFailure;
+    Task<> save(bool isComplete, PreviewOptions picture);
+    bool checkProfileReady(); // tells when it is not
+    Task<bool> isReadyToSave(bool isComplete);
+    Task<> applySystemToAssembly();
+    Task<bool> maySaveWithoutLostBars();
+    Task<> adoptUnansweredWrite();
+    Task<std::optional<PositionWrite>> preparedWrite(bool isComplete, PreviewOptions picture);
+    QJsonObject singleBody(const AssemblyModule& module) const;
+    int storedModuleIndex(const AssemblyModule& module) const;
+    Task<bool> passesPreflight(QJsonObject group, bool isComplete);
+    void finishPositionSave(const QJsonObject& answer, bool isComplete);
+    SaveFailure failureOf(const std::exception& error);
+    Task<> answerSaveFailure(SaveFailure failure);
+    Task<> resolveSaveConflict();
+    Task<> answerMissingPosition(QString text);
 
     ApiClient& api_;
     Notices& notices_;
@@ -94,6 +120,9 @@ private:
 
     bool isLoading_ = true;
     bool isSaving_ = false;
+    bool isAskingToSave_ = false;
+    bool isFinished_ = false; // saved, or there is nothing left to save to
+    std::optional<PositionWrite> unanswered_; // whether it arrived nobody knows
     bool hasContent_ = false;
     bool isOrderRefreshNeeded_ = false;
     std::optional<ConstructorLoadFailureKind> loadFailure_;

@@ -154,6 +154,9 @@ void PositionEditorState::take(const Load& load)
         takePosition(*opened);
     else
         hasContent_ = true; // a new position keeps what was drawn meanwhile
+    if (opened && opened->isLegacyAssembly)
+        notices_.tell(u"Legacy-сборка открыта для явной конвертации. Выберите каждый соединитель заново."_s,
+            {.type = TopToastType::warning, .duration = std::chrono::seconds(6)});
     settle();
 }
 

@@ -1,32 +1,323 @@
 #include "positions/position_editor_state.h"
 
+#include "construction/edits/module_edits.h"
 #include "construction/position_body.h"
-#include "positions/position_writes.h"
+#include "core/pause.h"
+#include "editing/save_readiness.h"
+#include "order_data/constructor_requests.h"
+#include "order_data/order_errors.h"
+#include "order_data/order_requests.h"
+#include "positions/position_pictures.h"
+#include "positions/save_answers.h"
+#include "positions/stored_bars.h"
+
+#include <QElapsedTimer>
+
+#include <algorithm>
 
 using namespace Qt::StringLiterals;
 
-Task<> PositionEditorState::savePositionFlow()
+// Saving: what the member has to decide first, the pictures, the write, and what its answer means. The write names the
+// revision of what the page shows, so that nothing of a colleague's is overwritten unseen.
+
+static constexpr std::chrono::seconds longNotice{6};
+
+struct PositionEditorState::SaveFailure {
+    OrderWriteRefusal refusal = OrderWriteRefusal::other;
+    QString text;
+};
+
+static void logSaveTiming(bool isAssembly, const char* phase, const QElapsedTimer& timer)
 {
-    if (isEditingLocked())
+    qDebug("[constructor-save-timing] flow=%s phase=%s duration_ms=%lld", isAssembly ? "assembly" : "item", phase,
+        timer.elapsed());
+}
+
+// Empty when every picture is there that must be.
+static QString missingPictureText(
+    const PositionDraft& draft, std::optional<int> moduleWithout, const QString& groupPicture)
+{
+    if (moduleWithout == draft.activeModule().moduleIndex)
+        return u"Не удалось сформировать эскиз Patio. Позиция не сохранена."_s;
+    if (moduleWithout)
+        return u"Не удалось сформировать эскиз Patio для изделия %1. Сборка не сохранена."_s.arg(*moduleWithout);
+    if (draft.isAssembly && groupPicture.isEmpty() && std::ranges::any_of(draft.modules, needsPicture))
+        return u"Не удалось сформировать общий эскиз сборки с Patio. Сборка не сохранена."_s;
+    return {};
+}
+
+Task<> PositionEditorState::savePositionFlow(PreviewOptions picture)
+{
+    return save(false, std::move(picture));
+}
+
+Task<> PositionEditorState::saveAssemblyFlow(bool isComplete, PreviewOptions picture)
+{
+    return save(isComplete, std::move(picture));
+}
+
+Task<> PositionEditorState::save(bool isComplete, PreviewOptions picture)
+{
+    if (isEditingLocked() || std::exchange(isAskingToSave_, true))
         co_return;
     position_.store().endStep();
+    const bool isDecided = co_await isReadyToSave(isComplete);
+    isAskingToSave_ = false;
+    if (!isDecided || isEditingLocked())
+        co_return;
+
     isSaving_ = true;
     touch();
-    QString error;
-    std::optional<int> revision = revision_;
+    std::optional<SaveFailure> failure;
+    std::optional<QJsonObject> answer;
     try {
-        QJsonObject body = positionBody(facts().draft.activeModule().item, position_.store().construction());
-        body[u"notes"_s] = textOrNull(notes_.trimmed());
-        const QJsonObject answer = co_await writePosition(
-            api_, {.orderId = request_.orderId, .itemId = request_.itemId, .body = body, .revision = revision_});
-        revision = readRevision(answer);
-    } catch (const std::exception& failure) {
-        error = failureText(failure);
+        co_await pause(std::chrono::milliseconds(30)); // the veil is seen before the pictures hold the program up
+        co_await adoptUnansweredWrite();
+        if (const std::optional<PositionWrite> write = co_await preparedWrite(isComplete, picture)) {
+            unanswered_ = write;
+            QElapsedTimer timer;
+            timer.start();
+            answer = co_await writePosition(api_, *write);
+            logSaveTiming(write->isAssembly, "confirmed_write", timer);
+        }
+    } catch (const std::exception& error) {
+        failure = failureOf(error);
     }
     isSaving_ = false;
     touch();
-    if (error.isEmpty())
-        emit saved({revision});
-    else
-        notices_.tell(error, TopToastType::error);
+    if (failure)
+        co_await answerSaveFailure(*failure);
+    else if (answer)
+        finishPositionSave(*answer, isComplete);
+}
+
+bool PositionEditorState::checkProfileReady()
+{
+    if (!isProfileReady())
+        notices_.tell(u"Профиль ещё не готов к сохранению. Подождите пару секунд и повторите."_s,
+            {.type = TopToastType::warning, .duration = std::chrono::seconds(4)});
+    return isProfileReady();
+}
+
+// Asks and tells what stands against saving.
+Task<bool> PositionEditorState::isReadyToSave(bool isComplete)
+{
+    ConstructorStore& store = position_.store();
+    if (!checkProfileReady())
+        co_return false;
+    if (opened_.isGuessed
+        && !co_await dialogs_.confirm({.title = u"Заменить сохранённый чертёж?"_s,
+            .text =
+                u"Его не удалось прочитать, и показана конструкция по основным размерам. Если сохранить её, прежний "
+                u"чертёж будет потерян."_s,
+            .confirmText = u"Заменить чертёж"_s,
+            .isDestructive = true}))
+        co_return false;
+    if (store.draft().isAssembly && !hasSingleSystemAndFinish(store.draft())) {
+        co_await applySystemToAssembly();
+        co_return false; // the connectors come first
+    }
+    if (isComplete && !assemblyConnectorsComplete(store.draft())) {
+        notices_.tell(u"Нельзя завершить сборку: проверьте черновики изделий и соединители."_s, TopToastType::warning);
+        co_return false;
+    }
+    co_return co_await maySaveWithoutLostBars();
+}
+
+Task<> PositionEditorState::applySystemToAssembly()
+{
+    const bool isWanted = co_await dialogs_.confirm({.title = u"Применить систему ко всей сборке?"_s,
+        .text =
+            u"В сборной позиции должна быть одна профильная система и отделка. Текущие параметры будут применены ко "
+            u"всем изделиям, после чего соединители нужно выбрать заново."_s,
+        .confirmText = u"Применить ко всей сборке"_s});
+    if (!isWanted)
+        co_return;
+    position_.store().editDraft(u"Смена профильной системы сборки"_s,
+        [this](const PositionDraft& draft) { return withSystemOfActiveModule(draft, facts().production); });
+    notices_.tell(u"Система применена ко всей сборке. Выберите соединители заново."_s, TopToastType::warning);
+}
+
+Task<bool> PositionEditorState::maySaveWithoutLostBars()
+{
+    ConstructorStore& store = position_.store();
+    const PositionDraft kept = withoutLostBars(store.draft(), store.opened());
+    if (kept == store.draft())
+        co_return true;
+    const bool isWanted = co_await dialogs_.confirm({.title = u"Удалить раскладку шпросов?"_s,
+        .text = u"Изменились размеры, профиль, стеклопакет или геометрия позиции. Сохранённая раскладка будет удалена. "
+                u"Применить её заново можно из экрана заказа на компьютере."_s,
+        .confirmText = u"Сохранить без шпросов"_s,
+        .isDestructive = true});
+    if (isWanted)
+        store.editDraft(u"Удаление раскладки шпросов"_s,
+            [&store](const PositionDraft& draft) { return withoutLostBars(draft, store.opened()); });
+    co_return isWanted;
+}
+
+// Nobody knew whether the last save had arrived. When it has, this one changes the position that it made.
+Task<> PositionEditorState::adoptUnansweredWrite()
+{
+    if (!unanswered_)
+        co_return;
+    const std::optional<QJsonObject> stored = co_await findWrittenPosition(api_, *unanswered_);
+    if (stored) {
+        request_.itemId = unanswered_->isAssembly ? QString() : textOf(*stored, u"id");
+        request_.assemblyGroupId = unanswered_->isAssembly ? textOf(*stored, u"id") : QString();
+    }
+    unanswered_.reset();
+}
+
+// Nothing when it must not be sent; then the member was told.
+Task<std::optional<PositionWrite>> PositionEditorState::preparedWrite(bool isComplete, PreviewOptions picture)
+{
+    if (!checkProfileReady()) // the last change may have called for other profiles
+        co_return std::nullopt;
+    PositionDraft draft = position_.store().draft();
+    const bool isStored = !request_.isNew(); // else a colleague has deleted its modules, too
+    for (AssemblyModule& module : draft.modules)
+        if (!isStored)
+            module.orderItemId.clear();
+    QElapsedTimer timer;
+    timer.start();
+    const auto withoutPicture = takeModulePictures(draft, position_.store().opened(), picture);
+    const QString groupPicture = draft.isAssembly && !withoutPicture ? captureAssemblyPreview(draft) : QString();
+    logSaveTiming(draft.isAssembly, "preview_capture", timer);
+    if (const QString missing = missingPictureText(draft, withoutPicture, groupPicture); !missing.isEmpty()) {
+        notices_.tell(missing, {.type = TopToastType::error, .duration = std::chrono::seconds(5)});
+        co_return std::nullopt;
+    }
+    PositionWrite write{.orderId = request_.orderId,
+        .itemId = request_.itemId,
+        .assemblyGroupId = request_.assemblyGroupId,
+        .isAssembly = draft.isAssembly,
+        .revision = api_.revisions().afterOwnWrites(request_.orderId, revision_)};
+    if (draft.isAssembly) {
+        const AssemblyGroup group{
+            .quantity = quantity_, .name = notes_, .modules = draft.modules, .connections = draft.connections};
+        write.body = group.toJson(isComplete, groupPicture);
+        if (!co_await passesPreflight(write.body, isComplete))
+            co_return std::nullopt;
+    } else {
+        write.body = singleBody(draft.modules.first());
+        if (!write.assemblyGroupId.isEmpty()) {
+            write.itemId = draft.modules.first().orderItemId;
+            write.keptModuleIndex = storedModuleIndex(draft.modules.first());
+        }
+    }
+    co_return write;
+}
+
+QJsonObject PositionEditorState::singleBody(const AssemblyModule& module) const
+{
+    QJsonObject body = positionBody(module.item, module.construction);
+    body.insert("quantity"_L1, quantity_);
+    const bool isUsualName = !request_.assemblyGroupId.isEmpty() && notes_.trimmed() == usualAssemblyName;
+    body.insert("notes"_L1, isUsualName ? module.item.value("notes"_L1) : textOrNull(notes_.trimmed()));
+    body.insert("statics_methodology"_L1, staticsMethodology);
+    body.insert("constructor_preview_data_url"_L1, module.item.value("constructor_preview_data_url"_L1));
+    return body;
+}
+
+// The modules may have been numbered anew since.
+int PositionEditorState::storedModuleIndex(const AssemblyModule& module) const
+{
+    for (const AssemblyModule& before : position_.store().opened().modules)
+        if (before.id == module.id)
+            return before.moduleIndex;
+    return module.moduleIndex;
+}
+
+Task<bool> PositionEditorState::passesPreflight(QJsonObject group, bool isComplete)
+{
+    const QJsonObject preview = co_await previewAssemblyGroup(api_, request_.orderId, group);
+    if (!isComplete || listOf(preview, u"blockers").isEmpty())
+        co_return true;
+    notices_.tell(
+        assemblyCompletionBlockersText(preview), {.type = TopToastType::warning, .duration = std::chrono::seconds(7)});
+    co_return false;
+}
+
+void PositionEditorState::finishPositionSave(const QJsonObject& answer, bool isComplete)
+{
+    unanswered_.reset();
+    isFinished_ = true;
+    const bool isAssembly = position_.store().draft().isAssembly;
+    const QString message = isAssembly && isComplete ? u"Сборная позиция завершена"_s
+        : isAssembly                          ? u"Черновик сборной позиции сохранён"_s
+        : !request_.assemblyGroupId.isEmpty() ? u"Сборная позиция преобразована в обычную"_s
+        : request_.isNew()                    ? u"Позиция добавлена"_s
+                                              : u"Позиция обновлена"_s;
+    notices_.tell(message, TopToastType::success);
+    const std::optional<int> revision = readRevision(answer);
+    emit saved({revision ? revision : revision_});
+}
+
+PositionEditorState::SaveFailure PositionEditorState::failureOf(const std::exception& error)
+{
+    const bool isUnanswered = dynamic_cast<const UnansweredWrite*>(&error);
+    if (!isUnanswered)
+        unanswered_.reset();
+    const auto* refusal = dynamic_cast<const ApiException*>(&error);
+    SaveFailure failure{.refusal = refusal ? orderWriteRefusalOf(*refusal) : OrderWriteRefusal::other,
+        .text = isUnanswered ? QString::fromUtf8(error.what()) : saveErrorMessage(error)};
+    // The answer was lost, and the order has changed since, but not by this save: a colleague's stands there.
+    const std::optional<int> ours = api_.revisions().afterOwnWrites(request_.orderId, revision_);
+    if (!isUnanswered && mayHaveArrived(error) && !request_.isNew() && api_.revisions().of(request_.orderId) > ours)
+        failure.refusal = OrderWriteRefusal::conflict;
+    return failure;
+}
+
+Task<> PositionEditorState::answerSaveFailure(SaveFailure failure)
+{
+    switch (failure.refusal) {
+    case OrderWriteRefusal::conflict:
+        co_return co_await resolveSaveConflict();
+    case OrderWriteRefusal::readOnly:
+        co_await loadConstructorBootstrap();
+        notices_.tell(u"Права изменились: конструкция доступна только для просмотра"_s, TopToastType::warning);
+        co_return;
+    case OrderWriteRefusal::gone:
+        co_return co_await answerMissingPosition(failure.text);
+    case OrderWriteRefusal::other:
+        notices_.tell(failure.text, {.type = TopToastType::error, .duration = longNotice});
+    }
+}
+
+Task<> PositionEditorState::resolveSaveConflict()
+{
+    const bool isWanted = co_await dialogs_.confirm({.title = u"Заказ уже изменён"_s,
+        .text = u"Другой сотрудник сохранил заказ раньше. Загрузите актуальную конструкцию, чтобы не потерять его "
+                u"изменения."_s,
+        .confirmText = u"Загрузить заново"_s});
+    if (isWanted)
+        co_await loadConstructorBootstrap();
+}
+
+// The order has gone, or only this position.
+Task<> PositionEditorState::answerMissingPosition(QString text)
+{
+    std::optional<QJsonObject> order;
+    bool isOrderGone = false;
+    try {
+        order = co_await fetchOrder(api_, request_.orderId);
+    } catch (const ApiException& refusal) {
+        isOrderGone = refusal.statusCode == 403 || refusal.statusCode == 404;
+    } catch (const std::exception&) { // the next attempt will tell
+    }
+    isOrderRefreshNeeded_ = true;
+    if (isOrderGone) {
+        isFinished_ = true;
+        notices_.tell(u"Заказ больше недоступен"_s, TopToastType::warning);
+        emit orderGone();
+    } else if (order && !request_.isNew()) {
+        takeOrder(*order);
+        request_.itemId.clear();
+        request_.assemblyGroupId.clear();
+        notices_.tell(u"Позиция удалена другим сотрудником. Сохраните ещё раз, чтобы добавить её заново."_s,
+            {.type = TopToastType::warning, .duration = longNotice});
+        touch();
+    } else {
+        notices_.tell(text, {.type = TopToastType::error, .duration = longNotice});
+    }
 }

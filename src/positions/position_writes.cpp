@@ -1,14 +1,118 @@
 #include "positions/position_writes.h"
 
+#include "construction/position_record.h"
+#include "order_data/constructor_requests.h"
+#include "order_data/lost_write.h"
 #include "order_data/order_item_requests.h"
-#include "order_data/order_requests.h"
+
+#include <algorithm>
 
 using namespace Qt::StringLiterals;
 
-Task<QJsonObject> writePosition(ApiClient& api, PositionWrite write)
+namespace {
+
+Task<QJsonObject> sendPosition(ApiClient& api, PositionWrite write)
+{
+    const auto& [orderId, itemId, groupId, keptModuleIndex, isAssembly, body, revision] = write;
+    if (isAssembly)
+        co_return groupId.isEmpty() ? co_await postAssemblyGroup(api, orderId, body, revision)
+                                    : co_await putAssemblyGroup(api, orderId, groupId, body, revision);
+    if (!groupId.isEmpty())
+        co_return co_await dissolveAssemblyGroup(api, orderId, groupId, body, keptModuleIndex, revision);
+    co_return itemId.isEmpty() ? co_await postItem(api, orderId, body, revision)
+                               : co_await updateOrderItem(api, orderId, itemId, body, revision);
+}
+
+// Nobody else has the panes of a new construction; an older one has to be the same as a whole.
+bool holdsConstruction(const QJsonObject& stored, const QJsonObject& written, bool isNew)
+{
+    try {
+        const Construction there = constructionFromPositionRecord(stored);
+        const Construction ours = constructionFromPositionRecord(written);
+        return isNew ? there.rootSection.paneId == ours.rootSection.paneId : there == ours;
+    } catch (const FormatError&) {
+        return false;
+    }
+}
+
+bool holdsItem(const QJsonObject& stored, const PositionWrite& write)
 {
     if (write.itemId.isEmpty())
-        co_return co_await api.write(
-            "POST", orderPath(write.orderId, u"/items/"_s), {write.orderId, write.revision}, write.body);
-    co_return co_await updateOrderItem(api, write.orderId, write.itemId, write.body, write.revision);
+        return holdsConstruction(stored, write.body, true);
+    return textOf(stored, u"id") == write.itemId && holdsConstruction(stored, write.body, false)
+        && textOf(stored, u"notes") == textOf(write.body, u"notes")
+        && integerOf(stored, u"quantity") == integerOf(write.body, u"quantity");
+}
+
+bool holdsGroup(const QJsonObject& stored, const PositionWrite& write)
+{
+    const bool isNew = write.assemblyGroupId.isEmpty();
+    if (!isNew && textOf(stored, u"id") != write.assemblyGroupId)
+        return false;
+    const auto isSame = [&](const QJsonObject& there, const QJsonObject& ours) {
+        return holdsConstruction(objectOf(there, u"item"), objectOf(ours, u"item"), isNew);
+    };
+    const auto isJoinedAlike = [](const QJsonObject& there, const QJsonObject& ours) {
+        return std::ranges::all_of(
+            ours.keys(), [&](const QString& key) { return there.value(key) == ours.value(key); });
+    };
+    return textOf(stored, u"name") == textOf(write.body, u"name")
+        && integerOf(stored, u"quantity") == integerOf(write.body, u"quantity")
+        && std::ranges::equal(objectsOf(listOf(stored, u"modules")), objectsOf(listOf(write.body, u"modules")), isSame)
+        && std::ranges::equal(
+            objectsOf(listOf(stored, u"connections")), objectsOf(listOf(write.body, u"connections")), isJoinedAlike);
+}
+
+std::optional<QJsonObject> writtenPositionIn(const QJsonObject& order, const PositionWrite& write)
+{
+    if (write.revision && readRevision(order) == write.revision)
+        return std::nullopt; // nobody has written anything since
+    const QList<QJsonObject> groups = objectsOf(listOf(order, u"assembly_groups"));
+    const bool isGroupThere = std::ranges::any_of(
+        groups, [&](const QJsonObject& group) { return textOf(group, u"id") == write.assemblyGroupId; });
+    if (!write.isAssembly && isGroupThere)
+        return std::nullopt; // still in one piece
+    for (const QJsonObject& stored : write.isAssembly ? groups : objectsOf(listOf(order, u"items")))
+        if (write.isAssembly ? holdsGroup(stored, write) : holdsItem(stored, write))
+            return stored;
+    return std::nullopt;
+}
+
+} // namespace
+
+UnansweredWrite::UnansweredWrite()
+    : std::runtime_error("Сервер не ответил, и неизвестно, сохранена ли позиция. Сохраните ещё раз: сначала проверим, "
+                         "не дошла ли она.")
+{
+}
+
+Task<std::optional<QJsonObject>> findWrittenPosition(ApiClient& api, PositionWrite write)
+{
+    const auto found = std::make_shared<std::optional<QJsonObject>>();
+    const LostWrite fate =
+        co_await lookForLostWrite(api, write.orderId, write.revision, [write, found](const QJsonObject& order) {
+            *found = writtenPositionIn(order, write);
+            if (*found)
+                (*found)->insert("revision"_L1, order.value("revision"_L1));
+            return found->has_value();
+        });
+    if (fate == LostWrite::unknown)
+        throw UnansweredWrite();
+    co_return *found;
+}
+
+Task<QJsonObject> writePosition(ApiClient& api, PositionWrite write)
+{
+    const std::shared_ptr<void> announced = api.announceWrite(); // also while it is looked for
+    std::exception_ptr failure;
+    try {
+        co_return co_await sendPosition(api, write);
+    } catch (const std::exception& refusal) {
+        if (!mayHaveArrived(refusal))
+            throw;
+        failure = std::current_exception();
+    }
+    if (const std::optional<QJsonObject> stored = co_await findWrittenPosition(api, write))
+        co_return *stored;
+    std::rethrow_exception(failure);
 }

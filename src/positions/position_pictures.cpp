@@ -1,0 +1,50 @@
+#include "positions/position_pictures.h"
+
+#include "construction/position_body.h"
+#include "core/json.h"
+
+#include <algorithm>
+
+using namespace Qt::StringLiterals;
+
+static QString dataUrlOf(const QByteArray& png)
+{
+    return png.isEmpty() ? QString() : pngDataUrl(png);
+}
+
+QString capturePositionPreview(const Construction& construction, const PreviewOptions& options)
+{
+    return dataUrlOf(renderConstructionPng(construction, options));
+}
+
+QString captureAssemblyPreview(const PositionDraft& draft)
+{
+    return dataUrlOf(
+        renderAssemblyPng(buildAssemblyConnectorViews(draft.connections), buildAssemblyModuleViews(draft.modules)));
+}
+
+bool needsPicture(const AssemblyModule& module)
+{
+    return needsPatioSketch(positionBody(module.item, module.construction));
+}
+
+static bool isUntouched(const AssemblyModule& module, const PositionDraft& opened)
+{
+    const auto before = std::ranges::find(opened.modules, module.id, &AssemblyModule::id);
+    return before != opened.modules.end() && before->construction == module.construction;
+}
+
+std::optional<int> takeModulePictures(PositionDraft& draft, const PositionDraft& opened, const PreviewOptions& active)
+{
+    const QString key = u"constructor_preview_data_url"_s;
+    for (AssemblyModule& module : draft.modules) {
+        const bool isActive = module.moduleIndex == draft.activeModuleIndex;
+        if (!isActive && isUntouched(module, opened) && !textOf(module.item, key).isEmpty())
+            continue;
+        const QString picture = capturePositionPreview(module.construction, isActive ? active : PreviewOptions());
+        if (picture.isEmpty() && needsPicture(module))
+            return module.moduleIndex;
+        module.item.insert(key, textOrNull(picture));
+    }
+    return std::nullopt;
+}

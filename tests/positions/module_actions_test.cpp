@@ -1,0 +1,81 @@
+#include "positions/module_actions.h"
+
+#include "demo/orders/orders.h"
+#include "positions/position_editor_page.h"
+#include "tests/support/page_services.h"
+#include "tests/support/screen_driver.h"
+
+#include <gtest/gtest.h>
+
+namespace module_actions_test {
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+const QString orderId = sampleOrderId(SampleOrder::everyConstruction);
+const QString optionsPath = u"/api/orders/%1/assembly-groups/connector-options"_s.arg(orderId);
+
+class ModuleActionsTest : public testing::Test {
+protected:
+    ModuleActionsTest()
+    {
+        EXPECT_TRUE(waitFor([&] { return !page->state().isLoading() && page->state().isProfileReady(); }));
+    }
+    QString firstItem() { return textOf(service.data<DemoOrders>().find(orderId)->items.first(), u"id"); }
+    const PositionDraft& draft() { return page->state().position().store().draft(); }
+    void join()
+    {
+        page->modules()->addModule(AdditionalProfileSide::right);
+        click(window, u"Добавить изделие"_s);
+        ASSERT_TRUE(waitFor([&] { return draft().modules.size() == 2; }));
+    }
+
+    DemoService service;
+    PageServices member{service};
+    PositionEditorPage* page = new PositionEditorPage(member, {.orderId = orderId, .itemId = firstItem()});
+    TestWindow window{page};
+};
+
+} // namespace
+
+TEST_F(ModuleActionsTest, aModuleIsJoinedChangedAndRemoved)
+{
+    join();
+    EXPECT_TRUE(draft().isAssembly);
+    const double before = draft().module(2)->x;
+
+    page->modules()->showConnectorMenu(*page, {1, 2}, {400, 300});
+    click(window, u"Заменить соединитель"_s);
+    click(window, u"Соединитель 20 мм"_s);
+    click(window, u"Соединитель 70 мм"_s);
+    click(window, u"Применить"_s);
+    EXPECT_TRUE(waitFor([&] { return draft().module(2)->x == before + 50; }));
+    EXPECT_EQ(service.requests("GET", optionsPath).size(), 2); // one for each finish, then remembered
+
+    page->modules()->showConnectorMenu(*page, {1, 2}, {400, 300});
+    click(window, u"Настроить длину"_s);
+    click(window, u"До монтажного края"_s);
+    click(window, u"До края рамы"_s);
+    click(window, u"Применить"_s);
+    EXPECT_TRUE(waitFor([&] { return draft().connections.first().startPolicy == AssemblyPortPolicy::frameEdge; }));
+
+    page->modules()->showModuleMenu(*page, 2, {400, 300});
+    click(window, u"Удалить"_s);
+    EXPECT_TRUE(shows(window, u"Будет удалена Позиция 2 и её соединитель"_s));
+    click(window, u"Удалить"_s);
+    EXPECT_TRUE(waitFor([&] { return !draft().isAssembly; }));
+}
+
+TEST_F(ModuleActionsTest, whatStandsAgainstANewModuleIsTold)
+{
+    service.answer("GET", optionsPath, 500, {});
+    page->modules()->addModule(AdditionalProfileSide::right);
+    EXPECT_TRUE(shows(window, u"Не удалось загрузить соединители: Ошибка сервера (500)"_s));
+    join();
+    page->modules()->addModule(AdditionalProfileSide::left);
+    EXPECT_TRUE(shows(window, u"Эта сторона уже занята межрамным соединителем."_s));
+    EXPECT_EQ(draft().modules.size(), 2);
+}
+
+} // namespace module_actions_test

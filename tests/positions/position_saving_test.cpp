@@ -1,0 +1,363 @@
+#include "construction/edits/module_edits.h"
+#include "demo/orders/orders.h"
+#include "order_data/order_item_requests.h"
+#include "order_data/order_requests.h"
+#include "positions/position_editor_state.h"
+#include "samples/sample_constructions.h"
+#include "tests/support/answered_dialogs.h"
+#include "tests/support/signed_in_client.h"
+
+#include <gtest/gtest.h>
+
+namespace position_saving_test {
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+const QString orderId = sampleOrderId(SampleOrder::everyConstruction);
+const QString itemsPath = u"/api/orders/%1/items/"_s.arg(orderId);
+const QString groupsPath = u"/api/orders/%1/assembly-groups/"_s.arg(orderId);
+
+const ConnectorProfileOption connector{
+    .id = u"connector-20"_s, .name = u"Соединитель"_s, .jointGapMm = 20, .isSelectable = true};
+
+// Somebody with a position open.
+class Editor {
+public:
+    Editor(const DemoService& service, PositionRequest request, const QString& email = u"manager@rivton.test"_s)
+        : api(service, email), state(std::make_unique<PositionEditorState>(api, dialogs, dialogs, std::move(request)))
+    {
+        finished(state->loadConstructorBootstrap());
+        waitForProfile();
+        QObject::connect(state.get(), &PositionEditorState::saved, [this](const PositionEditorResult& result) {
+            savedRevision = result.revision;
+            isSaved = true;
+        });
+        QObject::connect(state.get(), &PositionEditorState::orderGone, [this] { isOrderGone = true; });
+    }
+    ConstructorStore& store() { return state->position().store(); }
+    void widen(double byMm = 50)
+    {
+        store().edit(u"Ширина"_s, [byMm](Construction window) {
+            window.width += byMm;
+            return window;
+        });
+    }
+    void join() // a copy to the right
+    {
+        store().editDraft(u"Добавление позиции"_s, [](const PositionDraft& draft) {
+            return addAssemblyModule(
+                draft, AdditionalProfileSide::right, connector, AssemblyModuleSeedMode::mirroredCopy);
+        });
+    }
+    void waitForProfile() // a new position gets its system with the catalogs
+    {
+        EXPECT_TRUE(waitFor(
+            [&] { return !state->facts().draft.activeModule().profileSystemId.isEmpty() && state->isProfileReady(); }));
+    }
+    void save()
+    {
+        waitForProfile();
+        finished(state->savePositionFlow());
+    }
+
+    SignedInClient api;
+    AnsweredDialogs dialogs;
+    std::unique_ptr<PositionEditorState> state;
+    std::optional<int> savedRevision;
+    bool isSaved = false;
+    bool isOrderGone = false;
+};
+
+class PositionSavingTest : public testing::Test {
+protected:
+    QJsonObject& item(int place = 0) { return order.items[place]; }
+    QString itemId(int place = 0) { return textOf(item(place), u"id"); }
+    PositionRequest first() { return {.orderId = orderId, .itemId = itemId()}; }
+
+    DemoService service;
+    DemoOrder& order = *service.data<DemoOrders>().find(orderId);
+};
+
+double widthOf(const QJsonObject& item)
+{
+    return numberOf(objectOf(item, u"configuration"), u"width");
+}
+
+} // namespace
+
+TEST_F(PositionSavingTest, anUnchangedPositionStaysTheSame)
+{
+    QJsonObject configuration = objectOf(item(), u"configuration");
+    configuration.insert("fromTheFuture"_L1, QJsonObject{{u"x"_s, 7}});
+    item().insert("configuration"_L1, configuration);
+    item().insert("quantity"_L1, 5);
+    item().insert("notes"_L1, u"гостиная"_s);
+    item().insert("extras"_L1, QJsonArray{QJsonObject{{u"name"_s, u"Подоконник"_s}}});
+    const QJsonObject before = item();
+    Editor editor(service, first());
+    editor.save();
+    ASSERT_TRUE(editor.isSaved) << qPrintable(editor.dialogs.told.join(u'\n'));
+    for (const QString& key : {u"configuration"_s, u"quantity"_s, u"notes"_s, u"extras"_s, u"width_mm"_s})
+        EXPECT_EQ(item().value(key), before.value(key)) << qPrintable(key);
+    EXPECT_TRUE(textOf(item(), u"constructor_preview_data_url").startsWith(u"data:image/png;base64,"_s));
+    EXPECT_EQ(editor.savedRevision, order.revision);
+}
+
+TEST_F(PositionSavingTest, aRefusalIsToldInWordsAndTheNextSaveWorks)
+{
+    const struct {
+        int status;
+        QJsonValue detail;
+        QString told;
+    } cases[] = {
+        {422, QJsonObject{{u"code"_s, u"profile_supplier_assortment_blocked"_s}}, u"В позиции сохранён профиль"_s},
+        {422,
+            QJsonObject{{u"code"_s, u"nonstandard_geometry_blocked"_s},
+                {u"issues"_s, QJsonArray{QJsonObject{{u"message"_s, u"Слишком острый угол"_s}}}}},
+            u"Слишком острый угол"_s},
+        {422,
+            QJsonArray{QJsonObject{
+                {u"input"_s, u"shtulp"_s}, {u"loc"_s, QJsonArray{u"body"_s, u"sashes"_s, 0, u"opening_type"_s}}}},
+            u"Штульповая створка"_s},
+        {409, u"Заказ в работе"_s, u"Ошибка 409: Заказ в работе"_s},
+    };
+    Editor editor(service, first());
+    editor.widen();
+    for (const auto& one : cases) {
+        service.answer("PUT", itemsPath + itemId(), one.status, QJsonObject{{u"detail"_s, one.detail}});
+        editor.save();
+        EXPECT_TRUE(editor.dialogs.told.value(editor.dialogs.told.size() - 1).startsWith(one.told))
+            << qPrintable(editor.dialogs.told.join(u'\n'));
+        EXPECT_FALSE(editor.isSaved);
+        EXPECT_FALSE(editor.state->isSaving());
+    }
+    editor.save();
+    EXPECT_TRUE(editor.isSaved);
+    EXPECT_EQ(widthOf(item()), editor.store().construction().width);
+}
+
+TEST_F(PositionSavingTest, aLostAnswerMakesNoSecondPosition)
+{
+    const qsizetype before = order.items.size();
+    Editor editor(service, {.orderId = orderId});
+    service.breakOff("POST", itemsPath);
+    editor.save();
+    EXPECT_TRUE(editor.isSaved);
+    EXPECT_EQ(order.items.size(), before + 1);
+    EXPECT_EQ(editor.savedRevision, order.revision);
+
+    // It never arrived.
+    Editor other(service, {.orderId = orderId});
+    service.answer("POST", itemsPath, 502, {});
+    other.save();
+    EXPECT_FALSE(other.isSaved);
+    EXPECT_EQ(order.items.size(), before + 1);
+    other.save();
+    EXPECT_TRUE(other.isSaved);
+    EXPECT_EQ(order.items.size(), before + 2);
+}
+
+TEST_F(PositionSavingTest, whileTheServerIsSilentTheNextSaveLooksFirst)
+{
+    const qsizetype before = order.items.size();
+    Editor editor(service, {.orderId = orderId});
+    service.breakOff("POST", itemsPath);
+    service.answer("GET", u"/api/orders/%1/full"_s.arg(orderId), 503, {});
+    editor.save();
+    EXPECT_FALSE(editor.isSaved);
+    editor.widen();
+    editor.save();
+    EXPECT_TRUE(editor.isSaved);
+    EXPECT_EQ(order.items.size(), before + 1);
+    EXPECT_EQ(widthOf(order.items.last()), editor.store().construction().width);
+}
+
+TEST_F(PositionSavingTest, twoMembersInOneOrderOverwriteNothing)
+{
+    Editor anna(service, first(), u"owner@rivton.test"_s);
+    Editor boris(service, first());
+    Editor carl(service, {.orderId = orderId});
+    anna.widen(50);
+    anna.save();
+    ASSERT_TRUE(anna.isSaved);
+    boris.widen(90);
+    boris.save(); // closes the question
+    EXPECT_EQ(boris.dialogs.asked, QStringList{u"Заказ уже изменён"_s});
+    EXPECT_TRUE(boris.state->hasUnsavedWork());
+    boris.dialogs.answers << true;
+    boris.save();
+    EXPECT_EQ(boris.store().construction().width, anna.store().construction().width);
+    EXPECT_FALSE(boris.store().canUndo());
+
+    // What was drawn for a new position stays.
+    carl.widen(33);
+    const Construction drawn = carl.store().construction();
+    carl.dialogs.answers << true;
+    carl.save();
+    EXPECT_EQ(carl.store().construction(), drawn);
+    carl.save();
+    EXPECT_TRUE(carl.isSaved);
+}
+
+TEST_F(PositionSavingTest, aDeletedPositionCanBeAddedAnew)
+{
+    Editor editor(service, first());
+    editor.widen();
+    const qsizetype before = order.items.size();
+    order.items.removeFirst();
+    editor.save();
+    EXPECT_EQ(editor.dialogs.told,
+        QStringList{u"Позиция удалена другим сотрудником. Сохраните ещё раз, чтобы добавить её заново."_s});
+    EXPECT_TRUE(editor.state->hasUnsavedWork());
+    editor.save();
+    EXPECT_TRUE(editor.isSaved);
+    EXPECT_EQ(order.items.size(), before);
+    EXPECT_EQ(widthOf(order.items.last()), editor.store().construction().width);
+}
+
+TEST_F(PositionSavingTest, aLostOrderAndLostRights)
+{
+    Editor editor(service, first());
+    const QString path = u"/api/orders/"_s + orderId;
+    const QJsonObject gone{{u"detail"_s, u"Заказ не найден"_s}};
+    service.answer("PUT", itemsPath + itemId(), 404, gone);
+    service.answer("GET", path, 404, gone);
+    editor.save();
+    EXPECT_TRUE(editor.isOrderGone);
+
+    service.answer(
+        "PUT", itemsPath + itemId(), 403, QJsonObject{{u"detail"_s, QJsonObject{{u"code"_s, u"order_read_only"_s}}}});
+    editor.save();
+    EXPECT_EQ(editor.dialogs.told.last(), u"Права изменились: конструкция доступна только для просмотра"_s);
+}
+
+TEST_F(PositionSavingTest, aSaveEndsAlthoughThePageHasGone)
+{
+    Editor editor(service, first());
+    editor.widen();
+    const double width = editor.store().construction().width;
+    const auto answer = service.hold("PUT", itemsPath + itemId());
+    editor.state->savePositionFlow();
+    ASSERT_TRUE(waitFor([&] { return answer->hasArrived(); }));
+    editor.state.reset();
+    answer->letGo();
+    EXPECT_TRUE(waitFor([&] { return editor.api.writesUnderWay() == 0; }));
+    EXPECT_EQ(widthOf(item()), width);
+}
+
+TEST_F(PositionSavingTest, anUnreadableDrawingIsReplacedOnlyWhenTheMemberSaysSo)
+{
+    const QJsonObject unreadable{{u"width"_s, u"?"_s}};
+    item().insert("configuration"_L1, unreadable);
+    Editor editor(service, first());
+    editor.save();
+    EXPECT_EQ(editor.dialogs.asked, QStringList{u"Заменить сохранённый чертёж?"_s});
+    EXPECT_EQ(objectOf(item(), u"configuration"), unreadable);
+    editor.dialogs.answers << true;
+    editor.save();
+    EXPECT_TRUE(editor.isSaved);
+    EXPECT_NO_THROW(Construction::fromJson(objectOf(item(), u"configuration")));
+}
+
+TEST_F(PositionSavingTest, glazingBarsThatNoLongerFitGoWithThePermissionOfTheMember)
+{
+    QJsonObject configuration = objectOf(item(), u"configuration");
+    configuration.insert("decorativeBars"_L1, QJsonObject{{u"panes"_s, QJsonObject()}, {u"color"_s, u"white"_s}});
+    configuration.insert("frameWidth"_L1, 65); // as in the catalog
+    item().insert("configuration"_L1, configuration);
+    Editor joined(service, first());
+    joined.join(); // the copy brings them along
+    finished(joined.state->saveAssemblyFlow(true));
+    EXPECT_TRUE(joined.dialogs.asked.isEmpty());
+
+    Editor painter(service, first());
+    painter.store().edit(u"Цвет"_s, [](Construction window) {
+        window.lamination = LaminationColor::mahogany;
+        window.laminationType = LaminationType::both;
+        return window;
+    });
+    painter.save(); // a colour moves no glass
+    EXPECT_TRUE(painter.isSaved && painter.dialogs.asked.isEmpty());
+
+    Editor editor(service, first());
+    editor.widen();
+    editor.save();
+    EXPECT_EQ(editor.dialogs.asked, QStringList{u"Удалить раскладку шпросов?"_s});
+    EXPECT_FALSE(editor.isSaved);
+    editor.dialogs.answers << true;
+    service.answer("PUT", itemsPath + itemId(), 500, {});
+    editor.save();
+    editor.save(); // does not ask again
+    EXPECT_TRUE(editor.isSaved);
+    EXPECT_EQ(editor.dialogs.asked.size(), 2);
+    EXPECT_FALSE(objectOf(item(), u"configuration").contains("decorativeBars"_L1));
+}
+
+TEST_F(PositionSavingTest, aWindowBecomesAnAssemblyAndAWindowAgain)
+{
+    item().insert("quantity"_L1, 4);
+    item().insert("notes"_L1, u"кухня"_s);
+    const QString id = itemId();
+    Editor editor(service, first());
+    editor.join();
+    service.breakOff("POST", groupsPath);
+    editor.save();
+    ASSERT_TRUE(editor.isSaved) << qPrintable(editor.dialogs.told.join(u'\n'));
+    ASSERT_EQ(order.groups.size(), 1);
+    EXPECT_EQ(order.groups.first().value("quantity"_L1), 4);
+    EXPECT_EQ(textOf(order.groups.first(), u"name"), u"кухня"_s);
+
+    const QString groupId = textOf(order.groups.first(), u"id");
+    Editor again(service, {.orderId = orderId, .assemblyGroupId = groupId});
+    ASSERT_EQ(again.store().draft().modules.size(), 2);
+    again.store().editDraft(
+        u"Удаление ветки сборки"_s, [](const PositionDraft& draft) { return deleteAssemblyBranch(draft, 2); });
+    again.save();
+    ASSERT_TRUE(again.isSaved) << qPrintable(again.dialogs.told.join(u'\n'));
+    EXPECT_EQ(again.dialogs.told.last(), u"Сборная позиция преобразована в обычную"_s);
+    EXPECT_TRUE(order.groups.isEmpty());
+    const QJsonObject kept = finished(fetchOrderItemRecord(again.api, orderId, id));
+    EXPECT_EQ(integerOf(kept, u"quantity"), 4);
+    EXPECT_EQ(textOf(kept, u"notes"), u"кухня"_s);
+}
+
+TEST_F(PositionSavingTest, onlyAWholeAssemblyIsCompleted)
+{
+    Editor editor(service, first());
+    editor.join();
+    const QJsonObject blocked{{u"blockers"_s,
+        QJsonArray{QJsonObject{{u"modules"_s,
+                                   QJsonArray{QJsonObject{{u"moduleIndex"_s, 2},
+                                       {u"completionReasons"_s, QJsonArray{u"нет фурнитуры"_s, u" "_s}}}}},
+            {u"messages"_s, QJsonArray{u"нет цены"_s}}}}}};
+    service.answer("POST", groupsPath + u"preview"_s, 200, blocked);
+    finished(editor.state->saveAssemblyFlow(true));
+    EXPECT_EQ(editor.dialogs.told, QStringList{u"Нельзя завершить сборку. Позиция 2: нет фурнитуры; нет цены"_s});
+    EXPECT_TRUE(order.groups.isEmpty());
+
+    service.answer("POST", groupsPath + u"preview"_s, 200, blocked);
+    finished(editor.state->saveAssemblyFlow(false));
+    EXPECT_EQ(order.groups.size(), 1);
+}
+
+TEST_F(PositionSavingTest, anAssemblyHasOneColour)
+{
+    Editor editor(service, first());
+    editor.join();
+    editor.store().edit(u"Цвет"_s, [](Construction window) {
+        window.lamination = LaminationColor::mahogany;
+        window.laminationType = LaminationType::both;
+        return window;
+    });
+    editor.dialogs.answers << true;
+    editor.save();
+    EXPECT_EQ(editor.dialogs.told, QStringList{u"Система применена ко всей сборке. Выберите соединители заново."_s});
+    EXPECT_TRUE(hasSingleSystemAndFinish(editor.store().draft()));
+    EXPECT_FALSE(editor.isSaved);
+    editor.store().undoEdit();
+    EXPECT_FALSE(hasSingleSystemAndFinish(editor.store().draft()));
+}
+
+} // namespace position_saving_test
