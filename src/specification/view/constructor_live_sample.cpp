@@ -127,6 +127,8 @@ ConstructorLiveSample::ConstructorLiveSample(QWidget* parent)
     area_->setWidgetResizable(true);
     area_->setFrameShape(QFrame::NoFrame);
     area_->setWidget(picture_);
+    area_->viewport()->setAutoFillBackground(false);
+    picture_->setAutoFillBackground(false);
 }
 
 void ConstructorLiveSample::show(const ConstructorViewSettings& settings)

@@ -26,6 +26,8 @@ ViewSettingsDialog::ViewSettingsDialog(const ConstructorViewSettings& settings)
     scroll->setWidgetResizable(true);
     scroll->setFrameShape(QFrame::NoFrame);
     scroll->setWidget(list_);
+    scroll->viewport()->setAutoFillBackground(false);
+    list_->setAutoFillBackground(false);
     row->addWidget(scroll);
     row->addWidget(sample_, 1);
     setContent(place_);
