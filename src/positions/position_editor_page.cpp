@@ -156,6 +156,9 @@ void PositionEditorPage::showFailure()
 void PositionEditorPage::goBy(int steps)
 {
     const SpecProgress& progress = state_.facts().progress;
+    // The button may be pressed once more before it shows the new step.
+    if (steps < 0 ? progress.step == SpecStep::frame : !canGoToNextStep(state_.facts()))
+        return;
     state_.position().setProgress(progressAt(progress, SpecStep(int(progress.step) + steps)));
 }
 

@@ -9,6 +9,7 @@
 #include "tests/support/screen_driver.h"
 
 #include <gtest/gtest.h>
+#include <QAbstractButton>
 #include <QTest>
 
 namespace position_editor_page_test {
@@ -83,6 +84,29 @@ TEST(PositionEditorPage, whatIsTypedIsAskedAboutBeforeItIsLost)
     click(window, u"Отмена"_s);
     click(window, u"Закрыть"_s);
     EXPECT_TRUE(waitFor([&] { return member.navigation.visited.contains(u"back"_s); }));
+}
+
+TEST(PositionEditorPage, aStepButtonPressedTooOftenStopsAtTheFirstAndTheLastStep)
+{
+    DemoService service;
+    PageServices member(service);
+    const QString orderId = sampleOrderId(SampleOrder::everyConstruction);
+    auto* page = new PositionEditorPage(member, {.orderId = orderId, .itemId = dividedPosition(member.api, orderId)});
+    TestWindow window(page);
+    ASSERT_TRUE(waitFor([&] { return !page->state().isLoading(); }));
+    const struct {
+        QString button;
+        SpecStep end;
+    } cases[] = {{u"Назад"_s, SpecStep::frame}, {u"Далее"_s, SpecStep::hardware}};
+    for (const auto& [text, end] : cases) {
+        ASSERT_TRUE(shows(window, text));
+        auto* button = qobject_cast<QAbstractButton*>(findShown(window, text));
+        ASSERT_TRUE(button);
+        for (int times = 0; times < 4; ++times) // faster than the bar is shown anew
+            button->click();
+        EXPECT_EQ(page->state().facts().progress.step, end) << qPrintable(text);
+        QTest::qWait(50);
+    }
 }
 
 TEST(PositionEditorPage, tellsWhatIsMissing)

@@ -4,10 +4,13 @@
 #include "ui/layouts.h"
 
 #include <gtest/gtest.h>
+#include <QApplication>
 #include <QClipboard>
-#include <QGuiApplication>
+#include <QContextMenuEvent>
 #include <QLabel>
 #include <QLineEdit>
+#include <QScrollBar>
+#include <QTimer>
 
 namespace text_menu_test {
 
@@ -51,6 +54,21 @@ TEST(TextMenu, everyTextHasOurMenu)
     menuOn(phone);
     click(window, u"Копировать"_s);
     EXPECT_TRUE(waitFor([&] { return QGuiApplication::clipboard()->text() == phone->text(); }));
+}
+
+// Qt's own one is in English and waits in an event loop of its own.
+TEST(TextMenu, aScrollBarHasNone)
+{
+    auto* bar = new QScrollBar;
+    const TestWindow window(bar);
+    bool hasMenu = false;
+    QTimer::singleShot(200, &window, [&] {
+        if (QWidget* menu = QApplication::activePopupWidget())
+            hasMenu = menu->close();
+    });
+    QContextMenuEvent event(QContextMenuEvent::Mouse, {5, 50}, bar->mapToGlobal(QPoint(5, 50)));
+    QCoreApplication::sendEvent(bar, &event);
+    EXPECT_FALSE(hasMenu);
 }
 
 } // namespace text_menu_test

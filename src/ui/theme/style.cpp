@@ -183,7 +183,7 @@ QRect AppStyle::subControlRect(
     const int range = bar->maximum - bar->minimum;
     const int whole = range + bar->pageStep;
     const int handle = range > 0 ? std::clamp(int(qint64(length) * bar->pageStep / std::max(1, whole)),
-                                       std::min(leastScrollHandle, length), length)
+                           std::min(leastScrollHandle, length), length)
                                  : length;
     const int start =
         sliderPositionFromValue(bar->minimum, bar->maximum, bar->sliderPosition, length - handle, bar->upsideDown);
@@ -262,6 +262,7 @@ int AppStyle::styleHint(
     case SH_EtchDisabledText:
     case SH_UnderlineShortcut:
     case SH_ScrollBar_Transient:
+    case SH_ScrollBar_ContextMenu: // it would wait in an event loop of its own
         return 0;
     default:
         return QProxyStyle::styleHint(hint, option, widget, result);
