@@ -166,6 +166,28 @@ TEST(SettledConstruction, whatThePositionWasOpenedWithStays)
     EXPECT_EQ(profilesOf(settled(back, production, &opened)), u"f-old s-heavy - m"_s);
 }
 
+TEST(SettledConstruction, aSavedProfileKeepsTheWidthThatWasStoredBesideIt)
+{
+    ProductionData production = productionWith();
+    production.catalogs.profileSystems[1].sashWidthMm = 50; // a window's
+    Construction opened = newWindow(doorLeaf(u"A"_s));
+    opened.profileSnapshot = ProfileSnapshot{.id = u"s70"_s,
+        .frameArticle = u"F-OLD"_s,
+        .sashArticle = u"D-OLD"_s,
+        .frameWidthMm = 72,
+        .frameElement = ProfileElementSnapshot{.id = u"f-old"_s},
+        .sashElement = ProfileElementSnapshot{
+            .id = u"d-old"_s, .role = u"sash"_s, .notes = u"[PROFILE_USAGE:door_sash_inward]"_s}};
+    Construction wider = opened;
+    wider.width += 100;
+    wider = settled(wider, production, &opened);
+    EXPECT_EQ(profilesOf(wider), u"f-old d-old - -"_s);
+    EXPECT_EQ(wider.profileSnapshot->frameArticle, u"F-OLD"_s);
+    EXPECT_EQ(wider.frameWidth, 72);
+    EXPECT_EQ(wider.profileSnapshot->sashWidthMm, std::nullopt);
+    EXPECT_EQ(wider.sashWidth, opened.sashWidth);
+}
+
 TEST(SettledConstruction, anOlderPositionThatOnlyNamesItsPartsIsCompleted)
 {
     Construction opened = newWindow(fixedPane(u"A"_s));
@@ -200,6 +222,14 @@ TEST(SettledConstruction, fillingsGoWithTheirAreas)
     const Construction empty = settled(window, productionWith());
     EXPECT_TRUE(empty.fillingOverrides.isEmpty());
     EXPECT_TRUE(empty.profileSnapshot->glazingBeadElementsByThickness.isEmpty());
+}
+
+TEST(AvailableGlassTypes, aSavedFillingIsCalledDisabledOnlyWhenTheCatalogSaysSo)
+{
+    Construction opened;
+    opened.glassSnapshot = GlassSnapshot{.id = u"g-old"_s};
+    EXPECT_FALSE(availableGlassTypes({}, opened, true).value(0).disabledInProduction);
+    EXPECT_TRUE(availableGlassTypes(productionWith(), opened, true).value(0).disabledInProduction);
 }
 
 TEST(SettledConstruction, finishesFollowWhatIsSold)

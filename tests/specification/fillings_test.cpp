@@ -1,6 +1,7 @@
 #include "specification/filling/filling_groups.h"
 #include "specification/filling/filling_picker.h"
 #include "specification/filling/glass_unit_filters.h"
+#include "ui/controls/button.h"
 
 #include <gtest/gtest.h>
 
@@ -74,6 +75,17 @@ TEST(FillingMenu, theChosenFillingIsAlwaysInIt)
     model.isMixed = true;
     menu = buildFillingMenuEntries(model, {}, colorsOf(nullptr));
     EXPECT_TRUE(std::ranges::none_of(menu.rows, &PopupRow::isCurrent));
+}
+
+TEST(FillingPicker, allGlassUnitsOpenOnlyWhenThereAreSome)
+{
+    FillingPicker picker(nullptr);
+    const QList<Button*> buttons = picker.findChildren<Button*>();
+    ASSERT_EQ(buttons.size(), 1);
+    picker.show(FillingSectionModel());
+    EXPECT_FALSE(buttons[0]->isEnabled());
+    picker.show({.offered = {unit(u"a"_s)}});
+    EXPECT_TRUE(buttons[0]->isEnabled());
 }
 
 TEST(GlassUnitFilters, aFormulaTellsTheThicknessesOfItsPanes)

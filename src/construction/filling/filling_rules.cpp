@@ -164,7 +164,9 @@ QList<ConstructorCatalogItem> availableGlassTypes(
     const auto& glass = construction.glassSnapshot;
     if (!isExisting || !glass || glass->id.isEmpty() || production.glassType(glass->id))
         return production.catalogs.glassTypes;
-    return QList{fillingFromSnapshot(*glass)} + production.catalogs.glassTypes;
+    ConstructorCatalogItem saved = fillingFromSnapshot(*glass);
+    saved.disabledInProduction = !production.catalogs.glassTypes.isEmpty(); // else the catalog has yet to come
+    return QList{saved} + production.catalogs.glassTypes;
 }
 
 Construction withSettledFillings(

@@ -87,17 +87,26 @@ public:
         const Elements offered = offeredFor(place.role);
         recall(place, profiles, offered);
         ChosenElement& element = profiles.*place.element;
+        // The system's own sash is a window's.
+        const bool isOfDoor = isDoor_ && place.role == ProfileSystemElementRole::sash;
+        const std::optional<double> usualWidthMm = isOfDoor ? std::nullopt : system.*place.widthMm;
         if (!element && (profiles.*place.article).isEmpty()) {
             profiles.*place.article = system.*place.article;
-            profiles.*place.widthMm = system.*place.widthMm;
+            profiles.*place.widthMm = usualWidthMm;
         }
         const ProfileCatalogElement* chosen = chosenFor(place, profiles, offered);
         hasChosen_ |= chosen != nullptr;
-        if (chosen)
+        if (chosen) {
             element = snapshotOf(*chosen);
-        if (element) {
             profiles.*place.article = element->article;
-            profiles.*place.widthMm = element->widthMm ? element->widthMm : system.*place.widthMm;
+            profiles.*place.widthMm = element->widthMm ? element->widthMm : usualWidthMm;
+        } else if (element) { // a saved one may tell less than was stored beside it
+            if (!element->article.isEmpty())
+                profiles.*place.article = element->article;
+            if (element->widthMm)
+                profiles.*place.widthMm = element->widthMm;
+            else if (!(profiles.*place.widthMm))
+                profiles.*place.widthMm = usualWidthMm;
         }
         if (place.reinforcement && chosen)
             chooseReinforcement(place, profiles, *chosen);

@@ -1,7 +1,8 @@
 #include "orders/positions/position_picture.h"
 
-#include "drawing/construction_painter.h"
+#include "construction/geometry/frame_geometry.h"
 #include "drawing/positions/assembly_thumbnail.h"
+#include "orders/positions/construction_tile_view.h"
 #include "orders/positions/position_sizes.h"
 #include "ui/display/pictures.h"
 #include "ui/theme/colors.h"
@@ -16,16 +17,17 @@ namespace {
 
 void paintConstruction(QPainter& painter, const Construction& construction, QSizeF box)
 {
-    const double width = overallWidthMm(construction), height = overallHeightMm(construction);
+    const QSizeF sizeMm(overallWidthMm(construction), overallHeightMm(construction));
     const QSizeF room = box.shrunkBy({pictureEdge, pictureEdge, pictureEdge, pictureEdge});
-    const double scale = std::min(room.width() / width, room.height() / height);
-    ConstructionPainter({.construction = construction,
-                            .showDimensions = false,
-                            .compact = true,
-                            .glassShown = construction.glassApplicability == ConfigApplicability::applicable,
-                            .drawingMetrics = drawingMetricsOf(construction),
-                            .fixedScale = std::clamp(scale, 0.001, 2.0)})
-        .paint(painter, box);
+    const double scale =
+        std::clamp(std::min(room.width() / sizeMm.width(), room.height() / sizeMm.height()), 0.001, 2.0);
+    const QSizeF drawn = sizeMm * scale;
+    const QSizeF edge = (box - drawn) / 2;
+    ConstructionTileView{.construction = construction,
+        .drawingMetrics = drawingMetricsOf(construction),
+        .layout = {.box = drawn, .drawn = drawn, .scale = scale},
+        .padding = {edge.width(), edge.height(), edge.width(), edge.height()}}
+        .paint(painter);
 }
 
 void paintStored(QPainter& painter, const QString& dataUrl, QSize box, const QColor& color)

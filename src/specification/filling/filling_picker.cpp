@@ -164,6 +164,7 @@ FillingPicker::FillingPicker(QSettings* preferences, QWidget* parent)
     row->addWidget(field_, 1);
     row->addWidget(all_);
     setHint(all_, u"Все стеклопакеты"_s);
+    all_->setEnabled(false); // until there are some
     connect(field_, &Pressable::clicked, this, &FillingPicker::openMenu);
     connect(all_, &Button::clicked, this, &FillingPicker::openAllGlassUnitsDialog);
 }
