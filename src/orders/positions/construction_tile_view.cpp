@@ -13,8 +13,8 @@ void ConstructionTileView::paint(QPainter& painter) const
     QPointF origin;
     if (const AdditionalProfiles& extenders = construction.additionalProfiles; !extenders.items.isEmpty()) {
         const QSizeF overall(std::max(1.0, overallWidthMm(construction)), std::max(1.0, overallHeightMm(construction)));
-        const double fitting = std::min(
-            {layout.scale, layout.box.width() / overall.width(), layout.box.height() / overall.height()});
+        const double fitting =
+            std::min({layout.scale, layout.box.width() / overall.width(), layout.box.height() / overall.height()});
         fitted.scale = std::clamp(fitting, 0.001, 2.0);
         fitted.drawn = overall * fitted.scale;
         origin = QPointF(additionalProfilesWidthOnSide(extenders, AdditionalProfileSide::left),
@@ -26,14 +26,15 @@ void ConstructionTileView::paint(QPainter& painter) const
     // The outermost strokes lie half outside of the box.
     painter.setClipRect(QRectF(QPointF(), layout.box).adjusted(-pictureEdge, -pictureEdge, pictureEdge, pictureEdge),
         Qt::IntersectClip);
-    ConstructionPainter({.construction = construction,
-                            .showDimensions = false,
-                            .compact = true,
-                            .glassShown = construction.glassApplicability == ConfigApplicability::applicable,
-                            .drawingMetrics = drawingMetrics,
-                            .fixedScale = fitted.scale,
-                            .fixedOrigin = origin,
-                            .repaintKey = QVariantList{tag, fitted.scale, drawingMetrics.toJson(), origin, fitted.drawn}})
+    ConstructionPainter(
+        {.construction = construction,
+            .showDimensions = false,
+            .compact = true,
+            .glassShown = construction.glassApplicability == ConfigApplicability::applicable,
+            .drawingMetrics = drawingMetrics,
+            .fixedScale = fitted.scale,
+            .fixedOrigin = origin,
+            .repaintKey = QVariantList{tag, fitted.scale, drawingMetrics.toJson(), origin, fitted.drawn}})
         .paint(painter, fitted.drawn);
     painter.restore();
 }
