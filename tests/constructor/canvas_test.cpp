@@ -14,6 +14,8 @@
 #include <QContextMenuEvent>
 #include <QTest>
 
+#include <numbers>
+
 namespace canvas_test {
 
 using namespace Qt::StringLiterals;
@@ -289,6 +291,32 @@ TEST(ConstructorCanvas, windowsAreBuiltFromTheirMenus)
     EXPECT_EQ(build(sampleConstruction(u"trapezoid"), {{0, upright}, {0, tiltTurn}}).children[0].openingType,
         OpeningType::turnTilt);
     EXPECT_EQ(build(window(1400, 2100, fixedPane(u"A"_s)), {{0, u"Штульп"_s}}).openingType, OpeningType::shtulp);
+}
+
+// The rectangle of a round pane reaches over the frame; what lights up is the pane.
+TEST(ConstructorCanvas, thePaneOfAMenuLightsUpInsideOfItsRoundFrame)
+{
+    Construction arch = sampleConstruction(u"arch-with-legs");
+    arch.rootSection = fixedPane(u"A"_s);
+    const Drawing drawing(arch);
+    const DrawingLayout layout = drawing.canvas().view().layout;
+    const FrameGeometry& frame = layout.panes.frame;
+    const double radius = frame.outer.width() / 2;
+    const auto atShoulder = [&](double fromEdge) {
+        const double aside = (radius - fromEdge) / std::numbers::sqrt2;
+        return (layout.origin + frame.outer.topLeft() + QPointF(radius - aside, radius - aside)).toPoint();
+    };
+    const QPoint onFrame = atShoulder(frame.frameBand() / 2), onGlass = atShoulder(3 * frame.frameBand());
+    const QImage before = drawing.canvas().grab().toImage();
+    const QPoint place = drawing.pane(u"1"_s).toPoint();
+    QContextMenuEvent event(QContextMenuEvent::Mouse, place, drawing.canvas().mapToGlobal(place));
+    QApplication::sendEvent(&drawing.canvas(), &event);
+    ASSERT_TRUE(drawing.canvas().state().asked());
+    const QImage after = drawing.canvas().grab().toImage();
+    EXPECT_EQ(after.pixelColor(onFrame), before.pixelColor(onFrame));
+    EXPECT_NE(after.pixelColor(onGlass), before.pixelColor(onGlass));
+    press(*drawing.window, Qt::Key_Escape);
+    EXPECT_TRUE(waitFor([&] { return !drawing.canvas().state().asked(); }));
 }
 
 TEST(ConstructorCanvas, theKeyboardReachesEverything)

@@ -10,6 +10,19 @@
 
 static constexpr QColor selectionBlue(0x15, 0x65, 0xC0);
 
+// Of a pane, or of the glass in a sash, that a round or slanted frame cuts: its rectangle reaches over the profiles.
+static std::optional<Contour> cutContourOf(const PaneLayout& panes, const CanvasHit& hit)
+{
+    const LeafArea* leaf = panes.leaf(hit.area.leafId);
+    if (!leaf || (hit.kind != CanvasHitKind::leaf && hit.kind != CanvasHitKind::glassCell))
+        return std::nullopt;
+    if (hit.kind == CanvasHitKind::leaf || hit.area.sash >= leaf->sashes.size())
+        return leaf->contour;
+    const QList<GlassCell>& cells = leaf->sashes[hit.area.sash].cells;
+    const auto cell = std::ranges::find(cells, hit.area.cellPath, &GlassCell::path);
+    return cell == cells.end() ? std::nullopt : cell->contour;
+}
+
 namespace {
 
 class Highlights {
@@ -39,7 +52,11 @@ public:
     {
         if (hit.kind == CanvasHitKind::division)
             return hovered(hit);
-        inFrame(hit.rect, withOpacity(palette_.accent, 0.16), withOpacity(palette_.accent, 0.95), 2);
+        const QColor fill = withOpacity(palette_.accent, 0.16), edge = withOpacity(palette_.accent, 0.95);
+        if (const std::optional<Contour> contour = cutContourOf(view_.layout.panes, hit))
+            drawContour(*contour, fill, edge, 2);
+        else
+            inFrame(hit.rect, fill, edge, 2);
     }
 
     void focused(const CanvasHit& hit)
@@ -59,10 +76,15 @@ private:
         const FrameGeometry& frame = view_.layout.panes.frame;
         if (frame.isRectangular)
             return drawBox(painter_, rect, 3, fill, edge, edgeWidth);
-        const QPolygonF visible(clipPolygonToRect(frame.outline, rect.translated(-view_.layout.origin)));
+        drawContour(
+            clipPolygonToRect(frame.outline, rect.translated(-view_.layout.origin)), fill, edge, edgeWidth);
+    }
+
+    void drawContour(const Contour& contour, const QColor& fill, const QColor& edge, double edgeWidth)
+    {
         painter_.setPen(QPen(edge, edgeWidth));
         painter_.setBrush(fill);
-        painter_.drawPolygon(visible.translated(view_.layout.origin));
+        painter_.drawPolygon(QPolygonF(contour).translated(view_.layout.origin));
     }
 
     QPainter& painter_;
