@@ -76,8 +76,7 @@ private:
         const FrameGeometry& frame = view_.layout.panes.frame;
         if (frame.isRectangular)
             return drawBox(painter_, rect, 3, fill, edge, edgeWidth);
-        drawContour(
-            clipPolygonToRect(frame.outline, rect.translated(-view_.layout.origin)), fill, edge, edgeWidth);
+        drawContour(clipPolygonToRect(frame.outline, rect.translated(-view_.layout.origin)), fill, edge, edgeWidth);
     }
 
     void drawContour(const Contour& contour, const QColor& fill, const QColor& edge, double edgeWidth)
