@@ -1,5 +1,6 @@
 #include "construction/position_body.h"
 
+#include "construction/position_draft.h"
 #include "construction/position_record.h"
 #include "construction/server_keys.h"
 #include "core/json.h"
@@ -50,7 +51,7 @@ QJsonObject configurationOf(const QJsonObject& storedItem, const Construction& c
     const QJsonObject now = construction.toJson(false);
     if (!storedConstruction(storedItem))
         return now;
-    const QJsonObject before = constructionFromPositionRecord(storedItem).toJson(false);
+    const QJsonObject before = draftOfPosition(storedItem).construction().toJson(false); // as it was opened
     QJsonObject configuration = withoutServerKeys(objectOf(storedItem, u"configuration"));
     for (const QString& key : before.keys())
         if (!now.contains(key))

@@ -191,12 +191,12 @@ Task<std::optional<QJsonObject>> PositionEditorState::usableStaticsSettings()
     co_return staticsSettings_;
 }
 
+// The next save of the position names the revision that this write made, as after all own writes. Not so when a
+// colleague saved before the settings were read: the page still shows what was there before him.
 void PositionEditorState::takeStaticsSettings(const QJsonObject& saved)
 {
     staticsSettings_ = saved;
     ++staticsSettingsVersion_;
-    if (const std::optional<int> revision = readRevision(saved))
-        revision_ = revision;
     isOrderRefreshNeeded_ = true;
     notices_.tell(
         isTrue(saved, u"enabled") ? u"Настройки статики сохранены."_s : u"Модуль статики отключён для заказа."_s,

@@ -6,6 +6,7 @@
 #include "editing/save_readiness.h"
 #include "order_data/constructor_requests.h"
 #include "order_data/order_errors.h"
+#include "order_data/order_item_requests.h"
 #include "order_data/order_requests.h"
 #include "positions/position_pictures.h"
 #include "positions/save_answers.h"
@@ -178,6 +179,8 @@ Task<std::optional<PositionWrite>> PositionEditorState::preparedWrite(bool isCom
     for (AssemblyModule& module : draft.modules)
         if (!isStored)
             module.orderItemId.clear();
+    if (!request_.itemId.isEmpty()) // an unanswered save may have made it
+        draft.modules.first().orderItemId = request_.itemId;
     QElapsedTimer timer;
     timer.start();
     const auto withoutPicture = takeModulePictures(draft, position_.store().opened(), picture);
@@ -294,13 +297,29 @@ Task<> PositionEditorState::resolveSaveConflict()
         co_await loadConstructorBootstrap();
 }
 
-// The order has gone, or only this position.
+static Task<bool> isPositionGone(ApiClient& api, PositionRequest request)
+{
+    try {
+        if (request.assemblyGroupId.isEmpty())
+            co_await fetchOrderItemRecord(api, request.orderId, request.itemId);
+        else
+            co_await fetchAssemblyGroupRecord(api, request.orderId, request.assemblyGroupId);
+    } catch (const ApiException& refusal) {
+        co_return refusal.statusCode == 404;
+    }
+    co_return false;
+}
+
+// The order has gone, or only this position, or something that the position names: a profile system, say. While the
+// position is there, adding it anew would make a second one.
 Task<> PositionEditorState::answerMissingPosition(QString text)
 {
     std::optional<QJsonObject> order;
+    bool isGone = false;
     bool isOrderGone = false;
     try {
         order = co_await fetchOrder(api_, request_.orderId);
+        isGone = !request_.isNew() && co_await isPositionGone(api_, request_);
     } catch (const ApiException& refusal) {
         isOrderGone = refusal.statusCode == 403 || refusal.statusCode == 404;
     } catch (const std::exception&) { // the next attempt will tell
@@ -310,7 +329,7 @@ Task<> PositionEditorState::answerMissingPosition(QString text)
         isFinished_ = true;
         notices_.tell(u"Заказ больше недоступен"_s, TopToastType::warning);
         emit orderGone();
-    } else if (order && !request_.isNew()) {
+    } else if (isGone) {
         takeOrder(*order);
         request_.itemId.clear();
         request_.assemblyGroupId.clear();

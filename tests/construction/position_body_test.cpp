@@ -52,6 +52,15 @@ TEST(PositionBody, whatNobodyTouchedIsSavedAsItWas)
     }
 }
 
+// It is only named there; half a record of it would pass for the whole one.
+TEST(PositionBody, anOlderPositionGetsNoInventedProfile)
+{
+    QJsonObject stored = storedItem(inexactWindow(sash(u"A"_s, OpeningType::turn)));
+    stored.insert(u"profile_system_id"_s, u"system-70"_s);
+    stored.insert(u"glass_type_id"_s, u"glass-1"_s);
+    EXPECT_EQ(positionBody(stored, draftOfPosition(stored).construction()), stored);
+}
+
 TEST(PositionBody, aChangeTakesThePlaceOfWhatWasStored)
 {
     Construction window = inexactWindow(sash(u"A"_s, OpeningType::turn));

@@ -2,6 +2,7 @@
 #include "demo/orders/orders.h"
 #include "order_data/order_item_requests.h"
 #include "order_data/order_requests.h"
+#include "order_data/statics_settings.h"
 #include "positions/position_editor_state.h"
 #include "samples/sample_constructions.h"
 #include "tests/support/answered_dialogs.h"
@@ -174,6 +175,21 @@ TEST_F(PositionSavingTest, whileTheServerIsSilentTheNextSaveLooksFirst)
     EXPECT_EQ(widthOf(order.items.last()), editor.store().construction().width);
 }
 
+TEST_F(PositionSavingTest, anAssemblyTakesInTheWindowThatArrivedUnnoticed)
+{
+    const qsizetype before = order.items.size();
+    Editor editor(service, {.orderId = orderId});
+    service.breakOff("POST", itemsPath);
+    service.answer("GET", u"/api/orders/%1/full"_s.arg(orderId), 503, {});
+    editor.save();
+    EXPECT_FALSE(editor.isSaved);
+    editor.join();
+    editor.save();
+    EXPECT_TRUE(editor.isSaved);
+    EXPECT_EQ(order.groups.size(), 1);
+    EXPECT_EQ(order.items.size(), before + 2);
+}
+
 TEST_F(PositionSavingTest, twoMembersInOneOrderOverwriteNothing)
 {
     Editor anna(service, first(), u"owner@rivton.test"_s);
@@ -215,6 +231,46 @@ TEST_F(PositionSavingTest, aDeletedPositionCanBeAddedAnew)
     EXPECT_TRUE(editor.isSaved);
     EXPECT_EQ(order.items.size(), before);
     EXPECT_EQ(widthOf(order.items.last()), editor.store().construction().width);
+}
+
+TEST_F(PositionSavingTest, aPositionThatIsStillThereIsNotAddedAnew)
+{
+    Editor editor(service, first());
+    editor.widen();
+    const qsizetype before = order.items.size();
+    service.answer(
+        "PUT", itemsPath + itemId(), 404, QJsonObject{{u"detail"_s, u"Профильная система не найдена"_s}});
+    editor.save();
+    EXPECT_EQ(editor.dialogs.told, QStringList{u"Ошибка 404: Профильная система не найдена"_s});
+    editor.save();
+    EXPECT_TRUE(editor.isSaved);
+    EXPECT_EQ(order.items.size(), before);
+}
+
+TEST_F(PositionSavingTest, savedStaticsSettingsHideNoColleague)
+{
+    const auto saveStatics = [](Editor& editor) {
+        const QJsonObject manual{{u"enabled"_s, true}, {u"wind_region_override"_s, true}, {u"wind_region"_s, u"V"_s},
+            {u"installation_height_m"_s, 12.5}, {u"terrain_category"_s, u"A"_s}};
+        const QJsonObject now = finished(fetchOrder(editor.api, orderId));
+        editor.state->takeStaticsSettings(
+            finished(saveOrderStaticsSettings(editor.api, orderId, manual, readRevision(now))));
+    };
+    Editor alone(service, first());
+    saveStatics(alone);
+    alone.widen();
+    alone.save();
+    EXPECT_TRUE(alone.isSaved);
+
+    Editor anna(service, first(), u"owner@rivton.test"_s);
+    Editor boris(service, first());
+    anna.widen();
+    anna.save();
+    saveStatics(boris);
+    boris.widen(90);
+    boris.save();
+    EXPECT_EQ(boris.dialogs.asked, QStringList{u"Заказ уже изменён"_s});
+    EXPECT_EQ(widthOf(item()), anna.store().construction().width);
 }
 
 TEST_F(PositionSavingTest, aLostOrderAndLostRights)
