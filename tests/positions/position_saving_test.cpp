@@ -238,8 +238,7 @@ TEST_F(PositionSavingTest, aPositionThatIsStillThereIsNotAddedAnew)
     Editor editor(service, first());
     editor.widen();
     const qsizetype before = order.items.size();
-    service.answer(
-        "PUT", itemsPath + itemId(), 404, QJsonObject{{u"detail"_s, u"Профильная система не найдена"_s}});
+    service.answer("PUT", itemsPath + itemId(), 404, QJsonObject{{u"detail"_s, u"Профильная система не найдена"_s}});
     editor.save();
     EXPECT_EQ(editor.dialogs.told, QStringList{u"Ошибка 404: Профильная система не найдена"_s});
     editor.save();
