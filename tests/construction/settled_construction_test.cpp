@@ -188,6 +188,20 @@ TEST(SettledConstruction, aSavedProfileKeepsTheWidthThatWasStoredBesideIt)
     EXPECT_EQ(wider.sashWidth, opened.sashWidth);
 }
 
+TEST(SettledConstruction, aDoorNeverKeepsTheSashOfAWindowThatIsOnlyNamed)
+{
+    Construction opened = newWindow(sash(u"A"_s, OpeningType::turn));
+    opened.profileSnapshot = ProfileSnapshot{.id = u"s70"_s, .sashArticle = u"S-HEAVY"_s};
+    Construction wider = opened;
+    wider.width += 100;
+    EXPECT_EQ(profilesOf(settled(wider, productionWith(), &opened)), u"f-light s-heavy - -"_s);
+    Construction door = opened;
+    door.rootSection = doorLeaf(u"A"_s);
+    door = settled(door, productionWith(), &opened);
+    EXPECT_EQ(profilesOf(door), u"f-light d-out - -"_s);
+    EXPECT_EQ(door.profileSnapshot->sashArticle, u"D-OUT"_s);
+}
+
 TEST(SettledConstruction, anOlderPositionThatOnlyNamesItsPartsIsCompleted)
 {
     Construction opened = newWindow(fixedPane(u"A"_s));

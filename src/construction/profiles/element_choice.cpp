@@ -135,7 +135,8 @@ private:
     void recall(const ProfilePlace& place, ProfileSnapshot& profiles, const Elements& offered) const
     {
         ChosenElement& element = profiles.*place.element;
-        if (element && !staysPossible(*element, offered))
+        const ProfileElementSnapshot ofOlderPosition{.role = nameOf(place.role), .article = profiles.*place.article};
+        if (!staysPossible(element.value_or(ofOlderPosition), offered))
             setAside(place, profiles);
         if (element)
             return;
@@ -154,10 +155,15 @@ private:
 
     bool staysPossible(const ProfileElementSnapshot& element, const Elements& offered) const
     {
-        if (element.role != "sash"_L1 || withId(offered, element.id))
+        const auto isSame = [&element](const ProfileCatalogElement& other) {
+            const QString article = element.article.trimmed();
+            return (!element.id.isEmpty() && other.id == element.id)
+                || (!article.isEmpty() && other.article.trimmed() == article);
+        };
+        if (element.role != "sash"_L1 || std::ranges::any_of(offered, isSame))
             return true;
-        if (withId(elements_, element.id)) // one of the other kind
-            return false;
+        if (std::ranges::any_of(elementsWithRole(elements_, ProfileSystemElementRole::sash), isSame))
+            return false; // one of the other kind
         return !profileElementUsage(element.role, element.name, element.notes) || isDoorSashElement(element) == isDoor_;
     }
 
