@@ -14,15 +14,18 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-QStringList messagesOf(const QJsonObject& preview, QStringView key, bool hasWeightOnly)
+bool isMinorWarning(const QJsonObject& warning)
+{
+    return textOf(warning, u"severity").toLower() == "info"_L1
+        || textOf(warning, u"code") == "hardware_preview_fanlight_support_unconfirmed"_L1;
+}
+
+QStringList messagesOf(const QList<QJsonObject>& entries)
 {
     QStringList messages;
-    for (const QJsonObject& entry : objectsOf(listOf(preview, key))) {
-        const bool isMinor = textOf(entry, u"severity").toLower() == "info"_L1
-            || textOf(entry, u"code") == "hardware_preview_fanlight_support_unconfirmed"_L1;
-        if (const QString message = trimmedTextOf(entry, u"message"); !message.isEmpty() && !(hasWeightOnly && isMinor))
-            messages.append(message);
-    }
+    for (const QJsonObject& entry : entries)
+        messages.append(trimmedTextOf(entry, u"message"));
+    messages.removeAll(QString());
     return messages;
 }
 
@@ -116,7 +119,8 @@ void HardwareKitCard::showResult()
 {
     const QJsonObject& preview = model_.preview;
     const HardwareKitWords words{model_.sashLabels, model_.hingeCoverFinishLabel};
-    const QStringList warnings = messagesOf(preview, u"warnings", true);
+    QList<QJsonObject> warnings = objectsOf(listOf(preview, u"warnings"));
+    warnings.removeIf(isMinorWarning);
     const bool isGood = textOf(preview, u"status") == "ready"_L1 && warnings.isEmpty();
     mark_->setIcon(isGood ? u"check_circle"_s : u"warning_amber"_s);
     mark_->setColor(isGood ? &UiColors::accent : &UiColors::attention);
@@ -128,8 +132,8 @@ void HardwareKitCard::showResult()
         setElementKey(logo_, u"constructor-hardware-logo-%1-preview"_s.arg(nameOf(*model_.brand).toLower()));
 
     showKit(kitSashLines(preview, words), kitSashGroups(preview, words));
-    showBullets(blockers_, messagesOf(preview, u"blockers", false));
-    showBullets(warnings_, warnings);
+    showBullets(blockers_, messagesOf(objectsOf(listOf(preview, u"blockers"))));
+    showBullets(warnings_, messagesOf(warnings));
 }
 
 void HardwareKitCard::showKit(const QStringList& sashes, const QList<KitSashGroup>& groups)

@@ -1,4 +1,6 @@
 #include "specification/hardware/hardware_kit.h"
+#include "specification/hardware/hardware_kit_card.h"
+#include "ui/display/elided_label.h"
 
 #include <gtest/gtest.h>
 #include <QJsonArray>
@@ -67,6 +69,27 @@ TEST(HardwareKit, describesSashes)
     };
     for (const auto& [sash, line] : cases)
         EXPECT_EQ(sashSizeLine(sash, {}), line);
+}
+
+TEST(HardwareKitCard, onlyAReadyKitWithoutWarningsIsGood)
+{
+    const auto ready = [](const QJsonObject& warning) {
+        return QJsonObject{{u"status"_s, u"ready"_s}, {u"warnings"_s, QJsonArray{warning}}};
+    };
+    const std::pair<QJsonObject, QString> cases[] = {
+        {ready({{u"severity"_s, u"INFO"_s}, {u"message"_s, u"?"_s}}), u"MACO подобрана"_s},
+        {ready({{u"code"_s, u"hardware_preview_fanlight_support_unconfirmed"_s}}), u"MACO подобрана"_s},
+        {ready({{u"code"_s, u"unnamed"_s}}), u"MACO требует проверки"_s}, // also one without words
+        {{{u"sashes"_s, QJsonArray()}}, u"MACO требует проверки"_s},
+    };
+    for (const auto& [preview, heading] : cases) {
+        HardwareKitCard card;
+        card.show({.systemTitle = u"MACO"_s, .preview = preview});
+        QStringList texts;
+        for (const ElidedLabel* label : card.findChildren<ElidedLabel*>())
+            texts.append(label->text());
+        EXPECT_TRUE(texts.contains(heading)) << texts.join(u'|').toStdString();
+    }
 }
 
 } // namespace hardware_kit_test
