@@ -7,6 +7,8 @@
 
 #include <QScrollArea>
 
+#include <algorithm>
+
 static constexpr int summaryWidth = 320, mostHeightBelow = 220;
 
 CanvasWithSummary::CanvasWithSummary(QWidget* canvas, SpecificationState& specification, QWidget* parent)
@@ -45,7 +47,13 @@ void CanvasWithSummary::refresh()
     area_->setMinimumWidth(isBeside ? summaryWidth : 0);
     area_->setMaximumWidth(isBeside ? summaryWidth : QWIDGETSIZE_MAX);
     area_->setMaximumHeight(isBeside ? QWIDGETSIZE_MAX : mostHeightBelow);
-    area_->widget()->layout()->setContentsMargins(
-        isBeside ? QMargins(12, placement.top, 12, 32) : QMargins(12, 12, 12, 12));
     panel_->show(specification_.summary());
+    if (!isBeside)
+        return area_->widget()->layout()->setContentsMargins(12, 12, 12, 12);
+    // It begins beside the drawing, and moves up before anybody has to scroll.
+    constexpr int side = 12, below = 32;
+    panel_->layout()->activate();
+    const int needed = panel_->layout()->totalHeightForWidth(summaryWidth - 2 * side);
+    const int top = std::clamp(height() - needed - below, std::min(side, placement.top), placement.top);
+    area_->widget()->layout()->setContentsMargins(side, top, side, below);
 }

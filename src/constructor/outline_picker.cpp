@@ -63,7 +63,8 @@ static Task<std::optional<ArchSubtype>> showArchSubtypeDialog(Dialogs& dialogs, 
                 .detail = u"Будет доступна после отдельной производственной реализации"_s,
                 .key = u"arch-subtype-circular-segment"_s,
                 .isEnabled = false},
-        }});
+        },
+        .width = 480});
     if (!chosen)
         co_return std::nullopt;
     co_return *chosen == 0 ? ArchSubtype::semicircularWithLegs : ArchSubtype::circularSegment;

@@ -46,6 +46,19 @@ TEST(EditorLayout, aNarrowEditorHasTheSpecificationInADrawer)
     EXPECT_TRUE(hides(*narrow.window, u"Ламинация пленкой"_s));
 }
 
+TEST(EditorLayout, theSummaryMovesUpBeforeAnybodyHasToScroll)
+{
+    const auto placeIn = [](int height) {
+        const Editor editor({1400, height});
+        const auto* panel = editor.window->findChild<QWidget*>(u"constructor-position-preview"_s);
+        return QRect(panel->mapTo(editor.window.get(), QPoint()), panel->size());
+    };
+    const QRect usual = placeIn(1000);
+    const int least = usual.height() + 60;
+    ASSERT_LT(least, usual.bottom());
+    EXPECT_LT(placeIn(least).bottom(), least);
+}
+
 TEST(EditorLayout, theCardsOfAQuickEstimateOpenTheirSteps)
 {
     const Editor editor({900, 700}, {.isQuickEstimate = true});

@@ -10,6 +10,12 @@
 
 static constexpr QColor selectionBlue(0x15, 0x65, 0xC0);
 
+// Glass is light in every theme: the pale accent of a dark one would not be seen on it.
+static QColor accentOnGlass(const ConstructorPalette& palette)
+{
+    return palette.isDark ? selectionBlue : palette.accent;
+}
+
 // Of a pane, or of the glass in a sash, that a round or slanted frame cuts: its rectangle reaches over the profiles.
 static std::optional<Contour> cutContourOf(const PaneLayout& panes, const CanvasHit& hit)
 {
@@ -52,7 +58,9 @@ public:
     {
         if (hit.kind == CanvasHitKind::division)
             return hovered(hit);
-        const QColor fill = withOpacity(palette_.accent, 0.16), edge = withOpacity(palette_.accent, 0.95);
+        const bool isGlass = hit.kind == CanvasHitKind::leaf || hit.kind == CanvasHitKind::glassCell;
+        const QColor accent = isGlass ? accentOnGlass(palette_) : palette_.accent;
+        const QColor fill = withOpacity(accent, 0.16), edge = withOpacity(accent, 0.95);
         if (const std::optional<Contour> contour = cutContourOf(view_.layout.panes, hit))
             drawContour(*contour, fill, edge, 2);
         else
@@ -141,7 +149,7 @@ void paintFillingOverrides(QPainter& painter, const CanvasView& view, const Cons
         if (stop.kind != CanvasHitKind::leaf && stop.kind != CanvasHitKind::glassCell)
             continue;
         if (construction.fillingOverrides.contains(areaKeyOf(construction, stop.area)))
-            drawBox(painter, stop.rect.adjusted(1, 1, -1, -1), 3, withOpacity(palette.accent, 0.07),
-                withOpacity(palette.accent, 0.62));
+            drawBox(painter, stop.rect.adjusted(1, 1, -1, -1), 3, withOpacity(accentOnGlass(palette), 0.07),
+                withOpacity(accentOnGlass(palette), 0.62));
     }
 }
