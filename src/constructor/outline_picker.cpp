@@ -54,16 +54,17 @@ static Task<std::optional<ArchSubtype>> showArchSubtypeDialog(Dialogs& dialogs, 
         .text = isOldArch ? u"Открыта арка старого формата. Выбор нового вида явно заменит её точной производственной "
                             u"геометрией."_s
                           : QString(),
-        .rows = {
-            {.text = u"Арка с ногами"_s,
-                .detail = u"Точная полуокружность: радиус и подъём равны половине ширины"_s,
-                .key = u"arch-subtype-semicircular-with-legs"_s,
-                .isCurrent = isArchWithLegs(current)},
-            {.text = u"Сегментная арка"_s,
-                .detail = u"Будет доступна после отдельной производственной реализации"_s,
-                .key = u"arch-subtype-circular-segment"_s,
-                .isEnabled = false},
-        },
+        .rows =
+            {
+                {.text = u"Арка с ногами"_s,
+                    .detail = u"Точная полуокружность: радиус и подъём равны половине ширины"_s,
+                    .key = u"arch-subtype-semicircular-with-legs"_s,
+                    .isCurrent = isArchWithLegs(current)},
+                {.text = u"Сегментная арка"_s,
+                    .detail = u"Будет доступна после отдельной производственной реализации"_s,
+                    .key = u"arch-subtype-circular-segment"_s,
+                    .isEnabled = false},
+            },
         .width = 480});
     if (!chosen)
         co_return std::nullopt;
