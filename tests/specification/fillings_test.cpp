@@ -1,6 +1,9 @@
+#include "specification/filling/all_glass_units_dialog.h"
 #include "specification/filling/filling_groups.h"
 #include "specification/filling/filling_picker.h"
 #include "specification/filling/glass_unit_filters.h"
+#include "tests/support/screen_driver.h"
+#include "tests/support/test_window.h"
 #include "ui/controls/button.h"
 
 #include <gtest/gtest.h>
@@ -114,6 +117,16 @@ TEST(GlassUnitFilters, thicknessesWidenAndFeaturesNarrow)
     EXPECT_EQ(found({.search = u" aR "_s}), u"4-16Ar-4"_s);
     EXPECT_EQ(found({.supplier = u"А"_s}), u"6-10-6"_s);
     EXPECT_EQ(found({.glassUnitThicknesses = {32}}), QString());
+}
+
+TEST(AllGlassUnits, escapeAsksNothingAboutWhatWasLookedFor)
+{
+    auto* page = new QWidget;
+    const TestWindow window(page);
+    const auto chosen = openDialog(*page, new AllGlassUnitsDialog({unit(u"4-16-4"_s)}, {}, {}));
+    type(window, u"Поиск"_s, u"32"_s);
+    press(window, Qt::Key_Escape);
+    EXPECT_TRUE(waitFor([&] { return chosen.isFinished(); }));
 }
 
 } // namespace fillings_test

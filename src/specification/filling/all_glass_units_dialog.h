@@ -17,6 +17,8 @@ class AllGlassUnitsDialog : public DialogOf<QString> {
 public:
     AllGlassUnitsDialog(const OfferedFillings& fillings, const QString& chosenId, const QStringList& recentIds);
 
+    bool hasUnsavedWork() const override { return false; } // what is typed here only filters
+
 private:
     void addChips(QVBoxLayout* column, const QString& caption, const std::set<int>& thicknesses,
         std::set<int> GlassUnitFilters::*filter);
