@@ -1,5 +1,6 @@
 #include "positions/module_actions.h"
 
+#include "core/busy.h"
 #include "order_data/constructor_requests.h"
 #include "positions/connector_dialogs.h"
 #include "positions/position_editor_state.h"
@@ -47,8 +48,9 @@ Task<std::optional<ModuleActions::Options>> ModuleActions::cachedConnectorOption
 Task<> ModuleActions::addModule(AdditionalProfileSide side)
 {
     ConstructorStore& store = state_.position().store();
-    if (state_.isEditingLocked() || connectorSide(side).isEmpty())
+    if (state_.isEditingLocked() || connectorSide(side).isEmpty() || std::exchange(isAdding_, true))
         co_return;
+    const BusyGuard adding(this, [this] { isAdding_ = false; });
     store.endStep();
     if (const QString reason = whyNoModuleOnSide(store.draft(), side); !reason.isEmpty()) {
         notices_.tell(reason, TopToastType::warning);

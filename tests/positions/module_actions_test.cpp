@@ -67,6 +67,18 @@ TEST_F(ModuleActionsTest, aModuleIsJoinedChangedAndRemoved)
     EXPECT_TRUE(waitFor([&] { return !draft().isAssembly; }));
 }
 
+TEST_F(ModuleActionsTest, pressedTwiceWhileTheServerIsSlowAsksOnce)
+{
+    const auto answer = service.hold("GET", optionsPath);
+    page->modules()->addModule(AdditionalProfileSide::right);
+    ASSERT_TRUE(waitFor([&] { return answer->hasArrived(); }));
+    page->modules()->addModule(AdditionalProfileSide::right);
+    answer->letGo();
+    click(window, u"Добавить изделие"_s);
+    ASSERT_TRUE(waitFor([&] { return draft().modules.size() == 2; }));
+    EXPECT_TRUE(hides(window, u"Соединитель и новое изделие"_s));
+}
+
 TEST_F(ModuleActionsTest, whatStandsAgainstANewModuleIsTold)
 {
     service.answer("GET", optionsPath, 500, {});
