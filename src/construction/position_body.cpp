@@ -103,5 +103,7 @@ QJsonObject positionBody(const QJsonObject& storedItem, const Construction& cons
         insertIfSet(body, u"profile_system_id", construction.profileSnapshot->id);
     if (construction.glassSnapshot)
         insertIfSet(body, u"glass_type_id", construction.glassSnapshot->id);
+    else if (!textOf(storedItem, u"glass_type_id").isEmpty())
+        body.insert("glass_type_id"_L1, QJsonValue()); // left out, the former filling would come back
     return body;
 }

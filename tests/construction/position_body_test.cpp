@@ -73,7 +73,7 @@ TEST(PositionBody, aChangeTakesThePlaceOfWhatWasStored)
     const QJsonObject body = positionBody(stored, window);
     const QJsonObject configuration = objectOf(body, u"configuration");
     EXPECT_EQ(body.value(u"width_mm"), 900);
-    EXPECT_FALSE(body.contains(u"glass_type_id"));
+    EXPECT_TRUE(body.value(u"glass_type_id").isNull()); // the server keeps what is left out
     EXPECT_FALSE(configuration.contains(u"outerShape"));
     EXPECT_FALSE(configuration.contains(u"glassSnapshot"));
     EXPECT_EQ(configuration.value(u"width"), 900);

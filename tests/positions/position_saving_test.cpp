@@ -1,3 +1,4 @@
+#include "construction/edits/filling_edits.h"
 #include "construction/edits/module_edits.h"
 #include "demo/orders/orders.h"
 #include "order_data/order_item_requests.h"
@@ -104,6 +105,22 @@ TEST_F(PositionSavingTest, anUnchangedPositionStaysTheSame)
         EXPECT_EQ(item().value(key), before.value(key)) << qPrintable(key);
     EXPECT_TRUE(textOf(item(), u"constructor_preview_data_url").startsWith(u"data:image/png;base64,"_s));
     EXPECT_EQ(editor.savedRevision, order.revision);
+}
+
+TEST_F(PositionSavingTest, aFillingThatWasPutOffDoesNotComeBack)
+{
+    Editor first(service, this->first());
+    const ConstructorCatalogItem filling = first.state->facts().production.catalogs.glassTypes.first();
+    first.store().edit(u"Заполнение"_s, [&](Construction window) { return applyFillingChoice(window, filling); });
+    first.save();
+    Editor second(service, this->first());
+    ASSERT_TRUE(second.store().construction().glassSnapshot);
+    second.store().edit(u"Заполнение"_s,
+        [](Construction window) { return applyFillingMode(window, GlassSelectionMode::deferSelection); });
+    second.save();
+    ASSERT_TRUE(second.isSaved);
+    Editor third(service, this->first());
+    EXPECT_FALSE(third.store().construction().glassSnapshot);
 }
 
 TEST_F(PositionSavingTest, aRefusalIsToldInWordsAndTheNextSaveWorks)
