@@ -104,6 +104,21 @@ Construction withCuts(Construction construction, const DivisionKey& division, co
     return construction;
 }
 
+// What a part needs so that nothing inside of it gets narrower than a pane may be: its own cuts move with its edges.
+static double roomForPartsMm(const SectionNode& part, SplitDirection direction)
+{
+    const bool isCutAlong =
+        part.splitDirection == direction && part.splitRatios.size() + 1 == int(part.children.size());
+    double needed = leastDistanceMm(DivisionKind::mullion);
+    for (qsizetype i = 0; i < qsizetype(part.children.size()); ++i) {
+        const double from = isCutAlong && i > 0 ? part.splitRatios[i - 1] : 0;
+        const double to = isCutAlong && i < part.splitRatios.size() ? part.splitRatios[i] : 1;
+        if (to > from)
+            needed = std::max(needed, roomForPartsMm(part.children[i], direction) / (to - from));
+    }
+    return needed;
+}
+
 Construction moveDivision(
     Construction construction, const DivisionKey& division, double atMm, const NonstandardProductionRules& rules)
 {
@@ -117,6 +132,15 @@ Construction moveDivision(
     if (division.kind == DivisionKind::meetingLine) {
         least = 0.3;
         most = 0.7;
+    } else if (const SectionNode* section = isMullion ? findNode(construction.rootSection, division.nodeId) : nullptr;
+               section && place->index + 1 < int(section->children.size())) {
+        // A part that is too narrow for its own cuts already may stay as it is.
+        const double now = place->cuts[place->index];
+        const auto shareOf = [&](int part) {
+            return roomForPartsMm(section->children[part], place->direction) / place->extent();
+        };
+        least = std::max(least, std::min(now, place->cutBefore() + shareOf(place->index)));
+        most = std::min(most, std::max(now, place->cutAfter() - shareOf(place->index + 1)));
     }
     if (!(least <= most))
         return construction; // the neighbours leave no choice

@@ -71,6 +71,20 @@ TEST(Divisions, moveWithinWhatTheirNeighboursLeave)
         expectCuts(moveDivision(divided(cuts), mullion(index), atMm), moved);
 }
 
+TEST(Divisions, leaveRoomForThePanesBehindTheirNeighbour)
+{
+    Construction window = divided({0.5});
+    SectionNode& right = window.rootSection.children[1];
+    right = initSectionNode({.splitDirection = SplitDirection::vertical, .splitRatios = {0.25}, .children = {{}, {}}});
+    const Construction moved = moveDivision(window, mullion(0), 5000);
+    const auto place = placeOf(moved, mullion(0));
+    ASSERT_TRUE(place);
+    EXPECT_NEAR(place->start() + place->extent() - place->positionMm(), 4 * 85, 0.01)
+        << "The narrow one is a quarter of its part";
+    for (const LeafArea& leaf : layoutPanes(moved).leaves)
+        EXPECT_GT(leaf.rect.width(), 0);
+}
+
 TEST(Divisions, theOutlineSaysWhichMullionsMove)
 {
     for (const auto& [name, isMovable] : {std::pair(u"two-parts"_s, true), {u"trapezoid-divided"_s, true},
