@@ -91,6 +91,14 @@ void ConstructorEditor::refresh()
         cards_->show(buildQuickEstimateCards(facts));
 }
 
+void ConstructorEditor::toggleSpecification()
+{
+    if (layout_->isSpecificationPanelOpen())
+        layout_->closeSpecificationPanel();
+    else
+        layout_->openSpecificationPanel();
+}
+
 void ConstructorEditor::openStep(SpecStep step)
 {
     if (!specification_.canOpen(step))

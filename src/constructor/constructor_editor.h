@@ -25,9 +25,9 @@ public:
     explicit ConstructorEditor(EditedPosition& position, QSettings* preferences = nullptr, QWidget* parent = nullptr);
 
     ConstructorCanvas* canvas() const;
+    void toggleSpecification(); // where it slides in over the canvas
 
 signals:
-    void saveRequested();
     void staticsSettingsRequested();
 
 private:

@@ -48,9 +48,9 @@ Task<std::optional<ModuleActions::Options>> ModuleActions::cachedConnectorOption
 Task<> ModuleActions::addModule(AdditionalProfileSide side)
 {
     ConstructorStore& store = state_.position().store();
-    if (state_.isEditingLocked() || connectorSide(side).isEmpty() || std::exchange(isAdding_, true))
+    if (state_.isEditingLocked() || connectorSide(side).isEmpty() || std::exchange(isChoosing_, true))
         co_return;
-    const BusyGuard adding(this, [this] { isAdding_ = false; });
+    const BusyGuard adding(this, [this] { isChoosing_ = false; });
     store.endStep();
     if (const QString reason = whyNoModuleOnSide(store.draft(), side); !reason.isEmpty()) {
         notices_.tell(reason, TopToastType::warning);
@@ -124,6 +124,9 @@ Task<> ModuleActions::showConnectorMenu(QWidget& opener, ConnectorKey key, QPoin
 
 Task<> ModuleActions::changeProfile(ConnectorKey key)
 {
+    if (std::exchange(isChoosing_, true))
+        co_return;
+    const BusyGuard choosing(this, [this] { isChoosing_ = false; });
     ConstructorStore& store = state_.position().store();
     const AssemblyModule* from = store.draft().module(key.fromModuleIndex);
     const AssemblyConnection* found = findConnection(store.draft(), key);

@@ -35,6 +35,6 @@ private:
     PositionEditorState& state_;
     Notices& notices_;
     Dialogs& dialogs_;
-    bool isAdding_ = false; // one module at a time: the connectors may be long in coming
+    bool isChoosing_ = false; // one module at a time: the connectors may be long in coming
     QHash<QString, Options> connectorOptions_; // by system, side and finish
 };

@@ -59,7 +59,7 @@ PositionEditorPage::PositionEditorPage(const Services& services, PositionRequest
     connect(bar_, &PositionPageBar::viewPressed, this, &PositionEditorPage::editViewSettings);
     connect(editor_, &ConstructorEditor::staticsSettingsRequested, this, &PositionEditorPage::openStaticsSettings);
     const auto save = [this] { state_.savePositionFlow(shownPicture()); };
-    connect(editor_, &ConstructorEditor::saveRequested, &state_, save);
+    connect(steps_, &StepNavigationBar::panelPressed, editor_, &ConstructorEditor::toggleSpecification);
     connect(steps_, &StepNavigationBar::savePressed, &state_, save);
     connect(steps_, &StepNavigationBar::saveDraftPressed, &state_, save);
     connect(steps_, &StepNavigationBar::completePressed, &state_,

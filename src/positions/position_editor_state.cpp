@@ -38,6 +38,8 @@ QString PositionEditorState::title() const
             : u"Сборная позиция — редактирование"_s;
     if (facts().draft.isAssembly)
         return u"Сборная позиция — новая"_s;
+    if (!request_.itemId.isEmpty() && opened_.number == 0) // just saved: the order has not told it yet
+        return u"Позиция — редактирование"_s;
     if (!request_.itemId.isEmpty())
         return u"Позиция %1 — редактирование"_s.arg(opened_.number);
     return u"Позиция %1 — новая"_s.arg((request_.seed ? request_.seed->highestPositionNumber : 0) + 1);

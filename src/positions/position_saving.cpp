@@ -59,7 +59,7 @@ Task<> PositionEditorState::saveAssemblyFlow(bool isComplete, PreviewOptions pic
 
 Task<> PositionEditorState::save(bool isComplete, PreviewOptions picture)
 {
-    if (isEditingLocked() || std::exchange(isAskingToSave_, true))
+    if (isEditingLocked() || loadFailure_ || std::exchange(isAskingToSave_, true))
         co_return;
     position_.store().endStep();
     const bool isDecided = co_await isReadyToSave(isComplete);
