@@ -1,6 +1,6 @@
 #include "orders/prices/position_price.h"
 
-#include "orders/prices/pricing_issues.h"
+#include "pricing/pricing_issues.h"
 
 #include <gtest/gtest.h>
 #include <QJsonArray>

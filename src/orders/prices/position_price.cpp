@@ -2,7 +2,7 @@
 
 #include "core/json.h"
 #include "core/text.h"
-#include "orders/prices/pricing_issues.h"
+#include "pricing/pricing_issues.h"
 
 #include <cmath>
 

@@ -1,4 +1,4 @@
-#include "orders/prices/pricing_issues.h"
+#include "pricing/pricing_issues.h"
 
 #include "construction/hardware/hardware_summary.h"
 #include "core/json.h"

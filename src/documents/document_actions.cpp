@@ -1,0 +1,31 @@
+#include "documents/document_actions.h"
+
+#include "core/busy.h"
+#include "ui/dialogs/notices.h"
+
+using namespace Qt::StringLiterals;
+
+static TopToastOptions lookOfFailure(const std::exception& failure)
+{
+    const bool isServersAnswer = dynamic_cast<const ApiException*>(&failure);
+    return {.type = TopToastType::error, .duration = std::chrono::seconds(isServersAnswer ? 2 : 6)};
+}
+
+Task<> DocumentActions::run(DocumentAction action, std::function<Task<DownloadedFile>()> fetch, QString doneText)
+{
+    if (running_)
+        co_return;
+    running_ = action;
+    touch();
+    const BusyGuard running(this, [this] {
+        running_.reset();
+        touch();
+    });
+    try {
+        const DownloadedFile file = co_await fetch();
+        if (co_await outlet_.deliver(action, file) && !doneText.isEmpty())
+            notices_.tell(doneText, TopToastType::success);
+    } catch (const std::exception& failure) {
+        notices_.tell(u"Не удалось подготовить PDF: "_s + failureText(failure), lookOfFailure(failure));
+    }
+}

@@ -1,0 +1,20 @@
+#include "documents/pdf_requests.h"
+
+using namespace Qt::StringLiterals;
+
+Task<DownloadedFile> fetchPdf(ApiClient& api, QString path, QJsonValue body, QString defaultName)
+{
+    constexpr std::chrono::minutes longest{2};
+    const bool hasBody = !body.isUndefined() && !body.isNull();
+    const ApiReply reply = co_await api.send({.method = hasBody ? "POST" : "GET",
+        .path = path,
+        .headers = hasBody ? api.sessionHeaders() : api.authHeadersWithoutContentType(),
+        .body = hasBody ? encodeJson(body) : QByteArray(),
+        .timeout = longest,
+        .patience = longest});
+    api.checkApiResponse(reply);
+    if (!reply.body.first(std::min<qsizetype>(reply.body.size(), 1024)).contains("%PDF-"))
+        throw FormatError(u"сервер прислал не PDF"_s);
+    co_return DownloadedFile{
+        reply.body, fileNameFromContentDisposition(reply.header("content-disposition"), defaultName)};
+}

@@ -1,0 +1,7 @@
+#pragma once
+
+#include "api/api_client.h"
+
+// A document that the server makes: a GET without a body, else a POST. Throws when the answer is no PDF: an error page
+// must not be saved under the name of an offer. Gives up after two minutes.
+Task<DownloadedFile> fetchPdf(ApiClient& api, QString path, QJsonValue body, QString defaultName);
