@@ -1,4 +1,5 @@
 #include "demo/orders/order_operations.h"
+#include "demo/orders/order_prices.h"
 #include "demo/orders/order_products.h"
 
 using namespace Qt::StringLiterals;
@@ -108,15 +109,15 @@ DemoReply saveGroup(const DemoCatalogs& catalogs, const DemoRequest& request, De
     for (const QString& kept : moduleItemIds(group))
         former.removeAll(kept);
     order.items.removeIf([&former](const QJsonObject& item) { return former.contains(textOf(item, u"id")); });
-    priceAssembly(group, order.items);
 
-    if (QJsonObject* known = withId(order.groups, textOf(group, u"id")))
-        *known = group;
-    else
-        order.groups.append(group);
+    QJsonObject* saved = withId(order.groups, textOf(group, u"id"));
+    if (!saved)
+        saved = &order.groups.emplaceBack();
+    *saved = group;
+    priceAssemblies(order);
     note(order, request,
         {.action = u"updated"_s, .title = u"Сборная позиция сохранена"_s, .positionLabel = labelOf(group)});
-    return {.json = group};
+    return {.json = *saved};
 }
 
 DemoReply addGroup(const DemoCatalogs& catalogs, const DemoRequest& request, DemoOrder& order)

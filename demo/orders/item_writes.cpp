@@ -1,6 +1,7 @@
 #include "construction/position_record.h"
 #include "demo/checks/checks.h"
 #include "demo/orders/order_operations.h"
+#include "demo/orders/order_prices.h"
 #include "demo/orders/order_products.h"
 
 using namespace Qt::StringLiterals;
@@ -16,7 +17,7 @@ void changePosition(const DemoCatalogs& catalogs, const DemoOrder& order, QJsonO
     status.insert(
         "statics_analysis"_L1, staticsAnalysis(constructionFromPositionRecord(item), staticsSettingsOf(order)));
     item.insert("position_status"_L1, status);
-    setPrice(item, demoPriceOf(item));
+    priceItem(item, order.terms);
 }
 
 namespace {
@@ -54,8 +55,9 @@ DemoReply changeItem(const DemoCatalogs& catalogs, const DemoRequest& request, D
     } else {
         for (auto member = body.begin(); member != body.end(); ++member)
             item->insert(member.key(), *member);
-        setPrice(*item, numberOf(*item, u"unit_price"));
+        changeQuantity(*item, integerOf(*item, u"quantity", 1));
     }
+    priceAssemblies(order);
     note(order, request, {.action = u"updated"_s, .positionLabel = labelOf(*item), .changes = changes});
     return {.json = *item};
 }

@@ -1,4 +1,5 @@
 #include "demo/orders/order_operations.h"
+#include "demo/orders/order_prices.h"
 
 using namespace Qt::StringLiterals;
 
@@ -35,7 +36,8 @@ DemoReply createOrder(DemoService& service, const DemoRequest& request)
         .createdAt = QDateTime::currentDateTimeUtc(),
         .isOpened = true,
         .facts = {{u"production_id"_s, body.value("production_id"_L1)}, {u"notes"_s, body.value("notes"_L1)},
-            {u"discount_percent"_s, u"0.00"_s}}};
+            {u"discount_percent"_s, u"0.00"_s}},
+        .terms = usualPricingTerms()};
     note(order, request, {.action = u"created"_s});
     orders.orders.prepend(order);
     return {.status = 201, .json = summaryOf(service, *request.member, orders.orders.first())};

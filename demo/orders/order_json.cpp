@@ -1,7 +1,4 @@
-#include "demo/orders/order_products.h"
-#include "demo/orders/orders.h"
-
-#include <cmath>
+#include "demo/orders/order_prices.h"
 
 using namespace Qt::StringLiterals;
 
@@ -84,38 +81,6 @@ void addLineStates(QJsonObject& state, const DemoOrder& order, const DemoOffer& 
     state.insert("line_change_details_by_item_id"_L1, details);
 }
 
-struct Totals {
-    int positions = 0;
-    double cost = 0;
-    double price = 0;
-    double discount = 0;
-};
-
-Totals totalsOf(const DemoOrder& order)
-{
-    QSet<QString> joined; // modules are part of their assembled position
-    Totals totals;
-    const auto add = [&](const QJsonObject& position) {
-        ++totals.positions;
-        const int quantity = integerOf(position, u"quantity", 1);
-        totals.cost += numberOf(position, u"unit_cost") * quantity;
-        totals.price += numberOf(position, u"unit_price") * quantity;
-    };
-    for (const QJsonObject& group : order.groups) {
-        for (const QJsonValue& module : listOf(group, u"modules"))
-            joined.insert(textOf(module["order_item_id"_L1]));
-        add(group);
-    }
-    for (const QJsonObject& item : order.items)
-        if (!joined.contains(textOf(item, u"id")))
-            add(item);
-    const QJsonObject tax = objectOf(objectOf(order.facts, u"pricing_terms"), u"tax_terms");
-    totals.price *= 1 + numberOf(tax, u"rate_percent") / 100;
-    totals.discount = std::round(totals.price * numberOf(order.facts, u"discount_percent") / 100);
-    totals.price -= totals.discount;
-    return totals;
-}
-
 QJsonArray groupsWithItems(const DemoOrder& order)
 {
     QHash<QString, QJsonObject> items;
@@ -178,7 +143,7 @@ QJsonObject offerJson(const DemoOrder& order, const DemoOffer& offer)
 QJsonObject summaryOf(DemoService& service, const DemoMember& reader, DemoOrder& order)
 {
     const DemoClient client = service.data<DemoOrders>().clients.value(order.clientId);
-    const Totals totals = totalsOf(order);
+    const DemoTotals totals = totalsOf(order);
     QJsonObject json = order.facts;
     const QJsonObject members{{u"id"_s, order.id}, {u"order_number"_s, order.number},
         {u"order_number_display"_s, QString::number(order.number)}, {u"status"_s, order.status},
@@ -186,9 +151,10 @@ QJsonObject summaryOf(DemoService& service, const DemoMember& reader, DemoOrder&
         {u"archived_at"_s, dateOrNull(order.archivedAt)}, {u"client_id"_s, order.clientId},
         {u"client"_s, QJsonObject{{u"id"_s, client.id}, {u"name"_s, client.name}, {u"phone"_s, client.phone}}},
         {u"address"_s, textOrNull(order.address)}, {u"created_at"_s, dateOrNull(order.createdAt)},
-        {u"items_count"_s, totals.positions}, {u"total_price"_s, totals.price}, {u"total_cost"_s, totals.cost},
+        {u"items_count"_s, totals.positions}, {u"total_price"_s, totals.price()}, {u"total_cost"_s, totals.cost},
         {u"discount_amount"_s, totals.discount}, {u"responsible_manager"_s, managerJson(service, order.managerId)},
-        {u"commercial_state"_s, commercialStateOf(order)}};
+        {u"commercial_state"_s, commercialStateOf(order)},
+        {u"pricing_terms"_s, QJsonObject{{u"tax_terms"_s, order.terms.value("tax_terms"_L1)}}}};
     for (auto member = members.begin(); member != members.end(); ++member)
         json.insert(member.key(), *member);
     for (const QJsonValue& substatus : std::as_const(service.data<DemoOrders>().substatuses))

@@ -110,6 +110,7 @@ void addOrderOperations(DemoService& service)
     addOrderItemOperations(service);
     addItemWrites(service);
     addOrderPriceOperations(service);
+    addPricingTerms(service);
     addAdditionalMaterials(service);
     addStaticsSettings(service);
 }

@@ -48,4 +48,5 @@ void addItemWrites(DemoService& service);
 void addAssemblyWrites(DemoService& service);
 void addStaticsSettings(DemoService& service);
 void addOrderPriceOperations(DemoService& service);
+void addPricingTerms(DemoService& service);
 void addAdditionalMaterials(DemoService& service);

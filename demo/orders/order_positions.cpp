@@ -1,8 +1,6 @@
 #include "demo/dice.h"
+#include "demo/orders/order_prices.h"
 #include "demo/orders/order_products.h"
-#include "demo/orders/orders.h"
-
-#include <cmath>
 
 using namespace Qt::StringLiterals;
 
@@ -27,7 +25,7 @@ QJsonObject& addItem(DemoOrder& order, QJsonObject item, int number, int quantit
     item.insert("id"_L1, itemId(order, order.items.size()));
     item.insert("quantity"_L1, quantity);
     setPosition(item, number, label);
-    setPrice(item, demoPriceOf(item));
+    priceItem(item, order.terms);
     order.items.append(item);
     return order.items.last();
 }
@@ -45,14 +43,7 @@ void addAssembly(DemoOrder& order, QJsonObject group, int number)
     group.insert("modules"_L1, modules);
     group.insert("id"_L1, u"f1000000-0000-0000-0000-%1"_s.arg(order.number * 100 + number, 12, 10, QChar(u'0')));
     setPosition(group, number, {});
-    priceAssembly(group, order.items);
     order.groups.append(group);
-}
-
-void priceAssemblies(DemoOrder& order)
-{
-    for (QJsonObject& group : order.groups)
-        priceAssembly(group, order.items);
 }
 
 void addUsualPositions(DemoOrder& order, Dice& dice, int count)
@@ -85,9 +76,8 @@ void addSamplePositions(DemoOrder& order, Dice& dice)
         break;
     case SampleOrder::missingPrices:
         addUsualPositions(order, dice, 4);
-        setPrice(order.items[0], 0);
-        setPrice(order.items[1], 0);
-        priceAssemblies(order);
+        leaveWithoutPrice(order.items[0]);
+        leaveWithoutPrice(order.items[1]);
         break;
     case SampleOrder::badNumbering:
         for (const int given : {1, 2, 2, 5, 9})
@@ -104,24 +94,29 @@ void addOffer(DemoOrder& order, int version)
 {
     DemoOffer offer{.id = u"f2000000-0000-0000-0000-%1"_s.arg(order.number * 100 + version, 12, 10, QChar(u'0')),
         .version = version,
-        .issuedAt = order.createdAt.addSecs(version * 1200)};
+        .issuedAt = order.createdAt.addSecs(version * 1200),
+        .total = totalsOf(order).price(),
+        .terms = order.terms};
     offer.validUntil = offer.issuedAt.addDays(14);
     for (const QJsonObject& item : std::as_const(order.items))
         offer.lines.insert(textOf(item, u"id"), item);
-    for (const QJsonObject& item : std::as_const(order.items))
-        offer.total += numberOf(item, u"total_price");
     order.offers.append(offer);
 }
 
-// Since the offer the first position changed in number, the last one came and another one went. Prices rose.
-void changeSinceOffer(DemoOrder& order)
+// Offers of a time when everything was cheaper. Since then the first position has changed in number, the last one came
+// and another one went.
+void addOutdatedOffers(DemoOrder& order, int count)
 {
     for (QJsonObject& item : order.items)
-        setPrice(item, std::round(numberOf(item, u"unit_price") * 0.95));
+        priceItem(item, order.terms, 0.95);
     priceAssemblies(order);
+    QJsonObject& first = order.items.first();
+    const int quantity = integerOf(first, u"quantity");
+    changeQuantity(first, quantity + 1);
+    for (int version = 1; version <= count; ++version)
+        addOffer(order, version);
+    changeQuantity(first, quantity);
     auto& lines = order.offers.last().lines;
-    const QJsonObject first = order.items.first();
-    lines[textOf(first, u"id")].insert("quantity"_L1, integerOf(first, u"quantity") + 1);
     QJsonObject gone = lines.take(textOf(order.items.last(), u"id"));
     gone.insert("id"_L1, itemId(order, 90));
     lines.insert(itemId(order, 90), gone);
@@ -132,9 +127,7 @@ void addOffers(DemoOrder& order, Dice& dice)
     const bool isEarly = order.status == "measurement"_L1 || order.status == "calculation"_L1;
     if (order.sample && isEarly) {
         if (*order.sample == SampleOrder::changedSinceOffer) {
-            addOffer(order, 1);
-            addOffer(order, 2);
-            changeSinceOffer(order);
+            addOutdatedOffers(order, 2);
         } else if (*order.sample == SampleOrder::expiredOffer) {
             addOffer(order, 1);
             order.offers.last().validUntil = order.offers.last().issuedAt.addSecs(3600);
@@ -145,9 +138,10 @@ void addOffers(DemoOrder& order, Dice& dice)
     }
     if (order.items.isEmpty() || order.status == "measurement"_L1 || (isEarly && dice.isLucky(40)))
         return;
-    addOffer(order, 1);
     if (isEarly && dice.isLucky(30) && order.items.size() > 1)
-        changeSinceOffer(order);
+        addOutdatedOffers(order, 1);
+    else
+        addOffer(order, 1);
 }
 
 QJsonObject installationOf(const DemoOrder& order, Dice& dice)
@@ -160,6 +154,18 @@ QJsonObject installationOf(const DemoOrder& order, Dice& dice)
         {u"scheduled_start_date"_s, start.date().toString(Qt::ISODate)},
         {u"scheduled_start_time"_s, dice.isLucky(50) ? u"09:00:00"_s : u"13:30:00"_s},
         {u"assignee_name"_s, u"Рустам Галиев"_s}};
+}
+
+// Some pay a tax; one order dates from a year with another rate.
+QJsonObject termsOf(const DemoOrder& order, Dice& dice)
+{
+    QJsonObject terms = usualPricingTerms();
+    if (order.sample == SampleOrder::expiredOffer)
+        terms.insert(
+            "tax_terms"_L1, QJsonObject{{u"mode"_s, u"vat_20"_s}, {u"label"_s, u"НДС 20%"_s}, {u"rate_percent"_s, 20}});
+    else if (dice.isLucky(15) && !order.sample)
+        terms.insert("tax_terms"_L1, *taxTermsOf(dice.isLucky(50) ? u"vat_22"_s : u"usn_vat_5"_s));
+    return terms;
 }
 
 std::optional<bool> scenarioOf(const DemoOrder& order, Dice& dice)
@@ -186,9 +192,6 @@ void addFacts(DemoOrder& order, Dice& dice)
     }
     if (dice.isLucky(25))
         order.facts.insert("notes"_L1, dice.oneOf(notes));
-    if (dice.isLucky(15))
-        order.facts.insert("pricing_terms"_L1,
-            QJsonObject{{u"tax_terms"_s, QJsonObject{{u"label"_s, u"НДС 20%"_s}, {u"rate_percent"_s, 20}}}});
     const std::optional<bool> scenario = scenarioOf(order, dice);
     if (!scenario)
         return;
@@ -221,10 +224,12 @@ DemoOrder& DemoOrders::open(DemoOrder& order)
         return order;
     Dice dice{quint32(order.number) + 500000};
     addFacts(order, dice);
+    order.terms = termsOf(order, dice);
     if (order.sample)
         addSamplePositions(order, dice);
     else if (order.status != "measurement"_L1 || dice.isLucky(50))
         addUsualPositions(order, dice, dice.isLucky(80) ? dice.between(1, 6) : dice.between(7, 18));
+    priceAssemblies(order);
     addOffers(order, dice);
     addHistory(order);
     return order;

@@ -26,8 +26,8 @@ QJsonObject itemOf(const Construction& construction)
     return item;
 }
 
-// What somebody would pay for it: by its area, its openings and its looks.
-double catalogPrice(const Construction& construction)
+// What somebody would pay for it at the usual markup: by its area, its openings and its looks.
+double usualPrice(const Construction& construction)
 {
     double price = 2900 + construction.width * construction.height / 1e6 * 6800;
     for (const DemoSash& sash : demoSashes(construction))
@@ -39,7 +39,21 @@ double catalogPrice(const Construction& construction)
         price *= 1.3;
     if (construction.glassSnapshot && construction.glassSnapshot->thicknessMm.value_or(0) > 32)
         price *= 1.06;
-    return std::round(price / 10) * 10;
+    return price;
+}
+
+// By price group, in steps of 16 roubles: with the usual markup of 56.25 % each part of the price is whole, too.
+QJsonObject purchaseCosts(const Construction& construction)
+{
+    const double cost = usualPrice(construction) / 1.5625;
+    const QString hardware = isDoorConstruction(construction) ? u"door_hardware"_s : u"window_hardware"_s;
+    const std::pair<QString, double> shares[] = {{u"profiles"_s, 0.38}, {u"reinforcements"_s, 0.07},
+        {u"glass_units"_s, 0.35}, {hardware, hasOpeningLeaf(construction) ? 0.2 : 0}};
+    QJsonObject costs;
+    for (const auto& [group, share] : shares)
+        if (share > 0)
+            costs.insert(group, std::round(cost * share / 16) * 16);
+    return costs;
 }
 
 QJsonObject assemblyOf(const AssemblyGroup& group)
@@ -117,44 +131,9 @@ void completePosition(const DemoCatalogs& catalogs, QJsonObject& item)
     item.insert("mounting_width_mm"_L1, overallWidthMm(construction));
     item.insert("mounting_height_mm"_L1, overallHeightMm(construction));
     item.insert("position_status"_L1, positionStatus(catalogs, construction));
-    item.insert("catalog_price"_L1, catalogPrice(construction));
-}
-
-double demoPriceOf(const QJsonObject& item)
-{
-    return numberOf(item, u"catalog_price");
-}
-
-void setPrice(QJsonObject& item, double unitPrice)
-{
-    const double area = item.value("width_mm"_L1).toDouble() * item.value("height_mm"_L1).toDouble() / 1e6;
-    const bool isKnown = unitPrice > 0;
-    const auto known = [&](double value) { return isKnown ? QJsonValue(value) : QJsonValue(); };
-    item.insert("unit_price"_L1, known(unitPrice));
-    item.insert("unit_cost"_L1, known(std::round(unitPrice * 0.64)));
-    item.insert("unit_price_per_sqm"_L1, known(area > 0 ? std::round(unitPrice / area) : 0));
-    item.insert("total_price"_L1, known(unitPrice * item.value("quantity"_L1).toInt(1)));
-    item.insert("pricing_status"_L1, isKnown ? u"price_ready"_s : u"price_incomplete"_s);
-    item.insert("pricing_issues"_L1,
-        isKnown ? QJsonArray()
-                : QJsonArray{QJsonObject{{u"code"_s, u"price_missing"_s}, {u"related_role"_s, u"sash"_s}}});
-}
-
-void priceAssembly(QJsonObject& group, const QList<QJsonObject>& items)
-{
-    QHash<QString, double> prices;
-    for (const QJsonObject& item : items)
-        prices.insert(textOf(item, u"id"), numberOf(item, u"unit_price"));
-    double price = 0;
-    bool isComplete = true;
-    for (const QJsonValue& module : listOf(group, u"modules")) {
-        const double modulePrice = prices.value(textOf(module["order_item_id"_L1]));
-        isComplete = isComplete && modulePrice > 0;
-        price += modulePrice;
-    }
-    for (const QJsonValue& connection : listOf(group, u"connections"))
-        price += connection["length_mm"_L1].toDouble() * 0.9;
-    setPrice(group, isComplete ? std::round(price) : 0);
+    item.insert("price_category"_L1,
+        isPlainRectShape(construction.outerShape) ? u"standard_windows"_s : u"nonstandard_windows"_s);
+    item.insert("purchase_costs"_L1, purchaseCosts(construction));
 }
 
 std::optional<DemoReply> refusalToSave(const DemoCatalogs& catalogs, const QJsonObject& item)

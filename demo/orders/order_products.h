@@ -13,15 +13,9 @@ const QList<DemoProduct>& usualDemoProducts(); // what most orders consist of
 // An assembled position. Its modules carry such positions as `item`.
 const QList<QJsonObject>& demoAssemblies();
 
-// Writes what the server adds to a position, all of it made from the configuration: sizes, names, summary, status.
+// Writes what the server adds to a position, all of it made from the configuration: sizes, names, summary, status,
+// costs.
 void completePosition(const DemoCatalogs& catalogs, QJsonObject& item);
-double demoPriceOf(const QJsonObject& item); // roubles a piece; the same construction always costs the same
-
-// Writes the price and what follows from it: the cost, the sum for all pieces, whether anything is missing. 0 says that
-// a purchase price is missing.
-void setPrice(QJsonObject& item, double unitPrice);
-// An assembled position costs what its modules and connectors cost.
-void priceAssembly(QJsonObject& group, const QList<QJsonObject>& items);
 // The answer to a position that cannot be saved at all: a profile that is not to be had, a slope that nobody can weld.
 std::optional<DemoReply> refusalToSave(const DemoCatalogs& catalogs, const QJsonObject& item);
 void setPosition(QJsonObject& position, int number, const QString& label); // "3 · Кухня"

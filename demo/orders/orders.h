@@ -35,7 +35,8 @@ struct DemoOffer {
     int version = 1;
     QDateTime issuedAt;
     QDateTime validUntil;
-    double total = 0;
+    double total = 0; // with tax
+    QJsonObject terms = {}; // of the order, at that time
     QHash<QString, QJsonObject> lines; // by position id
 };
 
@@ -55,6 +56,7 @@ struct DemoOrder {
     // Made when somebody first looks at the order; see DemoOrders::open.
     bool isOpened = false;
     QJsonObject facts = {}; // the other members of its summary, as the server keeps them
+    QJsonObject terms = {}; // how it is priced
     QList<QJsonObject> items = {};
     QList<QJsonObject> groups = {}; // assembled positions; their modules name the items that they join
     QList<DemoOffer> offers = {}; // the last one is the current one

@@ -51,6 +51,7 @@ TEST_F(DemoOrdersTest, everyWriteNeedsTheCurrentRevision)
         {"PUT", u"/responsible-manager"_s, SampleOrder::assemblies},
         {"POST", u"/recalculate"_s, SampleOrder::assemblies},
         {"POST", u"/commercial-offers/issue"_s, SampleOrder::assemblies},
+        {"PUT", u"/pricing-terms"_s, SampleOrder::assemblies},
         {"PUT", u"/items/7"_s, SampleOrder::assemblies},
         {"DELETE", u"/items/7"_s, SampleOrder::assemblies},
         {"POST", u"/items/7/duplicate"_s, SampleOrder::assemblies},
@@ -113,6 +114,43 @@ TEST_F(DemoOrdersTest, theSumsOfPositionsMakeTheTotal)
             total * (1 + tax / 100) - numberOf(order, u"discount_amount"), numberOf(order, u"total_price"), 0.01)
             << sample;
     }
+}
+
+// Whatever shows money of an order shows the same.
+TEST_F(DemoOrdersTest, pricesFollowTheTermsEverywhere)
+{
+    const SampleOrder order = SampleOrder::changedSinceOffer;
+    const auto offers = [&] { return finished(manager.get(pathOf(order, u"/commercial-offers"_s))); };
+    const auto checkSums = [&](const QJsonObject& preview) {
+        const double total = numberOf(preview, u"total_price");
+        EXPECT_DOUBLE_EQ(numberOf(finished(manager.get(pathOf(order))), u"total_price"), total);
+        const QJsonObject summary = objectOf(preview, u"pricing_summary");
+        EXPECT_DOUBLE_EQ(numberOf(summary, u"subtotal_before_tax") + numberOf(summary, u"tax_amount"), total);
+        for (const QJsonValue& result : listOf(preview, u"items")) {
+            double price = 0;
+            for (const QJsonValue& part : result["breakdown"_L1]["markup"_L1]["groups"_L1].toArray())
+                price += part["base"_L1].toDouble() + part["markup_amount"_L1].toDouble();
+            EXPECT_EQ(result["unit_price"_L1], price);
+        }
+        return total;
+    };
+    const QJsonObject issued = offers();
+    QJsonObject terms = finished(manager.getRevisioned(pathOf(order, u"/pricing-terms"_s), sampleOrderId(order)));
+    double before = checkSums(objectOf(terms, u"preview"));
+    const std::pair<QString, QJsonValue> dearer[] = {
+        {u"tax_terms"_s, QJsonObject{{u"mode"_s, u"vat_22"_s}}},
+        {u"stock_bar_pricing"_s, QJsonObject{{u"mode"_s, u"whole_bars_per_position"_s}}},
+        {u"default_markup_percent"_s, 80},
+    };
+    QJsonObject body = objectOf(terms, u"pricing_terms");
+    for (const auto& [key, value] : dearer) {
+        body.insert(key, value);
+        terms = finished(manager.write("PUT", pathOf(order, u"/pricing-terms"_s), {sampleOrderId(order)}, body));
+        const double after = checkSums(objectOf(terms, u"preview"));
+        EXPECT_GT(after, before) << qPrintable(key);
+        before = after;
+    }
+    EXPECT_EQ(offers(), issued);
 }
 
 TEST_F(DemoOrdersTest, anOrderMovesOnlyAsItSays)
