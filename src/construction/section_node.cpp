@@ -145,6 +145,10 @@ void markOfficeDoorLeaves(SectionNode& node)
 
 bool leafHasInnerDivision(const SectionNode& node)
 {
-    return !node.splitRatios.isEmpty() || effectiveInnerLayout(node) || !node.shtulpLeftInnerRatios.isEmpty()
-        || !node.shtulpRightInnerRatios.isEmpty() || std::ranges::any_of(node.children, leafHasInnerDivision);
+    if (!node.splitRatios.isEmpty() || std::ranges::any_of(node.children, leafHasInnerDivision))
+        return true;
+    // A sash that became a shtulp pair, or the other way round, remembers its former division until it is stored.
+    if (node.openingType != OpeningType::shtulp)
+        return effectiveInnerLayout(node);
+    return !node.shtulpLeftInnerRatios.isEmpty() || !node.shtulpRightInnerRatios.isEmpty();
 }

@@ -133,6 +133,7 @@ TEST(EveryEdit, leavesAWindowThatCanBeDrawnAndSaved)
             const Construction again = Construction::fromJson(sent);
             EXPECT_TRUE(again.toJson(false) == sent) << what;
             EXPECT_TRUE(again == edited || rectsOf(again) == rects) << what;
+            EXPECT_EQ(leafHasInnerDivision(again.rootSection), leafHasInnerDivision(edited.rootSection)) << what;
         }
     EXPECT_GT(changes, 1'000);
 }
