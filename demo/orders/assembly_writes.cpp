@@ -56,9 +56,11 @@ QJsonObject joined(const DemoCatalogs& catalogs, QJsonObject connection, const Q
 }
 
 // Each module is a position of its own; the first one that the order already has gives the group its number.
-QJsonObject savedModule(const DemoCatalogs& catalogs, DemoOrder& order, QJsonObject module, int number)
+QJsonObject savedModule(
+    const DemoCatalogs& catalogs, DemoOrder& order, QJsonObject module, int number, const QJsonValue& pieces)
 {
-    const QJsonObject changes = module.take("item"_L1).toObject();
+    QJsonObject changes = module.take("item"_L1).toObject();
+    changes.insert("quantity"_L1, pieces);
     QString itemId = module.take("item_id"_L1).toString();
     QJsonObject* item = withId(order.items, itemId);
     if (!item) {
@@ -98,7 +100,7 @@ DemoReply saveGroup(const DemoCatalogs& catalogs, const DemoRequest& request, De
         group.insert(member.key(), *member);
     QJsonArray modules;
     for (const QJsonValue& module : listOf(body, u"modules"))
-        modules.append(savedModule(catalogs, order, module.toObject(), number));
+        modules.append(savedModule(catalogs, order, module.toObject(), number, group.value("quantity"_L1)));
     group.insert("modules"_L1, modules);
     QJsonArray connections;
     for (const QJsonObject& connection : objectsOf(listOf(body, u"connections")))
