@@ -1,6 +1,6 @@
 #include "order_data/order_comparison.h"
 
-#include "api/revisions.h"
+#include "order_data/order_record.h"
 
 #include <algorithm>
 
@@ -16,8 +16,7 @@ QList<QJsonObject> assemblyModuleStatuses(const QJsonObject& group)
         if (!module.value("item"_L1).isObject())
             continue;
         const QJsonObject item = objectOf(module, u"item");
-        statuses.append({{u"module_index"_s, module.value("module_index"_L1)},
-            {u"item_id"_s, textOr(module.value("order_item_id"_L1), textOf(item, u"id"))},
+        statuses.append({{u"module_index"_s, module.value("module_index"_L1)}, {u"item_id"_s, moduleItemIdOf(module)},
             {u"position_status"_s, item.value("position_status"_L1)}});
     }
     std::ranges::sort(statuses, {},

@@ -124,6 +124,11 @@ QList<QJsonObject> assemblyGroupsOf(const QJsonObject& order)
     return objectsOf(listOf(order, u"assembly_groups"));
 }
 
+QString moduleItemIdOf(const QJsonObject& module)
+{
+    return textOr(module.value("order_item_id"_L1), textOf(objectOf(module, u"item"), u"id"));
+}
+
 std::optional<int> quantityOf(const QJsonObject& itemOrAnswer)
 {
     const auto quantity = parseInteger(itemOrAnswer.value("quantity"_L1));

@@ -43,6 +43,7 @@ double taxMultiplierOf(const QJsonObject& order); // 1.2 for 20 % VAT; shown pri
 // Positions. Entries that are no objects are left out.
 QList<QJsonObject> orderItemsOf(const QJsonObject& order);
 QList<QJsonObject> assemblyGroupsOf(const QJsonObject& order);
+QString moduleItemIdOf(const QJsonObject& module); // the position that it is; empty when it names none
 std::optional<int> quantityOf(const QJsonObject& itemOrAnswer);
 std::optional<int> storedItemQuantity(const QJsonObject& order, const QString& itemId);
 std::optional<QJsonObject> findMapById(const QJsonValue& list, const QString& id);

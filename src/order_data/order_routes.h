@@ -38,6 +38,7 @@ inline bool routeExtraMatches(const PositionEditorRouteSeed& seed, const QString
 // nothing otherwise.
 struct PositionEditorResult {
     std::optional<int> revision; // of the order, as the save left it
+    QString positionId = {}; // what was saved, single or assembled
 };
 
 QJsonObject orderSummaryForEditor(const QJsonObject& order);

@@ -94,6 +94,17 @@ TEST(PositionsSection, aPositionIsDuplicatedAndDeleted)
     EXPECT_EQ(open.order.items.size(), count);
 }
 
+TEST(PositionsSection, whatTheEditorAddedIsBroughtIntoSight)
+{
+    OpenOrder open(SampleOrder::hundredPositions);
+    click(open.window, u"Добавить позицию"_s);
+    ASSERT_TRUE(waitFor([&] { return open.member.navigation.pushed != nullptr; }));
+    const QJsonObject added = finished(
+        postItemDuplicate(open.member.api, open.id, textOf(open.order.items.first(), u"id"), open.order.revision));
+    open.member.navigation.pushed->give(PositionEditorResult{readRevision(added), textOf(added, u"id")});
+    EXPECT_TRUE(shows(open.window, u"AI проверка"_s)); // below the last position
+}
+
 TEST(PositionsSection, aCommentIsWrittenAndRemoved)
 {
     OpenOrder open(SampleOrder::missingPrices);

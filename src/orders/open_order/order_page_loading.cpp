@@ -58,11 +58,13 @@ void OrderPageState::apply(const QJsonObject& order, const OrderReload& options)
     confirmedQuantities_.clear();
     isFullOrderLoaded_ = true;
     isLoading_ = false;
-    if (pendingEditorResult_ && readRevision(order) >= pendingEditorResult_->revision) {
-        pendingEditorResult_.reset();
-        refreshFailed_ = false;
-    }
     touch();
+    if (pendingEditorResult_ && readRevision(order) >= pendingEditorResult_->revision) {
+        const QString saved = std::exchange(pendingEditorResult_, std::nullopt)->positionId;
+        refreshFailed_ = false;
+        QMetaObject::invokeMethod( // after `changed`
+            this, [this, saved] { emit savedPositionShown(saved); }, Qt::QueuedConnection);
+    }
 }
 
 // Another quantity makes another total, and perhaps another state of the offer and of its lines. Nobody waits for them.

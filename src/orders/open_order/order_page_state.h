@@ -127,6 +127,7 @@ protected:
 
 signals:
     void quantityChanged(const QString& itemId);
+    void savedPositionShown(const QString& id); // the editor's, single or assembled; a new one may stand out of sight
     void orderGone(); // the page is to be left
 
 private:

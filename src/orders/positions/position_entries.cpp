@@ -1,6 +1,7 @@
 #include "orders/positions/position_entries.h"
 
 #include "core/json.h"
+#include "order_data/order_record.h"
 #include "orders/positions/position_texts.h"
 
 #include <QMap>
@@ -68,9 +69,4 @@ QList<PositionListEntry> sortedPositionEntries(const QList<QJsonObject>& items, 
         entries[i].displayNumber = given > 0 ? given : i + 1;
     }
     return entries;
-}
-
-QString moduleItemIdOf(const QJsonObject& module)
-{
-    return textOr(module.value("order_item_id"_L1), textOf(objectOf(module, u"item"), u"id"));
 }

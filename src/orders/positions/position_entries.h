@@ -15,6 +15,3 @@ struct PositionListEntry {
 
 // In the order of the members' own numbers. Positions that are modules of an assembled one stand in that one only.
 QList<PositionListEntry> sortedPositionEntries(const QList<QJsonObject>& items, const QList<QJsonObject>& groups);
-
-// The position that a module of an assembled position is; empty when the module names none.
-QString moduleItemIdOf(const QJsonObject& module);

@@ -31,6 +31,8 @@ PositionsSection::PositionsSection(OrderPageState& state, QWidget* parent)
         if (body_)
             body_->refreshQuantity(itemId);
     });
+    connect(
+        &state_, &OrderPageState::savedPositionShown, this, [this](const QString& id) { body_->bringIntoSight(id); });
     chooseLook();
 }
 

@@ -78,6 +78,15 @@ void PositionsSectionBody::refreshQuantity(const QString& itemId)
     }
 }
 
+void PositionsSectionBody::bringIntoSight(const QString& positionId)
+{
+    const auto line = std::ranges::find(lines_, positionId, &Line::key);
+    if (line == lines_.end())
+        return;
+    rowInSight(line - lines_.begin());
+    rowInSight(line - lines_.begin()); // rows on the way there are built now, and may have another height
+}
+
 void PositionsSectionBody::makeLines()
 {
     lines_.clear();

@@ -18,6 +18,7 @@ public:
     Look look() const { return look_; }
     void refresh(); // after every change of the state
     void refreshQuantity(const QString& itemId); // touches its row only
+    void bringIntoSight(const QString& positionId);
 
 private:
     enum class Kind { position, assembly, module, footer };

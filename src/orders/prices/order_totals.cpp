@@ -19,8 +19,7 @@ QSet<QString> moduleItemIdsOf(const QJsonObject& order)
     QSet<QString> ids;
     for (const QJsonObject& group : assemblyGroupsOf(order))
         for (const QJsonObject& module : objectsOf(listOf(group, u"modules")))
-            if (const QString id = textOr(module.value("order_item_id"_L1), textOf(objectOf(module, u"item"), u"id"));
-                !id.isEmpty())
+            if (const QString id = moduleItemIdOf(module); !id.isEmpty())
                 ids.insert(id);
     return ids;
 }
