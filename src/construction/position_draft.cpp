@@ -2,8 +2,10 @@
 
 #include "construction/position_record.h"
 #include "core/json.h"
+#include "core/numbers.h"
 
 #include <algorithm>
+#include <cmath>
 
 const AssemblyModule* PositionDraft::module(int moduleIndex) const
 {
@@ -51,8 +53,11 @@ PositionDraft draftOfPosition(const QJsonObject& item)
         && construction.glassApplicability == ConfigApplicability::applicable)
         construction.glassSnapshot = GlassSnapshot{.id = glassId};
     PositionDraft draft = singlePositionDraft(construction);
-    draft.modules.first().orderItemId = textOf(item, u"id");
-    draft.modules.first().item = item;
+    AssemblyModule& module = draft.modules.first();
+    module.orderItemId = textOf(item, u"id");
+    if (const int number = wholeNumber(std::round(numberOf(item, u"position_number"))); number > 0)
+        module.positionNumber = number;
+    module.item = item;
     return draft;
 }
 

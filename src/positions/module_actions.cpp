@@ -6,6 +6,8 @@
 #include "positions/position_editor_state.h"
 #include "ui/controls/menu.h"
 
+#include <algorithm>
+
 using namespace Qt::StringLiterals;
 
 ModuleActions::ModuleActions(QWidget& page, PositionEditorState& state, Notices& notices, Dialogs& dialogs)
@@ -13,34 +15,40 @@ ModuleActions::ModuleActions(QWidget& page, PositionEditorState& state, Notices&
 {
 }
 
-Task<std::optional<ModuleActions::Options>> ModuleActions::cachedConnectorOptions(
-    QString profileSystemId, QString side, QStringList finishes)
+Task<ModuleActions::Options> ModuleActions::cachedConnectorOptions(
+    QString profileSystemId, QString side, QString finish)
+{
+    const QString key = profileSystemId + u'|' + side + u'|' + finish;
+    if (!connectorOptions_.contains(key)) {
+        const QList<QJsonObject> rows =
+            co_await fetchConnectorOptions(state_.api(), state_.request().orderId, {profileSystemId, side, finish});
+        Options options;
+        for (const QJsonObject& row : rows)
+            options.append(ConnectorProfileOption::fromJson(row));
+        connectorOptions_.insert(key, options);
+    }
+    co_return connectorOptions_.value(key);
+}
+
+Task<std::optional<ModuleActions::Options>> ModuleActions::offeredConnectors(
+    QString profileSystemId, QString side, QStringList finishes, Wish wish)
 {
     Options all;
+    QString error;
     for (const QString& finish : finishes) {
-        const QString key = profileSystemId + u'|' + side + u'|' + finish;
-        if (!connectorOptions_.contains(key)) {
-            QString error;
-            try {
-                const QList<QJsonObject> rows = co_await fetchConnectorOptions(
-                    state_.api(), state_.request().orderId, {profileSystemId, side, finish});
-                Options options;
-                for (const QJsonObject& row : rows)
-                    options.append(ConnectorProfileOption::fromJson(row));
-                connectorOptions_.insert(key, options);
-            } catch (const std::exception& failure) {
-                error = failureText(failure);
-            }
-            if (!error.isEmpty()) {
-                notices_.tell(u"Не удалось загрузить соединители: "_s + error, TopToastType::error);
-                co_return std::nullopt;
-            }
+        if (wish == Wish::firstThatSuits && std::ranges::any_of(all, &ConnectorProfileOption::isSelectable))
+            break;
+        try {
+            for (const ConnectorProfileOption& option : co_await cachedConnectorOptions(profileSystemId, side, finish))
+                if (!all.contains(option))
+                    all.append(option);
+        } catch (const std::exception& failure) { // those of the other colour may do
+            error = failureText(failure);
         }
-        for (const ConnectorProfileOption& option : connectorOptions_.value(key))
-            if (!all.contains(option))
-                all.append(option);
     }
-    if (all.isEmpty())
+    if (!error.isEmpty())
+        notices_.tell(u"Не удалось загрузить соединители: "_s + error, TopToastType::error);
+    else if (all.isEmpty())
         notices_.tell(u"Для этой системы не подключены соединительные профили."_s, TopToastType::warning);
     co_return all.isEmpty() ? std::nullopt : std::optional(all);
 }
@@ -64,8 +72,8 @@ Task<> ModuleActions::addModule(AdditionalProfileSide side)
     }
     const QString finish = connectorFinishOf(source.construction);
     const QString otherFinish = finish == "white"_L1 ? u"matching_frame"_s : u"white"_s;
-    const auto options =
-        co_await cachedConnectorOptions(source.profileSystemId, connectorSide(side), {finish, otherFinish});
+    const auto options = co_await offeredConnectors(
+        source.profileSystemId, connectorSide(side), {finish, otherFinish}, Wish::firstThatSuits);
     if (!options || state_.isEditingLocked())
         co_return;
     const std::optional<ConnectorChoice> choice =
@@ -133,8 +141,8 @@ Task<> ModuleActions::changeProfile(ConnectorKey key)
     if (!from || !found || from->profileSystemId.isEmpty())
         co_return;
     const AssemblyConnection connection = *found;
-    const auto options =
-        co_await cachedConnectorOptions(from->profileSystemId, connection.side, {u"white"_s, u"matching_frame"_s});
+    const auto options = co_await offeredConnectors(
+        from->profileSystemId, connection.side, {u"white"_s, u"matching_frame"_s}, Wish::both);
     if (!options || state_.isEditingLocked())
         co_return;
     const std::optional<ConnectorProfileOption> chosen =

@@ -25,8 +25,11 @@ public:
 private:
     using Options = QList<ConnectorProfileOption>;
 
-    // Nothing when they could not be loaded; then the member was told.
-    Task<std::optional<Options>> cachedConnectorOptions(QString profileSystemId, QString side, QStringList finishes);
+    Task<Options> cachedConnectorOptions(QString profileSystemId, QString side, QString finish);
+    // Of several colours, the wanted one first. Nothing when there are none; then the member was told.
+    enum class Wish { firstThatSuits, both };
+    Task<std::optional<Options>> offeredConnectors(
+        QString profileSystemId, QString side, QStringList finishes, Wish wish);
     Task<> deleteBranch(int moduleIndex);
     Task<> changeProfile(ConnectorKey key);
     Task<> changeLength(ConnectorKey key);

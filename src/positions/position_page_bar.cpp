@@ -16,6 +16,7 @@ PositionPageBar::PositionPageBar(PositionEditorState& state, QWidget* parent)
       quantity_(setElementKey(new QuantityStepper, u"assembly-quantity-control"_s))
 {
     setLeading(close_);
+    quantity_->setHints(u"Уменьшить количество сборок"_s, u"Увеличить количество сборок"_s);
     addAction(quantity_);
     addAction(view_);
     connect(close_, &QAbstractButton::clicked, this, &PositionPageBar::closePressed);

@@ -43,6 +43,7 @@ TEST_F(ModuleActionsTest, aModuleIsJoinedChangedAndRemoved)
 {
     join();
     EXPECT_TRUE(draft().isAssembly);
+    EXPECT_EQ(draft().module(1)->positionNumber, 1); // as the order numbers it
     const double before = draft().module(2)->x;
 
     page->modules()->showConnectorMenu(*page, {1, 2}, {400, 300});
@@ -81,9 +82,11 @@ TEST_F(ModuleActionsTest, pressedTwiceWhileTheServerIsSlowAsksOnce)
 
 TEST_F(ModuleActionsTest, whatStandsAgainstANewModuleIsTold)
 {
-    service.answer("GET", optionsPath, 500, {});
+    for (int colour = 0; colour < 2; ++colour)
+        service.answer("GET", optionsPath, 500, {});
     page->modules()->addModule(AdditionalProfileSide::right);
     EXPECT_TRUE(shows(window, u"Не удалось загрузить соединители: Ошибка сервера (500)"_s));
+    service.answer("GET", optionsPath, 500, {}); // those of the other colour do
     join();
     page->modules()->addModule(AdditionalProfileSide::left);
     EXPECT_TRUE(shows(window, u"Эта сторона уже занята межрамным соединителем."_s));

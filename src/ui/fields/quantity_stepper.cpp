@@ -42,6 +42,12 @@ QuantityStepper::QuantityStepper(StepperLook look, QWidget* parent)
     set(least);
 }
 
+void QuantityStepper::setHints(const QString& less, const QString& more)
+{
+    minus_->setHint(less);
+    plus_->setHint(more);
+}
+
 void QuantityStepper::set(int quantity, bool isReadOnly)
 {
     quantity_ = quantity;

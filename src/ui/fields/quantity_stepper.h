@@ -17,6 +17,7 @@ public:
     explicit QuantityStepper(StepperLook look = StepperLook::row, QWidget* parent = nullptr);
 
     void set(int quantity, bool isReadOnly = false);
+    void setHints(const QString& less, const QString& more); // of the buttons, where "количество" would not do
 
 signals:
     void wanted(int quantity); // never outside the bounds
