@@ -78,13 +78,20 @@ protected:
 private:
     struct Load; // the answers of one load
 
-    Task<Load> askServer();
+    Task<Load> askServer(int generation);
+    void noteFreshOrder(const QJsonObject& order);
     Task<> loadStaticsSettings(int generation);
     void take(const Load& load);
     void takeOrder(const QJsonObject& order);
     void takePosition(const OpenedPosition& opened);
+    OpenedPosition openedFrom(const QJsonObject& position) const;
     void showSeed();
 
+    // Whether it arrived nobody knows.
+    struct UnansweredSave {
+        PositionWrite write;
+        PositionDraft draft;
+    };
     struct SaveFailure;
     Task<> save(bool isComplete, PreviewOptions picture);
     bool checkProfileReady(); // tells when it is not
@@ -94,7 +101,6 @@ private:
     Task<> adoptUnansweredWrite();
     Task<std::optional<PositionWrite>> preparedWrite(bool isComplete, PreviewOptions picture);
     QJsonObject singleBody(const AssemblyModule& module) const;
-    int storedModuleIndex(const AssemblyModule& module) const;
     Task<bool> passesPreflight(QJsonObject group, bool isComplete);
     void finishPositionSave(const QJsonObject& answer, bool isComplete);
     SaveFailure failureOf(const std::exception& error);
@@ -122,7 +128,9 @@ private:
     bool isSaving_ = false;
     bool isAskingToSave_ = false;
     bool isFinished_ = false; // saved, or there is nothing left to save to
-    std::optional<PositionWrite> unanswered_; // whether it arrived nobody knows
+    PositionDraft stored_; // as the server has it, to our knowledge; without modules while it has none of them
+    std::optional<UnansweredSave> unanswered_;
+    QStringList formerIds_; // see PositionWrite
     bool hasContent_ = false;
     bool isOrderRefreshNeeded_ = false;
     std::optional<ConstructorLoadFailureKind> loadFailure_;

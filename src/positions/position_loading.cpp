@@ -4,6 +4,9 @@
 #include "order_data/order_item_requests.h"
 #include "order_data/order_requests.h"
 #include "order_data/statics_settings.h"
+#include "positions/position_log.h"
+
+#include <QDebug>
 
 using namespace Qt::StringLiterals;
 
@@ -14,16 +17,24 @@ namespace {
 
 const QString loadErrorMark = u"_load_error"_s; // in place of settings that could not be loaded
 
-bool isGone(const std::exception& failure)
-{
-    const auto* refused = dynamic_cast<const ApiException*>(&failure);
-    return refused && (refused->statusCode == 403 || refused->statusCode == 404);
-}
-
 struct LoadFailure : std::exception {
     explicit LoadFailure(ConstructorLoadFailureKind kind) : kind(kind) { }
     ConstructorLoadFailureKind kind;
 };
+
+void logFailedLoad(const std::exception& failure)
+{
+    qDebug("[constructor] catalog load failed %s", qPrintable(describeLoadError(failure)));
+}
+
+// Of the order, or of the position in it.
+LoadFailure failedLoad(const std::exception& failure, ConstructorLoadFailureKind whenRefused)
+{
+    logFailedLoad(failure);
+    const auto* refusal = dynamic_cast<const ApiException*>(&failure);
+    const bool isRefused = refusal && (refusal->statusCode == 403 || refusal->statusCode == 404);
+    return LoadFailure(isRefused ? whenRefused : ConstructorLoadFailureKind::catalog);
+}
 
 Task<std::optional<QJsonObject>> fetchPosition(ApiClient& api, PositionRequest request)
 {
@@ -40,6 +51,7 @@ struct PositionEditorState::Load {
     QJsonObject order;
     ConstructorCatalogs catalogs;
     std::optional<QJsonObject> position; // or the assembled one
+    std::optional<OpenedPosition> opened; // the same, ready to be shown
 };
 
 void PositionEditorState::showSeed()
@@ -47,11 +59,10 @@ void PositionEditorState::showSeed()
     if (!request_.seed)
         return;
     takeOrder(request_.seed->orderSummary);
+    const auto& [item, group] = std::tie(request_.seed->item, request_.seed->assemblyGroup);
     try {
-        if (request_.seed->item)
-            takePosition(openedItem(*request_.seed->item));
-        else if (request_.seed->assemblyGroup)
-            takePosition(openedGroup(*request_.seed->assemblyGroup, request_.focusModuleIndex));
+        if (item || group)
+            takePosition(openedFrom(item ? *item : *group));
     } catch (const FormatError&) { // the server's own answer will show what can be shown
     }
 }
@@ -66,13 +77,29 @@ void PositionEditorState::takeOrder(const QJsonObject& order)
 void PositionEditorState::takePosition(const OpenedPosition& opened)
 {
     opened_ = opened;
+    stored_ = opened.draft;
     notes_ = opened.notes;
     quantity_ = opened.quantity;
     hasContent_ = true;
     position_.open(opened.draft);
 }
 
-Task<PositionEditorState::Load> PositionEditorState::askServer()
+OpenedPosition PositionEditorState::openedFrom(const QJsonObject& position) const
+{
+    return request_.assemblyGroupId.isEmpty() ? openedItem(position) : openedGroup(position, request_.focusModuleIndex);
+}
+
+// What a colleague has changed meanwhile counts at once, also when the rest never comes.
+void PositionEditorState::noteFreshOrder(const QJsonObject& order)
+{
+    if (!request_.seed || !orderChangedSinceEditorOpened({request_.seed->orderSummary}, {order}))
+        return;
+    isOrderRefreshNeeded_ = true;
+    access_ = orderAccessOf(order);
+    touch();
+}
+
+Task<PositionEditorState::Load> PositionEditorState::askServer(int generation)
 {
     const std::optional<int> seedRevision = request_.seed ? readRevision(request_.seed->orderSummary) : std::nullopt;
     const QString expectedProduction = textOf(order_, u"production_id");
@@ -87,9 +114,10 @@ Task<PositionEditorState::Load> PositionEditorState::askServer()
     try {
         load.order = co_await fetchOrder(api_, request_.orderId);
     } catch (const std::exception& failure) {
-        throw LoadFailure(
-            isGone(failure) ? ConstructorLoadFailureKind::orderUnavailable : ConstructorLoadFailureKind::catalog);
+        throw failedLoad(failure, ConstructorLoadFailureKind::orderUnavailable);
     }
+    if (generation == loadGeneration_)
+        noteFreshOrder(load.order);
     // A position that was read before a colleague saved must not be written back under the revision that he made.
     if (!position || seedRevision != readRevision(load.order))
         position = fetchPosition(api_, request_);
@@ -100,8 +128,14 @@ Task<PositionEditorState::Load> PositionEditorState::askServer()
     try {
         load.position = co_await *position;
     } catch (const std::exception& failure) {
-        throw LoadFailure(
-            isGone(failure) ? ConstructorLoadFailureKind::itemUnavailable : ConstructorLoadFailureKind::catalog);
+        throw failedLoad(failure, ConstructorLoadFailureKind::itemUnavailable);
+    }
+    try {
+        if (load.position)
+            load.opened = openedFrom(*load.position);
+    } catch (const FormatError& failure) { // nothing that another attempt could mend
+        logFailedLoad(failure);
+        throw LoadFailure(ConstructorLoadFailureKind::itemUnavailable);
     }
     co_return load;
 }
@@ -116,13 +150,14 @@ Task<> PositionEditorState::loadConstructorBootstrap()
     std::optional<Load> load;
     auto failure = ConstructorLoadFailureKind::catalog;
     try {
-        load = co_await askServer();
+        load = co_await askServer(generation);
         if (generation == loadGeneration_)
             take(*load);
     } catch (const LoadFailure& known) {
         load.reset();
         failure = known.kind;
-    } catch (const std::exception&) {
+    } catch (const std::exception& other) {
+        logFailedLoad(other);
         load.reset();
     }
     if (generation != loadGeneration_)
@@ -145,16 +180,13 @@ void PositionEditorState::take(const Load& load)
         isOrderRefreshNeeded_ |=
             orderChangedSinceEditorOpened({seed.orderSummary, seed.item, seed.assemblyGroup}, fresh);
     }
-    const std::optional<OpenedPosition> opened = !load.position ? std::nullopt
-        : isGroup ? std::optional(openedGroup(*load.position, request_.focusModuleIndex))
-                  : std::optional(openedItem(*load.position));
     takeOrder(load.order);
     position_.production().setCatalogs(textOf(load.order, u"production_id"), load.catalogs);
-    if (opened)
-        takePosition(*opened);
+    if (load.opened)
+        takePosition(*load.opened);
     else
         hasContent_ = true; // a new position keeps what was drawn meanwhile
-    if (opened && opened->isLegacyAssembly)
+    if (load.opened && load.opened->isLegacyAssembly)
         notices_.tell(u"Legacy-сборка открыта для явной конвертации. Выберите каждый соединитель заново."_s,
             {.type = TopToastType::warning, .duration = std::chrono::seconds(6)});
     settle();
@@ -165,7 +197,8 @@ Task<> PositionEditorState::loadStaticsSettings(int generation)
     QJsonObject settings;
     try {
         settings = co_await fetchStaticsSettings(api_, request_.orderId);
-    } catch (const std::exception&) { // told when somebody wants to change them
+    } catch (const std::exception& failure) { // told when somebody wants to change them
+        qDebug("[constructor] statics settings load failed %s", qPrintable(describeLoadError(failure)));
         settings = {{loadErrorMark, true}};
     }
     const bool isLoaded = !staticsSettings_.isEmpty() && !isTrue(staticsSettings_, loadErrorMark);
@@ -183,7 +216,8 @@ Task<std::optional<QJsonObject>> PositionEditorState::usableStaticsSettings()
             staticsSettings_ = co_await fetchStaticsSettings(api_, request_.orderId);
             ++staticsSettingsVersion_;
             touch();
-        } catch (const std::exception&) {
+        } catch (const std::exception& failure) {
+            qDebug("[constructor] statics settings reload failed %s", qPrintable(describeLoadError(failure)));
             notices_.tell(u"Не удалось загрузить настройки статики."_s, TopToastType::error);
             co_return std::nullopt;
         }

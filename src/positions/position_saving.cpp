@@ -6,8 +6,9 @@
 #include "editing/save_readiness.h"
 #include "order_data/constructor_requests.h"
 #include "order_data/order_errors.h"
-#include "order_data/order_item_requests.h"
+#include "order_data/order_record.h"
 #include "order_data/order_requests.h"
+#include "positions/position_log.h"
 #include "positions/position_pictures.h"
 #include "positions/save_answers.h"
 #include "positions/stored_bars.h"
@@ -75,13 +76,16 @@ Task<> PositionEditorState::save(bool isComplete, PreviewOptions picture)
         co_await pause(std::chrono::milliseconds(30)); // the veil is seen before the pictures hold the program up
         co_await adoptUnansweredWrite();
         if (const std::optional<PositionWrite> write = co_await preparedWrite(isComplete, picture)) {
-            unanswered_ = write;
+            unanswered_ = {*write, position_.store().draft()};
+            logPositionWrite(*write);
             QElapsedTimer timer;
             timer.start();
             answer = co_await writePosition(api_, *write);
+            logWrittenPosition(*write, *answer);
             logSaveTiming(write->isAssembly, "confirmed_write", timer);
         }
     } catch (const std::exception& error) {
+        logFailedSave(unanswered_ ? unanswered_->write : PositionWrite{.orderId = request_.orderId}, error);
         failure = failureOf(error);
     }
     isSaving_ = false;
@@ -161,10 +165,18 @@ Task<> PositionEditorState::adoptUnansweredWrite()
 {
     if (!unanswered_)
         co_return;
-    const std::optional<QJsonObject> stored = co_await findWrittenPosition(api_, *unanswered_);
-    if (stored) {
-        request_.itemId = unanswered_->isAssembly ? QString() : textOf(*stored, u"id");
-        request_.assemblyGroupId = unanswered_->isAssembly ? textOf(*stored, u"id") : QString();
+    const std::optional<QJsonObject> found = co_await findWrittenPosition(api_, unanswered_->write);
+    if (found) {
+        const bool isAssembly = unanswered_->write.isAssembly;
+        request_.itemId = isAssembly ? QString() : textOf(*found, u"id");
+        request_.assemblyGroupId = isAssembly ? textOf(*found, u"id") : QString();
+        stored_ = unanswered_->draft;
+        const QList<QJsonObject> modules = objectsOf(listOf(*found, u"modules"));
+        for (AssemblyModule& module : stored_.modules) {
+            const auto there = std::ranges::find(
+                modules, module.moduleIndex, [](const QJsonObject& one) { return integerOf(one, u"module_index"); });
+            module.orderItemId = there == modules.end() ? request_.itemId : moduleItemIdOf(*there);
+        }
     }
     unanswered_.reset();
 }
@@ -175,12 +187,10 @@ Task<std::optional<PositionWrite>> PositionEditorState::preparedWrite(bool isCom
     if (!checkProfileReady()) // the last change may have called for other profiles
         co_return std::nullopt;
     PositionDraft draft = position_.store().draft();
-    const bool isStored = !request_.isNew(); // else a colleague has deleted its modules, too
-    for (AssemblyModule& module : draft.modules)
-        if (!isStored)
-            module.orderItemId.clear();
-    if (!request_.itemId.isEmpty()) // an unanswered save may have made it
-        draft.modules.first().orderItemId = request_.itemId;
+    for (AssemblyModule& module : draft.modules) {
+        const AssemblyModule* stored = stored_.moduleWithId(module.id);
+        module.orderItemId = stored ? stored->orderItemId : QString();
+    }
     QElapsedTimer timer;
     timer.start();
     const auto withoutPicture = takeModulePictures(draft, position_.store().opened(), picture);
@@ -194,7 +204,8 @@ Task<std::optional<PositionWrite>> PositionEditorState::preparedWrite(bool isCom
         .itemId = request_.itemId,
         .assemblyGroupId = request_.assemblyGroupId,
         .isAssembly = draft.isAssembly,
-        .revision = api_.revisions().afterOwnWrites(request_.orderId, revision_)};
+        .revision = api_.revisions().afterOwnWrites(request_.orderId, revision_),
+        .formerIds = formerIds_};
     if (draft.isAssembly) {
         const AssemblyGroup group{
             .quantity = quantity_, .name = notes_, .modules = draft.modules, .connections = draft.connections};
@@ -202,10 +213,12 @@ Task<std::optional<PositionWrite>> PositionEditorState::preparedWrite(bool isCom
         if (!co_await passesPreflight(write.body, isComplete))
             co_return std::nullopt;
     } else {
-        write.body = singleBody(draft.modules.first());
+        const AssemblyModule& kept = draft.modules.first();
+        write.body = singleBody(kept);
         if (!write.assemblyGroupId.isEmpty()) {
-            write.itemId = draft.modules.first().orderItemId;
-            write.keptModuleIndex = storedModuleIndex(draft.modules.first());
+            write.itemId = kept.orderItemId;
+            if (const AssemblyModule* stored = stored_.moduleWithId(kept.id))
+                write.keptModuleIndex = stored->moduleIndex;
         }
     }
     co_return write;
@@ -220,15 +233,6 @@ QJsonObject PositionEditorState::singleBody(const AssemblyModule& module) const
     body.insert("statics_methodology"_L1, staticsMethodology);
     body.insert("constructor_preview_data_url"_L1, module.item.value("constructor_preview_data_url"_L1));
     return body;
-}
-
-// The modules may have been numbered anew since.
-int PositionEditorState::storedModuleIndex(const AssemblyModule& module) const
-{
-    for (const AssemblyModule& before : position_.store().opened().modules)
-        if (before.id == module.id)
-            return before.moduleIndex;
-    return module.moduleIndex;
 }
 
 Task<bool> PositionEditorState::passesPreflight(QJsonObject group, bool isComplete)
@@ -253,7 +257,7 @@ void PositionEditorState::finishPositionSave(const QJsonObject& answer, bool isC
                                               : u"Позиция обновлена"_s;
     notices_.tell(message, TopToastType::success);
     const std::optional<int> revision = readRevision(answer);
-    emit saved({revision ? revision : revision_});
+    emit saved({.revision = revision ? revision : revision_, .positionId = textOf(answer, u"id")});
 }
 
 PositionEditorState::SaveFailure PositionEditorState::failureOf(const std::exception& error)
@@ -297,17 +301,12 @@ Task<> PositionEditorState::resolveSaveConflict()
         co_await loadConstructorBootstrap();
 }
 
-static Task<bool> isPositionGone(ApiClient& api, PositionRequest request)
+static QStringList positionIdsIn(const QJsonObject& order)
 {
-    try {
-        if (request.assemblyGroupId.isEmpty())
-            co_await fetchOrderItemRecord(api, request.orderId, request.itemId);
-        else
-            co_await fetchAssemblyGroupRecord(api, request.orderId, request.assemblyGroupId);
-    } catch (const ApiException& refusal) {
-        co_return refusal.statusCode == 404;
-    }
-    co_return false;
+    QStringList ids;
+    for (const QJsonObject& position : orderItemsOf(order) + assemblyGroupsOf(order))
+        ids << textOf(position, u"id");
+    return ids;
 }
 
 // The order has gone, or only this position, or something that the position names: a profile system, say. While the
@@ -315,22 +314,24 @@ static Task<bool> isPositionGone(ApiClient& api, PositionRequest request)
 Task<> PositionEditorState::answerMissingPosition(QString text)
 {
     std::optional<QJsonObject> order;
-    bool isGone = false;
     bool isOrderGone = false;
     try {
-        order = co_await fetchOrder(api_, request_.orderId);
-        isGone = !request_.isNew() && co_await isPositionGone(api_, request_);
+        order = co_await fetchOrderFull(api_, request_.orderId);
     } catch (const ApiException& refusal) {
         isOrderGone = refusal.statusCode == 403 || refusal.statusCode == 404;
     } catch (const std::exception&) { // the next attempt will tell
     }
     isOrderRefreshNeeded_ = true;
+    const QStringList ids = order ? positionIdsIn(*order) : QStringList();
+    const QString& id = request_.assemblyGroupId.isEmpty() ? request_.itemId : request_.assemblyGroupId;
     if (isOrderGone) {
         isFinished_ = true;
         notices_.tell(u"Заказ больше недоступен"_s, TopToastType::warning);
         emit orderGone();
-    } else if (isGone) {
-        takeOrder(*order);
+    } else if (order && !request_.isNew() && !ids.contains(id)) {
+        takeOrder(orderSummaryForEditor(*order));
+        stored_ = {};
+        formerIds_ = ids;
         request_.itemId.clear();
         request_.assemblyGroupId.clear();
         notices_.tell(u"Позиция удалена другим сотрудником. Сохраните ещё раз, чтобы добавить её заново."_s,

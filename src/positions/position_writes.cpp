@@ -4,6 +4,7 @@
 #include "order_data/constructor_requests.h"
 #include "order_data/lost_write.h"
 #include "order_data/order_item_requests.h"
+#include "order_data/order_record.h"
 
 #include <algorithm>
 
@@ -13,7 +14,7 @@ namespace {
 
 Task<QJsonObject> sendPosition(ApiClient& api, PositionWrite write)
 {
-    const auto& [orderId, itemId, groupId, keptModuleIndex, isAssembly, body, revision] = write;
+    const auto& [orderId, itemId, groupId, keptModuleIndex, isAssembly, body, revision, formerIds] = write;
     if (isAssembly)
         co_return groupId.isEmpty() ? co_await postAssemblyGroup(api, orderId, body, revision)
                                     : co_await putAssemblyGroup(api, orderId, groupId, body, revision);
@@ -23,13 +24,17 @@ Task<QJsonObject> sendPosition(ApiClient& api, PositionWrite write)
                                : co_await updateOrderItem(api, orderId, itemId, body, revision);
 }
 
-// Nobody else has the panes of a new construction; an older one has to be the same as a whole.
-bool holdsConstruction(const QJsonObject& stored, const QJsonObject& written, bool isNew)
+enum class Likeness {
+    panes, // nobody else has those of a new construction, whatever a colleague has changed in it since
+    everything
+};
+
+bool holdsConstruction(const QJsonObject& stored, const QJsonObject& written, Likeness likeness)
 {
     try {
         const Construction there = constructionFromPositionRecord(stored);
         const Construction ours = constructionFromPositionRecord(written);
-        return isNew ? there.rootSection.paneId == ours.rootSection.paneId : there == ours;
+        return likeness == Likeness::panes ? there.rootSection.paneId == ours.rootSection.paneId : there == ours;
     } catch (const FormatError&) {
         return false;
     }
@@ -38,27 +43,37 @@ bool holdsConstruction(const QJsonObject& stored, const QJsonObject& written, bo
 bool holdsItem(const QJsonObject& stored, const PositionWrite& write)
 {
     if (write.itemId.isEmpty())
-        return holdsConstruction(stored, write.body, true);
-    return textOf(stored, u"id") == write.itemId && holdsConstruction(stored, write.body, false)
+        return holdsConstruction(stored, write.body, Likeness::panes);
+    return textOf(stored, u"id") == write.itemId && holdsConstruction(stored, write.body, Likeness::everything)
         && textOf(stored, u"notes") == textOf(write.body, u"notes")
         && integerOf(stored, u"quantity") == integerOf(write.body, u"quantity");
 }
 
+// Windows that were joined keep their positions, which can stand in one assembled position only. Copies of them, with
+// the same panes, may stand in another.
+bool isModuleOfNewGroup(const QJsonObject& there, const QJsonObject& ours)
+{
+    const QString itemId = textOf(ours, u"item_id");
+    return itemId.isEmpty() ? holdsConstruction(objectOf(there, u"item"), objectOf(ours, u"item"), Likeness::panes)
+                            : moduleItemIdOf(there) == itemId;
+}
+
 bool holdsGroup(const QJsonObject& stored, const PositionWrite& write)
 {
-    const bool isNew = write.assemblyGroupId.isEmpty();
-    if (!isNew && textOf(stored, u"id") != write.assemblyGroupId)
-        return false;
+    const QList<QJsonObject> modules = objectsOf(listOf(stored, u"modules"));
+    const QList<QJsonObject> written = objectsOf(listOf(write.body, u"modules"));
+    if (write.assemblyGroupId.isEmpty())
+        return std::ranges::equal(modules, written, isModuleOfNewGroup);
     const auto isSame = [&](const QJsonObject& there, const QJsonObject& ours) {
-        return holdsConstruction(objectOf(there, u"item"), objectOf(ours, u"item"), isNew);
+        return holdsConstruction(objectOf(there, u"item"), objectOf(ours, u"item"), Likeness::everything);
     };
     const auto isJoinedAlike = [](const QJsonObject& there, const QJsonObject& ours) {
         return std::ranges::all_of(
             ours.keys(), [&](const QString& key) { return there.value(key) == ours.value(key); });
     };
-    return textOf(stored, u"name") == textOf(write.body, u"name")
+    return textOf(stored, u"id") == write.assemblyGroupId && textOf(stored, u"name") == textOf(write.body, u"name")
         && integerOf(stored, u"quantity") == integerOf(write.body, u"quantity")
-        && std::ranges::equal(objectsOf(listOf(stored, u"modules")), objectsOf(listOf(write.body, u"modules")), isSame)
+        && std::ranges::equal(modules, written, isSame)
         && std::ranges::equal(
             objectsOf(listOf(stored, u"connections")), objectsOf(listOf(write.body, u"connections")), isJoinedAlike);
 }
@@ -73,7 +88,8 @@ std::optional<QJsonObject> writtenPositionIn(const QJsonObject& order, const Pos
     if (!write.isAssembly && isGroupThere)
         return std::nullopt; // still in one piece
     for (const QJsonObject& stored : write.isAssembly ? groups : objectsOf(listOf(order, u"items")))
-        if (write.isAssembly ? holdsGroup(stored, write) : holdsItem(stored, write))
+        if (!write.formerIds.contains(textOf(stored, u"id"))
+            && (write.isAssembly ? holdsGroup(stored, write) : holdsItem(stored, write)))
             return stored;
     return std::nullopt;
 }

@@ -13,6 +13,8 @@ struct PositionWrite {
     bool isAssembly = false; // what the body is
     QJsonObject body;
     std::optional<int> revision = {}; // of the order, as the page loaded it
+    // What the order held when the position had gone that is now added anew: there may be copies of it among these.
+    QStringList formerIds = {};
 };
 
 // Nobody knows whether the position was saved. Ask `findWrittenPosition` before it is written again.

@@ -55,13 +55,18 @@ QStringList linesOf(const QJsonObject& blocker)
 QString saveErrorMessage(const std::exception& failure)
 {
     const auto* refusal = dynamic_cast<const ApiException*>(&failure);
-    if (!refusal)
-        return u"Ошибка: "_s + failureText(failure);
-    if (const QString text = refusal->statusCode == 422 ? unprocessableText(refusal->detail) : QString();
+    if (const QString text = refusal && refusal->statusCode == 422 ? unprocessableText(refusal->detail) : QString();
         !text.isEmpty())
         return text;
-    return refusal->hasServersWords ? u"Ошибка %1: %2"_s.arg(refusal->statusCode).arg(refusal->message)
-                                    : messageOf(failure, u"Не удалось сохранить позицию"_s);
+    QString reason = !refusal      ? u"Ошибка: "_s + failureText(failure)
+        : refusal->hasServersWords ? u"Ошибка %1: %2"_s.arg(refusal->statusCode).arg(refusal->message)
+                                   : refusal->message;
+    if (!reason.endsWith(u'.'))
+        reason += u'.';
+    // The same once more is refused again, unless the server had trouble of its own.
+    return reason
+        + (mayHaveArrived(failure) ? u" Позиция не сохранена, сохраните её ещё раз."_s
+                                   : u" Позиция не сохранена, изменения остались на этой странице."_s);
 }
 
 QString assemblyCompletionBlockersText(const QJsonObject& preview)

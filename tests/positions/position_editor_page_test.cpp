@@ -135,4 +135,34 @@ TEST(PositionEditorPage, tellsWhatIsMissing)
     }
 }
 
+TEST(PositionEditorPage, anAssembledPositionWithoutModulesCannotBeOpened)
+{
+    DemoService service;
+    PageServices member(service);
+    const QString orderId = sampleOrderId(SampleOrder::assemblies);
+    QJsonObject& group = service.data<DemoOrders>().find(orderId)->groups.first();
+    group.insert("modules"_L1, QJsonArray());
+    TestWindow window(new PositionEditorPage(member, {.orderId = orderId, .assemblyGroupId = textOf(group, u"id")}));
+    EXPECT_TRUE(shows(window, u"Позиция недоступна"_s));
+}
+
+TEST(PositionEditorPage, lostRightsCountBeforeThePositionArrives)
+{
+    DemoService service;
+    PageServices member(service);
+    const QString orderId = sampleOrderId(SampleOrder::everyConstruction);
+    const QString itemId = dividedPosition(member.api, orderId);
+    QJsonObject order = finished(fetchOrder(member.api, orderId));
+    const PositionEditorRouteSeed seed{.orderId = orderId,
+        .itemId = itemId,
+        .orderSummary = orderSummaryForEditor(order),
+        .item = finished(fetchOrderItemRecord(member.api, orderId, itemId))};
+    order.insert("access"_L1, QJsonObject{{u"can_edit"_s, false}});
+    service.answer("GET", u"/api/orders/"_s + orderId, 200, order);
+    const auto position = service.hold("GET", u"/api/orders/%1/items/%2"_s.arg(orderId, itemId));
+    TestWindow window(new PositionEditorPage(member, {.orderId = orderId, .itemId = itemId, .seed = seed}));
+    EXPECT_TRUE(shows(window, u"Конструкция доступна только для просмотра"_s));
+    position->letGo();
+}
+
 } // namespace position_editor_page_test

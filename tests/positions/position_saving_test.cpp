@@ -139,7 +139,9 @@ TEST_F(PositionSavingTest, aRefusalIsToldInWordsAndTheNextSaveWorks)
             QJsonArray{QJsonObject{
                 {u"input"_s, u"shtulp"_s}, {u"loc"_s, QJsonArray{u"body"_s, u"sashes"_s, 0, u"opening_type"_s}}}},
             u"Штульповая створка"_s},
-        {409, u"Заказ в работе"_s, u"Ошибка 409: Заказ в работе"_s},
+        {409, u"Заказ в работе"_s, u"Ошибка 409: Заказ в работе. Позиция не сохранена, изменения остались"_s},
+        {409, {}, u"Ошибка сервера (409). Позиция не сохранена, изменения остались"_s},
+        {500, {}, u"Ошибка сервера (500). Позиция не сохранена, сохраните её ещё раз"_s},
     };
     Editor editor(service, first());
     editor.widen();
@@ -177,6 +179,39 @@ TEST_F(PositionSavingTest, aLostAnswerMakesNoSecondPosition)
     EXPECT_EQ(order.items.size(), before + 2);
 }
 
+// Copies of a position have the same panes.
+TEST_F(PositionSavingTest, aCopyIsNotTakenForWhatNeverArrived)
+{
+    Editor editor(service, first());
+    finished(postItemDuplicate(editor.api, orderId, itemId(), order.revision));
+    const qsizetype withCopy = order.items.size();
+    order.items.removeFirst(); // by a colleague
+    editor.save();
+    EXPECT_TRUE(editor.state->isDeleted());
+    service.answer("POST", itemsPath, 502, {});
+    editor.save();
+    EXPECT_FALSE(editor.isSaved);
+    editor.save();
+    EXPECT_TRUE(editor.isSaved);
+    EXPECT_EQ(order.items.size(), withCopy);
+
+    // Nor a copy that stands in an assembled position.
+    const QString original = itemId();
+    finished(postItemDuplicate(editor.api, orderId, original, order.revision));
+    Editor joinsCopy(service, {.orderId = orderId, .itemId = textOf(order.items.last(), u"id")});
+    joinsCopy.join();
+    joinsCopy.save();
+    ASSERT_EQ(order.groups.size(), 1);
+    Editor joinsOriginal(service, {.orderId = orderId, .itemId = original});
+    joinsOriginal.join();
+    service.answer("POST", groupsPath, 502, {});
+    joinsOriginal.save();
+    EXPECT_FALSE(joinsOriginal.isSaved);
+    joinsOriginal.save();
+    EXPECT_TRUE(joinsOriginal.isSaved);
+    EXPECT_EQ(order.groups.size(), 2);
+}
+
 TEST_F(PositionSavingTest, whileTheServerIsSilentTheNextSaveLooksFirst)
 {
     const qsizetype before = order.items.size();
@@ -205,6 +240,23 @@ TEST_F(PositionSavingTest, anAssemblyTakesInTheWindowThatArrivedUnnoticed)
     EXPECT_TRUE(editor.isSaved);
     EXPECT_EQ(order.groups.size(), 1);
     EXPECT_EQ(order.items.size(), before + 2);
+}
+
+TEST_F(PositionSavingTest, modulesThatArrivedUnnoticedStayThePositionsThatTheyAre)
+{
+    Editor editor(service, first());
+    editor.join();
+    service.breakOff("POST", groupsPath);
+    service.answer("GET", u"/api/orders/%1/full"_s.arg(orderId), 503, {});
+    editor.save();
+    ASSERT_EQ(order.groups.size(), 1);
+    const QStringList modules{itemId(), textOf(order.items.last(), u"id")};
+    order.items.last().insert("comment_of_production"_L1, u"срочно"_s);
+    editor.widen();
+    editor.save();
+    EXPECT_TRUE(editor.isSaved);
+    EXPECT_EQ((QStringList{itemId(), textOf(order.items.last(), u"id")}), modules);
+    EXPECT_EQ(textOf(order.items.last(), u"comment_of_production"), u"срочно"_s);
 }
 
 TEST_F(PositionSavingTest, twoMembersInOneOrderOverwriteNothing)
@@ -257,7 +309,8 @@ TEST_F(PositionSavingTest, aPositionThatIsStillThereIsNotAddedAnew)
     const qsizetype before = order.items.size();
     service.answer("PUT", itemsPath + itemId(), 404, QJsonObject{{u"detail"_s, u"Профильная система не найдена"_s}});
     editor.save();
-    EXPECT_EQ(editor.dialogs.told, QStringList{u"Ошибка 404: Профильная система не найдена"_s});
+    ASSERT_EQ(editor.dialogs.told.size(), 1);
+    EXPECT_TRUE(editor.dialogs.told.first().startsWith(u"Ошибка 404: Профильная система не найдена."_s));
     editor.save();
     EXPECT_TRUE(editor.isSaved);
     EXPECT_EQ(order.items.size(), before);
@@ -295,7 +348,7 @@ TEST_F(PositionSavingTest, aLostOrderAndLostRights)
     const QString path = u"/api/orders/"_s + orderId;
     const QJsonObject gone{{u"detail"_s, u"Заказ не найден"_s}};
     service.answer("PUT", itemsPath + itemId(), 404, gone);
-    service.answer("GET", path, 404, gone);
+    service.answer("GET", path + u"/full"_s, 404, gone);
     editor.save();
     EXPECT_TRUE(editor.isOrderGone);
 
@@ -379,6 +432,7 @@ TEST_F(PositionSavingTest, aWindowBecomesAnAssemblyAndAWindowAgain)
     ASSERT_TRUE(editor.isSaved) << qPrintable(editor.dialogs.told.join(u'\n'));
     ASSERT_EQ(order.groups.size(), 1);
     EXPECT_EQ(order.groups.first().value("quantity"_L1), 4);
+    EXPECT_EQ(order.items.last().value("quantity"_L1), 4); // the order counts what is made
     EXPECT_EQ(textOf(order.groups.first(), u"name"), u"кухня"_s);
 
     const QString groupId = textOf(order.groups.first(), u"id");

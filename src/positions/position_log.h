@@ -1,0 +1,11 @@
+#pragma once
+
+#include "positions/position_writes.h"
+
+// What helps to find out later why a position did not open or was not saved. Nothing of what it holds is written down.
+
+QString describeLoadError(const std::exception& failure); // "status=404"
+
+void logPositionWrite(const PositionWrite& write);
+void logWrittenPosition(const PositionWrite& write, const QJsonObject& answer);
+void logFailedSave(const PositionWrite& write, const std::exception& failure);
