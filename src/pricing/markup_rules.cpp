@@ -40,6 +40,29 @@ QJsonObject withDefaultMarkup(QJsonObject categoryRules, double percent, const Q
     return categoryRules;
 }
 
+QJsonObject rulesInForce(QJsonObject categoryRules, double percent, const QString& source)
+{
+    categoryRules = withDefaultMarkup(categoryRules, percent, source);
+    for (auto category = categoryRules.begin(); category != categoryRules.end(); ++category) {
+        QJsonObject json = category.value().toObject();
+        if (!json.value("rules"_L1).isObject())
+            continue;
+        QJsonObject rules = objectOf(json, u"rules");
+        for (auto entry = rules.begin(); entry != rules.end(); ++entry) {
+            if (!entry.value().isObject())
+                continue;
+            QJsonObject rule = entry.value().toObject();
+            const double markup = markupOf(rule, percent);
+            rule.insert("markup_percent"_L1, followsDefaultMarkup(rule) ? QJsonValue() : QJsonValue(markup));
+            rule.insert("effective_markup_percent"_L1, markup);
+            entry.value() = rule;
+        }
+        json.insert("rules"_L1, rules);
+        category.value() = json;
+    }
+    return categoryRules;
+}
+
 double parseDecimalInput(const QString& typed)
 {
     return parseNumericText(QStringView(typed)).value_or(0);

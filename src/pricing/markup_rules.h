@@ -33,6 +33,8 @@ bool followsDefaultMarkup(const QJsonObject& rule); // unless `use_default` is e
 double markupOf(const QJsonObject& rule, double defaultPercent); // in force
 // Every category gets its "category_default" rule, rewritten for that percent. `source` names where it comes from.
 QJsonObject withDefaultMarkup(QJsonObject categoryRules, double percent, const QString& source);
+// As they are sent: the same, and every other rule says which markup is in force for it. An own one stays exactly.
+QJsonObject rulesInForce(QJsonObject categoryRules, double percent, const QString& source);
 
 double parseDecimalInput(const QString& typed); // "12,5"; 0 for everything that is no number
 QString formatMarkupPercent(const QJsonValue& percent); // "15", "12.50"

@@ -9,6 +9,7 @@
 #include "orders/page/order_page_banners.h"
 #include "orders/page/responsible_manager.h"
 #include "orders/positions/positions_section.h"
+#include "orders/prices/change_order_pricing.h"
 #include "orders/prices/issue_commercial_offer.h"
 #include "orders/prices/order_totals_bar.h"
 #include "orders/prices/recalculate_order.h"
@@ -76,6 +77,9 @@ void OrderDetailPage::connectActions()
         [this] { openOrderHistorySheet(*this, state_.api(), state_.orderId()); });
     connect(bar_, &OrderPageAppBar::reassignPressed, &state_, [this] { setResponsibleManager(state_, *this); });
     connect(bar_, &OrderPageAppBar::calculatePressed, &state_, [this] { recalculateOrder(state_); });
+    const auto changePricing = [this] { changeOrderPricing(state_, *this); };
+    connect(bar_, &OrderPageAppBar::pricingPressed, &state_, changePricing);
+    connect(positions_, &PositionsSection::pricingPressed, &state_, changePricing);
     connect(bar_, &OrderPageAppBar::offerPressed, &state_, [this] { issueCommercialOffer(state_, *this); });
     connectWork(bar_, &OrderPageAppBar::restorePressed, &state_, [this] { return restoreOrderFromArchive(state_); });
 }
@@ -84,7 +88,9 @@ void OrderDetailPage::refresh()
 {
     const bool isKnown = !state_.order().isEmpty();
     const bool isBlocked = state_.isOrderPageBlocked();
-    bar_->refresh(state_, canManageCommercialPricing(session_.state()));
+    const bool mayPrice = canManageCommercialPricing(session_.state());
+    bar_->refresh(state_, mayPrice);
+    positions_->setMayPrice(mayPrice);
     banners_->refresh();
     client_->setVisible(isKnown);
     client_->show(state_.order(), state_.isFullOrderLoaded());

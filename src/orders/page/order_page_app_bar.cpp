@@ -1,6 +1,5 @@
 #include "orders/page/order_page_app_bar.h"
 
-#include "orders/coming_parts.h"
 #include "orders/open_order/order_page_state.h"
 #include "ui/controls/button.h"
 #include "ui/controls/icon_button.h"
@@ -58,8 +57,7 @@ OrderPageAppBar::OrderPageAppBar(QWidget* parent) : PageBar({}, parent)
     pricing_ = addActionButton(u"price_change"_s, u"Ценообразование"_s, &OrderPageAppBar::pricingPressed);
     offer_ = addActionButton(u"mark_email_read"_s, u"Выдать КП"_s, &OrderPageAppBar::offerPressed);
     restore_ = addIconButton(u"unarchive"_s, u"Восстановить из архива"_s, &OrderPageAppBar::restorePressed);
-    pricing_->setEnabled(false);
-    pricing_->setHint(comesWithPricing);
+    pricing_->setHint(u"Ценообразование заказа"_s);
 }
 
 IconButton* OrderPageAppBar::addIconButton(const QString& icon, const QString& hint, void (OrderPageAppBar::*pressed)())

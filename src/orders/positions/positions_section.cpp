@@ -26,6 +26,7 @@ PositionsSection::PositionsSection(OrderPageState& state, QWidget* parent)
     column_->addLayout(warning);
     column_->addWidget(empty_, 1);
     connect(header_, &PositionsSectionHeader::addPressed, &state_, &OrderPageState::addOrderPosition);
+    connect(header_, &PositionsSectionHeader::pricingPressed, this, &PositionsSection::pricingPressed);
     connectWork(numbering_, &NoteBox::pressed, operations_, [this] { return operations_->renumberOrderItems(); });
     connect(&state_, &OrderPageState::quantityChanged, this, [this](const QString& itemId) {
         if (body_)
@@ -51,7 +52,8 @@ void PositionsSection::chooseLook()
 void PositionsSection::refresh()
 {
     const bool hasItems = !listOf(state_.order(), u"items").isEmpty();
-    header_->refresh(body_->look() == PositionsSectionBody::Look::table, state_.canEdit() && !state_.isHeldUp());
+    const bool canEdit = state_.canEdit() && !state_.isHeldUp();
+    header_->refresh(body_->look() == PositionsSectionBody::Look::table, canEdit, canEdit && mayPrice_);
     refreshNumbering();
     empty_->set({.icon = u"layers"_s,
         .title = u"Позиций нет"_s,

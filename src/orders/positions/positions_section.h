@@ -17,7 +17,11 @@ class PositionsSection : public QWidget {
 public:
     explicit PositionsSection(OrderPageState& state, QWidget* parent = nullptr);
 
+    void setMayPrice(bool mayPrice) { mayPrice_ = mayPrice; } // before the refresh
     void refresh(); // after every `changed` of the state; quantities come through its `quantityChanged`
+
+signals:
+    void pricingPressed();
 
 protected:
     void resizeEvent(QResizeEvent* event) override;
@@ -33,4 +37,5 @@ private:
     StatePanel* empty_;
     QVBoxLayout* column_;
     PositionsSectionBody* body_ = nullptr;
+    bool mayPrice_ = false;
 };

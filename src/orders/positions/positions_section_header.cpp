@@ -10,30 +10,32 @@
 using namespace Qt::StringLiterals;
 
 PositionsSectionHeader::PositionsSectionHeader(QWidget* parent)
-    : QWidget(parent),
-      pricing_(new IconButton(
-          {.icon = u"price_change"_s, .hint = comesWithPricing, .kind = IconButtonKind::outlined, .size = 42})),
+    : QWidget(parent), pricing_(new IconButton({.icon = u"price_change"_s,
+                           .hint = u"Ценообразование заказа"_s,
+                           .kind = IconButtonKind::outlined,
+                           .size = 42})),
       shortAdd_(new IconButton(
           {.icon = u"add"_s, .hint = u"Добавить позицию"_s, .kind = IconButtonKind::filled, .size = 42, .width = 48})),
       glazingBars_(new Button({.text = u"Шпросы"_s, .icon = u"grid_on"_s, .kind = ButtonKind::text})),
       add_(new Button({.text = u"Добавить позицию"_s, .icon = u"add"_s, .kind = ButtonKind::filled}))
 {
     setHint(glazingBars_, comesWithGlazingBars);
-    pricing_->setEnabled(false);
     glazingBars_->setEnabled(false);
     auto* row = rowIn(this, 8, {16, 12, 16, 0});
     row->addWidget(headingLabel(u"Позиции заказа"_s), 1);
     for (QWidget* action : std::initializer_list<QWidget*>{pricing_, glazingBars_, shortAdd_, add_})
         row->addWidget(action);
+    connect(pricing_, &IconButton::clicked, this, &PositionsSectionHeader::pricingPressed);
     connect(add_, &Button::clicked, this, &PositionsSectionHeader::addPressed);
     connect(shortAdd_, &IconButton::clicked, this, &PositionsSectionHeader::addPressed);
 }
 
-void PositionsSectionHeader::refresh(bool isWideWindow, bool canEdit)
+void PositionsSectionHeader::refresh(bool isWideWindow, bool canEdit, bool canPrice)
 {
     isWideWindow_ = isWideWindow;
     add_->setEnabled(canEdit);
     shortAdd_->setEnabled(canEdit);
+    pricing_->setEnabled(canPrice);
     arrange();
 }
 

@@ -12,10 +12,11 @@ class PositionsSectionHeader : public QWidget {
 public:
     explicit PositionsSectionHeader(QWidget* parent = nullptr);
 
-    void refresh(bool isWideWindow, bool canEdit);
+    void refresh(bool isWideWindow, bool canEdit, bool canPrice);
 
 signals:
     void addPressed();
+    void pricingPressed();
 
 protected:
     void resizeEvent(QResizeEvent* event) override;

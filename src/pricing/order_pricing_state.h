@@ -1,0 +1,60 @@
+#pragma once
+
+#include "pricing/markup_profiles_state.h"
+#include "pricing/pricing_terms.h"
+
+// The terms of one order while a member looks at them and changes them.
+class OrderPricingState : public State, public ProfiledOrder {
+    Q_OBJECT
+
+public:
+    OrderPricingState(ApiClient& api, QString orderId, QObject* parent = nullptr);
+
+    Task<> load(); // the profiles, too
+    bool isLoading() const { return isLoading_; }
+    const QString& loadErrorText() const { return loadErrorText_; }
+
+    QJsonObject terms() const { return withChanges(savedTerms(), changes_); }
+    QJsonObject preview() const { return objectOf(answer_, u"preview"); } // prices by the saved terms
+    const PricingChanges& changes() const { return changes_; }
+    bool hasChanges() const; // that a save would write
+
+    QList<TaxMode> taxChoices() const; // with that of the saved terms, although nobody else can have it any more
+    void setTaxMode(const QString& code);
+    void setOfferDiscount(double percent);
+    void setWholeBars(bool isOn);
+
+    QString productionId() const override { return pricingTermsProductionId(savedTerms()); }
+    QString chosenProfileId() const override { return markupProfileIdOf(terms()); }
+    QJsonObject markupTerms() const override { return markupTermsOfTerms(terms()); }
+    void applyProfile(const QJsonObject& profile) override;
+    void chooseProfile(const QString& profileId) override;
+    MarkupProfilesState& profiles() { return profiles_; }
+
+    // True: saved, and `answer` is what the server says now. Else `errorText` tells why. When a colleague was faster
+    // his terms take their place under the member's changes, and the next attempt writes both.
+    Task<bool> save();
+    bool canSave() const { return !isLoading_ && loadErrorText_.isEmpty() && !isSaving_ && !profiles_.isBusy(); }
+    bool isSaving() const { return isSaving_; }
+    bool isPerhapsSaved() const { return isSaving_ || unansweredRevision_; } // nobody knows yet
+    const QJsonObject& answer() const { return answer_; }
+    const QString& errorText() const { return errorText_; }
+    const QStringList& colleaguesTerms() const { return colleaguesTerms_; } // that the next save would write over
+
+private:
+    QJsonObject savedTerms() const { return objectOf(answer_, u"pricing_terms"); }
+    std::optional<int> revision() const;
+    Task<> takeNewest();
+    bool hasArrived(const QJsonObject& body);
+
+    ApiClient& api_;
+    QString orderId_;
+    QJsonObject answer_; // the server's last one
+    PricingChanges changes_;
+    MarkupProfilesState profiles_;
+    bool isLoading_ = true;
+    bool isSaving_ = false;
+    QString loadErrorText_, errorText_;
+    QStringList colleaguesTerms_;
+    std::optional<int> unansweredRevision_; // what the save named whose answer was lost
+};

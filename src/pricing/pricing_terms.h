@@ -1,0 +1,49 @@
+#pragma once
+
+#include "pricing/markup_rules.h"
+
+// How an order is priced. Two things are edited: the server's record as it came, and beside it only what the member
+// changed. What is shown and sent is both together. So numbers that nobody touched travel back exactly, and when a
+// colleague has saved, his newer record takes its place under the member's changes.
+
+struct PricingChanges {
+    std::optional<QString> taxMode = {};
+    std::optional<double> offerDiscount = {}; // per cent
+    std::optional<bool> wholeBars = {};
+    std::optional<QString> profileId = {};
+    std::optional<QJsonObject> markups = {}; // of a profile: "default_markup_percent" and "category_rules"
+};
+QJsonObject withChanges(QJsonObject terms, const PricingChanges& changes);
+
+struct TaxMode {
+    QString code;
+    QString label;
+    double ratePercent = 0;
+};
+// The present ones. An order of another year keeps a mode that is not among them, with the server's label and rate,
+// until the member chooses.
+const QList<TaxMode>& taxModes();
+TaxMode taxModeOf(const QJsonObject& terms);
+
+// Offers show a higher price and this discount; the order costs the same.
+double offerDiscountOf(const QJsonObject& terms); // per cent
+QString validateFakeDiscount(double percent); // what is wrong with it, or nothing
+
+bool isWholeBarPricing(const QJsonObject& terms); // profiles are bought and paid as whole bars
+QString pricingTermsProductionId(const QJsonObject& terms); // whose profiles apply; empty: none
+QString markupProfileIdOf(const QJsonObject& terms); // the one applied last; empty: none
+QJsonObject markupTermsOfTerms(const QJsonObject& terms); // "default_markup_percent" and "category_rules"
+
+struct PricingSummaryRow {
+    QString label;
+    QString amount;
+    bool isTax = false; // opens the choice of the tax
+};
+// `preview` is what the server calculated for the saved terms. Tax, total and discount follow the changes at once; what
+// a changed markup makes of the price is known after saving.
+QList<PricingSummaryRow> pricingSummaryRows(const QJsonObject& termsWithChanges, const QJsonObject& preview);
+
+QJsonObject pricingTermsRequestBody(const QJsonObject& termsWithChanges);
+
+// What a colleague's newer record says about the things that the member has changed himself: "НДС: НДС 22%".
+QStringList overwrittenTerms(const QJsonObject& before, const QJsonObject& now, const PricingChanges& changes);

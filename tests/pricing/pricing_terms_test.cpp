@@ -1,0 +1,113 @@
+#include "pricing/pricing_terms.h"
+
+#include "core/json.h"
+
+#include <gtest/gtest.h>
+
+namespace pricing_terms_test {
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+QJsonObject json(const char* text)
+{
+    return decodeJson(text).toObject();
+}
+
+QString summaryText(const QJsonObject& terms, const QJsonObject& preview)
+{
+    QStringList texts;
+    for (const PricingSummaryRow& row : pricingSummaryRows(terms, preview))
+        texts << row.label + u' ' + row.amount;
+    return texts.join(u", "_s).replace(QChar(0xa0), u' ').replace(QChar(0x202f), u' ');
+}
+
+} // namespace
+
+// Seven keys, and no number changes that nobody touched.
+TEST(PricingTerms, WhatNobodyTouchedTravelsBackExactly)
+{
+    const QJsonObject terms = json(R"({"production_id": "p", "pricing_profile": {"id": 7, "name": "Розница"},
+        "default_markup_percent": 33.3333, "tax_terms": {"mode": "vat_20", "label": "НДС 20%", "rate_percent": 20},
+        "fake_discount": {"enabled": true, "percent": 7.333}, "stock_bar_pricing": {"mode": "whole_bars_per_position"},
+        "category_rules": {"standard_windows": {"note": 1, "rules": {
+            "profiles": {"use_default": false, "markup_percent": 12.3456},
+            "glass_units": {"use_default": false, "markup_percent": null, "effective_markup_percent": 30},
+            "doors": {"effective_markup_percent": 5, "source": "server"}}}, "strange": 5}})");
+    const QJsonObject expected = json(R"({"pricing_profile_id": "7", "default_markup_percent": 33.3333,
+        "tax_terms": {"mode": "vat_20", "label": "НДС 20%", "rate_percent": 20},
+        "fake_discount": {"enabled": true, "percent": 7.333}, "stock_bar_pricing": {"mode": "whole_bars_per_position"},
+        "total_adjustment": {"kind": "none", "percent": 0, "amount": 0},
+        "category_rules": {"standard_windows": {"note": 1, "rules": {
+            "category_default": {"group_key": "category_default", "use_default": true, "markup_percent": null,
+                "effective_markup_percent": 33.3333, "source": "order.pricing_terms.default_markup_percent"},
+            "profiles": {"use_default": false, "markup_percent": 12.3456, "effective_markup_percent": 12.3456},
+            "glass_units": {"use_default": false, "markup_percent": 30, "effective_markup_percent": 30},
+            "doors": {"markup_percent": null, "effective_markup_percent": 33.3333, "source": "server"}}},
+            "strange": 5}})");
+    EXPECT_EQ(pricingTermsRequestBody(terms), expected);
+    EXPECT_EQ(pricingTermsRequestBody({}), json(R"({"pricing_profile_id": null, "default_markup_percent": 0,
+        "category_rules": null, "total_adjustment": {"kind": "none", "percent": 0, "amount": 0},
+        "tax_terms": {"mode": "none"}, "fake_discount": {"enabled": false, "percent": 0},
+        "stock_bar_pricing": {"mode": "exact_length"}})"));
+}
+
+TEST(PricingTerms, TheSummaryFollowsTheChangesAtOnce)
+{
+    const char* loaded = R"({"total_price": 90000, "pricing_summary": {"base_total_price": "100000",
+        "adjustment_base_price": 40000, "subtotal_before_tax": 100000, "tax_amount": 5}})";
+    const char* older = R"({"total_price": 1234.5, "pricing_summary": {"tax_amount": 20}})";
+    const struct {
+        PricingChanges changes;
+        const char* preview;
+        QString shown;
+    } cases[] = {
+        {{}, loaded,
+            u"Себестоимость 60 000 ₽, Наценка 40 000 ₽, НДС 20% 20 000 ₽, Итого 120 000 ₽"_s},
+        {{.taxMode = u"vat_22"_s}, loaded,
+            u"Себестоимость 60 000 ₽, Наценка 40 000 ₽, НДС 22% 22 000 ₽, Итого 122 000 ₽"_s},
+        {{.taxMode = u"none"_s, .offerDiscount = 10}, loaded,
+            u"Себестоимость 60 000 ₽, Наценка 40 000 ₽, Без НДС 0 ₽, Скидка в КП 11 111 ₽, Итого 100 000 ₽"_s},
+        {{.offerDiscount = -5}, older,
+            u"Себестоимость — ₽, Наценка 0 ₽, НДС 20% 20 ₽, Итого 1 235 ₽"_s},
+        {{.offerDiscount = 100}, "{}",
+            u"Себестоимость — ₽, Наценка 0 ₽, НДС 20% — ₽, Скидка в КП 0 ₽, Итого — ₽"_s},
+    };
+    const QJsonObject terms = json(R"({"tax_terms": {"mode": "vat_20", "label": "НДС 20%", "rate_percent": 20}})");
+    for (const auto& [changes, preview, shown] : cases)
+        EXPECT_EQ(summaryText(withChanges(terms, changes), json(preview)), shown);
+}
+
+TEST(PricingTerms, AProfileBringsItsMarkupsOnly)
+{
+    const QJsonObject terms = json(R"({"default_markup_percent": 50, "fake_discount": {"enabled": true, "percent": 5},
+        "category_rules": {"standard_windows": {"rules": {}}}, "tax_terms": {"mode": "vat_22"}})");
+    const QJsonObject before = pricingTermsRequestBody(terms);
+    const QJsonObject after = pricingTermsRequestBody(withChanges(
+        terms, {.profileId = u"dealers"_s, .markups = json(R"({"default_markup_percent": 30, "category_rules": 7})")}));
+    EXPECT_EQ(after.value("pricing_profile_id"_L1), "dealers"_L1);
+    EXPECT_EQ(after.value("default_markup_percent"_L1), 30);
+    EXPECT_EQ(after.value("category_rules"_L1), QJsonObject());
+    for (const QLatin1StringView key : {"fake_discount"_L1, "tax_terms"_L1, "stock_bar_pricing"_L1})
+        EXPECT_EQ(after.value(key), before.value(key));
+}
+
+TEST(PricingTerms, AColleaguesValuesAreNamedWhereTheMembersOwnWouldReplaceThem)
+{
+    const QJsonObject before = json(R"({"tax_terms": {"mode": "none"}, "default_markup_percent": 50})");
+    const QJsonObject now = json(R"({"tax_terms": {"mode": "usn_vat_5"}, "default_markup_percent": 60,
+        "fake_discount": {"enabled": true, "percent": 12.5}})");
+    EXPECT_EQ(overwrittenTerms(before, now, {.taxMode = u"vat_22"_s, .offerDiscount = 3}),
+        (QStringList{u"НДС: УСН + НДС 5%"_s, u"Фиктивная скидка: 12.50%"_s}));
+    EXPECT_TRUE(overwrittenTerms(before, now, {.taxMode = u"usn_vat_5"_s, .wholeBars = true}).isEmpty());
+}
+
+TEST(PricingTerms, TheOfferDiscountHasLimits)
+{
+    EXPECT_TRUE(validateFakeDiscount(90).isEmpty());
+    EXPECT_EQ(validateFakeDiscount(90.5), u"Фиктивная скидка не может быть больше 90%."_s);
+    EXPECT_EQ(validateFakeDiscount(-1), u"Фиктивная скидка не может быть отрицательной."_s);
+}
+
+} // namespace pricing_terms_test
