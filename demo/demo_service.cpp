@@ -2,7 +2,7 @@
 
 #include "demo/activity.h"
 #include "demo/checks/checks.h"
-#include "demo/orders/orders.h"
+#include "demo/documents/documents.h"
 #include "demo/releases.h"
 
 #include <QCryptographicHash>
@@ -41,6 +41,7 @@ DemoService::DemoService(quint16 port, QObject* parent)
     addCatalogOperations(*this);
     addCheckOperations(*this);
     addOrderOperations(*this);
+    addDocumentOperations(*this);
     addReleaseOperations(*this);
     addActivityOperations(*this);
 }

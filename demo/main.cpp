@@ -3,7 +3,8 @@
 #include "demo/releases.h"
 
 #include <QCommandLineParser>
-#include <QCoreApplication>
+#include <QFont>
+#include <QGuiApplication>
 
 #include <cstdio>
 
@@ -11,7 +12,10 @@ using namespace Qt::StringLiterals;
 
 int main(int argc, char** argv)
 {
-    QCoreApplication application(argc, argv);
+    qputenv("QT_QPA_PLATFORM", "offscreen"); // its documents need fonts, but nobody needs to see a window
+    QGuiApplication application(argc, argv);
+    // The documents ask for the program's own font, which only the program carries.
+    QFont::insertSubstitutions(u"Rivton"_s, {u"Roboto"_s, u"Arial"_s, u"DejaVu Sans"_s});
     QCommandLineParser options;
     options.setApplicationDescription(u"A stand-in for the company's server, with sample data in memory."_s);
     options.addHelpOption();
@@ -34,5 +38,5 @@ int main(int argc, char** argv)
         std::printf(
             "  '/invite#token=%s' %s\n", qPrintable(invitation.token), qPrintable(textOf(invitation.json, u"email")));
     std::fflush(stdout);
-    return QCoreApplication::exec();
+    return QGuiApplication::exec();
 }

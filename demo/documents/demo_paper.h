@@ -1,7 +1,10 @@
 #pragma once
 
+#include "construction/summary_block.h"
+
 #include <QByteArray>
 #include <QColor>
+#include <QSizeF>
 #include <QStringList>
 
 #include <functional>
@@ -12,27 +15,44 @@ class QPainter;
 // How a company's documents look. See the operations of its document design.
 struct DemoPaperDesign {
     QString companyName;
-    QStringList requisites = {}; // lines in the header
+    QString tagline = {};
+    QStringList requisites = {}; // phone, addresses
     QString layout = {}; // code of the header's template; empty: the first one
-    QColor accent{0x1f, 0x5f, 0x8b};
+    QColor accent{0x25, 0x63, 0xEB};
     QByteArray logo = {}; // a picture file
+};
+
+using DemoSketch = std::function<void(QPainter&, QSizeF)>; // from the upper left corner, its size in points
+
+// One position of a document.
+struct DemoPaperCard {
+    QString title;
+    QList<SummaryBlock> blocks = {}; // what it is made of
+    QList<std::pair<QString, QString>> figures = {}; // at its foot: "Сумма", "24 500 ₽"
+    DemoSketch sketch = {}; // none: the texts take the whole width
+    bool isLarge = false; // the sketch above the texts, over half a page
 };
 
 // A PDF of A4 pages, written from top to bottom. A block that has no room left begins the next page.
 class DemoPaper {
 public:
-    explicit DemoPaper(const DemoPaperDesign& design);
+    DemoPaper(const DemoPaperDesign& design, const QString& name); // the name stands at the foot of every page
+    DemoPaper(DemoPaper&& other) noexcept;
     ~DemoPaper();
 
+    void header(); // the company's, on top of the first page
     void heading(const QString& title, const QString& subtitle = {});
-    void text(const QString& text); // a paragraph
+    void facts(const QList<std::pair<QString, QString>>& facts); // side by side: "Клиент", "Иванов"; without empty ones
     void section(const QString& title);
+    void text(const QString& text); // a paragraph
+    void warning(const QString& text);
     // The first row is the head. Columns take their shares of the width; `numbers` stand to the right.
     void table(const QList<QStringList>& rows, const QList<int>& shares, const QList<int>& numbers = {});
-    void total(const QString& label, const QString& amount);
-    // `paint` gets a painter whose origin is the sketch's upper left corner, and its size in points.
-    void sketch(QSizeF size, const std::function<void(QPainter&, QSizeF)>& paint);
-    void pageBreak();
+    void card(const DemoPaperCard& card);
+    void sketch(QSizeF size, const DemoSketch& paint);
+    void total(const QString& label, const QString& amount); // the lines of a sum
+    void grandTotal(const QString& label, const QString& amount);
+    void pageBreak(); // nothing on a page that is still empty
     QByteArray finish(); // the file
 
 private:

@@ -1,3 +1,4 @@
+#include "demo/orders/order_operations.h"
 #include "demo/orders/order_prices.h"
 
 using namespace Qt::StringLiterals;
@@ -116,6 +117,45 @@ QJsonObject numberingStatusOf(const DemoOrder& order)
 }
 
 } // namespace
+
+QList<QJsonObject> positionsOf(const DemoOrder& order)
+{
+    QList<QJsonObject> positions = objectsOf(groupsWithItems(order));
+    QSet<QString> joined; // modules are part of their assembled position
+    for (const QJsonObject& group : order.groups)
+        for (const QString& id : moduleItemIds(group))
+            joined.insert(id);
+    for (const QJsonObject& item : order.items)
+        if (!joined.contains(textOf(item, u"id")))
+            positions.append(item);
+    std::ranges::sort(positions, {},
+        [](const QJsonObject& one) { return std::pair(integerOf(one, u"position_number"), textOf(one, u"id")); });
+    return positions;
+}
+
+DemoOrder asIssued(DemoOrder order, const DemoOffer& offer)
+{
+    order.items = offer.lines.values();
+    order.groups = offer.groups;
+    order.facts = offer.facts;
+    order.terms = offer.terms;
+    return order;
+}
+
+DemoOrder withPositions(DemoOrder order, const QStringList& ids)
+{
+    QStringList kept = ids;
+    order.groups.removeIf([&](const QJsonObject& group) {
+        const QStringList modules = moduleItemIds(group);
+        const auto isNamed = [&](const QString& id) { return ids.contains(id); };
+        if (!isNamed(textOf(group, u"id")) && std::ranges::none_of(modules, isNamed))
+            return true;
+        kept += modules;
+        return false;
+    });
+    order.items.removeIf([&](const QJsonObject& item) { return !kept.contains(textOf(item, u"id")); });
+    return order;
+}
 
 QJsonObject commercialStateOf(const DemoOrder& order)
 {

@@ -100,6 +100,8 @@ void addOffer(DemoOrder& order, int version)
     offer.validUntil = offer.issuedAt.addDays(14);
     for (const QJsonObject& item : std::as_const(order.items))
         offer.lines.insert(textOf(item, u"id"), item);
+    offer.groups = order.groups;
+    offer.facts = order.facts;
     order.offers.append(offer);
 }
 
@@ -116,8 +118,11 @@ void addOutdatedOffers(DemoOrder& order, int count)
     for (int version = 1; version <= count; ++version)
         addOffer(order, version);
     changeQuantity(first, quantity);
+    const QJsonObject last = positionsOf(order).last();
+    if (last.contains("modules"_L1))
+        return; // its modules would stay behind
     auto& lines = order.offers.last().lines;
-    QJsonObject gone = lines.take(textOf(order.items.last(), u"id"));
+    QJsonObject gone = lines.take(textOf(last, u"id"));
     gone.insert("id"_L1, itemId(order, 90));
     lines.insert(itemId(order, 90), gone);
 }

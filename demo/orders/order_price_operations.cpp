@@ -1,3 +1,4 @@
+#include "demo/documents/document_design.h"
 #include "demo/orders/order_operations.h"
 #include "demo/orders/order_prices.h"
 
@@ -31,21 +32,33 @@ DemoOrder orderToOffer(DemoOrder& order, bool keepsTerms)
     return offered;
 }
 
-DemoReply issueOffer(const DemoRequest& request, DemoOrder& order)
+DemoReply issueOffer(DemoService& service, const DemoRequest& request, DemoOrder& order)
 {
     if (order.items.isEmpty())
         return DemoReply::failure(422, u"В заказе нет позиций"_s);
-    const QString mode = textOf(request.json(), u"pricing_terms_mode");
+    const QJsonObject body = request.json();
+    const QString mode = textOf(body, u"pricing_terms_mode");
     if (mode != "order_terms"_L1 && mode != "previous_offer_terms"_L1)
         return DemoReply::failure(422, u"Не выбраны условия КП"_s);
-    const DemoOrder offered = orderToOffer(order, mode == "previous_offer_terms"_L1);
+    const bool isPartial = textOf(body, u"scope") == "selected_items"_L1;
+    const QStringList chosen = textsOf(listOf(body, u"item_ids"));
+    if (isPartial && withPositions(order, chosen).items.isEmpty())
+        return DemoReply::failure(422, u"Не выбраны позиции"_s);
+    DemoOrder offered = orderToOffer(order, mode == "previous_offer_terms"_L1);
+    if (isPartial)
+        offered = withPositions(offered, chosen);
     DemoOffer offer{.id = newDemoId(),
         .version = order.offers.isEmpty() ? 1 : order.offers.last().version + 1,
         .issuedAt = QDateTime::currentDateTimeUtc(),
         .validUntil = QDateTime::currentDateTimeUtc().addDays(14),
         .total = totalsOf(offered).price(),
-        .terms = offered.terms};
-    for (const QJsonObject& item : offered.items)
+        .terms = offered.terms,
+        .groups = offered.groups,
+        .facts = offered.facts,
+        .printOptions = objectOf(body, u"print_options"),
+        .footerText = trimmedTextOf(body, u"footer_text"),
+        .design = documentDesignOf(service, order.companyId)};
+    for (const QJsonObject& item : std::as_const(offered.items))
         offer.lines.insert(textOf(item, u"id"), item);
     order.offers.append(offer);
     if (order.status == "measurement"_L1)
@@ -71,7 +84,8 @@ void addOrderPriceOperations(DemoService& service)
         DemoOrder copy = *order;
         return DemoReply{.json = recalculated(service, request, copy)};
     });
-    onOrderWrite(service, "POST", u"/api/orders/:id/commercial-offers/issue"_s, OrderRight::edit, issueOffer);
+    onOrderWrite(service, "POST", u"/api/orders/:id/commercial-offers/issue"_s, OrderRight::edit,
+        [&service](const DemoRequest& request, DemoOrder& order) { return issueOffer(service, request, order); });
     onOrderRead(service, u"/api/orders/:id/commercial-offers"_s, [](const DemoRequest&, DemoOrder& order) {
         QJsonArray offers;
         for (const DemoOffer& offer : std::as_const(order.offers))

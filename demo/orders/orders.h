@@ -29,7 +29,7 @@ struct DemoClient {
     QString phone;
 };
 
-// What went to the client, and how the positions were then.
+// What went to the client, and how everything that is printed was then.
 struct DemoOffer {
     QString id;
     int version = 1;
@@ -38,6 +38,11 @@ struct DemoOffer {
     double total = 0; // with tax
     QJsonObject terms = {}; // of the order, at that time
     QHash<QString, QJsonObject> lines; // by position id
+    QList<QJsonObject> groups = {};
+    QJsonObject facts = {}; // its discount, its notes
+    QJsonObject printOptions = {}; // none: the usual ones
+    QString footerText = {};
+    QJsonObject design = {}; // of the company's documents; none: its first one
 };
 
 struct DemoOrder {
@@ -105,6 +110,13 @@ private:
     bool mayReadInSupport_ = false;
     bool mayManageInSupport_ = false;
 };
+
+// Its positions as people count them, by number: assembled ones, whose modules carry their `item`, and single ones.
+QList<QJsonObject> positionsOf(const DemoOrder& order);
+
+DemoOrder asIssued(DemoOrder order, const DemoOffer& offer); // the order that the offer shows
+// Only these positions. An assembled one is named by its own id or by that of a module.
+DemoOrder withPositions(DemoOrder order, const QStringList& ids);
 
 QJsonObject summaryOf(DemoService& service, const DemoMember& reader, DemoOrder& order);
 QJsonObject fullOrderOf(DemoService& service, const DemoMember& reader, DemoOrder& order);

@@ -11,6 +11,7 @@ struct DrawingColors {
     QColor mutedInkColor{0xC5, 0xB9, 0xA9};
     QColor paneLabelColor{0x7A, 0x7A, 0x7A};
     QColor paneLabelBackground{0xFF, 0xFF, 0xFF, 0xC7};
+    QColor connectorColor{0xC6, 0x28, 0x28}; // between the modules of an assembled position
 
     bool operator==(const DrawingColors&) const = default;
 };

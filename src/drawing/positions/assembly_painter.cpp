@@ -13,15 +13,14 @@ bool isOnDark(const DrawingColors& colors)
     return colors.inkColor.lightnessF() > 0.5;
 }
 
-void drawAssemblyConnector(const Canvas& canvas, const QRectF& rect, bool isSmall)
+void drawAssemblyConnector(const Canvas& canvas, const QRectF& rect, const QColor& color, bool isSmall)
 {
-    const QColor red = 0xC62828;
     if (isSmall)
-        return canvas.fill(rect, red);
+        return canvas.fill(rect, color);
     const double radius = std::min(std::min(rect.width(), rect.height()) / 2, 4.0);
     QPainter& painter = canvas.painter();
-    painter.setBrush(red);
-    painter.setPen(QPen(QColor(0x8E1B1B), 1.2));
+    painter.setBrush(color);
+    painter.setPen(QPen(color.darker(140), 1.2));
     painter.drawRoundedRect(canvas.snapped(rect), radius, radius);
 }
 
@@ -110,7 +109,7 @@ void AssemblyLayoutPainter::paintNeighbours(QPainter& painter) const
 {
     const Canvas canvas(painter);
     for (const AssemblyConnectorBox& connector : layout.connectorBoxes)
-        drawAssemblyConnector(canvas, connector.rect, drawing.compact);
+        drawAssemblyConnector(canvas, connector.rect, drawing.colors.connectorColor, drawing.compact);
     for (const AssemblyModuleBox& box : layout.moduleBoxes)
         if (!box.isActive)
             paintAssemblyModule(*this, canvas, box);

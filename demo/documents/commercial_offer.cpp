@@ -1,0 +1,153 @@
+#include "construction/position_summary.h"
+#include "core/text.h"
+#include "demo/documents/document_design.h"
+#include "demo/documents/documents.h"
+#include "demo/documents/position_sketch.h"
+#include "demo/orders/order_prices.h"
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+PositionSummary summaryOf(const QJsonObject& item)
+{
+    return readCommercialPreview(objectOf(item, u"position_status").value("commercial_preview"_L1))
+        .value_or(PositionSummary());
+}
+
+// The words for an assembled position come from its modules.
+QList<SummaryBlock> compositionOf(const QJsonObject& position, const QJsonObject& options)
+{
+    QList<SummaryBlock> sizes, glass, hardware;
+    const auto add = [](QList<SummaryBlock>& blocks, const std::optional<SummaryBlock>& block) {
+        if (!block)
+            return;
+        for (SummaryBlock& known : blocks) {
+            if (known.title == block->title) {
+                known.lines = dedupeSummaryLines(known.lines + block->lines);
+                return;
+            }
+        }
+        blocks.append(*block);
+    };
+    QList<QJsonObject> items;
+    for (const QJsonValue& module : listOf(position, u"modules"))
+        items.append(module["item"_L1].toObject());
+    const bool isAssembled = !items.isEmpty();
+    if (!isAssembled)
+        items.append(position);
+    QStringList modules;
+    for (const QJsonObject& item : std::as_const(items)) {
+        const PositionSummary summary = summaryOf(item);
+        modules.append(summary.constructionLine);
+        add(glass, summary.glass);
+        add(hardware, summary.hardware);
+    }
+    if (isAssembled)
+        sizes.append(
+            {u"%1 в сборке"_s.arg(russianCountPhrase(items.size(), u"изделие", u"изделия", u"изделий")), modules});
+    else
+        sizes.append({modules.first(), {}});
+    if (boolOf(options, u"show_glass_units", true))
+        sizes += glass;
+    if (boolOf(options, u"show_hardware", true))
+        sizes += hardware;
+    if (const QString notes = trimmedTextOf(position, u"notes"); !notes.isEmpty() && isTrue(options, u"show_comments"))
+        sizes.append({u"Комментарий"_s, {notes}});
+    return sizes;
+}
+
+QString moneyOrWords(const QJsonObject& position, QStringView key)
+{
+    const std::optional<double> amount = parseNumeric(position.value(key));
+    return amount ? formatMoney(*amount) : u"уточняется"_s;
+}
+
+void addTotals(DemoPaper& paper, const DemoOrder& order, const QJsonObject& options)
+{
+    const DemoTotals totals = totalsOf(order);
+    double sum = 0;
+    for (const QJsonObject& position : positionsOf(order))
+        sum += numberOf(position, u"total_price");
+    double price = totals.price();
+    if (sum != price)
+        paper.total(russianCountPhrase(totals.positions, u"позиция", u"позиции", u"позиций"), formatMoney(sum));
+    if (sum != totals.subtotal)
+        paper.total(u"Скидка"_s, formatMoney(totals.subtotal - sum));
+    if (totals.tax != 0)
+        paper.total(textOf(objectOf(order.terms, u"tax_terms"), u"label"), formatMoney(totals.tax));
+    const double percent = numberOf(options, u"customer_discount_percent");
+    if (isTrue(options, u"customer_discount_enabled") && percent > 0) {
+        paper.total(u"Стоимость без скидки"_s, formatMoney(price));
+        paper.total(
+            u"Персональная скидка %1 %"_s.arg(formatNumber(percent, 0, 2)), formatMoney(-price * percent / 100));
+        price -= price * percent / 100;
+    }
+    paper.grandTotal(u"Итого"_s, formatMoney(price));
+}
+
+} // namespace
+
+QString nameOfPosition(const QJsonObject& position)
+{
+    return position.contains("modules"_L1) ? textOf(position, u"name") : summaryOf(position).title;
+}
+
+DemoPaperCard cardOf(const QJsonObject& position, const QJsonObject& options)
+{
+    DemoPaperCard card{
+        .title = textOf(position, u"position_display_label") + u" — "_s + nameOfPosition(position),
+        .blocks = compositionOf(position, options),
+    };
+    if (boolOf(options, u"show_drawing", true))
+        card.sketch = [position](QPainter& painter, QSizeF box) { paintPosition(painter, box, position); };
+    return card;
+}
+
+DemoPaper beginDocument(const DemoPrintedOrder& printed, const QString& title, const QJsonObject& options)
+{
+    const DemoOrder& order = printed.order;
+    const DemoOffer* offer = printed.offer;
+    const QString number =
+        offer ? u"%1, версия %2"_s.arg(order.number).arg(offer->version) : QString::number(order.number);
+    DemoPaper paper(paperDesignOf(printed.design), title + u" № "_s + number);
+    if (boolOf(options, u"show_header", true))
+        paper.header();
+    paper.heading(title + u" № "_s + number,
+        offer ? u"от %1, действительно до %2"_s.arg(formatDate(offer->issuedAt), formatDate(offer->validUntil))
+              : u"от "_s + formatDate(QDateTime::currentDateTime()));
+    paper.facts({{u"Клиент"_s, printed.client.name}, {u"Телефон"_s, printed.client.phone},
+        {u"Адрес объекта"_s, order.address}, {u"Ваш менеджер"_s, printed.managerName}});
+    return paper;
+}
+
+DemoDocument commercialOffer(const DemoPrintedOrder& printed, const QJsonObject& options)
+{
+    DemoPaper paper = beginDocument(printed, u"Коммерческое предложение"_s, options);
+    const bool isOnePerPage = isTrue(options, u"page_break_per_position");
+    bool isFirst = true;
+    bool isIncomplete = false;
+    for (const QJsonObject& position : positionsOf(printed.order)) {
+        DemoPaperCard card = cardOf(position, options);
+        card.isLarge = isOnePerPage;
+        card.figures = {{u"Количество"_s, u"%1 шт."_s.arg(integerOf(position, u"quantity", 1))}};
+        if (boolOf(options, u"show_position_prices", true))
+            card.figures += {{u"Цена за штуку"_s, moneyOrWords(position, u"unit_price")},
+                {u"Сумма"_s, moneyOrWords(position, u"total_price")}};
+        if (isOnePerPage && !std::exchange(isFirst, false))
+            paper.pageBreak();
+        paper.card(card);
+        isIncomplete = isIncomplete || !parseNumeric(position.value("unit_price"_L1));
+    }
+    if (boolOf(options, u"show_total_price", true))
+        addTotals(paper, printed.order, options);
+    if (isIncomplete)
+        paper.warning(u"Цена отдельных позиций уточняется: в итог они не вошли."_s);
+    const QString footer = printed.offer ? printed.offer->footerText : trimmedTextOf(options, u"footer_text");
+    if (!footer.isEmpty()) {
+        paper.section(u"Условия"_s);
+        paper.text(footer);
+    }
+    const QString version = printed.offer ? u" v%1"_s.arg(printed.offer->version) : QString();
+    return {u"КП %1%2"_s.arg(printed.order.number).arg(version), paper.finish()};
+}

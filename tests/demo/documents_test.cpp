@@ -1,0 +1,125 @@
+#include "core/text.h"
+#include "tests/support/signed_in_client.h"
+
+#include <QBuffer>
+#include <QPdfDocument>
+#include <QPdfSelection>
+
+#include <gtest/gtest.h>
+
+namespace documents_test {
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+// What can be read in a PDF, with single blanks.
+QString textOfPdf(const QByteArray& pdf)
+{
+    QBuffer buffer;
+    buffer.setData(pdf);
+    buffer.open(QIODevice::ReadOnly);
+    QPdfDocument document;
+    document.load(&buffer);
+    QString text;
+    for (int page = 0; page < document.pageCount(); ++page)
+        text += document.getAllText(page).text() + u' ';
+    return text.simplified();
+}
+
+class DemoDocumentsTest : public testing::Test {
+protected:
+    static QString pathOf(SampleOrder order, const QString& rest)
+    {
+        return u"/api/orders/"_s + sampleOrderId(order) + u'/' + rest;
+    }
+    // Its text, or the status of the refusal.
+    QString print(const QString& path, const QJsonValue& body = {})
+    {
+        const ApiReply reply = finished(manager.send({.method = body.isNull() ? "GET" : "POST",
+            .path = path,
+            .headers = manager.sessionHeaders(),
+            .body = body.isNull() ? QByteArray() : encodeJson(body)}));
+        fileName = fileNameFromContentDisposition(reply.header("content-disposition"), {});
+        return reply.status == 200 ? textOfPdf(reply.body) : QString::number(reply.status);
+    }
+    QString print(SampleOrder order, const QString& type, const QJsonObject& options, const QStringList& itemIds = {})
+    {
+        const QJsonObject context{{u"document_type"_s, type}, {u"order_id"_s, sampleOrderId(order)},
+            {u"scope"_s, itemIds.isEmpty() ? u"order"_s : u"selected_items"_s},
+            {u"item_ids"_s, QJsonArray::fromStringList(itemIds)}};
+        return print(pathOf(order, u"production-specification/export-pdf"_s),
+            QJsonObject{{u"context"_s, context}, {u"options"_s, options}});
+    }
+    static QString money(double amount) { return formatMoney(amount).simplified(); }
+
+    DemoService service;
+    SignedInClient manager{service};
+    QString fileName;
+};
+
+} // namespace
+
+TEST_F(DemoDocumentsTest, anIssuedOfferStaysAsItWas)
+{
+    const SampleOrder order = SampleOrder::changedSinceOffer;
+    const QJsonObject now = finished(manager.get(u"/api/orders/"_s + sampleOrderId(order)));
+    const QJsonObject offer =
+        objectsOf(listOf(finished(manager.get(pathOf(order, u"commercial-offers"_s))), u"offers")).first();
+    ASSERT_NE(numberOf(offer, u"total_price"), numberOf(now, u"total_price"));
+
+    const QString text = print(pathOf(order, u"commercial-offers/%1/export-pdf"_s.arg(textOf(offer, u"offer_id"))));
+    EXPECT_TRUE(text.contains(u"Итого "_s + money(numberOf(offer, u"total_price")))) << text.toStdString();
+    EXPECT_FALSE(text.contains(money(numberOf(now, u"total_price"))));
+    EXPECT_EQ(fileName, u"КП %1 v2.pdf"_s.arg(textOf(now, u"order_number")));
+}
+
+TEST_F(DemoDocumentsTest, optionsDecideWhatIsPrinted)
+{
+    struct Case {
+        QString type;
+        QString option;
+        QString words; // that come and go with it
+    };
+    const Case cases[] = {
+        {u"commercial_proposal"_s, u"show_total_price"_s, u"Итого"_s},
+        {u"commercial_proposal"_s, u"show_position_prices"_s, u"Цена за штуку"_s},
+        {u"commercial_proposal"_s, u"show_glass_units"_s, u"Остекление"_s},
+        {u"commercial_proposal"_s, u"show_hardware"_s, u"Оконная фурнитура"_s},
+        {u"commercial_proposal"_s, u"show_header"_s, u"Самара, ул. Мичурина, 46"_s},
+        {u"production_specification"_s, u"show_profile_cuts"_s, u"Профиль Артикул"_s},
+        {u"production_specification"_s, u"show_glass_units"_s, u"Стеклопакет"_s},
+        {u"glass_order"_s, u"show_total_price"_s, u"Итого"_s},
+    };
+    for (const auto& [type, option, words] : cases) {
+        const std::string about = (type + u' ' + option).toStdString();
+        EXPECT_TRUE(print(SampleOrder::missingPrices, type, {{option, true}}).contains(words)) << about;
+        EXPECT_FALSE(print(SampleOrder::missingPrices, type, {{option, false}}).contains(words)) << about;
+    }
+}
+
+TEST_F(DemoDocumentsTest, chosenPositionsArePrintedAlone)
+{
+    const SampleOrder order = SampleOrder::everyConstruction;
+    const QJsonObject full = finished(manager.get(pathOf(order, u"full"_s)));
+    const QJsonObject second = listOf(full, u"items")[1].toObject();
+    const QString text = print(order, u"commercial_proposal"_s, {}, {textOf(second, u"id")});
+    EXPECT_TRUE(text.contains(textOf(second, u"position_display_label") + u" —"_s)) << text.toStdString();
+    EXPECT_TRUE(text.contains(u"Итого "_s + money(numberOf(second, u"total_price")))) << text.toStdString();
+    EXPECT_EQ(print(order, u"commercial_proposal"_s, {}, {u"unknown"_s}), u"422"_s);
+}
+
+TEST_F(DemoDocumentsTest, thePriceOfAPositionIsPrinted)
+{
+    const SampleOrder order = SampleOrder::everyConstruction;
+    const QJsonObject full = finished(manager.get(pathOf(order, u"full"_s)));
+    const QJsonObject first = listOf(full, u"items")[0].toObject();
+    const QString path = pathOf(order, u"items/%1/price-composition/export-pdf"_s.arg(textOf(first, u"id")));
+    const QJsonObject options{{u"show_purchase_prices"_s, false}};
+    const QString text = print(path, QJsonObject{{u"source"_s, u"current"_s}, {u"options"_s, options}});
+    EXPECT_TRUE(text.contains(money(numberOf(first, u"unit_price")))) << text.toStdString();
+    EXPECT_FALSE(text.contains(money(numberOf(first, u"unit_cost")))) << text.toStdString();
+    EXPECT_EQ(fileName, u"Состав цены %1, позиция 1.pdf"_s.arg(textOf(full, u"order_number")));
+}
+
+} // namespace documents_test
