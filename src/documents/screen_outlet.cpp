@@ -1,30 +1,33 @@
 #include "documents/screen_outlet.h"
 
-#include <QDesktopServices>
-#include <QDir>
-#include <QSaveFile>
-#include <QStandardPaths>
-#include <QUrl>
-#include <QWidget>
+#include "documents/files/document_files.h"
+#include "documents/files/pdf_preview_dialog.h"
+#include "documents/files/printing.h"
+#include "documents/files/saved_file_notice.h"
+#include "ui/dialogs/toast.h"
 
 using namespace Qt::StringLiterals;
 
-static Task<bool> openFrom(QWidget& /*screen*/, DownloadedFile file);
-
-Task<bool> ScreenOutlet::deliver(DocumentAction /*action*/, DownloadedFile file)
+static Task<bool> deliverFrom(QWidget& screen, DocumentAction action, DownloadedFile file)
 {
-    return openFrom(screen_, std::move(file));
+    switch (action) {
+    case DocumentAction::open:
+        if (co_await openPdfTemporarily(file))
+            co_return true;
+        showTopToast(screen, u"Не удалось открыть файл"_s, {.type = TopToastType::error});
+        co_return false;
+    case DocumentAction::preview:
+        co_await showPdfPreview(screen, file);
+        co_return true;
+    case DocumentAction::print:
+        co_return co_await printPdfDocument(screen, file.bytes);
+    case DocumentAction::save:
+        co_return co_await quickSaveWithNotice(screen, file);
+    }
+    co_return false;
 }
 
-// For now every way ends in the system's own program for PDFs, which shows, prints and saves.
-Task<bool> openFrom(QWidget& /*screen*/, DownloadedFile file)
+Task<bool> ScreenOutlet::deliver(DocumentAction action, DownloadedFile file)
 {
-    const QDir folder(QStandardPaths::writableLocation(QStandardPaths::CacheLocation) + u"/preview"_s);
-    folder.mkpath(u"."_s);
-    QSaveFile target(folder.filePath(QFileInfo(file.fileName).fileName()));
-    if (!target.open(QIODevice::WriteOnly) || target.write(file.bytes) != file.bytes.size() || !target.commit())
-        throw std::runtime_error("Не удалось записать файл");
-    if (!QDesktopServices::openUrl(QUrl::fromLocalFile(target.fileName())))
-        throw std::runtime_error("Не удалось открыть файл");
-    co_return true;
+    return deliverFrom(screen_, action, std::move(file));
 }

@@ -21,5 +21,8 @@ int main(int argc, char** argv)
     loadFonts();
     const int result = RUN_ALL_TESTS();
     QDir(DesktopCache::usualFolder()).removeRecursively(); // it carries the number of this run
+    QDir(QStandardPaths::writableLocation(QStandardPaths::GenericCacheLocation) + u'/'
+        + QCoreApplication::organizationName())
+        .removeRecursively();
     return result;
 }

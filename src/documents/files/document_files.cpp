@@ -1,0 +1,128 @@
+#include "documents/files/document_files.h"
+
+#include "core/files.h"
+#include "documents/files/file_names.h"
+#include "documents/platform/desktop.h"
+#include "ui/dialogs/pick_file.h"
+#include "ui/dialogs/system_dialog.h"
+
+#include <QCoreApplication>
+#include <QDesktopServices>
+#include <QDir>
+#include <QFileDialog>
+#include <QStandardPaths>
+#include <QtConcurrentRun>
+#include <QTimer>
+#include <QUrl>
+
+using namespace Qt::StringLiterals;
+
+QString& documentsFolder()
+{
+    // The test mode of the toolkit moves every place but this one.
+    static QString folder = QStandardPaths::isTestModeEnabled()
+        ? QStandardPaths::writableLocation(QStandardPaths::GenericDataLocation) + u'/'
+            + QCoreApplication::organizationName() + u"/Documents"_s
+        : QStandardPaths::writableLocation(QStandardPaths::DocumentsLocation);
+    return folder;
+}
+
+static QString madeQuickSaveFolder(const QString& documents)
+{
+    if (documents.isEmpty())
+        throw FileError(u"не найдена папка «Документы»"_s);
+    const QString folder = documents + u"/Rivton"_s;
+    makeFolder(folder);
+    return folder;
+}
+
+Task<QString> quickSaveFolder()
+{
+    co_return co_await QtConcurrent::run(madeQuickSaveFolder, documentsFolder());
+}
+
+static QString writeUnderFreeName(const QString& documents, const DownloadedFile& file)
+{
+    const QDir folder(madeQuickSaveFolder(documents));
+    const QString name = safeFileName(file.fileName), extension = fileExtensionOf(name);
+    const QString stem = name.chopped(extension.size());
+    constexpr int mostNames = 10000;
+    for (int number = 1; number <= mostNames; ++number) {
+        const QString path =
+            folder.filePath(number == 1 ? name : u"%1 (%2)%3"_s.arg(stem, QString::number(number), extension));
+        if (writeNewFile(path, file.bytes))
+            return path;
+    }
+    throw FileError(u"Не удалось подобрать свободное имя файла"_s);
+}
+
+Task<QString> quickSaveDocument(DownloadedFile file)
+{
+    co_return co_await QtConcurrent::run(writeUnderFreeName, documentsFolder(), file);
+}
+
+static void writeChosenFile(const QString& path, const QByteArray& bytes)
+{
+    makeFolder(QFileInfo(path).path());
+    replaceFile(path, bytes);
+}
+
+Task<std::optional<QString>> saveDocumentAs(QWidget& screen, DownloadedFile file)
+{
+    const QString folder = co_await quickSaveFolder();
+    const QString name = safeFileName(file.fileName), extension = fileExtensionOf(name).mid(1);
+    const QString filter = extension.isEmpty() ? u"Все файлы (*)"_s : fileFilter(extension.toUpper(), {extension});
+    auto* dialog = new QFileDialog(&screen, u"Сохранить документ Rivton"_s, folder, filter);
+    dialog->setAcceptMode(QFileDialog::AcceptSave);
+    dialog->selectFile(name);
+    const auto path = co_await openSystemDialog<QString>(dialog, [dialog] { return dialog->selectedFiles().value(0); });
+    if (path)
+        co_await QtConcurrent::run(writeChosenFile, *path, file.bytes);
+    co_return path;
+}
+
+bool revealInExplorer(const QString& path)
+{
+    return QFileInfo(path).isFile() && showInFolder(path);
+}
+
+bool openFileWithSystem(const QString& path)
+{
+    return QFileInfo(path).isFile() && QDesktopServices::openUrl(QUrl::fromLocalFile(path));
+}
+
+static void removeOldDocuments(const QDir& folder)
+{
+    constexpr std::chrono::hours oldest{6};
+    const QDateTime limit = QDateTime::currentDateTime().addSecs(-std::chrono::seconds(oldest).count());
+    for (const QFileInfo& file : folder.entryInfoList(QDir::Files | QDir::Hidden))
+        if (file.lastModified() < limit)
+            deleteTemporaryFile(file.filePath());
+}
+
+QString writeTemporaryPdf(const DownloadedFile& file)
+{
+    const QDir folder(temporaryDocumentsFolder());
+    makeFolder(folder.path());
+    removeOldDocuments(folder);
+    QString name = safeFileName(file.fileName);
+    if (fileExtensionOf(name).toLower() != u".pdf")
+        name += u".pdf"_s;
+    const auto now = std::chrono::system_clock::now().time_since_epoch();
+    const qint64 microseconds = std::chrono::duration_cast<std::chrono::microseconds>(now).count();
+    const QString path = folder.filePath(QString::number(microseconds) + u'-' + name);
+    replaceFile(path, file.bytes);
+    return path;
+}
+
+void deleteTemporaryFile(const QString& path)
+{
+    QFile::remove(path); // a program that still shows it may hold it; a later opening removes it then
+}
+
+Task<bool> openPdfTemporarily(DownloadedFile file)
+{
+    const QString path = co_await QtConcurrent::run(writeTemporaryPdf, file);
+    QTimer::singleShot(temporaryFileLife, qApp, [path] { deleteTemporaryFile(path); });
+    co_return openFileWithSystem(path);
+}

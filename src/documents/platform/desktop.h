@@ -1,0 +1,17 @@
+#pragma once
+
+#include <QString>
+
+// What the systems do in different ways with files of the member.
+
+// Opens the folder of the file, with the file selected where the system can. False: nothing was started.
+bool showInFolder(const QString& path);
+
+// Where documents lie that are only looked at.
+QString temporaryDocumentsFolder();
+
+// Whether the system takes a name of this length, with some more letters for a number or a time.
+bool isShortEnough(const QString& fileName);
+
+// Without a printer the print dialog would not even open.
+bool hasPrinter();

@@ -1,0 +1,25 @@
+#include "ui/dialogs/pick_file.h"
+
+#include "core/files.h"
+#include "ui/dialogs/system_dialog.h"
+
+#include <QFileDialog>
+#include <QtConcurrentRun>
+
+using namespace Qt::StringLiterals;
+
+QString fileFilter(const QString& kind, const QStringList& extensions)
+{
+    return u"%1 (*.%2)"_s.arg(kind, extensions.join(u" *."_s));
+}
+
+Task<std::optional<PickedFile>> pickFile(QWidget& screen, FileQuestion question)
+{
+    auto* dialog = new QFileDialog(&screen, question.title, {}, fileFilter(question.kind, question.extensions));
+    dialog->setFileMode(QFileDialog::ExistingFile);
+    const auto path = co_await openSystemDialog<QString>(dialog, [dialog] { return dialog->selectedFiles().value(0); });
+    if (!path)
+        co_return std::nullopt;
+    const QByteArray bytes = co_await QtConcurrent::run(readFile, *path, question.mostBytes);
+    co_return PickedFile{bytes, QFileInfo(*path).fileName()};
+}
