@@ -56,7 +56,8 @@ LivePreviews::OfModule& LivePreviews::startModule(const QString& id)
         OfModule* made = module.get();
         connect(&made->hardware, &LivePreview::answered, this, [made] {
             if (const Construction* subject = made->hardware.subject())
-                made->sashHardware = deriveHardwarePreviewState(*subject, made->hardware.answerFor(*subject).value);
+                made->sashHardware = 
+                    deriveHardwarePreviewState(*subject, made->hardware.answerFor(*subject).value, made->offer);
         });
         for (LivePreview* preview : {&made->hardware, &made->status, &made->applicability})
             connect(preview, &LivePreview::answered, this, [this] { touch(); });
@@ -101,6 +102,8 @@ void LivePreviews::update(const PositionFacts& facts)
 
     renewQuestion(module, facts);
     const PreviewNeeds needs = previewNeedsOf(facts);
+    if (needs.hardware == PreviewNeed::ask)
+        module.offer = hardwareOfferOf(facts);
     serve(module.applicability, needs.applicability, module.question);
     serve(module.hardware, needs.hardware, module.question);
     PreviewQuestion ofOrder = module.question;

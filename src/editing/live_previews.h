@@ -1,6 +1,7 @@
 #pragma once
 
 #include "api/api_client.h"
+#include "construction/hardware/hardware_rules.h"
 #include "core/state.h"
 #include "editing/live_preview.h"
 
@@ -45,6 +46,7 @@ private:
         LivePreview status;
         LivePreview applicability;
         SashHardware sashHardware; // made once for each answer
+        HardwareOffer offer; // by which the kit was asked for
         PreviewQuestion question; // about the last construction that was seen; its body is made once
         QJsonObject storedItem; // from which the body was made, too
     };

@@ -253,9 +253,12 @@ void readOptions(
 
 } // namespace
 
-SashHardware deriveHardwarePreviewState(const Construction& construction, const QJsonObject& preview)
+SashHardware deriveHardwarePreviewState(
+    const Construction& construction, const QJsonObject& preview, HardwareOffer offer)
 {
-    const HardwareSelection selection = construction.hardwareSelection.value_or(HardwareSelection());
+    // A position that nobody has touched may still hold options that no longer go together.
+    offer.sashes = sashDescriptors(construction, {.hardware = {.value = preview, .isCurrent = true}});
+    const HardwareSelection selection = normalizeHardwareSelection(construction, offer);
     SashHardware hardware{.shtulpPassiveStrategy = selection.shtulpPassiveStrategy};
     const QString status = textOf(preview, u"status");
     if (hardwareSelectionMode(construction) != HardwareSelectionMode::accado)

@@ -102,20 +102,40 @@ TEST(Sashes, whoChoosesTheHardware)
 
 TEST(SashHardware, anIncompleteKitTellsHandlesAndOptionsOnly)
 {
-    Construction construction = threeLeaves();
-    construction.hardwareSelection->microvent = true;
-    construction.hardwareSelection->antiBurglary = true;
-    const QJsonArray kits{kitOf(2, u"turn_tilt"_s, {part(u"hinge_upper_130kg"_s, u"upper"_s)},
+    Construction construction =
+        window(1300, 1400, columns({0.5}, {fixedPane(u"A"_s), sash(u"B"_s, OpeningType::turnTilt)}));
+    construction.hardwareSelection = HardwareSelection{.antiBurglary = true, .microvent = true};
+    const QJsonArray kits{kitOf(1, u"turn_tilt"_s, {part(u"hinge_upper_130kg"_s, u"upper"_s)},
         {{u"handle_height_mm"_s, u"415,5"_s}, {u"security_mode"_s, u"anti_burglary"_s}})};
     const SashHardware blocked = deriveHardwarePreviewState(construction, preview(u"blocked"_s, kits));
-    EXPECT_EQ(blocked.handleHeightsBySash, (QMap<int, double>{{2, 415.5}}));
-    EXPECT_EQ(blocked.microventSashes, QSet<QString>{u"2.2"_s}) << "named by no kit: the sash that can have it";
+    EXPECT_EQ(blocked.handleHeightsBySash, (QMap<int, double>{{1, 415.5}}));
+    EXPECT_EQ(blocked.microventSashes, QSet<QString>{u"2"_s}) << "named by no kit: the sash that can have it";
     EXPECT_TRUE(blocked.securitySashes.isEmpty());
     EXPECT_TRUE(blocked.bindingPlacementsBySash.isEmpty());
     const SashHardware ready = deriveHardwarePreviewState(construction, preview(u"ready"_s, kits));
-    EXPECT_EQ(ready.securitySashes, QSet<QString>{u"2.2"_s});
-    EXPECT_EQ(ready.upperHingeLimitBySash.value(u"2.2"_s), u"130кг"_s);
-    EXPECT_EQ(ready.lowerHingeLimitBySash.value(u"2.2"_s), QString());
+    EXPECT_EQ(ready.securitySashes, QSet<QString>{u"2"_s});
+    EXPECT_EQ(ready.upperHingeLimitBySash.value(u"2"_s), u"130кг"_s);
+    EXPECT_EQ(ready.lowerHingeLimitBySash.value(u"2"_s), QString());
+}
+
+TEST(SashHardware, optionsThatAStoredPositionCannotCarryLeaveNoMarks)
+{
+    Construction construction = threeLeaves(); // as nobody has touched it since it was saved
+    construction.hardwareSelection->antiBurglary = true;
+    const QJsonArray kits{kitOf(2, u"turn_tilt"_s, {}, {{u"security_mode"_s, u"anti_burglary"_s}})};
+    EXPECT_TRUE(deriveHardwarePreviewState(construction, preview(u"ready"_s, kits)).securitySashes.isEmpty())
+        << "this system has none for a shtulp pair";
+
+    construction.rootSection = sash(u"A"_s, OpeningType::turnTilt);
+    construction.hardwareSelection->handleMode = HardwareHandleMode::kys;
+    const QJsonArray kit{kitOf(0, u"turn_tilt"_s, {}, {{u"security_mode"_s, u"anti_burglary"_s}})};
+    const auto marked = [&](const QList<HardwareHandleMode>& modes) {
+        return !deriveHardwarePreviewState(
+            construction, preview(u"ready"_s, kit), {.handleModes = {modes, modes.first()}})
+                    .securitySashes.isEmpty();
+    };
+    EXPECT_FALSE(marked({HardwareHandleMode::kys}));
+    EXPECT_TRUE(marked({HardwareHandleMode::kyo})) << "the production puts the handle in the middle";
 }
 
 TEST(SashHardware, thePassiveHalfCarriesNoMarks)
