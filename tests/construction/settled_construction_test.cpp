@@ -128,6 +128,19 @@ TEST(SettledConstruction, aSashThatComesBackHasTheProfileThatWasChosenForIt)
     EXPECT_EQ(profilesOf(settled(window, production)), u"f-light s-heavy - -"_s);
 }
 
+TEST(SettledConstruction, anOlderPositionThatNamesArticlesHasItsOwnSashAgain)
+{
+    const ProductionData production = productionWith();
+    Construction opened = newWindow(sash(u"A"_s, OpeningType::turn));
+    opened.profileSnapshot = ProfileSnapshot{.id = u"s70"_s, .sashArticle = u"S-HEAVY"_s};
+    Construction window = opened;
+    window.rootSection.openingType = OpeningType::fixed;
+    window = settled(window, production, &opened);
+    EXPECT_EQ(profilesOf(window), u"f-light - - -"_s);
+    window.rootSection.openingType = OpeningType::tilt;
+    EXPECT_EQ(profilesOf(settled(window, production, &opened)), u"f-light s-heavy - -"_s);
+}
+
 TEST(SettledConstruction, whatThePositionWasOpenedWithStays)
 {
     const ProductionData production = productionWith();

@@ -140,17 +140,23 @@ private:
             setAside(place, profiles);
         if (element)
             return;
-        const ChosenElement before = rememberedOf(place, profiles);
+        const ChosenElement before = rememberedOf(place, profiles, offered);
         if (before && staysPossible(*before, offered))
             element = before;
     }
 
-    ChosenElement rememberedOf(const ProfilePlace& place, const ProfileSnapshot& profiles) const
+    ChosenElement rememberedOf(
+        const ProfilePlace& place, const ProfileSnapshot& profiles, const Elements& offered) const
     {
         const bool canGo = place.role != ProfileSystemElementRole::frame;
         if (const ChosenElement& kept = profiles.setAside.*setAsidePlace(place.role, isDoor_); kept && canGo)
             return kept;
-        return opened_ ? opened_->*place.element : std::nullopt;
+        if (!opened_)
+            return std::nullopt;
+        if (opened_->*place.element)
+            return opened_->*place.element;
+        const ProfileCatalogElement* named = onlyWithArticle(offered, opened_->*place.article); // of an older position
+        return named ? ChosenElement(snapshotOf(*named)) : std::nullopt;
     }
 
     bool staysPossible(const ProfileElementSnapshot& element, const Elements& offered) const
@@ -180,7 +186,11 @@ private:
             return nullptr; // a saved one that is offered no longer
         const ProfileCatalogElement* outward =
             isDoor_ && place.role == ProfileSystemElementRole::sash ? usualOutwardDoorSash(offered) : nullptr;
-        return outward ? outward : usualOne(offered);
+        if (outward)
+            return outward;
+        const bool hasNoUsualStulp = place.role == ProfileSystemElementRole::stulp // two of them are none
+            && std::ranges::count(offered, true, &ProfileCatalogElement::isDefault) > 1;
+        return hasNoUsualStulp ? &offered.first() : usualOne(offered);
     }
 
     void chooseReinforcement(
