@@ -55,7 +55,6 @@ ProfileSnapshot doorProfile(bool opensOutward)
 {
     ProfileSnapshot profile = windowProfile();
     profile.systemType = ProfileSystemType::door;
-    profile.label = u"Дверной профиль 70 мм"_s;
     profile.sashArticle = opensOutward ? u"D-106"_s : u"D-105"_s;
     profile.sashElement = element(u"sash"_s, u"Дверная створка"_s, profile.sashArticle, 105,
         opensOutward ? u"[PROFILE_USAGE:door_sash_outward]"_s : u"[PROFILE_USAGE:door_sash_inward]"_s);

@@ -64,6 +64,10 @@ TEST(PositionTexts, countsTheSashes)
     EXPECT_EQ(constructionTypeLabel(
                   {{u"configuration"_s, QJsonObject{{u"productMode"_s, u"office_door"_s}}}}, {.rootSection = transom}),
         u"Одностворчатое"_s);
+    SectionNode doorLeaf = leaf(turn);
+    doorLeaf.profileUsage = SectionProfileUsage::officeDoor;
+    EXPECT_EQ(constructionTypeLabel({}, {.rootSection = doorLeaf}), u"Одностворчатое"_s);
+    EXPECT_EQ(constructionTypeLabel({}, {.rootSection = row({doorLeaf, doorLeaf})}), u"Две створки"_s);
 }
 
 TEST(PositionTexts, positionsStandInTheOrderOfTheirNumbers)

@@ -26,6 +26,16 @@ int sashCountOf(const SectionNode& node)
     return count;
 }
 
+int doorLeavesOf(const SectionNode& node)
+{
+    if (isLeaf(node))
+        return node.openingType == OpeningType::shtulp ? 2 : isOfficeDoorLeaf(node);
+    int count = 0;
+    for (const SectionNode& child : node.children)
+        count += doorLeavesOf(child);
+    return count;
+}
+
 bool isStacked(const SectionNode& node) // some part stands above another
 {
     return !isLeaf(node)
@@ -101,7 +111,7 @@ QString productTypeLabel(const QJsonObject& item, const Construction& constructi
 QString constructionTypeLabel(const QJsonObject& item, const Construction& construction)
 {
     if (isOfficeDoorItem(item, construction))
-        return u"Одностворчатое"_s;
+        return doorLeavesOf(construction.rootSection) > 1 ? u"Две створки"_s : u"Одностворчатое"_s;
     if (isStacked(construction.rootSection))
         return u"С фрамугой"_s;
     const int count = sashCountOf(construction.rootSection);
