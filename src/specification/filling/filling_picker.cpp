@@ -110,8 +110,10 @@ public:
         add(heading);
         for (const OfferedFilling* filling : fillings) {
             PopupRow row{.text = filling->label, .isCurrent = isChosen(*filling)};
-            if (palette)
+            if (palette) { // one card with its heading
                 row.tint = {.ground = palette->background, .stripe = palette->accent};
+                row.height = 44;
+            }
             hasChosen_ |= row.isCurrent;
             add(row, {.id = filling->item.id});
         }
@@ -190,7 +192,7 @@ Task<> FillingPicker::openMenu()
     const FillingMenu menu = buildFillingMenuEntries(model_, recent_.ids(), colorsOf(this));
     constexpr int mostHeight = 520;
     const auto index = co_await chooseFromList(
-        *this, menu.rows, {.popup = {.mostHeight = mostHeight}, .rowHeight = 44, .textSize = 13});
+        *this, menu.rows, {.popup = {.mostHeight = mostHeight}, .rowHeight = 48, .textSize = 13});
     if (index)
         onFillingPicked(menu.entries[*index]);
 }

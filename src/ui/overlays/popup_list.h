@@ -30,6 +30,7 @@ struct PopupRow {
     bool isDestructive = false;
     RowTint tint = {};
     bool isRadio = false; // one of a set: a round mark before the text in place of the check mark
+    int height = 0; // unlike the others of its list
     Kind kind = Kind::choice;
 
     static PopupRow heading(const QString& text) { return {.text = text, .kind = Kind::heading}; }

@@ -18,6 +18,8 @@ static constexpr int pictogram = 20, rowGap = 12, sidePadding = 16, markWidth = 
 
 static int heightOf(const PopupRow& row, const PopupListLook& look)
 {
+    if (row.height)
+        return row.height;
     switch (row.kind) {
     case PopupRow::Kind::divider:
         return look.rowHeight < 40 ? 9 : 16;
