@@ -2,6 +2,8 @@
 
 #include "construction/filling/filling_rules.h"
 
+using namespace Qt::StringLiterals;
+
 bool canOpenSpecTab(const Construction& construction, SpecStep step)
 {
     return step != SpecStep::hardware || isFillingStepComplete(construction);
@@ -36,6 +38,8 @@ SpecProgress progressOfOpened(const Construction& construction, bool isExisting)
             progress = progressAt(progress, SpecStep::hardware);
         progress.isFillingReached = progress.isHardwareReached = true;
     }
-    progress.isHardwareConfirmed |= construction.hardwareApplicability == ConfigApplicability::notApplicable;
+    const auto& hardware = construction.hardwareSelection;
+    progress.isHardwareConfirmed |= construction.hardwareApplicability == ConfigApplicability::notApplicable
+        || (hardware && hardware->systemCode == "accado-v1"_L1); // the usual system needs no second look
     return progress;
 }
