@@ -24,7 +24,7 @@ CanvasWithSummary::CanvasWithSummary(QWidget* canvas, SpecificationState& specif
     auto* place = new ConstructorSurface;
     columnIn(place, 0)->addWidget(panel_, 0, Qt::AlignTop);
     area_->setWidget(place);
-    connect(panel_, &PositionPreviewPanel::stepPressed, &specification_, &SpecificationState::open);
+    connect(panel_, &PositionPreviewPanel::stepPressed, &specification_, &SpecificationState::openAt);
     connect(&specification_, &State::changed, this, &CanvasWithSummary::refresh);
     refresh();
 }

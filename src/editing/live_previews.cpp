@@ -56,7 +56,7 @@ LivePreviews::OfModule& LivePreviews::startModule(const QString& id)
         OfModule* made = module.get();
         connect(&made->hardware, &LivePreview::answered, this, [made] {
             if (const Construction* subject = made->hardware.subject())
-                made->sashHardware = 
+                made->sashHardware =
                     deriveHardwarePreviewState(*subject, made->hardware.answerFor(*subject).value, made->offer);
         });
         for (LivePreview* preview : {&made->hardware, &made->status, &made->applicability})

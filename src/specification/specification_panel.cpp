@@ -42,6 +42,11 @@ SpecificationPanel::SpecificationPanel(SpecificationState& state, QSettings* pre
     addStatus();
     connect(steps_, &SpecificationStepBar::selected, &state_, &SpecificationState::open);
     connect(&state_, &State::changed, this, &SpecificationPanel::refresh);
+    connect(&state_, &SpecificationState::placeWanted, this, [this](const QString& place) {
+        constexpr int around = 24;
+        if (auto* element = findChild<QWidget*>(place))
+            area_->ensureWidgetVisible(element, 0, around);
+    });
     refresh();
 }
 
@@ -134,6 +139,14 @@ void SpecificationPanel::refresh()
     showStatus();
 }
 
+// Something that the server could not tell, and may tell the next time.
+static bool hasFailedCheck(const PositionFacts& facts)
+{
+    const ProductionData& production = facts.production;
+    return !facts.answers.status.error.isEmpty() || !production.elements.error.isEmpty()
+        || (archTechnologyMissing(facts) && !production.rules.error.isEmpty());
+}
+
 void SpecificationPanel::showStatus()
 {
     const PositionFacts& facts = state_.facts();
@@ -142,11 +155,12 @@ void SpecificationPanel::showStatus()
     if (view.showPositionStatus)
         text = positionStatusText(
             state_.status(), {.hasMessages = view.showInformationMessages, .hasCodes = view.showDiagnosticCodes});
-    const PreviewAnswer& check = facts.answers.status;
-    status_->show(text, {.isUnderWay = check.isLoading, .hasFailed = !check.error.isEmpty()});
+    status_->show(text, {.isUnderWay = facts.answers.status.isLoading, .hasFailed = hasFailedCheck(facts)});
     statusLine_->setVisible(!text.line.isEmpty());
     statics_->setVisible(view.showStatics && shouldShowStaticsCard(facts));
+    static const QJsonObject stillToCome{{u"enabled"_s, true}}; // else the card would say that the check is off
+    const QJsonObject& settings = facts.host.staticsSettings;
     statics_->show({.analysis = staticsAnalysisOf(state_.status()),
-        .settings = facts.host.staticsSettings,
+        .settings = settings.isEmpty() ? stillToCome : settings,
         .hasSettingsButton = !facts.host.isViewOnly && !facts.host.orderId.isEmpty()});
 }

@@ -3,6 +3,8 @@
 #include "editing/position_status.h"
 #include "editing/spec_steps.h"
 
+#include <QTimer>
+
 using namespace Qt::StringLiterals;
 
 SpecificationState::SpecificationState(EditedPosition& position, Notices& notices, Dialogs& dialogs, QObject* parent)
@@ -22,6 +24,7 @@ SpecificationState::SpecificationState(EditedPosition& position, Notices& notice
 
 void SpecificationState::checkAgain()
 {
+    position_.production().retry();
     position_.previews().retry();
 }
 
@@ -34,6 +37,13 @@ void SpecificationState::open(SpecStep step)
 {
     if (canOpen(step))
         position_.setProgress(progressAt(facts().progress, step));
+}
+
+void SpecificationState::openAt(SpecStep step, const QString& place)
+{
+    open(step);
+    if (!place.isEmpty()) // the panel shows the step in the coming turn; events of its layout go before a timer
+        QTimer::singleShot(1, this, [this, place] { emit placeWanted(place); });
 }
 
 void SpecificationState::settle()

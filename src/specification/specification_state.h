@@ -34,8 +34,10 @@ public:
 
     bool canOpen(SpecStep step) const;
     void open(SpecStep step);
+    void openAt(SpecStep step, const QString& place); // with this element of the step in sight
 
 signals:
+    void placeWanted(const QString& place);
     void staticsSettingsRequested(); // they belong to the order: its page opens them
 
 protected:

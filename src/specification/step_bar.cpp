@@ -59,6 +59,7 @@ protected:
             width() - 2 * padding, 2, Qt::AlignHCenter);
         painter.setPen(!isEnabled() ? faded(colors.text, disabledShare)
                 : isCurrent_        ? colors.main
+                : isPassed_         ? legible(mixed(colors.surface, colors.main, 0.72), colors)
                                     : colors.secondaryText);
         lines.draw(painter, QPointF(padding, std::round((height() - lines.height()) / 2.0)));
         if (showsFocus())

@@ -116,6 +116,37 @@ TEST_F(SpecificationPanelTest, aProfileIsReplacedFromItsGallery)
     EXPECT_EQ(frameId(), before);
 }
 
+TEST_F(SpecificationPanelTest, profilesThatFailedToLoadAreAskedForAgain)
+{
+    open(window(1300, 1400, fixedPane(u"A"_s)));
+    PositionHost host = position.facts().host;
+    host.savedStatus = {{u"status"_s, u"ready"_s}};
+    position.setHost(host);
+    service.answer(
+        "GET", u"/api/constructor/profile-systems/system-72/elements"_s, DemoReply::failure(500, u"Нет связи"_s));
+    state.frameActions().changeProfileSystemRemovingExtenders(*demoProductionData().profileSystem(u"system-72"_s));
+    ASSERT_TRUE(shows(screen, u"Повторить подбор"_s));
+    state.checkAgain();
+    EXPECT_TRUE(waitFor([this] { return position.facts().production.hasElementsOf(u"system-72"_s); }));
+}
+
+TEST_F(SpecificationPanelTest, theSummaryLeadsToTheThresholdItself)
+{
+    screen.resize(340, 300); // far less than the step needs
+    open(officeDoor(900, 2100, doorLeaf(u"A"_s)));
+    ASSERT_TRUE(waitFor([this] { return state.frame().isDoor; }));
+    const QList<SpecificationSummaryItem> rows = state.summary().items;
+    const auto row = std::ranges::find(rows, u"constructor-spec-threshold"_s, &SpecificationSummaryItem::key);
+    ASSERT_NE(row, rows.end());
+    const auto* threshold = screen.findChild<QWidget*>(row->place);
+    ASSERT_TRUE(threshold);
+    ASSERT_TRUE(waitFor([&] { return threshold->isVisible() && threshold->visibleRegion().isEmpty(); }));
+    state.open(SpecStep::hardware);
+    ASSERT_TRUE(waitFor([&] { return !threshold->isVisible(); }));
+    state.openAt(*row->opens, row->place);
+    EXPECT_TRUE(waitFor([&] { return threshold->visibleRegion().boundingRect().height() == threshold->height(); }));
+}
+
 TEST_F(SpecificationPanelTest, aSingleAreaTakesAFillingOfItsOwnAndTheCommonOneAgain)
 {
     open(window(1300, 1400, columns({0.5}, {fixedPane(u"A"_s), fixedPane(u"B"_s)})));

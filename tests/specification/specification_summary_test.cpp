@@ -101,6 +101,7 @@ TEST(SpecificationSummary, theHintNamesTheNextStep)
              facts.answers.status.value = {{u"status"_s, u"review"_s}};
          },
             u"Позиция требует проверки"_s, warning},
+        {[](PositionFacts& facts) { facts.answers.status.isLoading = true; }, u"Позиция требует проверки"_s, checking},
     };
     for (const Case& one : cases) {
         PositionFacts facts = savedPosition(usualWindow());

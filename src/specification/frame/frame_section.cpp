@@ -17,8 +17,8 @@
 using namespace Qt::StringLiterals;
 
 FrameSection::FrameSection(QWidget* parent)
-    : QWidget(parent), system_(new DropdownPicker), film_(new FinishPicker), coating_(new AcrylicCoatingChoice),
-      threshold_(new AluminiumThresholdToggle)
+    : QWidget(parent), system_(new DropdownPicker({.placeholder = u"Профильная система не выбрана"_s})),
+      film_(new FinishPicker), coating_(new AcrylicCoatingChoice), threshold_(new AluminiumThresholdToggle)
 {
     auto* column = columnIn(this, panelSectionGap);
     addPanelSection(column, u"Система"_s)->addWidget(system_);
@@ -29,7 +29,7 @@ FrameSection::FrameSection(QWidget* parent)
     coatingPart_ = coating->parentWidget();
     auto* threshold = addPanelSection(column, u"Порог"_s);
     threshold->addWidget(threshold_);
-    thresholdPart_ = threshold->parentWidget();
+    thresholdPart_ = setElementKey(threshold->parentWidget(), thresholdSectionKey);
     column->addStretch();
 
     connect(system_, &DropdownPicker::chosen, this, [this](const QString& id) {

@@ -23,7 +23,7 @@ FrameSectionModel frameSectionModel(const PositionFacts& facts)
         .outline = construction.outerShape,
         .widthMm = construction.width,
         .heightMm = construction.height,
-        .areArchRulesLoaded = facts.production.rules.value.nonstandard.loaded,
+        .areArchRulesLoaded = facts.production.rules.value.nonstandard.loaded || facts.production.rules.isLoading,
         .isDoor = isDoorConstruction(construction),
         .threshold = construction.doorThreshold,
     };

@@ -2,6 +2,8 @@
 
 #include "editing/position_facts.h"
 
+inline const QString thresholdSectionKey = QStringLiteral("constructor-threshold-section"); // of its element
+
 // Everything that the step "Каркас" shows.
 struct FrameSectionModel {
     std::optional<ConstructorCatalogItem> system;
@@ -13,7 +15,7 @@ struct FrameSectionModel {
     OuterShape outline;
     double widthMm = 0;
     double heightMm = 0;
-    bool areArchRulesLoaded = false; // how this production bends arches
+    bool areArchRulesLoaded = false; // how this production bends arches; also while they are on their way
     bool isDoor = false;
     DoorThreshold threshold;
     std::optional<double> thresholdHeightMm; // by the production's rule for this frame

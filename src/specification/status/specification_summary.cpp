@@ -97,6 +97,7 @@ Item thresholdRow(const FrameSectionModel& frame)
         .value = u"Рамный (по умолчанию)"_s,
         .state = defaultValue,
         .opens = SpecStep::frame,
+        .place = thresholdSectionKey,
         .isInline = true};
     if (frame.threshold.mode != DoorThresholdMode::aluminum)
         return row;
@@ -229,6 +230,8 @@ Hint stepHint(
         return {pending, u"Заполните фурнитуру"_s};
     if (hardware.state == checking)
         return {checking, u"Проверяем фурнитуру"_s};
+    if (hardware.state != warning && facts.answers.status.isLoading)
+        return {checking, needsCheck.text}; // no alarm: it is under way
     if (hardware.state == warning || (!status.isEmpty() && status != "ready"_L1))
         return needsCheck;
     return {selected, u"Позиция готова к сохранению"_s};

@@ -18,6 +18,7 @@ struct SpecificationSummaryItem {
     SpecificationSummaryItemState state = SpecificationSummaryItemState::selected;
     QString note = {}; // small, below the row
     std::optional<SpecStep> opens = {}; // the step that a press leads to
+    QString place = {}; // the element of that step which is brought into sight; empty: its head
     bool isInline = false; // "title: value" in one line
 
     bool operator==(const SpecificationSummaryItem&) const = default;

@@ -112,7 +112,7 @@ void PositionPreviewPanel::show(const SpecificationSummary& summary)
         connect(tile, &QAbstractButton::clicked, this, [this, key = line.key] {
             for (const SpecificationSummaryItem& item : shown_.items)
                 if (item.key == key && item.opens)
-                    emit stepPressed(*item.opens);
+                    emit stepPressed(*item.opens, item.place);
         });
         return tile;
     };

@@ -19,7 +19,7 @@ public:
     using QWidget::show;
 
 signals:
-    void stepPressed(SpecStep step);
+    void stepPressed(SpecStep step, const QString& place); // an element of the step, or empty
 
 protected:
     void paintEvent(QPaintEvent* event) override;
