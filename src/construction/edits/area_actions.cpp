@@ -1,6 +1,7 @@
 #include "construction/edits/area_actions.h"
 
 #include "construction/edits/cut_geometry.h"
+#include "construction/edits/filling_edits.h"
 #include "construction/edits/opening_types.h"
 #include "construction/edits/section_edits.h"
 #include "construction/geometry/area_keys.h"
@@ -100,6 +101,7 @@ Construction applyAreaMenuAction(
         splitGlass(leaf, area, directionIn(key));
         if (!hasRoomInSashes(construction, area.leafId))
             return draft.construction();
+        return withFillingsOfCells(construction, draft.construction());
     } else if (key == "hinge_left"_L1 || key == "hinge_right"_L1) {
         leaf.hingeSide = key.section(u'_', -1);
     } else if (key.endsWith("lead_left"_L1) || key.endsWith("lead_right"_L1)) {

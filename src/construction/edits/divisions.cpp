@@ -1,6 +1,7 @@
 #include "construction/edits/divisions.h"
 
 #include "construction/edits/cut_geometry.h"
+#include "construction/edits/filling_edits.h"
 #include "construction/edits/opening_types.h"
 #include "construction/edits/section_edits.h"
 
@@ -209,7 +210,7 @@ Construction deleteDivisions(Construction construction, const QList<DivisionKey>
             removeInnerDivision(*leaf, division.nodeId, division.index);
     }
     followLeaves(construction, before);
-    return construction;
+    return withFillingsOfCells(std::move(construction), before);
 }
 
 QString deletionLabel(qsizetype divisions)

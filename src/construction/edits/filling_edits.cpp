@@ -1,5 +1,8 @@
 #include "construction/edits/filling_edits.h"
 
+#include "construction/edits/area_actions.h"
+#include "construction/geometry/area_keys.h"
+
 #include <algorithm>
 
 namespace {
@@ -34,6 +37,21 @@ int panesOf(const SectionNode& node)
     return division ? cellsOf(*division) : 1;
 }
 
+// Of the cells in one sash, without the filling of the whole leaf.
+QMap<QString, GlassSnapshot> takeFillingsOfCells(Construction& construction, const LeafArea& leaf, int sash)
+{
+    QMap<QString, GlassSnapshot> fillings;
+    for (const GlassCell& cell : leaf.sashes[sash].cells) {
+        const QString key = areaKeyOf(construction, {.leafId = leaf.node.paneId, .sash = sash, .cellPath = cell.path});
+        const auto stored = construction.fillingOverrides.constFind(key);
+        if (key == sectionAreaKey(leaf.node.paneId) || stored == construction.fillingOverrides.constEnd())
+            continue;
+        fillings.insert(cell.path, *stored);
+        construction.fillingOverrides.remove(key);
+    }
+    return fillings;
+}
+
 } // namespace
 
 Construction applyFillingChoice(Construction construction, const std::optional<ConstructorCatalogItem>& filling)
@@ -63,6 +81,31 @@ Construction applyAreaFilling(
     }
     construction.glassApplicability = ConfigApplicability::applicable;
     construction.fillingOverrides.insert(areaKey, glassSnapshotOf(*filling));
+    return construction;
+}
+
+Construction withFillingsOfCells(Construction construction, const Construction& before)
+{
+    if (construction.fillingOverrides.isEmpty())
+        return construction;
+    const PaneLayout layoutBefore = layoutPanes(before);
+    for (const LeafArea& leaf : layoutPanes(construction).leaves) {
+        const LeafArea* was = layoutBefore.leaf(leaf.node.paneId);
+        if (!was || was->node == leaf.node || was->sashes.size() != leaf.sashes.size())
+            continue;
+        for (int sash = 0; sash < leaf.sashes.size(); ++sash) {
+            const auto fillings = takeFillingsOfCells(construction, *was, sash);
+            for (const GlassCell& cell : leaf.sashes[sash].cells) {
+                const QPointF corner = cell.rect.topLeft() + QPointF(1, 1);
+                const auto there = std::ranges::find_if(
+                    was->sashes[sash].cells, [&](const GlassCell& other) { return other.rect.contains(corner); });
+                if (there != was->sashes[sash].cells.end() && fillings.contains(there->path))
+                    construction.fillingOverrides.insert(
+                        areaKeyOf(construction, {.leafId = leaf.node.paneId, .sash = sash, .cellPath = cell.path}),
+                        fillings.value(there->path));
+            }
+        }
+    }
     return construction;
 }
 
