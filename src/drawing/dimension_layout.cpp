@@ -130,8 +130,11 @@ void Measuring::addRows()
         spansOf(cuts, 0, drawn_.plan.frame.outer.height(), wholeMm(construction_.height), scale_);
     spans.first().moved = {cuts.first().divisions, 0};
     for (qsizetype i = 1; i < spans.size(); ++i) {
-        const double lowerEndMm = i < cuts.size() ? cuts[i].positionMm : wholeMm(construction_.height);
-        spans[i].moved = {cuts[i - 1].divisions, lowerEndMm, -1};
+        spans[i].moved = {cuts[i - 1].divisions, double(wholeMm(construction_.height)), -1};
+        if (i < cuts.size()) {
+            spans[i].moved.fixedEndMm = cuts[i].positionMm;
+            spans[i].moved.fixedEnd = cuts[i].divisions.first();
+        }
     }
     add({
         .kind = DimensionKind::rows,

@@ -1,4 +1,5 @@
 #include "construction/edits/divisions.h"
+#include "construction/edits/size_edits.h"
 #include "drawing/construction_painter.h"
 #include "samples/sample_constructions.h"
 #include "samples/sample_parts.h"
@@ -128,6 +129,23 @@ TEST(DimensionLayout, sizesTellWhatTheyMove)
         }
     }
     EXPECT_GT(sizes, 20);
+}
+
+// The mullion of the upper left part stands in one chain with the long one, and moves when that part gets wider.
+TEST(DimensionLayout, aSizeIsReachedThoughItsOtherEndMovesAlong)
+{
+    const auto nested = [](auto along, auto across) {
+        const SectionNode upperLeft = along({0.5}, {fixedPane(u"A"_s), fixedPane(u"B"_s)});
+        return window(2000, 2000, along({0.6}, {across({0.4}, {upperLeft, fixedPane(u"C"_s)}), fixedPane(u"D"_s)}));
+    };
+    for (const auto& [construction, kind] :
+        {std::pair(nested(columns, rows), DimensionKind::columns), {nested(rows, columns), DimensionKind::rows}}) {
+        for (int at = 0; at < 3; ++at) {
+            const Dimension size = ofKind(drawn(construction), kind)[at];
+            const Construction after = applySegmentSizeValue(construction, size.moved, size.valueMm + 83);
+            EXPECT_EQ(ofKind(drawn(after), kind)[at].valueMm, size.valueMm + 83) << at;
+        }
+    }
 }
 
 TEST(DimensionLayout, narrowPartsKeepTheirValues)

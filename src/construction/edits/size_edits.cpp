@@ -99,10 +99,29 @@ Construction applyOverallSizeValue(Construction construction, OverallSizeKind ki
     return !archLowerSash(resized) || keepArchLegsDivision(resized) ? resized : construction;
 }
 
+std::optional<double> segmentSizeOf(const Construction& construction, const SizedDivisions& divisions)
+{
+    const auto moved = placeOf(construction, divisions.divisions.first());
+    const auto end = divisions.fixedEnd ? placeOf(construction, *divisions.fixedEnd) : std::nullopt;
+    if (!moved)
+        return std::nullopt;
+    return divisions.direction * (moved->positionMm() - (end ? end->positionMm() : divisions.fixedEndMm));
+}
+
 Construction applySegmentSizeValue(
     Construction construction, const SizedDivisions& divisions, double sizeMm, const NonstandardProductionRules& rules)
 {
-    for (const DivisionKey& division : divisions.divisions)
-        construction = moveDivision(std::move(construction), division, divisions.placeFor(sizeMm), rules);
+    const auto moveTo = [&](double atMm) {
+        for (const DivisionKey& division : divisions.divisions)
+            construction = moveDivision(std::move(construction), division, atMm, rules);
+    };
+    const double before = segmentSizeOf(construction, divisions).value_or(sizeMm);
+    moveTo(divisions.placeFor(sizeMm));
+    // Where the line at the other end has moved along, the size has changed by a part of the way only: the whole way is
+    // longer by as much.
+    const double after = segmentSizeOf(construction, divisions).value_or(sizeMm);
+    const double missing = sizeMm - before;
+    if (std::abs(after - sizeMm) > 1e-6 && std::abs(after - before) > 1e-6)
+        moveTo(divisions.placeFor(before + missing * missing / (after - before)));
     return construction;
 }

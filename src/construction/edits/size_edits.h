@@ -22,7 +22,9 @@ double sizeOf(const Construction& construction, OverallSizeKind kind); // mm
 // Refused, too, when an arch would have no room left for the sash on its legs.
 Construction applyOverallSizeValue(Construction construction, OverallSizeKind kind, double sizeMm);
 
-// The distance between a division and its neighbour: everything in its line moves along.
+// The distance between a division and its neighbour. Nothing: the division is gone.
+std::optional<double> segmentSizeOf(const Construction& construction, const SizedDivisions& divisions);
+// Everything in the division's line moves along.
 Construction applySegmentSizeValue(Construction construction, const SizedDivisions& divisions, double sizeMm,
     const NonstandardProductionRules& rules = {});
 

@@ -4,6 +4,8 @@
 #include <QList>
 #include <QString>
 
+#include <optional>
+
 enum class DivisionKind {
     mullion, // between two sections
     impost, // inside of a sash
@@ -30,6 +32,8 @@ struct SizedDivisions {
     QList<DivisionKey> divisions; // none: the size belongs to something else
     double fixedEndMm = 0;
     int direction = 1; // -1: the size grows to the left or upwards
+    // The line at that end. It moves along when it stands inside of a part that gets wider or narrower. None: an edge.
+    std::optional<DivisionKey> fixedEnd = {};
 
     double placeFor(double sizeMm) const { return fixedEndMm + direction * sizeMm; }
     bool operator==(const SizedDivisions&) const = default;

@@ -75,11 +75,7 @@ void CanvasState::submitSize(const QString& text)
 // Its neighbours may have stopped a line before the place that was asked for.
 void CanvasState::tellNearestSize(const CanvasHit& size, double typedMm)
 {
-    const SizedDivisions& moved = size.dimension.moved;
-    const auto place = placeOf(position_.store().construction(), moved.divisions.first());
-    if (!place)
-        return;
-    const double sizeMm = moved.direction * (place->positionMm() - moved.fixedEndMm);
-    if (std::abs(sizeMm - typedMm) >= 0.5)
-        notices_.tell(u"Ближайший возможный размер: %1 мм"_s.arg(std::lround(sizeMm)), TopToastType::warning);
+    const auto sizeMm = segmentSizeOf(position_.store().construction(), size.dimension.moved);
+    if (sizeMm && std::abs(*sizeMm - typedMm) >= 0.5)
+        notices_.tell(u"Ближайший возможный размер: %1 мм"_s.arg(std::lround(*sizeMm)), TopToastType::warning);
 }

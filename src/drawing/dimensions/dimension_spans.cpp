@@ -28,14 +28,16 @@ QList<DimensionSpan> spansOf(
     QList<DimensionSpan> spans;
     double fromMm = startMm;
     int wholeFromMm = 0;
+    std::optional<DivisionKey> from;
     for (const DimensionCutLine& cut : cuts) {
         const int wholeToMm =
             std::clamp(roundedMm(cut.positionMm - startMm), wholeFromMm, std::max(totalMm, wholeFromMm));
         spans.append({.from = fromMm * scale,
             .to = cut.positionMm * scale,
             .valueMm = wholeToMm - wholeFromMm,
-            .moved = {cut.divisions, fromMm}});
+            .moved = {cut.divisions, fromMm, 1, from}});
         fromMm = cut.positionMm;
+        from = cut.divisions.first();
         wholeFromMm = wholeToMm;
     }
     DimensionSpan& last = spans.emplaceBack(
