@@ -12,8 +12,8 @@ Construction applyFillingMode(Construction construction, GlassSelectionMode mode
 Construction applyAreaFilling(
     Construction construction, const QString& areaKey, const std::optional<ConstructorCatalogItem>& filling);
 
-// The fillings of single cells are stored by their places in the sash, and an impost that comes or goes gives them other
-// places. Afterwards each cell has what was in the corner where it begins.
+// The fillings of single cells are stored by their places in the sash, and an impost that comes or goes gives them
+// other places. Afterwards each cell has what was in the corner where it begins.
 Construction withFillingsOfCells(Construction construction, const Construction& before);
 
 int constructionPaneCount(const Construction& construction); // areas that can be filled differently

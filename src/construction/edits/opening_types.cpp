@@ -42,7 +42,8 @@ QString defaultHingeSide(const PositionDraft& draft, const QString& leafId)
     }
     const PaneLayout layout = layoutPanes(construction);
     const LeafArea* leaf = layout.leaf(leafId);
-    return !leaf || leaf->rect.center().x() > construction.width / 2 ? u"left"_s : u"right"_s;
+    constexpr double tolerance = 0.01; // a pane in the middle stands there only as exactly as its ratios are stored
+    return !leaf || leaf->rect.center().x() > construction.width / 2 + tolerance ? u"left"_s : u"right"_s;
 }
 
 Construction withOpeningType(

@@ -1,5 +1,6 @@
 #include "construction/edits/area_actions.h"
 
+#include "construction/edits/divisions.h"
 #include "construction/edits/extenders.h"
 #include "construction/edits/section_edits.h"
 #include "construction/edits/size_edits.h"
@@ -110,6 +111,28 @@ TEST(AreaActions, glassIsDividedCellByCell)
     EXPECT_EQ(turned.shtulpRightInnerDirection, u"horizontal"_s);
 }
 
+// A door with glass above and a panel below: the panel stays below, however the glass above it is divided.
+TEST(AreaActions, theFillingOfACellStaysInItsPlace)
+{
+    const auto filledAt = [](const Construction& window) { return QStringList(window.fillingOverrides.keys()); };
+    Construction door = acted(windowOf(pane(u"A"_s, OpeningType::turn), 1000, 2100), u"A"_s, u"inner_split_h"_s);
+    const auto cell = [&door](int at) { return door.rootSection.innerLayout->children[size_t(at)].paneId; };
+    door.fillingOverrides = {{u"inner:A:2"_s, {.id = u"panel"_s}}};
+    const AreaTarget above{.leafId = u"A"_s, .cellId = cell(0), .cellPath = u"1"_s};
+    const AreaTarget below{.leafId = u"A"_s, .cellId = cell(1), .cellPath = u"2"_s};
+    const Construction lower = acted(door, above, u"inner_split_h"_s);
+    EXPECT_EQ(filledAt(lower), QStringList(u"inner:A:3"_s));
+    EXPECT_EQ(filledAt(acted(door, below, u"inner_split_v"_s)), QStringList({u"inner:A:2.1"_s, u"inner:A:2.2"_s}));
+    const DivisionKey upperImpost{DivisionKind::impost, u"A"_s, 0, door.rootSection.innerLayout->paneId, 0};
+    EXPECT_EQ(filledAt(deleteDivisions(lower, {upperImpost})), QStringList(u"inner:A:2"_s));
+    EXPECT_TRUE(filledAt(deleteDivisions(door, {upperImpost})).isEmpty()) << "the glass above takes its room";
+
+    Construction pair = windowOf(pane(u"S"_s, OpeningType::shtulp), 1600, 2100);
+    pair.fillingOverrides = {{u"shtulp:S:right:0"_s, {.id = u"panel"_s}}};
+    pair = acted(pair, AreaTarget{.leafId = u"S"_s, .sash = 1}, u"inner_h"_s);
+    EXPECT_EQ(filledAt(pair), QStringList({u"shtulp:S:right:1"_s, u"shtulp:S:right:2"_s}));
+}
+
 TEST(AreaActions, hingesStandAtTheOuterSide)
 {
     const auto hingeOf = [](const Construction& window, const QString& leaf) {
@@ -119,6 +142,11 @@ TEST(AreaActions, hingesStandAtTheOuterSide)
     EXPECT_EQ(hingeOf(twoLeaves(), u"A"_s), u"right"_s);
     EXPECT_EQ(hingeOf(twoLeaves(), u"B"_s), u"left"_s);
     EXPECT_EQ(hingeOf(windowOf(pane(u"A"_s)), u"A"_s), u"right"_s) << "exactly in the middle";
+    for (const double width : {419.0, 423.0, 1300.0, 2101.0}) { // where a ratio is not quite a third
+        const Construction three =
+            windowOf(split(vertical, {0.333, 0.667}, {pane(u"A"_s), pane(u"B"_s), pane(u"C"_s)}), width);
+        EXPECT_EQ(hingeOf(three, u"B"_s), u"right"_s) << width;
+    }
 
     Construction window = acted(twoLeaves(), u"B"_s, u"type_turn"_s);
     window = acted(window, u"B"_s, u"hinge_right"_s);
