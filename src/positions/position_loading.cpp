@@ -1,6 +1,7 @@
 #include "positions/position_editor_state.h"
 
 #include "catalog_data/constructor_requests.h"
+#include "core/busy.h"
 #include "order_data/order_item_requests.h"
 #include "order_data/order_requests.h"
 #include "order_data/statics_settings.h"
@@ -146,6 +147,12 @@ Task<> PositionEditorState::loadConstructorBootstrap()
     isLoading_ = true;
     loadFailure_.reset();
     touch();
+    const BusyGuard loading(this, [this, generation] {
+        if (generation != loadGeneration_)
+            return;
+        isLoading_ = false;
+        touch();
+    });
     loadStaticsSettings(generation);
     std::optional<Load> load;
     auto failure = ConstructorLoadFailureKind::catalog;
@@ -160,14 +167,10 @@ Task<> PositionEditorState::loadConstructorBootstrap()
         logFailedLoad(other);
         load.reset();
     }
-    if (generation != loadGeneration_)
+    if (load || generation != loadGeneration_)
         co_return;
-    isLoading_ = false;
-    if (!load) {
-        loadFailure_ = failure;
-        isOrderRefreshNeeded_ |= failure != ConstructorLoadFailureKind::catalog;
-    }
-    touch();
+    loadFailure_ = failure;
+    isOrderRefreshNeeded_ |= failure != ConstructorLoadFailureKind::catalog;
 }
 
 void PositionEditorState::take(const Load& load)

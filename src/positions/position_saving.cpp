@@ -2,6 +2,7 @@
 
 #include "construction/edits/module_edits.h"
 #include "construction/position_body.h"
+#include "core/busy.h"
 #include "core/pause.h"
 #include "editing/save_readiness.h"
 #include "order_data/constructor_requests.h"
@@ -63,16 +64,23 @@ Task<> PositionEditorState::save(bool isComplete, PreviewOptions picture)
     if (isEditingLocked() || loadFailure_ || std::exchange(isAskingToSave_, true))
         co_return;
     position_.store().endStep();
-    const bool isDecided = co_await isReadyToSave(isComplete);
-    isAskingToSave_ = false;
+    bool isDecided = false;
+    {
+        const BusyGuard asking(this, [this] { isAskingToSave_ = false; });
+        isDecided = co_await isReadyToSave(isComplete);
+    }
     if (!isDecided || isEditingLocked())
         co_return;
 
-    isSaving_ = true;
-    touch();
     std::optional<SaveFailure> failure;
     std::optional<QJsonObject> answer;
+    isSaving_ = true;
+    touch();
     try {
+        const BusyGuard saving(this, [this] {
+            isSaving_ = false;
+            touch();
+        });
         co_await pause(std::chrono::milliseconds(30)); // the veil is seen before the pictures hold the program up
         co_await adoptUnansweredWrite();
         if (const std::optional<PositionWrite> write = co_await preparedWrite(isComplete, picture)) {
@@ -88,8 +96,6 @@ Task<> PositionEditorState::save(bool isComplete, PreviewOptions picture)
         logFailedSave(unanswered_ ? unanswered_->write : PositionWrite{.orderId = request_.orderId}, error);
         failure = failureOf(error);
     }
-    isSaving_ = false;
-    touch();
     if (failure)
         co_await answerSaveFailure(*failure);
     else if (answer)

@@ -122,7 +122,10 @@ Task<QJsonObject> writePosition(ApiClient& api, PositionWrite write)
     const std::shared_ptr<void> announced = api.announceWrite(); // also while it is looked for
     std::exception_ptr failure;
     try {
-        co_return co_await sendPosition(api, write);
+        const QJsonObject answer = co_await sendPosition(api, write);
+        if (textOf(answer, u"id").isEmpty()) // perhaps not even the company's server
+            throw FormatError(u"Сервер прислал не то, что ожидалось"_s);
+        co_return answer;
     } catch (const std::exception& refusal) {
         if (!mayHaveArrived(refusal))
             throw;
