@@ -62,7 +62,6 @@ QWidget* OrderPricingDialog::wholeBarsCard()
 void OrderPricingDialog::refresh()
 {
     const QJsonObject terms = state_.terms();
-    view_->show(state_.isLoading(), state_.loadErrorText());
     colleagues_->set({.text = state_.colleaguesTerms().join(u'\n'),
         .title = u"Другой сотрудник уже записал"_s,
         .tone = NoteTone::attention});
@@ -72,6 +71,7 @@ void OrderPricingDialog::refresh()
         summary_->setDiscount(offerDiscountOf(terms));
     wholeBars_->setChecked(isWholeBarPricing(terms));
     profiles_->refresh();
+    view_->show(state_.isLoading(), state_.loadErrorText()); // last: what appears is complete and stays in its place
 
     const bool isProfileBusy = state_.profiles().isBusy();
     setBusy(state_.isSaving());

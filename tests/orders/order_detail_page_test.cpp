@@ -1,8 +1,10 @@
 #include "orders/page/order_detail_page.h"
 
+#include "core/text.h"
 #include "demo/orders/orders.h"
 #include "order_data/order_requests.h"
 #include "orders/page/glazing_bar_entry.h"
+#include "orders/prices/position_price.h"
 #include "tests/support/answered_dialogs.h"
 #include "tests/support/page_services.h"
 #include "tests/support/screen_driver.h"
@@ -129,6 +131,36 @@ TEST(OrderDetailPage, aFailedRecalculationLeavesEverythingAsItWas)
     EXPECT_TRUE(shows(open.window, u"Ошибка пересчёта: Нет прайс-листа"_s));
     click(open.window, u"Рассчитать"_s);
     EXPECT_TRUE(shows(open.window, u"Стоимость заказа пересчитана"_s));
+}
+
+// Position, total, message and dialog tell the same money, whether an offer is issued or not.
+TEST(OrderDetailPage, newTermsReachEveryPriceAtOnce)
+{
+    for (const SampleOrder order : {SampleOrder::everyConstruction, SampleOrder::changedSinceOffer}) {
+        DemoService service;
+        OpenPage open(service, order);
+        const auto orderNow = [&] { return finished(fetchOrderFull(open.member.api, open.orderId)); };
+        const double before = numberOf(orderNow(), u"total_price");
+        click(open.window, u"Ценообразование"_s);
+        ASSERT_TRUE(shows(open.window, formatMoney(before)));
+        click(open.window, u"Настроить НДС"_s);
+        click(open.window, u"НДС 22%"_s);
+        click(open.window, u"Применить"_s);
+        click(open.window, u"pricing-stock-bars-checkbox"_s);
+        click(open.window, u"Сохранить"_s);
+        ASSERT_TRUE(hides(open.window, u"Ценообразование заказа"_s));
+        const QJsonObject after = orderNow();
+        const QString total = formatMoney(numberOf(after, u"total_price"));
+        const QString told = hasActiveOffer(after)
+            ? u"Условия сохранены. Новая цена: "_s + total + u", активное КП не изменено"_s
+            : u"Условия сохранены. Заказ пересчитан: "_s + total;
+        EXPECT_TRUE(shows(open.window, told));
+        EXPECT_TRUE(shows(open.window, u"ИТОГО: "_s + total));
+        const QJsonObject first = orderItemsOf(after).first();
+        EXPECT_TRUE(shows(open.window,
+            moneyText(numberOf(first, u"unit_price") * taxMultiplierOf(after), integerOf(first, u"quantity"))));
+        EXPECT_GT(numberOf(after, u"total_price"), before * 1.22);
+    }
 }
 
 TEST(OrderDetailPage, issuesAnOfferAndThenANewVersion)

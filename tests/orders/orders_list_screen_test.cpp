@@ -127,6 +127,12 @@ TEST_F(OrdersListScreenTest, opensAnOrderWithWhatItKnowsOfIt)
     click(window, u"orders-desktop-card-"_s + id);
     ASSERT_EQ(member.navigation.visited, QStringList(u"+/orders/"_s + id));
     EXPECT_TRUE(orderSeedMatches(std::any_cast<OrderRouteSeed>(member.navigation.extra), id));
+
+    const auto before = pageRequests().size();
+    finished(putOrder(member.api, id, {{u"address"_s, u"Самара, ул. Новая, д. 1"_s}}, {}));
+    member.navigation.pushed->give(std::any());
+    EXPECT_TRUE(shows(window, u"Самара, ул. Новая, д. 1"_s));
+    EXPECT_EQ(pageRequests().size(), before); // the others stay where they were
 }
 
 // The list stays as it was while the order is open. What is done with its rows knows better.

@@ -111,10 +111,13 @@ OrderCard* OrdersListScreen::newCard(const QJsonObject& order)
     return card;
 }
 
-void OrdersListScreen::openOrderFromList(const QJsonObject& order)
+Task<> OrdersListScreen::openOrderFromList(QJsonObject order)
 {
-    if (const QString id = orderIdOf(order); !id.isEmpty())
-        services_.navigation.push(orderLocation(id), OrderRouteSeed{.orderId = id, .order = order});
+    const QString id = orderIdOf(order);
+    if (id.isEmpty())
+        co_return;
+    co_await services_.navigation.push(orderLocation(id), OrderRouteSeed{.orderId = id, .order = order});
+    co_await state_.currentOrder(id); // the list stays as it was, but this row shows what its page has shown
 }
 
 Task<> OrdersListScreen::createOrder()

@@ -26,7 +26,7 @@ private:
     RowSource cards();
     OrderCard* newCard(const QJsonObject& order);
 
-    void openOrderFromList(const QJsonObject& order);
+    Task<> openOrderFromList(QJsonObject order);
     Task<> createOrder();
     Task<> editOrder(QJsonObject order);
     Task<> designStatuses();
