@@ -154,7 +154,7 @@ Task<> OrderPricingState::takeNewest()
 {
     const QJsonObject before = savedTerms();
     answer_ = checkedTerms(co_await fetchPricingTerms(api_, orderId_));
-    colleaguesTerms_ = overwrittenTerms(before, savedTerms(), changes_);
+    colleaguesTerms_ = ::colleaguesTerms(before, savedTerms(), changes_);
 }
 
 // Whether the order holds what was sent although no answer came.

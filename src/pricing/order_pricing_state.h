@@ -39,7 +39,7 @@ public:
     bool isPerhapsSaved() const { return isSaving_ || unansweredRevision_; } // nobody knows yet
     const QJsonObject& answer() const { return answer_; }
     const QString& errorText() const { return errorText_; }
-    const QStringList& colleaguesTerms() const { return colleaguesTerms_; } // that the next save would write over
+    const QStringList& colleaguesTerms() const { return colleaguesTerms_; } // changed since the dialog was opened
 
 private:
     QJsonObject savedTerms() const { return objectOf(answer_, u"pricing_terms"); }

@@ -55,7 +55,7 @@ PricingSummaryPanel::PricingSummaryPanel(QWidget* parent)
       parts_(withGap(new QBoxLayout(QBoxLayout::LeftToRight, this), 12))
 {
     auto* cells = new QWidget;
-    auto* flow = new FlowLayout(cells, {.gap = 18, .lineGap = 8});
+    auto* flow = new FlowLayout(cells, {.gap = 6, .lineGap = 0}); // the cells have room of their own
     constexpr int mostRows = 5;
     for (int i = 0; i < mostRows; ++i) {
         cells_.append(new SummaryCell);

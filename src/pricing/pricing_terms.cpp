@@ -161,9 +161,9 @@ QJsonObject pricingTermsRequestBody(const QJsonObject& termsWithChanges)
     };
 }
 
-QStringList overwrittenTerms(const QJsonObject& before, const QJsonObject& now, const PricingChanges& changes)
+QStringList colleaguesTerms(const QJsonObject& before, const QJsonObject& now, const PricingChanges& changes)
 {
-    const QJsonObject mine = withChanges(now, changes);
+    const QJsonObject mine = withChanges(before, changes);
     const auto taxText = [](const QJsonObject& terms) { return taxModeOf(terms).label; };
     const auto discountText = [](const QJsonObject& terms) {
         return formatMarkupPercent(offerDiscountOf(terms)) + u'%';

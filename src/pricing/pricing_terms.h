@@ -45,5 +45,5 @@ QList<PricingSummaryRow> pricingSummaryRows(const QJsonObject& termsWithChanges,
 
 QJsonObject pricingTermsRequestBody(const QJsonObject& termsWithChanges);
 
-// What a colleague's newer record says about the things that the member has changed himself: "НДС: НДС 22%".
-QStringList overwrittenTerms(const QJsonObject& before, const QJsonObject& now, const PricingChanges& changes);
+// What a colleague has changed in the record meanwhile: "НДС: НДС 22%". Without what the member changed to the same.
+QStringList colleaguesTerms(const QJsonObject& before, const QJsonObject& now, const PricingChanges& changes);

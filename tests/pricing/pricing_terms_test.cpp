@@ -93,14 +93,15 @@ TEST(PricingTerms, AProfileBringsItsMarkupsOnly)
         EXPECT_EQ(after.value(key), before.value(key));
 }
 
-TEST(PricingTerms, AColleaguesValuesAreNamedWhereTheMembersOwnWouldReplaceThem)
+TEST(PricingTerms, AColleaguesChangesAreNamed)
 {
     const QJsonObject before = json(R"({"tax_terms": {"mode": "none"}, "default_markup_percent": 50})");
     const QJsonObject now = json(R"({"tax_terms": {"mode": "usn_vat_5"}, "default_markup_percent": 60,
         "fake_discount": {"enabled": true, "percent": 12.5}})");
-    EXPECT_EQ(overwrittenTerms(before, now, {.taxMode = u"vat_22"_s, .offerDiscount = 3}),
-        (QStringList{u"НДС: УСН + НДС 5%"_s, u"Фиктивная скидка: 12.50%"_s}));
-    EXPECT_TRUE(overwrittenTerms(before, now, {.taxMode = u"usn_vat_5"_s, .wholeBars = true}).isEmpty());
+    EXPECT_EQ(colleaguesTerms(before, now, {.taxMode = u"vat_22"_s, .wholeBars = true}),
+        (QStringList{u"НДС: УСН + НДС 5%"_s, u"Фиктивная скидка: 12.50%"_s, u"Базовая наценка: 60%"_s}));
+    EXPECT_EQ(colleaguesTerms(before, now, {.taxMode = u"usn_vat_5"_s, .offerDiscount = 12.5}),
+        QStringList{u"Базовая наценка: 60%"_s});
 }
 
 TEST(PricingTerms, TheOfferDiscountHasLimits)
