@@ -56,10 +56,10 @@ TEST_F(OrderPricingDialogTest, savesWhatWasChangedAndNothingElse)
     click(window, u"Сохранить"_s);
     EXPECT_TRUE(shows(window, u"Фиктивная скидка не может быть больше 90%."_s));
     EXPECT_EQ(writes(), 0);
+    click(window, u"pricing-stock-bars-checkbox"_s);
     type(window, u"Фиктивная скидка"_s, u"12,5"_s);
     EXPECT_TRUE(shows(window, u"Скидка в КП"_s));
-    click(window, u"pricing-stock-bars-checkbox"_s);
-    click(window, u"Сохранить"_s);
+    press(window, Qt::Key_Return);
     ASSERT_TRUE(waitFor([&] { return answer.isFinished(); }));
     EXPECT_EQ(objectOf(*answer.result(), u"preview"), objectOf(finished(fetchPricingTerms(api, orderId)), u"preview"));
     const QJsonObject after = savedTerms();

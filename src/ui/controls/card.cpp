@@ -4,6 +4,7 @@
 #include "ui/theme/painting.h"
 #include "ui/theme/shadow.h"
 
+#include <QKeyEvent>
 #include <QMouseEvent>
 #include <QPainter>
 
@@ -42,6 +43,14 @@ void Card::mousePressEvent(QMouseEvent* event)
         Pressable::mousePressEvent(event);
     else
         event->ignore(); // something clickable may lie around it
+}
+
+void Card::keyPressEvent(QKeyEvent* event)
+{
+    if (options_.isClickable)
+        Pressable::keyPressEvent(event);
+    else
+        event->ignore(); // Enter in a field inside saves the form around it
 }
 
 void Card::setEdge(QColor UiColors::* color)

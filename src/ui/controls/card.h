@@ -26,6 +26,7 @@ public:
 protected:
     bool takesPresses() const override { return options_.isClickable; }
     void mousePressEvent(QMouseEvent* event) override;
+    void keyPressEvent(QKeyEvent* event) override;
     void paintEvent(QPaintEvent* event) override;
 
 private:
