@@ -17,8 +17,7 @@ QJsonObject recalculated(DemoService& service, const DemoRequest& request, DemoO
     const bool hasNewTerms = !order.offers.isEmpty() && order.offers.last().terms != order.terms;
     const QString reason = hasNewTerms ? u"изменились условия заказа"_s : u"изменились цены поставщиков"_s;
     answer.insert("diff"_L1,
-        QJsonObject{{u"delta"_s, delta},
-            {u"reason_display"_s, delta != 0 ? QJsonArray{reason} : QJsonArray()}});
+        QJsonObject{{u"delta"_s, delta}, {u"reason_display"_s, delta != 0 ? QJsonArray{reason} : QJsonArray()}});
     return answer;
 }
 

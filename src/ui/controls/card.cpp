@@ -53,7 +53,7 @@ void Card::keyPressEvent(QKeyEvent* event)
         event->ignore(); // Enter in a field inside saves the form around it
 }
 
-void Card::setEdge(QColor UiColors::* color)
+void Card::setEdge(QColor UiColors::*color)
 {
     edge_ = color;
     update();

@@ -21,7 +21,7 @@ public:
     void setClickable(bool isClickable);
     void setChosen(bool isChosen); // a border in the main colour
     void setFilling(const QColor& color); // a tint of its own; an invalid colour takes it back
-    void setEdge(QColor UiColors::* color); // a thin border in that colour of the theme
+    void setEdge(QColor UiColors::*color); // a thin border in that colour of the theme
 
 protected:
     bool takesPresses() const override { return options_.isClickable; }
@@ -32,6 +32,6 @@ protected:
 private:
     CardOptions options_;
     QColor filling_;
-    QColor UiColors::* edge_ = nullptr;
+    QColor UiColors::*edge_ = nullptr;
     bool isChosen_ = false;
 };
