@@ -7,6 +7,7 @@
 #include "core/strict_json.h"
 
 #include <QHash>
+#include <QSet>
 
 #include <algorithm>
 #include <atomic>
@@ -79,6 +80,18 @@ void normalizeModuleOrigin(QList<AssemblyModule>& modules)
 }
 
 } // namespace
+
+// Where all carry the number of the whole position, their places tell them apart.
+static void forgetSharedNumbers(QList<AssemblyModule>& modules)
+{
+    QSet<int> numbers;
+    for (const AssemblyModule& module : std::as_const(modules))
+        numbers.insert(module.positionNumber.value_or(module.moduleIndex));
+    if (numbers.size() == modules.size())
+        return;
+    for (AssemblyModule& module : modules)
+        module.positionNumber.reset();
+}
 
 QString labelOf(AssemblyPortPolicy policy)
 {
@@ -183,6 +196,7 @@ AssemblyGroup AssemblyGroup::fromJson(const QJsonObject& json)
     for (const QJsonValue& module : listOf(json, u"modules"))
         group.modules.append(AssemblyModule::fromJson(module.toObject(), int(group.modules.size()) + 1));
     std::ranges::sort(group.modules, {}, &AssemblyModule::moduleIndex);
+    forgetSharedNumbers(group.modules);
     group.connections = recordsOf<AssemblyConnection>(listOf(json, u"connections"));
     if (group.isLegacy)
         for (AssemblyConnection& connection : group.connections)

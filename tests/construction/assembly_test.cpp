@@ -11,9 +11,9 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-QJsonObject moduleJson(const QJsonValue& index, double width, double height)
+QJsonObject moduleJson(const QJsonValue& index, double width, double height, int number = 7)
 {
-    const QJsonObject item{{u"id"_s, u"item"_s}, {u"position_number"_s, 7}, {u"completion_status"_s, u"complete"_s},
+    const QJsonObject item{{u"id"_s, u"item"_s}, {u"position_number"_s, number}, {u"completion_status"_s, u"complete"_s},
         {u"configuration"_s, windowOf(pane(u"P"_s), width, height).toJson()}};
     return {{u"id"_s, u"m"_s}, {u"module_index"_s, index}, {u"x_mm"_s, u"12,5"_s}, {u"item"_s, item}};
 }
@@ -44,7 +44,7 @@ TEST(Assembly, modulesStandWhereTheirConnectorsHoldThem)
 {
     // A chain that is listed from its far end: the third module stands on the second, that one beside the first.
     const AssemblyGroup group = AssemblyGroup::fromJson(groupJson(
-        {moduleJson(3, 800, 600), moduleJson(1, 1000, 1400), moduleJson(2, 1200, 1300)},
+        {moduleJson(3, 800, 600, 9), moduleJson(1, 1000, 1400, 7), moduleJson(2, 1200, 1300, 8)},
         {connectionJson(2, 3, u"top"_s), connectionJson(1, 2, u"right"_s, u"20"_s), connectionJson(1, 9, u"left"_s)}));
     EXPECT_EQ(places(group), (QStringList{u"1: 0 620"_s, u"2: 1020 620"_s, u"3: 1020 0"_s}));
     EXPECT_EQ(group.connections[0].lengthMm, 800);
@@ -58,6 +58,15 @@ TEST(Assembly, modulesStandWhereTheirConnectorsHoldThem)
     EXPECT_EQ(module.positionNumber, 7);
     EXPECT_EQ(module.orderItemId, u"item"_s);
     EXPECT_TRUE(module.isReady);
+}
+
+// "Позиция 7" three times would not say which one is deleted.
+TEST(Assembly, modulesWithOneNumberAreToldApartByTheirPlace)
+{
+    const AssemblyGroup group =
+        AssemblyGroup::fromJson(groupJson({moduleJson(1, 700, 1400), moduleJson(2, 1400, 1400)}));
+    for (const AssemblyModule& module : group.modules)
+        EXPECT_FALSE(module.positionNumber);
 }
 
 TEST(Assembly, connectorsInACircleEnd)
