@@ -209,6 +209,28 @@ TEST(ConstructorCanvas, aTypedSizeLandsOnTheMillimetre)
     EXPECT_EQ(drawing.construction().width, 1200);
 }
 
+// Who measures a window says width, height, width, height …
+TEST(ConstructorCanvas, tabTakesATypedSizeAndGoesOn)
+{
+    const Drawing drawing(threeParts());
+    drawing.click(drawing.size(DimensionKind::width));
+    typeKeys(*drawing.window, u"1500"_s);
+    press(*drawing.window, Qt::Key_Tab);
+    drawing.settle();
+    typeKeys(*drawing.window, u"1300"_s);
+    press(*drawing.window, Qt::Key_Backtab);
+    drawing.settle();
+    EXPECT_EQ(QSizeF(drawing.construction().width, drawing.construction().height), QSizeF(1500, 1300));
+    const auto* typing = drawing.canvas().state().doing<CanvasState::TypingSize>();
+    ASSERT_TRUE(typing);
+    EXPECT_EQ(typing->shownMm, 1500);
+
+    typeKeys(*drawing.window, u"12"_s); // no window is that narrow
+    press(*drawing.window, Qt::Key_Tab);
+    drawing.settle();
+    EXPECT_TRUE(shows(*drawing.window, u"От 300 до 3000 мм"_s));
+}
+
 // Every size of every sample can be typed over, and then reads as it was typed, unless its neighbours are in the way.
 TEST(ConstructorCanvas, sizesReadAsTheyWereTyped)
 {

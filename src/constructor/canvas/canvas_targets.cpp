@@ -171,6 +171,20 @@ static bool isSameThing(const CanvasHit& one, const CanvasHit& other)
         && one.dimension.moved.divisions == other.dimension.moved.divisions;
 }
 
+std::optional<CanvasHit> neighbourSize(const CanvasView& view, const CanvasHit& size, bool isBack)
+{
+    QList<CanvasHit> sizes;
+    QList<CanvasHit> parts;
+    for (const CanvasHit& stop : keyboardStops(view))
+        if (stop.kind == CanvasHitKind::dimension)
+            (overallSizeOf(stop.dimension) ? sizes : parts).append(stop);
+    sizes += parts;
+    const auto place = std::ranges::find_if(sizes, [&](const CanvasHit& stop) { return isSameThing(stop, size); });
+    if (place == sizes.end() || sizes.size() < 2)
+        return std::nullopt;
+    return sizes[(place - sizes.begin() + (isBack ? sizes.size() - 1 : 1)) % sizes.size()];
+}
+
 std::optional<CanvasHit> foundAgain(const CanvasView& view, const CanvasHit& hit)
 {
     const QList<CanvasHit> stops = keyboardStops(view);

@@ -29,5 +29,8 @@ std::optional<CanvasHit> nextStop(const QList<CanvasHit>& stops, const QRectF& f
 // The same thing in a view that was made anew, or nothing when it has gone.
 std::optional<CanvasHit> foundAgain(const CanvasView& view, const CanvasHit& hit);
 
+// Where Tab leads from a size: the overall ones come first.
+std::optional<CanvasHit> neighbourSize(const CanvasView& view, const CanvasHit& size, bool isBack);
+
 QString areaLabel(const CanvasView& view, const AreaTarget& area); // "Проём 1.1, левая половина 2"
 QString spokenName(const CanvasView& view, const CanvasHit& hit);

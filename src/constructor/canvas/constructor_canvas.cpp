@@ -41,6 +41,7 @@ ConstructorCanvas::ConstructorCanvas(EditedPosition& position, Notices& notices,
     });
     for (InlineSizeEditor* editor : std::initializer_list<InlineSizeEditor*>{sizeBox_, sizeBar_}) {
         connect(editor, &InlineSizeEditor::submitted, &state_, &CanvasState::submitSize);
+        connect(editor, &InlineSizeEditor::submittedWithTab, this, &ConstructorCanvas::typeNextSize);
         connect(editor, &InlineSizeEditor::cancelled, &state_, &CanvasState::cancelSizeEditor);
     }
     addPageShortcut(
@@ -155,6 +156,18 @@ void ConstructorCanvas::refreshSizeEditor()
         editor->open(typing->shownMm);
     editor->setError(typing->error);
     editor->placeAt(typing->size.rect.center().toPoint(), visibleRegion().boundingRect());
+}
+
+void ConstructorCanvas::typeNextSize(const QString& text, bool isBack)
+{
+    const CanvasHit typed = state_.doing<CanvasState::TypingSize>()->size;
+    state_.submitSize(text);
+    if (state_.doing<CanvasState::TypingSize>())
+        return; // it was refused
+    QTimer::singleShot(0, this, [this, typed, isBack] { // by then the drawing has its new sizes
+        if (const auto next = neighbourSize(view_, typed, isBack))
+            state_.openSizeEditor(*next);
+    });
 }
 
 void ConstructorCanvas::flash()

@@ -51,6 +51,7 @@ private:
     void paintKeptNeighbours(qreal density);
     void refresh(); // what the state says
     void refreshSizeEditor();
+    void typeNextSize(const QString& text, bool isBack);
     void followPointer();
     void flash();
     void pressFocused();

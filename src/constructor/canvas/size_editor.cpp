@@ -8,6 +8,7 @@
 
 #include <QApplication>
 #include <QFocusEvent>
+#include <QKeyEvent>
 #include <QLineEdit>
 #include <QPainter>
 
@@ -59,6 +60,13 @@ bool InlineSizeEditor::eventFilter(QObject* watched, QEvent* event)
             reason == Qt::MouseFocusReason || reason == Qt::TabFocusReason || reason == Qt::BacktabFocusReason;
         if (isLeft && !isAncestorOf(QApplication::focusWidget()))
             emit cancelled(); // not when the window loses it: who comes back goes on typing
+    }
+    if (event->type() == QEvent::KeyPress && !hasButtons()) {
+        const int key = static_cast<QKeyEvent*>(event)->key();
+        if (key == Qt::Key_Tab || key == Qt::Key_Backtab) {
+            emit submittedWithTab(field_->text(), key == Qt::Key_Backtab);
+            return true;
+        }
     }
     return QWidget::eventFilter(watched, event);
 }

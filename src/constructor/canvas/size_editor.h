@@ -4,7 +4,7 @@
 
 class NumberField;
 
-// The field in which a size of the drawing is typed. A press elsewhere closes it.
+// The field in which a size of the drawing is typed. A press elsewhere closes it, Tab takes the size and goes on.
 class InlineSizeEditor : public QWidget {
     Q_OBJECT
 
@@ -17,6 +17,7 @@ public:
 
 signals:
     void submitted(const QString& text);
+    void submittedWithTab(const QString& text, bool isBack);
     void cancelled();
 
 protected:
@@ -25,6 +26,7 @@ protected:
     void paintEvent(QPaintEvent* event) override;
     void setField(NumberField* field);
     virtual bool selectsText() const { return true; }
+    virtual bool hasButtons() const { return false; } // Tab leads to them
 
     NumberField* field_ = nullptr;
 };
@@ -48,4 +50,5 @@ public:
 
 protected:
     bool selectsText() const override { return false; }
+    bool hasButtons() const override { return true; }
 };
