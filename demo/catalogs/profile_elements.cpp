@@ -99,6 +99,9 @@ QList<ElementRow> additionalRows()
     for (const int gapMm : {20, 60, 70})
         rows.append({u"additional"_s, u"connector-%1"_s.arg(gapMm), u"Соединитель %1 мм"_s.arg(gapMm), gapMm,
             180.0 + gapMm * 4, kind(u"connector"_s)});
+    for (const auto& [angle, gapMm] : {std::pair(135, 58), std::pair(90, 84)}) // for bays and corners
+        rows.append({u"additional"_s, u"connector-%1"_s.arg(angle), u"Угловой соединитель %1°"_s.arg(angle), gapMm,
+            240.0 + gapMm * 5, kind(u"connector"_s)});
     return rows;
 }
 

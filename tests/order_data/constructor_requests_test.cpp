@@ -160,9 +160,9 @@ TEST_F(ConstructorRequestsTest, connectorsFitTheSystemAndItsFinish)
     const auto options = [&](const QString& finish) {
         return finished(fetchConnectorOptions(api, orderId, {u"system-70"_s, u"right"_s, finish}));
     };
-    EXPECT_EQ(options(u"white"_s).size(), 3);
+    EXPECT_EQ(options(u"white"_s).size(), 5);
     EXPECT_EQ(textOf(options(u"white"_s).first(), u"id"), "connector-20");
-    EXPECT_FALSE(isTrue(options(u"matching_frame"_s).last(), u"is_selectable"));
+    EXPECT_FALSE(isTrue(options(u"matching_frame"_s)[2], u"is_selectable"));
 }
 
 } // namespace constructor_requests_test
