@@ -134,7 +134,11 @@ QJsonObject interimPositionStatus(const PositionFacts& facts)
         return statusSaying(u"input_required"_s, u"Проверяем позицию после изменения данных."_s);
     if (!answer.error.isEmpty())
         return statusSaying(u"review"_s, u"Не удалось проверить актуальный статус позиции. Повторите подбор."_s);
-    return answer.value.isEmpty() ? facts.host.savedStatus : answer.value;
+    if (!answer.value.isEmpty())
+        return answer.value;
+    // Who only looks at an assembled position sees what was last said about the module.
+    const bool isOfModule = facts.host.isViewOnly && facts.host.savedStatus.isEmpty();
+    return isOfModule ? objectOf(facts.draft.activeModule().item, u"position_status") : facts.host.savedStatus;
 }
 
 QJsonObject positionStatusWithBlockers(const PositionFacts& facts)

@@ -126,6 +126,15 @@ TEST(PositionStatus, aCheckUnderWayOrLostReplacesTheLastWord)
     EXPECT_TRUE(positionStatusReady(facts));
 }
 
+TEST(PositionStatus, whoOnlyLooksSeesWhatWasSaidAboutTheModule)
+{
+    PositionFacts facts = factsWith({}, SpecStep::hardware);
+    facts.draft.modules.first().item = {{u"position_status"_s, statusMap(u"review"_s, {u"Нужна проверка"_s})}};
+    EXPECT_TRUE(effectivePositionStatus(facts).isEmpty()) << "the draft may have changed since";
+    facts.host.isViewOnly = true;
+    EXPECT_EQ(textOf(effectivePositionStatus(facts), u"status"), "review");
+}
+
 TEST(PositionStatus, doorsSayOnceThatTheirHardwareIsChosenByHand)
 {
     PositionFacts facts = factsOf(sampleConstruction(u"office-door"));

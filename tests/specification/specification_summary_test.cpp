@@ -95,6 +95,11 @@ TEST(SpecificationSummary, theHintNamesTheNextStep)
             u"Перейдите к фурнитуре"_s, pending},
         {[](PositionFacts& facts) { facts.progress.isHardwareConfirmed = false; }, u"Заполните фурнитуру"_s, pending},
         {[](PositionFacts& facts) { facts.answers.hardware = {}; }, u"Проверяем фурнитуру"_s, checking},
+        {[](PositionFacts& facts) {
+             facts.answers.hardware = {};
+             facts.host.isViewOnly = true; // nothing is asked, so nothing is waited for
+         },
+            u"Позиция готова к сохранению"_s, selected},
         {[](PositionFacts& facts) { facts.answers.hardware.error = u"Нет связи"_s; }, u"Позиция требует проверки"_s,
             warning},
         {[](PositionFacts& facts) {

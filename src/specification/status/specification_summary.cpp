@@ -153,9 +153,11 @@ Item doorHardwareRow(Item row, const Construction& door)
     return row;
 }
 
-// How the server's check of the kit stands.
+// How the server's check of the kit stands. Who only looks has nothing checked.
 void addKitState(Item& row, const PositionFacts& facts)
 {
+    if (facts.host.isViewOnly)
+        return;
     const PreviewAnswer& kit = facts.answers.hardware;
     const QString status = textOf(kit.value, u"status");
     const bool isAwaited = facts.progress.step == SpecStep::hardware && kit.value.isEmpty() && kit.error.isEmpty();
