@@ -229,6 +229,11 @@ TEST(ConstructorCanvas, tabTakesATypedSizeAndGoesOn)
     press(*drawing.window, Qt::Key_Tab);
     drawing.settle();
     EXPECT_TRUE(shows(*drawing.window, u"От 300 до 3000 мм"_s));
+
+    typeKeys(*drawing.window, u"1500"_s);
+    press(*drawing.window, Qt::Key_Return);
+    drawing.settle();
+    EXPECT_FALSE(drawing.canvas().state().asked()) << "Enter ended the typing and opened a menu, too";
 }
 
 // Every size of every sample can be typed over, and then reads as it was typed, unless its neighbours are in the way.

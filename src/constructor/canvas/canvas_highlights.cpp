@@ -29,6 +29,22 @@ static std::optional<Contour> cutContourOf(const PaneLayout& panes, const Canvas
     return cell == cells.end() ? std::nullopt : cell->contour;
 }
 
+// A caption stands for its module.
+static QRectF markedRect(const CanvasView& view, const CanvasHit& hit)
+{
+    if (hit.kind == CanvasHitKind::moduleCaption && view.assembly)
+        for (const AssemblyModuleBox& box : view.assembly->moduleBoxes)
+            if (box.module.moduleIndex == hit.index)
+                return box.outerRect;
+    return hit.rect;
+}
+
+static bool isActiveModule(const CanvasView& view, const CanvasHit& hit)
+{
+    const AssemblyModuleBox* active = view.assembly ? view.assembly->activeBox() : nullptr;
+    return hit.kind == CanvasHitKind::moduleCaption && active && active->module.moduleIndex == hit.index;
+}
+
 namespace {
 
 class Highlights {
@@ -49,15 +65,17 @@ public:
                 painter_, hit.rect.adjusted(-5, -2, 5, 2), 4, withOpacity(aside(), 0.16), withOpacity(aside(), 0.6));
         else if (hit.kind == CanvasHitKind::division)
             inFrame(hit.rect, tint, withOpacity(selectionBlue, 0.8), 1);
-        else
-            drawBox(
-                painter_, hit.rect.adjusted(-3, -3, 3, 3), 4, withOpacity(palette_.accent, 0.07), palette_.accent, 2);
+        else if (!isActiveModule(view_, hit)) // a click on that one changes nothing
+            inAssembly(hit);
     }
 
     void asked(const CanvasHit& hit)
     {
         if (hit.kind == CanvasHitKind::division)
             return hovered(hit);
+        if (hit.kind == CanvasHitKind::connector || hit.kind == CanvasHitKind::module
+            || hit.kind == CanvasHitKind::moduleCaption)
+            return inAssembly(hit);
         const bool isGlass = hit.kind == CanvasHitKind::leaf || hit.kind == CanvasHitKind::glassCell;
         const QColor accent = isGlass ? accentOnGlass(palette_) : palette_.accent;
         const QColor fill = withOpacity(accent, 0.16), edge = withOpacity(accent, 0.95);
@@ -75,6 +93,12 @@ public:
     }
 
 private:
+    void inAssembly(const CanvasHit& hit)
+    {
+        drawBox(painter_, markedRect(view_, hit).adjusted(-3, -3, 3, 3), 4, withOpacity(palette_.accent, 0.07),
+            palette_.accent, 2);
+    }
+
     // Beside the drawing, which is light in every theme.
     QColor aside() const { return palette_.isDark ? QColor(0x90, 0xCA, 0xF9) : selectionBlue; }
 
@@ -118,6 +142,8 @@ void paintHighlights(QPainter& painter, const CanvasView& view, const CanvasStat
     const ConstructorPalette& palette, bool showsFocus)
 {
     Highlights highlights(painter, view, palette);
+    if (const auto* typing = state.doing<CanvasState::TypingSize>())
+        painter.fillRect(typing->size.rect, palette.canvasBase); // an upright size looks out of its field
     for (const CanvasHit& line : markedLines(view, state))
         highlights.selected(line.rect);
     if (state.hovered())
@@ -134,9 +160,11 @@ QRegion highlightRegion(const CanvasView& view, const CanvasState& state)
     for (const std::optional<CanvasHit>* hit : {&state.hovered(), &state.asked(), &state.focused()})
         if (*hit)
             marked.append(**hit);
+    if (const auto* typing = state.doing<CanvasState::TypingSize>())
+        marked.append(typing->size);
     QRegion region;
     for (const CanvasHit& hit : std::as_const(marked))
-        region += hit.rect.toAlignedRect().adjusted(-8, -8, 8, 8); // with its edge
+        region += markedRect(view, hit).toAlignedRect().adjusted(-8, -8, 8, 8); // with its edge
     return region;
 }
 

@@ -71,7 +71,9 @@ bool InlineSizeEditor::eventFilter(QObject* watched, QEvent* event)
     return QWidget::eventFilter(watched, event);
 }
 
-void InlineSizeEditor::mousePressEvent(QMouseEvent* /*event*/) { } // not for the canvas behind
+// Neither is for the canvas behind: Enter would open a menu there.
+void InlineSizeEditor::mousePressEvent(QMouseEvent* /*event*/) { }
+void InlineSizeEditor::keyPressEvent(QKeyEvent* /*event*/) { }
 
 void InlineSizeEditor::paintEvent(QPaintEvent* /*event*/)
 {
