@@ -77,6 +77,7 @@ ConnectorChoiceDialog::ConnectorChoiceDialog(
     const QString& side, const QString& finishMode, const QList<ConnectorProfileOption>& options)
     : DialogOf<ConnectorChoice>({.title = u"Соединитель и новое изделие"_s, .width = 620})
 {
+    constexpr int textWidth = 620 - 2 * 24;
     const Options preferred = ofFinish(options, finishMode);
     const bool isPreferred =
         std::ranges::find(preferred, true, &ConnectorProfileOption::isSelectable) != preferred.end();
@@ -109,6 +110,9 @@ ConnectorChoiceDialog::ConnectorChoiceDialog(
     });
     connect(add_, &QAbstractButton::clicked, this, [this] { closeWith(choice_); });
     refresh();
+    // As high as its longer text, so that the button stays where it is.
+    explanation_->setLook({.lines = 0, .alignment = Qt::AlignLeft | Qt::AlignTop});
+    explanation_->setMinimumHeight(explanation_->heightForWidth(textWidth));
 }
 
 void ConnectorChoiceDialog::refresh()

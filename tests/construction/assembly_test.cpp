@@ -13,8 +13,8 @@ namespace {
 
 QJsonObject moduleJson(const QJsonValue& index, double width, double height, int number = 7)
 {
-    const QJsonObject item{{u"id"_s, u"item"_s}, {u"position_number"_s, number}, {u"completion_status"_s, u"complete"_s},
-        {u"configuration"_s, windowOf(pane(u"P"_s), width, height).toJson()}};
+    const QJsonObject item{{u"id"_s, u"item"_s}, {u"position_number"_s, number},
+        {u"completion_status"_s, u"complete"_s}, {u"configuration"_s, windowOf(pane(u"P"_s), width, height).toJson()}};
     return {{u"id"_s, u"m"_s}, {u"module_index"_s, index}, {u"x_mm"_s, u"12,5"_s}, {u"item"_s, item}};
 }
 
