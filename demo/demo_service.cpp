@@ -2,6 +2,7 @@
 
 #include "demo/activity.h"
 #include "demo/checks/checks.h"
+#include "demo/documents/document_design.h"
 #include "demo/documents/documents.h"
 #include "demo/releases.h"
 
@@ -42,6 +43,7 @@ DemoService::DemoService(quint16 port, QObject* parent)
     addCheckOperations(*this);
     addOrderOperations(*this);
     addDocumentOperations(*this);
+    addDocumentDesignOperations(*this);
     addReleaseOperations(*this);
     addActivityOperations(*this);
 }

@@ -19,7 +19,7 @@ struct DemoDocumentDesigns {
 QByteArray sampleLogo()
 {
     const QColor teal(0x0F, 0x76, 0x6E);
-    QImage image(900, 240, QImage::Format_ARGB32_Premultiplied);
+    QImage image(690, 240, QImage::Format_ARGB32_Premultiplied);
     image.fill(Qt::transparent);
     QPainter painter(&image);
     painter.setRenderHint(QPainter::Antialiasing);
@@ -48,20 +48,19 @@ QByteArray sampleLogo()
     return png;
 }
 
-QJsonObject plainDesign(const QString& companyName)
+} // namespace
+
+QJsonObject defaultDocumentDesignOf(DemoService& service, const QString& companyId)
 {
     return {{u"revision"_s, 1}, {u"is_default"_s, true}, {u"template_code"_s, u"standard"_s},
-        {u"company_name"_s, companyName}, {u"accent_color"_s, u"#2563EB"_s}};
+        {u"company_name"_s, service.data<DemoPeople>().companies.value(companyId).value("name"_L1)},
+        {u"accent_color"_s, u"#2563EB"_s}};
 }
-
-} // namespace
 
 QJsonObject firstDocumentDesignOf(DemoService& service, const QString& companyId)
 {
-    auto& companies = service.data<DemoPeople>().companies;
-    const QString name = textOf(companies.value(companyId), u"name");
-    QJsonObject design = plainDesign(name);
-    if (name != u"Окна Поволжья"_s)
+    QJsonObject design = defaultDocumentDesignOf(service, companyId);
+    if (textOf(design, u"company_name") != u"Окна Поволжья"_s)
         return design;
     static const QString logo = QString::fromLatin1(sampleLogo().toBase64());
     const QJsonObject own{{u"is_default"_s, false}, {u"tagline"_s, u"Окна и двери, в которых тепло"_s},
@@ -78,6 +77,11 @@ QJsonObject documentDesignOf(DemoService& service, const QString& companyId)
     const auto& changed = service.data<DemoDocumentDesigns>().changed;
     const auto found = changed.constFind(companyId);
     return found == changed.constEnd() ? firstDocumentDesignOf(service, companyId) : *found;
+}
+
+void changeDocumentDesign(DemoService& service, const QString& companyId, const QJsonObject& design)
+{
+    service.data<DemoDocumentDesigns>().changed.insert(companyId, design);
 }
 
 DemoPaperDesign paperDesignOf(const QJsonObject& design)

@@ -8,6 +8,7 @@
 #include "app/account/sign_in_screen.h"
 #include "app/routes/coming_page.h"
 #include "app/updates/app_version_page.h"
+#include "documents/design/document_design_screen.h"
 #include "orders/list/orders_archive_screen.h"
 #include "orders/list/orders_list_screen.h"
 #include "orders/page/order_detail_page.h"
@@ -63,8 +64,9 @@ QList<Route> settingsRoutes(const Services& services, UpdateController& updates)
             .build = [=, &updates](const RouteContext&) -> Page* { return new AppVersionPage(services, updates); }},
         coming(u"/settings/team"_s, settings, u"Команда"_s, u"manage_accounts"_s,
             u"Здесь будут сотрудники компании, их роли, права и приглашения."_s),
-        coming(u"/settings/company/document-design"_s, settings, u"Оформление документов"_s, u"description"_s,
-            u"Здесь будут логотип, реквизиты и макет шапки коммерческого предложения."_s),
+        {.pattern = u"/settings/company/document-design"_s,
+            .branch = settings,
+            .build = [=](const RouteContext&) -> Page* { return new DocumentDesignScreen(services); }},
     };
 }
 

@@ -1,6 +1,7 @@
 #include "ui/fields/color_swatches.h"
 
 #include "ui/flow_layout.h"
+#include "ui/overlays/hint.h"
 #include "ui/pressable.h"
 #include "ui/theme/colors.h"
 #include "ui/theme/icons.h"
@@ -12,9 +13,8 @@ using namespace Qt::StringLiterals;
 
 class ColorSwatches::Swatch : public Pressable {
 public:
-    explicit Swatch(const QString& name) : color(name)
+    Swatch(const QString& name, int size) : color(name)
     {
-        constexpr int size = 36;
         setCheckable(true);
         setAutoExclusive(true);
         setFixedSize(size, size);
@@ -43,11 +43,16 @@ protected:
     }
 };
 
-ColorSwatches::ColorSwatches(const QStringList& colors, int gap, QWidget* parent) : QWidget(parent)
+ColorSwatches::ColorSwatches(const QStringList& colors, const ColorSwatchesOptions& options, QWidget* parent)
+    : QWidget(parent)
 {
-    auto* flow = new FlowLayout(this, {.gap = gap, .lineGap = gap});
+    auto* flow = new FlowLayout(this, {.gap = options.gap, .lineGap = options.gap});
     for (const QString& color : colors) {
-        auto* swatch = new Swatch(color);
+        auto* swatch = new Swatch(color, options.size);
+        if (!options.elementKey.isEmpty())
+            swatch->setObjectName(options.elementKey + color);
+        if (options.hasHints)
+            setHint(swatch, color);
         flow->addWidget(swatch);
         swatches_ << swatch;
         connect(swatch, &Swatch::clicked, this, [this, color] {

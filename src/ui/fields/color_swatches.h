@@ -2,12 +2,20 @@
 
 #include <QWidget>
 
-// Round colours of which one is ringed. The keys are the colours: "#2563EB".
+struct ColorSwatchesOptions {
+    int size = 36;
+    int gap = 12;
+    QString elementKey = {}; // "design-color-" gives "design-color-#2563EB"; empty: none
+    bool hasHints = false; // the colour in digits
+};
+
+// Round colours of which one is ringed. They go by their digits: "#2563EB".
 class ColorSwatches : public QWidget {
     Q_OBJECT
 
 public:
-    explicit ColorSwatches(const QStringList& colors, int gap = 12, QWidget* parent = nullptr);
+    explicit ColorSwatches(
+        const QStringList& colors, const ColorSwatchesOptions& options = {}, QWidget* parent = nullptr);
 
     void setCurrent(const QString& color); // one that is not offered marks none
     QString current() const { return current_; }

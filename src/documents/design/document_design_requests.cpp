@@ -1,0 +1,55 @@
+#include "documents/design/document_design_requests.h"
+
+#include "documents/pdf_requests.h"
+
+using namespace Qt::StringLiterals;
+
+static const QString designPath = u"/api/company/document-design"_s;
+static const QString logoPath = designPath + u"/logo"_s;
+
+Task<DocumentDesign> fetchDocumentDesign(ApiClient& api)
+{
+    co_return parseDocumentDesign(co_await api.get(designPath));
+}
+
+Task<DocumentDesign> saveDocumentDesign(ApiClient& api, QJsonObject body)
+{
+    co_return parseDocumentDesign(co_await api.put(designPath, body));
+}
+
+static Task<DocumentDesign> removeFromDesign(ApiClient& api, QString path, int expectedRevision)
+{
+    const ApiReply reply = co_await api.send({.method = "DELETE",
+        .path = path,
+        .query = {{u"expected_revision"_s, QString::number(expectedRevision)}},
+        .headers = api.sessionHeaders()});
+    api.checkApiResponse(reply);
+    co_return parseDocumentDesign(responseObject(reply));
+}
+
+Task<DocumentDesign> resetDocumentDesign(ApiClient& api, int expectedRevision)
+{
+    return removeFromDesign(api, designPath, expectedRevision);
+}
+
+Task<DocumentDesign> deleteDocumentLogo(ApiClient& api, int expectedRevision)
+{
+    return removeFromDesign(api, logoPath, expectedRevision);
+}
+
+Task<DownloadedFile> previewDocumentDesign(ApiClient& api, QJsonObject body)
+{
+    const DownloadedFile file = co_await fetchPdf(api, designPath + u"/preview"_s, body, {});
+    co_return DownloadedFile{file.bytes, u"CommercialProposalPreview.pdf"_s};
+}
+
+Task<QByteArray> fetchDocumentLogo(ApiClient& api)
+{
+    co_return (co_await api.download(logoPath, {}, {})).bytes;
+}
+
+Task<DocumentDesign> uploadDocumentLogo(ApiClient& api, QByteArray bytes, int expectedRevision, QString fileName)
+{
+    co_return parseDocumentDesign(co_await api.upload(
+        logoPath, {{u"expected_revision"_s, QByteArray::number(expectedRevision)}, {u"file"_s, bytes, fileName}}));
+}

@@ -1,0 +1,220 @@
+#include "documents/design/document_design_state.h"
+
+#include "core/files.h"
+#include "documents/design/document_design_requests.h"
+
+#include <algorithm>
+
+using namespace Qt::StringLiterals;
+
+static const QString designFailure = u"Не удалось выполнить действие. Проверьте соединение и повторите."_s;
+
+QString DocumentDesignState::savedByColleague(DesignText place) const
+{
+    const auto mine = std::ranges::find(draft_.texts, place, &DocumentDesignDraft::Text::place);
+    if (!loadedDesign_ || mine == draft_.texts.end())
+        return {};
+    const QString saved = (*loadedDesign_).*place;
+    return saved == mine->before ? QString() : saved;
+}
+
+void DocumentDesignState::setText(DesignText place, const QString& text)
+{
+    if (!loadedDesign_)
+        return;
+    const QString saved = (*loadedDesign_).*place;
+    const auto mine = std::ranges::find(draft_.texts, place, &DocumentDesignDraft::Text::place);
+    if (mine == draft_.texts.end() && text != saved)
+        draft_.texts.append({place, text, saved});
+    else if (mine != draft_.texts.end() && text != saved)
+        mine->typed = text;
+    else if (mine != draft_.texts.end())
+        draft_.texts.erase(mine);
+    touch();
+}
+
+void DocumentDesignState::setHeaderTemplate(CompanyDocumentTemplate headerTemplate)
+{
+    if (running_ || !loadedDesign_)
+        return;
+    draft_.headerTemplate = headerTemplate;
+    adopt(*loadedDesign_);
+}
+
+void DocumentDesignState::setAccentColor(const QString& color)
+{
+    if (running_ || !loadedDesign_)
+        return;
+    draft_.accentColor = color;
+    adopt(*loadedDesign_);
+}
+
+// What the member has changed into the same as the server has it is no change any more.
+void DocumentDesignState::adopt(const DocumentDesign& saved)
+{
+    loadedDesign_ = saved;
+    draft_.texts.removeIf([&](const DocumentDesignDraft::Text& text) { return text.typed == saved.*text.place; });
+    if (draft_.headerTemplate == saved.headerTemplate)
+        draft_.headerTemplate.reset();
+    if (draft_.accentColor == saved.accentColor)
+        draft_.accentColor.reset();
+    touch();
+}
+
+// What he has typed since then stays.
+void DocumentDesignState::forget(const DocumentDesignDraft& sent)
+{
+    draft_.texts.removeIf([&](const DocumentDesignDraft::Text& text) { return sent.texts.contains(text); });
+    for (DocumentDesignDraft::Text& text : draft_.texts)
+        text.before = (*loadedDesign_).*text.place;
+    draft_.headerTemplate.reset();
+    draft_.accentColor.reset();
+}
+
+BusyGuard DocumentDesignState::begin(DesignWork work)
+{
+    running_ = work;
+    touch();
+    return BusyGuard(this, [this] {
+        running_.reset();
+        touch();
+    });
+}
+
+void DocumentDesignState::report(const std::exception& failure)
+{
+    emit told(messageOf(failure, designFailure), true);
+    const auto* refusal = dynamic_cast<const ApiException*>(&failure);
+    if (refusal && refusal->statusCode == 409 && running_ != DesignWork::preview)
+        reloadKeepingDraft();
+}
+
+Task<> DocumentDesignState::load(bool keepsDraft)
+{
+    const int request = ++loads_;
+    isLoading_ = true;
+    loadError_.clear();
+    touch();
+    try {
+        const DocumentDesign design = co_await fetchDocumentDesign(api_);
+        const QByteArray logo = design.logo ? co_await fetchDocumentLogo(api_) : QByteArray();
+        if (request != loads_)
+            co_return;
+        if (!keepsDraft)
+            draft_ = {};
+        logoBytes_ = logo;
+        adopt(design);
+    } catch (const std::exception& failure) {
+        if (request != loads_)
+            co_return;
+        loadError_ = messageOf(failure, designFailure);
+    }
+    isLoading_ = false;
+    touch();
+}
+
+Task<> DocumentDesignState::saveDesign()
+{
+    if (running_ || !loadedDesign_)
+        co_return;
+    const BusyGuard working = begin(DesignWork::save);
+    const DocumentDesignDraft sent = draft_;
+    QJsonObject body = documentDesignPayload(design());
+    body.insert("expected_revision"_L1, loadedDesign_->revision);
+    try {
+        adopt(co_await saveDocumentDesign(api_, body));
+        forget(sent);
+        emit told(u"Оформление документов сохранено"_s, false);
+    } catch (const std::exception& failure) {
+        report(failure);
+    }
+}
+
+// Whoever asked for a preview gets it, wherever he is by then.
+static Task<bool> openDesignPreview(ApiClient& api, QJsonObject body, std::function<Task<bool>(DownloadedFile)> open)
+{
+    co_return co_await open(co_await previewDocumentDesign(api, body));
+}
+
+Task<> DocumentDesignState::previewDesign()
+{
+    if (running_ || !loadedDesign_)
+        co_return;
+    const BusyGuard working = begin(DesignWork::preview);
+    try {
+        if (!co_await openDesignPreview(api_, documentDesignPayload(design()), files_.openPdf))
+            emit told(u"Не удалось открыть файл"_s, true);
+    } catch (const std::exception& failure) {
+        report(failure);
+    }
+}
+
+Task<> DocumentDesignState::resetDesignToDefault()
+{
+    if (running_ || !loadedDesign_)
+        co_return;
+    const bool isSure = co_await dialogs_.confirm({
+        .title = u"Вернуть оформление по умолчанию?"_s,
+        .text = u"Текущие реквизиты, выбранный шаблон и логотип будут убраны из новых КП. Уже выпущенные версии не "
+                u"изменятся."_s,
+        .confirmText = u"Вернуть"_s,
+    });
+    if (!isSure || running_)
+        co_return;
+    const BusyGuard working = begin(DesignWork::reset);
+    try {
+        const DocumentDesign design = co_await resetDocumentDesign(api_, loadedDesign_->revision);
+        draft_ = {};
+        logoBytes_.clear();
+        adopt(design);
+        emit told(u"Восстановлено оформление по умолчанию"_s, false);
+    } catch (const std::exception& failure) {
+        report(failure);
+    }
+}
+
+// The picture of the stored logo; nothing when it cannot be had, though the logo is there.
+static Task<QByteArray> logoOrNothing(ApiClient& api)
+{
+    try {
+        co_return co_await fetchDocumentLogo(api);
+    } catch (const std::exception&) {
+        co_return QByteArray();
+    }
+}
+
+Task<> DocumentDesignState::pickAndUploadLogo()
+{
+    if (running_ || !loadedDesign_)
+        co_return;
+    std::optional<PickedFile> file;
+    try {
+        file = co_await files_.pickLogo();
+    } catch (const FileError& failure) {
+        emit told(QString::fromUtf8(failure.what()), true);
+    }
+    if (!file || running_)
+        co_return;
+    const BusyGuard working = begin(DesignWork::upload);
+    try {
+        adopt(co_await uploadDocumentLogo(api_, file->bytes, loadedDesign_->revision, file->name));
+        logoBytes_ = co_await logoOrNothing(api_);
+        emit told(u"Логотип загружен"_s, false);
+    } catch (const std::exception& failure) {
+        report(failure);
+    }
+}
+
+Task<> DocumentDesignState::removeLogoFromDesign()
+{
+    if (running_ || !loadedDesign_ || !loadedDesign_->logo)
+        co_return;
+    const BusyGuard working = begin(DesignWork::removeLogo);
+    try {
+        adopt(co_await deleteDocumentLogo(api_, loadedDesign_->revision));
+        logoBytes_.clear();
+        emit told(u"Логотип удалён из текущего оформления"_s, false);
+    } catch (const std::exception& failure) {
+        report(failure);
+    }
+}
