@@ -63,27 +63,30 @@ QString moneyOrWords(const QJsonObject& position, QStringView key)
     return amount ? formatMoney(*amount) : u"уточняется"_s;
 }
 
-void addTotals(DemoPaper& paper, const DemoOrder& order, const QJsonObject& options)
+// From the sum of the positions to what the client pays, which is the last line.
+DemoFigures totalLines(const DemoOrder& order, const QJsonObject& options)
 {
+    DemoFigures lines;
+    const auto add = [&](const QString& label, double amount) { lines.emplaceBack(label, formatMoney(amount)); };
     const DemoTotals totals = totalsOf(order);
     double sum = 0;
     for (const QJsonObject& position : positionsOf(order))
         sum += numberOf(position, u"total_price");
     double price = totals.price();
     if (sum != price)
-        paper.total(russianCountPhrase(totals.positions, u"позиция", u"позиции", u"позиций"), formatMoney(sum));
+        add(russianCountPhrase(totals.positions, u"позиция", u"позиции", u"позиций"), sum);
     if (sum != totals.subtotal)
-        paper.total(u"Скидка"_s, formatMoney(totals.subtotal - sum));
+        add(u"Скидка"_s, totals.subtotal - sum);
     if (totals.tax != 0)
-        paper.total(textOf(objectOf(order.terms, u"tax_terms"), u"label"), formatMoney(totals.tax));
+        add(textOf(objectOf(order.terms, u"tax_terms"), u"label"), totals.tax);
     const double percent = numberOf(options, u"customer_discount_percent");
     if (isTrue(options, u"customer_discount_enabled") && percent > 0) {
-        paper.total(u"Стоимость без скидки"_s, formatMoney(price));
-        paper.total(
-            u"Персональная скидка %1 %"_s.arg(formatNumber(percent, 0, 2)), formatMoney(-price * percent / 100));
+        add(u"Стоимость без скидки"_s, price);
+        add(u"Персональная скидка %1 %"_s.arg(formatNumber(percent, 0, 2)), -price * percent / 100);
         price -= price * percent / 100;
     }
-    paper.grandTotal(u"Итого"_s, formatMoney(price));
+    add(u"Итого"_s, price);
+    return lines;
 }
 
 } // namespace
@@ -125,11 +128,16 @@ DemoDocument commercialOffer(const DemoPrintedOrder& printed, const QJsonObject&
 {
     DemoPaper paper = beginDocument(printed, u"Коммерческое предложение"_s, options);
     const bool isOnePerPage = isTrue(options, u"page_break_per_position");
+    DemoFigures totals;
+    if (boolOf(options, u"show_total_price", true))
+        totals = totalLines(printed.order, options);
     bool isFirst = true;
     bool isIncomplete = false;
-    for (const QJsonObject& position : positionsOf(printed.order)) {
+    const QList<QJsonObject> positions = positionsOf(printed.order);
+    for (const QJsonObject& position : positions) {
         DemoPaperCard card = cardOf(position, options);
         card.isLarge = isOnePerPage;
+        card.roomBelow = &position == &positions.last() ? DemoPaper::heightOfTotals(totals.size()) : 0;
         card.figures = {{u"Количество"_s, u"%1 шт."_s.arg(integerOf(position, u"quantity", 1))}};
         if (boolOf(options, u"show_position_prices", true))
             card.figures += {{u"Цена за штуку"_s, moneyOrWords(position, u"unit_price")},
@@ -139,8 +147,7 @@ DemoDocument commercialOffer(const DemoPrintedOrder& printed, const QJsonObject&
         paper.card(card);
         isIncomplete = isIncomplete || !parseNumeric(position.value("unit_price"_L1));
     }
-    if (boolOf(options, u"show_total_price", true))
-        addTotals(paper, printed.order, options);
+    paper.totals(totals);
     if (isIncomplete)
         paper.warning(u"Цена отдельных позиций уточняется: в итог они не вошли."_s);
     const QString footer = printed.offer ? printed.offer->footerText : trimmedTextOf(options, u"footer_text");

@@ -68,6 +68,29 @@ double heightOf(const QString& text, double width, const PaperText& look)
     return text.isEmpty() ? 0 : double(linesOf(text, width, look).size()) * look.lineHeight();
 }
 
+// Whole pieces side by side, as many as a line has room for.
+QStringList linesOfPieces(const QStringList& pieces, double width, const PaperText& look)
+{
+    QStringList lines;
+    for (const QString& piece : pieces) {
+        const QString longer = lines.isEmpty() ? piece : lines.last() + u"  ·  "_s + piece;
+        if (!lines.isEmpty() && look.widthOf(longer) <= width)
+            lines.last() = longer;
+        else
+            lines.append(piece);
+    }
+    return lines;
+}
+
+// A long name is written smaller rather than over many lines.
+PaperText lookOfName(const QString& name, double width, int size)
+{
+    PaperText look{.size = size, .weight = 700};
+    while (look.size > 10 && linesOf(name, width, look).size() > 2)
+        --look.size;
+    return look;
+}
+
 // Light accents carry dark texts.
 QColor inkOn(const QColor& background)
 {
@@ -189,7 +212,7 @@ struct DemoPaper::Page {
     }
 
     // The last one stands at the right edge, where sums are looked for.
-    void figures(QPointF at, double width, const QList<std::pair<QString, QString>>& figures)
+    void figures(QPointF at, double width, const DemoFigures& figures)
     {
         const PaperText label{.size = 7, .color = mutedInk};
         const PaperText value{.size = 10, .weight = 700};
@@ -229,7 +252,7 @@ struct DemoPaper::Page {
         double above = y;
         double beside = y;
         if (logo.isNull()) {
-            above += write({margin, above}, left, design.companyName, {.size = 18, .weight = 700});
+            above += write({margin, above}, left, design.companyName, lookOfName(design.companyName, left, 18));
         } else {
             drawLogo({margin, y, left, 48});
             above += 48;
@@ -248,11 +271,13 @@ struct DemoPaper::Page {
         const double logoWidth = drawLogo({margin, y, 90, 26});
         const double left = margin + (logoWidth > 0 ? logoWidth + 10 : 0);
         const double width = innerWidth * 0.5 - (left - margin);
-        const double name = write({left, y + 1}, width, design.companyName, {.size = 12, .weight = 700});
+        const double name =
+            write({left, y + 1}, width, design.companyName, lookOfName(design.companyName, width, 12));
         const double tagline = write({left, y + 1 + name}, width, design.tagline, {.size = 7, .color = mutedInk});
         const double half = innerWidth * 0.48;
-        const double contacts = write({margin + innerWidth - half, y + 2}, half, design.requisites.join(u"  ·  "_s),
-            {.size = 8, .color = mutedInk}, Qt::AlignRight);
+        const PaperText small{.size = 8, .color = mutedInk};
+        const QString lines = linesOfPieces(design.requisites, half, small).join(u'\n');
+        const double contacts = write({margin + innerWidth - half, y + 2}, half, lines, small, Qt::AlignRight);
         y += std::max({26.0, name + tagline + 1, contacts + 2}) + 7;
         rule(y, 1.2, design.accent);
         y += 1.2;
@@ -265,7 +290,8 @@ struct DemoPaper::Page {
         const double half = innerWidth * 0.46;
         const double logoRoom = logo.isNull() ? 0 : 104;
         const double nameWidth = innerWidth - half - logoRoom - 8;
-        const PaperText name{.size = 16, .weight = 700, .color = color};
+        PaperText name = lookOfName(design.companyName, nameWidth, 16);
+        name.color = color;
         const PaperText small{.size = 8, .color = color};
         double contacts = 0;
         for (const QString& line : std::as_const(design.requisites))
@@ -317,13 +343,13 @@ void DemoPaper::heading(const QString& title, const QString& subtitle)
     page_->y += page_->write({margin, page_->y + 2}, innerWidth, subtitle, {.size = 9, .color = mutedInk}) + 12;
 }
 
-void DemoPaper::facts(const QList<std::pair<QString, QString>>& facts)
+void DemoPaper::facts(const DemoFigures& facts)
 {
     const PaperText label{.size = 7, .color = mutedInk};
     const PaperText value{.size = 10, .weight = 500};
     constexpr double gap = 16;
     constexpr double width = (innerWidth - gap) / 2;
-    QList<std::pair<QString, QString>> known;
+    DemoFigures known;
     for (const auto& fact : facts)
         if (!fact.second.isEmpty())
             known.append(fact);
@@ -430,7 +456,7 @@ void DemoPaper::card(const DemoPaperCard& card)
     const double texts =
         page_->blocks({left, 0}, width, card.blocks, columns, false) + (card.figures.isEmpty() ? 0 : figuresHeight);
     const double least = titleHeight + (isBeside ? std::max(small.height(), texts) : texts);
-    page_->need(least + 20 + (card.sketch && card.isLarge ? leastLarge + gap : 0));
+    page_->need(least + 20 + (card.sketch && card.isLarge ? leastLarge + gap : 0) + card.roomBelow);
 
     page_->rule(page_->y, 0.75, hairline);
     page_->y += 9;
@@ -439,7 +465,7 @@ void DemoPaper::card(const DemoPaperCard& card)
     if (isBeside) {
         page_->sketch({margin, page_->y}, small, card.sketch);
     } else if (card.sketch) {
-        const double height = std::min(lowestLine - page_->y - texts - gap, mostLarge);
+        const double height = std::min(lowestLine - page_->y - texts - gap - 10 - card.roomBelow, mostLarge);
         page_->sketch({margin, page_->y}, {innerWidth, height}, card.sketch);
         page_->y += height + gap;
     }
@@ -457,23 +483,27 @@ void DemoPaper::sketch(QSizeF size, const DemoSketch& paint)
     page_->y += size.height() + 10;
 }
 
-void DemoPaper::total(const QString& label, const QString& amount)
+static constexpr double totalHeight = 17, grandTotalHeight = 36;
+
+double DemoPaper::heightOfTotals(qsizetype lines)
 {
-    const PaperText look{.size = 10};
-    page_->need(look.lineHeight() + 3);
-    page_->write({margin + innerWidth / 2, page_->y}, innerWidth / 2, label, {.size = 10, .color = mutedInk});
-    page_->write({margin + innerWidth / 2, page_->y}, innerWidth / 2, amount, look, Qt::AlignRight);
-    page_->y += look.lineHeight() + 3;
+    return lines == 0 ? 0 : double(lines - 1) * totalHeight + grandTotalHeight;
 }
 
-void DemoPaper::grandTotal(const QString& label, const QString& amount)
+void DemoPaper::totals(const DemoFigures& lines)
 {
-    const PaperText look{.size = 13, .weight = 700};
-    page_->need(36);
-    page_->rule(page_->y + 2, 1.2, page_->design.accent, margin + innerWidth / 2, innerWidth / 2);
-    page_->write({margin + innerWidth / 2, page_->y + 8}, innerWidth / 2, label, look);
-    page_->write({margin + innerWidth / 2, page_->y + 8}, innerWidth / 2, amount, look, Qt::AlignRight);
-    page_->y += 36;
+    constexpr double left = margin + innerWidth / 2, width = innerWidth / 2;
+    page_->need(heightOfTotals(lines.size()));
+    for (const auto& [label, amount] : lines) {
+        const bool isLast = &amount == &lines.last().second;
+        const PaperText look{.size = isLast ? 13 : 10, .weight = isLast ? 700 : 400};
+        if (isLast)
+            page_->rule(page_->y + 2, 1.2, page_->design.accent, left, width);
+        const double top = page_->y + (isLast ? 8 : 0);
+        page_->write({left, top}, width, label, {look.size, look.weight, isLast ? ink : mutedInk});
+        page_->write({left, top}, width, amount, look, Qt::AlignRight);
+        page_->y += isLast ? grandTotalHeight : totalHeight;
+    }
 }
 
 void DemoPaper::pageBreak()

@@ -24,13 +24,16 @@ struct DemoPaperDesign {
 
 using DemoSketch = std::function<void(QPainter&, QSizeF)>; // from the upper left corner, its size in points
 
+using DemoFigures = QList<std::pair<QString, QString>>; // "Сумма", "24 500 ₽"
+
 // One position of a document.
 struct DemoPaperCard {
     QString title;
     QList<SummaryBlock> blocks = {}; // what it is made of
-    QList<std::pair<QString, QString>> figures = {}; // at its foot: "Сумма", "24 500 ₽"
+    DemoFigures figures = {}; // at its foot
     DemoSketch sketch = {}; // none: the texts take the whole width
     bool isLarge = false; // the sketch above the texts, over half a page
+    double roomBelow = 0; // on the same page, for what must not stand alone on the next one
 };
 
 // A PDF of A4 pages, written from top to bottom. A block that has no room left begins the next page.
@@ -42,7 +45,7 @@ public:
 
     void header(); // the company's, on top of the first page
     void heading(const QString& title, const QString& subtitle = {});
-    void facts(const QList<std::pair<QString, QString>>& facts); // side by side: "Клиент", "Иванов"; without empty ones
+    void facts(const DemoFigures& facts); // side by side: "Клиент", "Иванов"; without empty ones
     void section(const QString& title);
     void text(const QString& text); // a paragraph
     void warning(const QString& text);
@@ -50,8 +53,8 @@ public:
     void table(const QList<QStringList>& rows, const QList<int>& shares, const QList<int>& numbers = {});
     void card(const DemoPaperCard& card);
     void sketch(QSizeF size, const DemoSketch& paint);
-    void total(const QString& label, const QString& amount); // the lines of a sum
-    void grandTotal(const QString& label, const QString& amount);
+    void totals(const DemoFigures& lines); // the last one is what counts
+    static double heightOfTotals(qsizetype lines);
     void pageBreak(); // nothing on a page that is still empty
     QByteArray finish(); // the file
 

@@ -87,13 +87,31 @@ void addMarkupGroups(DemoPaper& paper, const QJsonObject& markup, const QStringL
         paper.table(rows, hasPurchasePrices ? QList{40, 20, 20, 20} : QList{60, 20, 20}, {1, 2, 3});
 }
 
+DemoFigures priceSummary(const QJsonObject& position, const DemoOrder& order, const QJsonObject& options)
+{
+    const bool hasPurchasePrices = boolOf(options, u"show_purchase_prices", true);
+    DemoFigures lines;
+    if (hasPurchasePrices)
+        lines.emplaceBack(u"Себестоимость изделия"_s, moneyOrDash(position, u"unit_cost"));
+    if (!boolOf(options, u"show_sale_prices", true))
+        return lines;
+    if (hasPurchasePrices)
+        lines.emplaceBack(u"Наценка"_s, moneyOrDash(objectOf(breakdownOf(position), u"markup"), u"total"));
+    lines.emplaceBack(u"Цена изделия"_s, moneyOrDash(position, u"unit_price"));
+    const double tax = numberOf(objectOf(order.terms, u"tax_terms"), u"rate_percent");
+    const std::optional<double> sum = parseNumeric(position.value("total_price"_L1));
+    lines.emplaceBack(
+        (tax > 0 ? u"Итого с НДС, %1 шт."_s : u"Итого, %1 шт."_s).arg(integerOf(position, u"quantity", 1)),
+        sum ? formatMoney(*sum * (1 + tax / 100)) : u"—"_s);
+    return lines;
+}
+
 } // namespace
 
 DemoDocument priceComposition(const DemoPrintedOrder& printed, const QJsonObject& position, const QJsonObject& options)
 {
     const auto isShown = [&](QStringView key) { return boolOf(options, key, true); };
     const bool hasPurchasePrices = isShown(u"show_purchase_prices");
-    const bool hasSalePrices = isShown(u"show_sale_prices");
     const QStringList groups = textsOf(listOf(options, u"included_group_keys"));
     const QJsonObject breakdown = breakdownOf(position);
     const QString label = textOf(position, u"position_display_label");
@@ -106,19 +124,8 @@ DemoDocument priceComposition(const DemoPrintedOrder& printed, const QJsonObject
         paper.card(card);
     }
     if (isShown(u"show_price_summary")) {
-        const int quantity = integerOf(position, u"quantity", 1);
-        const double tax = numberOf(objectOf(printed.order.terms, u"tax_terms"), u"rate_percent");
-        const double price = numberOf(position, u"unit_price") * (1 + tax / 100);
         paper.section(u"Сводка цены"_s);
-        if (hasPurchasePrices)
-            paper.total(u"Себестоимость изделия"_s, moneyOrDash(position, u"unit_cost"));
-        if (hasPurchasePrices && hasSalePrices)
-            paper.total(u"Наценка"_s, moneyOrDash(objectOf(breakdown, u"markup"), u"total"));
-        if (hasSalePrices) {
-            paper.total(u"Цена изделия"_s, moneyOrDash(position, u"unit_price"));
-            paper.grandTotal(tax > 0 ? u"Итого с НДС, %1 шт."_s.arg(quantity) : u"Итого, %1 шт."_s.arg(quantity),
-                formatMoney(price * quantity));
-        }
+        paper.totals(priceSummary(position, printed.order, options));
     }
     if (isShown(u"show_markup_groups")) {
         paper.section(u"Наценка по группам"_s);

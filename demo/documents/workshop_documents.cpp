@@ -206,10 +206,11 @@ DemoDocument glassOrder(const DemoPrintedOrder& printed, const QJsonObject& opti
     if (hasPrices)
         shares.append(16);
     paper.table(rows, shares, {2, 3, 4, 5, 6});
-    paper.total(u"Стеклопакетов"_s, u"%1 шт."_s.arg(count));
-    paper.total(u"Площадь"_s, formatNumber(area, 2, 2) + u" м²"_s);
+    DemoFigures totals{
+        {u"Стеклопакетов"_s, u"%1 шт."_s.arg(count)}, {u"Площадь"_s, formatNumber(area, 2, 2) + u" м²"_s}};
     if (hasPrices)
-        paper.grandTotal(u"Итого"_s, formatMoney(price));
+        totals.emplaceBack(u"Итого"_s, formatMoney(price));
+    paper.totals(totals);
     return {fileName(title, printed), paper.finish()};
 }
 
@@ -236,7 +237,7 @@ DemoDocument glazingBarSheet(const DemoPrintedOrder& printed, const QJsonObject&
     if (isFirst)
         paper.text(u"В заказе нет изделий с раскладкой."_s);
     else if (boolOf(options, u"show_group_totals", true))
-        paper.grandTotal(u"Раскладка всего"_s, formatNumber(metres, 2, 2) + u" м"_s);
+        paper.totals({{u"Раскладка всего"_s, formatNumber(metres, 2, 2) + u" м"_s}});
     return {fileName(title, printed), paper.finish()};
 }
 
