@@ -131,13 +131,16 @@ DemoDocument commercialOffer(const DemoPrintedOrder& printed, const QJsonObject&
     DemoFigures totals;
     if (boolOf(options, u"show_total_price", true))
         totals = totalLines(printed.order, options);
+    const QString footer = printed.offer ? printed.offer->footerText : trimmedTextOf(options, u"footer_text");
+    constexpr double beginningOfText = 70;
     bool isFirst = true;
     bool isIncomplete = false;
     const QList<QJsonObject> positions = positionsOf(printed.order);
     for (const QJsonObject& position : positions) {
         DemoPaperCard card = cardOf(position, options);
         card.isLarge = isOnePerPage;
-        card.roomBelow = &position == &positions.last() ? DemoPaper::heightOfTotals(totals.size()) : 0;
+        if (&position == &positions.last())
+            card.roomBelow = DemoPaper::heightOfTotals(totals.size()) + (footer.isEmpty() ? 0 : beginningOfText);
         card.figures = {{u"Количество"_s, u"%1 шт."_s.arg(integerOf(position, u"quantity", 1))}};
         if (boolOf(options, u"show_position_prices", true))
             card.figures += {{u"Цена за штуку"_s, moneyOrWords(position, u"unit_price")},
@@ -150,7 +153,6 @@ DemoDocument commercialOffer(const DemoPrintedOrder& printed, const QJsonObject&
     paper.totals(totals);
     if (isIncomplete)
         paper.warning(u"Цена отдельных позиций уточняется: в итог они не вошли."_s);
-    const QString footer = printed.offer ? printed.offer->footerText : trimmedTextOf(options, u"footer_text");
     if (!footer.isEmpty()) {
         paper.section(u"Условия"_s);
         paper.text(footer);

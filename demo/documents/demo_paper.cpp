@@ -271,8 +271,7 @@ struct DemoPaper::Page {
         const double logoWidth = drawLogo({margin, y, 90, 26});
         const double left = margin + (logoWidth > 0 ? logoWidth + 10 : 0);
         const double width = innerWidth * 0.5 - (left - margin);
-        const double name =
-            write({left, y + 1}, width, design.companyName, lookOfName(design.companyName, width, 12));
+        const double name = write({left, y + 1}, width, design.companyName, lookOfName(design.companyName, width, 12));
         const double tagline = write({left, y + 1 + name}, width, design.tagline, {.size = 7, .color = mutedInk});
         const double half = innerWidth * 0.48;
         const PaperText small{.size = 8, .color = mutedInk};

@@ -146,8 +146,8 @@ void addDocumentDesignOperations(DemoService& service)
             return std::optional<DemoReply>();
         });
     });
-    service.on("POST", path + u"/preview"_s,
-        [&service](const DemoRequest& request) { return preview(service, request); });
+    service.on(
+        "POST", path + u"/preview"_s, [&service](const DemoRequest& request) { return preview(service, request); });
     service.on("GET", path + u"/logo"_s, [&service](const DemoRequest& request) {
         const QString logo = textOf(documentDesignOf(service, request.member->companyId), u"logo_png");
         return logo.isEmpty() ? DemoReply::failure(404, u"Логотип не загружен"_s)

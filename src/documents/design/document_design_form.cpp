@@ -98,14 +98,14 @@ QWidget* DocumentDesignForm::buildLogo()
     logoRow_->addWidget(logo_);
     QVBoxLayout* texts = addColumn(logoRow_, 6, 1);
     texts->addWidget(titleLabel(u"Логотип компании"_s));
-    texts->addWidget(paragraphLabel(
-        u"PNG или JPEG, до 2 МБ. Rivton очищает файл и сохраняет безопасную копию для документов."_s));
+    texts->addWidget(
+        paragraphLabel(u"PNG или JPEG, до 2 МБ. Rivton очищает файл и сохраняет безопасную копию для документов."_s));
     texts->addWidget(logoSize_ = noteLabel({}));
     QHBoxLayout* tools = addRow(texts, 8);
     tools->setContentsMargins(0, 6, 0, 0);
-    buttons_.upload = setElementKey(
-        new Button({.text = u"Загрузить"_s, .icon = u"file_upload"_s, .kind = ButtonKind::filled}),
-        u"document-design-upload-logo"_s);
+    buttons_.upload =
+        setElementKey(new Button({.text = u"Загрузить"_s, .icon = u"file_upload"_s, .kind = ButtonKind::filled}),
+            u"document-design-upload-logo"_s);
     buttons_.removeLogo = new Button({.text = u"Убрать"_s, .icon = u"delete_outline"_s, .kind = ButtonKind::text});
     tools->addWidget(buttons_.upload);
     tools->addWidget(buttons_.removeLogo);
@@ -167,13 +167,12 @@ QWidget* DocumentDesignForm::buildActions()
         actionRow_->addWidget(button);
         return button;
     };
-    buttons_.preview = add(
-        {.text = u"Предпросмотр PDF"_s, .icon = u"picture_as_pdf"_s, .kind = ButtonKind::outlined, .height = 44},
-        u"document-design-preview"_s);
+    buttons_.preview =
+        add({.text = u"Предпросмотр PDF"_s, .icon = u"picture_as_pdf"_s, .kind = ButtonKind::outlined, .height = 44},
+            u"document-design-preview"_s);
     buttons_.save = add({.text = u"Сохранить"_s, .icon = u"save"_s, .kind = ButtonKind::filled, .height = 44},
         u"document-design-save"_s);
-    buttons_.reset =
-        add({.text = u"По умолчанию"_s, .icon = u"restart_alt"_s, .kind = ButtonKind::text, .height = 44});
+    buttons_.reset = add({.text = u"По умолчанию"_s, .icon = u"restart_alt"_s, .kind = ButtonKind::text, .height = 44});
     connect(buttons_.preview, &Button::clicked, this, [this] {
         if (isValid())
             state_.previewDesign();

@@ -29,8 +29,8 @@ static DesignFiles filesOf(QWidget& screen)
 DocumentDesignScreen::DocumentDesignScreen(const Services& services, QWidget* parent)
     : Page(parent), services_(services), state_(services.api, dialogs_, filesOf(*this)),
       reload_(new IconButton({.icon = u"refresh"_s, .hint = u"Обновить"_s})),
-      refusal_(new ElidedLabel(
-          u"Оформление документов может менять только владелец компании."_s, {.lines = 0, .alignment = Qt::AlignCenter})),
+      refusal_(new ElidedLabel(u"Оформление документов может менять только владелец компании."_s,
+          {.lines = 0, .alignment = Qt::AlignCenter})),
       form_(new DocumentDesignForm(state_)), view_(new LoadView(form_))
 {
     auto* bar = new PageBar(u"Оформление документов"_s);
