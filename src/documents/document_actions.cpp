@@ -5,12 +5,6 @@
 
 using namespace Qt::StringLiterals;
 
-static TopToastOptions lookOfFailure(const std::exception& failure)
-{
-    const bool isServersAnswer = dynamic_cast<const ApiException*>(&failure);
-    return {.type = TopToastType::error, .duration = std::chrono::seconds(isServersAnswer ? 2 : 6)};
-}
-
 Task<> DocumentActions::run(DocumentAction action, std::function<Task<DownloadedFile>()> fetch, QString doneText)
 {
     if (running_)
@@ -26,6 +20,7 @@ Task<> DocumentActions::run(DocumentAction action, std::function<Task<Downloaded
         if (co_await outlet_.deliver(action, file) && !doneText.isEmpty())
             notices_.tell(doneText, TopToastType::success);
     } catch (const std::exception& failure) {
-        notices_.tell(u"Не удалось подготовить PDF: "_s + failureText(failure), lookOfFailure(failure));
+        notices_.tell(u"Не удалось подготовить PDF: "_s + failureText(failure),
+            {.type = TopToastType::error, .duration = std::chrono::seconds(6)});
     }
 }

@@ -1,5 +1,7 @@
 #include "documents/pdf_requests.h"
 
+#include "core/text.h"
+
 using namespace Qt::StringLiterals;
 
 Task<DownloadedFile> fetchPdf(ApiClient& api, QString path, QJsonValue body, QString defaultName)
@@ -17,4 +19,12 @@ Task<DownloadedFile> fetchPdf(ApiClient& api, QString path, QJsonValue body, QSt
         throw FormatError(u"сервер прислал не PDF"_s);
     co_return DownloadedFile{
         reply.body, fileNameFromContentDisposition(reply.header("content-disposition"), defaultName)};
+}
+
+QString commercialOfferPdfUrl(const QString& orderId, const QString& offerId)
+{
+    if (!isNonBlank(offerId))
+        throw std::invalid_argument("offerId must not be blank");
+    return u"/api/orders/%1/commercial-offers/%2/export-pdf"_s.arg(
+        encodeUriComponent(orderId), encodeUriComponent(offerId.trimmed()));
 }

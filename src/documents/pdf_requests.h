@@ -5,3 +5,6 @@
 // A document that the server makes: a GET without a body, else a POST. Throws when the answer is no PDF: an error page
 // must not be saved under the name of an offer. Gives up after two minutes.
 Task<DownloadedFile> fetchPdf(ApiClient& api, QString path, QJsonValue body, QString defaultName);
+
+// Of an issued offer. Throws std::invalid_argument when none is named.
+QString commercialOfferPdfUrl(const QString& orderId, const QString& offerId);

@@ -5,6 +5,7 @@
 #include "ui/fields/text_menu.h"
 
 #include <QContextMenuEvent>
+#include <QThreadPool>
 
 using namespace Qt::StringLiterals;
 
@@ -18,6 +19,12 @@ ClientApplication::ClientApplication(int& argc, char** argv) : QApplication(argc
     initToolkitTexts();
     if (toolkitTexts_.load(u":/texts/toolkit_ru.qm"_s))
         installTranslator(&toolkitTexts_);
+}
+
+ClientApplication::~ClientApplication()
+{
+    QThreadPool::globalInstance()
+        ->waitForDone(); // the toolkit does so, too, but after its fonts and printers have gone
 }
 
 bool ClientApplication::notify(QObject* receiver, QEvent* event)

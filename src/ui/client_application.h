@@ -8,6 +8,7 @@
 class ClientApplication : public QApplication {
 public:
     ClientApplication(int& argc, char** argv);
+    ~ClientApplication() override; // waits for files that are being written and pages that are being printed
     bool notify(QObject* receiver, QEvent* event) override;
 
 private:

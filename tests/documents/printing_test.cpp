@@ -53,13 +53,21 @@ TEST_F(Printing, ACancelledDialogPrintsNothing)
 
 TEST_F(Printing, BrokenBytesAndAFolderThatIsGoneAreTold)
 {
-    EXPECT_THROW(finished(printPdfDocument(window, samplePdf(1).first(100))), FileError);
+    const auto reasonOf = [](const Task<bool>& printing) -> QString {
+        try {
+            finished(printing);
+            return {};
+        } catch (const FileError& failure) {
+            return QString::fromUtf8(failure.what());
+        }
+    };
+    EXPECT_EQ(reasonOf(printPdfDocument(window, samplePdf(1).first(100))), u"документ повреждён"_s);
 
     const auto printing = printPdfDocument(window, samplePdf(1));
     auto* dialog = openedSystemDialog<QPrintDialog>();
     dialog->printer()->setOutputFileName(u"/nowhere/printed.pdf"_s);
     dialog->done(QDialog::Accepted);
-    EXPECT_THROW(finished(printing), FileError);
+    EXPECT_EQ(reasonOf(printing), u"папка «/nowhere» недоступна"_s);
 }
 
 } // namespace printing_test

@@ -1,6 +1,11 @@
+#include "documents/document_actions.h"
 #include "documents/files/pdf_preview_dialog.h"
 #include "documents/files/saved_file_notice.h"
+#include "documents/screen_outlet.h"
 #include "tools/gallery/exhibit.h"
+#include "ui/controls/button.h"
+#include "ui/dialogs/notices.h"
+#include "ui/layouts.h"
 
 #include <QBuffer>
 #include <QPainter>
@@ -37,6 +42,35 @@ DownloadedFile offer()
     return {somePdf(), u"КП 1042 v2.pdf"_s};
 }
 
+// Every way of a document out of the program, to be tried by hand.
+class DocumentWays : public QWidget {
+public:
+    DocumentWays()
+    {
+        auto* column = columnIn(this, 12, {24, 24, 24, 24});
+        const std::pair<QString, DocumentAction> ways[]{{u"Открыть"_s, DocumentAction::open},
+            {u"Показать"_s, DocumentAction::preview}, {u"Напечатать"_s, DocumentAction::print},
+            {u"Сохранить"_s, DocumentAction::save}};
+        for (const auto& [text, action] : ways) {
+            auto* button = new Button({.text = text});
+            column->addWidget(button, 0, Qt::AlignLeft);
+            connect(button, &Button::clicked, this, [this, action = action] {
+                actions_.run(
+                    action, []() -> Task<DownloadedFile> { co_return offer(); }, u"Готово"_s);
+            });
+            connect(&actions_, &DocumentActions::changed, button,
+                [this, button, action = action] { button->setBusy(actions_.running() == action); });
+        }
+        column->addStretch(1);
+    }
+
+private:
+    ScreenOutlet outlet_{*this};
+    ScreenNotices notices_{*this};
+    DocumentActions actions_{outlet_, notices_};
+};
+
+const Exhibit ways(u"pdf-ways"_s, [] { return new DocumentWays; });
 const Exhibit preview(
     u"pdf-preview"_s, [] { return new QWidget; }, [](QWidget& page) { showPdfPreview(page, offer()); });
 const Exhibit broken(

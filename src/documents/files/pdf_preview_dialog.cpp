@@ -18,13 +18,14 @@ PdfPreviewDialog::PdfPreviewDialog(DownloadedFile file)
 {
     if (view_->isReadable()) {
         addTools();
+        view_->setAccessibleName(u"Страницы документа"_s);
         setContent(view_);
         view_->setFocus();
     } else {
         delete view_;
         setContent(new StatePanel({.icon = u"error_outline"_s,
             .title = u"Документ не открывается"_s,
-            .text = u"Файл повреждён или пришёл не целиком. Закройте его и запросите ещё раз."_s,
+            .text = u"Файл повреждён или пришёл не целиком. Запросите его ещё раз."_s,
             .isError = true}));
     }
 }

@@ -11,9 +11,16 @@
 
 #include <cmath>
 
+// A desk under the pages, so that white paper has an edge.
+static QColor deskColor(const QWidget* view)
+{
+    const UiColors& colors = colorsOf(view);
+    return mixed(colors.page, colors.text, 0.12);
+}
+
 static constexpr int pageGap = 16; // around the pages and between them
 static constexpr std::array zoomSteps{0.25, 0.5, 0.75, 1.0, 1.25, 1.5, 2.0, 3.0};
-static constexpr double largestFit = 1.5; // on a wide screen a whole width would show ten lines
+static constexpr double largestFit = 1.25; // on a wide screen a whole width would show ten lines
 
 PdfView::PdfView(const QByteArray& pdf, QWidget* parent)
     : QAbstractScrollArea(parent), file_(std::make_unique<PdfFile>(pdf))
@@ -149,9 +156,8 @@ Task<> PdfView::drawPages()
 
 void PdfView::paintEvent(QPaintEvent* /*event*/)
 {
-    const UiColors& colors = colorsOf(this);
     QPainter painter(viewport());
-    painter.fillRect(viewport()->rect(), mixed(colors.page, colors.text, 0.12));
+    painter.fillRect(viewport()->rect(), deskColor(this));
     painter.setRenderHint(QPainter::SmoothPixmapTransform);
     for (int page = 0; page < places_.size(); ++page) {
         const QRectF place = pagePlace(page);
@@ -185,11 +191,11 @@ void PdfView::scrollContentsBy(int /*dx*/, int /*dy*/)
     viewport()->update();
 }
 
-void PdfView::changeEvent(QEvent* event)
+bool PdfView::event(QEvent* event)
 {
-    if (event->type() == QEvent::PaletteChange)
-        viewport()->update();
-    QAbstractScrollArea::changeEvent(event);
+    if (event->type() == QEvent::Paint)
+        QPainter(this).fillRect(rect(), deskColor(this)); // behind the scroll bars
+    return QAbstractScrollArea::event(event);
 }
 
 void PdfView::keyPressEvent(QKeyEvent* event)

@@ -5,10 +5,12 @@
 #include "documents/platform/desktop.h"
 #include "ui/dialogs/system_dialog.h"
 
+#include <QDir>
 #include <QPainter>
 #include <QPrintDialog>
 #include <QPrinter>
 #include <QtConcurrentRun>
+#include <QTemporaryFile>
 
 using namespace Qt::StringLiterals;
 
@@ -48,37 +50,47 @@ static QRectF placeOnSheet(QSizeF page, const QRectF& sheet)
     return place;
 }
 
-static void checkPrintedFile(const QString& path)
-{
-    QFile file(path);
-    constexpr int endLength = 64;
-    if (!file.open(QIODevice::ReadOnly) || !file.seek(std::max<qint64>(file.size() - endLength, 0))
-        || !file.readAll().contains("%%EOF"))
-        throw FileError(u"диск не принял весь файл"_s);
-}
-
 // Page by page: a whole document of pictures would not fit into the memory.
-static void printPages(const QByteArray& pdf, const std::shared_ptr<QPrinter>& printer)
+static void printPages(const QByteArray& pdf, QPrinter& printer)
 {
     constexpr double dotsPerPoint = 300 / 72.0;
     PdfFile file(pdf);
-    const QPageLayout::Orientation usual = printer->pageLayout().orientation();
+    const QPageLayout::Orientation usual = printer.pageLayout().orientation();
     const QPageLayout::Orientation turned =
         usual == QPageLayout::Portrait ? QPageLayout::Landscape : QPageLayout::Portrait;
     QPainter painter;
-    for (const int page : chosenPages(*printer, int(file.pageSizes().size()))) {
+    for (const int page : chosenPages(printer, int(file.pageSizes().size()))) {
         const QSizeF size = file.pageSizes()[page];
-        printer->setPageOrientation(isWide(size) == isWide(file.pageSizes().first()) ? usual : turned);
-        if (painter.isActive() ? !printer->newPage() : !painter.begin(printer.get()))
+        printer.setPageOrientation(isWide(size) == isWide(file.pageSizes().first()) ? usual : turned);
+        if (painter.isActive() ? !printer.newPage() : !painter.begin(&printer))
             throw FileError(u"принтер не принял документ"_s);
         painter.setRenderHint(QPainter::LosslessImageRendering); // else letters get a grey haze
-        painter.drawImage(placeOnSheet(size, printer->paperRect(QPrinter::DevicePixel)),
+        painter.drawImage(placeOnSheet(size, printer.paperRect(QPrinter::DevicePixel)),
             file.picture(page, (size * dotsPerPoint).toSize()));
     }
     if (painter.isActive() && !painter.end())
         throw FileError(u"принтер прервал печать"_s);
-    if (!printer->outputFileName().isEmpty())
-        checkPrintedFile(printer->outputFileName());
+}
+
+// The toolkit prints into a file without a look at what the disk says, over whatever lies there. So it prints into one
+// of ours, and only a whole one reaches the member.
+static void printIntoFile(const QByteArray& pdf, QPrinter& printer)
+{
+    const QString path = printer.outputFileName();
+    QTemporaryFile printed(QDir::tempPath() + u"/XXXXXX.pdf"_s);
+    if (!printed.open())
+        throw FileError(u"на диске не хватает места"_s);
+    printer.setOutputFileName(printed.fileName());
+    printPages(pdf, printer);
+    replaceFile(path, printed.readAll());
+}
+
+static void print(const QByteArray& pdf, const std::shared_ptr<QPrinter>& printer)
+{
+    if (printer->outputFileName().isEmpty())
+        printPages(pdf, *printer);
+    else
+        printIntoFile(pdf, *printer);
 }
 
 Task<bool> printPdfDocument(QWidget& screen, QByteArray pdf, PrintJob job)
@@ -95,9 +107,10 @@ Task<bool> printPdfDocument(QWidget& screen, QByteArray pdf, PrintJob job)
     auto* dialog = new QPrintDialog(printer.get(), &screen);
     dialog->setOption(QAbstractPrintDialog::PrintPageRange);
     dialog->setMinMax(1, int(pages.size()));
+    dialog->setFromTo(1, int(pages.size()));
     const auto isAccepted = co_await openSystemDialog<bool>(dialog, [printer] { return true; });
     if (!isAccepted)
         co_return false;
-    co_await QtConcurrent::run(printPages, pdf, printer);
+    co_await QtConcurrent::run(print, pdf, printer);
     co_return true;
 }

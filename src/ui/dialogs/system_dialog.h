@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/answer.h"
+#include "ui/theme/theme.h"
 
 #include <QDialog>
 
@@ -11,6 +12,7 @@ template <typename Value> QFuture<std::optional<Value>> openSystemDialog(QDialog
     const auto answer = std::make_shared<Answer<Value>>();
     const auto result = answer->future();
     dialog->setAttribute(Qt::WA_DeleteOnClose);
+    dialog->setPalette(paletteOf(colorsOf(dialog->parentWidget()))); // where the toolkit draws it
     QObject::connect(dialog, &QDialog::accepted, dialog, [answer, read = std::move(read)] { answer->give(read()); });
     dialog->open();
     return result;

@@ -1,0 +1,94 @@
+#include "documents/document_actions.h"
+
+#include "core/files.h"
+#include "documents/pdf_requests.h"
+#include "tests/support/answered_dialogs.h"
+#include "tests/support/page_services.h"
+
+#include <gtest/gtest.h>
+
+namespace document_actions_test {
+
+using namespace Qt::StringLiterals;
+
+class NotedOutlet : public DocumentOutlet {
+public:
+    Task<bool> deliver(DocumentAction /*action*/, DownloadedFile file) override
+    {
+        if (!failure.isEmpty())
+            throw FileError(std::exchange(failure, {}));
+        names << file.fileName;
+        co_return !isCancelled;
+    }
+
+    QStringList names;
+    QString failure;
+    bool isCancelled = false;
+};
+
+class DocumentActionsTest : public testing::Test {
+protected:
+    // What the member is told after one press of the button.
+    QStringList pressed(DocumentAction action = DocumentAction::save)
+    {
+        notices.told.clear();
+        finished(actions.run(
+            action, [this] { return fetchPdf(member.api, path, QJsonObject{}, u"offer.pdf"_s); }, u"Готово"_s));
+        EXPECT_EQ(actions.running(), std::nullopt);
+        return notices.told;
+    }
+    void answerPdf() { service.answer("POST", path, DemoReply::file("%PDF-1.4", "application/pdf", "КП 7.pdf")); }
+
+    const QString path = u"/api/orders/7/offer"_s;
+    DemoService service;
+    PageServices member{service};
+    AnsweredDialogs notices;
+    NotedOutlet outlet;
+    DocumentActions actions{outlet, notices};
+};
+
+TEST_F(DocumentActionsTest, EveryFailureIsToldWithItsReasonAndTheNextAttemptWorks)
+{
+    const QString start = u"Не удалось подготовить PDF: "_s;
+    service.answer("POST", path, DemoReply::failure(422, u"В заказе нет цен"_s));
+    EXPECT_EQ(pressed(), QStringList{start + u"В заказе нет цен"_s});
+
+    service.answer("POST", path, DemoReply{.raw = "<html>Sign in to the network</html>"});
+    EXPECT_EQ(pressed(), QStringList{start + u"сервер прислал не PDF"_s});
+
+    service.breakOff("POST", path);
+    EXPECT_EQ(pressed(), QStringList{start + u"нет соединения с сервером"_s});
+
+    answerPdf();
+    outlet.failure = u"на диске не хватает места"_s;
+    EXPECT_EQ(pressed(), QStringList{start + u"на диске не хватает места"_s});
+
+    EXPECT_EQ(outlet.names, QStringList());
+    answerPdf();
+    EXPECT_EQ(pressed(), QStringList{u"Готово"_s});
+    EXPECT_EQ(outlet.names, QStringList{u"КП 7.pdf"_s});
+}
+
+TEST_F(DocumentActionsTest, ACancelledDocumentIsNotToldAsDone)
+{
+    answerPdf();
+    outlet.isCancelled = true;
+    EXPECT_EQ(pressed(DocumentAction::print), QStringList());
+}
+
+TEST_F(DocumentActionsTest, ASecondPressWhileOneRunsAsksForNothing)
+{
+    service.on(
+        "POST", path, [](const DemoRequest&) { return DemoReply::file("%PDF-1.4", "application/pdf", "7.pdf"); });
+    const auto held = service.hold("POST", path);
+    const auto fetch = [this] { return fetchPdf(member.api, path, QJsonObject{}, u"offer.pdf"_s); };
+    const auto first = actions.run(DocumentAction::save, fetch, {});
+    EXPECT_EQ(actions.running(), DocumentAction::save);
+    finished(actions.run(DocumentAction::print, fetch, {}));
+    EXPECT_EQ(actions.running(), DocumentAction::save);
+    held->letGo();
+    finished(first);
+    EXPECT_EQ(service.requests("POST", path).size(), 1);
+}
+
+} // namespace document_actions_test

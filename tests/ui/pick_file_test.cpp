@@ -1,0 +1,47 @@
+#include "ui/dialogs/pick_file.h"
+
+#include "core/files.h"
+#include "tests/support/finished.h"
+#include "tests/support/system_dialogs.h"
+#include "tests/support/test_window.h"
+
+#include <gtest/gtest.h>
+
+#include <QTemporaryDir>
+
+namespace pick_file_test {
+
+using namespace Qt::StringLiterals;
+
+TEST(PickFile, AnswersTheFileOrNothingAndRefusesALargeOne)
+{
+    const QTemporaryDir folder;
+    const QString path = folder.filePath(u"Логотип.png"_s);
+    writeNewFile(path, "picture");
+    TestWindow window(new QWidget);
+    const auto picked = [&](const QString& answer, qint64 mostBytes) {
+        const auto picking = pickFile(window,
+            {.title = u"Логотип"_s, .kind = u"Картинки"_s, .extensions = {u"png"_s, u"jpg"_s}, .mostBytes = mostBytes});
+        answerFileDialog(answer);
+        return finished(picking);
+    };
+    const auto file = picked(path, 100);
+    ASSERT_TRUE(file);
+    EXPECT_EQ(file->name, u"Логотип.png"_s);
+    EXPECT_EQ(file->bytes, "picture");
+    EXPECT_FALSE(picked({}, 100));
+    EXPECT_THROW(picked(path, 3), FileError);
+}
+
+TEST(PickFile, ADialogOfTheSystemEndsWithItsScreen)
+{
+    auto* screen = new QWidget;
+    TestWindow window(screen);
+    pickFile(*screen, {.title = u"Прайс"_s, .kind = u"Таблицы"_s, .extensions = {u"xlsx"_s}});
+    ASSERT_TRUE(openedSystemDialog<QFileDialog>());
+    delete screen;
+    for (const QWidget* shown : QApplication::topLevelWidgets())
+        EXPECT_FALSE(qobject_cast<const QFileDialog*>(shown));
+}
+
+} // namespace pick_file_test
