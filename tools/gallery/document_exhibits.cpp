@@ -1,3 +1,4 @@
+#include "demo/documents/demo_paper.h"
 #include "documents/document_actions.h"
 #include "documents/files/pdf_preview_dialog.h"
 #include "documents/files/saved_file_notice.h"
@@ -7,39 +8,22 @@
 #include "ui/dialogs/notices.h"
 #include "ui/layouts.h"
 
-#include <QBuffer>
-#include <QPainter>
-#include <QPdfWriter>
-
 using namespace Qt::StringLiterals;
 
 namespace {
 
-QByteArray somePdf()
-{
-    QBuffer bytes;
-    bytes.open(QIODevice::WriteOnly);
-    QPdfWriter paper(&bytes);
-    paper.setPageSize(QPageSize(QPageSize::A4));
-    paper.setResolution(72);
-    QPainter painter(&paper);
-    for (int page = 1; page <= 12; ++page) {
-        if (page > 1)
-            paper.newPage();
-        painter.setFont(QFont(u"Rivton"_s, 16));
-        painter.drawText(0, 30, u"Коммерческое предложение № 1042, лист %1"_s.arg(page));
-        painter.setFont(QFont(u"Rivton"_s, 9));
-        for (int line = 0; line < 30; ++line)
-            painter.drawText(0, 60 + line * 20,
-                u"Окно с двумя створками 1400 × 1500 мм · 2 шт · 42 800 ₽"_s);
-    }
-    painter.end();
-    return bytes.data();
-}
-
 DownloadedFile offer()
 {
-    return {somePdf(), u"КП 1042 v2.pdf"_s};
+    DemoPaper paper({.companyName = u"Окна Поволжья"_s}, u"КП 1042"_s);
+    paper.header();
+    for (int page = 1; page <= 12; ++page) {
+        if (page > 1)
+            paper.pageBreak();
+        paper.heading(u"Коммерческое предложение № 1042"_s, u"Часть %1"_s.arg(page));
+        for (int line = 0; line < 20; ++line)
+            paper.text(u"Окно с двумя створками 1400 × 1500 мм · 2 шт · 42 800 ₽"_s);
+    }
+    return {paper.finish(), u"КП 1042 v2.pdf"_s};
 }
 
 // Every way of a document out of the program, to be tried by hand.

@@ -2,6 +2,8 @@
 
 #include <QPainter>
 
+#include <cmath>
+
 PdfFile::PdfFile(const QByteArray& bytes)
 {
     buffer_.setData(bytes);
@@ -10,6 +12,12 @@ PdfFile::PdfFile(const QByteArray& bytes)
     if (document_.status() == QPdfDocument::Status::Ready)
         for (int page = 0; page < document_.pageCount(); ++page)
             sizes_ << document_.pagePointSize(page);
+}
+
+QSize PdfFile::affordable(QSizeF pixels)
+{
+    constexpr double most = 4e7;
+    return (pixels * std::min(1.0, std::sqrt(most / (pixels.width() * pixels.height())))).toSize();
 }
 
 QImage PdfFile::picture(int page, QSize pixels)

@@ -13,6 +13,8 @@ public:
 
     bool isReadable() const { return !sizes_.isEmpty(); }
     const QList<QSizeF>& pageSizes() const { return sizes_; } // in points
+    // The same shape with at most 160 MB. Only plans on large paper are cut down to it.
+    static QSize affordable(QSizeF pixels);
     QImage picture(int page, QSize pixels); // on white paper; takes up to a second, from any thread
 
 private:

@@ -119,9 +119,7 @@ QRectF PdfView::pagePlace(int page) const
 
 QSize PdfView::pixelsOf(int page) const
 {
-    constexpr double most = 4e7; // 160 MB; only a plan on large paper reaches it
-    const QSizeF size = places_[page].size() * devicePixelRatioF();
-    return (size * std::min(1.0, std::sqrt(most / (size.width() * size.height())))).toSize();
+    return PdfFile::affordable(places_[page].size() * devicePixelRatioF());
 }
 
 // First what is in sight.
@@ -169,12 +167,11 @@ void PdfView::paintEvent(QPaintEvent* /*event*/)
             continue;
         }
         // On whole pixels of the screen: half of one more would blur every letter.
-        const double ratio = devicePixelRatioF();
+        const QSizeF ownSize = QSizeF(picture.image.size()) / devicePixelRatioF();
+        const bool isExact = std::abs(ownSize.width() - place.width()) < 1;
         const QTransform toScreen = painter.deviceTransform();
         const QPointF corner = toScreen.inverted().map(QPointF(toScreen.map(place.topLeft()).toPoint()));
-        painter.drawImage(
-            QRectF(corner, picture.wanted == pixelsOf(page) ? QSizeF(picture.wanted) / ratio : place.size()),
-            picture.image);
+        painter.drawImage(QRectF(corner, isExact ? ownSize : place.size()), picture.image);
     }
     drawPages();
 }

@@ -4,6 +4,7 @@
 #include "documents/files/pdf_file.h"
 #include "documents/platform/desktop.h"
 #include "ui/dialogs/system_dialog.h"
+#include "ui/overlays/overlay_host.h"
 
 #include <QDir>
 #include <QPainter>
@@ -66,7 +67,7 @@ static void printPages(const QByteArray& pdf, QPrinter& printer)
             throw FileError(u"принтер не принял документ"_s);
         painter.setRenderHint(QPainter::LosslessImageRendering); // else letters get a grey haze
         painter.drawImage(placeOnSheet(size, printer.paperRect(QPrinter::DevicePixel)),
-            file.picture(page, (size * dotsPerPoint).toSize()));
+            file.picture(page, PdfFile::affordable(size * dotsPerPoint)));
     }
     if (painter.isActive() && !painter.end())
         throw FileError(u"принтер прервал печать"_s);
@@ -104,7 +105,8 @@ Task<bool> printPdfDocument(QWidget& screen, QByteArray pdf, PrintJob job)
     printer->setPageSize(QPageSize(job.paper));
     printer->setPageOrientation(isWide(pages.first()) ? QPageLayout::Landscape : QPageLayout::Portrait);
 
-    auto* dialog = new QPrintDialog(printer.get(), &screen);
+    // Not the screen's child: on Windows it blocks here, and the screen may go meanwhile.
+    auto* dialog = new QPrintDialog(printer.get(), OverlayHost::of(&screen));
     dialog->setOption(QAbstractPrintDialog::PrintPageRange);
     dialog->setMinMax(1, int(pages.size()));
     dialog->setFromTo(1, int(pages.size()));
