@@ -4,6 +4,8 @@
 #include "constructor/canvas/canvas_scroller.h"
 #include "constructor/canvas/constructor_canvas.h"
 #include "constructor/canvas_header_toolbar.h"
+#include "specification/narrow_parts.h"
+#include "specification/profiles/selected_profiles_strip.h"
 #include "ui/display/elided_label.h"
 #include "ui/display/hairline.h"
 #include "ui/element_key.h"
@@ -36,12 +38,19 @@ void CanvasColumn::setCompact(bool isCompact)
     refresh();
 }
 
-void CanvasColumn::setStrip(QWidget* strip)
+void CanvasColumn::setStrip(SelectedProfilesStrip* strip)
 {
     constexpr int afterHairline = 2;
     strip_ = strip;
     column_->insertWidget(afterHairline, strip);
     refresh();
+}
+
+void CanvasColumn::resizeEvent(QResizeEvent* event)
+{
+    if (strip_)
+        strip_->setLow(height() < leastTallEditor);
+    QWidget::resizeEvent(event);
 }
 
 bool CanvasColumn::hasProfiles() const // or will have them in a moment

@@ -10,6 +10,7 @@ class CanvasScroller;
 class ConstructorCanvas;
 class ElidedLabel;
 class QVBoxLayout;
+class SelectedProfilesStrip;
 
 // The drawing with its tools above it and a line of advice below.
 class CanvasColumn : public QWidget {
@@ -22,7 +23,10 @@ public:
     CanvasHeaderToolbar* toolbar() const { return toolbar_; }
 
     void setCompact(bool isCompact);
-    void setStrip(QWidget* strip); // between the tools and the drawing, where there is room for it
+    void setStrip(SelectedProfilesStrip* strip); // between the tools and the drawing, where there is room for it
+
+protected:
+    void resizeEvent(QResizeEvent* event) override;
 
 private:
     bool hasProfiles() const;
@@ -33,7 +37,7 @@ private:
     ConstructorCanvas* canvas_;
     CanvasScroller* scroller_;
     QVBoxLayout* column_;
-    QWidget* strip_ = nullptr;
+    SelectedProfilesStrip* strip_ = nullptr;
     QWidget* hintLine_;
     ElidedLabel* hint_;
     bool isCompact_ = false;

@@ -1,6 +1,7 @@
 #include "constructor/canvas_with_summary.h"
 
 #include "specification/constructor_colors.h"
+#include "specification/narrow_parts.h"
 #include "specification/view/position_preview_panel.h"
 #include "ui/display/divider.h"
 #include "ui/layouts.h"
@@ -37,9 +38,9 @@ void CanvasWithSummary::resizeEvent(QResizeEvent* /*event*/)
 void CanvasWithSummary::refresh()
 {
     const PositionFacts& facts = specification_.facts();
-    const SummaryPlacement placement = facts.host.isQuickEstimate
-        ? SummaryPlacement()
-        : summaryPlacement(facts, size(), !facts.construction().rootSection.paneId.isEmpty());
+    const bool hasTallStrip = height() >= leastTallEditor && !facts.construction().rootSection.paneId.isEmpty();
+    const SummaryPlacement placement =
+        facts.host.isQuickEstimate ? SummaryPlacement() : summaryPlacement(facts, size(), hasTallStrip);
     const bool isBeside = placement.place == SummaryPlace::beside;
     parts_->setDirection(isBeside ? QBoxLayout::LeftToRight : QBoxLayout::TopToBottom);
     line_->setVisible(placement.place == SummaryPlace::below);

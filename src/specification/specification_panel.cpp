@@ -4,6 +4,7 @@
 #include "specification/filling/filling_section.h"
 #include "specification/frame/frame_section.h"
 #include "specification/hardware/hardware_section.h"
+#include "specification/narrow_parts.h"
 #include "specification/statics/statics_card.h"
 #include "specification/status/fitting_scroll.h"
 #include "specification/status/position_status_card.h"
@@ -54,6 +55,14 @@ void SpecificationPanel::setHead(QWidget* head)
 {
     steps_->hide();
     static_cast<QBoxLayout*>(layout())->insertWidget(0, head);
+}
+
+void SpecificationPanel::resizeEvent(QResizeEvent* event)
+{
+    const bool isLow = height() < leastTallEditor;
+    status_->setLow(isLow);
+    statics_->setLow(isLow);
+    ConstructorSurface::resizeEvent(event);
 }
 
 void SpecificationPanel::addFrame()

@@ -23,6 +23,7 @@ public:
     explicit SpecificationPanel(SpecificationState& state, QSettings* preferences = nullptr, QWidget* parent = nullptr);
 
 protected:
+    void resizeEvent(QResizeEvent* event) override;
     void setHead(QWidget* head); // in place of the steps
 
 private:

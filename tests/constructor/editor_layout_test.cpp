@@ -1,3 +1,4 @@
+#include "constructor/canvas/constructor_canvas.h"
 #include "constructor/constructor_editor.h"
 #include "constructor/outline_picker.h"
 #include "constructor/quick_estimate_cards.h"
@@ -57,6 +58,16 @@ TEST(EditorLayout, theSummaryMovesUpBeforeAnybodyHasToScroll)
     const int least = usual.height() + 60;
     ASSERT_LT(least, usual.bottom());
     EXPECT_LT(placeIn(least).bottom(), least);
+}
+
+TEST(EditorLayout, theDrawingHasMostOfALowWindow)
+{
+    for (const QSize size : {QSize(1024, 584), QSize(1280, 604), QSize(1440, 784)}) {
+        const Editor editor(size);
+        ASSERT_TRUE(shows(*editor.window, u"constructor-selected-profiles-strip"_s));
+        const auto* canvas = editor.window->findChild<ConstructorCanvas*>();
+        EXPECT_TRUE(waitFor([&] { return canvas->height() > size.height() * 4 / 5; })) << size.height();
+    }
 }
 
 TEST(EditorLayout, theCardsOfAQuickEstimateOpenTheirSteps)

@@ -13,6 +13,7 @@
 using namespace Qt::StringLiterals;
 
 static constexpr QSize stripCardSize(164, 156);
+static constexpr int lowCardHeight = 30;
 
 static PictureBoxContent sectionOf(const ProfileChoiceRow& row)
 {
@@ -30,11 +31,24 @@ ProfileStripCard::ProfileStripCard(QWidget* parent)
       subtitle_(new ElidedLabel({}, {.size = 11, .color = &UiColors::secondaryText})), section_(new PictureBox)
 {
     setFixedSize(stripCardSize);
+    setSizePolicy(QSizePolicy::Fixed, QSizePolicy::Fixed);
     auto* column = columnIn(this, 2);
     column->addWidget(title_);
     column->addWidget(subtitle_);
     column->addSpacing(6);
     column->addWidget(section_, 1);
+}
+
+void ProfileStripCard::setLow(bool isLow)
+{
+    auto* parts = static_cast<QBoxLayout*>(layout());
+    parts->setDirection(isLow ? QBoxLayout::LeftToRight : QBoxLayout::TopToBottom);
+    parts->setSpacing(isLow ? 6 : 2);
+    const int above = isLow ? 0 : 8;
+    setContentsMargins(8, above, isLow ? 2 : 8, above);
+    section_->setVisible(!isLow);
+    setMinimumSize(isLow ? QSize(0, lowCardHeight) : stripCardSize);
+    setMaximumSize(isLow ? QSize(QWIDGETSIZE_MAX, lowCardHeight) : stripCardSize);
 }
 
 void ProfileStripCard::show(const ProfileChoiceRow& row)
@@ -51,7 +65,8 @@ void ProfileStripCard::show(const ProfileChoiceRow& row)
 // A card that is on its way.
 class SelectedProfilesStrip::Placeholder : public QWidget {
 public:
-    explicit Placeholder(int index) : index_(index) { setFixedSize(stripCardSize); }
+    explicit Placeholder(int index) : index_(index) { setLow(false); }
+    void setLow(bool isLow) { setFixedSize(isLow ? QSize(96, lowCardHeight) : stripCardSize); }
 
 protected:
     void paintEvent(QPaintEvent* /*event*/) override
@@ -62,7 +77,9 @@ protected:
         };
         QPainter painter(this);
         drawBox(painter, rect(), 12, colors.surface, colors.outline);
-        drawBox(painter, QRectF(8, 8, 46, 10), 5, tint(0));
+        drawBox(painter, QRectF(8, height() == lowCardHeight ? 10 : 8, 46, 10), 5, tint(0));
+        if (height() == lowCardHeight)
+            return;
         drawBox(painter, QRectF(8, 24, 64, 10), 5, tint(0.04));
         drawBox(painter, QRectF(rect()).adjusted(8, 42, -8, -8), 10, tint(0));
     }
@@ -71,11 +88,14 @@ private:
     int index_;
 };
 
-SelectedProfilesStrip::SelectedProfilesStrip(QWidget* parent) : ConstructorSurface(parent), cards_(new SidewaysRow(10))
+SelectedProfilesStrip::SelectedProfilesStrip(QWidget* parent)
+    : ConstructorSurface(parent),
+      heading_(new ElidedLabel(u"Выбранные профили"_s, {.size = 12, .weight = Weight::medium})),
+      cards_(new SidewaysRow(10))
 {
     setObjectName(u"constructor-selected-profiles-strip"_s);
     auto* column = columnIn(this, 8, {12, 10, 12, 10});
-    column->addWidget(new ElidedLabel(u"Выбранные профили"_s, {.size = 12, .weight = Weight::medium}));
+    column->addWidget(heading_);
     column->addWidget(cards_);
     for (int index = 0; index < 3; ++index) {
         placeholders_.append(new Placeholder(index));
@@ -91,6 +111,7 @@ void SelectedProfilesStrip::show(const QList<ProfileChoiceRow>& rows, bool isLoa
         delete shown_.takeLast();
     while (shown_.size() < count) {
         auto* card = new ProfileStripCard;
+        card->setLow(isLow_);
         cards_->row()->insertWidget(int(shown_.size()), card);
         shown_.append(card);
         connect(card, &Card::clicked, this, [this, card] { emit opened(ProfileChoiceRow(card->row())); });
@@ -99,6 +120,19 @@ void SelectedProfilesStrip::show(const QList<ProfileChoiceRow>& rows, bool isLoa
         shown_[at]->show(rows[at]);
     for (Placeholder* placeholder : std::as_const(placeholders_))
         placeholder->setVisible(isLoading);
+}
+
+void SelectedProfilesStrip::setLow(bool isLow)
+{
+    if (std::exchange(isLow_, isLow) == isLow)
+        return;
+    heading_->setVisible(!isLow);
+    const int above = isLow ? 6 : 10;
+    layout()->setContentsMargins(12, above, 12, above);
+    for (ProfileStripCard* card : std::as_const(shown_))
+        card->setLow(isLow);
+    for (Placeholder* placeholder : std::as_const(placeholders_))
+        placeholder->setLow(isLow);
 }
 
 SelectedProfilesMenuButton::SelectedProfilesMenuButton(QWidget* parent)

@@ -20,6 +20,7 @@ public:
     void show(const ProfileChoiceRow& row);
     using QWidget::show;
     const ProfileChoiceRow& row() const { return row_; }
+    void setLow(bool isLow);
 
 private:
     ProfileChoiceRow row_;
@@ -36,12 +37,15 @@ public:
 
     void show(const QList<ProfileChoiceRow>& rows, bool isLoading);
     using QWidget::show;
+    void setLow(bool isLow); // names without their sections, in one line
 
 signals:
     void opened(const ProfileChoiceRow& row);
 
 private:
     class Placeholder;
+    bool isLow_ = false;
+    ElidedLabel* heading_;
     SidewaysRow* cards_;
     QList<ProfileStripCard*> shown_;
     QList<Placeholder*> placeholders_;

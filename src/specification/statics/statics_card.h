@@ -23,6 +23,7 @@ public:
     explicit StaticsCardView(QWidget* parent = nullptr);
 
     void show(const StaticsCardModel& model);
+    void setLow(bool isLow); // one line, which opens the details
     using QWidget::show;
 
 signals:
@@ -32,11 +33,15 @@ protected:
     void changeEvent(QEvent* event) override;
 
 private:
+    void refresh();
     void refreshColors();
+    void openDetails();
 
     StaticsCardModel model_;
     StaticsStatusView status_;
+    bool isLow_ = false;
+    QWidget* advisory_;
     IconButton* settings_;
-    ElidedLabel *label_, *detail_, *methodology_, *recommendation_;
+    ElidedLabel *brief_, *label_, *detail_, *methodology_, *recommendation_, *disclaimer_;
     Button* details_;
 };

@@ -64,8 +64,7 @@ public:
     DiagnosticCodeChips()
     {
         auto* column = columnIn(this, 6);
-        column->addWidget(new ElidedLabel(
-            u"Коды диагностики"_s, {.size = 11, .weight = Weight::bold, .color = &UiColors::secondaryText}));
+        column->addWidget(heading_);
         auto* chips = new QWidget;
         column->addWidget(chips);
         chips_ = new FlowLayout(chips, {.gap = 6, .lineGap = 6});
@@ -75,8 +74,11 @@ public:
         fitRows<StatusChip>(chips_, codes, [](StatusChip* chip, const QString& code) { chip->set({.text = code}); });
         setVisible(!codes.isEmpty());
     }
+    void setLow(bool isLow) { heading_->setVisible(!isLow); }
 
 private:
+    ElidedLabel* heading_ =
+        new ElidedLabel(u"Коды диагностики"_s, {.size = 11, .weight = Weight::bold, .color = &UiColors::secondaryText});
     FlowLayout* chips_;
 };
 
@@ -96,13 +98,21 @@ void PositionInfoMessageRow::setText(const QString& text)
     text_->setText(text);
 }
 
+void PositionStatusCard::setLow(bool isLow)
+{
+    heading_->setVisible(!isLow);
+    codes_->setLow(isLow);
+    layout()->setSpacing(isLow ? 6 : 8);
+}
+
 PositionStatusCard::PositionStatusCard(QWidget* parent)
-    : QWidget(parent), line_(new ElidedLabel({}, {.weight = Weight::bold, .lines = 0}))
+    : QWidget(parent), heading_(new ElidedLabel(u"Статус позиции"_s,
+                           {.size = 12, .weight = Weight::bold, .color = &UiColors::secondaryText})),
+      line_(new ElidedLabel({}, {.weight = Weight::bold, .lines = 0}))
 {
     setElementKey(this, u"order-item-position-status-panel"_s);
     auto* column = columnIn(this, 8, {12, 12, 12, 10});
-    column->addWidget(
-        new ElidedLabel(u"Статус позиции"_s, {.size = 12, .weight = Weight::bold, .color = &UiColors::secondaryText}));
+    column->addWidget(heading_);
     column->addWidget(line_);
     reasons_ = addRows(column);
     messages_ = addRows(column);

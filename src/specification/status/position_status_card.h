@@ -35,12 +35,13 @@ public:
 
     void show(const PositionStatusText& status, PositionCheckState check = {});
     using QWidget::show;
+    void setLow(bool isLow); // without headings
 
 signals:
     void retryPressed();
 
 private:
-    ElidedLabel* line_;
+    ElidedLabel *heading_, *line_;
     QVBoxLayout *reasons_, *messages_;
     DiagnosticCodeChips* codes_;
     Button* retry_;
