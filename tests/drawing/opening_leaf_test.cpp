@@ -215,6 +215,21 @@ TEST(OpeningLeaf, textsStandOnOnePieceOfGlass)
     }
 }
 
+// Whoever builds or orders the glass needs the whole formula, also on a small screen.
+TEST(OpeningLeaf, formulasBreakOrTurnBeforeTheyAreCut)
+{
+    for (const QString& name : {u"shtulp-left"_s, u"three-parts"_s, u"door-lever"_s, u"double-door"_s}) {
+        const Construction construction = sampleConstruction(name);
+        QString written;
+        for (const RecordedText& text : recorded({.construction = construction}, {340, 340}).texts)
+            written += text.text;
+        qsizetype panes = 0;
+        for (const LeafArea& leaf : layoutPanes(construction).leaves)
+            panes += std::max<qsizetype>(leaf.sashes.size(), 1);
+        EXPECT_EQ(written.count(u"4М1-10-4М1-10-4И"_s), panes) << qPrintable(name + u": "_s + written);
+    }
+}
+
 TEST(OpeningLeaf, everySashHasItsNumberAndRemarksWhereThereIsRoom)
 {
     for (const auto& [name, construction] : sampleConstructions()) {

@@ -8,79 +8,86 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-struct GlassLabel {
-    QString size;
-    QString caption;
-    TextStyle sizeStyle;
-    TextStyle captionStyle;
-    QSizeF sizeExtent;
-    QSizeF captionExtent;
-    double gap = 0;
-
-    QSizeF extent() const
-    {
-        return {
-            std::max(sizeExtent.width(), captionExtent.width()), sizeExtent.height() + gap + captionExtent.height()};
-    }
-};
-
 struct LabelStyle {
     double size;
     double captionSize;
     double gap;
 };
-constexpr LabelStyle styles[] = {{16, 14, 3}, {12, 11, 2}};
+constexpr LabelStyle large{16, 14, 3}, small{12, 11, 2};
 
-GlassLabel withoutCaption(const QString& size, const LabelStyle& style, const QColor& color)
-{
-    GlassLabel label{.size = size, .sizeStyle = {style.size, 600, color}};
-    label.sizeExtent = Canvas::textSize(size, label.sizeStyle);
-    return label;
-}
+// The size of a glass unit with the lines of its caption below it. A turned label is read from the right.
+struct GlassLabel {
+    struct Line {
+        QString text;
+        TextStyle style;
+        QSizeF size;
+        double gap; // before it
+    };
+    QList<Line> lines;
+    bool isTurned = false;
 
-GlassLabel withCaption(
-    const QString& size, const QString& caption, double maxWidth, const LabelStyle& style, const QColor& color)
-{
-    GlassLabel label = withoutCaption(size, style, color);
-    label.captionStyle = {style.captionSize, 600, color};
-    label.caption = Canvas::elided(caption, label.captionStyle, maxWidth, u"..."_s);
-    label.captionExtent = Canvas::textSize(label.caption, label.captionStyle);
-    label.gap = style.gap;
-    return label;
-}
-
-// From the label that says most to the one that needs least.
-QList<GlassLabel> layoutGlassSizeLabel(
-    const QString& size, const QString& caption, const QSizeF& room, const QColor& color)
-{
-    QList<GlassLabel> whole;
-    QList<GlassLabel> cut;
-    QList<GlassLabel> bare;
-    for (const LabelStyle& style : styles) {
-        if (!caption.isEmpty()) {
-            const GlassLabel label = withCaption(size, caption, room.width(), style, color);
-            (label.caption == caption ? whole : cut).append(label);
-        }
-        bare.append(withoutCaption(size, style, color));
+    QSizeF extent() const
+    {
+        QSizeF whole;
+        for (const Line& line : lines)
+            whole = {std::max(whole.width(), line.size.width()), whole.height() + line.gap + line.size.height()};
+        return isTurned ? whole.transposed() : whole;
     }
-    QList<GlassLabel> labels = whole + cut + bare;
-    labels.removeIf([&](const GlassLabel& label) {
-        return label.extent().width() > room.width() || label.extent().height() > room.height();
-    });
-    return labels;
+};
+
+GlassLabel glassLabel(const QString& size, const QStringList& caption, const LabelStyle& style, const QColor& color)
+{
+    GlassLabel label;
+    const auto add = [&](const QString& text, double pixels, double gap) {
+        const TextStyle look{pixels, 600, color};
+        label.lines.append({text, look, Canvas::textSize(text, look), gap});
+    };
+    add(size, style.size, 0);
+    for (const QString& line : caption)
+        add(line, style.captionSize, label.lines.size() == 1 ? style.gap : 0);
+    return label;
 }
 
-std::optional<QRectF> middlePlace(const CaptionSpace& space, const CaptionRoom& cell, const QSizeF& extent)
+GlassLabel turned(GlassLabel label)
+{
+    label.isTurned = true;
+    return label;
+}
+
+// A formula breaks after its dashes, a name between its words, into lines of like length. Nothing when it cannot.
+QStringList brokenInto(const QString& text, int count)
+{
+    if (count == 1)
+        return {text};
+    QStringList best;
+    qsizetype longest = text.size();
+    for (qsizetype end = text.size() - 1; end > 0; --end) {
+        if (text[end - 1] != u'-' && text[end - 1] != u' ')
+            continue;
+        const QStringList rest = brokenInto(text.mid(end), count - 1);
+        qsizetype length = end;
+        for (const QString& line : rest)
+            length = std::max(length, line.size());
+        if (!rest.isEmpty() && length < longest) {
+            longest = length;
+            best = QStringList{text.left(end).trimmed()} + rest;
+        }
+    }
+    return best;
+}
+
+using LabelPlace = std::optional<QRectF>;
+
+LabelPlace middlePlace(const CaptionSpace& space, const CaptionRoom& cell, const QSizeF& extent)
 {
     QRectF box({}, extent);
     box.moveCenter(cell.rect.center());
-    return space.isFree(box, cell) ? std::optional(box) : std::nullopt;
+    return space.isFree(box, cell) ? LabelPlace(box) : std::nullopt;
 }
 
-std::optional<QRectF> placeGlassSizeLabel(const CaptionSpace& space, const CaptionRoom& cell, const QSizeF& extent)
+LabelPlace placeGlassSizeLabel(const CaptionSpace& space, const CaptionRoom& cell, const QSizeF& extent)
 {
-    const auto placeAmong = [&](std::initializer_list<double> xs,
-                                std::initializer_list<double> ys) -> std::optional<QRectF> {
+    const auto placeAmong = [&](std::initializer_list<double> xs, std::initializer_list<double> ys) -> LabelPlace {
         for (double y : ys) {
             for (double x : xs) {
                 QRectF box({}, extent);
@@ -98,14 +105,44 @@ std::optional<QRectF> placeGlassSizeLabel(const CaptionSpace& space, const Capti
 
 void takeGlassLabel(CaptionSpace& space, const GlassLabel& label, const QRectF& place)
 {
-    const auto write = [&](const QString& text, const TextStyle& style, const QSizeF& extent, double top) {
-        const QRectF box(QPointF(place.center().x() - extent.width() / 2, top), extent);
-        space.take(box, [=](const Canvas& canvas) { canvas.text(box.topLeft(), text, style); });
-    };
-    write(label.size, label.sizeStyle, label.sizeExtent, place.top());
-    if (!label.caption.isEmpty())
-        write(label.caption, label.captionStyle, label.captionExtent, place.bottom() - label.captionExtent.height());
+    double from = label.isTurned ? place.left() : place.top();
+    for (const GlassLabel::Line& line : label.lines) {
+        from += line.gap;
+        const QSizeF extent = label.isTurned ? line.size.transposed() : line.size;
+        const QPointF corner = label.isTurned ? QPointF(from, place.center().y() - extent.height() / 2)
+                                              : QPointF(place.center().x() - extent.width() / 2, from);
+        from += line.size.height();
+        const QRectF box(corner, extent);
+        space.take(box, [line, box, isTurned = label.isTurned](const Canvas& canvas) {
+            if (isTurned)
+                canvas.upwardText(box.center(), line.text, line.style);
+            else
+                canvas.text(box.topLeft(), line.text, line.style);
+        });
+    }
 }
+
+// Tries its labels one after the other, and measures none that it does not need.
+class GlassLabelWriter {
+public:
+    GlassLabelWriter(CaptionSpace& space, const CaptionRoom& cell) : space_(space), cell_(cell) { }
+
+    using Place = LabelPlace (*)(const CaptionSpace&, const CaptionRoom&, const QSizeF&);
+    bool write(const GlassLabel& label, Place placeIn)
+    {
+        const QSizeF extent = label.extent();
+        if (extent.width() > cell_.rect.width() - 4 || extent.height() > cell_.rect.height() - 4)
+            return false;
+        const LabelPlace place = placeIn(space_, cell_, extent);
+        if (place)
+            takeGlassLabel(space_, label, *place);
+        return place.has_value();
+    }
+
+private:
+    CaptionSpace& space_;
+    const CaptionRoom& cell_;
+};
 
 } // namespace
 
@@ -118,15 +155,40 @@ void drawGlassSizeLabel(
     const QString size = u"%1 × %2"_s.arg(roundedMm(unitMm.width())).arg(roundedMm(unitMm.height()));
     const QColor color = context.isGlassShown ? QColor(Qt::black) : context.drawing.colors.inkColor;
     const QString name = caption.trimmed();
-    // Small or cut in the middle reads better than large beside it: a narrower label clears what stands at the edges.
-    for (const double spare : {4.0, 18.0, 30.0})
-        for (const GlassLabel& label : layoutGlassSizeLabel(size, name, rect.size() - QSizeF(spare, 4), color))
-            if (label.caption.isEmpty() == name.isEmpty())
-                if (const auto place = middlePlace(space, cell, label.extent()))
-                    return takeGlassLabel(space, label, *place);
-    for (const GlassLabel& label : layoutGlassSizeLabel(size, name, rect.size() - QSizeF(4, 4), color))
-        if (const auto place = placeGlassSizeLabel(space, cell, label.extent()))
-            return takeGlassLabel(space, label, *place);
+    GlassLabelWriter writer(space, cell);
+    const auto writeBare = [&](GlassLabelWriter::Place place) {
+        return writer.write(glassLabel(size, {}, large, color), place)
+            || writer.write(glassLabel(size, {}, small, color), place);
+    };
+    if (name.isEmpty()) {
+        writeBare(middlePlace) || writeBare(placeGlassSizeLabel)
+            || writer.write(turned(glassLabel(size, {}, small, color)), placeGlassSizeLabel);
+        return;
+    }
+
+    // Who builds or orders the glass reads the whole formula: it shrinks, breaks or turns before it is cut.
+    const auto writeWhole = [&](GlassLabelWriter::Place place) {
+        for (int lines = 1; lines <= 4; ++lines) {
+            const QStringList broken = brokenInto(name, lines);
+            if (broken.isEmpty())
+                break;
+            for (const LabelStyle& style : {large, small})
+                if (writer.write(glassLabel(size, broken, style, color), place))
+                    return true;
+        }
+        return writer.write(turned(glassLabel(size, {name}, small, color)), place);
+    };
+    if (writeWhole(middlePlace) || writeWhole(placeGlassSizeLabel))
+        return;
+    // A narrower label clears what stands at the edges.
+    for (const double spare : {4.0, 18.0, 30.0}) {
+        for (const LabelStyle& style : {large, small}) {
+            const QString cut = Canvas::elided(name, {style.captionSize, 600, color}, rect.width() - spare, u"..."_s);
+            if (writer.write(glassLabel(size, {cut}, style, color), middlePlace))
+                return;
+        }
+    }
+    writeBare(placeGlassSizeLabel) || writer.write(turned(glassLabel(size, {}, small, color)), placeGlassSizeLabel);
 }
 
 static const TextStyle numberStyle{10, 600, {}};
