@@ -191,14 +191,14 @@ bool ConstructorStore::restoreStoreConfiguration(const QJsonObject& configuratio
 }
 
 ConstructorMullionDistributionResult ConstructorStore::distributeRootMullions(
-    ConstructorMullionDistribution distribution)
+    ConstructorMullionDistribution distribution, const NonstandardProductionRules& rules)
 {
     const QList<DivisionKey> divisions = rootDivisions(construction());
     if (divisions.isEmpty())
         return ConstructorMullionDistributionResult::unavailable;
     const bool isGlass = distribution == ConstructorMullionDistribution::equalGlass;
     const bool isChanged = edit(isGlass ? u"Равное по стёклам"_s : u"Равное по оси"_s, [&](const Construction& window) {
-        return isGlass ? distributeEqualGlass(window, divisions) : distributeEqualAxis(window, divisions);
+        return isGlass ? distributeEqualGlass(window, divisions, rules) : distributeEqualAxis(window, divisions, rules);
     });
     return isChanged ? ConstructorMullionDistributionResult::applied : ConstructorMullionDistributionResult::unchanged;
 }

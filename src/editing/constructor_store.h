@@ -1,6 +1,7 @@
 #pragma once
 
 #include "construction/position_draft.h"
+#include "construction/profiles/nonstandard_rules.h"
 #include "core/state.h"
 
 #include <functional>
@@ -56,7 +57,8 @@ public:
     // For the assistant, which changes a draft and may take its own change back.
     QJsonObject storeConfiguration() const;
     bool restoreStoreConfiguration(const QJsonObject& configuration); // drops the last step, leaves none to repeat
-    ConstructorMullionDistributionResult distributeRootMullions(ConstructorMullionDistribution distribution);
+    ConstructorMullionDistributionResult distributeRootMullions(
+        ConstructorMullionDistribution distribution, const NonstandardProductionRules& rules);
 
 signals:
     void stepTaken(const QString& message); // "↩ Отменено: Добавление импоста"
