@@ -72,6 +72,7 @@ public:
         found.removeIf([&](const CanvasHit& stop) { return stop.kind != kind; });
         return found;
     }
+    DivisionKey lineKey(qsizetype index) const { return stops(CanvasHitKind::division)[index].division; }
     QPointF line(qsizetype index = 0) const { return stops(CanvasHitKind::division)[index].rect.center(); }
     QPointF size(DimensionKind kind, int index = 0) const
     {
@@ -123,6 +124,23 @@ double cutMm(const Construction& construction, int index = 0)
 }
 
 } // namespace
+
+TEST(ConstructorCanvas, aRightClickBesideAMenuOpensTheNextOne)
+{
+    const Drawing drawing(threeParts());
+    const auto rightClick = [&](QPointF place) {
+        clickAt(*drawing.window, drawing.canvas().mapTo(drawing.window.get(), place.toPoint()), Qt::RightButton);
+    };
+    rightClick(drawing.pane(u"3"_s));
+    EXPECT_TRUE(shows(*drawing.window, u"Разделить секцию"_s));
+    rightClick(drawing.line());
+    EXPECT_TRUE(shows(*drawing.window, u"Удалить деление"_s));
+    EXPECT_TRUE(hides(*drawing.window, u"Разделить секцию"_s));
+    rightClick(drawing.line(1) - QPointF(0, 120)); // beside the menu of the first one
+    EXPECT_TRUE(waitFor([&] { return drawing.canvas().state().selection() == QSet{drawing.lineKey(1)}; }))
+        << "the first menu drops its own selection only";
+    EXPECT_TRUE(shows(*drawing.window, u"Удалить деление"_s));
+}
 
 TEST(ConstructorCanvas, aMullionFollowsThePointerFromWhereItStood)
 {
@@ -348,16 +366,28 @@ TEST(ConstructorCanvas, thePaneOfAMenuLightsUpInsideOfItsRoundFrame)
 
 TEST(ConstructorCanvas, theKeyboardReachesEverything)
 {
+    const AssemblyGroup group = sampleAssemblies().last().group;
+    const PositionDraft assembly{.modules = group.modules, .connections = group.connections, .isAssembly = true};
+    for (const PositionDraft& draft :
+        {singlePositionDraft(threeParts()), singlePositionDraft(sampleConstruction(u"extenders")), assembly}) {
+        const Drawing drawing(draft);
+        const QList<CanvasHit> stops = keyboardStops(drawing.canvas().view());
+        QList<CanvasHit> reached{stops.first()};
+        for (qsizetype at = 0; at < reached.size(); ++at)
+            for (const Qt::Key arrow : {Qt::Key_Left, Qt::Key_Right, Qt::Key_Up, Qt::Key_Down}) {
+                const auto next = nextStop(stops, reached[at].rect, arrow);
+                const auto isNext = [&](const CanvasHit& hit) { return next && hit.rect == next->rect; };
+                if (next && std::ranges::none_of(reached, isNext))
+                    reached.append(*next);
+            }
+        for (const CanvasHit& stop : stops)
+            EXPECT_TRUE(std::ranges::any_of(reached, [&](const CanvasHit& hit) { return hit.rect == stop.rect; }))
+                << spokenName(drawing.canvas().view(), stop).toStdString();
+    }
+
     const Drawing drawing(threeParts());
     ConstructorCanvas& canvas = drawing.canvas();
     canvas.setFocus(Qt::TabFocusReason);
-    QSet<QPoint> reached;
-    for (const CanvasHit& from : keyboardStops(canvas.view()))
-        for (const Qt::Key arrow : {Qt::Key_Left, Qt::Key_Right, Qt::Key_Up, Qt::Key_Down})
-            if (const auto next = nextStop(keyboardStops(canvas.view()), from.rect, arrow))
-                reached.insert(next->rect.center().toPoint());
-    EXPECT_EQ(reached.size(), keyboardStops(canvas.view()).size());
-
     press(*drawing.window, Qt::Key_Right); // from nowhere to the first pane
     press(*drawing.window, Qt::Key_Right);
     ASSERT_TRUE(canvas.state().focused());

@@ -16,6 +16,42 @@ static QRectF grown(const QRectF& rect, double by)
     return rect.adjusted(-by, -by, by, by);
 }
 
+// Corners come before the sides that meet there, extenders before the frame behind them.
+QList<FrameZone> frameZones(const CanvasView& view)
+{
+    const QPointF origin = view.layout.origin;
+    const QRectF frame = view.layout.panes.frame.outer.translated(origin);
+    const double scale = view.layout.scale();
+    const QRectF outer = boundsWithExtenders(view.drawing.construction, frame, scale);
+    QList<FrameZone> zones;
+    const auto addCorner = [&](AdditionalProfileCorner corner, QPointF outside, QPointF inside) {
+        const QRectF block = QRectF(outside, inside).normalized();
+        if (!(block.width() > 0 && block.height() > 0))
+            return;
+        QRectF place(0, 0, std::max(block.width() + 8, leastCorner), std::max(block.height() + 8, leastCorner));
+        place.moveCenter(block.center());
+        zones.append({place, {.kind = CanvasHitKind::cornerJoint, .rect = block, .corner = corner}});
+    };
+    addCorner(AdditionalProfileCorner::topLeft, outer.topLeft(), frame.topLeft());
+    addCorner(AdditionalProfileCorner::topRight, outer.topRight(), frame.topRight());
+    addCorner(AdditionalProfileCorner::bottomLeft, outer.bottomLeft(), frame.bottomLeft());
+    addCorner(AdditionalProfileCorner::bottomRight, outer.bottomRight(), frame.bottomRight());
+
+    const auto addSide = [&](AdditionalProfileSide side, const QRectF& rect, double beside = 0) {
+        zones.append({grown(rect, beside), {.kind = CanvasHitKind::frameSide, .rect = rect, .side = side}});
+    };
+    for (const auto& [item, rect] : additionalProfileRects(view.drawing.construction, scale))
+        addSide(item.side, rect.translated(origin), besideExtender);
+    const double deep = std::max(view.layout.panes.frame.frameBand(), leastSide);
+    const QSizeF level(frame.width(), deep);
+    const QSizeF upright(deep, frame.height());
+    addSide(AdditionalProfileSide::top, QRectF(frame.topLeft(), level) & frame);
+    addSide(AdditionalProfileSide::right, QRectF(frame.topRight() - QPointF(deep, 0), upright) & frame);
+    addSide(AdditionalProfileSide::bottom, QRectF(frame.bottomLeft() - QPointF(0, deep), level) & frame);
+    addSide(AdditionalProfileSide::left, QRectF(frame.topLeft(), upright) & frame);
+    return zones;
+}
+
 namespace {
 
 class CanvasHits {
@@ -29,8 +65,7 @@ public:
     {
         if (view_.assembly)
             addConnectorsAndCaptions();
-        addCorners();
-        addSides();
+        addFrame();
         addDimensions();
         const FrameGeometry& frame = layout_.panes.frame;
         if (frame.isRectangular || QPolygonF(frame.outline).containsPoint(point_, Qt::OddEvenFill)) {
@@ -78,43 +113,11 @@ private:
                 hits_.append({.kind = CanvasHitKind::module, .rect = box.outerRect, .index = box.module.moduleIndex});
     }
 
-    void addCorners()
+    void addFrame()
     {
-        const QRectF& frame = layout_.panes.frame.outer;
-        const QRectF outer = boundsWithExtenders(view_.drawing.construction, frame, layout_.scale());
-        const auto add = [&](AdditionalProfileCorner corner, QPointF outside, QPointF inside) {
-            const QRectF block = QRectF(outside, inside).normalized();
-            if (!(block.width() > 0 && block.height() > 0))
-                return;
-            QRectF zone(0, 0, std::max(block.width() + 8, leastCorner), std::max(block.height() + 8, leastCorner));
-            zone.moveCenter(block.center());
-            if (zone.contains(point_))
-                this->add({.kind = CanvasHitKind::cornerJoint, .rect = block, .corner = corner});
-        };
-        add(AdditionalProfileCorner::topLeft, outer.topLeft(), frame.topLeft());
-        add(AdditionalProfileCorner::topRight, outer.topRight(), frame.topRight());
-        add(AdditionalProfileCorner::bottomLeft, outer.bottomLeft(), frame.bottomLeft());
-        add(AdditionalProfileCorner::bottomRight, outer.bottomRight(), frame.bottomRight());
-    }
-
-    void addSides()
-    {
-        for (const auto& [item, rect] : additionalProfileRects(view_.drawing.construction, layout_.scale()))
-            if (grown(rect, besideExtender).contains(point_))
-                add({.kind = CanvasHitKind::frameSide, .rect = rect, .side = item.side});
-        const QRectF& frame = layout_.panes.frame.outer;
-        const double deep = std::max(layout_.panes.frame.frameBand(), leastSide);
-        const auto addStrip = [&](AdditionalProfileSide side, const QRectF& strip) {
-            const QRectF rect = strip & frame;
-            if (rect.contains(point_))
-                add({.kind = CanvasHitKind::frameSide, .rect = rect, .side = side});
-        };
-        const QSizeF level(frame.width(), deep);
-        const QSizeF upright(deep, frame.height());
-        addStrip(AdditionalProfileSide::top, {frame.topLeft(), level});
-        addStrip(AdditionalProfileSide::right, {frame.topRight() - QPointF(deep, 0), upright});
-        addStrip(AdditionalProfileSide::bottom, {frame.bottomLeft() - QPointF(0, deep), level});
-        addStrip(AdditionalProfileSide::left, {frame.topLeft(), upright});
+        for (const FrameZone& zone : frameZones(view_))
+            if (zone.place.contains(point_ + origin_))
+                hits_.append(zone.hit);
     }
 
     // Texts stand close to each other: the one under the point comes before those that are only near.

@@ -34,10 +34,35 @@ static Task<> openDivisionMenu(QWidget& canvas, CanvasMenuContext context, Canva
     return openSashMullionMenu(canvas, std::move(context), line, at);
 }
 
-// What has a menu is highlighted while it is open.
+void ConstructorCanvas::openMenuAt(QPoint at)
+{
+    for (const CanvasHit& hit : hitsAt(view_, at))
+        if (hasMenu(view_, hit)) {
+            openMenu(hit, at);
+            return;
+        }
+}
+
+// What has a menu is highlighted while it is open. One menu after the other: what the first one does at its end, such
+// as dropping its selection, must not hit the next one.
 Task<> ConstructorCanvas::openMenu(CanvasHit hit, QPoint at)
 {
+    if (isMenuOpen_) {
+        nextMenu_ = at;
+        co_return;
+    }
+    isMenuOpen_ = true;
+    nextMenu_.reset();
     state_.ask(hit);
+    co_await showMenuOf(hit, at);
+    state_.ask(std::nullopt);
+    isMenuOpen_ = false;
+    if (nextMenu_)
+        openMenuAt(*nextMenu_);
+}
+
+Task<> ConstructorCanvas::showMenuOf(CanvasHit hit, QPoint at)
+{
     switch (hit.kind) {
     case CanvasHitKind::connector: {
         const AssemblyConnectorView& connector = view_.assembly->connectorBoxes[hit.index].connector;
@@ -68,5 +93,4 @@ Task<> ConstructorCanvas::openMenu(CanvasHit hit, QPoint at)
         co_await openPaneMenu(*this, menuContext(), hit, at);
         break;
     }
-    state_.ask(std::nullopt);
 }

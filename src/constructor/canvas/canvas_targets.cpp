@@ -118,6 +118,25 @@ QList<CanvasHit> linesOf(const CanvasView& view)
     return lines;
 }
 
+// Extenders have the menu of their side, which stands once.
+static void addFrameStops(QList<CanvasHit>& stops, const CanvasView& view)
+{
+    const QList<FrameZone> zones = frameZones(view);
+    for (qsizetype at = 0; at < zones.size(); ++at)
+        if (zones[at].hit.kind == CanvasHitKind::cornerJoint || at >= zones.size() - 4)
+            stops.append(zones[at].hit);
+}
+
+static void addAssemblyStops(QList<CanvasHit>& stops, const AssemblyCanvasLayout& assembly)
+{
+    for (const AssemblyModuleBox& box : assembly.moduleBoxes)
+        stops.append({.kind = box.isActive ? CanvasHitKind::moduleCaption : CanvasHitKind::module,
+            .rect = box.isActive ? box.labelRect : box.outerRect,
+            .index = box.module.moduleIndex});
+    for (qsizetype at = 0; at < assembly.connectorBoxes.size(); ++at)
+        stops.append({.kind = CanvasHitKind::connector, .rect = assembly.connectorBoxes[at].rect, .index = at});
+}
+
 QList<CanvasHit> keyboardStops(const CanvasView& view)
 {
     QList<CanvasHit> stops;
@@ -125,6 +144,8 @@ QList<CanvasHit> keyboardStops(const CanvasView& view)
     for (const LeafArea& leaf : view.layout.panes.leaves)
         addPanes(stops, leaf, origin);
     stops += linesOf(view);
+    if (view.isEditable)
+        addFrameStops(stops, view);
     const auto addSizes = [&](const QList<Dimension>& dimensions, QPointF from) {
         for (const Dimension& dimension : dimensions)
             if (isTypedSize(dimension) && !dimension.text.isEmpty())
@@ -133,12 +154,14 @@ QList<CanvasHit> keyboardStops(const CanvasView& view)
                     .dimension = dimension});
     };
     addSizes(view.layout.dimensions.dimensions, origin);
-    if (view.assembly)
+    if (view.assembly) {
         addSizes(view.assembly->dimensions, {});
+        addAssemblyStops(stops, *view.assembly);
+    }
     return stops;
 }
 
-// The nearest one on that side. What is not level with the place counts as further away.
+// The nearest one on that side. What is not level with the place comes after all that is.
 std::optional<CanvasHit> nextStop(const QList<CanvasHit>& stops, const QRectF& from, Qt::Key arrow)
 {
     const bool isLevel = arrow == Qt::Key_Left || arrow == Qt::Key_Right;
@@ -153,7 +176,7 @@ std::optional<CanvasHit> nextStop(const QList<CanvasHit>& stops, const QRectF& f
         const double beside = isLevel
             ? std::max({stop.rect.top() - from.bottom(), from.top() - stop.rect.bottom(), 0.0})
             : std::max({stop.rect.left() - from.right(), from.left() - stop.rect.right(), 0.0});
-        const double distance = along + 3 * beside + 0.1 * std::abs(isLevel ? to.y() : to.x());
+        const double distance = (beside > 0 ? 1e5 : 0) + along + 3 * beside + 0.1 * std::abs(isLevel ? to.y() : to.x());
         if (distance < least) {
             least = distance;
             next = &stop;
@@ -165,7 +188,7 @@ std::optional<CanvasHit> nextStop(const QList<CanvasHit>& stops, const QRectF& f
 static bool isSameThing(const CanvasHit& one, const CanvasHit& other)
 {
     const auto nameOf = [](const CanvasHit& hit) {
-        return std::tuple(hit.kind, hit.dimension.kind, hit.dimension.moved.direction);
+        return std::tuple(hit.kind, hit.dimension.kind, hit.dimension.moved.direction, hit.side, hit.corner, hit.index);
     };
     return nameOf(one) == nameOf(other) && one.division == other.division && one.area == other.area
         && one.dimension.moved.divisions == other.dimension.moved.divisions;
@@ -222,10 +245,27 @@ static QString spokenNameOf(const Dimension& dimension)
 
 QString spokenName(const CanvasView& view, const CanvasHit& hit)
 {
-    if (hit.kind == CanvasHitKind::dimension)
+    switch (hit.kind) {
+    case CanvasHitKind::dimension:
         return spokenNameOf(hit.dimension);
-    if (hit.kind != CanvasHitKind::division)
+    case CanvasHitKind::frameSide:
+        return u"Рама, "_s + sideName(hit.side).toLower();
+    case CanvasHitKind::cornerJoint:
+        return cornerName(hit.corner) + u" угол"_s;
+    case CanvasHitKind::connector:
+        return u"Соединитель "_s + view.assembly->connectorBoxes[hit.index].connector.connectorName;
+    case CanvasHitKind::moduleCaption:
+    case CanvasHitKind::module:
+        for (const AssemblyModuleBox& box : view.assembly->moduleBoxes)
+            if (box.module.moduleIndex == hit.index)
+                return box.caption;
+        return {};
+    case CanvasHitKind::glassCell:
+    case CanvasHitKind::leaf:
         return areaLabel(view, hit.area);
+    case CanvasHitKind::division:
+        break;
+    }
     if (hit.division.kind == DivisionKind::meetingLine)
         return u"Штульп"_s;
     return hit.direction == SplitDirection::vertical ? u"Вертикальный импост"_s : u"Горизонтальный импост"_s;

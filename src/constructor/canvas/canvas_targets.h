@@ -22,7 +22,7 @@ bool isInnerChainEnd(const CanvasView& view, const Dimension& dimension);
 
 QList<CanvasHit> linesOf(const CanvasView& view); // mullions, imposts, meeting lines
 
-// The keyboard walks over panes, lines and sizes: everything that the pointer can reach.
+// The keyboard walks over panes, lines, sizes, the frame and other modules: everything that the pointer can reach.
 QList<CanvasHit> keyboardStops(const CanvasView& view);
 std::optional<CanvasHit> nextStop(const QList<CanvasHit>& stops, const QRectF& from, Qt::Key arrow);
 

@@ -56,6 +56,13 @@ struct CanvasHit {
     qsizetype index = -1; // the `moduleIndex` of a module, the place of a connector in the assembly's layout
 };
 
+// A side of the frame, or a corner where extenders meet, and where it can be pressed.
+struct FrameZone {
+    QRectF place;
+    CanvasHit hit;
+};
+QList<FrameZone> frameZones(const CanvasView& view);
+
 // Everything under the point, the uppermost first. Each gesture takes the first that it knows.
 QList<CanvasHit> hitsAt(const CanvasView& view, QPointF point);
 

@@ -300,10 +300,12 @@ void ConstructorCanvas::keyPressEvent(QKeyEvent* event)
     }
 }
 
-// A size opens, a line is selected, a pane shows its menu.
+// A size opens, a line is selected, another module is the one to edit. What else there is shows its menu.
 void ConstructorCanvas::pressFocused()
 {
     const std::optional<CanvasHit> hit = state_.focused();
+    if (hit && hit->kind == CanvasHitKind::module)
+        return position_.store().activate(int(hit->index));
     if (!hit || !view_.isEditable)
         return;
     if (hit->kind == CanvasHitKind::dimension)
@@ -326,9 +328,5 @@ void ConstructorCanvas::contextMenuEvent(QContextMenuEvent* event)
     state_.cancelSizeEditor();
     if (isSelecting() && view_.isEditable && state_.toggleDivisionSelection(view_, event->pos()))
         return;
-    for (const CanvasHit& hit : hitsAt(view_, event->pos()))
-        if (hasMenu(view_, hit)) {
-            openMenu(hit, event->pos());
-            return;
-        }
+    openMenuAt(event->pos());
 }

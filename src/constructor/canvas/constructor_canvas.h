@@ -56,7 +56,9 @@ private:
     void flash();
     void pressFocused();
     CanvasMenuContext menuContext();
+    void openMenuAt(QPoint at);
     Task<> openMenu(CanvasHit hit, QPoint at);
+    Task<> showMenuOf(CanvasHit hit, QPoint at);
 
     EditedPosition& position_;
     Notices& notices_;
@@ -73,5 +75,7 @@ private:
     int shownModule_ = 0; // of an assembled position
     bool isCompact_ = false;
     bool isPickTold_ = false;
+    bool isMenuOpen_ = false;
+    std::optional<QPoint> nextMenu_; // asked for while another one was closing
     double flashOpacity_ = 0;
 };

@@ -163,6 +163,18 @@ void OverlayLayer::mousePressEvent(QMouseEvent* event)
         pressedOutside();
 }
 
+// A right press beside a list closes it, and still asks for the menu of what lies there.
+void OverlayLayer::contextMenuEvent(QContextMenuEvent* event)
+{
+    event->accept();
+    if (!isList() || isOpen_ || event->reason() != QContextMenuEvent::Mouse)
+        return;
+    if (QWidget* below = window()->childAt(window()->mapFromGlobal(event->globalPos())))
+        QCoreApplication::postEvent(below,
+            new QContextMenuEvent(
+                event->reason(), below->mapFromGlobal(event->globalPos()), event->globalPos(), event->modifiers()));
+}
+
 void OverlayLayer::wheelEvent(QWheelEvent* event)
 {
     if (isList() && panel_ && !panel_->geometry().contains(event->position().toPoint()))

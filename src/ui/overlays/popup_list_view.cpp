@@ -243,7 +243,8 @@ void PopupListView::moveTo(int row, int step)
 void PopupListView::keyPressEvent(QKeyEvent* event)
 {
     const int last = int(rows_.size()) - 1, page = std::max(1, viewport()->height() / look_.rowHeight - 1);
-    const int start = currentRow() < 0 ? markedRow_ : currentRow();
+    // A menu may have marks in several groups: its keys begin at the top.
+    const int start = currentRow() < 0 && !look_.isMenu ? markedRow_ : currentRow();
     switch (event->key()) {
     case Qt::Key_Down:
         return moveTo(start + 1, 1);
