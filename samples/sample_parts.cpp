@@ -107,7 +107,7 @@ GlassSnapshot doubleGlazing()
         .label = u"4М1-10-4М1-10-4И (32 мм)"_s,
         .formula = u"4М1-10-4М1-10-4И"_s,
         .thicknessMm = 32,
-        .featureTags = {u"энергосберегающий"_s}};
+        .featureTags = {u"Энергосберегающий"_s}};
 }
 
 GlassSnapshot discontinuedGlazing()
@@ -116,7 +116,7 @@ GlassSnapshot discontinuedGlazing()
         .label = u"4М1-12-4М1 (20 мм)"_s,
         .formula = u"4М1-12-4М1"_s,
         .thicknessMm = 20,
-        .featureTags = {u"обычный"_s}};
+        .featureTags = {u"Обычный"_s}};
 }
 
 GlassSnapshot sandwichPanel()
