@@ -156,6 +156,15 @@ static bool hasFailedCheck(const PositionFacts& facts)
         || (archTechnologyMissing(facts) && !production.rules.error.isEmpty());
 }
 
+// What the server says of a position keeps its place while the next answer is near.
+void SpecificationPanel::holdStill(bool isCheckUnderWay)
+{
+    if (std::exchange(isCheckUnderWay_, isCheckUnderWay) == isCheckUnderWay)
+        return;
+    for (QWidget* card : std::initializer_list<QWidget*>{status_, statics_})
+        card->setMinimumHeight(isCheckUnderWay && card->isVisible() ? card->height() : 0);
+}
+
 void SpecificationPanel::showStatus()
 {
     const PositionFacts& facts = state_.facts();
@@ -164,7 +173,8 @@ void SpecificationPanel::showStatus()
     if (view.showPositionStatus)
         text = positionStatusText(
             state_.status(), {.hasMessages = view.showInformationMessages, .hasCodes = view.showDiagnosticCodes});
-    status_->show(text, {.isUnderWay = facts.answers.status.isLoading, .hasFailed = hasFailedCheck(facts)});
+    holdStill(facts.answers.status.isLoading);
+    status_->show(text, hasFailedCheck(facts));
     statusLine_->setVisible(!text.line.isEmpty());
     statics_->setVisible(view.showStatics && shouldShowStaticsCard(facts));
     static const QJsonObject stillToCome{{u"enabled"_s, true}}; // else the card would say that the check is off

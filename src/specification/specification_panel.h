@@ -33,6 +33,7 @@ private:
     void addHardware();
     void refresh();
     void showStatus();
+    void holdStill(bool isCheckUnderWay);
 
     SpecificationState& state_;
     SpecificationStepBar* steps_;
@@ -46,4 +47,5 @@ private:
     Hairline* statusLine_;
     PositionStatusCard* status_;
     StaticsCardView* statics_;
+    bool isCheckUnderWay_ = false;
 };

@@ -3,6 +3,7 @@
 #include "construction/profiles/chosen_profiles.h"
 #include "demo/catalogs/catalogs.h"
 #include "demo/catalogs/offered_production.h"
+#include "order_data/orders_page.h"
 #include "samples/sample_parts.h"
 #include "specification/filling/area_filling_dialog.h"
 #include "specification/filling/filling_groups.h"
@@ -14,6 +15,7 @@
 
 #include <gtest/gtest.h>
 #include <QSlider>
+#include <QTest>
 
 namespace specification_panel_test {
 
@@ -114,6 +116,29 @@ TEST_F(SpecificationPanelTest, aProfileIsReplacedFromItsGallery)
     ASSERT_TRUE(waitFor([&] { return frameId() == u"element-F-70U"_s; }));
     position.store().undoEdit();
     EXPECT_EQ(frameId(), before);
+}
+
+TEST_F(SpecificationPanelTest, nothingMovesWhileAPositionIsCheckedAgain)
+{
+    open(window(1300, 1400, columns({0.5}, {fixedPane(u"A"_s), fixedPane(u"B"_s)})));
+    PositionHost host = position.facts().host;
+    host.orderId = textOf(finished(fetchOrdersPage(api, {})).items.first(), u"id");
+    position.setHost(host);
+    ASSERT_TRUE(shows(screen, u"statics-details-button"_s));
+    const auto* statics = findShown(screen, u"order-item-statics-panel"_s);
+    const auto place = [&] { return QRect(statics->mapTo(&screen, QPoint()), statics->size()); };
+    ASSERT_TRUE(waitFor([&] { return !position.facts().answers.status.isLoading; }));
+    QTest::qWait(100); // the layout has come to rest
+    const QRect before = place();
+    for (const int width : {1310, 1320}) {
+        position.store().edit(u"Ширина"_s, [&](Construction window) {
+            window.width = width;
+            return window;
+        });
+        ASSERT_TRUE(shows(screen, u"Ожидаем актуальный результат проверки позиции."_s));
+        QTest::qWait(100);
+        EXPECT_EQ(place(), before);
+    }
 }
 
 TEST_F(SpecificationPanelTest, profilesThatFailedToLoadAreAskedForAgain)

@@ -9,14 +9,14 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-void addCard(QLayout* page, const QJsonObject& status, PositionCheckState check = {}, PositionStatusParts parts = {})
+void addCard(QLayout* page, const QJsonObject& status, bool canRetry = false, PositionStatusParts parts = {})
 {
     auto* surface = new ConstructorSurface;
     surface->setFixedWidth(340);
     auto* card = new PositionStatusCard(surface);
     (new QVBoxLayout(surface))->addWidget(card);
     surface->layout()->setContentsMargins({});
-    card->show(positionStatusText(status, parts), check);
+    card->show(positionStatusText(status, parts), canRetry);
     page->addWidget(surface);
 }
 
@@ -35,8 +35,8 @@ const Exhibit statuses(u"position-status"_s, [] {
     addCard(cards, statusOf(u"ready"_s));
     addCard(cards, statusOf(u"ready"_s, {}, {}, {u"Масса изделия около 74 кг."_s}));
     addCard(cards, statusOf(u"input_required"_s, {u"Проверяем позицию после изменения данных."_s}));
-    addCard(cards, statusOf(u"review"_s, {u"Не удалось проверить актуальный статус позиции. Повторите подбор."_s}),
-        {.hasFailed = true});
+    addCard(
+        cards, statusOf(u"review"_s, {u"Не удалось проверить актуальный статус позиции. Повторите подбор."_s}), true);
     addCard(cards,
         statusOf(u"blocked"_s,
             {u"Секция 2: нет подходящей фурнитуры для поворотно-откидной створки (фальц 1740 × 1380 мм). Ширина по фальцу 1740 мм больше допустимых 1650 мм"_s,

@@ -40,6 +40,7 @@ StaticsCardView::StaticsCardView(QWidget* parent)
     for (ElidedLabel* line : {label_, detail_, methodology_, recommendation_, disclaimer_})
         column->addWidget(line);
     column->addWidget(details_, 0, Qt::AlignLeft);
+    column->addStretch();
     connect(settings_, &IconButton::clicked, this, &StaticsCardView::settingsRequested);
     connect(details_, &Button::clicked, this, &StaticsCardView::openDetails);
     connect(this, &Card::clicked, this, &StaticsCardView::openDetails);

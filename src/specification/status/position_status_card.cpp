@@ -124,9 +124,8 @@ PositionStatusCard::PositionStatusCard(QWidget* parent)
     show(PositionStatusText());
 }
 
-void PositionStatusCard::show(const PositionStatusText& status, PositionCheckState check)
+void PositionStatusCard::show(const PositionStatusText& status, bool canRetry)
 {
-    setMinimumHeight(check.isUnderWay && isVisible() ? height() : 0);
     line_->setText(status.line);
     line_->setColor(status.color);
     fitRows<ReasonRow>(
@@ -134,6 +133,6 @@ void PositionStatusCard::show(const PositionStatusText& status, PositionCheckSta
     fitRows<PositionInfoMessageRow>(
         messages_, status.messages, [](PositionInfoMessageRow* row, const QString& message) { row->setText(message); });
     codes_->show(status.codes);
-    retry_->setVisible(check.hasFailed);
+    retry_->setVisible(canRetry);
     setVisible(!status.line.isEmpty());
 }

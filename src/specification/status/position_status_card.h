@@ -21,11 +21,6 @@ private:
     ElidedLabel* text_;
 };
 
-struct PositionCheckState {
-    bool isUnderWay = false; // the card keeps its height: the next answer is near
-    bool hasFailed = false;
-};
-
 // Whether the position can be built, and what stops it. Without a status it takes no place.
 class PositionStatusCard : public QWidget {
     Q_OBJECT
@@ -33,7 +28,7 @@ class PositionStatusCard : public QWidget {
 public:
     explicit PositionStatusCard(QWidget* parent = nullptr);
 
-    void show(const PositionStatusText& status, PositionCheckState check = {});
+    void show(const PositionStatusText& status, bool canRetry = false);
     using QWidget::show;
     void setLow(bool isLow); // without headings
 
