@@ -45,11 +45,12 @@ PositionEditorPage::PositionEditorPage(const Services& services, PositionRequest
     rowIn(notesStrip_, 0, {16, 0, 16, 12});
     columnIn(waiting_, 0)->addWidget(new BusyRing, 0, Qt::AlignCenter);
     auto* column = columnIn(this, 0);
-    for (QWidget* part : std::initializer_list<QWidget*>{bar_, notesStrip_, revalidation_, readOnly_, guessed_})
+    for (QWidget* part : std::initializer_list<QWidget*>{bar_, notesStrip_, readOnly_, guessed_})
         column->addWidget(part);
     for (QWidget* part : std::initializer_list<QWidget*>{waiting_, failure_, editor_})
         column->addWidget(part, 1);
     column->addWidget(steps_);
+    revalidation_->setParent(this);
     if (const auto stored = loadConstructorViewSettings(services.preferences, memberId_)) {
         areViewSettingsStored_ = true;
         state_.setViewSettings(*stored);
@@ -101,6 +102,7 @@ void PositionEditorPage::refresh()
     const bool isShown = !hasFailed && !hasNoSystems && state_.hasContent();
     bar_->refresh();
     revalidation_->setVisible(isShown && state_.isLoading());
+    placeRevalidation();
     readOnly_->setVisible(isShown && state_.isViewOnly());
     guessed_->setVisible(isShown && state_.isGuessed());
     waiting_->setVisible(!hasFailed && state_.isLoading() && !state_.hasContent());
@@ -162,6 +164,17 @@ void PositionEditorPage::goBy(int steps)
     state_.position().setProgress(progressAt(progress, SpecStep(int(progress.step) + steps)));
 }
 
+// Over the foot of the drawing: nothing moves when it goes.
+void PositionEditorPage::placeRevalidation()
+{
+    constexpr int side = 12, hints = 32; // the line under the drawing stays readable
+    const int width = std::min(revalidation_->sizeHint().width(), this->width() - 2 * side);
+    const int height = revalidation_->layout()->totalHeightForWidth(width);
+    const int bottom = this->height() - steps_->sizeHint().height() - hints;
+    revalidation_->setGeometry((this->width() - width) / 2, bottom - height, width, height);
+    revalidation_->raise();
+}
+
 void PositionEditorPage::placeNotes()
 {
     const bool isNarrow = width() < narrowWidth;
@@ -179,6 +192,7 @@ void PositionEditorPage::resizeEvent(QResizeEvent* event)
 {
     Page::resizeEvent(event);
     placeNotes();
+    placeRevalidation();
     if (width() >= narrowWidth)
         notes_->setFixedWidth(std::clamp(int(0.28 * width()), 220, 320));
     else

@@ -34,6 +34,7 @@ private:
     void refresh();
     void showFailure();
     void placeNotes();
+    void placeRevalidation();
     void goBy(int steps);
     PreviewOptions shownPicture() const;
     void leave();
