@@ -105,20 +105,47 @@ Construction withCuts(Construction construction, const DivisionKey& division, co
     return construction;
 }
 
-// What a part needs so that nothing inside of it gets narrower than a pane may be: its own cuts move with its edges.
-static double roomForPartsMm(const SectionNode& part, SplitDirection direction)
-{
-    const bool isCutAlong =
-        part.splitDirection == direction && part.splitRatios.size() + 1 == int(part.children.size());
-    double needed = leastDistanceMm(DivisionKind::mullion);
-    for (qsizetype i = 0; i < qsizetype(part.children.size()); ++i) {
-        const double from = isCutAlong && i > 0 ? part.splitRatios[i - 1] : 0;
-        const double to = isCutAlong && i < part.splitRatios.size() ? part.splitRatios[i] : 1;
-        if (to > from)
-            needed = std::max(needed, roomForPartsMm(part.children[i], direction) / (to - from));
+namespace {
+
+// What the parts of a section need so that nothing inside of them gets narrower than a pane may be: their own cuts move
+// with their edges.
+class RoomForParts {
+public:
+    RoomForParts(const Construction& construction, SplitDirection direction)
+        : direction_(direction), mullionHalfMm_(drawingMetricsOf(construction).mullionHalfMm)
+    {
     }
-    return needed;
-}
+
+    // From the cut before a part to the one behind it.
+    double ofPart(const SectionNode& section, int part) const
+    {
+        const int last = int(section.children.size()) - 1;
+        const int mullions = (part > 0 ? 1 : 0) + (part < last ? 1 : 0);
+        const double inside = insideOf(section.children[size_t(part)]);
+        return std::max(leastDistanceMm(DivisionKind::mullion), inside > 0 ? inside + mullions * mullionHalfMm_ : 0);
+    }
+
+private:
+    double insideOf(const SectionNode& section) const
+    {
+        const int parts = int(section.children.size());
+        const bool isCutAlong = section.splitDirection == direction_ && section.splitRatios.size() + 1 == parts;
+        double needed = 0;
+        for (int i = 0; i < parts; ++i) {
+            const double from = isCutAlong && i > 0 ? section.splitRatios[i - 1] : 0;
+            const double to = isCutAlong && i < parts - 1 ? section.splitRatios[i] : 1;
+            if (to > from)
+                needed = std::max(
+                    needed, (isCutAlong ? ofPart(section, i) : insideOf(section.children[size_t(i)])) / (to - from));
+        }
+        return needed;
+    }
+
+    SplitDirection direction_;
+    double mullionHalfMm_;
+};
+
+} // namespace
 
 Construction moveDivision(
     Construction construction, const DivisionKey& division, double atMm, const NonstandardProductionRules& rules)
@@ -137,9 +164,8 @@ Construction moveDivision(
                section && place->index + 1 < int(section->children.size())) {
         // A part that is too narrow for its own cuts already may stay as it is.
         const double now = place->cuts[place->index];
-        const auto shareOf = [&](int part) {
-            return roomForPartsMm(section->children[part], place->direction) / place->extent();
-        };
+        const RoomForParts rooms(construction, place->direction);
+        const auto shareOf = [&](int part) { return rooms.ofPart(*section, part) / place->extent(); };
         least = std::max(least, std::min(now, place->cutBefore() + shareOf(place->index)));
         most = std::min(most, std::max(now, place->cutAfter() - shareOf(place->index + 1)));
     }

@@ -79,8 +79,8 @@ TEST(Divisions, leaveRoomForThePanesBehindTheirNeighbour)
     const Construction moved = moveDivision(window, mullion(0), 5000);
     const auto place = placeOf(moved, mullion(0));
     ASSERT_TRUE(place);
-    EXPECT_NEAR(place->start() + place->extent() - place->positionMm(), 4 * 85, 0.01)
-        << "The narrow one is a quarter of its part";
+    EXPECT_NEAR(place->start() + place->extent() - place->positionMm(), 22.5 + 4 * 85, 0.01)
+        << "half of the mullion, and the narrow one is a quarter of its part";
     for (const LeafArea& leaf : layoutPanes(moved).leaves)
         EXPECT_GT(leaf.rect.width(), 0);
 }
