@@ -64,6 +64,26 @@ TEST(FillingGroups, theMenuShowsWhatWasTakenLastThenWhatIsOrderedMost)
         (QStringList{u"Теплосберегающие: d b c"_s, u"Другие стеклопакеты: a e"_s}));
 }
 
+// What a member could choose and would lose again at once is not offered.
+TEST(OfferedFillings, areThoseThatAGlazingBeadHolds)
+{
+    PositionFacts facts{.draft = singlePositionDraft({.profileSnapshot = ProfileSnapshot{.id = u"s"_s}})};
+    facts.production.catalogs.glassTypes = {{.id = u"thin"_s, .thicknessMm = 24}, {.id = u"thick"_s, .thicknessMm = 40}};
+    facts.production.elements.key = productionKey({}, u"s"_s);
+    const auto offeredWith = [&facts](const QList<ProfileCatalogElement>& elements) {
+        facts.production.elements.value = elements;
+        QStringList ids;
+        for (const ConstructorCatalogItem& filling : offeredFillingChoices(facts))
+            ids.append(filling.id);
+        return ids;
+    };
+    const ProfileCatalogElement bead{.role = ProfileSystemElementRole::glazingBead, .glassUnitThicknessesMm = {24}};
+    const ProfileCatalogElement unmeasured{.role = ProfileSystemElementRole::glazingBead};
+    EXPECT_EQ(offeredWith({bead}), QStringList(u"thin"_s));
+    EXPECT_TRUE(offeredWith({unmeasured}).isEmpty());
+    EXPECT_EQ(offeredWith({}).size(), 2) << "nothing is known of its beads";
+}
+
 TEST(FillingMenu, theChosenFillingIsAlwaysInIt)
 {
     FillingSectionModel model{.mode = GlassSelectionMode::selectNow, .chosenId = u"e"_s};

@@ -86,14 +86,13 @@ QList<ConstructorCatalogItem> offeredFillingChoices(const PositionFacts& facts)
     const Construction& construction = facts.construction();
     const QList<ConstructorCatalogItem> all =
         availableGlassTypes(facts.production, construction, facts.host.isExisting);
-    QSet<int> held; // thicknesses, mm
-    if (areBeadsKnown(facts))
-        for (const ProfileCatalogElement& bead :
-            elementsWithRole(facts.production.elements.value, ProfileSystemElementRole::glazingBead))
-            for (const int thicknessMm : supportedFillingThicknesses(bead))
-                held.insert(thicknessMm);
-    if (held.isEmpty())
+    const auto beads = elementsWithRole(facts.production.elements.value, ProfileSystemElementRole::glazingBead);
+    if (!areBeadsKnown(facts) || beads.isEmpty())
         return all;
+    QSet<int> held; // thicknesses, mm
+    for (const ProfileCatalogElement& bead : beads)
+        for (const int thicknessMm : supportedFillingThicknesses(bead))
+            held.insert(thicknessMm);
     const QString savedId = isSavedGlassChoice(construction, facts.opened ? &*facts.opened : nullptr)
         ? construction.glassSnapshot->id
         : QString();
