@@ -68,7 +68,8 @@ TEST(FillingGroups, theMenuShowsWhatWasTakenLastThenWhatIsOrderedMost)
 TEST(OfferedFillings, areThoseThatAGlazingBeadHolds)
 {
     PositionFacts facts{.draft = singlePositionDraft({.profileSnapshot = ProfileSnapshot{.id = u"s"_s}})};
-    facts.production.catalogs.glassTypes = {{.id = u"thin"_s, .thicknessMm = 24}, {.id = u"thick"_s, .thicknessMm = 40}};
+    facts.production.catalogs.glassTypes = {
+        {.id = u"thin"_s, .thicknessMm = 24}, {.id = u"thick"_s, .thicknessMm = 40}};
     facts.production.elements.key = productionKey({}, u"s"_s);
     const auto offeredWith = [&facts](const QList<ProfileCatalogElement>& elements) {
         facts.production.elements.value = elements;

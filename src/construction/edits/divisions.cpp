@@ -197,7 +197,9 @@ bool canAlignMullions(const Construction& construction, const DivisionKey& mulli
         return false;
     const SectionNode* section = findNode(construction.rootSection, mullion.nodeId);
     const SectionNode* other = findNode(construction.rootSection, with.nodeId);
-    return section && other && section->splitDirection == other->splitDirection;
+    // Inside of a part that the other one bounds, a mullion moves along with it: the two never meet.
+    const bool isNested = section && other && (findNode(*section, with.nodeId) || findNode(*other, mullion.nodeId));
+    return section && other && !isNested && section->splitDirection == other->splitDirection;
 }
 
 bool hasMullionToAlignWith(const Construction& construction, const DivisionKey& mullion)

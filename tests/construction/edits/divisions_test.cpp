@@ -123,6 +123,11 @@ TEST(Divisions, aMullionLinesUpWithOneOfAnotherSection)
     const Construction aligned = alignMullionTo(window, top, low);
     EXPECT_NEAR(placeOf(aligned, top)->positionMm(), placeOf(window, low)->positionMm(), 1e-6);
     EXPECT_EQ(alignMullionTo(window, top, mullion(0)), window);
+
+    const Construction nested = windowOf(split(
+        vertical, {0.6}, {split(horizontal, {0.5}, {row(u"top"_s, 0.5), pane(u"A"_s)}, u"left"_s), pane(u"B"_s)}));
+    EXPECT_FALSE(canAlignMullions(nested, top, mullion(0))) << "it lies between the frame and the other one";
+    EXPECT_FALSE(canAlignMullions(nested, mullion(0), top));
 }
 
 TEST(Divisions, deletingTakesThePaneBehindTheLine)
