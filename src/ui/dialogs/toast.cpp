@@ -143,7 +143,7 @@ void showTopToast(const QWidget& context, const QString& message, const TopToast
     auto* toast = new Notice(style.background, Qt::white, options.duration);
     toast->setObjectName(toastKey);
     toast->addIcon(style.icon);
-    toast->addMessage(message, Weight::bold, 2);
+    toast->addMessage(message, Weight::bold, 6);
     if (options.action.label.isEmpty())
         toast->setAttribute(Qt::WA_TransparentForMouseEvents);
     else
