@@ -221,7 +221,7 @@ void PositionEditorPage::closePositionEditor(std::any result)
 
 Task<> PositionEditorPage::close()
 {
-    if (!hasUnsavedWork() || co_await confirmLeaving(*this))
+    if (mayLeave({}) && (!hasUnsavedWork() || co_await confirmLeaving(*this)))
         leave();
 }
 

@@ -6,15 +6,17 @@
 #include "ui/fields/quantity_stepper.h"
 #include "ui/fields/text_field.h"
 #include "ui/overlays/hint.h"
+#include "ui/pages/back_button.h"
 
 using namespace Qt::StringLiterals;
 
 PositionPageBar::PositionPageBar(PositionEditorState& state, QWidget* parent)
-    : PageBar({}, parent), state_(state), close_(new IconButton({.icon = u"close"_s, .hint = u"Отмена"_s})),
+    : PageBar({}, parent), state_(state), close_(new BackButton(u"Отмена"_s)),
       view_(setElementKey(new IconButton({.icon = u"dashboard_customize"_s, .hint = u"Настроить вид"_s}),
           u"constructor-view-settings-button"_s)),
       quantity_(setElementKey(new QuantityStepper, u"assembly-quantity-control"_s))
 {
+    close_->setIcon(u"close"_s);
     setLeading(close_);
     quantity_->setHints(u"Уменьшить количество сборок"_s, u"Увеличить количество сборок"_s);
     addAction(quantity_);
@@ -28,7 +30,6 @@ PositionPageBar::PositionPageBar(PositionEditorState& state, QWidget* parent)
 void PositionPageBar::refresh()
 {
     setTitle(state_.title());
-    close_->setEnabled(!state_.isSaving());
     view_->setEnabled(!state_.isSaving());
     quantity_->setVisible(state_.facts().draft.isAssembly && !state_.isEditingLocked());
     quantity_->set(state_.quantity());

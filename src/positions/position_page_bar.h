@@ -17,7 +17,7 @@ public:
     void refresh();
 
 signals:
-    void closePressed();
+    void closePressed(); // also while the position is saved: the page says why it stays
     void viewPressed();
 
 private:

@@ -86,6 +86,26 @@ TEST(PositionEditorPage, whatIsTypedIsAskedAboutBeforeItIsLost)
     EXPECT_TRUE(waitFor([&] { return member.navigation.visited.contains(u"back"_s); }));
 }
 
+TEST(PositionEditorPage, nobodyLeavesWhileItIsSaved)
+{
+    DemoService service;
+    PageServices member(service);
+    const QString orderId = sampleOrderId(SampleOrder::everyConstruction);
+    const QString itemId = dividedPosition(member.api, orderId);
+    auto* page = new PositionEditorPage(member, {.orderId = orderId, .itemId = itemId});
+    TestWindow window(page);
+    ASSERT_TRUE(waitFor([&] { return !page->state().isLoading() && page->state().isProfileReady(); }));
+    page->state().setNotes(u"Кухня"_s);
+    const auto answer = service.hold("PUT", u"/api/orders/%1/items/%2"_s.arg(orderId, itemId));
+    page->state().savePositionFlow();
+    ASSERT_TRUE(waitFor([&] { return answer->hasArrived(); }));
+    press(window, Qt::Key_Left, Qt::AltModifier);
+    EXPECT_TRUE(shows(window, u"Сохраняем позицию. Дождитесь завершения."_s));
+    EXPECT_TRUE(member.navigation.visited.isEmpty());
+    answer->letGo();
+    EXPECT_TRUE(waitFor([&] { return member.navigation.visited == QStringList{u"back"_s}; }));
+}
+
 TEST(PositionEditorPage, aStepButtonPressedTooOftenStopsAtTheFirstAndTheLastStep)
 {
     DemoService service;

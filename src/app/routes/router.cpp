@@ -250,12 +250,12 @@ void Router::back(Page* page, std::any result, bool isForced)
 {
     if (!canPopRoute(page))
         return;
+    if (!isForced && !page->mayLeave(result))
+        return;
     if (!isForced && page->hasUnsavedWork()) {
         askBeforeBack(page, std::move(result));
         return;
     }
-    if (!isForced && !page->mayLeave(result))
-        return;
     page->answer.give(std::move(result));
     stackOf(page)->close(page);
     showFront();
