@@ -42,9 +42,11 @@ Task<std::optional<ModuleActions::Options>> ModuleActions::offeredConnectors(
             for (const ConnectorProfileOption& option : co_await cachedConnectorOptions(profileSystemId, side, finish))
                 if (!all.contains(option))
                     all.append(option);
-        } catch (const std::exception& failure) { // those of the other colour may do
+        } catch (const std::exception& failure) {
             error = failureText(failure);
         }
+        if (wish == Wish::firstThatSuits && !error.isEmpty())
+            break; // another colour must not take the place of what could not be asked for
     }
     if (!error.isEmpty())
         notices_.tell(u"Не удалось загрузить соединители: "_s + error, TopToastType::error);

@@ -82,12 +82,11 @@ TEST_F(ModuleActionsTest, pressedTwiceWhileTheServerIsSlowAsksOnce)
 
 TEST_F(ModuleActionsTest, whatStandsAgainstANewModuleIsTold)
 {
-    for (int colour = 0; colour < 2; ++colour)
-        service.answer("GET", optionsPath, 500, {});
+    service.answer("GET", optionsPath, 500, {});
     page->modules()->addModule(AdditionalProfileSide::right);
     EXPECT_TRUE(shows(window, u"Не удалось загрузить соединители: Ошибка сервера (500)"_s));
-    service.answer("GET", optionsPath, 500, {}); // those of the other colour do
     join();
+    EXPECT_EQ(draft().connections.first().finishMode, u"white"_s);
     page->modules()->addModule(AdditionalProfileSide::left);
     EXPECT_TRUE(shows(window, u"Эта сторона уже занята межрамным соединителем."_s));
     EXPECT_EQ(draft().modules.size(), 2);
