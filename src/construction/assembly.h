@@ -2,6 +2,8 @@
 
 #include "construction/construction.h"
 
+#include <QSet>
+
 // An assembled position: one order position made of several windows or doors that connector profiles join side by
 // side or one above the other.
 
@@ -62,6 +64,16 @@ struct AssemblyGroup {
     static AssemblyGroup fromJson(const QJsonObject& json);
     QJsonObject toJson(bool isComplete, const QString& previewDataUrl) const; // what saving sends
 };
+
+// By which people tell the modules apart: the numbers of their positions or, where two would be the same, their places
+// in the whole. `modules` are these or the views of them.
+template <typename Module> int shownModuleNumber(const QList<Module>& modules, const Module& module)
+{
+    QSet<int> numbers;
+    for (const Module& one : modules)
+        numbers.insert(one.positionNumber.value_or(one.moduleIndex));
+    return numbers.size() == modules.size() ? module.positionNumber.value_or(module.moduleIndex) : module.moduleIndex;
+}
 
 QString newAssemblyModuleId(); // "[#0a1f3]", until the server gives one
 

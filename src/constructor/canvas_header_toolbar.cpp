@@ -89,7 +89,7 @@ void CanvasHeaderToolbar::refresh()
 
     const bool isAssembly = facts.draft.isAssembly;
     const AssemblyModule& module = facts.draft.activeModule();
-    title_->setText(u"Активная позиция %1"_s.arg(module.positionNumber.value_or(module.moduleIndex)));
+    title_->setText(u"Активная позиция %1"_s.arg(shownModuleNumber(facts.draft.modules, module)));
     title_->setVisible(isAssembly && !isCompact_);
     badge_->setVisible(isAssembly && !isCompact_);
     compactBadge_->setVisible(isAssembly && isCompact_);

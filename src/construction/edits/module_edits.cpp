@@ -164,7 +164,7 @@ QList<int> assemblyBranch(const PositionDraft& draft, int moduleIndex)
 QString branchRemovalText(const PositionDraft& draft, int moduleIndex)
 {
     const AssemblyModule* module = draft.module(moduleIndex);
-    const int number = module ? module->positionNumber.value_or(moduleIndex) : moduleIndex;
+    const int number = module ? shownModuleNumber(draft.modules, *module) : moduleIndex;
     const qsizetype others = assemblyBranch(draft, moduleIndex).size() - 1;
     if (others < 1)
         return u"Будет удалена Позиция %1 и её соединитель"_s.arg(number);

@@ -29,7 +29,7 @@ QList<AssemblyModuleView> buildAssemblyModuleViews(const QList<AssemblyModule>& 
     for (const AssemblyModule& module : modules)
         views.append({
             .moduleIndex = module.moduleIndex,
-            .positionNumber = module.positionNumber,
+            .positionNumber = shownModuleNumber(modules, module),
             .construction = module.construction,
             .x = module.x,
             .y = module.y,
@@ -77,6 +77,9 @@ QList<AssemblyModuleView> parseAssemblyPreviewModules(
         });
     }
     std::ranges::sort(views, {}, &AssemblyModuleView::moduleIndex);
+    const QList<AssemblyModuleView> stored = views;
+    for (AssemblyModuleView& view : views)
+        view.positionNumber = shownModuleNumber(stored, view);
     return views;
 }
 

@@ -104,11 +104,16 @@ TEST(ModuleEdits, aNewModuleHasNoExtenderAtTheJoint)
 
 TEST(ModuleEdits, aModuleGoesWithAllThatHangOnIt)
 {
-    const PositionDraft draft = chainOfFour();
+    PositionDraft draft = chainOfFour();
     EXPECT_EQ(joints(draft), (QStringList{u"1-2 right"_s, u"2-3 right"_s, u"1-4 top"_s}));
     EXPECT_EQ(
         branchRemovalText(draft, 2), u"Будет удалена Позиция 2 и ещё 1 связанное изделие вместе с соединителями"_s);
     EXPECT_EQ(branchRemovalText(draft, 3), u"Будет удалена Позиция 3 и её соединитель"_s);
+    draft.modules[2].positionNumber = 7;
+    EXPECT_EQ(branchRemovalText(draft, 3), u"Будет удалена Позиция 7 и её соединитель"_s);
+    draft.modules[0].positionNumber = 7; // twice the same tells nothing
+    EXPECT_EQ(branchRemovalText(draft, 3), u"Будет удалена Позиция 3 и её соединитель"_s);
+    draft = chainOfFour();
     EXPECT_EQ(deleteAssemblyBranch(draft, 1), draft); // all others hang on it
 
     const PositionDraft withoutChain = deleteAssemblyBranch(draft, 2);
