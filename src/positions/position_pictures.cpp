@@ -3,24 +3,29 @@
 #include "construction/position_body.h"
 #include "core/json.h"
 
+#include <QDebug>
+
 #include <algorithm>
 
 using namespace Qt::StringLiterals;
 
-static QString dataUrlOf(const QByteArray& png)
+static QString dataUrlOf(const QByteArray& png, const char* what)
 {
+    if (png.isEmpty())
+        qDebug("[constructor] %s preview capture unavailable", what);
     return png.isEmpty() ? QString() : pngDataUrl(png);
 }
 
 QString capturePositionPreview(const Construction& construction, const PreviewOptions& options)
 {
-    return dataUrlOf(renderConstructionPng(construction, options));
+    return dataUrlOf(renderConstructionPng(construction, options), "position");
 }
 
 QString captureAssemblyPreview(const PositionDraft& draft)
 {
     return dataUrlOf(
-        renderAssemblyPng(buildAssemblyConnectorViews(draft.connections), buildAssemblyModuleViews(draft.modules)));
+        renderAssemblyPng(buildAssemblyConnectorViews(draft.connections), buildAssemblyModuleViews(draft.modules)),
+        "assembly");
 }
 
 bool needsPicture(const AssemblyModule& module)

@@ -104,10 +104,12 @@ Task<> PositionEditorState::save(bool isComplete, PreviewOptions picture)
 
 bool PositionEditorState::checkProfileReady()
 {
-    if (!isProfileReady())
-        notices_.tell(u"Профиль ещё не готов к сохранению. Подождите пару секунд и повторите."_s,
-            {.type = TopToastType::warning, .duration = std::chrono::seconds(4)});
-    return isProfileReady();
+    if (isProfileReady())
+        return true;
+    qDebug("[constructor] payload is null: profile is not ready for save");
+    notices_.tell(u"Профиль ещё не готов к сохранению. Подождите пару секунд и повторите."_s,
+        {.type = TopToastType::warning, .duration = std::chrono::seconds(4)});
+    return false;
 }
 
 // Asks and tells what stands against saving.

@@ -259,6 +259,22 @@ TEST_F(PositionSavingTest, modulesThatArrivedUnnoticedStayThePositionsThatTheyAr
     EXPECT_EQ(textOf(order.items.last(), u"comment_of_production"), u"срочно"_s);
 }
 
+TEST_F(PositionSavingTest, anAssemblyThatArrivedUnnoticedIsTakenApart)
+{
+    const qsizetype before = order.items.size();
+    Editor editor(service, {.orderId = orderId});
+    editor.join();
+    service.breakOff("POST", groupsPath);
+    service.answer("GET", u"/api/orders/%1/full"_s.arg(orderId), 503, {});
+    editor.save();
+    ASSERT_EQ(order.groups.size(), 1);
+    editor.store().undoEdit();
+    editor.save();
+    EXPECT_TRUE(editor.isSaved);
+    EXPECT_TRUE(order.groups.isEmpty());
+    EXPECT_EQ(order.items.size(), before + 1);
+}
+
 TEST_F(PositionSavingTest, twoMembersInOneOrderOverwriteNothing)
 {
     Editor anna(service, first(), u"owner@rivton.test"_s);
