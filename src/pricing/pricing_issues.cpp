@@ -35,17 +35,6 @@ std::optional<QString> firstIssueOf(const QJsonObject& result)
     return std::nullopt;
 }
 
-QString reasonText(const QString& reason)
-{
-    if (reason == "price_partial"_L1)
-        return u"Частичный расчёт"_s;
-    if (reason == "price_incomplete"_L1)
-        return u"Не хватает обязательных закупочных цен"_s;
-    if (reason == "resolved build incomplete"_L1)
-        return u"Позиция ещё не готова для расчёта"_s;
-    return reason.isEmpty() ? u"Цена не рассчитана"_s : reason;
-}
-
 std::optional<QString> taxTermsLabelOf(const QJsonObject& terms)
 {
     return trimmedOrNull(objectOf(terms, u"tax_terms"), u"label");
@@ -67,7 +56,18 @@ std::optional<QString> describePricingIssuesLine(const std::optional<QJsonObject
         return lines.join(u", "_s);
     if (const auto issue = firstIssueOf(*result))
         return issue;
-    return reasonText(trimmedTextOf(*result, u"reason"));
+    return pricingReasonText(trimmedTextOf(*result, u"reason"));
+}
+
+QString pricingReasonText(const QString& reason)
+{
+    if (reason == "price_partial"_L1)
+        return u"Частичный расчёт"_s;
+    if (reason == "price_incomplete"_L1)
+        return u"Не хватает обязательных закупочных цен"_s;
+    if (reason == "resolved build incomplete"_L1)
+        return u"Позиция ещё не готова для расчёта"_s;
+    return reason.isEmpty() ? u"Цена не рассчитана"_s : reason;
 }
 
 QStringList orderItemPriceLines(const QJsonObject& result)

@@ -10,6 +10,7 @@
 
 // "рама 100-20, фурнитура и ещё 2"; nothing for a position that is priced.
 std::optional<QString> describePricingIssuesLine(const std::optional<QJsonObject>& result);
+QString pricingReasonText(const QString& reason); // of the server's code, or the reason itself
 QStringList orderItemPriceLines(const QJsonObject& result); // the lines without a price, each name once
 
 std::optional<QString> breakdownLineLabel(const QString& group, const QJsonObject& line); // nothing for a priced one

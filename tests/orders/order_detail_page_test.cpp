@@ -102,6 +102,30 @@ TEST(OrderDetailPage, aFailedLoadCanBeRepeated)
     EXPECT_TRUE(hides(open.window, u"Сервер перезагружается"_s));
 }
 
+TEST(OrderDetailPage, tellsWhatAPriceIsMadeOf)
+{
+    const struct {
+        SampleOrder order;
+        QString dialog;
+        QString request;
+    } cases[] = {
+        {SampleOrder::everyConstruction, u"Наценка по группам (Розница)"_s, u"/recalculate"_s},
+        {SampleOrder::assemblies, u"Состав цены сборной позиции 1"_s, u"/recalculate"_s},
+        // Whoever may only read asks in a way that writes nothing.
+        {SampleOrder::ofColleague, u"Наценка по группам (Розница)"_s, u"/recalculate/preview"_s},
+    };
+    for (const auto& [order, dialog, request] : cases) {
+        DemoService service;
+        OpenPage open(service, order);
+        ASSERT_TRUE(shows(open.window, u"position-price-composition"_s));
+        click(open.window, u"position-price-composition"_s);
+        EXPECT_TRUE(shows(open.window, dialog)) << qPrintable(dialog);
+        EXPECT_EQ(service.requests("POST", orderPath(open.orderId, request)).size(), 1);
+        click(open.window, u"Показать состав группы"_s);
+        EXPECT_TRUE(shows(open.window, u"База"_s));
+    }
+}
+
 TEST(OrderDetailPage, recalculates)
 {
     const struct {

@@ -40,6 +40,7 @@ public:
 
     IconButton* chevron() const { return chevron_; }
     IconButton* openButton() const { return open_; }
+    PositionPriceDisplay* price() const { return price_; }
 
 private:
     ThumbnailConstructionCache& constructions_;
@@ -62,6 +63,7 @@ public:
 
     IconButton* chevron() const { return chevron_; }
     MenuButton* menuButton() const { return menu_; }
+    PositionPriceDisplay* price() const { return price_; }
 
 protected:
     void resizeEvent(QResizeEvent* event) override;

@@ -5,6 +5,8 @@
 #include "orders/positions/position_operations.h"
 #include "orders/positions/position_row.h"
 #include "orders/positions/position_sizes.h"
+#include "orders/prices/position_price_dialogs.h"
+#include "orders/prices/position_price_display.h"
 #include "ui/controls/button.h"
 #include "ui/fields/quantity_stepper.h"
 #include "ui/layouts.h"
@@ -147,8 +149,17 @@ template <typename Row> QWidget* PositionsSectionBody::makePosition(Row* row, co
     connect(row, &Row::clicked, &state_, [this, itemId] { state_.openOrderItem(itemId); });
     connect(row->parts().quantity, &QuantityStepper::wanted, &state_,
         [this, itemId](int quantity) { state_.changeItemQuantity(itemId, quantity); });
+    connectPrice(row->parts().price, itemId);
     offerActions(row, row->parts().menu, itemId, false);
     return row;
+}
+
+void PositionsSectionBody::connectPrice(PositionPriceDisplay* price, const QString& itemId)
+{
+    connect(price, &PositionPriceDisplay::compositionWanted, &state_,
+        [this, itemId] { showItemPriceBreakdown(state_, *parentWidget(), itemId); });
+    connect(price, &PositionPriceDisplay::issueWanted, &state_,
+        [this, itemId] { showItemErrorDetail(state_, *parentWidget(), itemId); });
 }
 
 void PositionsSectionBody::offerActions(QWidget* row, QAbstractButton* button, const QString& itemId, bool isModule)
@@ -172,6 +183,7 @@ QWidget* PositionsSectionBody::makeModule(const Line& line)
     });
     connect(row->parts().quantity, &QuantityStepper::wanted, &state_,
         [this, groupId] { state_.openAssemblyModule(groupId); });
+    connectPrice(row->parts().price, moduleItemIdOf(line.module));
     offerActions(row, row->parts().menu, moduleItemIdOf(line.module), true);
     return row;
 }
@@ -181,6 +193,9 @@ Row* PositionsSectionBody::wiredAssembly(Row* row, QAbstractButton* menu, const 
 {
     connect(row, &Row::clicked, &state_, [this, groupId] { state_.openAssemblyModule(groupId); });
     connect(row->chevron(), &IconButton::clicked, &state_, [this, groupId] { state_.toggleExpandedAssembly(groupId); });
+    row->price()->setCompositionHint(u"Показать состав цены сборной позиции"_s);
+    connect(row->price(), &PositionPriceDisplay::compositionWanted, &state_,
+        [this, groupId] { showAssemblyPriceBreakdown(state_, *parentWidget(), groupId, displayNumberOf(groupId)); });
     offerMenu<bool>(
         *this, row, menu,
         [this] {
@@ -190,6 +205,12 @@ Row* PositionsSectionBody::wiredAssembly(Row* row, QAbstractButton* menu, const 
         },
         [this, groupId](bool) { operations_.deleteAssemblyGroup(groupId); });
     return row;
+}
+
+int PositionsSectionBody::displayNumberOf(const QString& entryId) const
+{
+    const auto line = std::ranges::find(lines_, entryId, [](const Line& shown) { return shown.entry.id; });
+    return line == lines_.end() ? 0 : line->entry.displayNumber;
 }
 
 QWidget* PositionsSectionBody::makeAssembly(const QString& groupId)

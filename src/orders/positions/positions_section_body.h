@@ -5,6 +5,7 @@
 #include "ui/lists/lazy_rows.h"
 
 class PositionOperations;
+class PositionPriceDisplay;
 
 // All positions of the open order: as a table, or as cards where the window is narrow.
 class PositionsSectionBody : public LazyRows {
@@ -38,6 +39,8 @@ private:
     QWidget* makeModule(const Line& line);
     QWidget* makeAssembly(const QString& groupId);
     template <typename Row> Row* wiredAssembly(Row* row, QAbstractButton* menu, const QString& groupId);
+    void connectPrice(PositionPriceDisplay* price, const QString& itemId);
+    int displayNumberOf(const QString& entryId) const;
     void offerActions(QWidget* row, QAbstractButton* button, const QString& itemId, bool isModule);
     void refreshRow(QWidget* row, const Line& line);
 

@@ -1,9 +1,9 @@
 #include "orders/prices/position_price_display.h"
 
-#include "orders/coming_parts.h"
 #include "ui/controls/icon_button.h"
 #include "ui/display/elided_label.h"
 #include "ui/display/icon_view.h"
+#include "ui/element_key.h"
 #include "ui/overlays/hint.h"
 
 #include <QGridLayout>
@@ -31,19 +31,17 @@ void setStruckOut(ElidedLabel& label, bool isStruckOut)
     label.setFont(font);
 }
 
-// What these open comes with the prices of an order; until then they say so.
-IconButton* buttonToCome()
+IconButton* smallButton(const QString& icon, const QString& hint)
 {
-    auto* button = new IconButton({.icon = u"help_outline"_s, .hint = comesWithPricing, .size = 20, .iconSize = 16});
-    button->setEnabled(false);
-    return button;
+    return new IconButton({.icon = icon, .hint = hint, .size = 28, .iconSize = 16});
 }
 
 } // namespace
 
 PositionPriceDisplay::PositionPriceDisplay(Qt::Alignment side, QWidget* parent)
-    : QWidget(parent), text_(new ElidedLabel), detail_(new ElidedLabel), composition_(buttonToCome()),
-      issue_(buttonToCome()), stale_(new IconView(u"update"_s, 16)), side_(side)
+    : QWidget(parent), text_(new ElidedLabel), detail_(new ElidedLabel),
+      composition_(smallButton(u"help_outline"_s, u"Показать состав цены"_s)),
+      issue_(smallButton(u"error_outline"_s, {})), stale_(new IconView(u"update"_s, 16)), side_(side)
 {
     detail_->setLook({.size = 11, .lines = 3, .alignment = side});
     stale_->setColor(staleColor);
@@ -61,6 +59,9 @@ PositionPriceDisplay::PositionPriceDisplay(Qt::Alignment side, QWidget* parent)
     grid->addWidget(detail_, 1, 0);
     grid->addWidget(issue_, 1, 1, Qt::AlignTop);
     grid->addWidget(stale_, 1, 1, Qt::AlignTop | Qt::AlignHCenter);
+    setElementKey(composition_, u"position-price-composition"_s);
+    connect(composition_, &IconButton::clicked, this, &PositionPriceDisplay::compositionWanted);
+    connect(issue_, &IconButton::clicked, this, &PositionPriceDisplay::issueWanted);
 }
 
 void PositionPriceDisplay::show(const PositionPrice& price)
@@ -81,9 +82,15 @@ void PositionPriceDisplay::show(const PositionPrice& price)
 
     composition_->setVisible(look.hasPrice);
     issue_->setVisible(!look.issueHint.isEmpty());
+    issue_->setHint(look.issueHint);
     stale_->setVisible(!look.staleHint.isEmpty());
     setHint(stale_, look.staleHint);
     setHint(this, look.hint);
+}
+
+void PositionPriceDisplay::setCompositionHint(const QString& hint)
+{
+    composition_->setHint(hint);
 }
 
 void PositionPriceDisplay::showNote(const QString& text, const QColor& color)

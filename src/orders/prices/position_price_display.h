@@ -19,6 +19,11 @@ public:
     // In its place: why an assembled position has none. Without a colour it is the theme's for errors.
     void showNote(const QString& text, const QColor& color = {});
     using QWidget::show;
+    void setCompositionHint(const QString& hint); // of the button that tells what the price is made of
+
+signals:
+    void compositionWanted();
+    void issueWanted(); // why there is no price, or only a part of one
 
 private:
     ElidedLabel *text_, *detail_;

@@ -54,7 +54,8 @@ Task<PricingResults> recalculateOrder(OrderPageState& state, bool showMessages)
     const int epoch = state.operationEpoch(); // a position that the editor saves meanwhile makes the answer worthless
     if (!hold || !co_await state.flushPendingQuantities())
         co_return state.lastRecalcResults();
-    const bool isPreview = hasActiveOffer(state.order());
+    // Whoever may only read gets an answer, too: a preview writes nothing.
+    const bool isPreview = hasActiveOffer(state.order()) || !state.canEdit();
     QJsonObject answer;
     std::exception_ptr failure;
     try {

@@ -1,0 +1,89 @@
+#include "orders/prices/position_price_dialogs.h"
+
+#include "core/json.h"
+#include "orders/prices/recalculate_order.h"
+#include "pricing/price_breakdown_dialog.h"
+#include "pricing/pricing_issues.h"
+#include "pricing/pricing_issues_dialog.h"
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+bool hasBreakdown(const QJsonObject& result)
+{
+    return result.value("breakdown"_L1).isObject();
+}
+
+QJsonObject itemWith(const QJsonObject& order, const QString& id)
+{
+    return findMapById(order.value("items"_L1), id).value_or(QJsonObject());
+}
+
+QJsonObject groupWith(const QJsonObject& order, const QString& id)
+{
+    return findMapById(order.value("assembly_groups"_L1), id).value_or(QJsonObject());
+}
+
+Task<std::optional<bool>> openBreakdown(
+    OrderPageState& state, QWidget& page, QString title, QJsonObject position, QJsonObject result, bool canPrint)
+{
+    const QJsonObject& order = state.order();
+    const PriceBreakdown breakdown =
+        priceBreakdownOf(position, result, taxMultiplierOf(order), pricingTermsSummaryText(order).value_or(QString()));
+    co_return co_await openDialog(page, new PriceBreakdownDialog(title, breakdown, canPrint));
+}
+
+} // namespace
+
+Task<> showItemPriceBreakdown(OrderPageState& state, QWidget& page, QString itemId)
+{
+    if (itemId.isEmpty())
+        co_return;
+    QJsonObject result = state.lastRecalcResults().value(itemId);
+    if (!hasBreakdown(result)) {
+        const PricingResults results = co_await recalculateOrder(state, false);
+        result = results.value(itemId, state.lastRecalcResults().value(itemId));
+    }
+    if (!hasBreakdown(result)) {
+        state.notices().tell(u"Расшифровка цены пока недоступна"_s, TopToastType::warning);
+        co_return;
+    }
+    const QJsonObject item = itemWith(state.order(), itemId);
+    co_await openBreakdown(state, page, priceBreakdownTitle(item), item, result, false);
+}
+
+Task<> showAssemblyPriceBreakdown(OrderPageState& state, QWidget& page, QString groupId, int displayNumber)
+{
+    if (groupId.isEmpty())
+        co_return;
+    if (!hasBreakdown(groupWith(state.order(), groupId)))
+        co_await recalculateOrder(state, false);
+    const QJsonObject group = groupWith(state.order(), groupId);
+    if (!hasBreakdown(group)) {
+        state.notices().tell(u"Расшифровка цены сборной позиции пока недоступна"_s, TopToastType::warning);
+        co_return;
+    }
+    const QString number = displayNumber > 0 ? u" %1"_s.arg(displayNumber) : QString();
+    co_await openBreakdown(state, page, u"Состав цены сборной позиции"_s + number, group, group, false);
+}
+
+Task<> showItemErrorDetail(OrderPageState& state, QWidget& page, QString itemId)
+{
+    if (itemId.isEmpty())
+        co_return;
+    const auto known = [&state, itemId] {
+        const auto& results = state.lastRecalcResults();
+        return results.contains(itemId) ? std::optional(results.value(itemId)) : std::nullopt;
+    };
+    std::optional<QJsonObject> result = known();
+    if (!describePricingIssuesLine(result)) {
+        const PricingResults results = co_await recalculateOrder(state, false);
+        result = results.contains(itemId) ? std::optional(results.value(itemId)) : known();
+    }
+    if (!describePricingIssuesLine(result)) {
+        state.notices().tell(u"Подробность ошибки пока недоступна"_s, TopToastType::warning);
+        co_return;
+    }
+    co_await openDialog(page, new PricingIssuesDialog(positionPriceIssuesOf(itemWith(state.order(), itemId), *result)));
+}
