@@ -1,12 +1,16 @@
 #include "benchmarks/figures.h"
 
+#include "catalog_data/constructor_requests.h"
 #include "construction/settled_construction.h"
+#include "demo/catalogs/catalogs.h"
 #include "demo/catalogs/offered_production.h"
 #include "samples/sample_parts.h"
 #include "specification/filling/all_glass_units_dialog.h"
 #include "specification/filling/area_filling_dialog.h"
 #include "specification/filling/filling_picker.h"
 #include "specification/frame/frame_section_model.h"
+#include "specification/specification_state.h"
+#include "tests/support/signed_in_client.h"
 
 #include <QApplication>
 #include <QLineEdit>
@@ -38,6 +42,39 @@ static void modelsAfterAnEdit(benchmark::State& state)
     }
 }
 BENCHMARK(modelsAfterAnEdit);
+
+// From an edit to everything that follows from it, and the models of all panels.
+static void turnAfterAnEdit(benchmark::State& state)
+{
+    const DemoService service;
+    SignedInClient api(service);
+    QWidget screen;
+    ScreenNotices notices(screen);
+    ScreenDialogs dialogs(screen);
+    EditedPosition position(api);
+    const SpecificationState specification(position, notices, dialogs);
+    position.production().setCatalogs(demoMainProduction, finished(loadConstructorCatalogs(api, demoMainProduction)));
+    position.open(singlePositionDraft(window(1300, 1400, sash(u"A"_s, OpeningType::turnTilt))));
+    position.setHost({.productionId = demoMainProduction, .isExisting = true});
+    if (!waitFor([&] { return position.facts().answers.hardware.isCurrent; }))
+        return state.SkipWithError("the production did not load");
+
+    const auto finishTurn = [] { // each of the states tells the next one
+        for (int round = 0; round < 4; ++round)
+            QCoreApplication::sendPostedEvents();
+    };
+    setLimit(state, turn);
+    for (auto _ : state) {
+        position.store().edit(u"Изменение ширины"_s, [](Construction window) {
+            window.width = window.width == 1300 ? 1310 : 1300;
+            return window;
+        });
+        finishTurn();
+        if (specification.facts().construction().width != position.store().construction().width)
+            return state.SkipWithError("the turn has not ended");
+    }
+}
+BENCHMARK(turnAfterAnEdit);
 
 static void fillingsAfterLoading(benchmark::State& state)
 {

@@ -107,7 +107,8 @@ private:
     {
         const FrameGeometry& frame = view_.layout.panes.frame;
         if (frame.isRectangular)
-            return drawBox(painter_, rect, 3, fill, edge, edgeWidth);
+            return drawBox(
+                painter_, rect.toRect(), 3, fill, edge, edgeWidth); // on whole pixels it is several times as fast
         drawContour(clipPolygonToRect(frame.outline, rect.translated(-view_.layout.origin)), fill, edge, edgeWidth);
     }
 

@@ -191,11 +191,9 @@ static void provide(QPixmap& picture, QSize size, qreal density)
     picture.setDevicePixelRatio(density);
 }
 
-void ConstructorCanvas::paintPicture(qreal density)
+void ConstructorCanvas::paintDrawing(QPainter& painter, qreal density)
 {
     const ConstructorPalette palette = constructorPaletteOf(this);
-    provide(picture_, size(), density);
-    QPainter painter(&picture_);
     if (view_.assembly && state_.doing<CanvasState::Dragging>()) {
         paintKeptNeighbours(density);
         painter.drawPixmap(0, 0, neighbours_);
@@ -207,6 +205,13 @@ void ConstructorCanvas::paintPicture(qreal density)
     paintEdited(painter, view_);
     if (view_.isEditable)
         paintFillingOverrides(painter, view_, palette);
+}
+
+void ConstructorCanvas::paintPicture(qreal density)
+{
+    provide(picture_, size(), density);
+    QPainter painter(&picture_);
+    paintDrawing(painter, density);
     isPictureStale_ = false;
 }
 
@@ -227,9 +232,15 @@ void ConstructorCanvas::paintEvent(QPaintEvent* /*event*/)
 {
     QPainter painter(this);
     const qreal density = painter.paintEngine()->paintDevice()->devicePixelRatio(); // of the screen, or of a picture
-    if (isPictureStale_ || picture_.devicePixelRatio() != density)
-        paintPicture(density);
-    painter.drawPixmap(0, 0, picture_);
+    if (isPictureStale_ && state_.doing<CanvasState::Dragging>()) {
+        painter.save();
+        paintDrawing(painter, density); // the next movement changes it again: a kept picture would be of no use
+        painter.restore();
+    } else {
+        if (isPictureStale_ || picture_.devicePixelRatio() != density)
+            paintPicture(density);
+        painter.drawPixmap(0, 0, picture_);
+    }
     paintHighlights(painter, view_, state_, constructorPaletteOf(this), showsFocusRing(*this));
     if (flashOpacity_ <= 0)
         return;

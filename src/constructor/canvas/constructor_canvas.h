@@ -47,6 +47,7 @@ protected:
 
 private:
     void renewView();
+    void paintDrawing(QPainter& painter, qreal density);
     void paintPicture(qreal density);
     void paintKeptNeighbours(qreal density);
     void refresh(); // what the state says
