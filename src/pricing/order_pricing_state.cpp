@@ -120,51 +120,46 @@ Task<bool> OrderPricingState::save()
         isSaving_ = false;
         touch();
     });
-    const QJsonObject body = pricingTermsRequestBody(terms());
-    try {
-        if (unansweredRevision_)
-            co_await takeNewest();
-        if (hasArrived(body))
+    if (unanswered_) { // nothing is written again before it is known what became of it
+        const Newest found = co_await takeNewest();
+        if (found == Newest::unknown || !colleaguesTerms_.isEmpty()) // which the member has not seen yet
+            co_return false;
+        if (found == Newest::holdsOurSave && !hasChanges())
             co_return true;
-        if (!colleaguesTerms_.isEmpty() && std::exchange(unansweredRevision_, {}))
-            co_return false; // the member has not seen them yet
-        answer_ = co_await putPricingTerms(api_, orderId_, body, revision());
-        unansweredRevision_.reset();
+    }
+    const QJsonObject body = pricingTermsRequestBody(terms());
+    const std::optional<int> shown = revision();
+    try {
+        answer_ = co_await putPricingTerms(api_, orderId_, body, shown);
         co_return true;
     } catch (const std::exception& failure) {
         errorText_ = wordsOf(failure);
         if (mayHaveArrived(failure))
-            unansweredRevision_ = revision();
+            unanswered_ = {body, shown};
         else if (!isConflict(failure))
             co_return false;
     }
-    try {
-        co_await takeNewest();
-    } catch (const std::exception&) {
-        co_return false; // the next attempt begins with it
-    }
-    const bool isSaved = hasArrived(body);
-    if (isSaved)
-        errorText_.clear();
-    unansweredRevision_.reset();
-    co_return isSaved;
+    if (co_await takeNewest() != Newest::holdsOurSave)
+        co_return false;
+    errorText_.clear();
+    co_return true;
 }
 
-Task<> OrderPricingState::takeNewest()
+Task<OrderPricingState::Newest> OrderPricingState::takeNewest()
 {
     const QJsonObject before = savedTerms();
-    answer_ = checkedTerms(co_await fetchPricingTerms(api_, orderId_));
-    colleaguesTerms_ = ::colleaguesTerms(before, savedTerms(), changes_);
-}
-
-// Whether the order holds what was sent although no answer came.
-bool OrderPricingState::hasArrived(const QJsonObject& body)
-{
+    try {
+        answer_ = checkedTerms(co_await fetchPricingTerms(api_, orderId_));
+    } catch (const std::exception& failure) {
+        if (errorText_.isEmpty())
+            errorText_ = wordsOf(failure);
+        co_return Newest::unknown;
+    }
+    const std::optional<Unanswered> lost = std::exchange(unanswered_, {});
     const std::optional<int> now = readRevision(answer_);
-    if (!unansweredRevision_ || now <= unansweredRevision_ || pricingTermsRequestBody(savedTerms()) != body)
-        return false;
-    if (now == *unansweredRevision_ + 1) // further on a colleague has saved as well
-        api_.revisions().noteOwnWrite(orderId_, unansweredRevision_, now);
-    unansweredRevision_.reset();
-    return true;
+    const bool isOurs = lost && now > lost->revision && pricingTermsRequestBody(savedTerms()) == lost->body;
+    if (isOurs && lost->revision && now == *lost->revision + 1) // further on a colleague has saved as well
+        api_.revisions().noteOwnWrite(orderId_, lost->revision, now);
+    colleaguesTerms_ = isOurs ? QStringList() : ::colleaguesTerms(before, savedTerms(), changes_);
+    co_return isOurs ? Newest::holdsOurSave : Newest::read;
 }

@@ -36,7 +36,7 @@ public:
     Task<bool> save();
     bool canSave() const { return !isLoading_ && loadErrorText_.isEmpty() && !isSaving_ && !profiles_.isBusy(); }
     bool isSaving() const { return isSaving_; }
-    bool isPerhapsSaved() const { return isSaving_ || unansweredRevision_; } // nobody knows yet
+    bool isPerhapsSaved() const { return isSaving_ || unanswered_; } // nobody knows yet
     const QJsonObject& answer() const { return answer_; }
     const QString& errorText() const { return errorText_; }
     const QStringList& colleaguesTerms() const { return colleaguesTerms_; } // changed since the dialog was opened
@@ -44,8 +44,9 @@ public:
 private:
     QJsonObject savedTerms() const { return objectOf(answer_, u"pricing_terms"); }
     std::optional<int> revision() const;
-    Task<> takeNewest();
-    bool hasArrived(const QJsonObject& body);
+
+    enum class Newest { unknown, read, holdsOurSave };
+    Task<Newest> takeNewest(); // the order as it is now, under the member's changes
 
     ApiClient& api_;
     QString orderId_;
@@ -56,5 +57,9 @@ private:
     bool isSaving_ = false;
     QString loadErrorText_, errorText_;
     QStringList colleaguesTerms_;
-    std::optional<int> unansweredRevision_; // what the save named whose answer was lost
+    struct Unanswered {
+        QJsonObject body;
+        std::optional<int> revision; // that it named
+    };
+    std::optional<Unanswered> unanswered_; // a save whose answer was lost
 };

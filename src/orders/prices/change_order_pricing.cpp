@@ -23,6 +23,8 @@ Task<> changeOrderPricing(OrderPageState& state, QWidget& page)
     const auto answer = co_await openDialog(page, new OrderPricingDialog(state.api(), state.orderId()));
     if (!answer)
         co_return;
+    if (answer->isEmpty())
+        co_await state.api().finishWrites(); // the order is read after the save that may still be under way
     const OrderDetailLoadOutcome outcome = co_await state.reloadOrderDetail({.keepRecalcResults = !answer->isEmpty()});
     if (answer->isEmpty() || outcome == OrderDetailLoadOutcome::unavailable)
         co_return;
