@@ -79,6 +79,11 @@ DemoFigures totalLines(const DemoOrder& order, const QJsonObject& options)
         add(u"Скидка"_s, totals.subtotal - sum);
     if (totals.tax != 0)
         add(textOf(objectOf(order.terms, u"tax_terms"), u"label"), totals.tax);
+    const double shown = numberOf(objectOf(order.terms, u"fake_discount"), u"percent"); // the price stays the same
+    if (shown > 0) {
+        add(u"Цена до скидки"_s, price * 100 / (100 - shown));
+        add(u"Скидка %1 %"_s.arg(formatNumber(shown, 0, 2)), -price * shown / (100 - shown));
+    }
     const double percent = numberOf(options, u"customer_discount_percent");
     if (isTrue(options, u"customer_discount_enabled") && percent > 0) {
         add(u"Стоимость без скидки"_s, price);

@@ -74,6 +74,20 @@ TEST_F(DemoDocumentsTest, anIssuedOfferStaysAsItWas)
     EXPECT_EQ(fileName, u"КП %1 v2.pdf"_s.arg(textOf(now, u"order_number")));
 }
 
+TEST_F(DemoDocumentsTest, theDiscountOfTheTermsIsShownAndChangesNoPrice)
+{
+    const SampleOrder order = SampleOrder::missingPrices; // without an offer
+    const QString path = pathOf(order, u"pricing-terms"_s);
+    QJsonObject terms = objectOf(finished(manager.getRevisioned(path, sampleOrderId(order))), u"pricing_terms");
+    terms.insert("fake_discount"_L1, QJsonObject{{u"enabled"_s, true}, {u"percent"_s, 10}});
+    const QJsonObject saved = finished(manager.write("PUT", path, {sampleOrderId(order)}, terms));
+    const double total = numberOf(objectOf(saved, u"preview"), u"total_price");
+    const QString text = print(order, u"commercial_proposal"_s, {});
+    for (const QString& line :
+        {u"Цена до скидки "_s + money(total / 0.9), u"Скидка 10 % "_s + money(-total / 9), u"Итого "_s + money(total)})
+        EXPECT_TRUE(text.contains(line)) << qPrintable(line) << "\n" << text.toStdString();
+}
+
 TEST_F(DemoDocumentsTest, optionsDecideWhatIsPrinted)
 {
     struct Case {
