@@ -51,6 +51,7 @@ PositionEditorPage::PositionEditorPage(const Services& services, PositionRequest
         column->addWidget(part, 1);
     column->addWidget(steps_);
     revalidation_->setParent(this);
+    editor_->canvas()->installEventFilter(this);
     if (const auto stored = loadConstructorViewSettings(services.preferences, memberId_)) {
         areViewSettingsStored_ = true;
         state_.setViewSettings(*stored);
@@ -167,12 +168,21 @@ void PositionEditorPage::goBy(int steps)
 // Over the foot of the drawing: nothing moves when it goes.
 void PositionEditorPage::placeRevalidation()
 {
-    constexpr int side = 12, hints = 32; // the line under the drawing stays readable
-    const int width = std::min(revalidation_->sizeHint().width(), this->width() - 2 * side);
+    constexpr int gap = 8;
+    const QWidget* canvas = editor_->canvas();
+    const QRect drawing(canvas->mapTo(this, QPoint()), canvas->size());
+    const int width = std::min(revalidation_->sizeHint().width(), drawing.width() - 2 * gap);
     const int height = revalidation_->layout()->totalHeightForWidth(width);
-    const int bottom = this->height() - steps_->sizeHint().height() - hints;
-    revalidation_->setGeometry((this->width() - width) / 2, bottom - height, width, height);
+    revalidation_->setGeometry(
+        drawing.center().x() - width / 2, drawing.bottom() - gap - height, std::max(0, width), height);
     revalidation_->raise();
+}
+
+bool PositionEditorPage::eventFilter(QObject* watched, QEvent* event)
+{
+    if (event->type() == QEvent::Resize || event->type() == QEvent::Move) // of the canvas
+        placeRevalidation();
+    return Page::eventFilter(watched, event);
 }
 
 void PositionEditorPage::placeNotes()
@@ -192,7 +202,6 @@ void PositionEditorPage::resizeEvent(QResizeEvent* event)
 {
     Page::resizeEvent(event);
     placeNotes();
-    placeRevalidation();
     if (width() >= narrowWidth)
         notes_->setFixedWidth(std::clamp(int(0.28 * width()), 220, 320));
     else

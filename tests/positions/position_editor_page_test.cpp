@@ -28,6 +28,15 @@ QString dividedPosition(ApiClient& api, const QString& orderId)
     return {};
 }
 
+// What the order's page hands over with a position: it is shown at once and checked meanwhile.
+PositionEditorRouteSeed seedOf(ApiClient& api, const QString& orderId, const QString& itemId)
+{
+    return {.orderId = orderId,
+        .itemId = itemId,
+        .orderSummary = orderSummaryForEditor(finished(fetchOrder(api, orderId))),
+        .item = finished(fetchOrderItemRecord(api, orderId, itemId))};
+}
+
 } // namespace
 
 TEST(PositionEditorPage, aMovedMullionIsSavedWithThePosition)
@@ -44,7 +53,7 @@ TEST(PositionEditorPage, aMovedMullionIsSavedWithThePosition)
     ConstructorStore& store = page->state().position().store();
     ConstructorCanvas* canvas = page->editor()->canvas();
     ASSERT_TRUE(waitFor([&] { return !canvas->view().layout.panes.mullions.isEmpty(); }));
-    QTest::qWait(200); // notes above the canvas come and go with the loads
+    QTest::qWait(200); // the parts around the canvas come with the loads
     // Answers about the catalogs come meanwhile: they change profiles, not the tree.
     const SectionNode before = store.construction().rootSection;
     const DrawingLayout& layout = canvas->view().layout;
@@ -172,17 +181,34 @@ TEST(PositionEditorPage, lostRightsCountBeforeThePositionArrives)
     PageServices member(service);
     const QString orderId = sampleOrderId(SampleOrder::everyConstruction);
     const QString itemId = dividedPosition(member.api, orderId);
+    const PositionEditorRouteSeed seed = seedOf(member.api, orderId, itemId);
     QJsonObject order = finished(fetchOrder(member.api, orderId));
-    const PositionEditorRouteSeed seed{.orderId = orderId,
-        .itemId = itemId,
-        .orderSummary = orderSummaryForEditor(order),
-        .item = finished(fetchOrderItemRecord(member.api, orderId, itemId))};
     order.insert("access"_L1, QJsonObject{{u"can_edit"_s, false}});
     service.answer("GET", u"/api/orders/"_s + orderId, 200, order);
     const auto position = service.hold("GET", u"/api/orders/%1/items/%2"_s.arg(orderId, itemId));
     TestWindow window(new PositionEditorPage(member, {.orderId = orderId, .itemId = itemId, .seed = seed}));
     EXPECT_TRUE(shows(window, u"Конструкция доступна только для просмотра"_s));
     position->letGo();
+}
+
+TEST(PositionEditorPage, theDrawingStaysWhereItIsWhenThePositionHasBeenChecked)
+{
+    DemoService service;
+    PageServices member(service);
+    const QString orderId = sampleOrderId(SampleOrder::everyConstruction);
+    const QString itemId = dividedPosition(member.api, orderId);
+    const PositionEditorRouteSeed seed = seedOf(member.api, orderId, itemId);
+    const auto position = service.hold("GET", u"/api/orders/%1/items/%2"_s.arg(orderId, itemId));
+    auto* page = new PositionEditorPage(member, {.orderId = orderId, .itemId = itemId, .seed = seed});
+    TestWindow window(page);
+    ASSERT_TRUE(shows(window, u"constructor-catalog-revalidation-banner"_s));
+    QTest::qWait(100); // the layout has come to rest
+    const QWidget* canvas = page->editor()->canvas();
+    const QPoint before = canvas->mapTo(page, QPoint());
+    position->letGo();
+    ASSERT_TRUE(waitFor([&] { return !page->state().isLoading(); }));
+    QTest::qWait(100);
+    EXPECT_EQ(canvas->mapTo(page, QPoint()), before);
 }
 
 } // namespace position_editor_page_test
