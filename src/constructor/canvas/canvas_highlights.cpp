@@ -10,8 +10,8 @@
 
 static constexpr QColor selectionBlue(0x15, 0x65, 0xC0);
 
-// Glass is light in every theme: the pale accent of a dark one would not be seen on it.
-static QColor accentOnGlass(const ConstructorPalette& palette)
+// Glass and profiles are light in every theme: the pale accent of a dark one would not be seen on it.
+static QColor accentOnDrawing(const ConstructorPalette& palette)
 {
     return palette.isDark ? selectionBlue : palette.accent;
 }
@@ -76,8 +76,8 @@ public:
         if (hit.kind == CanvasHitKind::connector || hit.kind == CanvasHitKind::module
             || hit.kind == CanvasHitKind::moduleCaption)
             return inAssembly(hit);
-        const bool isGlass = hit.kind == CanvasHitKind::leaf || hit.kind == CanvasHitKind::glassCell;
-        const QColor accent = isGlass ? accentOnGlass(palette_) : palette_.accent;
+        const bool isAside = hit.kind == CanvasHitKind::dimension;
+        const QColor accent = isAside ? palette_.accent : accentOnDrawing(palette_);
         const QColor fill = withOpacity(accent, 0.16), edge = withOpacity(accent, 0.95);
         if (const std::optional<Contour> contour = cutContourOf(view_.layout.panes, hit))
             drawContour(*contour, fill, edge, 2);
@@ -178,7 +178,7 @@ void paintFillingOverrides(QPainter& painter, const CanvasView& view, const Cons
         if (stop.kind != CanvasHitKind::leaf && stop.kind != CanvasHitKind::glassCell)
             continue;
         if (construction.fillingOverrides.contains(areaKeyOf(construction, stop.area)))
-            drawBox(painter, stop.rect.adjusted(1, 1, -1, -1), 3, withOpacity(accentOnGlass(palette), 0.07),
-                withOpacity(accentOnGlass(palette), 0.62));
+            drawBox(painter, stop.rect.adjusted(1, 1, -1, -1), 3, withOpacity(accentOnDrawing(palette), 0.07),
+                withOpacity(accentOnDrawing(palette), 0.62));
     }
 }
