@@ -243,6 +243,18 @@ TEST(ConstructorCanvas, tabTakesATypedSizeAndGoesOn)
     ASSERT_TRUE(typing);
     EXPECT_EQ(typing->shownMm, 1500);
 
+    press(*drawing.window, Qt::Key_Escape);
+    drawing.click(drawing.size(DimensionKind::columns));
+    typeKeys(*drawing.window, u"400"_s);
+    const double secondCut = cutMm(drawing.construction(), 1);
+    press(*drawing.window, Qt::Key_Tab);
+    drawing.settle();
+    typing = drawing.canvas().state().doing<CanvasState::TypingSize>();
+    ASSERT_TRUE(typing);
+    EXPECT_EQ(typing->shownMm, std::lround(secondCut - 400)) << "not as wide as before";
+
+    press(*drawing.window, Qt::Key_Escape);
+    drawing.click(drawing.size(DimensionKind::width));
     typeKeys(*drawing.window, u"12"_s); // no window is that narrow
     press(*drawing.window, Qt::Key_Tab);
     drawing.settle();

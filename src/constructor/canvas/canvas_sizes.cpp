@@ -33,7 +33,8 @@ void CanvasState::openSizeEditor(const CanvasHit& size)
 {
     if (facts().host.isViewOnly)
         return;
-    setDoing(TypingSize{size, shownMm(facts().construction(), size.dimension)});
+    focused_ = size; // the arrows go on from there
+    setDoing(TypingSize{size, shownMm(position_.store().construction(), size.dimension)});
 }
 
 void CanvasState::cancelSizeEditor()

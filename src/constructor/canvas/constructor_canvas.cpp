@@ -164,10 +164,12 @@ void ConstructorCanvas::typeNextSize(const QString& text, bool isBack)
     state_.submitSize(text);
     if (state_.doing<CanvasState::TypingSize>())
         return; // it was refused
-    QTimer::singleShot(0, this, [this, typed, isBack] { // by then the drawing has its new sizes
-        if (const auto next = neighbourSize(view_, typed, isBack))
-            state_.openSizeEditor(*next);
-    });
+    PositionFacts facts = position_.facts(); // the canvas follows in a moment, the next size must be the new one now
+    facts.draft = position_.store().draft();
+    setFocus(Qt::OtherFocusReason);
+    sizeBox_->hide();
+    if (const auto next = neighbourSize(canvasView(facts, viewport_.isEmpty() ? size() : viewport_, {}), typed, isBack))
+        state_.openSizeEditor(*next);
 }
 
 void ConstructorCanvas::flash()
