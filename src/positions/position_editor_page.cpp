@@ -88,11 +88,12 @@ void PositionEditorPage::connectModules()
 {
     ConstructorCanvas* canvas = editor_->canvas();
     connect(canvas, &ConstructorCanvas::moduleRequested, modules_, &ModuleActions::addModule);
-    connect(canvas, &ConstructorCanvas::moduleMenuRequested, modules_,
-        [this, canvas](int moduleIndex, QPoint at) { modules_->showModuleMenu(*canvas, moduleIndex, at); });
-    connect(canvas, &ConstructorCanvas::connectorMenuRequested, modules_, [this, canvas](int from, int to, QPoint at) {
-        modules_->showConnectorMenu(*canvas, {from, to}, at);
-    });
+    canvas->showModuleMenu = [this, canvas](int moduleIndex, QPoint at) {
+        return modules_->showModuleMenu(*canvas, moduleIndex, at);
+    };
+    canvas->showConnectorMenu = [this, canvas](int from, int to, QPoint at) {
+        return modules_->showConnectorMenu(*canvas, {from, to}, at);
+    };
 }
 
 void PositionEditorPage::refresh()

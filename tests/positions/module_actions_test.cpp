@@ -1,11 +1,15 @@
 #include "positions/module_actions.h"
 
+#include "constructor/canvas/constructor_canvas.h"
+#include "constructor/constructor_editor.h"
 #include "demo/orders/orders.h"
 #include "positions/position_editor_page.h"
 #include "tests/support/page_services.h"
 #include "tests/support/screen_driver.h"
 
 #include <gtest/gtest.h>
+#include <QApplication>
+#include <QContextMenuEvent>
 
 namespace module_actions_test {
 
@@ -66,6 +70,23 @@ TEST_F(ModuleActionsTest, aModuleIsJoinedChangedAndRemoved)
     EXPECT_TRUE(shows(window, u"Будет удалена Позиция 2 и её соединитель"_s));
     click(window, u"Удалить"_s);
     EXPECT_TRUE(waitFor([&] { return !draft().isAssembly; }));
+}
+
+// Two modules may look alike: which one is it that goes?
+TEST_F(ModuleActionsTest, theModuleOfAMenuStaysMarkedWhileItsQuestionIsOpen)
+{
+    join();
+    ConstructorCanvas* canvas = page->editor()->canvas();
+    ASSERT_TRUE(waitFor([&] { return canvas->view().assembly && canvas->view().assembly->moduleBoxes.size() == 2; }));
+    const QPoint caption = canvas->view().assembly->moduleBoxes[1].labelRect.center().toPoint();
+    QContextMenuEvent event(QContextMenuEvent::Mouse, caption, canvas->mapToGlobal(caption));
+    QApplication::sendEvent(canvas, &event);
+    click(window, u"Удалить"_s);
+    ASSERT_TRUE(shows(window, u"Удалить изделие?"_s));
+    ASSERT_TRUE(canvas->state().asked());
+    EXPECT_EQ(canvas->state().asked()->index, 2);
+    click(window, u"Отмена"_s);
+    EXPECT_TRUE(waitFor([&] { return !canvas->state().asked(); }));
 }
 
 TEST_F(ModuleActionsTest, pressedTwiceWhileTheServerIsSlowAsksOnce)

@@ -66,12 +66,14 @@ Task<> ConstructorCanvas::showMenuOf(CanvasHit hit, QPoint at)
     switch (hit.kind) {
     case CanvasHitKind::connector: {
         const AssemblyConnectorView& connector = view_.assembly->connectorBoxes[hit.index].connector;
-        emit connectorMenuRequested(connector.fromModuleIndex, connector.toModuleIndex, at);
+        if (showConnectorMenu)
+            co_await showConnectorMenu(connector.fromModuleIndex, connector.toModuleIndex, at);
         break;
     }
     case CanvasHitKind::moduleCaption:
     case CanvasHitKind::module:
-        emit moduleMenuRequested(int(hit.index), at);
+        if (showModuleMenu)
+            co_await showModuleMenu(int(hit.index), at);
         break;
     case CanvasHitKind::cornerJoint:
         co_await changeCornerJoint(*this, menuContext(), hit.corner);

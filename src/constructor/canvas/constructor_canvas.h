@@ -6,6 +6,8 @@
 #include <QTimer>
 #include <QWidget>
 
+#include <functional>
+
 struct CanvasMenuContext;
 class InlineSizeEditor;
 class InlineSizeEditorBar;
@@ -19,6 +21,10 @@ class ConstructorCanvas : public QWidget {
 public:
     explicit ConstructorCanvas(EditedPosition& position, Notices& notices, QWidget* parent = nullptr);
 
+    // Menus of the page around it. What they are about stays marked until they and their questions end.
+    std::function<Task<>(int moduleIndex, QPoint at)> showModuleMenu;
+    std::function<Task<>(int fromModuleIndex, int toModuleIndex, QPoint at)> showConnectorMenu;
+
     CanvasState& state() { return state_; }
     const CanvasView& view() const { return view_; }
 
@@ -27,8 +33,6 @@ public:
 
 signals:
     void activeModuleChanged();
-    void connectorMenuRequested(int fromModuleIndex, int toModuleIndex, QPoint at);
-    void moduleMenuRequested(int moduleIndex, QPoint at);
     void areaFillingRequested(const AreaTarget& area, const QString& label);
     void moduleRequested(AdditionalProfileSide side); // joined to the one on the canvas
 
