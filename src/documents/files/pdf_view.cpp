@@ -9,6 +9,7 @@
 #include <QScrollBar>
 #include <QtConcurrentRun>
 
+#include <array>
 #include <cmath>
 
 // A desk under the pages, so that white paper has an edge.
@@ -146,8 +147,8 @@ Task<> PdfView::drawPages()
         drawing_ = QtConcurrent::run(&PdfFile::picture, file_.get(), *page, pixels);
         const QImage image = co_await drawing_;
         pictures_[*page] = {pixels, image};
-        const QRectF near = QRectF(viewport()->rect()).adjusted(0, -viewport()->height(), 0, viewport()->height());
-        pictures_.removeIf([&](auto picture) { return !pagePlace(picture.key()).intersects(near); });
+        const QRectF surroundings = QRectF(viewport()->rect()).adjusted(0, -viewport()->height(), 0, viewport()->height());
+        pictures_.removeIf([&](auto picture) { return !pagePlace(picture.key()).intersects(surroundings); });
         viewport()->update();
     }
 }

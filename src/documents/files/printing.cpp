@@ -11,6 +11,8 @@
 #include <QPrintDialog>
 #include <QPrinter>
 #include <QtConcurrentRun>
+
+#include <algorithm>
 #include <QTemporaryFile>
 
 using namespace Qt::StringLiterals;
@@ -59,8 +61,11 @@ static void printPages(const QByteArray& pdf, QPrinter& printer)
     const QPageLayout::Orientation usual = printer.pageLayout().orientation();
     const QPageLayout::Orientation turned =
         usual == QPageLayout::Portrait ? QPageLayout::Landscape : QPageLayout::Portrait;
+    const QList<int> pages = chosenPages(printer, int(file.pageSizes().size()));
+    if (pages.isEmpty())
+        throw FileError(u"в документе нет выбранных страниц"_s);
     QPainter painter;
-    for (const int page : chosenPages(printer, int(file.pageSizes().size()))) {
+    for (const int page : pages) {
         const QSizeF size = file.pageSizes()[page];
         printer.setPageOrientation(isWide(size) == isWide(file.pageSizes().first()) ? usual : turned);
         if (painter.isActive() ? !printer.newPage() : !painter.begin(&printer))
@@ -69,7 +74,7 @@ static void printPages(const QByteArray& pdf, QPrinter& printer)
         painter.drawImage(placeOnSheet(size, printer.paperRect(QPrinter::DevicePixel)),
             file.picture(page, PdfFile::affordable(size * dotsPerPoint)));
     }
-    if (painter.isActive() && !painter.end())
+    if (!painter.end())
         throw FileError(u"принтер прервал печать"_s);
 }
 
@@ -88,10 +93,10 @@ static void printIntoFile(const QByteArray& pdf, QPrinter& printer)
 
 static void print(const QByteArray& pdf, const std::shared_ptr<QPrinter>& printer)
 {
-    if (printer->outputFileName().isEmpty())
-        printPages(pdf, *printer);
-    else
+    if (printer->outputFormat() == QPrinter::PdfFormat)
         printIntoFile(pdf, *printer);
+    else
+        printPages(pdf, *printer);
 }
 
 Task<bool> printPdfDocument(QWidget& screen, QByteArray pdf, PrintJob job)
