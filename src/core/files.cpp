@@ -21,15 +21,19 @@ static QString whyNotWritten(const QString& path, qint64 size, const QString& ot
     return otherwise;
 }
 
+// Short, as notices are: the name of a folder, not its whole path.
+static QString lacksRight(const QString& folder)
+{
+    return u"нет права записывать в папку «%1»"_s.arg(QDir(folder).dirName());
+}
+
 static QString whyNotOpened(const QString& path, qint64 size)
 {
     const QFileInfo file(path);
-    const QString folder = QDir::toNativeSeparators(file.path());
     if (!QFileInfo(file.path()).isDir())
-        return u"папка «%1» недоступна"_s.arg(folder);
-    return whyNotWritten(path, size,
-        file.exists() ? u"файл «%1» защищён от записи или открыт в другой программе"_s.arg(file.fileName())
-                      : u"нет права записывать в папку «%1»"_s.arg(folder));
+        return u"папка «%1» недоступна"_s.arg(QDir(file.path()).dirName());
+    return whyNotWritten(
+        path, size, file.exists() ? u"файл защищён или открыт в другой программе"_s : lacksRight(file.path()));
 }
 
 static const QString writingEnded = u"диск не принял весь файл"_s;
@@ -52,8 +56,12 @@ QByteArray readFile(const QString& path, qint64 mostBytes)
 
 void makeFolder(const QString& path)
 {
-    if (!QDir().mkpath(path))
-        throw FileError(whyNotWritten(path, 0, u"не удалось создать папку «%1»"_s.arg(QDir::toNativeSeparators(path))));
+    if (QDir().mkpath(path))
+        return;
+    QString nearest = path; // that exists
+    while (!QFileInfo::exists(nearest) && QFileInfo(nearest).path() != nearest)
+        nearest = QFileInfo(nearest).path();
+    throw FileError(whyNotWritten(nearest + u"/new"_s, 0, lacksRight(nearest)));
 }
 
 bool writeNewFile(const QString& path, const QByteArray& bytes)

@@ -67,7 +67,7 @@ TEST_F(Printing, BrokenBytesAndAFolderThatIsGoneAreTold)
     auto* dialog = openedSystemDialog<QPrintDialog>();
     dialog->printer()->setOutputFileName(u"/nowhere/printed.pdf"_s);
     dialog->done(QDialog::Accepted);
-    EXPECT_EQ(reasonOf(printing), u"папка «/nowhere» недоступна"_s);
+    EXPECT_EQ(reasonOf(printing), u"папка «nowhere» недоступна"_s);
 }
 
 } // namespace printing_test

@@ -147,7 +147,8 @@ Task<> PdfView::drawPages()
         drawing_ = QtConcurrent::run(&PdfFile::picture, file_.get(), *page, pixels);
         const QImage image = co_await drawing_;
         pictures_[*page] = {pixels, image};
-        const QRectF surroundings = QRectF(viewport()->rect()).adjusted(0, -viewport()->height(), 0, viewport()->height());
+        const QRectF surroundings =
+            QRectF(viewport()->rect()).adjusted(0, -viewport()->height(), 0, viewport()->height());
         pictures_.removeIf([&](auto picture) { return !pagePlace(picture.key()).intersects(surroundings); });
         viewport()->update();
     }
