@@ -86,6 +86,29 @@ TEST(Popup, anExplanationComesOnlyAfterThePointerHasRested)
     HoverHint::delay = before;
 }
 
+// A page opens under the pointer that has pressed something else.
+TEST(Popup, noExplanationComesBeforeThePointerMoves)
+{
+    const auto before = std::exchange(HoverHint::delay, 30ms);
+    auto* page = new QWidget;
+    auto* row = new QWidget(page);
+    row->setGeometry(100, 100, 300, 28);
+    new HoverHint(row, u"Ручка с замком"_s, 200);
+    const TestWindow window(page);
+    row->hide();
+    const QPoint rests = row->mapToGlobal(QPoint(50, 10));
+    QCursor::setPos(rests);
+    row->show();
+    QEnterEvent enters({50, 10}, {50, 10}, rests);
+    QApplication::sendEvent(row, &enters);
+    QTest::qWait(80);
+    EXPECT_FALSE(findShown(window, u"Ручка с замком"_s));
+    QHoverEvent moves(QEvent::HoverMove, {51, 10}, rests + QPointF(1, 0), {50, 10});
+    QApplication::sendEvent(row, &moves);
+    EXPECT_TRUE(shows(window, u"Ручка с замком"_s));
+    HoverHint::delay = before;
+}
+
 struct ListPage : Page {
     std::optional<std::optional<int>> answer;
     QWidget* row = new QWidget(this);

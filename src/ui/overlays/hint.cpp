@@ -6,6 +6,7 @@
 #include "ui/theme/painting.h"
 #include "ui/theme/shadow.h"
 
+#include <QCursor>
 #include <QMouseEvent>
 #include <QPainter>
 #include <QTextLayout>
@@ -162,7 +163,13 @@ HoverHint::~HoverHint()
 
 bool HoverHint::eventFilter(QObject* watched, QEvent* event)
 {
-    if (event->type() == QEvent::Enter && !box_)
+    const QEvent::Type type = event->type();
+    if (type == QEvent::Show) // the row came to the pointer: nobody has asked for an explanation yet
+        shownUnder_ = QCursor::pos();
+    const bool isMoved = type == QEvent::Enter
+        ? static_cast<QEnterEvent*>(event)->globalPosition().toPoint() != shownUnder_
+        : type == QEvent::HoverMove;
+    if (isMoved && !box_ && !timer_.isActive())
         timer_.start(delay);
     else if (event->type() == QEvent::Leave || event->type() == QEvent::Hide)
         hide();

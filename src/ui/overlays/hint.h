@@ -43,6 +43,7 @@ private:
     int anchorWidth_;
     QTimer timer_;
     QPointer<QWidget> box_;
+    QPoint shownUnder_; // where the pointer was then
 };
 
 // Where a hint of the first kind goes in a window of that size; its height follows from the text.
