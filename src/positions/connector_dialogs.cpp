@@ -111,7 +111,7 @@ ConnectorChoiceDialog::ConnectorChoiceDialog(
     connect(add_, &QAbstractButton::clicked, this, [this] { closeWith(choice_); });
     refresh();
     // As high as its longer text, so that the button stays where it is.
-    explanation_->setLook({.lines = 0, .alignment = Qt::AlignLeft | Qt::AlignTop});
+    explanation_->setLook({.color = &UiColors::secondaryText, .lines = 0, .alignment = Qt::AlignLeft | Qt::AlignTop});
     explanation_->setMinimumHeight(explanation_->heightForWidth(textWidth));
 }
 
