@@ -9,6 +9,8 @@
 
 #include <QDebug>
 
+#include <algorithm>
+
 using namespace Qt::StringLiterals;
 
 // What a position needs before it can be edited. With what the order's page already knew all of it is asked for at
@@ -44,6 +46,24 @@ Task<std::optional<QJsonObject>> fetchPosition(ApiClient& api, PositionRequest r
     if (!request.assemblyGroupId.isEmpty())
         co_return co_await fetchAssemblyGroupRecord(api, request.orderId, request.assemblyGroupId);
     co_return std::nullopt;
+}
+
+// Prices and checks follow from other things, too.
+bool isAsBefore(const AssemblyModule& before, const AssemblyModule& now)
+{
+    const auto keys = {
+        "configuration"_L1, "lamination"_L1, "lamination_type"_L1, "extras"_L1, "notes"_L1, "quantity"_L1};
+    return before.orderItemId == now.orderItemId && before.moduleIndex == now.moduleIndex
+        && std::ranges::all_of(
+            keys, [&](QLatin1StringView key) { return before.item.value(key) == now.item.value(key); });
+}
+
+bool isAsBefore(const OpenedPosition& before, const OpenedPosition& now)
+{
+    return before.notes == now.notes && before.quantity == now.quantity
+        && before.draft.connections == now.draft.connections
+        && std::ranges::equal(before.draft.modules, now.draft.modules,
+            [](const AssemblyModule& one, const AssemblyModule& other) { return isAsBefore(one, other); });
 }
 
 } // namespace
@@ -183,9 +203,12 @@ void PositionEditorState::take(const Load& load)
         isOrderRefreshNeeded_ |=
             orderChangedSinceEditorOpened({seed.orderSummary, seed.item, seed.assemblyGroup}, fresh);
     }
+    // A colleague who changed something else in the order must not cost the member his work.
+    const bool keepsWork =
+        load.opened && hasUnsavedWork() && orderAccessOf(load.order).canEdit && isAsBefore(opened_, *load.opened);
     takeOrder(load.order);
     position_.production().setCatalogs(textOf(load.order, u"production_id"), load.catalogs);
-    if (load.opened)
+    if (load.opened && !keepsWork)
         takePosition(*load.opened);
     else
         hasContent_ = true; // a new position keeps what was drawn meanwhile

@@ -305,8 +305,11 @@ Task<> PositionEditorState::resolveSaveConflict()
         .text = u"Другой сотрудник сохранил заказ раньше. Загрузите актуальную конструкцию, чтобы не потерять его "
                 u"изменения."_s,
         .confirmText = u"Загрузить заново"_s});
-    if (isWanted)
-        co_await loadConstructorBootstrap();
+    if (!isWanted)
+        co_return;
+    co_await loadConstructorBootstrap();
+    if (!loadFailure_ && (request_.isNew() || hasUnsavedWork()))
+        notices_.tell(u"Заказ обновлён, ваши изменения остались. Сохраните ещё раз."_s);
 }
 
 static QStringList positionIdsIn(const QJsonObject& order)

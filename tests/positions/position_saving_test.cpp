@@ -280,6 +280,7 @@ TEST_F(PositionSavingTest, twoMembersInOneOrderOverwriteNothing)
     Editor anna(service, first(), u"owner@rivton.test"_s);
     Editor boris(service, first());
     Editor carl(service, {.orderId = orderId});
+    Editor dora(service, {.orderId = orderId, .itemId = itemId(1)});
     anna.widen(50);
     anna.save();
     ASSERT_TRUE(anna.isSaved);
@@ -292,7 +293,15 @@ TEST_F(PositionSavingTest, twoMembersInOneOrderOverwriteNothing)
     EXPECT_EQ(boris.store().construction().width, anna.store().construction().width);
     EXPECT_FALSE(boris.store().canUndo());
 
-    // What was drawn for a new position stays.
+    // What was drawn where nobody else has changed anything stays.
+    dora.widen(20);
+    const double width = dora.store().construction().width;
+    dora.dialogs.answers << true;
+    dora.save();
+    EXPECT_EQ(dora.store().construction().width, width);
+    dora.save();
+    EXPECT_TRUE(dora.isSaved);
+    EXPECT_EQ(widthOf(item(1)), width);
     carl.widen(33);
     const Construction drawn = carl.store().construction();
     carl.dialogs.answers << true;
