@@ -309,7 +309,8 @@ Task<> PositionEditorState::resolveSaveConflict()
         co_return;
     co_await loadConstructorBootstrap();
     if (!loadFailure_ && (request_.isNew() || hasUnsavedWork()))
-        notices_.tell(u"Заказ обновлён, ваши изменения остались. Сохраните ещё раз."_s);
+        notices_.tell(
+            u"Заказ обновлён, ваши изменения остались. Сохраните ещё раз."_s, {.duration = std::chrono::seconds(4)});
 }
 
 static QStringList positionIdsIn(const QJsonObject& order)
