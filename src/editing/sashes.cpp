@@ -94,7 +94,8 @@ HardwareOffer hardwareOfferOf(const PositionFacts& facts)
 QJsonObject currentOpeningApplicability(const PositionFacts& facts)
 {
     const PreviewAnswer& answer = facts.answers.applicability;
-    return answer.isCurrent ? answer.value : QJsonObject();
+    const bool holdsMeanwhile = answer.isForTheseSashes && answer.isLoading;
+    return answer.isCurrent || holdsMeanwhile ? answer.value : QJsonObject();
 }
 
 QJsonObject findApplicabilityCandidate(const QJsonObject& applicability, int leafIndex, const QString& openingType)

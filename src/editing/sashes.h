@@ -23,7 +23,9 @@ QList<QJsonObject> sashDescriptors(const Construction& construction, const Previ
 HardwareOffer hardwareOfferOf(const PositionFacts& facts);
 
 // Readers of the answers. An empty object: nothing there.
-QJsonObject currentOpeningApplicability(const PositionFacts& facts); // only while it is about this construction
+// Only what is about this construction. While the next answer is on its way that of the same sashes holds: else a panel
+// would lose what depends on it, and move under the pointer, whenever an option is switched.
+QJsonObject currentOpeningApplicability(const PositionFacts& facts);
 // Leaves count from 0 on, a shtulp leaf once.
 QJsonObject findApplicabilityCandidate(const QJsonObject& applicability, int leafIndex, const QString& openingType);
 QJsonObject previewSashAt(const QJsonObject& hardware, int sashIndex);

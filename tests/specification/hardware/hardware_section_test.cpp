@@ -128,6 +128,10 @@ TEST_F(HardwareSectionTest, keepsASlidingKitThatNoLongerFits)
                 {u"geometry_key"_s, candidate.geometryKey}}}},
         .isCurrent = true};
     EXPECT_TRUE(patioKitOf(facts).isOffered && patioKitOf(facts).isAvailable);
+    PositionFacts meanwhile = facts; // an option was switched: its card stays, and what stands below it
+    meanwhile.answers.applicability.isCurrent = false;
+    meanwhile.answers.applicability.isForTheseSashes = meanwhile.answers.applicability.isLoading = true;
+    EXPECT_TRUE(patioKitOf(meanwhile).isOffered && patioKitOf(meanwhile).isAvailable);
     facts.draft.modules[0].construction.hardwareSelection->overlaySelections = {{.systemCode = u"patio-generic-v1"_s}};
     facts.answers.applicability.isCurrent = false;
     EXPECT_EQ(patioKitOf(facts).message, u"Комплект Patio сейчас недоступен. Выбор сохранён, его можно отключить."_s);
