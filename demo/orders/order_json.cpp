@@ -174,10 +174,12 @@ QJsonObject commercialStateOf(const DemoOrder& order)
 
 QJsonObject offerJson(const DemoOrder& order, const DemoOffer& offer)
 {
+    const bool isCurrent = offer.id == order.offers.last().id;
     return {{u"offer_id"_s, offer.id}, {u"version"_s, offer.version}, {u"issued_at"_s, dateOrNull(offer.issuedAt)},
-        {u"valid_until"_s, dateOrNull(offer.validUntil)}, {u"is_current"_s, offer.id == order.offers.last().id},
-        {u"status"_s, offer.validUntil < QDateTime::currentDateTimeUtc() ? u"expired"_s : u"issued"_s},
-        {u"line_count"_s, offer.lines.size()}, {u"total_price"_s, offer.total}, {u"scope"_s, u"order"_s}};
+        {u"valid_until"_s, dateOrNull(offer.validUntil)}, {u"is_current"_s, isCurrent},
+        {u"status"_s, isCurrent ? commercialStateOf(order).value("status"_L1) : QJsonValue(u"superseded"_s)},
+        {u"line_count"_s, positionsOf(asIssued(order, offer)).size()}, {u"total_amount"_s, offer.total},
+        {u"pricing_terms_mode"_s, offer.termsMode}, {u"scope"_s, offer.isPartial ? u"selected_items"_s : u"order"_s}};
 }
 
 QJsonObject summaryOf(DemoService& service, const DemoMember& reader, DemoOrder& order)

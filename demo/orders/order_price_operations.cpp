@@ -54,6 +54,8 @@ DemoReply issueOffer(DemoService& service, const DemoRequest& request, DemoOrder
         .validUntil = QDateTime::currentDateTimeUtc().addDays(14),
         .total = totalsOf(offered).price(),
         .terms = offered.terms,
+        .termsMode = mode,
+        .isPartial = isPartial,
         .groups = offered.groups,
         .facts = offered.facts,
         .printOptions = objectOf(body, u"print_options"),
@@ -65,9 +67,7 @@ DemoReply issueOffer(DemoService& service, const DemoRequest& request, DemoOrder
     if (order.status == "measurement"_L1)
         order.status = u"calculation"_s;
     note(order, request, {.action = u"commercial_offer_issued"_s, .title = u"Выпущено КП v%1"_s.arg(offer.version)});
-    QJsonObject answer = offerJson(order, offer);
-    answer.insert("pricing_terms_mode"_L1, mode);
-    return {.status = 201, .json = answer};
+    return {.status = 201, .json = offerJson(order, offer)};
 }
 
 } // namespace

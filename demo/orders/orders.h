@@ -37,6 +37,8 @@ struct DemoOffer {
     QDateTime validUntil;
     double total = 0; // with tax
     QJsonObject terms = {}; // of the order, at that time
+    QString termsMode = QStringLiteral("order_terms"); // or those of the offer before: "previous_offer_terms"
+    bool isPartial = false; // of chosen positions
     QHash<QString, QJsonObject> lines; // by position id
     QList<QJsonObject> groups = {};
     QJsonObject facts = {}; // its discount, its notes

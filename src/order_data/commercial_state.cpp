@@ -21,6 +21,11 @@ OfferState offerStateOf(const QJsonObject& order)
     };
 }
 
+QString formatOfferDate(const std::optional<QDateTime>& time)
+{
+    return time ? formatDate(*time) : u"—"_s;
+}
+
 bool isIssuedOfferState(const QJsonObject& commercialState)
 {
     const QStringList issued{u"issued"_s, u"accepted"_s, u"locked"_s, u"expired"_s};

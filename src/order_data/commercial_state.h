@@ -17,6 +17,7 @@ struct OfferState {
     bool isExpired() const { return status == QLatin1StringView("expired"); }
 };
 OfferState offerStateOf(const QJsonObject& order);
+QString formatOfferDate(const std::optional<QDateTime>& time); // "—" when it is unknown
 
 bool isIssuedOfferState(const QJsonObject& commercialState);
 bool orderHasIssuedOffer(const QJsonObject& order);

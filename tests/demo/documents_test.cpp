@@ -66,10 +66,10 @@ TEST_F(DemoDocumentsTest, anIssuedOfferStaysAsItWas)
     const QJsonObject now = finished(manager.get(u"/api/orders/"_s + sampleOrderId(order)));
     const QJsonObject offer =
         objectsOf(listOf(finished(manager.get(pathOf(order, u"commercial-offers"_s))), u"offers")).first();
-    ASSERT_NE(numberOf(offer, u"total_price"), numberOf(now, u"total_price"));
+    ASSERT_NE(numberOf(offer, u"total_amount"), numberOf(now, u"total_price"));
 
     const QString text = print(pathOf(order, u"commercial-offers/%1/export-pdf"_s.arg(textOf(offer, u"offer_id"))));
-    EXPECT_TRUE(text.contains(u"Итого "_s + money(numberOf(offer, u"total_price")))) << text.toStdString();
+    EXPECT_TRUE(text.contains(u"Итого "_s + money(numberOf(offer, u"total_amount")))) << text.toStdString();
     EXPECT_FALSE(text.contains(money(numberOf(now, u"total_price"))));
     EXPECT_EQ(fileName, u"КП %1 v2.pdf"_s.arg(textOf(now, u"order_number")));
 }

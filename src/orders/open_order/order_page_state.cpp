@@ -157,6 +157,17 @@ OrderPageState::OrderOperation OrderPageState::operationWith(std::optional<int> 
     });
 }
 
+OrderPageState::OrderOperation OrderPageState::beginOfferDocument()
+{
+    if (std::exchange(offerDocumentBusy_, true))
+        return nullptr;
+    touch();
+    return std::make_unique<BusyGuard>(this, [this] {
+        offerDocumentBusy_ = false;
+        touch();
+    });
+}
+
 void OrderPageState::replaceLastRecalcResults(QHash<QString, QJsonObject> byItemId)
 {
     lastRecalcResults_ = std::move(byItemId);

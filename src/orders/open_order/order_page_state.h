@@ -100,6 +100,9 @@ public:
     using OrderOperation = std::unique_ptr<BusyGuard>;
     [[nodiscard]] OrderOperation beginOrderOperation(); // together with others of its kind
     [[nodiscard]] OrderOperation takeQuantitySaveHold(); // has the whole order for itself: recalculation, offer
+    // The PDF of an offer is under way; one at a time, whatever else happens in the order.
+    [[nodiscard]] OrderOperation beginOfferDocument();
+    bool offerDocumentBusy() const { return offerDocumentBusy_; }
     // Moves on with every position that the editor saved: what was calculated before is out of date.
     int operationEpoch() const { return tracker_.epoch(); }
 
@@ -173,6 +176,7 @@ private:
     QTimer blink_;
 
     OrderOperationTracker tracker_;
+    bool offerDocumentBusy_ = false;
     std::unique_ptr<QuantitySaveQueue, CloseQuantitySaveQueue> quantities_;
     QHash<QString, int> confirmedQuantities_; // written since the order was loaded
     struct RefusedQuantity {

@@ -72,6 +72,7 @@ QWidget* OrderClientCard::buildFacts()
     scenario_ = new ElidedLabel({}, {.size = 11});
     row->addWidget(captioned(u"Статус"_s, {stage_, scenario_}));
     row->addWidget(offer_ = new CommercialStateBlock);
+    connect(offer_, &CommercialStateBlock::versionsPressed, this, &OrderClientCard::offerVersionsPressed);
     name_ = new CopyableLabel(mainLook);
     phone_ = new CopyableLabel(quietLook);
     row->addWidget(clientGroup_ = captioned(u"Клиент"_s, {name_, phone_}));
@@ -109,6 +110,11 @@ void OrderClientCard::show(const QJsonObject& order, bool hasPositions)
     hasDetails_ = !orderStatusOf(order).isEmpty() || !facts.floor.isEmpty() || !facts.discount.isEmpty()
         || !facts.notes.isEmpty() || !commercialStateOf(order).isEmpty();
     arrange();
+}
+
+void OrderClientCard::setOfferOpening(bool isOpening)
+{
+    offer_->setOpening(isOpening);
 }
 
 // With the names and colours that every company knows, whatever it calls its stages.

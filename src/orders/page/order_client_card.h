@@ -16,6 +16,10 @@ public:
 
     void show(const QJsonObject& order, bool hasPositions);
     using QWidget::show;
+    void setOfferOpening(bool isOpening);
+
+signals:
+    void offerVersionsPressed();
 
 protected:
     void paintEvent(QPaintEvent* event) override;

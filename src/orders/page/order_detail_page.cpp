@@ -11,6 +11,7 @@
 #include "orders/positions/positions_section.h"
 #include "orders/prices/change_order_pricing.h"
 #include "orders/prices/issue_commercial_offer.h"
+#include "orders/prices/offer_versions.h"
 #include "orders/prices/order_totals_bar.h"
 #include "orders/prices/recalculate_order.h"
 #include "ui/controls/connect_work.h"
@@ -81,6 +82,8 @@ void OrderDetailPage::connectActions()
     connect(bar_, &OrderPageAppBar::pricingPressed, &state_, changePricing);
     connect(positions_, &PositionsSection::pricingPressed, &state_, changePricing);
     connect(bar_, &OrderPageAppBar::offerPressed, &state_, [this] { issueCommercialOffer(state_, *this); });
+    connect(client_, &OrderClientCard::offerVersionsPressed, &state_,
+        [this] { openCommercialOfferPreview(state_, *this); });
     connectWork(bar_, &OrderPageAppBar::restorePressed, &state_, [this] { return restoreOrderFromArchive(state_); });
 }
 
@@ -94,6 +97,7 @@ void OrderDetailPage::refresh()
     banners_->refresh();
     client_->setVisible(isKnown);
     client_->show(state_.order(), state_.isFullOrderLoaded());
+    client_->setOfferOpening(state_.offerDocumentBusy());
     view_->show(state_.isLoading() && !state_.isWaitingForSavedPosition(), state_.loadErrorText());
     totals_->setVisible(state_.isFullOrderLoaded());
     if (state_.isFullOrderLoaded()) {

@@ -1,10 +1,15 @@
 #include "orders/prices/commercial_state_block.h"
 
-#include "core/text.h"
 #include "order_data/commercial_state.h"
+#include "ui/display/busy_ring.h"
 #include "ui/display/elided_label.h"
+#include "ui/display/icon_view.h"
 #include "ui/layouts.h"
 #include "ui/overlays/hint.h"
+#include "ui/pressable.h"
+#include "ui/theme/painting.h"
+
+#include <QPainter>
 
 using namespace Qt::StringLiterals;
 
@@ -18,11 +23,6 @@ struct OfferTexts {
     QColor color; // invalid: the theme's muted one
 };
 
-QString dateOrDash(const std::optional<QDateTime>& time)
-{
-    return time ? formatDate(*time) : u"—"_s;
-}
-
 OfferTexts textsOf(const OfferState& offer, std::optional<bool> hasChanges)
 {
     if (offer.offerId.isEmpty() && offer.isLocked)
@@ -31,7 +31,8 @@ OfferTexts textsOf(const OfferState& offer, std::optional<bool> hasChanges)
     if (offer.offerId.isEmpty())
         return {u"КП не выдано"_s, u"Стоимость можно пересчитывать"_s, {}};
     const QString name = offer.version.isEmpty() ? u"КП"_s : u"КП v"_s + offer.version;
-    const QString dates = u"Выдано "_s + dateOrDash(offer.issuedAt) + u" · до "_s + dateOrDash(offer.validUntil);
+    const QString dates =
+        u"Выдано "_s + formatOfferDate(offer.issuedAt) + u" · до "_s + formatOfferDate(offer.validUntil);
     if (offer.isExpired())
         return {name + u" просрочено"_s, dates, locked};
     if (!hasChanges)
@@ -48,24 +49,90 @@ ElidedLabel* offerCaption(const QString& text)
     return new ElidedLabel(text, {.size = 11, .weight = Weight::medium, .color = &UiColors::secondaryText});
 }
 
-CommercialStateBlock::CommercialStateBlock(QWidget* parent)
-    : QWidget(parent),
-      headline_(new ElidedLabel({}, {.size = 12, .weight = Weight::bold, .color = &UiColors::secondaryText})),
-      detail_(new ElidedLabel({}, {.size = 11, .color = &UiColors::secondaryText}))
+static constexpr int inset = 4; // of the texts, for what lies under them while they are pressed
+
+// An issued offer is pressed to look through its versions.
+class OfferSummary : public Pressable {
+public:
+    OfferSummary()
+        : headline_(new ElidedLabel({}, {.size = 12, .weight = Weight::bold, .color = &UiColors::secondaryText})),
+          detail_(new ElidedLabel({}, {.size = 11, .color = &UiColors::secondaryText})),
+          icon_(new IconView(u"open_in_new"_s, markSize)), ring_(new BusyRing(markSize))
+    {
+        setSizePolicy(QSizePolicy::Preferred, QSizePolicy::Preferred);
+        QVBoxLayout* column = columnIn(this, 2, {inset, 2, inset, 2}); // stands beside larger texts
+        QHBoxLayout* line = addRow(column, 6);
+        line->addWidget(headline_);
+        line->addWidget(icon_);
+        line->addWidget(ring_);
+        line->addStretch(1);
+        column->addWidget(detail_);
+        ring_->hide();
+    }
+    void show(const OfferTexts& texts, bool isIssued)
+    {
+        isIssued_ = isIssued;
+        headline_->setText(texts.headline);
+        headline_->setColor(texts.color);
+        icon_->setColor(texts.color);
+        detail_->setText(texts.detail);
+        setText(texts.headline);
+        setAccessibleDescription(texts.detail);
+        setFocusPolicy(isIssued ? Qt::StrongFocus : Qt::NoFocus);
+        setCursor(isIssued ? Qt::PointingHandCursor : Qt::ArrowCursor);
+        setHint(this, isIssued ? u"Выбрать версию КП"_s : QString());
+        showMark();
+    }
+    void setOpening(bool isOpening)
+    {
+        isOpening_ = isOpening;
+        showMark();
+    }
+
+protected:
+    bool takesPresses() const override { return isIssued_ && !isOpening_; }
+    void paintEvent(QPaintEvent* /*event*/) override
+    {
+        QPainter painter(this);
+        drawBox(painter, rect(), inset, stateLayer(colorsOf(this).text));
+        if (showsFocus())
+            drawFocusRing(painter, rect(), inset, colorsOf(this));
+    }
+
+private:
+    static constexpr int markSize = 13;
+
+    void showMark()
+    {
+        icon_->setVisible(isIssued_ && !isOpening_);
+        ring_->setVisible(isIssued_ && isOpening_);
+    }
+
+    ElidedLabel *headline_, *detail_;
+    IconView* icon_;
+    BusyRing* ring_;
+    bool isIssued_ = false;
+    bool isOpening_ = false;
+};
+
+CommercialStateBlock::CommercialStateBlock(QWidget* parent) : QWidget(parent), summary_(new OfferSummary)
 {
-    headline_->setContentsMargins(0, 2, 0, 0); // stands beside larger texts
     QVBoxLayout* column = columnIn(this, 2);
-    column->addWidget(offerCaption(u"Коммерция"_s));
-    column->addWidget(headline_);
-    column->addWidget(detail_);
+    ElidedLabel* caption = offerCaption(u"Коммерция"_s);
+    caption->setContentsMargins(inset, 0, 0, 0);
+    column->addWidget(caption);
+    column->addWidget(summary_);
+    connect(summary_, &OfferSummary::clicked, this, &CommercialStateBlock::versionsPressed);
 }
 
 void CommercialStateBlock::show(const QJsonObject& order, bool hasPositions)
 {
     const OfferState offer = offerStateOf(order);
-    const OfferTexts texts = textsOf(offer, hasPositions ? std::optional(hasChangedSinceOffer(order)) : std::nullopt);
-    headline_->setText(texts.headline);
-    headline_->setColor(texts.color);
-    detail_->setText(texts.detail);
-    setHint(this, offer.offerId.isEmpty() ? QString() : u"Выбор версии КП появится вместе с документами заказа"_s);
+    const auto hasChanges = hasPositions ? std::optional(hasChangedSinceOffer(order)) : std::nullopt;
+    summary_->show(textsOf(offer, hasChanges), !offer.offerId.isEmpty());
+}
+
+void CommercialStateBlock::setOpening(bool isOpening)
+{
+    summary_->setOpening(isOpening);
 }

@@ -2,15 +2,15 @@
 
 #include "core/text.h"
 #include "documents/offer_questions.h"
+#include "order_data/commercial_state.h"
 
 using namespace Qt::StringLiterals;
 
 static QString issuedMessage(const QJsonObject& answer)
 {
-    const std::optional<QDateTime> validUntil = tryParseDateTime(textOf(answer, u"valid_until"));
     return u"КП v"_s + textOr(answer.value("version"_L1), u"—"_s) + u" выдано"_s
         + offerTermsModeSuffix(textOf(answer, u"pricing_terms_mode")) + u", действительно до "_s
-        + (validUntil ? formatDate(*validUntil) : u"—"_s);
+        + formatOfferDate(tryParseDateTime(textOf(answer, u"valid_until")));
 }
 
 namespace {
