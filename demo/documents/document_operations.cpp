@@ -1,6 +1,7 @@
 #include "demo/documents/document_design.h"
 #include "demo/documents/documents.h"
 #include "demo/orders/order_operations.h"
+#include "demo/orders/order_prices.h"
 
 using namespace Qt::StringLiterals;
 
@@ -69,7 +70,9 @@ DemoReply printOrder(DemoService& service, const DemoRequest& request, const Dem
     return DemoReply::failure(422, u"Такого документа нет"_s);
 }
 
-DemoReply printPriceComposition(DemoService& service, const DemoRequest& request, const DemoOrder& order)
+// The position as the chosen source of prices has it.
+DemoReply withPricedPosition(DemoService& service, const DemoRequest& request, const DemoOrder& order,
+    const std::function<DemoReply(const DemoPrintedOrder&, const QJsonObject& position)>& work)
 {
     const QJsonObject body = request.json();
     const DemoOffer* offer = nullptr;
@@ -78,11 +81,11 @@ DemoReply printPriceComposition(DemoService& service, const DemoRequest& request
         if (!offer)
             return DemoReply::failure(404, u"КП не найдено"_s);
     }
-    const DemoPrintedOrder printed = printedOrder(service, order, offer);
+    DemoPrintedOrder printed = printedOrder(service, order, offer);
+    if (!offer)
+        priceAnew(printed.order); // as the breakdown on the screen
     const QList<QJsonObject> positions = positionsOf(withPositions(printed.order, {request.id(1)}));
-    if (positions.isEmpty())
-        return DemoReply::failure(404, u"Позиция не найдена"_s);
-    return answerOf(priceComposition(printed, positions.first(), objectOf(body, u"options")));
+    return positions.isEmpty() ? DemoReply::failure(404, u"Позиция не найдена"_s) : work(printed, positions.first());
 }
 
 // The work gets an order that the member may read.
@@ -113,8 +116,20 @@ void addDocumentOperations(DemoService& service)
             return offer ? answerOf(commercialOffer(printedOrder(service, order, offer), offer->printOptions))
                          : DemoReply::failure(404, u"КП не найдено"_s);
         });
+    onPrint(service, "POST", u"items/:id/price-composition/print-dialog-state"_s,
+        [&service](const DemoRequest& request, const DemoOrder& order) {
+            const QJsonObject options = objectOf(request.json(), u"options");
+            return withPricedPosition(
+                service, request, order, [&](const DemoPrintedOrder& printed, const QJsonObject& position) {
+                    return DemoReply{.json = priceCompositionChoices(order, printed, position, options)};
+                });
+        });
     onPrint(service, "POST", u"items/:id/price-composition/export-pdf"_s,
         [&service](const DemoRequest& request, const DemoOrder& order) {
-            return printPriceComposition(service, request, order);
+            const QJsonObject options = objectOf(request.json(), u"options");
+            return withPricedPosition(
+                service, request, order, [&](const DemoPrintedOrder& printed, const QJsonObject& position) {
+                    return answerOf(priceComposition(printed, position, options));
+                });
         });
 }

@@ -25,6 +25,9 @@ DemoDocument glassOrder(const DemoPrintedOrder& printed, const QJsonObject& opti
 DemoDocument glazingBarSheet(const DemoPrintedOrder& printed, const QJsonObject& options);
 DemoDocument assemblySpecification(const DemoPrintedOrder& printed, const QJsonObject& options);
 DemoDocument priceComposition(const DemoPrintedOrder& printed, const QJsonObject& position, const QJsonObject& options);
+// What can be chosen of it: its sources, among them the offers of `order`, and its groups of components.
+QJsonObject priceCompositionChoices(
+    const DemoOrder& order, const DemoPrintedOrder& printed, const QJsonObject& position, const QJsonObject& options);
 
 // Heading, client and address, as every document of an order begins.
 DemoPaper beginDocument(const DemoPrintedOrder& printed, const QString& title, const QJsonObject& options);

@@ -8,14 +8,46 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
+const QString missingPriceWarning = u"Не у всех комплектующих есть закупочная цена: итог неполный."_s;
+
+// In the order in which they are printed.
+const QList<std::pair<QString, QString>> groupNames{{u"profiles"_s, u"Профили"_s},
+    {u"reinforcements"_s, u"Армирование"_s}, {u"connecting_profiles"_s, u"Соединительные профили"_s},
+    {u"additional_profiles"_s, u"Дополнительные профили"_s}, {u"glass_units"_s, u"Стеклопакеты"_s},
+    {u"window_hardware"_s, u"Оконная фурнитура"_s}, {u"door_hardware"_s, u"Дверная фурнитура"_s},
+    {u"decorative_bars"_s, u"Шпросы"_s}, {u"extras"_s, u"Прочее"_s}};
+
 QString groupName(const QString& key)
 {
-    static const QHash<QString, QString> names{{u"profiles"_s, u"Профили"_s}, {u"glass_units"_s, u"Стеклопакеты"_s},
-        {u"window_hardware"_s, u"Оконная фурнитура"_s}, {u"door_hardware"_s, u"Дверная фурнитура"_s},
-        {u"reinforcements"_s, u"Армирование"_s}, {u"connecting_profiles"_s, u"Соединительные профили"_s},
-        {u"additional_profiles"_s, u"Дополнительные профили"_s}, {u"decorative_bars"_s, u"Шпросы"_s},
-        {u"extras"_s, u"Прочее"_s}};
-    return names.value(key, key);
+    const auto found = std::ranges::find(groupNames, key, &std::pair<QString, QString>::first);
+    return found == groupNames.end() ? key : found->second;
+}
+
+bool lacksPrices(const QJsonObject& position)
+{
+    return textOf(position, u"pricing_status") == "price_incomplete"_L1;
+}
+
+// By price group. What costs nothing is no part of the position, unless its prices are missing.
+QHash<QString, QList<QJsonObject>> componentsOf(const QJsonObject& position)
+{
+    QHash<QString, QList<QJsonObject>> groups;
+    const QJsonObject breakdown = breakdownOf(position);
+    for (auto part = breakdown.begin(); part != breakdown.end(); ++part) {
+        for (const QJsonObject& line : objectsOf(part->toArray())) {
+            const bool isSteel = textOf(line, u"role").endsWith("reinforcement"_L1);
+            if (numberOf(line, u"total") > 0 || lacksPrices(position))
+                groups[textOr(line.value("group_key"_L1), isSteel ? u"reinforcements"_s : part.key())].append(line);
+        }
+    }
+    return groups;
+}
+
+// An absent list means all of them, an empty one none.
+bool isIncluded(const QJsonObject& options, const QString& group)
+{
+    return !options.contains("included_group_keys"_L1)
+        || textsOf(listOf(options, u"included_group_keys")).contains(group);
 }
 
 QString lineName(const QJsonObject& line)
@@ -44,39 +76,34 @@ QString moneyOrDash(const QJsonObject& line, QStringView key)
     return amount ? formatMoney(*amount) : u"—"_s;
 }
 
-void addComponentLines(
-    DemoPaper& paper, const QJsonObject& breakdown, const QStringList& groups, bool hasPurchasePrices)
+void addComponentLines(DemoPaper& paper, const QJsonObject& position, const QJsonObject& options)
 {
-    for (auto part = breakdown.begin(); part != breakdown.end(); ++part) {
-        QHash<QString, QList<QStringList>> rows;
-        for (const QJsonObject& line : objectsOf(part->toArray())) {
-            const QString given = textOf(line, u"group_key");
-            const QString group = given.isEmpty() ? part.key() : given;
-            if (!groups.isEmpty() && !groups.contains(group))
-                continue;
-            QStringList row{lineName(line), textOf(line, u"article"), amountOf(line)};
+    const bool hasPurchasePrices = boolOf(options, u"show_purchase_prices", true);
+    const auto components = componentsOf(position);
+    for (const auto& [key, name] : groupNames) {
+        if (!components.contains(key) || !isIncluded(options, key))
+            continue;
+        QList<QStringList> rows{{name, u"Артикул"_s, u"Расход"_s}};
+        if (hasPurchasePrices)
+            rows.first().append(u"Закупка"_s);
+        for (const QJsonObject& line : components.value(key)) {
+            rows.append({lineName(line), textOf(line, u"article"), amountOf(line)});
             if (hasPurchasePrices)
-                row.append(moneyOrDash(line, u"total"));
-            rows[group].append(row);
+                rows.last().append(moneyOrDash(line, u"total"));
         }
-        for (auto group = rows.begin(); group != rows.end(); ++group) {
-            QStringList head{groupName(group.key()), u"Артикул"_s, u"Расход"_s};
-            if (hasPurchasePrices)
-                head.append(u"Закупка"_s);
-            paper.table(QList<QStringList>{head} + *group,
-                hasPurchasePrices ? QList{45, 20, 17, 18} : QList{55, 25, 20}, {2, 3});
-        }
+        paper.table(rows, hasPurchasePrices ? QList{45, 20, 17, 18} : QList{55, 25, 20}, {2, 3});
     }
 }
 
-void addMarkupGroups(DemoPaper& paper, const QJsonObject& markup, const QStringList& groups, bool hasPurchasePrices)
+void addMarkupGroups(DemoPaper& paper, const QJsonObject& position, const QJsonObject& options)
 {
+    const bool hasPurchasePrices = boolOf(options, u"show_purchase_prices", true);
     QList<QStringList> rows{{u"Группа"_s, u"Наценка, %"_s, u"Наценка"_s}};
     if (hasPurchasePrices)
         rows.first().append(u"Себестоимость"_s);
-    for (const QJsonObject& group : objectsOf(listOf(markup, u"groups"))) {
+    for (const QJsonObject& group : objectsOf(pricePartsOf(position))) {
         const QString key = textOf(group, u"group_key");
-        if (!groups.isEmpty() && !groups.contains(key))
+        if (!isIncluded(options, key))
             continue;
         rows.append({groupName(key), formatNumber(numberOf(group, u"markup_percent"), 0, 2),
             moneyOrDash(group, u"markup_amount")});
@@ -111,10 +138,6 @@ DemoFigures priceSummary(const QJsonObject& position, const DemoOrder& order, co
 DemoDocument priceComposition(const DemoPrintedOrder& printed, const QJsonObject& position, const QJsonObject& options)
 {
     const auto isShown = [&](QStringView key) { return boolOf(options, key, true); };
-    const bool hasPurchasePrices = isShown(u"show_purchase_prices");
-    const QStringList groups = textsOf(listOf(options, u"included_group_keys"));
-    const QJsonObject breakdown = breakdownOf(position);
-    const QString label = textOf(position, u"position_display_label");
 
     DemoPaper paper = beginDocument(printed, u"Состав цены"_s, options);
     if (isShown(u"show_drawing") || isShown(u"show_position_details")) {
@@ -129,14 +152,14 @@ DemoDocument priceComposition(const DemoPrintedOrder& printed, const QJsonObject
     }
     if (isShown(u"show_markup_groups")) {
         paper.section(u"Наценка по группам"_s);
-        addMarkupGroups(paper, objectOf(breakdown, u"markup"), groups, hasPurchasePrices);
+        addMarkupGroups(paper, position, options);
     }
     if (isShown(u"show_component_lines")) {
         paper.section(u"Комплектующие"_s);
-        addComponentLines(paper, breakdown, groups, hasPurchasePrices);
+        addComponentLines(paper, position, options);
     }
-    if (isShown(u"show_warnings") && textOf(position, u"pricing_status") == "price_incomplete"_L1)
-        paper.warning(u"Не у всех комплектующих есть закупочная цена: итог неполный."_s);
+    if (lacksPrices(position))
+        paper.warning(missingPriceWarning); // mandatory
     for (const QJsonObject& about : {position, printed.order.facts})
         if (const QString notes = trimmedTextOf(about, u"notes"); isShown(u"show_comments") && !notes.isEmpty())
             paper.text(u"Комментарий: "_s + notes);
@@ -146,4 +169,41 @@ DemoDocument priceComposition(const DemoPrintedOrder& printed, const QJsonObject
                        .arg(printed.order.revision));
     return {u"Состав цены %1, позиция %2"_s.arg(printed.order.number).arg(integerOf(position, u"position_number")),
         paper.finish()};
+}
+
+QJsonObject priceCompositionChoices(
+    const DemoOrder& order, const DemoPrintedOrder& printed, const QJsonObject& position, const QJsonObject& options)
+{
+    const auto nameOf = [](const DemoOffer& offer) {
+        return u"КП v%1 от %2"_s.arg(QString::number(offer.version), formatDate(offer.issuedAt));
+    };
+    QJsonArray sources{QJsonObject{{u"kind"_s, u"current"_s}, {u"label"_s, u"Текущий расчёт"_s}}};
+    for (const DemoOffer& offer : order.offers) {
+        const bool hasPosition = !withPositions(asIssued(order, offer), {textOf(position, u"id")}).items.isEmpty();
+        sources.insert(1,
+            QJsonObject{{u"kind"_s, u"commercial_offer"_s}, {u"offer_id"_s, offer.id}, {u"enabled"_s, hasPosition},
+                {u"label"_s, nameOf(offer) + (hasPosition ? QString() : u" · без этой позиции"_s)}});
+    }
+    const auto components = componentsOf(position);
+    QJsonArray groups;
+    QJsonArray keys;
+    for (const auto& [key, name] : groupNames) {
+        if (!components.contains(key))
+            continue;
+        keys.append(key);
+        groups.append(QJsonObject{{u"key"_s, key}, {u"label"_s, name}, {u"line_count"_s, components.value(key).size()},
+            {u"has_missing_price"_s, lacksPrices(position)}});
+    }
+    QJsonObject chosen = options;
+    if (const QString preset = textOf(options, u"preset_id"); preset != "custom"_L1) {
+        for (const QLatin1StringView key : {"show_component_lines"_L1, "show_comments"_L1, "show_audit"_L1})
+            chosen.insert(key, preset == "full"_L1);
+        chosen.insert("included_group_keys"_L1, keys);
+    }
+    return {{u"options"_s, chosen}, {u"source_options"_s, sources}, {u"available_groups"_s, groups},
+        {u"mandatory_warning_messages"_s, lacksPrices(position) ? QJsonArray{missingPriceWarning} : QJsonArray()},
+        {u"source_label"_s,
+            printed.offer ? u"Цены и состав такие, как в КП, которое получил клиент."_s
+                          : u"Цены по последнему расчёту заказа."_s},
+        {u"can_export_pdf"_s, true}};
 }

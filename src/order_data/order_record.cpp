@@ -114,6 +114,11 @@ double taxMultiplierOf(const QJsonObject& order)
     return 1;
 }
 
+QString shownNumberOf(const QJsonObject& position)
+{
+    return textOr(firstOf(position, {"position_display_label"_L1, "position_number"_L1}), u"—"_s);
+}
+
 QList<QJsonObject> orderItemsOf(const QJsonObject& order)
 {
     return objectsOf(listOf(order, u"items"));

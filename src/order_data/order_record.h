@@ -41,6 +41,7 @@ bool isNumberingFrozenAfterOffer(const QJsonObject& order);
 double taxMultiplierOf(const QJsonObject& order); // 1.2 for 20 % VAT; shown prices are multiplied by it
 
 // Positions. Entries that are no objects are left out.
+QString shownNumberOf(const QJsonObject& position); // "3 · Кухня", "3" or "—"
 QList<QJsonObject> orderItemsOf(const QJsonObject& order);
 QList<QJsonObject> assemblyGroupsOf(const QJsonObject& order);
 QString moduleItemIdOf(const QJsonObject& module); // the position that it is; empty when it names none

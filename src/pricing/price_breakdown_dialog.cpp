@@ -1,6 +1,6 @@
 #include "pricing/price_breakdown_dialog.h"
 
-#include "core/json.h"
+#include "order_data/order_record.h"
 #include "ui/display/elided_label.h"
 #include "ui/display/labeled_value.h"
 #include "ui/element_key.h"
@@ -60,8 +60,7 @@ TableRow rowOf(const BreakdownLineRow& line)
 
 QString priceBreakdownTitle(const QJsonObject& position)
 {
-    const QJsonValue label = firstOf(position, {"position_display_label"_L1, "position_number"_L1});
-    return u"Состав цены позиции "_s + textOr(label, u"—"_s);
+    return u"Состав цены позиции "_s + shownNumberOf(position);
 }
 
 PriceBreakdownDialog::PriceBreakdownDialog(const QString& title, const PriceBreakdown& breakdown, bool canPrint)

@@ -5,7 +5,9 @@
 #include "order_data/order_requests.h"
 #include "orders/page/glazing_bar_entry.h"
 #include "orders/prices/position_price.h"
+#include "orders/prices/position_price_dialogs.h"
 #include "tests/support/answered_dialogs.h"
+#include "tests/support/opened_files.h"
 #include "tests/support/page_services.h"
 #include "tests/support/screen_driver.h"
 
@@ -124,6 +126,62 @@ TEST(OrderDetailPage, tellsWhatAPriceIsMadeOf)
         click(open.window, u"Показать состав группы"_s);
         EXPECT_TRUE(shows(open.window, u"База"_s));
     }
+}
+
+TEST(OrderDetailPage, printsWhatAPriceIsMadeOf)
+{
+    const struct {
+        QString email;
+        qsizetype item;
+        QString source;
+    } cases[] = {
+        {u"manager@rivton.test"_s, 1, u"current"_s},
+        {u"production@rivton.test"_s, 1, u"commercial_offer"_s}, // he may only read: what the client was told
+        {u"production@rivton.test"_s, 4, u"current"_s}, // new since the offer, which has no price for it
+    };
+    for (const auto& [email, item, source] : cases) {
+        DemoService service;
+        OpenPage open(service, SampleOrder::changedSinceOffer, email);
+        const QString itemId = textOf(service.data<DemoOrders>().find(open.orderId)->items[item], u"id");
+        AnsweredDialogs dialogs;
+        OrderPageState state(open.member.api, open.member.navigation, dialogs, dialogs, open.orderId);
+        finished(state.reloadOrderDetail());
+        const Task<> printing = showItemPriceBreakdown(state, *open.page, itemId);
+        click(open.window, u"pricing-breakdown-print"_s);
+        ASSERT_TRUE(shows(open.window, u"Источник цены"_s));
+        const auto asked = service.requests(
+            "POST", orderPath(open.orderId, u"/items/%1/price-composition/print-dialog-state"_s.arg(itemId)));
+        ASSERT_EQ(asked.size(), 1);
+        EXPECT_EQ(textOf(asked.first().json(), u"source"), source);
+    }
+}
+
+TEST(OrderDetailPage, opensAVersionOfItsOffer)
+{
+    const OpenedFiles files;
+    DemoService service;
+    OpenPage open(service, SampleOrder::changedSinceOffer);
+    const QString offerId = service.data<DemoOrders>().find(open.orderId)->offers.first().id;
+    const QString pdf = orderPath(open.orderId, u"/commercial-offers/%1/export-pdf"_s.arg(offerId));
+    service.answer("GET", pdf, DemoReply::failure(500, u"Сервер перезагружается"_s));
+    for (const QString& told : {u"Не удалось открыть КП: Сервер перезагружается"_s, QString()}) {
+        click(open.window, u"Выбрать версию КП"_s);
+        click(open.window, u"КП v1"_s);
+        EXPECT_TRUE(hides(open.window, u"Версии КП"_s));
+        EXPECT_TRUE(told.isEmpty() || shows(open.window, told));
+    }
+    ASSERT_EQ(files.paths.size(), 1);
+    EXPECT_TRUE(files.paths.first().endsWith(u"v1.pdf"_s));
+
+    // He goes away while it is still being made: nothing opens.
+    const auto held = service.hold("GET", pdf);
+    click(open.window, u"Выбрать версию КП"_s);
+    click(open.window, u"КП v1"_s);
+    ASSERT_TRUE(waitFor([&] { return held->hasArrived(); }));
+    delete open.page;
+    held->letGo();
+    QTest::qWait(50);
+    EXPECT_EQ(files.paths.size(), 1);
 }
 
 TEST(OrderDetailPage, recalculates)

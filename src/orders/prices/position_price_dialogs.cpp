@@ -1,6 +1,8 @@
 #include "orders/prices/position_price_dialogs.h"
 
 #include "core/json.h"
+#include "documents/price_composition/price_composition_print_dialog.h"
+#include "order_data/commercial_state.h"
 #include "orders/prices/recalculate_order.h"
 #include "pricing/price_breakdown_dialog.h"
 #include "pricing/pricing_issues.h"
@@ -34,6 +36,20 @@ Task<std::optional<bool>> openBreakdown(
     co_return co_await openDialog(page, new PriceBreakdownDialog(title, breakdown, canPrint));
 }
 
+// Whoever may not change the order begins with the prices that the client has been offered.
+Task<> printPriceComposition(OrderPageState& state, QWidget& page, QString itemId)
+{
+    if (!co_await state.flushPendingQuantities())
+        co_return;
+    const QJsonObject& order = state.order();
+    const bool isOffered = lineStatesByItemId(order).value(itemId) != "new"_L1; // else the offer has no price for it
+    const PriceCompositionPrintArgs args{.orderId = state.orderId(),
+        .itemId = itemId,
+        .positionLabel = shownNumberOf(itemWith(order, itemId)),
+        .startingOfferId = !state.canEdit() && isOffered ? offerStateOf(order).offerId : QString()};
+    co_await openDialog(page, new PriceCompositionPrintDialog(state.api(), args));
+}
+
 } // namespace
 
 Task<> showItemPriceBreakdown(OrderPageState& state, QWidget& page, QString itemId)
@@ -50,7 +66,9 @@ Task<> showItemPriceBreakdown(OrderPageState& state, QWidget& page, QString item
         co_return;
     }
     const QJsonObject item = itemWith(state.order(), itemId);
-    co_await openBreakdown(state, page, priceBreakdownTitle(item), item, result, false);
+    const auto wantsPrint = co_await openBreakdown(state, page, priceBreakdownTitle(item), item, result, true);
+    if (wantsPrint.value_or(false))
+        co_await printPriceComposition(state, page, itemId);
 }
 
 Task<> showAssemblyPriceBreakdown(OrderPageState& state, QWidget& page, QString groupId, int displayNumber)

@@ -45,11 +45,12 @@ void LoadView::setErrorLook(const StatePanelOptions& options)
 
 void LoadView::show(bool isLoading, const QString& error, bool isEmpty)
 {
-    const bool isKept = reload_ == Reload::keepsContent && hasShown_;
+    const bool isKept = reload_ != Reload::replacesContent && hasShown_;
     bar_->setVisible(isLoading && isKept);
     if (isLoading && !isKept)
         return showOnly(waiting_);
-    if (!isLoading && !error.isEmpty() && !isKept) {
+    if (!isLoading && !error.isEmpty() && (!isKept || reload_ == Reload::keepsContentUntilFailure)) {
+        hasShown_ = false;
         StatePanelOptions look = errorLook_;
         look.text = error;
         look.isError = true;

@@ -7,7 +7,8 @@ class ThinProgress;
 
 enum class Reload {
     replacesContent, // by the ring, and by the error when it fails
-    keepsContent // under a thin bar; a failure leaves it as it is, and the screen tells it
+    keepsContent, // under a thin bar; a failure leaves it as it is, and the screen tells it
+    keepsContentUntilFailure // under a thin bar; the error takes its place
 };
 
 // Shows one of loading, failed, empty and content, in this order of precedence.
