@@ -103,6 +103,7 @@ void onPrint(DemoService& service, const QByteArray& method, const QString& path
 
 void addDocumentOperations(DemoService& service)
 {
+    addPrintDialogOperations(service);
     onPrint(service, "POST", u"production-specification/export-pdf"_s,
         [&service](const DemoRequest& request, const DemoOrder& order) { return printOrder(service, request, order); });
     onPrint(service, "POST", u"assembly-specification/export-pdf"_s,

@@ -35,3 +35,4 @@ DemoPaperCard cardOf(const QJsonObject& position, const QJsonObject& options); /
 QString nameOfPosition(const QJsonObject& position); // "Окно Система 70"
 
 void addDocumentOperations(DemoService& service);
+void addPrintDialogOperations(DemoService& service);

@@ -4,6 +4,4 @@
 
 // Why an action has its place on an order's page but does nothing yet. Whoever builds such a part removes its line here
 // and finds every place that waits for it.
-inline const QString comesWithPricing = QStringLiteral("Появится вместе с ценообразованием заказа");
-inline const QString comesWithDocuments = QStringLiteral("Появится вместе с документами заказа");
 inline const QString comesWithGlazingBars = QStringLiteral("Появится вместе с раскладкой шпросов");

@@ -1,8 +1,8 @@
 #include "documents/document_actions.h"
 
-#include "core/files.h"
 #include "documents/pdf_requests.h"
 #include "tests/support/answered_dialogs.h"
+#include "tests/support/noted_outlet.h"
 #include "tests/support/page_services.h"
 
 #include <gtest/gtest.h>
@@ -10,21 +10,6 @@
 namespace document_actions_test {
 
 using namespace Qt::StringLiterals;
-
-class NotedOutlet : public DocumentOutlet {
-public:
-    Task<bool> deliver(DocumentAction /*action*/, DownloadedFile file) override
-    {
-        if (!failure.isEmpty())
-            throw FileError(std::exchange(failure, {}));
-        names << file.fileName;
-        co_return !isCancelled;
-    }
-
-    QStringList names;
-    QString failure;
-    bool isCancelled = false;
-};
 
 class DocumentActionsTest : public testing::Test {
 protected:

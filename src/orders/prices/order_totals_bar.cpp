@@ -1,9 +1,9 @@
 #include "orders/prices/order_totals_bar.h"
 
 #include "core/text.h"
-#include "orders/coming_parts.h"
 #include "orders/open_order/order_page_state.h"
 #include "orders/prices/order_totals.h"
+#include "orders/prices/print_order_documents.h"
 #include "ui/controls/button.h"
 #include "ui/controls/menu.h"
 #include "ui/display/elided_label.h"
@@ -23,19 +23,17 @@ void showText(ElidedLabel* label, const QString& text)
     label->setVisible(!text.isEmpty());
 }
 
-void addDocumentsMenu(OrderTotalsBar* bar, QAbstractButton* button)
+void addDocumentsMenu(OrderTotalsBar* bar, OrderPageState& state, QAbstractButton* button)
 {
-    enum OrderDocumentGroup { production, financial };
     offerMenu<OrderDocumentGroup>(
         *bar, nullptr, button,
         [] {
             return QList<MenuEntry<OrderDocumentGroup>>{
-                {production,
-                    {.text = u"Производственная документация"_s, .detail = comesWithDocuments, .isEnabled = false}},
-                {financial, {.text = u"Финансовая документация"_s, .detail = comesWithDocuments, .isEnabled = false}},
+                {OrderDocumentGroup::production, {.text = u"Производственная документация"_s}},
+                {OrderDocumentGroup::financial, {.text = u"Финансовая документация"_s}},
             };
         },
-        [](OrderDocumentGroup) {});
+        [bar, &state](OrderDocumentGroup group) { openOrderPrintDialog(state, *bar, group); });
 }
 
 } // namespace
@@ -111,8 +109,8 @@ OrderTotalsBar::OrderTotalsBar(OrderPageState& state, QWidget* parent)
     row->addWidget(compactDocuments_);
     compactLine_->hide();
     compactDocuments_->hide();
-    addDocumentsMenu(this, documents_);
-    addDocumentsMenu(this, compactDocuments_);
+    addDocumentsMenu(this, state, documents_);
+    addDocumentsMenu(this, state, compactDocuments_);
     connect(&state, &OrderPageState::quantityChanged, this, &OrderTotalsBar::refresh);
 }
 

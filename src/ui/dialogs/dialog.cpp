@@ -124,6 +124,13 @@ void Dialog::addBesideButtons(QWidget* control)
     foot_->show();
 }
 
+void Dialog::setFooter(QWidget* buttons)
+{
+    delete footer_->takeAt(0);
+    footer_->addWidget(buttons, 1);
+    foot_->show();
+}
+
 void Dialog::setError(const QString& text)
 {
     error_->setText(text);

@@ -45,6 +45,7 @@ public:
     Button* addButton(ButtonOptions options);
     Button* addCancelButton(const QString& text = QStringLiteral("Отмена"));
     void addBesideButtons(QWidget* control); // at the lower left
+    void setFooter(QWidget* buttons); // in place of the row of buttons, where they stand in another way
     void setError(const QString& text); // above the buttons, until the next one or an empty one
 
     // Blocks the fields, the buttons and every way to close; the main button shows that work is under way. When the

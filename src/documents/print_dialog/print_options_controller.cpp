@@ -1,0 +1,373 @@
+#include "documents/print_dialog/print_options_controller.h"
+
+#include "core/answer.h"
+#include "core/pause.h"
+#include "documents/print_dialog/print_requests.h"
+#include "ui/dialogs/notices.h"
+
+using namespace Qt::StringLiterals;
+
+PrintOptionsDialogController::PrintOptionsDialogController(
+    ApiClient& api, Notices& notices, DocumentOutlet& outlet, PrintOptionsDialogArgs args)
+    : api_(api), notices_(notices), args_(std::move(args)), actions_(outlet, notices)
+{
+    for (const QJsonObject& item : std::as_const(args_.items))
+        if (const QString id = trimmedTextOf(item, u"id"); !id.isEmpty())
+            allItemIds_ << id;
+    request_.options = presetPrintOptionsFor(coerceDocumentType(args_.family, args_.documentType));
+    if (args_.family == "financial"_L1)
+        restoreSavedOfferPrintOptions();
+    showDiscountPercent();
+    saveTimer_.setSingleShot(true);
+    connect(&saveTimer_, &QTimer::timeout, this, [this] { startSave(); });
+    connect(&actions_, &State::changed, this, &PrintOptionsDialogController::touch);
+    loadPrintDialogState();
+}
+
+void PrintOptionsDialogController::restoreSavedOfferPrintOptions()
+{
+    const QJsonObject saved = objectOf(args_.savedOptions, u"commercial_proposal");
+    if (!saved.value("options"_L1).isObject())
+        return;
+    PrintOptions options;
+    try {
+        options = parsePrintOptions(objectOf(saved, u"options"));
+    } catch (const FormatError&) {
+        return; // the usual ones: an offer can be printed all the same
+    }
+    const QString scope = trimmedOrNull(saved, u"scope").value_or(options.scope);
+    const QStringList chosen = scope == "selected_items"_L1 ? textsOf(listOf(saved, u"selected_item_ids")) : QStringList();
+    QStringList known = allItemIds_;
+    known.removeIf([&](const QString& id) { return !chosen.contains(id); });
+    options.documentType = u"commercial_proposal"_s;
+    options.scope = known.isEmpty() ? u"order"_s : u"selected_items"_s;
+    request_ = {options, known.isEmpty() ? allItemIds_ : known};
+}
+
+// Edits.
+
+void PrintOptionsDialogController::change(PrintRequest request, Concerns concerns)
+{
+    request_ = std::move(request);
+    ++edits_;
+    if (syncsOfferOptions())
+        saveTimer_.start(saveDelay);
+    if (concerns == Concerns::documentAndOffer && (!asking_ || asking_->isReady()))
+        asking_ = keepStateCurrent(true);
+    touch();
+}
+
+void PrintOptionsDialogController::changeDocumentType(const QString& code)
+{
+    if (code == options().documentType)
+        return;
+    change({presetPrintOptionsFor(code, options().scope), request_.itemIds});
+    showDiscountPercent();
+}
+
+void PrintOptionsDialogController::setSectionOption(bool PrintOptions::* part, bool isOn)
+{
+    PrintRequest request = request_;
+    request.options.*part = isOn;
+    request.options.presetId = u"custom"_s;
+    if (!request.options.showTotalPrice) { // it is printed below the total
+        request.options.hasCustomerDiscount = false;
+        request.options.customerDiscountPercent = 0;
+    }
+    change(request);
+    showDiscountPercent();
+}
+
+void PrintOptionsDialogController::showPrices(bool isOn)
+{
+    request_.options.showPositionPrices = isOn;
+    setSectionOption(&PrintOptions::showTotalPrice, isOn);
+}
+
+void PrintOptionsDialogController::setAssemblySketchMode(const QString& mode)
+{
+    PrintRequest request = request_;
+    request.options.assemblySketchMode = mode;
+    request.options.presetId = u"custom"_s;
+    change(request);
+}
+
+void PrintOptionsDialogController::setFooterText(const QString& text)
+{
+    PrintRequest request = request_;
+    request.options.footerText = text;
+    change(request, Concerns::offerOnly);
+}
+
+void PrintOptionsDialogController::setDiscount(bool isOn, double percent)
+{
+    PrintRequest request = request_;
+    request.options.presetId = u"custom"_s;
+    request.options.hasCustomerDiscount = isOn && customerDiscountAvailable(options(), state_);
+    request.options.customerDiscountPercent =
+        request.options.hasCustomerDiscount ? clampCustomerDiscount(percent, state_) : 0;
+    change(request, Concerns::offerOnly);
+}
+
+void PrintOptionsDialogController::setCustomerDiscount(bool isOn)
+{
+    setDiscount(isOn, options().customerDiscountPercent);
+}
+
+void PrintOptionsDialogController::typeDiscountPercent(const QString& text)
+{
+    const double typed = parseNumericText(QStringView(text)).value_or(0);
+    setDiscount(options().hasCustomerDiscount, typed);
+    discountText_ = text;
+    if (typed > clampCustomerDiscount(typed, state_))
+        showDiscountPercent();
+}
+
+void PrintOptionsDialogController::submitDiscountPercent()
+{
+    typeDiscountPercent(discountText_);
+    showDiscountPercent();
+}
+
+void PrintOptionsDialogController::showDiscountPercent()
+{
+    discountText_ = formatDiscountPercent(clampCustomerDiscount(options().customerDiscountPercent, state_));
+    touch();
+}
+
+// The positions of an offer.
+
+bool PrintOptionsDialogController::showsOfferPositionSelection() const
+{
+    return args_.family == "financial"_L1 && isCommercialProposal(options().documentType) && allItemIds_.size() > 1;
+}
+
+bool PrintOptionsDialogController::isInOffer(const QString& itemId) const
+{
+    return options().scope != "selected_items"_L1 || request_.itemIds.contains(itemId);
+}
+
+bool PrintOptionsDialogController::offerSelectionValid() const
+{
+    return !showsOfferPositionSelection() || options().scope != "selected_items"_L1 || !request_.itemIds.isEmpty();
+}
+
+void PrintOptionsDialogController::changePrintScope(const QString& scope)
+{
+    if (isBusy() || scope == options().scope)
+        return;
+    PrintRequest request = request_;
+    request.options.scope = scope;
+    if (scope == "selected_items"_L1 && request.itemIds.isEmpty())
+        request.itemIds = allItemIds_;
+    change(request);
+}
+
+void PrintOptionsDialogController::toggleOfferPosition(const QString& itemId, bool isTicked)
+{
+    if (isBusy() || itemId.isEmpty())
+        return;
+    QStringList chosen = options().scope == "selected_items"_L1 ? request_.itemIds : allItemIds_;
+    chosen.removeAll(itemId);
+    if (isTicked)
+        chosen << itemId;
+    if (chosen.isEmpty()) {
+        notices_.tell(u"В КП должна остаться хотя бы одна позиция."_s, TopToastType::warning);
+        touch(); // the tick comes back
+        return;
+    }
+    PrintRequest request{options(), allItemIds_};
+    request.options.scope = u"selected_items"_s;
+    request.itemIds.removeIf([&](const QString& id) { return !chosen.contains(id); });
+    change(request);
+}
+
+// What the server says.
+
+Task<> PrintOptionsDialogController::loadPrintDialogState()
+{
+    if (!asking_ || asking_->isReady())
+        asking_ = keepStateCurrent(false);
+    const Task<> asking = *asking_;
+    co_await asking;
+}
+
+Task<> PrintOptionsDialogController::keepStateCurrent(bool isPausing)
+{
+    for (;;) {
+        const int edits = edits_;
+        if (isPausing)
+            co_await pause(stateDelay);
+        if (edits == edits_)
+            co_await askForState(edits);
+        if (edits == edits_)
+            co_return;
+        isPausing = true;
+    }
+}
+
+Task<> PrintOptionsDialogController::askForState(int edits)
+{
+    loadError_.clear();
+    isLoading_ = !state_;
+    touch();
+    const BusyGuard loading(this, [this] {
+        isLoading_ = false;
+        touch();
+    });
+    if (isAssemblySpecification(options().documentType)) {
+        state_ = PrintDialogState{.options = options(), .canExportPdf = true};
+        co_return;
+    }
+    QString failure;
+    try {
+        const QJsonObject answer = co_await fetchPrintDialogState(api_, args_.orderId, requestBody());
+        if (edits == edits_)
+            adoptState(parsePrintDialogState(answer));
+    } catch (const ApiException& refusal) {
+        failure = refusal.message;
+    } catch (const std::exception& error) {
+        failure = u"Не удалось получить состояние печати: "_s + failureText(error);
+    }
+    if (edits == edits_)
+        loadError_ = failure;
+}
+
+void PrintOptionsDialogController::adoptState(const PrintDialogState& state)
+{
+    const QString typed = options().footerText;
+    state_ = state;
+    request_.options = reconcileCustomerDiscount(state.options, state);
+    if (typed.trimmed() == state.options.footerText.trimmed())
+        request_.options.footerText = typed; // with the line break that the member has just made
+    showDiscountPercent();
+}
+
+// The options of an offer are kept with the order.
+
+bool PrintOptionsDialogController::syncsOfferOptions() const
+{
+    return !args_.isReadOnly && args_.family == "financial"_L1 && isCommercialProposal(options().documentType);
+}
+
+QStringList PrintOptionsDialogController::itemIdsForRequest() const
+{
+    return options().scope == "selected_items"_L1 ? request_.itemIds : QStringList();
+}
+
+QJsonObject PrintOptionsDialogController::requestBody() const
+{
+    return printRequestBody({options(), itemIdsForRequest()}, args_.orderId);
+}
+
+std::optional<int> PrintOptionsDialogController::revision() const
+{
+    return api_.revisions().afterOwnWrites(args_.orderId, args_.revision);
+}
+
+Task<bool> PrintOptionsDialogController::startSave()
+{
+    if (!saving_ || saving_->isReady())
+        saving_ = syncFinancialPrintOptions();
+    return *saving_;
+}
+
+// Nobody is told when it fails: the next edit, and closing, try again, and whatever is printed carries its own options.
+Task<bool> PrintOptionsDialogController::syncFinancialPrintOptions()
+{
+    while (isSaveDue()) {
+        const int edits = edits_;
+        try {
+            co_await putFinancialPrintOptions(api_, args_.orderId, requestBody(), revision());
+        } catch (const std::exception&) {
+            co_return false;
+        }
+        outcome_.optionsSaved = true;
+        savedEdits_ = edits;
+    }
+    co_return true;
+}
+
+Task<> PrintOptionsDialogController::flushFinancialPrintOptions()
+{
+    saveTimer_.stop();
+    if (!co_await within(savePatience, startSave()))
+        outcome_.optionsSaved = true; // perhaps: the page looks
+}
+
+// Documents.
+
+bool PrintOptionsDialogController::canRunActions() const
+{
+    return !isBusy() && offerSelectionValid()
+        && canRunDocumentAction(options().documentType, args_.hasIssuedOfferWithLines, state_);
+}
+
+Task<> PrintOptionsDialogController::runDocumentAction(DocumentAction action)
+{
+    if (canRunActions())
+        co_await actions_.run(action, [this] { return fetchDocument(); }, doneText(action));
+}
+
+Task<DownloadedFile> PrintOptionsDialogController::fetchDocument()
+{
+    co_await flushFinancialPrintOptions();
+    outcome_.optionsSaved |= syncsOfferOptions();
+    if (isAssemblySpecification(options().documentType))
+        co_return co_await exportAssemblySpecificationPdf(api_, args_.orderId, printOptionsJson(options()));
+    co_return co_await exportProductionSpecificationPdf(api_, args_.orderId, requestBody());
+}
+
+QString PrintOptionsDialogController::doneText(DocumentAction action) const
+{
+    const QString type = options().documentType;
+    const bool lacksSketch = options().showDrawing && type.startsWith("production_specification"_L1);
+    const QString note = lacksSketch ? u" Эскиз изделия пока не входит в PDF V1."_s : QString();
+    if (action == DocumentAction::save)
+        return documentTitle(type) + u" сохранён."_s + note;
+    return (action == DocumentAction::print ? u"Документ отправлен в печать."_s : u"Предпросмотр открыт."_s) + note;
+}
+
+bool PrintOptionsDialogController::canIssueOffer() const
+{
+    return isCommercialProposal(options().documentType) && !args_.isReadOnly && state_ && state_->canExportPdf
+        && !isBusy() && offerSelectionValid();
+}
+
+Task<> PrintOptionsDialogController::issueOfferFromPrintDialog(OfferTermsMode terms)
+{
+    if (!canIssueOffer())
+        co_return;
+    isIssuing_ = true;
+    touch();
+    const BusyGuard issuing(this, [this] {
+        isIssuing_ = false;
+        touch();
+    });
+    co_await flushFinancialPrintOptions();
+    try {
+        const QJsonObject answer = co_await postIssueCommercialOffer(api_, args_.orderId,
+            {.termsMode = terms,
+                .footerText = options().footerText,
+                .itemIds = itemIdsForRequest(),
+                .hasSelectedItemsOnly = options().scope == "selected_items"_L1,
+                .printOptions = printOptionsJson(options())},
+            revision());
+        outcome_.offerIssued = args_.hasActiveOffer = args_.hasIssuedOfferWithLines = true;
+        notices_.tell(u"КП v"_s + textOr(answer.value("version"_L1), u"—"_s) + u" выдано"_s
+                + offerTermsModeSuffix(textOf(answer, u"pricing_terms_mode")) + u'.',
+            TopToastType::success);
+    } catch (const std::exception& failure) {
+        const auto* refusal = dynamic_cast<const ApiException*>(&failure);
+        outcome_.offerIssued |= mayHaveArrived(failure) || (refusal && refusal->statusCode == 409);
+        notices_.tell(u"Не удалось выдать КП: "_s + failureText(failure), TopToastType::error);
+        co_return;
+    }
+    co_await loadPrintDialogState(); // the issued offer has limits of its own
+}
+
+Task<DocumentDialogOutcome> PrintOptionsDialogController::closePrintOptionsDialog()
+{
+    co_await flushFinancialPrintOptions();
+    co_return outcome_;
+}

@@ -1,0 +1,120 @@
+#pragma once
+
+#include "core/state.h"
+#include "documents/document_actions.h"
+#include "documents/print_dialog/print_dialog_state.h"
+#include "order_data/offer_issue.h"
+
+#include <QTimer>
+
+struct PrintOptionsDialogArgs {
+    QString orderId;
+    QString documentType; // to open with
+    QString family; // "financial" or "production"
+    // Of an order's offer only.
+    QList<QJsonObject> items = {};
+    QJsonObject savedOptions = {}; // its `financial_print_options`
+    bool hasActiveOffer = false;
+    bool hasIssuedOfferWithLines = false;
+    bool isReadOnly = false;
+    std::optional<int> revision = {}; // of the order as the member sees it
+};
+
+// What the order's page has to know afterwards.
+struct DocumentDialogOutcome {
+    bool optionsSaved = false;
+    bool offerIssued = false; // or perhaps: its answer was lost
+
+    bool operator==(const DocumentDialogOutcome&) const = default;
+};
+
+// The document that a member puts together. While he changes it, the server is asked what it says to that, and the
+// options of an offer are kept with the order; each once he has paused, and never twice at a time.
+class PrintOptionsDialogController : public State {
+    Q_OBJECT
+
+public:
+    static inline std::chrono::milliseconds stateDelay{200};
+    static inline std::chrono::milliseconds saveDelay{500};
+    static inline std::chrono::milliseconds savePatience{5000}; // before closing and printing go on without it
+
+    PrintOptionsDialogController(ApiClient& api, Notices& notices, DocumentOutlet& outlet, PrintOptionsDialogArgs args);
+
+    const PrintOptionsDialogArgs& args() const { return args_; }
+    const PrintOptions& options() const { return request_.options; }
+    const KnownPrintState& printState() const { return state_; }
+    bool isLoading() const { return isLoading_; }
+    const QString& loadError() const { return loadError_; }
+    const QString& discountText() const { return discountText_; } // of its field
+
+    // The positions of an offer.
+    const QStringList& allOrderItemIds() const { return allItemIds_; }
+    bool showsOfferPositionSelection() const;
+    bool isInOffer(const QString& itemId) const;
+    int selectedCount() const { return int(request_.itemIds.size()); }
+
+    // What is possible now.
+    std::optional<DocumentAction> runningAction() const { return actions_.running(); }
+    bool isIssuing() const { return isIssuing_; }
+    bool isBusy() const { return isIssuing_ || actions_.running(); }
+    bool canRunActions() const;
+    bool canIssueOffer() const;
+
+    void changeDocumentType(const QString& code);
+    void setSectionOption(bool PrintOptions::* part, bool isOn);
+    void showPrices(bool isOn); // of the positions and in total
+    void setAssemblySketchMode(const QString& mode);
+    void setCustomerDiscount(bool isOn);
+    void typeDiscountPercent(const QString& text);
+    void submitDiscountPercent();
+    void setFooterText(const QString& text);
+    void changePrintScope(const QString& scope);
+    void toggleOfferPosition(const QString& itemId, bool isTicked);
+
+    Task<> loadPrintDialogState(); // at once; edits bring the next one about by themselves
+    Task<> runDocumentAction(DocumentAction action);
+    Task<> issueOfferFromPrintDialog(OfferTermsMode terms); // the member has been asked
+    Task<DocumentDialogOutcome> closePrintOptionsDialog(); // before the dialog goes, whatever closes it
+
+private:
+    enum class Concerns { documentAndOffer, offerOnly }; // the server need not be asked about a closing text
+    void change(PrintRequest request, Concerns concerns = Concerns::documentAndOffer);
+    void restoreSavedOfferPrintOptions();
+    void setDiscount(bool isOn, double percent);
+    void showDiscountPercent();
+
+    Task<> keepStateCurrent(bool isPausing);
+    Task<> askForState(int edits);
+    void adoptState(const PrintDialogState& state);
+
+    bool syncsOfferOptions() const;
+    bool offerSelectionValid() const;
+    bool isSaveDue() const { return syncsOfferOptions() && offerSelectionValid() && savedEdits_ != edits_; }
+    QStringList itemIdsForRequest() const;
+    QJsonObject requestBody() const;
+    std::optional<int> revision() const;
+    Task<bool> startSave();
+    Task<bool> syncFinancialPrintOptions();
+    Task<> flushFinancialPrintOptions();
+    Task<DownloadedFile> fetchDocument();
+    QString doneText(DocumentAction action) const;
+
+    ApiClient& api_;
+    Notices& notices_;
+    PrintOptionsDialogArgs args_;
+    DocumentActions actions_;
+    QStringList allItemIds_;
+    PrintRequest request_;
+    KnownPrintState state_;
+    QString discountText_;
+    bool isLoading_ = true;
+    QString loadError_;
+
+    int edits_ = 0; // by the member
+    int savedEdits_ = 0; // how many of them are kept with the order
+    std::optional<Task<>> asking_;
+    std::optional<Task<bool>> saving_;
+    QTimer saveTimer_;
+    bool isIssuing_ = false;
+    DocumentDialogOutcome outcome_;
+};

@@ -1,0 +1,101 @@
+#include "documents/print_dialog/print_options_dialog.h"
+
+#include "documents/offer_questions.h"
+#include "documents/print_dialog/offer_position_choice.h"
+#include "documents/print_dialog/print_buttons.h"
+#include "documents/print_dialog/print_sections.h"
+#include "ui/display/labeled_value.h"
+#include "ui/element_key.h"
+#include "ui/fields/dropdown_field.h"
+#include "ui/layouts.h"
+#include "ui/pages/load_view.h"
+
+using namespace Qt::StringLiterals;
+
+static QString scopeText(const QString& scope)
+{
+    if (scope == "item"_L1)
+        return u"Текущая позиция"_s;
+    return scope == "selected_items"_L1 ? u"Выбранные позиции"_s : u"Весь заказ"_s;
+}
+
+PrintOptionsDialog::PrintOptionsDialog(ApiClient& api, const PrintOptionsDialogArgs& args)
+    : DialogOf({.title = args.isReadOnly ? u"Документы · только просмотр"_s : u"Параметры печати"_s,
+          .width = 808,
+          .closesOutside = false}),
+      controller_(api, notices_, outlet_, args), document_(new DropdownField({.label = u"Документ для печати"_s})),
+      scope_(new LabeledValue(u"Область"_s)), positions_(new OfferPositionChoice(controller_)),
+      sections_(new PrintSections(controller_)), buttons_(new PrintButtons)
+{
+    auto* content = new QWidget;
+    QVBoxLayout* column = columnIn(content, 20);
+    for (QWidget* part : std::initializer_list<QWidget*>{documentHeader(), positions_, sections_})
+        column->addWidget(part);
+    column->addStretch(1);
+    view_ = new LoadView(content);
+    view_->setMinimumHeight(260);
+    view_->setErrorLook({.icon = u"error_outline"_s, .buttonText = u"Повторить"_s, .buttonIcon = u"refresh"_s});
+    body()->addWidget(view_);
+    setFooter(buttons_);
+
+    connect(&controller_, &State::changed, this, &PrintOptionsDialog::refresh);
+    connect(view_, &LoadView::retried, &controller_, &PrintOptionsDialogController::loadPrintDialogState);
+    connect(buttons_->closeButton(), &Button::clicked, this, &PrintOptionsDialog::close);
+    connect(buttons_->issueButton(), &Button::clicked, this, &PrintOptionsDialog::issueOffer);
+    for (const auto& [button, action] : {std::pair{buttons_->previewButton(), DocumentAction::preview},
+             std::pair{buttons_->printButton(), DocumentAction::print},
+             std::pair{buttons_->saveButton(), DocumentAction::save}})
+        connect(button, &Button::clicked, &controller_, [this, action] { controller_.runDocumentAction(action); });
+    refresh();
+}
+
+QWidget* PrintOptionsDialog::documentHeader()
+{
+    setElementKey(document_, u"print-document"_s);
+    QList<Choice> choices;
+    for (const DocumentChoice& choice : documentChoicesForFamily(controller_.args().family))
+        choices.append({.key = choice.code, .text = choice.title});
+    document_->setChoices(choices);
+    connect(document_, &DropdownField::chosen, &controller_, &PrintOptionsDialogController::changeDocumentType);
+    auto* header = new QWidget;
+    documentRow_ = rowIn(header, 20);
+    documentRow_->addWidget(document_, 1);
+    documentRow_->addWidget(scope_, 0, Qt::AlignTop);
+    return header;
+}
+
+void PrintOptionsDialog::refresh()
+{
+    const bool hasFailed = !controller_.loadError().isEmpty() && !controller_.printState();
+    view_->show(controller_.isLoading(), hasFailed ? controller_.loadError() : QString());
+    document_->setCurrent(controller_.options().documentType);
+    scope_->setValue(scopeText(controller_.options().scope));
+    positions_->setVisible(controller_.showsOfferPositionSelection());
+    if (controller_.showsOfferPositionSelection())
+        positions_->refresh();
+    sections_->refresh();
+    buttons_->refresh(controller_, isClosing_);
+}
+
+void PrintOptionsDialog::resizeEvent(QResizeEvent* event)
+{
+    DialogOf::resizeEvent(event);
+    constexpr int leastWide = 668; // 620 for the content
+    documentRow_->setDirection(width() >= leastWide ? QBoxLayout::LeftToRight : QBoxLayout::TopToBottom);
+    documentRow_->setSpacing(width() >= leastWide ? 20 : 12);
+    buttons_->refresh(controller_, isClosing_);
+}
+
+Task<> PrintOptionsDialog::close()
+{
+    if (controller_.isBusy() || std::exchange(isClosing_, true))
+        co_return;
+    refresh();
+    closeWith(co_await controller_.closePrintOptionsDialog());
+}
+
+Task<> PrintOptionsDialog::issueOffer()
+{
+    if (const auto terms = co_await chooseOfferTermsMode(*this, controller_.args().hasActiveOffer))
+        co_await controller_.issueOfferFromPrintDialog(*terms);
+}

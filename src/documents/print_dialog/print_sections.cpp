@@ -1,0 +1,174 @@
+#include "documents/print_dialog/print_sections.h"
+
+#include "documents/print_dialog/print_options_controller.h"
+#include "ui/controls/section_card.h"
+#include "ui/controls/segmented_choice.h"
+#include "ui/controls/switch_row.h"
+#include "ui/display/elided_label.h"
+#include "ui/element_key.h"
+#include "ui/even_columns.h"
+#include "ui/fields/number_field.h"
+#include "ui/layouts.h"
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+struct SectionRow {
+    QStringView text;
+    bool PrintOptions::* part;
+};
+struct Section {
+    QStringView title;
+    QList<SectionRow> rows = {};
+};
+
+QList<Section> sectionsOf(const QString& documentType)
+{
+    if (isCommercialProposal(documentType))
+        return {{u"Секции КП",
+                    {{u"Эскиз изделия", &PrintOptions::showDrawing}, {u"Остекление", &PrintOptions::showGlassUnits},
+                        {u"Фурнитура", &PrintOptions::showHardware},
+                        {u"Комментарии позиций", &PrintOptions::showComments}}},
+            {u"Цены в КП",
+                {{u"Показывать цены позиций", &PrintOptions::showPositionPrices},
+                    {u"Показывать итоговую сумму", &PrintOptions::showTotalPrice}}},
+            {u"Текст в конце КП"}};
+    if (isGlassOrderType(documentType))
+        return {{u"Бланк стеклопакетов", {{u"Отображать цену", &PrintOptions::showTotalPrice}}}};
+    if (isSprossLayout(documentType))
+        return {{u"Бланк раскладки",
+            {{u"Чертёж стеклопакета", &PrintOptions::showDrawing},
+                {u"Итоговый погонный метраж", &PrintOptions::showGroupTotals},
+                {u"Предупреждения", &PrintOptions::showWarnings}}}};
+    if (isAssemblySpecification(documentType))
+        return {{u"Эскизы позиций", {{u"Печатать эскизы", &PrintOptions::showDrawing}}}};
+    return {{u"Изделие",
+                {{u"Эскиз изделия", &PrintOptions::showDrawing},
+                    {u"Выбранные элементы", &PrintOptions::showSelectedElements}}},
+        {u"Комплектация",
+            {{u"Нарезка профиля", &PrintOptions::showProfileCuts},
+                {u"Армирование", &PrintOptions::showReinforcementCuts},
+                {u"Штапик", &PrintOptions::showGlazingBeadCuts}, {u"Стеклопакеты", &PrintOptions::showGlassUnits},
+                {u"Фурнитура", &PrintOptions::showHardware},
+                {u"Доп. элементы сборки", &PrintOptions::showComponentLines}}},
+        {u"Контроль",
+            {{u"Предупреждения", &PrintOptions::showWarnings}, {u"Комментарии", &PrintOptions::showComments}}}};
+}
+
+} // namespace
+
+PrintSections::PrintSections(PrintOptionsDialogController& controller, QWidget* parent)
+    : QWidget(parent), controller_(controller), heading_(headingLabel(u"Секции документа"_s)), cards_(new QWidget)
+{
+    QVBoxLayout* column = columnIn(this, 12);
+    column->addWidget(heading_);
+    column->addWidget(cards_);
+    constexpr int leastForTwo = 620;
+    new EvenColumns(cards_, {.columns = [](int width) { return width < leastForTwo ? 1 : 2; }});
+}
+
+void PrintSections::build()
+{
+    documentType_ = controller_.options().documentType;
+    heading_->setVisible(!isGlassOrderType(documentType_) && !isAssemblySpecification(documentType_));
+    switches_.clear();
+    discount_ = nullptr;
+    footer_ = nullptr;
+    sketchMode_ = nullptr;
+    qDeleteAll(cards_->findChildren<SectionCard*>(Qt::FindDirectChildrenOnly));
+    for (const Section& section : sectionsOf(documentType_)) {
+        auto* card = new SectionCard(section.title.toString());
+        if (isSprossLayout(documentType_))
+            card->body()->addWidget(
+                noteLabel(u"На чертеже размеры указаны от края стеклопакета до центра оси шпроса."_s));
+        for (const SectionRow& row : section.rows)
+            addSwitch(card, row.text.toString(), row.part);
+        if (section.title == u"Цены в КП")
+            addDiscount(card);
+        if (section.title == u"Текст в конце КП")
+            addFooter(card);
+        if (isAssemblySpecification(documentType_))
+            addSketchMode(card);
+        card->body()->addStretch(1);
+        cards_->layout()->addWidget(card);
+        card->show();
+    }
+}
+
+void PrintSections::addSwitch(SectionCard* section, const QString& text, bool PrintOptions::* part)
+{
+    auto* row = new SwitchRow({.text = text, .isMarkFirst = true});
+    connect(row, &SwitchRow::clicked, &controller_, [this, part](bool isOn) {
+        if (isGlassOrderType(documentType_))
+            controller_.showPrices(isOn);
+        else
+            controller_.setSectionOption(part, isOn);
+    });
+    section->body()->addWidget(row);
+    switches_.append({row, part});
+}
+
+void PrintSections::addDiscount(SectionCard* section)
+{
+    discount_ = new SwitchRow({.text = u"Персональная скидка клиента"_s, .isMarkFirst = true});
+    discountHint_ = noteLabel({});
+    percent_ = new NumberField(Digits::withDecimals, {.label = u"Процент"_s, .suffix = u"%"_s});
+    percent_->setFixedWidth(160);
+    constexpr int indent = 52; // below the switch's text
+    section->body()->addWidget(discount_);
+    for (QWidget* part : std::initializer_list<QWidget*>{discountHint_, percent_})
+        section->body()->addLayout([part] {
+            auto* line = withGap(new QHBoxLayout, 0, {indent, 0, 0, 0});
+            line->addWidget(part);
+            line->addStretch(0);
+            return line;
+        }());
+    connect(discount_, &SwitchRow::clicked, &controller_, &PrintOptionsDialogController::setCustomerDiscount);
+    connect(percent_, &NumberField::edited, &controller_, &PrintOptionsDialogController::typeDiscountPercent);
+    connect(percent_, &NumberField::submitted, &controller_, [this] {
+        controller_.submitDiscountPercent();
+        percent_->editor()->clearFocus();
+    });
+}
+
+void PrintSections::addFooter(SectionCard* section)
+{
+    footer_ = new TextField({.label = u"Дополнительный текст"_s, .limit = 20000, .leastLines = 10, .mostLines = 16});
+    setElementKey(footer_, u"print-footer-text"_s);
+    connect(footer_, &TextField::edited, &controller_, &PrintOptionsDialogController::setFooterText);
+    section->body()->addWidget(footer_);
+}
+
+void PrintSections::addSketchMode(SectionCard* section)
+{
+    sketchMode_ = new SegmentedChoice({{.key = u"summary"_s, .text = u"Кратко"_s},
+        {.key = u"compact"_s, .text = u"Компактно"_s}, {.key = u"standard"_s, .text = u"Стандарт"_s}});
+    connect(sketchMode_, &SegmentedChoice::chosen, &controller_, &PrintOptionsDialogController::setAssemblySketchMode);
+    section->body()->addWidget(sketchMode_);
+}
+
+void PrintSections::refresh()
+{
+    const PrintOptions& options = controller_.options();
+    if (documentType_ != options.documentType)
+        build();
+    for (const auto& [row, part] : std::as_const(switches_))
+        row->setChecked(options.*part);
+    if (discount_) {
+        const bool isAvailable = customerDiscountAvailable(options, controller_.printState());
+        discount_->setEnabled(isAvailable);
+        discount_->setChecked(isAvailable && options.hasCustomerDiscount);
+        discountHint_->setText(customerDiscountHint(options, controller_.printState()));
+        percent_->setVisible(discount_->isChecked());
+        percent_->setText(controller_.discountText());
+    }
+    if (footer_)
+        footer_->setText(options.footerText);
+    if (sketchMode_) {
+        const QString mode = options.assemblySketchMode;
+        const bool isKnown = mode == "compact"_L1 || mode == "standard"_L1;
+        sketchMode_->setCurrent(isKnown ? mode : u"summary"_s);
+        sketchMode_->setVisible(options.showDrawing);
+    }
+}

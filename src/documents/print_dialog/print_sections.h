@@ -1,0 +1,41 @@
+#pragma once
+
+#include <QWidget>
+
+class ElidedLabel;
+class NumberField;
+class PrintOptionsDialogController;
+class SectionCard;
+class SegmentedChoice;
+class SwitchRow;
+class TextField;
+struct PrintOptions;
+
+// The parts that a document may have, each behind a switch.
+class PrintSections : public QWidget {
+    Q_OBJECT
+
+public:
+    explicit PrintSections(PrintOptionsDialogController& controller, QWidget* parent = nullptr);
+
+    void refresh();
+
+private:
+    void build(); // for the chosen document
+    void addSwitch(SectionCard* section, const QString& text, bool PrintOptions::* part);
+    void addDiscount(SectionCard* section);
+    void addFooter(SectionCard* section);
+    void addSketchMode(SectionCard* section);
+
+    PrintOptionsDialogController& controller_;
+    QString documentType_;
+    ElidedLabel* heading_;
+    QWidget* cards_; // of the sections
+    QList<std::pair<SwitchRow*, bool PrintOptions::*>> switches_;
+    // Some documents only.
+    SwitchRow* discount_ = nullptr;
+    ElidedLabel* discountHint_ = nullptr;
+    NumberField* percent_ = nullptr;
+    TextField* footer_ = nullptr;
+    SegmentedChoice* sketchMode_ = nullptr;
+};

@@ -1,0 +1,35 @@
+#include "orders/prices/print_order_documents.h"
+
+#include "documents/print_dialog/print_options_dialog.h"
+#include "order_data/commercial_state.h"
+
+using namespace Qt::StringLiterals;
+
+static PrintOptionsDialogArgs argsFor(const OrderPageState& state, OrderDocumentGroup group)
+{
+    const QJsonObject& order = state.order();
+    const bool isFinancial = group == OrderDocumentGroup::financial;
+    return {.orderId = state.orderId(),
+        .documentType = isFinancial ? u"commercial_proposal"_s : u"production_specification"_s,
+        .family = isFinancial ? u"financial"_s : u"production"_s,
+        .items = isFinancial ? orderItemsOf(order) : QList<QJsonObject>(),
+        .savedOptions = isFinancial ? objectOf(order, u"financial_print_options") : QJsonObject(),
+        .hasActiveOffer = hasActiveOffer(order),
+        .hasIssuedOfferWithLines = hasIssuedOfferWithLines(commercialStateOf(order)),
+        .isReadOnly = !state.canEdit(),
+        .revision = state.orderRevision()};
+}
+
+Task<> openOrderPrintDialog(OrderPageState& state, QWidget& page, OrderDocumentGroup group)
+{
+    const OrderPageState::OrderOperation operation = state.beginOrderOperation();
+    if (!operation || !co_await state.flushPendingQuantities())
+        co_return;
+    if (orderItemsOf(state.order()).isEmpty()) {
+        state.notices().tell(u"Сначала добавьте хотя бы одну позицию"_s, TopToastType::warning);
+        co_return;
+    }
+    const auto outcome = co_await openDialog(page, new PrintOptionsDialog(state.api(), argsFor(state, group)));
+    if (outcome && (outcome->optionsSaved || outcome->offerIssued))
+        co_await state.reloadOrderDetail({.keepRecalcResults = true});
+}

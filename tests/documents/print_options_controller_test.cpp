@@ -1,0 +1,138 @@
+#include "documents/print_dialog/print_options_controller.h"
+
+#include "order_data/order_record.h"
+#include "order_data/order_requests.h"
+#include "tests/support/answered_dialogs.h"
+#include "tests/support/noted_outlet.h"
+#include "tests/support/signed_in_client.h"
+
+#include <gtest/gtest.h>
+
+namespace print_options_controller_test {
+
+using namespace Qt::StringLiterals;
+
+class PrintOptionsControllerTest : public testing::Test {
+protected:
+    PrintOptionsControllerTest()
+    {
+        PrintOptionsDialogController::stateDelay = std::chrono::milliseconds(20);
+        PrintOptionsDialogController::saveDelay = std::chrono::milliseconds(40);
+    }
+
+    // Looks at the offer of the order as it is now.
+    void open(const QJsonObject& savedOptions = {})
+    {
+        const QJsonObject order = finished(fetchOrderFull(api, orderId));
+        controller = std::make_unique<PrintOptionsDialogController>(api, notices, outlet,
+            PrintOptionsDialogArgs{.orderId = orderId,
+                .documentType = u"commercial_proposal"_s,
+                .family = u"financial"_s,
+                .items = orderItemsOf(order),
+                .savedOptions = savedOptions.isEmpty() ? objectOf(order, u"financial_print_options") : savedOptions,
+                .revision = readRevision(order)});
+        ASSERT_TRUE(waitFor([&] { return !controller->isLoading(); }));
+    }
+    qsizetype requests(const QByteArray& method, const QString& path) const
+    {
+        return service.requests(method, orderPath(orderId, path)).size();
+    }
+
+    const QString orderId = sampleOrderId(SampleOrder::everyConstruction);
+    const QString statePath = u"/production-specification/print-dialog-state"_s;
+    const QString optionsPath = u"/financial-print-options"_s;
+    DemoService service;
+    SignedInClient api{service};
+    AnsweredDialogs notices;
+    NotedOutlet outlet;
+    std::unique_ptr<PrintOptionsDialogController> controller;
+};
+
+TEST_F(PrintOptionsControllerTest, quickEditsAskOnceAndAreThereTheNextTime)
+{
+    open();
+    service.forgetRequests();
+    for (bool PrintOptions::* part : {&PrintOptions::showHardware, &PrintOptions::showDrawing})
+        controller->setSectionOption(part, false);
+    const QString first = controller->allOrderItemIds().first();
+    controller->toggleOfferPosition(first, false);
+    controller->setFooterText(u"Доставка бесплатно\n"_s);
+    EXPECT_TRUE(finished(controller->closePrintOptionsDialog()).optionsSaved);
+    ASSERT_TRUE(waitFor([&] { return requests("POST", statePath) > 0; }));
+    EXPECT_EQ(requests("POST", statePath), 1);
+    EXPECT_EQ(requests("PUT", optionsPath), 1);
+
+    open();
+    EXPECT_FALSE(controller->options().showHardware);
+    EXPECT_FALSE(controller->isInOffer(first));
+    EXPECT_EQ(controller->selectedCount(), controller->allOrderItemIds().size() - 1);
+    EXPECT_EQ(controller->options().footerText, u"Доставка бесплатно"_s);
+}
+
+TEST_F(PrintOptionsControllerTest, anAnswerToWhatHasChangedSinceIsDropped)
+{
+    open();
+    const auto held = service.hold("POST", orderPath(orderId, statePath));
+    controller->setSectionOption(&PrintOptions::showHardware, false);
+    ASSERT_TRUE(waitFor([&] { return held->hasArrived(); }));
+    controller->setSectionOption(&PrintOptions::showDrawing, false);
+    controller->setFooterText(u"Спасибо "_s);
+    held->letGo();
+    ASSERT_TRUE(waitFor([&] { return controller->printState() && !controller->printState()->options.showDrawing; }));
+    EXPECT_FALSE(controller->options().showDrawing);
+    EXPECT_EQ(controller->options().footerText, u"Спасибо "_s); // not cut under the typist
+}
+
+TEST_F(PrintOptionsControllerTest, savedOptionsThatNobodyCanReadDoNotStandInTheWay)
+{
+    for (const QJsonObject& saved : {QJsonObject{{u"options"_s, QJsonObject{{u"show_drawing"_s, 1}}}},
+             QJsonObject{{u"options"_s, QJsonObject{}}, {u"scope"_s, u"selected_items"_s},
+                 {u"selected_item_ids"_s, QJsonArray{u"gone"_s}}}}) {
+        open({{u"commercial_proposal"_s, saved}});
+        EXPECT_EQ(controller->options().scope, u"order"_s);
+        EXPECT_TRUE(controller->canRunActions());
+    }
+}
+
+TEST_F(PrintOptionsControllerTest, theLastPositionStaysInTheOffer)
+{
+    open();
+    const QStringList ids = controller->allOrderItemIds();
+    for (const QString& id : ids)
+        controller->toggleOfferPosition(id, false);
+    EXPECT_EQ(controller->selectedCount(), 1);
+    EXPECT_TRUE(controller->isInOffer(ids.last()));
+    EXPECT_EQ(notices.told, QStringList{u"В КП должна остаться хотя бы одна позиция."_s});
+}
+
+TEST_F(PrintOptionsControllerTest, anOfferIsIssuedAndPrinted)
+{
+    open();
+    finished(controller->issueOfferFromPrintDialog(OfferTermsMode::orderTerms));
+    EXPECT_TRUE(controller->args().hasActiveOffer);
+    EXPECT_EQ(notices.told, QStringList{u"КП v1 выдано (текущие условия)."_s});
+    // Now it is known how far the price may go down.
+    controller->setCustomerDiscount(true);
+    controller->typeDiscountPercent(u"99"_s);
+    const double most = customerDiscountMaxPercent(controller->printState());
+    EXPECT_GT(most, 0);
+    EXPECT_EQ(controller->discountText(), formatDiscountPercent(most));
+    finished(controller->runDocumentAction(DocumentAction::save));
+    EXPECT_EQ(outlet.names.size(), 1);
+    EXPECT_EQ(notices.told.last(), u"Коммерческое предложение v2 сохранён."_s);
+    const DocumentDialogOutcome outcome = finished(controller->closePrintOptionsDialog());
+    EXPECT_TRUE(outcome.offerIssued && outcome.optionsSaved);
+}
+
+TEST_F(PrintOptionsControllerTest, afterALostIssueTheOrderIsReadAgain)
+{
+    open();
+    service.breakOff("POST", orderPath(orderId, u"/commercial-offers/issue"_s));
+    finished(controller->issueOfferFromPrintDialog(OfferTermsMode::orderTerms));
+    EXPECT_TRUE(notices.told.last().startsWith(u"Не удалось выдать КП: "_s));
+    finished(controller->issueOfferFromPrintDialog(OfferTermsMode::orderTerms)); // must not make a second one
+    EXPECT_EQ(service.data<DemoOrders>().find(orderId)->offers.size(), 1);
+    EXPECT_TRUE(finished(controller->closePrintOptionsDialog()).offerIssued);
+}
+
+} // namespace print_options_controller_test

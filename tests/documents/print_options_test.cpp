@@ -1,0 +1,80 @@
+#include "documents/print_dialog/print_dialog_state.h"
+
+#include <gtest/gtest.h>
+
+namespace print_options_test {
+
+using namespace Qt::StringLiterals;
+
+TEST(PrintOptions, aDocumentOpensWithItsOwnParts)
+{
+    const struct {
+        QString type;
+        QString preset;
+        QList<bool PrintOptions::*> on, off;
+    } cases[] = {
+        {u"production_specification"_s, u"chief_standard"_s, {&PrintOptions::showComments, &PrintOptions::showDrawing},
+            {&PrintOptions::showAudit}},
+        {u" production_specification_v2 "_s, u"client_view"_s,
+            {&PrintOptions::showGlassUnits, &PrintOptions::showHardware, &PrintOptions::pageBreakPerPosition},
+            {&PrintOptions::showProfileCuts, &PrintOptions::showWarnings, &PrintOptions::showComments}},
+        {u"glass_order_nonstandard"_s, u"glass_shop"_s, {&PrintOptions::showGroupTotals, &PrintOptions::showTotalPrice},
+            {&PrintOptions::showGlassUnits, &PrintOptions::showDrawing, &PrintOptions::pageBreakPerPosition}},
+        {u"assembly_specification"_s, u"standard"_s, {&PrintOptions::showDrawing},
+            {&PrintOptions::showGroupTotals, &PrintOptions::showTotalPrice, &PrintOptions::showWarnings}},
+        {u"spross_layout"_s, u"spross_shop"_s, {&PrintOptions::showGlassUnits, &PrintOptions::showWarnings},
+            {&PrintOptions::showHardware, &PrintOptions::showPositionPrices}},
+    };
+    for (const auto& [type, preset, on, off] : cases) {
+        const PrintOptions options = presetPrintOptionsFor(type);
+        EXPECT_EQ(options.presetId, preset);
+        for (bool PrintOptions::* part : on)
+            EXPECT_TRUE(options.*part) << qPrintable(type);
+        for (bool PrintOptions::* part : off)
+            EXPECT_FALSE(options.*part) << qPrintable(type);
+        EXPECT_EQ(parsePrintOptions(printOptionsJson(options)), options); // nothing is lost on the way
+    }
+}
+
+TEST(PrintOptions, whatCannotBeAskedForIsRefusedBeforehand)
+{
+    const auto ask = [](const QString& type, const QString& scope, const QStringList& ids) {
+        return printRequestBody({presetPrintOptionsFor(type, scope), ids}, u"7"_s);
+    };
+    EXPECT_THROW(ask(u"assembly_specification"_s, u"order"_s, {}), std::invalid_argument);
+    EXPECT_THROW(ask(u"glass_order"_s, u"selected_items"_s, {u" "_s}), std::invalid_argument);
+    EXPECT_THROW(ask(u"glass_order"_s, u"item"_s, {u"1"_s, u"2"_s}), std::invalid_argument);
+    EXPECT_EQ(ask(u"glass_order"_s, u" item "_s, {u" 1 "_s})["context"_L1]["item_ids"_L1], QJsonArray{u"1"_s});
+}
+
+TEST(PrintDialogState, whatTheAnswerIsAboutCountsMoreThanTheOptionsInIt)
+{
+    const PrintDialogState state = parsePrintDialogState({{u"document_type"_s, u"glass_order"_s},
+        {u"options"_s, QJsonObject{{u"document_type"_s, u"spross_layout"_s}, {u"preset_id"_s, u"custom"_s}}}});
+    EXPECT_EQ(state.options.documentType, u"glass_order"_s);
+    EXPECT_EQ(state.options.presetId, u"chief_standard"_s);
+    EXPECT_THROW(parsePrintDialogState({{u"can_export_pdf"_s, u"yes"_s}}), FormatError);
+}
+
+TEST(PrintDialogState, aDiscountStaysWithinWhatTheOfferAllows)
+{
+    const PrintOptions wanted{.hasCustomerDiscount = true, .customerDiscountPercent = 40};
+    const std::tuple<std::optional<double>, bool, double> cases[] = {
+        {150, true, 40}, {15.5, true, 15.5}, {0, false, 0}, {-3, false, 0}, {std::nullopt, false, 0}};
+    for (const auto& [most, isOn, percent] : cases) {
+        const PrintOptions got = reconcileCustomerDiscount(wanted, {.discountMaxPercent = most});
+        EXPECT_EQ(got.hasCustomerDiscount, isOn);
+        EXPECT_EQ(got.customerDiscountPercent, percent);
+    }
+}
+
+TEST(PrintDialogState, anIssuedOfferIsPrintedAlthoughItsPositionsAreBlocked)
+{
+    const PrintDialogState blocked{
+        .options = presetPrintOptionsFor(u"commercial_proposal"_s), .totalPositions = 2, .blockedPositions = 1};
+    EXPECT_TRUE(canRunDocumentAction(u"commercial_proposal"_s, true, blocked));
+    EXPECT_FALSE(canRunDocumentAction(u"commercial_proposal"_s, false, blocked));
+    EXPECT_FALSE(canRunDocumentAction(u"glass_order"_s, true, blocked)); // the answer is about another document
+}
+
+} // namespace print_options_test
