@@ -62,6 +62,5 @@ void addPrintDialogOperations(DemoService& service)
             return order ? DemoReply{.json = printDialogState(request, *order)}
                          : DemoReply::failure(404, u"Заказ не найден"_s);
         });
-    onOrderWrite(
-        service, "PUT", u"/api/orders/:id/financial-print-options"_s, OrderRight::edit, keepPrintOptions);
+    onOrderWrite(service, "PUT", u"/api/orders/:id/financial-print-options"_s, OrderRight::edit, keepPrintOptions);
 }

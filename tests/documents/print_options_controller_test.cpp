@@ -52,7 +52,7 @@ TEST_F(PrintOptionsControllerTest, quickEditsAskOnceAndAreThereTheNextTime)
 {
     open();
     service.forgetRequests();
-    for (bool PrintOptions::* part : {&PrintOptions::showHardware, &PrintOptions::showDrawing})
+    for (bool PrintOptions::*part : {&PrintOptions::showHardware, &PrintOptions::showDrawing})
         controller->setSectionOption(part, false);
     const QString first = controller->allOrderItemIds().first();
     controller->toggleOfferPosition(first, false);

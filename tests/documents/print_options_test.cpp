@@ -28,9 +28,9 @@ TEST(PrintOptions, aDocumentOpensWithItsOwnParts)
     for (const auto& [type, preset, on, off] : cases) {
         const PrintOptions options = presetPrintOptionsFor(type);
         EXPECT_EQ(options.presetId, preset);
-        for (bool PrintOptions::* part : on)
+        for (bool PrintOptions::*part : on)
             EXPECT_TRUE(options.*part) << qPrintable(type);
-        for (bool PrintOptions::* part : off)
+        for (bool PrintOptions::*part : off)
             EXPECT_FALSE(options.*part) << qPrintable(type);
         EXPECT_EQ(parsePrintOptions(printOptionsJson(options)), options); // nothing is lost on the way
     }

@@ -62,8 +62,9 @@ void OfferPositionChoice::refresh()
     const bool isWhole = scope != "selected_items"_L1;
     scope_->setCurrent(scope);
     scope_->setEnabled(!controller_.isBusy());
-    summary_->setText(isWhole ? u"В КП попадут все позиции заказа: %1 из %1."_s.arg(all)
-                              : u"В КП попадут отмеченные позиции: %1 из %2."_s.arg(controller_.selectedCount()).arg(all));
+    summary_->setText(isWhole
+            ? u"В КП попадут все позиции заказа: %1 из %1."_s.arg(all)
+            : u"В КП попадут отмеченные позиции: %1 из %2."_s.arg(controller_.selectedCount()).arg(all));
     QList<QJsonObject> items;
     for (const QJsonObject& item : controller_.args().items)
         if (!trimmedTextOf(item, u"id").isEmpty())

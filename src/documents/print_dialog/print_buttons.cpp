@@ -8,7 +8,8 @@
 using namespace Qt::StringLiterals;
 
 PrintButtons::PrintButtons(QWidget* parent)
-    : QWidget(parent), grid_(new QGridLayout(this)), close_(new Button({.text = u"Закрыть"_s, .kind = ButtonKind::text})),
+    : QWidget(parent), grid_(new QGridLayout(this)),
+      close_(new Button({.text = u"Закрыть"_s, .kind = ButtonKind::text})),
       preview_(new Button({.text = u"Предпросмотр"_s, .icon = u"visibility"_s, .kind = ButtonKind::outlined})),
       print_(new Button({.text = u"Печать"_s, .icon = u"print"_s, .kind = ButtonKind::outlined})),
       issue_(new Button({.text = u"Выдать КП"_s, .icon = u"mark_email_read"_s, .kind = ButtonKind::tonal})),

@@ -10,7 +10,7 @@ namespace {
 
 struct TextOption {
     QLatin1StringView key;
-    QString PrintOptions::* member;
+    QString PrintOptions::*member;
 };
 constexpr TextOption textOptions[] = {
     {"document_type"_L1, &PrintOptions::documentType},
@@ -51,7 +51,7 @@ using Parts = QList<bool PrintOptions::*>;
 PrintOptions optionsWithout(const Parts& parts, const QString& preset)
 {
     PrintOptions options{.presetId = preset, .showComments = true};
-    for (bool PrintOptions::* part : parts)
+    for (bool PrintOptions::*part : parts)
         options.*part = false;
     return options;
 }
@@ -121,8 +121,7 @@ QList<DocumentChoice> documentChoicesForFamily(const QString& family)
 {
     const QStringList codes = family == "financial"_L1
         ? QStringList{u"commercial_proposal"_s}
-        : QStringList{
-              u"production_specification"_s, u"glass_order"_s, u"assembly_specification"_s, u"spross_layout"_s};
+        : QStringList{u"production_specification"_s, u"glass_order"_s, u"assembly_specification"_s, u"spross_layout"_s};
     QList<DocumentChoice> choices;
     for (const QString& code : codes)
         choices.append({code, documentTitle(code)});

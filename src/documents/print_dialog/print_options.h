@@ -42,7 +42,7 @@ struct PrintOptions {
 
 struct PrintSwitch {
     QLatin1StringView key;
-    bool PrintOptions::* member;
+    bool PrintOptions::*member;
 };
 inline constexpr PrintSwitch printSwitches[] = {
     {QLatin1StringView("show_header"), &PrintOptions::showHeader},

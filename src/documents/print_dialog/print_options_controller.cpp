@@ -36,7 +36,8 @@ void PrintOptionsDialogController::restoreSavedOfferPrintOptions()
         return; // the usual ones: an offer can be printed all the same
     }
     const QString scope = trimmedOrNull(saved, u"scope").value_or(options.scope);
-    const QStringList chosen = scope == "selected_items"_L1 ? textsOf(listOf(saved, u"selected_item_ids")) : QStringList();
+    const QStringList chosen =
+        scope == "selected_items"_L1 ? textsOf(listOf(saved, u"selected_item_ids")) : QStringList();
     QStringList known = allItemIds_;
     known.removeIf([&](const QString& id) { return !chosen.contains(id); });
     options.documentType = u"commercial_proposal"_s;
@@ -65,7 +66,7 @@ void PrintOptionsDialogController::changeDocumentType(const QString& code)
     showDiscountPercent();
 }
 
-void PrintOptionsDialogController::setSectionOption(bool PrintOptions::* part, bool isOn)
+void PrintOptionsDialogController::setSectionOption(bool PrintOptions::*part, bool isOn)
 {
     PrintRequest request = request_;
     request.options.*part = isOn;
@@ -306,7 +307,8 @@ bool PrintOptionsDialogController::canRunActions() const
 Task<> PrintOptionsDialogController::runDocumentAction(DocumentAction action)
 {
     if (canRunActions())
-        co_await actions_.run(action, [this] { return fetchDocument(); }, doneText(action));
+        co_await actions_.run(
+            action, [this] { return fetchDocument(); }, doneText(action));
 }
 
 Task<DownloadedFile> PrintOptionsDialogController::fetchDocument()

@@ -61,7 +61,7 @@ public:
     bool canIssueOffer() const;
 
     void changeDocumentType(const QString& code);
-    void setSectionOption(bool PrintOptions::* part, bool isOn);
+    void setSectionOption(bool PrintOptions::*part, bool isOn);
     void showPrices(bool isOn); // of the positions and in total
     void setAssemblySketchMode(const QString& mode);
     void setCustomerDiscount(bool isOn);

@@ -21,8 +21,8 @@ static QString scopeText(const QString& scope)
 
 PrintOptionsDialog::PrintOptionsDialog(ApiClient& api, const PrintOptionsDialogArgs& args)
     : DialogOf({.title = args.isReadOnly ? u"Документы · только просмотр"_s : u"Параметры печати"_s,
-          .width = 808,
-          .closesOutside = false}),
+        .width = 808,
+        .closesOutside = false}),
       controller_(api, notices_, outlet_, args), document_(new DropdownField({.label = u"Документ для печати"_s})),
       scope_(new LabeledValue(u"Область"_s)), positions_(new OfferPositionChoice(controller_)),
       sections_(new PrintSections(controller_)), buttons_(new PrintButtons)

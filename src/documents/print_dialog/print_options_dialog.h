@@ -20,7 +20,10 @@ class PrintOptionsDialog : public DialogOf<DocumentDialogOutcome> {
 public:
     PrintOptionsDialog(ApiClient& api, const PrintOptionsDialogArgs& args);
 
-    bool hasUnsavedWork() const override { return false; } // what is typed is kept with the order, or concerns one print
+    bool hasUnsavedWork() const override
+    {
+        return false;
+    } // what is typed is kept with the order, or concerns one print
     void cancel() override { close(); }
 
 protected:

@@ -18,8 +18,8 @@ Task<QJsonObject> putFinancialPrintOptions(
 
 Task<DownloadedFile> exportProductionSpecificationPdf(ApiClient& api, QString orderId, QJsonObject body)
 {
-    return fetchPdf(api, orderPath(orderId, u"/production-specification/export-pdf"_s), body,
-        u"production-specification.pdf"_s);
+    return fetchPdf(
+        api, orderPath(orderId, u"/production-specification/export-pdf"_s), body, u"production-specification.pdf"_s);
 }
 
 Task<DownloadedFile> exportAssemblySpecificationPdf(ApiClient& api, QString orderId, QJsonObject printOptions)

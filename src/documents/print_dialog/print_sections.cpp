@@ -16,7 +16,7 @@ namespace {
 
 struct SectionRow {
     QStringView text;
-    bool PrintOptions::* part;
+    bool PrintOptions::*part;
 };
 struct Section {
     QStringView title;
@@ -48,9 +48,8 @@ QList<Section> sectionsOf(const QString& documentType)
                     {u"Выбранные элементы", &PrintOptions::showSelectedElements}}},
         {u"Комплектация",
             {{u"Нарезка профиля", &PrintOptions::showProfileCuts},
-                {u"Армирование", &PrintOptions::showReinforcementCuts},
-                {u"Штапик", &PrintOptions::showGlazingBeadCuts}, {u"Стеклопакеты", &PrintOptions::showGlassUnits},
-                {u"Фурнитура", &PrintOptions::showHardware},
+                {u"Армирование", &PrintOptions::showReinforcementCuts}, {u"Штапик", &PrintOptions::showGlazingBeadCuts},
+                {u"Стеклопакеты", &PrintOptions::showGlassUnits}, {u"Фурнитура", &PrintOptions::showHardware},
                 {u"Доп. элементы сборки", &PrintOptions::showComponentLines}}},
         {u"Контроль",
             {{u"Предупреждения", &PrintOptions::showWarnings}, {u"Комментарии", &PrintOptions::showComments}}}};
@@ -96,7 +95,7 @@ void PrintSections::build()
     }
 }
 
-void PrintSections::addSwitch(SectionCard* section, const QString& text, bool PrintOptions::* part)
+void PrintSections::addSwitch(SectionCard* section, const QString& text, bool PrintOptions::*part)
 {
     auto* row = new SwitchRow({.text = text, .isMarkFirst = true});
     connect(row, &SwitchRow::clicked, &controller_, [this, part](bool isOn) {

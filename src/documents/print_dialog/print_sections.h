@@ -22,7 +22,7 @@ public:
 
 private:
     void build(); // for the chosen document
-    void addSwitch(SectionCard* section, const QString& text, bool PrintOptions::* part);
+    void addSwitch(SectionCard* section, const QString& text, bool PrintOptions::*part);
     void addDiscount(SectionCard* section);
     void addFooter(SectionCard* section);
     void addSketchMode(SectionCard* section);

@@ -14,7 +14,14 @@ using namespace Qt::StringLiterals;
 QList<int> PositionColumns::widths(int width) const
 {
     QList<int> widths{80, picture, 140, 156, 340, 120, 168, 40};
-    const int rest = std::max(0, width - std::accumulate(widths.begin(), widths.end(), 0));
+    // The texts give way before the table scrolls sideways: a price that is out of sight is no price.
+    const QList<int> spare{24, 0, 40, 30, 100, 0, 0, 0};
+    const int allSpare = std::accumulate(spare.begin(), spare.end(), 0);
+    const int wanted = std::accumulate(widths.begin(), widths.end(), 0);
+    const int missing = std::clamp(wanted - width, 0, allSpare);
+    for (int i = 0; i < widths.size(); ++i)
+        widths[i] -= (spare[i] * missing + allSpare - 1) / allSpare;
+    const int rest = std::max(0, width - wanted);
     widths[0] += rest / 10;
     widths[3] += rest * 3 / 10;
     widths[4] += rest - rest / 10 - rest * 3 / 10;
