@@ -406,6 +406,17 @@ TEST(ConstructorCanvas, theKeyboardReachesEverything)
     EXPECT_EQ(canvas.state().focused()->kind, CanvasHitKind::division);
     press(*drawing.window, Qt::Key_Space);
     EXPECT_EQ(canvas.state().selection().size(), 1);
+
+    // From one change to the next, the keyboard stays where it was.
+    press(*drawing.window, Qt::Key_Left);
+    for (const QString& change : {u"Поворотное"_s, u"Глухое"_s}) {
+        press(*drawing.window, Qt::Key_Return);
+        click(*drawing.window, change);
+        EXPECT_TRUE(waitFor([&] { return drawing.position.store().isChanged() && !canvas.state().asked(); }));
+        Drawing::settle();
+        ASSERT_TRUE(canvas.state().focused());
+        EXPECT_EQ(canvas.state().focused()->area.leafId, u"A"_s);
+    }
 }
 
 TEST(ConstructorCanvas, aPressedModuleIsTheOneThatIsEdited)

@@ -279,7 +279,7 @@ void CanvasState::follow(const CanvasView& view)
     }
     selection_.removeIf([&](const DivisionKey& line) { return !placeOf(facts().construction(), line); });
     if (focused_)
-        focused_ = foundAgain(view, *focused_);
+        focused_ = heirOf(view, *focused_);
     if (hovered_)
         hovered_ = foundAgain(view, *hovered_);
     if (auto* typing = std::get_if<TypingSize>(&doing_)) {

@@ -215,6 +215,25 @@ std::optional<CanvasHit> foundAgain(const CanvasView& view, const CanvasHit& hit
     return found == stops.end() ? std::nullopt : std::optional(*found);
 }
 
+std::optional<CanvasHit> heirOf(const CanvasView& view, const CanvasHit& hit)
+{
+    if (const auto same = foundAgain(view, hit))
+        return same;
+    const auto isPane = [](const CanvasHit& stop) {
+        return stop.kind == CanvasHitKind::leaf || stop.kind == CanvasHitKind::glassCell;
+    };
+    const QPointF place = isPane(hit) ? hit.rect.topLeft() : hit.rect.center(); // of a divided pane the first part
+    const auto wayTo = [&](const CanvasHit& stop) {
+        const QPointF nearest(std::clamp(place.x(), stop.rect.left(), stop.rect.right()),
+            std::clamp(place.y(), stop.rect.top(), stop.rect.bottom()));
+        return (nearest - place).manhattanLength();
+    };
+    QList<CanvasHit> stops = keyboardStops(view);
+    stops.removeIf([&](const CanvasHit& stop) { return !isPane(stop); });
+    const auto heir = std::ranges::min_element(stops, {}, wayTo);
+    return heir == stops.end() ? std::nullopt : std::optional(*heir);
+}
+
 QString areaLabel(const CanvasView& view, const AreaTarget& area)
 {
     const LeafArea* leaf = view.layout.plan.leaf(area.leafId);

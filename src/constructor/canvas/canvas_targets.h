@@ -28,6 +28,8 @@ std::optional<CanvasHit> nextStop(const QList<CanvasHit>& stops, const QRectF& f
 
 // The same thing in a view that was made anew, or nothing when it has gone.
 std::optional<CanvasHit> foundAgain(const CanvasView& view, const CanvasHit& hit);
+// Or else the pane that took its place, where the keyboard goes on: a pane was opened or divided, a line deleted.
+std::optional<CanvasHit> heirOf(const CanvasView& view, const CanvasHit& hit);
 
 // Where Tab leads from a size: the overall ones come first.
 std::optional<CanvasHit> neighbourSize(const CanvasView& view, const CanvasHit& size, bool isBack);
