@@ -142,6 +142,21 @@ TEST(ConstructorCanvas, aRightClickBesideAMenuOpensTheNextOne)
     EXPECT_TRUE(shows(*drawing.window, u"Удалить деление"_s));
 }
 
+TEST(ConstructorCanvas, aLongPressOpensTheMenuInANarrowEditor)
+{
+    const Drawing drawing(singlePositionDraft(threeParts()), {640, 700});
+    const QPointF pane = drawing.pane(u"2"_s);
+    drawing.press(pane);
+    EXPECT_TRUE(shows(*drawing.window, u"Разделить секцию"_s));
+    drawing.release(pane);
+    click(*drawing.window, u"Поворотное"_s);
+    EXPECT_TRUE(
+        waitFor([&] { return drawing.construction().rootSection.children[1].openingType == OpeningType::turn; }));
+    drawing.click(pane);
+    QTest::qWait(2 * QApplication::startDragTime());
+    EXPECT_FALSE(findShown(*drawing.window, u"Разделить секцию"_s));
+}
+
 TEST(ConstructorCanvas, aMullionFollowsThePointerFromWhereItStood)
 {
     const Drawing drawing(threeParts());

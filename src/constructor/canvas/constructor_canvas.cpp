@@ -7,7 +7,7 @@
 #include "ui/focus/tab_order.h"
 #include "ui/pages/shortcut.h"
 
-#include <QGuiApplication>
+#include <QApplication>
 #include <QMouseEvent>
 #include <QPaintEngine>
 #include <QPainter>
@@ -256,12 +256,30 @@ void ConstructorCanvas::paintEvent(QPaintEvent* /*event*/)
 
 void ConstructorCanvas::mousePressEvent(QMouseEvent* event)
 {
-    if (event->button() == Qt::LeftButton)
-        state_.press(view_, event->position(), isSelecting(*event));
+    if (event->button() != Qt::LeftButton)
+        return;
+    state_.press(view_, event->position(), isSelecting(*event));
+    const bool isFinger =
+        event->pointerType() == QPointingDevice::PointerType::Finger || event->source() != Qt::MouseEventNotSynthesized;
+    pressedAt_ = event->position().toPoint();
+    if ((isCompact_ || isFinger) && !state_.doing<CanvasState::PickingLine>())
+        longPress_.start(QApplication::startDragTime(), this);
+}
+
+// Fingers have no right button.
+void ConstructorCanvas::timerEvent(QTimerEvent* event)
+{
+    if (event->timerId() != longPress_.timerId())
+        return QWidget::timerEvent(event);
+    longPress_.stop();
+    state_.stopEditing(); // letting go is no click any more
+    openMenuAt(pressedAt_);
 }
 
 void ConstructorCanvas::mouseMoveEvent(QMouseEvent* event)
 {
+    if ((event->position().toPoint() - pressedAt_).manhattanLength() >= QApplication::startDragDistance())
+        longPress_.stop();
     if (event->buttons() & Qt::LeftButton)
         return state_.moveTo(view_, event->position());
     if (state_.doing<CanvasState::Dragging>())
@@ -273,6 +291,7 @@ void ConstructorCanvas::mouseMoveEvent(QMouseEvent* event)
 
 void ConstructorCanvas::mouseReleaseEvent(QMouseEvent* event)
 {
+    longPress_.stop();
     if (event->button() == Qt::LeftButton)
         state_.release();
 }

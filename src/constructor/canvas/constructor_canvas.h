@@ -2,6 +2,7 @@
 
 #include "constructor/canvas/canvas_state.h"
 
+#include <QBasicTimer>
 #include <QPixmap>
 #include <QTimer>
 #include <QWidget>
@@ -47,6 +48,7 @@ protected:
     void mouseDoubleClickEvent(QMouseEvent* event) override;
     void contextMenuEvent(QContextMenuEvent* event) override;
     void keyPressEvent(QKeyEvent* event) override;
+    void timerEvent(QTimerEvent* event) override;
     void focusInEvent(QFocusEvent* event) override;
 
 private:
@@ -80,6 +82,8 @@ private:
     int shownModule_ = 0; // of an assembled position
     bool isCompact_ = false;
     bool isPickTold_ = false;
+    QBasicTimer longPress_; // opens the menu of what was pressed
+    QPoint pressedAt_;
     bool isMenuOpen_ = false;
     std::optional<QPoint> nextMenu_; // asked for while another one was closing
     double flashOpacity_ = 0;
