@@ -98,8 +98,22 @@ void PositionInfoMessageRow::setText(const QString& text)
     text_->setText(text);
 }
 
+void PositionInfoMessageRow::setLines(int most)
+{
+    if (text_->look().lines != most)
+        text_->setLook({.size = 12, .lines = most});
+}
+
+void PositionStatusCard::fitMessages()
+{
+    for (int at = 0; at < messages_->count(); ++at)
+        static_cast<PositionInfoMessageRow*>(messages_->itemAt(at)->widget())->setLines(isLow_ ? 2 : 0);
+}
+
 void PositionStatusCard::setLow(bool isLow)
 {
+    isLow_ = isLow;
+    fitMessages();
     heading_->setVisible(!isLow);
     codes_->setLow(isLow);
     layout()->setSpacing(isLow ? 6 : 8);
@@ -132,6 +146,7 @@ void PositionStatusCard::show(const PositionStatusText& status, bool canRetry)
         reasons_, status.reasons, [&](ReasonRow* row, const QString& reason) { row->show(reason, status.color); });
     fitRows<PositionInfoMessageRow>(
         messages_, status.messages, [](PositionInfoMessageRow* row, const QString& message) { row->setText(message); });
+    fitMessages();
     codes_->show(status.codes);
     retry_->setVisible(canRetry);
     setVisible(!status.line.isEmpty());

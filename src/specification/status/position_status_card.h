@@ -16,6 +16,7 @@ class PositionInfoMessageRow : public QWidget {
 public:
     explicit PositionInfoMessageRow(QWidget* parent = nullptr);
     void setText(const QString& text);
+    void setLines(int most); // 0: all
 
 private:
     ElidedLabel* text_;
@@ -30,12 +31,15 @@ public:
 
     void show(const PositionStatusText& status, bool canRetry = false);
     using QWidget::show;
-    void setLow(bool isLow); // without headings
+    void setLow(bool isLow); // without headings, and remarks by their beginnings
 
 signals:
     void retryPressed();
 
 private:
+    void fitMessages();
+
+    bool isLow_ = false;
     ElidedLabel *heading_, *line_;
     QVBoxLayout *reasons_, *messages_;
     DiagnosticCodeChips* codes_;
