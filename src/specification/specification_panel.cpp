@@ -162,7 +162,9 @@ void SpecificationPanel::holdStill(bool isCheckUnderWay)
     if (std::exchange(isCheckUnderWay_, isCheckUnderWay) == isCheckUnderWay)
         return;
     for (QWidget* card : std::initializer_list<QWidget*>{status_, statics_})
-        card->setMinimumHeight(isCheckUnderWay && card->isVisible() ? card->height() : 0);
+        card->setMinimumHeight(isCheckUnderWay && card->isVisible()
+                ? std::min(card->height(), card->layout()->totalHeightForWidth(card->width()))
+                : 0);
 }
 
 void SpecificationPanel::showStatus()

@@ -133,6 +133,9 @@ void SelectedProfilesStrip::setLow(bool isLow)
         card->setLow(isLow);
     for (Placeholder* placeholder : std::as_const(placeholders_))
         placeholder->setLow(isLow);
+    // What changes its size before it was shown tells nobody.
+    cards_->row()->invalidate();
+    cards_->updateGeometry();
 }
 
 SelectedProfilesMenuButton::SelectedProfilesMenuButton(QWidget* parent)
