@@ -1,0 +1,71 @@
+#include "glazing_bars/layout_request.h"
+
+#include "core/json.h"
+
+#include <algorithm>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+// {item: {pane: value}}, for the requested items only.
+template <typename Value, typename ToJson>
+QJsonObject byItemAndPane(const QMap<PaneRef, Value>& values, const QStringList& itemIds, ToJson toJson)
+{
+    QJsonObject json;
+    for (auto value = values.begin(); value != values.end(); ++value) {
+        const auto& [itemId, paneKey] = value.key();
+        if (!itemIds.contains(itemId))
+            continue;
+        QJsonObject panes = objectOf(json, itemId);
+        panes.insert(paneKey, toJson(*value));
+        json.insert(itemId, panes);
+    }
+    return json;
+}
+
+QJsonObject selectedPanesJson(const LayoutPlan& plan, const QStringList& itemIds)
+{
+    QJsonObject json;
+    for (const QString& itemId : itemIds) {
+        if (!plan.selectedPanes.contains(itemId))
+            continue;
+        QStringList keys = plan.selectedPanes.value(itemId).values();
+        keys.sort();
+        json.insert(itemId, QJsonArray::fromStringList(keys));
+    }
+    return json;
+}
+
+QJsonArray axesJson(QList<GlazingBarAxisRecord> axes)
+{
+    std::ranges::sort(axes, compareGlazingBarAxes);
+    return listToJson(axes);
+}
+
+} // namespace
+
+std::optional<LayoutRequest> buildLayoutPreviewRequest(const OrderBars& order, const LayoutPlan& plan)
+{
+    const QStringList itemIds = selectedLayoutItemIds(order, plan);
+    if (plan.barId.isEmpty() || itemIds.isEmpty() || (plan.verticalCount == 0 && plan.horizontalCount == 0))
+        return std::nullopt;
+    BarAxes manual;
+    for (const TargetEdit& edit : plan.edits)
+        if (edit.hasAxes)
+            manual.insert(edit.axes);
+    QJsonObject body{{u"item_ids"_s, QJsonArray::fromStringList(itemIds)}, {u"decorative_bar_id"_s, plan.barId},
+        {u"vertical_count"_s, plan.verticalCount}, {u"horizontal_count"_s, plan.horizontalCount},
+        {u"reference_mode"_s, plan.referenceMode}, {u"layout_mode"_s, plan.layoutMode}};
+    insertIfSet(body, u"reference_item_id", plan.reference.itemId);
+    insertIfSet(body, u"reference_pane_key", plan.reference.paneKey);
+    insertIfSet(body, u"proposal_id", plan.proposalId);
+    if (!plan.selectedPanes.isEmpty())
+        body.insert("selected_pane_keys_by_item"_L1, selectedPanesJson(plan, itemIds));
+    if (!plan.horizontalCounts.isEmpty())
+        body.insert("horizontal_counts_by_item"_L1,
+            byItemAndPane(plan.horizontalCounts, itemIds, [](int count) { return count; }));
+    if (!manual.isEmpty())
+        body.insert("manual_axes_by_item"_L1, byItemAndPane(manual, itemIds, axesJson));
+    return LayoutRequest{body, order.revision};
+}

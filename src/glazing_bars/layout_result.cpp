@@ -1,0 +1,149 @@
+#include "glazing_bars/layout_result.h"
+
+#include "construction/geometry/glazing_bar_geometry.h"
+#include "core/json.h"
+
+#include <algorithm>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+std::optional<int> countOf(const QJsonObject& json, QStringView key)
+{
+    const auto count = parseLooseInt(json.value(key));
+    return count ? std::optional(int(*count)) : std::nullopt;
+}
+
+PaneResult paneResultOf(const QJsonObject& json)
+{
+    PaneResult pane{.paneKey = textOf(json, u"pane_key"),
+        .status = textOf(json, u"status"),
+        .isExcluded = textOf(json, u"selection_status") == "excluded"_L1,
+        .reason = trimmedTextOf(json, u"reason"),
+        .reasonCode = textOf(json, u"reason_code"),
+        .sectionLabel = textOf(json, u"section_label"),
+        .sizeMm = {numberOf(json, u"width_mm"), numberOf(json, u"height_mm")},
+        .boundsMm = paneFrameBounds(json, 1),
+        .horizontalCount = integerOf(json, u"horizontal_count")};
+    for (const QJsonObject& axis : objectsOf(listOf(json, u"axes"))) {
+        const bool isLevel = textOf(axis, u"orientation") == "horizontal"_L1;
+        pane.axes.append(GlazingBarAxisRecord::fromJson(
+            axis, BarEdge::bottom, isLevel ? pane.sizeMm.width() : pane.sizeMm.height()));
+    }
+    return pane;
+}
+
+QList<ItemResult> itemResultsOf(const QJsonArray& list)
+{
+    QList<ItemResult> items;
+    for (const QJsonObject& json : objectsOf(list)) {
+        ItemResult item{.itemId = textOf(json, u"item_id"),
+            .appliedCount = countOf(json, u"applied_count"),
+            .skippedCount = countOf(json, u"skipped_count"),
+            .totalCount = countOf(json, u"total_count")};
+        for (const QJsonObject& pane : objectsOf(listOf(json, u"panes")))
+            if (!textOf(pane, u"pane_key").isEmpty())
+                item.panes.append(paneResultOf(pane));
+        if (!item.itemId.isEmpty())
+            items.append(item);
+    }
+    return items;
+}
+
+// How an overlay bar looks on both sides: like the frame.
+void addOverlayFinish(QJsonObject& variant, const Construction& construction)
+{
+    const LaminationColor color = construction.lamination;
+    const bool isWhite = color == LaminationColor::none || color == LaminationColor::white;
+    const QString frame = isWhite ? u"white"_s : QString(recordCodeOf(color));
+    const auto finish = [&](LaminationType side) {
+        const LaminationType laminated = construction.laminationType;
+        return laminated == side || laminated == LaminationType::both ? frame : u"white"_s;
+    };
+    const auto label = [](const QString& code) {
+        return code == "anthracite"_L1 ? u"Антрацит"_s
+            : code == "golden_oak"_L1  ? u"Золотой дуб"_s
+            : code == "mahogany"_L1    ? u"Махагон"_s
+                                       : u"Белый"_s;
+    };
+    variant.insert("finishMode"_L1, u"matching_frame"_s);
+    const QString inside = finish(LaminationType::inside);
+    const QString outside = finish(LaminationType::outside);
+    variant.insert("insideColor"_L1, inside);
+    variant.insert("insideColorLabel"_L1, label(inside));
+    variant.insert("outsideColor"_L1, outside);
+    variant.insert("outsideColorLabel"_L1, label(outside));
+}
+
+QJsonObject variantOf(const BarProfile& bar, const Construction& construction)
+{
+    const bool isOverlay = bar.kind == "overlay"_L1;
+    QJsonObject variant{{u"widthMm"_s, bar.widthMm}, {u"sideMultiplier"_s, isOverlay ? 2 : 1}};
+    for (const QLatin1StringView key : {"id"_L1, "kind"_L1, "article"_L1, "name"_L1, "color"_L1}) {
+        const QJsonValue value = bar.json.value(key);
+        variant.insert(key, value.isUndefined() ? QJsonValue() : value);
+    }
+    if (isOverlay)
+        addOverlayFinish(variant, construction);
+    return variant;
+}
+
+QJsonValue boundsJson(const std::optional<QRectF>& bounds)
+{
+    if (!bounds)
+        return {};
+    return QJsonObject{{u"x_mm"_s, bounds->x()}, {u"y_mm"_s, bounds->y()}, {u"width_mm"_s, bounds->width()},
+        {u"height_mm"_s, bounds->height()}};
+}
+
+} // namespace
+
+const PaneResult* ItemResult::pane(const QString& key) const
+{
+    const auto found = std::ranges::find(panes, key, &PaneResult::paneKey);
+    return found == panes.end() ? nullptr : &*found;
+}
+
+const ItemResult* LayoutResult::item(const QString& itemId) const
+{
+    const auto found = std::ranges::find(items, itemId, &ItemResult::itemId);
+    return found == items.end() ? nullptr : &*found;
+}
+
+LayoutResult LayoutResult::fromJson(const QJsonObject& json)
+{
+    LayoutResult result{.items = itemResultsOf(listOf(json, u"items")),
+        .bar = BarProfile::fromJson(objectOf(json, u"decorative_bar")),
+        .selectedProposalId = textOf(json, u"selected_proposal_id"),
+        .reference = {textOf(json, u"reference_item_id"), textOf(json, u"reference_pane_key")},
+        .appliedCount = countOf(json, u"applied_count"),
+        .skippedCount = countOf(json, u"skipped_count"),
+        .unusedLineCount = int(listOf(json, u"unused_horizontal_axes_mm").size())};
+    for (const QJsonObject& proposal : objectsOf(listOf(json, u"proposals")))
+        result.proposals.append({.id = textOf(firstOf(proposal, {"proposal_id"_L1, "id"_L1})),
+            .title = textOf(proposal, u"title"),
+            .items = itemResultsOf(listOf(proposal, u"items")),
+            .appliedCount = countOf(proposal, u"applied_count"),
+            .skippedCount = countOf(proposal, u"skipped_count")});
+    return result;
+}
+
+QJsonObject storedLayoutOf(
+    const Construction& construction, const ItemResult& item, const LayoutResult& result, const LayoutPlan& plan)
+{
+    QJsonObject panes;
+    for (const PaneResult& pane : item.panes) {
+        const bool hasBars = result.isDraft ? !pane.isExcluded && !pane.axes.isEmpty() : pane.status == "applied"_L1;
+        if (!hasBars)
+            continue;
+        QJsonArray axes;
+        for (const GlazingBarAxisRecord& axis : pane.axes)
+            axes.append(axis.toStoredJson());
+        panes.insert(pane.paneKey,
+            QJsonObject{{u"widthMm"_s, pane.sizeMm.width()}, {u"heightMm"_s, pane.sizeMm.height()},
+                {u"frameBoundsMm"_s, boundsJson(pane.boundsMm)}, {u"axes"_s, axes}});
+    }
+    return {{u"schemaVersion"_s, 1}, {u"variant"_s, variantOf(result.bar, construction)},
+        {u"referenceMode"_s, plan.referenceMode}, {u"layoutMode"_s, plan.layoutMode}, {u"panes"_s, panes}};
+}

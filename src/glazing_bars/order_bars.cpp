@@ -1,0 +1,146 @@
+#include "glazing_bars/order_bars.h"
+
+#include "core/text.h"
+#include "order_data/order_record.h"
+
+#include <QSet>
+
+#include <algorithm>
+#include <cmath>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+QString positionLabelOf(const QJsonObject& item, const QString& fallback)
+{
+    return textOr(firstOf(item, {"position_display_label"_L1, "position_number"_L1}), fallback);
+}
+
+GlazingBarLayoutModule moduleOf(const QJsonObject& json, const QJsonObject& item, int place)
+{
+    const auto size = [&](QStringView key) { return numberOf(json, key, numberOf(item, key)); };
+    return {.itemId = textOf(item, u"id"),
+        .item = item,
+        .index = integerOf(json, u"module_index", place),
+        .placeMm = {numberOf(json, u"x_mm"), numberOf(json, u"y_mm"), size(u"width_mm"), size(u"height_mm")}};
+}
+
+QString assemblyLabel(const GlazingBarLayoutTarget& target, int number)
+{
+    const QString name = trimmedTextOf(target.group, u"name");
+    const bool isNamed = !name.isEmpty() && name.toLower() != u"сборная позиция";
+    const QString title =
+        isNamed ? u"Сборка %1 · "_s.arg(number) + name : u"Сборная позиция "_s + QString::number(number);
+    QStringList positions;
+    double height = numberOf(target.group, u"height_mm");
+    for (const GlazingBarLayoutModule& module : target.modules) {
+        positions << positionLabelOf(module.item, u"—"_s);
+        height = std::max(height, module.placeMm.bottom());
+    }
+    return title + u" · поз. "_s + positions.join(u", "_s) + u" · "_s + formatNumber(target.widthMm(), 0, 0, false)
+        + u'×' + formatNumber(height, 0, 0, false) + u" мм · "_s + QString::number(target.modules.size()) + u" мод."_s;
+}
+
+std::optional<ItemBars> barsOf(const QJsonObject& item)
+{
+    if (!item.value("configuration"_L1).isObject())
+        return std::nullopt;
+    try {
+        const Construction construction = Construction::fromJson(objectOf(item, u"configuration"));
+        return ItemBars{construction, construction.decorativeBars, drawingMetricsOf(construction)};
+    } catch (const FormatError&) {
+        return std::nullopt; // the position stays in the list; it has no drawing and gets no bars
+    }
+}
+
+} // namespace
+
+QRectF GlazingBarLayoutTarget::extentMm() const
+{
+    QRectF extent;
+    for (const GlazingBarLayoutModule& module : modules)
+        extent |= module.placeMm;
+    return extent;
+}
+
+double GlazingBarLayoutTarget::widthMm() const
+{
+    double width = numberOf(group, u"width_mm");
+    for (const GlazingBarLayoutModule& module : modules)
+        width = std::max(width, module.placeMm.right());
+    return width;
+}
+
+OrderBars OrderBars::fromOrder(const QJsonObject& order)
+{
+    OrderBars bars{.orderId = orderIdOf(order), .revision = readRevision(order)};
+    QHash<QString, QJsonObject> items;
+    for (const QJsonObject& item : orderItemsOf(order))
+        items.insert(textOf(item, u"id"), item);
+    QSet<QString> joined; // also those that the order no longer has
+    int number = 0;
+    for (const QJsonObject& group : assemblyGroupsOf(order)) {
+        ++number; // also of a group that shows nothing
+        GlazingBarLayoutTarget target{.key = u"group:"_s + textOf(group, u"id"), .group = group};
+        for (const QJsonObject& module : objectsOf(listOf(group, u"modules"))) {
+            const QString id = textOr(module.value("order_item_id"_L1), textOf(objectOf(module, u"item"), u"id"));
+            joined.insert(id);
+            if (items.contains(id))
+                target.modules.append(moduleOf(module, items.value(id), int(target.modules.size())));
+        }
+        if (target.modules.isEmpty())
+            continue;
+        target.label = assemblyLabel(target, number);
+        bars.targets.append(target);
+    }
+    for (const QJsonObject& item : orderItemsOf(order)) {
+        const QString id = textOf(item, u"id");
+        if (!joined.contains(id))
+            bars.targets.append({.key = id,
+                .label = u"Позиция "_s + positionLabelOf(item, {}),
+                .modules = {moduleOf({}, item, 0)}});
+        if (const auto read = barsOf(item))
+            bars.items.insert(id, *read);
+    }
+    return bars;
+}
+
+const GlazingBarLayoutTarget* OrderBars::target(const QString& key) const
+{
+    const auto found = std::ranges::find(targets, key, &GlazingBarLayoutTarget::key);
+    return found == targets.end() ? nullptr : &*found;
+}
+
+const GlazingBarLayoutTarget* OrderBars::targetOfItem(const QString& itemId) const
+{
+    const auto found = std::ranges::find_if(
+        targets, [&](const GlazingBarLayoutTarget& target) { return itemIdsOf(target).contains(itemId); });
+    return found == targets.end() ? nullptr : &*found;
+}
+
+double OrderBars::widestTargetMm() const
+{
+    double widest = 1;
+    for (const GlazingBarLayoutTarget& target : targets)
+        widest = std::max(widest, target.widthMm());
+    return widest;
+}
+
+std::optional<QString> OrderBars::commonStoredLayoutValue(
+    const QStringList& itemIds, QStringView key, const QStringList& allowed) const
+{
+    QSet<QString> values;
+    for (const QString& id : itemIds)
+        if (const QString value = textOf(items.value(id).storedLayout, key); allowed.contains(value))
+            values.insert(value);
+    return values.size() == 1 ? std::optional(*values.begin()) : std::nullopt;
+}
+
+QStringList itemIdsOf(const GlazingBarLayoutTarget& target)
+{
+    QStringList ids;
+    for (const GlazingBarLayoutModule& module : target.modules)
+        ids << module.itemId;
+    return ids;
+}

@@ -1,0 +1,49 @@
+#pragma once
+
+#include "construction/geometry/glazing_bars.h"
+
+#include <QHash>
+
+// The positions of an order as the screen for glazing bars sees them. Read once; after a conflict read again as a whole.
+
+struct GlazingBarLayoutModule {
+    QString itemId;
+    QJsonObject item; // of the order
+    int index = 0;
+    QRectF placeMm; // in its group, y downwards
+};
+
+// A position, single or assembled: what people tick, open and hang on the guides.
+struct GlazingBarLayoutTarget {
+    QString key; // "group:12", or the item's id
+    QString label;
+    QList<GlazingBarLayoutModule> modules; // at least one
+    QJsonObject group = {}; // empty for a single position
+
+    bool isAssembly() const { return !group.isEmpty(); }
+    QRectF extentMm() const; // of its modules
+    double widthMm() const; // with what the group says
+};
+
+struct ItemBars {
+    Construction construction; // as it was stored
+    QJsonObject storedLayout; // its `decorativeBars`; empty: none
+    ProfileDrawingMetrics metrics;
+};
+
+struct OrderBars {
+    QString orderId;
+    std::optional<int> revision; // writes name it: nothing of a colleague's is overwritten unseen
+    QList<GlazingBarLayoutTarget> targets; // assembled ones first
+    QHash<QString, ItemBars> items; // whose constructions can be read
+
+    static OrderBars fromOrder(const QJsonObject& order);
+    const GlazingBarLayoutTarget* target(const QString& key) const; // or null
+    const GlazingBarLayoutTarget* targetOfItem(const QString& itemId) const;
+    double widestTargetMm() const; // at least 1
+    // What all stored layouts agree on, or nothing: their `referenceMode` or `layoutMode`, among the allowed words.
+    std::optional<QString> commonStoredLayoutValue(
+        const QStringList& itemIds, QStringView key, const QStringList& allowed) const;
+};
+
+QStringList itemIdsOf(const GlazingBarLayoutTarget& target);
