@@ -2,8 +2,6 @@
 
 #include "construction/geometry/glazing_bars.h"
 
-#include <QSet>
-
 // Lays bars evenly over the panes of many targets: for the drafts that show while the server calculates, and for the
 // demo service's answers.
 
@@ -22,7 +20,7 @@ BarStrategy barStrategyNamed(QStringView code); // `fixedCurrent` for any other
 struct BarTarget {
     QString key;
     QSizeF sizeMm;
-    QList<GlazingBarPane> panes; // those that get bars
+    QList<GlazingBarPane> panes; // one without bounds is laid out by itself only
 };
 
 struct BarWish {
@@ -37,6 +35,7 @@ struct BarWish {
     double minAxisSpacingMm = 0;
     std::optional<PaneRef> reference = {}; // whose lines the others follow; nothing: the largest one of the first target
     QMap<PaneRef, int> horizontalCounts = {}; // of single panes, in place of the count for all
+    QList<PaneRef> excludedPanes = {}; // get no bars
 };
 
 BarAxes placeBars(const QList<BarTarget>& targets, const BarWish& wish);
@@ -44,3 +43,7 @@ BarAxes placeBars(const QList<BarTarget>& targets, const BarWish& wish);
 double roundAxisMm(double mm); // 12.345 is 12.34, 12.355 is 12.36: as the server rounds
 QList<double> equalSpacingPositions(int count, double lengthMm);
 QList<double> equalCellPositions(int count, double heightMm, double barWidthMm); // with equal glass between the bars
+// One bar stands on the common line, the others on both sides of it, with cells as equal as can be.
+QList<double> balancedCommonLinePositions(int count, double barWidthMm, double commonLineMm, double heightMm);
+// The lines of a reference pane, and the rhythm that goes on through them over the whole height.
+QList<double> adaptiveRhythmLines(const QList<double>& lines, std::optional<double> stepMm, double heightMm);
