@@ -69,8 +69,8 @@ GlazingBarEditorResult editorResultOf(const BarScene& scene, const BarDocument& 
         std::ranges::sort(sorted, compareGlazingBarAxes);
         if (const GlazingBarPane* pane = scene.pane(bars.key()))
             for (GlazingBarAxisRecord& axis : sorted)
-                axis.constructionOffsetMm = roundTo001Mm(
-                    paneToConstructionOffset(*pane, axis.orientation, axis.referenceEdge, axis.offsetMm));
+                axis.constructionOffsetMm =
+                    roundTo001Mm(paneToConstructionOffset(*pane, axis.orientation, axis.referenceEdge, axis.offsetMm));
         result.axes.insert(bars.key(), sorted);
     }
     for (const GlazingBarMeasurement& measurement : edited.measurements)

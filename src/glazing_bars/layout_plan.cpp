@@ -19,8 +19,8 @@ LayoutPlan firstLayoutPlan(const OrderBars& order, const QList<BarProfile>& cata
         plan.guideBaseTargetKey = order.targets.first().key;
     }
     const QStringList all = order.items.keys();
-    plan.referenceMode = order.commonStoredLayoutValue(all, u"referenceMode", {u"bottom"_s, u"top"_s})
-                             .value_or(plan.referenceMode);
+    plan.referenceMode =
+        order.commonStoredLayoutValue(all, u"referenceMode", {u"bottom"_s, u"top"_s}).value_or(plan.referenceMode);
     plan.layoutMode =
         order.commonStoredLayoutValue(all, u"layoutMode", {u"per_pane"_s, u"continuous"_s, u"individual"_s})
             .value_or(plan.layoutMode);

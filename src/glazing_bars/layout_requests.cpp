@@ -61,8 +61,7 @@ Task<GlazingBarEditorAnnotation> putGlazingBarEditorAnnotation(ApiClient& api, Q
 {
     const QString path = orderPath(orderId, u"/decorative-bars/editor-annotations/"_s) + codeOf(kind) + u'/'
         + encodeUriComponent(ownerId);
-    const QJsonObject payload{
-        {u"schemaVersion"_s, 1}, {u"measurements"_s, pinnedMeasurementsToJson(measurements)}};
-    co_return GlazingBarEditorAnnotation::fromJson(co_await api.put(
-        path, QJsonObject{{u"expectedRevision"_s, expectedRevision}, {u"payload"_s, payload}}));
+    const QJsonObject payload{{u"schemaVersion"_s, 1}, {u"measurements"_s, pinnedMeasurementsToJson(measurements)}};
+    co_return GlazingBarEditorAnnotation::fromJson(
+        co_await api.put(path, QJsonObject{{u"expectedRevision"_s, expectedRevision}, {u"payload"_s, payload}}));
 }

@@ -97,9 +97,8 @@ OrderBars OrderBars::fromOrder(const QJsonObject& order)
     for (const QJsonObject& item : orderItemsOf(order)) {
         const QString id = textOf(item, u"id");
         if (!joined.contains(id))
-            bars.targets.append({.key = id,
-                .label = u"Позиция "_s + positionLabelOf(item, {}),
-                .modules = {moduleOf({}, item, 0)}});
+            bars.targets.append(
+                {.key = id, .label = u"Позиция "_s + positionLabelOf(item, {}), .modules = {moduleOf({}, item, 0)}});
         if (const auto read = barsOf(item))
             bars.items.insert(id, *read);
     }

@@ -4,7 +4,8 @@
 
 #include <QHash>
 
-// The positions of an order as the screen for glazing bars sees them. Read once; after a conflict read again as a whole.
+// The positions of an order as the screen for glazing bars sees them. Read once; after a conflict read again as a
+// whole.
 
 struct GlazingBarLayoutModule {
     QString itemId;

@@ -47,8 +47,8 @@ TEST(BarPlacement, SpreadsLines)
 
 TEST(BarPlacement, OtherPanesFollowTheReferenceInTheirOwnWay)
 {
-    const QList<BarTarget> targets{
-        {u"a"_s, {1000, 1000}, {pane(u"ref"_s, 0, 0, 900, 1000)}}, {u"b"_s, {1000, 1500}, {pane(u"high"_s, 0, 0, 600, 1500)}}};
+    const QList<BarTarget> targets{{u"a"_s, {1000, 1000}, {pane(u"ref"_s, 0, 0, 900, 1000)}},
+        {u"b"_s, {1000, 1500}, {pane(u"high"_s, 0, 0, 600, 1500)}}};
     const std::pair<BarStrategy, Places> cases[] = {
         {BarStrategy::fixedCurrent, {333.33, 666.67}},
         {BarStrategy::localUniform, {500, 1000}},
@@ -70,7 +70,8 @@ TEST(BarPlacement, OtherPanesFollowTheReferenceInTheirOwnWay)
 TEST(BarPlacement, UprightBarsGoOnThroughTheTransom)
 {
     BarTarget target{u"a"_s, {1500, 1500},
-        {pane(u"transom"_s, 50, 1000, 1400, 400), pane(u"left"_s, 50, 50, 680, 900), pane(u"right"_s, 770, 50, 680, 900)}};
+        {pane(u"transom"_s, 50, 1000, 1400, 400), pane(u"left"_s, 50, 50, 680, 900),
+            pane(u"right"_s, 770, 50, 680, 900)}};
     const auto uprights = [&](const QString& key) {
         return offsets(placeBars({target}, {.verticalCount = 1}), key, SplitDirection::vertical);
     };
@@ -83,7 +84,8 @@ TEST(BarPlacement, UprightBarsGoOnThroughTheTransom)
 
 TEST(BarPlacement, ACommonLineStandsAtOneHeightInEveryPane)
 {
-    const BarTarget target{u"a"_s, {2000, 1500}, {pane(u"low"_s, 50, 50, 900, 600), pane(u"high"_s, 1050, 50, 900, 1400)}};
+    const BarTarget target{
+        u"a"_s, {2000, 1500}, {pane(u"low"_s, 50, 50, 900, 600), pane(u"high"_s, 1050, 50, 900, 1400)}};
     for (const BarEdge edge : {BarEdge::bottom, BarEdge::top}) {
         const BarAxes axes = placeBars({target}, {.horizontalCount = 2, .referenceEdge = edge, .isUniform = true});
         for (const QString& key : {u"low"_s, u"high"_s}) {

@@ -16,7 +16,8 @@ BarScene scene(const char* axes)
     GlazingBarEditorModule module{.itemId = u"7"_s, .cornerMm = {1000, 0}, .sizeMm = {700, 1500}};
     module.construction.decorativeBars = decodeJson(QByteArray(R"({"panes": {"section:A": {"widthMm": "600",
         "heightMm": 1300, "note": 1, "frameBoundsMm": {"x_mm": 62, "y_mm": 62, "width_mm": 600, "height_mm": 1300},
-        "axes": )") + axes + "}}}")
+        "axes": )")
+        + axes + "}}}")
                                              .toObject();
     return barSceneOf(u"Позиция 7"_s, {module}, {}, BarEdge::top);
 }

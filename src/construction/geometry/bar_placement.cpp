@@ -254,9 +254,8 @@ QList<GlazingBarPane> continuousPanes(const BarTarget& target, const BarWish& wi
             if (overlap && !spans(a.bounds, b.bounds) && !spans(b.bounds, a.bounds))
                 return {}; // no line could go through both
         }
-    std::ranges::sort(panes, {}, [](const GlazingBarPane& pane) {
-        return std::tuple(pane.bounds.left, pane.bounds.right, pane.ref);
-    });
+    std::ranges::sort(panes, {},
+        [](const GlazingBarPane& pane) { return std::tuple(pane.bounds.left, pane.bounds.right, pane.ref); });
     return panes;
 }
 
@@ -343,7 +342,8 @@ BarAxes placeBars(const QList<BarTarget>& targets, const BarWish& wish)
             QList<GlazingBarAxisRecord>& bars = axes[pane.ref];
             if (!wish.isContinuous)
                 for (const double place : equalSpacingPositions(wish.verticalCount, pane.sizeMm.width()))
-                    bars.append({.offsetMm = place, .lengthMm = pane.sizeMm.height(), .placementSource = u"local_draft"_s});
+                    bars.append(
+                        {.offsetMm = place, .lengthMm = pane.sizeMm.height(), .placementSource = u"local_draft"_s});
             bars << levelBars.in(pane, target);
         }
     }
@@ -407,7 +407,8 @@ QList<double> adaptiveRhythmLines(const QList<double>& lines, std::optional<doub
     const auto add = [&](double line) {
         constexpr double sameLine = 0.5; // mm: rounded lines of one rhythm differ by hundredths
         const auto isSame = [&](double known) { return std::abs(known - line) < sameLine; };
-        if (line > nothing && line < heightMm - nothing && found.size() < mostBars && std::ranges::none_of(found, isSame))
+        if (line > nothing && line < heightMm - nothing && found.size() < mostBars
+            && std::ranges::none_of(found, isSame))
             found << roundAxisMm(line);
     };
     for (const double line : lines)

@@ -33,7 +33,8 @@ struct BarWish {
     double barWidthMm = 8;
     double minEdgeAxisMm = 0;
     double minAxisSpacingMm = 0;
-    std::optional<PaneRef> reference = {}; // whose lines the others follow; nothing: the largest one of the first target
+    std::optional<PaneRef> reference =
+        {}; // whose lines the others follow; nothing: the largest one of the first target
     QMap<PaneRef, int> horizontalCounts = {}; // of single panes, in place of the count for all
     QList<PaneRef> excludedPanes = {}; // get no bars
 };

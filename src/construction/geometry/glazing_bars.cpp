@@ -54,7 +54,9 @@ GlazingBarAxisRecord GlazingBarAxisRecord::fromJson(const QJsonObject& json, Bar
     const auto edge = barEdgeNamed(textOf(valueOf(json, u"reference_edge", u"referenceEdge")));
     const bool namesEdge = edge == BarEdge::bottom || edge == BarEdge::top;
     return {.orientation = isLevel ? SplitDirection::horizontal : SplitDirection::vertical,
-        .referenceEdge = !isLevel ? BarEdge::left : namesEdge ? *edge : usualEdge,
+        .referenceEdge = !isLevel ? BarEdge::left
+            : namesEdge           ? *edge
+                                  : usualEdge,
         .offsetMm = numberAt(json, u"offset_mm", u"offsetMm").value_or(0),
         .lengthMm = numberAt(json, u"length_mm", u"lengthMm").value_or(usualLengthMm),
         .placementSource = textOr(valueOf(json, u"placement_source", u"placementSource"), u"manual"_s),
