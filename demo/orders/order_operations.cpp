@@ -111,6 +111,7 @@ void addOrderOperations(DemoService& service)
     addItemWrites(service);
     addOrderPriceOperations(service);
     addPricingTerms(service);
+    addMarkupProfiles(service);
     addAdditionalMaterials(service);
     addStaticsSettings(service);
 }

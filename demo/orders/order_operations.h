@@ -37,6 +37,8 @@ int nextPositionNumber(const DemoOrder& order);
 QStringList moduleItemIds(const QJsonObject& group); // the positions that an assembled one joins
 QJsonObject staticsSettingsOf(const DemoOrder& order); // as they apply: the wind region follows from the address
 
+QJsonObject markupProfileOf(DemoService& service, const QString& companyId, const QJsonValue& id); // {"id", "name"}
+
 void prepareStatuses(DemoOrders& orders);
 
 void addOrderReading(DemoService& service);
@@ -49,4 +51,5 @@ void addAssemblyWrites(DemoService& service);
 void addStaticsSettings(DemoService& service);
 void addOrderPriceOperations(DemoService& service);
 void addPricingTerms(DemoService& service);
+void addMarkupProfiles(DemoService& service);
 void addAdditionalMaterials(DemoService& service);

@@ -164,7 +164,7 @@ DemoTotals totalsOf(const DemoOrder& order)
     return totals;
 }
 
-QJsonObject usualPricingTerms()
+QJsonObject evenMarkups(double percent, const QString& source)
 {
     QJsonObject rules;
     for (const QString& priceGroup :
@@ -172,13 +172,19 @@ QJsonObject usualPricingTerms()
             u"reinforcements"_s, u"glass_units"_s, u"window_hardware"_s, u"door_hardware"_s})
         rules.insert(priceGroup,
             QJsonObject{{u"group_key"_s, priceGroup}, {u"use_default"_s, true}, {u"markup_percent"_s, QJsonValue()},
-                {u"effective_markup_percent"_s, 56.25},
-                {u"source"_s, u"order.pricing_terms.default_markup_percent"_s}});
+                {u"effective_markup_percent"_s, percent},
+                {u"source"_s, priceGroup == "category_default"_L1 ? source : u"profile.default_markup_percent"_s}});
     const QJsonObject category{{u"rules"_s, rules}};
+    return {{u"default_markup_percent"_s, percent},
+        {u"category_rules"_s, QJsonObject{{u"standard_windows"_s, category}, {u"nonstandard_windows"_s, category}}}};
+}
+
+QJsonObject usualPricingTerms()
+{
+    const QJsonObject markups = evenMarkups(56.25, u"order.pricing_terms.default_markup_percent"_s);
     return {{u"pricing_profile"_s, QJsonObject{{u"id"_s, retailProfileId}, {u"name"_s, u"Розница"_s}}},
-        {u"default_markup_percent"_s, 56.25},
-        {u"category_rules"_s, QJsonObject{{u"standard_windows"_s, category}, {u"nonstandard_windows"_s, category}}},
-        {u"tax_terms"_s, *taxTermsOf(u"none"_s)},
+        {u"default_markup_percent"_s, markups.value("default_markup_percent"_L1)},
+        {u"category_rules"_s, markups.value("category_rules"_L1)}, {u"tax_terms"_s, *taxTermsOf(u"none"_s)},
         {u"fake_discount"_s, QJsonObject{{u"enabled"_s, false}, {u"percent"_s, 0}}},
         {u"stock_bar_pricing"_s, QJsonObject{{u"mode"_s, u"exact_length"_s}}},
         {u"total_adjustment"_s, QJsonObject{{u"kind"_s, u"none"_s}, {u"percent"_s, 0}, {u"amount"_s, 0}}}};

@@ -31,6 +31,8 @@ DemoTotals totalsOf(const DemoOrder& order);
 
 // The terms of an order as `GET /pricing-terms` tells them.
 inline const QString retailProfileId = QStringLiteral("f4000000-0000-0000-0000-000000000001");
+// {"default_markup_percent", "category_rules"}: the same on everything. `source` says whose base markup that is.
+QJsonObject evenMarkups(double percent, const QString& source = QStringLiteral("profile.default_markup_percent"));
 QJsonObject usualPricingTerms(); // 56.25 % on everything, no tax
 std::optional<QJsonObject> taxTermsOf(const QString& mode); // {"mode", "label", "rate_percent"}; of the present modes
 QJsonObject pricesOf(DemoService& service, const DemoMember& reader, DemoOrder& order); // what a calculation answers

@@ -57,7 +57,7 @@ DemoReply saveTerms(DemoService& service, const DemoRequest& request, DemoOrder&
     order.terms.insert("tax_terms"_L1, *tax);
     const QJsonValue profileId = body.value("pricing_profile_id"_L1);
     if (objectOf(before, u"pricing_profile").value("id"_L1) != profileId)
-        order.terms.insert("pricing_profile"_L1, QJsonObject{{u"id"_s, profileId}});
+        order.terms.insert("pricing_profile"_L1, markupProfileOf(service, order.companyId, profileId));
     priceAnew(order);
     note(order, request,
         {.action = u"updated"_s,

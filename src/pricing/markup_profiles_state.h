@@ -1,9 +1,9 @@
 #pragma once
 
 #include "api/api_client.h"
+#include "core/busy.h"
 #include "core/state.h"
-
-#include <QJsonObject>
+#include "pricing/markup_profile.h"
 
 // The order that the profiles belong to, as the pricing dialog shows it now: with what the member has changed and not
 // saved yet. OrderPricingState is one; it owns the profiles and lives longer.
@@ -21,6 +21,12 @@ public:
     virtual void chooseProfile(const QString& profileId) = 0; // a new one, made from the order's own markups
 };
 
+// What a new profile is called and who sees it. Its markups are those of the order.
+struct NewMarkupProfile {
+    QString name;
+    QString scope = QStringLiteral("personal"); // or "shared"
+};
+
 // The markup profiles of one order's dialog: list, what is done with them, what went wrong.
 class MarkupProfilesState : public State {
     Q_OBJECT
@@ -33,10 +39,43 @@ public:
 
     // The owner calls it each time after the order's terms have been read. It never throws: a failure shows in the
     // section, and the rest of the dialog stays usable.
-    Task<> load() { co_return; }
-    bool isBusy() const { return false; } // a profile is being written: the dialog neither saves nor closes
+    Task<> load();
+    bool isLoading() const { return isLoading_; }
+    bool isLoaded() const { return isLoaded_; } // the list is the server's
+
+    const QList<QJsonObject>& profiles() const { return profiles_; }
+    QJsonObject profile(const QString& id) const; // empty: there is none any more
+    QString chosenId() const { return order_.chosenProfileId(); }
+    bool hasProduction() const { return !order_.productionId().isEmpty(); } // else there can be no profiles
+    bool mayCreateShared() const { return mayCreateShared_; }
+    bool isBusy() const { return isBusy_; } // a profile is being written: the dialog neither saves nor closes
+    const QString& errorText() const { return errorText_; }
+    void forgetError(); // the member has read it
+
+    void chooseMarkupProfile(const QString& id) { order_.applyProfile(profile(id)); }
+    // False: refused, and `errorText` tells why. One press makes one profile, also when its answer is lost.
+    Task<bool> createMarkupProfile(NewMarkupProfile wanted);
+    // The same. Without an error text a colleague has changed what the member changed, too, and `colleaguesText` names
+    // it; the next attempt writes over it. `shown` is what the member found in the form.
+    Task<bool> saveEditedMarkupProfile(QString id, MarkupProfileForm shown, MarkupProfileForm form);
+    QString colleaguesText(const QString& id, const MarkupProfileForm& shown, const MarkupProfileForm& form) const;
+    Task<> deleteMarkupProfile(QString id);
 
 private:
-    [[maybe_unused]] ApiClient& api_;
-    [[maybe_unused]] ProfiledOrder& order_;
+    BusyGuard beginWrite();
+    Task<> readProfiles();
+    Task<bool> readAgain(QString failureWords); // false: the list stays, and `errorText` tells why
+    bool chooseNewOne(const QStringList& known, const NewMarkupProfile& wanted);
+    void takeSaved(const QJsonObject& profile);
+    void dropProfile(const QString& id);
+
+    ApiClient& api_;
+    ProfiledOrder& order_;
+    QList<QJsonObject> profiles_;
+    QString errorText_;
+    bool mayCreateShared_ = false;
+    bool isLoading_ = false;
+    bool isLoaded_ = false;
+    bool isBusy_ = false;
+    bool isNewOneUnanswered_ = false; // nobody knows yet whether it exists
 };

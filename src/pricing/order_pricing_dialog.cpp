@@ -7,6 +7,7 @@
 #include "ui/controls/check_row.h"
 #include "ui/controls/note_box.h"
 #include "ui/dialogs/questions.h"
+#include "ui/display/elided_label.h"
 #include "ui/element_key.h"
 #include "ui/layouts.h"
 #include "ui/pages/load_view.h"
@@ -19,7 +20,8 @@ OrderPricingDialog::OrderPricingDialog(ApiClient& api, const QString& orderId)
       wholeBars_(new CheckRow({.text = u"Учитывать закупку целыми хлыстами"_s,
           .hint =
               u"Профиль, штапик и армирование рассчитываются по целым хлыстам длиной из настроек производства."_s})),
-      profiles_(new MarkupProfilesSection(state_.profiles()))
+      profiles_(new MarkupProfilesSection(state_.profiles())),
+      newPrices_(noteLabel(u"Цены пересчитаются при сохранении"_s))
 {
     auto* help = new HelpButton(u"Ценообразование заказа"_s,
         u"В этом окне менеджер проверяет итоговую стоимость заказа: себестоимость, наценку, НДС, итог и фиктивную "
@@ -36,6 +38,8 @@ OrderPricingDialog::OrderPricingDialog(ApiClient& api, const QString& orderId)
     view_ = new LoadView(content);
     view_->setMinimumHeight(220); // the dialog grows once, when the terms are here
     body()->addWidget(view_);
+    newPrices_->setContentsMargins(12, 0, 0, 0); // where the text of a button would begin
+    addBesideButtons(newPrices_);
     close_ = addCancelButton(u"Закрыть"_s);
     save_ = addButton({.text = u"Сохранить"_s, .kind = ButtonKind::filled, .busyText = u"Сохраняем..."_s});
 
@@ -71,6 +75,7 @@ void OrderPricingDialog::refresh()
         summary_->setDiscount(offerDiscountOf(terms));
     wholeBars_->setChecked(isWholeBarPricing(terms));
     profiles_->refresh();
+    newPrices_->setVisible(state_.willChangePrices());
     view_->show(state_.isLoading(), state_.loadErrorText()); // last: what appears is complete and stays in its place
 
     const bool isProfileBusy = state_.profiles().isBusy();

@@ -32,6 +32,7 @@ private:
     PricingSummaryPanel* summary_;
     CheckRow* wholeBars_;
     MarkupProfilesSection* profiles_;
+    ElidedLabel* newPrices_;
     LoadView* view_;
     Button *close_, *save_;
 };

@@ -60,6 +60,13 @@ bool OrderPricingState::hasChanges() const
     return pricingTermsRequestBody(terms()) != pricingTermsRequestBody(savedTerms());
 }
 
+bool OrderPricingState::willChangePrices() const
+{
+    const QJsonObject now = pricingTermsRequestBody(terms()), saved = pricingTermsRequestBody(savedTerms());
+    const auto differs = [&](QLatin1StringView key) { return now.value(key) != saved.value(key); };
+    return differs("default_markup_percent"_L1) || differs("category_rules"_L1) || differs("stock_bar_pricing"_L1);
+}
+
 QList<TaxMode> OrderPricingState::taxChoices() const
 {
     QList<TaxMode> choices = taxModes();

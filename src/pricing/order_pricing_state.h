@@ -18,6 +18,7 @@ public:
     QJsonObject preview() const { return objectOf(answer_, u"preview"); } // prices by the saved terms
     const PricingChanges& changes() const { return changes_; }
     bool hasChanges() const; // that a save would write
+    bool willChangePrices() const; // the server prices the order anew when it saves; until then its prices are the old
 
     QList<TaxMode> taxChoices() const; // with that of the saved terms, although nobody else can have it any more
     void setTaxMode(const QString& code);

@@ -72,7 +72,8 @@ void ChoiceChip::paintEvent(QPaintEvent* /*event*/)
         drawBox(painter, rect(), radius, colors.surface, colors.outline);
     drawBox(painter, rect(), radius, stateLayer(colors.text));
 
-    QRectF place = QRectF(rect()).adjusted(chipPadding, 0, -chipPadding, 0);
+    const qreal side = chipPadding + std::floor(std::max(0, width() - sizeHint().width()) / 2.0);
+    QRectF place = QRectF(rect()).adjusted(side, 0, -side, 0);
     const QColor ink = options_.color.isValid() || isChecked() ? legible(color, colors) : colors.text;
     if (hasMark()) {
         const QRectF mark(place.left(), (chipHeight - chipPictogram) / 2, chipPictogram, chipPictogram);

@@ -1,0 +1,149 @@
+#include "pricing/markup_profile.h"
+
+#include "core/json.h"
+#include "pricing/markup_rules.h"
+
+#include <algorithm>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+constexpr auto categoryDefault = "category_default"_L1;
+const QString profileSource = u"profile.default_markup_percent"_s;
+
+// With a rule for every group in both categories.
+QJsonObject completeCategoryRules(QJsonObject categoryRules)
+{
+    for (const MarkupCode& category : productCategories) {
+        QJsonObject json = categoryRules.value(category.code).toObject();
+        QJsonObject rules = objectOf(json, u"rules");
+        for (const MarkupCode& group : priceGroups)
+            if (firstOf(rules, {group.code}).isUndefined())
+                rules.insert(group.code,
+                    QJsonObject{{u"group_key"_s, group.code}, {u"use_default"_s, true}, {u"source"_s, profileSource}});
+        json.insert("rules"_L1, rules);
+        categoryRules.insert(category.code, json);
+    }
+    return categoryRules;
+}
+
+QJsonObject rulesOfProfile(const QJsonObject& profile)
+{
+    return completeCategoryRules(objectOf(objectOf(profile, u"markup_terms"), u"category_rules"));
+}
+
+void writeGroupMarkup(QJsonObject& categoryRules, const MarkupProfileForm::Key& key, const GroupMarkup& markup)
+{
+    QJsonObject category = objectOf(categoryRules, key.first);
+    QJsonObject rules = objectOf(category, u"rules");
+    QJsonObject rule = objectOf(rules, key.second);
+    rule.insert("use_default"_L1, markup.followsProfile);
+    rule.insert("markup_percent"_L1, markup.followsProfile ? QJsonValue() : QJsonValue(markup.own.value_or(0)));
+    rules.insert(key.second, rule);
+    category.insert("rules"_L1, rules);
+    categoryRules.insert(key.first, category);
+}
+
+QString groupMarkupText(const GroupMarkup& markup)
+{
+    return markup.followsProfile ? u"по профилю"_s : formatMarkupPercent(markup.own.value_or(0)) + u'%';
+}
+
+} // namespace
+
+QString profileScopeLabel(const QString& scope)
+{
+    return scope == "shared"_L1 ? u"Общий"_s : u"Мой"_s;
+}
+
+bool compareMarkupProfiles(const QJsonObject& a, const QJsonObject& b)
+{
+    const auto place = [](const QJsonObject& profile) {
+        return std::pair(textOf(profile, u"scope"), textOf(profile, u"name"));
+    };
+    return place(a) < place(b);
+}
+
+void upsertMarkupProfile(QList<QJsonObject>& profiles, const QJsonObject& profile)
+{
+    const QString id = textOf(profile, u"id");
+    const auto known = std::ranges::find_if(profiles, [&](const QJsonObject& one) { return textOf(one, u"id") == id; });
+    if (known == profiles.end())
+        profiles.append(profile);
+    else
+        *known = profile;
+    std::ranges::sort(profiles, compareMarkupProfiles);
+}
+
+MarkupProfileForm MarkupProfileForm::of(const QJsonObject& profile)
+{
+    MarkupProfileForm form{.name = trimmedOrNull(profile, u"name").value_or(u"Профиль"_s),
+        .basePercent = numberOf(objectOf(profile, u"markup_terms"), u"default_markup_percent")};
+    const QJsonObject categoryRules = rulesOfProfile(profile);
+    for (const MarkupCode& category : productCategories) {
+        const QJsonObject rules = objectOf(categoryRules.value(category.code).toObject(), u"rules");
+        for (auto entry = rules.begin(); entry != rules.end(); ++entry) {
+            if (entry.key() == categoryDefault || !entry->isObject())
+                continue;
+            const QJsonObject rule = entry->toObject();
+            const bool follows = followsDefaultMarkup(rule);
+            form.groups.insert({category.code, entry.key()},
+                {.followsProfile = follows,
+                    .own = follows ? parseNumericText(rule.value("markup_percent"_L1))
+                                   : std::optional(markupOf(rule, form.basePercent))});
+        }
+    }
+    return form;
+}
+
+QJsonObject MarkupProfileForm::requestBody(const QJsonObject& profile, const MarkupProfileForm& shown) const
+{
+    const MarkupProfileForm now = of(profile);
+    const double base = basePercent == shown.basePercent ? now.basePercent : basePercent;
+    QJsonObject categoryRules = rulesOfProfile(profile);
+    for (auto group = groups.begin(); group != groups.end(); ++group)
+        if (*group != shown.groups.value(group.key()))
+            writeGroupMarkup(categoryRules, group.key(), *group);
+    return {{u"name"_s, name == shown.name ? now.name : name}, {u"default_markup_percent"_s, base},
+        {u"category_rules"_s, rulesInForce(categoryRules, base, profileSource)}};
+}
+
+QString MarkupProfileForm::replacedIn(const QJsonObject& profile, const MarkupProfileForm& shown) const
+{
+    const MarkupProfileForm now = of(profile);
+    const auto isReplaced = [](const auto& his, const auto& mine, const auto& before) {
+        return his != before && mine != before && his != mine;
+    };
+    QStringList lines;
+    if (isReplaced(now.name, name, shown.name))
+        lines << u"Название профиля: "_s + now.name;
+    if (isReplaced(now.basePercent, basePercent, shown.basePercent))
+        lines << u"Базовая наценка профиля: "_s + formatMarkupPercent(now.basePercent) + u'%';
+    for (const MarkupCode& category : productCategories)
+        for (const QString& group : priceGroupsOf(*this, category.code)) {
+            const Key key(category.code, group);
+            const GroupMarkup his = now.groups.value(key);
+            if (isReplaced(his, groups.value(key), shown.groups.value(key)))
+                lines << category.label.toString() + u", "_s + priceGroupLabel(group) + u": "_s + groupMarkupText(his);
+        }
+    return lines.join(u'\n');
+}
+
+QString priceGroupLabel(const QString& group)
+{
+    const auto known = std::ranges::find(priceGroups, group, &MarkupCode::code);
+    return known == std::end(priceGroups) ? group : known->label.toString();
+}
+
+QStringList priceGroupsOf(const MarkupProfileForm& profile, const QString& category)
+{
+    QStringList known, others;
+    for (const MarkupCode& group : priceGroups)
+        if (profile.groups.contains({category, group.code}))
+            known << group.code;
+    for (const auto& [ofCategory, group] : profile.groups.keys())
+        if (ofCategory == category && !known.contains(group))
+            others << group;
+    return known + others;
+}

@@ -1,0 +1,206 @@
+#include "pricing/markup_profiles_state.h"
+
+#include "pricing/markup_profile_requests.h"
+
+#include <algorithm>
+
+using namespace Qt::StringLiterals;
+
+// The server's own words, or ours with the reason.
+static QString profileFailureText(const std::exception& failure, const QString& what)
+{
+    const bool isRefusal = dynamic_cast<const ApiException*>(&failure);
+    return isRefusal ? messageOf(failure, what) : what + u": "_s + failureText(failure);
+}
+
+static bool isGone(const std::exception& failure)
+{
+    const auto* refusal = dynamic_cast<const ApiException*>(&failure);
+    return refusal && refusal->statusCode == 404;
+}
+
+static QStringList idsOf(const QList<QJsonObject>& profiles)
+{
+    QStringList ids;
+    for (const QJsonObject& profile : profiles)
+        ids << textOf(profile, u"id");
+    return ids;
+}
+
+Task<> MarkupProfilesState::load()
+{
+    isLoading_ = true;
+    errorText_.clear();
+    touch();
+    const BusyGuard loading(this, [this] {
+        isLoading_ = false;
+        touch();
+    });
+    try {
+        co_await readProfiles();
+    } catch (const std::exception& failure) {
+        errorText_ = profileFailureText(failure, u"Не удалось загрузить профили наценок"_s);
+    }
+}
+
+Task<> MarkupProfilesState::readProfiles()
+{
+    PricingProfiles answer;
+    if (hasProduction())
+        answer = co_await fetchPricingProfiles(api_, order_.productionId());
+    profiles_ = answer.profiles;
+    mayCreateShared_ = answer.canCreateShared;
+    isLoaded_ = true;
+}
+
+QJsonObject MarkupProfilesState::profile(const QString& id) const
+{
+    const qsizetype place = idsOf(profiles_).indexOf(id);
+    return place < 0 ? QJsonObject() : profiles_[place];
+}
+
+void MarkupProfilesState::forgetError()
+{
+    errorText_.clear();
+    touch();
+}
+
+BusyGuard MarkupProfilesState::beginWrite()
+{
+    isBusy_ = true;
+    forgetError();
+    return {this, [this] {
+                isBusy_ = false;
+                touch();
+            }};
+}
+
+Task<bool> MarkupProfilesState::readAgain(QString failureWords)
+{
+    try {
+        co_await readProfiles();
+        co_return true;
+    } catch (const std::exception& failure) {
+        if (errorText_.isEmpty())
+            errorText_ = profileFailureText(failure, failureWords);
+    }
+    co_return false;
+}
+
+Task<bool> MarkupProfilesState::createMarkupProfile(NewMarkupProfile wanted)
+{
+    if (isBusy_ || !hasProduction())
+        co_return false;
+    const BusyGuard writing = beginWrite();
+    const QString notCreated = u"Не удалось создать профиль"_s;
+    const QStringList known = idsOf(profiles_);
+    if (isNewOneUnanswered_) {
+        if (!co_await readAgain(notCreated))
+            co_return false;
+        isNewOneUnanswered_ = false;
+        if (chooseNewOne(known, wanted))
+            co_return true;
+    }
+    QJsonObject body = order_.markupTerms();
+    body.insert("production_id"_L1, order_.productionId());
+    body.insert("name"_L1, wanted.name);
+    body.insert("scope"_L1, wanted.scope);
+    try {
+        const QJsonObject created = co_await createPricingProfile(api_, body);
+        upsertMarkupProfile(profiles_, created);
+        order_.chooseProfile(textOf(created, u"id"));
+        co_return true;
+    } catch (const std::exception& failure) {
+        errorText_ = profileFailureText(failure, notCreated);
+        if (!mayHaveArrived(failure))
+            co_return false;
+    }
+    isNewOneUnanswered_ = !co_await readAgain(notCreated);
+    co_return !isNewOneUnanswered_ && chooseNewOne(known, wanted);
+}
+
+bool MarkupProfilesState::chooseNewOne(const QStringList& known, const NewMarkupProfile& wanted)
+{
+    const auto made = std::ranges::find_if(profiles_, [&](const QJsonObject& profile) {
+        return !known.contains(textOf(profile, u"id")) && textOf(profile, u"name") == wanted.name
+            && textOf(profile, u"scope") == wanted.scope;
+    });
+    if (made == profiles_.end())
+        return false;
+    errorText_.clear();
+    order_.chooseProfile(textOf(*made, u"id"));
+    return true;
+}
+
+Task<bool> MarkupProfilesState::saveEditedMarkupProfile(QString id, MarkupProfileForm shown, MarkupProfileForm form)
+{
+    if (isBusy_)
+        co_return false;
+    const BusyGuard writing = beginWrite();
+    const QString notSaved = u"Не удалось сохранить профиль"_s;
+    const QString seen = colleaguesText(id, shown, form);
+    if (!co_await readAgain(notSaved)) // the server takes every write, also one over a colleague's
+        co_return false;
+    const QJsonObject now = profile(id);
+    if (now.isEmpty()) {
+        errorText_ = u"Этот профиль уже удалён"_s;
+        co_return false;
+    }
+    if (colleaguesText(id, shown, form) != seen)
+        co_return false;
+    const QJsonObject body = form.requestBody(now, shown);
+    try {
+        takeSaved(co_await updatePricingProfile(api_, id, body));
+        co_return true;
+    } catch (const std::exception& failure) {
+        errorText_ = profileFailureText(failure, notSaved);
+        if (!mayHaveArrived(failure))
+            co_return false;
+    }
+    const auto wanted = MarkupProfileForm::of({{u"name"_s, body.value("name"_L1)}, {u"markup_terms"_s, body}});
+    if (!co_await readAgain(notSaved) || MarkupProfileForm::of(profile(id)) != wanted)
+        co_return false;
+    errorText_.clear();
+    takeSaved(profile(id));
+    co_return true;
+}
+
+QString MarkupProfilesState::colleaguesText(
+    const QString& id, const MarkupProfileForm& shown, const MarkupProfileForm& form) const
+{
+    const QJsonObject now = profile(id);
+    return now.isEmpty() ? QString() : form.replacedIn(now, shown);
+}
+
+// An order that has the profile follows it while its dialog is open.
+void MarkupProfilesState::takeSaved(const QJsonObject& profile)
+{
+    upsertMarkupProfile(profiles_, profile);
+    if (textOf(profile, u"id") == chosenId())
+        order_.applyProfile(profile);
+}
+
+Task<> MarkupProfilesState::deleteMarkupProfile(QString id)
+{
+    if (isBusy_)
+        co_return;
+    const BusyGuard writing = beginWrite();
+    const QString notDeleted = u"Не удалось удалить профиль"_s;
+    try {
+        co_await deletePricingProfile(api_, id);
+        co_return dropProfile(id);
+    } catch (const std::exception& failure) {
+        if (isGone(failure))
+            co_return dropProfile(id);
+        errorText_ = profileFailureText(failure, notDeleted);
+        if (!mayHaveArrived(failure))
+            co_return;
+    }
+    if (co_await readAgain(notDeleted) && profile(id).isEmpty())
+        errorText_.clear();
+}
+
+void MarkupProfilesState::dropProfile(const QString& id)
+{
+    profiles_.removeIf([&id](const QJsonObject& profile) { return textOf(profile, u"id") == id; });
+}

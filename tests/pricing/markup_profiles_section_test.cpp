@@ -1,0 +1,180 @@
+#include "pricing/markup_profile_requests.h"
+#include "pricing/order_pricing_dialog.h"
+#include "pricing/pricing_terms_requests.h"
+#include "tests/support/screen_driver.h"
+#include "tests/support/signed_in_client.h"
+#include "tests/support/test_window.h"
+
+#include <gtest/gtest.h>
+
+namespace markup_profiles_section_test {
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+const QString path = u"/api/order-pricing-profiles"_s;
+const QString glassUnits = u"pricing-profile-markup-standard_windows-glass_units"_s;
+
+class MarkupProfilesSectionTest : public testing::Test {
+protected:
+    void open(ApiClient& member)
+    {
+        auto* dialog = new OrderPricingDialog(member, orderId);
+        answer = dialog->answer();
+        showDialog(screen, dialog);
+        ASSERT_TRUE(shows(window, u"Розница"_s));
+    }
+    void chooseFromMenu(const QString& profile, const QString& entry)
+    {
+        click(window, profile, Qt::RightButton);
+        click(window, entry);
+    }
+    QJsonObject stored(const QString& name) // as the server has it
+    {
+        const QString productionId = textOf(terms(), u"production_id");
+        for (const QJsonObject& profile : finished(fetchPricingProfiles(api, productionId)).profiles)
+            if (textOf(profile, u"name") == name)
+                return profile;
+        return {};
+    }
+    QJsonObject terms() { return objectOf(finished(fetchPricingTerms(api, orderId)), u"pricing_terms"); }
+    static double baseOf(const QJsonObject& profile)
+    {
+        return numberOf(objectOf(profile, u"markup_terms"), u"default_markup_percent");
+    }
+
+    DemoService service;
+    SignedInClient api{service}, owner{service, u"owner@rivton.test"_s};
+    QString orderId = sampleOrderId(SampleOrder::assemblies);
+    QWidget& screen = *new QWidget;
+    TestWindow window{&screen};
+    QFuture<std::optional<QJsonObject>> answer;
+};
+
+} // namespace
+
+TEST_F(MarkupProfilesSectionTest, aChosenProfileMakesTheOrdersPrices)
+{
+    const auto totals = [](const QJsonObject& all) { return objectOf(objectOf(all, u"preview"), u"pricing_summary"); };
+    const QJsonObject before = totals(finished(fetchPricingTerms(api, orderId)));
+    open(api);
+    EXPECT_FALSE(findShown(window, u"Цены пересчитаются при сохранении"_s));
+    click(window, u"Дилеры"_s);
+    EXPECT_TRUE(shows(window, u"Цены пересчитаются при сохранении"_s));
+    click(window, u"Сохранить"_s);
+    ASSERT_TRUE(waitFor([&] { return answer.isFinished(); }));
+    const QJsonObject after = totals(*answer.result());
+    EXPECT_LT(numberOf(after, u"subtotal_before_tax"), numberOf(before, u"subtotal_before_tax"));
+    EXPECT_EQ(textOf(objectOf(terms(), u"pricing_profile"), u"name"), u"Дилеры"_s);
+    EXPECT_EQ(numberOf(terms(), u"default_markup_percent"), 30);
+}
+
+TEST_F(MarkupProfilesSectionTest, aCopyOfTheOrdersMarkupsIsEditedByGroupsAndDeleted)
+{
+    open(api);
+    click(window, u"Создать профиль наценок"_s);
+    EXPECT_NE(findShown(window, u"Мой"_s)->property("text"), u"Мой"_s); // no choice: only the owner may share
+    type(window, u"Название профиля"_s, u"  "_s);
+    click(window, u"Создать"_s);
+    type(window, u"Название профиля"_s, u" Акция "_s);
+    click(window, u"Создать"_s);
+    ASSERT_TRUE(hides(window, u"Новый профиль наценок"_s));
+    EXPECT_EQ(baseOf(stored(u"Акция"_s)), 56.25);
+
+    chooseFromMenu(u"Акция"_s, u"Настроить профиль"_s);
+    type(window, u"Базовая наценка профиля"_s, u"12,5"_s);
+    EXPECT_FALSE(findShown(window, glassUnits)->isEnabled());
+    click(window, u"pricing-profile-default-toggle-glass_units"_s);
+    EXPECT_TRUE(shows(window, u"12.50"_s));
+    type(window, glassUnits, u"20"_s);
+    click(window, u"pricing-profile-default-toggle-glass_units"_s); // and back again: what was typed is still there
+    click(window, u"pricing-profile-default-toggle-glass_units"_s);
+    click(window, u"Нестандартные окна"_s);
+    EXPECT_FALSE(findShown(window, glassUnits));
+    press(window, Qt::Key_Escape);
+    click(window, u"Вернуться"_s);
+    click(window, u"Сохранить профиль"_s);
+    ASSERT_TRUE(shows(window, u"Мой · 12.50%"_s));
+    const QJsonObject rules = objectOf(objectOf(stored(u"Акция"_s), u"markup_terms"), u"category_rules");
+    const QJsonObject standard = objectOf(objectOf(rules, u"standard_windows"), u"rules");
+    EXPECT_EQ(objectOf(standard, u"glass_units").value("markup_percent"_L1), 20);
+    EXPECT_EQ(objectOf(standard, u"profiles").value("effective_markup_percent"_L1), 12.5);
+
+    chooseFromMenu(u"Акция"_s, u"Удалить"_s);
+    EXPECT_TRUE(shows(window, u"Профиль «Акция» будет скрыт из списка."_s));
+    click(window, u"Удалить"_s);
+    EXPECT_TRUE(hides(window, u"Акция"_s));
+    click(window, u"Сохранить"_s); // the order keeps what it got from the profile
+    ASSERT_TRUE(waitFor([&] { return answer.isFinished(); }));
+    EXPECT_EQ(numberOf(terms(), u"default_markup_percent"), 12.5);
+}
+
+// A refusal, an answer that is lost, and one that is lost together with the look for it: one profile in the end.
+TEST_F(MarkupProfilesSectionTest, oneProfileIsMadeWhateverBecomesOfTheAnswers)
+{
+    open(api);
+    click(window, u"Создать профиль наценок"_s);
+    type(window, u"Название профиля"_s, u"Розница"_s);
+    click(window, u"Создать"_s);
+    EXPECT_TRUE(shows(window, u"Профиль «Розница» уже есть"_s));
+    type(window, u"Название профиля"_s, u"Акция"_s);
+    service.breakOff("POST", path);
+    service.answer("GET", path, 503, {});
+    click(window, u"Создать"_s);
+    EXPECT_TRUE(shows(window, u"Не удалось создать профиль: нет соединения с сервером"_s));
+    click(window, u"Создать"_s);
+    ASSERT_TRUE(hides(window, u"Новый профиль наценок"_s));
+    EXPECT_TRUE(shows(window, u"Акция"_s));
+    EXPECT_FALSE(findShown(window, u"Не удалось создать профиль"_s));
+    EXPECT_EQ(service.requests("POST", path).size(), 2);
+
+    const QString ownPath = path + u'/' + textOf(stored(u"Акция"_s), u"id");
+    chooseFromMenu(u"Акция"_s, u"Настроить профиль"_s);
+    type(window, u"Название профиля"_s, u"Акция недели"_s);
+    service.answer("GET", path, 503, {});
+    click(window, u"Сохранить профиль"_s);
+    EXPECT_TRUE(shows(window, u"Не удалось сохранить профиль: ошибка сервера (503)"_s));
+    service.breakOff("PUT", ownPath);
+    click(window, u"Сохранить профиль"_s);
+    ASSERT_TRUE(hides(window, u"Настроить профиль"_s));
+    EXPECT_TRUE(shows(window, u"Акция недели"_s));
+
+    service.breakOff("DELETE", ownPath);
+    chooseFromMenu(u"Акция недели"_s, u"Удалить"_s);
+    click(window, u"Удалить"_s);
+    EXPECT_TRUE(hides(window, u"Акция недели"_s));
+}
+
+TEST_F(MarkupProfilesSectionTest, aColleaguesChangeIsShownBeforeItIsReplaced)
+{
+    open(owner);
+    chooseFromMenu(u"Дилеры"_s, u"Настроить профиль"_s);
+    const QJsonObject dealers = stored(u"Дилеры"_s);
+    const MarkupProfileForm shown = MarkupProfileForm::of(dealers);
+    MarkupProfileForm his = shown;
+    his.name = u"Дилеры и партнёры"_s;
+    his.basePercent = 35;
+    finished(updatePricingProfile(owner, textOf(dealers, u"id"), his.requestBody(dealers, shown)));
+
+    type(window, u"Базовая наценка профиля"_s, u"40"_s);
+    click(window, u"Сохранить профиль"_s);
+    EXPECT_TRUE(shows(window, u"Базовая наценка профиля: 35%"_s));
+    EXPECT_EQ(baseOf(stored(his.name)), 35);
+    click(window, u"Сохранить профиль"_s);
+    ASSERT_TRUE(hides(window, u"Настроить профиль"_s));
+    EXPECT_EQ(baseOf(stored(his.name)), 40);
+}
+
+TEST_F(MarkupProfilesSectionTest, theDialogIsOfUseWithoutTheProfiles)
+{
+    service.answer("GET", path, 503, {});
+    showDialog(screen, new OrderPricingDialog(api, orderId));
+    ASSERT_TRUE(shows(window, u"Не удалось загрузить профили наценок"_s));
+    EXPECT_TRUE(findShown(window, u"Сохранить"_s)->isEnabled());
+    click(window, u"Повторить"_s);
+    EXPECT_TRUE(shows(window, u"Розница"_s));
+    EXPECT_FALSE(findShown(window, u"Повторить"_s));
+}
+
+} // namespace markup_profiles_section_test
