@@ -230,7 +230,7 @@ TEST(OrderDetailPage, newTermsReachEveryPriceAtOnce)
         click(open.window, u"Применить"_s);
         click(open.window, u"pricing-stock-bars-checkbox"_s);
         click(open.window, u"Сохранить"_s);
-        ASSERT_TRUE(hides(open.window, u"Ценообразование заказа"_s));
+        ASSERT_TRUE(hides(open.window, u"pricing-stock-bars-checkbox"_s));
         const QJsonObject after = orderNow();
         const QString total = formatMoney(numberOf(after, u"total_price"));
         const QString told = hasActiveOffer(after)
