@@ -37,7 +37,7 @@ QJsonObject buildIssueOfferBody(const OfferIssue& issue)
 {
     const QStringList itemIds = textsOf(QJsonArray::fromStringList(issue.itemIds));
     if (issue.hasSelectedItemsOnly && itemIds.isEmpty())
-        throw std::invalid_argument("An offer of selected positions needs at least one");
+        throw std::invalid_argument("scope=selected_items requires at least one item id");
     QJsonObject body{{u"pricing_terms_mode"_s, codeOf(issue.termsMode)}};
     if (!itemIds.isEmpty()) {
         body.insert("scope"_L1, issue.hasSelectedItemsOnly ? u"selected_items"_s : u"order"_s);

@@ -61,10 +61,13 @@ protected:
 TEST_F(OfferVersionsTest, oneIsOpenedAtATimeAndThenTheDialogCloses)
 {
     open();
+    ASSERT_TRUE(shows(window, u"КП v2"_s));
+    const QWidget* other = findShown(window, u"КП v2"_s);
+    const QPoint placeOfOther = other->mapTo(&window, other->rect().center());
     click(window, u"КП v1"_s);
     ASSERT_EQ(opened.size(), 1);
     EXPECT_FALSE(findShown(window, u"Закрыть"_s)->isEnabled());
-    click(window, u"КП v2"_s);
+    clickAt(window, placeOfOther);
     EXPECT_EQ(opened, QStringList{service.data<DemoOrders>().find(orderId)->offers.first().id});
     ready.give(true);
     EXPECT_TRUE(hides(window, u"Версии КП"_s));

@@ -128,6 +128,23 @@ TEST_F(PriceCompositionTest, aSourceThatCannotBeReadIsAskedForAgain)
     }
 }
 
+TEST_F(PriceCompositionTest, aRefusedSourceTakesThePlaceOfTheChoices)
+{
+    auto* page = new QWidget;
+    TestWindow window(page, {1024, 700});
+    showDialog(*page, new PriceCompositionPrintDialog(api, argsFor(SampleOrder::changedSinceOffer)));
+    click(window, u"position-price-print-source"_s);
+    service.answer("POST", path + u"print-dialog-state"_s, DemoReply::failure(404, u"КП не найдено"_s));
+    press(window, Qt::Key_Down);
+    press(window, Qt::Key_Return);
+    EXPECT_TRUE(shows(window, u"КП не найдено"_s));
+    EXPECT_FALSE(findShown(window, u"Источник цены"_s));
+    EXPECT_FALSE(findShown(window, u"position-price-print-save"_s)->isEnabled());
+    click(window, u"Повторить"_s);
+    EXPECT_TRUE(shows(window, u"Источник цены"_s));
+    EXPECT_EQ(sent(u"print-dialog-state"_s)[1], sent(u"print-dialog-state"_s)[2]);
+}
+
 TEST_F(PriceCompositionTest, mandatoryWarningsCannotBeHidden)
 {
     auto* page = new QWidget;

@@ -4,6 +4,7 @@
 #include "documents/offer_versions/offer_version_row.h"
 #include "ui/lists/keyed_rows.h"
 #include "ui/pages/load_view.h"
+#include "ui/pages/set_blocked.h"
 
 using namespace Qt::StringLiterals;
 
@@ -43,14 +44,13 @@ void CommercialOfferVersionsDialog::refresh()
         [this](OfferVersionRow* row, const OfferVersion& version) {
             row->setOpening(!version.id.isEmpty() && version.id == openingOfferId_);
         }));
+    setBlocked(rows_, !openingOfferId_.isEmpty());
     close_->setEnabled(openingOfferId_.isEmpty());
     view_->show(false, {}, versions_->isEmpty());
 }
 
 Task<> CommercialOfferVersionsDialog::openOfferVersion(QString offerId)
 {
-    if (!openingOfferId_.isEmpty())
-        co_return;
     openingOfferId_ = offerId;
     refresh();
     const BusyGuard opening(this, [this] {
