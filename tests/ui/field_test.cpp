@@ -36,6 +36,19 @@ TEST(NumberField, takesNumbersAsTheyAreTypedOrPastedAndNeverMakesUpOthers)
     }
 }
 
+TEST(NumberField, aClickIsFollowedByANewNumber)
+{
+    auto* field = new NumberField(Digits::withDecimals, {.label = u"Скидка"_s});
+    field->setText(u"0"_s);
+    TestWindow window(field);
+    clickAt(window, field->editor()->mapTo(&window, QPoint(1, 10)));
+    typeKeys(window, u"10"_s);
+    EXPECT_EQ(field->text(), u"10"_s);
+    clickAt(window, field->editor()->mapTo(&window, QPoint(1, 10))); // now to a place in it
+    typeKeys(window, u"2"_s);
+    EXPECT_EQ(field->text(), u"210"_s);
+}
+
 TEST(SearchField, searchesAfterAPauseAndAtOnceWhenCleared)
 {
     SearchField::pause = std::chrono::milliseconds(80);

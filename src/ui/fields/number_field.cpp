@@ -1,5 +1,6 @@
 #include "ui/fields/number_field.h"
 
+#include <QEvent>
 #include <QLineEdit>
 #include <QValidator>
 
@@ -46,4 +47,17 @@ NumberField::NumberField(Digits digits, const TextFieldOptions& options, QWidget
 {
     line()->setValidator(new NumberFilter(digits, this));
     line()->setInputMethodHints(digits == Digits::only ? Qt::ImhDigitsOnly : Qt::ImhFormattedNumbersOnly);
+    line()->installEventFilter(this);
+}
+
+// The first click selects the number: whoever comes writes another one, and a "10" before the old "0" would be a
+// hundred.
+bool NumberField::eventFilter(QObject* watched, QEvent* event)
+{
+    if (event->type() == QEvent::FocusIn || event->type() == QEvent::KeyPress)
+        isUntouched_ = event->type() == QEvent::FocusIn;
+    else if (event->type() == QEvent::MouseButtonRelease && std::exchange(isUntouched_, false)
+        && !line()->hasSelectedText())
+        line()->selectAll();
+    return TextField::eventFilter(watched, event);
 }

@@ -12,4 +12,10 @@ class NumberField : public TextField {
 
 public:
     explicit NumberField(Digits digits, const TextFieldOptions& options = {}, QWidget* parent = nullptr);
+
+protected:
+    bool eventFilter(QObject* watched, QEvent* event) override;
+
+private:
+    bool isUntouched_ = false; // since it has the focus
 };
