@@ -94,6 +94,17 @@ TEST_F(PrintOptionsControllerTest, savedOptionsThatNobodyCanReadDoNotStandInTheW
     }
 }
 
+TEST_F(PrintOptionsControllerTest, aDocumentThatTheServerRefusesTellsWhyAndCanBeAskedForAgain)
+{
+    open();
+    service.answer("POST", orderPath(orderId, statePath), DemoReply::failure(422, u"Нет стеклопакетов"_s));
+    controller->changeDocumentType(u"glass_order"_s);
+    ASSERT_TRUE(waitFor([&] { return !controller->loadError().isEmpty(); }));
+    EXPECT_FALSE(controller->printState()); // that of the document before would hide the message
+    finished(controller->loadPrintDialogState());
+    EXPECT_TRUE(controller->canRunActions());
+}
+
 TEST_F(PrintOptionsControllerTest, theLastPositionStaysInTheOffer)
 {
     open();
@@ -117,6 +128,10 @@ TEST_F(PrintOptionsControllerTest, anOfferIsIssuedAndPrinted)
     const double most = customerDiscountMaxPercent(controller->printState());
     EXPECT_GT(most, 0);
     EXPECT_EQ(controller->discountText(), formatDiscountPercent(most));
+    // The field never shows another discount than the one that is printed.
+    for (const bool isOn : {false, true})
+        controller->setCustomerDiscount(isOn);
+    EXPECT_EQ(controller->discountText(), formatDiscountPercent(controller->options().customerDiscountPercent));
     finished(controller->runDocumentAction(DocumentAction::save));
     EXPECT_EQ(outlet.names.size(), 1);
     EXPECT_EQ(notices.told.last(), u"Коммерческое предложение v2 сохранён."_s);

@@ -20,8 +20,8 @@ TEST(PrintOptions, aDocumentOpensWithItsOwnParts)
             {&PrintOptions::showProfileCuts, &PrintOptions::showWarnings, &PrintOptions::showComments}},
         {u"glass_order_nonstandard"_s, u"glass_shop"_s, {&PrintOptions::showGroupTotals, &PrintOptions::showTotalPrice},
             {&PrintOptions::showGlassUnits, &PrintOptions::showDrawing, &PrintOptions::pageBreakPerPosition}},
-        {u"assembly_specification"_s, u"standard"_s, {&PrintOptions::showDrawing},
-            {&PrintOptions::showGroupTotals, &PrintOptions::showTotalPrice, &PrintOptions::showWarnings}},
+        {u"assembly_specification"_s, u"standard"_s, {&PrintOptions::showDrawing, &PrintOptions::showTotalPrice},
+            {&PrintOptions::showGroupTotals, &PrintOptions::showGlassUnits, &PrintOptions::showWarnings}},
         {u"spross_layout"_s, u"spross_shop"_s, {&PrintOptions::showGlassUnits, &PrintOptions::showWarnings},
             {&PrintOptions::showHardware, &PrintOptions::showPositionPrices}},
     };

@@ -61,7 +61,6 @@ PrintOptions presetOf(const QString& documentType)
     const Parts cuts{&PrintOptions::showSelectedElements, &PrintOptions::showProfileCuts,
         &PrintOptions::showReinforcementCuts, &PrintOptions::showGlazingBeadCuts, &PrintOptions::showComponentLines,
         &PrintOptions::showComments};
-    const Parts prices{&PrintOptions::showPositionPrices, &PrintOptions::showTotalPrice};
     if (isCommercialProposal(documentType))
         return optionsWithout(cuts + Parts{&PrintOptions::showWarnings}, u"client_view"_s);
     if (isGlassOrderType(documentType)) {
@@ -73,12 +72,14 @@ PrintOptions presetOf(const QString& documentType)
         return options;
     }
     if (isAssemblySpecification(documentType))
-        return optionsWithout(cuts + prices
+        return optionsWithout(cuts
                 + Parts{&PrintOptions::showGlassUnits, &PrintOptions::showHardware, &PrintOptions::showGroupTotals,
                     &PrintOptions::showWarnings},
             u"standard"_s);
     if (isSprossLayout(documentType))
-        return optionsWithout(cuts + prices + Parts{&PrintOptions::showHardware}, u"spross_shop"_s);
+        return optionsWithout(
+            cuts + Parts{&PrintOptions::showHardware, &PrintOptions::showPositionPrices, &PrintOptions::showTotalPrice},
+            u"spross_shop"_s);
     return optionsWithout({}, u"chief_standard"_s);
 }
 

@@ -113,6 +113,7 @@ void PrintOptionsDialogController::setDiscount(bool isOn, double percent)
 void PrintOptionsDialogController::setCustomerDiscount(bool isOn)
 {
     setDiscount(isOn, options().customerDiscountPercent);
+    showDiscountPercent(); // not the one from before it was switched off
 }
 
 void PrintOptionsDialogController::typeDiscountPercent(const QString& text)
@@ -230,8 +231,11 @@ Task<> PrintOptionsDialogController::askForState(int edits)
     } catch (const std::exception& error) {
         failure = u"Не удалось получить состояние печати: "_s + failureText(error);
     }
-    if (edits == edits_)
-        loadError_ = failure;
+    if (edits != edits_)
+        co_return;
+    loadError_ = failure;
+    if (!failure.isEmpty() && state_ && state_->options.documentType != options().documentType)
+        state_.reset(); // it says nothing about this document, and nobody would learn why nothing can be printed
 }
 
 void PrintOptionsDialogController::adoptState(const PrintDialogState& state)

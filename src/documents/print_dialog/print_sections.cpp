@@ -112,7 +112,7 @@ void PrintSections::addDiscount(SectionCard* section)
 {
     discount_ = new SwitchRow({.text = u"Персональная скидка клиента"_s, .isMarkFirst = true});
     discountHint_ = noteLabel({});
-    percent_ = new NumberField(Digits::withDecimals, {.label = u"Процент"_s, .suffix = u"%"_s});
+    percent_ = new NumberField(Digits::withSignAndDecimals, {.label = u"Процент"_s, .suffix = u"%"_s});
     percent_->setFixedWidth(160);
     constexpr int indent = 52; // below the switch's text
     section->body()->addWidget(discount_);
