@@ -1,0 +1,154 @@
+#include "glazing_bars/position_editor_state.h"
+
+#include <gtest/gtest.h>
+
+namespace bar_edits_test {
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+const PaneRef low{u"1"_s, u"low"_s}, high{u"1"_s, u"high"_s};
+
+GlazingBarPane pane(const PaneRef& ref, double left, double bottom, double width, double height)
+{
+    const MmBox box{left, bottom, left + width, bottom + height};
+    return {ref, {width, height}, box, {box.left + 20, box.bottom + 20, box.right - 20, box.top - 20}};
+}
+
+// A transom above a wider pane; one upright line goes through both.
+struct Window {
+    Window()
+    {
+        scene.bar.widthMm = 8;
+        scene.panes = {pane(low, 100, 0, 1000, 1000), pane(high, 100, 1000, 600, 500)};
+        scene.sizeMm = {1200, 1500};
+        document = addBarAt(scene, document, low, SplitDirection::vertical, 400, Scope::wholeLinkedLine).document;
+        document.individualEditRequired = false;
+    }
+    QString bar(const PaneRef& ref, int index = 0) const { return document.axes.value(ref)[index].id; }
+    QList<double> offsets(const BarDocument& one, const PaneRef& ref) const
+    {
+        QList<double> found;
+        for (const GlazingBarAxisRecord& axis : one.axes.value(ref))
+            found << axis.offsetMm;
+        return found;
+    }
+
+    BarScene scene;
+    BarDocument document;
+};
+
+GlazingBarMeasurement dimensionOn(const Window& window, const PaneRef& ref)
+{
+    GlazingBarMeasurement measurement{.id = u"m"_s, .pinned = true};
+    measurement.firstAnchor = {.kind = SprossMeasurementAnchorKind::decorativeBarAxis,
+        .itemId = ref.itemId,
+        .paneKey = ref.paneKey,
+        .axisId = axisValueKey(window.document.axes.value(ref).first())};
+    return measurement;
+}
+
+using Places = QList<double>;
+
+} // namespace
+
+TEST(BarEdits, ALineMovesAsAWholeOrNotAtAll)
+{
+    const Window window;
+    const auto move = [&](double to, Scope scope) {
+        return moveBarAxis(window.scene, window.document, window.bar(low), to, scope);
+    };
+    const BarEdit moved = move(600, Scope::wholeLinkedLine);
+    EXPECT_EQ(window.offsets(moved.document, high), Places{500});
+    EXPECT_FALSE(moved.document.individualEditRequired);
+
+    const BarEdit refused = move(900, Scope::wholeLinkedLine); // past the transom
+    EXPECT_EQ(refused.document, window.document);
+    EXPECT_TRUE(refused.refusal.startsWith(u"Новая общая линия нарушает границы"_s));
+    const BarEdit single = move(900, Scope::singlePane);
+    EXPECT_EQ(window.offsets(single.document, low), Places{800});
+    EXPECT_EQ(window.offsets(single.document, high), Places{300});
+    EXPECT_TRUE(single.document.individualEditRequired);
+}
+
+TEST(BarEdits, LimitsHoldToTheMillimetre)
+{
+    const Window window;
+    const auto isRefused = [&](double to) {
+        return !moveBarAxis(window.scene, window.document, window.bar(low), to, Scope::singlePane).refusal.isEmpty();
+    };
+    EXPECT_FALSE(isRefused(100 + 25)); // 20 of the glass are hidden, half a bar, 1 to spare
+    EXPECT_TRUE(isRefused(100 + 24.99));
+    EXPECT_EQ(placementLimitsText(window.scene.bar),
+        u"Допустимые отступы: до края — не менее 5 мм, между осями — не менее 9 мм."_s);
+}
+
+TEST(BarEdits, DimensionsStayOnTheirBars)
+{
+    Window window;
+    window.document.measurements = {dimensionOn(window, high)};
+    const BarDocument moved =
+        moveBarAxis(window.scene, window.document, window.bar(low), 600, Scope::wholeLinkedLine).document;
+    EXPECT_EQ(moved.measurements.first().firstAnchor.axisId, u"vertical:left:500.00"_s);
+    EXPECT_EQ(moved.measurements.first().firstAnchor.expectedAxisOffsetMm, 500);
+    EXPECT_TRUE(deleteBar(window.scene, window.document, window.bar(low), Scope::wholeLinkedLine)
+                    .document.measurements.isEmpty());
+    EXPECT_EQ(deleteBar(window.scene, window.document, window.bar(low), Scope::singlePane).document.measurements.size(), 1);
+}
+
+TEST(BarEdits, CellsBecomeEqualBetweenWhatIsSeen)
+{
+    EXPECT_EQ(equalCellOffsets(2, 20, 1000), (Places{330, 670}));
+    EXPECT_EQ(equalCellOffsets(3, 8, 1000), (Places{248, 500, 752}));
+    EXPECT_TRUE(equalCellOffsets(1, 10, 5).isEmpty());
+    const Window window;
+    const auto equalize = [&](const PaneRef& ref, Scope scope) {
+        return equalizeCells(window.scene, window.document, ref, SplitDirection::vertical, scope);
+    };
+    EXPECT_EQ(window.offsets(equalize(low, Scope::wholeLinkedLine).document, high), Places{500});
+    EXPECT_EQ(window.offsets(equalize(high, Scope::singlePane).document, low), Places{300});
+    EXPECT_EQ(equalizeCells(window.scene, window.document, low, SplitDirection::horizontal, Scope::singlePane).refusal,
+        u"Сначала добавьте хотя бы один шпрос."_s);
+}
+
+TEST(BarEdits, APaneTakesTheHeightsOfAnother)
+{
+    Window window;
+    window.scene.panes << pane({u"2"_s, u"beside"_s}, 1200, 0, 500, 900);
+    const PaneRef beside{u"2"_s, u"beside"_s};
+    for (const double height : {300.0, 600.0})
+        window.document =
+            addBarAt(window.scene, window.document, low, SplitDirection::horizontal, height, Scope::singlePane).document;
+    const BarDocument aligned = alignPaneHorizontals(window.scene, window.document, beside, low).document;
+    EXPECT_EQ(window.offsets(aligned, beside), (Places{300, 600}));
+    EXPECT_EQ(alignPaneHorizontals(window.scene, aligned, beside, low).document, aligned);
+    EXPECT_FALSE(alignPaneHorizontals(window.scene, window.document, high, low).refusal.isEmpty());
+}
+
+TEST(PositionEditorState, UndoIsOneStepOfWhatWasDone)
+{
+    const Window window;
+    GlazingBarPositionEditorState state(window.scene, window.document);
+    const auto moveTo = [&](double place) {
+        return [&, place](const BarDocument& document) {
+            return moveBarAxis(window.scene, document, window.bar(low), place, Scope::wholeLinkedLine);
+        };
+    };
+    EXPECT_FALSE(state.applyUndoableEdit(u"сдвиг"_s, moveTo(5000)));
+    EXPECT_FALSE(state.canUndo());
+    state.applyUndoableEdit(u"сдвиг"_s, moveTo(400)); // stands there
+    EXPECT_FALSE(state.canUndo());
+    for (const double place : {410.0, 420.0, 430.0})
+        state.editFurther(u"перетаскивание"_s, moveTo(place));
+    state.endStep();
+    EXPECT_TRUE(state.isGlazingBarEditorDirty());
+    state.undoGlazingBarEdit();
+    EXPECT_EQ(state.document(), window.document);
+    EXPECT_FALSE(state.canUndo() || state.isGlazingBarEditorDirty());
+    state.redoGlazingBarEdit();
+    EXPECT_EQ(window.offsets(state.document(), low), Places{330});
+    EXPECT_EQ(state.undoLabel(), u"перетаскивание"_s);
+}
+
+} // namespace bar_edits_test
