@@ -113,5 +113,6 @@ void addOrderOperations(DemoService& service)
     addPricingTerms(service);
     addMarkupProfiles(service);
     addAdditionalMaterials(service);
+    addGlazingBarOperations(service);
     addStaticsSettings(service);
 }

@@ -53,3 +53,4 @@ void addOrderPriceOperations(DemoService& service);
 void addPricingTerms(DemoService& service);
 void addMarkupProfiles(DemoService& service);
 void addAdditionalMaterials(DemoService& service);
+void addGlazingBarOperations(DemoService& service);

@@ -1,4 +1,5 @@
 #include "demo/dice.h"
+#include "demo/orders/glazing_bars.h"
 #include "demo/orders/order_prices.h"
 #include "demo/orders/order_products.h"
 
@@ -57,6 +58,27 @@ void addUsualPositions(DemoOrder& order, Dice& dice, int count)
     }
 }
 
+// The street side of a house, with everything that stands in the way of glazing bars.
+void addFacade(DemoOrder& order)
+{
+    const QStringList facade{u"two-parts"_s, u"two-parts"_s, u"transom"_s, u"three-parts"_s, u"fixed"_s, u"tilt-turn"_s,
+        u"six-sashes"_s, u"trapezoid-sashes"_s, u"arch"_s, u"office-door"_s, u"mixed-fillings"_s, u"smallest"_s};
+    int number = 0;
+    for (const QString& sample : facade)
+        for (const DemoProduct& product : demoProducts())
+            if (product.sample == sample)
+                addItem(order, product.item, ++number, 1);
+    for (const QJsonObject& assembly : demoAssemblies())
+        if (listOf(assembly, u"modules").size() == 3)
+            addAssembly(order, assembly, ++number);
+    static const DemoCatalogs catalogs;
+    for (int place = 0; place < 2; ++place) // by two bars
+        storeGlazingBars(catalogs, order,
+            {{u"item_ids"_s, QJsonArray{order.items[place].value("id"_L1)}},
+                {u"decorative_bar_id"_s, catalogs.glazingBars[place]["id"_L1]}, {u"vertical_count"_s, 1},
+                {u"horizontal_count"_s, 2}, {u"reference_mode"_s, u"bottom"_s}, {u"layout_mode"_s, u"continuous"_s}});
+}
+
 void addSamplePositions(DemoOrder& order, Dice& dice)
 {
     int number = 0;
@@ -84,6 +106,9 @@ void addSamplePositions(DemoOrder& order, Dice& dice)
             addItem(order, dice.oneOf(usualDemoProducts()).item, given, 1);
         break;
     case SampleOrder::empty:
+        break;
+    case SampleOrder::glazingBars:
+        addFacade(order);
         break;
     default:
         addUsualPositions(order, dice, 5);

@@ -19,8 +19,9 @@ enum class SampleOrder {
     readyForInstallation,
     cancelled,
     archived,
+    glazingBars, // a facade: windows of two heights, an assembled one, a slanted one, a door and a panel; two have bars
 };
-constexpr int sampleOrderCount = int(SampleOrder::archived) + 1;
+constexpr int sampleOrderCount = int(SampleOrder::glazingBars) + 1;
 QString sampleOrderId(SampleOrder order);
 
 struct DemoClient {
@@ -68,6 +69,7 @@ struct DemoOrder {
     QList<QJsonObject> groups = {}; // assembled positions; their modules name the items that they join
     QList<DemoOffer> offers = {}; // the last one is the current one
     QList<QJsonObject> history = {}; // newest first
+    QHash<QString, QJsonObject> barDimensions = {}; // pinned in the editor of glazing bars, by "order_item/12"
     QJsonObject statics = {}; // what a member has set for the wind; see staticsSettingsOf
 };
 

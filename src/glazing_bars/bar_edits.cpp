@@ -55,14 +55,14 @@ bool canPlaceAxis(const BarScene& scene, const BarDocument& document, const Glaz
     Spacing spacing = Spacing::checked)
 {
     const double margin = edgeMarginMm(scene.bar);
-    if (!isAtLeast(wanted.offsetMm, margin)
-        || !isAtLeast(sizeAlong(pane, wanted.orientation) - wanted.offsetMm, margin)
+    if (!isAtLeast(wanted.offsetMm, margin) || !isAtLeast(sizeAlong(pane, wanted.orientation) - wanted.offsetMm, margin)
         || !fitsLightOpening(pane, wanted, scene.bar.widthMm))
         return false;
     return spacing == Spacing::ignored
         || std::ranges::all_of(document.axes.value(pane.ref), [&](const GlazingBarAxisRecord& axis) {
                return axis.orientation != wanted.orientation || axis.id == wanted.barId
-                   || isAtLeast(std::abs(offsetFrom(pane, axis, wanted.edge) - wanted.offsetMm), axisSpacingMm(scene.bar));
+                   || isAtLeast(
+                       std::abs(offsetFrom(pane, axis, wanted.edge) - wanted.offsetMm), axisSpacingMm(scene.bar));
            });
 }
 
@@ -204,8 +204,8 @@ QList<PlacedBar> barsOf(const BarScene& scene, const BarDocument& document)
     QList<PlacedBar> bars;
     for (const GlazingBarPane& pane : scene.panes)
         for (const GlazingBarAxisRecord& axis : document.axes.value(pane.ref))
-            bars.append({pane.ref, axis,
-                paneToConstructionOffset(pane, axis.orientation, axis.referenceEdge, axis.offsetMm)});
+            bars.append(
+                {pane.ref, axis, paneToConstructionOffset(pane, axis.orientation, axis.referenceEdge, axis.offsetMm)});
     return bars;
 }
 
@@ -362,15 +362,16 @@ BarEdit alignPaneHorizontals(const BarScene& scene, BarDocument document, const 
         last = place;
         const double offset = constructionToPaneOffset(*own, SplitDirection::horizontal, scene.usualEdge, place);
         offsets << offset;
-        GlazingBarAxisRecord line = newBar(document, *own, {SplitDirection::horizontal, scene.usualEdge, offset}, place);
+        GlazingBarAxisRecord line =
+            newBar(document, *own, {SplitDirection::horizontal, scene.usualEdge, offset}, place);
         line.id = newBarId(changed, pane.itemId);
         bars << line;
     }
     if (offsets.isEmpty())
         return {document, u"В выбранном стеклопакете нет горизонтальных шпросов."_s};
     if (!respectLimits(scene.bar, offsets, own->sizeMm.height()))
-        return {document,
-            u"Линии выбранного стеклопакета не помещаются в целевой. "_s + placementLimitsText(scene.bar)};
+        return {
+            document, u"Линии выбранного стеклопакета не помещаются в целевой. "_s + placementLimitsText(scene.bar)};
 
     const auto placesOf = [&](const BarDocument& one) {
         QStringList keys;

@@ -55,6 +55,13 @@ struct LayoutChanges {
     }
 };
 
+// The server has said that no bars fit there. Its shape and filling stay the same while bars are laid out, so a draft
+// that showed some would only make them vanish again.
+bool hasObstacle(const PaneResult& pane)
+{
+    return pane.status == "not_applicable"_L1 && !pane.isExcluded;
+}
+
 GlazingBarPane placedPane(const PaneResult& pane, const GlazingBarLayoutModule& module, const QRectF& extent)
 {
     GlazingBarPane placed{.ref = {module.itemId, pane.paneKey}, .sizeMm = pane.sizeMm};
@@ -75,7 +82,8 @@ QList<BarTarget> barTargetsOf(const OrderBars& order, const QList<ItemResult>& i
             const auto item = std::ranges::find(items, module.itemId, &ItemResult::itemId);
             if (item != items.end())
                 for (const PaneResult& pane : item->panes)
-                    wanted.panes << placedPane(pane, module, extent);
+                    if (!hasObstacle(pane))
+                        wanted.panes << placedPane(pane, module, extent);
         }
         if (!wanted.panes.isEmpty())
             targets << wanted;
@@ -152,7 +160,7 @@ private:
         const bool isOther = !was_.hasItem(ref.itemId) || was_.isSelected(ref) != is_.isSelected(ref);
         const bool hasOtherUprights = isOther || changes_.uprights || changes_.continuousUprights;
         const bool hasOtherLevels = isOther || changes_.levels || differs(u"horizontal_counts_by_item");
-        if (!hasOtherUprights && !hasOtherLevels && !differs(u"manual_axes_by_item"))
+        if (hasObstacle(pane) || (!hasOtherUprights && !hasOtherLevels && !differs(u"manual_axes_by_item")))
             return false;
         pane.status = u"draft_unverified"_s;
         pane.reason.clear();

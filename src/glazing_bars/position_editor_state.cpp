@@ -23,8 +23,7 @@ bool GlazingBarPositionEditorState::applyUndoableEdit(
     return isDone;
 }
 
-void GlazingBarPositionEditorState::editFurther(
-    const QString& label, const std::function<BarEdit(BarDocument)>& edit)
+void GlazingBarPositionEditorState::editFurther(const QString& label, const std::function<BarEdit(BarDocument)>& edit)
 {
     if (!open_)
         open_ = Step{label, document_};

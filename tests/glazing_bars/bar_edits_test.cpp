@@ -94,7 +94,8 @@ TEST(BarEdits, DimensionsStayOnTheirBars)
     EXPECT_EQ(moved.measurements.first().firstAnchor.expectedAxisOffsetMm, 500);
     EXPECT_TRUE(deleteBar(window.scene, window.document, window.bar(low), Scope::wholeLinkedLine)
                     .document.measurements.isEmpty());
-    EXPECT_EQ(deleteBar(window.scene, window.document, window.bar(low), Scope::singlePane).document.measurements.size(), 1);
+    EXPECT_EQ(
+        deleteBar(window.scene, window.document, window.bar(low), Scope::singlePane).document.measurements.size(), 1);
 }
 
 TEST(BarEdits, CellsBecomeEqualBetweenWhatIsSeen)
@@ -119,7 +120,8 @@ TEST(BarEdits, APaneTakesTheHeightsOfAnother)
     const PaneRef beside{u"2"_s, u"beside"_s};
     for (const double height : {300.0, 600.0})
         window.document =
-            addBarAt(window.scene, window.document, low, SplitDirection::horizontal, height, Scope::singlePane).document;
+            addBarAt(window.scene, window.document, low, SplitDirection::horizontal, height, Scope::singlePane)
+                .document;
     const BarDocument aligned = alignPaneHorizontals(window.scene, window.document, beside, low).document;
     EXPECT_EQ(window.offsets(aligned, beside), (Places{300, 600}));
     EXPECT_EQ(alignPaneHorizontals(window.scene, aligned, beside, low).document, aligned);

@@ -69,6 +69,35 @@ QList<GlassCell> numberedCells(const SashArea& sash, const Contour& frameContour
     return cells;
 }
 
+static QList<GlassArea> glassAreasOf(const LeafArea& leaf, const Contour& frameContour)
+{
+    const QString id = leaf.node.paneId;
+    if (leaf.sashes.isEmpty())
+        return {{sectionAreaKey(id), leaf.rect, leaf.contour.has_value()}};
+    QList<GlassArea> areas;
+    if (leaf.node.openingType == OpeningType::shtulp) {
+        for (qsizetype half = 0; half < leaf.sashes.size(); ++half)
+            for (const GlassCell& cell : leaf.sashes[half].cells)
+                areas.append({shtulpAreaKey(id, half == 0, cell.path), cell.rect, cell.contour.has_value()});
+        return areas;
+    }
+    const SashArea& sash = leaf.sashes.first();
+    int number = 0;
+    for (const GlassCell& cell : numberedCells(sash, frameContour))
+        areas.append({innerAreaKey(id, QString::number(++number)), cell.rect, cell.contour.has_value()});
+    if (areas.isEmpty() && !sash.cells.isEmpty())
+        areas.append({sectionAreaKey(id), sash.glass, sash.contour.has_value()});
+    return areas;
+}
+
+QList<GlassArea> glassAreas(const PaneLayout& layout)
+{
+    QList<GlassArea> areas;
+    for (const LeafArea& leaf : layout.leaves)
+        areas << glassAreasOf(leaf, layout.frame.contour);
+    return areas;
+}
+
 QHash<QString, QRectF> paneRectsByKey(const PaneLayout& layout)
 {
     AreaMap areas(layout.leaves.size());

@@ -13,5 +13,13 @@ QString shtulpAreaKey(const QString& paneId, bool isLeft, const QString& cell); 
 // fillings name them by `GlassCell::path` ("inner:ID:2.1"). The two agree unless a cell is divided again.
 QHash<QString, QRectF> paneRectsByKey(const PaneLayout& layout);
 
+// The same areas, each once: by the id of its pane and in the order of the section tree.
+struct GlassArea {
+    QString key;
+    QRectF rect; // the visible glass
+    bool isCut = false; // by the outline of a frame that is not rectangular
+};
+QList<GlassArea> glassAreas(const PaneLayout& layout);
+
 // The cells of a divided sash in the order of their running numbers, from 1. What the outline cuts away has none.
 QList<GlassCell> numberedCells(const SashArea& sash, const Contour& frameContour);

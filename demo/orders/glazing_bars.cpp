@@ -1,0 +1,401 @@
+#include "demo/orders/glazing_bars.h"
+#include "construction/geometry/area_keys.h"
+#include "construction/geometry/bar_placement.h"
+#include "construction/position_record.h"
+#include "demo/orders/order_operations.h"
+
+#include <algorithm>
+
+using namespace Qt::StringLiterals;
+
+// Where the bars of an order lie. The client shows a draft by the same rules until it has this answer.
+
+namespace {
+
+constexpr double hiddenGlass = 15; // mm, below the glazing beads on every side
+
+struct Obstacle {
+    QString reason;
+    QString code = {};
+};
+
+// Why a piece of glass gets no bars.
+std::optional<Obstacle> obstacleOf(const Construction& construction, const GlassArea& area)
+{
+    constexpr double leastSide = 250; // mm
+    if (area.isCut)
+        return Obstacle{u"Стеклопакет непрямоугольный: шпросы в нём раскладывают вручную"_s};
+    const auto filling = construction.fillingOverrides.contains(area.key)
+        ? std::optional(construction.fillingOverrides.value(area.key))
+        : construction.glassSnapshot;
+    if (filling && filling->fillingTypeSystemCode != "glass_unit"_L1)
+        return Obstacle{u"Здесь стоит панель, а не стеклопакет"_s};
+    if (std::min(area.rect.width(), area.rect.height()) < leastSide)
+        return Obstacle{u"Стеклопакет слишком мал: нужно не меньше 250 мм"_s};
+    if (construction.doorThreshold.mode == DoorThresholdMode::aluminum)
+        return Obstacle{u"Размер стеклопакета над алюминиевым порогом не подтверждён"_s,
+            u"spross_aluminum_threshold_geometry_unconfirmed"_s};
+    return std::nullopt;
+}
+
+struct Module {
+    QJsonObject item;
+    QPointF corner; // in its target, y downwards
+};
+struct Target {
+    QString key;
+    QSizeF size;
+    QList<Module> modules;
+};
+
+QList<Target> targetsOf(const DemoOrder& order, const QStringList& itemIds)
+{
+    QList<Target> targets;
+    QStringList joined;
+    for (const QJsonObject& group : order.groups) {
+        Target target{.key = textOf(group, u"id")};
+        QRectF extent;
+        for (const QJsonObject& module : objectsOf(listOf(group, u"modules"))) {
+            const QString id = textOf(module, u"order_item_id");
+            joined << id;
+            for (const QJsonObject& item : order.items)
+                if (textOf(item, u"id") == id) {
+                    const QRectF place(numberOf(module, u"x_mm"), numberOf(module, u"y_mm"),
+                        numberOf(item, u"width_mm"), numberOf(item, u"height_mm"));
+                    extent |= place;
+                    target.modules.append({item, place.topLeft()});
+                }
+        }
+        for (Module& module : target.modules)
+            module.corner -= extent.topLeft();
+        target.size = extent.size();
+        targets << target;
+    }
+    for (const QJsonObject& item : order.items)
+        if (const QString id = textOf(item, u"id"); !joined.contains(id))
+            targets.append({id, {numberOf(item, u"width_mm"), numberOf(item, u"height_mm")}, {{item, {}}}});
+    for (Target& target : targets)
+        target.modules.removeIf([&](const Module& module) { return !itemIds.contains(textOf(module.item, u"id")); });
+    targets.removeIf([](const Target& target) { return target.modules.isEmpty(); });
+    return targets;
+}
+
+GlazingBarPane paneOf(const Target& target, const Module& module, const GlassArea& area)
+{
+    const QRectF unit = area.rect.adjusted(-hiddenGlass, -hiddenGlass, hiddenGlass, hiddenGlass);
+    const auto turned = [&](const QRectF& box) {
+        const QRectF placed = box.translated(module.corner);
+        return MmBox{
+            placed.left(), target.size.height() - placed.bottom(), placed.right(), target.size.height() - placed.top()};
+    };
+    return {{textOf(module.item, u"id"), area.key}, unit.size(), turned(unit), turned(area.rect)};
+}
+
+class Layout {
+public:
+    Layout(const DemoOrder& order, const QJsonObject& request, const QJsonObject& bar) : request_(request), bar_(bar)
+    {
+        for (const Target& target : targetsOf(order, textsOf(listOf(request, u"item_ids"))))
+            addTarget(target);
+    }
+
+    QJsonObject answer()
+    {
+        const BarAxes placed = placeBars(targets_, wish());
+        int applied = 0;
+        int skipped = 0;
+        QJsonArray items;
+        for (const auto& [itemId, panes] : std::as_const(items_)) {
+            QJsonArray results;
+            int own = 0;
+            for (const Pane& pane : panes) {
+                results.append(resultOf(pane, placed.value(pane.pane.ref)));
+                own += !pane.obstacle && !isExcluded(pane.pane.ref);
+            }
+            applied += own;
+            skipped += int(panes.size()) - own;
+            items.append(QJsonObject{{u"item_id"_s, itemId}, {u"panes"_s, results}, {u"applied_count"_s, own},
+                {u"skipped_count"_s, panes.size() - own}, {u"total_count"_s, panes.size()}});
+        }
+        const QString proposal = codeOf(barStrategyNamed(textOf(request_, u"proposal_id")));
+        return {{u"items"_s, items}, {u"decorative_bar"_s, bar_}, {u"applied_count"_s, applied},
+            {u"skipped_count"_s, skipped}, {u"selected_proposal_id"_s, proposal},
+            {u"proposals"_s,
+                QJsonArray{QJsonObject{{u"proposal_id"_s, proposal}, {u"title"_s, u"Ровная сетка"_s},
+                    {u"items"_s, items}, {u"applied_count"_s, applied}, {u"skipped_count"_s, skipped}}}},
+            {u"reference_item_id"_s, request_.value("reference_item_id"_L1)},
+            {u"reference_pane_key"_s, request_.value("reference_pane_key"_L1)},
+            {u"unused_horizontal_axes_mm"_s, QJsonArray()}};
+    }
+
+private:
+    struct Pane {
+        GlazingBarPane pane;
+        QRectF bounds; // in its position, y downwards
+        std::optional<Obstacle> obstacle;
+        QString label;
+    };
+
+    void addTarget(const Target& target)
+    {
+        BarTarget bars{.key = target.key, .sizeMm = target.size};
+        for (const Module& module : target.modules) {
+            const Construction construction = constructionFromPositionRecord(module.item);
+            QList<Pane> panes;
+            for (const GlassArea& area : glassAreas(layoutPanes(construction))) {
+                const GlazingBarPane pane = paneOf(target, module, area);
+                panes.append({pane, area.rect.adjusted(-hiddenGlass, -hiddenGlass, hiddenGlass, hiddenGlass),
+                    obstacleOf(construction, area), u"Стеклопакет %1"_s.arg(panes.size() + 1)});
+                if (!panes.last().obstacle)
+                    bars.panes << pane;
+            }
+            items_.append({textOf(module.item, u"id"), panes});
+        }
+        if (!bars.panes.isEmpty())
+            targets_ << bars;
+    }
+
+    bool isExcluded(const PaneRef& pane) const
+    {
+        const QJsonValue chosen = objectOf(request_, u"selected_pane_keys_by_item").value(pane.itemId);
+        return chosen.isArray() && !chosen.toArray().contains(pane.paneKey);
+    }
+
+    BarWish wish() const
+    {
+        const QString mode = textOf(request_, u"reference_mode");
+        BarWish wish{.verticalCount = integerOf(request_, u"vertical_count"),
+            .horizontalCount = integerOf(request_, u"horizontal_count"),
+            .isContinuous = textOf(request_, u"layout_mode") == "continuous"_L1,
+            .referenceEdge = mode == "top"_L1 ? BarEdge::top : BarEdge::bottom,
+            .isUniform = mode == "uniform"_L1,
+            .strategy = barStrategyNamed(textOf(request_, u"proposal_id")),
+            .barWidthMm = numberOf(bar_, u"width_mm", 8),
+            .minEdgeAxisMm = numberOf(bar_, u"min_edge_axis_mm"),
+            .minAxisSpacingMm = numberOf(bar_, u"min_axis_spacing_mm"),
+            .reference = PaneRef{textOf(request_, u"reference_item_id"), textOf(request_, u"reference_pane_key")}};
+        for (const BarTarget& target : targets_)
+            for (const GlazingBarPane& pane : target.panes) {
+                if (isExcluded(pane.ref))
+                    wish.excludedPanes << pane.ref;
+                const QJsonObject counts = objectOf(objectOf(request_, u"horizontal_counts_by_item"), pane.ref.itemId);
+                if (counts.contains(pane.ref.paneKey))
+                    wish.horizontalCounts.insert(pane.ref, integerOf(counts, pane.ref.paneKey));
+            }
+        return wish;
+    }
+
+    QJsonObject resultOf(const Pane& pane, const QList<GlazingBarAxisRecord>& placed) const
+    {
+        const PaneRef& ref = pane.pane.ref;
+        const QJsonValue manual = objectOf(objectOf(request_, u"manual_axes_by_item"), ref.itemId).value(ref.paneKey);
+        QJsonArray axes = manual.toArray();
+        if (!manual.isArray())
+            for (GlazingBarAxisRecord axis : placed) {
+                axis.placementSource = u"automatic"_s;
+                axes.append(axis.toJson());
+            }
+        const bool isExcludedPane = isExcluded(ref);
+        const bool hasBars = !pane.obstacle && !isExcludedPane;
+        const auto levels = std::ranges::count_if(
+            axes, [](const QJsonValue& axis) { return axis["orientation"_L1] == "horizontal"_L1; });
+        QJsonObject json{{u"pane_key"_s, ref.paneKey}, {u"section_label"_s, pane.label},
+            {u"status"_s, hasBars ? u"applied"_s : u"not_applicable"_s},
+            {u"selection_status"_s, isExcludedPane ? u"excluded"_s : u"selected"_s},
+            {u"width_mm"_s, pane.pane.sizeMm.width()}, {u"height_mm"_s, pane.pane.sizeMm.height()},
+            {u"frame_bounds_mm"_s,
+                QJsonObject{{u"x_mm"_s, pane.bounds.x()}, {u"y_mm"_s, pane.bounds.y()},
+                    {u"width_mm"_s, pane.bounds.width()}, {u"height_mm"_s, pane.bounds.height()}}},
+            {u"axes"_s, hasBars ? axes : QJsonArray()}, {u"horizontal_count"_s, hasBars ? qint64(levels) : 0}};
+        if (pane.obstacle) {
+            json.insert("reason"_L1, pane.obstacle->reason);
+            insertIfSet(json, u"reason_code", pane.obstacle->code);
+        }
+        return json;
+    }
+
+    QJsonObject request_, bar_;
+    QList<BarTarget> targets_;
+    QList<std::pair<QString, QList<Pane>>> items_;
+};
+
+std::optional<QJsonObject> barWithId(const DemoCatalogs& catalogs, const QString& id)
+{
+    for (const QJsonObject& bar : objectsOf(catalogs.glazingBars))
+        if (textOf(bar, u"id") == id && isTrue(bar, u"is_active"))
+            return bar;
+    return std::nullopt;
+}
+
+QJsonObject variantOf(const QJsonObject& bar)
+{
+    const bool isOverlay = textOf(bar, u"kind") == "overlay"_L1;
+    QJsonObject variant{{u"widthMm"_s, numberOf(bar, u"width_mm", 8)}, {u"sideMultiplier"_s, isOverlay ? 2 : 1}};
+    for (const QLatin1StringView key : {"id"_L1, "kind"_L1, "article"_L1, "name"_L1, "color"_L1})
+        variant.insert(key, textOrNull(textOf(bar.value(key))));
+    return variant;
+}
+
+QJsonObject storedLayout(const QJsonObject& result, const QJsonObject& request, const QJsonObject& bar)
+{
+    QJsonObject panes;
+    for (const QJsonObject& pane : objectsOf(listOf(result, u"panes"))) {
+        if (pane.value("status"_L1) != "applied"_L1)
+            continue;
+        QJsonArray axes;
+        for (const QJsonObject& axis : objectsOf(listOf(pane, u"axes")))
+            axes.append(GlazingBarAxisRecord::fromJson(axis, BarEdge::bottom, 0).toStoredJson());
+        panes.insert(textOf(pane, u"pane_key"),
+            QJsonObject{{u"widthMm"_s, pane.value("width_mm"_L1)}, {u"heightMm"_s, pane.value("height_mm"_L1)},
+                {u"frameBoundsMm"_s, pane.value("frame_bounds_mm"_L1)}, {u"axes"_s, axes}});
+    }
+    return {{u"schemaVersion"_s, 1}, {u"variant"_s, variantOf(bar)},
+        {u"referenceMode"_s, request.value("reference_mode"_L1)}, {u"layoutMode"_s, request.value("layout_mode"_L1)},
+        {u"panes"_s, panes}};
+}
+
+// An empty layout takes the stored one away.
+void storeLayout(const DemoCatalogs& catalogs, DemoOrder& order, QJsonObject& item, const QJsonObject& layout)
+{
+    QJsonObject configuration = objectOf(item, u"configuration");
+    configuration.remove("decorativeBars"_L1);
+    if (!layout.isEmpty())
+        configuration.insert("decorativeBars"_L1, layout);
+    changePosition(catalogs, order, item, {{u"configuration"_s, configuration}});
+}
+
+// Dimensions name bars that have gone: their records begin anew.
+void dropDimensions(DemoOrder& order, const QStringList& itemIds)
+{
+    for (const QString& id : itemIds)
+        order.barDimensions.remove(u"order_item/"_s + id);
+    for (const QJsonObject& group : std::as_const(order.groups))
+        if (std::ranges::any_of(moduleItemIds(group), [&](const QString& id) { return itemIds.contains(id); }))
+            order.barDimensions.remove(u"assembly_group/"_s + textOf(group, u"id"));
+}
+
+void forItems(DemoOrder& order, const QStringList& itemIds, const std::function<void(QJsonObject&)>& change)
+{
+    for (QJsonObject& item : order.items)
+        if (itemIds.contains(textOf(item, u"id")))
+            change(item);
+    priceAssemblies(order);
+    dropDimensions(order, itemIds);
+}
+
+DemoReply noSuchBar()
+{
+    return DemoReply::failure(422, u"Такого шпроса нет в справочнике или он выключен"_s);
+}
+
+DemoReply changeLayouts(const DemoCatalogs& catalogs, const DemoRequest& request, DemoOrder& order)
+{
+    const QJsonObject body = request.json();
+    const auto bar = barWithId(catalogs, textOf(body, u"decorative_bar_id"));
+    if (!bar)
+        return noSuchBar();
+    storeGlazingBars(catalogs, order, body);
+    note(order, request, {.action = u"updated"_s, .title = u"Раскладка шпросов применена"_s});
+    return {.json = QJsonObject()};
+}
+
+DemoReply removeLayouts(const DemoCatalogs& catalogs, const DemoRequest& request, DemoOrder& order)
+{
+    forItems(order, textsOf(listOf(request.json(), u"item_ids")),
+        [&](QJsonObject& item) { storeLayout(catalogs, order, item, {}); });
+    note(order, request, {.action = u"updated"_s, .title = u"Шпросы удалены"_s});
+    return {.json = QJsonObject()};
+}
+
+QJsonObject withVariant(const QJsonObject& item, const QJsonObject& bar)
+{
+    QJsonObject layout = objectOf(objectOf(item, u"configuration"), u"decorativeBars");
+    layout.insert("variant"_L1, variantOf(bar));
+    return layout;
+}
+
+DemoReply changeVariant(const DemoCatalogs& catalogs, const DemoRequest& request, DemoOrder& order)
+{
+    const auto bar = barWithId(catalogs, textOf(request.json(), u"decorative_bar_id"));
+    if (!bar)
+        return noSuchBar();
+    forItems(order, textsOf(listOf(request.json(), u"item_ids")),
+        [&](QJsonObject& item) { storeLayout(catalogs, order, item, withVariant(item, *bar)); });
+    return {.json = QJsonObject()};
+}
+
+DemoReply previewVariant(const DemoCatalogs& catalogs, const DemoRequest& request, const DemoOrder& order)
+{
+    const auto bar = barWithId(catalogs, textOf(request.json(), u"decorative_bar_id"));
+    if (!bar)
+        return noSuchBar();
+    QJsonArray items;
+    for (const QJsonObject& item : order.items)
+        if (listOf(request.json(), u"item_ids").contains(item.value("id"_L1)))
+            items.append(
+                QJsonObject{{u"item_id"_s, item.value("id"_L1)}, {u"decorative_bars"_s, withVariant(item, *bar)}});
+    return {.json = QJsonObject{{u"items"_s, items}}};
+}
+
+DemoReply keepDimensions(const DemoRequest& request, DemoOrder& order)
+{
+    const QString key = request.id(1) + u'/' + request.id(2);
+    const QJsonObject known = order.barDimensions.value(key);
+    const int revision = integerOf(known, u"revision");
+    if (integerOf(request.json(), u"expectedRevision", -1) != revision)
+        return DemoReply::failure(409, u"Размеры уже изменил другой сотрудник"_s, u"annotation_revision_conflict"_s);
+    const QString now = QDateTime::currentDateTimeUtc().toString(Qt::ISODate);
+    const QJsonObject record{{u"id"_s, known.contains("id"_L1) ? known.value("id"_L1) : newDemoId()},
+        {u"orderId"_s, order.id}, {u"ownerKind"_s, request.id(1)}, {u"ownerId"_s, request.id(2)},
+        {u"schemaVersion"_s, 1}, {u"revision"_s, revision + 1}, {u"payload"_s, request.json().value("payload"_L1)},
+        {u"updatedAt"_s, now}};
+    order.barDimensions.insert(key, record);
+    return {.json = record};
+}
+
+} // namespace
+
+void storeGlazingBars(const DemoCatalogs& catalogs, DemoOrder& order, const QJsonObject& request)
+{
+    const auto bar = barWithId(catalogs, textOf(request, u"decorative_bar_id"));
+    if (!bar)
+        return;
+    const QJsonObject answer = Layout(order, request, *bar).answer();
+    forItems(order, textsOf(listOf(request, u"item_ids")), [&](QJsonObject& item) {
+        for (const QJsonObject& result : objectsOf(listOf(answer, u"items")))
+            if (result.value("item_id"_L1) == item.value("id"_L1))
+                storeLayout(catalogs, order, item,
+                    integerOf(result, u"applied_count") > 0 ? storedLayout(result, request, *bar) : QJsonObject());
+    });
+}
+
+void addGlazingBarOperations(DemoService& service)
+{
+    const QString path = u"/api/orders/:id/decorative-bars/"_s;
+    const auto onPreview = [&service, path](const QString& rest, auto work) {
+        service.on("POST", path + rest, [&service, work](const DemoRequest& request) -> DemoReply {
+            const DemoOrder* order = orderFor(service, request);
+            return order ? work(service.data<DemoCatalogs>(), request, *order)
+                         : DemoReply::failure(404, u"Заказ не найден"_s);
+        });
+    };
+    onPreview(u"preview"_s, [](const DemoCatalogs& catalogs, const DemoRequest& request, const DemoOrder& order) {
+        const auto bar = barWithId(catalogs, textOf(request.json(), u"decorative_bar_id"));
+        return bar ? DemoReply{.json = Layout(order, request.json(), *bar).answer()} : noSuchBar();
+    });
+    onPreview(u"layouts/variant-preview"_s, previewVariant);
+    onCatalogWrite(service, "PUT", u"decorative-bars/layouts"_s, changeLayouts);
+    onCatalogWrite(service, "DELETE", u"decorative-bars/layouts"_s, removeLayouts);
+    onCatalogWrite(service, "PATCH", u"decorative-bars/layouts/variant"_s, changeVariant);
+
+    // The dimensions have revisions of their own; the order's does not count.
+    service.on("GET", path + u"editor-annotations"_s, [&service](const DemoRequest& request) -> DemoReply {
+        const DemoOrder* order = orderFor(service, request);
+        return order ? DemoReply{.json = listToJson(order->barDimensions.values())}
+                     : DemoReply::failure(404, u"Заказ не найден"_s);
+    });
+    service.on("PUT", path + u"editor-annotations/:id/:id"_s, [&service](const DemoRequest& request) -> DemoReply {
+        DemoOrder* order = orderFor(service, request);
+        return order ? keepDimensions(request, *order) : DemoReply::failure(404, u"Заказ не найден"_s);
+    });
+}
