@@ -1,4 +1,3 @@
-#include "construction/geometry/bar_placement.h"
 #include "core/json.h"
 #include "glazing_bars/layout_result.h"
 
@@ -54,42 +53,6 @@ struct LayoutChanges {
                     "proposal_id"_L1})};
     }
 };
-
-// The server has said that no bars fit there. Its shape and filling stay the same while bars are laid out, so a draft
-// that showed some would only make them vanish again.
-bool hasObstacle(const PaneResult& pane)
-{
-    return pane.status == "not_applicable"_L1 && !pane.isExcluded;
-}
-
-GlazingBarPane placedPane(const PaneResult& pane, const GlazingBarLayoutModule& module, const QRectF& extent)
-{
-    GlazingBarPane placed{.ref = {module.itemId, pane.paneKey}, .sizeMm = pane.sizeMm};
-    if (!pane.boundsMm)
-        return placed;
-    const QRectF box = pane.boundsMm->translated(module.placeMm.topLeft() - extent.topLeft());
-    placed.bounds = {box.left(), extent.height() - box.bottom(), box.right(), extent.height() - box.top()};
-    return placed;
-}
-
-QList<BarTarget> barTargetsOf(const OrderBars& order, const QList<ItemResult>& items)
-{
-    QList<BarTarget> targets;
-    for (const GlazingBarLayoutTarget& target : order.targets) {
-        const QRectF extent = target.extentMm();
-        BarTarget wanted{.key = target.key, .sizeMm = extent.size()};
-        for (const GlazingBarLayoutModule& module : target.modules) {
-            const auto item = std::ranges::find(items, module.itemId, &ItemResult::itemId);
-            if (item != items.end())
-                for (const PaneResult& pane : item->panes)
-                    if (!hasObstacle(pane))
-                        wanted.panes << placedPane(pane, module, extent);
-        }
-        if (!wanted.panes.isEmpty())
-            targets << wanted;
-    }
-    return targets;
-}
 
 BarWish wishOf(
     const LayoutRequest& request, const LayoutResult& known, const BarProfile& bar, const QList<BarTarget>& targets)

@@ -111,6 +111,42 @@ const ItemResult* LayoutResult::item(const QString& itemId) const
     return found == items.end() ? nullptr : &*found;
 }
 
+// A pane's shape and filling stay the same while bars are laid out: a draft that showed some where the server has
+// refused them would only make them vanish again.
+bool hasObstacle(const PaneResult& pane)
+{
+    return pane.status == "not_applicable"_L1 && !pane.isExcluded;
+}
+
+static GlazingBarPane placedPane(const PaneResult& pane, const GlazingBarLayoutModule& module, const QRectF& extent)
+{
+    GlazingBarPane placed{.ref = {module.itemId, pane.paneKey}, .sizeMm = pane.sizeMm};
+    if (!pane.boundsMm)
+        return placed;
+    const QRectF box = pane.boundsMm->translated(module.placeMm.topLeft() - extent.topLeft());
+    placed.bounds = {box.left(), extent.height() - box.bottom(), box.right(), extent.height() - box.top()};
+    return placed;
+}
+
+QList<BarTarget> barTargetsOf(const OrderBars& order, const QList<ItemResult>& items)
+{
+    QList<BarTarget> targets;
+    for (const GlazingBarLayoutTarget& target : order.targets) {
+        const QRectF extent = target.extentMm();
+        BarTarget wanted{.key = target.key, .sizeMm = extent.size()};
+        for (const GlazingBarLayoutModule& module : target.modules) {
+            const auto item = std::ranges::find(items, module.itemId, &ItemResult::itemId);
+            if (item != items.end())
+                for (const PaneResult& pane : item->panes)
+                    if (!hasObstacle(pane))
+                        wanted.panes << placedPane(pane, module, extent);
+        }
+        if (!wanted.panes.isEmpty())
+            targets << wanted;
+    }
+    return targets;
+}
+
 LayoutResult LayoutResult::fromJson(const QJsonObject& json)
 {
     LayoutResult result{.items = itemResultsOf(listOf(json, u"items")),

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "construction/geometry/bar_placement.h"
 #include "glazing_bars/layout_request.h"
 
 // A layout as the server answers it, or as a draft has it until then.
@@ -49,6 +50,10 @@ struct LayoutResult {
     static LayoutResult fromJson(const QJsonObject& json);
     const ItemResult* item(const QString& itemId) const; // or null
 };
+
+// The panes of these results at their places in the targets; without those that cannot have bars.
+QList<BarTarget> barTargetsOf(const OrderBars& order, const QList<ItemResult>& items);
+bool hasObstacle(const PaneResult& pane); // the server has said why no bars fit there
 
 // An answer, and the request that it answers.
 struct VerifiedLayout {

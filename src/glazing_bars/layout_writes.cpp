@@ -1,0 +1,156 @@
+#include "glazing_bars/layout_writes.h"
+
+#include "core/json.h"
+
+#include <QSet>
+
+#include <algorithm>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+Task<QJsonObject> send(ApiClient& api, LayoutWrite write)
+{
+    switch (write.kind) {
+    case LayoutWriteKind::apply:
+        return putGlazingBarLayouts(api, write.orderId, write.request, write.revision);
+    case LayoutWriteKind::replaceProfile:
+        return patchGlazingBarLayoutVariant(api, write.orderId, write.itemIds, write.barId, write.revision);
+    case LayoutWriteKind::remove:
+        break;
+    }
+    return sendDeleteGlazingBarLayouts(api, write.orderId, write.itemIds, write.revision);
+}
+
+bool isRevisionConflict(const std::exception& failure)
+{
+    const auto* refusal = dynamic_cast<const ApiException*>(&failure);
+    return refusal && (refusal->statusCode == 409 || refusal->statusCode == 412 || refusal->statusCode == 428);
+}
+
+QString incompleteText(LayoutWriteKind kind)
+{
+    return (kind == LayoutWriteKind::remove ? u"Шпросы удалены"_s : u"Раскладка применена"_s)
+        + u", но размеры редактора записаны не полностью: "_s;
+}
+
+bool isStoredAndUnchanged(const OrderBars& order, const LayoutPlan& plan, const QString& itemId)
+{
+    return !order.items.value(itemId).storedLayout.isEmpty() && !isItemLayoutChanged(order, plan, itemId);
+}
+
+// Bars of different profiles were moved by hand, and one request has one profile.
+bool hasMixedManualBars(const OrderBars& order, const LayoutPlan& plan)
+{
+    QSet<QString> bars;
+    for (const GlazingBarLayoutTarget& target : order.targets)
+        if (plan.targetKeys.contains(target.key) && plan.edits.value(target.key).hasAxes)
+            for (const QString& itemId : itemIdsOf(target))
+                if (const QString bar = textOf(objectOf(order.items.value(itemId).storedLayout, u"variant"), u"id");
+                    !bar.isEmpty())
+                    bars.insert(bar);
+    return !plan.isBarChosen && bars.size() > 1;
+}
+
+} // namespace
+
+DimensionsWrite dimensionsWriteOf(const GlazingBarLayoutTarget& target, QList<GlazingBarMeasurement> measurements)
+{
+    const bool isAssembly = target.isAssembly();
+    return {.label = target.label,
+        .ownerKind =
+            isAssembly ? SprossEditorAnnotationOwnerKind::assemblyGroup : SprossEditorAnnotationOwnerKind::orderItem,
+        .ownerId = isAssembly ? textOf(target.group, u"id") : target.modules.first().itemId,
+        .measurements = std::move(measurements)};
+}
+
+Task<LayoutWriteOutcome> writeLayouts(ApiClient& api, LayoutWrite write)
+{
+    try {
+        co_await send(api, write);
+    } catch (const std::exception& failure) {
+        const bool mustReadOrder = isRevisionConflict(failure) || mayHaveArrived(failure);
+        co_return LayoutWriteOutcome{.mustReadOrder = mustReadOrder, .errorText = failureText(failure)};
+    }
+    LayoutWriteOutcome outcome = co_await writeDimensions(api, write.orderId, write.dimensions);
+    if (!outcome.errorText.isEmpty())
+        outcome.errorText.prepend(incompleteText(write.kind));
+    co_return outcome;
+}
+
+Task<LayoutWriteOutcome> writeDimensions(ApiClient& api, QString orderId, QList<DimensionsWrite> writes)
+{
+    LayoutWriteOutcome outcome{.isWritten = true};
+    QStringList failures;
+    for (const DimensionsWrite& write : writes) {
+        if (write.measurements.isEmpty() && write.expectedRevision == 0)
+            continue; // there is nothing, and nothing to keep
+        try {
+            co_await putGlazingBarEditorAnnotation(
+                api, orderId, write.ownerKind, write.ownerId, write.expectedRevision, write.measurements);
+        } catch (const std::exception& failure) {
+            outcome.unwrittenDimensions << write;
+            failures << write.label + u": "_s + failureText(failure);
+        }
+    }
+    outcome.errorText = failures.join(u"; "_s);
+    co_return outcome;
+}
+
+QString refusalToApply(const OrderBars& order, const LayoutPlan& plan, const LayoutResult* answer)
+{
+    const QStringList itemIds = selectedLayoutItemIds(order, plan);
+    if (hasMixedManualBars(order, plan))
+        return u"В выбранных позициях вручную изменены раскладки с разными профилями шпроса. Примените такие позиции "
+               "отдельно, чтобы сохранить профиль каждой."_s;
+    if (std::ranges::any_of(itemIds, [&](const QString& id) { return isStoredAndUnchanged(order, plan, id); }))
+        return u"Снимите чекбоксы с неизменённых сохранённых позиций либо явно выберите для них шаблон или другую "
+               "раскладку."_s;
+    if (answer && answer->appliedCount.value_or(0) == 0)
+        return u"Ни один выбранный стеклопакет не подходит для этой раскладки. Измените параметры или используйте "
+               "отдельную кнопку удаления."_s;
+    if (answer && answer->unusedLineCount > 0)
+        return u"Удалите или сдвиньте общие линии, которые не пересекают ни один выбранный стеклопакет."_s;
+    return {};
+}
+
+QString applyQuestionText(const OrderBars& order, const LayoutPlan& plan, const LayoutResult& answer)
+{
+    QString text;
+    const auto proposal = std::ranges::find(answer.proposals, answer.selectedProposalId, &LayoutProposal::id);
+    const QString title = proposal != answer.proposals.end() ? proposal->title.trimmed()
+        : answer.proposals.isEmpty()                         ? QString()
+                                                             : answer.proposals.first().title.trimmed();
+    const bool isEdited = std::ranges::any_of(plan.edits, &TargetEdit::hasAxes);
+    if (!title.isEmpty())
+        text = u"Выбранный вариант: "_s + title + (isEdited ? u" с ручной правкой"_s : QString()) + u".\n"_s;
+    qsizetype excluded = 0;
+    for (const ItemResult& item : answer.items)
+        excluded += std::ranges::count(item.panes, true, &PaneResult::isExcluded);
+    text += u"Шпрос будет применён к: "_s + targetTitles(order, plan) + u".\n\n"_s;
+    text += u"Стеклопакетов применится: %1; "_s.arg(answer.appliedCount.value_or(0));
+    text += u"останется без шпроса: %1 (прежняя раскладка на них удалится). "_s.arg(answer.skippedCount.value_or(0));
+    if (excluded > 0)
+        text += u"Не выбрано: %1; прежняя раскладка на них также будет удалена. "_s.arg(excluded);
+    return text + u"Предыдущая раскладка выбранных позиций будет заменена целиком."_s;
+}
+
+ProfileChange profileChangeFor(const OrderBars& order, const LayoutPlan& plan)
+{
+    const QStringList itemIds = selectedLayoutItemIds(order, plan);
+    const auto stored =
+        std::ranges::count_if(itemIds, [&](const QString& id) { return isStoredAndUnchanged(order, plan, id); });
+    if (stored == 0)
+        return ProfileChange::ofNewLayouts;
+    return stored == itemIds.size() ? ProfileChange::ofStoredLayouts : ProfileChange::impossible;
+}
+
+QString targetTitles(const OrderBars& order, const LayoutPlan& plan)
+{
+    QStringList titles;
+    for (const GlazingBarLayoutTarget& target : order.targets)
+        if (plan.targetKeys.contains(target.key))
+            titles << target.label;
+    return titles.join(u", "_s);
+}

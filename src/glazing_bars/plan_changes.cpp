@@ -1,0 +1,214 @@
+#include "glazing_bars/plan_changes.h"
+
+#include "core/json.h"
+
+#include <algorithm>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+const QStringList referenceModes{u"bottom"_s, u"top"_s};
+const QStringList layoutModes{u"per_pane"_s, u"continuous"_s, u"individual"_s};
+
+// The positions are laid out by the plan again, whatever was stored or edited.
+void startAnew(const OrderBars& order, LayoutPlan& plan, const QStringList& itemIds)
+{
+    for (const QString& itemId : itemIds) {
+        plan.relayoutItemIds.insert(itemId);
+        if (const GlazingBarLayoutTarget* target = order.targetOfItem(itemId);
+            target && plan.edits.contains(target->key)) {
+            TargetEdit& edit = plan.edits[target->key];
+            edit = {.pinnedMeasurements = edit.pinnedMeasurements};
+        }
+    }
+    plan.proposalId.clear();
+}
+
+std::optional<QString> storedMode(
+    const OrderBars& order, const LayoutPlan& plan, const GlazingBarLayoutTarget& target, QStringView key)
+{
+    const QStringList itemIds = itemIdsOf(target);
+    const bool isAnew = std::ranges::any_of(itemIds, [&](const QString& id) {
+        const auto isOfItem = [&](const PaneRef& pane) { return pane.itemId == id; };
+        return plan.relayoutItemIds.contains(id) || std::ranges::any_of(plan.horizontalCounts.keys(), isOfItem);
+    });
+    return isAnew ? std::nullopt
+                  : order.commonStoredLayoutValue(itemIds, key, key == u"layoutMode" ? layoutModes : referenceModes);
+}
+
+QJsonObject boundsJson(const QRectF& box)
+{
+    return {{u"xMm"_s, box.x()}, {u"yMm"_s, box.y()}, {u"widthMm"_s, box.width()}, {u"heightMm"_s, box.height()}};
+}
+
+// With a place for bars in every pane that can have some.
+QJsonObject withKnownPanes(QJsonObject layout, const ItemResult& item)
+{
+    QJsonObject panes = objectOf(layout, u"panes");
+    for (const PaneResult& pane : item.panes)
+        if (!panes.contains(pane.paneKey) && !hasObstacle(pane) && pane.boundsMm)
+            panes.insert(pane.paneKey,
+                QJsonObject{{u"widthMm"_s, pane.sizeMm.width()}, {u"heightMm"_s, pane.sizeMm.height()},
+                    {u"frameBoundsMm"_s, boundsJson(*pane.boundsMm)}, {u"axes"_s, QJsonArray()}});
+    layout.insert("panes"_L1, panes);
+    return layout;
+}
+
+} // namespace
+
+LayoutPlan withLayoutTemplate(const OrderBars& order, LayoutPlan plan, const GlazingBarLayoutTemplate& layout)
+{
+    const QStringList itemIds = selectedLayoutItemIds(order, plan);
+    startAnew(order, plan, itemIds);
+    plan.templateKey = layout.key;
+    plan.verticalCount = layout.verticalCount;
+    plan.horizontalCount = layout.horizontalCount;
+    const bool hasLevels = layout.horizontalCount > 0;
+    plan.layoutMode = hasLevels ? u"continuous"_s : u"per_pane"_s;
+    plan.referenceMode = hasLevels ? u"bottom"_s : u"uniform"_s;
+    plan.horizontalCounts.removeIf([&](const auto& count) { return itemIds.contains(count.key().itemId); });
+    return plan;
+}
+
+LayoutPlan withLocalGrid(const OrderBars& order, LayoutPlan plan)
+{
+    startAnew(order, plan, selectedLayoutItemIds(order, plan));
+    for (TargetEdit& edit : plan.edits)
+        edit = {.pinnedMeasurements = edit.pinnedMeasurements};
+    plan.layoutMode = u"per_pane"_s;
+    plan.referenceMode = u"uniform"_s;
+    plan.horizontalCounts.clear();
+    return plan;
+}
+
+LayoutPlan withFreshLayout(const OrderBars& order, LayoutPlan plan)
+{
+    const QString proposalId = plan.proposalId;
+    startAnew(order, plan, selectedLayoutItemIds(order, plan));
+    for (TargetEdit& edit : plan.edits)
+        edit = {.pinnedMeasurements = edit.pinnedMeasurements};
+    plan.proposalId = proposalId;
+    return plan;
+}
+
+bool hasManualAxes(const LayoutPlan& plan)
+{
+    return std::ranges::any_of(plan.edits, &TargetEdit::hasAxes);
+}
+
+LayoutPlan withValidReference(const OrderBars& order, LayoutPlan plan)
+{
+    const QStringList itemIds = selectedLayoutItemIds(order, plan);
+    if (!itemIds.contains(plan.reference.itemId))
+        plan.reference = {itemIds.value(0), {}};
+    return plan;
+}
+
+LayoutPlan withTick(
+    const OrderBars& order, LayoutPlan plan, const QList<BarProfile>& catalog, const QString& targetKey, bool isTicked)
+{
+    const GlazingBarLayoutTarget* target = order.target(targetKey);
+    if (!target)
+        return plan;
+    if (isTicked)
+        plan.targetKeys.insert(targetKey);
+    else
+        plan.targetKeys.remove(targetKey);
+    if (const TargetEdit edit = plan.edits.value(targetKey); isTicked && edit.hasAxes) {
+        plan.referenceMode = edit.referenceMode.value_or(plan.referenceMode);
+        plan.layoutMode = edit.layoutMode.value_or(plan.layoutMode);
+    }
+    if (!plan.isBarChosen)
+        if (const QString bar = commonStoredBarVariantId(order, selectedLayoutItemIds(order, plan), catalog);
+            !bar.isEmpty())
+            plan.barId = bar;
+    return withValidReference(order, plan);
+}
+
+QString targetReferenceMode(const OrderBars& order, const LayoutPlan& plan, const GlazingBarLayoutTarget& target)
+{
+    if (const auto edited = plan.edits.value(target.key).referenceMode)
+        return *edited;
+    return storedMode(order, plan, target, u"referenceMode").value_or(plan.referenceMode);
+}
+
+QString targetLayoutMode(const OrderBars& order, const LayoutPlan& plan, const GlazingBarLayoutTarget& target)
+{
+    if (const auto edited = plan.edits.value(target.key).layoutMode)
+        return *edited;
+    return storedMode(order, plan, target, u"layoutMode").value_or(plan.layoutMode);
+}
+
+std::optional<EditorOpening> editorOpeningFor(const OrderBars& order, const LayoutPlan& plan,
+    const QList<BarProfile>& catalog, const QHash<QString, QJsonObject>& drawn, const QList<ItemResult>& known,
+    const QList<GlazingBarMeasurement>& storedDimensions, const GlazingBarLayoutTarget& target)
+{
+    const QString common = plan.isBarChosen ? QString() : commonStoredBarVariantId(order, itemIdsOf(target), catalog);
+    const QString barId = common.isEmpty() ? plan.barId : common;
+    const QRectF extent = target.extentMm();
+    QList<GlazingBarEditorModule> modules;
+    for (const GlazingBarLayoutModule& module : target.modules) {
+        const auto item = order.items.constFind(module.itemId);
+        if (item == order.items.constEnd())
+            continue;
+        GlazingBarEditorModule opened{.itemId = module.itemId,
+            .construction = item->construction,
+            .cornerMm = module.placeMm.topLeft() - extent.topLeft(),
+            .sizeMm = module.placeMm.size(),
+            .label = u"Позиция "_s
+                + textOr(firstOf(module.item, {"position_display_label"_L1, "position_number"_L1}), u"—"_s)};
+        QJsonObject layout = drawn.value(module.itemId);
+        const auto result = std::ranges::find(known, module.itemId, &ItemResult::itemId);
+        if (result != known.end())
+            layout = withKnownPanes(layout, *result);
+        opened.construction.decorativeBars = layout;
+        modules << opened;
+    }
+    if (modules.isEmpty())
+        return std::nullopt;
+
+    const BarProfile* bar = barProfileById(catalog, barId);
+    EditorOpening opening{.referenceMode = targetReferenceMode(order, plan, target),
+        .layoutMode = targetLayoutMode(order, plan, target),
+        .barId = barId};
+    const BarEdge edge = opening.referenceMode == "top"_L1 ? BarEdge::top : BarEdge::bottom;
+    opening.scene = barSceneOf(target.label, modules, bar ? *bar : BarProfile(), edge);
+    opening.document =
+        firstBarDocument(opening.scene, plan.edits.value(target.key).pinnedMeasurements.value_or(storedDimensions),
+            opening.layoutMode == "individual"_L1);
+    return opening;
+}
+
+LayoutPlan withEditorResult(const OrderBars& order, LayoutPlan plan, const QList<ItemResult>& known,
+    const GlazingBarLayoutTarget& target, const EditorOpening& opened, const GlazingBarEditorResult& result)
+{
+    TargetEdit& edit = plan.edits[target.key];
+    edit.pinnedMeasurements = result.measurements;
+    if (!result.axesChanged)
+        return plan;
+    edit.hasAxes = true;
+    edit.axes = result.axes;
+    edit.referenceMode = opened.referenceMode;
+    edit.layoutMode = result.individualEditRequired ? u"individual"_s : opened.layoutMode;
+    for (const BarTarget& frames : barTargetsOf(order, known))
+        for (const GlazingBarPane& pane : frames.panes)
+            if (pane.bounds.width() > 0 && edit.axes.contains(pane.ref))
+                for (GlazingBarAxisRecord& axis : edit.axes[pane.ref]) {
+                    if (!axis.constructionOffsetMm)
+                        continue;
+                    const bool isUpright = axis.orientation == SplitDirection::vertical;
+                    axis.offsetMm = roundTo001Mm(constructionToPaneOffset(
+                        pane, axis.orientation, axis.referenceEdge, *axis.constructionOffsetMm));
+                    axis.lengthMm = isUpright ? pane.sizeMm.height() : pane.sizeMm.width();
+                }
+    if (!plan.targetKeys.contains(target.key))
+        return plan; // a draft until somebody ticks it
+    if (!plan.isBarChosen)
+        plan.barId = opened.barId;
+    plan.referenceMode = *edit.referenceMode;
+    plan.layoutMode = *edit.layoutMode;
+    plan.templateKey.clear();
+    plan.proposalId.clear();
+    return withValidReference(order, plan);
+}

@@ -1,0 +1,144 @@
+#include "glazing_bars/bar_edits.h"
+#include "glazing_bars/layout_writes.h"
+#include "glazing_bars/plan_changes.h"
+
+#include "core/json.h"
+#include "order_data/order_requests.h"
+#include "tests/support/signed_in_client.h"
+
+#include <gtest/gtest.h>
+
+namespace plan_changes_test {
+
+using namespace Qt::StringLiterals;
+
+// The sample façade, as it is when the screen opens.
+class PlanChangesTest : public testing::Test {
+protected:
+    PlanChangesTest()
+    {
+        const QJsonObject json = finished(fetchOrderFull(api, orderId));
+        order = OrderBars::fromOrder(json);
+        const QUrlQuery query{{u"production_id"_s, textOf(json, u"production_id")}};
+        for (const QJsonObject& bar : objectsOf(finished(api.getList(u"/api/decorative-bars"_s, query))))
+            catalog << BarProfile::fromJson(bar);
+        plan = firstLayoutPlan(order, catalog);
+        answer = ask();
+    }
+
+    LayoutResult ask()
+    {
+        return finished(postLayoutPreview(api, orderId, buildLayoutPreviewRequest(order, plan)->body));
+    }
+    const GlazingBarLayoutTarget& position(const QString& number) const
+    {
+        return *std::ranges::find(order.targets, u"Позиция "_s + number, &GlazingBarLayoutTarget::label);
+    }
+    EditorOpening openEditor(const GlazingBarLayoutTarget& target) const
+    {
+        QHash<QString, QJsonObject> drawn;
+        for (const QString& id : itemIdsOf(target))
+            drawn.insert(id, storedLayoutOf(order.items[id].construction, *answer.item(id), answer, plan));
+        return *editorOpeningFor(order, plan, catalog, drawn, answer.items, {}, target);
+    }
+    // Where the upright bars stand in their target.
+    static QList<double> places(const ItemResult& item)
+    {
+        QList<double> found;
+        for (const PaneResult& pane : item.panes)
+            for (const GlazingBarAxisRecord& axis : pane.axes)
+                if (axis.orientation == SplitDirection::vertical)
+                    found << std::round(axis.offsetMm + pane.boundsMm->left());
+        return found;
+    }
+
+    const QString orderId = sampleOrderId(SampleOrder::glazingBars);
+    DemoService service;
+    SignedInClient api{service};
+    OrderBars order;
+    QList<BarProfile> catalog;
+    LayoutPlan plan;
+    LayoutResult answer;
+};
+
+TEST_F(PlanChangesTest, aBarStandsWhereItWasPutInTheEditor)
+{
+    const GlazingBarLayoutTarget& target = position(u"5"_s);
+    const EditorOpening opened = openEditor(target);
+    const PaneRef pane = opened.scene.panes.first().ref;
+    const QString bar = opened.document.axes.value(pane).first().id;
+    const BarEdit moved = moveBarAxis(opened.scene, opened.document, bar, 300, Scope::singlePane);
+    ASSERT_EQ(moved.refusal, QString());
+    plan = withEditorResult(
+        order, plan, answer.items, target, opened, editorResultOf(opened.scene, opened.document, moved.document));
+    EXPECT_EQ(plan.layoutMode, u"individual"_s);
+    EXPECT_TRUE(places(*ask().item(target.key)).contains(300));
+}
+
+TEST_F(PlanChangesTest, aPaneThatWasEmptiedCanGetBarsAgain)
+{
+    const GlazingBarLayoutTarget& target = position(u"5"_s);
+    const EditorOpening opened = openEditor(target);
+    BarDocument emptied = opened.document;
+    for (QList<GlazingBarAxisRecord>& bars : emptied.axes)
+        bars.clear();
+    plan = withEditorResult(
+        order, plan, answer.items, target, opened, editorResultOf(opened.scene, opened.document, emptied));
+    answer = ask();
+    const EditorOpening again = openEditor(target);
+    EXPECT_EQ(again.scene.panes.size(), opened.scene.panes.size());
+    EXPECT_TRUE(again.document.axes.first().isEmpty());
+}
+
+TEST_F(PlanChangesTest, aNewTemplateEndsEditsButNotTheirDimensions)
+{
+    const GlazingBarLayoutTarget& target = position(u"5"_s);
+    plan.edits.insert(target.key,
+        {.hasAxes = true,
+            .pinnedMeasurements = QList{GlazingBarMeasurement{.id = u"m"_s}},
+            .layoutMode = u"individual"_s});
+    plan = withLayoutTemplate(order, plan, *layoutTemplate(u"two_vertical"_s));
+    EXPECT_FALSE(hasManualAxes(plan));
+    EXPECT_EQ(plan.edits[target.key].pinnedMeasurements->size(), 1);
+    EXPECT_EQ(targetLayoutMode(order, plan, target), u"per_pane"_s);
+}
+
+TEST_F(PlanChangesTest, storedLayoutsAreNotReplacedUnseen)
+{
+    EXPECT_TRUE(refusalToApply(order, plan, &answer).startsWith(u"Снимите чекбоксы"_s)); // two windows have bars
+    EXPECT_EQ(profileChangeFor(order, plan), ProfileChange::impossible);
+    for (const QString& number : {u"1"_s, u"2"_s})
+        plan = withTick(order, plan, catalog, position(number).key, false);
+    EXPECT_EQ(refusalToApply(order, plan, &answer), QString());
+    EXPECT_EQ(profileChangeFor(order, plan), ProfileChange::ofNewLayouts);
+    plan.targetKeys = {position(u"1"_s).key};
+    EXPECT_EQ(profileChangeFor(order, plan), ProfileChange::ofStoredLayouts);
+}
+
+TEST_F(PlanChangesTest, aWriteTellsWhetherTheOrderHasMovedOn)
+{
+    const GlazingBarLayoutTarget& target = position(u"5"_s);
+    plan.targetKeys = {target.key};
+    GlazingBarMeasurement pinned{.id = u"m"_s, .pinned = true};
+    pinned.firstAnchor.itemId = pinned.secondAnchor.itemId = target.key;
+    pinned.firstAnchor.edge = pinned.secondAnchor.edge = SprossMeasurementAnchorEdge::left;
+    LayoutWrite write{.orderId = orderId,
+        .revision = order.revision,
+        .request = buildLayoutPreviewRequest(order, plan)->body,
+        .dimensions = {dimensionsWriteOf(target, {pinned})}};
+    const QString path = orderPath(orderId, u"/decorative-bars/editor-annotations/order_item/"_s + target.key);
+    service.answer("PUT", path, DemoReply::failure(500, u"Диск полон"_s));
+    const LayoutWriteOutcome written = finished(writeLayouts(api, write));
+    EXPECT_TRUE(written.isWritten);
+    EXPECT_TRUE(written.errorText.contains(u"Позиция 5: Диск полон"_s));
+    EXPECT_EQ(finished(writeDimensions(api, orderId, written.unwrittenDimensions)).errorText, QString());
+    EXPECT_EQ(finished(fetchEditorAnnotations(api, orderId)).first().measurements.size(), 1);
+
+    const LayoutWriteOutcome stale = finished(writeLayouts(api, write));
+    EXPECT_TRUE(stale.mustReadOrder && !stale.isWritten);
+    write.revision = std::nullopt;
+    service.breakOff("PUT", orderPath(orderId, u"/decorative-bars/layouts"_s));
+    EXPECT_TRUE(finished(writeLayouts(api, write)).mustReadOrder);
+}
+
+} // namespace plan_changes_test
