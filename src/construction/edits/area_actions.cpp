@@ -4,7 +4,6 @@
 #include "construction/edits/filling_edits.h"
 #include "construction/edits/opening_types.h"
 #include "construction/edits/section_edits.h"
-#include "construction/edits/split_edits.h"
 #include "construction/geometry/area_keys.h"
 
 #include <algorithm>
@@ -12,6 +11,46 @@
 using namespace Qt::StringLiterals;
 
 namespace {
+
+struct LeafPlace {
+    SectionNode* parent = nullptr; // none for a construction of one pane
+    SectionNode* leaf = nullptr;
+    int index = 0;
+};
+
+LeafPlace placeOfLeaf(SectionNode& section, const QString& leafId)
+{
+    if (section.paneId == leafId)
+        return {.leaf = &section};
+    for (int i = 0; i < int(section.children.size()); ++i) {
+        const LeafPlace place = placeOfLeaf(section.children[i], leafId);
+        if (place.leaf)
+            return place.parent ? place : LeafPlace{&section, place.leaf, i};
+    }
+    return {};
+}
+
+// Beside its neighbours where they are cut the same way, else within itself.
+void splitLeaf(const LeafPlace& place, SplitDirection direction, double firstRatio)
+{
+    if (place.parent && place.parent->splitDirection == direction) {
+        splitChildSegment(*place.parent, place.index);
+        return;
+    }
+    splitSection(*place.leaf, direction);
+    if (place.leaf->splitRatios.size() == 1)
+        place.leaf->splitRatios = {firstRatio};
+}
+
+void splitGlass(SectionNode& leaf, const AreaTarget& area, SplitDirection direction)
+{
+    if (leaf.openingType == OpeningType::shtulp)
+        splitShtulpHalf(leaf, area.sash == 0, direction);
+    else if (area.cellId.isEmpty())
+        splitLeafInnerArea(leaf, direction);
+    else
+        splitInnerCell(leaf, area.cellId, direction);
+}
 
 // An impost leaves glass on both of its sides, enough for it to be moved later.
 bool hasRoomInSashes(const Construction& construction, const QString& leafId)
@@ -47,19 +86,19 @@ Construction applyAreaMenuAction(
     const PositionDraft& draft, const AreaTarget& area, const QString& key, const NonstandardProductionRules& rules)
 {
     Construction construction = draft.construction();
-    SectionNode* found = findNode(construction.rootSection, area.leafId);
-    if (!found)
+    const LeafPlace place = placeOfLeaf(construction.rootSection, area.leafId);
+    if (!place.leaf)
         return construction;
-    SectionNode& leaf = *found;
+    SectionNode& leaf = *place.leaf;
 
     if (key == "split_h"_L1 || key == "split_v"_L1) {
         if (const auto ratio = firstSplitRatio(construction, area, directionIn(key), rules))
-            return withSplitLeaf(std::move(construction), area.leafId, directionIn(key), *ratio, rules);
+            splitLeaf(place, directionIn(key), *ratio);
     } else if (key == "unsplit"_L1) {
         resetSectionToLeaf(leaf);
         followLeaves(construction, draft.construction());
     } else if (key.startsWith("inner_"_L1)) {
-        construction = withSplitGlass(std::move(construction), area, directionIn(key), rules);
+        splitGlass(leaf, area, directionIn(key));
         if (!hasRoomInSashes(construction, area.leafId))
             return draft.construction();
         return withFillingsOfCells(construction, draft.construction());

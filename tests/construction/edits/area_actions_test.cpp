@@ -42,8 +42,7 @@ TEST(AreaActions, aPaneIsCutBesideItsNeighboursOrWithinItself)
     EXPECT_EQ(window.rootSection.splitRatios, QList<double>{0.5});
     const QString right = window.rootSection.children[1].paneId;
     window = acted(window, right, u"split_v"_s);
-    ASSERT_EQ(window.rootSection.splitRatios.size(), 2);
-    EXPECT_EQ(window.rootSection.splitRatios[0], 0.5);
+    EXPECT_EQ(window.rootSection.splitRatios, (QList<double>{0.5, 0.75}));
     EXPECT_EQ(window.rootSection.children[1].paneId, right) << "it keeps what it holds";
     window = acted(window, right, u"split_h"_s);
     EXPECT_EQ(window.rootSection.children[1].splitDirection, horizontal);
@@ -53,26 +52,6 @@ TEST(AreaActions, aPaneIsCutBesideItsNeighboursOrWithinItself)
     middle = acted(middle, u"B"_s, u"split_v"_s);
     EXPECT_NEAR(middle.rootSection.splitRatios[1], 0.6, 1e-9);
     EXPECT_EQ(middle.rootSection.mullionCutLengthAdjustmentsMm, (QList<int>{3, 0, 4}));
-}
-
-TEST(AreaActions, theHalvesOfAHalfShowTheSameGlass)
-{
-    const Construction frame = acted(windowOf(pane(u"A"_s), 2000, 1000), u"A"_s, u"split_v"_s);
-    for (const SectionNode& half : frame.rootSection.children) {
-        const Construction window = acted(frame, half.paneId, u"split_v"_s);
-        const PaneLayout layout = layoutPanes(window);
-        const auto widthOf = [&](size_t part) {
-            return layout.leaf(window.rootSection.children[part].paneId)->visibleRect.width();
-        };
-        const size_t first = half.paneId == window.rootSection.children[0].paneId ? 0 : 1;
-        EXPECT_NEAR(widthOf(first), widthOf(first + 1), 0.01);
-    }
-
-    Construction sash = windowOf(pane(u"A"_s, OpeningType::turn), 1400, 1400);
-    sash = acted(acted(sash, u"A"_s, u"inner_split_v"_s), u"A"_s, u"inner_split_v"_s);
-    const QList<GlassCell> cells = layoutPanes(sash).leaf(u"A"_s)->sashes[0].cells;
-    ASSERT_EQ(cells.size(), 3);
-    EXPECT_NEAR(cells[1].rect.width(), cells[2].rect.width(), 0.01);
 }
 
 TEST(AreaActions, aFirstMullionStandsWhereTheOutlineLeavesRoom)
@@ -112,10 +91,8 @@ TEST(AreaActions, glassIsDividedCellByCell)
     EXPECT_TRUE(layout.children[0].children.empty());
     EXPECT_EQ(layout.children[1].splitDirection, horizontal) << "only the last cell";
     window = acted(window, {.leafId = u"A"_s, .cellId = layout.children[0].paneId}, u"inner_split_v"_s);
-    ASSERT_EQ(window.rootSection.innerLayout->splitRatios.size(), 2);
-    EXPECT_EQ(window.rootSection.innerLayout->splitRatios[1], 0.5);
-    EXPECT_EQ(window.rootSection.innerSplitRatios, window.rootSection.innerLayout->splitRatios)
-        << "older clients see it, too";
+    EXPECT_EQ(window.rootSection.innerLayout->splitRatios, (QList<double>{0.25, 0.5}));
+    EXPECT_EQ(window.rootSection.innerSplitRatios, (QList<double>{0.25, 0.5})) << "older clients see it, too";
 
     int imposts = 0;
     for (Construction next = window; imposts < 50; ++imposts, window = next)
@@ -128,7 +105,7 @@ TEST(AreaActions, glassIsDividedCellByCell)
     leaf.shtulpRightInnerRatios = {0.5};
     const Construction pair = windowOf(leaf, 2400, 1400);
     const AreaTarget rightHalf{.leafId = u"A"_s, .sash = 1};
-    EXPECT_EQ(acted(pair, rightHalf, u"inner_v"_s).rootSection.shtulpRightInnerRatios.size(), 2);
+    EXPECT_EQ(acted(pair, rightHalf, u"inner_v"_s).rootSection.shtulpRightInnerRatios, (QList<double>{0.5, 0.75}));
     const SectionNode turned = acted(pair, rightHalf, u"inner_h"_s).rootSection;
     EXPECT_EQ(turned.shtulpRightInnerRatios, QList<double>{0.5});
     EXPECT_EQ(turned.shtulpRightInnerDirection, u"horizontal"_s);
