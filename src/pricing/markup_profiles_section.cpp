@@ -40,6 +40,7 @@ MarkupProfilesSection::MarkupProfilesSection(MarkupProfilesState& state, QWidget
     head->addWidget(profilesHelp());
     head->addWidget(add_);
     auto* card = new SectionCard(u"Профиль наценок"_s, buttons);
+    card->setEdge(nullptr); // that of the other cards of the dialog
     columnIn(this, 0)->addWidget(card);
     for (auto [group, title] : {std::pair(&shared_, u"Общие"_s), std::pair(&own_, u"Мои"_s)}) {
         *group = {new ElidedLabel(title, {.size = 12, .weight = Weight::bold}), new KeyedRows({.gap = 6})};
@@ -64,10 +65,11 @@ void MarkupProfilesSection::refresh()
         part->setEnabled(isFree);
     add_->setEnabled(isFree && state_.isLoaded() && state_.hasProduction());
     empty_->setVisible(state_.isLoaded() && state_.hasProduction() && state_.profiles().isEmpty());
-    if (form_)
-        form_->setError(state_.errorText());
-    else
+    const bool isNewError = std::exchange(told_, state_.errorText()) != state_.errorText();
+    if (!form_)
         error_->setText(state_.errorText());
+    else if (isNewError) // else it keeps what it says by itself
+        form_->setError(state_.errorText());
     error_->setVisible(!error_->text().isEmpty());
     retry_->setVisible(!state_.isLoaded());
     if (state_.isLoaded())

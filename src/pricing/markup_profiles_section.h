@@ -37,4 +37,5 @@ private:
     Button* retry_;
     std::optional<QString> chosen_; // when the list was last refreshed
     QPointer<Dialog> form_; // an open one tells what went wrong
+    QString told_;
 };

@@ -146,7 +146,9 @@ Task<bool> MarkupProfilesState::saveEditedMarkupProfile(QString id, MarkupProfil
         errorText_ = u"Этот профиль уже удалён"_s;
         co_return false;
     }
-    if (colleaguesText(id, shown, form) != seen)
+    const QString his = colleaguesText(id, shown, form);
+    const bool isOurs = MarkupProfileForm::of(now) == std::exchange(unansweredSave_, {});
+    if (!isOurs && !his.isEmpty() && his != seen)
         co_return false;
     const QJsonObject body = form.requestBody(now, shown);
     try {
@@ -158,7 +160,9 @@ Task<bool> MarkupProfilesState::saveEditedMarkupProfile(QString id, MarkupProfil
             co_return false;
     }
     const auto wanted = MarkupProfileForm::of({{u"name"_s, body.value("name"_L1)}, {u"markup_terms"_s, body}});
-    if (!co_await readAgain(notSaved) || MarkupProfileForm::of(profile(id)) != wanted)
+    if (!co_await readAgain(notSaved))
+        unansweredSave_ = wanted;
+    if (unansweredSave_ || MarkupProfileForm::of(profile(id)) != wanted)
         co_return false;
     errorText_.clear();
     takeSaved(profile(id));

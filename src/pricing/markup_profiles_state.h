@@ -78,4 +78,5 @@ private:
     bool isLoaded_ = false;
     bool isBusy_ = false;
     bool isNewOneUnanswered_ = false; // nobody knows yet whether it exists
+    std::optional<MarkupProfileForm> unansweredSave_; // what the server may have; no colleague's, if it has
 };

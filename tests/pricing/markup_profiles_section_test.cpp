@@ -1,3 +1,4 @@
+#include "pricing/markup_profile_editor.h"
 #include "pricing/markup_profile_requests.h"
 #include "pricing/order_pricing_dialog.h"
 #include "pricing/pricing_terms_requests.h"
@@ -166,6 +167,23 @@ TEST_F(MarkupProfilesSectionTest, aColleaguesChangeIsShownBeforeItIsReplaced)
     EXPECT_EQ(baseOf(stored(his.name)), 40);
 }
 
+TEST_F(MarkupProfilesSectionTest, aSaveThatNobodyWaitedForArrivesInTheList)
+{
+    open(api);
+    chooseFromMenu(u"Монтажные бригады"_s, u"Настроить профиль"_s);
+    type(window, u"Название профиля"_s, u"Свои бригады"_s);
+    window.findChild<MarkupProfileEditor*>()->patience = std::chrono::milliseconds(1);
+    const auto late = service.hold("PUT", path + u'/' + textOf(stored(u"Монтажные бригады"_s), u"id"));
+    click(window, u"Сохранить профиль"_s);
+    ASSERT_TRUE(shows(window, u"Сервер отвечает дольше обычного"_s));
+    press(window, Qt::Key_Escape);
+    ASSERT_TRUE(hides(window, u"Настроить профиль"_s));
+    EXPECT_FALSE(findShown(window, u"Сохраняем профиль..."_s)->isEnabled());
+    late->letGo();
+    EXPECT_TRUE(shows(window, u"Свои бригады"_s));
+    EXPECT_TRUE(shows(window, u"Сохранить"_s));
+}
+
 TEST_F(MarkupProfilesSectionTest, theDialogIsOfUseWithoutTheProfiles)
 {
     service.answer("GET", path, 503, {});
@@ -175,6 +193,15 @@ TEST_F(MarkupProfilesSectionTest, theDialogIsOfUseWithoutTheProfiles)
     click(window, u"Повторить"_s);
     EXPECT_TRUE(shows(window, u"Розница"_s));
     EXPECT_FALSE(findShown(window, u"Повторить"_s));
+}
+
+TEST_F(MarkupProfilesSectionTest, anOrderWithoutAProductionHasNoProfiles)
+{
+    service.answer("GET", u"/api/orders/"_s + orderId + u"/pricing-terms"_s, 200, QJsonObject());
+    showDialog(screen, new OrderPricingDialog(api, orderId));
+    ASSERT_TRUE(shows(window, u"Профиль наценок"_s));
+    EXPECT_FALSE(findShown(window, u"Создать профиль наценок"_s)->isEnabled());
+    EXPECT_TRUE(service.requests("GET", path).isEmpty());
 }
 
 } // namespace markup_profiles_section_test
