@@ -268,7 +268,8 @@ QString openingTypeLabel(const QString& opening)
 
 QString formatQuantityText(double value)
 {
-    return formatNumber(value, value == std::round(value) ? 0 : 2, 2, false);
+    constexpr double rest = 1e-9; // ten pieces of 1.1 metres are 11.000000000000002
+    return formatNumber(value, std::abs(value - std::round(value)) < rest ? 0 : 2, 2, false);
 }
 
 QString formatMetresText(double metres)
