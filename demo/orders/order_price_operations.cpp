@@ -21,18 +21,6 @@ QJsonObject recalculated(DemoService& service, const DemoRequest& request, DemoO
     return answer;
 }
 
-// The order as the new version of its offer has it. Under the terms of the last one the order keeps its own prices.
-DemoOrder orderToOffer(DemoOrder& order, bool keepsTerms)
-{
-    DemoOrder offered = order;
-    if (keepsTerms && !order.offers.isEmpty())
-        offered.terms = order.offers.last().terms;
-    priceAnew(offered);
-    if (!keepsTerms)
-        order = offered;
-    return offered;
-}
-
 DemoReply issueOffer(DemoService& service, const DemoRequest& request, DemoOrder& order)
 {
     if (order.items.isEmpty())
@@ -45,9 +33,11 @@ DemoReply issueOffer(DemoService& service, const DemoRequest& request, DemoOrder
     const QStringList chosen = textsOf(listOf(body, u"item_ids"));
     if (isPartial && withPositions(order, chosen).items.isEmpty())
         return DemoReply::failure(422, u"Не выбраны позиции"_s);
-    DemoOrder offered = orderToOffer(order, mode == "previous_offer_terms"_L1);
-    if (isPartial)
-        offered = withPositions(offered, chosen);
+    // From now on the order costs what its client has been told.
+    if (mode == "previous_offer_terms"_L1 && !order.offers.isEmpty())
+        order.terms = order.offers.last().terms;
+    priceAnew(order);
+    const DemoOrder offered = isPartial ? withPositions(order, chosen) : order;
     DemoOffer offer{.id = newDemoId(),
         .version = order.offers.isEmpty() ? 1 : order.offers.last().version + 1,
         .issuedAt = QDateTime::currentDateTimeUtc(),

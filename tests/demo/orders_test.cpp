@@ -151,6 +151,11 @@ TEST_F(DemoOrdersTest, pricesFollowTheTermsEverywhere)
         before = after;
     }
     EXPECT_EQ(offers(), issued);
+
+    const QJsonObject offer = finished(manager.write("POST", pathOf(order, u"/commercial-offers/issue"_s),
+        {sampleOrderId(order)}, QJsonObject{{u"pricing_terms_mode"_s, u"previous_offer_terms"_s}}));
+    EXPECT_LT(numberOf(offer, u"total_amount"), before);
+    EXPECT_EQ(finished(manager.get(pathOf(order))).value("total_price"_L1), offer.value("total_amount"_L1));
 }
 
 TEST_F(DemoOrdersTest, anOrderMovesOnlyAsItSays)
