@@ -15,7 +15,7 @@ const QList<std::pair<QString, QString>> groupNames{{u"profiles"_s, u"Профи
     {u"reinforcements"_s, u"Армирование"_s}, {u"connecting_profiles"_s, u"Соединительные профили"_s},
     {u"additional_profiles"_s, u"Дополнительные профили"_s}, {u"glass_units"_s, u"Стеклопакеты"_s},
     {u"window_hardware"_s, u"Оконная фурнитура"_s}, {u"door_hardware"_s, u"Дверная фурнитура"_s},
-    {u"decorative_bars"_s, u"Шпросы"_s}, {u"extras"_s, u"Прочее"_s}};
+    {u"decorative_bars"_s, u"Шпросы"_s}, {materialsGroup, u"Материалы"_s}};
 
 QString groupName(const QString& key)
 {
@@ -25,7 +25,7 @@ QString groupName(const QString& key)
 
 bool lacksPrices(const QJsonObject& position)
 {
-    return textOf(position, u"pricing_status") == "price_incomplete"_L1;
+    return textOf(position, u"pricing_status") != "price_ready"_L1;
 }
 
 // By price group. What costs nothing is no part of the position, unless its prices are missing.
@@ -54,7 +54,8 @@ QString lineName(const QJsonObject& line)
 {
     static const QHash<QString, QString> roles{{u"frame"_s, u"Рама"_s}, {u"sash"_s, u"Створка"_s},
         {u"mullion"_s, u"Импост"_s}, {u"stulp"_s, u"Штульп"_s}, {u"glazing_bead"_s, u"Штапик"_s},
-        {u"frame_reinforcement"_s, u"Армирование рамы"_s}, {u"sash_reinforcement"_s, u"Армирование створки"_s}};
+        {u"frame_reinforcement"_s, u"Армирование рамы"_s}, {u"sash_reinforcement"_s, u"Армирование створки"_s},
+        {u"mullion_reinforcement"_s, u"Армирование импоста"_s}, {u"расширитель"_s, u"Расширитель"_s}};
     for (const QStringView key : {u"name", u"formula"})
         if (const QString name = trimmedTextOf(line, key); !name.isEmpty())
             return name;
@@ -64,10 +65,13 @@ QString lineName(const QJsonObject& line)
 
 QString amountOf(const QJsonObject& line)
 {
-    if (const double length = numberOf(line, u"length_mm"); length > 0)
-        return formatNumber(length / 1000, 2, 2) + u" м"_s;
+    const double pieces = numberOf(line, u"quantity", 1);
+    for (const QStringView key : {u"length_mm", u"billable_length_mm_total"})
+        if (const double length = numberOf(line, key); length > 0)
+            return (pieces > 1 ? formatNumber(pieces) + u" × "_s : QString()) + formatNumber(length / 1000, 2, 2)
+                + u" м"_s;
     const QString unit = textOf(line, u"unit");
-    return formatNumber(numberOf(line, u"quantity", 1), 0, 2) + u' ' + (unit.isEmpty() ? u"шт."_s : unit);
+    return formatNumber(pieces, 0, 2) + u' ' + (unit.isEmpty() ? u"шт."_s : unit);
 }
 
 QString moneyOrDash(const QJsonObject& line, QStringView key)

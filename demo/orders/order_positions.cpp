@@ -100,6 +100,8 @@ void addSamplePositions(DemoOrder& order, Dice& dice)
         addUsualPositions(order, dice, 4);
         leaveWithoutPrice(order.items[0]);
         leaveWithoutPrice(order.items[1]);
+        order.items[2].insert("unpriced_material"_L1, u"Москитная сетка"_s);
+        priceItem(order.items[2], order.terms);
         break;
     case SampleOrder::badNumbering:
         for (const int given : {1, 2, 2, 5, 9})

@@ -38,10 +38,14 @@ void setParts(QJsonObject& position, const QJsonArray& parts)
     position.insert("unit_cost"_L1, known(cost));
     position.insert("unit_price_per_sqm"_L1, known(area > 0 ? std::round(price / area) : 0));
     position.insert("total_price"_L1, known(price * integerOf(position, u"quantity", 1)));
-    position.insert("pricing_status"_L1, isKnown ? u"price_ready"_s : u"price_incomplete"_s);
-    position.insert("pricing_issues"_L1,
-        isKnown ? QJsonArray()
-                : QJsonArray{QJsonObject{{u"code"_s, u"price_missing"_s}, {u"related_role"_s, u"sash"_s}}});
+    const bool isPartial = isKnown && position.contains("unpriced_material"_L1);
+    const bool isReady = isKnown && !isPartial;
+    position.insert("pricing_status"_L1,
+        isReady         ? u"price_ready"_s
+            : isPartial ? u"price_partial"_s
+                        : u"price_incomplete"_s);
+    const QJsonObject missing{{u"code"_s, u"price_missing"_s}, {u"related_role"_s, isPartial ? u"extra"_s : u"sash"_s}};
+    position.insert("pricing_issues"_L1, isReady ? QJsonArray() : QJsonArray{missing});
 }
 
 void priceAssembly(QJsonObject& group, const QList<QJsonObject>& items, const QJsonObject& terms)
@@ -67,6 +71,8 @@ void priceAssembly(QJsonObject& group, const QList<QJsonObject>& items, const QJ
     constexpr double costPerMm = 0.576;
     if (const QString key = u"connecting_profiles"_s; lengthMm > 0)
         parts[key] = partOf(key, std::round(lengthMm * costPerMm), markupPercentOf(terms, u"standard_windows"_s, key));
+    group.insert(
+        "buys_whole_bars"_L1, objectOf(terms, u"stock_bar_pricing").value("mode"_L1) == "whole_bars_per_position"_L1);
     setParts(group, listToJson(parts.values()));
 }
 
@@ -77,8 +83,8 @@ QJsonObject resultOf(const QJsonObject& position, QLatin1StringView idKey, const
     for (const QLatin1StringView key :
         {"pricing_status"_L1, "pricing_issues"_L1, "unit_cost"_L1, "unit_price"_L1, "total_price"_L1})
         result.insert(key, position.value(key));
-    if (textOf(position, u"pricing_status") == u"price_incomplete")
-        result.insert("reason"_L1, u"price_incomplete"_s);
+    if (const QString status = textOf(position, u"pricing_status"); status != "price_ready"_L1)
+        result.insert("reason"_L1, status);
     return result;
 }
 
@@ -109,6 +115,7 @@ void priceItem(QJsonObject& item, const QJsonObject& terms, double level)
         parts.append(partOf(priceGroup, std::round(cost->toDouble() * level * waste),
             markupPercentOf(terms, textOf(item, u"price_category"), priceGroup)));
     }
+    item.insert("buys_whole_bars"_L1, buysWholeBars);
     setParts(item, parts);
 }
 

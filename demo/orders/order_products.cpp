@@ -2,6 +2,8 @@
 
 #include "construction/position_record.h"
 #include "demo/checks/checks.h"
+#include "demo/documents/workshop_parts.h"
+#include "demo/orders/order_prices.h"
 #include "samples/sample_assemblies.h"
 #include "samples/sample_constructions.h"
 
@@ -53,6 +55,21 @@ QJsonObject purchaseCosts(const Construction& construction)
     for (const auto& [group, share] : shares)
         if (share > 0)
             costs.insert(group, std::round(cost * share / 16) * 16);
+    const auto move = [&](const QString& from, const QString& to, double share) {
+        const double moved = std::round(numberOf(costs, from) * share / 16) * 16;
+        costs.insert(from, numberOf(costs, from) - moved);
+        costs.insert(to, numberOf(costs, to) + moved);
+    };
+    const DemoWorkshopParts parts = workshopPartsOf(construction);
+    move(u"profiles"_s, materialsGroup, 0.06);
+    if (!construction.additionalProfiles.items.isEmpty())
+        move(u"profiles"_s, u"additional_profiles"_s, 0.15);
+    if (!parts.glazingBars.isEmpty())
+        move(u"glass_units"_s, u"decorative_bars"_s, 0.15);
+    if (parts.glass.isEmpty()) {
+        move(u"glass_units"_s, u"profiles"_s, 1);
+        costs.remove(u"glass_units"_s);
+    }
     return costs;
 }
 

@@ -1,6 +1,8 @@
 #include "pricing/price_breakdown.h"
 
-#include "core/json.h"
+#include "pricing/pricing_terms.h"
+#include "pricing/pricing_terms_requests.h"
+#include "tests/support/signed_in_client.h"
 
 #include <gtest/gtest.h>
 
@@ -68,11 +70,11 @@ TEST(PriceBreakdown, LinesOfOneKindBecomeOneRow)
         {u"profiles"_s, R"({"profiles": [
             {"role": "frame", "article": "F", "length_mm": 2000, "quantity": 2, "unit_price": 500, "total": 2000},
             {"role": "frame", "article": "F", "length_mm": 1500, "quantity": 1, "unit_price": 500},
-            {"role": "frame", "article": "F", "length_mm": 1000, "quantity": 1, "unit_price": 510},
+            {"role": "frame", "article": "F", "length_mm": 1100, "quantity": 10, "unit_price": 510, "total": 1},
             {"role": "frame_reinforcement", "article": "R", "quantity": 1},
             {"role": "sash", "article": "S", "length_mm": 1000, "quantity": 1}]})",
             {u"! створка · S | 1 м | —/м | 0"_s, u"рама · F | 5,50 м | 500 ₽/м | 2750"_s,
-                u"рама · F | 1 м | 510 ₽/м | 510"_s}},
+                u"рама · F | 11 м | 510 ₽/м | 1"_s}},
         // Cut from the same bars: one row whatever they are, and the bars count once.
         {u"profiles"_s, R"({"profiles": [
             {"role": "frame", "article": "F", "length_mm": 900, "quantity": 3, "unit_price": 500, "total": 2100,
@@ -111,6 +113,33 @@ TEST(PriceBreakdown, BarsAreCountedInRussian)
         {2.00005, u"2 хлыста"_s}, {2.5, u"2,50 хлыста"_s}, {111, u"111 хлыстов"_s}, {21, u"21 хлыст"_s}};
     for (const auto& [count, text] : cases)
         EXPECT_EQ(stockBarCountText(count), text);
+}
+
+// Whatever the price of a position is made of.
+TEST(PriceBreakdown, TheLinesOfAGroupAddUpToIt)
+{
+    DemoService service;
+    SignedInClient api(service);
+    for (const SampleOrder sample : {SampleOrder::everyConstruction, SampleOrder::assemblies}) {
+        const QString id = sampleOrderId(sample);
+        QJsonObject terms = objectOf(finished(fetchPricingTerms(api, id)), u"pricing_terms");
+        for (const bool buysWholeBars : {false, true}) {
+            const QJsonObject body = pricingTermsRequestBody(withChanges(terms, {.wholeBars = buysWholeBars}));
+            const QJsonObject prices = objectOf(finished(putPricingTerms(api, id, body, {})), u"preview");
+            const QList<QJsonObject> results =
+                objectsOf(listOf(prices, u"items")) + objectsOf(listOf(prices, u"assembly_groups"));
+            for (const QJsonObject& result : results) {
+                for (const MarkupGroupRow& group : markupGroupRows(result)) {
+                    double sum = 0;
+                    for (const BreakdownLineRow& row : group.rows) {
+                        sum += row.total;
+                        EXPECT_FALSE(row.needsAttention) << qPrintable(group.label + u' ' + row.label);
+                    }
+                    EXPECT_DOUBLE_EQ(sum, *group.base) << qPrintable(group.label);
+                }
+            }
+        }
+    }
 }
 
 } // namespace price_breakdown_test
