@@ -187,7 +187,7 @@ TEST_F(PriceCompositionTest, savesIntoTheMembersDocuments)
     const auto held = service.hold("POST", path + u"export-pdf"_s);
     click(window, u"position-price-print-save"_s);
     ASSERT_TRUE(waitFor([&] { return held->hasArrived(); }));
-    EXPECT_FALSE(findShown(window, u"Закрыть"_s)->isEnabled());
+    EXPECT_FALSE(findShown(window, u"position-price-print-print"_s)->isEnabled());
     clickAt(window, {10, 10});
     EXPECT_TRUE(hides(window, u"position-price-composition-dialog"_s));
     held->letGo();

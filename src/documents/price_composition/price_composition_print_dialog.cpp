@@ -25,11 +25,8 @@ struct PriceCompositionPrintDialog::SwitchLook {
 };
 
 PriceCompositionPrintDialog::PriceCompositionPrintDialog(ApiClient& api, const PriceCompositionPrintArgs& args)
-    : DialogOf({.title = u"Печать состава позиции "_s + args.positionLabel,
-        .width = 828,
-        .isTall = true,
-        .mostHeight = 828,
-        .hasCross = false}),
+    : DialogOf(
+        {.title = u"Печать состава позиции "_s + args.positionLabel, .width = 828, .isTall = true, .mostHeight = 828}),
       state_(api, notices_, outlet_, args), content_(new QWidget)
 {
     setElementKey(this, u"position-price-composition-dialog"_s);
@@ -220,6 +217,7 @@ void PriceCompositionPrintDialog::refreshActions()
 {
     const std::optional<DocumentAction> running = state_.runningAction();
     close_->setEnabled(!running);
+    close_->setFocusPolicy(state_.isLoading() ? Qt::NoFocus : Qt::StrongFocus); // Tab begins with what appears then
     for (const Action& one : std::as_const(actions_)) {
         one.button->setBusy(running == one.action);
         one.button->setEnabled(running == one.action || state_.canExportPriceComposition());
