@@ -1,5 +1,7 @@
 #include "constructor/canvas/canvas_targets.h"
 
+#include "ui/focus/arrow_step.h"
+
 #include <algorithm>
 #include <cmath>
 
@@ -164,25 +166,11 @@ QList<CanvasHit> keyboardStops(const CanvasView& view)
 // The nearest one on that side. What is not level with the place comes after all that is.
 std::optional<CanvasHit> nextStop(const QList<CanvasHit>& stops, const QRectF& from, Qt::Key arrow)
 {
-    const bool isLevel = arrow == Qt::Key_Left || arrow == Qt::Key_Right;
-    const int way = arrow == Qt::Key_Left || arrow == Qt::Key_Up ? -1 : 1;
-    const CanvasHit* next = nullptr;
-    double least = INFINITY;
-    for (const CanvasHit& stop : stops) {
-        const QPointF to = stop.rect.center() - from.center();
-        const double along = way * (isLevel ? to.x() : to.y());
-        if (along < 1)
-            continue;
-        const double beside = isLevel
-            ? std::max({stop.rect.top() - from.bottom(), from.top() - stop.rect.bottom(), 0.0})
-            : std::max({stop.rect.left() - from.right(), from.left() - stop.rect.right(), 0.0});
-        const double distance = (beside > 0 ? 1e5 : 0) + along + 3 * beside + 0.1 * std::abs(isLevel ? to.y() : to.x());
-        if (distance < least) {
-            least = distance;
-            next = &stop;
-        }
-    }
-    return next ? std::optional(*next) : std::nullopt;
+    QList<QRectF> places;
+    for (const CanvasHit& stop : stops)
+        places.append(stop.rect);
+    const qsizetype next = stepByArrow(places, from, arrow);
+    return next < 0 ? std::nullopt : std::optional(stops[next]);
 }
 
 static bool isSameThing(const CanvasHit& one, const CanvasHit& other)

@@ -22,6 +22,7 @@ struct DialogOptions {
     int sheetShare = 94; // per cent of the window that a sheet from below may take
     bool isTall = false; // takes all the height there is, whatever its content
     int mostHeight = 0; // of a tall one; 0: the whole window
+    int windowShare = 0; // per cent of the window's width and height, in place of all sizes above
     bool closesOutside = true; // by a click beside it
     bool hasCross = true;
 };

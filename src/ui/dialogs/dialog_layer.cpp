@@ -43,6 +43,10 @@ QRect DialogLayer::restingPlace()
 
 QRect DialogLayer::centredPlace()
 {
+    if (const int share = dialog_->options().windowShare) {
+        const QSize size = this->size() * share / 100;
+        return {QPoint((width() - size.width()) / 2, (height() - size.height()) / 2), size};
+    }
     const int width = std::min(dialog_->options().width, this->width() - 2 * edge);
     const int most = height() - 2 * edge;
     const int tallest = dialog_->options().mostHeight ? std::min(most, dialog_->options().mostHeight) : most;

@@ -2,7 +2,7 @@
 
 #include "ui/controls/note_box.h"
 #include "ui/display/elided_label.h"
-#include "ui/fields/text_field.h"
+#include "ui/fields/number_field.h"
 #include "ui/overlays/popup_list_view.h"
 
 #include <QVBoxLayout>
@@ -53,15 +53,21 @@ private:
     TextField* field_;
 };
 
+TextField* fieldFor(const Prompt& question)
+{
+    const TextFieldOptions options{.label = question.label,
+        .hint = question.hint,
+        .help = question.help,
+        .suffix = question.suffix,
+        .limit = question.limit,
+        .leastLines = question.lines,
+        .mostLines = question.lines == 1 ? 1 : question.lines + 4};
+    return question.isWholeNumber ? new NumberField(Digits::only, options) : new TextField(options);
+}
+
 PromptDialog::PromptDialog(const Prompt& question)
     : SendingDialog({.title = question.title, .width = question.width, .hasCross = false}, question.sending),
-      question_(question), field_(new TextField({.label = question.label,
-                               .hint = question.hint,
-                               .help = question.help,
-                               .suffix = question.suffix,
-                               .limit = question.limit,
-                               .leastLines = question.lines,
-                               .mostLines = question.lines == 1 ? 1 : question.lines + 4}))
+      question_(question), field_(fieldFor(question))
 {
     addText(*this, question.text);
     if (!question.warning.isEmpty()) {

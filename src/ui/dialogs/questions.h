@@ -38,6 +38,7 @@ struct Prompt {
     QString hint = {};
     QString value = {}; // at first
     QString suffix = {};
+    bool isWholeNumber = false; // takes digits only
     QString confirmText = QStringLiteral("Сохранить");
     QString confirmIcon = {};
     QString cancelText = QStringLiteral("Отмена");
