@@ -8,6 +8,7 @@
 struct GlazingBarGuideFrame {
     QString targetKey;
     QString label;
+    SprossReferenceGuideAttachment attachment = SprossReferenceGuideAttachment::bottom; // the guides that it hangs on
     QList<double> barHeightsMm = {}; // above the green guide
     double liftMm = 0; // of its lowest module above the green guide
 

@@ -38,6 +38,21 @@ void drawChain(const Canvas& canvas, const GlazingBarChainLine& chain, const QCo
         canvas.line(end - tick, end + tick, color, width);
 }
 
+void drawChipText(const Canvas& canvas, const GlazingBarSizeChip& chip, const TextStyle& style)
+{
+    if (chip.isUpright)
+        canvas.upwardText(chip.rect.center(), chip.text, style);
+    else
+        canvas.centeredText(chip.rect.center(), chip.text, style);
+}
+
+void fillChip(const Canvas& canvas, const QRectF& rect, double radius, const QColor& color)
+{
+    canvas.painter().setPen(Qt::NoPen);
+    canvas.painter().setBrush(color);
+    canvas.painter().drawRoundedRect(rect, radius, radius);
+}
+
 } // namespace
 
 QString joinWithNul(const QString& itemKey, const QString& paneKey)
@@ -103,4 +118,21 @@ bool GlazingBarGuidePainter::shouldRepaint(const GlazingBarGuidePainter& shown) 
     return !heights.isSharedWith(shown.heights) || !guides.isSharedWith(shown.guides)
         || heightColor != shown.heightColor || bottomGuideColor != shown.bottomGuideColor
         || topGuideColor != shown.topGuideColor || highlightedHeightMarkKey != shown.highlightedHeightMarkKey;
+}
+
+void GlazingBarSizeChipPainter::paint(QPainter& painter) const
+{
+    const Canvas canvas(painter);
+    const TextStyle cellStyle{.size = 10, .weight = 600, .color = Qt::white};
+    for (const GlazingBarSizeChip& chip : cells) {
+        fillChip(canvas, chip.rect, 3, withOpacity(Qt::black, chip.rect == hovered ? 0.72 : 0.48));
+        const double room = chip.isUpright ? chip.rect.height() : chip.rect.width();
+        if (Canvas::textSize(chip.text, cellStyle).width() <= room) // half a number would be a wrong one
+            drawChipText(canvas, chip, cellStyle);
+    }
+    for (const GlazingBarSizeChip& chip : chains) {
+        if (chip.rect == hovered)
+            fillChip(canvas, chip.rect, 4, withOpacity(accentColor, 0.1));
+        drawChipText(canvas, chip, {.size = 11, .weight = 700, .color = accentColor});
+    }
 }

@@ -73,3 +73,19 @@ struct GlazingBarGuidePainter {
     void paint(QPainter& painter) const;
     bool shouldRepaint(const GlazingBarGuidePainter& shown) const;
 };
+
+// A size on the canvas that can be pressed.
+struct GlazingBarSizeChip {
+    QRectF rect;
+    QString text;
+    bool isUpright = false; // reads upwards
+};
+
+struct GlazingBarSizeChipPainter {
+    QList<GlazingBarSizeChip> cells; // over the glass
+    QList<GlazingBarSizeChip> chains; // outside of the constructions
+    QColor accentColor;
+    QRectF hovered; // the place of the chip under the pointer
+
+    void paint(QPainter& painter) const;
+};

@@ -1,4 +1,4 @@
-#include "glazing_bars/bar_edits.h"
+#include "glazing_bars/editor/bar_edits.h"
 
 #include "core/text.h"
 

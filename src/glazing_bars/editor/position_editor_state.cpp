@@ -1,6 +1,8 @@
-#include "glazing_bars/position_editor_state.h"
+#include "glazing_bars/editor/position_editor_state.h"
 
 #include <algorithm>
+
+using namespace Qt::StringLiterals;
 
 GlazingBarPositionEditorState::GlazingBarPositionEditorState(BarScene scene, BarDocument document, QObject* parent)
     : State(parent), scene_(std::move(scene)), first_(document), document_(std::move(document))
@@ -84,6 +86,32 @@ void GlazingBarPositionEditorState::setTool(Tool tool)
     touch();
 }
 
+void GlazingBarPositionEditorState::toggleMeasureTool()
+{
+    setTool(toolAs<Measuring>() ? Tool() : Measuring());
+}
+
+QString GlazingBarPositionEditorState::measureToolPrompt() const
+{
+    if (const auto* measuring = toolAs<Measuring>())
+        return measuring->firstPoint ? u"Измерить: выберите вторую точку. Первая точка подсвечена. Esc — отмена."_s
+                                     : u"Измерить: выберите первую точку привязки. Esc — отмена."_s;
+    if (toolAs<AligningBar>()) {
+        const GlazingBarGuideFrame* reference = selectedReferenceFrame();
+        return reference ? u"Выберите шпрос в текущем окне или пунктирную ось позиции «%1»."_s.arg(reference->label)
+                         : u"Выберите шпрос, по которому нужно выровнять подсвеченную линию."_s;
+    }
+    if (toolAs<AligningPane>())
+        return u"Выберите стеклопакет, по которому нужно выровнять горизонтальные шпросы."_s;
+    return {};
+}
+
+void GlazingBarPositionEditorState::setView(const BarView& view)
+{
+    view_ = view;
+    touch();
+}
+
 void GlazingBarPositionEditorState::select(const Selection& selection)
 {
     selection_ = selection;
@@ -99,6 +127,7 @@ const GlazingBarGuideFrame* GlazingBarPositionEditorState::selectedReferenceFram
 void GlazingBarPositionEditorState::selectReferenceTarget(const QString& key)
 {
     referenceTargetKey_ = key;
+    selection_.referenceMark.clear();
     noticeText_.clear();
     touch();
 }

@@ -1,7 +1,8 @@
 #pragma once
 
 #include "core/state.h"
-#include "glazing_bars/bar_edits.h"
+#include "glazing_bars/editor/bar_edits.h"
+#include "glazing_bars/editor/bar_view.h"
 
 #include <functional>
 #include <variant>
@@ -11,7 +12,9 @@ class GlazingBarPositionEditorState : public State {
     Q_OBJECT
 
 public:
-    struct Measuring { };
+    struct Measuring {
+        std::optional<GlazingBarMeasurementAnchor> firstPoint = {};
+    };
     struct AligningBar { // to the bar that is pressed next
         QString barId;
     };
@@ -46,13 +49,19 @@ public:
     const Tool& tool() const { return tool_; }
     template <typename Wanted> const Wanted* toolAs() const { return std::get_if<Wanted>(&tool_); }
     void setTool(Tool tool); // what was chosen before goes
+    void toggleMeasureTool();
     void cancelEditorTool() { setTool({}); }
+    QString measureToolPrompt() const; // what the tool waits for; empty without one
+
+    const BarView& view() const { return view_; }
+    void setView(const BarView& view);
 
     // What is marked on the canvas; empty: nothing.
     struct Selection {
         QString barId = {};
         std::optional<PaneRef> pane = {};
         QString measurementId = {};
+        QString referenceMark = {}; // by its key, with which a bar was lined up
 
         bool operator==(const Selection&) const = default;
     };
@@ -76,6 +85,7 @@ private:
     QList<Step> undo_, redo_; // newest last
     std::optional<Step> open_; // of a drag
     QString noticeText_;
+    BarView view_;
     Tool tool_;
     Selection selection_;
     QString referenceTargetKey_;

@@ -1,0 +1,367 @@
+#include "glazing_bars/editor/canvas_layout.h"
+
+#include "glazing_bars/editor/bar_edits.h"
+
+#include <algorithm>
+#include <cmath>
+#include <functional>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+constexpr double sameLineMm = 0.25; // in a chain, closer bars count as one
+
+bool isUpright(const GlazingBarAxisBox& bar)
+{
+    return bar.orientation == SplitDirection::vertical;
+}
+
+QString orientationWord(const GlazingBarAxisBox& bar)
+{
+    return isUpright(bar) ? u"vertical"_s : u"horizontal"_s;
+}
+
+// A bar with its place in the target, from the left or up from the bottom.
+struct StandingBar {
+    GlazingBarAxisBox box;
+    double place = 0;
+};
+
+struct CanvasMargins {
+    double left, top;
+    static constexpr double other = 34;
+
+    CanvasMargins(bool hasChains, bool hasReference)
+        : left(hasChains ? (hasReference ? 190 : 138) : (hasReference ? 94 : 34)), top(hasChains ? 92 : 28)
+    {
+    }
+};
+
+struct GuideHeight {
+    SprossReferenceGuideAttachment guide;
+    double heightMm;
+};
+
+QList<GuideHeight> guidesOf(const BarScene& scene, const GlazingBarGuideFrame* reference)
+{
+    using Guide = SprossReferenceGuideAttachment;
+    QList<GuideHeight> guides;
+    if (reference && reference->attachment != Guide::top)
+        guides.append({Guide::bottom, -scene.guideOffsetMm});
+    if (reference && reference->attachment != Guide::bottom)
+        guides.append({Guide::top, scene.guideHeightMm - scene.guideOffsetMm});
+    return guides;
+}
+
+// The target and the guides together stand in the middle of the free room.
+void placeTarget(
+    GlazingBarCanvasLayout& layout, const CanvasMargins& margins, const QList<GuideHeight>& guides, QSizeF box)
+{
+    const double width = layout.targetSizeMm.width(), height = layout.targetSizeMm.height();
+    double low = 0, high = height;
+    for (const GuideHeight& guide : guides) {
+        low = std::min(low, guide.heightMm);
+        high = std::max(high, guide.heightMm);
+    }
+    const double extent = std::max(high - low, 1.0);
+    const double roomWidth = std::max(box.width() - margins.left - CanvasMargins::other, 1.0);
+    const double roomHeight = std::max(box.height() - margins.top - CanvasMargins::other, 1.0);
+    layout.scale = std::max(std::min(roomWidth / width, roomHeight / extent), 0.01);
+    layout.origin = {margins.left + std::max(0.0, (roomWidth - width * layout.scale) / 2),
+        margins.top + std::max(0.0, (roomHeight - extent * layout.scale) / 2) + (high - height) * layout.scale};
+}
+
+QList<StandingBar> placeBarBoxes(GlazingBarCanvasLayout& layout, const BarScene& scene, const BarDocument& document)
+{
+    QList<StandingBar> bars;
+    for (const GlazingBarPane& pane : scene.panes) {
+        layout.paneBoxes.append({pane.ref, layout.mmToCanvas(pane.light)});
+        QList<GlazingBarAxisRecord> axes = document.axes.value(pane.ref);
+        std::ranges::sort(axes, compareGlazingBarAxes);
+        for (const GlazingBarAxisRecord& axis : std::as_const(axes)) {
+            const double place = paneToConstructionOffset(pane, axis.orientation, axis.referenceEdge, axis.offsetMm);
+            const QLineF line = axis.orientation == SplitDirection::vertical
+                ? QLineF(place, pane.light.bottom, place, pane.light.top)
+                : QLineF(pane.light.left, place, pane.light.right, place);
+            bars.append({{axis.id, pane.ref, axis.orientation, layout.mmToCanvas(line)}, place});
+            layout.axisBoxes.append(bars.last().box);
+        }
+    }
+    return bars;
+}
+
+// Long segments keep their chips beside them. One that would cover another gets as narrow as its text, else it moves a
+// row out, as long as there is room.
+void spreadChips(QList<GlazingBarChainSegment>& segments, qsizetype first, QPointF rowOut, int rows)
+{
+    QList<GlazingBarChainSegment*> longestFirst;
+    for (qsizetype i = first; i < segments.size(); ++i)
+        longestFirst.append(&segments[i]);
+    std::ranges::sort(longestFirst, std::greater(), &GlazingBarChainSegment::lengthMm);
+    QList<QRectF> placed;
+    for (GlazingBarChainSegment* segment : std::as_const(longestFirst)) {
+        const QRectF wanted = segment->chipRect;
+        const double textWidth = 6.5 * double(formatWholeMm(segment->lengthMm).size()) + 22;
+        const double tooLong = std::max(0.0, (std::max(wanted.width(), wanted.height()) - textWidth) / 2);
+        const bool isLevel = rowOut.x() == 0;
+        const QRectF narrow =
+            isLevel ? wanted.adjusted(tooLong, 0, -tooLong, 0) : wanted.adjusted(0, tooLong, 0, -tooLong);
+        const auto isFree = [&](const QRectF& chip) {
+            return std::ranges::none_of(placed, [&](const QRectF& other) { return other.intersects(chip); });
+        };
+        int row = 0;
+        while (row < rows && !isFree(narrow.translated(row * rowOut)))
+            ++row;
+        const QPointF out = row < rows ? row * rowOut : QPointF();
+        segment->chipRect = isFree(wanted.translated(out)) ? wanted.translated(out) : narrow.translated(out);
+        placed.append(segment->chipRect);
+    }
+}
+
+void addChain(GlazingBarCanvasLayout& layout, QList<StandingBar> bars, SplitDirection orientation, int rowsBeside)
+{
+    const bool isTop = orientation == SplitDirection::vertical;
+    bars.removeIf([&](const StandingBar& bar) { return bar.box.orientation != orientation; });
+    std::ranges::sort(bars, {}, &StandingBar::place);
+    QList<StandingBar> lines;
+    for (const StandingBar& bar : std::as_const(bars))
+        if (lines.isEmpty() || bar.place - lines.last().place > sameLineMm)
+            lines.append(bar);
+    if (lines.isEmpty())
+        return;
+
+    const QRectF target(layout.origin, layout.targetSizeMm * layout.scale);
+    const double length = isTop ? layout.targetSizeMm.width() : layout.targetSizeMm.height();
+    const qsizetype first = layout.chainSegments.size();
+    double start = 0;
+    for (qsizetype k = 0; k <= lines.size(); ++k) {
+        const bool barAtEnd = k < lines.size();
+        const double end = barAtEnd ? lines[k].place : length;
+        GlazingBarChainSegment segment{
+            .key = (isTop ? u"construction-top-"_s : u"construction-left-"_s) + QString::number(k),
+            .bar = lines[std::min(k, lines.size() - 1)].box,
+            .startMm = start,
+            .lengthMm = end - start,
+            .chainLengthMm = length,
+            .barAtEnd = barAtEnd};
+        const double chipLength = std::clamp(std::abs(end - start) * layout.scale - 4, 52.0, 84.0);
+        if (isTop) {
+            const double from = target.left() + start * layout.scale, to = target.left() + end * layout.scale;
+            const double y = target.top() - 30;
+            segment.lines = {
+                {from, y, to, y}, {from, target.top() - 4, from, y - 5}, {to, target.top() - 4, to, y - 5}};
+            segment.chipRect = {(from + to - chipLength) / 2, y - 13 - 12, chipLength, 24};
+        } else {
+            const double from = target.bottom() - start * layout.scale, to = target.bottom() - end * layout.scale;
+            const double x = target.left() - 34;
+            segment.lines = {
+                {x, from, x, to}, {target.left() - 4, from, x + 5, from}, {target.left() - 4, to, x + 5, to}};
+            segment.chipRect = {x - 14 - 13, (from + to - chipLength) / 2, 26, chipLength};
+        }
+        layout.chainSegments.append(segment);
+        start = end;
+    }
+    const int rowsAbove = std::max(1, int((target.top() - 30 - 13 + 12) / 24));
+    if (isTop)
+        spreadChips(layout.chainSegments, first, {0, -24}, rowsAbove);
+    else
+        spreadChips(layout.chainSegments, first, {-26, 0}, rowsBeside);
+}
+
+// The clear cells of one pane between the bars of one orientation.
+struct CellRow {
+    const GlazingBarPane& pane;
+    const GlazingBarPaneBox& box;
+    BarEdge edge; // from which they follow each other
+    double barWidth;
+    bool hasUprightBars = false;
+
+    bool isAcross() const { return edge == BarEdge::left; }
+    double way() const { return edge == BarEdge::top ? -1 : 1; }
+    double start() const
+    {
+        return isAcross() ? pane.light.left : edge == BarEdge::top ? pane.light.top : pane.light.bottom;
+    }
+    double end() const
+    {
+        return isAcross() ? pane.light.right : edge == BarEdge::top ? pane.light.bottom : pane.light.top;
+    }
+};
+
+void addCells(GlazingBarCanvasLayout& layout, const CellRow& row, QList<StandingBar> bars)
+{
+    const double way = row.way(), half = row.barWidth / 2, touching = row.barWidth + 1;
+    if (bars.isEmpty() || !((row.end() - row.start()) * way > 0))
+        return;
+    std::ranges::sort(bars, {}, [&](const StandingBar& bar) { return way * bar.place; });
+    double from = row.start();
+    for (qsizetype j = 0; j <= bars.size(); ++j) {
+        const bool barAfterCell = j < bars.size();
+        const double to = barAfterCell ? bars[j].place - way * half : row.end();
+        const double size = std::max(0.0, way * (to - from));
+        const qsizetype r = std::min(j, bars.size() - 1);
+        const double before = r > 0 ? bars[r - 1].place + way * touching : row.start() + way * (half + 1);
+        const double after = r + 1 < bars.size() ? bars[r + 1].place - way * touching : row.end() - way * (half + 1);
+        GlazingBarCellDimension cell{.key = row.pane.ref.itemId + u'-' + row.pane.ref.paneKey + u'-'
+                + orientationWord(bars[r].box) + u'-' + QString::number(j),
+            .bar = bars[r].box,
+            .sizeMm = size,
+            .edge = row.edge,
+            .barAfterCell = barAfterCell,
+            .fixedEdgeMm = barAfterCell ? from : to,
+            .halfBarWidthMm = half,
+            .minOffsetMm = std::min(before, after),
+            .maxOffsetMm = std::max(before, after)};
+
+        constexpr double inset = 13, across = 20, gap = 2;
+        const double chip = std::min(
+            std::max(6.0 * double(formatWholeMm(size).size()) + 10, 32.0), std::max(size * layout.scale - 2, 8.0));
+        const QRectF& light = row.box.lightRect;
+        if (row.isAcross()) {
+            const double y = light.bottom() - inset;
+            const double left = layout.mmToCanvas(QPointF(from, 0)).x();
+            cell.line = {left + gap, y, left + size * layout.scale - gap, y};
+            cell.chipRect = {cell.line.center().x() - chip / 2, y - across / 2, chip, across};
+        } else {
+            const double x = light.right() - inset;
+            const double y = layout.mmToCanvas(QPointF(0, from)).y();
+            cell.line = {x, y - way * gap, x, y - way * (size * layout.scale - gap)};
+            cell.chipRect = {x - across / 2, cell.line.center().y() - chip / 2, across, chip};
+            const double lowest = light.bottom() - (row.hasUprightBars ? inset + across / 2 + 1 : 0); // above their row
+            const double cellTop = std::min(cell.line.y1(), cell.line.y2());
+            cell.chipRect.moveBottom(std::max(std::min(cell.chipRect.bottom(), lowest), cellTop + chip));
+        }
+        layout.cellDimensions.append(cell);
+        if (barAfterCell)
+            from = bars[j].place + way * half;
+    }
+}
+
+void addAllCells(GlazingBarCanvasLayout& layout, const BarScene& scene, const QList<StandingBar>& bars)
+{
+    for (qsizetype i = 0; i < scene.panes.size(); ++i) {
+        const GlazingBarPane& pane = scene.panes[i];
+        QList<StandingBar> upright, level;
+        for (const StandingBar& bar : bars)
+            if (bar.box.pane == pane.ref)
+                (isUpright(bar.box) ? upright : level).append(bar);
+        const BarEdge levelEdge = scene.usualEdge == BarEdge::top ? BarEdge::top : BarEdge::bottom;
+        addCells(layout, {pane, layout.paneBoxes[i], BarEdge::left, scene.bar.widthMm}, upright);
+        addCells(layout, {pane, layout.paneBoxes[i], levelEdge, scene.bar.widthMm, !upright.isEmpty()}, level);
+    }
+}
+
+void addReference(GlazingBarCanvasLayout& layout, const BarScene& scene, const GlazingBarGuideFrame& reference,
+    const QList<GuideHeight>& guides, bool hasChains)
+{
+    const double x = layout.origin.x() - (hasChains ? 100 : 28);
+    const auto yOf = [&](double heightMm) { return layout.mmToCanvas(QPointF(0, heightMm)).y(); };
+    for (qsizetype i = 0; i < reference.barHeightsMm.size(); ++i) {
+        const double height = reference.barHeightsMm[i] - scene.guideOffsetMm;
+        if (height >= 0 && height <= layout.targetSizeMm.height())
+            layout.referenceMarks.append(
+                {reference.targetKey + u'|' + QString::number(i), height, {x - 36, yOf(height), x, yOf(height)}});
+    }
+    for (const GuideHeight& guide : guides)
+        layout.guideMarkers.append({guide.guide, {x - 44, yOf(guide.heightMm), x + 8, yOf(guide.heightMm)},
+            guide.guide == SprossReferenceGuideAttachment::top ? u"Верх"_s : u"Низ"_s});
+}
+
+template <typename Marked> const Marked* nearestLine(const QList<Marked>& marked, QPointF point)
+{
+    constexpr double reach = 10;
+    const Marked* nearest = nullptr;
+    double least = reach + 1;
+    for (const Marked& one : marked) {
+        const double distance = QLineF(point, nearestPointOn(one.line, point)).length();
+        if (distance <= reach && distance < least) {
+            least = distance;
+            nearest = &one;
+        }
+    }
+    return nearest;
+}
+
+} // namespace
+
+QPointF GlazingBarCanvasLayout::mmToCanvas(QPointF mm) const
+{
+    return {origin.x() + mm.x() * scale, origin.y() + (targetSizeMm.height() - mm.y()) * scale};
+}
+
+QPointF GlazingBarCanvasLayout::canvasToMm(QPointF point) const
+{
+    return {(point.x() - origin.x()) / scale, targetSizeMm.height() - (point.y() - origin.y()) / scale};
+}
+
+QRectF GlazingBarCanvasLayout::mmToCanvas(const MmBox& mm) const
+{
+    return {mmToCanvas(QPointF(mm.left, mm.top)), mmToCanvas(QPointF(mm.right, mm.bottom))};
+}
+
+GlazingBarCanvasLayout layoutGlazingBarCanvas(const BarScene& scene, const BarDocument& document, const BarView& view,
+    const GlazingBarGuideFrame* reference, QSizeF box)
+{
+    GlazingBarCanvasLayout layout{
+        .targetSizeMm = {std::max(scene.sizeMm.width(), 1.0), std::max(scene.sizeMm.height(), 1.0)}};
+    const QList<GuideHeight> guides = guidesOf(scene, reference);
+    placeTarget(layout, {view.showDimensionChains, reference != nullptr}, guides, box);
+    const QList<StandingBar> bars = placeBarBoxes(layout, scene, document);
+    if (view.showCellDimensions)
+        addAllCells(layout, scene, bars);
+    if (view.showDimensionChains) {
+        addChain(layout, bars, SplitDirection::vertical, 0);
+        addChain(layout, bars, SplitDirection::horizontal, reference ? 2 : 3);
+    }
+    if (reference)
+        addReference(layout, scene, *reference, guides, view.showDimensionChains);
+    return layout;
+}
+
+QString formatWholeMm(double mm)
+{
+    return QString::number(std::llround(mm));
+}
+
+double chainSegmentAxisOffset(const GlazingBarChainSegment& segment, double lengthMm)
+{
+    return segment.barAtEnd ? segment.startMm + lengthMm : segment.chainLengthMm - lengthMm;
+}
+
+double cellSizeToAxisOffset(const GlazingBarCellDimension& cell, double sizeMm)
+{
+    const bool isUp = (cell.edge != BarEdge::top) == cell.barAfterCell;
+    return cell.fixedEdgeMm + (isUp ? 1 : -1) * (sizeMm + cell.halfBarWidthMm);
+}
+
+const GlazingBarPaneBox* paneAtPoint(const GlazingBarCanvasLayout& layout, QPointF point)
+{
+    const GlazingBarPaneBox* found = nullptr;
+    for (const GlazingBarPaneBox& pane : layout.paneBoxes) {
+        const QRectF& light = pane.lightRect;
+        if (point.x() >= light.left() && point.x() < light.right() && point.y() >= light.top()
+            && point.y() < light.bottom())
+            found = &pane;
+    }
+    return found;
+}
+
+const GlazingBarAxisBox* nearestAxisBox(const GlazingBarCanvasLayout& layout, QPointF point)
+{
+    return nearestLine(layout.axisBoxes, point);
+}
+
+const GlazingBarReferenceMark* nearestReferenceMark(const GlazingBarCanvasLayout& layout, QPointF point)
+{
+    return nearestLine(layout.referenceMarks, point);
+}
+
+QPointF nearestPointOn(const QLineF& line, QPointF point)
+{
+    const QPointF along = line.p2() - line.p1();
+    const double square = QPointF::dotProduct(along, along);
+    if (!(square > 1e-6))
+        return line.p1();
+    return line.pointAt(std::clamp(QPointF::dotProduct(point - line.p1(), along) / square, 0.0, 1.0));
+}

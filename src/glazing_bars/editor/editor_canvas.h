@@ -1,0 +1,88 @@
+#pragma once
+
+#include "glazing_bars/editor/measure_tool.h"
+#include "glazing_bars/editor/position_editor_state.h"
+#include "ui/lists/painted_parts.h"
+
+#include <QPixmap>
+#include <QWidget>
+
+// The target with its bars under the member's pointer. The constructions are painted into a picture that is kept until
+// their bars change; everything else lies over it.
+class GlazingBarEditorCanvas : public QWidget, public PaintedParts {
+    Q_OBJECT
+
+public:
+    explicit GlazingBarEditorCanvas(GlazingBarPositionEditorState& state, QWidget* parent = nullptr);
+
+    const GlazingBarCanvasLayout& canvasLayout() const { return layout_; }
+    PaintedPart findPart(const QString& key) override;
+
+protected:
+    bool event(QEvent* event) override;
+    void resizeEvent(QResizeEvent* event) override;
+    void paintEvent(QPaintEvent* event) override;
+    void mousePressEvent(QMouseEvent* event) override;
+    void mouseMoveEvent(QMouseEvent* event) override;
+    void mouseReleaseEvent(QMouseEvent* event) override;
+    void contextMenuEvent(QContextMenuEvent* event) override;
+    void keyPressEvent(QKeyEvent* event) override;
+    void focusInEvent(QFocusEvent* event) override;
+
+private:
+    // Something that the keyboard stops at, and tests press.
+    struct Part {
+        enum class Kind { pane, bar, referenceMark, cell, chain, dimension };
+        Kind kind;
+        qsizetype index; // in its list
+        QString key;
+        QRectF place;
+    };
+
+    void renew(); // after every change of the state or the size
+    void listParts();
+    const Part* partWithKey(const QString& key) const; // or null
+    const Part* chipAt(QPointF point) const; // a size that takes the click itself, or null
+    QString hintAt(const Part& chip) const;
+    QString spokenName(const Part& part) const;
+
+    bool isMeasuring() const { return state_.toolAs<GlazingBarPositionEditorState::Measuring>(); }
+    const GlazingBarSnapCandidate* firstPoint() const; // of the measure tool, or null
+    void updateMeasureHover(QPointF point);
+    void hover(QPointF point);
+    void press(QPointF point);
+    void pressChip(const Part& chip);
+    void pressFocused();
+    void openMenuAt(QPointF point);
+    void openMenuOf(const Part& part, QPoint at);
+    void walk(Qt::Key arrow);
+    void dragDimensionLine(QPointF point);
+
+    void paintModules(qreal density);
+    void paintOverlay(QPainter& painter);
+    void paintDimensions(QPainter& painter);
+    void paintChips(QPainter& painter);
+
+    GlazingBarPositionEditorState& state_;
+    GlazingBarCanvasLayout layout_;
+    QList<GlazingBarSnapCandidate> candidates_;
+    QList<GlazingBarMeasurementDrawing> dimensions_;
+    QList<Part> parts_; // from below to above
+
+    QPixmap picture_;
+    BarAxes drawnAxes_; // in the picture, at that scale and place
+    double drawnScale_ = 0;
+    QPointF drawnOrigin_;
+
+    std::optional<GlazingBarSnapHit> measureHover_;
+    QRectF hoveredChip_;
+    QString focusedKey_;
+
+    struct Press {
+        QPointF point;
+        QString measurementId = {}; // whose label was pressed
+        double lineOffsetMm = 0; // then
+        bool isDrag = false;
+    };
+    std::optional<Press> press_;
+};
