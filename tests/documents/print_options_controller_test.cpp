@@ -139,15 +139,40 @@ TEST_F(PrintOptionsControllerTest, anOfferIsIssuedAndPrinted)
     EXPECT_TRUE(outcome.offerIssued && outcome.optionsSaved);
 }
 
-TEST_F(PrintOptionsControllerTest, afterALostIssueTheOrderIsReadAgain)
+TEST_F(PrintOptionsControllerTest, anOfferWhoseAnswerWasLostIsFoundAndNotIssuedTwice)
 {
     open();
     service.breakOff("POST", orderPath(orderId, u"/commercial-offers/issue"_s));
+    service.answer("GET", orderPath(orderId, u"/full"_s), 502, {});
     finished(controller->issueOfferFromPrintDialog(OfferTermsMode::orderTerms));
-    EXPECT_TRUE(notices.told.last().startsWith(u"Не удалось выдать КП: "_s));
-    finished(controller->issueOfferFromPrintDialog(OfferTermsMode::orderTerms)); // must not make a second one
+    EXPECT_EQ(notices.told.last(), u"Не удалось выдать КП: нет соединения с сервером"_s);
+    finished(controller->issueOfferFromPrintDialog(OfferTermsMode::orderTerms));
+    EXPECT_EQ(notices.told.last(), u"КП v1 выдано."_s);
     EXPECT_EQ(service.data<DemoOrders>().find(orderId)->offers.size(), 1);
+    EXPECT_TRUE(controller->args().hasActiveOffer);
+    finished(controller->issueOfferFromPrintDialog(OfferTermsMode::orderTerms)); // this time he wants another one
+    EXPECT_EQ(service.data<DemoOrders>().find(orderId)->offers.size(), 2);
     EXPECT_TRUE(finished(controller->closePrintOptionsDialog()).offerIssued);
+}
+
+// He is told before an offer goes out that he has not seen, and what he typed stays.
+TEST_F(PrintOptionsControllerTest, aColleagueWhoDeletesAPositionStopsOneOfferOnly)
+{
+    for (const bool hasTyped : {false, true}) {
+        open();
+        const QStringList before = controller->allOrderItemIds();
+        SignedInClient colleague(service, u"senior@rivton.test"_s);
+        const std::optional<int> revision = readRevision(finished(fetchOrderFull(colleague, orderId)));
+        finished(colleague.write("DELETE", orderPath(orderId, u"/items/"_s + before.last()), {orderId, revision}));
+        if (hasTyped)
+            controller->setFooterText(u"Доставка бесплатно"_s);
+        finished(controller->issueOfferFromPrintDialog(OfferTermsMode::orderTerms));
+        EXPECT_EQ(notices.told.last(), u"Не удалось выдать КП: заказ изменился. Проверьте состав КП и повторите"_s);
+        EXPECT_EQ(controller->allOrderItemIds(), before.first(before.size() - 1));
+        finished(controller->issueOfferFromPrintDialog(OfferTermsMode::orderTerms));
+        EXPECT_TRUE(notices.told.last().startsWith(u"КП v"_s)) << qPrintable(notices.told.last());
+    }
+    EXPECT_EQ(service.data<DemoOrders>().find(orderId)->offers.last().footerText, u"Доставка бесплатно"_s);
 }
 
 } // namespace print_options_controller_test

@@ -3,17 +3,36 @@
 #include "core/answer.h"
 #include "core/pause.h"
 #include "documents/print_dialog/print_requests.h"
+#include "order_data/commercial_state.h"
+#include "order_data/order_errors.h"
+#include "order_data/order_requests.h"
 #include "ui/dialogs/notices.h"
 
 using namespace Qt::StringLiterals;
+
+void PrintOptionsDialogArgs::take(const QJsonObject& order)
+{
+    items = orderItemsOf(order);
+    savedOptions = objectOf(order, u"financial_print_options");
+    hasActiveOffer = ::hasActiveOffer(order);
+    hasIssuedOfferWithLines = ::hasIssuedOfferWithLines(commercialStateOf(order));
+    offerVersion = offerStateOf(order).version;
+    revision = readRevision(order);
+}
+
+static const QString changedOrder = u"заказ изменился. Проверьте состав КП и повторите"_s;
+
+static bool isByColleague(const std::exception& failure)
+{
+    const auto* refusal = dynamic_cast<const ApiException*>(&failure);
+    return refusal && orderWriteRefusalOf(*refusal) == OrderWriteRefusal::conflict;
+}
 
 PrintOptionsDialogController::PrintOptionsDialogController(
     ApiClient& api, Notices& notices, DocumentOutlet& outlet, PrintOptionsDialogArgs args)
     : api_(api), notices_(notices), args_(std::move(args)), actions_(outlet, notices)
 {
-    for (const QJsonObject& item : std::as_const(args_.items))
-        if (const QString id = trimmedTextOf(item, u"id"); !id.isEmpty())
-            allItemIds_ << id;
+    takePositions();
     request_.options = presetPrintOptionsFor(coerceDocumentType(args_.family, args_.documentType));
     if (args_.family == "financial"_L1)
         restoreSavedOfferPrintOptions();
@@ -280,12 +299,22 @@ Task<bool> PrintOptionsDialogController::startSave()
 // Nobody is told when it fails: the next edit, and closing, try again, and whatever is printed carries its own options.
 Task<bool> PrintOptionsDialogController::syncFinancialPrintOptions()
 {
+    bool wasOld = false;
     while (isSaveDue()) {
         const int edits = edits_;
+        bool isOld = false;
         try {
             co_await putFinancialPrintOptions(api_, args_.orderId, requestBody(), revision());
-        } catch (const std::exception&) {
-            co_return false;
+        } catch (const std::exception& failure) {
+            if (!isByColleague(failure) || std::exchange(wasOld, true))
+                co_return false;
+            isOld = true;
+        }
+        if (isOld) {
+            if (!co_await readOrderAgain())
+                co_return false;
+            hasUnseenOrder_ = true;
+            continue;
         }
         outcome_.optionsSaved = true;
         savedEdits_ = edits;
@@ -351,25 +380,89 @@ Task<> PrintOptionsDialogController::issueOfferFromPrintDialog(OfferTermsMode te
         touch();
     });
     co_await flushFinancialPrintOptions();
-    try {
-        const QJsonObject answer = co_await postIssueCommercialOffer(api_, args_.orderId,
-            {.termsMode = terms,
-                .footerText = options().footerText,
-                .itemIds = itemIdsForRequest(),
-                .hasSelectedItemsOnly = options().scope == "selected_items"_L1,
-                .printOptions = printOptionsJson(options())},
-            revision());
-        outcome_.offerIssued = args_.hasActiveOffer = args_.hasIssuedOfferWithLines = true;
-        notices_.tell(u"КП v"_s + textOr(answer.value("version"_L1), u"—"_s) + u" выдано"_s
-                + offerTermsModeSuffix(textOf(answer, u"pricing_terms_mode")) + u'.',
-            TopToastType::success);
-    } catch (const std::exception& failure) {
-        const auto* refusal = dynamic_cast<const ApiException*>(&failure);
-        outcome_.offerIssued |= mayHaveArrived(failure) || (refusal && refusal->statusCode == 409);
-        notices_.tell(u"Не удалось выдать КП: "_s + failureText(failure), TopToastType::error);
-        co_return;
+    QString problem;
+    if (std::exchange(hasUnseenOrder_, false)) {
+        problem = changedOrder;
+    } else {
+        try {
+            const QJsonObject answer = co_await issueOnce(terms);
+            args_.hasActiveOffer = args_.hasIssuedOfferWithLines = true;
+            args_.offerVersion = textOf(answer, u"version");
+            notices_.tell(u"КП v"_s + textOr(answer.value("version"_L1), u"—"_s) + u" выдано"_s
+                    + offerTermsModeSuffix(textOf(answer, u"pricing_terms_mode")) + u'.',
+                TopToastType::success);
+        } catch (const std::exception& failure) {
+            problem = isByColleague(failure) ? changedOrder : failureText(failure);
+        }
     }
+    if (!problem.isEmpty())
+        notices_.tell(u"Не удалось выдать КП: "_s + problem, TopToastType::error);
     co_await loadPrintDialogState(); // the issued offer has limits of its own
+}
+
+// One press makes one offer, also when the answer is lost.
+Task<QJsonObject> PrintOptionsDialogController::issueOnce(OfferTermsMode terms)
+{
+    std::exception_ptr failure;
+    if (offerBeforeLost_)
+        co_await readOrderAgain();
+    if (!hasLostOfferArrived()) {
+        try {
+            const QJsonObject answer = co_await postIssueCommercialOffer(api_, args_.orderId,
+                {.termsMode = terms,
+                    .footerText = options().footerText,
+                    .itemIds = itemIdsForRequest(),
+                    .hasSelectedItemsOnly = options().scope == "selected_items"_L1,
+                    .printOptions = printOptionsJson(options())},
+                revision());
+            outcome_.offerIssued = true;
+            offerBeforeLost_.reset();
+            co_return answer;
+        } catch (const std::exception& refusal) {
+            if (!mayHaveArrived(refusal) && !isByColleague(refusal))
+                throw;
+            if (mayHaveArrived(refusal) && !offerBeforeLost_)
+                offerBeforeLost_ = args_.offerVersion;
+            failure = std::current_exception();
+        }
+        outcome_.offerIssued = true; // or perhaps: the page looks
+        if (!co_await readOrderAgain())
+            std::rethrow_exception(failure);
+    }
+    const bool hasArrived = hasLostOfferArrived();
+    offerBeforeLost_.reset();
+    if (!hasArrived)
+        std::rethrow_exception(failure);
+    co_return QJsonObject{{u"version"_s, args_.offerVersion}};
+}
+
+// A colleague has changed the order, or an answer was lost: the member goes on with what there is now.
+Task<bool> PrintOptionsDialogController::readOrderAgain()
+{
+    try {
+        args_.take(co_await fetchOrderFull(api_, args_.orderId));
+    } catch (const std::exception&) {
+        co_return false;
+    }
+    outcome_.optionsSaved = true; // the page shows the old one, too
+    takePositions();
+    touch();
+    co_return true;
+}
+
+void PrintOptionsDialogController::takePositions()
+{
+    allItemIds_.clear();
+    for (const QJsonObject& item : std::as_const(args_.items))
+        if (const QString id = trimmedTextOf(item, u"id"); !id.isEmpty())
+            allItemIds_ << id;
+    PrintRequest request = request_;
+    request.itemIds.removeIf([this](const QString& id) { return !allItemIds_.contains(id); });
+    if (request.itemIds == request_.itemIds)
+        return;
+    if (request.itemIds.isEmpty())
+        request.options.scope = u"order"_s;
+    change(request);
 }
 
 Task<DocumentDialogOutcome> PrintOptionsDialogController::closePrintOptionsDialog()

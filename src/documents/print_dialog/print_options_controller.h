@@ -11,13 +11,16 @@ struct PrintOptionsDialogArgs {
     QString orderId;
     QString documentType; // to open with
     QString family; // "financial" or "production"
-    // Of an order's offer only.
+    bool isReadOnly = false;
+    // Of the order as the member sees it.
     QList<QJsonObject> items = {};
     QJsonObject savedOptions = {}; // its `financial_print_options`
     bool hasActiveOffer = false;
     bool hasIssuedOfferWithLines = false;
-    bool isReadOnly = false;
-    std::optional<int> revision = {}; // of the order as the member sees it
+    QString offerVersion = {};
+    std::optional<int> revision = {};
+
+    void take(const QJsonObject& order);
 };
 
 // What the order's page has to know afterwards.
@@ -96,6 +99,10 @@ private:
     Task<bool> startSave();
     Task<bool> syncFinancialPrintOptions();
     Task<> flushFinancialPrintOptions();
+    Task<bool> readOrderAgain();
+    void takePositions();
+    Task<QJsonObject> issueOnce(OfferTermsMode terms);
+    bool hasLostOfferArrived() const { return offerBeforeLost_ && *offerBeforeLost_ != args_.offerVersion; }
     Task<DownloadedFile> fetchDocument();
     QString doneText(DocumentAction action) const;
 
@@ -116,5 +123,7 @@ private:
     std::optional<Task<bool>> saving_;
     QTimer saveTimer_;
     bool isIssuing_ = false;
+    bool hasUnseenOrder_ = false; // a colleague has changed it, and the member does not know
+    std::optional<QString> offerBeforeLost_; // its version: nobody knows yet whether there is a newer one
     DocumentDialogOutcome outcome_;
 };

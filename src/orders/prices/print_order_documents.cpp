@@ -7,17 +7,14 @@ using namespace Qt::StringLiterals;
 
 static PrintOptionsDialogArgs argsFor(const OrderPageState& state, OrderDocumentGroup group)
 {
-    const QJsonObject& order = state.order();
     const bool isFinancial = group == OrderDocumentGroup::financial;
-    return {.orderId = state.orderId(),
+    PrintOptionsDialogArgs args{.orderId = state.orderId(),
         .documentType = isFinancial ? u"commercial_proposal"_s : u"production_specification"_s,
         .family = isFinancial ? u"financial"_s : u"production"_s,
-        .items = isFinancial ? orderItemsOf(order) : QList<QJsonObject>(),
-        .savedOptions = isFinancial ? objectOf(order, u"financial_print_options") : QJsonObject(),
-        .hasActiveOffer = hasActiveOffer(order),
-        .hasIssuedOfferWithLines = hasIssuedOfferWithLines(commercialStateOf(order)),
-        .isReadOnly = !state.canEdit(),
-        .revision = state.orderRevision()};
+        .isReadOnly = !state.canEdit()};
+    args.take(state.order());
+    args.revision = state.orderRevision();
+    return args;
 }
 
 Task<> openOrderPrintDialog(OrderPageState& state, QWidget& page, OrderDocumentGroup group)
