@@ -56,7 +56,10 @@ QWidget* PrintOptionsDialog::documentHeader()
     for (const DocumentChoice& choice : documentChoicesForFamily(controller_.args().family))
         choices.append({.key = choice.code, .text = choice.title});
     document_->setChoices(choices);
-    connect(document_, &DropdownField::chosen, &controller_, &PrintOptionsDialogController::changeDocumentType);
+    connect(document_, &DropdownField::chosen, this, [this](const QString& code) {
+        view_->setMinimumHeight(view_->height()); // the choice stays under the pointer, however few parts there are now
+        controller_.changeDocumentType(code);
+    });
     auto* header = new QWidget;
     documentRow_ = rowIn(header, 20);
     documentRow_->addWidget(document_, 1);
@@ -81,8 +84,11 @@ void PrintOptionsDialog::resizeEvent(QResizeEvent* event)
 {
     DialogOf::resizeEvent(event);
     constexpr int leastWide = 668; // 620 for the content
-    documentRow_->setDirection(width() >= leastWide ? QBoxLayout::LeftToRight : QBoxLayout::TopToBottom);
-    documentRow_->setSpacing(width() >= leastWide ? 20 : 12);
+    constexpr int mostForDocument = 440;
+    const bool isWide = width() >= leastWide;
+    documentRow_->setDirection(isWide ? QBoxLayout::LeftToRight : QBoxLayout::TopToBottom);
+    documentRow_->setSpacing(isWide ? 20 : 12);
+    document_->setMaximumWidth(isWide ? mostForDocument : QWIDGETSIZE_MAX);
     buttons_->refresh(controller_, isClosing_);
 }
 
