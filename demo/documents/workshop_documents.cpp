@@ -5,6 +5,7 @@
 #include "demo/documents/position_sketch.h"
 #include "demo/documents/workshop_parts.h"
 #include "demo/orders/order_operations.h"
+#include "demo/orders/order_prices.h"
 #include "drawing/positions/position_thumbnail.h"
 
 using namespace Qt::StringLiterals;
@@ -190,16 +191,18 @@ DemoDocument glassOrder(const DemoPrintedOrder& printed, const QJsonObject& opti
     for (const WorkshopItem& one : workshopItemsOf(printed.order)) {
         if (!isWanted(one, options))
             continue;
-        for (const DemoGlassUnit& unit : workshopPartsOf(one.construction).glass) {
-            constexpr double pricePerSquareMetre = 2450;
-            const double metres = unit.squareMetres() * one.count;
-            rows.append({one.label, unit.formula, millimetres(unit.widthMm), millimetres(unit.heightMm),
-                QString::number(unit.count * one.count), formatNumber(metres, 2, 2)});
+        for (const QJsonObject& unit : objectsOf(listOf(breakdownOf(one.item), u"glass_units"))) {
+            const int units = integerOf(unit, u"quantity") * one.count;
+            const int width = integerOf(unit, u"width_mm"), height = integerOf(unit, u"height_mm");
+            const double metres = width / 1000.0 * height / 1000.0 * units;
+            const double cost = numberOf(unit, u"total") * one.count;
+            rows.append({one.label, textOf(unit, u"formula"), millimetres(width), millimetres(height),
+                QString::number(units), formatNumber(metres, 2, 2)});
             if (hasPrices)
-                rows.last().append(formatMoney(metres * pricePerSquareMetre));
-            count += unit.count * one.count;
+                rows.last().append(cost > 0 ? formatMoney(cost) : u"—"_s);
+            count += units;
             area += metres;
-            price += metres * pricePerSquareMetre;
+            price += cost;
         }
     }
     QList<int> shares{24, 22, 13, 13, 11, 10};

@@ -123,6 +123,20 @@ TEST_F(DemoDocumentsTest, chosenPositionsArePrintedAlone)
     EXPECT_EQ(print(order, u"commercial_proposal"_s, {}, {u"unknown"_s}), u"422"_s);
 }
 
+TEST_F(DemoDocumentsTest, glassCostsWhatThePricesOfThePositionsSay)
+{
+    const SampleOrder order = SampleOrder::everyConstruction;
+    const QJsonObject full = finished(manager.get(pathOf(order, u"full"_s)));
+    const QJsonObject terms = finished(manager.getRevisioned(pathOf(order, u"pricing-terms"_s), sampleOrderId(order)));
+    const QJsonArray results = listOf(objectOf(terms, u"preview"), u"items");
+    double cost = 0;
+    for (qsizetype i = 0; i < results.size(); ++i)
+        for (const QJsonValue& group : results[i]["breakdown"_L1]["markup"_L1]["groups"_L1].toArray())
+            if (group["group_key"_L1] == "glass_units"_L1)
+                cost += group["base"_L1].toDouble() * listOf(full, u"items")[i]["quantity"_L1].toInt();
+    EXPECT_TRUE(print(order, u"glass_order"_s, {}).contains(u"Итого "_s + money(cost)));
+}
+
 TEST_F(DemoDocumentsTest, thePriceOfAPositionIsPrinted)
 {
     const SampleOrder order = SampleOrder::everyConstruction;
