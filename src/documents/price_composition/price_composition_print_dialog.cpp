@@ -22,6 +22,7 @@ struct PriceCompositionPrintDialog::SwitchLook {
     bool Options::*part;
     QString hint = {};
     QString key = {};
+    QWidget* below = nullptr; // belongs to it
 };
 
 PriceCompositionPrintDialog::PriceCompositionPrintDialog(ApiClient& api, const PriceCompositionPrintArgs& args)
@@ -32,6 +33,9 @@ PriceCompositionPrintDialog::PriceCompositionPrintDialog(ApiClient& api, const P
     setElementKey(this, u"position-price-composition-dialog"_s);
     sourceNote_ = noteLabel({});
     warnings_ = new NoteBox;
+    warningsReason_ = noteLabel(u"Обязательные предупреждения скрыть нельзя"_s); // readable, unlike a locked row's hint
+    constexpr int indent = 52; // stands below the text of its switch
+    warningsReason_->setContentsMargins(indent, 0, 0, 4);
     QVBoxLayout* column = columnIn(content_, 12);
     column->addWidget(buildSource());
     column->addWidget(warnings_);
@@ -49,7 +53,7 @@ PriceCompositionPrintDialog::PriceCompositionPrintDialog(ApiClient& api, const P
     column->addWidget(buildComponents());
     column->addWidget(buildSwitches(u"Дополнительно"_s,
         {{u"Комментарии к позиции и заказу"_s, &Options::showComments},
-            {u"Предупреждения расчёта"_s, &Options::showWarnings},
+            {u"Предупреждения расчёта"_s, &Options::showWarnings, {}, {}, warningsReason_},
             {u"Источник и версия расчёта"_s, &Options::showAudit}}));
     column->addStretch(1);
 
@@ -100,7 +104,10 @@ SectionCard* PriceCompositionPrintDialog::buildSwitches(
     auto* card = new SectionCard(title, trailing);
     for (const SwitchLook& look : looks) {
         auto* row = setElementKey(new SwitchRow({.text = look.text, .hint = look.hint, .isMarkFirst = true}), look.key);
-        card->body()->addWidget(row);
+        QVBoxLayout* column = addColumn(card->body(), 0);
+        column->addWidget(row);
+        if (look.below)
+            column->addWidget(look.below);
         switches_.append({row, look.part});
         connect(row, &SwitchRow::clicked, &state_,
             [this, part = look.part](bool isOn) { state_.setPriceCompositionOption(part, isOn); });
@@ -151,11 +158,10 @@ void PriceCompositionPrintDialog::refresh()
     const bool hasMandatoryWarnings = !state_.dialogState().mandatoryWarnings.isEmpty();
     for (const Switch& one : std::as_const(switches_)) {
         one.row->setChecked(state_.options().*one.part);
-        if (one.part == &Options::showWarnings) {
+        if (one.part == &Options::showWarnings)
             one.row->setEnabled(!hasMandatoryWarnings);
-            one.row->setHint(hasMandatoryWarnings ? u"Обязательные предупреждения скрыть нельзя"_s : QString());
-        }
     }
+    warningsReason_->setVisible(hasMandatoryWarnings);
     setError(state_.options().hasSection() ? QString() : u"Выберите хотя бы один раздел документа."_s);
     refreshActions();
     view_->show(state_.isLoading(), state_.loadError()); // last: what appears is complete

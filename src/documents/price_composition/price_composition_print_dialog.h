@@ -55,6 +55,7 @@ private:
     DropdownField* source_;
     ElidedLabel* sourceNote_;
     NoteBox* warnings_;
+    ElidedLabel* warningsReason_; // why they cannot be switched off
     ChoiceChip *compact_, *full_, *custom_;
     QList<Switch> switches_;
     Button* allGroups_;
