@@ -32,6 +32,14 @@ TEST(ElidedLabel, takesOnlyTheLinesItNeedsAndCutsAfterTheLastOne)
     }
 }
 
+TEST(ElidedLabel, hasNoEmptyLineBeforeTheCut)
+{
+    TextLines lines;
+    lines.layOut(u"Рама\nСтворка\nШтапик"_s, QFont(), 500, 2);
+    EXPECT_TRUE(lines.isCut());
+    EXPECT_EQ(lines.count(), 2);
+}
+
 TEST(ScrollPage, aTextThatWrapsGetsItsWholeHeight)
 {
     ScrollPage page({.padding = {}, .gap = 0});

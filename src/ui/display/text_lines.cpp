@@ -21,7 +21,10 @@ void TextLines::layOut(const QString& text, const QFont& font, int width, int mo
     QString end = QFontMetricsF(font).elidedText(rest, Qt::ElideRight, width);
     if (end == rest) // the last line fits, but others follow it
         end += u'…';
-    breakLines(start ? whole.left(start) + QChar(QChar::LineSeparator) + end : end, width, most != 1, side);
+    QString shown = whole.left(start);
+    if (start && !shown.endsWith(QChar::LineSeparator)) // a second one would be an empty line
+        shown += QChar(QChar::LineSeparator);
+    breakLines(shown + end, width, most != 1, side);
 }
 
 void TextLines::breakLines(const QString& text, int width, bool isWrapping, Qt::Alignment side)
