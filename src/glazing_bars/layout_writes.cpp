@@ -40,7 +40,8 @@ bool isStoredAndUnchanged(const OrderBars& order, const LayoutPlan& plan, const 
     return !order.items.value(itemId).storedLayout.isEmpty() && !isItemLayoutChanged(order, plan, itemId);
 }
 
-// Bars of different profiles were moved by hand, and one request has one profile.
+} // namespace
+
 bool hasMixedManualBars(const OrderBars& order, const LayoutPlan& plan)
 {
     QSet<QString> bars;
@@ -52,8 +53,6 @@ bool hasMixedManualBars(const OrderBars& order, const LayoutPlan& plan)
                     bars.insert(bar);
     return !plan.isBarChosen && bars.size() > 1;
 }
-
-} // namespace
 
 DimensionsWrite dimensionsWriteOf(const GlazingBarLayoutTarget& target, QList<GlazingBarMeasurement> measurements)
 {

@@ -37,6 +37,8 @@ Task<LayoutWriteOutcome> writeLayouts(ApiClient& api, LayoutWrite write);
 // One after the other. Answers those that failed and, in `errorText`, why.
 Task<LayoutWriteOutcome> writeDimensions(ApiClient& api, QString orderId, QList<DimensionsWrite> writes);
 
+// Bars of different profiles were moved by hand, and one request has one profile.
+bool hasMixedManualBars(const OrderBars& order, const LayoutPlan& plan);
 // Why the layout cannot be applied as it is; empty: it can.
 QString refusalToApply(const OrderBars& order, const LayoutPlan& plan, const LayoutResult* answer);
 QString applyQuestionText(const OrderBars& order, const LayoutPlan& plan, const LayoutResult& answer);

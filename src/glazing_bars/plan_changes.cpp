@@ -111,10 +111,17 @@ LayoutPlan withTick(
     const GlazingBarLayoutTarget* target = order.target(targetKey);
     if (!target)
         return plan;
-    if (isTicked)
+    if (isTicked) {
         plan.targetKeys.insert(targetKey);
-    else
+        for (const QString& itemId : itemIdsOf(*target)) {
+            plan.selectedPanes.remove(itemId); // all of them again
+            if (!plan.relayoutItemIds.isEmpty())
+                plan.relayoutItemIds.insert(itemId); // as the others are laid out
+        }
+    } else {
         plan.targetKeys.remove(targetKey);
+    }
+    plan.proposalId.clear();
     if (const TargetEdit edit = plan.edits.value(targetKey); isTicked && edit.hasAxes) {
         plan.referenceMode = edit.referenceMode.value_or(plan.referenceMode);
         plan.layoutMode = edit.layoutMode.value_or(plan.layoutMode);

@@ -1,0 +1,199 @@
+#include "glazing_bars/layout_state.h"
+
+#include "core/json.h"
+
+#include <algorithm>
+
+using namespace Qt::StringLiterals;
+
+static QList<BarProfile> barProfilesOf(const QList<QJsonObject>& bars)
+{
+    QList<BarProfile> profiles;
+    for (const QJsonObject& bar : bars)
+        profiles << BarProfile::fromJson(bar);
+    return profiles;
+}
+
+GlazingBarLayoutState::GlazingBarLayoutState(
+    ApiClient& api, const QJsonObject& order, const QList<QJsonObject>& activeBars, QObject* parent)
+    : State(parent), api_(api), order_(OrderBars::fromOrder(order)), catalog_(barProfilesOf(activeBars)),
+      plan_(firstLayoutPlan(order_, catalog_)),
+      previews_(api, order_.orderId, [this](const LayoutResult& answer) { return adopt(answer); })
+{
+    constexpr int untilTold = 300; // ms
+    draftShown_.setSingleShot(true);
+    draftShown_.setInterval(untilTold);
+    connect(&draftShown_, &QTimer::timeout, this, [this] {
+        isDraftTold_ = true;
+        touch();
+    });
+    connect(&previews_, &State::changed, this, [this] { touch(); });
+    ask();
+}
+
+void GlazingBarLayoutState::setPlan(LayoutPlan plan)
+{
+    plan_ = std::move(plan);
+    errorText_.clear();
+    isErrorRead_ = false;
+    ask();
+}
+
+void GlazingBarLayoutState::replaceOrder(OrderBars order, LayoutPlan plan)
+{
+    order_ = std::move(order);
+    isOrderReplaced_ = true;
+    setPlan(std::move(plan));
+}
+
+// At once, not in `settle`: an answer to what was wanted before must not arrive in between.
+void GlazingBarLayoutState::ask()
+{
+    request_ = buildLayoutPreviewRequest(order_, plan_);
+    if (replacement_ && request_ != replacedRequest_)
+        replacement_.reset();
+    previews_.scheduleLayoutPreview(replacement_ ? std::nullopt : request_);
+    touch();
+}
+
+const LayoutResult* GlazingBarLayoutState::verified() const
+{
+    return request_ && previews_.isVerified(*request_) ? &previews_.verified()->result : nullptr;
+}
+
+void GlazingBarLayoutState::setReplacement(std::optional<ProfileReplacement> replacement)
+{
+    replacement_ = std::move(replacement);
+    replacedRequest_ = request_;
+    ask();
+}
+
+// The panes, the reference and the proposal are the server's choice when the member made none. Bars that were moved by
+// hand come back corrected; those of a refused pane stay with the member.
+LayoutRequest GlazingBarLayoutState::adopt(const LayoutResult& answer)
+{
+    for (const ItemResult& item : answer.items) {
+        known_.insert(item.itemId, item);
+        const GlazingBarLayoutTarget* target = order_.targetOfItem(item.itemId);
+        const auto edit = target ? plan_.edits.find(target->key) : plan_.edits.end();
+        QSet<QString> selected;
+        for (const PaneResult& pane : item.panes) {
+            if (!pane.isExcluded)
+                selected.insert(pane.paneKey);
+            const PaneRef ref{item.itemId, pane.paneKey};
+            if (edit != plan_.edits.end() && edit->axes.contains(ref) && pane.status == "applied"_L1)
+                edit->axes[ref] = pane.axes;
+        }
+        if (!plan_.selectedPanes.contains(item.itemId))
+            plan_.selectedPanes.insert(item.itemId, selected);
+        if (plan_.reference.itemId == item.itemId
+            && !plan_.selectedPanes.value(item.itemId).contains(plan_.reference.paneKey))
+            plan_.reference.paneKey.clear();
+    }
+    plan_.proposalId = answer.selectedProposalId;
+    if (!answer.reference.itemId.isEmpty())
+        plan_.reference.itemId = answer.reference.itemId;
+    if (!answer.reference.paneKey.isEmpty())
+        plan_.reference.paneKey = answer.reference.paneKey;
+    request_ = buildLayoutPreviewRequest(order_, plan_);
+    return *request_;
+}
+
+void GlazingBarLayoutState::settle()
+{
+    if (isPreviewPending())
+        isErrorRead_ = false;
+    if (const LayoutResult* answer = verified()) {
+        shown_ = *answer;
+    } else if (const BarProfile* bar = barProfileById(catalog_, plan_.barId); bar && request_ && previews_.verified()) {
+        const VerifiedLayout& known = *previews_.verified();
+        shown_ = buildLocalLayoutDraft(order_, known.result, known.request, *request_, *bar);
+    }
+    drawLayouts();
+    const LayoutResult* answer = verified();
+    mismatches_ = answer ? findHorizontalMismatches(order_, plan_, drawn_, *answer) : QList<HorizontalMismatch>();
+    tellDraft();
+}
+
+void GlazingBarLayoutState::tellDraft()
+{
+    if (!isPreviewStale() || !isPreviewPending()) {
+        draftShown_.stop();
+        isDraftTold_ = isPreviewStale(); // nobody checks it: that is worth a word at once
+    } else if (!isDraftTold_ && !draftShown_.isActive()) {
+        draftShown_.start();
+    }
+}
+
+const HorizontalMismatch* GlazingBarLayoutState::mismatchOf(const QString& targetKey) const
+{
+    const auto found = std::ranges::find(mismatches_, targetKey, &HorizontalMismatch::targetKey);
+    return found == mismatches_.end() ? nullptr : &*found;
+}
+
+void GlazingBarLayoutState::drawLayouts()
+{
+    for (auto item = order_.items.begin(); item != order_.items.end(); ++item) {
+        const QJsonObject layout = layoutOf(item.key(), *item);
+        if (drawn_.value(item.key()) != layout) // else the picture of the position stays
+            drawn_.insert(item.key(), layout);
+    }
+}
+
+QJsonObject GlazingBarLayoutState::layoutOf(const QString& itemId, const ItemBars& item) const
+{
+    if (replacement_ && replacement_->layouts.contains(itemId))
+        return replacement_->layouts.value(itemId);
+    const ItemResult* result = shown_ ? shown_->item(itemId) : nullptr;
+    if (const auto edit = result ? std::nullopt : waitingEdit(itemId, item))
+        return *edit;
+    const bool showsStored = !item.storedLayout.isEmpty() && !isItemLayoutChanged(order_, plan_, itemId);
+    return showsStored || !result ? item.storedLayout : storedLayoutOf(item.construction, *result, *shown_, plan_);
+}
+
+// Bars that were moved by hand stay in sight while their position is not ticked.
+std::optional<QJsonObject> GlazingBarLayoutState::waitingEdit(const QString& itemId, const ItemBars& item) const
+{
+    const GlazingBarLayoutTarget* target = order_.targetOfItem(itemId);
+    const auto edit = target ? plan_.edits.constFind(target->key) : plan_.edits.constEnd();
+    if (edit == plan_.edits.constEnd() || !edit->hasAxes || !known_.contains(itemId))
+        return std::nullopt;
+    ItemResult result = known_.value(itemId);
+    for (PaneResult& pane : result.panes)
+        pane.axes = edit->axes.value({itemId, pane.paneKey});
+    const BarProfile* stored = barProfileById(catalog_, textOf(objectOf(item.storedLayout, u"variant"), u"id"));
+    const BarProfile* bar = stored ? stored : barProfileById(catalog_, plan_.barId);
+    return storedLayoutOf(item.construction, result, {.bar = bar ? *bar : BarProfile(), .isDraft = true}, plan_);
+}
+
+BusyGuard GlazingBarLayoutState::beginOperation()
+{
+    ++operations_;
+    touch();
+    return BusyGuard(this, [this] {
+        --operations_;
+        touch();
+    });
+}
+
+void GlazingBarLayoutState::markWritten()
+{
+    isWritten_ = true;
+    touch();
+}
+
+QString GlazingBarLayoutState::errorText() const
+{
+    if (!errorText_.isEmpty() || isErrorRead_)
+        return errorText_;
+    if (plan_.verticalCount == 0 && plan_.horizontalCount == 0)
+        return u"Укажите хотя бы один шпрос."_s;
+    return previews_.errorText();
+}
+
+void GlazingBarLayoutState::tellError(const QString& text)
+{
+    errorText_ = text;
+    isErrorRead_ = text.isEmpty();
+    touch();
+}

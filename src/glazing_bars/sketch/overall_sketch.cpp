@@ -1,0 +1,128 @@
+#include "glazing_bars/sketch/overall_sketch.h"
+
+#include "ui/focus/tab_order.h"
+
+#include <QKeyEvent>
+#include <QScrollBar>
+
+#include <algorithm>
+
+using namespace Qt::StringLiterals;
+
+OverallSketch::OverallSketch(const GlazingBarLayoutState& state, QWidget* parent)
+    : QScrollArea(parent), state_(state), page_(new QWidget)
+{
+    setFrameShape(QFrame::NoFrame);
+    setFocusPolicy(Qt::NoFocus);
+    setHorizontalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
+    setWidget(page_);
+    page_->setAutoFillBackground(false);
+    viewport()->setAutoFillBackground(false);
+    setAccessibleName(u"Общий эскиз заказа"_s);
+}
+
+void OverallSketch::setScaleChoice(const QString& choice)
+{
+    scaleChoice_ = choice;
+    refresh();
+}
+
+void OverallSketch::makeCards()
+{
+    const auto isSame = [](const SketchCard* card, const GlazingBarLayoutTarget& target) {
+        return card->targetKey() == target.key;
+    };
+    if (std::ranges::equal(cards_, state_.order().targets, isSame))
+        return;
+    for (SketchCard* card : std::exchange(cards_, {}))
+        card->deleteLater();
+    tabStop_ = nullptr;
+    for (const GlazingBarLayoutTarget& target : state_.order().targets) {
+        auto* card = new SketchCard(state_, target.key, page_);
+        const QString key = target.key;
+        connect(card, &SketchCard::clicked, this, [this, key] { emit editorWanted(key); });
+        connect(card, &SketchCard::tickPressed, this, [this, key] { emit tickPressed(key); });
+        connect(card, &SketchCard::guideMenuWanted, this,
+            [this, key, card](QPoint place) { emit guideMenuWanted(key, card, place); });
+        connect(card, &SketchCard::distancePressed, this, [this, key](GuideSide side) { emit distancePressed(key, side); });
+        card->setFocusPolicy(Qt::ClickFocus);
+        card->installEventFilter(this);
+        card->show();
+        cards_ << card;
+    }
+    if (!cards_.isEmpty())
+        setTabStop(cards_.first());
+}
+
+void OverallSketch::refresh()
+{
+    makeCards();
+    const SketchExtent extent = sketchVerticalExtent(state_.order(), state_.plan());
+    // With the scroll bar's place free in any case: else it would come and go with the size that it makes.
+    const QSizeF box(width() - verticalScrollBar()->sizeHint().width(), height());
+    fit_ = fitSketchGrid(box, cards_.size(), extent.totalMm(), state_.order().widestTargetMm());
+    const int rows = (int(cards_.size()) + fit_.columns - 1) / fit_.columns;
+    page_->resize(width(), qRound(sketchGap + rows * (fit_.cellHeight + sketchGap)));
+    for (qsizetype i = 0; i < cards_.size(); ++i) {
+        const double x = sketchGap + double(i % fit_.columns) * (fit_.cellWidth + sketchGap);
+        const double y = sketchGap + double(i / fit_.columns) * (fit_.cellHeight + sketchGap);
+        cards_[i]->setGeometry(qRound(x), qRound(y), int(fit_.cellWidth), int(fit_.cellHeight));
+        cards_[i]->refresh(fit_.scale * sketchScaleFactor(scaleChoice_), extent);
+    }
+}
+
+void OverallSketch::resizeEvent(QResizeEvent* event)
+{
+    QScrollArea::resizeEvent(event);
+    refresh();
+}
+
+// A single stop for Tab, the card where the focus was last: a hundred would bar the way to the controls.
+void OverallSketch::setTabStop(SketchCard* card)
+{
+    if (tabStop_)
+        tabStop_->setFocusPolicy(Qt::ClickFocus);
+    tabStop_ = card;
+    card->setFocusPolicy(Qt::StrongFocus);
+}
+
+bool OverallSketch::eventFilter(QObject* watched, QEvent* event)
+{
+    if (event->type() == QEvent::FocusIn)
+        if (auto* card = qobject_cast<SketchCard*>(watched); card && cards_.contains(card))
+            setTabStop(card);
+    return QScrollArea::eventFilter(watched, event);
+}
+
+void OverallSketch::keyPressEvent(QKeyEvent* event)
+{
+    const qsizetype here = cards_.indexOf(tabStop_);
+    if (here < 0)
+        return QScrollArea::keyPressEvent(event);
+    const qsizetype last = cards_.size() - 1;
+    qsizetype next = here;
+    switch (event->key()) {
+    case Qt::Key_Left:
+        next = here - 1;
+        break;
+    case Qt::Key_Right:
+        next = here + 1;
+        break;
+    case Qt::Key_Up:
+        next = here - fit_.columns;
+        break;
+    case Qt::Key_Down:
+        next = here + fit_.columns;
+        break;
+    case Qt::Key_Home:
+        next = 0;
+        break;
+    case Qt::Key_End:
+        next = last;
+        break;
+    default:
+        return QScrollArea::keyPressEvent(event);
+    }
+    if (next >= 0 && next <= last)
+        focusByKey(*cards_[next]);
+}

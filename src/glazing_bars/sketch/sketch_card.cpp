@@ -1,0 +1,304 @@
+#include "glazing_bars/sketch/sketch_card.h"
+
+#include "drawing/glazing_bars/glazing_bar_marks.h"
+#include "glazing_bars/sketch/guide_distance_mark.h"
+#include "glazing_bars/layout_colors.h"
+#include "ui/display/text_lines.h"
+#include "ui/element_key.h"
+#include "ui/overlays/hint.h"
+#include "ui/theme/fonts.h"
+#include "ui/theme/icons.h"
+#include "ui/theme/marks.h"
+#include "ui/theme/painting.h"
+
+#include <QContextMenuEvent>
+#include <QHelpEvent>
+#include <QPainter>
+
+#include <cmath>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+constexpr int headHeight = 42, cardRadius = 8, markIcon = 18;
+
+QColor colorOf(CardBadgeTone tone, const UiColors& colors)
+{
+    switch (tone) {
+    case CardBadgeTone::none:
+        return legible(0x9E9E9E, colors);
+    case CardBadgeTone::all:
+        return legible(0x4CAF50, colors);
+    case CardBadgeTone::some:
+        return layoutWarningColour(colors);
+    case CardBadgeTone::quiet:
+        break;
+    }
+    return colors.secondaryText;
+}
+
+} // namespace
+
+class SketchCard::TickBox : public Pressable {
+public:
+    explicit TickBox(QWidget* card) : Pressable(card)
+    {
+        setGeometry(4, (headHeight - size) / 2, size, size);
+        setFocusPolicy(Qt::NoFocus); // the card's space bar does the same
+    }
+
+    void setState(Qt::CheckState state)
+    {
+        if (std::exchange(state_, state) != state)
+            update();
+    }
+
+protected:
+    void paintEvent(QPaintEvent* /*event*/) override
+    {
+        const UiColors& colors = colorsOf(this);
+        QPainter painter(this);
+        drawBox(painter, rect(), size / 2, stateLayer(colors.text, 2));
+        const qreal inset = (size - tickSize) / 2;
+        drawTick(painter, QRectF(inset, inset, tickSize, tickSize), state_, colors, isEnabled());
+    }
+
+private:
+    static constexpr int size = 32;
+    Qt::CheckState state_ = Qt::Unchecked;
+};
+
+struct SketchCard::Head {
+    QFont titleFont, badgeFont;
+    QRect pin, title, warning, badge; // without a size: there is none
+    QString titleText;
+};
+
+SketchCard::SketchCard(const GlazingBarLayoutState& state, const QString& targetKey, QWidget* parent)
+    : Pressable(parent), state_(state), targetKey_(targetKey),
+      tick_(setElementKey(new TickBox(this), u"spross-entry-selection-"_s + targetKey))
+{
+    setElementKey(this, u"spross-position-"_s + targetKey);
+    connect(tick_, &Pressable::clicked, this, &SketchCard::tickPressed);
+}
+
+void SketchCard::refresh(double scale, const SketchExtent& extent)
+{
+    const GlazingBarLayoutTarget* target = this->target();
+    if (!target)
+        return;
+    scale_ = scale;
+    extent_ = extent;
+    const Qt::CheckState tick = tickOfTarget(state_.plan(), state_.shown(), *target);
+    tick_->setState(tick);
+    tick_->setEnabled(!state_.isBusy());
+    tick_->setAccessibleName(u"Отметить: "_s + target->label);
+    if (!state_.isPreviewStale() || state_.isDraftTold())
+        badge_ = cardBadgeOf(state_.plan(), state_.shown(), state_.isPreviewPending(), *target);
+    reason_ = firstNotApplicableReason(state_.shown(), *target);
+    const HorizontalMismatch* mismatch = state_.mismatchOf(targetKey_);
+    marked_ = mismatch ? mismatch->bars : QHash<QString, BarSelection>();
+    setAccessibleName(target->label);
+    setAccessibleDescription((tick == Qt::Unchecked ? u"Не отмечено"_s : u"Отмечено"_s)
+        + (badge_.hint.isEmpty() ? QString() : u". "_s + badge_.hint) + (reason_.isEmpty() ? QString() : u". "_s + reason_));
+    placeMarks();
+    update();
+}
+
+QRect SketchCard::drawingArea() const
+{
+    return rect().adjusted(1, headHeight, -1, -1);
+}
+
+// Its bottom stands as far above the green line as the guides say.
+QRectF SketchCard::targetBox() const
+{
+    const QSizeF area = drawingArea().size();
+    const double green = std::max(0.0, (area.height() - extent_.totalMm() * scale_) / 2) + extent_.aboveMm * scale_;
+    const QSizeF size = QSizeF(target()->widthMm(), layoutTargetHeight(*target())) * scale_;
+    const double lift = guideOffsetFor(state_.order(), state_.plan(), *target()) * scale_;
+    return {QPointF(std::max(0.0, (area.width() - size.width()) / 2), green - lift - size.height()), size};
+}
+
+void SketchCard::placeMarks()
+{
+    constexpr double leastMm = 0.01;
+    constexpr int gap = 8, toEdge = 4;
+    const QRectF box = targetBox();
+    const QRect area = drawingArea();
+    const int left =
+        std::min(std::max(toEdge, int(box.right()) + gap), std::max(toEdge, area.width() - GuideDistanceMark::width - toEdge));
+    const double green = box.bottom() + guideOffsetFor(state_.order(), state_.plan(), *target()) * scale_;
+    const double yellow = green - guideHeight(state_.order(), state_.plan()) * scale_;
+    const auto place = [&](GuideDistanceMark*& mark, GuideSide side, double from, double to, const QString& key) {
+        const double distance = guideDistance(state_.order(), state_.plan(), *target(), side);
+        if (distance <= leastMm) {
+            if (mark)
+                mark->hide();
+            return;
+        }
+        if (!mark) {
+            mark = setElementKey(new GuideDistanceMark(side, this), key + targetKey_);
+            connect(mark, &Pressable::clicked, this, [this, side] { emit distancePressed(side); });
+        }
+        mark->setEnabled(!state_.isBusy());
+        mark->show(distance, from, to, area, left);
+    };
+    place(top_, GuideSide::top, yellow, box.top(), u"spross-guide-top-dimension-"_s);
+    place(bottom_, GuideSide::bottom, box.bottom(), green, u"spross-guide-bottom-dimension-"_s);
+}
+
+SketchCard::Head SketchCard::head() const
+{
+    constexpr int toEdge = 8, gap = 4, afterTick = 38, leastFree = 54;
+    Head head{.titleFont = textFont(13, Weight::bold), .badgeFont = textFont(badge_.tone == CardBadgeTone::quiet ? 11 : 12, Weight::bold)};
+    const auto icon = [](int left) { return QRect(left, (headHeight - markIcon) / 2, markIcon, markIcon); };
+    int left = afterTick, right = width() - toEdge;
+    if (targetKey_ == state_.plan().guideBaseTargetKey) {
+        head.pin = icon(left);
+        left += markIcon + gap;
+    }
+    if (!badge_.text.isEmpty()) {
+        const int badgeWidth = QFontMetrics(head.badgeFont).horizontalAdvance(badge_.text) + 1;
+        head.badge = QRect(right - badgeWidth, 0, badgeWidth, headHeight);
+        right -= badgeWidth + gap;
+    }
+    if (!marked_.isEmpty()) {
+        head.warning = icon(right - markIcon);
+        right -= markIcon + gap;
+    }
+    // In the middle of the card where that is possible: it then stays there when the marks beside it change.
+    const int free = std::max({leastFree, left, width() - right});
+    const QRect whole(left, 0, std::max(0, right - left), headHeight);
+    const QRect centred(free, 0, width() - 2 * free, headHeight);
+    const QFontMetrics metrics(head.titleFont);
+    const auto fitsIn = [&](const QRect& place) {
+        return [&metrics, place](const QString& text) { return metrics.horizontalAdvance(text) < place.width(); };
+    };
+    head.titleText = fittingTitle(*target(), fitsIn(whole));
+    head.title = fitsIn(centred)(head.titleText) ? centred : whole;
+    return head;
+}
+
+bool SketchCard::event(QEvent* event)
+{
+    if (event->type() != QEvent::ToolTip || !target())
+        return Pressable::event(event);
+    const QPoint at = static_cast<QHelpEvent*>(event)->pos();
+    const Head head = this->head();
+    const QRect area = drawingArea();
+    const QList<std::pair<QRect, QString>> hints{
+        {head.pin, u"От этого окна проходят зелёная и жёлтая линии"_s},
+        {head.badge, badge_.hint},
+        {head.warning, u"Горизонтальные шпросы находятся на разной высоте. Подправьте вручную."_s},
+        {head.title, target()->label},
+        {reason_.isEmpty() ? QRect() : QRect(area.left(), area.bottom() - 40, area.width(), 41), reason_},
+    };
+    for (const auto& [place, text] : hints)
+        if (place.contains(at) && !text.isEmpty())
+            showHint(this, place, text);
+    return true;
+}
+
+void SketchCard::contextMenuEvent(QContextMenuEvent* event)
+{
+    const bool isByKey = event->reason() == QContextMenuEvent::Keyboard;
+    if (!state_.isBusy())
+        emit guideMenuWanted(isByKey ? drawingArea().center() : event->pos());
+}
+
+void SketchCard::keyPressEvent(QKeyEvent* event)
+{
+    switch (event->key()) {
+    case Qt::Key_Space:
+        if (!event->isAutoRepeat() && takesPresses())
+            emit tickPressed();
+        break;
+    case Qt::Key_Left:
+    case Qt::Key_Right:
+    case Qt::Key_Up:
+    case Qt::Key_Down:
+    case Qt::Key_Home:
+    case Qt::Key_End:
+        event->ignore(); // the sketch goes to the next card
+        break;
+    default:
+        Pressable::keyPressEvent(event);
+    }
+}
+
+void SketchCard::resizeEvent(QResizeEvent* event)
+{
+    Pressable::resizeEvent(event);
+    if (target())
+        placeMarks();
+}
+
+void SketchCard::paintEvent(QPaintEvent* /*event*/)
+{
+    if (!target())
+        return;
+    const UiColors& colors = colorsOf(this);
+    QPainter painter(this);
+    const bool isTicked = state_.plan().targetKeys.contains(targetKey_);
+    drawBox(painter, rect(), cardRadius, colors.surface, colors.outline);
+    painter.save();
+    painter.setClipRect(drawingArea());
+    if (!isTicked)
+        painter.setOpacity(0.6);
+    drawSketch(painter);
+    painter.restore();
+    drawHead(painter);
+    if (!reason_.isEmpty())
+        drawReason(painter);
+    drawBox(painter, rect(), cardRadius, stateLayer(colors.text));
+    if (showsFocus())
+        drawFocusRing(painter, rect(), cardRadius, colors);
+}
+
+void SketchCard::drawHead(QPainter& painter) const
+{
+    const UiColors& colors = colorsOf(this);
+    const Head head = this->head();
+    if (!head.pin.isEmpty())
+        drawIcon(painter, head.pin, u"push_pin"_s, colors.main);
+    if (!head.warning.isEmpty())
+        drawIcon(painter, head.warning, u"warning_amber"_s, layoutWarningColour(colors));
+    painter.setFont(head.titleFont);
+    painter.setPen(colors.text);
+    drawLine(painter, head.title, head.titleText, Qt::AlignHCenter);
+    painter.setFont(head.badgeFont);
+    painter.setPen(colorOf(badge_.tone, colors));
+    drawLine(painter, head.badge, badge_.text);
+}
+
+void SketchCard::drawSketch(QPainter& painter)
+{
+    const UiColors& colors = colorsOf(this);
+    const QRect area = drawingArea();
+    const QRectF box = targetBox();
+    const double green = box.bottom() + guideOffsetFor(state_.order(), state_.plan(), *target()) * scale_;
+    painter.translate(area.topLeft());
+    GuideLinesPainter{.bottomGuideY = green,
+        .topGuideY = green - guideHeight(state_.order(), state_.plan()) * scale_,
+        .bottomGuideColor = bottomGuideColor(colors),
+        .topGuideColor = topGuideColor(colors)}
+        .paint(painter, area.size());
+    const QPixmap& picture =
+        picture_.of(state_.order(), *target(), state_.drawnLayouts(), marked_, scale_, devicePixelRatioF());
+    painter.drawPixmap((box.topLeft() - QPointF(SketchPicture::margin, SketchPicture::margin)).toPoint(), picture);
+}
+
+void SketchCard::drawReason(QPainter& painter) const
+{
+    constexpr int padding = 6;
+    const UiColors& colors = colorsOf(this);
+    const QRect area = drawingArea().adjusted(padding, 0, -padding, -padding);
+    TextLines lines;
+    lines.layOut(reason_, textFont(11), area.width() - 2 * padding, 2, Qt::AlignHCenter);
+    const QRectF box(area.left(), area.bottom() - lines.height() - padding + 1, area.width(), lines.height() + padding);
+    drawBox(painter, box, 6, mixed(colors.surface, 0xFF9800, 0.12), layoutWarningColour(colors));
+    painter.setPen(layoutWarningColour(colors));
+    lines.draw(painter, box.topLeft() + QPointF(padding, padding / 2));
+}

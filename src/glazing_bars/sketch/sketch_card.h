@@ -1,0 +1,58 @@
+#pragma once
+
+#include "glazing_bars/sketch/guides.h"
+#include "glazing_bars/layout_state.h"
+#include "glazing_bars/sketch/sketch_grid.h"
+#include "glazing_bars/sketch/sketch_picture.h"
+#include "glazing_bars/sketch/sketch_status.h"
+#include "ui/pressable.h"
+
+class GuideDistanceMark;
+
+// One target in the overall sketch: its box to tick, how many panes get bars, and its drawing on the guides. A press
+// opens it in its own editor. By keyboard the space bar ticks it and Enter opens it.
+class SketchCard : public Pressable {
+    Q_OBJECT
+
+public:
+    SketchCard(const GlazingBarLayoutState& state, const QString& targetKey, QWidget* parent);
+
+    void refresh(double scale, const SketchExtent& extent);
+    const QString& targetKey() const { return targetKey_; }
+
+signals:
+    void tickPressed();
+    void guideMenuWanted(QPoint place);
+    void distancePressed(GuideSide side);
+
+protected:
+    bool takesPresses() const override { return !state_.isBusy(); }
+    bool event(QEvent* event) override;
+    void contextMenuEvent(QContextMenuEvent* event) override;
+    void keyPressEvent(QKeyEvent* event) override;
+    void resizeEvent(QResizeEvent* event) override;
+    void paintEvent(QPaintEvent* event) override;
+
+private:
+    class TickBox;
+    struct Head; // where the parts above the drawing stand
+    const GlazingBarLayoutTarget* target() const { return state_.order().target(targetKey_); }
+    QRect drawingArea() const;
+    QRectF targetBox() const; // in the drawing area
+    Head head() const;
+    void placeMarks();
+    void drawHead(QPainter& painter) const;
+    void drawSketch(QPainter& painter);
+    void drawReason(QPainter& painter) const;
+
+    const GlazingBarLayoutState& state_;
+    QString targetKey_;
+    double scale_ = 0.001;
+    SketchExtent extent_;
+    CardBadge badge_;
+    QString reason_;
+    QHash<QString, BarSelection> marked_; // bars that nearly meet
+    SketchPicture picture_;
+    TickBox* tick_;
+    GuideDistanceMark *top_ = nullptr, *bottom_ = nullptr; // made when they are first needed
+};
