@@ -128,7 +128,8 @@ protected:
     double difference(const QList<double>& left, const QList<double>& right, double rightX = 500)
     {
         const auto pane = [](const QString& key, double x, const QList<double>& heights) {
-            PaneResult made{.paneKey = key, .status = u"applied"_s, .sizeMm = {500, 1000}, .boundsMm = QRectF(x, 0, 500, 1000)};
+            PaneResult made{
+                .paneKey = key, .status = u"applied"_s, .sizeMm = {500, 1000}, .boundsMm = QRectF(x, 0, 500, 1000)};
             for (const double height : heights)
                 made.axes << GlazingBarAxisRecord{
                     .orientation = SplitDirection::horizontal, .referenceEdge = BarEdge::bottom, .offsetMm = height};
@@ -138,8 +139,8 @@ protected:
         const ItemResult item{.itemId = u"1"_s, .panes = {pane(u"a"_s, 0, left), pane(u"b"_s, rightX, right)}};
         const LayoutResult answer{.items = {item}};
         const LayoutPlan plan{.targetKeys = {u"1"_s}};
-        const auto found = findHorizontalMismatches(
-            order, plan, {{u"1"_s, storedLayoutOf({}, item, answer, plan)}}, answer);
+        const auto found =
+            findHorizontalMismatches(order, plan, {{u"1"_s, storedLayoutOf({}, item, answer, plan)}}, answer);
         marked = found.isEmpty() ? BarSelection() : found.first().bars.value(u"1"_s);
         return found.isEmpty() ? 0 : found.first().differenceMm;
     }

@@ -22,8 +22,7 @@ void GuideDistanceMark::show(double distanceMm, double firstY, double secondY, Q
 {
     box_ = guideDistanceBox(firstY, secondY, area.height());
     label_ = QString::number(std::round(distanceMm)) + u" мм"_s;
-    setAccessibleName(
-        (side_ == GuideSide::top ? u"До жёлтой линии "_s : u"До зелёной линии "_s) + label_);
+    setAccessibleName((side_ == GuideSide::top ? u"До жёлтой линии "_s : u"До зелёной линии "_s) + label_);
     setGeometry(area.left() + left, area.top() + qRound(box_.top), width, qRound(box_.height));
     QWidget::show();
     update();
@@ -61,6 +60,7 @@ void GuideDistanceMark::drawLabel(QPainter& painter, const QColor& color) const
         painter.translate(besideLine + 2 - bounds.left(), place - bounds.center().y());
     }
     painter.setRenderHint(QPainter::Antialiasing);
-    painter.strokePath(letters, QPen(faded(colorsOf(this).surface, 0.9), 3, Qt::SolidLine, Qt::RoundCap, Qt::RoundJoin));
+    painter.strokePath(
+        letters, QPen(faded(colorsOf(this).surface, 0.9), 3, Qt::SolidLine, Qt::RoundCap, Qt::RoundJoin));
     painter.fillPath(letters, color);
 }

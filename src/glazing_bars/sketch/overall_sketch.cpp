@@ -44,7 +44,8 @@ void OverallSketch::makeCards()
         connect(card, &SketchCard::tickPressed, this, [this, key] { emit tickPressed(key); });
         connect(card, &SketchCard::guideMenuWanted, this,
             [this, key, card](QPoint place) { emit guideMenuWanted(key, card, place); });
-        connect(card, &SketchCard::distancePressed, this, [this, key](GuideSide side) { emit distancePressed(key, side); });
+        connect(
+            card, &SketchCard::distancePressed, this, [this, key](GuideSide side) { emit distancePressed(key, side); });
         card->setFocusPolicy(Qt::ClickFocus);
         card->installEventFilter(this);
         card->show();

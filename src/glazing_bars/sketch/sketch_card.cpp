@@ -1,8 +1,8 @@
 #include "glazing_bars/sketch/sketch_card.h"
 
 #include "drawing/glazing_bars/glazing_bar_marks.h"
-#include "glazing_bars/sketch/guide_distance_mark.h"
 #include "glazing_bars/layout_colors.h"
+#include "glazing_bars/sketch/guide_distance_mark.h"
 #include "ui/display/text_lines.h"
 #include "ui/element_key.h"
 #include "ui/overlays/hint.h"
@@ -101,7 +101,8 @@ void SketchCard::refresh(double scale, const SketchExtent& extent)
     marked_ = mismatch ? mismatch->bars : QHash<QString, BarSelection>();
     setAccessibleName(target->label);
     setAccessibleDescription((tick == Qt::Unchecked ? u"Не отмечено"_s : u"Отмечено"_s)
-        + (badge_.hint.isEmpty() ? QString() : u". "_s + badge_.hint) + (reason_.isEmpty() ? QString() : u". "_s + reason_));
+        + (badge_.hint.isEmpty() ? QString() : u". "_s + badge_.hint)
+        + (reason_.isEmpty() ? QString() : u". "_s + reason_));
     placeMarks();
     update();
 }
@@ -127,8 +128,8 @@ void SketchCard::placeMarks()
     constexpr int gap = 8, toEdge = 4;
     const QRectF box = targetBox();
     const QRect area = drawingArea();
-    const int left =
-        std::min(std::max(toEdge, int(box.right()) + gap), std::max(toEdge, area.width() - GuideDistanceMark::width - toEdge));
+    const int left = std::min(
+        std::max(toEdge, int(box.right()) + gap), std::max(toEdge, area.width() - GuideDistanceMark::width - toEdge));
     const double green = box.bottom() + guideOffsetFor(state_.order(), state_.plan(), *target()) * scale_;
     const double yellow = green - guideHeight(state_.order(), state_.plan()) * scale_;
     const auto place = [&](GuideDistanceMark*& mark, GuideSide side, double from, double to, const QString& key) {
@@ -152,7 +153,8 @@ void SketchCard::placeMarks()
 SketchCard::Head SketchCard::head() const
 {
     constexpr int toEdge = 8, gap = 4, afterTick = 38, leastFree = 54;
-    Head head{.titleFont = textFont(13, Weight::bold), .badgeFont = textFont(badge_.tone == CardBadgeTone::quiet ? 11 : 12, Weight::bold)};
+    Head head{.titleFont = textFont(13, Weight::bold),
+        .badgeFont = textFont(badge_.tone == CardBadgeTone::quiet ? 11 : 12, Weight::bold)};
     const auto icon = [](int left) { return QRect(left, (headHeight - markIcon) / 2, markIcon, markIcon); };
     int left = afterTick, right = width() - toEdge;
     if (targetKey_ == state_.plan().guideBaseTargetKey) {

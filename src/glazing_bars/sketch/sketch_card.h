@@ -1,7 +1,7 @@
 #pragma once
 
-#include "glazing_bars/sketch/guides.h"
 #include "glazing_bars/layout_state.h"
+#include "glazing_bars/sketch/guides.h"
 #include "glazing_bars/sketch/sketch_grid.h"
 #include "glazing_bars/sketch/sketch_picture.h"
 #include "glazing_bars/sketch/sketch_status.h"

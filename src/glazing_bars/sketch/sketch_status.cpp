@@ -50,7 +50,7 @@ CardBadge cardBadgeOf(
     }
     return {.text = u"%1/%2"_s.arg(applied).arg(total),
         .hint = u"Шпросы будут на %1 из %2 стеклопакетов"_s.arg(applied).arg(total),
-        .tone = applied == 0 ? CardBadgeTone::none
+        .tone = applied == 0   ? CardBadgeTone::none
             : applied == total ? CardBadgeTone::all
                                : CardBadgeTone::some};
 }

@@ -1,0 +1,126 @@
+#include "glazing_bars/screen/layout_rules.h"
+
+#include "core/json.h"
+#include "core/text.h"
+#include "glazing_bars/layout_writes.h"
+
+#include <algorithm>
+
+using namespace Qt::StringLiterals;
+
+static QStringList tickedItemIds(const GlazingBarLayoutState& state)
+{
+    return selectedLayoutItemIds(state.order(), state.plan());
+}
+
+QString currentBarKind(const GlazingBarLayoutState& state)
+{
+    if (const BarProfile* bar = barProfileById(state.catalog(), state.plan().barId))
+        return bar->kind;
+    return state.catalog().isEmpty() ? u"between_glass"_s : state.catalog().first().kind;
+}
+
+QString barChoiceText(const BarProfile& bar)
+{
+    const QString text = textOf(bar.json, u"article") + u" · "_s + formatMillimetres(bar.widthMm) + u" мм"_s;
+    return bar.kind == "overlay"_L1 ? text : text + u" · "_s + textOr(bar.json.value("color"_L1), u"без цвета"_s);
+}
+
+QString barColorText(const GlazingBarLayoutState& state)
+{
+    if (currentBarKind(state) == "overlay"_L1)
+        return u"Цвет: по отделке профиля каждой позиции, отдельно снаружи и изнутри."_s;
+    const BarProfile* bar = barProfileById(state.catalog(), state.plan().barId);
+    return u"Цвет: "_s + (bar ? textOr(bar->json.value("color"_L1), u"—"_s) : u"—"_s);
+}
+
+QString applyButtonText(const GlazingBarLayoutState& state)
+{
+    const qsizetype targets = state.plan().targetKeys.size(), positions = tickedItemIds(state).size();
+    return targets == positions ? u"Применить к %1"_s.arg(targets)
+                                : u"Применить: %1 констр. · %2 поз."_s.arg(targets).arg(positions);
+}
+
+QString applyHint(const GlazingBarLayoutState& state)
+{
+    if (state.plan().barId.isEmpty())
+        return u"В справочнике нет активного шпроса"_s;
+    if (state.replacement() && !state.isReplacementReady())
+        return u"Проверяется замена профиля без изменения осей"_s;
+    if (state.isReplacementReady())
+        return u"Изменится только профиль; геометрия раскладки останется прежней"_s;
+    if (hasMixedManualBars(state.order(), state.plan()))
+        return u"В выбранных ручных правках разные профили шпроса — примените позиции отдельно"_s;
+    if (profileChangeFor(state.order(), state.plan()) != ProfileChange::ofNewLayouts)
+        return u"Снимите с выбора неизменённые сохранённые позиции либо явно измените их раскладку"_s;
+    if (state.isPreviewStale())
+        return state.isPreviewPending() ? u"Дождитесь проверки текущего черновика"_s
+                                        : u"Черновик не проверен — нажмите «Повторить»"_s;
+    if (const LayoutResult* answer = state.verified()) {
+        if (answer->appliedCount.value_or(0) == 0)
+            return u"Ни один выбранный стеклопакет не подходит"_s;
+        if (answer->unusedLineCount > 0)
+            return u"Одна или несколько общих линий не пересекают выбранные стеклопакеты"_s;
+    }
+    return u"Покажет список позиций и попросит подтверждение"_s;
+}
+
+bool mayApply(const GlazingBarLayoutState& state)
+{
+    if (state.isBusy() || state.isWritten() || !state.request())
+        return false;
+    if (state.replacement())
+        return state.isReplacementReady();
+    const LayoutResult* answer = state.verified();
+    return answer && refusalToApply(state.order(), state.plan(), answer).isEmpty();
+}
+
+bool mayDelete(const GlazingBarLayoutState& state)
+{
+    return !state.isBusy() && !state.isWritten() && !tickedItemIds(state).isEmpty();
+}
+
+QString selectionSummary(const GlazingBarLayoutState& state)
+{
+    const qsizetype count = state.plan().targetKeys.size();
+    return count == 0 ? u"Позиции не отмечены"_s : u"Отмечено: %1"_s.arg(count);
+}
+
+QString appliedSummary(const GlazingBarLayoutState& state)
+{
+    if (state.isDraftTold())
+        return u"Проверяем раскладку…"_s;
+    const LayoutResult* shown = state.request() ? state.shown() : nullptr;
+    QString text = u"Получат шпросы: %1"_s.arg(shown ? shown->appliedCount.value_or(0) : 0);
+    if (const int skipped = shown ? shown->skippedCount.value_or(0) : 0; skipped > 0)
+        text += u" · без шпросов: %1"_s.arg(skipped);
+    return text;
+}
+
+int countSelectedItemsWithStoredBars(const GlazingBarLayoutState& state)
+{
+    return int(std::ranges::count_if(tickedItemIds(state),
+        [&](const QString& itemId) { return !state.order().items.value(itemId).storedLayout.isEmpty(); }));
+}
+
+bool hasUnconfirmedPaneGeometry(const GlazingBarLayoutState& state)
+{
+    const LayoutResult* answer = state.verified();
+    if (!answer || state.plan().layoutMode != "continuous"_L1)
+        return false;
+    return std::ranges::any_of(answer->items, [](const ItemResult& item) {
+        return std::ranges::any_of(item.panes, [](const PaneResult& pane) {
+            return !pane.isExcluded
+                && (pane.reasonCode == "spross_pane_geometry_unresolved"_L1
+                    || pane.reasonCode == "spross_aluminum_threshold_geometry_unconfirmed"_L1);
+        });
+    });
+}
+
+QString mismatchText(const GlazingBarLayoutState& state, const HorizontalMismatch& mismatch)
+{
+    const GlazingBarLayoutTarget* target = state.order().target(mismatch.targetKey);
+    return (target ? target->label : QString())
+        + u": горизонтальные шпросы находятся на разной высоте (расхождение до %1 мм). Откройте и подправьте вручную."_s
+              .arg(qRound(mismatch.differenceMm));
+}

@@ -1,0 +1,21 @@
+#pragma once
+
+#include "glazing_bars/layout_state.h"
+
+// What the controls of the screen say and whether they work, as it follows from the state.
+
+QString currentBarKind(const GlazingBarLayoutState& state); // of the chosen bar, else of the catalog's first
+QString barChoiceText(const BarProfile& bar); // "SP-18 · 18 мм"
+QString barColorText(const GlazingBarLayoutState& state);
+
+QString applyButtonText(const GlazingBarLayoutState& state);
+QString applyHint(const GlazingBarLayoutState& state); // why it does not work, or what it does
+bool mayApply(const GlazingBarLayoutState& state);
+bool mayDelete(const GlazingBarLayoutState& state);
+
+QString selectionSummary(const GlazingBarLayoutState& state);
+QString appliedSummary(const GlazingBarLayoutState& state); // how many panes get bars
+int countSelectedItemsWithStoredBars(const GlazingBarLayoutState& state); // which a new layout replaces
+// Nobody has confirmed where the glass of a ticked position begins: common lines could miss each other.
+bool hasUnconfirmedPaneGeometry(const GlazingBarLayoutState& state);
+QString mismatchText(const GlazingBarLayoutState& state, const HorizontalMismatch& mismatch);

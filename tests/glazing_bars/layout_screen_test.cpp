@@ -1,0 +1,91 @@
+#include "glazing_bars/screen/layout_screen.h"
+
+#include "core/json.h"
+#include "order_data/order_requests.h"
+#include "tests/support/screen_driver.h"
+#include "tests/support/signed_in_client.h"
+#include "tests/support/test_window.h"
+
+#include <gtest/gtest.h>
+
+namespace layout_screen_test {
+
+using namespace Qt::StringLiterals;
+
+// The sample façade: 13 targets of 15 positions, two of them with stored bars.
+class LayoutScreenTest : public testing::Test {
+protected:
+    void open(bool hasBars = true)
+    {
+        const QJsonObject order = finished(fetchOrderFull(api, orderId));
+        const QUrlQuery query{{u"production_id"_s, textOf(order, u"production_id")}};
+        const QList<QJsonObject> bars =
+            hasBars ? objectsOf(finished(api.getList(u"/api/decorative-bars"_s, query))) : QList<QJsonObject>();
+        for (const QJsonObject& item : objectsOf(listOf(order, u"items")))
+            keys << u"spross-position-"_s + textOf(item, u"id");
+        answer = showGlazingBarLayout(*page, api, window.preferences.settings, order, bars);
+    }
+    const QString orderId = sampleOrderId(SampleOrder::glazingBars);
+    DemoService service;
+    SignedInClient api{service};
+    QWidget* page = new QWidget;
+    TestWindow window{page, {1440, 900}};
+    QStringList keys;
+    std::optional<Task<bool>> answer;
+};
+
+TEST_F(LayoutScreenTest, aTemplateIsLaidOverAllTickedWindows)
+{
+    open();
+    ASSERT_TRUE(shows(window, u"Отмечено: 13"_s));
+    ASSERT_TRUE(shows(window, u"Применить: 13 констр. · 15 поз."_s));
+    ASSERT_TRUE(shows(window, u"Получат шпросы: 24 · без шпросов: 7"_s));
+    click(window, u"spross-choose-template"_s);
+    click(window, u"spross-template-option-cross"_s);
+    click(window, u"spross-template-picker-confirm"_s);
+    ASSERT_TRUE(shows(window, u"Крест"_s));
+    ASSERT_TRUE(shows(window, u"Получат шпросы: 24 · без шпросов: 7"_s));
+    press(window, Qt::Key_Escape); // nothing is refined by hand
+    EXPECT_FALSE(finished(*answer));
+}
+
+TEST_F(LayoutScreenTest, aWindowHangsFromTheYellowLineOrAtATypedDistance)
+{
+    open();
+    ASSERT_TRUE(shows(window, keys[3]));
+    click(window, keys[3], Qt::RightButton);
+    click(window, u"Совместить верх с жёлтой линией"_s);
+    const QString id = keys[3].mid(QStringView(u"spross-position-").size());
+    ASSERT_TRUE(hides(window, u"spross-guide-top-dimension-"_s + id));
+    click(window, u"spross-guide-bottom-dimension-"_s + id);
+    type(window, u"spross-guide-gap-input"_s, u"9999"_s);
+    press(window, Qt::Key_Return);
+    ASSERT_TRUE(shows(window, u"Введите расстояние от 0 до 350 мм."_s));
+    click(window, u"spross-guide-bottom-dimension-"_s + id);
+    type(window, u"spross-guide-gap-input"_s, u"150"_s);
+    press(window, Qt::Key_Return);
+    ASSERT_TRUE(shows(window, u"spross-guide-top-dimension-"_s + id));
+    EXPECT_TRUE(hides(window, u"Введите расстояние от 0 до 350 мм."_s));
+}
+
+TEST_F(LayoutScreenTest, byKeyboardASpaceTicksAndArrowsLeadFromCardToCard)
+{
+    open();
+    ASSERT_TRUE(shows(window, u"Отмечено: 13"_s));
+    findShown(window, keys[3])->setFocus();
+    press(window, Qt::Key_Space);
+    ASSERT_TRUE(shows(window, u"Отмечено: 12"_s));
+    press(window, Qt::Key_Right);
+    press(window, Qt::Key_Space);
+    ASSERT_TRUE(shows(window, u"Отмечено: 11"_s));
+    EXPECT_EQ(window.focusWidget()->objectName(), keys[4]);
+}
+
+TEST_F(LayoutScreenTest, withoutBarsTheControlsSayWhy)
+{
+    open(false);
+    ASSERT_TRUE(shows(window, u"В справочнике нет активных шпросов."_s));
+    EXPECT_EQ(service.requests("POST", orderPath(orderId, u"/decorative-bars/preview"_s)).size(), 0);
+}
+
+} // namespace layout_screen_test
