@@ -173,10 +173,10 @@ void ConstructorStore::renewConsequences()
 
 QJsonObject ConstructorStore::storeConfiguration() const
 {
-    return construction().toJson();
+    return construction().toJson(false); // hardware that nobody chose stays open when this is restored
 }
 
-bool ConstructorStore::restoreStoreConfiguration(const QJsonObject& configuration)
+void ConstructorStore::restoreStoreConfiguration(const QJsonObject& configuration)
 {
     const Construction restored = Construction::fromJson(configuration);
     endStep();
@@ -187,7 +187,6 @@ bool ConstructorStore::restoreStoreConfiguration(const QJsonObject& configuratio
     redoSteps_.clear();
     draft_ = settled(withConstruction(draft_, draft_.activeModule().moduleIndex, restored));
     touch();
-    return true;
 }
 
 ConstructorMullionDistributionResult ConstructorStore::distributeRootMullions(

@@ -56,7 +56,9 @@ public:
 
     // For the assistant, which changes a draft and may take its own change back.
     QJsonObject storeConfiguration() const;
-    bool restoreStoreConfiguration(const QJsonObject& configuration); // drops the last step, leaves none to repeat
+    // Drops the last step and leaves none to repeat. Only while `revision()` is still that of the change to be taken
+    // back: else a step of the member would go in its place.
+    void restoreStoreConfiguration(const QJsonObject& configuration);
     ConstructorMullionDistributionResult distributeRootMullions(
         ConstructorMullionDistribution distribution, const NonstandardProductionRules& rules);
 

@@ -107,4 +107,24 @@ TEST(ConstructorStore, undoShowsTheModuleThatItChanges)
     EXPECT_EQ(store.draft().module(2)->construction.width, 1300);
 }
 
+TEST(ConstructorStore, aRefusedDistributionIsTakenBackWhole)
+{
+    Construction window = dividedWindow();
+    window.rootSection.splitRatios = {0.3};
+    window.rootSection.children[0].openingType = OpeningType::turnTilt; // its hardware is still to be chosen
+    ConstructorStore store;
+    store.open(singlePositionDraft(window));
+    store.edit(u"Изменение ширины"_s, widthOf(1500));
+    const Construction before = store.construction();
+    const QJsonObject kept = store.storeConfiguration();
+
+    using enum ConstructorMullionDistributionResult;
+    EXPECT_EQ(store.distributeRootMullions(ConstructorMullionDistribution::equalAxis, {}), applied);
+    EXPECT_EQ(store.distributeRootMullions(ConstructorMullionDistribution::equalAxis, {}), unchanged);
+    store.restoreStoreConfiguration(kept);
+    EXPECT_EQ(store.construction(), before);
+    EXPECT_EQ(store.undoLabel(), u"Изменение ширины"_s);
+    EXPECT_FALSE(store.canRedo());
+}
+
 } // namespace constructor_store_test
