@@ -90,6 +90,11 @@ void EditedPosition::renewFacts()
     facts_.draft = store_.draft();
     facts_.production = production_.data();
     facts_.answers = previews_.answersFor(facts_.draft.activeModule());
+    facts_.moduleHardware.clear();
+    if (facts_.draft.isAssembly)
+        for (const AssemblyModule& module : facts_.draft.modules)
+            if (const auto hardware = previews_.hardwareOf(module))
+                facts_.moduleHardware.insert(module.moduleIndex, *hardware);
     const AssemblyModule* opened = store_.opened().moduleWithId(facts_.draft.activeModule().id);
     facts_.opened = facts_.host.isExisting && opened ? std::optional(opened->construction) : std::nullopt;
 }

@@ -35,7 +35,7 @@ public:
 
     void update(const PositionFacts& facts); // read the answers after it
     void retry(); // asks everything about the module on the canvas anew, with the next `update`
-    // The hardware of a module that is not on the canvas, while its last answer still fits it.
+    // Of any module, also one that is not on the canvas, while its last kit still fits it.
     std::optional<SashHardware> hardwareOf(const AssemblyModule& module) const;
 
 private:

@@ -63,6 +63,7 @@ struct PositionFacts {
     PositionHost host;
     ProductionData production;
     PreviewAnswers answers;
+    QMap<int, SashHardware> moduleHardware; // of an assembled position, by module index, while the last kit still fits
     SpecProgress progress;
 
     const Construction& construction() const { return draft.construction(); }

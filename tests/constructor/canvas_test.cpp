@@ -1,12 +1,15 @@
+#include "catalog_data/constructor_requests.h"
 #include "construction/edits/divisions.h"
 #include "constructor/canvas/canvas_targets.h"
 #include "constructor/canvas/constructor_canvas.h"
 #include "constructor/constructor_editor.h"
+#include "demo/catalogs/catalogs.h"
 #include "samples/sample_assemblies.h"
 #include "samples/sample_constructions.h"
 #include "samples/sample_parts.h"
 #include "tests/support/answered_dialogs.h"
 #include "tests/support/screen_driver.h"
+#include "tests/support/signed_in_client.h"
 #include "tests/support/test_window.h"
 #include "ui/layouts.h"
 
@@ -448,6 +451,31 @@ TEST(ConstructorCanvas, aPressedModuleIsTheOneThatIsEdited)
     EXPECT_FALSE(drawing.position.store().canUndo());
     drawing.typeSize(DimensionKind::width, 0, u"800"_s);
     EXPECT_EQ(drawing.construction().width, 800);
+}
+
+TEST(ConstructorCanvas, modulesBesideTheEditedOneKeepTheirHardware)
+{
+    const DemoService service;
+    SignedInClient api{service};
+    EditedPosition position{api};
+    const AssemblyGroup group = sampleAssemblies().last().group;
+    position.setHost({.productionId = demoMainProduction, .isExisting = true});
+    position.production().setCatalogs(demoMainProduction, finished(loadConstructorCatalogs(api, demoMainProduction)));
+    position.open({.modules = group.modules, .connections = group.connections, .isAssembly = true});
+    ASSERT_TRUE(waitFor([&] { return position.facts().answers.hardware.isCurrent; }));
+    position.store().activate(2);
+    ASSERT_TRUE(waitFor([&] { return position.facts().draft.activeModuleIndex == 2; }));
+
+    const auto hasHardware = [&position](int moduleIndex) {
+        const CanvasView view = canvasView(position.facts(), {1200, 800}, {});
+        const auto box = std::ranges::find(view.assembly->moduleBoxes, moduleIndex,
+            [](const AssemblyModuleBox& box) { return box.module.moduleIndex; });
+        return box->module.hardware.has_value();
+    };
+    EXPECT_TRUE(hasHardware(1));
+    EXPECT_FALSE(hasHardware(3)) << "nobody has opened it yet";
+    position.setProgress({.step = SpecStep::frame});
+    EXPECT_FALSE(hasHardware(1)) << "the frame is drawn without hardware";
 }
 
 } // namespace canvas_test

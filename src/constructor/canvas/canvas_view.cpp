@@ -37,13 +37,23 @@ static ConstructionDrawing drawingOf(const PositionFacts& facts, const CanvasLoo
     return drawing;
 }
 
+static QList<AssemblyModuleView> modulesOf(const PositionFacts& facts)
+{
+    QList<AssemblyModuleView> modules = buildAssemblyModuleViews(facts.draft.modules);
+    if (facts.progress.step == SpecStep::hardware)
+        for (AssemblyModuleView& module : modules)
+            if (const auto hardware = facts.moduleHardware.find(module.moduleIndex);
+                hardware != facts.moduleHardware.end())
+                module.hardware = *hardware;
+    return modules;
+}
+
 CanvasView canvasView(const PositionFacts& facts, QSizeF viewport, const CanvasLook& look)
 {
     CanvasView view{.drawing = drawingOf(facts, look), .size = viewport, .isEditable = !facts.host.isViewOnly};
     if (facts.draft.isAssembly)
         view.assembly = layoutAssemblyCanvas(facts.draft.activeModule().moduleIndex,
-            buildAssemblyConnectorViews(facts.draft.connections), buildAssemblyModuleViews(facts.draft.modules),
-            viewport, &view.drawing);
+            buildAssemblyConnectorViews(facts.draft.connections), modulesOf(facts), viewport, &view.drawing);
     if (view.assembly) {
         view.size = view.assembly->canvasSize;
         if (const AssemblyModuleBox* active = view.assembly->activeBox())
@@ -57,7 +67,7 @@ static AssemblyLayoutPainter assemblyPainter(const CanvasView& view)
 {
     return {.layout = *view.assembly,
         .drawing = view.drawing,
-        .useModuleHardwareStates = view.drawing.showHandleDimension,
+        .useModuleHardwareStates = true,
         .activeModule = &view.layout};
 }
 
