@@ -105,6 +105,15 @@ TEST(Focus, whatGoesHandsItToItsNeighbour)
         }
 }
 
+TEST(Focus, aPageThatIsDeletedTakesItNotAlong)
+{
+    auto* page = new ButtonsPage;
+    const TestWindow window(page);
+    page->buttons[u"5"_s]->setFocus();
+    delete page;
+    EXPECT_EQ(QApplication::focusWidget(), &window);
+}
+
 TEST(Focus, anAreaThatIsOnlyBusyGetsItBack)
 {
     const auto before = std::exchange(FocusKeeper::patience, 100ms);

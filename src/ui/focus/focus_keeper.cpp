@@ -17,18 +17,21 @@ static bool canHaveFocus(const QWidget* control)
     return control && control->isVisible() && control->isEnabled();
 }
 
+// A page that is being destroyed is none any more: it would keep the focus for ever.
+static bool isScope(const QWidget* widget)
+{
+    return qobject_cast<const Page*>(widget) || qobject_cast<const OverlayLayer*>(widget) || widget->isWindow();
+}
+
 FocusPlace FocusPlace::of(QWidget* control)
 {
     if (!control)
         return {};
     FocusPlace place{control, {}, placeInWindow(*control)};
-    const auto isScope = [](const QWidget* widget) {
-        return qobject_cast<const Page*>(widget) || qobject_cast<const OverlayLayer*>(widget);
-    };
     QWidget* area = isScope(control) ? control : control->parentWidget();
     for (; area; area = area->parentWidget()) {
         place.around << area;
-        if (isScope(area) || area->isWindow())
+        if (isScope(area))
             break;
     }
     return place;
@@ -65,7 +68,7 @@ void FocusKeeper::restNear(const FocusPlace& place)
 {
     forget();
     QWidget* scope = place.scope();
-    if (scope && scope->isVisible()) {
+    if (scope && isScope(scope) && scope->isVisible()) {
         lost_ = place;
         if (lost_.control) {
             lost_.rect = placeInWindow(*lost_.control); // the page may have scrolled since
