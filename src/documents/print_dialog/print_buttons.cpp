@@ -33,6 +33,10 @@ void PrintButtons::arrange(bool isNarrow, bool hasIssue)
         return;
     for (int column = 0; column < 6; ++column)
         grid_->setColumnStretch(column, isNarrow ? column < 2 : column == 0);
+    for (Button* button : {preview_, print_, issue_, save_})
+        button->setSizePolicy(isNarrow ? QSizePolicy::Expanding : QSizePolicy::Fixed, QSizePolicy::Fixed);
+    constexpr int textMargin = 12; // that the row leaves to a button without an edge
+    grid_->setContentsMargins(isNarrow ? textMargin : 0, 0, 0, 0);
     if (!isNarrow) {
         int column = 0;
         for (Button* button : {close_, preview_, print_, issue_, save_})
@@ -62,6 +66,7 @@ void PrintButtons::refresh(const PrintOptionsDialogController& controller, bool 
         button->setEnabled(isRunning || (isPossible && !isClosing));
     };
     show(close_, isClosing, !controller.isBusy());
+    close_->setFocusPolicy(controller.isLoading() ? Qt::NoFocus : Qt::StrongFocus); // Tab begins with what appears then
     show(preview_, controller.runningAction() == DocumentAction::preview, controller.canRunActions());
     show(print_, controller.runningAction() == DocumentAction::print, controller.canRunActions());
     show(issue_, controller.isIssuing(), controller.canIssueOffer());
