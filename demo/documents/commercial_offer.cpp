@@ -57,10 +57,22 @@ QList<SummaryBlock> compositionOf(const QJsonObject& position, const QJsonObject
     return sizes;
 }
 
-QString moneyOrWords(const QJsonObject& position, QStringView key)
+double taxRateOf(const DemoOrder& order)
+{
+    return numberOf(objectOf(order.terms, u"tax_terms"), u"rate_percent");
+}
+
+// The terms of an order may show its client a higher price and a discount that leads back to the real one.
+double offerRaiseOf(const DemoOrder& order)
+{
+    return 100 / (100 - numberOf(objectOf(order.terms, u"fake_discount"), u"percent"));
+}
+
+// With the tax, as the manager sees it on his screen.
+QString moneyOrWords(const QJsonObject& position, QStringView key, const DemoOrder& order)
 {
     const std::optional<double> amount = parseNumeric(position.value(key));
-    return amount ? formatMoney(*amount) : u"уточняется"_s;
+    return amount ? formatMoney(*amount * (1 + taxRateOf(order) / 100) * offerRaiseOf(order)) : u"уточняется"_s;
 }
 
 // From the sum of the positions to what the client pays, which is the last line.
@@ -69,20 +81,16 @@ DemoFigures totalLines(const DemoOrder& order, const QJsonObject& options)
     DemoFigures lines;
     const auto add = [&](const QString& label, double amount) { lines.emplaceBack(label, formatMoney(amount)); };
     const DemoTotals totals = totalsOf(order);
-    double sum = 0;
-    for (const QJsonObject& position : positionsOf(order))
-        sum += numberOf(position, u"total_price");
+    const double raise = offerRaiseOf(order);
     double price = totals.price();
-    if (sum != price)
-        add(russianCountPhrase(totals.positions, u"позиция", u"позиции", u"позиций"), sum);
-    if (sum != totals.subtotal)
-        add(u"Скидка"_s, totals.subtotal - sum);
-    if (totals.tax != 0)
-        add(textOf(objectOf(order.terms, u"tax_terms"), u"label"), totals.tax);
-    const double shown = numberOf(objectOf(order.terms, u"fake_discount"), u"percent"); // the price stays the same
-    if (shown > 0) {
-        add(u"Цена до скидки"_s, price * 100 / (100 - shown));
-        add(u"Скидка %1 %"_s.arg(formatNumber(shown, 0, 2)), -price * shown / (100 - shown));
+    if (totals.discount > 0) {
+        add(russianCountPhrase(totals.positions, u"позиция", u"позиции", u"позиций"),
+            (price + totals.discount) * raise);
+        add(u"Скидка"_s, -totals.discount * raise);
+    }
+    if (raise > 1) {
+        add(u"Цена до скидки"_s, price * raise);
+        add(u"Скидка %1 %"_s.arg(formatNumber(100 - 100 / raise, 0, 2)), price - price * raise);
     }
     const double percent = numberOf(options, u"customer_discount_percent");
     if (isTrue(options, u"customer_discount_enabled") && percent > 0) {
@@ -90,6 +98,8 @@ DemoFigures totalLines(const DemoOrder& order, const QJsonObject& options)
         add(u"Персональная скидка %1 %"_s.arg(formatNumber(percent, 0, 2)), -price * percent / 100);
         price -= price * percent / 100;
     }
+    if (const double rate = taxRateOf(order); rate > 0)
+        add(textOf(objectOf(order.terms, u"tax_terms"), u"label") + u" в составе цены"_s, price * rate / (100 + rate));
     add(u"Итого"_s, price);
     return lines;
 }
@@ -148,8 +158,8 @@ DemoDocument commercialOffer(const DemoPrintedOrder& printed, const QJsonObject&
             card.roomBelow = DemoPaper::heightOfTotals(totals.size()) + (footer.isEmpty() ? 0 : beginningOfText);
         card.figures = {{u"Количество"_s, u"%1 шт."_s.arg(integerOf(position, u"quantity", 1))}};
         if (boolOf(options, u"show_position_prices", true))
-            card.figures += {{u"Цена за штуку"_s, moneyOrWords(position, u"unit_price")},
-                {u"Сумма"_s, moneyOrWords(position, u"total_price")}};
+            card.figures += {{u"Цена за штуку"_s, moneyOrWords(position, u"unit_price", printed.order)},
+                {u"Сумма"_s, moneyOrWords(position, u"total_price", printed.order)}};
         if (isOnePerPage && !std::exchange(isFirst, false))
             paper.pageBreak();
         paper.card(card);

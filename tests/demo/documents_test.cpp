@@ -83,8 +83,22 @@ TEST_F(DemoDocumentsTest, theDiscountOfTheTermsIsShownAndChangesNoPrice)
     const QJsonObject saved = finished(manager.write("PUT", path, {sampleOrderId(order)}, terms));
     const double total = numberOf(objectOf(saved, u"preview"), u"total_price");
     const QString text = print(order, u"commercial_proposal"_s, {});
-    for (const QString& line :
-        {u"Цена до скидки "_s + money(total / 0.9), u"Скидка 10 % "_s + money(-total / 9), u"Итого "_s + money(total)})
+    const QJsonObject full = finished(manager.get(pathOf(order, u"full"_s)));
+    const double price = numberOf(listOf(full, u"items").last().toObject(), u"unit_price");
+    for (const QString& line : {u"Цена за штуку "_s + money(price / 0.9), u"Цена до скидки "_s + money(total / 0.9),
+             u"Скидка 10 % "_s + money(-total / 9), u"Итого "_s + money(total)})
+        EXPECT_TRUE(text.contains(line)) << qPrintable(line) << "\n" << text.toStdString();
+}
+
+TEST_F(DemoDocumentsTest, pricesIncludeTheTaxAsOnTheScreen)
+{
+    const SampleOrder order = SampleOrder::expiredOffer; // from a year with 20 %
+    const QJsonObject full = finished(manager.get(pathOf(order, u"full"_s)));
+    const QString text = print(order, u"commercial_proposal"_s, {});
+    const double price = numberOf(listOf(full, u"items")[0].toObject(), u"unit_price");
+    const double total = numberOf(full, u"total_price");
+    for (const QString& line : {u"Цена за штуку "_s + money(price * 1.2),
+             u"НДС 20% в составе цены "_s + money(total / 6) + u" Итого "_s + money(total)})
         EXPECT_TRUE(text.contains(line)) << qPrintable(line) << "\n" << text.toStdString();
 }
 
