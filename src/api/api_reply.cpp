@@ -90,12 +90,21 @@ QJsonValue responseJson(const ApiReply& reply)
     return decodeJson(responseBodyText(reply).toUtf8());
 }
 
+static const QString unexpectedAnswer = u"Сервер прислал не то, что ожидалось"_s;
+
 QJsonObject responseObject(const ApiReply& reply)
 {
     const QJsonValue json = responseJson(reply);
     if (!json.isObject())
-        throw FormatError(u"Сервер прислал не то, что ожидалось"_s);
+        throw FormatError(unexpectedAnswer);
     return json.toObject();
+}
+
+QJsonObject requiredAnswer(const QJsonObject& answer)
+{
+    if (answer.isEmpty())
+        throw FormatError(unexpectedAnswer);
+    return answer;
 }
 
 QJsonValue apiErrorDetail(const ApiReply& reply)

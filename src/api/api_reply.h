@@ -62,6 +62,8 @@ struct DownloadedFile {
 QString responseBodyText(const ApiReply& reply); // throws FormatError
 QJsonValue responseJson(const ApiReply& reply); // throws FormatError
 QJsonObject responseObject(const ApiReply& reply);
+// Many writes answer nothing. This is for one whose answer is shown: throws FormatError when there is none.
+QJsonObject requiredAnswer(const QJsonObject& answer);
 // The server's message when it is a short text for people, else nothing.
 QString apiErrorMessage(const ApiReply& reply);
 QJsonValue apiErrorDetail(const ApiReply& reply);

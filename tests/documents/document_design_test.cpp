@@ -134,6 +134,16 @@ TEST_F(DocumentDesignTest, whatIsTypedDuringASaveStays)
     EXPECT_FALSE(state.isDirty());
 }
 
+TEST_F(DocumentDesignTest, anEmptyAnswerIsNoDesign)
+{
+    state.setText(&DocumentDesign::phone, u"1"_s);
+    const DocumentDesign before = state.design();
+    service.answer("PUT", path, {.status = 204});
+    finished(state.saveDesign());
+    EXPECT_EQ(state.design(), before);
+    EXPECT_TRUE(state.isDirty());
+}
+
 TEST_F(DocumentDesignTest, theStoredLogoIsShown)
 {
     state.setText(&DocumentDesign::phone, u"111"_s);

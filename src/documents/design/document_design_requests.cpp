@@ -14,7 +14,7 @@ Task<DocumentDesign> fetchDocumentDesign(ApiClient& api)
 
 Task<DocumentDesign> saveDocumentDesign(ApiClient& api, QJsonObject body)
 {
-    co_return parseDocumentDesign(co_await api.put(designPath, body));
+    co_return parseDocumentDesign(requiredAnswer(co_await api.put(designPath, body)));
 }
 
 static Task<DocumentDesign> removeFromDesign(ApiClient& api, QString path, int expectedRevision)
@@ -50,6 +50,6 @@ Task<QByteArray> fetchDocumentLogo(ApiClient& api)
 
 Task<DocumentDesign> uploadDocumentLogo(ApiClient& api, QByteArray bytes, int expectedRevision, QString fileName)
 {
-    co_return parseDocumentDesign(co_await api.upload(
-        logoPath, {{u"expected_revision"_s, QByteArray::number(expectedRevision)}, {u"file"_s, bytes, fileName}}));
+    co_return parseDocumentDesign(requiredAnswer(co_await api.upload(
+        logoPath, {{u"expected_revision"_s, QByteArray::number(expectedRevision)}, {u"file"_s, bytes, fileName}})));
 }

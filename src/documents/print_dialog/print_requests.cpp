@@ -7,7 +7,8 @@ using namespace Qt::StringLiterals;
 
 Task<QJsonObject> fetchPrintDialogState(ApiClient& api, QString orderId, QJsonObject body)
 {
-    return api.post(orderPath(orderId, u"/production-specification/print-dialog-state"_s), body);
+    co_return requiredAnswer(
+        co_await api.post(orderPath(orderId, u"/production-specification/print-dialog-state"_s), body));
 }
 
 Task<QJsonObject> putFinancialPrintOptions(
