@@ -76,8 +76,8 @@ TaxMode taxModeOf(const QJsonObject& terms)
     for (const TaxMode& mode : taxModes())
         if (mode.code == code)
             return mode;
-    const double rate = numberOf(tax, u"rate_percent");
-    if (code.isEmpty() && rate <= 0)
+    const std::optional<double> rate = amountIn(tax, u"rate_percent");
+    if (code.isEmpty() && rate.value_or(0) <= 0)
         return taxModes().first();
     return {code, trimmedOrNull(tax, u"label").value_or(u"НДС"_s), rate};
 }
@@ -128,8 +128,8 @@ QList<PricingSummaryRow> pricingSummaryRows(const QJsonObject& termsWithChanges,
     const TaxMode mode = taxModeOf(termsWithChanges);
     std::optional<double> tax = amountIn(summary, u"tax_amount");
     std::optional<double> total = amountIn(preview, u"total_price");
-    if (const auto subtotal = amountIn(summary, u"subtotal_before_tax")) {
-        tax = *subtotal * mode.ratePercent / 100;
+    if (const auto subtotal = amountIn(summary, u"subtotal_before_tax"); subtotal && mode.ratePercent) {
+        tax = *subtotal * *mode.ratePercent / 100;
         total = *subtotal + *tax;
     }
     const double discount = offerDiscountOf(termsWithChanges);

@@ -18,7 +18,7 @@ QJsonObject withChanges(QJsonObject terms, const PricingChanges& changes);
 struct TaxMode {
     QString code;
     QString label;
-    double ratePercent = 0;
+    std::optional<double> ratePercent = 0; // nothing: only the server knows it
 };
 // The present ones. An order of another year keeps a mode that is not among them, with the server's label and rate,
 // until the member chooses.

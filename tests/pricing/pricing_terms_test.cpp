@@ -77,6 +77,9 @@ TEST(PricingTerms, TheSummaryFollowsTheChangesAtOnce)
     const QJsonObject terms = json(R"({"tax_terms": {"mode": "vat_20", "label": "НДС 20%", "rate_percent": 20}})");
     for (const auto& [changes, preview, shown] : cases)
         EXPECT_EQ(summaryText(withChanges(terms, changes), json(preview)), shown);
+    // An older tax whose rate only the server knows.
+    EXPECT_EQ(summaryText(json(R"({"tax_terms": {"mode": "vat_18"}})"), json(loaded)),
+        u"Себестоимость 60 000 ₽, Наценка 40 000 ₽, НДС 5 ₽, Итого 90 000 ₽"_s);
 }
 
 TEST(PricingTerms, AProfileBringsItsMarkupsOnly)
