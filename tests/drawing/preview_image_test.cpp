@@ -47,15 +47,6 @@ TEST(PreviewImage, longAssembliesAreDrawnSmallerNotCutOff)
     EXPECT_TRUE(isDrawnAtTheEnd);
 }
 
-TEST(PreviewImage, isReadBackFromItsDataUrl)
-{
-    const QByteArray png = renderConstructionPng(window(900, 1400, fixedPane(u"A"_s)));
-    EXPECT_TRUE(pngDataUrl(png).startsWith(u"data:image/png;base64,"_s));
-    EXPECT_EQ(previewImageBytes(pngDataUrl(png)), png);
-    for (const QString& broken : {u""_s, u"https://example.com/a.png"_s, u"data:image/png;base64,%%%"_s})
-        EXPECT_TRUE(previewImageBytes(broken).isEmpty()) << qPrintable(broken);
-}
-
 TEST(ThumbnailConstructionCache, readEachPositionOnceUntilItChanges)
 {
     ThumbnailConstructionCache constructions;

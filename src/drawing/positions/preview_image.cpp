@@ -14,8 +14,6 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-const QLatin1StringView dataUrlStart = "data:image/png;base64,"_L1;
-
 // The pictures are shown on white paper and on dark screens alike.
 DrawingColors pictureColors()
 {
@@ -92,18 +90,7 @@ QByteArray renderAssemblyPng(const QList<AssemblyConnectorView>& connectors, con
 
 QString pngDataUrl(const QByteArray& png)
 {
-    return dataUrlStart + QString::fromLatin1(png.toBase64());
-}
-
-QByteArray previewImageBytes(const QString& dataUrl)
-{
-    const QString mark = u"base64,"_s;
-    const qsizetype start = dataUrl.indexOf(mark);
-    if (start < 0)
-        return {};
-    const auto decoded = QByteArray::fromBase64Encoding(
-        dataUrl.mid(start + mark.size()).toLatin1(), QByteArray::AbortOnBase64DecodingErrors);
-    return decoded ? *decoded : QByteArray();
+    return "data:image/png;base64,"_L1 + QString::fromLatin1(png.toBase64());
 }
 
 QSizeF constructionPreviewCanvasSize(const Construction& construction)

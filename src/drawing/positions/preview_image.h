@@ -18,7 +18,6 @@ QByteArray renderConstructionPng(const Construction& construction, const Preview
 QByteArray renderAssemblyPng(const QList<AssemblyConnectorView>& connectors, const QList<AssemblyModuleView>& modules);
 
 QString pngDataUrl(const QByteArray& png);
-QByteArray previewImageBytes(const QString& dataUrl); // nothing when it holds no image
 
 // 1400 on the longer side; the other one follows the proportions, but is never below 420.
 QSizeF constructionPreviewCanvasSize(const Construction& construction);
