@@ -1,7 +1,7 @@
 #include "positions/module_actions.h"
 
 #include "core/busy.h"
-#include "order_data/constructor_requests.h"
+#include "order_data/position_save_requests.h"
 #include "positions/connector_dialogs.h"
 #include "positions/position_editor_state.h"
 #include "ui/controls/menu.h"

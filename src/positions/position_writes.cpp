@@ -1,10 +1,10 @@
 #include "positions/position_writes.h"
 
 #include "construction/position_record.h"
-#include "order_data/constructor_requests.h"
 #include "order_data/lost_write.h"
 #include "order_data/order_item_requests.h"
 #include "order_data/order_record.h"
+#include "order_data/position_save_requests.h"
 
 #include <algorithm>
 

@@ -1,8 +1,8 @@
 #include "construction/assembly.h"
 #include "construction/position_record.h"
-#include "order_data/constructor_requests.h"
 #include "order_data/order_item_requests.h"
 #include "order_data/order_requests.h"
+#include "order_data/position_save_requests.h"
 #include "order_data/statics_settings.h"
 #include "samples/sample_assemblies.h"
 #include "samples/sample_constructions.h"
@@ -10,7 +10,7 @@
 
 #include <gtest/gtest.h>
 
-namespace constructor_requests_test {
+namespace position_save_requests_test {
 
 using namespace Qt::StringLiterals;
 
@@ -36,7 +36,7 @@ QString statusIn(const QJsonObject& item)
     return textOf(objectOf(item, u"position_status"), u"status");
 }
 
-class ConstructorRequestsTest : public testing::Test {
+class PositionSaveRequestsTest : public testing::Test {
 protected:
     QJsonObject order() { return finished(fetchOrderFull(api, orderId)); }
 
@@ -46,7 +46,7 @@ protected:
 
 } // namespace
 
-TEST_F(ConstructorRequestsTest, aSavedPositionFollowsItsConstruction)
+TEST_F(PositionSaveRequestsTest, aSavedPositionFollowsItsConstruction)
 {
     order();
     const QJsonObject saved = finished(postItem(api, orderId, payloadOf(u"fixed"_s), {}));
@@ -64,7 +64,7 @@ TEST_F(ConstructorRequestsTest, aSavedPositionFollowsItsConstruction)
     EXPECT_THROW(finished(postItem(api, orderId, steep, {})), ApiException);
 }
 
-TEST_F(ConstructorRequestsTest, anAssemblyComesAndGoesWithItsModules)
+TEST_F(PositionSaveRequestsTest, anAssemblyComesAndGoesWithItsModules)
 {
     order();
     const QJsonObject group = finished(postAssemblyGroup(api, orderId, groupOf(u"bay-window"_s), {}));
@@ -89,7 +89,7 @@ TEST_F(ConstructorRequestsTest, anAssemblyComesAndGoesWithItsModules)
     EXPECT_TRUE(listOf(after, u"assembly_groups").isEmpty());
 }
 
-TEST_F(ConstructorRequestsTest, anAssemblyWithoutAConnectorIsNotComplete)
+TEST_F(PositionSaveRequestsTest, anAssemblyWithoutAConnectorIsNotComplete)
 {
     order();
     QJsonObject group = groupOf(u"balcony-block"_s);
@@ -103,7 +103,7 @@ TEST_F(ConstructorRequestsTest, anAssemblyWithoutAConnectorIsNotComplete)
     EXPECT_EQ(textOf(finished(postAssemblyGroup(api, orderId, group, {})), u"completion_status"), "draft");
 }
 
-TEST_F(ConstructorRequestsTest, theWindFollowsTheAddress)
+TEST_F(PositionSaveRequestsTest, theWindFollowsTheAddress)
 {
     order();
     const QJsonObject settings = finished(fetchStaticsSettings(api, orderId));
@@ -115,7 +115,7 @@ TEST_F(ConstructorRequestsTest, theWindFollowsTheAddress)
     EXPECT_EQ(api.revisions().of(orderId), before + 1);
 }
 
-TEST_F(ConstructorRequestsTest, aRefusalIsToldAndChangesNothing)
+TEST_F(PositionSaveRequestsTest, aRefusalIsToldAndChangesNothing)
 {
     order();
     const QString path = u"/api/orders/%1/"_s.arg(orderId);
@@ -143,7 +143,7 @@ TEST_F(ConstructorRequestsTest, aRefusalIsToldAndChangesNothing)
     EXPECT_EQ(order(), before);
 }
 
-TEST_F(ConstructorRequestsTest, onlyTheCheckOfAnAssemblyIsRepeatedWhenItsAnswerIsLost)
+TEST_F(PositionSaveRequestsTest, onlyTheCheckOfAnAssemblyIsRepeatedWhenItsAnswerIsLost)
 {
     order();
     const QString path = u"/api/orders/%1/assembly-groups/"_s.arg(orderId);
@@ -155,7 +155,7 @@ TEST_F(ConstructorRequestsTest, onlyTheCheckOfAnAssemblyIsRepeatedWhenItsAnswerI
     EXPECT_EQ(service.requests("POST", path).size(), 1);
 }
 
-TEST_F(ConstructorRequestsTest, connectorsFitTheSystemAndItsFinish)
+TEST_F(PositionSaveRequestsTest, connectorsFitTheSystemAndItsFinish)
 {
     const auto options = [&](const QString& finish) {
         return finished(fetchConnectorOptions(api, orderId, {u"system-70"_s, u"right"_s, finish}));
@@ -165,4 +165,4 @@ TEST_F(ConstructorRequestsTest, connectorsFitTheSystemAndItsFinish)
     EXPECT_FALSE(isTrue(options(u"matching_frame"_s)[2], u"is_selectable"));
 }
 
-} // namespace constructor_requests_test
+} // namespace position_save_requests_test

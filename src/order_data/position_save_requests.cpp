@@ -1,4 +1,4 @@
-#include "order_data/constructor_requests.h"
+#include "order_data/position_save_requests.h"
 
 #include "api/whole_lists.h"
 #include "core/pause.h"
