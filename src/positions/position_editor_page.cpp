@@ -268,7 +268,7 @@ Task<> PositionEditorPage::editViewSettings()
 }
 
 // The saved picture shows the hardware as the canvas does.
-PreviewOptions PositionEditorPage::shownPicture() const
+PictureOptions PositionEditorPage::shownPicture() const
 {
     const ConstructionDrawing& shown = editor_->canvas()->view().drawing;
     const bool hasHandles = !shown.hardware.handleHeightsBySash.isEmpty();

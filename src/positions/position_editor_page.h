@@ -37,7 +37,7 @@ private:
     void placeNotes();
     void placeRevalidation();
     void goBy(int steps);
-    PreviewOptions shownPicture() const;
+    PictureOptions shownPicture() const;
     void leave();
     void closePositionEditor(std::any result);
     Task<> close(); // the cross: asks before work is lost

@@ -62,8 +62,8 @@ public:
     Task<> loadConstructorBootstrap();
     // `picture`: how the canvas shows the construction. A save of an assembled position makes a draft of it, unless it
     // is complete.
-    Task<> savePositionFlow(PreviewOptions picture = {});
-    Task<> saveAssemblyFlow(bool isComplete, PreviewOptions picture = {});
+    Task<> savePositionFlow(PictureOptions picture = {});
+    Task<> saveAssemblyFlow(bool isComplete, PictureOptions picture = {});
     // The settings belong to the order. Nothing when they cannot be loaded; then the member was told.
     Task<std::optional<QJsonObject>> usableStaticsSettings();
     void takeStaticsSettings(const QJsonObject& saved); // as the server answered them
@@ -93,13 +93,13 @@ private:
         PositionDraft draft;
     };
     struct SaveFailure;
-    Task<> save(bool isComplete, PreviewOptions picture);
+    Task<> save(bool isComplete, PictureOptions picture);
     bool checkProfileReady(); // tells when it is not
     Task<bool> isReadyToSave(bool isComplete);
     Task<> applySystemToAssembly();
     Task<bool> maySaveWithoutLostBars();
     Task<> adoptUnansweredWrite();
-    Task<std::optional<PositionWrite>> preparedWrite(bool isComplete, PreviewOptions picture);
+    Task<std::optional<PositionWrite>> preparedWrite(bool isComplete, PictureOptions picture);
     QJsonObject singleBody(const AssemblyModule& module) const;
     Task<bool> passesPreflight(QJsonObject group, bool isComplete);
     void finishPositionSave(const QJsonObject& answer, bool isComplete);

@@ -16,7 +16,7 @@ static QString dataUrlOf(const QByteArray& png, const char* what)
     return png.isEmpty() ? QString() : pngDataUrl(png);
 }
 
-QString capturePositionPreview(const Construction& construction, const PreviewOptions& options)
+QString capturePositionPreview(const Construction& construction, const PictureOptions& options)
 {
     return dataUrlOf(renderConstructionPng(construction, options), "position");
 }
@@ -39,14 +39,14 @@ static bool isUntouched(const AssemblyModule& module, const PositionDraft& opene
     return before != opened.modules.end() && before->construction == module.construction;
 }
 
-std::optional<int> takeModulePictures(PositionDraft& draft, const PositionDraft& opened, const PreviewOptions& active)
+std::optional<int> takeModulePictures(PositionDraft& draft, const PositionDraft& opened, const PictureOptions& active)
 {
     const QString key = u"constructor_preview_data_url"_s;
     for (AssemblyModule& module : draft.modules) {
         const bool isActive = module.moduleIndex == draft.activeModuleIndex;
         if (!isActive && isUntouched(module, opened) && !textOf(module.item, key).isEmpty())
             continue;
-        const QString picture = capturePositionPreview(module.construction, isActive ? active : PreviewOptions());
+        const QString picture = capturePositionPreview(module.construction, isActive ? active : PictureOptions());
         if (picture.isEmpty() && needsPicture(module))
             return module.moduleIndex;
         module.item.insert(key, textOrNull(picture));

@@ -49,17 +49,17 @@ static QString missingPictureText(
     return {};
 }
 
-Task<> PositionEditorState::savePositionFlow(PreviewOptions picture)
+Task<> PositionEditorState::savePositionFlow(PictureOptions picture)
 {
     return save(false, std::move(picture));
 }
 
-Task<> PositionEditorState::saveAssemblyFlow(bool isComplete, PreviewOptions picture)
+Task<> PositionEditorState::saveAssemblyFlow(bool isComplete, PictureOptions picture)
 {
     return save(isComplete, std::move(picture));
 }
 
-Task<> PositionEditorState::save(bool isComplete, PreviewOptions picture)
+Task<> PositionEditorState::save(bool isComplete, PictureOptions picture)
 {
     if (isEditingLocked() || loadFailure_ || std::exchange(isAskingToSave_, true))
         co_return;
@@ -190,7 +190,7 @@ Task<> PositionEditorState::adoptUnansweredWrite()
 }
 
 // Nothing when it must not be sent; then the member was told.
-Task<std::optional<PositionWrite>> PositionEditorState::preparedWrite(bool isComplete, PreviewOptions picture)
+Task<std::optional<PositionWrite>> PositionEditorState::preparedWrite(bool isComplete, PictureOptions picture)
 {
     if (!checkProfileReady()) // the last change may have called for other profiles
         co_return std::nullopt;

@@ -54,7 +54,7 @@ template <typename Paint> QByteArray pngOf(QSizeF canvas, double density, Paint 
 
 } // namespace
 
-QByteArray renderConstructionPng(const Construction& construction, const PreviewOptions& options)
+QByteArray renderConstructionPng(const Construction& construction, const PictureOptions& options)
 {
     const bool hasHandles = options.showHandleDimension && !options.hardware.handleHeightsBySash.isEmpty();
     const QSizeF canvas = constructionPreviewCanvasSize(construction);

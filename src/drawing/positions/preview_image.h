@@ -4,7 +4,7 @@
 
 // Pictures that are stored with a saved position: PNG files of at most 4096 pixels a side.
 
-struct PreviewOptions {
+struct PictureOptions {
     SashHardware hardware;
     bool showHandleDimension = false; // only where handle heights are known
     HandleDimensionBase handleDimensionBase = HandleDimensionBase::sashBottom;
@@ -14,7 +14,7 @@ struct PreviewOptions {
 };
 
 // Nothing when the picture cannot be made.
-QByteArray renderConstructionPng(const Construction& construction, const PreviewOptions& options = {});
+QByteArray renderConstructionPng(const Construction& construction, const PictureOptions& options = {});
 QByteArray renderAssemblyPng(const QList<AssemblyConnectorView>& connectors, const QList<AssemblyModuleView>& modules);
 
 QString pngDataUrl(const QByteArray& png);
