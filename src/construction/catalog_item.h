@@ -46,6 +46,7 @@ size_t qHash(const ConstructorCatalogItem& item, size_t seed = 0);
 // From the server's lists; both throw FormatError when a value has the wrong kind.
 ConstructorCatalogItem parseGlassTypeCatalogItem(const QJsonObject& json);
 ConstructorCatalogItem parseProfileSystemCatalogItem(const QJsonObject& json);
+// "frame_profile_visible_mm" and its like, from which the sizes of a drawing follow.
 ProfileDrawingMetrics parseProfileSystemDrawingGeometry(const QJsonObject& json);
 
 // "4M1-16-4M1 (24 мм) · белый"

@@ -8,5 +8,7 @@
 struct ConstructorCatalogs {
     QList<ConstructorCatalogItem> profileSystems; // of windows
     QList<ConstructorCatalogItem> glassTypes; // all kinds of fillings
-    QList<QJsonObject> hardwareSystems; // empty when they were not asked for
+    // For whoever needs them before a position is opened, and only when asked for. The constructor has its own, in
+    // `ProductionData`.
+    QList<QJsonObject> hardwareSystems;
 };

@@ -18,7 +18,8 @@ struct PositionDraft {
 };
 
 PositionDraft singlePositionDraft(const Construction& construction);
-// A stored position, with what older ones only name: their profile system and filling. Settling completes it.
+// A stored position, with what older ones and those of the assistant only name: their profile system and filling.
+// Settling completes it.
 PositionDraft draftOfPosition(const QJsonObject& item);
 
 // The only way to change a module's construction: its sizes and ids follow, and so do the places of all modules. A

@@ -6,14 +6,18 @@
 #include "editing/production_loader.h"
 
 // One position under the member's hands: its draft and history, what the production offers for it, what the server says
-// about it. Views follow `changed()` and read `facts()`.
+// about it. Views follow `changed()` and read `facts()`. Each one stands for itself: there may be several at a time.
+//
+//     position.setHost({.productionId = production, .isExisting = true});
+//     position.production().setCatalogs(production, co_await loadConstructorCatalogs(api, production));
+//     position.open(draftOfPosition(item));
 class EditedPosition : public State {
     Q_OBJECT
 
 public:
     explicit EditedPosition(ApiClient& api, QObject* parent = nullptr);
 
-    const PositionFacts& facts() const { return facts_; }
+    const PositionFacts& facts() const { return facts_; } // as of the last turn: after an edit wait for `changed()`
     ConstructorStore& store() { return store_; }
     const ConstructorStore& store() const { return store_; }
     ProductionLoader& production() { return production_; }

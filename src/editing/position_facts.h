@@ -7,13 +7,13 @@
 
 // What the page (or a tab of the assistant) knows about the position that it lets people edit.
 struct PositionHost {
-    QString orderId; // empty: no order yet, so no status, statics or saving
+    QString orderId; // empty: no order yet, so no status, statics, saving or further modules
     QString productionId;
     QJsonObject savedStatus; // of the position, as the server last gave it; empty for none
     QJsonObject staticsSettings; // of the order; empty until they come
     int staticsSettingsVersion = 0;
     ConstructorViewSettings viewSettings;
-    bool isExisting = false; // saved before
+    bool isExisting = false; // on the server, if only as the assistant's draft: what it was opened with stays chosen
     bool isViewOnly = false; // nothing is settled, asked or edited
     bool isLoading = false;
     bool isSaving = false;

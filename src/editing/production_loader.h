@@ -24,7 +24,8 @@ public:
 
     const ProductionData& data() const { return data_; }
 
-    void setCatalogs(const QString& productionId, const ConstructorCatalogs& catalogs); // the page loads them
+    // The page loads them, for the production that `PositionHost` names.
+    void setCatalogs(const QString& productionId, const ConstructorCatalogs& catalogs);
     void want(const ProductionWish& wish);
     void retry(); // what failed
     // Its section. One that failed is asked for again only when that is forced.

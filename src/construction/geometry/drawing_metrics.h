@@ -13,7 +13,8 @@ struct ProfileDrawingMetrics {
     double sashOverlapMullionMm = 8;
     double sashOverlapFrameMm = 28;
 
-    static ProfileDrawingMetrics fromJson(const QJsonObject& json); // throws FormatError when a size is no number
+    // As a construction stores them. Throws FormatError when a size is no number.
+    static ProfileDrawingMetrics fromJson(const QJsonObject& json);
     QJsonObject toJson() const;
     bool operator==(const ProfileDrawingMetrics&) const = default;
 };
