@@ -1,5 +1,6 @@
 #include "core/json.h"
 #include "demo/orders/glazing_bars.h"
+#include "demo/orders/order_products.h"
 #include "glazing_bars/editor/position_editor.h"
 #include "glazing_bars/editor/view_settings_dialog.h"
 #include "glazing_bars/plan_changes.h"
@@ -11,11 +12,11 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-// The sample order, with bars wherever they can be laid.
+// A sample order, with bars wherever they can be laid.
 struct SampleFacade {
-    SampleFacade()
+    explicit SampleFacade(SampleOrder which)
     {
-        DemoOrder& sample = *orders.find(sampleOrderId(SampleOrder::glazingBars));
+        DemoOrder& sample = *orders.find(sampleOrderId(which));
         QJsonArray ids, items, groups;
         for (const QJsonObject& item : std::as_const(sample.items))
             ids.append(item["id"_L1]);
@@ -52,20 +53,21 @@ struct SampleFacade {
     QList<BarProfile> catalog;
 };
 
-void openEditor(QWidget& page, const std::function<bool(const GlazingBarLayoutTarget&)>& isWanted)
+template <typename IsWanted> void openEditor(QWidget& page, SampleOrder order, IsWanted isWanted)
 {
-    static const SampleFacade facade;
     static QSettings preferences(u"/dev/null"_s, QSettings::IniFormat);
-    const auto target = std::ranges::find_if(facade.order.targets, isWanted);
-    const EditorOpening opening = facade.opening(*target);
+    const SampleFacade facade(order);
+    const EditorOpening opening = facade.opening(*std::ranges::find_if(facade.order.targets, isWanted));
     showGlazingBarPositionEditor(page, opening.scene, opening.document, {}, preferences);
 }
 
-auto numbered(int number)
+void openEditorOf(QWidget& page, const QString& sample)
 {
-    return [number](const GlazingBarLayoutTarget& target) {
-        return !target.isAssembly() && integerOf(target.modules.first().item, u"position_number") == number;
-    };
+    const QList<DemoProduct>& products = demoProducts();
+    const auto number = std::ranges::find(products, sample, &DemoProduct::sample) - products.begin() + 1;
+    openEditor(page, SampleOrder::everyConstruction, [=](const GlazingBarLayoutTarget& target) {
+        return integerOf(target.modules.first().item, u"position_number") == number;
+    });
 }
 
 QWidget* pageUnderBars()
@@ -74,10 +76,13 @@ QWidget* pageUnderBars()
 }
 
 const Exhibit assembledBars(u"bar-editor-assembly"_s, pageUnderBars,
-    [](QWidget& page) { openEditor(page, [](const GlazingBarLayoutTarget& target) { return target.isAssembly(); }); });
-const Exhibit singleBars(u"bar-editor-single"_s, pageUnderBars, [](QWidget& page) { openEditor(page, numbered(1)); });
-const Exhibit manyBars(u"bar-editor-transom"_s, pageUnderBars, [](QWidget& page) { openEditor(page, numbered(3)); });
-const Exhibit slantedBars(u"bar-editor-slanted"_s, pageUnderBars, [](QWidget& page) { openEditor(page, numbered(8)); });
+    [](QWidget& page) { openEditor(page, SampleOrder::glazingBars, &GlazingBarLayoutTarget::isAssembly); });
+const Exhibit singleBars(
+    u"bar-editor-single"_s, pageUnderBars, [](QWidget& page) { openEditorOf(page, u"two-parts"_s); });
+const Exhibit doorBars(
+    u"bar-editor-door"_s, pageUnderBars, [](QWidget& page) { openEditorOf(page, u"office-door"_s); });
+const Exhibit slantedBars(
+    u"bar-editor-slanted"_s, pageUnderBars, [](QWidget& page) { openEditorOf(page, u"trapezoid-grid"_s); });
 const Exhibit barView(
     u"bar-view-settings"_s, pageUnderBars, [](QWidget& page) { openDialog(page, new BarViewDialog({})); });
 

@@ -123,12 +123,16 @@ bool GlazingBarGuidePainter::shouldRepaint(const GlazingBarGuidePainter& shown) 
 void GlazingBarSizeChipPainter::paint(QPainter& painter) const
 {
     const Canvas canvas(painter);
-    const TextStyle cellStyle{.size = 10, .weight = 600, .color = Qt::white};
     for (const GlazingBarSizeChip& chip : cells) {
         fillChip(canvas, chip.rect, 3, withOpacity(Qt::black, chip.rect == hovered ? 0.72 : 0.48));
         const double room = chip.isUpright ? chip.rect.height() : chip.rect.width();
-        if (Canvas::textSize(chip.text, cellStyle).width() <= room) // half a number would be a wrong one
-            drawChipText(canvas, chip, cellStyle);
+        for (const double size : {10, 9, 8}) { // none rather than half a number
+            const TextStyle style{.size = size, .weight = 600, .color = Qt::white};
+            if (Canvas::textSize(chip.text, style).width() > room)
+                continue;
+            drawChipText(canvas, chip, style);
+            break;
+        }
     }
     for (const GlazingBarSizeChip& chip : chains) {
         if (chip.rect == hovered)

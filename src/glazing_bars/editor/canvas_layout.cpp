@@ -119,7 +119,8 @@ void spreadChips(QList<GlazingBarChainSegment>& segments, qsizetype first, QPoin
     }
 }
 
-void addChain(GlazingBarCanvasLayout& layout, QList<StandingBar> bars, SplitDirection orientation, int rowsBeside)
+void glazingBarDimensionChain(
+    GlazingBarCanvasLayout& layout, QList<StandingBar> bars, SplitDirection orientation, int rowsBeside)
 {
     const bool isTop = orientation == SplitDirection::vertical;
     bars.removeIf([&](const StandingBar& bar) { return bar.box.orientation != orientation; });
@@ -189,7 +190,7 @@ struct CellRow {
     }
 };
 
-void addCells(GlazingBarCanvasLayout& layout, const CellRow& row, QList<StandingBar> bars)
+void paneCellDimensions(GlazingBarCanvasLayout& layout, const CellRow& row, QList<StandingBar> bars)
 {
     const double way = row.way(), half = row.barWidth / 2, touching = row.barWidth + 1;
     if (bars.isEmpty() || !((row.end() - row.start()) * way > 0))
@@ -228,9 +229,15 @@ void addCells(GlazingBarCanvasLayout& layout, const CellRow& row, QList<Standing
             const double y = layout.mmToCanvas(QPointF(0, from)).y();
             cell.line = {x, y - way * gap, x, y - way * (size * layout.scale - gap)};
             cell.chipRect = {x - across / 2, cell.line.center().y() - chip / 2, across, chip};
-            const double lowest = light.bottom() - (row.hasUprightBars ? inset + across / 2 + 1 : 0); // above their row
-            const double cellTop = std::min(cell.line.y1(), cell.line.y2());
-            cell.chipRect.moveBottom(std::max(std::min(cell.chipRect.bottom(), lowest), cellTop + chip));
+            if (row.hasUprightBars) { // their sizes stand in a row below
+                constexpr double leastChip = 18;
+                const double top = std::min(cell.line.y1(), cell.line.y2());
+                const double lowest = light.bottom() - inset - across / 2 - 1;
+                cell.chipRect.setHeight(std::min(chip, std::max(lowest - top, leastChip)));
+                cell.chipRect.moveBottom(std::min(cell.chipRect.bottom(), std::max(lowest, top + leastChip)));
+                if (cell.chipRect.top() < top)
+                    cell.chipRect.moveTop(top);
+            }
         }
         layout.cellDimensions.append(cell);
         if (barAfterCell)
@@ -238,7 +245,7 @@ void addCells(GlazingBarCanvasLayout& layout, const CellRow& row, QList<Standing
     }
 }
 
-void addAllCells(GlazingBarCanvasLayout& layout, const BarScene& scene, const QList<StandingBar>& bars)
+void glazingBarCellDimensions(GlazingBarCanvasLayout& layout, const BarScene& scene, const QList<StandingBar>& bars)
 {
     for (qsizetype i = 0; i < scene.panes.size(); ++i) {
         const GlazingBarPane& pane = scene.panes[i];
@@ -247,8 +254,9 @@ void addAllCells(GlazingBarCanvasLayout& layout, const BarScene& scene, const QL
             if (bar.box.pane == pane.ref)
                 (isUpright(bar.box) ? upright : level).append(bar);
         const BarEdge levelEdge = scene.usualEdge == BarEdge::top ? BarEdge::top : BarEdge::bottom;
-        addCells(layout, {pane, layout.paneBoxes[i], BarEdge::left, scene.bar.widthMm}, upright);
-        addCells(layout, {pane, layout.paneBoxes[i], levelEdge, scene.bar.widthMm, !upright.isEmpty()}, level);
+        paneCellDimensions(layout, {pane, layout.paneBoxes[i], BarEdge::left, scene.bar.widthMm}, upright);
+        paneCellDimensions(
+            layout, {pane, layout.paneBoxes[i], levelEdge, scene.bar.widthMm, !upright.isEmpty()}, level);
     }
 }
 
@@ -309,10 +317,10 @@ GlazingBarCanvasLayout layoutGlazingBarCanvas(const BarScene& scene, const BarDo
     placeTarget(layout, {view.showDimensionChains, reference != nullptr}, guides, box);
     const QList<StandingBar> bars = placeBarBoxes(layout, scene, document);
     if (view.showCellDimensions)
-        addAllCells(layout, scene, bars);
+        glazingBarCellDimensions(layout, scene, bars);
     if (view.showDimensionChains) {
-        addChain(layout, bars, SplitDirection::vertical, 0);
-        addChain(layout, bars, SplitDirection::horizontal, reference ? 2 : 3);
+        glazingBarDimensionChain(layout, bars, SplitDirection::vertical, 0);
+        glazingBarDimensionChain(layout, bars, SplitDirection::horizontal, reference ? 2 : 3);
     }
     if (reference)
         addReference(layout, scene, *reference, guides, view.showDimensionChains);

@@ -119,6 +119,7 @@ Task<> editChainSegmentSize(
     QWidget& canvas, GlazingBarPositionEditorState& state, GlazingBarChainSegment segment, Scope scope)
 {
     const bool isTop = segment.bar.orientation == SplitDirection::vertical;
+    const MenuState::Selection before = state.selection(); // a tool may be waiting
     state.tellNotice({});
     state.select({.barId = segment.bar.barId});
     const auto text = co_await promptDialog(canvas,
@@ -130,7 +131,7 @@ Task<> editChainSegmentSize(
             .confirmText = u"Изменить"_s,
             .fieldKey = u"spross-position-editor-dimension-input"_s,
             .confirmKey = u"spross-position-editor-dimension-save"_s});
-    state.select({});
+    state.select(before);
     if (!text)
         co_return;
     const auto length = parseNumericText(QStringView(*text));
@@ -145,11 +146,13 @@ Task<> editChainSegmentSize(
 Task<> showChainSegmentScopeMenu(
     QWidget& canvas, GlazingBarPositionEditorState& state, GlazingBarChainSegment segment, QPoint at)
 {
+    const MenuState::Selection before = state.selection();
     state.tellNotice({});
     state.select({.barId = segment.bar.barId});
-    if (const auto scope = co_await askScope(canvas, at))
-        co_return co_await editChainSegmentSize(canvas, state, segment, *scope);
-    state.select({});
+    const auto scope = co_await askScope(canvas, at);
+    state.select(before);
+    if (scope)
+        co_await editChainSegmentSize(canvas, state, segment, *scope);
 }
 
 Task<> editCellSize(QWidget& canvas, GlazingBarPositionEditorState& state, GlazingBarCellDimension cell, Scope scope)

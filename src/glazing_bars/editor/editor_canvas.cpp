@@ -146,8 +146,7 @@ bool GlazingBarEditorCanvas::event(QEvent* event)
         break;
     case QEvent::Leave:
         hoveredChip_ = {};
-        measureHover_.reset();
-        update();
+        clearMeasureHover();
         break;
     case QEvent::ToolTip: {
         const QPoint at = static_cast<QHelpEvent*>(event)->pos();
@@ -181,6 +180,12 @@ void GlazingBarEditorCanvas::updateMeasureHover(QPointF point)
     update();
 }
 
+void GlazingBarEditorCanvas::clearMeasureHover()
+{
+    measureHover_.reset();
+    update();
+}
+
 void GlazingBarEditorCanvas::hover(QPointF point)
 {
     const Part* chip = chipAt(point);
@@ -198,9 +203,14 @@ void GlazingBarEditorCanvas::mousePressEvent(QMouseEvent* event)
     if (event->button() != Qt::LeftButton)
         return;
     press_ = Press{event->position()};
-    const GlazingBarMeasurementDrawing* label =
-        isMeasuring() || chipAt(event->position()) ? nullptr : measurementLabelAt(event->position(), dimensions_, 8);
-    if (label) {
+    if (!isMeasuring() && !chipAt(event->position()))
+        startDimensionLineDrag(event->position());
+}
+
+void GlazingBarEditorCanvas::startDimensionLineDrag(QPointF point)
+{
+    constexpr double reach = 8;
+    if (const GlazingBarMeasurementDrawing* label = measurementLabelAt(point, dimensions_, reach)) {
         press_->measurementId = label->measurement.id;
         press_->lineOffsetMm = label->measurement.dimensionLineOffsetMm;
     }
@@ -217,10 +227,10 @@ void GlazingBarEditorCanvas::mouseMoveEvent(QMouseEvent* event)
         return;
     press_->isDrag = true;
     setCursor(Qt::ClosedHandCursor);
-    dragDimensionLine(event->position());
+    updateDimensionLineDrag(event->position());
 }
 
-void GlazingBarEditorCanvas::dragDimensionLine(QPointF point)
+void GlazingBarEditorCanvas::updateDimensionLineDrag(QPointF point)
 {
     const GlazingBarMeasurement* dragged = measurementWithId(state_.document(), press_->measurementId);
     if (!dragged)
@@ -242,12 +252,12 @@ void GlazingBarEditorCanvas::mouseReleaseEvent(QMouseEvent* event)
         return;
     const Press ended = *std::exchange(press_, std::nullopt);
     if (!ended.isDrag)
-        return press(event->position());
+        return handleCanvasTap(event->position());
     state_.endStep();
     hover(event->position());
 }
 
-void GlazingBarEditorCanvas::press(QPointF point)
+void GlazingBarEditorCanvas::handleCanvasTap(QPointF point)
 {
     if (const Part* chip = chipAt(point))
         return pressChip(*chip);
@@ -277,12 +287,12 @@ void GlazingBarEditorCanvas::contextMenuEvent(QContextMenuEvent* event)
 {
     press_.reset();
     if (event->reason() != QContextMenuEvent::Keyboard)
-        return openMenuAt(event->pos());
+        return handleCanvasSecondaryTap(event->pos());
     if (const Part* part = partWithKey(focusedKey_); part && !isMeasuring())
         openMenuOf(*part, part->place.center().toPoint());
 }
 
-void GlazingBarEditorCanvas::openMenuAt(QPointF point)
+void GlazingBarEditorCanvas::handleCanvasSecondaryTap(QPointF point)
 {
     using enum Part::Kind;
     const auto partOf = [this](Part::Kind kind, qsizetype index) {

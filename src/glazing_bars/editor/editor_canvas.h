@@ -49,14 +49,16 @@ private:
     bool isMeasuring() const { return state_.toolAs<GlazingBarPositionEditorState::Measuring>(); }
     const GlazingBarSnapCandidate* firstPoint() const; // of the measure tool, or null
     void updateMeasureHover(QPointF point);
+    void clearMeasureHover();
     void hover(QPointF point);
-    void press(QPointF point);
+    void handleCanvasTap(QPointF point);
     void pressChip(const Part& chip);
     void pressFocused();
-    void openMenuAt(QPointF point);
+    void handleCanvasSecondaryTap(QPointF point);
     void openMenuOf(const Part& part, QPoint at);
     void walk(Qt::Key arrow);
-    void dragDimensionLine(QPointF point);
+    void startDimensionLineDrag(QPointF point); // when it is on the label of one
+    void updateDimensionLineDrag(QPointF point);
 
     void paintModules(qreal density);
     void paintOverlay(QPainter& painter);

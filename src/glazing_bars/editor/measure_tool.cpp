@@ -98,7 +98,7 @@ void addBar(QList<GlazingBarSnapCandidate>& places, const GlazingBarPane& pane, 
     }
 }
 
-GlazingBarMeasurementDrawing drawingOf(
+GlazingBarMeasurementDrawing layoutMeasurementDrawing(
     const GlazingBarMeasurement& measurement, const MeasuredPoints& points, const GlazingBarCanvasLayout& layout)
 {
     const QPointF first = layout.mmToCanvas(points.first), second = layout.mmToCanvas(points.second);
@@ -261,7 +261,7 @@ QList<GlazingBarMeasurementDrawing> visibleMeasurementDrawings(const BarDocument
     QList<GlazingBarMeasurementDrawing> drawings;
     for (const GlazingBarMeasurement& measurement : document.measurements)
         if (const auto points = view.shows(measurement) ? measuredPoints(measurement, candidates) : std::nullopt)
-            drawings.append(drawingOf(measurement, *points, layout));
+            drawings.append(layoutMeasurementDrawing(measurement, *points, layout));
     return drawings;
 }
 

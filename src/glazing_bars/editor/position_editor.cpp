@@ -12,6 +12,7 @@
 #include "ui/pages/shortcut.h"
 #include "ui/theme/painting.h"
 
+#include <QGridLayout>
 #include <QPainter>
 
 using namespace Qt::StringLiterals;
@@ -61,6 +62,11 @@ protected:
     }
 };
 
+static QString measureText(bool isMeasuring)
+{
+    return isMeasuring ? u"Завершить"_s : u"Измерить"_s;
+}
+
 GlazingBarPositionEditor::GlazingBarPositionEditor(
     BarScene scene, BarDocument document, QString userId, QSettings& preferences)
     : DialogOf({.windowShare = 80, .closesOutside = false, .hasCross = false}), userId_(std::move(userId)),
@@ -72,17 +78,10 @@ GlazingBarPositionEditor::GlazingBarPositionEditor(
 
     auto* content = new QWidget;
     auto* column = columnIn(content, 8, {16, 12, 16, 12});
-    column->addWidget(buildToolbar());
-    referenceNote_ = noteLabel({});
-    column->addWidget(referenceNote_);
+    column->addLayout(buildToolbar());
     column->addWidget(buildPromptLine());
-    notice_ = new NoteBox;
-    connect(notice_, &NoteBox::pressed, this, [this] { state_.tellNotice({}); });
-    column->addWidget(notice_);
-    canvas_ = new GlazingBarEditorCanvas(state_);
-    canvas_->setMinimumHeight(120);
-    column->addWidget(canvas_, 1);
-    column->addWidget(buildFooter());
+    column->addLayout(buildCanvas(), 1);
+    column->addLayout(buildFooter());
     setContent(content);
     canvas_->setFocus();
 
@@ -97,30 +96,28 @@ GlazingBarPositionEditor::GlazingBarPositionEditor(
     refresh();
 }
 
-QWidget* GlazingBarPositionEditor::buildToolbar()
+QLayout* GlazingBarPositionEditor::buildToolbar()
 {
-    auto* bar = new QWidget;
-    auto* row = rowIn(bar, 8);
-    row->addWidget(new IconView(u"grid_4x4"_s, 24), 0, Qt::AlignTop);
-    auto* titles = addColumn(row, 2, 1);
-    titles->addWidget(new ElidedLabel(
-        u"Настройка шпросов · "_s + state_.scene().title, {.size = 16, .weight = Weight::bold, .lines = 2}));
-    titles->addWidget(new ElidedLabel(u"Правый клик по стеклу — добавить или выровнять. Правый клик по шпросу — "
-                                      u"удалить. Размеры редактируются нажатием."_s,
-        {.size = 12, .color = &UiColors::secondaryText, .lines = 3}));
+    auto* row = withGap(new QHBoxLayout, 8);
+    row->addWidget(new IconView(u"grid_4x4"_s, 24));
+    row->addWidget(new ElidedLabel(u"Настройка шпросов · "_s + state_.scene().title,
+                       {.size = 16, .weight = Weight::bold, .lines = 2}),
+        1);
 
     reference_ = setElementKey(new ReferenceMenuButton, u"spross-position-editor-reference-entry"_s);
     reference_->setVisible(!state_.scene().referenceFrames.isEmpty());
-    row->addWidget(reference_, 0, Qt::AlignTop);
+    row->addWidget(reference_);
     connect(reference_, &QAbstractButton::clicked, this, &GlazingBarPositionEditor::chooseReferenceTarget);
 
-    measure_ = setElementKey(new Button({.kind = ButtonKind::tonal}), u"spross-position-editor-measure"_s);
-    row->addWidget(measure_, 0, Qt::AlignTop);
+    measure_ = setElementKey(new Button({.text = measureText(true), .icon = u"close"_s, .kind = ButtonKind::tonal}),
+        u"spross-position-editor-measure"_s);
+    measure_->setFixedWidth(measure_->sizeHint().width()); // nothing moves with its text
+    row->addWidget(measure_);
     connect(measure_, &Button::clicked, &state_, &GlazingBarPositionEditorState::toggleMeasureTool);
 
     const auto addIcon = [row](const QString& icon, const QString& hint, const QString& key) {
         auto* button = setElementKey(new IconButton({.icon = icon, .hint = hint}), key);
-        row->addWidget(button, 0, Qt::AlignTop);
+        row->addWidget(button);
         return button;
     };
     undo_ = addIcon(u"undo"_s, {}, u"spross-position-editor-undo"_s);
@@ -131,26 +128,48 @@ QWidget* GlazingBarPositionEditor::buildToolbar()
     connect(view, &IconButton::clicked, this, &GlazingBarPositionEditor::openMeasurementViewSettings);
     const IconButton* close = addIcon(u"close"_s, u"Закрыть без сохранения"_s, {});
     connect(close, &IconButton::clicked, this, [this] { closeDialog(this); });
-    return bar;
+    return row;
 }
 
+// What the tool waits for takes the place of the hint, so that the drawing stays where it is.
 QWidget* GlazingBarPositionEditor::buildPromptLine()
 {
+    auto* line = new QWidget;
+    line->setMinimumHeight(32);
+    auto* places = columnIn(line, 0);
+    hint_ = noteLabel({});
+    places->addWidget(hint_);
     promptLine_ = setElementKey(new PromptLine, u"spross-editor-selection-hint"_s);
-    auto* row = rowIn(promptLine_, 8, {12, 2, 4, 2});
+    places->addWidget(promptLine_);
+    auto* row = rowIn(promptLine_, 8, {12, 2, 2, 2});
     row->addWidget(new IconView(u"touch_app"_s, 20, &UiColors::accent));
     prompt_ = new ElidedLabel({}, {.weight = Weight::medium, .lines = 2});
     row->addWidget(prompt_, 1);
-    auto* cancel = new IconButton({.icon = u"close"_s, .hint = u"Отменить выбор"_s, .size = 32});
+    auto* cancel = new IconButton({.icon = u"close"_s, .hint = u"Отменить выбор"_s, .size = 28});
     row->addWidget(cancel);
     connect(cancel, &IconButton::clicked, &state_, &GlazingBarPositionEditorState::cancelEditorTool);
-    return promptLine_;
+    return line;
 }
 
-QWidget* GlazingBarPositionEditor::buildFooter()
+// A notice lies over the lower edge of the canvas: what was refused is often tried again at the same place.
+QLayout* GlazingBarPositionEditor::buildCanvas()
 {
-    auto* foot = new QWidget; // `glazingBarEditorFooter`
-    auto* row = rowIn(foot, 8);
+    auto* place = withGap(new QGridLayout, 0);
+    canvas_ = new GlazingBarEditorCanvas(state_);
+    canvas_->setMinimumHeight(120);
+    place->addWidget(canvas_, 0, 0);
+    auto* above = withGap(new QVBoxLayout, 0, {8, 8, 8, 8});
+    notice_ = new NoteBox;
+    connect(notice_, &NoteBox::pressed, this, [this] { state_.tellNotice({}); });
+    above->addStretch(1);
+    above->addWidget(notice_);
+    place->addLayout(above, 0, 0);
+    return place;
+}
+
+QLayout* GlazingBarPositionEditor::buildFooter()
+{
+    auto* row = withGap(new QHBoxLayout, 8);
     statusIcon_ = new IconView({}, 20);
     row->addWidget(statusIcon_);
     status_ = new ElidedLabel({}, {.size = 13, .color = &UiColors::secondaryText, .lines = 2});
@@ -163,13 +182,13 @@ QWidget* GlazingBarPositionEditor::buildFooter()
         u"spross-position-editor-save"_s);
     row->addWidget(save_);
     connect(save_, &Button::clicked, this, [this] { closeWith(state_.result()); });
-    return foot;
+    return row;
 }
 
 void GlazingBarPositionEditor::refresh()
 {
     const bool isMeasuring = state_.toolAs<GlazingBarPositionEditorState::Measuring>();
-    measure_->setText(isMeasuring ? u"Завершить"_s : u"Измерить"_s);
+    measure_->setText(measureText(isMeasuring));
     measure_->setIcon(isMeasuring ? u"close"_s : u"straighten"_s);
     undo_->setEnabled(state_.canUndo());
     undo_->setHint(state_.canUndo() ? u"Отменить: "_s + state_.undoLabel() : u"Нечего отменять"_s);
@@ -178,11 +197,11 @@ void GlazingBarPositionEditor::refresh()
 
     const GlazingBarGuideFrame* reference = state_.selectedReferenceFrame();
     reference_->setCaption(reference ? u"Оси: "_s + reference->label : u"Оси другой позиции"_s);
-    const bool isWithoutBars = reference && reference->barHeightsMm.isEmpty();
-    referenceNote_->setVisible(isWithoutBars);
-    if (isWithoutBars)
-        referenceNote_->setText(u"В позиции «%1» нет горизонтальных шпросов."_s.arg(reference->label));
-
+    hint_->setText(reference && reference->barHeightsMm.isEmpty()
+            ? u"В позиции «%1» нет горизонтальных шпросов."_s.arg(reference->label)
+            : u"Правый клик по стеклу — добавить или выровнять. Правый клик по шпросу — удалить. Размеры редактируются "
+              u"нажатием."_s);
+    hint_->setVisible(state_.measureToolPrompt().isEmpty());
     prompt_->setText(state_.measureToolPrompt());
     promptLine_->setVisible(!state_.measureToolPrompt().isEmpty());
     notice_->setVisible(!state_.noticeText().isEmpty());

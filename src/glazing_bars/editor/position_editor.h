@@ -24,9 +24,10 @@ protected:
     void paintEvent(QPaintEvent* /*event*/) override { }
 
 private:
-    QWidget* buildToolbar();
+    QLayout* buildToolbar();
     QWidget* buildPromptLine();
-    QWidget* buildFooter();
+    QLayout* buildCanvas();
+    QLayout* buildFooter();
     void refresh();
     Task<> chooseReferenceTarget();
     Task<> openMeasurementViewSettings();
@@ -38,7 +39,7 @@ private:
     ReferenceMenuButton* reference_ = nullptr;
     Button* measure_ = nullptr;
     IconButton *undo_ = nullptr, *redo_ = nullptr;
-    ElidedLabel* referenceNote_ = nullptr;
+    ElidedLabel* hint_ = nullptr;
     QWidget* promptLine_ = nullptr;
     ElidedLabel* prompt_ = nullptr;
     NoteBox* notice_ = nullptr;
