@@ -3,6 +3,7 @@
 #include "glazing_bars/editor/editor_canvas.h"
 
 #include <QApplication>
+#include <QJsonArray>
 #include <QMouseEvent>
 
 using namespace Qt::StringLiterals;
@@ -40,43 +41,64 @@ BarScene fifteenPanes()
 
 class Bench {
 public:
-    explicit Bench(int density) : frame_(QSize(1500, 800) * density, QImage::Format_ARGB32_Premultiplied)
+    Bench()
     {
-        frame_.setDevicePixelRatio(density);
         canvas_.resize(1500, 800);
         canvas_.show();
-        showFrame();
+        for (int round = 0; round < 10; ++round) // until its window stands on the screen
+            QCoreApplication::processEvents();
     }
-    void showFrame()
+    // Returns when it is painted.
+    void send(QEvent::Type type, QPointF place, Qt::MouseButtons buttons = Qt::NoButton)
     {
-        QCoreApplication::sendPostedEvents();
-        canvas_.render(&frame_);
+        const Qt::MouseButton button = type == QEvent::MouseMove ? Qt::NoButton : Qt::LeftButton;
+        QMouseEvent event(type, place, canvas_.mapToGlobal(place), button, buttons, {});
+        QCoreApplication::sendEvent(&canvas_, &event);
+        QCoreApplication::sendPostedEvents(); // the state tells of its change
+        QEvent frame(QEvent::UpdateRequest);
+        QCoreApplication::sendEvent(&canvas_, &frame);
     }
-    void moveTo(QPointF place, Qt::MouseButtons buttons = Qt::NoButton)
-    {
-        QMouseEvent move(QEvent::MouseMove, place, canvas_.mapToGlobal(place), Qt::NoButton, buttons, {});
-        QCoreApplication::sendEvent(&canvas_, &move);
-    }
+    QPointF placeOf(QPointF mm) const { return canvas_.canvasLayout().mmToCanvas(mm); }
+    QPointF firstLabel() { return canvas_.findPart(u"spross-user-measurement-measurement-0"_s).place.center(); }
 
     GlazingBarPositionEditorState editor{fifteenPanes(), firstBarDocument(fifteenPanes(), {}, false)};
 
 private:
-    QImage frame_;
     GlazingBarEditorCanvas canvas_{editor};
 };
 
 void measureAmongFifteenPanes(benchmark::State& state)
 {
     setLimit(state, 2);
-    Bench bench(int(state.range(0)));
+    Bench bench;
     bench.editor.toggleMeasureTool();
     double x = 150;
     for (auto _ : state) {
         x = x > 1400 ? 150 : x + 7;
-        bench.moveTo({x, 400});
-        bench.showFrame();
+        bench.send(QEvent::MouseMove, {x, 400});
     }
 }
-BENCHMARK(measureAmongFifteenPanes)->Arg(1)->Arg(2);
+BENCHMARK(measureAmongFifteenPanes);
+
+void dragADimension(benchmark::State& state)
+{
+    setLimit(state, 2);
+    Bench bench;
+    bench.editor.toggleMeasureTool();
+    for (const QPointF point : {QPointF(0, 800), QPointF(2020, 800)}) {
+        bench.send(QEvent::MouseButtonPress, bench.placeOf(point), Qt::LeftButton);
+        bench.send(QEvent::MouseButtonRelease, bench.placeOf(point));
+    }
+    bench.editor.cancelEditorTool();
+    const QPointF label = bench.firstLabel();
+    bench.send(QEvent::MouseButtonPress, label, Qt::LeftButton);
+    double way = 20;
+    for (auto _ : state) {
+        way = way > 90 ? 20 : way + 7;
+        bench.send(QEvent::MouseMove, label - QPointF(0, way), Qt::LeftButton);
+    }
+    bench.send(QEvent::MouseButtonRelease, label);
+}
+BENCHMARK(dragADimension);
 
 } // namespace

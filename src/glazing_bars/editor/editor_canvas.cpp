@@ -35,8 +35,49 @@ GlazingBarEditorCanvas::GlazingBarEditorCanvas(GlazingBarPositionEditorState& st
     connect(&state_, &State::changed, this, &GlazingBarEditorCanvas::renew);
 }
 
+// The line of a caught place, its point and the label beside that.
+static QRegion regionOf(const GlazingBarSnapMark& mark)
+{
+    constexpr QRectF pointAndLabel(-12, -32, 270, 44);
+    const QRectF line = QRectF(mark.highlight.p1(), mark.highlight.p2()).normalized().adjusted(-4, -4, 4, 4);
+    return QRegion(line.toAlignedRect()) + pointAndLabel.translated(mark.point).toAlignedRect();
+}
+
+QRegion GlazingBarEditorCanvas::dimensionRegion() const
+{
+    QRegion region;
+    for (const GlazingBarMeasurementDrawing& one : dimensions_) {
+        region += one.labelRect.adjusted(-2, -2, 2, 2).toAlignedRect();
+        for (const QLineF& line : {one.line, one.firstExtension, one.secondExtension})
+            region += QRectF(line.p1(), line.p2()).normalized().adjusted(-10, -10, 10, 10).toAlignedRect();
+    }
+    return region;
+}
+
+void GlazingBarEditorCanvas::paintAnew(const QRegion& region)
+{
+    stale_ += region;
+    update(region);
+}
+
+void GlazingBarEditorCanvas::setMeasureHover(std::optional<GlazingBarSnapHit> hit)
+{
+    for (const auto* one : {&measureHover_, &hit})
+        if (*one)
+            update(regionOf(snapMarkOf(**one, layout_)));
+    measureHover_ = std::move(hit);
+}
+
+void GlazingBarEditorCanvas::setHoveredChip(const QRectF& place)
+{
+    paintAnew(hoveredChip_.toAlignedRect());
+    paintAnew(place.toAlignedRect());
+    hoveredChip_ = place;
+}
+
 void GlazingBarEditorCanvas::renew()
 {
+    const QRegion before = dimensionRegion();
     layout_ = layoutGlazingBarCanvas(
         state_.scene(), state_.document(), state_.view(), state_.selectedReferenceFrame(), size());
     candidates_ = glazingBarSnapCandidates(state_.scene(), state_.document());
@@ -46,7 +87,10 @@ void GlazingBarEditorCanvas::renew()
         measureHover_.reset();
     if (!chipAt(hoveredChip_.center()))
         hoveredChip_ = {};
-    update();
+    if (press_ && press_->isDrag && std::exchange(press_->isMarked, true))
+        paintAnew(before + dimensionRegion());
+    else
+        paintAnew(rect());
 }
 
 void GlazingBarEditorCanvas::listParts()
@@ -141,11 +185,11 @@ bool GlazingBarEditorCanvas::event(QEvent* event)
     switch (event->type()) {
     case QEvent::PaletteChange:
     case QEvent::ParentChange:
-        picture_ = {};
-        update();
+        modules_ = {};
+        paintAnew(rect());
         break;
     case QEvent::Leave:
-        hoveredChip_ = {};
+        setHoveredChip({});
         clearMeasureHover();
         break;
     case QEvent::ToolTip: {
@@ -182,16 +226,15 @@ void GlazingBarEditorCanvas::updateMeasureHover(QPointF point)
 
 void GlazingBarEditorCanvas::clearMeasureHover()
 {
-    measureHover_.reset();
-    update();
+    setMeasureHover({});
 }
 
 void GlazingBarEditorCanvas::hover(QPointF point)
 {
     const Part* chip = chipAt(point);
     const QRectF place = chip ? chip->place : QRectF();
-    if (std::exchange(hoveredChip_, place) != place)
-        update();
+    if (hoveredChip_ != place)
+        setHoveredChip(place);
     const bool isLabel = !isMeasuring() && measurementLabelAt(point, dimensions_, labelReach);
     setCursor(chip || isLabel ? Qt::PointingHandCursor : isMeasuring() ? Qt::CrossCursor : Qt::ArrowCursor);
     if (isMeasuring())
@@ -384,9 +427,8 @@ void GlazingBarEditorCanvas::walk(Qt::Key arrow)
     const qsizetype next = stepByArrow(places, QRectF(from, QSizeF()), arrow);
     if (next < 0)
         return;
-    measureHover_ = projectOnSnapCandidate(offered[next]->placeMm.center(), *offered[next]);
+    setMeasureHover(projectOnSnapCandidate(offered[next]->placeMm.center(), *offered[next]));
     setAccessibleName(measureHover_->candidate.label);
-    update();
 }
 
 void GlazingBarEditorCanvas::pressFocused()
@@ -412,22 +454,28 @@ void GlazingBarEditorCanvas::pressFocused()
 
 // Painting
 
+// Of the canvas's size; one that is there already is painted over.
+static bool providePicture(QPixmap& picture, QSize size, qreal density)
+{
+    if (picture.size() == size * density && picture.devicePixelRatio() == density)
+        return false;
+    picture = QPixmap(size * density);
+    picture.setDevicePixelRatio(density);
+    return true;
+}
+
 void GlazingBarEditorCanvas::paintModules(qreal density)
 {
-    const bool isKept = !picture_.isNull() && picture_.size() == size() * density
-        && picture_.devicePixelRatio() == density && drawnAxes_ == state_.document().axes
-        && drawnScale_ == layout_.scale && drawnOrigin_ == layout_.origin;
-    if (isKept)
+    const bool isNew = providePicture(modules_, size(), density);
+    if (!isNew && drawnAxes_ == state_.document().axes && drawnScale_ == layout_.scale
+        && drawnOrigin_ == layout_.origin)
         return;
     drawnAxes_ = state_.document().axes;
     drawnScale_ = layout_.scale;
     drawnOrigin_ = layout_.origin;
-    if (picture_.size() != size() * density)
-        picture_ = QPixmap(size() * density);
-    picture_.setDevicePixelRatio(density);
     const UiColors& colors = colorsOf(this);
-    picture_.fill(colors.surface);
-    QPainter painter(&picture_);
+    modules_.fill(colors.surface);
+    QPainter painter(&modules_);
     drawBox(painter, rect(), canvasRadius, colors.page, colors.outline);
     for (const GlazingBarEditorModule& module : state_.scene().modules) {
         Construction construction = module.construction;
@@ -440,20 +488,38 @@ void GlazingBarEditorCanvas::paintModules(qreal density)
     }
 }
 
-void GlazingBarEditorCanvas::paintOverlay(QPainter& painter)
+void GlazingBarEditorCanvas::paintResting(qreal density)
+{
+    paintModules(density);
+    if (providePicture(resting_, size(), density))
+        stale_ = rect();
+    if (stale_.isEmpty())
+        return;
+    const QRect changed = std::exchange(stale_, {}).boundingRect(); // a single box is clipped several times as fast
+    QPainter painter(&resting_);
+    painter.setClipRect(changed);
+    painter.drawPixmap(0, 0, modules_);
+    painter.setClipRect(changed & rect().adjusted(1, 1, -1, -1));
+    painter.setRenderHint(QPainter::Antialiasing);
+    paintLines(painter);
+    paintChips(painter, changed);
+}
+
+void GlazingBarEditorCanvas::paintLines(QPainter& painter)
 {
     const UiColors& colors = colorsOf(this);
     const GlazingBarPositionEditorState::Selection& selection = state_.selection();
     GlazingBarCanvasOverlayPainter overlay{.accentColor = colors.accent};
     for (const GlazingBarPaneBox& pane : std::as_const(layout_.paneBoxes))
-        if (selection.pane == pane.pane)
+        if (selection.pane == pane.pane) {
             overlay.panes.append({pane.pane.itemId, pane.pane.paneKey, pane.lightRect});
-    if (selection.pane)
-        overlay.highlightedPanes.insert(joinWithNul(selection.pane->itemId, selection.pane->paneKey));
+            overlay.highlightedPanes.insert(joinWithNul(pane.pane.itemId, pane.pane.paneKey));
+        }
     for (const GlazingBarAxisBox& bar : std::as_const(layout_.axisBoxes))
-        if (selection.barId == bar.barId)
+        if (selection.barId == bar.barId) {
             overlay.axes.append({bar.barId, bar.line});
-    overlay.highlightedAxes.insert(selection.barId);
+            overlay.highlightedAxes.insert(bar.barId);
+        }
     for (const GlazingBarChainSegment& segment : std::as_const(layout_.chainSegments))
         overlay.chains.append(segment.lines);
     for (const GlazingBarCellDimension& cell : std::as_const(layout_.cellDimensions))
@@ -468,48 +534,51 @@ void GlazingBarEditorCanvas::paintOverlay(QPainter& painter)
     for (const GlazingBarReferenceMark& mark : std::as_const(layout_.referenceMarks))
         guides.heights.append({mark.key, mark.line});
     guides.paint(painter);
-}
 
-void GlazingBarEditorCanvas::paintDimensions(QPainter& painter)
-{
-    const UiColors& colors = colorsOf(this);
-    GlazingBarMeasurePainter measure{.dimensions = dimensions_,
-        .selectedMeasurementId = state_.selection().measurementId,
+    GlazingBarMeasurePainter{.dimensions = dimensions_,
+        .selectedMeasurementId = selection.measurementId,
         .pinnedColor = colors.accent,
         .temporaryColor = colors.secondaryText,
         .labelFillColor = colors.surface,
-        .labelTextColor = colors.text};
-    if (const GlazingBarSnapCandidate* first = firstPoint()) {
-        const double fraction =
-            state_.toolAs<GlazingBarPositionEditorState::Measuring>()->firstPoint->fraction.value_or(0.5);
-        measure.firstPoint = snapMarkOf({*first, first->placeMm.pointAt(fraction)}, layout_);
-    }
-    if (measureHover_)
-        measure.hoveredPoint = snapMarkOf(*measureHover_, layout_);
-    measure.paint(painter);
+        .labelTextColor = colors.text}
+        .paint(painter);
 }
 
-void GlazingBarEditorCanvas::paintChips(QPainter& painter)
+void GlazingBarEditorCanvas::paintChips(QPainter& painter, const QRectF& exposed)
 {
     GlazingBarSizeChipPainter chips{.accentColor = colorsOf(this).accent, .hovered = hoveredChip_};
     for (const GlazingBarCellDimension& cell : std::as_const(layout_.cellDimensions))
-        chips.cells.append({cell.chipRect, formatWholeMm(cell.sizeMm), cell.edge != BarEdge::left});
+        if (cell.chipRect.intersects(exposed))
+            chips.cells.append({cell.chipRect, formatWholeMm(cell.sizeMm), cell.edge != BarEdge::left});
     for (const GlazingBarChainSegment& segment : std::as_const(layout_.chainSegments))
-        chips.chains.append({segment.chipRect, formatWholeMm(segment.lengthMm) + u" мм"_s,
-            segment.bar.orientation == SplitDirection::horizontal});
+        if (segment.chipRect.intersects(exposed))
+            chips.chains.append({segment.chipRect, formatWholeMm(segment.lengthMm) + u" мм"_s,
+                segment.bar.orientation == SplitDirection::horizontal});
     chips.paint(painter);
 }
 
-void GlazingBarEditorCanvas::paintEvent(QPaintEvent* /*event*/)
+void GlazingBarEditorCanvas::paintMeasurePoints(QPainter& painter)
+{
+    GlazingBarMeasurePainter points;
+    if (const GlazingBarSnapCandidate* first = firstPoint()) {
+        const auto* measuring = state_.toolAs<GlazingBarPositionEditorState::Measuring>();
+        const double fraction = measuring->firstPoint->fraction.value_or(0.5);
+        points.firstPoint = snapMarkOf({*first, first->placeMm.pointAt(fraction)}, layout_);
+    }
+    if (measureHover_)
+        points.hoveredPoint = snapMarkOf(*measureHover_, layout_);
+    points.paint(painter);
+}
+
+void GlazingBarEditorCanvas::paintEvent(QPaintEvent* event)
 {
     QPainter painter(this);
-    paintModules(painter.paintEngine()->paintDevice()->devicePixelRatio()); // of the screen, or of a picture
-    painter.drawPixmap(0, 0, picture_);
-    painter.setClipRect(rect().adjusted(1, 1, -1, -1));
+    paintResting(painter.paintEngine()->paintDevice()->devicePixelRatio()); // of the screen, or of a picture
+    const QRect exposed = event->rect();
+    painter.setClipRect(exposed);
+    painter.drawPixmap(0, 0, resting_);
     painter.setRenderHint(QPainter::Antialiasing);
-    paintOverlay(painter);
-    paintDimensions(painter);
-    paintChips(painter);
+    paintMeasurePoints(painter);
     const Part* focused = partWithKey(focusedKey_);
     if (focused && !isMeasuring() && hasFocus() && showsFocusRing(*this))
         drawFocusRing(painter, focused->place.adjusted(-2, -2, 2, 2), 4, colorsOf(this));

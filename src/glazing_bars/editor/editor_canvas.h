@@ -7,8 +7,8 @@
 #include <QPixmap>
 #include <QWidget>
 
-// The target with its bars under the member's pointer. The constructions are painted into a picture that is kept until
-// their bars change; everything else lies over it.
+// The target with its bars under the member's pointer. Two pictures are kept: the constructions, until their bars
+// change, and over them everything that rests. What follows the pointer is painted on top of them.
 class GlazingBarEditorCanvas : public QWidget, public PaintedParts {
     Q_OBJECT
 
@@ -60,10 +60,16 @@ private:
     void startDimensionLineDrag(QPointF point); // when it is on the label of one
     void updateDimensionLineDrag(QPointF point);
 
+    void paintAnew(const QRegion& region); // what rests there has changed
+    QRegion dimensionRegion() const;
+    void setMeasureHover(std::optional<GlazingBarSnapHit> hit);
+    void setHoveredChip(const QRectF& place);
+
     void paintModules(qreal density);
-    void paintOverlay(QPainter& painter);
-    void paintDimensions(QPainter& painter);
-    void paintChips(QPainter& painter);
+    void paintResting(qreal density);
+    void paintLines(QPainter& painter);
+    void paintChips(QPainter& painter, const QRectF& exposed);
+    void paintMeasurePoints(QPainter& painter);
 
     GlazingBarPositionEditorState& state_;
     GlazingBarCanvasLayout layout_;
@@ -71,10 +77,12 @@ private:
     QList<GlazingBarMeasurementDrawing> dimensions_;
     QList<Part> parts_; // from below to above
 
-    QPixmap picture_;
-    BarAxes drawnAxes_; // in the picture, at that scale and place
+    QPixmap modules_;
+    BarAxes drawnAxes_; // in that picture, at that scale and place
     double drawnScale_ = 0;
     QPointF drawnOrigin_;
+    QPixmap resting_;
+    QRegion stale_; // of the second picture
 
     std::optional<GlazingBarSnapHit> measureHover_;
     QRectF hoveredChip_;
@@ -85,6 +93,7 @@ private:
         QString measurementId = {}; // whose label was pressed
         double lineOffsetMm = 0; // then
         bool isDrag = false;
+        bool isMarked = false; // the canvas shows what is dragged
     };
     std::optional<Press> press_;
 };
