@@ -104,7 +104,8 @@ GlazingBarGuideFrame buildGuideFrame(const OrderBars& order, const LayoutPlan& p
 {
     const double offset = guideOffsetFor(order, plan, target);
     const double height = layoutTargetHeight(target);
-    GlazingBarGuideFrame frame{.targetKey = target.key, .label = target.label};
+    GlazingBarGuideFrame frame{
+        .targetKey = target.key, .label = target.label, .attachment = plan.guides.value(target.key).attachment};
     double lowest = 0;
     for (const GlazingBarLayoutModule& module : target.modules) {
         lowest = std::max(lowest, module.placeMm.bottom());
