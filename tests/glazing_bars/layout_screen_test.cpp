@@ -23,7 +23,7 @@ protected:
             hasBars ? objectsOf(finished(api.getList(u"/api/decorative-bars"_s, query))) : QList<QJsonObject>();
         for (const QJsonObject& item : objectsOf(listOf(order, u"items")))
             keys << u"spross-position-"_s + textOf(item, u"id");
-        answer = showGlazingBarLayout(*page, api, window.preferences.settings, order, bars);
+        answer = showGlazingBarLayout(*page, api, window.preferences.settings, u"7"_s, order, bars);
     }
     const QString orderId = sampleOrderId(SampleOrder::glazingBars);
     DemoService service;

@@ -42,9 +42,9 @@ QString scaleLabel(const QString& choice)
 
 } // namespace
 
-GlazingBarLayoutScreen::GlazingBarLayoutScreen(
-    ApiClient& api, QSettings& preferences, const QJsonObject& order, const QList<QJsonObject>& activeBars)
-    : DialogOf({.hasCross = false}), state_(api, order, activeBars), preferences_(preferences)
+GlazingBarLayoutScreen::GlazingBarLayoutScreen(ApiClient& api, QSettings& preferences, const QString& userId,
+    const QJsonObject& order, const QList<QJsonObject>& activeBars)
+    : DialogOf({.hasCross = false}), state_(api, order, activeBars), operations_(state_, *this, preferences, userId)
 {
     setTitle(u"Раскладка шпросов"_s);
     auto* content = new QWidget;
@@ -62,6 +62,7 @@ GlazingBarLayoutScreen::GlazingBarLayoutScreen(
     connectSketch();
     connectPanel();
     connect(&state_, &State::changed, this, &GlazingBarLayoutScreen::refresh);
+    connect(&operations_, &LayoutOperations::closed, this, [this] { closeWith(true); });
     refresh();
 }
 
@@ -81,6 +82,7 @@ QWidget* GlazingBarLayoutScreen::buildBar()
         bar->addAction(action);
     connect(scale_, &Button::clicked, this, &GlazingBarLayoutScreen::chooseScale);
     connect(refresh_, &Button::clicked, this, &GlazingBarLayoutScreen::refreshAutomaticLayout);
+    connect(apply_, &Button::clicked, &operations_, &LayoutOperations::applyGlazingBarLayout);
     return bar;
 }
 
@@ -100,6 +102,7 @@ QWidget* GlazingBarLayoutScreen::buildBanner()
     closeBanner_ = new Button({.text = u"Закрыть"_s, .kind = ButtonKind::text});
     for (Button* action : {retryDimensions_, closeScreen_, closeBanner_})
         row->addWidget(action);
+    connect(retryDimensions_, &Button::clicked, &operations_, &LayoutOperations::retryEditorAnnotationWrites);
     connect(closeScreen_, &Button::clicked, this, &Dialog::cancel);
     connect(closeBanner_, &Button::clicked, this, [this] { state_.tellError({}); });
     columnIn(place, 0, {sketchGap, sketchGap, sketchGap, 0})->addWidget(banner_);
@@ -133,6 +136,8 @@ void GlazingBarLayoutScreen::connectSketch()
 void GlazingBarLayoutScreen::connectPanel()
 {
     connect(panel_, &LayoutControlsPanel::templateWanted, this, &GlazingBarLayoutScreen::pickTemplate);
+    connect(panel_, &LayoutControlsPanel::barWanted, &operations_, &LayoutOperations::chooseBar);
+    connect(panel_, &LayoutControlsPanel::deleteWanted, &operations_, &LayoutOperations::deleteGlazingBarLayouts);
     connect(panel_, &LayoutControlsPanel::localGridWanted, this, &GlazingBarLayoutScreen::switchToLocalGrid);
     connect(panel_, &LayoutControlsPanel::editorWanted, this, &GlazingBarLayoutScreen::openEditor);
     connect(panel_, &LayoutControlsPanel::retried, this, [this] {
@@ -194,7 +199,7 @@ void GlazingBarLayoutScreen::refreshBanner()
     const QString text = state_.errorText();
     banner_->parentWidget()->setVisible(!text.isEmpty());
     bannerText_->setText(text);
-    const bool owesDimensions = false;
+    const bool owesDimensions = operations_.owesDimensions();
     retryDimensions_->setVisible(owesDimensions);
     closeScreen_->setVisible(owesDimensions);
     closeBanner_->setVisible(!owesDimensions);
@@ -298,11 +303,12 @@ void GlazingBarLayoutScreen::openEditor(const QString& targetKey)
         wantedEditor_ = targetKey;
         return;
     }
+    operations_.openGlazingBarPositionEditor(targetKey);
 }
 
-Task<bool> showGlazingBarLayout(
-    QWidget& page, ApiClient& api, QSettings& preferences, QJsonObject order, QList<QJsonObject> activeBars)
+Task<bool> showGlazingBarLayout(QWidget& page, ApiClient& api, QSettings& preferences, QString userId,
+    QJsonObject order, QList<QJsonObject> activeBars)
 {
-    auto* screen = new GlazingBarLayoutScreen(api, preferences, order, activeBars);
+    auto* screen = new GlazingBarLayoutScreen(api, preferences, userId, order, activeBars);
     co_return (co_await openDialog(page, screen, DialogShape::wholeWindow)).value_or(false);
 }

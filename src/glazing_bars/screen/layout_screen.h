@@ -1,6 +1,6 @@
 #pragma once
 
-#include "glazing_bars/layout_state.h"
+#include "glazing_bars/screen/layout_operations.h"
 #include "glazing_bars/sketch/guides.h"
 #include "ui/dialogs/dialog.h"
 #include "ui/theme/colors.h"
@@ -16,8 +16,8 @@ class GlazingBarLayoutScreen : public DialogOf<bool>, public ColorSource {
     Q_OBJECT
 
 public:
-    GlazingBarLayoutScreen(
-        ApiClient& api, QSettings& preferences, const QJsonObject& order, const QList<QJsonObject>& activeBars);
+    GlazingBarLayoutScreen(ApiClient& api, QSettings& preferences, const QString& userId, const QJsonObject& order,
+        const QList<QJsonObject>& activeBars);
 
     const UiColors& colors() const override;
     bool hasUnsavedWork() const override; // windows that were refined by hand
@@ -46,7 +46,7 @@ private:
     void openEditor(const QString& targetKey);
 
     GlazingBarLayoutState state_;
-    QSettings& preferences_;
+    LayoutOperations operations_;
     mutable UiColors colors_;
     QString wantedEditor_; // of this target, as soon as the layout has been checked
 
@@ -60,5 +60,5 @@ private:
 };
 
 // `order` as the server sent it, whole.
-Task<bool> showGlazingBarLayout(
-    QWidget& page, ApiClient& api, QSettings& preferences, QJsonObject order, QList<QJsonObject> activeBars);
+Task<bool> showGlazingBarLayout(QWidget& page, ApiClient& api, QSettings& preferences, QString userId,
+    QJsonObject order, QList<QJsonObject> activeBars);

@@ -2,7 +2,9 @@
 
 #include "api/access_rules.h"
 #include "api/session_controller.h"
+#include "glazing_bars/screen/layout_screen.h"
 #include "order_data/order_requests.h"
+#include "orders/page/glazing_bar_entry.h"
 #include "orders/page/order_client_card.h"
 #include "orders/page/order_history_sheet.h"
 #include "orders/page/order_page_app_bar.h"
@@ -55,12 +57,12 @@ OrderDetailPage::OrderDetailPage(const Services& services, const QString& orderI
     column->addWidget(view_, 1);
     column->addWidget(totals_);
     view_->setWaitingText(u"Загружаем позиции заказа…"_s);
-    connectActions();
+    connectActions(services.preferences);
     state_.reloadOrderDetail();
     refresh();
 }
 
-void OrderDetailPage::connectActions()
+void OrderDetailPage::connectActions(QSettings& preferences)
 {
     connect(&state_, &OrderPageState::changed, this, &OrderDetailPage::refresh);
     connect(&state_, &OrderPageState::orderGone, this, [this] {
@@ -81,6 +83,12 @@ void OrderDetailPage::connectActions()
     const auto changePricing = [this] { changeOrderPricing(state_, *this); };
     connect(bar_, &OrderPageAppBar::pricingPressed, &state_, changePricing);
     connect(positions_, &PositionsSection::pricingPressed, &state_, changePricing);
+    connect(positions_, &PositionsSection::glazingBarsPressed, &state_, [this, &preferences] {
+        openGlazingBarLayout(state_, *this, [this, &preferences](const QList<QJsonObject>& activeBars) {
+            return showGlazingBarLayout(
+                *this, state_.api(), preferences, textOf(session_.state().me, u"id"), state_.order(), activeBars);
+        });
+    });
     connect(bar_, &OrderPageAppBar::offerPressed, &state_, [this] { issueCommercialOffer(state_, *this); });
     connect(client_, &OrderClientCard::offerVersionsPressed, &state_,
         [this] { openCommercialOfferPreview(state_, *this); });

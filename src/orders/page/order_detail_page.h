@@ -23,7 +23,7 @@ public:
     void shown() override;
 
 private:
-    void connectActions();
+    void connectActions(QSettings& preferences);
     void refresh();
     Task<> leaveWhenWritten(std::any result);
     void leave(const std::any& result = {});

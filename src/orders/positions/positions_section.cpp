@@ -27,6 +27,7 @@ PositionsSection::PositionsSection(OrderPageState& state, QWidget* parent)
     column_->addWidget(empty_, 1);
     connect(header_, &PositionsSectionHeader::addPressed, &state_, &OrderPageState::addOrderPosition);
     connect(header_, &PositionsSectionHeader::pricingPressed, this, &PositionsSection::pricingPressed);
+    connect(header_, &PositionsSectionHeader::glazingBarsPressed, this, &PositionsSection::glazingBarsPressed);
     connectWork(numbering_, &NoteBox::pressed, operations_, [this] { return operations_->renumberOrderItems(); });
     connect(&state_, &OrderPageState::quantityChanged, this, [this](const QString& itemId) {
         if (body_)

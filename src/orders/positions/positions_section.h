@@ -22,6 +22,7 @@ public:
 
 signals:
     void pricingPressed();
+    void glazingBarsPressed();
 
 protected:
     void resizeEvent(QResizeEvent* event) override;

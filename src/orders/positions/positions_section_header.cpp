@@ -1,6 +1,5 @@
 #include "orders/positions/positions_section_header.h"
 
-#include "orders/coming_parts.h"
 #include "ui/controls/button.h"
 #include "ui/controls/icon_button.h"
 #include "ui/display/elided_label.h"
@@ -19,13 +18,12 @@ PositionsSectionHeader::PositionsSectionHeader(QWidget* parent)
       glazingBars_(new Button({.text = u"Шпросы"_s, .icon = u"grid_on"_s, .kind = ButtonKind::text})),
       add_(new Button({.text = u"Добавить позицию"_s, .icon = u"add"_s, .kind = ButtonKind::filled}))
 {
-    setHint(glazingBars_, comesWithGlazingBars);
-    glazingBars_->setEnabled(false);
     auto* row = rowIn(this, 8, {16, 12, 16, 0});
     row->addWidget(headingLabel(u"Позиции заказа"_s), 1);
     for (QWidget* action : std::initializer_list<QWidget*>{pricing_, glazingBars_, shortAdd_, add_})
         row->addWidget(action);
     connect(pricing_, &IconButton::clicked, this, &PositionsSectionHeader::pricingPressed);
+    connect(glazingBars_, &Button::clicked, this, &PositionsSectionHeader::glazingBarsPressed);
     connect(add_, &Button::clicked, this, &PositionsSectionHeader::addPressed);
     connect(shortAdd_, &IconButton::clicked, this, &PositionsSectionHeader::addPressed);
 }
@@ -34,6 +32,7 @@ void PositionsSectionHeader::refresh(bool isWideWindow, bool canEdit, bool canPr
 {
     isWideWindow_ = isWideWindow;
     add_->setEnabled(canEdit);
+    glazingBars_->setEnabled(canEdit);
     shortAdd_->setEnabled(canEdit);
     pricing_->setEnabled(canPrice);
     arrange();

@@ -17,6 +17,7 @@ public:
 signals:
     void addPressed();
     void pricingPressed();
+    void glazingBarsPressed();
 
 protected:
     void resizeEvent(QResizeEvent* event) override;

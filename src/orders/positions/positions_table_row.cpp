@@ -15,7 +15,7 @@ QList<int> PositionColumns::widths(int width) const
 {
     QList<int> widths{80, picture, 140, 156, 340, 120, 168, 40};
     // The texts give way before the table scrolls sideways: a price that is out of sight is no price.
-    const QList<int> spare{24, 0, 40, 30, 100, 0, 0, 0};
+    const QList<int> spare{8, 0, 40, 30, 96, 0, 0, 0};
     const int allSpare = std::accumulate(spare.begin(), spare.end(), 0);
     const int wanted = std::accumulate(widths.begin(), widths.end(), 0);
     const int missing = std::clamp(wanted - width, 0, allSpare);

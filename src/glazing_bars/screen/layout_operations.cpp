@@ -1,0 +1,319 @@
+#include "glazing_bars/screen/layout_operations.h"
+
+#include "core/json.h"
+#include "glazing_bars/editor/position_editor.h"
+#include "glazing_bars/plan_changes.h"
+#include "glazing_bars/sketch/guides.h"
+#include "order_data/order_requests.h"
+#include "ui/dialogs/questions.h"
+#include "ui/dialogs/toast.h"
+
+#include <algorithm>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+// Whether the order has the bars that were to be written: the same places in the same panes.
+bool hasBars(const OrderBars& order, const QHash<QString, QJsonObject>& wanted, const QStringList& itemIds)
+{
+    const auto placesIn = [](const QJsonObject& layout) {
+        QStringList places;
+        const QJsonObject panes = objectOf(layout, u"panes");
+        for (const QString& key : panes.keys())
+            for (const QJsonObject& axis : objectsOf(listOf(objectOf(panes, key), u"axes")))
+                places << key + u'/' + axisValueKey(GlazingBarAxisRecord::fromJson(axis, BarEdge::bottom, 0));
+        places.sort();
+        return places + QStringList{textOf(objectOf(layout, u"variant"), u"id")};
+    };
+    return std::ranges::all_of(itemIds,
+        [&](const QString& id) { return placesIn(order.items.value(id).storedLayout) == placesIn(wanted.value(id)); });
+}
+
+// What the member did to windows that nobody else has changed since.
+LayoutPlan planFor(const OrderBars& now, const OrderBars& before, LayoutPlan plan)
+{
+    const auto isSame = [&](const QString& itemId) {
+        const auto known = now.items.constFind(itemId);
+        return known != now.items.constEnd() && known->construction == before.items.value(itemId).construction;
+    };
+    for (const GlazingBarLayoutTarget& target : before.targets)
+        if (!now.target(target.key) || !std::ranges::all_of(itemIdsOf(target), isSame)) {
+            plan.edits.remove(target.key);
+            for (const QString& itemId : itemIdsOf(target))
+                plan.selectedPanes.remove(itemId);
+        }
+    plan.targetKeys.removeIf([&](const QString& key) { return !now.target(key); });
+    return withValidReference(now, plan);
+}
+
+} // namespace
+
+LayoutOperations::LayoutOperations(
+    GlazingBarLayoutState& state, QWidget& screen, QSettings& preferences, QString userId)
+    : QObject(&screen), state_(state), screen_(screen), preferences_(preferences), userId_(std::move(userId))
+{
+    loadDimensions();
+}
+
+Task<bool> LayoutOperations::hasAnswer()
+{
+    if (!state_.verified() && state_.request())
+        co_await state_.previews().requestLayoutPreview(*state_.request());
+    co_return state_.verified() != nullptr;
+}
+
+Task<> LayoutOperations::applyGlazingBarLayout()
+{
+    if (state_.isWritten() || state_.isBusy())
+        co_return;
+    const OrderBars& order = state_.order();
+    LayoutWrite write{.orderId = order.orderId, .revision = order.revision};
+    Confirmation question{.cancelText = u"Нет"_s};
+    if (state_.isReplacementReady()) {
+        write.kind = LayoutWriteKind::replaceProfile;
+        write.itemIds = state_.replacement()->itemIds;
+        write.barId = state_.replacement()->barId;
+        question.title = u"Заменить профиль шпроса?"_s;
+        question.text = u"Профиль шпроса будет заменён в: "_s + targetTitles(order, state_.plan())
+            + u".\n\nПоложение осей, размеры ячеек, край отсчёта и режим раскладки останутся без изменений."_s;
+        question.confirmText = u"Да, заменить профиль"_s;
+    } else {
+        if (const QString refusal = refusalToApply(order, state_.plan(), nullptr); !refusal.isEmpty())
+            co_return state_.tellError(refusal);
+        if (!co_await hasAnswer())
+            co_return; // the banner says why
+        if (const QString refusal = refusalToApply(order, state_.plan(), state_.verified()); !refusal.isEmpty())
+            co_return state_.tellError(refusal);
+        write.request = state_.request()->body;
+        write.dimensions = draftedDimensions();
+        question.title = u"Применить раскладку?"_s;
+        question.text = applyQuestionText(order, state_.plan(), *state_.verified());
+        question.confirmText = u"Да, применить"_s;
+    }
+    const LayoutRequest wanted = state_.request().value_or(LayoutRequest());
+    if (!co_await confirmDialog(screen_, question))
+        co_return;
+    if (state_.request().value_or(LayoutRequest()) != wanted || state_.order().revision != write.revision)
+        co_return state_.tellError(
+            u"За время подтверждения раскладка или версия заказа изменилась. Проверьте актуальный предпросмотр и "
+            "повторите применение."_s);
+    co_await this->write(write, wanted);
+}
+
+Task<> LayoutOperations::deleteGlazingBarLayouts()
+{
+    const QStringList itemIds = selectedLayoutItemIds(state_.order(), state_.plan());
+    if (itemIds.isEmpty() || state_.isWritten() || state_.isBusy())
+        co_return;
+    const std::optional<int> revision = state_.order().revision;
+    const bool isSure = co_await confirmDialog(screen_,
+        {.title = u"Удалить раскладку?"_s,
+            .text = u"Шпросы будут удалены со всех стеклопакетов в %1 выбранных позициях, включая все модули выбранных "
+                    "сборок."_s.arg(state_.plan().targetKeys.size()),
+            .confirmText = u"Удалить"_s,
+            .isDestructive = true});
+    if (isSure)
+        co_await write({.kind = LayoutWriteKind::remove,
+                           .orderId = state_.order().orderId,
+                           .revision = revision,
+                           .itemIds = itemIds},
+            {});
+}
+
+Task<> LayoutOperations::write(LayoutWrite write, LayoutRequest wanted)
+{
+    const BusyGuard operation = state_.beginOperation();
+    const LayoutWriteOutcome outcome = co_await writeLayouts(state_.api(), write);
+    if (outcome.isWritten)
+        state_.markWritten();
+    unwrittenDimensions_ = outcome.unwrittenDimensions;
+    if (outcome.isWritten && outcome.errorText.isEmpty())
+        emit closed();
+    else if (outcome.mustReadOrder)
+        co_await readOrderAgain(wanted, outcome.errorText);
+    else
+        state_.tellError(outcome.errorText);
+}
+
+// A colleague was faster, or the answer was lost. What is written already is not written twice.
+Task<> LayoutOperations::readOrderAgain(LayoutRequest wanted, QString failure)
+{
+    const QStringList itemIds = textsOf(listOf(wanted.body, u"item_ids"));
+    const QHash<QString, QJsonObject> drawn = state_.drawnLayouts();
+    OrderBars order;
+    try {
+        order = OrderBars::fromOrder(co_await fetchOrderFull(state_.api(), state_.order().orderId));
+    } catch (const std::exception&) {
+        state_.tellError(failure);
+        co_return;
+    }
+    const LayoutPlan plan = planFor(order, state_.order(), state_.plan());
+    const bool isThere = !itemIds.isEmpty() && hasBars(order, drawn, itemIds);
+    state_.replaceOrder(order, plan);
+    if (isThere) {
+        state_.markWritten();
+        emit closed();
+        co_return;
+    }
+    state_.tellError(
+        u"За время подтверждения раскладка или версия заказа изменилась. Проверьте актуальный предпросмотр и "
+        "повторите применение."_s);
+}
+
+Task<> LayoutOperations::chooseBar(QString barId)
+{
+    if (state_.isBusy() || barId.isEmpty() || (barId == state_.plan().barId && state_.isReplacementReady()))
+        co_return;
+    const QStringList itemIds = selectedLayoutItemIds(state_.order(), state_.plan());
+    const ProfileChange change = profileChangeFor(state_.order(), state_.plan());
+    if (itemIds.isEmpty())
+        co_return;
+    if (change == ProfileChange::impossible)
+        co_return state_.tellError(
+            u"Часть выбранных позиций уже имеет сохранённую раскладку, а часть — новый черновик. Оставьте отмеченными "
+            "позиции одного типа либо сначала выберите для всех единый шаблон."_s);
+    const LayoutPlan before = state_.plan();
+    LayoutPlan plan = before;
+    plan.barId = barId;
+    plan.isBarChosen = true;
+    state_.setPlan(plan);
+    if (change == ProfileChange::ofNewLayouts)
+        co_return;
+
+    state_.setReplacement(ProfileReplacement{barId, itemIds});
+    const auto isWanted = [this, barId, itemIds] {
+        return state_.replacement() && state_.replacement()->barId == barId && state_.replacement()->itemIds == itemIds;
+    };
+    QString failure;
+    try {
+        const auto layouts =
+            co_await postGlazingBarVariantPreview(state_.api(), state_.order().orderId, itemIds, barId);
+        const bool isWhole = layouts.size() == itemIds.size()
+            && std::ranges::all_of(itemIds, [&](const QString& id) { return layouts.contains(id); });
+        if (isWhole && isWanted())
+            state_.setReplacement(ProfileReplacement{barId, itemIds, layouts});
+        if (!isWhole)
+            failure = u"Сервер вернул неполный предпросмотр замены профиля шпроса."_s;
+    } catch (const std::exception& refusal) {
+        failure = failureText(refusal);
+    }
+    if (failure.isEmpty() || !isWanted())
+        co_return;
+    state_.setReplacement(std::nullopt);
+    state_.setPlan(before);
+    state_.tellError(failure);
+}
+
+// Pinned dimensions.
+
+Task<bool> LayoutOperations::loadDimensions()
+{
+    try {
+        QHash<QString, GlazingBarEditorAnnotation> known;
+        for (const GlazingBarEditorAnnotation& one :
+            co_await fetchEditorAnnotations(state_.api(), state_.order().orderId))
+            known.insert(one.targetKey(), one);
+        dimensions_ = known;
+    } catch (const std::exception&) {
+        dimensions_.reset(); // asked for again before anything depends on them
+    }
+    co_return dimensions_.has_value();
+}
+
+QList<DimensionsWrite> LayoutOperations::draftedDimensions() const
+{
+    QList<DimensionsWrite> writes;
+    for (const GlazingBarLayoutTarget& target : state_.order().targets)
+        if (const auto pinned = state_.plan().edits.value(target.key).pinnedMeasurements;
+            pinned && state_.plan().targetKeys.contains(target.key))
+            writes << dimensionsWriteOf(target, *pinned);
+    return writes;
+}
+
+Task<> LayoutOperations::saveDimensions(QString targetKey, QList<GlazingBarMeasurement> measurements)
+{
+    const GlazingBarLayoutTarget* target = state_.order().target(targetKey);
+    if (!target || !dimensions_)
+        co_return;
+    const GlazingBarEditorAnnotation known = dimensions_->value(targetKey);
+    if (pinnedMeasurementsToJson(known.measurements) == pinnedMeasurementsToJson(measurements))
+        co_return;
+    DimensionsWrite write = dimensionsWriteOf(*target, measurements);
+    write.expectedRevision = known.revision;
+    try {
+        const GlazingBarEditorAnnotation now = co_await putGlazingBarEditorAnnotation(state_.api(),
+            state_.order().orderId, write.ownerKind, write.ownerId, write.expectedRevision, write.measurements);
+        if (dimensions_)
+            dimensions_->insert(targetKey, now);
+    } catch (const std::exception& failure) {
+        unwrittenDimensions_ = {write};
+        state_.tellError(u"Закреплённые размеры не записаны: "_s + failureText(failure));
+    }
+}
+
+Task<> LayoutOperations::retryEditorAnnotationWrites()
+{
+    if (!owesDimensions() || state_.isBusy())
+        co_return;
+    const BusyGuard operation = state_.beginOperation();
+    state_.tellError({});
+    if (!co_await loadDimensions())
+        co_return state_.tellError(u"Не удалось загрузить текущие размеры шпросов. Повторите попытку."_s);
+    for (DimensionsWrite& write : unwrittenDimensions_) // a colleague may have written some meanwhile
+        for (const GlazingBarEditorAnnotation& known : *dimensions_)
+            if (known.ownerId == write.ownerId && known.ownerKind == write.ownerKind)
+                write.expectedRevision = known.revision;
+    const LayoutWriteOutcome outcome =
+        co_await writeDimensions(state_.api(), state_.order().orderId, unwrittenDimensions_);
+    unwrittenDimensions_ = outcome.unwrittenDimensions;
+    if (!outcome.errorText.isEmpty())
+        state_.tellError(u"Закреплённые размеры не записаны: "_s + outcome.errorText);
+    else if (state_.isWritten())
+        emit closed();
+}
+
+// The editor of one position.
+
+// The guides, and the level bars of the other targets as they hang on them.
+void LayoutOperations::addGuides(BarScene& scene, const GlazingBarLayoutTarget& target) const
+{
+    const OrderBars& order = state_.order();
+    scene.guideOffsetMm = guideOffsetFor(order, state_.plan(), target);
+    scene.guideHeightMm = guideHeight(order, state_.plan());
+    for (const GlazingBarLayoutTarget& other : order.targets)
+        if (other.key != target.key)
+            scene.referenceFrames << buildGuideFrame(order, state_.plan(), state_.drawnLayouts(), other);
+}
+
+Task<> LayoutOperations::openGlazingBarPositionEditor(QString targetKey)
+{
+    if (std::exchange(isEditorOpen_, true))
+        co_return;
+    const BusyGuard editor(this, [this] { isEditorOpen_ = false; });
+    // Without them the next write would take them away.
+    if (!dimensions_ && !co_await loadDimensions())
+        co_return state_.tellError(u"Не удалось загрузить закреплённые размеры. Повторите попытку."_s);
+    const GlazingBarLayoutTarget* target = state_.order().target(targetKey);
+    auto opening = target ? editorOpeningFor(state_.order(), state_.plan(), state_.catalog(), state_.drawnLayouts(),
+                       state_.knownItems(), dimensions_->value(targetKey).measurements, *target)
+                          : std::nullopt;
+    if (!opening)
+        co_return;
+    addGuides(opening->scene, *target);
+    const auto result =
+        co_await showGlazingBarPositionEditor(screen_, opening->scene, opening->document, userId_, preferences_);
+    target = state_.order().target(targetKey);
+    if (!result || !target)
+        co_return;
+    const bool hasDraft = state_.plan().edits.value(targetKey).hasAxes;
+    if (!result->axesChanged && !hasDraft) {
+        if (result->measurementsChanged)
+            co_await saveDimensions(targetKey, result->measurements);
+        co_return;
+    }
+    const bool isTicked = state_.plan().targetKeys.contains(targetKey);
+    state_.setPlan(withEditorResult(state_.order(), state_.plan(), state_.knownItems(), *target, *opening, *result));
+    if (result->axesChanged && !isTicked)
+        showSnackBar(screen_, u"Правка сохранена как черновик. Отметьте позицию чекбоксом, чтобы применить её."_s);
+}

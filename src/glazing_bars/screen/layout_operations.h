@@ -1,0 +1,45 @@
+#pragma once
+
+#include "glazing_bars/bar_scene.h"
+#include "glazing_bars/layout_state.h"
+#include "glazing_bars/layout_writes.h"
+
+class QSettings;
+
+// What the screen for glazing bars asks, writes and opens. `closed` tells that everything is written.
+class LayoutOperations : public QObject {
+    Q_OBJECT
+
+public:
+    // What the member wants to see in the editor is kept in the preferences, by `userId`.
+    LayoutOperations(GlazingBarLayoutState& state, QWidget& screen, QSettings& preferences, QString userId);
+
+    Task<> applyGlazingBarLayout(); // or another profile, when that was chosen
+    Task<> deleteGlazingBarLayouts();
+    Task<> chooseBar(QString barId); // for new layouts, or in the places of the stored ones
+    Task<> openGlazingBarPositionEditor(QString targetKey);
+
+    // Pinned dimensions that the last write left behind.
+    bool owesDimensions() const { return !unwrittenDimensions_.isEmpty(); }
+    Task<> retryEditorAnnotationWrites();
+
+signals:
+    void closed();
+
+private:
+    Task<bool> hasAnswer(); // to just what is wanted now
+    Task<> write(LayoutWrite write, LayoutRequest wanted);
+    Task<> readOrderAgain(LayoutRequest wanted, QString failure);
+    Task<bool> loadDimensions();
+    Task<> saveDimensions(QString targetKey, QList<GlazingBarMeasurement> measurements);
+    void addGuides(BarScene& scene, const GlazingBarLayoutTarget& target) const;
+    QList<DimensionsWrite> draftedDimensions() const; // of the ticked targets
+
+    GlazingBarLayoutState& state_;
+    QWidget& screen_;
+    QSettings& preferences_;
+    QString userId_;
+    std::optional<QHash<QString, GlazingBarEditorAnnotation>> dimensions_; // by target; none: not loaded yet
+    QList<DimensionsWrite> unwrittenDimensions_;
+    bool isEditorOpen_ = false;
+};

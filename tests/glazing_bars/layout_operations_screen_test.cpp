@@ -1,0 +1,123 @@
+#include "glazing_bars/plan_changes.h"
+#include "glazing_bars/screen/layout_operations.h"
+
+#include "core/json.h"
+#include "order_data/order_requests.h"
+#include "tests/support/screen_driver.h"
+#include "tests/support/signed_in_client.h"
+#include "tests/support/test_window.h"
+
+#include <gtest/gtest.h>
+
+namespace layout_operations_screen_test {
+
+using namespace Qt::StringLiterals;
+
+// A member has the sample façade before him and ticks single windows.
+class WritingLayoutsTest : public testing::Test {
+protected:
+    WritingLayoutsTest()
+    {
+        const QJsonObject order = finished(fetchOrderFull(api, orderId));
+        const QUrlQuery query{{u"production_id"_s, textOf(order, u"production_id")}};
+        state = std::make_unique<GlazingBarLayoutState>(
+            api, order, objectsOf(finished(api.getList(u"/api/decorative-bars"_s, query))));
+        operations = std::make_unique<LayoutOperations>(*state, *page, window.preferences.settings, u"7"_s);
+        QObject::connect(operations.get(), &LayoutOperations::closed, page, [this] { ++closed; });
+    }
+    ~WritingLayoutsTest() override { operations.reset(); }
+
+    QString position(int number) const
+    {
+        return std::ranges::find(state->order().targets, u"Позиция %1"_s.arg(number), &GlazingBarLayoutTarget::label)
+            ->key;
+    }
+    void tickOnly(int number)
+    {
+        LayoutPlan plan = state->plan();
+        plan.targetKeys = {position(number)};
+        state->setPlan(withValidReference(state->order(), plan));
+    }
+    QJsonObject storedLayout(int number)
+    {
+        return OrderBars::fromOrder(finished(fetchOrderFull(api, orderId))).items[position(number)].storedLayout;
+    }
+    bool isClosed() const { return closed == 1; }
+
+    const QString orderId = sampleOrderId(SampleOrder::glazingBars);
+    const QString layoutsPath = orderPath(orderId, u"/decorative-bars/layouts"_s);
+    DemoService service;
+    SignedInClient api{service};
+    QWidget* page = new QWidget;
+    TestWindow window{page, {1280, 800}};
+    std::unique_ptr<GlazingBarLayoutState> state;
+    std::unique_ptr<LayoutOperations> operations;
+    int closed = 0;
+};
+
+TEST_F(WritingLayoutsTest, whatIsDrawnIsWritten)
+{
+    tickOnly(5);
+    operations->applyGlazingBarLayout();
+    click(window, u"Да, применить"_s);
+    ASSERT_TRUE(waitFor([&] { return isClosed(); }));
+    EXPECT_FALSE(objectOf(storedLayout(5), u"panes").isEmpty());
+    EXPECT_TRUE(state->isWritten());
+}
+
+TEST_F(WritingLayoutsTest, aLostAnswerIsNoReasonToWriteAgain)
+{
+    tickOnly(5);
+    service.breakOff("PUT", layoutsPath);
+    operations->applyGlazingBarLayout();
+    click(window, u"Да, применить"_s);
+    ASSERT_TRUE(waitFor([&] { return isClosed(); }));
+    EXPECT_EQ(service.requests("PUT", layoutsPath).size(), 1);
+}
+
+TEST_F(WritingLayoutsTest, afterAColleaguesChangeTheNextAttemptWorks)
+{
+    SignedInClient colleague{service, u"owner@rivton.test"_s};
+    finished(fetchOrder(colleague, orderId));
+    finished(sendDeleteGlazingBarLayouts(colleague, orderId, {position(1)}, std::nullopt));
+    tickOnly(5);
+    operations->applyGlazingBarLayout();
+    click(window, u"Да, применить"_s);
+    ASSERT_TRUE(waitFor([&] { return state->errorText().startsWith(u"За время подтверждения"_s); }));
+    EXPECT_TRUE(storedLayout(5).isEmpty());
+    EXPECT_TRUE(state->order().items[position(1)].storedLayout.isEmpty()); // the colleague's change is in sight
+    operations->applyGlazingBarLayout();
+    click(window, u"Да, применить"_s);
+    EXPECT_TRUE(waitFor([&] { return isClosed(); }));
+}
+
+TEST_F(WritingLayoutsTest, storedBarsGetAnotherProfileAndStayInTheirPlaces)
+{
+    tickOnly(1);
+    const QString other = state->catalog()[1].id;
+    service.answer("POST", layoutsPath + u"/variant-preview"_s, 200, QJsonObject{{u"items"_s, QJsonArray()}});
+    finished(operations->chooseBar(other));
+    EXPECT_EQ(state->errorText(), u"Сервер вернул неполный предпросмотр замены профиля шпроса."_s);
+    EXPECT_NE(state->plan().barId, other);
+
+    const QJsonObject before = storedLayout(1);
+    finished(operations->chooseBar(other));
+    ASSERT_TRUE(state->isReplacementReady());
+    operations->applyGlazingBarLayout();
+    click(window, u"Да, заменить профиль"_s);
+    ASSERT_TRUE(waitFor([&] { return isClosed(); }));
+    const QJsonObject after = storedLayout(1);
+    EXPECT_EQ(objectOf(after, u"variant").value("id"_L1), other);
+    EXPECT_EQ(after.value("panes"_L1), before.value("panes"_L1));
+}
+
+TEST_F(WritingLayoutsTest, barsAreRemoved)
+{
+    tickOnly(2);
+    operations->deleteGlazingBarLayouts();
+    click(window, u"Удалить"_s);
+    ASSERT_TRUE(waitFor([&] { return isClosed(); }));
+    EXPECT_TRUE(storedLayout(2).isEmpty());
+}
+
+} // namespace layout_operations_screen_test
