@@ -204,6 +204,25 @@ TEST(OrderDetailPage, recalculates)
     }
 }
 
+TEST(OrderDetailPage, printingChangesNoPrice)
+{
+    DemoService service;
+    OpenPage open(service, SampleOrder::changedSinceOffer);
+    const double now = numberOf(finished(postRecalculatePreview(open.member.api, open.orderId)), u"total_price");
+    const QString total = u"ИТОГО: "_s + formatMoney(now);
+    EXPECT_FALSE(findShown(open.window, total)); // as long as nobody has asked for it
+    click(open.window, u"Рассчитать"_s);
+    ASSERT_TRUE(shows(open.window, total));
+    click(open.window, u"Документы"_s);
+    click(open.window, u"Финансовая документация"_s);
+    click(open.window, u"Комментарии позиций"_s);
+    service.forgetRequests();
+    click(open.window, u"Закрыть"_s);
+    ASSERT_TRUE(waitFor([&] { return service.requests("GET", orderPath(open.orderId, u"/full"_s)).size() == 1; }));
+    QTest::qWait(100);
+    EXPECT_TRUE(findShown(open.window, total));
+}
+
 TEST(OrderDetailPage, aFailedRecalculationLeavesEverythingAsItWas)
 {
     DemoService service;

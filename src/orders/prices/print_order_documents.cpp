@@ -28,5 +28,5 @@ Task<> openOrderPrintDialog(OrderPageState& state, QWidget& page, OrderDocumentG
     }
     const auto outcome = co_await openDialog(page, new PrintOptionsDialog(state.api(), argsFor(state, group)));
     if (outcome && (outcome->optionsSaved || outcome->offerIssued))
-        co_await state.reloadOrderDetail({.keepRecalcResults = true});
+        co_await state.reloadOrderDetail({.keepRecalcResults = true, .keepPreview = !outcome->offerIssued});
 }
