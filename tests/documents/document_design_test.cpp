@@ -179,6 +179,36 @@ TEST_F(DocumentDesignTest, theDefaultReturnsOnlyWhenTheMemberIsSure)
     EXPECT_TRUE(state.logoBytes().isEmpty());
 }
 
+TEST_F(DocumentDesignTest, whatWasDoneIsNotToldAsFailedWhenTheAnswerIsLost)
+{
+    state.setText(&DocumentDesign::phone, u" 111 "_s);
+    picked = PickedFile{picture({40, 40}), u"a.png"_s};
+    dialogs.answers << true;
+    const struct {
+        QByteArray method;
+        QString path;
+        Task<> (DocumentDesignState::*act)();
+        QString told;
+    } cases[] = {
+        {"PUT", path, &DocumentDesignState::saveDesign, u"Оформление документов сохранено"_s},
+        {"POST", path + u"/logo"_s, &DocumentDesignState::pickAndUploadLogo, u"Логотип загружен"_s},
+        {"DELETE", path + u"/logo"_s, &DocumentDesignState::removeLogoFromDesign,
+            u"Логотип удалён из текущего оформления"_s},
+        {"DELETE", path, &DocumentDesignState::resetDesignToDefault, u"Восстановлено оформление по умолчанию"_s},
+    };
+    for (const auto& [method, where, act, text] : cases) {
+        service.breakOff(method, where);
+        finished((state.*act)());
+        EXPECT_EQ(told.last(), text);
+        EXPECT_FALSE(state.isDirty());
+    }
+    state.setText(&DocumentDesign::phone, u"222"_s);
+    service.answer("PUT", path, 502, {}); // this time nothing was done
+    finished(state.saveDesign());
+    EXPECT_NE(told.last(), u"Оформление документов сохранено"_s);
+    EXPECT_TRUE(state.isDirty());
+}
+
 TEST_F(DocumentDesignTest, aPreviewSavesNothing)
 {
     state.setText(&DocumentDesign::companyName, u"Новое имя"_s);

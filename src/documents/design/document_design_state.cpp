@@ -9,6 +9,11 @@ using namespace Qt::StringLiterals;
 
 static const QString designFailure = u"Не удалось выполнить действие. Проверьте соединение и повторите."_s;
 
+static bool hasLogo(const DocumentDesign& design)
+{
+    return design.logo.has_value();
+}
+
 QString DocumentDesignState::savedByColleague(DesignText place) const
 {
     const auto mine = std::ranges::find(draft_.texts, place, &DocumentDesignDraft::Text::place);
@@ -113,16 +118,40 @@ Task<> DocumentDesignState::load(bool keepsDraft)
     touch();
 }
 
+// What the write has made of the design. When its answer is lost the server is asked whether the work was done.
+Task<DocumentDesign> DocumentDesignState::written(Task<DocumentDesign> write, std::function<bool(DocumentDesign)> isDone)
+{
+    const int before = loadedDesign_->revision;
+    std::exception_ptr failure;
+    try {
+        co_return co_await write;
+    } catch (const std::exception& refusal) {
+        if (!mayHaveArrived(refusal))
+            throw;
+        failure = std::current_exception();
+    }
+    std::optional<DocumentDesign> now;
+    try {
+        now = co_await fetchDocumentDesign(api_);
+    } catch (const std::exception&) {
+    }
+    if (!now || now->revision == before || !isDone(*now))
+        std::rethrow_exception(failure);
+    co_return *now;
+}
+
 Task<> DocumentDesignState::saveDesign()
 {
     if (running_ || !loadedDesign_)
         co_return;
     const BusyGuard working = begin(DesignWork::save);
     const DocumentDesignDraft sent = draft_;
-    QJsonObject body = documentDesignPayload(design());
+    const QJsonObject wanted = documentDesignPayload(design());
+    QJsonObject body = wanted;
     body.insert("expected_revision"_L1, loadedDesign_->revision);
+    const auto isDone = [wanted](const DocumentDesign& now) { return documentDesignPayload(now) == wanted; };
     try {
-        adopt(co_await saveDocumentDesign(api_, body));
+        adopt(co_await written(saveDocumentDesign(api_, body), isDone));
         forget(sent);
         emit told(u"Оформление документов сохранено"_s, false);
     } catch (const std::exception& failure) {
@@ -163,7 +192,8 @@ Task<> DocumentDesignState::resetDesignToDefault()
         co_return;
     const BusyGuard working = begin(DesignWork::reset);
     try {
-        const DocumentDesign design = co_await resetDocumentDesign(api_, loadedDesign_->revision);
+        const DocumentDesign design =
+            co_await written(resetDocumentDesign(api_, loadedDesign_->revision), &DocumentDesign::isDefault);
         draft_ = {};
         logoBytes_.clear();
         adopt(design);
@@ -197,7 +227,7 @@ Task<> DocumentDesignState::pickAndUploadLogo()
         co_return;
     const BusyGuard working = begin(DesignWork::upload);
     try {
-        adopt(co_await uploadDocumentLogo(api_, file->bytes, loadedDesign_->revision, file->name));
+        adopt(co_await written(uploadDocumentLogo(api_, file->bytes, loadedDesign_->revision, file->name), hasLogo));
         logoBytes_ = co_await logoOrNothing(api_);
         emit told(u"Логотип загружен"_s, false);
     } catch (const std::exception& failure) {
@@ -211,7 +241,7 @@ Task<> DocumentDesignState::removeLogoFromDesign()
         co_return;
     const BusyGuard working = begin(DesignWork::removeLogo);
     try {
-        adopt(co_await deleteDocumentLogo(api_, loadedDesign_->revision));
+        adopt(co_await written(deleteDocumentLogo(api_, loadedDesign_->revision), std::not_fn(hasLogo)));
         logoBytes_.clear();
         emit told(u"Логотип удалён из текущего оформления"_s, false);
     } catch (const std::exception& failure) {

@@ -58,6 +58,7 @@ signals:
 
 private:
     BusyGuard begin(DesignWork work);
+    Task<DocumentDesign> written(Task<DocumentDesign> write, std::function<bool(DocumentDesign)> isDone);
     void adopt(const DocumentDesign& saved);
     void forget(const DocumentDesignDraft& sent);
     void report(const std::exception& failure);
