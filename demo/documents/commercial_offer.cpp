@@ -146,7 +146,9 @@ DemoDocument commercialOffer(const DemoPrintedOrder& printed, const QJsonObject&
     DemoFigures totals;
     if (boolOf(options, u"show_total_price", true))
         totals = totalLines(printed.order, options);
-    const QString footer = printed.offer ? printed.offer->footerText : trimmedTextOf(options, u"footer_text");
+    QString footer = trimmedTextOf(options, u"footer_text");
+    if (footer.isEmpty() && printed.offer)
+        footer = printed.offer->footerText;
     constexpr double beginningOfText = 70;
     bool isFirst = true;
     bool isIncomplete = false;

@@ -119,7 +119,8 @@ Task<> DocumentDesignState::load(bool keepsDraft)
 }
 
 // What the write has made of the design. When its answer is lost the server is asked whether the work was done.
-Task<DocumentDesign> DocumentDesignState::written(Task<DocumentDesign> write, std::function<bool(DocumentDesign)> isDone)
+Task<DocumentDesign> DocumentDesignState::written(
+    Task<DocumentDesign> write, std::function<bool(DocumentDesign)> isDone)
 {
     const int before = loadedDesign_->revision;
     std::exception_ptr failure;
