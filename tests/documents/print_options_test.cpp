@@ -74,6 +74,8 @@ TEST(PrintDialogState, anIssuedOfferIsPrintedAlthoughItsPositionsAreBlocked)
         .options = presetPrintOptionsFor(u"commercial_proposal"_s), .totalPositions = 2, .blockedPositions = 1};
     EXPECT_TRUE(canRunDocumentAction(u"commercial_proposal"_s, true, blocked));
     EXPECT_FALSE(canRunDocumentAction(u"commercial_proposal"_s, false, blocked));
+    EXPECT_EQ(blockedPositionsHint(u"commercial_proposal"_s, blocked),
+        u"Нет цены у 1 позиции: новое КП пока нельзя выдать"_s);
     EXPECT_FALSE(canRunDocumentAction(u"glass_order"_s, true, blocked)); // the answer is about another document
 }
 

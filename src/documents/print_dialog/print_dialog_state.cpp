@@ -38,6 +38,16 @@ bool canRunDocumentAction(const QString& documentType, bool hasIssuedOfferWithLi
             && state->totalPositions > 0 && isBlocked);
 }
 
+QString blockedPositionsHint(const QString& documentType, const KnownPrintState& state)
+{
+    if (!state || state->canExportPdf || state->blockedPositions <= 0)
+        return {};
+    return u"Нет цены у %1: %2"_s.arg(
+        russianCountPhrase(state->blockedPositions, u"позиции", u"позиций", u"позиций"),
+        isCommercialProposal(documentType) ? u"новое КП пока нельзя выдать"_s
+                                           : u"документ пока нельзя подготовить"_s);
+}
+
 double customerDiscountMaxPercent(const KnownPrintState& state)
 {
     return state ? std::clamp(state->discountMaxPercent.value_or(0), 0.0, 100.0) : 0;

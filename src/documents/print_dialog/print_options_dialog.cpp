@@ -78,6 +78,7 @@ void PrintOptionsDialog::refresh()
         positions_->refresh();
     sections_->refresh();
     buttons_->refresh(controller_, isClosing_);
+    setError(blockedPositionsHint(controller_.options().documentType, controller_.printState()));
 }
 
 void PrintOptionsDialog::resizeEvent(QResizeEvent* event)
