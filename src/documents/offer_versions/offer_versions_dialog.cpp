@@ -2,16 +2,27 @@
 
 #include "core/busy.h"
 #include "documents/offer_versions/offer_version_row.h"
+#include "ui/layouts.h"
 #include "ui/lists/keyed_rows.h"
 #include "ui/pages/load_view.h"
 #include "ui/pages/set_blocked.h"
 
 using namespace Qt::StringLiterals;
 
+// A single row would else take the height of all, its lines far apart.
+static QWidget* atTop(QWidget* rows)
+{
+    auto* place = new QWidget;
+    QVBoxLayout* column = columnIn(place);
+    column->addWidget(rows);
+    column->addStretch(1);
+    return place;
+}
+
 CommercialOfferVersionsDialog::CommercialOfferVersionsDialog(
     ApiClient& api, const QString& orderId, const QString& currentOfferId, Open open)
     : DialogOf({.title = u"Версии КП"_s, .width = 508, .hasCross = false}), currentOfferId_(currentOfferId.trimmed()),
-      open_(std::move(open)), rows_(new KeyedRows({.gap = 9, .hasDividers = true})), view_(new LoadView(rows_)),
+      open_(std::move(open)), rows_(new KeyedRows({.gap = 9, .hasDividers = true})), view_(new LoadView(atTop(rows_))),
       close_(addCancelButton(u"Закрыть"_s))
 {
     constexpr int leastHeight = 140;
