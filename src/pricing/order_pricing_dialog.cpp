@@ -81,6 +81,7 @@ void OrderPricingDialog::refresh()
     const bool isProfileBusy = state_.profiles().isBusy();
     setBusy(state_.isSaving());
     close_->setEnabled(!isProfileBusy);
+    close_->setFocusPolicy(state_.isLoading() ? Qt::NoFocus : Qt::StrongFocus); // Tab begins with what appears then
     save_->setText(isProfileBusy ? u"Сохраняем профиль..."_s : u"Сохранить"_s);
     save_->setEnabled(state_.canSave() || state_.isSaving());
     setError(state_.errorText());

@@ -1,10 +1,13 @@
 #include "documents/print_dialog/print_options_controller.h"
 
+#include "documents/print_dialog/offer_position_choice.h"
 #include "order_data/order_record.h"
 #include "order_data/order_requests.h"
 #include "tests/support/answered_dialogs.h"
 #include "tests/support/noted_outlet.h"
+#include "tests/support/screen_driver.h"
 #include "tests/support/signed_in_client.h"
+#include "tests/support/test_window.h"
 
 #include <gtest/gtest.h>
 
@@ -114,6 +117,19 @@ TEST_F(PrintOptionsControllerTest, theLastPositionStaysInTheOffer)
     EXPECT_EQ(controller->selectedCount(), 1);
     EXPECT_TRUE(controller->isInOffer(ids.last()));
     EXPECT_EQ(notices.told, QStringList{u"В КП должна остаться хотя бы одна позиция."_s});
+}
+
+TEST_F(PrintOptionsControllerTest, aPositionIsTickedByItsNameAndByTheSpaceBar)
+{
+    open();
+    auto* choice = new OfferPositionChoice(*controller);
+    choice->refresh();
+    const TestWindow window(choice);
+    const QString first = controller->allOrderItemIds().first();
+    click(window, textOf(controller->args().items.first(), u"position_display_label"));
+    EXPECT_FALSE(controller->isInOffer(first));
+    press(window, Qt::Key_Space);
+    EXPECT_TRUE(controller->isInOffer(first));
 }
 
 TEST_F(PrintOptionsControllerTest, anOfferIsIssuedAndPrinted)

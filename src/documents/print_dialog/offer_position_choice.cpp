@@ -41,7 +41,8 @@ OfferPositionChoice::OfferPositionChoice(PrintOptionsDialogController& controlle
       scope_(new SegmentedChoice({{.key = u"order"_s, .text = u"Весь заказ"_s, .icon = u"list_alt"_s},
           {.key = u"selected_items"_s, .text = u"Выбранные"_s, .icon = u"checklist"_s}})),
       summary_(noteLabel({})),
-      positions_(new DataTable({.columns = {{}}, .rowHeight = 48, .headerHeight = 0, .mostRowsHeight = 220}))
+      positions_(new DataTable(
+          {.columns = {{}}, .rowHeight = 48, .headerHeight = 0, .mostRowsHeight = 220, .isClickable = true}))
 {
     setElementKey(positions_, u"offer-positions"_s);
     QVBoxLayout* column = columnIn(this, 8);
@@ -53,6 +54,8 @@ OfferPositionChoice::OfferPositionChoice(PrintOptionsDialogController& controlle
     connect(scope_, &SegmentedChoice::chosen, &controller, &PrintOptionsDialogController::changePrintScope);
     connect(positions_, &DataTable::marked, &controller,
         [&controller](const QString& id, int, bool isOn) { controller.toggleOfferPosition(id, isOn); });
+    connect(positions_, &DataTable::rowPressed, &controller, // by its words, and with the space bar
+        [&controller](const QString& id) { controller.toggleOfferPosition(id, !controller.isInOffer(id)); });
 }
 
 void OfferPositionChoice::refresh()

@@ -42,10 +42,8 @@ QString blockedPositionsHint(const QString& documentType, const KnownPrintState&
 {
     if (!state || state->canExportPdf || state->blockedPositions <= 0)
         return {};
-    return u"Нет цены у %1: %2"_s.arg(
-        russianCountPhrase(state->blockedPositions, u"позиции", u"позиций", u"позиций"),
-        isCommercialProposal(documentType) ? u"новое КП пока нельзя выдать"_s
-                                           : u"документ пока нельзя подготовить"_s);
+    return u"Нет цены у %1: %2"_s.arg(russianCountPhrase(state->blockedPositions, u"позиции", u"позиций", u"позиций"),
+        isCommercialProposal(documentType) ? u"новое КП пока нельзя выдать"_s : u"документ пока нельзя подготовить"_s);
 }
 
 double customerDiscountMaxPercent(const KnownPrintState& state)
