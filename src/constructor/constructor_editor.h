@@ -17,7 +17,7 @@ class QSettings;
 class SpecificationPanel;
 
 // Edits one construction: the canvas beside its specification. Made once; it follows its `EditedPosition` wherever that
-// goes. What only a page can do it asks for by signals.
+// goes. What only a page can do it asks for by signals. `preferences` keep the member's recent fillings.
 class ConstructorEditor : public QWidget {
     Q_OBJECT
 

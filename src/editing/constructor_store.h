@@ -25,7 +25,7 @@ public:
     explicit ConstructorStore(QObject* parent = nullptr);
 
     const PositionDraft& draft() const { return draft_; }
-    const Construction& construction() const { return draft_.construction(); } // of the active module
+    const Construction& construction() const { return draft_.construction(); } // until the next change
 
     void open(PositionDraft draft); // as the server has it: a new history
     const PositionDraft& opened() const { return opened_; }
