@@ -25,12 +25,17 @@ DimensionState::Selection selectionOf(const DimensionState& state, const Glazing
     return selection;
 }
 
-Task<std::optional<MeasurementEnd>> askMovingEnd(QWidget& canvas)
+// Nobody remembers which point came first, so each says where it is.
+Task<std::optional<MeasurementEnd>> askMovingEnd(QWidget& canvas, MeasuredPoints points, Direction direction)
 {
+    const bool isAcross = direction == Direction::horizontal;
+    const bool isFirstLower = isAcross ? points.first.x() < points.second.x() : points.first.y() < points.second.y();
+    const QString lower = isAcross ? u"Слева"_s : u"Внизу"_s, upper = isAcross ? u"Справа"_s : u"Вверху"_s;
     const auto end = co_await choiceDialog(canvas,
         {.title = u"Какой шпрос передвинуть?"_s,
-            .rows = {{.text = u"Шпрос у первой точки"_s, .icon = u"looks_one"_s},
-                {.text = u"Шпрос у второй точки"_s, .icon = u"looks_two"_s}}});
+            .rows = {
+                {.text = u"Шпрос у первой точки"_s, .detail = isFirstLower ? lower : upper, .icon = u"looks_one"_s},
+                {.text = u"Шпрос у второй точки"_s, .detail = isFirstLower ? upper : lower, .icon = u"looks_two"_s}}});
     if (!end)
         co_return std::nullopt;
     co_return *end == 0 ? MeasurementEnd::first : MeasurementEnd::second;
@@ -98,7 +103,7 @@ Task<> editMeasurementValue(QWidget& canvas, GlazingBarPositionEditorState& stat
     std::optional<MeasurementEnd> moving =
         canMoveEnd(measurement, MeasurementEnd::first) ? MeasurementEnd::first : MeasurementEnd::second;
     if (control == SprossMeasurementGeometryControl::chooseBarToMove)
-        moving = co_await askMovingEnd(canvas);
+        moving = co_await askMovingEnd(canvas, *points, measurement.orientation);
     if (!moving)
         co_return;
     if (!barAtEnd(state.scene(), state.document(), measurement, *moving))

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "glazing_bars/editor/canvas_parts.h"
 #include "glazing_bars/editor/measure_tool.h"
 #include "glazing_bars/editor/position_editor_state.h"
 #include "ui/lists/painted_parts.h"
@@ -30,21 +31,9 @@ protected:
     void focusInEvent(QFocusEvent* event) override;
 
 private:
-    // Something that the keyboard stops at, and tests press.
-    struct Part {
-        enum class Kind { pane, bar, referenceMark, cell, chain, dimension };
-        Kind kind;
-        qsizetype index; // in its list
-        QString key;
-        QRectF place;
-    };
-
     void renew(); // after every change of the state or the size
-    void listParts();
-    const Part* partWithKey(const QString& key) const; // or null
-    const Part* chipAt(QPointF point) const; // a size that takes the click itself, or null
-    QString hintAt(const Part& chip) const;
-    QString spokenName(const Part& part) const;
+    const GlazingBarCanvasPart* partWithKey(const QString& key) const; // or null
+    const GlazingBarCanvasPart* chipAt(QPointF point) const; // a size that takes the click itself, or null
 
     bool isMeasuring() const { return state_.toolAs<GlazingBarPositionEditorState::Measuring>(); }
     const GlazingBarSnapCandidate* firstPoint() const; // of the measure tool, or null
@@ -52,13 +41,14 @@ private:
     void clearMeasureHover();
     void hover(QPointF point);
     void handleCanvasTap(QPointF point);
-    void pressChip(const Part& chip);
+    void pressChip(const GlazingBarCanvasPart& chip);
     void pressFocused();
     void handleCanvasSecondaryTap(QPointF point);
-    void openMenuOf(const Part& part, QPoint at);
+    void openMenuOf(const GlazingBarCanvasPart& part, QPoint at);
     void walk(Qt::Key arrow);
     void startDimensionLineDrag(QPointF point); // when it is on the label of one
     void updateDimensionLineDrag(QPointF point);
+    void finishDimensionLineDrag();
 
     void paintAnew(const QRegion& region); // what rests there has changed
     QRegion dimensionRegion() const;
@@ -75,7 +65,7 @@ private:
     GlazingBarCanvasLayout layout_;
     QList<GlazingBarSnapCandidate> candidates_;
     QList<GlazingBarMeasurementDrawing> dimensions_;
-    QList<Part> parts_; // from below to above
+    QList<GlazingBarCanvasPart> parts_; // from below to above
 
     QPixmap modules_;
     BarAxes drawnAxes_; // in that picture, at that scale and place

@@ -113,7 +113,10 @@ QLayout* GlazingBarPositionEditor::buildToolbar()
         u"spross-position-editor-measure"_s);
     measure_->setFixedWidth(measure_->sizeHint().width()); // nothing moves with its text
     row->addWidget(measure_);
-    connect(measure_, &Button::clicked, &state_, &GlazingBarPositionEditorState::toggleMeasureTool);
+    connect(measure_, &Button::clicked, this, [this] {
+        state_.toggleMeasureTool();
+        canvas_->setFocus(); // the arrow keys go from place to place there
+    });
 
     const auto addIcon = [row](const QString& icon, const QString& hint, const QString& key) {
         auto* button = setElementKey(new IconButton({.icon = icon, .hint = hint}), key);

@@ -147,6 +147,16 @@ TEST_F(PositionEditorTest, theKeyboardReachesEverything)
     press(window, Qt::Key_Up);
     press(window, Qt::Key_Return);
     ASSERT_TRUE(shows(window, u"Размер верхней цепочки"_s));
+    press(window, Qt::Key_Escape);
+    ASSERT_TRUE(hides(window, u"Размер верхней цепочки"_s));
+
+    click(window, u"Измерить"_s);
+    ASSERT_TRUE(shows(window, u"spross-editor-selection-hint"_s));
+    for (const Qt::Key side : {Qt::Key_Left, Qt::Key_Right}) {
+        press(window, side);
+        press(window, Qt::Key_Return);
+    }
+    EXPECT_TRUE(waitFor([&] { return canvas().findPart(u"spross-user-measurement-measurement-0"_s).surface; }));
 }
 
 TEST_F(PositionEditorTest, theViewIsKeptByUser)
