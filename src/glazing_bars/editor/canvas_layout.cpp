@@ -176,6 +176,7 @@ struct CellRow {
     const GlazingBarPaneBox& box;
     BarEdge edge; // from which they follow each other
     double barWidth;
+    double floorMm; // on which the sizes between upright bars stand
     bool hasUprightBars = false;
 
     bool isAcross() const { return edge == BarEdge::left; }
@@ -220,7 +221,7 @@ void paneCellDimensions(GlazingBarCanvasLayout& layout, const CellRow& row, QLis
             std::max(6.0 * double(formatWholeMm(size).size()) + 10, 32.0), std::max(size * layout.scale - 2, 8.0));
         const QRectF& light = row.box.lightRect;
         if (row.isAcross()) {
-            const double y = light.bottom() - inset;
+            const double y = layout.mmToCanvas(QPointF(0, row.floorMm)).y() - inset;
             const double left = layout.mmToCanvas(QPointF(from, 0)).x();
             cell.line = {left + gap, y, left + size * layout.scale - gap, y};
             cell.chipRect = {cell.line.center().x() - chip / 2, y - across / 2, chip, across};
@@ -229,20 +230,34 @@ void paneCellDimensions(GlazingBarCanvasLayout& layout, const CellRow& row, QLis
             const double y = layout.mmToCanvas(QPointF(0, from)).y();
             cell.line = {x, y - way * gap, x, y - way * (size * layout.scale - gap)};
             cell.chipRect = {x - across / 2, cell.line.center().y() - chip / 2, across, chip};
-            if (row.hasUprightBars) { // their sizes stand in a row below
-                constexpr double leastChip = 18;
-                const double top = std::min(cell.line.y1(), cell.line.y2());
-                const double lowest = light.bottom() - inset - across / 2 - 1;
-                cell.chipRect.setHeight(std::min(chip, std::max(lowest - top, leastChip)));
-                cell.chipRect.moveBottom(std::min(cell.chipRect.bottom(), std::max(lowest, top + leastChip)));
-                if (cell.chipRect.top() < top)
-                    cell.chipRect.moveTop(top);
+            const double floor = layout.mmToCanvas(QPointF(0, row.floorMm)).y();
+            const double top = std::min(cell.line.y1(), cell.line.y2()),
+                         bottom = std::max(cell.line.y1(), cell.line.y2());
+            if (row.hasUprightBars && top < floor && std::abs(bottom + gap - floor) < 1) { // above that row
+                const double lowest = floor - inset - across / 2 - 1;
+                cell.chipRect.setHeight(std::min(chip, lowest - top));
+                cell.chipRect.moveBottom(std::min(cell.chipRect.bottom(), lowest));
             }
         }
         layout.cellDimensions.append(cell);
         if (barAfterCell)
             from = bars[j].place + way * half;
     }
+}
+
+// The sizes between upright bars stand in a row above the lower edge of the glass, or above the first level bar with
+// room over it for that row and a size beside it. In the target, from below.
+double floorOfRow(const GlazingBarPane& pane, QList<StandingBar> level, double halfBar, double scale)
+{
+    constexpr double leastRoom = 42;
+    std::ranges::sort(level, {}, &StandingBar::place);
+    double floor = pane.light.bottom;
+    for (const StandingBar& bar : std::as_const(level)) {
+        if ((bar.place - halfBar - floor) * scale >= leastRoom)
+            return floor;
+        floor = bar.place + halfBar;
+    }
+    return (pane.light.top - floor) * scale >= leastRoom ? floor : pane.light.bottom;
 }
 
 void glazingBarCellDimensions(GlazingBarCanvasLayout& layout, const BarScene& scene, const QList<StandingBar>& bars)
@@ -254,9 +269,10 @@ void glazingBarCellDimensions(GlazingBarCanvasLayout& layout, const BarScene& sc
             if (bar.box.pane == pane.ref)
                 (isUpright(bar.box) ? upright : level).append(bar);
         const BarEdge levelEdge = scene.usualEdge == BarEdge::top ? BarEdge::top : BarEdge::bottom;
-        paneCellDimensions(layout, {pane, layout.paneBoxes[i], BarEdge::left, scene.bar.widthMm}, upright);
+        const double floor = floorOfRow(pane, level, scene.bar.widthMm / 2, layout.scale);
+        paneCellDimensions(layout, {pane, layout.paneBoxes[i], BarEdge::left, scene.bar.widthMm, floor}, upright);
         paneCellDimensions(
-            layout, {pane, layout.paneBoxes[i], levelEdge, scene.bar.widthMm, !upright.isEmpty()}, level);
+            layout, {pane, layout.paneBoxes[i], levelEdge, scene.bar.widthMm, floor, !upright.isEmpty()}, level);
     }
 }
 
