@@ -198,17 +198,24 @@ LayoutPlan withEditorResult(const OrderBars& order, LayoutPlan plan, const QList
     edit.axes = result.axes;
     edit.referenceMode = opened.referenceMode;
     edit.layoutMode = result.individualEditRequired ? u"individual"_s : opened.layoutMode;
+    // The editor counts from the bottom of those modules that have a drawing.
+    const double lift = target.extentMm().height() - opened.scene.sizeMm.height();
     for (const BarTarget& frames : barTargetsOf(order, known))
-        for (const GlazingBarPane& pane : frames.panes)
-            if (pane.bounds.width() > 0 && edit.axes.contains(pane.ref))
-                for (GlazingBarAxisRecord& axis : edit.axes[pane.ref]) {
-                    if (!axis.constructionOffsetMm)
-                        continue;
-                    const bool isUpright = axis.orientation == SplitDirection::vertical;
-                    axis.offsetMm = roundTo001Mm(constructionToPaneOffset(
-                        pane, axis.orientation, axis.referenceEdge, *axis.constructionOffsetMm));
-                    axis.lengthMm = isUpright ? pane.sizeMm.height() : pane.sizeMm.width();
-                }
+        for (const GlazingBarPane& pane : frames.panes) {
+            const GlazingBarPane* edited = opened.scene.pane(pane.ref);
+            if (!edited || pane.bounds.width() <= 0 || !edit.axes.contains(pane.ref))
+                continue;
+            for (GlazingBarAxisRecord& axis : edit.axes[pane.ref]) {
+                const bool isUpright = axis.orientation == SplitDirection::vertical;
+                const double place =
+                    paneToConstructionOffset(*edited, axis.orientation, axis.referenceEdge, axis.offsetMm)
+                    + (isUpright ? 0 : lift);
+                axis.offsetMm =
+                    roundTo001Mm(constructionToPaneOffset(pane, axis.orientation, axis.referenceEdge, place));
+                axis.constructionOffsetMm = roundTo001Mm(place);
+                axis.lengthMm = isUpright ? pane.sizeMm.height() : pane.sizeMm.width();
+            }
+        }
     if (!plan.targetKeys.contains(target.key))
         return plan; // a draft until somebody ticks it
     if (!plan.isBarChosen)

@@ -243,11 +243,14 @@ bool spans(const MmBox& wide, const MmBox& narrow)
 QList<GlazingBarPane> continuousPanes(const BarTarget& target, const BarWish& wish)
 {
     QList<GlazingBarPane> panes;
-    for (const GlazingBarPane& pane : target.panes)
-        if (!wish.excludedPanes.contains(pane.ref) && pane.sizeMm.width() > sameEdge
-            && std::abs(pane.bounds.width() - pane.sizeMm.width()) <= sameEdge && pane.bounds.left >= -sameEdge
-            && pane.bounds.right <= target.sizeMm.width() + sameEdge)
+    for (GlazingBarPane pane : target.panes) {
+        if (wish.excludedPanes.contains(pane.ref) || pane.sizeMm.width() <= sameEdge
+            || std::abs(pane.bounds.width() - pane.sizeMm.width()) > sameEdge)
+            continue;
+        pane.bounds.right = pane.bounds.left + pane.sizeMm.width(); // in which the bars' offsets count
+        if (pane.bounds.left >= -sameEdge && pane.bounds.right <= target.sizeMm.width() + sameEdge)
             panes << pane;
+    }
     for (const GlazingBarPane& a : std::as_const(panes))
         for (const GlazingBarPane& b : std::as_const(panes)) {
             const bool overlap = a.bounds.right > b.bounds.left + sameEdge && b.bounds.right > a.bounds.left + sameEdge;

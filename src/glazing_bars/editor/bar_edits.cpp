@@ -221,11 +221,12 @@ std::optional<PlacedBar> barWithId(const BarScene& scene, const BarDocument& doc
 
 QList<PlacedBar> linkedLineAxes(const BarScene& scene, const BarDocument& document, const PlacedBar& bar)
 {
-    const auto lineKey = [](double place) { return QString::number(place, 'f', 4); };
+    // Each offset is rounded in its own pane, and thirds of a window begin between two hundredths.
+    constexpr double sameLine = 0.015; // mm
     QList<PlacedBar> line = barsOf(scene, document);
     line.removeIf([&](const PlacedBar& other) {
         return other.axis.orientation != bar.axis.orientation || other.axis.referenceEdge != bar.axis.referenceEdge
-            || lineKey(other.place) != lineKey(bar.place);
+            || std::abs(other.place - bar.place) > sameLine;
     });
     return line;
 }
@@ -351,22 +352,22 @@ BarEdit alignPaneHorizontals(const BarScene& scene, BarDocument document, const 
             places << bar.place;
     std::ranges::sort(places);
     QList<double> offsets;
-    QList<GlazingBarAxisRecord> lines;
     std::optional<double> last;
     BarDocument changed = document;
+    const QList<GlazingBarAxisRecord> old = document.axes.value(pane);
     QList<GlazingBarAxisRecord>& bars = changed.axes[pane];
-    bars.removeIf([](const GlazingBarAxisRecord& axis) { return axis.orientation == SplitDirection::horizontal; });
     for (const double place : std::as_const(places)) {
         if (last && place - *last <= sameLine)
             continue;
         last = place;
         const double offset = constructionToPaneOffset(*own, SplitDirection::horizontal, scene.usualEdge, place);
         offsets << offset;
-        GlazingBarAxisRecord line =
-            newBar(document, *own, {SplitDirection::horizontal, scene.usualEdge, offset}, place);
-        line.id = newBarId(changed, pane.itemId);
-        bars << line;
+        bars << newBar(changed, *own, {SplitDirection::horizontal, scene.usualEdge, offset}, place);
     }
+    // Only now: a new line under the id of an old one would get its dimensions, wherever it stands.
+    bars.removeIf([&](const GlazingBarAxisRecord& axis) {
+        return axis.orientation == SplitDirection::horizontal && old.contains(axis);
+    });
     if (offsets.isEmpty())
         return {document, u"В выбранном стеклопакете нет горизонтальных шпросов."_s};
     if (!respectLimits(scene.bar, offsets, own->sizeMm.height()))
@@ -382,7 +383,11 @@ BarEdit alignPaneHorizontals(const BarScene& scene, BarDocument document, const 
     };
     if (placesOf(document) == placesOf(changed))
         return {document}; // they stood there already
-    keepDimensions(document, changed, LostBar::leavesThemToTheNearest);
+    BarDocument before = document; // stored bars need not say where they stand in the target
+    for (GlazingBarAxisRecord& axis : before.axes[pane])
+        axis.constructionOffsetMm =
+            paneToConstructionOffset(*own, axis.orientation, axis.referenceEdge, axis.offsetMm);
+    keepDimensions(before, changed, LostBar::leavesThemToTheNearest);
     changed.individualEditRequired = true;
     return {changed};
 }

@@ -128,6 +128,41 @@ TEST(BarEdits, APaneTakesTheHeightsOfAnother)
     EXPECT_FALSE(alignPaneHorizontals(window.scene, window.document, high, low).refusal.isEmpty());
 }
 
+TEST(BarEdits, ADimensionGoesToTheNearestOfTheNewLines)
+{
+    Window window;
+    const PaneRef beside{u"1"_s, u"side"_s};
+    window.scene.panes << pane(beside, 1100, 0, 600, 1000);
+    const auto add = [&](const PaneRef& ref, double place) {
+        window.document =
+            addBarAt(window.scene, window.document, ref, SplitDirection::horizontal, place, Scope::singlePane).document;
+        window.document.axes[ref].last().constructionOffsetMm.reset(); // as bars are that were stored pane by pane
+    };
+    for (const double place : {490.0, 800.0})
+        add(low, place);
+    for (const double place : {500.0, 200.0, 780.0})
+        add(beside, place);
+    window.document.measurements = {dimensionOn(window, beside)};
+    const BarDocument aligned = alignPaneHorizontals(window.scene, window.document, beside, low).document;
+    EXPECT_EQ(aligned.measurements.value(0).firstAnchor.axisId, u"horizontal:bottom:490.00"_s);
+}
+
+TEST(BarEdits, ALineIsOneLineAlsoWhereAWindowIsDividedByThree)
+{
+    BarScene scene;
+    scene.bar.widthMm = 8;
+    const double third = 1400 / 3.0;
+    const PaneRef transom{u"1"_s, u"transom"_s}, middle{u"1"_s, u"middle"_s};
+    scene.panes = {pane(transom, 0, 1000, 1400, 400), pane(middle, third, 0, third, 1000)};
+    scene.sizeMm = {1400, 1400};
+    const BarDocument added =
+        addBarAt(scene, {}, transom, SplitDirection::vertical, 700, Scope::wholeLinkedLine).document;
+    const QString bar = added.axes.value(middle).value(0).id;
+    const BarDocument moved = moveBarAxis(scene, added, bar, 750, Scope::wholeLinkedLine).document;
+    EXPECT_EQ(moved.axes.value(transom).value(0).offsetMm, 750);
+    EXPECT_EQ(moved.axes.value(middle).value(0).offsetMm, 283.33);
+}
+
 TEST(PositionEditorState, UndoIsOneStepOfWhatWasDone)
 {
     const Window window;
