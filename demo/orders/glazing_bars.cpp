@@ -280,7 +280,6 @@ void forItems(DemoOrder& order, const QStringList& itemIds, const std::function<
         if (itemIds.contains(textOf(item, u"id")))
             change(item);
     priceAssemblies(order);
-    dropDimensions(order, itemIds);
 }
 
 DemoReply noSuchBar()
@@ -295,14 +294,16 @@ DemoReply changeLayouts(const DemoCatalogs& catalogs, const DemoRequest& request
     if (!bar)
         return noSuchBar();
     storeGlazingBars(catalogs, order, body);
+    dropDimensions(order, textsOf(listOf(body, u"item_ids")));
     note(order, request, {.action = u"updated"_s, .title = u"Раскладка шпросов применена"_s});
     return {.json = QJsonObject()};
 }
 
 DemoReply removeLayouts(const DemoCatalogs& catalogs, const DemoRequest& request, DemoOrder& order)
 {
-    forItems(order, textsOf(listOf(request.json(), u"item_ids")),
-        [&](QJsonObject& item) { storeLayout(catalogs, order, item, {}); });
+    const QStringList itemIds = textsOf(listOf(request.json(), u"item_ids"));
+    forItems(order, itemIds, [&](QJsonObject& item) { storeLayout(catalogs, order, item, {}); });
+    dropDimensions(order, itemIds);
     note(order, request, {.action = u"updated"_s, .title = u"Шпросы удалены"_s});
     return {.json = QJsonObject()};
 }

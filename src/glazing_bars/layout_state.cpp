@@ -41,8 +41,11 @@ void GlazingBarLayoutState::setPlan(LayoutPlan plan)
 
 void GlazingBarLayoutState::replaceOrder(OrderBars order, LayoutPlan plan)
 {
+    known_.removeIf([&](const auto& item) { // somebody has changed the window: its glass may lie elsewhere
+        return order.items.value(item.key()).construction != order_.items.value(item.key()).construction;
+    });
     order_ = std::move(order);
-    isOrderReplaced_ = true;
+    doubtOrder();
     setPlan(std::move(plan));
 }
 
@@ -144,7 +147,8 @@ QJsonObject GlazingBarLayoutState::layoutOf(const QString& itemId, const ItemBar
 {
     if (replacement_ && replacement_->layouts.contains(itemId))
         return replacement_->layouts.value(itemId);
-    const ItemResult* result = shown_ ? shown_->item(itemId) : nullptr;
+    // The last answer stays while nothing is ticked, but then it is nobody's wish any more.
+    const ItemResult* result = shown_ && !plan_.targetKeys.isEmpty() ? shown_->item(itemId) : nullptr;
     if (const auto edit = result ? std::nullopt : waitingEdit(itemId, item))
         return *edit;
     const bool showsStored = !item.storedLayout.isEmpty() && !isItemLayoutChanged(order_, plan_, itemId);

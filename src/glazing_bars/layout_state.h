@@ -58,7 +58,8 @@ public:
     bool isBusy() const { return operations_ > 0; }
     bool isWritten() const { return isWritten_; } // a layout was: the screen is only there to be closed
     void markWritten();
-    bool hasChangedOrder() const { return isWritten_ || isOrderReplaced_; } // what the screen answers
+    void doubtOrder() { isOrderDoubtful_ = true; } // it may be another one than the page before this screen shows
+    bool hasChangedOrder() const { return isWritten_ || isOrderDoubtful_; } // what the screen answers
 
     // The banner: what went wrong, or what the plan lacks.
     QString errorText() const;
@@ -93,5 +94,5 @@ private:
     bool isErrorRead_ = false;
     int operations_ = 0;
     bool isWritten_ = false;
-    bool isOrderReplaced_ = false;
+    bool isOrderDoubtful_ = false;
 };

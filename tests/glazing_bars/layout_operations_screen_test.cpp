@@ -43,6 +43,35 @@ protected:
         return OrderBars::fromOrder(finished(fetchOrderFull(api, orderId))).items[position(number)].storedLayout;
     }
     bool isClosed() const { return closed == 1; }
+    // The width of the window, as the editor opens with it.
+    void measure(int number, bool isPinned)
+    {
+        GlazingBarMeasurement width{.id = u"measurement-0"_s, .pinned = isPinned};
+        width.firstAnchor = {.kind = SprossMeasurementAnchorKind::outerFrameEdge,
+            .itemId = position(number),
+            .edge = SprossMeasurementAnchorEdge::left};
+        width.secondAnchor = width.firstAnchor;
+        width.secondAnchor.edge = SprossMeasurementAnchorEdge::right;
+        LayoutPlan plan = state->plan();
+        plan.edits[position(number)].pinnedMeasurements = {width};
+        state->setPlan(plan);
+    }
+    void changeDimensionInEditor(int number, const QString& entry)
+    {
+        ASSERT_TRUE(waitFor([&] { return !state->isPreviewPending(); }));
+        operations->openGlazingBarPositionEditor(position(number));
+        click(window, u"spross-user-measurement-measurement-0"_s, Qt::RightButton);
+        click(window, entry);
+        click(window, u"Сохранить правку"_s);
+        ASSERT_TRUE(hides(window, u"Сохранить правку"_s));
+    }
+    qsizetype keptDimensions()
+    {
+        qsizetype count = 0;
+        for (const GlazingBarEditorAnnotation& one : finished(fetchEditorAnnotations(api, orderId)))
+            count += one.measurements.size();
+        return count;
+    }
 
     const QString orderId = sampleOrderId(SampleOrder::glazingBars);
     const QString layoutsPath = orderPath(orderId, u"/decorative-bars/layouts"_s);
@@ -68,11 +97,41 @@ TEST_F(WritingLayoutsTest, whatIsDrawnIsWritten)
 TEST_F(WritingLayoutsTest, aLostAnswerIsNoReasonToWriteAgain)
 {
     tickOnly(5);
+    measure(5, true);
     service.breakOff("PUT", layoutsPath);
     operations->applyGlazingBarLayout();
     click(window, u"Да, применить"_s);
     ASSERT_TRUE(waitFor([&] { return isClosed(); }));
     EXPECT_EQ(service.requests("PUT", layoutsPath).size(), 1);
+    EXPECT_EQ(keptDimensions(), 1);
+}
+
+TEST_F(WritingLayoutsTest, removedBarsAreNotRemovedAgainAfterALostAnswer)
+{
+    tickOnly(2);
+    service.breakOff("DELETE", layoutsPath);
+    operations->deleteGlazingBarLayouts();
+    click(window, u"Удалить"_s);
+    EXPECT_TRUE(waitFor([&] { return isClosed(); }));
+}
+
+TEST_F(WritingLayoutsTest, pinnedDimensionsThatWereNotWrittenAreWrittenLater)
+{
+    const QString records = orderPath(orderId, u"/decorative-bars/editor-annotations/order_item/"_s);
+    for (const int number : {1, 2}) {
+        measure(number, false);
+        service.answer("PUT", records + position(number), DemoReply::failure(500, u"Нет места"_s));
+        changeDimensionInEditor(number, u"Закрепить размер"_s);
+        ASSERT_TRUE(waitFor([&] { return state->errorText().startsWith(u"Закреплённые размеры не записаны"_s); }));
+    }
+    EXPECT_EQ(keptDimensions(), 0);
+    finished(operations->retryEditorAnnotationWrites());
+    EXPECT_EQ(keptDimensions(), 2);
+    EXPECT_FALSE(operations->owesDimensions());
+
+    changeDimensionInEditor(1, u"Сделать временным"_s); // a new revision of the same record
+    EXPECT_TRUE(waitFor([&] { return keptDimensions() == 1; }));
+    EXPECT_EQ(state->errorText(), QString());
 }
 
 TEST_F(WritingLayoutsTest, afterAColleaguesChangeTheNextAttemptWorks)

@@ -385,8 +385,7 @@ BarEdit alignPaneHorizontals(const BarScene& scene, BarDocument document, const 
         return {document}; // they stood there already
     BarDocument before = document; // stored bars need not say where they stand in the target
     for (GlazingBarAxisRecord& axis : before.axes[pane])
-        axis.constructionOffsetMm =
-            paneToConstructionOffset(*own, axis.orientation, axis.referenceEdge, axis.offsetMm);
+        axis.constructionOffsetMm = paneToConstructionOffset(*own, axis.orientation, axis.referenceEdge, axis.offsetMm);
     keepDimensions(before, changed, LostBar::leavesThemToTheNearest);
     changed.individualEditRequired = true;
     return {changed};

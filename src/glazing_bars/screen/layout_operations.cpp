@@ -14,8 +14,8 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-// Whether the order has the bars that were to be written: the same places in the same panes.
-bool hasBars(const OrderBars& order, const QHash<QString, QJsonObject>& wanted, const QStringList& itemIds)
+// Whether the order is as it was to become: the bars that were drawn, in the same places of the same panes, or none.
+bool isDone(const OrderBars& order, const LayoutWrite& write, const QHash<QString, QJsonObject>& drawn)
 {
     const auto placesIn = [](const QJsonObject& layout) {
         QStringList places;
@@ -24,10 +24,22 @@ bool hasBars(const OrderBars& order, const QHash<QString, QJsonObject>& wanted, 
             for (const QJsonObject& axis : objectsOf(listOf(objectOf(panes, key), u"axes")))
                 places << key + u'/' + axisValueKey(GlazingBarAxisRecord::fromJson(axis, BarEdge::bottom, 0));
         places.sort();
-        return places + QStringList{textOf(objectOf(layout, u"variant"), u"id")};
+        if (!places.isEmpty()) // a window that gets no bars has no layout either
+            places << textOf(objectOf(layout, u"variant"), u"id");
+        return places;
     };
-    return std::ranges::all_of(itemIds,
-        [&](const QString& id) { return placesIn(order.items.value(id).storedLayout) == placesIn(wanted.value(id)); });
+    const bool isApplied = write.kind == LayoutWriteKind::apply;
+    const QStringList itemIds = isApplied ? textsOf(listOf(write.request, u"item_ids")) : write.itemIds;
+    return std::ranges::all_of(itemIds, [&](const QString& id) {
+        const QJsonObject wanted = write.kind == LayoutWriteKind::remove ? QJsonObject() : drawn.value(id);
+        return placesIn(order.items.value(id).storedLayout) == placesIn(wanted);
+    });
+}
+
+QString outdatedText()
+{
+    return u"За время подтверждения раскладка или версия заказа изменилась. Проверьте актуальный предпросмотр и "
+           "повторите применение."_s;
 }
 
 // What the member did to windows that nobody else has changed since.
@@ -40,8 +52,10 @@ LayoutPlan planFor(const OrderBars& now, const OrderBars& before, LayoutPlan pla
     for (const GlazingBarLayoutTarget& target : before.targets)
         if (!now.target(target.key) || !std::ranges::all_of(itemIdsOf(target), isSame)) {
             plan.edits.remove(target.key);
-            for (const QString& itemId : itemIdsOf(target))
+            for (const QString& itemId : itemIdsOf(target)) {
                 plan.selectedPanes.remove(itemId);
+                plan.relayoutItemIds.remove(itemId); // bars that he has laid there are in sight first
+            }
         }
     plan.targetKeys.removeIf([&](const QString& key) { return !now.target(key); });
     return withValidReference(now, plan);
@@ -86,7 +100,6 @@ Task<> LayoutOperations::applyGlazingBarLayout()
         if (const QString refusal = refusalToApply(order, state_.plan(), state_.verified()); !refusal.isEmpty())
             co_return state_.tellError(refusal);
         write.request = state_.request()->body;
-        write.dimensions = draftedDimensions();
         question.title = u"Применить раскладку?"_s;
         question.text = applyQuestionText(order, state_.plan(), *state_.verified());
         question.confirmText = u"Да, применить"_s;
@@ -95,10 +108,12 @@ Task<> LayoutOperations::applyGlazingBarLayout()
     if (!co_await confirmDialog(screen_, question))
         co_return;
     if (state_.request().value_or(LayoutRequest()) != wanted || state_.order().revision != write.revision)
-        co_return state_.tellError(
-            u"За время подтверждения раскладка или версия заказа изменилась. Проверьте актуальный предпросмотр и "
-            "повторите применение."_s);
-    co_await this->write(write, wanted);
+        co_return state_.tellError(write.kind == LayoutWriteKind::apply ? outdatedText()
+                                                                        : u"За время подтверждения выбор профиля или "
+                                                                          "версия заказа изменились. Проверьте "
+                                                                          "предпросмотр и повторите применение."_s);
+    write.dimensions = dimensionsToWrite(write.kind);
+    co_await this->write(write);
 }
 
 Task<> LayoutOperations::deleteGlazingBarLayouts()
@@ -115,32 +130,39 @@ Task<> LayoutOperations::deleteGlazingBarLayouts()
             .isDestructive = true});
     if (isSure)
         co_await write({.kind = LayoutWriteKind::remove,
-                           .orderId = state_.order().orderId,
-                           .revision = revision,
-                           .itemIds = itemIds},
-            {});
+            .orderId = state_.order().orderId,
+            .revision = revision,
+            .itemIds = itemIds,
+            .dimensions = dimensionsToWrite(LayoutWriteKind::remove)});
 }
 
-Task<> LayoutOperations::write(LayoutWrite write, LayoutRequest wanted)
+Task<> LayoutOperations::write(LayoutWrite write)
 {
     const BusyGuard operation = state_.beginOperation();
     const LayoutWriteOutcome outcome = co_await writeLayouts(state_.api(), write);
     if (outcome.isWritten)
-        state_.markWritten();
-    unwrittenDimensions_ = outcome.unwrittenDimensions;
-    if (outcome.isWritten && outcome.errorText.isEmpty())
-        emit closed();
+        finish(outcome);
     else if (outcome.mustReadOrder)
-        co_await readOrderAgain(wanted, outcome.errorText);
+        co_await readOrderAgain(write, outcome.errorText);
+    else
+        state_.tellError(outcome.errorText);
+}
+
+void LayoutOperations::finish(const LayoutWriteOutcome& outcome)
+{
+    state_.markWritten();
+    unwrittenDimensions_ = outcome.unwrittenDimensions;
+    if (outcome.errorText.isEmpty())
+        emit closed();
     else
         state_.tellError(outcome.errorText);
 }
 
 // A colleague was faster, or the answer was lost. What is written already is not written twice.
-Task<> LayoutOperations::readOrderAgain(LayoutRequest wanted, QString failure)
+Task<> LayoutOperations::readOrderAgain(LayoutWrite write, QString failure)
 {
-    const QStringList itemIds = textsOf(listOf(wanted.body, u"item_ids"));
     const QHash<QString, QJsonObject> drawn = state_.drawnLayouts();
+    state_.doubtOrder();
     OrderBars order;
     try {
         order = OrderBars::fromOrder(co_await fetchOrderFull(state_.api(), state_.order().orderId));
@@ -148,17 +170,12 @@ Task<> LayoutOperations::readOrderAgain(LayoutRequest wanted, QString failure)
         state_.tellError(failure);
         co_return;
     }
-    const LayoutPlan plan = planFor(order, state_.order(), state_.plan());
-    const bool isThere = !itemIds.isEmpty() && hasBars(order, drawn, itemIds);
-    state_.replaceOrder(order, plan);
-    if (isThere) {
-        state_.markWritten();
-        emit closed();
+    if (isDone(order, write, drawn)) {
+        finish(co_await writeDimensions(state_.api(), write.orderId, write.dimensions));
         co_return;
     }
-    state_.tellError(
-        u"За время подтверждения раскладка или версия заказа изменилась. Проверьте актуальный предпросмотр и "
-        "повторите применение."_s);
+    state_.replaceOrder(order, planFor(order, state_.order(), state_.plan()));
+    state_.tellError(outdatedText());
 }
 
 Task<> LayoutOperations::chooseBar(QString barId)
@@ -173,8 +190,9 @@ Task<> LayoutOperations::chooseBar(QString barId)
         co_return state_.tellError(
             u"Часть выбранных позиций уже имеет сохранённую раскладку, а часть — новый черновик. Оставьте отмеченными "
             "позиции одного типа либо сначала выберите для всех единый шаблон."_s);
-    const LayoutPlan before = state_.plan();
-    LayoutPlan plan = before;
+    LayoutPlan plan = state_.plan();
+    const QString barBefore = plan.barId;
+    const bool wasChosen = plan.isBarChosen;
     plan.barId = barId;
     plan.isBarChosen = true;
     state_.setPlan(plan);
@@ -201,7 +219,10 @@ Task<> LayoutOperations::chooseBar(QString barId)
     if (failure.isEmpty() || !isWanted())
         co_return;
     state_.setReplacement(std::nullopt);
-    state_.setPlan(before);
+    plan = state_.plan(); // the guides may have moved meanwhile
+    plan.barId = barBefore;
+    plan.isBarChosen = wasChosen;
+    state_.setPlan(plan);
     state_.tellError(failure);
 }
 
@@ -209,25 +230,37 @@ Task<> LayoutOperations::chooseBar(QString barId)
 
 Task<bool> LayoutOperations::loadDimensions()
 {
+    const int load = ++dimensionLoads_;
+    std::optional<QHash<QString, GlazingBarEditorAnnotation>> loaded;
     try {
         QHash<QString, GlazingBarEditorAnnotation> known;
         for (const GlazingBarEditorAnnotation& one :
             co_await fetchEditorAnnotations(state_.api(), state_.order().orderId))
             known.insert(one.targetKey(), one);
-        dimensions_ = known;
+        loaded = known;
     } catch (const std::exception&) {
-        dimensions_.reset(); // asked for again before anything depends on them
+        loaded.reset(); // asked for again before anything depends on them
     }
+    if (load == dimensionLoads_)
+        dimensions_ = loaded;
     co_return dimensions_.has_value();
 }
 
-QList<DimensionsWrite> LayoutOperations::draftedDimensions() const
+// With new bars the dimensions of their targets are written anew; those that an earlier write left behind go along.
+QList<DimensionsWrite> LayoutOperations::dimensionsToWrite(LayoutWriteKind kind) const
 {
-    QList<DimensionsWrite> writes;
-    for (const GlazingBarLayoutTarget& target : state_.order().targets)
-        if (const auto pinned = state_.plan().edits.value(target.key).pinnedMeasurements;
-            pinned && state_.plan().targetKeys.contains(target.key))
-            writes << dimensionsWriteOf(target, *pinned);
+    QList<DimensionsWrite> writes = unwrittenDimensions_;
+    if (kind == LayoutWriteKind::replaceProfile)
+        return writes; // the bars stay, and so do their dimensions
+    for (const GlazingBarLayoutTarget& target : state_.order().targets) {
+        if (!state_.plan().targetKeys.contains(target.key))
+            continue;
+        const auto pinned = state_.plan().edits.value(target.key).pinnedMeasurements;
+        const DimensionsWrite own = dimensionsWriteOf(target, pinned.value_or(QList<GlazingBarMeasurement>()));
+        writes.removeIf([&](const DimensionsWrite& owed) { return owed.ownerId == own.ownerId; });
+        if (pinned && kind == LayoutWriteKind::apply)
+            writes << own;
+    }
     return writes;
 }
 
@@ -237,17 +270,18 @@ Task<> LayoutOperations::saveDimensions(QString targetKey, QList<GlazingBarMeasu
     if (!target || !dimensions_)
         co_return;
     const GlazingBarEditorAnnotation known = dimensions_->value(targetKey);
-    if (pinnedMeasurementsToJson(known.measurements) == pinnedMeasurementsToJson(measurements))
-        co_return;
     DimensionsWrite write = dimensionsWriteOf(*target, measurements);
     write.expectedRevision = known.revision;
+    unwrittenDimensions_.removeIf([&](const DimensionsWrite& owed) { return owed.ownerId == write.ownerId; });
+    if (pinnedMeasurementsToJson(known.measurements) == pinnedMeasurementsToJson(measurements))
+        co_return;
     try {
         const GlazingBarEditorAnnotation now = co_await putGlazingBarEditorAnnotation(state_.api(),
             state_.order().orderId, write.ownerKind, write.ownerId, write.expectedRevision, write.measurements);
         if (dimensions_)
             dimensions_->insert(targetKey, now);
     } catch (const std::exception& failure) {
-        unwrittenDimensions_ = {write};
+        unwrittenDimensions_ << write;
         state_.tellError(u"Закреплённые размеры не записаны: "_s + failureText(failure));
     }
 }
@@ -260,10 +294,12 @@ Task<> LayoutOperations::retryEditorAnnotationWrites()
     state_.tellError({});
     if (!co_await loadDimensions())
         co_return state_.tellError(u"Не удалось загрузить текущие размеры шпросов. Повторите попытку."_s);
-    for (DimensionsWrite& write : unwrittenDimensions_) // a colleague may have written some meanwhile
+    for (DimensionsWrite& write : unwrittenDimensions_) { // a colleague may have written some meanwhile
+        write.expectedRevision = 0;
         for (const GlazingBarEditorAnnotation& known : *dimensions_)
             if (known.ownerId == write.ownerId && known.ownerKind == write.ownerKind)
                 write.expectedRevision = known.revision;
+    }
     const LayoutWriteOutcome outcome =
         co_await writeDimensions(state_.api(), state_.order().orderId, unwrittenDimensions_);
     unwrittenDimensions_ = outcome.unwrittenDimensions;
@@ -271,6 +307,8 @@ Task<> LayoutOperations::retryEditorAnnotationWrites()
         state_.tellError(u"Закреплённые размеры не записаны: "_s + outcome.errorText);
     else if (state_.isWritten())
         emit closed();
+    else
+        co_await loadDimensions(); // their new revisions, which the next write names
 }
 
 // The editor of one position.
@@ -307,13 +345,10 @@ Task<> LayoutOperations::openGlazingBarPositionEditor(QString targetKey)
     if (!result || !target)
         co_return;
     const bool hasDraft = state_.plan().edits.value(targetKey).hasAxes;
-    if (!result->axesChanged && !hasDraft) {
-        if (result->measurementsChanged)
-            co_await saveDimensions(targetKey, result->measurements);
-        co_return;
-    }
     const bool isTicked = state_.plan().targetKeys.contains(targetKey);
     state_.setPlan(withEditorResult(state_.order(), state_.plan(), state_.knownItems(), *target, *opening, *result));
-    if (result->axesChanged && !isTicked)
+    if (!result->axesChanged && !hasDraft)
+        co_await saveDimensions(targetKey, result->measurements);
+    else if (result->axesChanged && !isTicked)
         showSnackBar(screen_, u"Правка сохранена как черновик. Отметьте позицию чекбоксом, чтобы применить её."_s);
 }

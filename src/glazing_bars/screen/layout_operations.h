@@ -28,18 +28,20 @@ signals:
 
 private:
     Task<bool> hasAnswer(); // to just what is wanted now
-    Task<> write(LayoutWrite write, LayoutRequest wanted);
-    Task<> readOrderAgain(LayoutRequest wanted, QString failure);
+    Task<> write(LayoutWrite write);
+    void finish(const LayoutWriteOutcome& outcome); // of a layout that is written
+    Task<> readOrderAgain(LayoutWrite write, QString failure);
     Task<bool> loadDimensions();
     Task<> saveDimensions(QString targetKey, QList<GlazingBarMeasurement> measurements);
     void addGuides(BarScene& scene, const GlazingBarLayoutTarget& target) const;
-    QList<DimensionsWrite> draftedDimensions() const; // of the ticked targets
+    QList<DimensionsWrite> dimensionsToWrite(LayoutWriteKind kind) const;
 
     GlazingBarLayoutState& state_;
     QWidget& screen_;
     QSettings& preferences_;
     QString userId_;
     std::optional<QHash<QString, GlazingBarEditorAnnotation>> dimensions_; // by target; none: not loaded yet
+    int dimensionLoads_ = 0;
     QList<DimensionsWrite> unwrittenDimensions_;
     bool isEditorOpen_ = false;
 };

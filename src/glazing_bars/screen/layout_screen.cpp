@@ -159,7 +159,7 @@ void GlazingBarLayoutScreen::paintEvent(QPaintEvent* /*event*/)
 
 bool GlazingBarLayoutScreen::hasUnsavedWork() const
 {
-    return !state_.isWritten() && !state_.isBusy() && hasManualAxes(state_.plan());
+    return !state_.isWritten() && !state_.isBusy() && (hasManualAxes(state_.plan()) || operations_.owesDimensions());
 }
 
 void GlazingBarLayoutScreen::cancel()
@@ -196,10 +196,12 @@ void GlazingBarLayoutScreen::refreshBar()
 
 void GlazingBarLayoutScreen::refreshBanner()
 {
-    const QString text = state_.errorText();
+    const bool owesDimensions = operations_.owesDimensions();
+    QString text = state_.errorText();
+    if (text.isEmpty() && owesDimensions) // until they are written, whatever else was done meanwhile
+        text = u"Закреплённые размеры не записаны."_s;
     banner_->parentWidget()->setVisible(!text.isEmpty());
     bannerText_->setText(text);
-    const bool owesDimensions = operations_.owesDimensions();
     retryDimensions_->setVisible(owesDimensions);
     closeScreen_->setVisible(owesDimensions);
     closeBanner_->setVisible(!owesDimensions);
