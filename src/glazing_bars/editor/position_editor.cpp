@@ -200,10 +200,13 @@ void GlazingBarPositionEditor::refresh()
 
     const GlazingBarGuideFrame* reference = state_.selectedReferenceFrame();
     reference_->setCaption(reference ? u"Оси: "_s + reference->label : u"Оси другой позиции"_s);
-    hint_->setText(reference && reference->barHeightsMm.isEmpty()
-            ? u"В позиции «%1» нет горизонтальных шпросов."_s.arg(reference->label)
-            : u"Правый клик по стеклу — добавить или выровнять. Правый клик по шпросу — удалить. Размеры редактируются "
-              u"нажатием."_s);
+    if (reference && reference->barHeightsMm.isEmpty())
+        hint_->setText(u"В позиции «%1» нет горизонтальных шпросов."_s.arg(reference->label));
+    else if (state_.scene().panes.isEmpty())
+        hint_->setText(u"В этой позиции нет стеклопакетов, на которые можно положить шпросы."_s);
+    else
+        hint_->setText(u"Правый клик по стеклу — добавить или выровнять. Правый клик по шпросу — удалить. Размеры "
+                       u"редактируются нажатием."_s);
     hint_->setVisible(state_.measureToolPrompt().isEmpty());
     prompt_->setText(state_.measureToolPrompt());
     promptLine_->setVisible(!state_.measureToolPrompt().isEmpty());
