@@ -116,7 +116,5 @@ void addCatalogOperations(DemoService& service)
         [](const DemoCatalogs&, const DemoRequest& request) { return profileOverrides(request); });
     onRead(u"/api/productions/"_s,
         [](const DemoCatalogs& catalogs, const DemoRequest&) -> DemoReply { return {.json = catalogs.productions}; });
-    onRead(u"/api/decorative-bars"_s, [](const DemoCatalogs& catalogs, const DemoRequest& request) -> DemoReply {
-        return {.json = productionOf(request) == demoMainProduction ? catalogs.glazingBars : QJsonArray()};
-    });
+    addGlazingBarCatalog(service);
 }

@@ -16,7 +16,9 @@ QJsonObject bar(int number, const QString& name, const QString& color, double wi
 {
     return {{u"id"_s, u"bar-%1"_s.arg(number)}, {u"production_id"_s, demoMainProduction},
         {u"kind"_s, u"between_glass"_s}, {u"article"_s, u"G-%1"_s.arg(widthMm)}, {u"name"_s, name}, {u"color"_s, color},
-        {u"width_mm"_s, widthMm}, {u"is_active"_s, isActive}, {u"is_default"_s, number == 1}};
+        {u"width_mm"_s, widthMm}, {u"min_edge_axis_mm"_s, 50}, {u"min_axis_spacing_mm"_s, 100},
+        {u"min_cavity_width_mm"_s, 8}, {u"max_cavity_width_mm"_s, 24}, {u"is_active"_s, isActive},
+        {u"is_default"_s, number == 1}};
 }
 
 QJsonArray section(const QList<std::pair<QString, QString>>& values)
@@ -45,8 +47,8 @@ QJsonObject productionSettings()
 } // namespace
 
 DemoCatalogs::DemoCatalogs()
-    : productions{production(demoDoorProduction, u"doors"_s, u"Дверной цех"_s),
-        production(demoMainProduction, u"main"_s, u"Основное производство"_s)},
+    : productions{production(demoMainProduction, u"main"_s, u"Основное производство"_s),
+        production(demoDoorProduction, u"doors"_s, u"Дверной цех"_s)},
       glazingBars{bar(1, u"Шпрос 18 мм"_s, u"Белый"_s, 18, true), bar(2, u"Шпрос 26 мм"_s, u"Золотой дуб"_s, 26, true),
           bar(3, u"Шпрос 8 мм"_s, u"Золото"_s, 8, false)},
       profileSystems(demoProfileSystems()), finishes(demoFinishes()), fillings(demoFillings(300)),

@@ -10,7 +10,7 @@ struct DemoCatalogs {
     DemoCatalogs();
 
     QJsonArray productions;
-    QJsonArray glazingBars;
+    QList<QJsonObject> glazingBars;
     QList<QJsonObject> profileSystems; // "production_ids" says who works with them
     QList<QJsonObject> elements; // of all systems
     QList<QJsonObject> finishes; // every system comes in them
@@ -35,3 +35,4 @@ QList<QJsonObject> demoDoorParts();
 QByteArray demoSectionDrawing(const QJsonObject& element); // SVG
 
 void addCatalogOperations(DemoService& service);
+void addGlazingBarCatalog(DemoService& service);

@@ -221,7 +221,7 @@ private:
 
 std::optional<QJsonObject> barWithId(const DemoCatalogs& catalogs, const QString& id)
 {
-    for (const QJsonObject& bar : objectsOf(catalogs.glazingBars))
+    for (const QJsonObject& bar : catalogs.glazingBars)
         if (textOf(bar, u"id") == id && isTrue(bar, u"is_active"))
             return bar;
     return std::nullopt;

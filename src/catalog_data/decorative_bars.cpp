@@ -7,3 +7,13 @@ Task<QList<QJsonObject>> fetchDecorativeBars(ApiClient& api, QString productionI
     co_return objectsOf(co_await api.getList(
         u"/api/decorative-bars"_s, {{u"production_id"_s, productionId}, {u"include_inactive"_s, u"true"_s}}));
 }
+
+Task<QJsonObject> createDecorativeBar(ApiClient& api, QJsonObject bar)
+{
+    co_return co_await api.post(u"/api/decorative-bars"_s, bar);
+}
+
+Task<QJsonObject> updateDecorativeBar(ApiClient& api, QString barId, QJsonObject changes)
+{
+    co_return co_await api.put(u"/api/decorative-bars/"_s + encodeUriComponent(barId), changes);
+}

@@ -8,11 +8,13 @@
 #include "app/account/sign_in_screen.h"
 #include "app/routes/coming_page.h"
 #include "app/updates/app_version_page.h"
+#include "catalogs/glazing_bars/glazing_bar_catalog_screen.h"
 #include "documents/design/document_design_screen.h"
 #include "orders/list/orders_archive_screen.h"
 #include "orders/list/orders_list_screen.h"
 #include "orders/page/order_detail_page.h"
 #include "positions/position_editor_page.h"
+#include "ui/pages/catalog_section_bar.h"
 
 using namespace Qt::StringLiterals;
 
@@ -125,6 +127,32 @@ QList<Route> administrationRoutes(const Services& services)
     };
 }
 
+QList<Route> catalogRoutes(const Services& services)
+{
+    const auto coming = [&navigation = services.navigation](const QString& pattern, CatalogSection section,
+                            const QString& title, const QString& purpose) -> Route {
+        return {.pattern = pattern, .branch = catalog, .build = [=, &navigation](const RouteContext&) -> Page* {
+                    auto* page = new ComingPage(navigation, title, u"menu_book"_s, purpose);
+                    page->addAbove(new CatalogSectionBar(navigation, section));
+                    return page;
+                }};
+    };
+    using enum CatalogSection;
+    return {
+        coming(u"/catalog"_s, profileSystems, u"Профильные системы"_s,
+            u"Здесь будут профильные системы с их элементами и связями."_s),
+        coming(u"/catalog/hardware"_s, hardware, u"Оконная фурнитура"_s, u"Здесь будут системы оконной фурнитуры."_s),
+        coming(u"/catalog/door-hardware"_s, doorHardware, u"Дверная фурнитура"_s,
+            u"Здесь будут замки, петли, ручки и доводчики."_s),
+        coming(u"/catalog/glass"_s, glass, u"Заполнения"_s, u"Здесь будут стеклопакеты, стёкла и сэндвич-панели."_s),
+        coming(u"/catalog/installation-materials"_s, installationMaterials, u"Материалы монтажа"_s,
+            u"Здесь будет каталог монтажных материалов."_s),
+        {.pattern = u"/catalog/decorative-bars"_s,
+            .branch = catalog,
+            .build = [=](const RouteContext&) -> Page* { return new GlazingBarCatalogScreen(services); }},
+    };
+}
+
 QList<Route> comingRoutes(const Services& services)
 {
     const auto coming = comingWith(services);
@@ -136,17 +164,6 @@ QList<Route> comingRoutes(const Services& services)
         redirect(u"/dashboard"_s, assistant, u"/ai"_s),
         coming(u"/installations"_s, installations, u"Монтажные работы"_s, u"calendar_month"_s,
             u"Здесь будет календарь монтажей с бригадами, работами и материалами."_s),
-        coming(u"/catalog"_s, catalog, u"Профильные системы"_s, u"menu_book"_s,
-            u"Здесь будут профильные системы с их элементами и связями."_s),
-        coming(u"/catalog/hardware"_s, catalog, u"Оконная фурнитура"_s, u"menu_book"_s,
-            u"Здесь будут системы оконной фурнитуры."_s),
-        coming(u"/catalog/door-hardware"_s, catalog, u"Дверная фурнитура"_s, u"menu_book"_s,
-            u"Здесь будут замки, петли, ручки и доводчики."_s),
-        coming(u"/catalog/glass"_s, catalog, u"Заполнения"_s, u"menu_book"_s,
-            u"Здесь будут стеклопакеты, стёкла и сэндвич-панели."_s),
-        coming(u"/catalog/decorative-bars"_s, catalog, u"Шпросы"_s, u"menu_book"_s, u"Здесь будет каталог шпросов."_s),
-        coming(u"/catalog/installation-materials"_s, catalog, u"Материалы монтажа"_s, u"menu_book"_s,
-            u"Здесь будет каталог монтажных материалов."_s),
         coming(u"/production"_s, production, u"Производство"_s, u"factory"_s,
             u"Здесь будут правила производства: профили, фурнитура и остекление."_s),
         redirect(u"/production/nonstandard"_s, production, u"/production/profiles"_s),
@@ -165,7 +182,7 @@ QList<Route> comingRoutes(const Services& services)
 QList<Route> routeTable(const Services& services, UpdateController& updates)
 {
     return accountRoutes(services) + settingsRoutes(services, updates) + orderRoutes(services)
-        + positionRoutes(services) + administrationRoutes(services) + comingRoutes(services);
+        + positionRoutes(services) + administrationRoutes(services) + catalogRoutes(services) + comingRoutes(services);
 }
 
 std::array<QString, Router::branchCount> branchRoots()

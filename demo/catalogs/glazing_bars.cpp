@@ -1,0 +1,54 @@
+#include "demo/catalogs/catalogs.h"
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+// A production has one default bar at most.
+void leaveOneDefault(QList<QJsonObject>& bars, const QJsonObject& changed)
+{
+    if (!isTrue(changed, u"is_default"))
+        return;
+    for (QJsonObject& bar : bars)
+        if (bar["id"_L1] != changed["id"_L1] && bar["production_id"_L1] == changed["production_id"_L1])
+            bar.insert("is_default"_L1, false);
+}
+
+DemoReply create(QList<QJsonObject>& bars, const DemoRequest& request)
+{
+    QJsonObject bar = request.json();
+    bar.insert("id"_L1, u"bar-%1"_s.arg(bars.size() + 1));
+    bar.insert("is_default"_L1, false);
+    bars.append(bar);
+    return {.status = 201, .json = bar};
+}
+
+DemoReply update(QList<QJsonObject>& bars, const DemoRequest& request)
+{
+    QJsonObject* bar = withId(bars, request.id());
+    if (!bar)
+        return DemoReply::failure(404, u"Шпрос не найден"_s);
+    const QJsonObject changes = request.json();
+    for (auto it = changes.begin(); it != changes.end(); ++it)
+        bar->insert(it.key(), it.value());
+    leaveOneDefault(bars, *bar);
+    return {.json = *bar};
+}
+
+} // namespace
+
+void addGlazingBarCatalog(DemoService& service)
+{
+    service.on("GET", u"/api/decorative-bars"_s, [&service](const DemoRequest& request) -> DemoReply {
+        const QString asked = request.query.queryItemValue(u"production_id"_s);
+        QJsonArray bars;
+        for (const QJsonObject& bar : service.data<DemoCatalogs>().glazingBars)
+            if (textOf(bar, u"production_id") == (asked.isEmpty() ? demoMainProduction : asked))
+                bars.append(bar);
+        return {.json = bars};
+    });
+    service.on("POST", u"/api/decorative-bars"_s,
+        [&service](const DemoRequest& request) { return create(service.data<DemoCatalogs>().glazingBars, request); });
+    service.on("PUT", u"/api/decorative-bars/:id"_s,
+        [&service](const DemoRequest& request) { return update(service.data<DemoCatalogs>().glazingBars, request); });
+}

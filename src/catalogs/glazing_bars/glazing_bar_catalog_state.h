@@ -1,0 +1,40 @@
+#pragma once
+
+#include "api/api_client.h"
+#include "core/busy.h"
+#include "core/state.h"
+
+// The glazing bars of one production: the first of the company, as long as the screen lives.
+class GlazingBarCatalogState : public State {
+    Q_OBJECT
+
+public:
+    explicit GlazingBarCatalogState(ApiClient& api, QObject* parent = nullptr) : State(parent), api_(api) { }
+
+    const QList<QJsonObject>& bars() const { return bars_; } // inactive ones as well
+    bool isLoading() const { return isLoading_; }
+    const QString& errorText() const { return errorText_; }
+    bool hasProduction() const { return !productionId_.isEmpty(); }
+    bool isChangingDefault(const QString& barId) const { return defaultChanges_.contains(barId); }
+
+    Task<> loadGlazingBarCatalogScreen();
+    // What the dialog has made, for the bar with this id or, when it is empty, a new one. Throws what the server
+    // refuses. One press makes one bar, also when its answer is lost.
+    Task<> saveGlazingBar(QString barId, QJsonObject record);
+    Task<> toggleDefaultGlazingBar(QString barId, bool isWanted);
+
+signals:
+    void told(const QString& message, bool isError);
+
+private:
+    Task<> createOnce(QJsonObject record);
+    Task<bool> wasCreatedUnheard(QJsonObject record);
+
+    ApiClient& api_;
+    QList<QJsonObject> bars_;
+    QString productionId_, errorText_;
+    bool isLoading_ = false;
+    int loadGeneration_ = 0;
+    BusyIds defaultChanges_;
+    std::optional<QList<QJsonObject>> barsBeforeLostAnswer_; // nobody knows yet whether the new one exists
+};

@@ -1,0 +1,98 @@
+#include "catalogs/glazing_bars/glazing_bar_catalog_screen.h"
+#include "catalogs/glazing_bars/glazing_bar_form.h"
+#include "demo/catalogs/catalogs.h"
+#include "tests/support/page_services.h"
+#include "tests/support/screen_driver.h"
+
+#include <gtest/gtest.h>
+
+using namespace Qt::StringLiterals;
+
+static const QString barsPath = u"/api/decorative-bars"_s;
+
+class GlazingBarCatalog : public testing::Test {
+protected:
+    void typeNewBar()
+    {
+        click(window, u"Добавить шпрос"_s);
+        type(window, u"Артикул"_s, u" G-30 "_s);
+        type(window, u"Наименование"_s, u"Шпрос 30 мм"_s);
+        type(window, u"Цвет"_s, u"Белый"_s);
+        type(window, u"Ширина, мм"_s, u"30,5"_s);
+    }
+    qsizetype barsOnServer() { return service.data<DemoCatalogs>().glazingBars.size(); }
+
+    DemoService service;
+    PageServices member{service};
+    TestWindow window{new GlazingBarCatalogScreen(member)};
+};
+
+TEST_F(GlazingBarCatalog, makesANewBar)
+{
+    ASSERT_TRUE(shows(window, u"G-18 · Шпрос 18 мм"_s));
+    typeNewBar();
+    click(window, u"Сохранить"_s);
+    ASSERT_TRUE(shows(window, u"G-30 · Шпрос 30 мм"_s));
+    const QJsonObject sent = service.requests("POST", barsPath).constLast().json();
+    const QJsonObject expected{{u"production_id"_s, demoMainProduction}, {u"kind"_s, u"overlay"_s},
+        {u"article"_s, u"G-30"_s}, {u"name"_s, u"Шпрос 30 мм"_s}, {u"color"_s, u"Белый"_s}, {u"width_mm"_s, 30.5},
+        {u"min_edge_axis_mm"_s, 50}, {u"min_axis_spacing_mm"_s, 100}, {u"min_cavity_width_mm"_s, QJsonValue()},
+        {u"max_cavity_width_mm"_s, QJsonValue()}, {u"is_active"_s, true}};
+    EXPECT_EQ(sent, expected);
+}
+
+TEST_F(GlazingBarCatalog, aRefusedBarStaysTyped)
+{
+    ASSERT_TRUE(shows(window, u"G-18 · Шпрос 18 мм"_s));
+    service.answer("POST", barsPath, 422, QJsonObject{{u"detail"_s, u"Такой артикул уже есть"_s}});
+    typeNewBar();
+    click(window, u"Сохранить"_s);
+    ASSERT_TRUE(shows(window, u"Не удалось сохранить шпрос: Такой артикул уже есть"_s));
+    click(window, u"Сохранить"_s);
+    EXPECT_TRUE(shows(window, u"G-30 · Шпрос 30 мм"_s));
+}
+
+TEST_F(GlazingBarCatalog, aLostAnswerMakesNoSecondBar)
+{
+    ASSERT_TRUE(shows(window, u"G-18 · Шпрос 18 мм"_s));
+    const qsizetype before = barsOnServer();
+    service.breakOff("POST", barsPath);
+    typeNewBar();
+    service.breakOff("GET", barsPath); // nor can the client look
+    click(window, u"Сохранить"_s);
+    ASSERT_TRUE(shows(window, u"Не удалось сохранить шпрос: нет соединения с сервером"_s));
+    click(window, u"Сохранить"_s);
+    ASSERT_TRUE(hides(window, u"Новый шпрос"_s));
+    EXPECT_TRUE(shows(window, u"G-30 · Шпрос 30 мм"_s));
+    EXPECT_EQ(barsOnServer(), before + 1);
+}
+
+TEST_F(GlazingBarCatalog, theStarChoosesAndClearsTheDefault)
+{
+    ASSERT_TRUE(shows(window, u"decorative-bar-default-bar-2"_s));
+    EXPECT_FALSE(findShown(window, u"decorative-bar-default-bar-3"_s)->isEnabled()); // inactive
+    click(window, u"decorative-bar-default-bar-2"_s);
+    ASSERT_TRUE(shows(window, u"Шпрос выбран по умолчанию"_s));
+    click(window, u"decorative-bar-default-bar-2"_s);
+    EXPECT_TRUE(shows(window, u"Выбор шпроса по умолчанию снят"_s));
+}
+
+TEST(GlazingBarForm, tellsWhatIsWrong)
+{
+    const GlazingBarForm good{.article = u"1"_s, .name = u"2"_s, .color = u"3"_s, .kind = u"between_glass"_s};
+    const auto with = [&good](QString GlazingBarForm::*field, const QString& text) {
+        GlazingBarForm form = good;
+        form.*field = text;
+        return form.problem();
+    };
+    const QString sizes = u"Заполните обязательные размеры корректными значениями."_s;
+    const QString cavity = u"Укажите корректный диапазон камеры стеклопакета."_s;
+    EXPECT_EQ(good.problem(), QString());
+    EXPECT_EQ(with(&GlazingBarForm::edgeToAxis, u"0"_s), QString());
+    EXPECT_EQ(with(&GlazingBarForm::cavityFrom, u"24,0"_s), QString());
+    EXPECT_EQ(with(&GlazingBarForm::width, u"0"_s), sizes);
+    EXPECT_EQ(with(&GlazingBarForm::axisSpacing, {}), sizes);
+    EXPECT_EQ(with(&GlazingBarForm::color, u"  "_s), sizes);
+    EXPECT_EQ(with(&GlazingBarForm::cavityFrom, u"25"_s), cavity);
+    EXPECT_EQ(with(&GlazingBarForm::cavityTo, {}), cavity);
+}
