@@ -76,8 +76,3 @@ Task<> invalidateProfileCatalogCache(ApiClient& api)
     forgetProfileElements(api);
     return purgeCacheNamespace(api, profileNamespace);
 }
-
-Task<> invalidateGlassCatalogCache(ApiClient& api)
-{
-    return purgeCacheNamespace(api, glassNamespace);
-}

@@ -15,4 +15,3 @@ Task<ConstructorCatalogs> loadConstructorCatalogs(
 
 // After a write: the next reads go to the server, and what is under way is kept nowhere.
 Task<> invalidateProfileCatalogCache(ApiClient& api);
-Task<> invalidateGlassCatalogCache(ApiClient& api);

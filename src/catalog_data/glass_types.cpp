@@ -1,0 +1,105 @@
+#include "catalog_data/glass_types.h"
+
+#include "api/cached_reads.h"
+
+using namespace Qt::StringLiterals;
+
+static const QString glassTypesPath = u"/api/glass-types/"_s;
+
+static QString pathOfGlassType(const QString& fillingId, const QString& rest = {})
+{
+    return glassTypesPath + encodeUriComponent(fillingId) + rest;
+}
+
+// Also when the answer got lost: the server may have done it.
+static Task<QJsonObject> writeOfFillings(ApiClient& api, Task<QJsonObject> write)
+{
+    std::exception_ptr lost;
+    QJsonObject answer;
+    try {
+        answer = co_await write;
+    } catch (const std::exception& failure) {
+        if (!mayHaveArrived(failure))
+            throw;
+        lost = std::current_exception();
+    }
+    co_await invalidateGlassCatalogCache(api);
+    if (lost)
+        std::rethrow_exception(lost);
+    co_return answer;
+}
+
+Task<QList<QJsonObject>> fetchGlassTypes(ApiClient& api, QString productionId, bool isFresh)
+{
+    co_return objectsOf(co_await getCachedList(api,
+        {.cacheNamespace = u"catalog:glass"_s,
+            .key = u"glass-types:%1:all:500"_s.arg(productionId),
+            .path = glassTypesPath,
+            .query = {{u"limit"_s, u"500"_s}, {u"production_id"_s, productionId}},
+            .forceNetwork = isFresh}));
+}
+
+Task<QList<QJsonObject>> fetchFillingTypes(ApiClient& api, QString productionId)
+{
+    co_return objectsOf(
+        co_await api.getList(glassTypesPath + u"filling-types"_s, {{u"production_id"_s, productionId}}));
+}
+
+Task<QList<QJsonObject>> fetchFillingColors(ApiClient& api, QString productionId)
+{
+    co_return objectsOf(
+        co_await api.getList(glassTypesPath + u"filling-colors"_s, {{u"production_id"_s, productionId}}));
+}
+
+Task<QJsonObject> fetchGlassTypeUsage(ApiClient& api, QString fillingId)
+{
+    co_return co_await api.get(pathOfGlassType(fillingId, u"/usage"_s));
+}
+
+Task<QJsonObject> createGlassType(ApiClient& api, QJsonObject filling)
+{
+    return writeOfFillings(api, api.post(glassTypesPath, filling));
+}
+
+Task<QJsonObject> updateGlassType(ApiClient& api, QString fillingId, QJsonObject changes)
+{
+    return writeOfFillings(api, api.put(pathOfGlassType(fillingId), changes));
+}
+
+Task<> deleteGlassType(ApiClient& api, QString fillingId)
+{
+    const auto remove = [](ApiClient& client, QString path) -> Task<QJsonObject> {
+        co_await client.remove(path);
+        co_return QJsonObject();
+    };
+    co_await writeOfFillings(api, remove(api, pathOfGlassType(fillingId)));
+}
+
+Task<QJsonObject> duplicateGlassType(ApiClient& api, QString fillingId)
+{
+    return writeOfFillings(api, api.post(pathOfGlassType(fillingId, u"/duplicate"_s)));
+}
+
+Task<QJsonObject> importGlassPriceListFile(ApiClient& api, QByteArray file, QString fileName, QString productionId)
+{
+    return writeOfFillings(api,
+        api.upload(glassTypesPath + u"import-price-list"_s,
+            {{.name = u"production_id"_s, .value = productionId.toUtf8()},
+                {.name = u"file"_s, .value = file, .fileName = fileName}}));
+}
+
+Task<QJsonObject> createFillingType(ApiClient& api, QString productionId, QString name)
+{
+    co_return co_await api.post(glassTypesPath + u"filling-types"_s,
+        QJsonObject{{u"production_id"_s, productionId}, {u"name"_s, name}, {u"is_active"_s, true}});
+}
+
+Task<QJsonObject> suggestGlassFeatures(ApiClient& api, QString formula)
+{
+    co_return co_await api.post(glassTypesPath + u"suggest-features"_s, QJsonObject{{u"formula"_s, formula}});
+}
+
+Task<> invalidateGlassCatalogCache(ApiClient& api)
+{
+    return purgeCacheNamespace(api, u"catalog:glass"_s);
+}
