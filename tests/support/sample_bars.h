@@ -22,7 +22,7 @@ struct SampleBars {
         for (const QJsonObject& group : std::as_const(sample.groups))
             groups.append(group);
         order = OrderBars::fromOrder({{u"id"_s, sample.id}, {u"items"_s, items}, {u"assembly_groups"_s, groups}});
-        for (const QJsonObject& bar : objectsOf(catalogs.glazingBars))
+        for (const QJsonObject& bar : catalogs.glazingBars)
             catalog << BarProfile::fromJson(bar);
     }
 
