@@ -21,9 +21,8 @@ LayoutPlan firstLayoutPlan(const OrderBars& order, const QList<BarProfile>& cata
     const QStringList all = order.items.keys();
     plan.referenceMode =
         order.commonStoredLayoutValue(all, u"referenceMode", {u"bottom"_s, u"top"_s}).value_or(plan.referenceMode);
-    plan.layoutMode =
-        order.commonStoredLayoutValue(all, u"layoutMode", {u"per_pane"_s, u"continuous"_s, u"individual"_s})
-            .value_or(plan.layoutMode);
+    plan.layoutMode = order.commonStoredLayoutValue(all, u"layoutMode", {u"per_pane"_s, u"continuous"_s})
+                          .value_or(plan.layoutMode); // "individual" lays out no other window
     plan.barId = firstBarId(order, selectedLayoutItemIds(order, plan), catalog);
     return plan;
 }

@@ -36,7 +36,7 @@ struct LayoutPlan {
     int verticalCount = 2;
     int horizontalCount = 1;
     QString referenceMode = QStringLiteral("bottom"); // "top"; "uniform" where each pane is laid out by itself
-    QString layoutMode = QStringLiteral("continuous"); // "per_pane", "individual"
+    QString layoutMode = QStringLiteral("continuous"); // or "per_pane"
     PaneRef reference = {}; // whose lines the others follow; either part may be empty
     QString proposalId = {};
     QHash<QString, QSet<QString>> selectedPanes = {}; // by item; what a result named first

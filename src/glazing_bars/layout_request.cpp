@@ -43,6 +43,28 @@ QJsonArray axesJson(QList<GlazingBarAxisRecord> axes)
     return listToJson(axes);
 }
 
+struct Modes {
+    QString reference, layout;
+};
+
+// The plan's modes lay out the windows that nobody has refined: refining another one must not move their bars.
+Modes modesOf(const OrderBars& order, const LayoutPlan& plan)
+{
+    const Modes ofPlan{plan.referenceMode, plan.layoutMode};
+    Modes ofEdits = ofPlan;
+    for (const GlazingBarLayoutTarget& target : order.targets) {
+        if (!plan.targetKeys.contains(target.key))
+            continue;
+        const TargetEdit edit = plan.edits.value(target.key);
+        if (!edit.hasAxes)
+            return ofPlan;
+        ofEdits.reference = edit.referenceMode.value_or(ofPlan.reference);
+        if (ofEdits.layout != "individual"_L1)
+            ofEdits.layout = edit.layoutMode.value_or(ofPlan.layout);
+    }
+    return ofEdits;
+}
+
 } // namespace
 
 std::optional<LayoutRequest> buildLayoutPreviewRequest(const OrderBars& order, const LayoutPlan& plan)
@@ -54,9 +76,10 @@ std::optional<LayoutRequest> buildLayoutPreviewRequest(const OrderBars& order, c
     for (const TargetEdit& edit : plan.edits)
         if (edit.hasAxes)
             manual.insert(edit.axes);
+    const Modes modes = modesOf(order, plan);
     QJsonObject body{{u"item_ids"_s, QJsonArray::fromStringList(itemIds)}, {u"decorative_bar_id"_s, plan.barId},
         {u"vertical_count"_s, plan.verticalCount}, {u"horizontal_count"_s, plan.horizontalCount},
-        {u"reference_mode"_s, plan.referenceMode}, {u"layout_mode"_s, plan.layoutMode}};
+        {u"reference_mode"_s, modes.reference}, {u"layout_mode"_s, modes.layout}};
     insertIfSet(body, u"reference_item_id", plan.reference.itemId);
     insertIfSet(body, u"reference_pane_key", plan.reference.paneKey);
     insertIfSet(body, u"proposal_id", plan.proposalId);

@@ -42,6 +42,14 @@ QJsonObject boundsJson(const QRectF& box)
     return {{u"xMm"_s, box.x()}, {u"yMm"_s, box.y()}, {u"widthMm"_s, box.width()}, {u"heightMm"_s, box.height()}};
 }
 
+// Whether nothing is ticked but stored bars that stay. New ones would change their colour with each tick.
+bool keepsStoredBars(const OrderBars& order, const LayoutPlan& plan)
+{
+    return std::ranges::all_of(selectedLayoutItemIds(order, plan), [&](const QString& id) {
+        return !order.items.value(id).storedLayout.isEmpty() && !plan.relayoutItemIds.contains(id);
+    });
+}
+
 // With a place for bars in every pane that can have some.
 QJsonObject withKnownPanes(QJsonObject layout, const ItemResult& item)
 {
@@ -122,11 +130,7 @@ LayoutPlan withTick(
         plan.targetKeys.remove(targetKey);
     }
     plan.proposalId.clear();
-    if (const TargetEdit edit = plan.edits.value(targetKey); isTicked && edit.hasAxes) {
-        plan.referenceMode = edit.referenceMode.value_or(plan.referenceMode);
-        plan.layoutMode = edit.layoutMode.value_or(plan.layoutMode);
-    }
-    if (!plan.isBarChosen)
+    if (!plan.isBarChosen && keepsStoredBars(order, plan))
         if (const QString bar = commonStoredBarVariantId(order, selectedLayoutItemIds(order, plan), catalog);
             !bar.isEmpty())
             plan.barId = bar;
@@ -220,8 +224,6 @@ LayoutPlan withEditorResult(const OrderBars& order, LayoutPlan plan, const QList
         return plan; // a draft until somebody ticks it
     if (!plan.isBarChosen)
         plan.barId = opened.barId;
-    plan.referenceMode = *edit.referenceMode;
-    plan.layoutMode = *edit.layoutMode;
     plan.templateKey.clear();
     plan.proposalId.clear();
     return withValidReference(order, plan);

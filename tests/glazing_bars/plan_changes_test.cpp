@@ -71,8 +71,38 @@ TEST_F(PlanChangesTest, aBarStandsWhereItWasPutInTheEditor)
     ASSERT_EQ(moved.refusal, QString());
     plan = withEditorResult(
         order, plan, answer.items, target, opened, editorResultOf(opened.scene, opened.document, moved.document));
-    EXPECT_EQ(plan.layoutMode, u"individual"_s);
-    EXPECT_TRUE(places(*ask().item(target.key)).contains(300));
+    const LayoutResult refined = ask();
+    EXPECT_TRUE(places(*refined.item(target.key)).contains(300));
+    for (const ItemResult& other : std::as_const(answer.items)) // those that nobody has touched stay where they were
+        EXPECT_TRUE(other.itemId == target.key || *refined.item(other.itemId) == other) << other.itemId.toStdString();
+    EXPECT_EQ(targetLayoutMode(order, plan, target), u"individual"_s);
+    plan.targetKeys = {target.key};
+    EXPECT_EQ(buildLayoutPreviewRequest(order, plan)->body.value("layout_mode"_L1), u"individual"_s);
+}
+
+TEST_F(PlanChangesTest, aWindowWithATransomHasItsCrossesBeforeAndAfterATickElsewhere)
+{
+    const QString key = position(u"3"_s).key;
+    plan = withLayoutTemplate(order, plan, *layoutTemplate(u"cross"_s));
+    answer = ask();
+    const auto before = places(*answer.item(key));
+    EXPECT_EQ(before.size(), 3);
+    const std::optional<LayoutRequest> asked = buildLayoutPreviewRequest(order, plan);
+    plan = withTick(order, plan, catalog, position(u"5"_s).key, false);
+    const LayoutResult draft =
+        buildLocalLayoutDraft(order, answer, asked, *buildLayoutPreviewRequest(order, plan), catalog.first());
+    EXPECT_EQ(places(*draft.item(key)), before);
+}
+
+TEST_F(PlanChangesTest, leavingWindowsOutDoesNotRecolourTheOthers)
+{
+    const QString bar = plan.barId;
+    const QString white = position(u"1"_s).key, brown = position(u"2"_s).key;
+    for (const QString& stored : {white, brown})
+        plan = withTick(order, plan, catalog, stored, false);
+    EXPECT_EQ(plan.barId, bar);
+    plan.targetKeys = {};
+    EXPECT_NE(withTick(order, plan, catalog, brown, true).barId, bar); // its own bars, and nothing else
 }
 
 TEST_F(PlanChangesTest, aPaneThatWasEmptiedCanGetBarsAgain)
