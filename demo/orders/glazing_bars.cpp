@@ -101,7 +101,7 @@ public:
 
     QJsonObject answer()
     {
-        const BarAxes placed = placeBars(targets_, wish());
+        const BarAxes placed = place();
         int applied = 0;
         int skipped = 0;
         QJsonArray items;
@@ -110,7 +110,7 @@ public:
             int own = 0;
             for (const Pane& pane : panes) {
                 results.append(resultOf(pane, placed.value(pane.pane.ref)));
-                own += !pane.obstacle && !isExcluded(pane.pane.ref);
+                own += results.last()["status"_L1] == "applied"_L1;
             }
             applied += own;
             skipped += int(panes.size()) - own;
@@ -161,6 +161,28 @@ private:
         return chosen.isArray() && !chosen.toArray().contains(pane.paneKey);
     }
 
+    // In many windows with a transom no upright line fits the panes above and below: there each pane gets its own.
+    BarAxes place() const
+    {
+        BarWish wish = this->wish();
+        BarAxes axes = placeBars(targets_, wish);
+        if (!wish.isContinuous)
+            return axes;
+        wish.isContinuous = false;
+        wish.horizontalCount = 0;
+        wish.horizontalCounts.clear();
+        const BarAxes uprights = placeBars(targets_, wish);
+        const auto isUpright = [](const GlazingBarAxisRecord& axis) {
+            return axis.orientation == SplitDirection::vertical;
+        };
+        for (const BarTarget& target : targets_)
+            if (std::ranges::none_of(target.panes,
+                    [&](const GlazingBarPane& pane) { return std::ranges::any_of(axes.value(pane.ref), isUpright); }))
+                for (const GlazingBarPane& pane : target.panes)
+                    axes[pane.ref] = uprights.value(pane.ref) + axes.value(pane.ref);
+        return axes;
+    }
+
     BarWish wish() const
     {
         const QString mode = textOf(request_, u"reference_mode");
@@ -196,11 +218,15 @@ private:
                 axes.append(axis.toJson());
             }
         const bool isExcludedPane = isExcluded(ref);
-        const bool hasBars = !pane.obstacle && !isExcludedPane;
+        const bool mayHaveBars = !pane.obstacle && !isExcludedPane;
+        const bool hasBars = mayHaveBars && !axes.isEmpty();
         const auto levels = std::ranges::count_if(
             axes, [](const QJsonValue& axis) { return axis["orientation"_L1] == "horizontal"_L1; });
         QJsonObject json{{u"pane_key"_s, ref.paneKey}, {u"section_label"_s, pane.label},
-            {u"status"_s, hasBars ? u"applied"_s : u"not_applicable"_s},
+            {u"status"_s,
+                hasBars           ? u"applied"_s
+                    : mayHaveBars ? u"without_bars"_s
+                                  : u"not_applicable"_s},
             {u"selection_status"_s, isExcludedPane ? u"excluded"_s : u"selected"_s},
             {u"width_mm"_s, pane.pane.sizeMm.width()}, {u"height_mm"_s, pane.pane.sizeMm.height()},
             {u"frame_bounds_mm"_s,

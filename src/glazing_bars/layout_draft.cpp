@@ -121,7 +121,9 @@ private:
     {
         const auto differs = [&](QStringView map) { return was_.entry(map, ref) != is_.entry(map, ref); };
         const bool isOther = !was_.hasItem(ref.itemId) || was_.isSelected(ref) != is_.isSelected(ref);
-        const bool hasOtherUprights = isOther || changes_.uprights || changes_.continuousUprights;
+        // Where no line goes through all panes of a window, those stay that the server has found for it.
+        const bool hasLines = !ofOrientation(placed_.value(ref), SplitDirection::vertical).isEmpty();
+        const bool hasOtherUprights = isOther || changes_.uprights || (changes_.continuousUprights && hasLines);
         const bool hasOtherLevels = isOther || changes_.levels || differs(u"horizontal_counts_by_item");
         if (hasObstacle(pane) || (!hasOtherUprights && !hasOtherLevels && !differs(u"manual_axes_by_item")))
             return false;
