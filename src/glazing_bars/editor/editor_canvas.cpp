@@ -32,11 +32,18 @@ GlazingBarEditorCanvas::GlazingBarEditorCanvas(GlazingBarPositionEditorState& st
 void GlazingBarEditorCanvas::renew()
 {
     const QRegion before = dimensionRegion();
+    const GlazingBarCanvasPart* focused = partWithKey(focusedKey_);
+    const QPointF focusedAt = focused ? focused->place.center() : QPointF();
     layout_ = layoutGlazingBarCanvas(
         state_.scene(), state_.document(), state_.view(), state_.selectedReferenceFrame(), size());
     candidates_ = glazingBarSnapCandidates(state_.scene(), state_.document());
     dimensions_ = visibleMeasurementDrawings(state_.document(), state_.view(), candidates_, layout_);
     parts_ = canvasPartsOf(layout_, dimensions_);
+    if (!partWithKey(focusedKey_)) { // a bar that was deleted leaves the keyboard to its pane
+        const auto below = std::ranges::find_if(
+            parts_, [&](const GlazingBarCanvasPart& part) { return part.place.contains(focusedAt); });
+        focusedKey_ = below == parts_.end() ? QString() : below->key;
+    }
     if (!isMeasuring())
         measureHover_.reset();
     if (!chipAt(hoveredChip_.center()))
@@ -221,6 +228,7 @@ void GlazingBarEditorCanvas::handleCanvasTap(QPointF point)
 
 void GlazingBarEditorCanvas::pressChip(const GlazingBarCanvasPart& chip)
 {
+    focusedKey_ = chip.key;
     if (chip.kind == GlazingBarCanvasPart::Kind::chain)
         editChainSegmentSize(*this, state_, layout_.chainSegments[chip.index], Scope::wholeLinkedLine);
     else
@@ -250,12 +258,15 @@ void GlazingBarEditorCanvas::handleCanvasSecondaryTap(QPointF point)
         return openMenuOf(*partOf(dimension, label - dimensions_.constData()), at);
     if (const GlazingBarAxisBox* box = nearestAxisBox(layout_, point))
         return openMenuOf(*partOf(bar, box - layout_.axisBoxes.constData()), at);
-    if (const GlazingBarPaneBox* box = paneAtPoint(layout_, point))
+    if (const GlazingBarPaneBox* box = paneAtPoint(layout_, point)) {
+        focusedKey_ = partOf(pane, box - layout_.paneBoxes.constData())->key;
         showPaneMenu(*this, state_, box->pane, layout_.canvasToMm(point), at);
+    }
 }
 
 void GlazingBarEditorCanvas::openMenuOf(const GlazingBarCanvasPart& part, QPoint at)
 {
+    focusedKey_ = part.key; // the keyboard goes on from where the pointer was
     switch (part.kind) {
     case GlazingBarCanvasPart::Kind::pane:
         showPaneMenu(*this, state_, layout_.paneBoxes[part.index].pane, layout_.canvasToMm(part.place.center()), at);

@@ -159,6 +159,17 @@ TEST_F(PositionEditorTest, theKeyboardReachesEverything)
     EXPECT_TRUE(waitFor([&] { return canvas().findPart(u"spross-user-measurement-measurement-0"_s).surface; }));
 }
 
+TEST_F(PositionEditorTest, theKeyboardGoesOnFromThePointerAlsoWhereABarWasDeleted)
+{
+    addBar({1000, 700}, u"Добавить вертикальный шпрос"_s);
+    ASSERT_TRUE(waitFor([&] { return shownSizes().size() == 2; }));
+    addBar({1000, 700}, u"Удалить всю связанную линию"_s);
+    ASSERT_TRUE(showsSizes({}));
+    press(window, Qt::Key_Return);
+    click(window, u"Добавить вертикальный шпрос"_s);
+    EXPECT_TRUE(showsSizes({u"1200"_s, u"400"_s})); // in the middle of the same pane
+}
+
 TEST_F(PositionEditorTest, theViewIsKeptByUser)
 {
     click(window, u"Настройка вида"_s);
