@@ -434,4 +434,23 @@ TEST(OrderDetailPage, leadsToItsHistoryAndToAnotherManager)
     EXPECT_TRUE(shows(open.window, u"Сменён ответственный"_s));
 }
 
+TEST(OrderDetailPage, barsAreLaidAfterAQuantityWasChanged)
+{
+    DemoService service;
+    OpenPage open(service, SampleOrder::glazingBars, u"manager@rivton.test"_s, {1440, 900});
+    ASSERT_TRUE(shows(open.window, u"Увеличить количество"_s));
+    const auto reload = service.hold("GET", orderPath(open.orderId, u"/full"_s)); // the page learns of it late
+    click(open.window, u"Увеличить количество"_s);
+    click(open.window, u"Шпросы"_s);
+    ASSERT_TRUE(shows(open.window, u"Получат шпросы: 24 · без шпросов: 7"_s));
+    click(open.window, u"spross-choose-template"_s);
+    click(open.window, u"spross-template-option-cross"_s);
+    click(open.window, u"spross-template-picker-confirm"_s);
+    const QString apply = u"Применить: 13 констр. · 15 поз."_s;
+    ASSERT_TRUE(waitFor([&] { return findShown(open.window, apply)->isEnabled(); }));
+    click(open.window, apply);
+    click(open.window, u"Да, применить"_s); // under the revision that the quantity has made
+    EXPECT_TRUE(hides(open.window, u"spross-choose-template"_s));
+}
+
 } // namespace order_detail_page_test

@@ -61,6 +61,7 @@ public:
     bool isLoading() const { return isLoading_; }
     const QString& loadErrorText() const { return loadErrorText_; }
     std::optional<int> orderRevision() const; // for writes: of what is shown, with our own changes since
+    QJsonObject orderAsWeKnowIt() const; // with that revision, for a screen that writes by itself
 
     // What is possible now.
     bool canEdit() const { return orderAccessOf(order_).canEdit; }
@@ -143,7 +144,6 @@ private:
     template <typename T> static Task<> withoutAnswer(Task<T> request) { co_await request; }
     Task<bool> writeInOrder(std::function<Task<>(std::optional<int>)> send, LooksForWrite isThere);
     OrderOperation operationWith(std::optional<int> token);
-    QJsonObject orderAsWeKnowIt() const;
 
     void apply(const QJsonObject& order, const OrderReload& options);
     Task<> followQuantities();

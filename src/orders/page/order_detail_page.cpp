@@ -86,7 +86,7 @@ void OrderDetailPage::connectActions(QSettings& preferences)
     connect(positions_, &PositionsSection::glazingBarsPressed, &state_, [this, &preferences] {
         openGlazingBarLayout(state_, *this, [this, &preferences](const QList<QJsonObject>& activeBars) {
             return showGlazingBarLayout(
-                *this, state_.api(), preferences, textOf(session_.state().me, u"id"), state_.order(), activeBars);
+                *this, state_.api(), preferences, textOf(session_.state().me, u"id"), state_.orderAsWeKnowIt(), activeBars);
         });
     });
     connect(bar_, &OrderPageAppBar::offerPressed, &state_, [this] { issueCommercialOffer(state_, *this); });
