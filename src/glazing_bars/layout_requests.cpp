@@ -12,7 +12,8 @@ static QJsonObject variantBody(QStringList itemIds, const QString& barId)
 
 Task<LayoutResult> postLayoutPreview(ApiClient& api, QString orderId, QJsonObject request)
 {
-    co_return LayoutResult::fromJson(co_await api.post(orderPath(orderId, u"/decorative-bars/preview"_s), request));
+    const QJsonObject answer = co_await api.post(orderPath(orderId, u"/decorative-bars/preview"_s), request);
+    co_return LayoutResult::fromJson(requiredAnswer(answer)); // else nothing would seem to fit anywhere
 }
 
 Task<QJsonObject> putGlazingBarLayouts(

@@ -113,8 +113,9 @@ const GlazingBarLayoutTarget* OrderBars::target(const QString& key) const
 
 const GlazingBarLayoutTarget* OrderBars::targetOfItem(const QString& itemId) const
 {
-    const auto found = std::ranges::find_if(
-        targets, [&](const GlazingBarLayoutTarget& target) { return itemIdsOf(target).contains(itemId); });
+    const auto found = std::ranges::find_if(targets, [&](const GlazingBarLayoutTarget& target) {
+        return std::ranges::find(target.modules, itemId, &GlazingBarLayoutModule::itemId) != target.modules.end();
+    });
     return found == targets.end() ? nullptr : &*found;
 }
 

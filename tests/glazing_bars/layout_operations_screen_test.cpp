@@ -106,6 +106,15 @@ TEST_F(WritingLayoutsTest, aLostAnswerIsNoReasonToWriteAgain)
     EXPECT_EQ(keptDimensions(), 1);
 }
 
+TEST_F(WritingLayoutsTest, aFailureIsNotTakenForAColleaguesChange)
+{
+    tickOnly(5);
+    service.answer("PUT", layoutsPath, DemoReply::failure(500, u"Сервер перезагружается"_s));
+    operations->applyGlazingBarLayout();
+    click(window, u"Да, применить"_s);
+    EXPECT_TRUE(waitFor([&] { return state->errorText() == u"Сервер перезагружается"_s; }));
+}
+
 TEST_F(WritingLayoutsTest, removedBarsAreNotRemovedAgainAfterALostAnswer)
 {
     tickOnly(2);

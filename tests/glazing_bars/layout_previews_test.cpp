@@ -59,6 +59,9 @@ TEST_F(LayoutPreviewsTest, aRefusalIsToldAndTheNextAttemptWorks)
     service.answer("POST", path, DemoReply::failure(422, u"Шпрос снят с производства"_s));
     EXPECT_FALSE(finished(previews.requestLayoutPreview(wish(1))));
     EXPECT_EQ(previews.errorText(), u"Шпрос снят с производства"_s);
+    service.answer("POST", path, 200, QJsonArray());
+    EXPECT_FALSE(finished(previews.requestLayoutPreview(wish(1)))); // no layout at all
+    EXPECT_FALSE(previews.errorText().isEmpty());
     answerTo(1);
     adopted = wish(1);
     EXPECT_TRUE(finished(previews.requestLayoutPreview(wish(1))));

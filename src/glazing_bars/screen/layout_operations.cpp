@@ -174,6 +174,10 @@ Task<> LayoutOperations::readOrderAgain(LayoutWrite write, QString failure)
         finish(co_await writeDimensions(state_.api(), write.orderId, write.dimensions));
         co_return;
     }
+    if (order.revision == write.revision) { // nobody was faster: the server has failed
+        state_.tellError(failure);
+        co_return;
+    }
     state_.replaceOrder(order, planFor(order, state_.order(), state_.plan()));
     state_.tellError(outdatedText());
 }

@@ -85,8 +85,8 @@ void OrderDetailPage::connectActions(QSettings& preferences)
     connect(positions_, &PositionsSection::pricingPressed, &state_, changePricing);
     connect(positions_, &PositionsSection::glazingBarsPressed, &state_, [this, &preferences] {
         openGlazingBarLayout(state_, *this, [this, &preferences](const QList<QJsonObject>& activeBars) {
-            return showGlazingBarLayout(
-                *this, state_.api(), preferences, textOf(session_.state().me, u"id"), state_.orderAsWeKnowIt(), activeBars);
+            return showGlazingBarLayout(*this, state_.api(), preferences, textOf(session_.state().me, u"id"),
+                state_.orderAsWeKnowIt(), activeBars);
         });
     });
     connect(bar_, &OrderPageAppBar::offerPressed, &state_, [this] { issueCommercialOffer(state_, *this); });
