@@ -29,6 +29,15 @@ QJsonArray section(const QList<std::pair<QString, QString>>& values)
     return settings;
 }
 
+// On both sides of the glass, in the colour of the frame.
+QJsonObject overlayBar(int number, double widthMm)
+{
+    QJsonObject json = bar(number, u"Накладной шпрос %1 мм"_s.arg(widthMm), {}, widthMm, true);
+    json.insert("kind"_L1, u"overlay"_s);
+    json.insert("article"_L1, u"N-%1"_s.arg(widthMm));
+    return json;
+}
+
 QJsonObject productionSettings()
 {
     return {{u"hardware"_s,
@@ -56,4 +65,6 @@ DemoCatalogs::DemoCatalogs()
 {
     for (const QJsonObject& system : std::as_const(profileSystems))
         elements += demoElementsOf(system);
+    for (const double widthMm : {26, 40})
+        glazingBars.append(overlayBar(int(glazingBars.size()) + 1, widthMm));
 }

@@ -81,6 +81,35 @@ TEST_F(LayoutScreenTest, byKeyboardASpaceTicksAndArrowsLeadFromCardToCard)
     EXPECT_EQ(window.focusWidget()->objectName(), keys[4]);
 }
 
+TEST_F(LayoutScreenTest, aWindowThatIsPressedDuringTheCheckOpensAfterIt)
+{
+    const auto check = service.hold("POST", orderPath(orderId, u"/decorative-bars/preview"_s));
+    open();
+    ASSERT_TRUE(waitFor([&] { return check->hasArrived(); }));
+    click(window, u"Позиция 5"_s);
+    EXPECT_FALSE(findShown(window, u"Сохранить правку"_s));
+    check->letGo();
+    EXPECT_TRUE(shows(window, u"Настройка шпросов · Позиция 5"_s));
+}
+
+TEST_F(LayoutScreenTest, anotherKindOfBarIsForNewLayoutsOnly)
+{
+    open();
+    ASSERT_TRUE(shows(window, u"Получат шпросы: 24 · без шпросов: 7"_s));
+    click(window, u"Накладной"_s);
+    ASSERT_TRUE(shows(window,
+        u"Часть выбранных позиций уже имеет сохранённую раскладку, а часть — новый черновик. Оставьте отмеченными "
+        "позиции одного типа либо сначала выберите для всех единый шаблон."_s));
+    EXPECT_TRUE(shows(window, u"G-18 · 18 мм · Белый"_s));
+    click(window, u"spross-choose-template"_s);
+    click(window, u"spross-template-option-cross"_s);
+    click(window, u"spross-template-picker-confirm"_s);
+    ASSERT_TRUE(shows(window, u"Крест"_s));
+    click(window, u"Накладной"_s);
+    EXPECT_TRUE(shows(window, u"N-26 · 26 мм"_s));
+    EXPECT_TRUE(shows(window, u"Цвет: по отделке профиля каждой позиции, отдельно снаружи и изнутри."_s));
+}
+
 TEST_F(LayoutScreenTest, withoutBarsTheControlsSayWhy)
 {
     open(false);

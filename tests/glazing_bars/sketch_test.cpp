@@ -2,6 +2,7 @@
 #include "glazing_bars/sketch/guides.h"
 #include "glazing_bars/sketch/sketch_grid.h"
 #include "glazing_bars/sketch/sketch_mismatches.h"
+#include "glazing_bars/sketch/sketch_status.h"
 
 #include <gtest/gtest.h>
 
@@ -47,6 +48,33 @@ TEST(SketchGrid, ShowsAllTargetsAsLargeAsFits)
         EXPECT_NEAR(fit.cellHeight, given.cell.height(), 0.5);
         EXPECT_NEAR(fit.scale, given.scale, 0.0001);
     }
+}
+
+TEST(SketchCard, ItsNameGivesWayPartByPart)
+{
+    const auto titleIn = [](const QString& label, qsizetype letters) {
+        return fittingTitle({.label = label}, [=](const QString& text) { return text.size() <= letters; });
+    };
+    const QString window = u"Позиция 4 · Детская"_s;
+    EXPECT_EQ(titleIn(window, 30), window);
+    EXPECT_EQ(titleIn(window, 12), u"4 · Детская"_s);
+    EXPECT_EQ(titleIn(window, 5), u"4"_s);
+    EXPECT_EQ(titleIn(u"Сборка 1 · Эркер · поз. 7, 8"_s, 20), u"Сборка 1 · Эркер"_s);
+    EXPECT_EQ(titleIn(u"Сборка 1 · Эркер"_s, 3), u"Сборка 1"_s); // what is left ends with "…"
+}
+
+TEST(SketchCard, ItSaysHowManyPanesGetBars)
+{
+    const GlazingBarLayoutTarget target = targetOf(u"1"_s, 1000);
+    const LayoutPlan ticked{.targetKeys = {u"1"_s}};
+    LayoutResult shown{.items = {{.itemId = u"1"_s, .appliedCount = 1, .totalCount = 2}}};
+    EXPECT_EQ(cardBadgeOf(ticked, &shown, false, target).text, u"1/2"_s);
+    EXPECT_EQ(cardBadgeOf(ticked, nullptr, false, target).text, QString());
+    shown.isDraft = true;
+    EXPECT_EQ(cardBadgeOf(ticked, &shown, true, target).text, u"Проверяем"_s);
+    EXPECT_EQ(cardBadgeOf(ticked, &shown, false, target).text, u"Черновик"_s);
+    const LayoutPlan edited{.edits = {{u"1"_s, {.hasAxes = true}}}};
+    EXPECT_EQ(cardBadgeOf(edited, &shown, false, target).text, u"Правка"_s);
 }
 
 TEST(Guides, ATargetLiesBetweenBothLines)

@@ -15,6 +15,7 @@
 #include "ui/layouts.h"
 #include "ui/lists/keyed_rows.h"
 
+#include <QEvent>
 #include <QPainter>
 #include <QScrollArea>
 
@@ -126,16 +127,16 @@ LayoutControlsPanel::LayoutControlsPanel(const GlazingBarLayoutState& state, QWi
 
 void LayoutControlsPanel::addProfileSections()
 {
+    const auto choice = [&](const QString& key, const QString& text) {
+        return Choice{.key = key, .text = text, .isEnabled = !barProfilesOfKind(state_.catalog(), key).isEmpty()};
+    };
     auto* kind = new Card;
-    kinds_ = setElementKey(new SegmentedChoice, u"spross-kind-selector"_s);
+    kinds_ = setElementKey(
+        new SegmentedChoice({choice(u"between_glass"_s, u"Межстекольный"_s), choice(u"overlay"_s, u"Накладной"_s)}),
+        u"spross-kind-selector"_s);
     sectionIn(kind, u"view_column"_s, u"Тип шпроса"_s, &UiColors::secondaryText)->addWidget(kinds_);
     column_->addWidget(kind);
-    connect(kinds_, &SegmentedChoice::chosen, this, [this](const QString& chosen) {
-        const QList<BarProfile> bars = barProfilesOfKind(state_.catalog(), chosen);
-        if (!bars.isEmpty())
-            emit barWanted(bars.first().id);
-        refreshProfile(); // it may be refused
-    });
+    connect(kinds_, &SegmentedChoice::chosen, this, &LayoutControlsPanel::selectBarKind);
 
     auto* profile = new Card;
     auto* column = sectionIn(profile, u"palette"_s, u"Профиль и цвет"_s, &UiColors::secondaryText);
@@ -144,11 +145,20 @@ void LayoutControlsPanel::addProfileSections()
     column->addWidget(bars_);
     column->addWidget(color_);
     column_->addWidget(profile);
-    connect(bars_, &DropdownField::chosen, this, [this](const QString& barId) {
-        if (!barId.isEmpty())
-            emit barWanted(barId);
-        refreshProfile();
-    });
+    connect(bars_, &DropdownField::chosen, this, &LayoutControlsPanel::selectLayoutBar);
+}
+
+void LayoutControlsPanel::selectBarKind(const QString& kind)
+{
+    const QList<BarProfile> bars = barProfilesOfKind(state_.catalog(), kind);
+    selectLayoutBar(bars.isEmpty() ? QString() : bars.first().id);
+}
+
+void LayoutControlsPanel::selectLayoutBar(const QString& barId)
+{
+    if (!barId.isEmpty())
+        emit barWanted(barId);
+    refreshProfile(); // it may have been refused
 }
 
 void LayoutControlsPanel::addTemplateSection()
@@ -254,18 +264,16 @@ void LayoutControlsPanel::refresh()
 void LayoutControlsPanel::refreshProfile()
 {
     const QString kind = currentBarKind(state_);
-    const auto choice = [&](const QString& key, const QString& text) {
-        return Choice{.key = key, .text = text, .isEnabled = !barProfilesOfKind(state_.catalog(), key).isEmpty()};
-    };
-    kinds_->setChoices({choice(u"between_glass"_s, u"Межстекольный"_s), choice(u"overlay"_s, u"Накладной"_s)});
     kinds_->setCurrent(kind);
     kinds_->setEnabled(!state_.isBusy());
-    QList<Choice> bars;
-    for (const BarProfile& bar : barProfilesOfKind(state_.catalog(), kind))
-        bars << Choice{.key = bar.id, .text = barChoiceText(bar)};
-    bars_->setChoices(bars, bars.isEmpty() ? QString() : bars.first().key);
+    if (std::exchange(shownKind_, kind) != kind) {
+        QList<Choice> bars;
+        for (const BarProfile& bar : barProfilesOfKind(state_.catalog(), kind))
+            bars << Choice{.key = bar.id, .text = barChoiceText(bar)};
+        bars_->setChoices(bars, bars.isEmpty() ? QString() : bars.first().key);
+    }
     bars_->setCurrent(state_.plan().barId);
-    bars_->setEnabled(!state_.isBusy() && !bars.isEmpty());
+    bars_->setEnabled(!state_.isBusy() && !state_.catalog().isEmpty());
     color_->set({.text = barColorText(state_), .icon = u"format_color_fill"_s});
 }
 
@@ -290,6 +298,13 @@ void LayoutControlsPanel::placeStatus()
     const int high = status_->sizeHint().height();
     status_->setGeometry(edge, height() - edge - high, wide, high);
     status_->raise();
+}
+
+void LayoutControlsPanel::changeEvent(QEvent* event)
+{
+    QWidget::changeEvent(event);
+    if (event->type() == QEvent::PaletteChange)
+        refreshApplying(); // one of its texts has a colour of its own
 }
 
 void LayoutControlsPanel::resizeEvent(QResizeEvent* event)

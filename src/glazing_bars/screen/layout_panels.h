@@ -58,11 +58,14 @@ signals:
     void retried(); // the check of the draft
 
 protected:
+    void changeEvent(QEvent* event) override;
     void resizeEvent(QResizeEvent* event) override;
     void paintEvent(QPaintEvent* event) override;
 
 private:
     void addProfileSections();
+    void selectBarKind(const QString& kind);
+    void selectLayoutBar(const QString& barId);
     void addTemplateSection();
     void addApplyingSection();
     void addWarnings();
@@ -74,6 +77,7 @@ private:
     QVBoxLayout* column_;
     SegmentedChoice* kinds_;
     DropdownField* bars_;
+    QString shownKind_; // of the bars in that list
     NoteBox* color_;
     QWidget* template_;
     TemplateThumbnail* thumbnail_;

@@ -89,7 +89,7 @@ QString selectionSummary(const GlazingBarLayoutState& state)
 QString appliedSummary(const GlazingBarLayoutState& state)
 {
     if (state.isDraftTold())
-        return u"Проверяем раскладку…"_s;
+        return state.isPreviewPending() ? u"Проверяем раскладку…"_s : u"Раскладка не проверена"_s;
     const LayoutResult* shown = state.request() ? state.shown() : nullptr;
     QString text = u"Получат шпросы: %1"_s.arg(shown ? shown->appliedCount.value_or(0) : 0);
     if (const int skipped = shown ? shown->skippedCount.value_or(0) : 0; skipped > 0)

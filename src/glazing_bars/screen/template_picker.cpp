@@ -47,6 +47,7 @@ public:
         : layout_(layout), picture_(new TemplateThumbnail({112, 86}))
     {
         const QString counts = describeLayoutTemplateCounts(layout);
+        const QString pairs = QString(counts).replace(u' ', QChar::Nbsp).replace(u"\u00a0·\u00a0"_s, u"\u00a0· "_s);
         setElementKey(this, u"spross-template-option-"_s + layout.key);
         setElementKey(picture_, u"spross-template-preview-"_s + layout.key);
         setAccessibleName(layout.label + u". "_s + counts);
@@ -58,7 +59,7 @@ public:
         column->addWidget(
             new ElidedLabel(layout.label, {.weight = Weight::bold, .lines = 2, .alignment = Qt::AlignHCenter}));
         column->addWidget(new ElidedLabel(
-            counts, {.size = 12, .color = &UiColors::secondaryText, .lines = 2, .alignment = Qt::AlignHCenter}));
+            pairs, {.size = 12, .color = &UiColors::secondaryText, .lines = 2, .alignment = Qt::AlignHCenter}));
         choose({});
     }
 
@@ -95,6 +96,7 @@ GlazingBarTemplatePicker::GlazingBarTemplatePicker(const QString& currentKey)
     setElementKey(this, u"spross-template-picker-dialog"_s);
     setTitle(u"Выберите шаблон раскладки"_s);
     selection_->setMinimumWidth(160);
+    selection_->setContentsMargins(12, 0, 0, 0); // below the cards
     addBesideButtons(selection_);
     setElementKey(addCancelButton(), u"spross-template-picker-cancel"_s);
     confirm_ = setElementKey(addButton({.text = u"Выбрать"_s, .icon = u"check"_s, .kind = ButtonKind::filled}),

@@ -8,6 +8,7 @@
 
 #include <QPainter>
 #include <QPainterPath>
+#include <QPixmapCache>
 
 #include <cmath>
 
@@ -40,27 +41,42 @@ void GuideDistanceMark::paintEvent(QPaintEvent* /*event*/)
         drawFocusRing(painter, rect(), 4, colors);
 }
 
-// Upwards along a long mark, beside a short one; with a soft edge, because guides and bars run below it.
+// Upwards along a long mark, beside a short one.
 void GuideDistanceMark::drawLabel(QPainter& painter, const QColor& color) const
 {
-    constexpr double lengthForUpright = 42, besideLine = 16, lineHeight = 20;
-    const QFont font = textFont(11, Weight::bold);
-    QPainterPath letters;
-    letters.addText(0, 0, font, label_);
-    const QRectF bounds = letters.boundingRect();
+    constexpr double lengthForUpright = 42, besideLine = 18;
+    const QPixmap label = labelPicture(color);
+    const QSizeF size = label.deviceIndependentSize();
+    const bool isUpright = std::abs(box_.firstEnd - box_.secondEnd) >= lengthForUpright;
+    const double half = (isUpright ? size.width() : size.height()) / 2;
     const double middle = std::clamp((box_.firstEnd + box_.secondEnd) / 2, 0.0, box_.height);
-    if (std::abs(box_.firstEnd - box_.secondEnd) >= lengthForUpright) {
-        const double half = lengthForUpright / 2;
-        painter.translate(besideLine + 8, std::clamp(middle, half, std::max(half, box_.height - half)));
+    painter.translate(besideLine, std::clamp(middle, half, std::max(half, box_.height - half)));
+    if (isUpright)
         painter.rotate(-90);
-        painter.translate(-bounds.center());
-    } else {
-        const double half = lineHeight / 2;
-        const double place = std::clamp(middle, half, std::max(half, box_.height - half));
-        painter.translate(besideLine + 2 - bounds.left(), place - bounds.center().y());
-    }
+    painter.drawPixmap(QPointF(isUpright ? -half : 0, isUpright ? 0 : -half), label);
+}
+
+// With a soft edge, because guides and bars run below it.
+QPixmap GuideDistanceMark::labelPicture(const QColor& color) const
+{
+    constexpr double edge = 2;
+    const QColor ground = faded(colorsOf(this).surface, 0.9);
+    const qreal ratio = devicePixelRatioF();
+    const QString key = u"guide-distance/%1/%2/%3/%4"_s.arg(label_, color.name(), ground.name()).arg(ratio);
+    QPixmap picture;
+    if (QPixmapCache::find(key, &picture))
+        return picture;
+    QPainterPath letters;
+    letters.addText(0, 0, textFont(11, Weight::bold), label_);
+    const QRectF bounds = letters.boundingRect().adjusted(-edge, -edge, edge, edge);
+    picture = QPixmap((bounds.size() * ratio).toSize() + QSize(1, 1));
+    picture.setDevicePixelRatio(ratio);
+    picture.fill(Qt::transparent);
+    QPainter painter(&picture);
     painter.setRenderHint(QPainter::Antialiasing);
-    painter.strokePath(
-        letters, QPen(faded(colorsOf(this).surface, 0.9), 3, Qt::SolidLine, Qt::RoundCap, Qt::RoundJoin));
+    painter.translate(-bounds.topLeft());
+    painter.strokePath(letters, QPen(ground, 2 * edge, Qt::SolidLine, Qt::RoundCap, Qt::RoundJoin));
     painter.fillPath(letters, color);
+    QPixmapCache::insert(key, picture);
+    return picture;
 }

@@ -21,6 +21,7 @@ protected:
 
 private:
     void drawLabel(QPainter& painter, const QColor& color) const;
+    QPixmap labelPicture(const QColor& color) const;
 
     GuideSide side_;
     GuideDistanceBox box_;

@@ -1,6 +1,7 @@
 #include "glazing_bars/sketch/overall_sketch.h"
 
 #include "ui/focus/tab_order.h"
+#include "ui/pages/state_panel.h"
 
 #include <QKeyEvent>
 #include <QScrollBar>
@@ -10,7 +11,10 @@
 using namespace Qt::StringLiterals;
 
 OverallSketch::OverallSketch(const GlazingBarLayoutState& state, QWidget* parent)
-    : QScrollArea(parent), state_(state), page_(new QWidget)
+    : QScrollArea(parent), state_(state), page_(new QWidget),
+      empty_(new StatePanel({.icon = u"layers"_s,
+          .title = u"Позиций нет"_s,
+          .text = u"Добавьте в заказ окна и двери, чтобы разложить на них шпросы."_s}))
 {
     setFrameShape(QFrame::NoFrame);
     setFocusPolicy(Qt::NoFocus);
@@ -18,6 +22,7 @@ OverallSketch::OverallSketch(const GlazingBarLayoutState& state, QWidget* parent
     setWidget(page_);
     page_->setAutoFillBackground(false);
     viewport()->setAutoFillBackground(false);
+    empty_->setParent(viewport());
     setAccessibleName(u"Общий эскиз заказа"_s);
 }
 
@@ -51,19 +56,23 @@ void OverallSketch::makeCards()
         card->show();
         cards_ << card;
     }
-    if (!cards_.isEmpty())
-        setTabStop(cards_.first());
+    empty_->setVisible(cards_.isEmpty());
+    if (cards_.isEmpty())
+        return;
+    setTabStop(cards_.first());
+    cards_.first()->setFocus();
 }
 
 void OverallSketch::refresh()
 {
     makeCards();
+    empty_->setGeometry(viewport()->rect());
     const SketchExtent extent = sketchVerticalExtent(state_.order(), state_.plan());
     // With the scroll bar's place free in any case: else it would come and go with the size that it makes.
     const QSizeF box(width() - verticalScrollBar()->sizeHint().width(), height());
     fit_ = fitSketchGrid(box, cards_.size(), extent.totalMm(), state_.order().widestTargetMm());
     const int rows = (int(cards_.size()) + fit_.columns - 1) / fit_.columns;
-    page_->resize(width(), qRound(sketchGap + rows * (fit_.cellHeight + sketchGap)));
+    page_->resize(viewport()->width(), qRound(sketchGap + rows * (fit_.cellHeight + sketchGap)));
     for (qsizetype i = 0; i < cards_.size(); ++i) {
         const double x = sketchGap + double(i % fit_.columns) * (fit_.cellWidth + sketchGap);
         const double y = sketchGap + double(i / fit_.columns) * (fit_.cellHeight + sketchGap);

@@ -4,6 +4,8 @@
 
 #include <QScrollArea>
 
+class StatePanel;
+
 // All targets of the order on one page, as large as fits. Arrows lead from card to card; Tab leaves the sketch.
 class OverallSketch : public QScrollArea {
     Q_OBJECT
@@ -32,6 +34,7 @@ private:
 
     const GlazingBarLayoutState& state_;
     QWidget* page_;
+    StatePanel* empty_; // an order without positions
     QList<SketchCard*> cards_; // in the order of the targets
     SketchCard* tabStop_ = nullptr;
     SketchGridFit fit_;

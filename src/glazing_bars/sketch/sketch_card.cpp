@@ -69,10 +69,45 @@ private:
     Qt::CheckState state_ = Qt::Unchecked;
 };
 
+// Why a pane gets no bars, along the lower edge and over everything else.
+class SketchCard::ReasonChip : public QWidget {
+public:
+    explicit ReasonChip(QWidget* card) : QWidget(card) { setAttribute(Qt::WA_TransparentForMouseEvents); }
+
+    void show(const QString& reason, const QRect& area)
+    {
+        constexpr int leastForTwoLines = 150; // the drawing lies below it
+        const int width = area.width() - 2 * edge;
+        lines_.layOut(
+            reason, textFont(11), width - 2 * edge, area.height() < leastForTwoLines ? 1 : 2, Qt::AlignHCenter);
+        const int height = lines_.height() + edge;
+        setGeometry(area.left() + edge, area.bottom() + 1 - edge - height, width, height);
+        setVisible(!reason.isEmpty());
+        raise();
+        update();
+    }
+
+protected:
+    void paintEvent(QPaintEvent* /*event*/) override
+    {
+        const UiColors& colors = colorsOf(this);
+        const QColor color = layoutWarningColour(colors);
+        QPainter painter(this);
+        drawBox(painter, rect(), edge, mixed(colors.surface, 0xFF9800, 0.12), color);
+        painter.setPen(color);
+        lines_.draw(painter, QPointF(edge, edge / 2.0));
+    }
+
+private:
+    static constexpr int edge = 6;
+    TextLines lines_;
+};
+
 struct SketchCard::Head {
     QFont titleFont, badgeFont;
     QRect pin, title, warning, badge; // without a size: there is none
     QString titleText;
+    bool hasBadgeIcon = false;
 };
 
 SketchCard::SketchCard(const GlazingBarLayoutState& state, const QString& targetKey, QWidget* parent)
@@ -103,6 +138,7 @@ void SketchCard::refresh(double scale, const SketchExtent& extent)
     setAccessibleDescription((tick == Qt::Unchecked ? u"Не отмечено"_s : u"Отмечено"_s)
         + (badge_.hint.isEmpty() ? QString() : u". "_s + badge_.hint)
         + (reason_.isEmpty() ? QString() : u". "_s + reason_));
+    head_.reset();
     placeMarks();
     update();
 }
@@ -122,6 +158,12 @@ QRectF SketchCard::targetBox() const
     return {QPointF(std::max(0.0, (area.width() - size.width()) / 2), green - lift - size.height()), size};
 }
 
+SketchCard::GuideHeights SketchCard::guideLines(const QRectF& targetBox) const
+{
+    const double green = targetBox.bottom() + guideOffsetFor(state_.order(), state_.plan(), *target()) * scale_;
+    return {green, green - guideHeight(state_.order(), state_.plan()) * scale_};
+}
+
 void SketchCard::placeMarks()
 {
     constexpr double leastMm = 0.01;
@@ -130,8 +172,7 @@ void SketchCard::placeMarks()
     const QRect area = drawingArea();
     const int left = std::min(
         std::max(toEdge, int(box.right()) + gap), std::max(toEdge, area.width() - GuideDistanceMark::width - toEdge));
-    const double green = box.bottom() + guideOffsetFor(state_.order(), state_.plan(), *target()) * scale_;
-    const double yellow = green - guideHeight(state_.order(), state_.plan()) * scale_;
+    const auto [green, yellow] = guideLines(box);
     const auto place = [&](GuideDistanceMark*& mark, GuideSide side, double from, double to, const QString& key) {
         const double distance = guideDistance(state_.order(), state_.plan(), *target(), side);
         if (distance <= leastMm) {
@@ -148,11 +189,22 @@ void SketchCard::placeMarks()
     };
     place(top_, GuideSide::top, yellow, box.top(), u"spross-guide-top-dimension-"_s);
     place(bottom_, GuideSide::bottom, box.bottom(), green, u"spross-guide-bottom-dimension-"_s);
+    if (!reason_.isEmpty() && !chip_)
+        chip_ = new ReasonChip(this);
+    if (chip_)
+        chip_->show(reason_, area);
 }
 
-SketchCard::Head SketchCard::head() const
+const SketchCard::Head& SketchCard::head() const
 {
-    constexpr int toEdge = 8, gap = 4, afterTick = 38, leastFree = 54;
+    if (!head_)
+        head_ = std::make_shared<const Head>(placeHead());
+    return *head_;
+}
+
+SketchCard::Head SketchCard::placeHead() const
+{
+    constexpr int toEdge = 8, gap = 4, afterTick = 38, leastFree = 54, leastForWords = 240;
     Head head{.titleFont = textFont(13, Weight::bold),
         .badgeFont = textFont(badge_.tone == CardBadgeTone::quiet ? 11 : 12, Weight::bold)};
     const auto icon = [](int left) { return QRect(left, (headHeight - markIcon) / 2, markIcon, markIcon); };
@@ -162,9 +214,10 @@ SketchCard::Head SketchCard::head() const
         left += markIcon + gap;
     }
     if (!badge_.text.isEmpty()) {
-        const int badgeWidth = QFontMetrics(head.badgeFont).horizontalAdvance(badge_.text) + 1;
-        head.badge = QRect(right - badgeWidth, 0, badgeWidth, headHeight);
-        right -= badgeWidth + gap;
+        const int textWidth = QFontMetrics(head.badgeFont).horizontalAdvance(badge_.text) + 1;
+        head.hasBadgeIcon = !badge_.icon.isEmpty() && width() < leastForWords;
+        head.badge = head.hasBadgeIcon ? icon(right - markIcon) : QRect(right - textWidth, 0, textWidth, headHeight);
+        right = head.badge.left() - gap;
     }
     if (!marked_.isEmpty()) {
         head.warning = icon(right - markIcon);
@@ -183,19 +236,34 @@ SketchCard::Head SketchCard::head() const
     return head;
 }
 
+PaintedPart SketchCard::findPart(const QString& textOrKey)
+{
+    if (!target())
+        return {};
+    const Head& head = this->head();
+    const QRect drawing = targetBox().toAlignedRect().translated(drawingArea().topLeft());
+    QHash<QString, QRect> parts{{target()->label, head.title}, {u"spross-position-title-"_s + targetKey_, head.title},
+        {badge_.key, head.badge}, {u"spross-card-horizontal-mismatch-"_s + targetKey_, head.warning}};
+    parts.insert(
+        (target()->isAssembly() ? u"spross-assembly-drawing-"_s : u"spross-position-drawing-"_s) + targetKey_, drawing);
+    for (const QString& itemId : marked_.keys())
+        parts.insert(u"spross-horizontal-mismatch-"_s + itemId, drawing);
+    const QRect place = parts.value(textOrKey);
+    return {place.isEmpty() ? nullptr : this, place, takesPresses()};
+}
+
 bool SketchCard::event(QEvent* event)
 {
     if (event->type() != QEvent::ToolTip || !target())
         return Pressable::event(event);
     const QPoint at = static_cast<QHelpEvent*>(event)->pos();
-    const Head head = this->head();
-    const QRect area = drawingArea();
+    const Head& head = this->head();
     const QList<std::pair<QRect, QString>> hints{
         {head.pin, u"От этого окна проходят зелёная и жёлтая линии"_s},
-        {head.badge, badge_.hint},
+        {head.badge, badge_.hint.isEmpty() ? badge_.text : badge_.hint},
         {head.warning, u"Горизонтальные шпросы находятся на разной высоте. Подправьте вручную."_s},
         {head.title, target()->label},
-        {reason_.isEmpty() ? QRect() : QRect(area.left(), area.bottom() - 40, area.width(), 41), reason_},
+        {chip_ && chip_->isVisible() ? chip_->geometry() : QRect(), reason_},
     };
     for (const auto& [place, text] : hints)
         if (place.contains(at) && !text.isEmpty())
@@ -233,6 +301,7 @@ void SketchCard::keyPressEvent(QKeyEvent* event)
 void SketchCard::resizeEvent(QResizeEvent* event)
 {
     Pressable::resizeEvent(event);
+    head_.reset();
     if (target())
         placeMarks();
 }
@@ -252,8 +321,6 @@ void SketchCard::paintEvent(QPaintEvent* /*event*/)
     drawSketch(painter);
     painter.restore();
     drawHead(painter);
-    if (!reason_.isEmpty())
-        drawReason(painter);
     drawBox(painter, rect(), cardRadius, stateLayer(colors.text));
     if (showsFocus())
         drawFocusRing(painter, rect(), cardRadius, colors);
@@ -262,7 +329,7 @@ void SketchCard::paintEvent(QPaintEvent* /*event*/)
 void SketchCard::drawHead(QPainter& painter) const
 {
     const UiColors& colors = colorsOf(this);
-    const Head head = this->head();
+    const Head& head = this->head();
     if (!head.pin.isEmpty())
         drawIcon(painter, head.pin, u"push_pin"_s, colors.main);
     if (!head.warning.isEmpty())
@@ -270,6 +337,8 @@ void SketchCard::drawHead(QPainter& painter) const
     painter.setFont(head.titleFont);
     painter.setPen(colors.text);
     drawLine(painter, head.title, head.titleText, Qt::AlignHCenter);
+    if (head.hasBadgeIcon)
+        return drawIcon(painter, head.badge, badge_.icon, colorOf(badge_.tone, colors));
     painter.setFont(head.badgeFont);
     painter.setPen(colorOf(badge_.tone, colors));
     drawLine(painter, head.badge, badge_.text);
@@ -280,27 +349,14 @@ void SketchCard::drawSketch(QPainter& painter)
     const UiColors& colors = colorsOf(this);
     const QRect area = drawingArea();
     const QRectF box = targetBox();
-    const double green = box.bottom() + guideOffsetFor(state_.order(), state_.plan(), *target()) * scale_;
+    const auto [green, yellow] = guideLines(box);
     painter.translate(area.topLeft());
     GuideLinesPainter{.bottomGuideY = green,
-        .topGuideY = green - guideHeight(state_.order(), state_.plan()) * scale_,
+        .topGuideY = yellow,
         .bottomGuideColor = bottomGuideColor(colors),
         .topGuideColor = topGuideColor(colors)}
         .paint(painter, area.size());
     const QPixmap& picture =
         picture_.of(state_.order(), *target(), state_.drawnLayouts(), marked_, scale_, devicePixelRatioF());
     painter.drawPixmap((box.topLeft() - QPointF(SketchPicture::margin, SketchPicture::margin)).toPoint(), picture);
-}
-
-void SketchCard::drawReason(QPainter& painter) const
-{
-    constexpr int padding = 6;
-    const UiColors& colors = colorsOf(this);
-    const QRect area = drawingArea().adjusted(padding, 0, -padding, -padding);
-    TextLines lines;
-    lines.layOut(reason_, textFont(11), area.width() - 2 * padding, 2, Qt::AlignHCenter);
-    const QRectF box(area.left(), area.bottom() - lines.height() - padding + 1, area.width(), lines.height() + padding);
-    drawBox(painter, box, 6, mixed(colors.surface, 0xFF9800, 0.12), layoutWarningColour(colors));
-    painter.setPen(layoutWarningColour(colors));
-    lines.draw(painter, box.topLeft() + QPointF(padding, padding / 2));
 }

@@ -5,13 +5,14 @@
 #include "glazing_bars/sketch/sketch_grid.h"
 #include "glazing_bars/sketch/sketch_picture.h"
 #include "glazing_bars/sketch/sketch_status.h"
+#include "ui/lists/painted_parts.h"
 #include "ui/pressable.h"
 
 class GuideDistanceMark;
 
 // One target in the overall sketch: its box to tick, how many panes get bars, and its drawing on the guides. A press
 // opens it in its own editor. By keyboard the space bar ticks it and Enter opens it.
-class SketchCard : public Pressable {
+class SketchCard : public Pressable, public PaintedParts {
     Q_OBJECT
 
 public:
@@ -19,6 +20,7 @@ public:
 
     void refresh(double scale, const SketchExtent& extent);
     const QString& targetKey() const { return targetKey_; }
+    PaintedPart findPart(const QString& textOrKey) override;
 
 signals:
     void tickPressed();
@@ -35,15 +37,20 @@ protected:
 
 private:
     class TickBox;
+    class ReasonChip;
     struct Head; // where the parts above the drawing stand
     const GlazingBarLayoutTarget* target() const { return state_.order().target(targetKey_); }
     QRect drawingArea() const;
     QRectF targetBox() const; // in the drawing area
-    Head head() const;
+    struct GuideHeights {
+        double green, yellow;
+    };
+    GuideHeights guideLines(const QRectF& targetBox) const;
+    const Head& head() const;
+    Head placeHead() const;
     void placeMarks();
     void drawHead(QPainter& painter) const;
     void drawSketch(QPainter& painter);
-    void drawReason(QPainter& painter) const;
 
     const GlazingBarLayoutState& state_;
     QString targetKey_;
@@ -53,6 +60,8 @@ private:
     QString reason_;
     QHash<QString, BarSelection> marked_; // bars that nearly meet
     SketchPicture picture_;
+    mutable std::shared_ptr<const Head> head_; // until something in it changes
     TickBox* tick_;
-    GuideDistanceMark *top_ = nullptr, *bottom_ = nullptr; // made when they are first needed
+    GuideDistanceMark *top_ = nullptr, *bottom_ = nullptr; // these are made when they are first needed
+    ReasonChip* chip_ = nullptr;
 };

@@ -9,7 +9,7 @@ const QPixmap& SketchPicture::of(const OrderBars& order, const GlazingBarLayoutT
     const QHash<QString, QJsonObject>& drawn, const QHash<QString, BarSelection>& marked, double scale,
     double pixelRatio)
 {
-    Key key{.marked = marked, .scale = scale, .pixelRatio = pixelRatio};
+    Key key{.revision = order.revision, .marked = marked, .scale = scale, .pixelRatio = pixelRatio};
     for (const GlazingBarLayoutModule& module : target.modules)
         key.layouts << drawn.value(module.itemId);
     if (!picture_.isNull() && key == key_)

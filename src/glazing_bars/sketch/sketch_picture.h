@@ -17,6 +17,7 @@ public:
 
 private:
     struct Key {
+        std::optional<int> revision; // of the order: a colleague may have changed the window itself
         QList<QJsonObject> layouts;
         QHash<QString, BarSelection> marked;
         double scale = 0, pixelRatio = 0;

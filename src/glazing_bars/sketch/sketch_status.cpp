@@ -42,7 +42,9 @@ CardBadge cardBadgeOf(
     if (results.isEmpty())
         return {};
     if (shown->isDraft)
-        return {.text = isPending ? u"Проверяем"_s : u"Черновик"_s, .key = u"spross-card-draft-status-"_s + target.key};
+        return {.text = isPending ? u"Проверяем"_s : u"Черновик"_s,
+            .icon = isPending ? u"hourglass_empty"_s : u"edit_note"_s,
+            .key = u"spross-card-draft-status-"_s + target.key};
     int applied = 0, total = 0;
     for (const ItemResult* item : results) {
         applied += item->appliedCount.value_or(0);
@@ -68,10 +70,11 @@ QString firstNotApplicableReason(const LayoutResult* shown, const GlazingBarLayo
 
 QString fittingTitle(const GlazingBarLayoutTarget& target, const std::function<bool(const QString&)>& fits)
 {
-    const QString prefix = u"Позиция "_s;
-    if (target.isAssembly() || fits(target.label) || !target.label.startsWith(prefix))
-        return target.label;
-    const QString number = target.label.mid(prefix.size());
-    const QString shorter = u"поз. "_s + number;
-    return fits(shorter) ? shorter : number;
+    const QString prefix = u"Позиция "_s, separator = u" · "_s;
+    QString title = target.label;
+    if (!fits(title) && title.startsWith(prefix))
+        title.remove(0, prefix.size());
+    while (!fits(title) && title.contains(separator))
+        title.truncate(title.lastIndexOf(separator));
+    return title;
 }

@@ -12,6 +12,7 @@ Qt::CheckState tickOfTarget(const LayoutPlan& plan, const LayoutResult* shown, c
 enum class CardBadgeTone { quiet, none, some, all }; // of the panes that get bars
 struct CardBadge {
     QString text = {}; // empty: there is none
+    QString icon = {}; // in place of the text where the card is narrow
     QString hint = {};
     CardBadgeTone tone = CardBadgeTone::quiet;
     QString key = {};
@@ -24,5 +25,5 @@ CardBadge cardBadgeOf(
 // Why a pane of it gets no bars, in the server's words; empty: all do, or nobody has looked yet.
 QString firstNotApplicableReason(const LayoutResult* shown, const GlazingBarLayoutTarget& target);
 
-// The longest form of its name for which `fits` holds: "Позиция 12", "поз. 12", "12".
+// As much of its name as `fits`: "Позиция 12 · Кухня", "12 · Кухня", "12".
 QString fittingTitle(const GlazingBarLayoutTarget& target, const std::function<bool(const QString&)>& fits);
