@@ -61,7 +61,8 @@ DemoCatalogs::DemoCatalogs()
       glazingBars{bar(1, u"Шпрос 18 мм"_s, u"Белый"_s, 18, true), bar(2, u"Шпрос 26 мм"_s, u"Золотой дуб"_s, 26, true),
           bar(3, u"Шпрос 8 мм"_s, u"Золото"_s, 8, false)},
       profileSystems(demoProfileSystems()), finishes(demoFinishes()), fillings(demoFillings(300)),
-      hardwareSystems(demoHardwareSystems()), doorParts(demoDoorParts()), settings(productionSettings())
+      fillingTypes(demoFillingTypes()), fillingColors(demoFillingColors()), hardwareSystems(demoHardwareSystems()),
+      doorParts(demoDoorParts()), settings(productionSettings())
 {
     for (const QJsonObject& system : std::as_const(profileSystems))
         elements += demoElementsOf(system);

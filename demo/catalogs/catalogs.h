@@ -15,6 +15,8 @@ struct DemoCatalogs {
     QList<QJsonObject> elements; // of all systems
     QList<QJsonObject> finishes; // every system comes in them
     QList<QJsonObject> fillings;
+    QList<QJsonObject> fillingTypes; // the company's own ones among them
+    QList<QJsonObject> fillingColors; // of panels
     QList<QJsonObject> hardwareSystems; // the entries of a production
     QList<QJsonObject> doorParts;
     QJsonObject settings; // lists of {key, value} by section
@@ -30,6 +32,8 @@ QList<QJsonObject> demoProfileSystems();
 QList<QJsonObject> demoElementsOf(const QJsonObject& profileSystem);
 QList<QJsonObject> demoFinishes();
 QList<QJsonObject> demoFillings(int count); // about 300 is usual, 5,000 is what a client has to bear
+QList<QJsonObject> demoFillingTypes();
+QList<QJsonObject> demoFillingColors();
 QList<QJsonObject> demoHardwareSystems();
 QList<QJsonObject> demoDoorParts();
 QByteArray demoSectionDrawing(const QJsonObject& element); // SVG

@@ -137,8 +137,8 @@ QList<QJsonObject> singleGlasses()
 QList<QJsonObject> demoFillings(int count)
 {
     // A type that the company has defined itself.
-    const QJsonObject grille =
-        filling(u"grille-24"_s, u"grille"_s, u"Вентиляционная решётка"_s, QString(), u"Решётка алюминиевая 24"_s, 24);
+    const QJsonObject grille = filling(
+        u"grille-24"_s, u"grille"_s, u"Вентиляционная решётка"_s, u"custom_grille"_s, u"Решётка алюминиевая 24"_s, 24);
     const QList<QJsonObject> others = panels() + singleGlasses() + QList{grille};
     return glassUnits(count - int(others.size())) + others;
 }
