@@ -116,5 +116,6 @@ void addCatalogOperations(DemoService& service)
         [](const DemoCatalogs&, const DemoRequest& request) { return profileOverrides(request); });
     onRead(u"/api/productions/"_s,
         [](const DemoCatalogs& catalogs, const DemoRequest&) -> DemoReply { return {.json = catalogs.productions}; });
+    addFillingCatalog(service);
     addGlazingBarCatalog(service);
 }

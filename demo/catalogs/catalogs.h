@@ -38,5 +38,9 @@ QList<QJsonObject> demoHardwareSystems();
 QList<QJsonObject> demoDoorParts();
 QByteArray demoSectionDrawing(const QJsonObject& element); // SVG
 
+// What the server adds to a filling that is written: the names of its type and colour.
+void completeFilling(const DemoCatalogs& catalogs, QJsonObject& filling);
+
 void addCatalogOperations(DemoService& service);
+void addFillingCatalog(DemoService& service);
 void addGlazingBarCatalog(DemoService& service);

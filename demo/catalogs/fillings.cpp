@@ -103,8 +103,8 @@ QList<QJsonObject> panels()
         for (const auto& [mode, color] : {std::pair{u"white"_s, QString()}, {u"one_sided"_s, u"Золотой дуб"_s},
                  {u"two_sided"_s, u"Золотой дуб"_s}, {u"two_sided"_s, u"Антрацит"_s}}) {
             const QString id = panels.isEmpty() ? u"panel-24"_s : u"panel-%1-%2"_s.arg(thicknessMm).arg(panels.size());
-            QJsonObject panel =
-                filling(id, u"panel"_s, u"Сэндвич-панель"_s, u"sandwich_panel"_s, QString(), thicknessMm);
+            const QString name = panels.isEmpty() ? QString() : u"Сэндвич-панель"_s; // the one of the samples has none
+            QJsonObject panel = filling(id, u"panel"_s, u"Сэндвич-панель"_s, u"sandwich_panel"_s, name, thicknessMm);
             panel.insert("filling_color_mode"_L1, mode);
             if (!color.isEmpty()) {
                 panel.insert(
