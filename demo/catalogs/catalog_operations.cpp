@@ -118,4 +118,5 @@ void addCatalogOperations(DemoService& service)
         [](const DemoCatalogs& catalogs, const DemoRequest&) -> DemoReply { return {.json = catalogs.productions}; });
     addFillingCatalog(service);
     addGlazingBarCatalog(service);
+    addFillingWrites(service);
 }

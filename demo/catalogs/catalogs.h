@@ -32,6 +32,8 @@ QList<QJsonObject> demoProfileSystems();
 QList<QJsonObject> demoElementsOf(const QJsonObject& profileSystem);
 QList<QJsonObject> demoFinishes();
 QList<QJsonObject> demoFillings(int count); // about 300 is usual, 5,000 is what a client has to bear
+// What the formula of a glass unit tells, as that of `demoFillings` or "4-16Ar-4И": "feature_tags" and "thickness_mm".
+QJsonObject demoGlassFeatures(const QString& formula);
 QList<QJsonObject> demoFillingTypes();
 QList<QJsonObject> demoFillingColors();
 QList<QJsonObject> demoHardwareSystems();
@@ -44,3 +46,7 @@ void completeFilling(const DemoCatalogs& catalogs, QJsonObject& filling);
 void addCatalogOperations(DemoService& service);
 void addFillingCatalog(DemoService& service);
 void addGlazingBarCatalog(DemoService& service);
+void addFillingWrites(DemoService& service);
+
+// A supplier's price list, made of lines "formula;thickness;supplier": adds what the catalog lacks.
+DemoReply importFillings(DemoCatalogs& catalogs, const QByteArray& file, const QString& productionId);

@@ -1,5 +1,7 @@
 #include "demo/catalogs/catalogs.h"
 
+#include <QRegularExpression>
+
 #include <numeric>
 
 using namespace Qt::StringLiterals;
@@ -141,4 +143,30 @@ QList<QJsonObject> demoFillings(int count)
         u"grille-24"_s, u"grille"_s, u"Вентиляционная решётка"_s, u"custom_grille"_s, u"Решётка алюминиевая 24"_s, 24);
     const QList<QJsonObject> others = panels() + singleGlasses() + QList{grille};
     return glassUnits(count - int(others.size())) + others;
+}
+
+QJsonObject demoGlassFeatures(const QString& formula)
+{
+    static const QRegularExpression partPattern(u"^\\s*(\\d+)\\s*(\\D.*)?$"_s);
+    const QStringList parts = formula.split(u'-');
+    int thicknessMm = 0;
+    QStringList marks, tags;
+    for (const QString& part : parts) {
+        const QRegularExpressionMatch match = partPattern.match(part);
+        if (!match.hasMatch() || parts.size() % 2 == 0)
+            return {{u"feature_tags"_s, QJsonArray()}, {u"thickness_mm"_s, QJsonValue()}};
+        thicknessMm += match.captured(1).toInt();
+        marks.append(match.captured(2).trimmed());
+    }
+    const QString innermost = marks.last().isEmpty() ? u"М1"_s : marks.last();
+    for (const Coating& coating : coatings)
+        if (coating.mark.compare(innermost, Qt::CaseInsensitive) == 0)
+            tags += coating.tags;
+    const QString gap = marks.value(1);
+    if (gap.startsWith(u"Ar", Qt::CaseInsensitive))
+        tags.append(u"Аргон"_s);
+    for (const Spacer& spacer : spacers)
+        if (!spacer.mark.isEmpty() && gap.endsWith(spacer.mark, Qt::CaseInsensitive))
+            tags.append(spacer.tag);
+    return {{u"feature_tags"_s, QJsonArray::fromStringList(tags)}, {u"thickness_mm"_s, thicknessMm}};
 }

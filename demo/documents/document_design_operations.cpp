@@ -1,5 +1,6 @@
 #include "demo/documents/document_design.h"
 #include "demo/documents/documents.h"
+#include "demo/multipart.h"
 
 #include <QBuffer>
 #include <QCryptographicHash>
@@ -60,27 +61,6 @@ std::optional<DemoReply> takeOver(const QJsonObject& body, QJsonObject& design)
         design.insert(key, body.value(key));
     design.insert("is_default"_L1, false);
     return std::nullopt;
-}
-
-// The fields of a multipart form by their names.
-QHash<QByteArray, QByteArray> formOf(const DemoRequest& request)
-{
-    const QByteArray type = request.headers.value("content-type");
-    const QByteArray boundary = "--" + type.mid(type.indexOf("boundary=") + 9);
-    QHash<QByteArray, QByteArray> fields;
-    qsizetype start = request.body.indexOf(boundary);
-    while (start >= 0) {
-        start += boundary.size() + 2;
-        const qsizetype end = request.body.indexOf("\r\n" + boundary, start);
-        const qsizetype value = request.body.indexOf("\r\n\r\n", start) + 4;
-        if (end < 0 || value < 4)
-            break;
-        const QByteArray head = request.body.mid(start, value - start);
-        const qsizetype name = head.indexOf(" name=\"") + 7;
-        fields.insert(head.mid(name, head.indexOf('"', name) - name), request.body.mid(value, end - value));
-        start = end + 2;
-    }
-    return fields;
 }
 
 // Read and written anew: nothing of the file itself is kept.

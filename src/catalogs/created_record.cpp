@@ -1,6 +1,6 @@
 #include "catalogs/created_record.h"
 
-#include "core/json.h"
+#include "api/api_reply.h"
 
 #include <algorithm>
 
@@ -16,4 +16,29 @@ std::optional<QJsonObject> createdRecord(
         if (carriesIt(record) && std::ranges::find(before, idOf(record), idOf) == before.end())
             return record;
     return {};
+}
+
+Task<QJsonObject> createOnce(std::shared_ptr<RecordCreation> creation, QJsonObject record)
+{
+    if (!creation->unheard.isEmpty()) {
+        const QList<QJsonObject> now = co_await creation->read();
+        const auto made = createdRecord(creation->before, now, creation->unheard);
+        if (made && record == creation->unheard)
+            co_return *made;
+        if (made && creation->update)
+            co_return co_await creation->update(textOf(*made, u"id"), record);
+    }
+    std::exception_ptr lost;
+    try {
+        co_return co_await creation->create(record);
+    } catch (const std::exception& failure) {
+        if (!mayHaveArrived(failure))
+            throw;
+        lost = std::current_exception();
+    }
+    creation->unheard = record;
+    const QList<QJsonObject> now = co_await creation->read();
+    if (const auto made = createdRecord(creation->before, now, record))
+        co_return *made;
+    std::rethrow_exception(lost);
 }

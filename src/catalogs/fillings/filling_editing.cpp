@@ -1,0 +1,69 @@
+#include "catalogs/fillings/filling_editing.h"
+
+#include "catalog_data/glass_types.h"
+#include "catalogs/created_record.h"
+#include "catalogs/fillings/filling_editor_dialog.h"
+#include "catalogs/fillings/filling_type_dialog.h"
+#include "ui/dialogs/toast.h"
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+QFuture<std::optional<QJsonObject>> chooseFillingType(QWidget& screen, ApiClient& api, const FillingContext& context)
+{
+    const QString production = context.productionId;
+    const auto creation = std::make_shared<RecordCreation>(RecordCreation{
+        .create = [&api, production](
+                      const QJsonObject& type) { return createFillingType(api, production, textOf(type, u"name")); },
+        .read = [&api, production] { return fetchFillingTypes(api, production); },
+        .before = context.types});
+    return openDialog(screen,
+        new FillingTypeDialog(context.types, [creation](QJsonObject type) { return createOnce(creation, type); }));
+}
+
+QJsonObject typeWithId(const QList<QJsonObject>& types, const QString& id)
+{
+    for (const QJsonObject& type : types)
+        if (textOf(type, u"id") == id)
+            return type;
+    return {};
+}
+
+FillingEditorDialog::Send sendingOf(ApiClient& api, const FillingContext& context, const QJsonObject& filling)
+{
+    if (!filling.isEmpty())
+        return
+            [&api, id = textOf(filling, u"id")](const QJsonObject& record) { return updateGlassType(api, id, record); };
+    const auto creation = std::make_shared<RecordCreation>(
+        RecordCreation{.create = [&api](const QJsonObject& record) { return createGlassType(api, record); },
+            .update = [&api](const QString& id, const QJsonObject& record) { return updateGlassType(api, id, record); },
+            .read = [&api, production = context.productionId] { return fetchGlassTypes(api, production, true); },
+            .before = context.fillings});
+    return [creation](const QJsonObject& record) { return createOnce(creation, record); };
+}
+
+} // namespace
+
+Task<bool> saveFillingFromDialog(QWidget& screen, ApiClient& api, FillingContext context, QJsonObject filling)
+{
+    if (context.productionId.isEmpty())
+        co_return false;
+    const bool isNew = filling.isEmpty();
+    std::optional<QJsonObject> type = typeWithId(context.types, textOf(filling, u"filling_type_id"));
+    if (isNew && !(type = co_await chooseFillingType(screen, api, context)))
+        co_return false;
+
+    // A type that was just made shows up by reading again, and so does a filling whose answer never came.
+    const auto mayHaveChanged = std::make_shared<bool>(isNew && !context.types.contains(*type));
+    const auto send = [mayHaveChanged, production = context.productionId, sending = sendingOf(api, context, filling)](
+                          QJsonObject record) {
+        *mayHaveChanged = true;
+        record.insert("production_id"_L1, production);
+        return sending(record);
+    };
+    if (co_await openDialog(screen, new FillingEditorDialog(api, filling, *type, context.colors, send)))
+        showTopToast(
+            screen, isNew ? u"Заполнение добавлено"_s : u"Заполнение обновлено"_s, {.type = TopToastType::success});
+    co_return *mayHaveChanged;
+}

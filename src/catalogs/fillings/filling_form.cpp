@@ -1,0 +1,98 @@
+#include "catalogs/fillings/filling_form.h"
+
+#include "catalogs/fillings/filling_record.h"
+#include "core/json.h"
+
+using namespace Qt::StringLiterals;
+
+QString FillingForm::formulaProblem() const
+{
+    if (!formula.trimmed().isEmpty())
+        return {};
+    return isGlassUnit() ? u"Укажите формулу"_s : u"Укажите название"_s;
+}
+
+QString FillingForm::thicknessProblem() const
+{
+    return parseInteger(thickness).value_or(0) >= 1 ? QString() : u"Укажите толщину больше 0"_s;
+}
+
+QString FillingForm::colorProblem() const
+{
+    const bool isMissing = !isGlassUnit() && hasColorOfCatalog(colorMode) && colorId.isEmpty();
+    return isMissing ? u"Выберите цвет заполнения"_s : QString();
+}
+
+QJsonObject FillingForm::record() const
+{
+    const QStringList features = isGlassUnit() ? tags : QStringList();
+    const bool hasColor = !isGlassUnit() && hasColorOfCatalog(colorMode);
+    return {{u"filling_type_id"_s, textOrNull(typeId)}, {u"formula"_s, formula.trimmed()},
+        {u"thickness_mm"_s, parseInteger(thickness).value_or(0)},
+        {u"filling_color_mode"_s, isGlassUnit() ? u"none"_s : colorMode},
+        {u"filling_color_id"_s, hasColor ? textOrNull(colorId) : QJsonValue()},
+        {u"feature_tags"_s, QJsonArray::fromStringList(features)},
+        {u"is_energy_saving"_s, containsIgnoringCase(features, u"Энергосберегающий"_s)},
+        {u"is_multifunctional"_s, containsIgnoringCase(features, u"Мультифункциональный"_s)},
+        {u"is_tinted"_s, containsIgnoringCase(features, u"Тонированный"_s)}, {u"notes"_s, textOrNull(notes.trimmed())}};
+}
+
+FillingForm initFillingEditorFields(const QJsonObject& filling, const QJsonObject& type)
+{
+    FillingForm form;
+    form.typeId = textOr(filling.value("filling_type_id"_L1), textOf(type, u"id"));
+    form.typeCode =
+        textOr(filling.value("filling_type_system_code"_L1), textOr(type.value("system_code"_L1), form.typeCode));
+    form.formula = textOf(filling, u"formula");
+    form.thickness = textOf(filling, u"thickness_mm");
+    form.notes = textOf(filling, u"notes");
+    form.tags = glassFeatureTags(filling);
+    form.colorMode = textOr(filling.value("filling_color_mode"_L1), form.colorMode);
+    form.colorId = textOf(filling, u"filling_color_id");
+    return form;
+}
+
+bool hasColorOfCatalog(const QString& colorMode)
+{
+    return colorMode == "one_sided"_L1 || colorMode == "two_sided"_L1;
+}
+
+QString normalizeFeatureTag(const QString& typed)
+{
+    return typed.simplified();
+}
+
+QStringList addFeatureTag(QStringList tags, const QString& typed)
+{
+    const QString tag = normalizeFeatureTag(typed);
+    if (!tag.isEmpty() && !containsIgnoringCase(tags, tag))
+        tags.append(tag);
+    return tags;
+}
+
+QStringList removeFeatureTag(QStringList tags, const QString& tag)
+{
+    tags.removeIf([&tag](const QString& one) { return one.toLower() == tag.toLower(); });
+    return tags;
+}
+
+QStringList customFeatureTags(const QStringList& tags)
+{
+    QStringList custom;
+    for (const QString& tag : tags)
+        if (!containsIgnoringCase(standardGlassFeatureTags, tag))
+            custom.append(tag);
+    return custom;
+}
+
+FormulaFeatures FormulaFeatures::fromJson(const QJsonObject& answer)
+{
+    return {.tags = normalizeGlassFeatureTags(listOf(answer, u"feature_tags")),
+        .thicknessMm = parseSuggestedThickness(answer.value("thickness_mm"_L1))};
+}
+
+std::optional<qint64> parseSuggestedThickness(const QJsonValue& value)
+{
+    const std::optional<qint64> thicknessMm = parseLooseInt(value);
+    return thicknessMm.value_or(0) >= 1 ? thicknessMm : std::nullopt;
+}
