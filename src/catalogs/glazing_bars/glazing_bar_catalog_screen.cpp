@@ -79,6 +79,5 @@ void GlazingBarCatalogScreen::refresh()
 
 void GlazingBarCatalogScreen::saveGlazingBarFromDialog(const QJsonObject& bar)
 {
-    const auto send = [this, id = textOf(bar, u"id")](QJsonObject record) { return state_.saveGlazingBar(id, record); };
-    openDialog(*this, new GlazingBarDialog(bar, send));
+    openDialog(*this, new GlazingBarDialog(bar, state_.savingOf(textOf(bar, u"id"))));
 }

@@ -35,39 +35,28 @@ Task<> GlazingBarCatalogState::loadGlazingBarCatalogScreen()
     touch();
 }
 
-Task<> GlazingBarCatalogState::saveGlazingBar(QString barId, QJsonObject record)
+std::function<Task<>(QJsonObject)> GlazingBarCatalogState::savingOf(const QString& barId)
 {
-    if (barId.isEmpty())
-        co_await createOnce(record);
-    else
-        co_await updateDecorativeBar(api_, barId, record);
+    // These may outlive the screen.
+    const auto update = [&api = api_](
+                            const QString& id, const QJsonObject& bar) { return updateDecorativeBar(api, id, bar); };
+    if (!barId.isEmpty())
+        return [this, barId, update](const QJsonObject& bar) { return reloadAfter(update(barId, bar)); };
+    const auto creation = std::make_shared<RecordCreation>(
+        RecordCreation{.create = [&api = api_](const QJsonObject& bar) { return createDecorativeBar(api, bar); },
+            .update = update,
+            .read = [&api = api_, production = productionId_] { return fetchDecorativeBars(api, production); },
+            .before = bars_});
+    return [this, creation](QJsonObject bar) {
+        bar.insert("production_id"_L1, productionId_);
+        return reloadAfter(createOnce(creation, bar));
+    };
+}
+
+Task<> GlazingBarCatalogState::reloadAfter(Task<QJsonObject> write)
+{
+    co_await write;
     loadGlazingBarCatalogScreen();
-}
-
-Task<> GlazingBarCatalogState::createOnce(QJsonObject record)
-{
-    record.insert("production_id"_L1, productionId_);
-    if (barsBeforeLostAnswer_ && co_await wasCreatedUnheard(record))
-        co_return;
-    std::exception_ptr lost;
-    try {
-        co_await createDecorativeBar(api_, record);
-        co_return;
-    } catch (const std::exception& failure) {
-        if (!mayHaveArrived(failure))
-            throw;
-        lost = std::current_exception();
-    }
-    barsBeforeLostAnswer_ = bars_;
-    if (!co_await wasCreatedUnheard(record))
-        std::rethrow_exception(lost);
-}
-
-Task<bool> GlazingBarCatalogState::wasCreatedUnheard(QJsonObject record)
-{
-    const QList<QJsonObject> now = co_await fetchDecorativeBars(api_, productionId_);
-    const QList<QJsonObject> before = *std::exchange(barsBeforeLostAnswer_, {});
-    co_return createdRecord(before, now, record).has_value();
 }
 
 Task<> GlazingBarCatalogState::toggleDefaultGlazingBar(QString barId, bool isWanted)

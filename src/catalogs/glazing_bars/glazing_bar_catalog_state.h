@@ -4,6 +4,8 @@
 #include "core/busy.h"
 #include "core/state.h"
 
+#include <functional>
+
 // The glazing bars of one production: the first of the company, as long as the screen lives.
 class GlazingBarCatalogState : public State {
     Q_OBJECT
@@ -18,17 +20,16 @@ public:
     bool isChangingDefault(const QString& barId) const { return defaultChanges_.contains(barId); }
 
     Task<> loadGlazingBarCatalogScreen();
-    // What the dialog has made, for the bar with this id or, when it is empty, a new one. Throws what the server
-    // refuses. One press makes one bar, also when its answer is lost.
-    Task<> saveGlazingBar(QString barId, QJsonObject record);
+    // How the dialog of the bar with this id or, when it is empty, of a new one reaches the server. It throws what the
+    // server refuses, and makes one bar, also when an answer is lost.
+    std::function<Task<>(QJsonObject bar)> savingOf(const QString& barId);
     Task<> toggleDefaultGlazingBar(QString barId, bool isWanted);
 
 signals:
     void told(const QString& message, bool isError);
 
 private:
-    Task<> createOnce(QJsonObject record);
-    Task<bool> wasCreatedUnheard(QJsonObject record);
+    Task<> reloadAfter(Task<QJsonObject> write);
 
     ApiClient& api_;
     QList<QJsonObject> bars_;
@@ -36,5 +37,4 @@ private:
     bool isLoading_ = false;
     int loadGeneration_ = 0;
     BusyIds defaultChanges_;
-    std::optional<QList<QJsonObject>> barsBeforeLostAnswer_; // nobody knows yet whether the new one exists
 };
