@@ -69,6 +69,22 @@ TEST_F(FillingEditing, makesAGlassUnitWhoseFormulaIsRead)
     EXPECT_EQ(sent("POST", fillingsPath), expected);
 }
 
+TEST_F(FillingEditing, theKeyboardIsEnough)
+{
+    saving = edit();
+    ASSERT_TRUE(shows(window, u"Стеклопакет"_s));
+    press(window, Qt::Key_Down);
+    press(window, Qt::Key_Return);
+    ASSERT_TRUE(shows(window, u"Новое заполнение"_s));
+    typeKeys(window, u"6М1"_s);
+    press(window, Qt::Key_Return);
+    ASSERT_TRUE(shows(window, u"Укажите толщину больше 0"_s));
+    typeKeys(window, u"6"_s); // the focus has gone there
+    press(window, Qt::Key_Return);
+    ASSERT_TRUE(finished(*saving));
+    EXPECT_EQ(sent("POST", fillingsPath)["filling_type_id"_L1], u"single-glass"_s);
+}
+
 TEST_F(FillingEditing, aPanelNeedsItsColour)
 {
     openNew(u"Сэндвич-панель"_s);

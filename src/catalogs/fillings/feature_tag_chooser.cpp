@@ -78,7 +78,10 @@ void FeatureTagChooser::showCustomChips()
     for (const QString& tag : tags) {
         auto* chip = new ChoiceChip({.text = tag, .isClearable = true});
         chip->setChecked(true);
-        connect(chip, &ChoiceChip::clicked, this, [this, tag] { setTags(removeFeatureTag(tags_, tag)); });
+        connect(chip, &ChoiceChip::clicked, this, [this, tag] {
+            typed_->editor()->setFocus(); // the chip goes
+            setTags(removeFeatureTag(tags_, tag));
+        });
         customChips_->addWidget(chip);
     }
     custom_->setVisible(!tags.isEmpty());

@@ -142,18 +142,17 @@ Task<> FillingEditorDialog::submitFilling()
 bool FillingEditorDialog::showProblems(const FillingForm& form)
 {
     const QString formula = form.formulaProblem(), thickness = form.thicknessProblem();
+    const bool isTyped = formula.isEmpty() && thickness.isEmpty();
+    const QString color = isTyped ? form.colorProblem() : QString();
     formula_->setError(formula);
     thickness_->setError(thickness);
-    if (!formula.isEmpty() || !thickness.isEmpty()) {
-        focusByKey(*(formula.isEmpty() ? thickness_ : formula_)->editor(), Qt::OtherFocusReason);
-        return true;
-    }
-    const QString color = form.colorProblem();
     if (color_)
         color_->setError(color);
-    if (!color.isEmpty())
+    if (!isTyped)
+        focusByKey(*(formula.isEmpty() ? thickness_ : formula_)->editor(), Qt::OtherFocusReason);
+    else if (!color.isEmpty())
         showTopToast(*this, color, {.type = TopToastType::error});
-    return !color.isEmpty();
+    return !isTyped || !color.isEmpty();
 }
 
 Task<bool> FillingEditorDialog::isSent(QJsonObject filling)
