@@ -1,6 +1,7 @@
 #include "catalog_data/glass_types.h"
 
 #include "api/cached_reads.h"
+#include "catalog_data/catalog_write.h"
 
 using namespace Qt::StringLiterals;
 
@@ -11,22 +12,9 @@ static QString pathOfGlassType(const QString& fillingId, const QString& rest = {
     return glassTypesPath + encodeUriComponent(fillingId) + rest;
 }
 
-// Also when the answer got lost: the server may have done it.
 static Task<QJsonObject> writeOfFillings(ApiClient& api, Task<QJsonObject> write)
 {
-    std::exception_ptr lost;
-    QJsonObject answer;
-    try {
-        answer = co_await write;
-    } catch (const std::exception& failure) {
-        if (!mayHaveArrived(failure))
-            throw;
-        lost = std::current_exception();
-    }
-    co_await invalidateGlassCatalogCache(api);
-    if (lost)
-        std::rethrow_exception(lost);
-    co_return answer;
+    return writeToCatalog(api, std::move(write), &invalidateGlassCatalogCache);
 }
 
 Task<QList<QJsonObject>> fetchGlassTypes(ApiClient& api, QString productionId, bool isFresh)

@@ -1,0 +1,9 @@
+#pragma once
+
+#include "api/api_client.h"
+
+// The answer of a write that changes a catalog. Then `forget` ends what this computer remembers of it, so that the
+// constructor offers what is there now; also when the answer got lost, since the server may have done it.
+//
+//     return writeToCatalog(api, api.put(path, changes), &invalidateProfileCatalogCache);
+Task<QJsonObject> writeToCatalog(ApiClient& api, Task<QJsonObject> write, Task<> (*forget)(ApiClient&));
