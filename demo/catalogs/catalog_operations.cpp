@@ -25,7 +25,7 @@ QString productionOf(const DemoRequest& request)
 DemoReply profileSystems(const DemoCatalogs& catalogs, const DemoRequest& request)
 {
     return answerWith(catalogs.profileSystems, [&](const QJsonObject& system) {
-        return isTrue(system, u"is_enabled_for_production")
+        return isTrue(system, u"is_enabled_for_production") && isTrue(system, u"is_active")
             && textOf(system, u"system_type") == request.query.queryItemValue(u"system_type"_s)
             && listOf(system, u"production_ids").contains(productionOf(request));
     });
@@ -91,6 +91,7 @@ DemoReply profileOverrides(const DemoRequest& request)
 
 void addCatalogOperations(DemoService& service)
 {
+    addProfileCatalog(service);
     using Answer = DemoReply (*)(const DemoCatalogs&, const DemoRequest&);
     const auto onRead = [&service](const QString& path, Answer answer) {
         service.on("GET", path,

@@ -28,6 +28,7 @@ extern const QString demoDoorProduction;
 // The 70 mm system is the one of the samples: its articles are plain, those of the others name their system.
 QString demoArticle(const QString& article, int depthMm);
 
+void addProfileCatalog(DemoService& service); // the operations that change them
 QList<QJsonObject> demoProfileSystems();
 QList<QJsonObject> demoElementsOf(const QJsonObject& profileSystem);
 QList<QJsonObject> demoFinishes();

@@ -28,7 +28,8 @@ ProductionData demoProductionData(const QString& profileSystemId, int fillings)
         .hardwareSystems = {.value = catalogs.hardwareSystems, .key = demoMainProduction},
         .doorParts = {.value = catalogs.doorParts, .key = demoMainProduction}};
     for (const QJsonObject& system : catalogs.profileSystems)
-        data.catalogs.profileSystems.append(parseProfileSystemCatalogItem(system));
+        if (isTrue(system, u"is_enabled_for_production") && textOf(system, u"system_type") == "window"_L1)
+            data.catalogs.profileSystems.append(parseProfileSystemCatalogItem(system));
     for (const QJsonObject& filling : demoFillings(fillings))
         data.catalogs.glassTypes.append(parseGlassTypeCatalogItem(filling));
     for (const QJsonObject& element : catalogs.elements)

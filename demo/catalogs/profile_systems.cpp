@@ -12,6 +12,10 @@ struct SystemRow {
     int sashMm; // visible, with it
     bool isEnabled = true;
     bool servesDoors = false;
+    QString type = u"window"_s;
+    bool isActive = true;
+    double sealMm = 0; // under strike plates
+    QString notes = {};
 };
 
 const QList<SystemRow>& systemRows()
@@ -24,6 +28,35 @@ const QList<SystemRow>& systemRows()
         {u"Онега"_s, u"76 Дизайн"_s, 76, 44, 70, true, true},
         {u"Байкал"_s, u"82"_s, 82, 48, 74},
         {u"Ладога"_s, u"58 Эконом"_s, 58, 41, 65, false},
+        {.brand = u"VEKA"_s,
+            .series = u"Softline 74"_s,
+            .depthMm = 74,
+            .frameMm = 45,
+            .sashMm = 71,
+            .isEnabled = false,
+            .sealMm = 4.5,
+            .notes = u"Хлысты под заказ, 10 рабочих дней"_s},
+        {.brand = u"Grain"_s,
+            .series = u"Престиж 80"_s,
+            .depthMm = 80,
+            .frameMm = 46,
+            .sashMm = 73,
+            .isEnabled = false,
+            .sealMm = 4},
+        {.brand = u"Онега"_s,
+            .series = u"Дверная 75"_s,
+            .depthMm = 75,
+            .frameMm = 60,
+            .sashMm = 90,
+            .type = u"door"_s,
+            .sealMm = 4},
+        {.brand = u"Ладога"_s,
+            .series = u"50 Классик"_s,
+            .depthMm = 50,
+            .frameMm = 40,
+            .sashMm = 64,
+            .isEnabled = false,
+            .isActive = false},
     };
     return rows;
 }
@@ -48,16 +81,20 @@ QJsonObject thresholdNode(int depthMm)
 
 QJsonObject systemOf(const SystemRow& row)
 {
-    QJsonArray productions{demoMainProduction};
+    QJsonArray productions;
+    if (row.isEnabled)
+        productions.append(demoMainProduction);
     if (row.servesDoors)
         productions.append(demoDoorProduction);
     return {
         {u"id"_s, u"system-%1"_s.arg(row.depthMm)},
         {u"brand"_s, row.brand},
         {u"series"_s, row.series},
-        {u"system_type"_s, u"window"_s},
+        {u"system_type"_s, row.type},
         {u"production_ids"_s, productions},
-        {u"is_active"_s, true},
+        {u"is_active"_s, row.isActive},
+        {u"notes"_s, textOrNull(row.notes)},
+        {u"production_values"_s, QJsonObject{{u"notes"_s, u"Хлысты 6500 мм"_s}}},
         {u"is_enabled_for_production"_s, row.isEnabled},
         {u"is_default"_s, row.depthMm == 70},
         {u"frame_article"_s, u"F-%1"_s.arg(row.depthMm)},
@@ -67,6 +104,7 @@ QJsonObject systemOf(const SystemRow& row)
         {u"sash_width_mm"_s, row.sashMm + 7},
         {u"mullion_width_mm"_s, 84},
         {u"hardware_groove_axis_mm"_s, row.depthMm < 70 ? 9 : 13},
+        {u"profile_strike_seal_thickness_mm"_s, row.sealMm > 0 ? QJsonValue(row.sealMm) : QJsonValue()},
         {u"profile_strike_geometry_code"_s, row.depthMm < 70 ? u"euro-9"_s : u"euro-13"_s},
         {u"frame_profile_visible_mm"_s, row.frameMm},
         {u"frame_glazing_bead_mm"_s, 20},

@@ -79,6 +79,8 @@ DemoPeople::DemoPeople()
         member(8, u"manager"_s, u"new@rivton.test"_s, u"Илья Громов"_s, u"менеджер с временным паролем"_s),
         member(9, u"company_owner"_s, u"start@rivton.test"_s, u"Вера Соколова"_s,
             u"руководитель новой компании, каталоги не настроены"_s, newCompanyId),
+        member(10, u"production_head"_s, u"technologist@rivton.test"_s, u"Тимур Сафин"_s,
+            u"начальник производства, ведёт и мастер-каталог"_s),
         staff(20, u"operator@rivton.test"_s, u"Дмитрий Орлов"_s, u"оператор платформы, может войти в компанию"_s,
             {u"platform.companies.read"_s, u"platform.support.enter"_s, u"platform.company_invitations.manage"_s,
                 u"platform.company_members.manage"_s, u"platform.users.manage"_s}),
@@ -86,6 +88,8 @@ DemoPeople::DemoPeople()
             {u"master_catalog.manage"_s}),
     };
     withEmail(u"new@rivton.test"_s)->me.insert("must_change_password"_L1, true);
+    withEmail(u"technologist@rivton.test"_s)
+        ->me.insert("platform_capabilities"_L1, QJsonArray{u"master_catalog.manage"_s});
     companies.insert(companyId, company(companyId, u"Окна Поволжья"_s, u"okna-povolzhya"_s, true));
     companies.insert(newCompanyId, company(newCompanyId, u"Светлый дом"_s, u"svetly-dom"_s, false));
     invitations = {
