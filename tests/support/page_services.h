@@ -13,6 +13,7 @@ public:
     QStringList visited; // "/orders", "+/orders/7/items/1" for a pushed one, "back"
     std::any extra; // of the last one
     std::shared_ptr<Answer<std::any>> pushed; // give it an answer: the pushed page closes
+    std::unique_ptr<Page> pushedPage; // one that was made by its opener; reset it: it closes
 
     void goTo(const QString& location, std::any extraOfIt) override
     {
@@ -28,6 +29,7 @@ public:
     QFuture<std::optional<std::any>> push(Page* page) override
     {
         visited << u'+' + page->objectName();
+        pushedPage.reset(page);
         return page->answer.future();
     }
     void back(Page* page, std::any result, bool isForced) override

@@ -9,6 +9,7 @@
 #include "app/routes/coming_page.h"
 #include "app/updates/app_version_page.h"
 #include "catalogs/glazing_bars/glazing_bar_catalog_screen.h"
+#include "catalogs/profiles/profile_systems_page.h"
 #include "documents/design/document_design_screen.h"
 #include "orders/list/orders_archive_screen.h"
 #include "orders/list/orders_list_screen.h"
@@ -139,8 +140,9 @@ QList<Route> catalogRoutes(const Services& services)
     };
     using enum CatalogSection;
     return {
-        coming(u"/catalog"_s, profileSystems, u"Профильные системы"_s,
-            u"Здесь будут профильные системы с их элементами и связями."_s),
+        {.pattern = u"/catalog"_s,
+            .branch = catalog,
+            .build = [=](const RouteContext&) -> Page* { return new ProfileSystemsPage(services); }},
         coming(u"/catalog/hardware"_s, hardware, u"Оконная фурнитура"_s, u"Здесь будут системы оконной фурнитуры."_s),
         coming(u"/catalog/door-hardware"_s, doorHardware, u"Дверная фурнитура"_s,
             u"Здесь будут замки, петли, ручки и доводчики."_s),

@@ -1,0 +1,161 @@
+#include "catalogs/profiles/profile_systems_state.h"
+
+#include "api/access_rules.h"
+#include "catalog_data/productions.h"
+#include "catalog_data/profile_systems.h"
+#include "catalogs/created_record.h"
+#include "catalogs/profiles/profile_system_entry.h"
+
+using namespace Qt::StringLiterals;
+
+static Task<QList<QJsonObject>> fetchEntriesOfBothTypes(ApiClient& api, QString productionId)
+{
+    if (productionId.isEmpty())
+        co_return {};
+    const auto windows = fetchProductionProfileSystems(api, productionId, {.systemType = u"window"_s});
+    const auto doors = fetchProductionProfileSystems(api, productionId, {.systemType = u"door"_s});
+    co_await allEnded(windows, doors);
+    co_return co_await windows + co_await doors;
+}
+
+QJsonObject ProfileSystemsState::systemWithId(const QString& id) const
+{
+    for (const QJsonObject& system : systems_)
+        if (!id.isEmpty() && textOf(system, u"id") == id)
+            return system;
+    return {};
+}
+
+bool ProfileSystemsState::maySwitch(const QJsonObject& system) const
+{
+    return hasProduction() && isActiveSystem(system) && !textOf(system, u"id").isEmpty()
+        && canManageProductionCatalog(session_.state());
+}
+
+void ProfileSystemsState::selectProfileSystem(const QString& id)
+{
+    selectedId_ = id;
+    touch();
+}
+
+// Those who look after the master catalog may have no company, and nothing to ask for.
+Task<QList<QJsonObject>> ProfileSystemsState::fetchProductions()
+{
+    if (!hasCompanyContext(session_.state()))
+        co_return {};
+    co_return co_await fetchActiveProductions(api_);
+}
+
+Task<> ProfileSystemsState::loadProductionProfileSystems()
+{
+    const int generation = ++loadGeneration_;
+    isLoading_ = true;
+    touch();
+    QString production, error;
+    QList<QJsonObject> loaded;
+    try {
+        const auto catalog = fetchProfileSystemCatalog(api_);
+        const auto productions = fetchProductions();
+        co_await allEnded(catalog, productions);
+        production = pickDefaultProductionId(co_await productions);
+        loaded = withProductionEntries(co_await catalog, co_await fetchEntriesOfBothTypes(api_, production));
+    } catch (const std::exception& failure) {
+        error = messageOf(failure, u"Ошибка загрузки"_s);
+    }
+    if (generation != loadGeneration_)
+        co_return;
+    isLoading_ = false;
+    errorText_ = error;
+    if (error.isEmpty()) {
+        productionId_ = production;
+        systems_ = loaded;
+        if (selectedProfileSystemEntry().isEmpty())
+            selectedId_.clear();
+    }
+    touch();
+}
+
+BusyGuard ProfileSystemsState::busyWith(const QString& id)
+{
+    busyIds_.insert(id);
+    touch();
+    return {this, [this, id] {
+                busyIds_.remove(id);
+                touch();
+            }};
+}
+
+// The server takes an entry without its notes for one whose notes were emptied.
+QJsonObject ProfileSystemsState::withNotes(const QString& id, QJsonObject changes) const
+{
+    const QJsonValue notes = productionEntryOf(systemWithId(id)).value("notes"_L1);
+    changes.insert("notes"_L1, notes.isUndefined() ? QJsonValue() : notes);
+    return changes;
+}
+
+Task<> ProfileSystemsState::setProductionProfileSystemEnabled(QString id, bool isEnabled)
+{
+    if (isBusy(id) || !maySwitch(systemWithId(id)))
+        co_return;
+    const BusyGuard writing = busyWith(id);
+    QJsonObject entry;
+    try {
+        entry =
+            co_await putProductionProfileSystem(api_, productionId_, id, withNotes(id, {{u"is_enabled"_s, isEnabled}}));
+    } catch (const std::exception& failure) {
+        emit told(u"Ошибка: "_s + failureText(failure), true);
+        co_return;
+    }
+    if (entry.isEmpty() || isLoading_) { // a load under way may not know of it yet
+        co_await loadProductionProfileSystems();
+    } else {
+        for (QJsonObject& system : systems_)
+            if (textOf(system, u"id") == id)
+                system.insert("production_entry"_L1, entry);
+    }
+    emit told(isEnabled ? u"Профильная система включена"_s : u"Профильная система выключена"_s, false);
+}
+
+Task<> ProfileSystemsState::setProductionProfileSystemDefault(QString id, bool isDefault)
+{
+    const QJsonObject system = systemWithId(id);
+    if (isBusy(id) || !maySwitch(system) || !isEnabledInProduction(system))
+        co_return;
+    const BusyGuard writing = busyWith(id);
+    try {
+        co_await putProductionProfileSystem(
+            api_, productionId_, id, withNotes(id, {{u"is_enabled"_s, true}, {u"is_default"_s, isDefault}}));
+    } catch (const ApiException& refusal) {
+        emit told(u"Ошибка: "_s + refusal.message, true);
+        co_return;
+    } catch (const std::exception& failure) {
+        emit told(u"Не удалось изменить выбор по умолчанию: "_s + failureText(failure), true);
+        co_return;
+    }
+    co_await loadProductionProfileSystems(); // another system may have been the default
+    emit told(
+        isDefault ? u"Профильная система выбрана по умолчанию"_s : u"Выбор профильной системы по умолчанию снят"_s,
+        false);
+}
+
+ProfileSystemsState::Save ProfileSystemsState::savingOf(const QString& id)
+{
+    if (!id.isEmpty())
+        return
+            [this, id](const QJsonObject& record) { return listedAfter(updateMasterProfileSystem(api_, id, record)); };
+    const auto creation = std::make_shared<RecordCreation>(RecordCreation{
+        .create = [&api = api_](const QJsonObject& record) { return createMasterProfileSystem(api, record); },
+        .update = [&api = api_](const QString& made,
+                      const QJsonObject& record) { return updateMasterProfileSystem(api, made, record); },
+        .read = [&api = api_] { return fetchProfileSystemCatalog(api); },
+        .before = systems_});
+    return [this, creation](const QJsonObject& record) { return listedAfter(createOnce(creation, record)); };
+}
+
+// Also when the form was closed before a slow server had answered.
+Task<QJsonObject> ProfileSystemsState::listedAfter(Task<QJsonObject> write)
+{
+    const QJsonObject saved = co_await write;
+    loadProductionProfileSystems();
+    co_return saved;
+}
