@@ -25,14 +25,14 @@ QWidget* summaryTiles(const QList<PriceFigure>& figures)
 }
 
 // A name and three figures, in the same proportions in both dialogs.
-DataTable* breakdownTable(const QStringList& titles, const QString& key)
+DataTable* breakdownTable(const QStringList& titles, const QString& key, bool isClickable = false)
 {
     QList<TableColumn> columns;
     for (const int share : {22, 12, 11, 12})
         columns.append({.title = titles[columns.size()],
             .share = share,
             .alignment = columns.isEmpty() ? Qt::AlignLeft : Qt::AlignRight});
-    auto* table = new DataTable({.columns = columns, .rowHeight = 0});
+    auto* table = new DataTable({.columns = columns, .rowHeight = 0, .isClickable = isClickable});
     setElementKey(table, key);
     return table;
 }
@@ -81,7 +81,8 @@ void PriceBreakdownDialog::addGroups()
 {
     const QString profile = breakdown_.profileName.isEmpty() ? QString() : u" ("_s + breakdown_.profileName + u')';
     body()->addWidget(headingLabel(u"Наценка по группам"_s + profile));
-    auto* table = breakdownTable({u"Группа"_s, u"База"_s, u"Процент"_s, u"Сумма"_s}, u"pricing-breakdown-groups"_s);
+    auto* table =
+        breakdownTable({u"Группа"_s, u"База"_s, u"Процент"_s, u"Сумма"_s}, u"pricing-breakdown-groups"_s, true);
     showAll(table, tableRowsOf(breakdown_.groups, &MarkupGroupRow::label, [](const MarkupGroupRow& group) {
         return TableRow{.cells = {{.text = group.label,
                                       .lines = 2,
@@ -91,11 +92,13 @@ void PriceBreakdownDialog::addGroups()
                             {.text = rubleText(group.base)}, {.text = formatPercentText(group.percent)},
                             {.text = rubleText(group.amount), .weight = Weight::bold}}};
     }));
-    connect(table, &DataTable::buttonPressed, this, [this](const QString& label) {
+    const auto showGroup = [this](const QString& label) {
         for (const MarkupGroupRow& group : std::as_const(breakdown_.groups))
             if (group.label == label)
                 return showDialog(*this, new GroupCompositionDialog(group));
-    });
+    };
+    connect(table, &DataTable::buttonPressed, this, showGroup);
+    connect(table, &DataTable::rowPressed, this, showGroup); // Enter on a row, too
     constexpr int mostWidth = 640; // the figures stay close to their names
     table->setMaximumWidth(mostWidth);
     body()->addWidget(table);

@@ -124,7 +124,11 @@ TEST(OrderDetailPage, tellsWhatAPriceIsMadeOf)
         EXPECT_TRUE(shows(open.window, dialog)) << qPrintable(dialog);
         EXPECT_EQ(service.requests("POST", orderPath(open.orderId, request)).size(), 1);
         click(open.window, u"Показать состав группы"_s);
-        EXPECT_TRUE(shows(open.window, u"База"_s));
+        EXPECT_TRUE(shows(open.window, u"Состав цены: "_s));
+        press(open.window, Qt::Key_Escape);
+        EXPECT_TRUE(hides(open.window, u"Состав цены: "_s));
+        press(open.window, Qt::Key_Return); // on its row
+        EXPECT_TRUE(shows(open.window, u"Состав цены: "_s));
     }
 }
 
