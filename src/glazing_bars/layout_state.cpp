@@ -35,7 +35,6 @@ void GlazingBarLayoutState::setPlan(LayoutPlan plan)
 {
     plan_ = std::move(plan);
     errorText_.clear();
-    isErrorRead_ = false;
     ask();
 }
 
@@ -52,7 +51,9 @@ void GlazingBarLayoutState::replaceOrder(OrderBars order, LayoutPlan plan)
 // At once, not in `settle`: an answer to what was wanted before must not arrive in between.
 void GlazingBarLayoutState::ask()
 {
-    request_ = buildLayoutPreviewRequest(order_, plan_);
+    const std::optional<LayoutRequest> before = std::exchange(request_, buildLayoutPreviewRequest(order_, plan_));
+    if (request_ != before)
+        isErrorRead_ = false;
     if (replacement_ && request_ != replacedRequest_)
         replacement_.reset();
     previews_.scheduleLayoutPreview(replacement_ ? std::nullopt : request_);

@@ -2,6 +2,7 @@
 
 #include "core/json.h"
 #include "glazing_bars/plan_changes.h"
+#include "glazing_bars/sketch/guides.h"
 #include "order_data/order_requests.h"
 #include "tests/support/signed_in_client.h"
 
@@ -93,6 +94,8 @@ TEST_F(LayoutStateTest, ARefusalLeavesTheDraftAndCanBeRepeated)
     EXPECT_TRUE(waitFor([&] { return state->isDraftTold(); }));
     state->tellError({}); // read
     EXPECT_EQ(state->errorText(), QString());
+    state->setPlan(withGuideAction(state->order(), state->plan(), position(u"5"_s), GuideAction::top));
+    EXPECT_EQ(state->errorText(), QString()); // the guides are no question to the server
     service.answer("POST", path, DemoReply::failure(500, u"Расчёт недоступен"_s));
     EXPECT_FALSE(finished(state->previews().requestLayoutPreview(*state->request())));
     ASSERT_TRUE(waitFor([&] { return !state->errorText().isEmpty(); })); // the same words again
