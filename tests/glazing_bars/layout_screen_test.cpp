@@ -79,6 +79,10 @@ TEST_F(LayoutScreenTest, byKeyboardASpaceTicksAndArrowsLeadFromCardToCard)
     press(window, Qt::Key_Space);
     ASSERT_TRUE(shows(window, u"Отмечено: 11"_s));
     EXPECT_EQ(window.focusWidget()->objectName(), keys[4]);
+    press(window, Qt::Key_Tab); // to the distance beside the window
+    ASSERT_TRUE(window.focusWidget()->objectName().startsWith(u"spross-guide-top-dimension-"_s));
+    press(window, Qt::Key_Right);
+    EXPECT_EQ(window.focusWidget()->objectName(), keys[5]);
 }
 
 TEST_F(LayoutScreenTest, aWindowThatIsPressedDuringTheCheckOpensAfterIt)

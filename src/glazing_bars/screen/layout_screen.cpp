@@ -251,9 +251,11 @@ Task<> GlazingBarLayoutScreen::editGuideDistance(QString targetKey, GuideSide si
             .help = u"Допустимо от 0 до %1 мм. Второй размер пересчитается автоматически."_s.arg(most),
             .value = QString::number(distance),
             .suffix = u"мм"_s,
+            .isWholeNumber = true,
             .confirmText = u"Изменить"_s,
             .fieldKey = u"spross-guide-gap-input"_s,
-            .confirmKey = u"spross-guide-gap-save"_s});
+            .confirmKey = u"spross-guide-gap-save"_s,
+            .width = 500}); // the help on one line
     target = state_.order().target(targetKey);
     if (!typed || !target)
         co_return;

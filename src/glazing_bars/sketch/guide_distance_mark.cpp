@@ -6,6 +6,7 @@
 #include "ui/theme/fonts.h"
 #include "ui/theme/painting.h"
 
+#include <QKeyEvent>
 #include <QPainter>
 #include <QPainterPath>
 #include <QPixmapCache>
@@ -29,6 +30,15 @@ void GuideDistanceMark::show(double distanceMm, double firstY, double secondY, Q
     update();
 }
 
+void GuideDistanceMark::keyPressEvent(QKeyEvent* event)
+{
+    const bool isArrow = event->key() >= Qt::Key_Left && event->key() <= Qt::Key_Down;
+    if (isArrow)
+        event->ignore(); // the sketch goes to the next card
+    else
+        Pressable::keyPressEvent(event);
+}
+
 void GuideDistanceMark::paintEvent(QPaintEvent* /*event*/)
 {
     const UiColors& colors = colorsOf(this);
@@ -50,10 +60,12 @@ void GuideDistanceMark::drawLabel(QPainter& painter, const QColor& color) const
     const bool isUpright = std::abs(box_.firstEnd - box_.secondEnd) >= lengthForUpright;
     const double half = (isUpright ? size.width() : size.height()) / 2;
     const double middle = std::clamp((box_.firstEnd + box_.secondEnd) / 2, 0.0, box_.height);
+    painter.save();
     painter.translate(besideLine, std::clamp(middle, half, std::max(half, box_.height - half)));
     if (isUpright)
         painter.rotate(-90);
     painter.drawPixmap(QPointF(isUpright ? -half : 0, isUpright ? 0 : -half), label);
+    painter.restore();
 }
 
 // With a soft edge, because guides and bars run below it.

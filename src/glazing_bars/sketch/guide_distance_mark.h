@@ -17,6 +17,7 @@ public:
     using QWidget::show;
 
 protected:
+    void keyPressEvent(QKeyEvent* event) override;
     void paintEvent(QPaintEvent* event) override;
 
 private:

@@ -3,6 +3,7 @@
 #include "ui/focus/tab_order.h"
 #include "ui/pages/state_panel.h"
 
+#include <QApplication>
 #include <QKeyEvent>
 #include <QScrollBar>
 
@@ -106,8 +107,11 @@ bool OverallSketch::eventFilter(QObject* watched, QEvent* event)
 
 void OverallSketch::keyPressEvent(QKeyEvent* event)
 {
-    const qsizetype here = cards_.indexOf(tabStop_);
-    if (here < 0)
+    const auto holdsFocus = [](const SketchCard* card) {
+        return card->hasFocus() || card->isAncestorOf(QApplication::focusWidget());
+    };
+    const qsizetype here = std::ranges::find_if(cards_, holdsFocus) - cards_.begin();
+    if (here == cards_.size())
         return QScrollArea::keyPressEvent(event);
     const qsizetype last = cards_.size() - 1;
     qsizetype next = here;
