@@ -42,14 +42,14 @@ bool isStoredAndUnchanged(const OrderBars& order, const LayoutPlan& plan, const 
 
 } // namespace
 
-bool hasMixedManualBars(const OrderBars& order, const LayoutPlan& plan)
+bool hasMixedManualBars(const OrderBars& order, const LayoutPlan& plan, const QList<BarProfile>& catalog)
 {
     QSet<QString> bars;
     for (const GlazingBarLayoutTarget& target : order.targets)
         if (plan.targetKeys.contains(target.key) && plan.edits.value(target.key).hasAxes)
             for (const QString& itemId : itemIdsOf(target))
                 if (const QString bar = textOf(objectOf(order.items.value(itemId).storedLayout, u"variant"), u"id");
-                    !bar.isEmpty())
+                    barProfileById(catalog, bar))
                     bars.insert(bar);
     return !plan.isBarChosen && bars.size() > 1;
 }
@@ -97,10 +97,11 @@ Task<LayoutWriteOutcome> writeDimensions(ApiClient& api, QString orderId, QList<
     co_return outcome;
 }
 
-QString refusalToApply(const OrderBars& order, const LayoutPlan& plan, const LayoutResult* answer)
+QString refusalToApply(
+    const OrderBars& order, const LayoutPlan& plan, const QList<BarProfile>& catalog, const LayoutResult* answer)
 {
     const QStringList itemIds = selectedLayoutItemIds(order, plan);
-    if (hasMixedManualBars(order, plan))
+    if (hasMixedManualBars(order, plan, catalog))
         return u"В выбранных позициях вручную изменены раскладки с разными профилями шпроса. Примените такие позиции "
                "отдельно, чтобы сохранить профиль каждой."_s;
     if (std::ranges::any_of(itemIds, [&](const QString& id) { return isStoredAndUnchanged(order, plan, id); }))

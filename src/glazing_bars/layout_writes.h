@@ -38,9 +38,10 @@ Task<LayoutWriteOutcome> writeLayouts(ApiClient& api, LayoutWrite write);
 Task<LayoutWriteOutcome> writeDimensions(ApiClient& api, QString orderId, QList<DimensionsWrite> writes);
 
 // Bars of different profiles were moved by hand, and one request has one profile.
-bool hasMixedManualBars(const OrderBars& order, const LayoutPlan& plan);
+bool hasMixedManualBars(const OrderBars& order, const LayoutPlan& plan, const QList<BarProfile>& catalog);
 // Why the layout cannot be applied as it is; empty: it can.
-QString refusalToApply(const OrderBars& order, const LayoutPlan& plan, const LayoutResult* answer);
+QString refusalToApply(
+    const OrderBars& order, const LayoutPlan& plan, const QList<BarProfile>& catalog, const LayoutResult* answer);
 QString applyQuestionText(const OrderBars& order, const LayoutPlan& plan, const LayoutResult& answer);
 
 // Another profile for ticked positions: in their stored layouts, or in new ones. Not in both at once.

@@ -135,11 +135,11 @@ TEST_F(PlanChangesTest, aNewTemplateEndsEditsButNotTheirDimensions)
 
 TEST_F(PlanChangesTest, storedLayoutsAreNotReplacedUnseen)
 {
-    EXPECT_TRUE(refusalToApply(order, plan, &answer).startsWith(u"Снимите чекбоксы"_s)); // two windows have bars
+    EXPECT_TRUE(refusalToApply(order, plan, catalog, &answer).startsWith(u"Снимите чекбоксы"_s)); // two windows have bars
     EXPECT_EQ(profileChangeFor(order, plan), ProfileChange::impossible);
     for (const QString& number : {u"1"_s, u"2"_s})
         plan = withTick(order, plan, catalog, position(number).key, false);
-    EXPECT_EQ(refusalToApply(order, plan, &answer), QString());
+    EXPECT_EQ(refusalToApply(order, plan, catalog, &answer), QString());
     EXPECT_EQ(profileChangeFor(order, plan), ProfileChange::ofNewLayouts);
     plan.targetKeys = {position(u"1"_s).key};
     EXPECT_EQ(profileChangeFor(order, plan), ProfileChange::ofStoredLayouts);

@@ -102,13 +102,25 @@ GlazingBarAxisRecord newBar(const BarDocument& document, const GlazingBarPane& p
 
 using Anchor = GlazingBarMeasurementAnchor;
 
+// On which the dimension is drawn: the server corrects bars by hundredths, and then none stands where it is named.
 const GlazingBarAxisRecord* barOf(const BarDocument& document, const Anchor& anchor)
 {
     const auto pane = document.axes.constFind({anchor.itemId, anchor.paneKey});
     if (pane == document.axes.constEnd())
         return nullptr;
-    const auto bar = std::ranges::find(*pane, anchor.axisId, axisValueKey);
-    return bar == pane->end() ? nullptr : &*bar;
+    const GlazingBarAxisRecord* nearest = nullptr;
+    const auto distance = [&](const GlazingBarAxisRecord& axis) {
+        return std::abs(axis.offsetMm - anchor.expectedAxisOffsetMm.value_or(0));
+    };
+    for (const GlazingBarAxisRecord& axis : *pane) {
+        if (axisValueKey(axis) == anchor.axisId)
+            return &axis;
+        const bool isUpright = axis.orientation == SplitDirection::vertical;
+        if (anchor.expectedAxisOffsetMm && anchor.axisReferenceEdge == codeOf(axis.referenceEdge)
+            && isUpright == (anchor.axisOrientation == "vertical"_L1) && (!nearest || distance(axis) < distance(*nearest)))
+            nearest = &axis;
+    }
+    return nearest;
 }
 
 void putOnBar(Anchor& anchor, const GlazingBarAxisRecord& bar, QList<GlazingBarAxisRecord> pane)

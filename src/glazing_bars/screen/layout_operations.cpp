@@ -93,11 +93,11 @@ Task<> LayoutOperations::applyGlazingBarLayout()
             + u".\n\nПоложение осей, размеры ячеек, край отсчёта и режим раскладки останутся без изменений."_s;
         question.confirmText = u"Да, заменить профиль"_s;
     } else {
-        if (const QString refusal = refusalToApply(order, state_.plan(), nullptr); !refusal.isEmpty())
+        if (const QString refusal = refusalToApply(order, state_.plan(), state_.catalog(), nullptr); !refusal.isEmpty())
             co_return state_.tellError(refusal);
         if (!co_await hasAnswer())
             co_return; // the banner says why
-        if (const QString refusal = refusalToApply(order, state_.plan(), state_.verified()); !refusal.isEmpty())
+        if (const QString refusal = refusalToApply(order, state_.plan(), state_.catalog(), state_.verified()); !refusal.isEmpty())
             co_return state_.tellError(refusal);
         write.request = state_.request()->body;
         question.title = u"Применить раскладку?"_s;

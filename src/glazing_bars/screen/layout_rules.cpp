@@ -49,7 +49,7 @@ QString applyHint(const GlazingBarLayoutState& state)
         return u"Проверяется замена профиля без изменения осей"_s;
     if (state.isReplacementReady())
         return u"Изменится только профиль; геометрия раскладки останется прежней"_s;
-    if (hasMixedManualBars(state.order(), state.plan()))
+    if (hasMixedManualBars(state.order(), state.plan(), state.catalog()))
         return u"В выбранных ручных правках разные профили шпроса — примените позиции отдельно"_s;
     if (profileChangeFor(state.order(), state.plan()) != ProfileChange::ofNewLayouts)
         return u"Снимите с выбора неизменённые сохранённые позиции либо явно измените их раскладку"_s;
@@ -72,7 +72,7 @@ bool mayApply(const GlazingBarLayoutState& state)
     if (state.replacement())
         return state.isReplacementReady();
     const LayoutResult* answer = state.verified();
-    return answer && refusalToApply(state.order(), state.plan(), answer).isEmpty();
+    return answer && refusalToApply(state.order(), state.plan(), state.catalog(), answer).isEmpty();
 }
 
 bool mayDelete(const GlazingBarLayoutState& state)

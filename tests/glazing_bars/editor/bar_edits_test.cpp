@@ -128,6 +128,25 @@ TEST(BarEdits, APaneTakesTheHeightsOfAnother)
     EXPECT_FALSE(alignPaneHorizontals(window.scene, window.document, high, low).refusal.isEmpty());
 }
 
+TEST(BarEdits, ADimensionGoesWithItsBarAlsoWhenTheServerHasCorrectedThat)
+{
+    Window window;
+    window.document =
+        addBarAt(window.scene, window.document, low, SplitDirection::vertical, 900, Scope::singlePane).document;
+    GlazingBarMeasurement dimension = dimensionOn(window, low);
+    dimension.firstAnchor.axisOrientation = u"vertical"_s;
+    dimension.firstAnchor.axisReferenceEdge = u"left"_s;
+    dimension.firstAnchor.axisOrdinal = 0;
+    dimension.firstAnchor.expectedAxisOffsetMm = 300;
+    window.document.measurements = {dimension};
+    window.document.axes[low].first().offsetMm = 300.01;
+    const auto remove = [&](int index) {
+        return deleteBar(window.scene, window.document, window.bar(low, index), Scope::singlePane).document;
+    };
+    EXPECT_TRUE(remove(0).measurements.isEmpty()); // else it would measure the other bar
+    EXPECT_EQ(remove(1).measurements.size(), 1);
+}
+
 TEST(BarEdits, ADimensionGoesToTheNearestOfTheNewLines)
 {
     Window window;
