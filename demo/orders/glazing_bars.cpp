@@ -253,16 +253,7 @@ std::optional<QJsonObject> barWithId(const DemoCatalogs& catalogs, const QString
     return std::nullopt;
 }
 
-QJsonObject variantOf(const QJsonObject& bar)
-{
-    const bool isOverlay = textOf(bar, u"kind") == "overlay"_L1;
-    QJsonObject variant{{u"widthMm"_s, numberOf(bar, u"width_mm", 8)}, {u"sideMultiplier"_s, isOverlay ? 2 : 1}};
-    for (const QLatin1StringView key : {"id"_L1, "kind"_L1, "article"_L1, "name"_L1, "color"_L1})
-        variant.insert(key, textOrNull(textOf(bar.value(key))));
-    return variant;
-}
-
-QJsonObject storedLayout(const QJsonObject& result, const QJsonObject& request, const QJsonObject& bar)
+QJsonObject storedLayout(const QJsonObject& result, const QJsonObject& request, const QJsonObject& variant)
 {
     QJsonObject panes;
     for (const QJsonObject& pane : objectsOf(listOf(result, u"panes"))) {
@@ -275,9 +266,8 @@ QJsonObject storedLayout(const QJsonObject& result, const QJsonObject& request, 
             QJsonObject{{u"widthMm"_s, pane.value("width_mm"_L1)}, {u"heightMm"_s, pane.value("height_mm"_L1)},
                 {u"frameBoundsMm"_s, pane.value("frame_bounds_mm"_L1)}, {u"axes"_s, axes}});
     }
-    return {{u"schemaVersion"_s, 1}, {u"variant"_s, variantOf(bar)},
-        {u"referenceMode"_s, request.value("reference_mode"_L1)}, {u"layoutMode"_s, request.value("layout_mode"_L1)},
-        {u"panes"_s, panes}};
+    return {{u"schemaVersion"_s, 1}, {u"variant"_s, variant}, {u"referenceMode"_s, request.value("reference_mode"_L1)},
+        {u"layoutMode"_s, request.value("layout_mode"_L1)}, {u"panes"_s, panes}};
 }
 
 // An empty layout takes the stored one away.
@@ -337,7 +327,7 @@ DemoReply removeLayouts(const DemoCatalogs& catalogs, const DemoRequest& request
 QJsonObject withVariant(const QJsonObject& item, const QJsonObject& bar)
 {
     QJsonObject layout = objectOf(objectOf(item, u"configuration"), u"decorativeBars");
-    layout.insert("variant"_L1, variantOf(bar));
+    layout.insert("variant"_L1, glazingBarVariant(bar, constructionFromPositionRecord(item)));
     return layout;
 }
 
@@ -390,9 +380,11 @@ void storeGlazingBars(const DemoCatalogs& catalogs, DemoOrder& order, const QJso
     const QJsonObject answer = Layout(order, request, *bar).answer();
     forItems(order, textsOf(listOf(request, u"item_ids")), [&](QJsonObject& item) {
         for (const QJsonObject& result : objectsOf(listOf(answer, u"items")))
-            if (result.value("item_id"_L1) == item.value("id"_L1))
+            if (result.value("item_id"_L1) == item.value("id"_L1)) {
+                const QJsonObject variant = glazingBarVariant(*bar, constructionFromPositionRecord(item));
                 storeLayout(catalogs, order, item,
-                    integerOf(result, u"applied_count") > 0 ? storedLayout(result, request, *bar) : QJsonObject());
+                    integerOf(result, u"applied_count") > 0 ? storedLayout(result, request, variant) : QJsonObject());
+            }
     });
 }
 

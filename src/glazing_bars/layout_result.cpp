@@ -51,44 +51,6 @@ QList<ItemResult> itemResultsOf(const QJsonArray& list)
     return items;
 }
 
-// How an overlay bar looks on both sides: like the frame.
-void addOverlayFinish(QJsonObject& variant, const Construction& construction)
-{
-    const LaminationColor color = construction.lamination;
-    const bool isWhite = color == LaminationColor::none || color == LaminationColor::white;
-    const QString frame = isWhite ? u"white"_s : QString(recordCodeOf(color));
-    const auto finish = [&](LaminationType side) {
-        const LaminationType laminated = construction.laminationType;
-        return laminated == side || laminated == LaminationType::both ? frame : u"white"_s;
-    };
-    const auto label = [](const QString& code) {
-        return code == "anthracite"_L1 ? u"Антрацит"_s
-            : code == "golden_oak"_L1  ? u"Золотой дуб"_s
-            : code == "mahogany"_L1    ? u"Махагон"_s
-                                       : u"Белый"_s;
-    };
-    variant.insert("finishMode"_L1, u"matching_frame"_s);
-    const QString inside = finish(LaminationType::inside);
-    const QString outside = finish(LaminationType::outside);
-    variant.insert("insideColor"_L1, inside);
-    variant.insert("insideColorLabel"_L1, label(inside));
-    variant.insert("outsideColor"_L1, outside);
-    variant.insert("outsideColorLabel"_L1, label(outside));
-}
-
-QJsonObject variantOf(const BarProfile& bar, const Construction& construction)
-{
-    const bool isOverlay = bar.kind == "overlay"_L1;
-    QJsonObject variant{{u"widthMm"_s, bar.widthMm}, {u"sideMultiplier"_s, isOverlay ? 2 : 1}};
-    for (const QLatin1StringView key : {"id"_L1, "kind"_L1, "article"_L1, "name"_L1, "color"_L1}) {
-        const QJsonValue value = bar.json.value(key);
-        variant.insert(key, value.isUndefined() ? QJsonValue() : value);
-    }
-    if (isOverlay)
-        addOverlayFinish(variant, construction);
-    return variant;
-}
-
 QJsonValue boundsJson(const std::optional<QRectF>& bounds)
 {
     if (!bounds)
@@ -180,6 +142,6 @@ QJsonObject storedLayoutOf(
             QJsonObject{{u"widthMm"_s, pane.sizeMm.width()}, {u"heightMm"_s, pane.sizeMm.height()},
                 {u"frameBoundsMm"_s, boundsJson(pane.boundsMm)}, {u"axes"_s, axes}});
     }
-    return {{u"schemaVersion"_s, 1}, {u"variant"_s, variantOf(result.bar, construction)},
+    return {{u"schemaVersion"_s, 1}, {u"variant"_s, glazingBarVariant(result.bar.json, construction)},
         {u"referenceMode"_s, plan.referenceMode}, {u"layoutMode"_s, plan.layoutMode}, {u"panes"_s, panes}};
 }

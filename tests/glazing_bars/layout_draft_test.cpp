@@ -80,7 +80,7 @@ TEST(LayoutDraft, BecomesTheStoredFormOfThePosition)
     construction.lamination = LaminationColor::goldenOak;
     construction.laminationType = LaminationType::inside;
     LayoutResult draft = windows.draft();
-    draft.bar.kind = u"overlay"_s;
+    draft.bar = BarProfile::fromJson({{u"kind"_s, u"overlay"_s}});
     const auto panesOf = [&](int index) {
         return storedLayoutOf(construction, draft.items[index], draft, windows.plan)
             .value("panes"_L1)

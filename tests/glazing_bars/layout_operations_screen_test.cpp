@@ -87,10 +87,13 @@ protected:
 TEST_F(WritingLayoutsTest, whatIsDrawnIsWritten)
 {
     tickOnly(5);
+    const BarProfile onGlass = barProfilesOfKind(state->catalog(), u"overlay"_s).value(0);
+    finished(operations->chooseBar(onGlass.id));
     operations->applyGlazingBarLayout();
     click(window, u"Да, применить"_s);
     ASSERT_TRUE(waitFor([&] { return isClosed(); }));
     EXPECT_FALSE(objectOf(storedLayout(5), u"panes").isEmpty());
+    EXPECT_EQ(storedLayout(5).value("variant"_L1), state->drawnLayouts()[position(5)].value("variant"_L1));
     EXPECT_TRUE(state->isWritten());
 }
 

@@ -135,7 +135,8 @@ TEST_F(PlanChangesTest, aNewTemplateEndsEditsButNotTheirDimensions)
 
 TEST_F(PlanChangesTest, storedLayoutsAreNotReplacedUnseen)
 {
-    EXPECT_TRUE(refusalToApply(order, plan, catalog, &answer).startsWith(u"Снимите чекбоксы"_s)); // two windows have bars
+    EXPECT_TRUE(
+        refusalToApply(order, plan, catalog, &answer).startsWith(u"Снимите чекбоксы"_s)); // two windows have bars
     EXPECT_EQ(profileChangeFor(order, plan), ProfileChange::impossible);
     for (const QString& number : {u"1"_s, u"2"_s})
         plan = withTick(order, plan, catalog, position(number).key, false);

@@ -2,6 +2,7 @@
 
 #include "construction/geometry/glazing_bar_geometry.h"
 #include "core/codes.h"
+#include "core/json.h"
 #include "core/strict_json.h"
 
 #include <algorithm>
@@ -34,6 +35,31 @@ QSizeF paneSizeMm(const QJsonObject& pane)
 double heightInPane(const GlazingBarPane& pane, BarEdge edge, double offsetMm)
 {
     return edge == BarEdge::top ? pane.sizeMm.height() - offsetMm : offsetMm;
+}
+
+// How an overlay bar looks on both sides: like the frame.
+void addOverlayFinish(QJsonObject& variant, const Construction& construction)
+{
+    const LaminationColor color = construction.lamination;
+    const bool isWhite = color == LaminationColor::none || color == LaminationColor::white;
+    const QString frame = isWhite ? u"white"_s : QString(recordCodeOf(color));
+    const auto finish = [&](LaminationType side) {
+        const LaminationType laminated = construction.laminationType;
+        return laminated == side || laminated == LaminationType::both ? frame : u"white"_s;
+    };
+    const auto label = [](const QString& code) {
+        return code == "anthracite"_L1 ? u"Антрацит"_s
+            : code == "golden_oak"_L1  ? u"Золотой дуб"_s
+            : code == "mahogany"_L1    ? u"Махагон"_s
+                                       : u"Белый"_s;
+    };
+    variant.insert("finishMode"_L1, u"matching_frame"_s);
+    const QString inside = finish(LaminationType::inside);
+    const QString outside = finish(LaminationType::outside);
+    variant.insert("insideColor"_L1, inside);
+    variant.insert("insideColorLabel"_L1, label(inside));
+    variant.insert("outsideColor"_L1, outside);
+    variant.insert("outsideColorLabel"_L1, label(outside));
 }
 
 } // namespace
@@ -147,6 +173,19 @@ QJsonObject withBarAxes(QJsonObject decorativeBars, const QString& itemId, const
     decorativeBars.insert("variant"_L1, variant);
     decorativeBars.insert("panes"_L1, panes);
     return decorativeBars;
+}
+
+QJsonObject glazingBarVariant(const QJsonObject& profile, const Construction& construction)
+{
+    const bool isOverlay = textOf(profile, u"kind") == "overlay"_L1;
+    QJsonObject variant{{u"widthMm"_s, numberOf(profile, u"width_mm", 8)}, {u"sideMultiplier"_s, isOverlay ? 2 : 1}};
+    for (const QLatin1StringView key : {"id"_L1, "kind"_L1, "article"_L1, "name"_L1, "color"_L1}) {
+        const QJsonValue value = profile.value(key);
+        variant.insert(key, value.isUndefined() ? QJsonValue() : value);
+    }
+    if (isOverlay)
+        addOverlayFinish(variant, construction);
+    return variant;
 }
 
 double paneToConstructionOffset(

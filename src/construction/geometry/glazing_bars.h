@@ -79,6 +79,8 @@ QList<GlazingBarPane> glazingBarPanes(const GlazingBarEditorModule& module, doub
 BarAxes barAxesOf(const GlazingBarEditorModule& module, BarEdge usualEdge, int& nextNumber);
 // The block with these bars in its panes. Everything else in it stays.
 QJsonObject withBarAxes(QJsonObject decorativeBars, const QString& itemId, const BarAxes& axes, double barWidthMm);
+// A profile of the catalog as the block names it. One that is laid on the glass looks like the frame on either side.
+QJsonObject glazingBarVariant(const QJsonObject& profile, const Construction& construction);
 
 // Where a bar stands in its target: from the left, or up from the bottom. And back.
 double paneToConstructionOffset(

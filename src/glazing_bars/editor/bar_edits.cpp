@@ -117,7 +117,8 @@ const GlazingBarAxisRecord* barOf(const BarDocument& document, const Anchor& anc
             return &axis;
         const bool isUpright = axis.orientation == SplitDirection::vertical;
         if (anchor.expectedAxisOffsetMm && anchor.axisReferenceEdge == codeOf(axis.referenceEdge)
-            && isUpright == (anchor.axisOrientation == "vertical"_L1) && (!nearest || distance(axis) < distance(*nearest)))
+            && isUpright == (anchor.axisOrientation == "vertical"_L1)
+            && (!nearest || distance(axis) < distance(*nearest)))
             nearest = &axis;
     }
     return nearest;

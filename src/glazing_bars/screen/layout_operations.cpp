@@ -36,6 +36,12 @@ bool isDone(const OrderBars& order, const LayoutWrite& write, const QHash<QStrin
     });
 }
 
+void removeOfSameOwner(QList<DimensionsWrite>& writes, const DimensionsWrite& newer)
+{
+    writes.removeIf(
+        [&](const DimensionsWrite& one) { return one.ownerKind == newer.ownerKind && one.ownerId == newer.ownerId; });
+}
+
 QString outdatedText()
 {
     return u"За время подтверждения раскладка или версия заказа изменилась. Проверьте актуальный предпросмотр и "
@@ -97,7 +103,8 @@ Task<> LayoutOperations::applyGlazingBarLayout()
             co_return state_.tellError(refusal);
         if (!co_await hasAnswer())
             co_return; // the banner says why
-        if (const QString refusal = refusalToApply(order, state_.plan(), state_.catalog(), state_.verified()); !refusal.isEmpty())
+        if (const QString refusal = refusalToApply(order, state_.plan(), state_.catalog(), state_.verified());
+            !refusal.isEmpty())
             co_return state_.tellError(refusal);
         write.request = state_.request()->body;
         question.title = u"Применить раскладку?"_s;
@@ -261,7 +268,7 @@ QList<DimensionsWrite> LayoutOperations::dimensionsToWrite(LayoutWriteKind kind)
             continue;
         const auto pinned = state_.plan().edits.value(target.key).pinnedMeasurements;
         const DimensionsWrite own = dimensionsWriteOf(target, pinned.value_or(QList<GlazingBarMeasurement>()));
-        writes.removeIf([&](const DimensionsWrite& owed) { return owed.ownerId == own.ownerId; });
+        removeOfSameOwner(writes, own);
         if (pinned && kind == LayoutWriteKind::apply)
             writes << own;
     }
@@ -276,7 +283,7 @@ Task<> LayoutOperations::saveDimensions(QString targetKey, QList<GlazingBarMeasu
     const GlazingBarEditorAnnotation known = dimensions_->value(targetKey);
     DimensionsWrite write = dimensionsWriteOf(*target, measurements);
     write.expectedRevision = known.revision;
-    unwrittenDimensions_.removeIf([&](const DimensionsWrite& owed) { return owed.ownerId == write.ownerId; });
+    removeOfSameOwner(unwrittenDimensions_, write);
     if (pinnedMeasurementsToJson(known.measurements) == pinnedMeasurementsToJson(measurements))
         co_return;
     try {
@@ -330,7 +337,7 @@ void LayoutOperations::addGuides(BarScene& scene, const GlazingBarLayoutTarget& 
 
 Task<> LayoutOperations::openGlazingBarPositionEditor(QString targetKey)
 {
-    if (std::exchange(isEditorOpen_, true))
+    if (state_.isWritten() || state_.isBusy() || std::exchange(isEditorOpen_, true)) // written: nobody could apply more
         co_return;
     const BusyGuard editor(this, [this] { isEditorOpen_ = false; });
     // Without them the next write would take them away.
