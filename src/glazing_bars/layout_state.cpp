@@ -109,7 +109,8 @@ void GlazingBarLayoutState::settle()
         isErrorRead_ = false;
     if (const LayoutResult* answer = verified()) {
         shown_ = *answer;
-    } else if (const BarProfile* bar = barProfileById(catalog_, plan_.barId); bar && request_ && previews_.verified()) {
+    } else if (const BarProfile* bar = barProfileById(catalog_, plan_.barId);
+               bar && request_ && !replacement_ && previews_.verified()) {
         const VerifiedLayout& known = *previews_.verified();
         shown_ = buildLocalLayoutDraft(order_, known.result, known.request, *request_, *bar);
     }

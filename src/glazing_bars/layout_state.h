@@ -35,10 +35,11 @@ public:
     LayoutPreviews& previews() { return previews_; }
     const LayoutResult* verified() const; // the server's answer to just this plan, or null
     const LayoutResult* shown() const { return shown_ ? &*shown_ : nullptr; } // that, or a draft; null at first
-    bool isPreviewStale() const { return request_ && !verified(); }
+    bool isPreviewStale() const { return request_ && !replacement_ && !verified(); }
     bool isPreviewPending() const { return previews_.isPending(); }
     // Whether the member is told that it is a draft. An answer that comes quickly changes no words in between.
     bool isDraftTold() const { return isPreviewStale() && isDraftTold_; }
+    bool isAnswerNear() const { return isPreviewStale() && !isDraftTold_; } // what was said of the last one stays
 
     // The `decorativeBars` of each position as they show now; without an entry it has none.
     const QHash<QString, QJsonObject>& drawnLayouts() const { return drawn_; }

@@ -174,6 +174,7 @@ TEST_F(WritingLayoutsTest, storedBarsGetAnotherProfileAndStayInTheirPlaces)
     const QJsonObject before = storedLayout(1);
     finished(operations->chooseBar(other));
     ASSERT_TRUE(state->isReplacementReady());
+    EXPECT_FALSE(state->isPreviewStale() || (state->shown() && state->shown()->isDraft)); // nothing is left to check
     operations->applyGlazingBarLayout();
     click(window, u"Да, заменить профиль"_s);
     ASSERT_TRUE(waitFor([&] { return isClosed(); }));
