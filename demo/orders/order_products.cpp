@@ -44,6 +44,8 @@ double usualPrice(const Construction& construction)
     return price;
 }
 
+constexpr double costOfBarMetre = 160;
+
 // By price group, in steps of 16 roubles: with the usual markup of 56.25 % each part of the price is whole, too.
 QJsonObject purchaseCosts(const Construction& construction)
 {
@@ -64,8 +66,8 @@ QJsonObject purchaseCosts(const Construction& construction)
     move(u"profiles"_s, materialsGroup, 0.06);
     if (!construction.additionalProfiles.items.isEmpty())
         move(u"profiles"_s, u"additional_profiles"_s, 0.15);
-    if (!parts.glazingBars.isEmpty())
-        move(u"glass_units"_s, u"decorative_bars"_s, 0.15);
+    if (const double metres = metresOf(parts.glazingBars); metres > 0)
+        costs.insert(u"decorative_bars"_s, std::ceil(metres * costOfBarMetre / 16) * 16);
     if (parts.glass.isEmpty()) {
         move(u"glass_units"_s, u"profiles"_s, 1);
         costs.remove(u"glass_units"_s);

@@ -102,7 +102,9 @@ struct Pieces {
                               {u"quantity"_s, unit.count}},
                 unit.squareMetres()});
         if (const double metres = metresOf(parts.glazingBars); metres > 0)
-            bars.append({{{u"name"_s, u"Шпрос 8 мм"_s}, {u"billable_length_mm_total"_s, metres * 1000}}, metres});
+            bars.append({{{u"name"_s, construction.decorativeBars["variant"_L1]["name"_L1]},
+                             {u"billable_length_mm_total"_s, metres * 1000}},
+                metres});
     }
     void addConnector(const QJsonObject& connection)
     {
