@@ -91,31 +91,46 @@ QList<StandingBar> placeBarBoxes(GlazingBarCanvasLayout& layout, const BarScene&
     return bars;
 }
 
-// Long segments keep their chips beside them. One that would cover another gets as narrow as its text, else it moves a
-// row out, as long as there is room.
+// A chip that would cover another gets as narrow as its text, else it moves a row out, as long as there is room; at
+// last it gives up its unit. Long segments choose first.
 void spreadChips(QList<GlazingBarChainSegment>& segments, qsizetype first, QPointF rowOut, int rows)
 {
     QList<GlazingBarChainSegment*> longestFirst;
     for (qsizetype i = first; i < segments.size(); ++i)
         longestFirst.append(&segments[i]);
     std::ranges::sort(longestFirst, std::greater(), &GlazingBarChainSegment::lengthMm);
-    QList<QRectF> placed;
+    const auto ofLength = [&](const QRectF& chip, double length) {
+        const double less = (std::max(chip.width(), chip.height()) - length) / 2;
+        return rowOut.x() == 0 ? chip.adjusted(less, 0, -less, 0) : chip.adjusted(0, less, 0, -less);
+    };
+    QHash<const GlazingBarChainSegment*, QRectF> placed, wanted;
+    const auto isFree = [&](const GlazingBarChainSegment* segment, const QRectF& chip) {
+        return std::none_of(placed.keyValueBegin(), placed.keyValueEnd(),
+            [&](const auto& other) { return other.first != segment && other.second.intersects(chip); });
+    };
     for (GlazingBarChainSegment* segment : std::as_const(longestFirst)) {
-        const QRectF wanted = segment->chipRect;
-        const double textWidth = 6.5 * double(formatWholeMm(segment->lengthMm).size()) + 22;
-        const double tooLong = std::max(0.0, (std::max(wanted.width(), wanted.height()) - textWidth) / 2);
-        const bool isLevel = rowOut.x() == 0;
-        const QRectF narrow =
-            isLevel ? wanted.adjusted(tooLong, 0, -tooLong, 0) : wanted.adjusted(0, tooLong, 0, -tooLong);
-        const auto isFree = [&](const QRectF& chip) {
-            return std::ranges::none_of(placed, [&](const QRectF& other) { return other.intersects(chip); });
+        const double number = 6.5 * double(formatWholeMm(segment->lengthMm).size());
+        const QRectF chip = segment->chipRect;
+        const auto place = [&](double length) {
+            for (int row = 0; row < rows; ++row)
+                if (const QRectF there = ofLength(chip, length).translated(row * rowOut); isFree(segment, there)) {
+                    placed.insert(segment, there);
+                    wanted.insert(segment, chip.translated(row * rowOut));
+                    return true;
+                }
+            return false;
         };
-        int row = 0;
-        while (row < rows && !isFree(narrow.translated(row * rowOut)))
-            ++row;
-        const QPointF out = row < rows ? row * rowOut : QPointF();
-        segment->chipRect = isFree(wanted.translated(out)) ? wanted.translated(out) : narrow.translated(out);
-        placed.append(segment->chipRect);
+        if (place(number + 22))
+            continue;
+        segment->hasUnit = false;
+        if (!place(number + 4))
+            placed.insert(segment, ofLength(chip, number + 4));
+    }
+    for (GlazingBarChainSegment* segment : std::as_const(longestFirst)) {
+        const QRectF wide = wanted.value(segment);
+        if (segment->hasUnit && isFree(segment, wide))
+            placed.insert(segment, wide);
+        segment->chipRect = placed.value(segment);
     }
 }
 

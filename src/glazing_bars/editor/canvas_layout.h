@@ -24,6 +24,7 @@ struct GlazingBarChainSegment {
     QString key;
     GlazingBarAxisBox bar; // moves when the length is typed
     QRectF chipRect;
+    bool hasUnit = true; // on the chip; there is no room for it among many short segments
     GlazingBarChainLine lines;
     double startMm = 0; // from the target's left, or up from its bottom
     double lengthMm = 0;

@@ -150,8 +150,9 @@ void GlazingBarEditorCanvas::paintChips(QPainter& painter, const QRectF& exposed
             chips.cells.append({cell.chipRect, formatWholeMm(cell.sizeMm), cell.edge != BarEdge::left});
     for (const GlazingBarChainSegment& segment : std::as_const(layout_.chainSegments))
         if (segment.chipRect.intersects(exposed))
-            chips.chains.append({segment.chipRect, formatWholeMm(segment.lengthMm) + u" мм"_s,
-                segment.bar.orientation == SplitDirection::horizontal});
+            chips.chains.append(
+                {segment.chipRect, formatWholeMm(segment.lengthMm) + (segment.hasUnit ? u" мм"_s : QString()),
+                    segment.bar.orientation == SplitDirection::horizontal});
     chips.paint(painter);
 }
 

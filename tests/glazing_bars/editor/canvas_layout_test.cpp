@@ -88,9 +88,12 @@ TEST(CanvasLayout, ChainsCountFromTheEdgesOfTheTarget)
     EXPECT_DOUBLE_EQ(chain[2].lengthMm, 20);
     EXPECT_DOUBLE_EQ(chainSegmentAxisOffset(chain[1], 250), 550);
     EXPECT_DOUBLE_EQ(chainSegmentAxisOffset(chain[3], 250), 750); // the target's edge stays
-    for (const GlazingBarChainSegment& segment : chain)
-        for (const GlazingBarChainSegment& other : chain)
-            EXPECT_TRUE(segment.key == other.key || !segment.chipRect.intersects(other.chipRect));
+    const BarDocument crowded = withBars(one, SplitDirection::vertical, {240, 430, 465, 835, 880});
+    const auto small = layoutGlazingBarCanvas(one, crowded, {}, nullptr, {815, 405}).chainSegments;
+    for (const auto& sizes : {chain, small})
+        for (const GlazingBarChainSegment& segment : sizes)
+            for (const GlazingBarChainSegment& other : sizes)
+                EXPECT_TRUE(segment.key == other.key || !segment.chipRect.intersects(other.chipRect));
 }
 
 } // namespace canvas_layout_test
