@@ -242,9 +242,17 @@ void LayoutControlsPanel::refresh()
     chooseTemplate_->setEnabled(!state_.isBusy());
     refreshApplying();
 
-    geometry_->setVisible(hasUnconfirmedPaneGeometry(state_));
     localGrid_->setEnabled(!state_.isBusy() && !state_.isPreviewPending());
     noBars_->setVisible(state_.catalog().isEmpty());
+    if (!state_.isAnswerNear())
+        refreshWarnings();
+    status_->refresh(state_);
+    placeStatus();
+}
+
+void LayoutControlsPanel::refreshWarnings()
+{
+    geometry_->setVisible(hasUnconfirmedPaneGeometry(state_));
     levels_->setVisible(!state_.mismatches().isEmpty());
     mismatches_->show(rowsOf(
         state_.mismatches(), &HorizontalMismatch::targetKey,
@@ -257,8 +265,6 @@ void LayoutControlsPanel::refresh()
         [this](MismatchRow* row, const HorizontalMismatch& mismatch) {
             row->refresh(mismatchText(state_, mismatch), !state_.isBusy());
         }));
-    status_->refresh(state_);
-    placeStatus();
 }
 
 void LayoutControlsPanel::refreshProfile()
@@ -280,7 +286,7 @@ void LayoutControlsPanel::refreshProfile()
 void LayoutControlsPanel::refreshApplying()
 {
     selection_->setText(selectionSummary(state_));
-    if (!state_.isPreviewStale() || state_.isDraftTold()) // else the answer comes before anybody has read it
+    if (!state_.isAnswerNear())
         applied_->setText(appliedSummary(state_));
     const int replaced = countSelectedItemsWithStoredBars(state_);
     replaced_->setVisible(replaced > 0);

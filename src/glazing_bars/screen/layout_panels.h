@@ -70,6 +70,7 @@ private:
     void addApplyingSection();
     void addWarnings();
     void refreshProfile();
+    void refreshWarnings();
     void refreshApplying();
     void placeStatus();
 

@@ -92,9 +92,9 @@ void OverallSketch::resizeEvent(QResizeEvent* event)
 void OverallSketch::setTabStop(SketchCard* card)
 {
     if (tabStop_)
-        tabStop_->setFocusPolicy(Qt::ClickFocus);
+        tabStop_->setTabStop(false);
     tabStop_ = card;
-    card->setFocusPolicy(Qt::StrongFocus);
+    card->setTabStop(true);
 }
 
 bool OverallSketch::eventFilter(QObject* watched, QEvent* event)

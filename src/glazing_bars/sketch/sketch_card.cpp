@@ -129,9 +129,10 @@ void SketchCard::refresh(double scale, const SketchExtent& extent)
     tick_->setState(tick);
     tick_->setEnabled(!state_.isBusy());
     tick_->setAccessibleName(u"Отметить: "_s + target->label);
-    if (!state_.isPreviewStale() || state_.isDraftTold())
+    if (!state_.isAnswerNear()) {
         badge_ = cardBadgeOf(state_.plan(), state_.shown(), state_.isPreviewPending(), *target);
-    reason_ = firstNotApplicableReason(state_.shown(), *target);
+        reason_ = firstNotApplicableReason(state_.shown(), *target);
+    }
     const HorizontalMismatch* mismatch = state_.mismatchOf(targetKey_);
     marked_ = mismatch ? mismatch->bars : QHash<QString, BarSelection>();
     setAccessibleName(target->label);
@@ -141,6 +142,14 @@ void SketchCard::refresh(double scale, const SketchExtent& extent)
     head_.reset();
     placeMarks();
     update();
+}
+
+void SketchCard::setTabStop(bool isStop)
+{
+    setFocusPolicy(isStop ? Qt::StrongFocus : Qt::ClickFocus);
+    for (GuideDistanceMark* mark : {top_, bottom_})
+        if (mark)
+            mark->setFocusPolicy(focusPolicy());
 }
 
 QRect SketchCard::drawingArea() const
@@ -182,6 +191,7 @@ void SketchCard::placeMarks()
         }
         if (!mark) {
             mark = setElementKey(new GuideDistanceMark(side, this), key + targetKey_);
+            mark->setFocusPolicy(focusPolicy());
             connect(mark, &Pressable::clicked, this, [this, side] { emit distancePressed(side); });
         }
         mark->setEnabled(!state_.isBusy());

@@ -19,6 +19,7 @@ public:
     SketchCard(const GlazingBarLayoutState& state, const QString& targetKey, QWidget* parent);
 
     void refresh(double scale, const SketchExtent& extent);
+    void setTabStop(bool isStop); // with the distances beside its window
     const QString& targetKey() const { return targetKey_; }
     PaintedPart findPart(const QString& textOrKey) override;
 
