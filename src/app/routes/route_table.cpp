@@ -8,6 +8,7 @@
 #include "app/account/sign_in_screen.h"
 #include "app/routes/coming_page.h"
 #include "app/updates/app_version_page.h"
+#include "catalogs/fillings/fillings_catalog_screen.h"
 #include "catalogs/glazing_bars/glazing_bar_catalog_screen.h"
 #include "catalogs/profiles/profile_systems_page.h"
 #include "documents/design/document_design_screen.h"
@@ -146,7 +147,9 @@ QList<Route> catalogRoutes(const Services& services)
         coming(u"/catalog/hardware"_s, hardware, u"Оконная фурнитура"_s, u"Здесь будут системы оконной фурнитуры."_s),
         coming(u"/catalog/door-hardware"_s, doorHardware, u"Дверная фурнитура"_s,
             u"Здесь будут замки, петли, ручки и доводчики."_s),
-        coming(u"/catalog/glass"_s, glass, u"Заполнения"_s, u"Здесь будут стеклопакеты, стёкла и сэндвич-панели."_s),
+        {.pattern = u"/catalog/glass"_s,
+            .branch = catalog,
+            .build = [=](const RouteContext&) -> Page* { return new FillingsCatalogScreen(services); }},
         coming(u"/catalog/installation-materials"_s, installationMaterials, u"Материалы монтажа"_s,
             u"Здесь будет каталог монтажных материалов."_s),
         {.pattern = u"/catalog/decorative-bars"_s,

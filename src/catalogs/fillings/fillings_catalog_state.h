@@ -1,0 +1,61 @@
+#pragma once
+
+#include "api/api_client.h"
+#include "catalogs/fillings/filling_filter.h"
+#include "core/busy.h"
+#include "core/state.h"
+#include "ui/dialogs/notices.h"
+#include "ui/dialogs/pick_file.h"
+
+// The fillings of one production, as long as the screen lives: the main one of the company.
+class FillingsCatalogState : public State {
+    Q_OBJECT
+
+public:
+    FillingsCatalogState(ApiClient& api, Notices& notices, QObject* parent = nullptr)
+        : State(parent), api_(api), notices_(notices)
+    {
+    }
+
+    const QList<QJsonObject>& fillings() const { return fillings_; } // in the server's order
+    const QList<QJsonObject>& visibleGlassRows() const;
+    QJsonObject fillingWithId(const QString& id) const; // an empty one: it has gone
+    const QList<QJsonObject>& types() const { return types_; }
+    const QList<QJsonObject>& colors() const { return colors_; }
+    const QString& productionId() const { return productionId_; } // empty until it is known, or when there is none
+    bool isLoading() const { return isLoading_; }
+    bool isImporting() const { return isImporting_; }
+    bool isBusy(const QString& id) const { return busyIds_.contains(id); }
+    const QString& errorText() const { return errorText_; }
+
+    const GlassCatalogFilterState& filter() const { return filter_; }
+    void setFilter(const GlassCatalogFilterState& filter);
+    bool hasActiveGlassFilters() const { return filter_ != GlassCatalogFilterState(); }
+    void resetGlassFilters() { setFilter({}); }
+
+    Task<> loadFillingsCatalogScreen(); // looks for the production, too, while there is none
+    Task<> reloadFillingsCatalog();
+
+    // Each tells how it went.
+    Task<> setFillingActive(QString id, bool isActive);
+    Task<> deleteFilling(QString id);
+    Task<> duplicateFilling(QString id);
+    Task<> importFillingPriceList(PickedFile file);
+
+private:
+    void setFillings(const QList<QJsonObject>& fillings);
+    void showActive(const QString& id, bool isActive);
+    [[nodiscard]] BusyGuard markBusy(const QString& id);
+    Task<bool> hasHappened(std::exception_ptr failure, QString otherwise, std::function<bool()> isSeen);
+
+    ApiClient& api_;
+    Notices& notices_;
+    QList<QJsonObject> fillings_, types_, colors_;
+    QString productionId_, errorText_;
+    GlassCatalogFilterState filter_;
+    mutable std::optional<QList<QJsonObject>> visible_; // until the fillings or the filter change
+    bool isLoading_ = false;
+    bool isImporting_ = false;
+    int loadGeneration_ = 0;
+    BusyIds busyIds_;
+};

@@ -1,0 +1,180 @@
+#include "catalogs/fillings/fillings_catalog_screen.h"
+#include "demo/catalogs/catalogs.h"
+#include "tests/support/page_services.h"
+#include "tests/support/screen_driver.h"
+#include "tests/support/system_dialogs.h"
+#include "ui/lists/data_table.h"
+
+#include <gtest/gtest.h>
+
+namespace fillings_catalog_test {
+
+using namespace Qt::StringLiterals;
+
+static const QString fillingsPath = u"/api/glass-types/"_s;
+
+// Three fillings: one that stands in sample orders, one that does not, one that is switched off.
+class FillingsCatalog : public testing::Test {
+protected:
+    FillingsCatalog()
+    {
+        QList<QJsonObject>& all = service.data<DemoCatalogs>().fillings;
+        QJsonObject unused = *withId(all, u"glass-unit-1"_s), inactive = *withId(all, u"glass-unit-2"_s);
+        unused.insert("formula"_L1, u"5М1"_s);
+        inactive.insert("formula"_L1, u"6М1"_s);
+        inactive.insert("is_active"_L1, false);
+        all = {*withId(all, u"glass-32"_s), unused, inactive};
+    }
+    void open()
+    {
+        window.emplace(new FillingsCatalogScreen(member));
+        ASSERT_TRUE(shows(*window, u"5М1"_s));
+    }
+    // A row is busy for a moment after its notice has come.
+    void clickInTable(const QString& hint)
+    {
+        auto* table = window->findChild<DataTable*>();
+        ASSERT_TRUE(waitFor([&] { return table->findPart(hint).surface && table->findPart(hint).isEnabled; }));
+        click(*window, hint);
+    }
+    const QList<QJsonObject>& onServer() { return service.data<DemoCatalogs>().fillings; }
+    void copyUnused()
+    {
+        click(*window, u"5М1"_s, Qt::RightButton);
+        click(*window, u"Дублировать"_s);
+    }
+    void deleteUnused()
+    {
+        clickInTable(u"Удалить запись"_s);
+        click(*window, u"Удалить"_s);
+    }
+
+    DemoService service;
+    PageServices member{service};
+    std::optional<TestWindow> window;
+};
+
+TEST_F(FillingsCatalog, switchesAFillingOffAndOn)
+{
+    open();
+    clickInTable(u"Выключить заполнение"_s); // the first one, that of the samples
+    ASSERT_TRUE(shows(*window, u"Заполнение выключено"_s));
+    EXPECT_FALSE(isTrue(onServer()[0], u"is_active"));
+    clickInTable(u"Включить заполнение"_s);
+    ASSERT_TRUE(shows(*window, u"Заполнение включено"_s));
+    EXPECT_TRUE(isTrue(onServer()[0], u"is_active"));
+
+    service.answer("PUT", fillingsPath + u"glass-32"_s, 403, QJsonObject{{u"detail"_s, u"Нет доступа"_s}});
+    clickInTable(u"Выключить заполнение"_s);
+    ASSERT_TRUE(shows(*window, u"Нет доступа"_s));
+    clickInTable(u"Выключить заполнение"_s); // it is on again
+    EXPECT_TRUE(shows(*window, u"Заполнение выключено"_s));
+}
+
+TEST_F(FillingsCatalog, aRowThatNoLongerFitsTheFilterLeaves)
+{
+    open();
+    click(*window, u"Фильтры заполнений"_s);
+    click(*window, u"Выключенные"_s);
+    click(*window, u"Применить"_s);
+    ASSERT_TRUE(shows(*window, u"Фильтр: выключенные · 1 из 3"_s));
+    clickInTable(u"Включить заполнение"_s);
+    ASSERT_TRUE(shows(*window, u"Нет заполнений по фильтру"_s));
+    click(*window, u"Показать все"_s);
+    EXPECT_TRUE(shows(*window, u"6М1"_s));
+    EXPECT_TRUE(hides(*window, u"Фильтр: выключенные"_s));
+}
+
+TEST_F(FillingsCatalog, deletesOnlyWhatNoOrderUses)
+{
+    open();
+    const PaintedPart used = window->findChild<DataTable*>()->findPart(u"Нельзя удалить: используется в заказах"_s);
+    ASSERT_TRUE(used.surface);
+    EXPECT_FALSE(used.isEnabled);
+
+    service.answer("DELETE", fillingsPath + u"glass-unit-1"_s, 409, QJsonObject{{u"detail"_s, u"Уже в заказе"_s}});
+    deleteUnused();
+    ASSERT_TRUE(shows(*window, u"Уже в заказе"_s));
+    deleteUnused();
+    ASSERT_TRUE(shows(*window, u"Заполнение удалено"_s));
+    EXPECT_TRUE(hides(*window, u"5М1"_s));
+    EXPECT_EQ(onServer().size(), 2);
+}
+
+TEST_F(FillingsCatalog, aLostAnswerMakesNoSecondCopy)
+{
+    open();
+    service.breakOff("POST", fillingsPath + u"glass-unit-1/duplicate"_s);
+    copyUnused();
+    ASSERT_TRUE(shows(*window, u"Заполнение продублировано: 5М1 (копия)"_s));
+    EXPECT_EQ(onServer().size(), 4);
+    service.answer("POST", fillingsPath + u"glass-unit-1/duplicate"_s, 422, QJsonObject());
+    copyUnused();
+    EXPECT_TRUE(shows(*window, u"Не удалось продублировать заполнение"_s));
+}
+
+TEST_F(FillingsCatalog, aFailedLoadCanBeRepeated)
+{
+    service.answer("GET", u"/api/productions/"_s, 500, QJsonObject{{u"detail"_s, u"Сервер занят"_s}});
+    service.answer("GET", fillingsPath, 500, QJsonObject{{u"detail"_s, u"Сервер занят снова"_s}});
+    window.emplace(new FillingsCatalogScreen(member));
+    ASSERT_TRUE(shows(*window, u"Сервер занят"_s));
+    click(*window, u"Повторить"_s);
+    ASSERT_TRUE(shows(*window, u"Сервер занят снова"_s));
+    click(*window, u"Повторить"_s);
+    EXPECT_TRUE(shows(*window, u"5М1"_s));
+}
+
+TEST_F(FillingsCatalog, tellsWhereAFillingIsUsed)
+{
+    open();
+    const QJsonObject use{{u"order_number_display"_s, u"4711"_s}, {u"order_created_at"_s, u"2024-11-02 10:15:00"_s},
+        {u"order_archived_at"_s, u"2025-01-01"_s}};
+    service.answer("GET", fillingsPath + u"glass-32/usage"_s, 200,
+        QJsonObject{{u"usage_count"_s, 5}, {u"order_count"_s, 1}, {u"items"_s, QJsonArray{use, use}}});
+    clickInTable(u"Где используется"_s);
+    for (const QString& text : {u"Используется: 5 позиций в 1 заказе."_s, u"4711 · —"_s,
+             u"Позиция 0\nразмер — · кол-во —"_s, u"2024-11-02"_s, u"Архив"_s, u"Показаны первые 2 из 5."_s})
+        EXPECT_TRUE(shows(*window, text)) << text.toStdString();
+    click(*window, u"Выключить и убрать из выбора"_s);
+    ASSERT_TRUE(shows(*window, u"Заполнение выключено"_s));
+    EXPECT_FALSE(isTrue(onServer()[0], u"is_active"));
+
+    service.answer("GET", fillingsPath + u"glass-32/usage"_s, 500, QJsonObject());
+    clickInTable(u"Где используется"_s);
+    EXPECT_TRUE(shows(*window, u"Не удалось загрузить заказы с этим заполнением."_s));
+    EXPECT_FALSE(findShown(*window, u"Выключить и убрать из выбора"_s)); // it is off
+}
+
+TEST_F(FillingsCatalog, takesAPriceList)
+{
+    open();
+    QTemporaryDir folder;
+    QFile file(folder.filePath(u"прайс.csv"_s));
+    ASSERT_TRUE(file.open(QFile::WriteOnly) && file.write("4М1-16-4М1;24"));
+    file.close();
+    const QString path = fillingsPath + u"import-price-list"_s;
+    service.answer("POST", path, 200, QJsonObject{{u"created_count"_s, 7}});
+    click(*window, u"Заполнить справочник"_s);
+    answerFileDialog(file.fileName());
+    EXPECT_TRUE(shows(*window, u"Справочник заполнен: добавлено 7, уже было 0."_s));
+    const QByteArray sent = service.requests("POST", path).constLast().body;
+    for (const QByteArray& part : {demoMainProduction.toUtf8(), QByteArray("4М1-16-4М1;24")})
+        EXPECT_TRUE(sent.contains(part));
+}
+
+TEST_F(FillingsCatalog, addsAFilling)
+{
+    open();
+    click(*window, u"Добавить"_s);
+    click(*window, u"Одиночное стекло"_s);
+    type(*window, u"Название"_s, u"Витраж"_s);
+    type(*window, u"Толщина, мм"_s, u"8"_s);
+    click(*window, u"Сохранить"_s);
+    ASSERT_TRUE(hides(*window, u"Новое заполнение"_s));
+    ASSERT_TRUE(waitFor([&] { return window->findChild<DataTable*>()->model()->rowCount() == 4; }));
+    clickInTable(u"Редактировать"_s);
+    EXPECT_TRUE(shows(*window, u"Формула"_s));
+}
+
+} // namespace fillings_catalog_test
