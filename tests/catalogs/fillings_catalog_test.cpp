@@ -1,3 +1,4 @@
+#include "catalog_data/constructor_requests.h"
 #include "catalogs/fillings/fillings_catalog_screen.h"
 #include "demo/catalogs/catalogs.h"
 #include "tests/support/page_services.h"
@@ -59,7 +60,7 @@ TEST_F(FillingsCatalog, switchesAFillingOffAndOn)
     open();
     clickInTable(u"Выключить заполнение"_s); // the first one, that of the samples
     ASSERT_TRUE(shows(*window, u"Заполнение выключено"_s));
-    EXPECT_FALSE(isTrue(onServer()[0], u"is_active"));
+    EXPECT_EQ(finished(fetchConstructorGlassTypes(member.api, demoMainProduction)).size(), 1); // offers it no more
     clickInTable(u"Включить заполнение"_s);
     ASSERT_TRUE(shows(*window, u"Заполнение включено"_s));
     EXPECT_TRUE(isTrue(onServer()[0], u"is_active"));

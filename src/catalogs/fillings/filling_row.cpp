@@ -61,14 +61,10 @@ TableRow buildGlassCatalogRow(const QJsonObject& filling, bool isBusy)
     const bool isActive = isGlassActive(filling);
     const QString formula = trimmedOrNull(filling, u"formula").value_or(u"—"_s);
     const QString supplier = glassSupplierLabel(filling);
-    TableRow row{.cells = {{.text = breakable(formula), .lines = 3, .weight = Weight::medium, .hint = formula},
-                     {.text = supplier, .lines = 2, .hint = supplier},
-                     {.text = textOr(filling.value("thickness_mm"_L1), u"—"_s) + u" мм"_s}, traitsCell(filling),
-                     activityCell(isActive), actionsCell(glassUsageCount(filling) > 0)},
+    return {.cells = {{.text = breakable(formula), .lines = 3, .weight = Weight::medium, .hint = formula},
+                {.text = supplier, .lines = 2, .hint = supplier},
+                {.text = textOr(filling.value("thickness_mm"_L1), u"—"_s) + u" мм"_s}, traitsCell(filling),
+                activityCell(isActive), actionsCell(glassUsageCount(filling) > 0)},
         .isBusy = isBusy,
         .isDimmed = !isActive};
-    if (!isActive)
-        for (TableCell& cell : row.cells)
-            cell.color = &UiColors::secondaryText;
-    return row;
 }

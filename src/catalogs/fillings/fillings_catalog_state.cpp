@@ -7,6 +7,8 @@
 
 using namespace Qt::StringLiterals;
 
+static const QString loadFailure = u"Не удалось загрузить заполнения: "_s;
+
 static QString idOfFilling(const QJsonObject& filling)
 {
     return textOf(filling, u"id");
@@ -49,7 +51,7 @@ Task<> FillingsCatalogState::loadFillingsCatalogScreen()
         try {
             production = pickDefaultProductionId(co_await fetchActiveProductions(api_));
         } catch (const std::exception& failure) {
-            error = failureText(failure);
+            error = loadFailure + failureText(failure);
         }
         if (generation != loadGeneration_)
             co_return;
@@ -85,7 +87,7 @@ Task<> FillingsCatalogState::reloadFillingsCatalog()
         types_ = loadedTypes;
         colors_ = loadedColors;
     } catch (const std::exception& failure) {
-        errorText_ = failureText(failure);
+        errorText_ = loadFailure + failureText(failure);
     }
 }
 
