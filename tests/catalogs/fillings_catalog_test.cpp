@@ -152,16 +152,12 @@ TEST_F(FillingsCatalog, takesAPriceList)
     open();
     QTemporaryDir folder;
     QFile file(folder.filePath(u"прайс.csv"_s));
-    ASSERT_TRUE(file.open(QFile::WriteOnly) && file.write("4М1-16-4М1;24"));
+    ASSERT_TRUE(file.open(QFile::WriteOnly) && file.write("1М1-18-4И;26;Стеклодом"));
     file.close();
-    const QString path = fillingsPath + u"import-price-list"_s;
-    service.answer("POST", path, 200, QJsonObject{{u"created_count"_s, 7}});
     click(*window, u"Заполнить справочник"_s);
     answerFileDialog(file.fileName());
-    EXPECT_TRUE(shows(*window, u"Справочник заполнен: добавлено 7, уже было 0."_s));
-    const QByteArray sent = service.requests("POST", path).constLast().body;
-    for (const QByteArray& part : {demoMainProduction.toUtf8(), QByteArray("4М1-16-4М1;24")})
-        EXPECT_TRUE(sent.contains(part));
+    EXPECT_TRUE(shows(*window, u"Справочник заполнен: добавлено 1, уже было 0."_s));
+    EXPECT_TRUE(shows(*window, u"26 мм"_s));
 }
 
 TEST_F(FillingsCatalog, addsAFilling)

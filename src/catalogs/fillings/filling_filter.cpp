@@ -150,7 +150,9 @@ QString labelOf(GlassCatalogSortMode sort)
 static QString filterOptionLabel(const QList<GlassCatalogFilterOption>& options, const QString& key)
 {
     const auto option = std::ranges::find(options, key, &GlassCatalogFilterOption::key);
-    return option == options.end() ? key : option->label;
+    if (option != options.end())
+        return option->label;
+    return key == missingGlassSupplierKey ? glassSupplierLabel({}) : key; // the last filling of it has gone
 }
 
 QString glassCatalogFilterSummary(const QList<QJsonObject>& fillings, const GlassCatalogFilterState& filter)
