@@ -59,8 +59,10 @@ Task<> ProfileSystemsState::loadProductionProfileSystems()
         co_await allEnded(catalog, productions);
         production = pickDefaultProductionId(co_await productions);
         loaded = withProductionEntries(co_await catalog, co_await fetchEntriesOfBothTypes(api_, production));
+    } catch (const ApiException& refusal) {
+        error = refusal.message;
     } catch (const std::exception& failure) {
-        error = messageOf(failure, u"Ошибка загрузки"_s);
+        error = u"Ошибка загрузки: "_s + failureText(failure);
     }
     if (generation != loadGeneration_)
         co_return;
