@@ -58,6 +58,7 @@ TEST(SketchCard, ItsNameGivesWayPartByPart)
     const QString window = u"Позиция 4 · Детская"_s;
     EXPECT_EQ(titleIn(window, 30), window);
     EXPECT_EQ(titleIn(window, 12), u"4 · Детская"_s);
+    EXPECT_EQ(titleIn(window, 10), u"Позиция 4"_s);
     EXPECT_EQ(titleIn(window, 5), u"4"_s);
     EXPECT_EQ(titleIn(u"Сборка 1 · Эркер · поз. 7, 8"_s, 20), u"Сборка 1 · Эркер"_s);
     EXPECT_EQ(titleIn(u"Сборка 1 · Эркер"_s, 3), u"Сборка 1"_s); // what is left ends with "…"

@@ -76,5 +76,6 @@ QString fittingTitle(const GlazingBarLayoutTarget& target, const std::function<b
         title.remove(0, prefix.size());
     while (!fits(title) && title.contains(separator))
         title.truncate(title.lastIndexOf(separator));
-    return title;
+    const bool isBareNumber = !target.label.startsWith(title) && !title.contains(separator);
+    return isBareNumber && fits(prefix + title) ? prefix + title : title;
 }

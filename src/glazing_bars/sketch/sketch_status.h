@@ -25,5 +25,5 @@ CardBadge cardBadgeOf(
 // Why a pane of it gets no bars, in the server's words; empty: all do, or nobody has looked yet.
 QString firstNotApplicableReason(const LayoutResult* shown, const GlazingBarLayoutTarget& target);
 
-// As much of its name as `fits`: "Позиция 12 · Кухня", "12 · Кухня", "12".
+// As much of its name as `fits`: "Позиция 12 · Кухня", "12 · Кухня", "Позиция 12", "12".
 QString fittingTitle(const GlazingBarLayoutTarget& target, const std::function<bool(const QString&)>& fits);
