@@ -84,7 +84,9 @@ void OrderDetailPage::connectActions(QSettings& preferences)
     connect(bar_, &OrderPageAppBar::pricingPressed, &state_, changePricing);
     connect(positions_, &PositionsSection::pricingPressed, &state_, changePricing);
     connect(positions_, &PositionsSection::glazingBarsPressed, &state_, [this, &preferences] {
+        positions_->showGlazingBarsOpening(true);
         openGlazingBarLayout(state_, *this, [this, &preferences](const QList<QJsonObject>& activeBars) {
+            positions_->showGlazingBarsOpening(false);
             return showGlazingBarLayout(*this, state_.api(), preferences, textOf(session_.state().me, u"id"),
                 state_.orderAsWeKnowIt(), activeBars);
         });

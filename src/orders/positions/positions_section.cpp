@@ -54,6 +54,8 @@ void PositionsSection::refresh()
 {
     const bool hasItems = !listOf(state_.order(), u"items").isEmpty();
     const bool canEdit = state_.canEdit() && !state_.isHeldUp();
+    if (!state_.isOrderPageBlocked())
+        header_->showGlazingBarsOpening(false);
     header_->refresh(body_->look() == PositionsSectionBody::Look::table, canEdit, canEdit && mayPrice_);
     refreshNumbering();
     empty_->set({.icon = u"layers"_s,
@@ -65,6 +67,11 @@ void PositionsSection::refresh()
     body_->setVisible(hasItems);
     if (hasItems)
         body_->refresh();
+}
+
+void PositionsSection::showGlazingBarsOpening(bool isOpening)
+{
+    header_->showGlazingBarsOpening(isOpening);
 }
 
 void PositionsSection::refreshNumbering()

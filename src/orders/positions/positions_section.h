@@ -18,6 +18,7 @@ public:
     explicit PositionsSection(OrderPageState& state, QWidget* parent = nullptr);
 
     void setMayPrice(bool mayPrice) { mayPrice_ = mayPrice; } // before the refresh
+    void showGlazingBarsOpening(bool isOpening); // it ends with the operation at the latest
     void refresh(); // after every `changed` of the state; quantities come through its `quantityChanged`
 
 signals:

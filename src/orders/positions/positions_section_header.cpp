@@ -32,10 +32,15 @@ void PositionsSectionHeader::refresh(bool isWideWindow, bool canEdit, bool canPr
 {
     isWideWindow_ = isWideWindow;
     add_->setEnabled(canEdit);
-    glazingBars_->setEnabled(canEdit);
+    glazingBars_->setEnabled(canEdit || glazingBars_->isBusy());
     shortAdd_->setEnabled(canEdit);
     pricing_->setEnabled(canPrice);
     arrange();
+}
+
+void PositionsSectionHeader::showGlazingBarsOpening(bool isOpening)
+{
+    glazingBars_->setBusy(isOpening);
 }
 
 void PositionsSectionHeader::arrange()

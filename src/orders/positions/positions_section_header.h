@@ -13,6 +13,7 @@ public:
     explicit PositionsSectionHeader(QWidget* parent = nullptr);
 
     void refresh(bool isWideWindow, bool canEdit, bool canPrice);
+    void showGlazingBarsOpening(bool isOpening);
 
 signals:
     void addPressed();
