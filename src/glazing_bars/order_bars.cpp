@@ -38,6 +38,7 @@ QString assemblyLabel(const GlazingBarLayoutTarget& target, int number)
         positions << positionLabelOf(module.item, u"—"_s);
         height = std::max(height, module.placeMm.bottom());
     }
+    positions.removeDuplicates(); // mostly the modules have the number of the whole
     return title + u" · поз. "_s + positions.join(u", "_s) + u" · "_s + formatNumber(target.widthMm(), 0, 0, false)
         + u'×' + formatNumber(height, 0, 0, false) + u" мм · "_s + QString::number(target.modules.size()) + u" мод."_s;
 }

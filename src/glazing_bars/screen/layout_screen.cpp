@@ -200,6 +200,8 @@ void GlazingBarLayoutScreen::refreshBanner()
     QString text = state_.errorText();
     if (text.isEmpty() && owesDimensions) // until they are written, whatever else was done meanwhile
         text = u"Закреплённые размеры не записаны."_s;
+    if (!text.isEmpty())
+        text[0] = text[0].toUpper(); // some reasons mostly end a sentence
     banner_->parentWidget()->setVisible(!text.isEmpty());
     bannerText_->setText(text);
     retryDimensions_->setVisible(owesDimensions);
