@@ -68,6 +68,22 @@ TEST_F(LayoutScreenTest, aWindowHangsFromTheYellowLineOrAtATypedDistance)
     EXPECT_TRUE(hides(window, u"Введите расстояние от 0 до 350 мм."_s));
 }
 
+TEST_F(LayoutScreenTest, anEditorThatWaitsForAnAnswerComesOverNothingElse)
+{
+    const auto preview = service.hold("POST", orderPath(orderId, u"/decorative-bars/preview"_s));
+    open();
+    click(window, keys[3]);
+    click(window, u"spross-choose-template"_s);
+    ASSERT_TRUE(shows(window, u"spross-template-picker-confirm"_s));
+    preview->letGo();
+    ASSERT_TRUE(shows(window, u"Получат шпросы: 24 · без шпросов: 7"_s));
+    click(window, u"spross-template-picker-close"_s);
+    ASSERT_TRUE(hides(window, u"spross-template-picker-close"_s));
+    EXPECT_FALSE(findShown(window, u"Сохранить правку"_s));
+    click(window, keys[3]);
+    EXPECT_TRUE(shows(window, u"Сохранить правку"_s));
+}
+
 TEST_F(LayoutScreenTest, byKeyboardASpaceTicksAndArrowsLeadFromCardToCard)
 {
     open();

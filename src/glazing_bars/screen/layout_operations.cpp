@@ -7,6 +7,7 @@
 #include "order_data/order_requests.h"
 #include "ui/dialogs/questions.h"
 #include "ui/dialogs/toast.h"
+#include "ui/overlays/overlay_host.h"
 
 #include <algorithm>
 
@@ -343,6 +344,8 @@ Task<> LayoutOperations::openGlazingBarPositionEditor(QString targetKey)
     // Without them the next write would take them away.
     if (!dimensions_ && !co_await loadDimensions())
         co_return state_.tellError(u"Не удалось загрузить закреплённые размеры. Повторите попытку."_s);
+    if (const OverlayHost* host = OverlayHost::of(&screen_); host && !host->isOnTop(&screen_))
+        co_return; // that took long, and the member has gone on to something else
     const GlazingBarLayoutTarget* target = state_.order().target(targetKey);
     auto opening = target ? editorOpeningFor(state_.order(), state_.plan(), state_.catalog(), state_.drawnLayouts(),
                        state_.knownItems(), dimensions_->value(targetKey).measurements, *target)

@@ -15,6 +15,7 @@
 #include "ui/element_key.h"
 #include "ui/layouts.h"
 #include "ui/overlays/hint.h"
+#include "ui/overlays/overlay_host.h"
 #include "ui/pages/page_bar.h"
 
 #include <QPainter>
@@ -179,6 +180,9 @@ void GlazingBarLayoutScreen::refresh()
     sketch_->refresh();
     panel_->refresh();
     setBusy(state_.isBusy());
+    const OverlayHost* host = OverlayHost::of(this);
+    if (host && !host->isOnTop(this))
+        wantedEditor_.clear(); // the member has gone on to something else
     if (!wantedEditor_.isEmpty() && !state_.isPreviewPending() && !state_.isBusy())
         openEditor(std::exchange(wantedEditor_, {}));
 }
