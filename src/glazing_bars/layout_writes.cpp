@@ -45,12 +45,13 @@ bool isStoredAndUnchanged(const OrderBars& order, const LayoutPlan& plan, const 
 bool hasMixedManualBars(const OrderBars& order, const LayoutPlan& plan, const QList<BarProfile>& catalog)
 {
     QSet<QString> bars;
-    for (const GlazingBarLayoutTarget& target : order.targets)
-        if (plan.targetKeys.contains(target.key) && plan.edits.value(target.key).hasAxes)
-            for (const QString& itemId : itemIdsOf(target))
-                if (const QString bar = textOf(objectOf(order.items.value(itemId).storedLayout, u"variant"), u"id");
-                    barProfileById(catalog, bar))
-                    bars.insert(bar);
+    for (const QString& itemId : selectedLayoutItemIds(order, plan)) {
+        if (isStoredAndUnchanged(order, plan, itemId))
+            continue;
+        const QString stored = textOf(objectOf(order.items.value(itemId).storedLayout, u"variant"), u"id");
+        const bool isKept = !plan.relayoutItemIds.contains(itemId) && barProfileById(catalog, stored);
+        bars.insert(isKept ? stored : plan.barId); // what was only refined keeps its own
+    }
     return !plan.isBarChosen && bars.size() > 1;
 }
 

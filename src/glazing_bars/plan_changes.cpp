@@ -155,7 +155,10 @@ std::optional<EditorOpening> editorOpeningFor(const OrderBars& order, const Layo
     const QList<BarProfile>& catalog, const QHash<QString, QJsonObject>& drawn, const QList<ItemResult>& known,
     const QList<GlazingBarMeasurement>& storedDimensions, const GlazingBarLayoutTarget& target)
 {
-    const QString common = plan.isBarChosen ? QString() : commonStoredBarVariantId(order, itemIdsOf(target), catalog);
+    const bool isAnew = std::ranges::any_of(
+        itemIdsOf(target), [&](const QString& itemId) { return plan.relayoutItemIds.contains(itemId); });
+    const QString common =
+        plan.isBarChosen || isAnew ? QString() : commonStoredBarVariantId(order, itemIdsOf(target), catalog);
     const QString barId = common.isEmpty() ? plan.barId : common;
     const QRectF extent = target.extentMm();
     QList<GlazingBarEditorModule> modules;
@@ -222,7 +225,7 @@ LayoutPlan withEditorResult(const OrderBars& order, LayoutPlan plan, const QList
         }
     if (!plan.targetKeys.contains(target.key))
         return plan; // a draft until somebody ticks it
-    if (!plan.isBarChosen)
+    if (!plan.isBarChosen && keepsStoredBars(order, plan))
         plan.barId = opened.barId;
     plan.templateKey.clear();
     plan.proposalId.clear();

@@ -105,6 +105,27 @@ TEST_F(PlanChangesTest, leavingWindowsOutDoesNotRecolourTheOthers)
     EXPECT_NE(withTick(order, plan, catalog, brown, true).barId, bar); // its own bars, and nothing else
 }
 
+TEST_F(PlanChangesTest, refiningAStoredWindowDoesNotRecolourNewOnes)
+{
+    const QString bar = plan.barId;
+    const GlazingBarLayoutTarget& brown = position(u"2"_s);
+    const auto refine = [&](LayoutPlan refined) {
+        const EditorOpening opened = openEditor(brown);
+        BarDocument edited = opened.document;
+        edited.axes.first().first().offsetMm += 20;
+        return withEditorResult(
+            order, refined, answer.items, brown, opened, editorResultOf(opened.scene, opened.document, edited));
+    };
+    plan.targetKeys = {brown.key, position(u"5"_s).key};
+    EXPECT_EQ(refine(plan).barId, bar);
+    EXPECT_TRUE(hasMixedManualBars(order, refine(plan), catalog)); // each has to be applied by itself
+    const LayoutPlan anew = withLayoutTemplate(order, plan, *layoutTemplate(u"cross"_s));
+    EXPECT_FALSE(hasMixedManualBars(order, refine(anew), catalog));
+    plan.targetKeys = {brown.key};
+    EXPECT_NE(refine(plan).barId, bar);
+    EXPECT_FALSE(hasMixedManualBars(order, refine(plan), catalog));
+}
+
 TEST_F(PlanChangesTest, aPaneThatWasEmptiedCanGetBarsAgain)
 {
     const GlazingBarLayoutTarget& target = position(u"5"_s);
