@@ -38,14 +38,14 @@ FillingsCatalogScreen::FillingsCatalogScreen(const Services& services)
     auto* bar = new PageBar(u"Заполнение"_s);
     bar->setLeading(buildShellMenuButton());
     bar->addAction(add_);
-    auto* page = new ScrollPage;
+    auto* page = new ScrollPage({.padding = {24, 8, 24, 24}});
     page->content()->addWidget(buildHeading());
     page->content()->addWidget(buildFilterLine());
     page->content()->addWidget(view_, 1);
     QVBoxLayout* column = columnIn(this, 0);
     column->addWidget(bar);
     QHBoxLayout* sections = addRow(column, 0); // in the same place on every catalog
-    sections->setContentsMargins(24, 12, 24, 0);
+    sections->setContentsMargins(24, 12, 24, 8);
     sections->addWidget(new CatalogSectionBar(services.navigation, CatalogSection::glass));
     column->addWidget(page, 1);
 
