@@ -1,11 +1,13 @@
 #include "catalog_data/decorative_bars.h"
 
+#include "api/whole_lists.h"
+
 using namespace Qt::StringLiterals;
 
 Task<QList<QJsonObject>> fetchDecorativeBars(ApiClient& api, QString productionId)
 {
-    co_return objectsOf(co_await api.getList(
-        u"/api/decorative-bars"_s, {{u"production_id"_s, productionId}, {u"include_inactive"_s, u"true"_s}}));
+    return getWholeList(
+        api, u"/api/decorative-bars"_s, {{u"production_id"_s, productionId}, {u"include_inactive"_s, u"true"_s}});
 }
 
 Task<QJsonObject> createDecorativeBar(ApiClient& api, QJsonObject bar)

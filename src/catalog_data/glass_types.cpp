@@ -1,6 +1,7 @@
 #include "catalog_data/glass_types.h"
 
 #include "api/cached_reads.h"
+#include "api/whole_lists.h"
 #include "catalog_data/catalog_write.h"
 
 using namespace Qt::StringLiterals;
@@ -29,14 +30,12 @@ Task<QList<QJsonObject>> fetchGlassTypes(ApiClient& api, QString productionId, b
 
 Task<QList<QJsonObject>> fetchFillingTypes(ApiClient& api, QString productionId)
 {
-    co_return objectsOf(
-        co_await api.getList(glassTypesPath + u"filling-types"_s, {{u"production_id"_s, productionId}}));
+    return getWholeList(api, glassTypesPath + u"filling-types"_s, {{u"production_id"_s, productionId}});
 }
 
 Task<QList<QJsonObject>> fetchFillingColors(ApiClient& api, QString productionId)
 {
-    co_return objectsOf(
-        co_await api.getList(glassTypesPath + u"filling-colors"_s, {{u"production_id"_s, productionId}}));
+    return getWholeList(api, glassTypesPath + u"filling-colors"_s, {{u"production_id"_s, productionId}});
 }
 
 Task<QJsonObject> fetchGlassTypeUsage(ApiClient& api, QString fillingId)

@@ -77,6 +77,32 @@ TEST_F(GlazingBarCatalog, theStarChoosesAndClearsTheDefault)
     EXPECT_TRUE(shows(window, u"Выбор шпроса по умолчанию снят"_s));
 }
 
+TEST_F(GlazingBarCatalog, showsWhatTheServerDidWithoutAnAnswer)
+{
+    ASSERT_TRUE(shows(window, u"decorative-bar-default-bar-2"_s));
+    service.breakOff("PUT", barsPath + u"/bar-2"_s);
+    click(window, u"decorative-bar-default-bar-2"_s);
+    ASSERT_TRUE(shows(window, u"Шпрос выбран по умолчанию"_s));
+
+    service.breakOff("PUT", barsPath + u"/bar-1"_s);
+    click(window, u"G-18 · Шпрос 18 мм"_s);
+    type(window, u"Наименование"_s, u"Шпрос узкий"_s);
+    click(window, u"Сохранить"_s);
+    ASSERT_TRUE(shows(window, u"Не удалось сохранить шпрос: нет соединения с сервером"_s));
+    click(window, u"Отмена"_s);
+    EXPECT_TRUE(shows(window, u"G-18 · Шпрос узкий"_s));
+}
+
+TEST_F(GlazingBarCatalog, whatIsNoListIsNoEmptyCatalog)
+{
+    ASSERT_TRUE(shows(window, u"G-18 · Шпрос 18 мм"_s));
+    service.answer("GET", barsPath, 200, QJsonObject{{u"status"_s, u"maintenance"_s}});
+    click(window, u"Обновить"_s);
+    ASSERT_TRUE(shows(window, u"Повторить"_s));
+    click(window, u"Повторить"_s);
+    EXPECT_TRUE(shows(window, u"G-18 · Шпрос 18 мм"_s));
+}
+
 TEST(GlazingBarForm, tellsWhatIsWrong)
 {
     const GlazingBarForm good{.article = u"1"_s, .name = u"2"_s, .color = u"3"_s, .kind = u"between_glass"_s};

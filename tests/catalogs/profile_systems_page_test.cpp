@@ -105,6 +105,24 @@ TEST_F(ProfileSystemsPageTest, aRefusedSwitchStaysAsItWas)
     EXPECT_TRUE(shows(page.window, u"Профильная система выключена"_s));
 }
 
+TEST_F(ProfileSystemsPageTest, aSwitchWhoseAnswerGotLostShowsWhatTheServerDid)
+{
+    Opened page(service);
+    ASSERT_TRUE(page.isReady());
+    service.breakOff("PUT", entryPath(u"system-72"_s));
+    click(page.window, default72);
+    ASSERT_TRUE(shows(page.window, u"Профильная система выбрана по умолчанию"_s));
+    EXPECT_TRUE(page.isOn(default72));
+    service.breakOff("PUT", entryPath(u"system-72"_s));
+    click(page.window, switch72);
+    ASSERT_TRUE(shows(page.window, u"Профильная система выключена"_s));
+    EXPECT_TRUE(
+        waitFor([&] { return !qobject_cast<QAbstractButton*>(findShown(page.window, switch72))->isChecked(); }));
+    service.answer("PUT", entryPath(u"system-72"_s), 502, QJsonObject());
+    click(page.window, switch72);
+    EXPECT_TRUE(shows(page.window, u"Ошибка: Ошибка сервера (502)"_s)); // it was not done
+}
+
 TEST_F(ProfileSystemsPageTest, aNewDefaultReplacesTheOldOne)
 {
     Opened page(service);

@@ -55,8 +55,16 @@ std::function<Task<>(QJsonObject)> GlazingBarCatalogState::savingOf(const QStrin
 
 Task<> GlazingBarCatalogState::reloadAfter(Task<QJsonObject> write)
 {
+    co_await allEnded(write);
+    loadGlazingBarCatalogScreen(); // also after a failure: the server may have done it
     co_await write;
-    loadGlazingBarCatalogScreen();
+}
+
+bool GlazingBarCatalogState::isListed(const QString& barId, bool isDefault) const
+{
+    return errorText_.isEmpty() && std::ranges::any_of(bars_, [&](const QJsonObject& bar) {
+        return textOf(bar, u"id") == barId && isTrue(bar, u"is_default") == isDefault;
+    });
 }
 
 Task<> GlazingBarCatalogState::toggleDefaultGlazingBar(QString barId, bool isWanted)
@@ -69,12 +77,16 @@ Task<> GlazingBarCatalogState::toggleDefaultGlazingBar(QString barId, bool isWan
         defaultChanges_.remove(barId);
         touch();
     });
+    QString problem;
     try {
         co_await updateDecorativeBar(api_, barId, {{u"is_default"_s, isWanted}});
     } catch (const std::exception& failure) {
-        emit told(u"Не удалось изменить шпрос по умолчанию: "_s + failureText(failure), true);
-        co_return;
+        problem = u"Не удалось изменить шпрос по умолчанию: "_s + failureText(failure);
+        if (!mayHaveArrived(failure))
+            co_return emit told(problem, true);
     }
     co_await loadGlazingBarCatalogScreen();
+    if (!problem.isEmpty() && !isListed(barId, isWanted)) // else only the answer got lost
+        co_return emit told(problem, true);
     emit told(isWanted ? u"Шпрос выбран по умолчанию"_s : u"Выбор шпроса по умолчанию снят"_s, false);
 }

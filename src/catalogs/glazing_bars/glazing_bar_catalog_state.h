@@ -30,6 +30,7 @@ signals:
 
 private:
     Task<> reloadAfter(Task<QJsonObject> write);
+    bool isListed(const QString& barId, bool isDefault) const;
 
     ApiClient& api_;
     QList<QJsonObject> bars_;

@@ -95,25 +95,45 @@ QJsonObject ProfileSystemsState::withNotes(const QString& id, QJsonObject change
     return changes;
 }
 
+// The production's entry of a system after a change of switches; nothing when that failed, which has been told then.
+// After a lost answer the list tells whether the server did it.
+Task<std::optional<QJsonObject>> ProfileSystemsState::writtenEntry(
+    QString id, QJsonObject changes, QString failureOfConnection)
+{
+    QString problem;
+    try {
+        co_return co_await putProductionProfileSystem(api_, productionId_, id, withNotes(id, changes));
+    } catch (const std::exception& failure) {
+        problem =
+            (dynamic_cast<const ApiException*>(&failure) ? u"Ошибка: "_s : failureOfConnection) + failureText(failure);
+        if (!mayHaveArrived(failure)) {
+            emit told(problem, true);
+            co_return std::nullopt;
+        }
+    }
+    co_await loadProductionProfileSystems();
+    const QJsonObject entry = productionEntryOf(systemWithId(id));
+    const auto isDone = [&](const QString& key) { return isTrue(entry, key) == isTrue(changes, key); };
+    if (errorText_.isEmpty() && std::ranges::all_of(changes.keys(), isDone))
+        co_return entry;
+    emit told(problem, true);
+    co_return std::nullopt;
+}
+
 Task<> ProfileSystemsState::setProductionProfileSystemEnabled(QString id, bool isEnabled)
 {
     if (isBusy(id) || !maySwitch(systemWithId(id)))
         co_return;
     const BusyGuard writing = busyWith(id);
-    QJsonObject entry;
-    try {
-        entry =
-            co_await putProductionProfileSystem(api_, productionId_, id, withNotes(id, {{u"is_enabled"_s, isEnabled}}));
-    } catch (const std::exception& failure) {
-        emit told(u"Ошибка: "_s + failureText(failure), true);
+    const auto entry = co_await writtenEntry(id, {{u"is_enabled"_s, isEnabled}}, u"Ошибка: "_s);
+    if (!entry)
         co_return;
-    }
-    if (entry.isEmpty() || isLoading_) { // a load under way may not know of it yet
+    if (entry->isEmpty() || isLoading_) { // a load under way may not know of it yet
         co_await loadProductionProfileSystems();
     } else {
         for (QJsonObject& system : systems_)
             if (textOf(system, u"id") == id)
-                system.insert("production_entry"_L1, entry);
+                system.insert("production_entry"_L1, *entry);
     }
     emit told(isEnabled ? u"Профильная система включена"_s : u"Профильная система выключена"_s, false);
 }
@@ -124,16 +144,9 @@ Task<> ProfileSystemsState::setProductionProfileSystemDefault(QString id, bool i
     if (isBusy(id) || !maySwitch(system) || !isEnabledInProduction(system))
         co_return;
     const BusyGuard writing = busyWith(id);
-    try {
-        co_await putProductionProfileSystem(
-            api_, productionId_, id, withNotes(id, {{u"is_enabled"_s, true}, {u"is_default"_s, isDefault}}));
-    } catch (const ApiException& refusal) {
-        emit told(u"Ошибка: "_s + refusal.message, true);
+    if (!co_await writtenEntry(
+            id, {{u"is_enabled"_s, true}, {u"is_default"_s, isDefault}}, u"Не удалось изменить выбор по умолчанию: "_s))
         co_return;
-    } catch (const std::exception& failure) {
-        emit told(u"Не удалось изменить выбор по умолчанию: "_s + failureText(failure), true);
-        co_return;
-    }
     co_await loadProductionProfileSystems(); // another system may have been the default
     emit told(
         isDefault ? u"Профильная система выбрана по умолчанию"_s : u"Выбор профильной системы по умолчанию снят"_s,
@@ -157,7 +170,7 @@ ProfileSystemsState::Save ProfileSystemsState::savingOf(const QString& id)
 // Also when the form was closed before a slow server had answered.
 Task<QJsonObject> ProfileSystemsState::listedAfter(Task<QJsonObject> write)
 {
-    const QJsonObject saved = co_await write;
-    loadProductionProfileSystems();
-    co_return saved;
+    co_await allEnded(write);
+    loadProductionProfileSystems(); // also after a failure: the server may have done it
+    co_return co_await write;
 }

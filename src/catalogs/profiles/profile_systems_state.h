@@ -41,6 +41,7 @@ signals:
 private:
     Task<QList<QJsonObject>> fetchProductions();
     Task<QJsonObject> listedAfter(Task<QJsonObject> write);
+    Task<std::optional<QJsonObject>> writtenEntry(QString id, QJsonObject changes, QString failureOfConnection);
     QJsonObject withNotes(const QString& id, QJsonObject changes) const;
     [[nodiscard]] BusyGuard busyWith(const QString& id);
 
