@@ -1,6 +1,7 @@
 #include "catalog_data/constructor_requests.h"
 #include "catalogs/fillings/fillings_catalog_screen.h"
 #include "demo/catalogs/catalogs.h"
+#include "tests/support/answered_dialogs.h"
 #include "tests/support/page_services.h"
 #include "tests/support/screen_driver.h"
 #include "tests/support/system_dialogs.h"
@@ -112,6 +113,21 @@ TEST_F(FillingsCatalog, aLostAnswerMakesNoSecondCopy)
     service.answer("POST", fillingsPath + u"glass-unit-1/duplicate"_s, 422, QJsonObject());
     copyUnused();
     EXPECT_TRUE(shows(*window, u"Не удалось продублировать заполнение"_s));
+}
+
+TEST_F(FillingsCatalog, aSlowReloadBringsNoDeletedFillingBack)
+{
+    AnsweredDialogs notices;
+    FillingsCatalogState state(member.api, notices);
+    finished(state.loadFillingsCatalogScreen());
+    const auto old = service.hold("GET", fillingsPath);
+    const Task<> reload = state.reloadFillingsCatalog();
+    ASSERT_TRUE(waitFor([&] { return old->hasArrived(); }));
+    finished(state.deleteFilling(u"glass-unit-1"_s));
+    old->letGo();
+    finished(reload);
+    ASSERT_TRUE(waitFor([&] { return !state.isLoading(); }));
+    EXPECT_EQ(state.fillings().size(), 2);
 }
 
 TEST_F(FillingsCatalog, aFailedLoadCanBeRepeated)

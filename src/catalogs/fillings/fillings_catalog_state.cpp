@@ -98,6 +98,8 @@ BusyGuard FillingsCatalogState::markBusy(const QString& id)
     return BusyGuard(this, [this, id] {
         busyIds_.remove(id);
         touch();
+        if (isLoading_) // that list may have been read before the write
+            reloadFillingsCatalog();
     });
 }
 
