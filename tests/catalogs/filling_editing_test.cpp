@@ -134,6 +134,20 @@ TEST_F(FillingEditing, aLostAnswerMakesNoSecondFilling)
     EXPECT_EQ(textOf(catalogs().fillings.constLast(), u"formula"), u"4-16Ar-4МФ"_s);
 }
 
+TEST_F(FillingEditing, theListWaitsForASlowServerAlthoughTheEditorWasClosed)
+{
+    typeGlassUnit();
+    window.findChild<Dialog*>()->patience = std::chrono::milliseconds(50);
+    const auto answer = service.hold("POST", fillingsPath);
+    click(window, u"Сохранить"_s);
+    ASSERT_TRUE(waitFor([&] { return answer->hasArrived() && window.findChild<Dialog*>()->mayClose(); }));
+    click(window, u"Закрыть"_s);
+    ASSERT_TRUE(hides(window, u"Новое заполнение"_s));
+    EXPECT_FALSE(saving->isReady());
+    answer->letGo();
+    EXPECT_TRUE(finished(*saving));
+}
+
 TEST_F(FillingEditing, makesATypeOnceAndTellsThatItIsThere)
 {
     const qsizetype before = catalogs().fillingTypes.size();
@@ -169,6 +183,7 @@ TEST(FillingForm, readsARecordAndItsType)
     EXPECT_EQ(initFillingEditorFields(tinted, {}).tags, QStringList{u"Тонированный"_s});
     EXPECT_TRUE(initFillingEditorFields({}, {{u"id"_s, u"a"_s}}).isGlassUnit());
     EXPECT_FALSE(initFillingEditorFields({}, {{u"system_code"_s, u"custom_mdf"_s}}).isGlassUnit());
+    EXPECT_TRUE(initFillingEditorFields({{u"filling_type_system_code"_s, u""_s}}, {}).isGlassUnit()); // as in the list
 }
 
 TEST(FillingForm, keepsAColourThatIsNoLongerOfferedAndDropsWhatDoesNotFit)

@@ -54,16 +54,17 @@ Task<bool> saveFillingFromDialog(QWidget& screen, ApiClient& api, FillingContext
     if (isNew && !(type = co_await chooseFillingType(screen, api, context)))
         co_return false;
 
-    // A type that was just made shows up by reading again, and so does a filling whose answer never came.
-    const auto mayHaveChanged = std::make_shared<bool>(isNew && !context.types.contains(*type));
-    const auto send = [mayHaveChanged, production = context.productionId, sending = sendingOf(api, context, filling)](
+    const auto write = std::make_shared<std::optional<Task<QJsonObject>>>(); // the last one
+    const auto send = [write, production = context.productionId, sending = sendingOf(api, context, filling)](
                           QJsonObject record) {
-        *mayHaveChanged = true;
         record.insert("production_id"_L1, production);
-        return sending(record);
+        return write->emplace(sending(record));
     };
     if (co_await openDialog(screen, new FillingEditorDialog(api, filling, *type, context.colors, send)))
         showTopToast(
             screen, isNew ? u"Заполнение добавлено"_s : u"Заполнение обновлено"_s, {.type = TopToastType::success});
-    co_return *mayHaveChanged;
+    if (*write)
+        co_await allEnded(**write); // the editor may have been closed while a slow server was at work
+    // A type that was just made shows up by reading again, and so does a filling whose answer never came.
+    co_return *write || (isNew && !context.types.contains(*type));
 }

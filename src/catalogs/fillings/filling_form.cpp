@@ -41,8 +41,8 @@ FillingForm initFillingEditorFields(const QJsonObject& filling, const QJsonObjec
 {
     FillingForm form;
     form.typeId = textOr(filling.value("filling_type_id"_L1), textOf(type, u"id"));
-    form.typeCode =
-        textOr(filling.value("filling_type_system_code"_L1), textOr(type.value("system_code"_L1), form.typeCode));
+    form.typeCode = trimmedOrNull(filling, u"filling_type_system_code")
+                        .value_or(trimmedOrNull(type, u"system_code").value_or(form.typeCode));
     form.formula = textOf(filling, u"formula");
     form.thickness = textOf(filling, u"thickness_mm");
     form.notes = textOf(filling, u"notes");

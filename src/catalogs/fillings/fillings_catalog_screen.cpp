@@ -139,9 +139,8 @@ void FillingsCatalogScreen::refreshFilter()
     filter_->setHint(isSet ? u"Фильтры применены"_s : u"Фильтры заполнений"_s);
     filter_->setColor(isSet ? colorsOf(this).accent : QColor());
     filterLine_->setVisible(isSet);
-    summary_->set({.text = u"%1 · %2 из %3"_s.arg(glassCatalogFilterSummary(state_.fillings(), state_.filter()))
-                               .arg(state_.visibleGlassRows().size())
-                               .arg(state_.fillings().size()),
+    summary_->set({.text = u"%1 · %2 из %3"_s.arg(glassCatalogFilterSummary(state_.fillings(), state_.filter()),
+                       QString::number(state_.visibleGlassRows().size()), QString::number(state_.fillings().size())),
         .icon = u"filter_alt"_s});
 }
 
