@@ -56,6 +56,33 @@ TEST(DecorativeBars, areFoundWhereTheyArePainted)
     }
 }
 
+TEST(DecorativeBars, lightOnesHaveADarkEdgeOnBothSides)
+{
+    Construction barred = sampleConstruction(u"glazing-bars");
+    barred.decorativeBars[u"variant"] = QJsonObject{{u"widthMm"_s, 18}, {u"color"_s, u"белый"_s}};
+    const QSize box(200, 200);
+    for (const double scale : {0.061, 0.067, 0.073, 0.079}) {
+        const ConstructionPainter drawn = constructionGeometry(barred, scale, 1);
+        QImage image(box, QImage::Format_ARGB32_Premultiplied);
+        image.fill(Qt::white);
+        {
+            QPainter painter(&image);
+            drawn.paint(painter, box);
+        }
+        for (const DecorativeBarSegment& bar : decorativeBarSegmentsOnCanvas(drawn, box)) {
+            const bool isUpright = bar.orientation == SplitDirection::vertical;
+            const QPoint middle = ((bar.start * 6 + bar.end) / 7).toPoint();
+            const auto edge = [&](int step) {
+                QPoint at = middle;
+                while (image.pixelColor(at) == QColor(0xF7F7F3))
+                    at += isUpright ? QPoint(step, 0) : QPoint(0, step);
+                return image.pixelColor(at).lightness();
+            };
+            EXPECT_LT(std::max(edge(-1), edge(1)), 160) << scale; // the glass has more than 200
+        }
+    }
+}
+
 TEST(DecorativeBars, onlyChosenLevelOnesAreMarked)
 {
     const ConstructionPainter drawn = constructionGeometry(sampleConstruction(u"glazing-bars"), 0.4, 1);

@@ -44,12 +44,16 @@ double relativeLuminance(const QColor& color)
     return 0.2126 * linear(color.redF()) + 0.7152 * linear(color.greenF()) + 0.0722 * linear(color.blueF());
 }
 
-void drawBar(
-    const Canvas& canvas, const DecorativeBarSegment& bar, const QRectF& opening, const QColor& color, double width)
+// Bar and edge take whole device pixels, wherever they stand: else one bar has two edges, the next one none.
+void drawBar(const Canvas& canvas, const DecorativeBarSegment& bar, const QRectF& opening, const QColor& color,
+    double width, double edge = 0)
 {
-    const double half = width / 2;
-    const QRectF box = QRectF(bar.start, bar.end).normalized().adjusted(-half, -half, half, half);
-    const QRectF visible = box & bar.clip & opening;
+    const QTransform device = canvas.painter().deviceTransform();
+    const double pixel = 1 / std::hypot(device.m11(), device.m12());
+    const auto whole = [pixel](double length) { return std::max(std::round(length / pixel), 1.0) * pixel; };
+    const double half = whole(width) / 2, around = edge > 0 ? whole(edge) : 0;
+    const QRectF box = canvas.snapped(QRectF(bar.start, bar.end).normalized().adjusted(-half, -half, half, half));
+    const QRectF visible = box.adjusted(-around, -around, around, around) & bar.clip & opening;
     if (!visible.isEmpty())
         canvas.fill(visible, color);
 }
@@ -103,7 +107,7 @@ void drawDecorativeBars(const DrawingContext& context)
     // Light bars get a dark edge. All edges lie under all bars, so that crossing bars join.
     if (relativeLuminance(color) > 0.72)
         for (const DecorativeBarSegment& bar : bars)
-            drawBar(context.canvas, bar, opening, withOpacity(0x555A5E, 0.72), width + (isCompact ? 1.2 : 1.6));
+            drawBar(context.canvas, bar, opening, withOpacity(0x555A5E, 0.72), width, isCompact ? 0.6 : 0.8);
     for (const DecorativeBarSegment& bar : bars)
         drawBar(context.canvas, bar, opening, color, width);
     for (qsizetype i = 0; i < bars.size(); ++i) // their ends covered the edge of the glass
