@@ -119,6 +119,19 @@ TEST_F(FillingEditing, aRefusalStandsInTheEditorWithAllThatWasTyped)
     EXPECT_EQ(textOf(*withId(catalogs().fillings, u"glass-32"_s), u"formula"), u"4-24-4"_s);
 }
 
+TEST_F(FillingEditing, aColleaguesCharacteristicsStayWithTheirFlags)
+{
+    saving = edit(u"glass-32"_s);
+    type(window, u"Формула"_s, u"4-24-4"_s);
+    withId(catalogs().fillings, u"glass-32"_s)->insert("feature_tags"_L1, QJsonArray{u"Тонированный"_s});
+    click(window, u"Сохранить"_s);
+    ASSERT_TRUE(finished(*saving));
+    const QJsonObject stored = sent("PUT", fillingsPath + u"glass-32"_s);
+    EXPECT_EQ(stored["formula"_L1], u"4-24-4"_s);
+    EXPECT_EQ(stored["feature_tags"_L1], QJsonArray{u"Тонированный"_s});
+    EXPECT_TRUE(isTrue(stored, u"is_tinted"));
+}
+
 TEST_F(FillingEditing, aLostAnswerMakesNoSecondFilling)
 {
     const qsizetype before = catalogs().fillings.size();

@@ -93,6 +93,27 @@ TEST_F(GlazingBarCatalog, showsWhatTheServerDidWithoutAnAnswer)
     EXPECT_TRUE(shows(window, u"G-18 · Шпрос узкий"_s));
 }
 
+TEST_F(GlazingBarCatalog, aColleaguesChangeIsNotWrittenOverUnseen)
+{
+    ASSERT_TRUE(shows(window, u"G-18 · Шпрос 18 мм"_s));
+    click(window, u"G-18 · Шпрос 18 мм"_s);
+    type(window, u"Наименование"_s, u"Мой"_s);
+    QJsonObject& bar = *withId(service.data<DemoCatalogs>().glazingBars, u"bar-1"_s);
+    bar.insert("name"_L1, u"Чужой"_s);
+    bar.insert("color"_L1, u"Дуб"_s);
+    click(window, u"Сохранить"_s);
+    ASSERT_TRUE(shows(window, u"другой сотрудник уже записал наименование «Чужой»"_s));
+    EXPECT_EQ(textOf(bar, u"name"), u"Чужой"_s);
+    service.breakOff("PUT", barsPath + u"/bar-1"_s);
+    click(window, u"Сохранить"_s);
+    ASSERT_TRUE(shows(window, u"нет соединения с сервером"_s));
+    type(window, u"Наименование"_s, u"Мой новый"_s); // what he has sent himself is no colleague's
+    click(window, u"Сохранить"_s);
+    ASSERT_TRUE(hides(window, u"Артикул"_s));
+    EXPECT_EQ(textOf(bar, u"name"), u"Мой новый"_s);
+    EXPECT_EQ(textOf(bar, u"color"), u"Дуб"_s); // he had not touched it
+}
+
 TEST_F(GlazingBarCatalog, whatIsNoListIsNoEmptyCatalog)
 {
     ASSERT_TRUE(shows(window, u"G-18 · Шпрос 18 мм"_s));

@@ -187,6 +187,21 @@ TEST_F(ProfileSystemsPageTest, aLostAnswerMakesNoSecondSystem)
     EXPECT_EQ(service.data<DemoCatalogs>().profileSystems.size(), before + 1);
 }
 
+TEST_F(ProfileSystemsPageTest, aColleaguesChangeOfAnotherFieldStays)
+{
+    Opened page(service);
+    ASSERT_TRUE(page.isReady());
+    click(page.window, u"Дверная 75"_s);
+    ASSERT_TRUE(waitFor([&] { return findShown(page.window, u"Редактировать"_s)->isEnabled(); }));
+    click(page.window, u"Редактировать"_s);
+    type(page.window, u"Серия"_s, u"Дверная 76"_s);
+    QJsonObject& system = *withId(service.data<DemoCatalogs>().profileSystems, u"system-75"_s);
+    system.insert("profile_strike_seal_thickness_mm"_L1, 7.5);
+    click(page.window, u"Сохранить"_s);
+    ASSERT_TRUE(waitFor([&] { return textOf(system, u"series") == u"Дверная 76"_s; }));
+    EXPECT_EQ(system["profile_strike_seal_thickness_mm"_L1], 7.5);
+}
+
 TEST_F(ProfileSystemsPageTest, aFailedLoadCanBeRepeated)
 {
     service.answer("GET", systemsPath, 503, QJsonObject{{u"detail"_s, u"Сервер занят"_s}});

@@ -1,9 +1,11 @@
 #include "catalogs/fillings/filling_editing.h"
 
 #include "catalog_data/glass_types.h"
+#include "catalogs/changed_record.h"
 #include "catalogs/created_record.h"
 #include "catalogs/fillings/filling_editor_dialog.h"
 #include "catalogs/fillings/filling_type_dialog.h"
+#include "core/json.h"
 #include "ui/dialogs/toast.h"
 
 using namespace Qt::StringLiterals;
@@ -30,15 +32,25 @@ QJsonObject typeWithId(const QList<QJsonObject>& types, const QString& id)
     return {};
 }
 
-FillingEditorDialog::Send sendingOf(ApiClient& api, const FillingContext& context, const QJsonObject& filling)
+FillingEditorDialog::Send sendingOf(
+    ApiClient& api, const FillingContext& context, const QJsonObject& filling, const QJsonObject& type)
 {
-    if (!filling.isEmpty())
-        return
-            [&api, id = textOf(filling, u"id")](const QJsonObject& record) { return updateGlassType(api, id, record); };
+    const auto read = [&api, production = context.productionId] { return fetchGlassTypes(api, production, true); };
+    if (!filling.isEmpty()) {
+        const auto change = std::make_shared<RecordChange>(RecordChange{
+            .update = [&api, id = textOf(filling, u"id")](
+                          const QJsonObject& record) { return updateGlassType(api, id, withFeatureFlags(record)); },
+            .read = read,
+            .formOf = [type](const QJsonObject& stored) { return initFillingEditorFields(stored, type).record(); },
+            .labels = {{u"formula"_s, u"формулу или название"_s}, {u"thickness_mm"_s, u"толщину, мм"_s},
+                {u"feature_tags"_s, u"характеристики"_s}, {u"notes"_s, u"заметку"_s}},
+            .opened = filling});
+        return [change](const QJsonObject& record) { return changeKnowingly(change, record); };
+    }
     const auto creation = std::make_shared<RecordCreation>(
         RecordCreation{.create = [&api](const QJsonObject& record) { return createGlassType(api, record); },
             .update = [&api](const QString& id, const QJsonObject& record) { return updateGlassType(api, id, record); },
-            .read = [&api, production = context.productionId] { return fetchGlassTypes(api, production, true); },
+            .read = read,
             .before = context.fillings});
     return [creation](const QJsonObject& record) { return createOnce(creation, record); };
 }
@@ -55,7 +67,7 @@ Task<bool> saveFillingFromDialog(QWidget& screen, ApiClient& api, FillingContext
         co_return false;
 
     const auto write = std::make_shared<std::optional<Task<QJsonObject>>>(); // the last one
-    const auto send = [write, production = context.productionId, sending = sendingOf(api, context, filling)](
+    const auto send = [write, production = context.productionId, sending = sendingOf(api, context, filling, *type)](
                           QJsonObject record) {
         record.insert("production_id"_L1, production);
         return write->emplace(sending(record));

@@ -27,14 +27,20 @@ QJsonObject FillingForm::record() const
 {
     const QStringList features = isGlassUnit() ? tags : QStringList();
     const bool hasColor = !isGlassUnit() && hasColorOfCatalog(colorMode);
-    return {{u"filling_type_id"_s, textOrNull(typeId)}, {u"formula"_s, formula.trimmed()},
+    return withFeatureFlags({{u"filling_type_id"_s, textOrNull(typeId)}, {u"formula"_s, formula.trimmed()},
         {u"thickness_mm"_s, parseInteger(thickness).value_or(0)},
         {u"filling_color_mode"_s, isGlassUnit() ? u"none"_s : colorMode},
         {u"filling_color_id"_s, hasColor ? textOrNull(colorId) : QJsonValue()},
-        {u"feature_tags"_s, QJsonArray::fromStringList(features)},
-        {u"is_energy_saving"_s, containsIgnoringCase(features, u"Энергосберегающий"_s)},
-        {u"is_multifunctional"_s, containsIgnoringCase(features, u"Мультифункциональный"_s)},
-        {u"is_tinted"_s, containsIgnoringCase(features, u"Тонированный"_s)}, {u"notes"_s, textOrNull(notes.trimmed())}};
+        {u"feature_tags"_s, QJsonArray::fromStringList(features)}, {u"notes"_s, textOrNull(notes.trimmed())}});
+}
+
+QJsonObject withFeatureFlags(QJsonObject record)
+{
+    const QStringList features = textsOf(listOf(record, u"feature_tags"));
+    record.insert("is_energy_saving"_L1, containsIgnoringCase(features, u"Энергосберегающий"_s));
+    record.insert("is_multifunctional"_L1, containsIgnoringCase(features, u"Мультифункциональный"_s));
+    record.insert("is_tinted"_L1, containsIgnoringCase(features, u"Тонированный"_s));
+    return record;
 }
 
 FillingForm initFillingEditorFields(const QJsonObject& filling, const QJsonObject& type)

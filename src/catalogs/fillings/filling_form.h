@@ -28,6 +28,7 @@ struct FillingForm {
 };
 
 // An empty filling: a new one. The type may be unknown.
+QJsonObject withFeatureFlags(QJsonObject record); // three characteristics are flags as well
 FillingForm initFillingEditorFields(const QJsonObject& filling, const QJsonObject& type);
 bool hasColorOfCatalog(const QString& colorMode); // "none" and "white" need none
 

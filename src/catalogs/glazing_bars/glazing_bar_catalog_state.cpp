@@ -2,7 +2,9 @@
 
 #include "catalog_data/decorative_bars.h"
 #include "catalog_data/productions.h"
+#include "catalogs/changed_record.h"
 #include "catalogs/created_record.h"
+#include "catalogs/glazing_bars/glazing_bar_form.h"
 
 using namespace Qt::StringLiterals;
 
@@ -40,12 +42,22 @@ std::function<Task<>(QJsonObject)> GlazingBarCatalogState::savingOf(const QStrin
     // These may outlive the screen.
     const auto update = [&api = api_](
                             const QString& id, const QJsonObject& bar) { return updateDecorativeBar(api, id, bar); };
-    if (!barId.isEmpty())
-        return [this, barId, update](const QJsonObject& bar) { return reloadAfter(update(barId, bar)); };
+    const auto read = [&api = api_, production = productionId_] { return fetchDecorativeBars(api, production); };
+    if (!barId.isEmpty()) {
+        const auto bar = std::ranges::find(bars_, barId, [](const QJsonObject& one) { return textOf(one, u"id"); });
+        const auto change = std::make_shared<RecordChange>(
+            RecordChange{.update = [barId, update](const QJsonObject& record) { return update(barId, record); },
+                .read = read,
+                .formOf = [](const QJsonObject& stored) { return GlazingBarForm::of(stored).record(); },
+                .labels = {{u"article"_s, u"артикул"_s}, {u"name"_s, u"наименование"_s}, {u"color"_s, u"цвет"_s},
+                    {u"width_mm"_s, u"ширину, мм"_s}},
+                .opened = bar == bars_.end() ? QJsonObject() : *bar});
+        return [this, change](const QJsonObject& record) { return reloadAfter(changeKnowingly(change, record)); };
+    }
     const auto creation = std::make_shared<RecordCreation>(
         RecordCreation{.create = [&api = api_](const QJsonObject& bar) { return createDecorativeBar(api, bar); },
             .update = update,
-            .read = [&api = api_, production = productionId_] { return fetchDecorativeBars(api, production); },
+            .read = read,
             .before = bars_});
     return [this, creation](QJsonObject bar) {
         bar.insert("production_id"_L1, productionId_);

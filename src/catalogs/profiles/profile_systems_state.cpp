@@ -3,8 +3,10 @@
 #include "api/access_rules.h"
 #include "catalog_data/productions.h"
 #include "catalog_data/profile_systems.h"
+#include "catalogs/changed_record.h"
 #include "catalogs/created_record.h"
 #include "catalogs/profiles/profile_system_entry.h"
+#include "catalogs/profiles/profile_system_fields.h"
 
 using namespace Qt::StringLiterals;
 
@@ -155,9 +157,17 @@ Task<> ProfileSystemsState::setProductionProfileSystemDefault(QString id, bool i
 
 ProfileSystemsState::Save ProfileSystemsState::savingOf(const QString& id)
 {
-    if (!id.isEmpty())
-        return
-            [this, id](const QJsonObject& record) { return listedAfter(updateMasterProfileSystem(api_, id, record)); };
+    if (!id.isEmpty()) {
+        const auto change = std::make_shared<RecordChange>(RecordChange{
+            .update = [&api = api_, id](
+                          const QJsonObject& record) { return updateMasterProfileSystem(api, id, record); },
+            .read = [&api = api_] { return fetchProfileSystemCatalog(api); },
+            .formOf = [](const QJsonObject& stored) { return ProfileSystemFields::of(stored).record(stored); },
+            .labels = {{u"brand"_s, u"бренд"_s}, {u"series"_s, u"серию"_s}, {u"notes"_s, u"примечание"_s},
+                {u"profile_strike_seal_thickness_mm"_s, u"толщину уплотнения, мм"_s}},
+            .opened = systemWithId(id)});
+        return [this, change](const QJsonObject& record) { return listedAfter(changeKnowingly(change, record)); };
+    }
     const auto creation = std::make_shared<RecordCreation>(RecordCreation{
         .create = [&api = api_](const QJsonObject& record) { return createMasterProfileSystem(api, record); },
         .update = [&api = api_](const QString& made,

@@ -1,0 +1,52 @@
+#include "catalogs/changed_record.h"
+
+#include "core/json.h"
+
+#include <algorithm>
+#include <stdexcept>
+
+using namespace Qt::StringLiterals;
+
+static QString readable(const QJsonValue& value)
+{
+    return value.isArray() ? textsOf(value.toArray()).join(u", "_s) : textOf(value);
+}
+
+static QString textOfConflict(const QJsonObject& theirs, const QHash<QString, QString>& labels)
+{
+    QStringList fields;
+    for (auto field = theirs.begin(); field != theirs.end(); ++field)
+        if (const QString label = labels.value(field.key()); !label.isEmpty())
+            fields.append(u"%1 «%2»"_s.arg(label, readable(*field)));
+    const QString what = fields.isEmpty() ? u"другие значения"_s : fields.join(u", "_s);
+    return u"другой сотрудник уже записал %1. Сохраните ещё раз, чтобы оставить своё."_s.arg(what);
+}
+
+Task<QJsonObject> changeKnowingly(std::shared_ptr<RecordChange> change, QJsonObject record)
+{
+    const QJsonObject typed = record;
+    const QString id = textOf(change->opened, u"id");
+    const QList<QJsonObject> list = co_await change->read();
+    const auto stored = std::ranges::find(list, id, [](const QJsonObject& one) { return textOf(one, u"id"); });
+    if (stored != list.end()) {
+        const QJsonObject opened = change->formOf(change->opened), now = change->formOf(*stored);
+        QJsonObject theirs;
+        for (const QString& key : record.keys()) {
+            const auto isNow = [&](const QJsonObject& one) {
+                return one.contains(key) && textOf(one, key) == textOf(now, key);
+            };
+            if (!now.contains(key) || isNow(opened) || isNow(typed) || std::ranges::any_of(change->known, isNow))
+                continue;
+            if (textOf(typed, key) == textOf(opened, key))
+                record.insert(key, now.value(key));
+            else
+                theirs.insert(key, now.value(key));
+        }
+        if (!theirs.isEmpty()) {
+            change->known.append(theirs);
+            throw std::runtime_error(textOfConflict(theirs, change->labels).toStdString());
+        }
+    }
+    change->known.append(typed);
+    co_return co_await change->update(record);
+}

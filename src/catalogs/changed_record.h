@@ -1,0 +1,23 @@
+#pragma once
+
+#include "core/task.h"
+
+#include <QHash>
+#include <QJsonObject>
+
+#include <functional>
+
+// The change of one record, however many presses it takes. Its form sends whole records, so a colleague's work would be
+// written over unseen.
+struct RecordChange {
+    std::function<Task<QJsonObject>(QJsonObject record)> update;
+    std::function<Task<QList<QJsonObject>>()> read; // the list, as the server has it now
+    std::function<QJsonObject(QJsonObject stored)> formOf; // what the form would send for it, untouched
+    QHash<QString, QString> labels; // of the fields whose values people can read
+    QJsonObject opened; // the record that the form was filled with
+    QList<QJsonObject> known = {}; // what the member has typed and sent, or was told since
+};
+
+// What a colleague changed and the member did not touch stays. Where both changed a field, it throws the colleague's
+// value once, in words; the next press writes over it.
+Task<QJsonObject> changeKnowingly(std::shared_ptr<RecordChange> change, QJsonObject record);
