@@ -1,6 +1,7 @@
 #include "glazing_bars/screen/layout_operations.h"
 
 #include "core/json.h"
+#include "core/text.h"
 #include "glazing_bars/editor/position_editor.h"
 #include "glazing_bars/plan_changes.h"
 #include "glazing_bars/sketch/guides.h"
@@ -130,10 +131,12 @@ Task<> LayoutOperations::deleteGlazingBarLayouts()
     if (itemIds.isEmpty() || state_.isWritten() || state_.isBusy())
         co_return;
     const std::optional<int> revision = state_.order().revision;
+    const qsizetype count = state_.plan().targetKeys.size();
     const bool isSure = co_await confirmDialog(screen_,
         {.title = u"Удалить раскладку?"_s,
-            .text = u"Шпросы будут удалены со всех стеклопакетов в %1 выбранных позициях, включая все модули выбранных "
-                    "сборок."_s.arg(state_.plan().targetKeys.size()),
+            .text =
+                u"Шпросы будут удалены со всех стеклопакетов в %1 %2, включая все модули выбранных сборок."_s.arg(count)
+                    .arg(pluralOf(count, u"выбранной позиции", u"выбранных позициях", u"выбранных позициях")),
             .confirmText = u"Удалить"_s,
             .isDestructive = true});
     if (isSure)
