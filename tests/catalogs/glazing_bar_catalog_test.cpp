@@ -67,6 +67,15 @@ TEST_F(GlazingBarCatalog, aLostAnswerMakesNoSecondBar)
     EXPECT_EQ(barsOnServer(), before + 1);
 }
 
+TEST_F(GlazingBarCatalog, escapeAsksBeforeASwitchGetsLost)
+{
+    ASSERT_TRUE(shows(window, u"G-18 · Шпрос 18 мм"_s));
+    click(window, u"G-18 · Шпрос 18 мм"_s);
+    click(window, u"Активен"_s);
+    press(window, Qt::Key_Escape);
+    EXPECT_TRUE(shows(window, u"Закрыть без сохранения?"_s));
+}
+
 TEST_F(GlazingBarCatalog, theStarChoosesAndClearsTheDefault)
 {
     ASSERT_TRUE(shows(window, u"decorative-bar-default-bar-2"_s));

@@ -18,7 +18,7 @@ GlazingBarDialog::GlazingBarDialog(const QJsonObject& bar, Send send)
     : SendingDialog(
         {.title = bar.isEmpty() ? u"Новый шпрос"_s : u"Изменить шпрос"_s, .width = 520, .closesOutside = false},
         {.send = [this](QJsonObject record) { return isSent(record); }}),
-      send_(std::move(send)),
+      send_(std::move(send)), opened_(GlazingBarForm::of(bar)),
       kind_(new SegmentedChoice({{u"overlay"_s, u"Накладной"_s}, {u"between_glass"_s, u"Межстекольный"_s}})),
       kindHint_(noteLabel({})), article_(new TextField({.label = u"Артикул"_s})),
       name_(new TextField({.label = u"Наименование"_s})), color_(new TextField({.label = u"Цвет"_s})),
@@ -30,7 +30,7 @@ GlazingBarDialog::GlazingBarDialog(const QJsonObject& bar, Send send)
       isActive_(new SwitchRow({.text = u"Активен"_s}))
 {
     build();
-    fill(GlazingBarForm::of(bar));
+    fill(opened_);
     connect(kind_, &SegmentedChoice::chosen, this, &GlazingBarDialog::showKind);
     addCancelButton();
     Button* save = addButton({.text = u"Сохранить"_s, .kind = ButtonKind::filled});

@@ -19,6 +19,8 @@ public:
 
     GlazingBarDialog(const QJsonObject& bar, Send send); // an empty one: a new bar
 
+    bool hasUnsavedWork() const override { return typed() != opened_; }
+
 private:
     void build();
     void fill(const GlazingBarForm& form);
@@ -28,6 +30,7 @@ private:
     Task<bool> isSent(QJsonObject record);
 
     Send send_;
+    const GlazingBarForm opened_;
     QString problem_;
     SegmentedChoice* kind_;
     ElidedLabel* kindHint_;

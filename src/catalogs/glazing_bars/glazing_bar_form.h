@@ -14,6 +14,7 @@ struct GlazingBarForm {
     QString cavityFrom = QStringLiteral("8"); // these two only between panes: the spacers that take it
     QString cavityTo = QStringLiteral("24");
 
+    bool operator==(const GlazingBarForm&) const = default;
     static GlazingBarForm of(const QJsonObject& bar);
     bool isBetweenGlass() const { return kind == QLatin1StringView("between_glass"); }
     QString problem() const; // empty: it can be saved
