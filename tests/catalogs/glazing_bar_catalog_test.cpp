@@ -128,9 +128,29 @@ TEST_F(GlazingBarCatalog, whatIsNoListIsNoEmptyCatalog)
     ASSERT_TRUE(shows(window, u"G-18 · Шпрос 18 мм"_s));
     service.answer("GET", barsPath, 200, QJsonObject{{u"status"_s, u"maintenance"_s}});
     click(window, u"Обновить"_s);
-    ASSERT_TRUE(shows(window, u"Повторить"_s));
+    ASSERT_TRUE(shows(window, u"Не удалось загрузить шпросы"_s));
     click(window, u"Повторить"_s);
     EXPECT_TRUE(shows(window, u"G-18 · Шпрос 18 мм"_s));
+}
+
+TEST(GlazingBarCatalogScreen, withoutAProductionNothingCanBeAdded)
+{
+    DemoService service;
+    service.answer("GET", u"/api/productions/"_s, 200, QJsonArray());
+    PageServices member(service);
+    TestWindow window(new GlazingBarCatalogScreen(member));
+    ASSERT_TRUE(shows(window, u"Нет активного производства"_s));
+    const auto picture = [&] { return findShown(window, u"Добавить шпрос"_s)->grab().toImage(); };
+    EXPECT_FALSE(findShown(window, u"Добавить шпрос"_s)->isEnabled());
+    const QImage dead = picture();
+    click(window, u"Повторить"_s);
+    ASSERT_TRUE(shows(window, u"G-18 · Шпрос 18 мм"_s));
+    EXPECT_NE(picture(), dead); // and it looked so
+}
+
+TEST(GlazingBarForm, leavesOutWhatABarLacks)
+{
+    EXPECT_TRUE(glazingBarDetails({{u"width_mm"_s, 18}}).startsWith(u"Межстекольный · 18 мм\n"_s));
 }
 
 TEST(GlazingBarForm, tellsWhatIsWrong)

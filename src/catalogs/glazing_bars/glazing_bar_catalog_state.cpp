@@ -16,15 +16,14 @@ Task<> GlazingBarCatalogState::loadGlazingBarCatalogScreen()
     QString production = productionId_, error;
     QList<QJsonObject> loaded;
     try {
-        if (production.isEmpty()) {
-            const QList<QJsonObject> productions = co_await fetchActiveProductions(api_);
-            if (productions.isEmpty())
-                throw std::runtime_error("Нет активного производства");
-            production = textOf(productions.first(), u"id");
-        }
-        loaded = co_await fetchDecorativeBars(api_, production);
+        if (production.isEmpty())
+            production = textOf((co_await fetchActiveProductions(api_)).value(0), u"id");
+        if (production.isEmpty())
+            error = u"Нет активного производства"_s;
+        else
+            loaded = co_await fetchDecorativeBars(api_, production);
     } catch (const std::exception& failure) {
-        error = failureText(failure);
+        error = u"Не удалось загрузить шпросы: "_s + failureText(failure);
     }
     if (generation != loadGeneration_)
         co_return;

@@ -63,6 +63,8 @@ QJsonObject GlazingBarForm::record() const
 QString glazingBarDetails(const QJsonObject& bar)
 {
     const QString kind = textOf(bar, u"kind") == "overlay"_L1 ? u"Накладной · 2 стороны"_s : u"Межстекольный"_s;
-    return u"%1 · %2 мм · %3\nОтступ от края %4 мм · шаг %5 мм"_s.arg(kind, textOf(bar, u"width_mm"),
-        textOf(bar, u"color"), textOf(bar, u"min_edge_axis_mm"), textOf(bar, u"min_axis_spacing_mm"));
+    const QString color = trimmedTextOf(bar, u"color");
+    return u"%1 · %2 мм%3\nОтступ от края %4 мм · шаг %5 мм"_s.arg(kind, textOf(bar, u"width_mm"),
+        color.isEmpty() ? QString() : u" · "_s + color, textOf(bar, u"min_edge_axis_mm"),
+        textOf(bar, u"min_axis_spacing_mm"));
 }

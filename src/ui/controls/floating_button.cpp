@@ -60,13 +60,14 @@ void FloatingButton::paintEvent(QPaintEvent* /*event*/)
     const QRect box = rect().adjusted(shadowWidth, shadowWidth, -shadowWidth, -shadowWidth);
     constexpr int radius = 16;
     QPainter painter(this);
-    drawShadow(painter, box, radius, shadowWidth, 3, 0.25);
-    drawBox(painter, box, radius, colors.main);
+    const QColor ink = isEnabled() ? colors.onMain : faded(colors.text, disabledShare);
+    if (isEnabled())
+        drawShadow(painter, box, radius, shadowWidth, 3, 0.25);
+    drawBox(painter, box, radius, isEnabled() ? colors.main : mixed(colors.surface, colors.text, choiceShare));
     drawBox(painter, box, radius, stateLayer(colors.onMain, 2.5));
     const int left = box.left() + (isLong_ ? sidePadding : (boxHeight - pictogramSize) / 2);
-    drawIcon(painter, QRectF(left, box.center().y() + 1 - pictogramSize / 2, pictogramSize, pictogramSize), icon_,
-        colors.onMain);
-    painter.setPen(colors.onMain);
+    drawIcon(painter, QRectF(left, box.center().y() + 1 - pictogramSize / 2, pictogramSize, pictogramSize), icon_, ink);
+    painter.setPen(ink);
     if (isLong_)
         drawLine(painter, QRectF(box).adjusted(sidePadding + pictogramSize + textGap, 0, -sidePadding, 0), text());
     if (showsFocus())
