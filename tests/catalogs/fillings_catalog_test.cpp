@@ -130,6 +130,19 @@ TEST_F(FillingsCatalog, aSlowReloadBringsNoDeletedFillingBack)
     EXPECT_EQ(state.fillings().size(), 2);
 }
 
+TEST_F(FillingsCatalog, nothingIsAddedBeforeTheTypesAreKnown)
+{
+    const auto types = service.hold("GET", fillingsPath + u"filling-types"_s);
+    window.emplace(new FillingsCatalogScreen(member));
+    ASSERT_TRUE(
+        waitFor([&] { return types->hasArrived() && findShown(*window, u"Заполнить справочник"_s)->isEnabled(); }));
+    EXPECT_FALSE(findShown(*window, u"Добавить"_s)->isEnabled());
+    types->letGo();
+    ASSERT_TRUE(shows(*window, u"5М1"_s));
+    click(*window, u"Добавить"_s);
+    EXPECT_TRUE(shows(*window, u"Одиночное стекло"_s));
+}
+
 TEST_F(FillingsCatalog, aFailedLoadCanBeRepeated)
 {
     service.answer("GET", u"/api/productions/"_s, 500, QJsonObject{{u"detail"_s, u"Сервер занят"_s}});

@@ -112,8 +112,8 @@ void FillingsCatalogScreen::refresh()
 {
     const QList<QJsonObject>& rows = state_.visibleGlassRows();
     import_->setBusy(state_.isImporting());
-    for (Button* button : {add_, import_})
-        button->setEnabled(!state_.productionId().isEmpty());
+    import_->setEnabled(!state_.productionId().isEmpty());
+    add_->setEnabled(state_.hasLoaded());
     refreshFilter();
     if (state_.fillings().isEmpty())
         view_->setEmpty({.icon = u"window"_s,

@@ -86,6 +86,7 @@ Task<> FillingsCatalogState::reloadFillingsCatalog()
         setFillings(co_await fillings);
         types_ = loadedTypes;
         colors_ = loadedColors;
+        hasLoaded_ = true;
     } catch (const std::exception& failure) {
         errorText_ = loadFailure + failureText(failure);
     }

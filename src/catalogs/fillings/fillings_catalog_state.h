@@ -23,6 +23,7 @@ public:
     const QList<QJsonObject>& types() const { return types_; }
     const QList<QJsonObject>& colors() const { return colors_; }
     const QString& productionId() const { return productionId_; } // empty until it is known, or when there is none
+    bool hasLoaded() const { return hasLoaded_; } // once at least: before that nobody knows the types to choose from
     bool isLoading() const { return isLoading_; }
     bool isImporting() const { return isImporting_; }
     bool isBusy(const QString& id) const { return busyIds_.contains(id); }
@@ -54,6 +55,7 @@ private:
     QString productionId_, errorText_;
     GlassCatalogFilterState filter_;
     mutable std::optional<QList<QJsonObject>> visible_; // until the fillings or the filter change
+    bool hasLoaded_ = false;
     bool isLoading_ = false;
     bool isImporting_ = false;
     int loadGeneration_ = 0;
