@@ -5,6 +5,7 @@
 #include "ui/layouts.h"
 #include "ui/navigation.h"
 
+#include <QAbstractButton>
 #include <QScrollBar>
 #include <QTimer>
 
@@ -82,6 +83,10 @@ void CatalogSectionBar::resizeEvent(QResizeEvent* event)
 {
     SidewaysRow::resizeEvent(event);
     const bool isNarrow = width() < leastWideWidth;
+    if (!isNarrow)
+        for (QAbstractButton* segment : segments_->findChildren<QAbstractButton*>())
+            if (segment->isChecked())
+                bringIntoView(segment); // the last ones have no room in a small window
     if (buttons_->isHidden() != isNarrow)
         return;
     segments_->setVisible(!isNarrow);
