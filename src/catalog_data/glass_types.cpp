@@ -77,8 +77,8 @@ Task<QJsonObject> importGlassPriceListFile(ApiClient& api, QByteArray file, QStr
 
 Task<QJsonObject> createFillingType(ApiClient& api, QString productionId, QString name)
 {
-    co_return co_await api.post(glassTypesPath + u"filling-types"_s,
-        QJsonObject{{u"production_id"_s, productionId}, {u"name"_s, name}, {u"is_active"_s, true}});
+    co_return requiredAnswer(co_await api.post(glassTypesPath + u"filling-types"_s,
+        QJsonObject{{u"production_id"_s, productionId}, {u"name"_s, name}, {u"is_active"_s, true}}));
 }
 
 Task<QJsonObject> suggestGlassFeatures(ApiClient& api, QString formula)

@@ -165,7 +165,7 @@ TEST_F(FillingEditing, makesATypeOnceAndTellsThatItIsThere)
 {
     const qsizetype before = catalogs().fillingTypes.size();
     saving = edit();
-    service.answer("POST", typesPath, 422, QJsonObject());
+    service.answer("POST", typesPath, 200, QJsonObject()); // no type, whatever the status says
     type(window, u"Свой тип заполнения"_s, u" МДФ "_s);
     press(window, Qt::Key_Return);
     ASSERT_TRUE(shows(window, u"Не удалось создать тип заполнения"_s));
