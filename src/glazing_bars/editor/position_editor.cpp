@@ -223,6 +223,11 @@ void GlazingBarPositionEditor::refresh()
     save_->setEnabled(isDirty);
 }
 
+bool GlazingBarPositionEditor::hasUnsavedWork() const
+{
+    return state_.measureToolPrompt().isEmpty() && state_.isGlazingBarEditorDirty();
+}
+
 void GlazingBarPositionEditor::cancel()
 {
     if (state_.measureToolPrompt().isEmpty())

@@ -17,7 +17,8 @@ class GlazingBarPositionEditor : public DialogOf<GlazingBarEditorResult> {
 public:
     GlazingBarPositionEditor(BarScene scene, BarDocument document, QString userId, QSettings& preferences);
 
-    // Escape ends the tool first, then the editor; nothing asks, whatever was changed.
+    // Escape ends the tool first, then the editor; it asks before edits are lost, "Отмена" does not.
+    bool hasUnsavedWork() const override;
     void cancel() override;
 
 protected:

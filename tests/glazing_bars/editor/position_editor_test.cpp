@@ -133,7 +133,11 @@ TEST_F(PositionEditorTest, aBarIsLinedUpWithAnotherOne)
     EXPECT_TRUE(shows(window, u"Выберите другой шпрос."_s));
     clickAt(window, placeOf({300, 700}));
     EXPECT_TRUE(waitFor([&] { return shownSizes().size() == 2; }));
-    press(window, Qt::Key_Escape); // the tool ended with the line: this closes without a question
+    press(window, Qt::Key_Escape); // the tool ended with the line: this leaves the editor
+    ASSERT_TRUE(shows(window, u"Закрыть без сохранения?"_s));
+    click(window, u"Вернуться"_s);
+    EXPECT_EQ(shownSizes().size(), 2);
+    click(window, u"spross-position-editor-cancel"_s); // a decision: nothing asks
     EXPECT_FALSE(finished(result));
 }
 
