@@ -20,14 +20,16 @@ std::optional<QJsonObject> createdRecord(
 
 Task<QJsonObject> createOnce(std::shared_ptr<RecordCreation> creation, QJsonObject record)
 {
-    if (!creation->unheard.isEmpty()) {
+    if (!creation->unheard.isEmpty() && creation->madeId.isEmpty()) {
         const QList<QJsonObject> now = co_await creation->read();
         const auto made = createdRecord(creation->before, now, creation->unheard);
         if (made && record == creation->unheard)
             co_return *made;
         if (made && creation->update)
-            co_return co_await creation->update(textOf(*made, u"id"), record);
+            creation->madeId = textOf(*made, u"id");
     }
+    if (!creation->madeId.isEmpty())
+        co_return co_await creation->update(creation->madeId, record);
     std::exception_ptr lost;
     try {
         co_return co_await creation->create(record);

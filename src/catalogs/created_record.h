@@ -20,6 +20,7 @@ struct RecordCreation {
     std::function<Task<QList<QJsonObject>>()> read; // the list, as the server has it now
     QList<QJsonObject> before; // the list without it
     QJsonObject unheard = {}; // was sent, and no answer came: nobody knows whether it exists
+    QString madeId = {}; // it does, and is changed from now on: what it carries may differ from what was sent first
 };
 
 // Answers the record as the server has it, or throws what the server refuses. After a lost answer it looks first.

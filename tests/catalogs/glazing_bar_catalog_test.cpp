@@ -67,6 +67,27 @@ TEST_F(GlazingBarCatalog, aLostAnswerMakesNoSecondBar)
     EXPECT_EQ(barsOnServer(), before + 1);
 }
 
+TEST_F(GlazingBarCatalog, twoLostAnswersMakeNoSecondBarEither)
+{
+    ASSERT_TRUE(shows(window, u"G-18 · Шпрос 18 мм"_s));
+    const qsizetype before = barsOnServer();
+    const QString made = barsPath + u"/bar-%1"_s.arg(before + 1);
+    service.breakOff("POST", barsPath);
+    typeNewBar();
+    service.breakOff("GET", barsPath);
+    click(window, u"Сохранить"_s);
+    ASSERT_TRUE(shows(window, u"Не удалось сохранить шпрос: нет соединения с сервером"_s));
+    type(window, u"Наименование"_s, u"Шпрос узкий"_s);
+    service.breakOff("PUT", made); // the bar now carries another name than it was made with
+    click(window, u"Сохранить"_s);
+    ASSERT_TRUE(waitFor(
+        [&] { return service.requests("PUT", made).size() == 1 && findShown(window, u"Сохранить"_s)->isEnabled(); }));
+    click(window, u"Сохранить"_s);
+    ASSERT_TRUE(hides(window, u"Новый шпрос"_s));
+    EXPECT_TRUE(shows(window, u"G-30 · Шпрос узкий"_s));
+    EXPECT_EQ(barsOnServer(), before + 1);
+}
+
 TEST_F(GlazingBarCatalog, escapeAsksBeforeASwitchGetsLost)
 {
     ASSERT_TRUE(shows(window, u"G-18 · Шпрос 18 мм"_s));
