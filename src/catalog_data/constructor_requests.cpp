@@ -1,7 +1,7 @@
 #include "catalog_data/constructor_requests.h"
 
 #include "api/cached_reads.h"
-#include "catalog_data/hardware_requests.h"
+#include "catalog_data/hardware_systems.h"
 #include "catalog_data/profile_elements.h"
 #include "core/strict_json.h"
 

@@ -1,6 +1,6 @@
 #include "editing/production_loader.h"
 
-#include "catalog_data/hardware_requests.h"
+#include "catalog_data/hardware_systems.h"
 #include "catalog_data/production_settings.h"
 #include "catalog_data/productions.h"
 #include "catalog_data/profile_drawings.h"

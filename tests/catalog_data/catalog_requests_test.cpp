@@ -1,5 +1,5 @@
 #include "catalog_data/constructor_requests.h"
-#include "catalog_data/hardware_requests.h"
+#include "catalog_data/hardware_systems.h"
 #include "catalog_data/position_previews.h"
 #include "catalog_data/production_settings.h"
 #include "catalog_data/productions.h"

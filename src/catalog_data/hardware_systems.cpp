@@ -1,4 +1,4 @@
-#include "catalog_data/hardware_requests.h"
+#include "catalog_data/hardware_systems.h"
 
 #include "api/whole_lists.h"
 #include "construction/hardware/hardware_rules.h"

@@ -1,0 +1,34 @@
+#pragma once
+
+#include "ui/controls/card.h"
+#include "ui/services.h"
+
+enum class HardwareProductionMode { window, door };
+
+struct ProductionHardwareArgs {
+    HardwareProductionMode mode = HardwareProductionMode::window;
+    QString title; // "Оконная фурнитура"
+    QString productionId = {}; // empty: the main one of the company
+    QString profileSystemId = {}; // whose doors are meant; empty: all of them
+};
+
+// What a production does with its hardware: the window systems that it uses, or the thresholds of its office doors. Its
+// host makes it once and keeps it; it loads by itself when it is shown.
+class ProductionCatalogSectionCard : public Card {
+    Q_OBJECT
+
+public:
+    ProductionCatalogSectionCard(const Services& services, const ProductionHardwareArgs& args);
+
+    bool hasUnsavedChanges() const; // of thresholds; closing the host loses them
+
+signals:
+    void catalogChanged(); // something was taken into service: what the production is ready for is another now
+
+private:
+    QWidget* buildWindowSystems();
+    QWidget* buildOfficeDoors();
+
+    Services services_;
+    ProductionHardwareArgs args_;
+};
