@@ -1,0 +1,75 @@
+#pragma once
+
+#include "catalogs/settings/production_element.h"
+#include "catalogs/settings/production_link.h"
+#include "catalogs/settings/profile_setting.h"
+#include "catalogs/settings/strike_plates.h"
+#include "construction/production_data.h"
+
+#include <QMap>
+
+// How one production works with one profile system: what the server has, what the member has changed since, and every
+// rule about it. A widget reads through the functions below and answers a change with what an edit makes of it:
+//
+//     state.change(withLinkDefault(state.settings(), linkId, true));
+
+// What the member changed. Whatever he left alone follows the server, also when it is read again.
+struct ProfileSettingsChanges {
+    struct Element {
+        std::optional<bool> isEnabled, isDefault;
+    };
+    struct Link {
+        std::optional<bool> isEnabled, isDefault;
+        std::optional<QString> quantity, unit, notes;
+    };
+    QMap<ProfileSetting, QString> settings;
+    QHash<QString, Element> elements; // by their ids
+    QHash<QString, Link> links;
+    QHash<QString, QString> strikeChoices; // codes by `strikeSelectionKey`
+    // A save broke off, and the server may have any part of this. So all of it is sent again, also what was switched
+    // back to how it was.
+    bool mayBeStored = false;
+};
+
+struct ProfileSettings {
+    QJsonObject entry; // the production's, of the profile system, as the dialog was opened with it
+    QJsonObject production; // its settings: lists of {key, value} by section
+    QJsonArray overrides; // {setting_key, value}, of this profile system
+    QList<ProductionElement> elements;
+    QList<ProductionLink> links;
+    Loaded<ProfileStrikePlateSettings> strikePlates; // loads and fails by itself
+    ProfileSettingsChanges changes;
+};
+
+QString settingText(const ProfileSettings& settings, ProfileSetting setting);
+bool isSettingOn(const ProfileSettings& settings, ProfileSetting setting);
+// Of an allowance or the bending radius. While nobody has typed, it is exact where the text is rounded.
+std::optional<double> settingNumber(const ProfileSettings& settings, ProfileSetting setting);
+bool isVekaSoftline(const QJsonObject& profileSystem); // its horizontal mullions can be mounted in two ways
+
+// Elements and links as the member has set them.
+ProductionElement asSet(const ProfileSettings& settings, ProductionElement element);
+ProductionLink asSet(const ProfileSettings& settings, ProductionLink link);
+QList<ProductionElement> elementsOfRole(const ProfileSettings& settings, std::optional<ProfileSystemElementRole> role);
+std::optional<ProductionElement> elementWithId(const ProfileSettings& settings, const QString& id);
+bool isElementEnabled(const ProfileSettings& settings, const QString& elementId);
+
+// A link takes effect while both its source and its target are switched on.
+bool isLinkActive(const ProfileSettings& settings, const ProductionLink& link);
+
+QString strikeChoice(
+    const ProfileSettings& settings, const ProfileStrikeHardwareSystem& system, const ProfileStrikeSetting& setting);
+int pendingStrikeChoices(const ProfileSettings& settings, const ProfileStrikeHardwareSystem& system);
+
+bool hasUnsavedChanges(const ProfileSettings& settings);
+
+ProfileSettings withSetting(ProfileSettings settings, ProfileSetting setting, const QString& text);
+ProfileSettings withSetting(ProfileSettings settings, ProfileSetting setting, bool isOn);
+ProfileSettings withElementEnabled(ProfileSettings settings, const QString& elementId, bool isOn);
+ProfileSettings withElementDefault(ProfileSettings settings, const QString& elementId, bool isOn);
+ProfileSettings withLinkEnabled(ProfileSettings settings, const QString& linkId, bool isOn);
+ProfileSettings withLinkDefault(ProfileSettings settings, const QString& linkId, bool isOn);
+ProfileSettings withLinkQuantity(ProfileSettings settings, const QString& linkId, const QString& typed);
+ProfileSettings withLinkUnit(ProfileSettings settings, const QString& linkId, const QString& typed);
+ProfileSettings withLinkNotes(ProfileSettings settings, const QString& linkId, const QString& typed);
+ProfileSettings withStrikeChoice(ProfileSettings settings, const QString& selectionKey, const QString& code);

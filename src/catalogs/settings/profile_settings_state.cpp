@@ -1,0 +1,201 @@
+#include "catalogs/settings/profile_settings_state.h"
+
+#include "catalog_data/production_elements.h"
+#include "catalog_data/production_settings.h"
+#include "catalog_data/profile_systems.h"
+#include "catalogs/settings/settings_writes.h"
+#include "core/busy.h"
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+Task<QList<ProductionElement>> readElements(ApiClient& api, QString productionId, QString systemId)
+{
+    co_return readProductionElements(co_await fetchProductionProfileElements(api, productionId, systemId));
+}
+
+// The links of all profiles, asked for together once the elements are known.
+Task<QList<ProductionLink>> readLinks(ApiClient& api, QString productionId, Task<QList<ProductionElement>> elements)
+{
+    QList<Task<QList<QJsonObject>>> reads;
+    for (const ProductionElement& element : co_await elements)
+        if (element.role && (acceptsReinforcementLinks(*element.role) || acceptsComponentLinks(*element.role)))
+            reads.append(fetchProductionElementLinks(api, productionId, element.id));
+    for (const auto& read : std::as_const(reads))
+        co_await allEnded(read);
+    QList<ProductionLink> links;
+    for (const auto& read : std::as_const(reads))
+        links += readProductionLinks(co_await read);
+    co_return links;
+}
+
+Task<ProfileSettings> readSettings(ApiClient& api, QString productionId, QString systemId)
+{
+    const auto elements = readElements(api, productionId, systemId);
+    const auto links = readLinks(api, productionId, elements);
+    const auto overrides = fetchProfileOverrides(api, systemId);
+    const auto production = fetchProductionSettings(api);
+    co_await allEnded(elements, links, overrides, production);
+    ProfileSettings settings;
+    settings.elements = co_await elements;
+    settings.links = co_await links;
+    settings.overrides = co_await overrides;
+    settings.production = co_await production;
+    co_return settings;
+}
+
+QString messageOfSettings(const std::exception& failure, const QString& whatFailed)
+{
+    const auto* refusal = dynamic_cast<const ApiException*>(&failure);
+    return refusal ? refusal->message : whatFailed + failureText(failure);
+}
+
+} // namespace
+
+ProfileSettingsState::ProfileSettingsState(
+    ApiClient& api, Notices& notices, QString productionId, QJsonObject entry, QObject* parent)
+    : State(parent), api_(api), notices_(notices), productionId_(std::move(productionId))
+{
+    settings_.entry = std::move(entry);
+}
+
+QString ProfileSettingsState::profileSystemId() const
+{
+    return profileSystemIdOf(settings_.entry);
+}
+
+QString ProfileSettingsState::profileSystemName() const
+{
+    return profileSystemDisplayName(objectOf(settings_.entry, u"profile_system"));
+}
+
+void ProfileSettingsState::change(const ProfileSettings& edited)
+{
+    settings_.changes = edited.changes;
+    touch();
+}
+
+Task<> ProfileSettingsState::loadProfileSystemProductionSettings()
+{
+    const int generation = ++loadGeneration_;
+    const QString systemId = profileSystemId();
+    if (systemId.isEmpty()) {
+        errorText_ = settings_.strikePlates.error = u"Не найден идентификатор профильной системы"_s;
+        co_return touch();
+    }
+    isLoading_ = true;
+    touch();
+    if (!settings_.strikePlates.hasValue())
+        retryProfileStrikePlates();
+    ProfileSettings stored;
+    QString error;
+    try {
+        stored = co_await readSettings(api_, productionId_, systemId);
+    } catch (const std::exception& failure) {
+        error = messageOfSettings(failure, u"Не удалось загрузить элементы профиля: "_s);
+    }
+    if (generation != loadGeneration_)
+        co_return;
+    isLoading_ = false;
+    touch();
+    if (!error.isEmpty() && hasLoaded_)
+        co_return notices_.tell(error, TopToastType::error);
+    errorText_ = error;
+    if (!error.isEmpty())
+        co_return;
+    hasLoaded_ = true;
+    settings_.production = stored.production;
+    settings_.overrides = stored.overrides;
+    settings_.elements = stored.elements;
+    settings_.links = stored.links;
+}
+
+Task<> ProfileSettingsState::retryProfileStrikePlates()
+{
+    const QString systemId = profileSystemId();
+    if (systemId.isEmpty() || settings_.strikePlates.isLoading)
+        co_return;
+    settings_.strikePlates.isLoading = true;
+    settings_.strikePlates.error.clear();
+    touch();
+    ProfileStrikePlateSettings read;
+    QString error;
+    try {
+        read = readProfileStrikePlateSettings(co_await fetchProfileStrikePlates(api_, productionId_, systemId));
+    } catch (const std::exception& failure) {
+        error = messageOfSettings(failure, u"Не удалось загрузить ответные планки: "_s);
+    }
+    settings_.strikePlates.isLoading = false;
+    settings_.strikePlates.error = error;
+    if (error.isEmpty()) {
+        settings_.strikePlates.value = read;
+        settings_.strikePlates.key = productionKey(productionId_, systemId);
+    }
+    touch();
+}
+
+bool ProfileSettingsState::maySave() const
+{
+    return mayLeave() && hasLoaded_ && !isLoading_ && !settings_.strikePlates.isLoading;
+}
+
+void ProfileSettingsState::setPriceListBusy(bool isBusy)
+{
+    isPriceListBusy_ = isBusy;
+    touch();
+}
+
+Task<> ProfileSettingsState::saveProfileSystemProductionSettings()
+{
+    if (!maySave())
+        co_return;
+    problem_ = problemOf(settings_);
+    if (problem_)
+        co_return show(*problem_);
+    isSaving_ = true;
+    touch();
+    const BusyGuard saving(this, [this] {
+        isSaving_ = false;
+        touch();
+    });
+    const ProfileSettingsWrites writes = writesOf(settings_);
+    settings_.changes.mayBeStored = hasWritten_ = true;
+    QString warning;
+    try {
+        warning = co_await writeProfileSettings(api_, productionId_, profileSystemId(), writes);
+    } catch (const std::exception& failure) {
+        constexpr std::chrono::seconds longEnoughToRead{6};
+        co_return notices_.tell(messageOfSettings(failure, u"Не удалось сохранить профильную систему: "_s),
+            {.type = TopToastType::error, .duration = longEnoughToRead});
+    }
+    notices_.tell(u"Настройки профильной системы сохранены"_s, TopToastType::success);
+    emit saved(warning);
+}
+
+void ProfileSettingsState::selectProfileSection(ProfileProductionSection section)
+{
+    section_ = section;
+    touch();
+}
+
+void ProfileSettingsState::selectView(ProfileProductionSection section, ProfileProductionView view)
+{
+    views_.insert(section, view);
+    touch();
+}
+
+void ProfileSettingsState::show(const SettingsProblem& problem)
+{
+    section_ = problem.section;
+    views_.insert(problem.section, problem.view);
+    touch();
+    notices_.tell(problem.message, TopToastType::error);
+    emit problemFound(problem);
+}
+
+void ProfileSettingsState::settle()
+{
+    if (problem_ && problemOf(settings_) != problem_)
+        problem_.reset();
+}
