@@ -120,4 +120,5 @@ void addCatalogOperations(DemoService& service)
     addFillingCatalog(service);
     addGlazingBarCatalog(service);
     addFillingWrites(service);
+    addThresholdCatalog(service);
 }

@@ -44,7 +44,15 @@ QByteArray demoSectionDrawing(const QJsonObject& element); // SVG
 // What the server adds to a filling that is written: the names of its type and colour.
 void completeFilling(const DemoCatalogs& catalogs, QJsonObject& filling);
 
+// The record of a profile system carries how its doors stand on an aluminium threshold: "threshold_settings" as the
+// production has written them, and "aluminum_threshold_node", which the constructor reads.
+void addDemoThresholds(QJsonObject& profileSystem);
+
+// An owner, a head of production, or somebody who was given the right.
+bool mayManageProduction(const DemoMember& member);
+
 void addCatalogOperations(DemoService& service);
+void addThresholdCatalog(DemoService& service);
 void addFillingCatalog(DemoService& service);
 void addGlazingBarCatalog(DemoService& service);
 void addFillingWrites(DemoService& service);

@@ -5,14 +5,14 @@ using namespace Qt::StringLiterals;
 
 // The master catalog of profile systems, and what a production does with them. The constructor reads the same records.
 
-namespace {
-
 bool mayManageProduction(const DemoMember& member)
 {
     const QString role = textOf(member.membership, u"role");
     return role == "company_owner"_L1 || role == "production_head"_L1
         || listOf(member.me, u"company_capabilities").contains(u"production.catalog.manage"_s);
 }
+
+namespace {
 
 bool mayManageMasterCatalog(const DemoMember& member)
 {

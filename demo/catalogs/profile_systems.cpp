@@ -61,24 +61,6 @@ const QList<SystemRow>& systemRows()
     return rows;
 }
 
-QJsonObject thresholdRule(double heightMm)
-{
-    return {{u"ready"_s, true}, {u"selected_variant"_s, QJsonObject{{u"physical_height_mm"_s, heightMm}}},
-        {u"blockers"_s, QJsonArray()}};
-}
-
-// Doors on an aluminium threshold: the stronger frame has no adapter yet.
-QJsonObject thresholdNode(int depthMm)
-{
-    const QString message = u"Для усиленной рамы не выбран адаптер алюминиевого порога."_s;
-    const QJsonObject incomplete{{u"ready"_s, false},
-        {u"blockers"_s,
-            QJsonArray{QJsonObject{{u"code"_s, u"aluminum_threshold_adapter_missing"_s}, {u"message"_s, message}}}}};
-    const QString frame = u"element-F-%1"_s.arg(depthMm);
-    return {{u"rules_by_frame_element_id"_s,
-        QJsonObject{{frame, thresholdRule(20)}, {frame + u'R', thresholdRule(24)}, {frame + u'U', incomplete}}}};
-}
-
 QJsonObject systemOf(const SystemRow& row)
 {
     QJsonArray productions;
@@ -113,7 +95,6 @@ QJsonObject systemOf(const SystemRow& row)
         {u"sash_visible_mm"_s, row.sashMm},
         {u"sash_overlap_mm"_s, 8},
         {u"glazing_gap_mm"_s, 5},
-        {u"aluminum_threshold_node"_s, thresholdNode(row.depthMm)},
     };
 }
 
@@ -122,7 +103,9 @@ QJsonObject systemOf(const SystemRow& row)
 QList<QJsonObject> demoProfileSystems()
 {
     QList<QJsonObject> systems;
-    for (const SystemRow& row : systemRows())
+    for (const SystemRow& row : systemRows()) {
         systems.append(systemOf(row));
+        addDemoThresholds(systems.last());
+    }
     return systems;
 }

@@ -1,6 +1,7 @@
 #include "core/text.h"
 
 #include <QLocale>
+#include <QUrl>
 
 #include <cmath>
 
@@ -20,6 +21,12 @@ std::optional<QDateTime> tryParseDateTime(QStringView text)
 {
     const QDateTime time = QDateTime::fromString(text.trimmed().toString(), Qt::ISODateWithMs);
     return time.isValid() ? std::optional(time) : std::nullopt;
+}
+
+std::optional<QUrl> tryParseUri(const QString& text)
+{
+    const QUrl uri(text);
+    return uri.isValid() ? std::optional(uri) : std::nullopt;
 }
 
 QString formatNumber(double value, int least, int most, bool isGrouped)

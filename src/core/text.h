@@ -5,6 +5,8 @@
 
 #include <optional>
 
+class QUrl;
+
 // How the client writes numbers, money and dates for people, and the small readers of texts.
 
 inline bool isNonBlank(QStringView text)
@@ -14,6 +16,7 @@ inline bool isNonBlank(QStringView text)
 int parseIntOrZero(QStringView text);
 QString normalizeStatusWord(QStringView word); // for comparing what people wrote: " Отменён" and "отменен" are one word
 std::optional<QDateTime> tryParseDateTime(QStringView text); // ISO 8601; without a zone it is local time
+std::optional<QUrl> tryParseUri(const QString& text); // also without a scheme; nothing when it is no address
 
 // Russian grouping (a no-break space) and decimal comma. `least` decimals are always shown, more up to `most` as
 // needed.

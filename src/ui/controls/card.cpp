@@ -71,7 +71,8 @@ void Card::paintEvent(QPaintEvent* /*event*/)
     }
     const QColor quiet = edge_ ? mixed(colors.surface, colors.*edge_, 0.45) : colors.outline;
     const QColor edge = isChosen_ ? colors.main : quiet;
-    drawBox(painter, place, radius, filling_.isValid() ? filling_ : colors.surface, edge, isChosen_ ? 2 : 1);
+    const QColor usual = options_.isTinted ? mixed(colors.surface, colors.text, hoverShare) : colors.surface;
+    drawBox(painter, place, radius, filling_.isValid() ? filling_ : usual, edge, isChosen_ ? 2 : 1);
     if (options_.isClickable)
         drawBox(painter, place, radius, stateLayer(colors.text));
     if (showsFocus())

@@ -8,6 +8,7 @@ struct CardOptions {
     bool isRaised = false; // with a soft shadow, which takes 8 px around the box
     int padding = 12;
     int radius = 8;
+    bool isTinted = false; // a quiet box inside another card
 };
 
 // A rounded box around other controls; give it a layout. One that is clickable is pressed anywhere but on the controls

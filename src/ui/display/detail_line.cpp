@@ -1,16 +1,15 @@
 #include "ui/display/detail_line.h"
 
-#include "ui/display/icon_view.h"
 #include "ui/layouts.h"
 #include "ui/theme/icons.h"
 
 #include <QPainter>
 
 DetailLine::DetailLine(const QString& icon, const QString& text, QWidget* parent)
-    : QWidget(parent), text_(paragraphLabel(text))
+    : QWidget(parent), icon_(new IconView(icon, 19)), text_(paragraphLabel(text))
 {
     auto* row = rowIn(this, 10, {0, 4, 0, 4});
-    row->addWidget(new IconView(icon, 19), 0, Qt::AlignTop);
+    row->addWidget(icon_, 0, Qt::AlignTop);
     row->addWidget(text_, 1);
 }
 

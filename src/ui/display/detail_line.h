@@ -1,6 +1,7 @@
 #pragma once
 
 #include "ui/display/elided_label.h"
+#include "ui/display/icon_view.h"
 
 // A pictogram and a text that takes as many lines as it needs.
 class DetailLine : public QWidget {
@@ -9,8 +10,14 @@ class DetailLine : public QWidget {
 public:
     explicit DetailLine(const QString& icon, const QString& text = {}, QWidget* parent = nullptr);
     void setText(const QString& text);
+    template <typename Color> void setColor(Color color) // of both: a role of the theme, or a colour of its own
+    {
+        icon_->setColor(color);
+        text_->setColor(color);
+    }
 
 private:
+    IconView* icon_;
     ElidedLabel* text_;
 };
 

@@ -16,7 +16,14 @@ void LabeledValue::setValue(const QString& value)
     value_->setText(value);
 }
 
-void LabeledValue::setColor(QColor UiColors::* color)
+void LabeledValue::setLines(int most)
+{
+    TextLook look = value_->look();
+    look.lines = most;
+    value_->setLook(look);
+}
+
+void LabeledValue::setColor(QColor UiColors::*color)
 {
     value_->setColor(color);
 }

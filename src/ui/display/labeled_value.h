@@ -14,7 +14,8 @@ public:
     explicit LabeledValue(const QString& caption, const QString& value = {}, QWidget* parent = nullptr);
 
     void setValue(const QString& value);
-    void setColor(QColor UiColors::* color); // of the value
+    void setColor(QColor UiColors::*color); // of the value
+    void setLines(int most); // of the value; 0: all that it takes
 
 private:
     ElidedLabel* value_;

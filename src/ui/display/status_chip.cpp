@@ -27,7 +27,8 @@ QSize sizeOfStatusChip(const StatusChipOptions& options)
 
 void drawStatusChip(QPainter& painter, const QRectF& place, const StatusChipOptions& options, const UiColors& colors)
 {
-    const QColor color = options.color.isValid() ? options.color : colors.secondaryText;
+    const QColor given = options.role ? colors.*options.role : options.color;
+    const QColor color = given.isValid() ? given : colors.secondaryText;
     const QColor ink = legible(color, colors);
     drawBox(painter, place, options.isPill ? chipHeight / 2.0 : 6, faded(color, 0.1), faded(color, 0.35));
     QRectF inside = place.adjusted(padding, 0, -padding, 0);

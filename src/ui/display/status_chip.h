@@ -1,15 +1,15 @@
 #pragma once
 
-#include <QColor>
-#include <QWidget>
+#include "ui/theme/colors.h"
 
-struct UiColors;
+#include <QWidget>
 
 struct StatusChipOptions {
     QString text;
     QColor color; // of text, border and a light filling; the muted text colour when it is left out
     QString icon = {};
     bool isPill = false;
+    QColor UiColors::*role = nullptr; // in place of the colour: one that follows the theme
 };
 
 QSize sizeOfStatusChip(const StatusChipOptions& options);
