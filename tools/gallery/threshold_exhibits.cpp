@@ -1,4 +1,4 @@
-#include "catalogs/hardware/office_door_threshold_section.h"
+#include "catalogs/hardware/production_catalog_section_card.h"
 #include "demo/catalogs/catalogs.h"
 #include "tools/gallery/exhibit.h"
 #include "tools/gallery/sample_member.h"
@@ -14,7 +14,11 @@ QWidget* thresholdsOf(const QString& profileSystemId)
 {
     static SampleMember member;
     auto* page = new ScrollPage;
-    page->content()->addWidget(new OfficeDoorThresholdSection(member, demoMainProduction, profileSystemId));
+    page->content()->addWidget(new ProductionCatalogSectionCard(member,
+        {.mode = HardwareProductionMode::door,
+            .title = u"Двери офисные"_s,
+            .productionId = demoMainProduction,
+            .profileSystemId = profileSystemId}));
     return page;
 }
 

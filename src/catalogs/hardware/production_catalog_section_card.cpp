@@ -1,5 +1,6 @@
 #include "catalogs/hardware/production_catalog_section_card.h"
 
+#include "catalogs/hardware/office_door_threshold_section.h"
 #include "ui/display/elided_label.h"
 #include "ui/layouts.h"
 #include "ui/pages/state_panel.h"
@@ -28,10 +29,12 @@ QWidget* ProductionCatalogSectionCard::buildWindowSystems()
 
 QWidget* ProductionCatalogSectionCard::buildOfficeDoors()
 {
-    return new QWidget;
+    thresholds_ = new OfficeDoorThresholdSection(services_, args_.productionId, args_.profileSystemId);
+    connect(thresholds_, &OfficeDoorThresholdSection::saved, this, &ProductionCatalogSectionCard::catalogChanged);
+    return thresholds_;
 }
 
 bool ProductionCatalogSectionCard::hasUnsavedChanges() const
 {
-    return false;
+    return thresholds_ && thresholds_->hasUnsavedChanges();
 }

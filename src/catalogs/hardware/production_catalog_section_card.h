@@ -3,6 +3,8 @@
 #include "ui/controls/card.h"
 #include "ui/services.h"
 
+class OfficeDoorThresholdSection;
+
 enum class HardwareProductionMode { window, door };
 
 struct ProductionHardwareArgs {
@@ -31,4 +33,5 @@ private:
 
     Services services_;
     ProductionHardwareArgs args_;
+    OfficeDoorThresholdSection* thresholds_ = nullptr; // of office doors only
 };
