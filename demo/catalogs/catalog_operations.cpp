@@ -121,4 +121,5 @@ void addCatalogOperations(DemoService& service)
     addGlazingBarCatalog(service);
     addFillingWrites(service);
     addThresholdCatalog(service);
+    addDoorPartCatalog(service);
 }

@@ -18,6 +18,7 @@ struct DemoCatalogs {
     QList<QJsonObject> fillingTypes; // the company's own ones among them
     QList<QJsonObject> fillingColors; // of panels
     QList<QJsonObject> hardwareSystems; // the entries of a production
+    QList<QJsonObject> doorHardwareSystems; // the master catalog's: each part belongs to one
     QList<QJsonObject> doorParts;
     QJsonObject settings; // lists of {key, value} by section
 };
@@ -38,6 +39,7 @@ QJsonObject demoGlassFeatures(const QString& formula);
 QList<QJsonObject> demoFillingTypes();
 QList<QJsonObject> demoFillingColors();
 QList<QJsonObject> demoHardwareSystems();
+QList<QJsonObject> demoDoorHardwareSystems();
 QList<QJsonObject> demoDoorParts();
 QByteArray demoSectionDrawing(const QJsonObject& element); // SVG
 
@@ -48,14 +50,12 @@ void completeFilling(const DemoCatalogs& catalogs, QJsonObject& filling);
 // production has written them, and "aluminum_threshold_node", which the constructor reads.
 void addDemoThresholds(QJsonObject& profileSystem);
 
-// An owner, a head of production, or somebody who was given the right.
-bool mayManageProduction(const DemoMember& member);
-
 void addCatalogOperations(DemoService& service);
 void addThresholdCatalog(DemoService& service);
 void addFillingCatalog(DemoService& service);
 void addGlazingBarCatalog(DemoService& service);
 void addFillingWrites(DemoService& service);
+void addDoorPartCatalog(DemoService& service);
 
 // A supplier's price list, made of lines "formula;thickness;supplier": adds what the catalog lacks.
 DemoReply importFillings(DemoCatalogs& catalogs, const QByteArray& file, const QString& productionId);

@@ -1,4 +1,5 @@
 #include "demo/catalogs/catalogs.h"
+#include "demo/people/people.h"
 
 using namespace Qt::StringLiterals;
 
@@ -49,7 +50,89 @@ const QList<PartRow>& partRows()
     return rows;
 }
 
+// The group tells who makes it; nobody known for the rest.
+QJsonValue makerOf(const QString& group)
+{
+    static const QHash<QString, QString> makers{
+        {u"lock"_s, u"Ригель"_s}, {u"hinge"_s, u"Ось"_s}, {u"closer"_s, u"Тихий ход"_s}};
+    return textOrNull(makers.value(group));
+}
+
+DemoReply writeDoorPart(QList<QJsonObject>& parts, const DemoRequest& request)
+{
+    if (!mayManageMasterCatalog(*request.member))
+        return DemoReply::failure(403, u"Мастер-каталог меняют только его разработчики"_s);
+    const QJsonObject changes = request.json();
+    const QString article = trimmedTextOf(changes, u"article");
+    for (const QJsonObject& other : std::as_const(parts))
+        if (!article.isEmpty() && other["id"_L1] != request.id() && textOf(other, u"article") == article)
+            return DemoReply::failure(422, u"Артикул %1 уже есть в справочнике"_s.arg(article));
+    if (request.ids.isEmpty()) {
+        parts.append({{u"id"_s, newDemoId()}});
+        applyChanges(parts.last(), changes);
+        return {.status = 201, .json = parts.constLast()};
+    }
+    QJsonObject* part = withId(parts, request.id());
+    if (!part)
+        return DemoReply::failure(404, u"Комплектующая не найдена"_s);
+    applyChanges(*part, changes);
+    return {.json = *part};
+}
+
+DemoReply removeDoorPart(QList<QJsonObject>& parts, const DemoRequest& request)
+{
+    if (!mayManageMasterCatalog(*request.member))
+        return DemoReply::failure(403, u"Мастер-каталог меняют только его разработчики"_s);
+    if (!parts.removeIf([&](const QJsonObject& part) { return part[u"id"] == request.id(); }))
+        return DemoReply::failure(404, u"Комплектующая не найдена"_s);
+    return {.json = QJsonObject{{u"success"_s, true}}};
+}
+
+// The master catalog's, for windows those that the productions' entries carry.
+DemoReply masterHardwareSystems(const DemoCatalogs& catalogs, const DemoRequest& request)
+{
+    const QString scope = request.query.queryItemValue(u"application_scope"_s);
+    QJsonArray systems;
+    for (const QJsonObject& entry : catalogs.hardwareSystems)
+        systems.append(objectOf(entry, u"hardware_system"));
+    for (const QJsonObject& system : catalogs.doorHardwareSystems)
+        systems.append(system);
+    QJsonArray asked;
+    for (const QJsonValue& system : std::as_const(systems))
+        if (scope.isEmpty() || system[u"application_scope"] == scope)
+            asked.append(system);
+    return {.json = asked};
+}
+
 } // namespace
+
+QList<QJsonObject> demoDoorHardwareSystems()
+{
+    const auto system = [](const QString& id, const QString& brand, const QString& series) {
+        return QJsonObject{{u"id"_s, id}, {u"brand"_s, brand}, {u"series"_s, series}, {u"system_code"_s, id},
+            {u"application_scope"_s, u"door"_s}, {u"catalog_role"_s, u"base"_s}, {u"is_active"_s, true}};
+    };
+    return {system(u"door-hardware-office"_s, u"Тамбур"_s, u"Офис"_s),
+        system(u"door-hardware-entrance"_s, u"Тамбур"_s, u"Вход"_s)};
+}
+
+void addDoorPartCatalog(DemoService& service)
+{
+    using Answer = DemoReply (*)(QList<QJsonObject>&, const DemoRequest&);
+    const QString parts = u"/api/hardware-catalog/door-components"_s;
+    const auto on = [&service](const QByteArray& method, const QString& path, Answer answer) {
+        service.on(method, path, [&service, answer](const DemoRequest& request) {
+            return answer(service.data<DemoCatalogs>().doorParts, request);
+        });
+    };
+    on("GET", parts,
+        [](QList<QJsonObject>& all, const DemoRequest&) -> DemoReply { return {.json = listToJson(all)}; });
+    on("POST", parts, writeDoorPart);
+    on("PUT", parts + u"/:id"_s, writeDoorPart);
+    on("DELETE", parts + u"/:id"_s, removeDoorPart);
+    service.on("GET", u"/api/hardware-catalog/systems"_s,
+        [&service](const DemoRequest& request) { return masterHardwareSystems(service.data<DemoCatalogs>(), request); });
+}
 
 QList<QJsonObject> demoDoorParts()
 {
@@ -60,13 +143,17 @@ QList<QJsonObject> demoDoorParts()
         for (const QString& variant : row.variants) {
             const int number = int(parts.size()) + 1;
             const bool isFirstOfKind = variant == row.variants.first();
-            QJsonObject part{{u"id"_s, u"door-part-%1"_s.arg(number)}, {u"component_group"_s, row.group},
+            QJsonObject part{{u"id"_s, u"door-part-%1"_s.arg(number)},
+                {u"system_id"_s, number % 3 ? u"door-hardware-office"_s : u"door-hardware-entrance"_s},
+                {u"component_group"_s, row.group},
                 {u"component_kind"_s, row.kind}, {u"name"_s, u"%1, %2"_s.arg(row.name, variant)},
-                {u"article"_s, u"DP-%1"_s.arg(1000 + number * 7)}, {u"manufacturer"_s, QJsonValue()},
+                {u"article"_s, u"DP-%1"_s.arg(1000 + number * 7)}, {u"manufacturer"_s, makerOf(row.group)},
                 {u"supplier_name"_s, suppliers[number % suppliers.size()]}, {u"quantity_per_door"_s, row.perDoor},
                 {u"unit"_s, u"шт"_s}, {u"is_active"_s, true}, {u"sort_order"_s, number * 10}};
             if (row.group == "lock"_L1 && variant.contains(u" мм"_s))
                 part.insert("backset_mm"_L1, variant.first(2).toInt());
+            if (row.kind.startsWith("multipoint"_L1))
+                part.insert("notes"_L1, u"Ответные планки заказываются отдельно."_s);
             if (isFirstOfKind) // the samples name their parts by the kind
                 part.insert("legacy_component_ids"_L1, QJsonArray{row.kind});
             parts.append(part);

@@ -104,9 +104,7 @@ DemoReply updateFilling(DemoCatalogs& catalogs, const DemoRequest& request)
     QJsonObject* filling = withId(catalogs.fillings, request.id());
     if (!filling)
         return unknownFilling();
-    const QJsonObject changes = request.json();
-    for (auto it = changes.begin(); it != changes.end(); ++it)
-        filling->insert(it.key(), it.value());
+    applyChanges(*filling, request.json());
     completeFilling(catalogs, *filling);
     return {.json = *filling};
 }

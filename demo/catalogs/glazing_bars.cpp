@@ -28,9 +28,7 @@ DemoReply update(QList<QJsonObject>& bars, const DemoRequest& request)
     QJsonObject* bar = withId(bars, request.id());
     if (!bar)
         return DemoReply::failure(404, u"Шпрос не найден"_s);
-    const QJsonObject changes = request.json();
-    for (auto it = changes.begin(); it != changes.end(); ++it)
-        bar->insert(it.key(), it.value());
+    applyChanges(*bar, request.json());
     leaveOneDefault(bars, *bar);
     return {.json = *bar};
 }

@@ -5,25 +5,7 @@ using namespace Qt::StringLiterals;
 
 // The master catalog of profile systems, and what a production does with them. The constructor reads the same records.
 
-bool mayManageProduction(const DemoMember& member)
-{
-    const QString role = textOf(member.membership, u"role");
-    return role == "company_owner"_L1 || role == "production_head"_L1
-        || listOf(member.me, u"company_capabilities").contains(u"production.catalog.manage"_s);
-}
-
 namespace {
-
-bool mayManageMasterCatalog(const DemoMember& member)
-{
-    return listOf(member.me, u"platform_capabilities").contains(u"master_catalog.manage"_s);
-}
-
-void take(QJsonObject& record, const QJsonObject& changes)
-{
-    for (auto change = changes.begin(); change != changes.end(); ++change)
-        record.insert(change.key(), change.value());
-}
 
 bool worksWith(const QJsonObject& system, const QString& productionId)
 {
@@ -49,7 +31,7 @@ QJsonObject productionEntry(const QJsonObject& system, const QString& production
 {
     QJsonObject entry{{u"profile_system_id"_s, system["id"_L1]}, {u"profile_system"_s, system},
         {u"is_enabled"_s, worksWith(system, productionId)}, {u"is_default"_s, isTrue(system, u"is_default")}};
-    take(entry, objectOf(system, u"production_values"));
+    applyChanges(entry, objectOf(system, u"production_values"));
     return entry;
 }
 
@@ -84,7 +66,7 @@ DemoReply changeProductionEntry(QList<QJsonObject>& systems, const DemoRequest& 
         system->insert("is_default"_L1, isDefault);
     }
     QJsonObject values = objectOf(*system, u"production_values");
-    take(values, changes);
+    applyChanges(values, changes);
     system->insert("production_values"_L1, values);
     return {.json = productionEntry(*system, request.id())};
 }
@@ -103,13 +85,13 @@ DemoReply writeMasterSystem(QList<QJsonObject>& systems, const DemoRequest& requ
             return DemoReply::failure(422, u"Такая профильная система уже есть"_s);
     if (request.ids.isEmpty()) {
         systems.append({{u"id"_s, newDemoId()}, {u"production_ids"_s, QJsonArray()}});
-        take(systems.last(), record);
+        applyChanges(systems.last(), record);
         return {.status = 201, .json = systems.constLast()};
     }
     QJsonObject* system = withId(systems, request.id());
     if (!system)
         return DemoReply::failure(404, u"Профильная система не найдена"_s);
-    take(*system, record);
+    applyChanges(*system, record);
     return {.json = *system};
 }
 

@@ -1,4 +1,5 @@
 #include "demo/catalogs/catalogs.h"
+#include "demo/people/people.h"
 
 using namespace Qt::StringLiterals;
 

@@ -172,3 +172,15 @@ DemoMember* memberOf(DemoService& service, const HttpRequest& request)
         return nullptr;
     return session->support ? &*session->support : people.withUserId(session->userId);
 }
+
+bool mayManageProduction(const DemoMember& member)
+{
+    const QString role = textOf(member.membership, u"role");
+    return role == "company_owner"_L1 || role == "production_head"_L1
+        || listOf(member.me, u"company_capabilities").contains(u"production.catalog.manage"_s);
+}
+
+bool mayManageMasterCatalog(const DemoMember& member)
+{
+    return listOf(member.me, u"platform_capabilities").contains(u"master_catalog.manage"_s);
+}

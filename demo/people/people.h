@@ -51,6 +51,9 @@ struct DemoPeople {
 DemoMember* memberOf(DemoService& service, const HttpRequest& request);
 QString newDemoId(); // a random UUID
 
+bool mayManageProduction(const DemoMember& member); // an owner, a head of production, or who was given the right
+bool mayManageMasterCatalog(const DemoMember& member);
+
 void addPeopleOperations(DemoService& service); // sign-in, own sessions, the company and its members
 void addInvitationOperations(DemoService& service);
 void addSupportSessionOperations(DemoService& service);

@@ -16,3 +16,14 @@ Task<QJsonObject> writeToCatalog(ApiClient& api, Task<QJsonObject> write, Task<>
         std::rethrow_exception(lost);
     co_return answer;
 }
+
+static Task<QJsonObject> removed(ApiClient& api, QString path)
+{
+    co_await api.remove(path);
+    co_return QJsonObject();
+}
+
+Task<> removeFromCatalog(ApiClient& api, QString path, Task<> (*forget)(ApiClient&))
+{
+    co_await writeToCatalog(api, removed(api, path), forget);
+}

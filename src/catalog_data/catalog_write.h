@@ -7,3 +7,4 @@
 //
 //     return writeToCatalog(api, api.put(path, changes), &invalidateProfileCatalogCache);
 Task<QJsonObject> writeToCatalog(ApiClient& api, Task<QJsonObject> write, Task<> (*forget)(ApiClient&));
+Task<> removeFromCatalog(ApiClient& api, QString path, Task<> (*forget)(ApiClient&));

@@ -1,7 +1,10 @@
 #include "catalog_data/door_components.h"
 
+#include "api/cached_reads.h"
+#include "catalog_data/catalog_write.h"
+#include "catalog_data/hardware_systems.h"
 #include "construction/hardware/door_component_kinds.h"
-#include "core/json.h"
+#include "core/strict_json.h"
 
 #include <algorithm>
 
@@ -9,7 +12,13 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
+const QString componentsPath = u"/api/hardware-catalog/door-components"_s;
 const QString withoutSupplier = u"Без поставщика"_s;
+
+QString pathOfComponent(const QString& id)
+{
+    return componentsPath + u'/' + encodeUriComponent(id);
+}
 
 bool namesTbm(const QString& text)
 {
@@ -23,6 +32,32 @@ qint64 doorSortOrder(const QJsonObject& component)
 }
 
 } // namespace
+
+Task<QList<QJsonObject>> fetchDoorHardwareCatalogComponents(ApiClient& api, bool isFresh)
+{
+    co_return strictObjects(co_await getCachedList(api,
+        {.cacheNamespace = u"catalog:hardware"_s,
+            .key = u"door-hardware-components"_s,
+            .path = componentsPath,
+            .forceNetwork = isFresh}));
+}
+
+Task<QJsonObject> createDoorHardwareCatalogComponent(ApiClient& api, QJsonObject component)
+{
+    co_return requiredAnswer(
+        co_await writeToCatalog(api, api.post(componentsPath, component), &invalidateHardwareCatalogCache));
+}
+
+Task<QJsonObject> updateDoorHardwareCatalogComponent(ApiClient& api, QString id, QJsonObject changes)
+{
+    co_return requiredAnswer(
+        co_await writeToCatalog(api, api.put(pathOfComponent(id), changes), &invalidateHardwareCatalogCache));
+}
+
+Task<> deleteDoorHardwareCatalogComponent(ApiClient& api, QString id)
+{
+    return removeFromCatalog(api, pathOfComponent(id), &invalidateHardwareCatalogCache);
+}
 
 int doorComponentKindOrder(const QJsonObject& component)
 {

@@ -1,10 +1,16 @@
 #pragma once
 
-#include <QJsonObject>
-#include <QList>
-#include <QString>
+#include "api/api_client.h"
 
-// The parts of doors in the catalog, as the server sends them: how they are sorted, called and told apart.
+// The parts of doors in the master catalog, as the server sends them: how they are read and written, sorted, called and
+// told apart.
+
+// With `isFresh` it waits for the server, as a list must that is edited.
+Task<QList<QJsonObject>> fetchDoorHardwareCatalogComponents(ApiClient& api, bool isFresh = false);
+// Each write answers the part as the server has it now, and ends what this computer remembers of the catalog.
+Task<QJsonObject> createDoorHardwareCatalogComponent(ApiClient& api, QJsonObject component);
+Task<QJsonObject> updateDoorHardwareCatalogComponent(ApiClient& api, QString id, QJsonObject changes); // the rest stays
+Task<> deleteDoorHardwareCatalogComponent(ApiClient& api, QString id);
 
 int doorComponentKindOrder(const QJsonObject& component);
 int compareDoorComponents(const QJsonObject& a, const QJsonObject& b); // below 0: `a` comes first

@@ -55,11 +55,7 @@ Task<QJsonObject> updateGlassType(ApiClient& api, QString fillingId, QJsonObject
 
 Task<> deleteGlassType(ApiClient& api, QString fillingId)
 {
-    const auto remove = [](ApiClient& client, QString path) -> Task<QJsonObject> {
-        co_await client.remove(path);
-        co_return QJsonObject();
-    };
-    co_await writeOfFillings(api, remove(api, pathOfGlassType(fillingId)));
+    return removeFromCatalog(api, pathOfGlassType(fillingId), &invalidateGlassCatalogCache);
 }
 
 Task<QJsonObject> duplicateGlassType(ApiClient& api, QString fillingId)

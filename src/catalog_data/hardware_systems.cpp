@@ -1,13 +1,30 @@
 #include "catalog_data/hardware_systems.h"
 
+#include "api/cached_reads.h"
 #include "api/whole_lists.h"
 #include "construction/hardware/hardware_rules.h"
+#include "core/strict_json.h"
 
 using namespace Qt::StringLiterals;
 
 static QString ofProduction(const QString& productionId, QStringView list)
 {
     return u"/api/productions/%1/%2"_s.arg(encodeUriComponent(productionId), list);
+}
+
+Task<QList<QJsonObject>> fetchHardwareCatalogSystems(ApiClient& api, QString applicationScope, bool isFresh)
+{
+    co_return strictObjects(co_await getCachedList(api,
+        {.cacheNamespace = u"catalog:hardware"_s,
+            .key = u"hardware-systems"_s,
+            .path = u"/api/hardware-catalog/systems"_s,
+            .query = {{u"application_scope"_s, applicationScope}},
+            .forceNetwork = isFresh}));
+}
+
+Task<> invalidateHardwareCatalogCache(ApiClient& api)
+{
+    return purgeCacheNamespace(api, u"catalog:hardware"_s);
 }
 
 Task<QList<QJsonObject>> fetchProductionHardwareSystems(

@@ -2,7 +2,12 @@
 
 #include "api/api_client.h"
 
-// The hardware that a production works with, as the server sends it.
+// Systems of hardware, as the server sends them: those of the master catalog, and what a production works with.
+
+// Of the master catalog. With `isFresh` it waits for the server, as a list must that is edited.
+Task<QList<QJsonObject>> fetchHardwareCatalogSystems(
+    ApiClient& api, QString applicationScope, bool isFresh = false); // "window", "door"
+Task<> invalidateHardwareCatalogCache(ApiClient& api); // after a write to the master catalog of hardware
 
 struct HardwareSystemsFilter {
     QString applicationScope = {}; // "window", "door"; empty: all

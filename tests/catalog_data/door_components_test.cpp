@@ -1,4 +1,7 @@
 #include "catalog_data/door_components.h"
+#include "catalog_data/hardware_systems.h"
+#include "demo/catalogs/catalogs.h"
+#include "tests/support/signed_in_client.h"
 
 #include <gtest/gtest.h>
 
@@ -31,6 +34,28 @@ TEST(DoorComponents, knowTheirSupplier)
         {{u"supplier"_s, u"б"_s}}, {{u"supplier_name"_s, u""_s}, {u"notes"_s, u"склад ТБМ"_s}},
         {{u"supplierName"_s, u"А"_s}}};
     EXPECT_EQ(doorComponentSupplierOptions(parts), (QStringList{u"А"_s, u"б"_s, u"ТБМ"_s, u"Без поставщика"_s}));
+}
+
+TEST(DoorComponents, areOfferedAsTheCatalogHasThem)
+{
+    DemoService service;
+    SignedInClient api(service, u"technologist@rivton.test"_s);
+    const auto nameOffered = [&](const QString& id) {
+        const QList<QJsonObject> parts = finished(fetchDoorHardwareComponents(api, demoMainProduction));
+        const QJsonObject* part = withId(parts, id);
+        return part ? textOf(*part, u"name") : QString();
+    };
+    const QString id = textOf(
+        finished(createDoorHardwareCatalogComponent(api, {{u"name"_s, u"Ручка"_s}, {u"is_active"_s, true}})), u"id");
+    EXPECT_EQ(nameOffered(id), u"Ручка"_s);
+    finished(updateDoorHardwareCatalogComponent(api, id, {{u"is_active"_s, false}}));
+    EXPECT_EQ(nameOffered(id), QString());
+    const QList<QJsonObject> catalog = finished(fetchDoorHardwareCatalogComponents(api));
+    EXPECT_TRUE(withId(catalog, id));
+    EXPECT_EQ(nameOffered(u"door-part-1"_s), u"Нажимной гарнитур, белый"_s);
+    finished(deleteDoorHardwareCatalogComponent(api, u"door-part-1"_s));
+    EXPECT_EQ(nameOffered(u"door-part-1"_s), QString());
+    EXPECT_EQ(finished(fetchHardwareCatalogSystems(api, u"door"_s)).size(), 2);
 }
 
 } // namespace door_components_test
