@@ -130,8 +130,9 @@ void addDoorPartCatalog(DemoService& service)
     on("POST", parts, writeDoorPart);
     on("PUT", parts + u"/:id"_s, writeDoorPart);
     on("DELETE", parts + u"/:id"_s, removeDoorPart);
-    service.on("GET", u"/api/hardware-catalog/systems"_s,
-        [&service](const DemoRequest& request) { return masterHardwareSystems(service.data<DemoCatalogs>(), request); });
+    service.on("GET", u"/api/hardware-catalog/systems"_s, [&service](const DemoRequest& request) {
+        return masterHardwareSystems(service.data<DemoCatalogs>(), request);
+    });
 }
 
 QList<QJsonObject> demoDoorParts()
@@ -145,11 +146,11 @@ QList<QJsonObject> demoDoorParts()
             const bool isFirstOfKind = variant == row.variants.first();
             QJsonObject part{{u"id"_s, u"door-part-%1"_s.arg(number)},
                 {u"system_id"_s, number % 3 ? u"door-hardware-office"_s : u"door-hardware-entrance"_s},
-                {u"component_group"_s, row.group},
-                {u"component_kind"_s, row.kind}, {u"name"_s, u"%1, %2"_s.arg(row.name, variant)},
-                {u"article"_s, u"DP-%1"_s.arg(1000 + number * 7)}, {u"manufacturer"_s, makerOf(row.group)},
-                {u"supplier_name"_s, suppliers[number % suppliers.size()]}, {u"quantity_per_door"_s, row.perDoor},
-                {u"unit"_s, u"шт"_s}, {u"is_active"_s, true}, {u"sort_order"_s, number * 10}};
+                {u"component_group"_s, row.group}, {u"component_kind"_s, row.kind},
+                {u"name"_s, u"%1, %2"_s.arg(row.name, variant)}, {u"article"_s, u"DP-%1"_s.arg(1000 + number * 7)},
+                {u"manufacturer"_s, makerOf(row.group)}, {u"supplier_name"_s, suppliers[number % suppliers.size()]},
+                {u"quantity_per_door"_s, row.perDoor}, {u"unit"_s, u"шт"_s}, {u"is_active"_s, true},
+                {u"sort_order"_s, number * 10}};
             if (row.group == "lock"_L1 && variant.contains(u" мм"_s))
                 part.insert("backset_mm"_L1, variant.first(2).toInt());
             if (row.kind.startsWith("multipoint"_L1))

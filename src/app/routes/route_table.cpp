@@ -10,6 +10,7 @@
 #include "app/updates/app_version_page.h"
 #include "catalogs/fillings/fillings_catalog_screen.h"
 #include "catalogs/glazing_bars/glazing_bar_catalog_screen.h"
+#include "catalogs/hardware/door_catalog_screen.h"
 #include "catalogs/profiles/profile_systems_page.h"
 #include "documents/design/document_design_screen.h"
 #include "orders/list/orders_archive_screen.h"
@@ -145,8 +146,9 @@ QList<Route> catalogRoutes(const Services& services)
             .branch = catalog,
             .build = [=](const RouteContext&) -> Page* { return new ProfileSystemsPage(services); }},
         coming(u"/catalog/hardware"_s, hardware, u"Оконная фурнитура"_s, u"Здесь будут системы оконной фурнитуры."_s),
-        coming(u"/catalog/door-hardware"_s, doorHardware, u"Дверная фурнитура"_s,
-            u"Здесь будут замки, петли, ручки и доводчики."_s),
+        {.pattern = u"/catalog/door-hardware"_s,
+            .branch = catalog,
+            .build = [=](const RouteContext&) -> Page* { return new DoorHardwareCatalogScreen(services); }},
         {.pattern = u"/catalog/glass"_s,
             .branch = catalog,
             .build = [=](const RouteContext&) -> Page* { return new FillingsCatalogScreen(services); }},
