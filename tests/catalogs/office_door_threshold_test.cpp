@@ -1,5 +1,5 @@
 #include "catalog_data/constructor_requests.h"
-#include "catalogs/hardware/office_door_threshold_section.h"
+#include "catalogs/hardware/production_catalog_section_card.h"
 #include "catalogs/hardware/threshold_rule_facts.h"
 #include "catalogs/hardware/threshold_texts.h"
 #include "demo/catalogs/catalogs.h"
@@ -191,8 +191,12 @@ protected:
     QWidget* open(const QString& system)
     {
         auto* page = new ScrollPage;
-        section = new OfficeDoorThresholdSection(member, demoMainProduction, system);
-        page->content()->addWidget(section);
+        card = new ProductionCatalogSectionCard(member,
+            {.mode = HardwareProductionMode::door,
+                .title = u"Двери офисные"_s,
+                .productionId = demoMainProduction,
+                .profileSystemId = system});
+        page->content()->addWidget(card);
         return page;
     }
     bool isReadyInConstructor(const QString& frame)
@@ -211,7 +215,7 @@ protected:
     const QString savePath = production + u"/profile-systems/system-70/aluminum-threshold-settings"_s;
     DemoService service;
     PageServices member{service, u"owner@rivton.test"_s};
-    OfficeDoorThresholdSection* section = nullptr;
+    ProductionCatalogSectionCard* card = nullptr;
 };
 
 TEST_F(OfficeDoorThreshold, savesWhatTheConstructorThenReads)
@@ -219,17 +223,17 @@ TEST_F(OfficeDoorThreshold, savesWhatTheConstructorThenReads)
     TestWindow window(open(u"system-70"_s), {1280, 2400});
     ASSERT_TRUE(shows(window, u"Тестовая цена порога 999 ₽/м"_s));
     EXPECT_TRUE(isReadyInConstructor(u"element-F-70"_s));
-    EXPECT_FALSE(section->hasUnsavedChanges());
+    EXPECT_FALSE(card->hasUnsavedChanges());
 
     click(window, u"remove-aluminum-threshold-rule-system-70-element-F-70"_s);
     ASSERT_TRUE(shows(window, u"Изменения не сохранены"_s));
-    EXPECT_TRUE(section->hasUnsavedChanges());
+    EXPECT_TRUE(card->hasUnsavedChanges());
     type(window, u"aluminum-threshold-length-deduction-system-70-element-F-70R"_s, u"860"_s);
     type(window, u"Примечание к узлу"_s, u"Проверено в цеху "_s);
     click(window, save);
     ASSERT_TRUE(shows(window, u"Узел алюминиевого порога сохранён"_s));
     ASSERT_TRUE(shows(window, u"Производственный состав готов"_s));
-    EXPECT_FALSE(section->hasUnsavedChanges());
+    EXPECT_FALSE(card->hasUnsavedChanges());
     const QJsonObject sent = service.requests("PUT", savePath).constLast().json();
     EXPECT_EQ(textOf(sent, u"notes"), u"Проверено в цеху"_s);
     EXPECT_EQ(listOf(sent, u"rules").size(), 1);
@@ -261,7 +265,7 @@ TEST_F(OfficeDoorThreshold, aRefusedSaveKeepsWhatWasTyped)
     ASSERT_TRUE(waitFor([&] { return findShown(window, save)->isEnabled(); }));
     click(window, save);
     ASSERT_TRUE(shows(window, u"Не удалось сохранить узел порога: нет соединения с сервером"_s));
-    EXPECT_TRUE(section->hasUnsavedChanges());
+    EXPECT_TRUE(card->hasUnsavedChanges());
     click(window, save);
     ASSERT_TRUE(shows(window, u"Узел алюминиевого порога сохранён"_s));
     EXPECT_EQ(

@@ -87,7 +87,7 @@ private:
         host_ = new OverlayHost(theme_);
         QWidget* page = exhibits_[index]->make();
         host_->setPage(page);
-        (new QHBoxLayout(place_))->addWidget(host_);
+        row_->addWidget(host_);
         if (exhibits_[index]->open)
             QMetaObject::invokeMethod(
                 page, [=, this] { exhibits_[index]->open(*page); }, Qt::QueuedConnection);
@@ -96,6 +96,7 @@ private:
     ThemeController& theme_;
     QList<const Exhibit*> exhibits_;
     QWidget* place_ = new QWidget;
+    QHBoxLayout* row_ = new QHBoxLayout(place_);
     OverlayHost* host_ = nullptr;
 };
 
