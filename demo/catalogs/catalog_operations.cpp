@@ -92,6 +92,7 @@ DemoReply profileOverrides(const DemoRequest& request)
 void addCatalogOperations(DemoService& service)
 {
     addProfileCatalog(service);
+    addCatalogReadiness(service);
     using Answer = DemoReply (*)(const DemoCatalogs&, const DemoRequest&);
     const auto onRead = [&service](const QString& path, Answer answer) {
         service.on("GET", path,

@@ -52,6 +52,7 @@ void addDemoThresholds(QJsonObject& profileSystem);
 
 void addCatalogOperations(DemoService& service);
 void addThresholdCatalog(DemoService& service);
+void addCatalogReadiness(DemoService& service);
 void addFillingCatalog(DemoService& service);
 void addGlazingBarCatalog(DemoService& service);
 void addFillingWrites(DemoService& service);

@@ -12,6 +12,7 @@
 #include "catalogs/glazing_bars/glazing_bar_catalog_screen.h"
 #include "catalogs/hardware/door_catalog_screen.h"
 #include "catalogs/profiles/profile_systems_page.h"
+#include "catalogs/settings/production_settings_hub.h"
 #include "documents/design/document_design_screen.h"
 #include "orders/list/orders_archive_screen.h"
 #include "orders/list/orders_list_screen.h"
@@ -160,6 +161,26 @@ QList<Route> catalogRoutes(const Services& services)
     };
 }
 
+// One page that is handed another section.
+QList<Route> productionRoutes(const Services& services)
+{
+    const auto section = [=](const QString& pattern) -> Route {
+        return {.pattern = pattern,
+            .branch = production,
+            .build = [=](const RouteContext& context) -> Page* {
+                return new ProductionSettingsHub(services, context.location.path);
+            },
+            .pageKey = u"production-settings"_s};
+    };
+    return {
+        section(u"/production"_s),
+        section(u"/production/profiles"_s),
+        section(u"/production/hardware"_s),
+        redirect(u"/production/nonstandard"_s, production, u"/production/profiles"_s),
+        redirect(u"/production/door-hardware"_s, production, u"/production/profiles"_s),
+    };
+}
+
 QList<Route> comingRoutes(const Services& services)
 {
     const auto coming = comingWith(services);
@@ -171,14 +192,6 @@ QList<Route> comingRoutes(const Services& services)
         redirect(u"/dashboard"_s, assistant, u"/ai"_s),
         coming(u"/installations"_s, installations, u"Монтажные работы"_s, u"calendar_month"_s,
             u"Здесь будет календарь монтажей с бригадами, работами и материалами."_s),
-        coming(u"/production"_s, production, u"Производство"_s, u"factory"_s,
-            u"Здесь будут правила производства: профили, фурнитура и остекление."_s),
-        redirect(u"/production/nonstandard"_s, production, u"/production/profiles"_s),
-        redirect(u"/production/door-hardware"_s, production, u"/production/profiles"_s),
-        coming(u"/production/profiles"_s, production, u"Профильные системы производства"_s, u"factory"_s,
-            u"Здесь выбирают системы, с которыми работает производство."_s),
-        coming(u"/production/hardware"_s, production, u"Фурнитура производства"_s, u"factory"_s,
-            u"Здесь включают и настраивают системы фурнитуры."_s),
         coming(u"/finance"_s, finance, u"Финансы"_s, u"account_balance_wallet"_s,
             u"Здесь будут закупочные цены, прайс-листы поставщиков и наценки."_s),
     };
@@ -189,7 +202,8 @@ QList<Route> comingRoutes(const Services& services)
 QList<Route> routeTable(const Services& services, UpdateController& updates)
 {
     return accountRoutes(services) + settingsRoutes(services, updates) + orderRoutes(services)
-        + positionRoutes(services) + administrationRoutes(services) + catalogRoutes(services) + comingRoutes(services);
+        + positionRoutes(services) + administrationRoutes(services) + catalogRoutes(services)
+        + productionRoutes(services) + comingRoutes(services);
 }
 
 std::array<QString, Router::branchCount> branchRoots()

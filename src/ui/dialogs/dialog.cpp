@@ -142,23 +142,37 @@ void Dialog::setBusy(bool isBusy)
 {
     if (std::exchange(isBusy_, isBusy) == isBusy)
         return;
-    if (isBusy) {
+    if (isBusy)
         focusBeforeBusy_ = focusWidget();
-        longWork_.start(patience);
-    } else {
-        longWork_.stop();
-        if (std::exchange(isWorkLong_, false))
-            setError({});
-    }
     for (int i = 1; i < column_->count(); ++i)
         if (QWidget* part = column_->itemAt(i)->widget())
             part->setEnabled(!isBusy);
-    if (cross_)
-        cross_->setEnabled(!isBusy);
+    refreshWaysOut();
     if (mainButton_)
         mainButton_->setBusy(isBusy);
     if (!isBusy && focusBeforeBusy_)
         focusBeforeBusy_->setFocus();
+}
+
+void Dialog::setHeld(bool isHeld)
+{
+    if (std::exchange(isHeld_, isHeld) != isHeld)
+        refreshWaysOut();
+}
+
+void Dialog::refreshWaysOut()
+{
+    const bool isShut = isBusy_ || isHeld_;
+    foot_->setEnabled(!isShut);
+    if (isShut && (isWorkLong_ || longWork_.isActive()))
+        return;
+    if (cross_)
+        cross_->setEnabled(!isShut);
+    if (isShut)
+        return longWork_.start(patience);
+    longWork_.stop();
+    if (std::exchange(isWorkLong_, false))
+        setError({});
 }
 
 void Dialog::openWaysOut()

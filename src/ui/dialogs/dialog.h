@@ -53,7 +53,9 @@ public:
     // work takes long, the cross and Escape work again: nobody is held by a server that does not answer.
     void setBusy(bool isBusy);
     bool isBusy() const { return isBusy_; }
-    bool mayClose() const { return !isBusy_ || isWorkLong_; }
+    // A part of it works by itself: only the buttons and the ways to close wait.
+    void setHeld(bool isHeld);
+    bool mayClose() const { return !(isBusy_ || isHeld_) || isWorkLong_; }
     std::chrono::milliseconds patience{8000}; // with work under way
 
     // Whether closing it loses something: text that somebody typed, and what a dialog of its own adds to that.
@@ -75,6 +77,7 @@ private:
     void buildHeader();
     void buildBody();
     void buildFooter();
+    void refreshWaysOut();
     void openWaysOut();
 
     DialogOptions options_;
@@ -91,6 +94,7 @@ private:
     QPointer<Button> mainButton_;
     QPointer<QWidget> focusBeforeBusy_;
     bool isBusy_ = false;
+    bool isHeld_ = false;
     bool isWorkLong_ = false;
     QTimer longWork_;
 };

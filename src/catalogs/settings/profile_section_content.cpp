@@ -1,0 +1,79 @@
+#include "catalogs/settings/profile_section_content.h"
+
+#include "catalogs/hardware/production_catalog_section_card.h"
+#include "catalogs/settings/general_section.h"
+#include "price_lists/price_list_panel.h"
+#include "ui/element_key.h"
+#include "ui/pages/scroll_page.h"
+#include "ui/pages/state_panel.h"
+
+#include <QVBoxLayout>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+// Price list and office doors are guests: they load and save by themselves.
+
+QWidget* supplierPriceSection(ProfileSettingsState& state, const Services& services)
+{
+    if (state.profileSystemId().isEmpty())
+        return new StatePanel({.text = u"Не найден идентификатор профильной системы"_s});
+    auto* panel = new PriceListPanel(services, PriceListKind::profiles);
+    panel->setTarget({.productionId = state.productionId(), .systemId = state.profileSystemId()});
+    QObject::connect(panel, &PriceListPanel::busyChanged, &state, &ProfileSettingsState::setPriceListBusy);
+    QObject::connect(
+        panel, &PriceListPanel::changed, &state, &ProfileSettingsState::loadProfileSystemProductionSettings);
+    auto* page = new ScrollPage({.padding = {16, 4, 24, 16}});
+    page->content()->addWidget(panel);
+    page->content()->addStretch(1);
+    return page;
+}
+
+QWidget* officeDoorsSection(ProfileSettingsState& state, const Services& services)
+{
+    const QString systemId = state.profileSystemId();
+    if (systemId.isEmpty())
+        return new StatePanel({.icon = u"error_outline"_s,
+            .title = u"Не найдена профильная система"_s,
+            .text = u"Невозможно загрузить настройки офисных дверей."_s,
+            .isError = true});
+    auto* page = new ScrollPage({.padding = {16, 4, 24, 16}});
+    setElementKey(page, u"profile-production-office-doors-content"_s);
+    auto* doors = new ProductionCatalogSectionCard(services,
+        {.mode = HardwareProductionMode::door,
+            .title = u"Двери офисные"_s,
+            .productionId = state.productionId(),
+            .profileSystemId = systemId});
+    page->content()->addWidget(setElementKey(doors, u"profile-office-doors-"_s + systemId));
+    page->content()->addStretch(1);
+    return page;
+}
+
+} // namespace
+
+QWidget* buildProfileSectionContent(
+    ProfileProductionSection section, ProfileSettingsState& state, const Services& services)
+{
+    using enum ProfileProductionSection;
+    switch (section) {
+    case general:
+        return new GeneralSection(state);
+    case supplierPrice:
+        return supplierPriceSection(state, services);
+    case officeDoors:
+        return officeDoorsSection(state, services);
+    case nonstandard:
+    case strikePlates:
+    case frames:
+    case sashes:
+    case stulps:
+    case mullions:
+    case glazingBeads:
+    case reinforcement:
+    case additional:
+    case components:
+        break;
+    }
+    return new ProfileSection(state, {});
+}
