@@ -35,8 +35,7 @@ DemoReply profileElements(const DemoCatalogs& catalogs, const DemoRequest& reque
 {
     if (!withId(catalogs.profileSystems, request.id()))
         return DemoReply::failure(404, u"Профильная система не найдена"_s);
-    return answerWith(
-        catalogs.elements, [&](const QJsonObject& element) { return textOf(element, u"system_id") == request.id(); });
+    return {.json = listToJson(offeredElements(catalogs, request.id(), productionOf(request)))};
 }
 
 DemoReply sectionDrawing(const DemoCatalogs& catalogs, const DemoRequest& request)

@@ -66,6 +66,7 @@ DemoCatalogs::DemoCatalogs()
 {
     for (const QJsonObject& system : std::as_const(profileSystems))
         elements += demoElementsOf(system);
+    elementLinks = demoElementLinks(elements);
     for (const double widthMm : {26, 40})
         glazingBars.append(overlayBar(int(glazingBars.size()) + 1, widthMm));
 }

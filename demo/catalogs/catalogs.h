@@ -13,6 +13,8 @@ struct DemoCatalogs {
     QList<QJsonObject> glazingBars;
     QList<QJsonObject> profileSystems; // "production_ids" says who works with them
     QList<QJsonObject> elements; // of all systems
+    QList<QJsonObject> elementLinks; // which reinforcement and which components go with an element
+    QHash<QString, QJsonObject> productionRows; // what a production changed of an element or link, by "production|id"
     QList<QJsonObject> finishes; // every system comes in them
     QList<QJsonObject> fillings;
     QList<QJsonObject> fillingTypes; // the company's own ones among them
@@ -30,8 +32,12 @@ extern const QString demoDoorProduction;
 QString demoArticle(const QString& article, int depthMm);
 
 void addProfileCatalog(DemoService& service); // the operations that change them
+void addProfileElements(DemoService& service);
 QList<QJsonObject> demoProfileSystems();
 QList<QJsonObject> demoElementsOf(const QJsonObject& profileSystem);
+QList<QJsonObject> demoElementLinks(const QList<QJsonObject>& elements);
+// The elements of a system as the constructor gets them for this production.
+QList<QJsonObject> offeredElements(const DemoCatalogs& catalogs, const QString& systemId, const QString& productionId);
 QList<QJsonObject> demoFinishes();
 QList<QJsonObject> demoFillings(int count); // about 300 is usual, 5,000 is what a client has to bear
 // What the formula of a glass unit tells, as that of `demoFillings` or "4-16Ar-4И": "feature_tags" and "thickness_mm".

@@ -32,9 +32,8 @@ ProductionData demoProductionData(const QString& profileSystemId, int fillings)
             data.catalogs.profileSystems.append(parseProfileSystemCatalogItem(system));
     for (const QJsonObject& filling : demoFillings(fillings))
         data.catalogs.glassTypes.append(parseGlassTypeCatalogItem(filling));
-    for (const QJsonObject& element : catalogs.elements)
-        if (element.value(u"system_id") == profileSystemId)
-            data.elements.value.append(parseProfileCatalogElement(element));
+    for (const QJsonObject& element : offeredElements(catalogs, profileSystemId, demoMainProduction))
+        data.elements.value.append(parseProfileCatalogElement(element));
     sortElementsByCode(data.elements.value);
     for (const QJsonObject& finish : catalogs.finishes)
         data.finishes.value.append(parseProfileFinishOption(finish));

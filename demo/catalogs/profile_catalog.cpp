@@ -113,4 +113,5 @@ void addProfileCatalog(DemoService& service)
         return listProductionEntries(systems, request);
     });
     on("PUT", u"/api/productions/:id/profile-systems/:id"_s, changeProductionEntry);
+    addProfileElements(service);
 }

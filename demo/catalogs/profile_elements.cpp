@@ -87,6 +87,18 @@ QList<ElementRow> steelRows()
     return rows;
 }
 
+// What is ordered beside the profiles; `demoElementLinks` says what goes with what.
+QList<ElementRow> componentRows()
+{
+    return {{u"component"_s, u"element-K-10"_s, u"Соединитель импоста механический"_s, 40, 0},
+        {u"component"_s, u"element-K-11"_s, u"Соединитель импоста усиленный"_s, 40, 0},
+        {u"component"_s, u"element-K-20"_s, u"Заглушка горизонтального импоста"_s, 40, 0},
+        {u"component"_s, u"element-K-21"_s, u"Герметик для импоста"_s, 0, 0},
+        {u"component"_s, u"element-K-30"_s, u"Заглушка водоотлива"_s, 30, 0},
+        {u"component"_s, u"element-K-31"_s, u"Уплотнитель притвора"_s, 8, 0},
+        {u"component"_s, u"element-K-32"_s, u"Крепёжная пластина"_s, 25, 0}};
+}
+
 QList<ElementRow> additionalRows()
 {
     const auto kind = [](const QString& type) {
@@ -147,9 +159,11 @@ QList<QJsonObject> demoElementsOf(const QJsonObject& profileSystem)
     const int depthMm = profileSystem.value("thickness_mm"_L1).toInt();
     QList<QJsonObject> elements;
     QString role;
-    for (const ElementRow& row : mainRows(depthMm) + beadRows(depthMm) + steelRows() + additionalRows()) {
+    for (const ElementRow& row :
+        mainRows(depthMm) + beadRows(depthMm) + steelRows() + additionalRows() + componentRows()) {
         const bool isFirst = std::exchange(role, row.role) != row.role;
-        const bool hasDefault = row.role != "glazing_bead"_L1 && row.role != "additional"_L1;
+        const bool hasDefault =
+            row.role != "glazing_bead"_L1 && row.role != "additional"_L1 && row.role != "component"_L1;
         elements.append(elementJson(profileSystem, row, int(elements.size()) + 1, isFirst && hasDefault));
     }
     return elements;

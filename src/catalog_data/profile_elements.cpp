@@ -1,34 +1,45 @@
 #include "catalog_data/profile_elements.h"
 
 #include "api/cached_reads.h"
-#include "core/clock.h"
+#include "catalog_data/catalog_write.h"
+#include "catalog_data/constructor_requests.h"
+#include "catalog_data/known_lists.h"
 #include "core/strict_json.h"
 
 using namespace Qt::StringLiterals;
 
 namespace {
 
-constexpr std::chrono::minutes elementsStayKnown{5};
+template <typename Item> Task<QList<Item>> readList(ApiClient& api, CachedList list, Item (*parse)(const QJsonObject&))
+{
+    QList<Item> items;
+    for (const QJsonObject& entry : strictObjects(co_await getCachedList(api, list)))
+        items.append(parse(entry));
+    co_return items;
+}
 
-// A read that was forgotten, or that a newer one has replaced, still answers those who wait for it, and nobody else.
-struct ElementRead {
-    Task<QList<ProfileCatalogElement>> elements;
-    bool isNetworkFirst;
-    QDateTime answeredAt = {};
+QString elementsKey(const QString& systemId)
+{
+    return systemId + u"|*|*|*"_s;
+}
 
-    bool serves(bool networkFirst) const
-    {
-        if (!elements.isReady())
-            return isNetworkFirst || !networkFirst;
-        return !networkFirst && answeredAt.isValid()
-            && answeredAt.msecsTo(currentTime()) < std::chrono::milliseconds(elementsStayKnown).count();
-    }
-};
-struct ElementMemory {
-    QHash<QString, std::shared_ptr<ElementRead>> reads; // the newest of each system and production
-};
+QString linksKey(const QString& elementId)
+{
+    return elementId + u"|*"_s;
+}
 
-Task<QList<ProfileCatalogElement>> readElements(
+void replaceInLastList(ApiClient& api, const ProfileCatalogElement& element)
+{
+    const auto memory = api.memory<KnownLists<ProfileCatalogElement>>();
+    const auto list = memory->last.find(elementsKey(element.systemId));
+    if (list != memory->last.end())
+        std::ranges::replace_if(
+            *list, [&element](const ProfileCatalogElement& other) { return other.id == element.id; }, element);
+}
+
+} // namespace
+
+Task<QList<ProfileCatalogElement>> fetchProfileSystemElements(
     ApiClient& api, QString systemId, bool networkFirst, QString productionId)
 {
     CachedList list{.cacheNamespace = u"catalog:profiles"_s,
@@ -38,29 +49,70 @@ Task<QList<ProfileCatalogElement>> readElements(
         .forceNetwork = networkFirst};
     if (!productionId.isEmpty())
         list.query.addQueryItem(u"production_id"_s, productionId);
-    QList<ProfileCatalogElement> elements;
-    for (const QJsonObject& entry : strictObjects(co_await getCachedList(api, list)))
-        elements.append(parseProfileCatalogElement(entry));
-    co_return elements;
+    return knownList<ProfileCatalogElement>(api, systemId + u'|' + productionId, networkFirst,
+        [&api, list] { return readList(api, list, &parseProfileCatalogElement); });
 }
 
-} // namespace
-
-Task<QList<ProfileCatalogElement>> fetchProfileSystemElements(
-    ApiClient& api, QString systemId, bool networkFirst, QString productionId)
+Task<QList<ProfileCatalogElement>> fetchCatalogProfileElements(ApiClient& api, QString systemId, bool networkFirst)
 {
-    const auto memory = api.memory<ElementMemory>();
-    std::shared_ptr<ElementRead>& known = memory->reads[systemId + u'|' + productionId];
-    if (!known || !known->serves(networkFirst))
-        known = std::make_shared<ElementRead>(readElements(api, systemId, networkFirst, productionId), networkFirst);
-    const auto read = known; // the reference does not outlive the wait
-    const QList<ProfileCatalogElement> elements = co_await read->elements;
-    if (!read->answeredAt.isValid())
-        read->answeredAt = currentTime();
-    co_return elements;
+    const QString key = elementsKey(systemId);
+    const CachedList list{.cacheNamespace = u"catalog:profiles"_s,
+        .key = u"profile-elements:"_s + key,
+        .path = u"/api/profile-systems/%1/elements"_s.arg(encodeUriComponent(systemId)),
+        .query = {{u"limit"_s, u"500"_s}},
+        .forceNetwork = networkFirst};
+    return knownList<ProfileCatalogElement>(
+        api, key, networkFirst, [&api, list] { return readList(api, list, &parseProfileCatalogElement); });
+}
+
+Task<QList<ProfileElementLink>> fetchProfileElementLinks(ApiClient& api, QString elementId, bool networkFirst)
+{
+    const QString key = linksKey(elementId);
+    const CachedList list{.cacheNamespace = u"catalog:profiles"_s,
+        .key = u"profile-element-links:"_s + key,
+        .path = u"/api/profile-systems/elements/%1/links"_s.arg(encodeUriComponent(elementId)),
+        .forceNetwork = networkFirst};
+    return knownList<ProfileElementLink>(
+        api, key, networkFirst, [&api, list] { return readList(api, list, &parseProfileElementLink); });
+}
+
+QList<ProfileCatalogElement> lastCatalogProfileElements(ApiClient& api, const QString& systemId)
+{
+    return api.memory<KnownLists<ProfileCatalogElement>>()->last.value(elementsKey(systemId));
+}
+
+QList<ProfileElementLink> lastProfileElementLinks(ApiClient& api, const QString& elementId)
+{
+    return api.memory<KnownLists<ProfileElementLink>>()->last.value(linksKey(elementId));
+}
+
+Task<> warmUpSystemCatalogCache(ApiClient& api, QString systemId)
+{
+    try {
+        const QList<ProfileCatalogElement> elements = co_await fetchCatalogProfileElements(api, systemId);
+        QList<Task<QList<ProfileElementLink>>> links;
+        for (const ProfileCatalogElement& element : elements)
+            if (acceptsComponentLinks(element.role))
+                links.append(fetchProfileElementLinks(api, element.id));
+        for (const auto& read : std::as_const(links))
+            co_await read;
+    } catch (const std::exception&) {
+        // The page that needs them asks again, and tells.
+    }
+}
+
+Task<ProfileCatalogElement> updateMasterProfileElement(ApiClient& api, QString elementId, QJsonObject changes)
+{
+    const QJsonObject answer = co_await writeToCatalog(api,
+        api.put(u"/api/profile-systems/elements/"_s + encodeUriComponent(elementId), changes),
+        &invalidateProfileCatalogCache);
+    const ProfileCatalogElement element = parseProfileCatalogElement(answer);
+    replaceInLastList(api, element);
+    co_return element;
 }
 
 void forgetProfileElements(ApiClient& api)
 {
-    api.memory<ElementMemory>()->reads.clear();
+    api.memory<KnownLists<ProfileCatalogElement>>()->reads.clear();
+    api.memory<KnownLists<ProfileElementLink>>()->reads.clear();
 }

@@ -5,6 +5,7 @@
 #include "ui/fields/text_menu.h"
 
 #include <QContextMenuEvent>
+#include <QPixmapCache>
 #include <QThreadPool>
 
 using namespace Qt::StringLiterals;
@@ -19,6 +20,9 @@ ClientApplication::ClientApplication(int& argc, char** argv) : QApplication(argc
     initToolkitTexts();
     if (toolkitTexts_.load(u":/texts/toolkit_ru.qm"_s))
         installTranslator(&toolkitTexts_);
+    // Qt keeps 10 MB: eight profile drawings on a fine screen push each other out and are drawn anew at every paint.
+    constexpr int keptPicturesKb = 64 * 1024;
+    QPixmapCache::setCacheLimit(keptPicturesKb);
 }
 
 ClientApplication::~ClientApplication()

@@ -15,6 +15,7 @@
 #include "ui/layouts.h"
 #include "ui/pages/page_bar.h"
 #include "ui/pages/scroll_page.h"
+#include "ui/pages/section_menu.h"
 
 using namespace Qt::StringLiterals;
 
@@ -209,4 +210,24 @@ QWidget* choicesPage()
 }
 const Exhibit choices(u"choices"_s, choicesPage);
 
+QWidget* sectionMenuPage()
+{
+    auto* page = new QWidget;
+    auto* all = columnIn(page, 24, {16, 16, 16, 16});
+    for (const bool isStrip : {true, false}) {
+        auto* menu = new SectionMenu(u"sections-"_s);
+        menu->setStrip(isStrip);
+        menu->setEntries({{u"general"_s, u"tune"_s, u"Общие параметры"_s, u"Общие"_s, u"Хлыст и зазор стеклопакета."_s},
+            {u"frames"_s, u"crop_square"_s, u"Рамы"_s, {}, u"Только рамные профили."_s, u"12 из 14 доступны"_s},
+            {u"strike-plates"_s, u"account_tree"_s, u"Ответные планки"_s, {}, {}, u"2 требуют выбора"_s, true},
+            {u"additional"_s, u"extension"_s, u"Дополнительные профили"_s, u"Доп. профили"_s,
+                u"Расширители и соединители."_s}});
+        menu->setCurrent(u"frames"_s);
+        QObject::connect(menu, &SectionMenu::chosen, menu, &SectionMenu::setCurrent);
+        all->addWidget(menu, isStrip ? 0 : 1);
+    }
+    return page;
+}
+
 } // namespace
+static const Exhibit sectionMenu(u"section-menu"_s, sectionMenuPage);
