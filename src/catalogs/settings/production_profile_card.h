@@ -6,6 +6,7 @@ class ElidedLabel;
 class ProfileSystemBrandBadge;
 class QBoxLayout;
 class QJsonObject;
+class StatusChip;
 
 // A profile system that the production works with.
 class ProductionProfileCard : public Card {
@@ -20,10 +21,14 @@ signals:
     void configureWanted();
 
 protected:
+    void changeEvent(QEvent* event) override;
     void resizeEvent(QResizeEvent* event) override;
 
 private:
+    void refreshChip();
+
     QBoxLayout* parts_; // in a line, or one below the other
     ProfileSystemBrandBadge* logo_;
     ElidedLabel *name_, *type_;
+    StatusChip* isOn_;
 };

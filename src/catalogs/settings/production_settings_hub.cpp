@@ -92,7 +92,8 @@ QWidget* ProductionSettingsHub::buildSections(const Services& services)
     for (QWidget* section : std::as_const(sections_))
         column->addWidget(section);
     column->addStretch(1);
-    return new SectionArea(menu_, content, {.leastWideWidth = 900, .menuWidth = 280, .isPartOfPage = true});
+    return new SectionArea(
+        menu_, content, {.leastWideWidth = 900, .menuWidth = 280, .isPartOfPage = true, .hasDescriptionsAbove = true});
 }
 
 void ProductionSettingsHub::locationChanged(const QString& location, const std::any& /*extra*/)

@@ -2,6 +2,7 @@
 
 #include "catalog_data/profile_systems.h"
 #include "catalogs/hardware/production_catalog_section_card.h"
+#include "catalogs/settings/profile_production_colors.h"
 #include "catalogs/settings/profile_section.h"
 #include "catalogs/settings/profile_section_content.h"
 #include "catalogs/settings/profile_section_menu.h"
@@ -90,6 +91,11 @@ bool ProfileSystemProductionSettingsScreen::hasUnsavedThresholds() const
 bool ProfileSystemProductionSettingsScreen::hasUnsavedWork() const
 {
     return state_.hasUnsavedChanges() || hasUnsavedThresholds();
+}
+
+const UiColors& ProfileSystemProductionSettingsScreen::colors() const
+{
+    return colors_ = profileProductionColorScheme(colorsOf(parentWidget()));
 }
 
 void ProfileSystemProductionSettingsScreen::cancel()

@@ -2,6 +2,7 @@
 
 #include "catalogs/settings/profile_settings_state.h"
 #include "ui/services.h"
+#include "ui/theme/colors.h"
 
 class Button;
 class QStackedWidget;
@@ -9,7 +10,7 @@ class SectionMenu;
 
 // Takes a profile system into the work of a production. It answers true when anything was written, however it was
 // closed: whoever opened it reads its list again.
-class ProfileSystemProductionSettingsScreen : public DialogOf<bool> {
+class ProfileSystemProductionSettingsScreen : public DialogOf<bool>, public ColorSource {
     Q_OBJECT
 
 public:
@@ -19,6 +20,7 @@ public:
 
     bool hasUnsavedWork() const override;
     void cancel() override;
+    const UiColors& colors() const override;
 
 private:
     void buildButtons();
@@ -27,6 +29,7 @@ private:
     bool hasUnsavedThresholds() const;
     Task<> save();
 
+    mutable UiColors colors_;
     Services services_;
     ScreenNotices notices_{*this};
     ProfileSettingsState state_;

@@ -24,7 +24,7 @@ void SectionArea::resizeEvent(QResizeEvent* event)
 void SectionArea::arrange(bool isWide)
 {
     layout_->setDirection(isWide ? QBoxLayout::LeftToRight : QBoxLayout::TopToBottom);
-    menu_->setStrip(!isWide);
+    menu_->setStrip(!isWide, options_.hasDescriptionsAbove);
     menu_->setMinimumWidth(isWide ? options_.menuWidth : 0);
     menu_->setMaximumWidth(isWide ? options_.menuWidth : QWIDGETSIZE_MAX);
 }

@@ -10,6 +10,7 @@ struct SectionAreaOptions {
     int menuWidth = 292;
     int gap = 16;
     bool isPartOfPage = false; // which scrolls; else each of the two scrolls by itself
+    bool hasDescriptionsAbove = false; // for few sections
 };
 
 // A menu of sections beside the content of the current one, or above it where there is little room.

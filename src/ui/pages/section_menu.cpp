@@ -33,17 +33,17 @@ public:
         layout_->addLayout(texts_, 1);
     }
 
-    void show(const SectionMenuEntry& entry, bool isStrip, qsizetype number, qsizetype count)
+    void show(const SectionMenuEntry& entry, bool isCompact, qsizetype number, qsizetype count)
     {
         key = entry.key;
         isMarked_ = entry.needsAttention;
         const QString second = entry.status.isEmpty() ? entry.description : entry.status;
-        title_->setText(isStrip && !entry.shortTitle.isEmpty() ? entry.shortTitle : entry.title);
+        title_->setText(isCompact && !entry.shortTitle.isEmpty() ? entry.shortTitle : entry.title);
         detail_->setText(second);
-        detail_->setVisible(!isStrip && !second.isEmpty());
+        detail_->setVisible(!isCompact && !second.isEmpty());
         icon_->setIcon(entry.icon);
         setAccessibleName(u"%1, %2, категория %3 из %4"_s.arg(entry.title, second).arg(number).arg(count));
-        arrange(isStrip);
+        arrange(isCompact);
         colour();
     }
     void setCurrent(bool isCurrent)
@@ -70,16 +70,16 @@ protected:
     }
 
 private:
-    void arrange(bool isStrip)
+    void arrange(bool isCompact)
     {
-        layout_->setDirection(isStrip ? QBoxLayout::TopToBottom : QBoxLayout::LeftToRight);
-        layout_->setSpacing(isStrip ? 4 : 12);
-        setMinimumWidth(isStrip ? stripWidth : 0);
-        setMaximumWidth(isStrip ? stripWidth : QWIDGETSIZE_MAX);
-        setSizePolicy(isStrip ? QSizePolicy::Fixed : QSizePolicy::Expanding, QSizePolicy::Preferred);
+        layout_->setDirection(isCompact ? QBoxLayout::TopToBottom : QBoxLayout::LeftToRight);
+        layout_->setSpacing(isCompact ? 4 : 12);
+        setMinimumWidth(isCompact ? stripWidth : 0);
+        setMaximumWidth(isCompact ? stripWidth : QWIDGETSIZE_MAX);
+        setSizePolicy(isCompact ? QSizePolicy::Fixed : QSizePolicy::Expanding, QSizePolicy::Preferred);
         title_->setLook({.weight = Weight::bold,
-            .lines = isStrip ? 4 : 2,
-            .alignment = isStrip ? Qt::AlignHCenter : Qt::AlignLeft});
+            .lines = isCompact ? 4 : 2,
+            .alignment = isCompact ? Qt::AlignHCenter : Qt::AlignLeft});
         detail_->setLook({.size = 12, .color = &UiColors::secondaryText, .lines = 2});
     }
     void colour()
@@ -110,12 +110,13 @@ SectionMenu::SectionMenu(const QString& namePrefix, QWidget* parent) : QScrollAr
 
 void SectionMenu::setEntries(const QList<SectionMenuEntry>& entries)
 {
+    entries_ = entries;
     QList<Tile*> tiles;
     for (const SectionMenuEntry& entry : entries) {
         const auto known = std::ranges::find(tiles_, entry.key, &Tile::key);
         Tile* tile = known == tiles_.end() ? makeTile(entry.key) : *known;
         tiles.append(tile);
-        tile->show(entry, isStrip_, tiles.size(), entries.size());
+        tile->show(entry, isCompact_, tiles.size(), entries.size());
     }
     for (Tile* tile : std::as_const(tiles_))
         if (!tiles.contains(tile)) {
@@ -157,21 +158,25 @@ void SectionMenu::setCurrent(const QString& key)
     }
 }
 
-void SectionMenu::setStrip(bool isStrip)
+void SectionMenu::setStrip(bool isStrip, bool hasDescriptions)
 {
     isStrip_ = isStrip;
+    isCompact_ = isStrip && !hasDescriptions;
     layout_->setDirection(isStrip ? QBoxLayout::LeftToRight : QBoxLayout::TopToBottom);
+    layout_->setContentsMargins(0, 0, isStrip ? 0 : 8, 0); // for the scroll bar
     setHorizontalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
     setVerticalScrollBarPolicy(isStrip ? Qt::ScrollBarAlwaysOff : Qt::ScrollBarAsNeeded);
     setSizePolicy(
         isStrip ? QSizePolicy::Expanding : QSizePolicy::Fixed, isStrip ? QSizePolicy::Fixed : QSizePolicy::Expanding);
-    updateGeometry();
+    setEntries(QList(entries_));
 }
 
 QSize SectionMenu::sizeHint() const
 {
-    const QSize content = widget()->sizeHint();
-    return isStrip_ ? content : QSize(columnWidth, content.height());
+    if (isStrip_)
+        return widget()->sizeHint();
+    const int width = std::min(columnWidth, maximumWidth());
+    return {width, layout_->totalHeightForWidth(width)}; // a description may take two lines
 }
 
 QSize SectionMenu::minimumSizeHint() const

@@ -32,7 +32,8 @@ public:
 
     void setEntries(const QList<SectionMenuEntry>& entries); // tiles of known keys stay
     void setCurrent(const QString& key); // scrolls to it when it is another one
-    void setStrip(bool isStrip);
+    // With few entries a strip has room for their descriptions, too.
+    void setStrip(bool isStrip, bool hasDescriptions = false);
     bool isStrip() const { return isStrip_; }
 
     QSize sizeHint() const override;
@@ -54,7 +55,9 @@ private:
 
     QString namePrefix_;
     QBoxLayout* layout_;
+    QList<SectionMenuEntry> entries_;
     QList<Tile*> tiles_;
     QString current_;
     bool isStrip_ = false;
+    bool isCompact_ = false; // no descriptions
 };
