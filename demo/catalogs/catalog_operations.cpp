@@ -76,22 +76,13 @@ DemoReply oldColors()
             color(u"golden_oak"_s, u"Золотой дуб"_s, u"#B07A3C"_s), color(u"mahogany"_s, u"Махагон"_s, u"#5E2B22"_s)}};
 }
 
-// The door shop cuts its systems' sashes with a better saw.
-DemoReply profileOverrides(const DemoRequest& request)
-{
-    QJsonArray overrides;
-    if (request.id() == "system-76"_L1)
-        overrides.append(
-            QJsonObject{{u"setting_key"_s, u"nonstandard_sash_min_acute_angle_deg"_s}, {u"value"_s, u"20"_s}});
-    return {.json = overrides};
-}
-
 } // namespace
 
 void addCatalogOperations(DemoService& service)
 {
     addProfileCatalog(service);
     addCatalogReadiness(service);
+    addProfileSettings(service);
     using Answer = DemoReply (*)(const DemoCatalogs&, const DemoRequest&);
     const auto onRead = [&service](const QString& path, Answer answer) {
         service.on("GET", path,
@@ -111,10 +102,6 @@ void addCatalogOperations(DemoService& service)
     onRead(u"/api/productions/:id/door-hardware-components"_s, [](const DemoCatalogs& catalogs, const DemoRequest&) {
         return answerWith(catalogs.doorParts, [](const QJsonObject& part) { return isTrue(part, u"is_active"); });
     });
-    onRead(u"/api/settings/production"_s,
-        [](const DemoCatalogs& catalogs, const DemoRequest&) -> DemoReply { return {.json = catalogs.settings}; });
-    onRead(u"/api/settings/profile-overrides/:id"_s,
-        [](const DemoCatalogs&, const DemoRequest& request) { return profileOverrides(request); });
     onRead(u"/api/productions/"_s,
         [](const DemoCatalogs& catalogs, const DemoRequest&) -> DemoReply { return {.json = catalogs.productions}; });
     addFillingCatalog(service);

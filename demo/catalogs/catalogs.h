@@ -33,6 +33,7 @@ QString demoArticle(const QString& article, int depthMm);
 
 void addProfileCatalog(DemoService& service); // the operations that change them
 void addProfileElements(DemoService& service);
+void addProfileSettings(DemoService& service); // of the production, of a profile system, and its strike plates
 QList<QJsonObject> demoProfileSystems();
 QList<QJsonObject> demoElementsOf(const QJsonObject& profileSystem);
 QList<QJsonObject> demoElementLinks(const QList<QJsonObject>& elements);

@@ -9,7 +9,9 @@ namespace {
 
 QJsonObject productionRow(const DemoCatalogs& catalogs, const QString& productionId, const QJsonObject& record)
 {
-    const bool isOffered = isTrue(record, u"is_enabled_for_production") || !record.contains("role"_L1);
+    // A link is in use unless the production has yet to say how much is needed.
+    const bool isElement = record.contains("role"_L1);
+    const bool isOffered = isElement ? isTrue(record, u"is_enabled_for_production") : !record["quantity"_L1].isNull();
     QJsonObject row{{u"is_enabled"_s, isOffered}, {u"is_default"_s, isTrue(record, u"is_default")}};
     applyChanges(row, catalogs.productionRows.value(productionId + u'|' + textOf(record, u"id")));
     return row;
@@ -103,12 +105,17 @@ DemoReply productionLinks(DemoCatalogs& catalogs, const DemoRequest& request)
     return {.json = entries};
 }
 
-// Only one element of a role is the usual one, as the server keeps it; which links compete is the client's matter.
+bool haveOneDefault(const QJsonObject& one, const QJsonObject& other)
+{
+    return one["system_id"_L1] == other["system_id"_L1] && one["role"_L1] == other["role"_L1]
+        && one["glass_unit_thickness_mm"_L1] == other["glass_unit_thickness_mm"_L1]; // of glazing beads
+}
+
+// As the server keeps it; which links compete is the client's matter.
 void leaveOneDefault(DemoCatalogs& catalogs, const QString& productionId, const QJsonObject& chosen)
 {
     for (const QJsonObject& other : std::as_const(catalogs.elements))
-        if (other["system_id"_L1] == chosen["system_id"_L1] && other["role"_L1] == chosen["role"_L1]
-            && other["id"_L1] != chosen["id"_L1])
+        if (other["id"_L1] != chosen["id"_L1] && haveOneDefault(other, chosen))
             catalogs.productionRows[productionId + u'|' + textOf(other, u"id")].insert("is_default"_L1, false);
 }
 

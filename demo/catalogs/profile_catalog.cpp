@@ -26,12 +26,23 @@ void letWorkWith(QJsonObject& system, const QString& productionId, bool isEnable
     system.insert("is_enabled_for_production"_L1, !productions.isEmpty());
 }
 
+// What a system leaves open about its welds follows the production; for mullions each joint has its own allowance.
+void addEffectiveAllowances(QJsonObject& entry)
+{
+    const QJsonValue weld = entry["weld_allowance_per_end_mm"_L1],
+                     mullion = entry["mullion_machining_allowance_per_end_mm"_L1];
+    entry.insert("effective_weld_allowance_per_end_mm"_L1, weld.isDouble() ? weld : QJsonValue(3));
+    entry.insert("weld_allowance_source"_L1, weld.isDouble() ? u"profile_system"_s : u"production_default"_s);
+    entry.insert("effective_mullion_machining_allowance_per_end_mm"_L1, mullion.isDouble() ? mullion : QJsonValue());
+}
+
 // Each system has one set of further values, for all productions of the sample company.
 QJsonObject productionEntry(const QJsonObject& system, const QString& productionId)
 {
     QJsonObject entry{{u"profile_system_id"_s, system["id"_L1]}, {u"profile_system"_s, system},
         {u"is_enabled"_s, worksWith(system, productionId)}, {u"is_default"_s, isTrue(system, u"is_default")}};
     applyChanges(entry, objectOf(system, u"production_values"));
+    addEffectiveAllowances(entry);
     return entry;
 }
 

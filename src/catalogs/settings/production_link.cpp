@@ -70,11 +70,11 @@ QString applicabilityValueLabel(const QJsonValue& value)
     return labels.value(word, word);
 }
 
-QString applicabilityKeyLabel(QString key)
+QString applicabilityKeyLabel(const QString& key)
 {
     static const QHash<QString, QString> labels{{u"mullion_orientation"_s, u"Импост"_s},
         {u"mullion_horizontal_mounting"_s, u"Монтаж"_s}, {u"mullion_connection_scheme"_s, u"Схема"_s}};
-    return labels.value(key, key.replace(u'_', u' '));
+    return labels.value(key, QString(key).replace(u'_', u' '));
 }
 
 } // namespace

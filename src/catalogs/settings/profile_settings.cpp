@@ -152,7 +152,7 @@ int pendingStrikeChoices(const ProfileSettings& settings, const ProfileStrikeHar
 bool hasUnsavedChanges(const ProfileSettings& settings)
 {
     const ProfileSettingsChanges& changes = settings.changes;
-    if (changes.mayBeStored)
+    if (settings.mayBeStored)
         return true;
     const auto isChanged = [&settings](const auto& record) { return asSet(settings, record) != record; };
     if (std::ranges::any_of(settings.elements, isChanged) || std::ranges::any_of(settings.links, isChanged))

@@ -26,9 +26,6 @@ struct ProfileSettingsChanges {
     QHash<QString, Element> elements; // by their ids
     QHash<QString, Link> links;
     QHash<QString, QString> strikeChoices; // codes by `strikeSelectionKey`
-    // A save broke off, and the server may have any part of this. So all of it is sent again, also what was switched
-    // back to how it was.
-    bool mayBeStored = false;
 };
 
 struct ProfileSettings {
@@ -39,6 +36,9 @@ struct ProfileSettings {
     QList<ProductionLink> links;
     Loaded<ProfileStrikePlateSettings> strikePlates; // loads and fails by itself
     ProfileSettingsChanges changes;
+    // A save broke off, and the server may have any part of the changes. So all of them are sent again, also what was
+    // switched back to how it was.
+    bool mayBeStored = false;
 };
 
 QString settingText(const ProfileSettings& settings, ProfileSetting setting);

@@ -160,7 +160,7 @@ Task<> ProfileSettingsState::saveProfileSystemProductionSettings()
         touch();
     });
     const ProfileSettingsWrites writes = writesOf(settings_);
-    settings_.changes.mayBeStored = hasWritten_ = true;
+    settings_.mayBeStored = hasWritten_ = true;
     QString warning;
     try {
         warning = co_await writeProfileSettings(api_, productionId_, profileSystemId(), writes);
@@ -169,6 +169,7 @@ Task<> ProfileSettingsState::saveProfileSystemProductionSettings()
         co_return notices_.tell(messageOfSettings(failure, u"Не удалось сохранить профильную систему: "_s),
             {.type = TopToastType::error, .duration = longEnoughToRead});
     }
+    hasSaved_ = true;
     notices_.tell(u"Настройки профильной системы сохранены"_s, TopToastType::success);
     emit saved(warning);
 }

@@ -33,7 +33,7 @@ public:
     bool maySave() const;
     bool mayLeave() const { return !isSaving_ && !isPriceListBusy_; } // this section, or the dialog
     void setPriceListBusy(bool isBusy);
-    bool hasUnsavedChanges() const { return ::hasUnsavedChanges(settings_); }
+    bool hasUnsavedChanges() const { return !hasSaved_ && ::hasUnsavedChanges(settings_); }
     // Something may have been written, also by a save that failed: whoever opened the dialog reads its list again.
     bool hasWritten() const { return hasWritten_; }
     Task<> saveProfileSystemProductionSettings();
@@ -66,6 +66,7 @@ private:
     bool isSaving_ = false;
     bool isPriceListBusy_ = false;
     bool hasWritten_ = false;
+    bool hasSaved_ = false; // all of it: the dialog closes
     int loadGeneration_ = 0;
     ProfileProductionSection section_ = ProfileProductionSection::general;
     QMap<ProfileProductionSection, ProfileProductionView> views_;

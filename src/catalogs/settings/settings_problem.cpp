@@ -98,24 +98,17 @@ Problem validateStrikePlateSelections(const ProfileSettings& settings)
     return {};
 }
 
-QString withoutZeros(QString digits, bool isFraction)
-{
-    while (digits.endsWith(u'0') && isFraction)
-        digits.chop(1);
-    while (digits.startsWith(u'0') && !isFraction)
-        digits.remove(0, 1);
-    return digits;
-}
-
+// Zeros before and after the number do not count.
 QString validateLinkQuantity(QString typed)
 {
-    static const QRegularExpression number(u"\\A(\\d+)(?:\\.(\\d*))?\\z"_s);
-    const auto match = number.match(typed.replace(u',', u'.'));
-    if (!match.hasMatch())
+    static const QRegularExpression number(u"\\A\\d+(\\.\\d*)?\\z"_s), sevenBefore(u"\\A0*\\d{0,7}(\\.|\\z)"_s),
+        threeAfter(u"\\A\\d+(\\.\\d{0,3}0*)?\\z"_s);
+    typed.replace(u',', u'.');
+    if (!number.match(typed).hasMatch())
         return u"Введите количество числом"_s;
-    if (withoutZeros(match.captured(1), false).size() > 7)
+    if (!sevenBefore.match(typed).hasMatch())
         return u"Укажите не более 7 знаков до запятой"_s;
-    return withoutZeros(match.captured(2), true).size() > 3 ? u"Укажите не более 3 знаков после запятой"_s : QString();
+    return threeAfter.match(typed).hasMatch() ? QString() : u"Укажите не более 3 знаков после запятой"_s;
 }
 
 QString problemOfComponent(const ProductionLink& link)

@@ -29,7 +29,7 @@ QJsonArray strikePlateSelections(const ProfileSettings& settings)
     for (const ProfileStrikeHardwareSystem& system : settings.strikePlates.value.hardwareSystems)
         for (const ProfileStrikeSetting& setting : system.settings) {
             const QString code = strikeChoice(settings, system, setting), key = strikeSelectionKey(system, setting);
-            const bool isUncertain = settings.changes.mayBeStored && settings.changes.strikeChoices.contains(key);
+            const bool isUncertain = settings.mayBeStored && settings.changes.strikeChoices.contains(key);
             if (requiresStrikeChoice(setting) && !code.isEmpty() && (isUncertain || code != setting.selectedChoiceCode))
                 selections.append(QJsonObject{{u"hardware_system_id"_s, system.hardwareSystemId},
                     {u"setting_key"_s, setting.key}, {u"choice_code"_s, code}});
@@ -43,7 +43,7 @@ ProfileSettingsWrites::Changed changedElements(const ProfileSettings& settings)
     for (const ProductionElement& stored : settings.elements) {
         ProductionElement element = asSet(settings, stored);
         element.isDefault = element.isDefault && element.isEnabled;
-        const bool isUncertain = settings.changes.mayBeStored && settings.changes.elements.contains(stored.id);
+        const bool isUncertain = settings.mayBeStored && settings.changes.elements.contains(stored.id);
         if (element == stored && !isUncertain)
             continue;
         QJsonObject body = element.kept;
@@ -80,7 +80,7 @@ ProfileSettingsWrites::Changed changedLinks(const ProfileSettings& settings)
     for (const ProductionLink& stored : settings.links) {
         ProductionLink link = asSet(settings, stored);
         link.isDefault = link.isDefault && link.isEnabled;
-        const bool isUncertain = settings.changes.mayBeStored && settings.changes.links.contains(stored.id);
+        const bool isUncertain = settings.mayBeStored && settings.changes.links.contains(stored.id);
         const bool isIdle = link.isEnabled && !isLinkActive(settings, link);
         if (!isIdle && (isUncertain || !isSameLink(link, stored)))
             changed.append({link.id, linkBody(link)});
