@@ -4,7 +4,8 @@
 
 #include <algorithm>
 
-static const HardwareMaker* const hardwareMakers[] = {&accadoMaker, &winkhausMaker};
+static const HardwareMaker* const hardwareMakers[] = {
+    &accadoMaker, &futurussMaker, &macoMaker, &rotoMaker, &winkhausMaker};
 
 const HardwareMaker& makerOf(const QString& systemCode)
 {

@@ -89,4 +89,7 @@ QJsonValue decisionOf(const Commissioning& commissioning, const QString& key);
 QString allowedValueOr(const QJsonValue& code, const QList<DecisionOption>& options, const QString& fallback = {});
 
 extern const HardwareMaker accadoMaker;
+extern const HardwareMaker futurussMaker;
+extern const HardwareMaker macoMaker;
+extern const HardwareMaker rotoMaker;
 extern const HardwareMaker winkhausMaker;
