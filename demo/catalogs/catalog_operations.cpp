@@ -109,4 +109,5 @@ void addCatalogOperations(DemoService& service)
     addFillingWrites(service);
     addThresholdCatalog(service);
     addDoorPartCatalog(service);
+    addCommissioning(service);
 }

@@ -21,6 +21,7 @@ struct DemoCatalogs {
     QList<QJsonObject> fillingColors; // of panels
     QList<QJsonObject> hardwareSystems; // the entries of a production
     QList<QJsonObject> doorHardwareSystems; // the master catalog's: each part belongs to one
+    QHash<QString, QJsonObject> decidedHardware; // what was saved about a hardware system, by "production|system"
     QList<QJsonObject> doorParts;
     QJsonObject settings; // lists of {key, value} by section
 };
@@ -64,6 +65,7 @@ void addFillingCatalog(DemoService& service);
 void addGlazingBarCatalog(DemoService& service);
 void addFillingWrites(DemoService& service);
 void addDoorPartCatalog(DemoService& service);
+void addCommissioning(DemoService& service);
 
 // A supplier's price list, made of lines "formula;thickness;supplier": adds what the catalog lacks.
 DemoReply importFillings(DemoCatalogs& catalogs, const QByteArray& file, const QString& productionId);

@@ -281,6 +281,7 @@ const HardwareMaker accadoMaker{
     .saveText = u"Сохранить ACCADO"_s,
     .savedText = u"Ввод ACCADO в работу сохранён"_s,
     .failedText = u"Не удалось сохранить ACCADO: "_s,
+    .failedLoadText = u"Onboarding ACCADO пока недоступен: "_s,
     .priceListGap = u"В мастер-каталоге ACCADO пока есть артикулы с вариантами, которые нужно сначала разложить на "
                     "точные поставочные коды. До этого прайс нельзя безопасно использовать как ограничение подбора."_s,
     .sections = &accadoSections,

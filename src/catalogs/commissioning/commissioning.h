@@ -72,6 +72,7 @@ struct HardwareMaker {
     QString saveText; // on its last button
     QString savedText;
     QString failedText; // the reason follows
+    QString failedLoadText = {}; // likewise
     QString priceListGap = {}; // why a price list cannot limit the choice yet; empty: it can
     QString readinessText = {}; // describes the section with the maker's branches; empty: there is none
     // Those after the price list and the branches.

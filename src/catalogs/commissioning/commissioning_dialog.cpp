@@ -1,7 +1,83 @@
 #include "catalogs/commissioning/commissioning_dialog.h"
 
-Task<bool> showCommissioningDialog(
-    QWidget& /*opener*/, Services /*services*/, QString /*productionId*/, QJsonObject /*entry*/)
+#include "catalogs/commissioning/onboarding_wizard.h"
+#include "price_lists/price_list_panel.h"
+#include "ui/pages/load_view.h"
+
+using namespace Qt::StringLiterals;
+
+CommissioningDialog::CommissioningDialog(
+    const Services& services, const QString& productionId, const QJsonObject& entry)
+    : DialogOf<bool>({.width = 920, .isTall = true, .mostHeight = 760, .closesOutside = false}),
+      state_(services.api, notices_, productionId, entry),
+      priceList_(new PriceListPanel(services, PriceListKind::windowHardware)),
+      wizard_(new OnboardingWizard(state_, priceList_)), view_(new LoadView(wizard_, Reload::keepsContent))
 {
-    co_return false;
+    setTitle(state_.maker().title);
+    setContent(view_);
+    auto* close = new Button({.text = u"Закрыть"_s, .kind = ButtonKind::text});
+    addBesideButtons(close);
+    back_ = addButton({.text = u"Назад"_s, .icon = u"arrow_back"_s, .kind = ButtonKind::outlined});
+    next_ = addButton({.text = u"Далее"_s, .kind = ButtonKind::filled, .busyText = u"Сохранение..."_s});
+    connect(close, &Button::clicked, this, &CommissioningDialog::cancel);
+    connect(back_, &Button::clicked, this, [this] { wizard_->step(-1); });
+    connect(next_, &Button::clicked, this, &CommissioningDialog::goOn);
+    connect(view_, &LoadView::retried, &state_, &CommissioningState::load);
+    connect(wizard_, &OnboardingWizard::opened, this, &CommissioningDialog::refresh);
+    connect(&state_, &CommissioningState::changed, this, &CommissioningDialog::refresh);
+    connect(priceList_, &PriceListPanel::busyChanged, this, &CommissioningDialog::refresh);
+    connect(priceList_, &PriceListPanel::attachmentChanged, &state_, &CommissioningState::setPriceListAttached);
+    connect(priceList_, &PriceListPanel::changed, &state_, &CommissioningState::priceListChanged);
+    priceList_->setTarget(
+        {PriceListKind::windowHardware, productionId, state_.hardwareSystemId()}, state_.maker().priceListGap);
+    next_->hide();
+    state_.load();
+    refresh();
+}
+
+void CommissioningDialog::refresh()
+{
+    wizard_->refresh();
+    view_->show(state_.isLoading(), state_.errorText());
+    setSubtitle(wizard_->description());
+    const bool isShown = !state_.sections().isEmpty();
+    back_->setVisible(isShown);
+    back_->setEnabled(!wizard_->isFirst());
+    next_->setEnabled(isShown);
+    if (isShown && next_->isHidden()) {
+        next_->show();
+        next_->setFocus(); // not "Закрыть", which was all there was
+    }
+    next_->setText(wizard_->isLast() ? state_.maker().saveText : u"Далее"_s);
+    next_->setIcon(wizard_->isLast() ? u"save"_s : u"arrow_forward"_s);
+    setBusy(state_.isSaving() || priceList_->isBusy());
+}
+
+bool CommissioningDialog::hasUnsavedWork() const
+{
+    return state_.hasUnsavedChoices() || Dialog::hasUnsavedWork();
+}
+
+void CommissioningDialog::cancel()
+{
+    closeWith(state_.isServerChanged());
+}
+
+void CommissioningDialog::goOn()
+{
+    if (wizard_->isLast())
+        save();
+    else
+        wizard_->step(1);
+}
+
+Task<> CommissioningDialog::save()
+{
+    if (co_await state_.save())
+        closeWith(true);
+}
+
+Task<bool> showCommissioningDialog(QWidget& opener, Services services, QString productionId, QJsonObject entry)
+{
+    co_return (co_await openDialog(opener, new CommissioningDialog(services, productionId, entry))).value_or(false);
 }

@@ -1,11 +1,36 @@
 #pragma once
 
-#include "core/task.h"
+#include "catalogs/commissioning/commissioning_state.h"
+#include "ui/dialogs/dialog.h"
 #include "ui/services.h"
 
-#include <QJsonObject>
+class LoadView;
+class OnboardingWizard;
+class PriceListPanel;
 
-class QWidget;
+// Leads through what a production has to decide about a hardware system, section by section. The last one saves it all.
+// It answers as `showCommissioningDialog` does.
+class CommissioningDialog : public DialogOf<bool> {
+    Q_OBJECT
+
+public:
+    CommissioningDialog(const Services& services, const QString& productionId, const QJsonObject& entry);
+
+    bool hasUnsavedWork() const override;
+    void cancel() override;
+
+private:
+    void refresh();
+    void goOn();
+    Task<> save();
+
+    ScreenNotices notices_{*this};
+    CommissioningState state_;
+    PriceListPanel* priceList_;
+    OnboardingWizard* wizard_;
+    LoadView* view_;
+    Button *back_, *next_;
+};
 
 // Takes the hardware system of a production's entry into service. True when the server has something new of it: whoever
 // opened it reads the entries and their statuses again.

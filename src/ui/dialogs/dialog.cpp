@@ -36,8 +36,9 @@ void Dialog::buildHeader()
     title_->setContentsMargins(0, 5, 0, 5); // a single line stands level with the cross
     auto* titles = addColumn(row, 0, 1);
     titles->addWidget(title_);
-    if (!options_.subtitle.isEmpty())
-        titles->addWidget(new ElidedLabel(options_.subtitle, {.color = &UiColors::secondaryText, .lines = 2}));
+    subtitle_ = new ElidedLabel({}, {.color = &UiColors::secondaryText, .lines = 2});
+    titles->addWidget(subtitle_);
+    setSubtitle(options_.subtitle);
     header_ = addRow(row, 4);
     if (options_.hasCross) {
         cross_ = new IconButton({.icon = u"close"_s, .hint = u"Закрыть"_s});
@@ -86,6 +87,12 @@ void Dialog::setTitle(const QString& title)
     options_.title = title;
     title_->setText(title);
     setAccessibleName(title);
+}
+
+void Dialog::setSubtitle(const QString& subtitle)
+{
+    subtitle_->setText(subtitle);
+    subtitle_->setVisible(!subtitle.isEmpty());
 }
 
 void Dialog::setContent(QWidget* content)

@@ -38,6 +38,7 @@ public:
 
     const DialogOptions& options() const { return options_; }
     void setTitle(const QString& title);
+    void setSubtitle(const QString& subtitle);
     QHBoxLayout* header() const { return header_; } // more controls, between the title and the cross
     QVBoxLayout* body() const { return body_; }
     void setContent(QWidget* content); // in place of the body, when it scrolls by itself
@@ -83,7 +84,7 @@ private:
     DialogOptions options_;
     QVBoxLayout* column_;
     QWidget* head_ = nullptr;
-    ElidedLabel* title_ = nullptr;
+    ElidedLabel *title_ = nullptr, *subtitle_ = nullptr;
     QHBoxLayout* header_ = nullptr;
     IconButton* cross_ = nullptr;
     QScrollArea* area_ = nullptr; // scrolls the body

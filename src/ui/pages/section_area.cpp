@@ -2,7 +2,9 @@
 
 #include "ui/layouts.h"
 #include "ui/pages/section_menu.h"
+#include "ui/theme/colors.h"
 
+#include <QPainter>
 #include <QResizeEvent>
 
 SectionArea::SectionArea(SectionMenu* menu, QWidget* content, SectionAreaOptions options)
@@ -19,6 +21,17 @@ void SectionArea::resizeEvent(QResizeEvent* event)
     const bool isWide = width() >= options_.leastWideWidth;
     if (isWide == menu_->isStrip())
         arrange(isWide);
+}
+
+void SectionArea::paintEvent(QPaintEvent* /*event*/)
+{
+    if (!options_.hasDivider)
+        return;
+    const QRect menu = menu_->geometry();
+    const int middle = options_.gap / 2;
+    const QRect line =
+        menu_->isStrip() ? QRect(0, menu.bottom() + middle, width(), 1) : QRect(menu.right() + middle, 0, 1, height());
+    QPainter(this).fillRect(line, colorsOf(this).outline);
 }
 
 void SectionArea::arrange(bool isWide)

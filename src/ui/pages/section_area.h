@@ -11,6 +11,7 @@ struct SectionAreaOptions {
     int gap = 16;
     bool isPartOfPage = false; // which scrolls; else each of the two scrolls by itself
     bool hasDescriptionsAbove = false; // for few sections
+    bool hasDivider = false; // a hairline in the middle of the gap
 };
 
 // A menu of sections beside the content of the current one, or above it where there is little room.
@@ -22,6 +23,7 @@ public:
 
 protected:
     void resizeEvent(QResizeEvent* event) override;
+    void paintEvent(QPaintEvent* event) override;
 
 private:
     void arrange(bool isWide);

@@ -3,6 +3,7 @@
 #include "ui/display/elided_label.h"
 #include "ui/display/icon_view.h"
 #include "ui/layouts.h"
+#include "ui/overlays/hint.h"
 #include "ui/pressable.h"
 #include "ui/theme/painting.h"
 
@@ -22,6 +23,7 @@ public:
 
     Tile()
         : icon_(new IconView({}, 22)), title_(new ElidedLabel), detail_(new ElidedLabel),
+          mark_(new IconView(u"warning"_s, 18, &UiColors::attention)),
           layout_(withGap(new QBoxLayout(QBoxLayout::LeftToRight, this), 12, {12, 10, 12, 10}))
     {
         setCursor(Qt::PointingHandCursor);
@@ -31,6 +33,7 @@ public:
         texts_->addWidget(detail_);
         layout_->addWidget(icon_, 0, Qt::AlignCenter);
         layout_->addLayout(texts_, 1);
+        layout_->addWidget(mark_, 0, Qt::AlignCenter);
     }
 
     void show(const SectionMenuEntry& entry, bool isCompact, qsizetype number, qsizetype count)
@@ -41,7 +44,11 @@ public:
         title_->setText(isCompact && !entry.shortTitle.isEmpty() ? entry.shortTitle : entry.title);
         detail_->setText(second);
         detail_->setVisible(!isCompact && !second.isEmpty());
-        icon_->setIcon(entry.icon);
+        icon_->setIcon(isCompact && isMarked_ ? u"warning"_s : entry.icon);
+        mark_->setVisible(!isCompact && isMarked_);
+        const QString why = isMarked_ ? u"Требует внимания"_s : QString();
+        setHint(this, why);
+        setAccessibleDescription(why);
         setAccessibleName(u"%1, %2, категория %3 из %4"_s.arg(entry.title, second).arg(number).arg(count));
         arrange(isCompact);
         colour();
@@ -90,6 +97,7 @@ private:
 
     IconView* icon_;
     ElidedLabel *title_, *detail_;
+    IconView* mark_;
     QBoxLayout* layout_;
     QVBoxLayout* texts_;
     bool isMarked_ = false;

@@ -1,0 +1,130 @@
+#include "catalogs/commissioning/commissioning_state.h"
+
+#include "catalogs/commissioning/hardware_onboarding.h"
+#include "core/busy.h"
+
+#include <algorithm>
+
+using namespace Qt::StringLiterals;
+
+CommissioningState::CommissioningState(
+    ApiClient& api, Notices& notices, const QString& productionId, const QJsonObject& entry)
+    : api_(api), notices_(notices), productionId_(productionId),
+      hardwareSystemId_(
+          textOr(entry.value("hardware_system_id"_L1), textOf(objectOf(entry, u"hardware_system"), u"id"))),
+      maker_(makerOf(textOf(objectOf(entry, u"hardware_system"), u"system_code")))
+{
+}
+
+QList<HardwareBranchStatus> CommissioningState::branches() const
+{
+    return maker_.readinessText.isEmpty() ? QList<HardwareBranchStatus>()
+                                          : branchStatusesOf(commissioning_.onboarding, maker_.shortName);
+}
+
+bool CommissioningState::hasUnsavedChoices() const
+{
+    return hasLoaded_ && maker_.body(commissioning_) != maker_.body({.onboarding = commissioning_.onboarding});
+}
+
+void CommissioningState::settle()
+{
+    if (!hasLoaded_)
+        return;
+    sections_ = {priceListSection()};
+    if (!branches().isEmpty())
+        sections_.append(readinessSection());
+    sections_ += maker_.sections(commissioning_);
+}
+
+OnboardingSection CommissioningState::priceListSection() const
+{
+    return {.key = priceListKey,
+        .title = u"Прайс"_s,
+        .description = u"Прайс поставщика и рабочий ассортимент %1."_s.arg(maker_.name),
+        .icon = u"receipt"_s,
+        .needsAttention = !maker_.priceListGap.isEmpty() || isPriceListAttached_ == false};
+}
+
+OnboardingSection CommissioningState::readinessSection() const
+{
+    return {.key = readinessKey,
+        .title = u"Готовность"_s,
+        .description = maker_.readinessText,
+        .icon = u"playlist_add_check"_s,
+        .heading = u"Готовность веток "_s + maker_.shortName,
+        .needsAttention = std::ranges::any_of(branches(), [](const HardwareBranchStatus& branch) {
+            return onboardingBranchStatusText(branch.status).needsAttention;
+        })};
+}
+
+Task<> CommissioningState::load()
+{
+    const int generation = ++loadGeneration_;
+    isLoading_ = true;
+    touch();
+    QString error;
+    QJsonObject onboarding;
+    try {
+        onboarding = co_await getHardwareOnboarding(api_, productionId_, hardwareSystemId_);
+    } catch (const std::exception& failure) {
+        error = failureText(failure);
+    }
+    if (generation != loadGeneration_)
+        co_return;
+    isLoading_ = false;
+    if (error.isEmpty()) {
+        commissioning_.onboarding = onboarding;
+        hasLoaded_ = true;
+    } else if (hasLoaded_) {
+        notices_.tell(u"Не удалось обновить настройки %1: %2"_s.arg(maker_.name, error), TopToastType::error);
+    }
+    errorText_ = hasLoaded_ ? QString() : maker_.failedLoadText + error;
+    touch();
+}
+
+void CommissioningState::priceListChanged()
+{
+    isServerChanged_ = true;
+    load();
+}
+
+void CommissioningState::setPriceListAttached(bool isAttached)
+{
+    isPriceListAttached_ = isAttached;
+    touch();
+}
+
+void CommissioningState::decide(const QString& rowKey, const QString& value)
+{
+    commissioning_ = maker_.decided(commissioning_, rowKey, value);
+    touch();
+}
+
+Task<bool> CommissioningState::save()
+{
+    if (isSaving_)
+        co_return false;
+    isSaving_ = true;
+    touch();
+    const BusyGuard saving(this, [this] {
+        isSaving_ = false;
+        touch();
+    });
+    try {
+        co_await putHardwareOnboarding(api_, productionId_, hardwareSystemId_, maker_.body(commissioning_));
+    } catch (const ApiException& refusal) {
+        isServerChanged_ |= mayHaveArrived(refusal);
+        notices_.tell(
+            refusal.hasServersWords ? refusal.message : maker_.failedText + refusal.message, TopToastType::error);
+        co_return false;
+    } catch (const std::exception& failure) {
+        isServerChanged_ = true;
+        notices_.tell(maker_.failedText + failureText(failure),
+            {.type = TopToastType::error, .duration = std::chrono::seconds(6)});
+        co_return false;
+    }
+    isServerChanged_ = true;
+    notices_.tell(maker_.savedText, TopToastType::success);
+    co_return true;
+}
