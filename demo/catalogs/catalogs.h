@@ -50,6 +50,7 @@ QList<QJsonObject> demoHardwareSystems();
 QList<QJsonObject> demoDoorHardwareSystems();
 QList<QJsonObject> demoDoorParts();
 QByteArray demoSectionDrawing(const QJsonObject& element); // SVG
+void addSectionDrawing(QJsonObject& element); // as the master catalog sends it: mostly SVG, some PNG, broken or missing
 
 // What the server adds to a filling that is written: the names of its type and colour.
 void completeFilling(const DemoCatalogs& catalogs, QJsonObject& filling);

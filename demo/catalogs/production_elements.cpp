@@ -19,7 +19,7 @@ QJsonObject productionRow(const DemoCatalogs& catalogs, const QString& productio
 
 bool isUsed(const DemoCatalogs& catalogs, const QString& productionId, const QJsonObject& element)
 {
-    return element["is_active"_L1].toBool(true) && isTrue(element, u"is_enabled_for_production")
+    return element["is_active"_L1].toBool(true) && element["is_enabled_for_production"_L1].toBool(true)
         && isTrue(productionRow(catalogs, productionId, element), u"is_enabled");
 }
 
@@ -60,9 +60,7 @@ DemoReply masterElements(DemoCatalogs& catalogs, const DemoRequest& request)
     for (QJsonObject element : std::as_const(catalogs.elements)) {
         if (textOf(element, u"system_id") != request.id())
             continue;
-        const QByteArray drawing = demoSectionDrawing(element);
-        element.insert(
-            "drawing_data_url"_L1, u"data:image/svg+xml;base64,"_s + QString::fromLatin1(drawing.toBase64()));
+        addSectionDrawing(element);
         elements.append(element);
     }
     return {.json = elements};
@@ -84,7 +82,9 @@ DemoReply changeMasterElement(DemoCatalogs& catalogs, const DemoRequest& request
     if (!element)
         return DemoReply::failure(404, u"Элемент не найден"_s);
     applyChanges(*element, request.json());
-    return {.json = *element};
+    QJsonObject answer = *element;
+    addSectionDrawing(answer);
+    return {.json = answer};
 }
 
 DemoReply productionElements(DemoCatalogs& catalogs, const DemoRequest& request)
@@ -140,10 +140,9 @@ QList<QJsonObject> offeredElements(const DemoCatalogs& catalogs, const QString& 
     QList<QJsonObject> offered;
     for (QJsonObject element : catalogs.elements) {
         if (textOf(element, u"system_id") != systemId || textOf(element, u"role") == "component"_L1
-            || !element["is_active"_L1].toBool(true))
+            || !isUsed(catalogs, productionId, element))
             continue;
         const QJsonObject row = productionRow(catalogs, productionId, element);
-        element.insert("is_enabled_for_production"_L1, isUsed(catalogs, productionId, element));
         element.insert("is_default"_L1, row["is_default"_L1]);
         QJsonArray steels;
         QJsonValue usual;

@@ -62,6 +62,9 @@ QList<ElementRow> mainRows(int depthMm)
         {u"mullion"_s, u"element-M-84"_s, u"Импост 84 мм"_s, 84, 345, besideGlass(45)},
         {u"mullion"_s, u"element-M-74"_s, u"Импост 74 мм"_s, 74, 320, besideGlass(35)},
         {u"mullion"_s, u"element-M-104"_s, u"Импост 104 мм, усиленный"_s, 104, 430, besideGlass(65)},
+        {u"mullion"_s, u"element-M-120"_s, u"Импост 120 мм"_s, 120, 510,
+            {{u"glazing_bead_mm"_s, 81}, {u"is_enabled_for_production"_s, false},
+                {u"notes"_s, u"[TEMPORARILY_UNAVAILABLE]\nПоставки возобновятся осенью"_s}}},
     };
 }
 
@@ -102,7 +105,8 @@ QList<ElementRow> componentRows()
 QList<ElementRow> additionalRows()
 {
     const auto kind = [](const QString& type) {
-        return QJsonObject{{u"additional_type"_s, type}, {u"applies_to_role"_s, u"frame"_s}};
+        return QJsonObject{{u"additional_type"_s, type}, {u"applies_to_role"_s, u"frame"_s},
+            {u"notes"_s, u"[NO_REINFORCEMENT_REQUIRED]"_s}};
     };
     QList<ElementRow> rows;
     for (const int widthMm : {30, 40, 60, 100, 120}) // nobody has confirmed the price of the widest one yet

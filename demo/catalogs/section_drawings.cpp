@@ -1,5 +1,10 @@
 #include "demo/catalogs/catalogs.h"
 
+#include <QBuffer>
+#include <QImage>
+#include <QPainter>
+#include <QSvgRenderer>
+
 using namespace Qt::StringLiterals;
 
 // Cross sections of the profiles, plain but to scale: the weather is on the left, the room on the right.
@@ -67,6 +72,19 @@ void drawSection(Section& section, const QString& role)
     }
 }
 
+QByteArray asPng(const QByteArray& svg)
+{
+    QSvgRenderer renderer(svg);
+    QImage image(renderer.viewBoxF().size().toSize() * 8, QImage::Format_ARGB32);
+    image.fill(Qt::white);
+    QPainter painter(&image);
+    renderer.render(&painter);
+    QBuffer file;
+    file.open(QIODevice::WriteOnly);
+    image.save(&file, "PNG");
+    return file.data();
+}
+
 } // namespace
 
 QByteArray demoSectionDrawing(const QJsonObject& element)
@@ -80,4 +98,19 @@ QByteArray demoSectionDrawing(const QJsonObject& element)
     drawSection(section, role);
     return R"(<svg xmlns="http://www.w3.org/2000/svg" viewBox="-6 -4 )" + QByteArray::number(section.depthMm + 12) + ' '
         + QByteArray::number(section.heightMm + 8) + "\">" + section.shapes + "</svg>";
+}
+
+void addSectionDrawing(QJsonObject& element)
+{
+    const QString article = textOf(element, u"article").section(u'.', 0, 0);
+    if (article == "F-70R"_L1 || article == "T-72"_L1 || article == "K-21"_L1)
+        return; // nobody has drawn it yet
+    const bool isPng = article == "F-70U"_L1 || article == "S-86"_L1 || article == "K-11"_L1;
+    const QByteArray drawing = demoSectionDrawing(element);
+    QByteArray file = isPng ? asPng(drawing) : drawing;
+    if (article == "S-77"_L1 || article == "K-20"_L1)
+        file.truncate(file.size() / 2); // the upload broke off
+    const QString type = isPng ? u"png"_s : u"svg+xml"_s;
+    element.insert("drawing_file_name"_L1, article + (isPng ? u".png"_s : u".svg"_s));
+    element.insert("drawing_data_url"_L1, u"data:image/%1;base64,%2"_s.arg(type, QString::fromLatin1(file.toBase64())));
 }

@@ -95,7 +95,7 @@ Task<> warmUpSystemCatalogCache(ApiClient& api, QString systemId)
             if (acceptsComponentLinks(element.role))
                 links.append(fetchProfileElementLinks(api, element.id));
         for (const auto& read : std::as_const(links))
-            co_await read;
+            co_await allEnded(read);
     } catch (const std::exception&) {
         // The page that needs them asks again, and tells.
     }

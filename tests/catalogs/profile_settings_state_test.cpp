@@ -115,7 +115,7 @@ TEST(ProfileSettingsState, savesInOrderAndTellsTheServersWarning)
     opened.state.change(withFirstChanges(opened.settings()));
     const auto isOffered = [&opened](const QString& id) {
         const auto elements = finished(fetchProfileSystemElements(opened.api, systemId, false, demoMainProduction));
-        return std::ranges::find(elements, id, &ProfileCatalogElement::id)->isEnabledForProduction;
+        return std::ranges::find(elements, id, &ProfileCatalogElement::id) != elements.end();
     };
     EXPECT_TRUE(isOffered(u"element-S-86.74"_s));
     service.forgetRequests();

@@ -1,8 +1,15 @@
+#include "tests/support/test_window.h"
+#include "tests/support/wait_for.h"
+#include "ui/display/picture_viewer.h"
 #include "ui/display/pictures.h"
 
 #include <gtest/gtest.h>
+
+#include <QApplication>
 #include <QBuffer>
 #include <QTemporaryDir>
+#include <QTest>
+#include <QWheelEvent>
 
 namespace pictures_test {
 
@@ -64,6 +71,44 @@ TEST(Pictures, aDrawingOpensNoFiles)
         const QImage shown = decodedPicture(bytes, QString::fromUtf8(what), {20, 20}, false, 1).toImage();
         EXPECT_EQ(!shown.isNull() && shown.pixelColor(10, 10) == QColor(Qt::red), isShown) << what;
     }
+}
+
+// The left half is red, the right half blue.
+static QByteArray twoColours()
+{
+    return svg("<rect width='10' height='20' fill='red'/><rect x='10' width='10' height='20' fill='blue'/>");
+}
+
+TEST(Pictures, aPartFillsTheImage)
+{
+    const QImage right = drawnPart(twoColours(), {0.4, 0.5, 0.4, 0.4}, {80, 80});
+    EXPECT_EQ(right.pixelColor(10, 40), QColor(Qt::red));
+    EXPECT_EQ(right.pixelColor(30, 40), QColor(Qt::blue));
+    EXPECT_TRUE(drawnPart("<svg", {0, 0, 1, 1}, {80, 80}).isNull());
+}
+
+// What lies under the pointer stays there.
+TEST(PictureViewer, zoomsWhereThePointerIs)
+{
+    auto* viewer = new PictureViewer(u"data:image/svg+xml;base64,"_s + QString::fromLatin1(twoColours().toBase64()));
+    TestWindow window(viewer, {800, 600});
+    const auto colourAt = [&](QPoint place) { return viewer->grab().toImage().pixelColor(place); };
+    const QPoint edge(400, 300), besideIt(440, 300), pointer(520, 300);
+    ASSERT_TRUE(waitFor([&] { return colourAt(besideIt) == QColor(Qt::blue); }));
+    QWheelEvent turn(
+        pointer, viewer->mapToGlobal(pointer), {}, {0, 480}, Qt::NoButton, Qt::NoModifier, Qt::NoScrollPhase, false);
+    QApplication::sendEvent(viewer, &turn);
+    EXPECT_DOUBLE_EQ(viewer->zoom(), 2);
+    for (const bool isSharp : {false, true}) { // stretched at first, then drawn anew
+        if (isSharp)
+            QTest::qWait(300);
+        EXPECT_EQ(colourAt({270, 300}), QColor(Qt::red));
+        EXPECT_EQ(colourAt({290, 300}), QColor(Qt::blue));
+    }
+    QTest::keyClick(viewer, Qt::Key_0);
+    EXPECT_DOUBLE_EQ(viewer->zoom(), 1);
+    EXPECT_EQ(colourAt(besideIt), QColor(Qt::blue));
+    EXPECT_EQ(colourAt(edge - QPoint(40, 0)), QColor(Qt::red));
 }
 
 } // namespace pictures_test

@@ -1,6 +1,7 @@
 #include "catalogs/profiles/profile_systems_page.h"
 
 #include "api/access_rules.h"
+#include "catalog_data/profile_elements.h"
 #include "catalogs/profiles/companion_tool.h"
 #include "catalogs/profiles/profile_system_form.h"
 #include "catalogs/profiles/profile_system_row.h"
@@ -165,7 +166,9 @@ void ProfileSystemsPage::offerProfileSystemMenu(QWidget* row, const QString& id)
 
 Task<> ProfileSystemsPage::openSystemElements(QJsonObject system)
 {
-    co_await services_.navigation.push(new SystemElementsScreen(services_.navigation, system));
+    if (const QString id = textOf(system, u"id"); !id.isEmpty())
+        warmUpSystemCatalogCache(services_.api, id);
+    co_await services_.navigation.push(new SystemElementsScreen(services_, system, mayEdit()));
     state_.loadProductionProfileSystems();
 }
 

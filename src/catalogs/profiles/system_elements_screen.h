@@ -1,13 +1,32 @@
 #pragma once
 
+#include "catalogs/profiles/system_elements_state.h"
 #include "ui/navigation.h"
+#include "ui/services.h"
 
-class QJsonObject;
+class ElementCard;
+class LoadView;
+class QStackedWidget;
+class TabStrip;
 
-// The profiles of one system. For now it says what will be here.
+// The elements of one profile system, a tab for each role. Who looks after the master catalog switches them on and off.
 class SystemElementsScreen : public Page {
     Q_OBJECT
 
 public:
-    SystemElementsScreen(Navigation& navigation, const QJsonObject& system);
+    SystemElementsScreen(const Services& services, const QJsonObject& system, bool mayManage);
+
+private:
+    ElementCard* buildCard(const ProfileCatalogElement& element);
+    QString roleTabLabel(ProfileSystemElementRole role) const;
+    void openElementDrawing(const QString& id);
+    void refresh();
+
+    bool mayManage_;
+    ScreenDialogs dialogs_{*this};
+    ScreenNotices notices_{*this};
+    SystemElementsState state_;
+    TabStrip* tabs_;
+    QStackedWidget* lists_; // one for each role, so that each keeps its place
+    LoadView* view_;
 };

@@ -1,36 +1,41 @@
 #include "construction/profiles/element_lists.h"
 
 #include <algorithm>
+#include <tuple>
 
 using namespace Qt::StringLiterals;
 
 namespace {
 
 struct ElementCode {
-    QString article;
+    QString code;
     QList<int> parts; // "1.10" is 1, 10
     QString name;
+    bool isLast;
 
-    explicit ElementCode(const ProfileCatalogElement& element) : article(element.article.trimmed()), name(element.name)
+    ElementCode(const ProfileCatalogElement& element, WithoutArticle place)
+        : code(element.article.trimmed()), name(element.name), isLast(false)
     {
-        for (const QString& part : article.split(u'.'))
+        if (place == WithoutArticle::last)
+            isLast = code.isEmpty();
+        else if (element.article.isEmpty())
+            code = name;
+        for (const QString& part : code.split(u'.'))
             parts.append(part.toInt());
     }
     bool operator<(const ElementCode& other) const
     {
-        if (article.isEmpty() || other.article.isEmpty())
-            return article.isEmpty() == other.article.isEmpty() ? name < other.name : other.article.isEmpty();
-        return parts == other.parts ? article < other.article : parts < other.parts;
+        return std::tie(isLast, parts, code, name) < std::tie(other.isLast, other.parts, other.code, other.name);
     }
 };
 
 } // namespace
 
-void sortElementsByCode(QList<ProfileCatalogElement>& elements)
+void sortElementsByCode(QList<ProfileCatalogElement>& elements, WithoutArticle place)
 {
     std::vector<std::pair<ElementCode, ProfileCatalogElement>> coded;
     for (const ProfileCatalogElement& element : elements)
-        coded.emplace_back(ElementCode(element), element);
+        coded.emplace_back(ElementCode(element, place), element);
     std::ranges::sort(coded, std::less(), [](const auto& entry) -> const ElementCode& { return entry.first; });
     elements.clear();
     for (const auto& [code, element] : coded)

@@ -4,8 +4,9 @@
 
 // The elements of a profile system by what they are for.
 
-// By article: 1.9 stands before 1.10. Those without one come last, by name.
-void sortElementsByCode(QList<ProfileCatalogElement>& elements);
+// By article: 1.9 stands before 1.10. Those without one come last, or where their name would stand among the articles.
+enum class WithoutArticle { last, byName };
+void sortElementsByCode(QList<ProfileCatalogElement>& elements, WithoutArticle place = WithoutArticle::last);
 
 QList<ProfileCatalogElement> elementsWithRole(
     const QList<ProfileCatalogElement>& elements, ProfileSystemElementRole role);

@@ -22,7 +22,10 @@ void Card::setClickable(bool isClickable)
 {
     options_.isClickable = isClickable;
     setFocusPolicy(isClickable ? Qt::StrongFocus : Qt::NoFocus);
-    setCursor(isClickable ? Qt::PointingHandCursor : Qt::ArrowCursor);
+    if (isClickable)
+        setCursor(Qt::PointingHandCursor);
+    else
+        unsetCursor(); // it may stand in something clickable
 }
 
 void Card::setChosen(bool isChosen)

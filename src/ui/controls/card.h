@@ -20,6 +20,7 @@ public:
     explicit Card(CardOptions options = {}, QWidget* parent = nullptr);
 
     void setClickable(bool isClickable);
+    bool isClickable() const { return options_.isClickable; }
     void setChosen(bool isChosen); // a border in the main colour
     void setFilling(const QColor& color); // a tint of its own; an invalid colour takes it back
     void setEdge(QColor UiColors::*color); // a thin border in that colour of the theme

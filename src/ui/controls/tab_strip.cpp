@@ -5,6 +5,7 @@
 #include "ui/pressable.h"
 #include "ui/theme/colors.h"
 #include "ui/theme/fonts.h"
+#include "ui/theme/icons.h"
 #include "ui/theme/painting.h"
 
 #include <QPainter>
@@ -13,7 +14,7 @@
 
 using namespace Qt::StringLiterals;
 
-static constexpr int tabPadding = 16, above = 10, below = 11, underline = 3;
+static constexpr int tabIcon = 18, besideTabIcon = 6, tabPadding = 16, above = 10, below = 11, underline = 3;
 
 class TabStrip::Tab : public Pressable {
 public:
@@ -27,6 +28,7 @@ public:
     void set(const Choice& choice)
     {
         key = choice.key;
+        icon_ = choice.icon;
         setText(choice.count < 0 ? choice.text : u"%1 · %2"_s.arg(choice.text).arg(choice.count));
         setEnabled(choice.isEnabled);
         setObjectName(choice.elementKey);
@@ -35,7 +37,8 @@ public:
     QSize sizeHint() const override
     {
         const int text = int(std::ceil(QFontMetricsF(font()).horizontalAdvance(this->text())));
-        return {text + 2 * tabPadding, above + 20 + below + underline};
+        return {
+            text + 2 * tabPadding + (icon_.isEmpty() ? 0 : tabIcon + besideTabIcon), above + 20 + below + underline};
     }
 
     QString key;
@@ -47,14 +50,23 @@ protected:
         const QRect inside = rect().adjusted(2, 2, -2, -underline - 2);
         QPainter painter(this);
         drawBox(painter, inside, 6, stateLayer(colors.text));
+        const QColor ink = isChecked() ? colors.main : faded(colors.secondaryText, isEnabled() ? 1 : 0.45);
+        QRectF line = QRectF(rect()).adjusted(0, above, 0, -below - underline);
+        if (!icon_.isEmpty()) {
+            drawIcon(painter, QRectF(tabPadding, line.center().y() - tabIcon / 2.0, tabIcon, tabIcon), icon_, ink);
+            line.setLeft(tabIcon + besideTabIcon);
+        }
         painter.setFont(textFont(14, isChecked() ? Weight::bold : Weight::medium));
-        painter.setPen(isChecked() ? colors.main : faded(colors.secondaryText, isEnabled() ? 1 : 0.45));
-        drawLine(painter, QRectF(rect()).adjusted(0, above, 0, -below - underline), text(), Qt::AlignHCenter);
+        painter.setPen(ink);
+        drawLine(painter, line, text(), Qt::AlignHCenter);
         if (isChecked())
             painter.fillRect(0, height() - underline, width(), underline, colors.main);
         if (showsFocus())
             drawFocusRing(painter, inside, 6, colors);
     }
+
+private:
+    QString icon_;
 };
 
 TabStrip::TabStrip(const QList<Choice>& tabs, QWidget* parent) : SidewaysRow(0, parent)

@@ -3,7 +3,7 @@
 #include "ui/controls/choice.h"
 #include "ui/sideways_row.h"
 
-// Text tabs of which one is underlined. A disabled one can say in its hint when it will come.
+// Tabs of which one is underlined. A disabled one can say in its hint when it will come.
 class TabStrip : public SidewaysRow {
     Q_OBJECT
 

@@ -1,15 +1,16 @@
 #include "ui/display/picture_box.h"
 
+#include "core/busy.h"
 #include "ui/display/pictures.h"
 #include "ui/display/text_lines.h"
 #include "ui/theme/colors.h"
 #include "ui/theme/icons.h"
 #include "ui/theme/painting.h"
 
-#include <QCryptographicHash>
 #include <QPainter>
 
-PictureBox::PictureBox(PictureBoxOptions options, QWidget* parent) : QWidget(parent), options_(options), spinner_(this)
+PictureBox::PictureBox(PictureBoxOptions options, QWidget* parent)
+    : Card({.padding = 0, .radius = options.radius}, parent), options_(options), spinner_(this)
 {
     setMinimumSize(64, 64);
 }
@@ -20,36 +21,75 @@ void PictureBox::set(const PictureBoxContent& content)
         return;
     if (content.picture != content_.picture) {
         bytes_ = bytesOfDataUrl(content.picture);
-        key_ = QString::fromLatin1(QCryptographicHash::hash(bytes_, QCryptographicHash::Sha1).toHex());
+        key_ = pictureKey(bytes_);
+        picture_ = {};
+        pixels_ = {};
     }
     content_ = content;
-    spinner_.setActive(content.isLoading);
+    spinner_.setActive(content.isLoading || isDecoding_);
     setAccessibleName(content.title);
     update();
+}
+
+// One at a time: the paint that follows sees whether the size still fits.
+Task<> PictureBox::decode(QSize room)
+{
+    const QSize pixels = room * devicePixelRatioF();
+    if (isDecoding_ || pixels == pixels_ || room.isEmpty())
+        co_return;
+    isDecoding_ = true;
+    spinner_.setActive(true);
+    const BusyGuard decoding(this, [this] {
+        isDecoding_ = false;
+        spinner_.setActive(content_.isLoading);
+        update();
+    });
+    const QString key = key_;
+    const QPixmap picture = co_await decodePicture(bytes_, key, room, devicePixelRatioF());
+    if (key != key_)
+        co_return;
+    picture_ = picture;
+    pixels_ = pixels;
+    if (picture.isNull()) {
+        bytes_.clear();
+        emit unreadable();
+    }
 }
 
 void PictureBox::paintEvent(QPaintEvent* /*event*/)
 {
     const UiColors& colors = colorsOf(this);
+    const QSize room = size() - QSize(2 * options_.padding, 2 * options_.padding);
+    if (hasPicture() && !content_.isLoading)
+        decode(room);
     QPainter painter(this);
-    const int inset = options_.padding;
-    const QSize room = size() - QSize(2 * inset, 2 * inset);
-    const QPixmap picture =
-        content_.isLoading ? QPixmap() : decodedPicture(bytes_, key_, room, false, devicePixelRatioF());
-    // Sections are drawn in dark lines: they need a light sheet.
-    const QColor sheet = colors.isDark ? QColor(0xD0, 0xC8, 0xBC) : QColor(Qt::white);
-    drawBox(painter, rect(), options_.radius, picture.isNull() ? colors.page : sheet, colors.outline);
-    if (content_.isLoading) {
+    const bool hasSheet = hasPicture() && !content_.isLoading;
+    drawBox(painter, rect(), options_.radius, hasSheet ? pictureSheet(colors) : colors.page, colors.outline);
+    if (spinner_.isActive() && picture_.isNull()) {
         QRectF ring(0, 0, 20, 20);
         ring.moveCenter(QRectF(rect()).center());
         spinner_.draw(painter, ring, colors.accent);
-    } else if (picture.isNull()) {
-        drawWords(painter);
+    } else if (hasSheet) {
+        drawPicture(painter, room);
     } else {
-        QRectF place({}, picture.deviceIndependentSize());
-        place.moveCenter(QRectF(rect()).center());
-        painter.drawPixmap(place.topLeft(), picture);
+        drawWords(painter);
     }
+    if (isClickable())
+        drawBox(painter, rect(), options_.radius, stateLayer(Qt::black));
+    if (showsFocus())
+        drawFocusRing(painter, rect(), options_.radius, colors);
+}
+
+void PictureBox::drawPicture(QPainter& painter, QSize room) const
+{
+    const bool isExact = room * devicePixelRatioF() == pixels_;
+    const QSizeF size = picture_.deviceIndependentSize();
+    QRectF place({}, isExact ? size : size.scaled(room, Qt::KeepAspectRatio));
+    place.moveCenter(QRectF(rect()).center());
+    if (isExact)
+        return painter.drawPixmap(place.topLeft(), picture_);
+    painter.setRenderHint(QPainter::SmoothPixmapTransform);
+    painter.drawPixmap(place, picture_, picture_.rect());
 }
 
 void PictureBox::drawWords(QPainter& painter) const

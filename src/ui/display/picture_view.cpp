@@ -6,7 +6,6 @@
 #include "ui/theme/icons.h"
 #include "ui/theme/painting.h"
 
-#include <QCryptographicHash>
 #include <QFile>
 #include <QPainter>
 #include <QPainterPath>
@@ -18,18 +17,13 @@ PictureView::PictureView(const PictureViewOptions& options, QWidget* parent) : Q
     setFixedSize(options.size);
 }
 
-static QString keyOf(const QByteArray& bytes)
-{
-    return QString::fromLatin1(QCryptographicHash::hash(bytes, QCryptographicHash::Sha1).toHex());
-}
-
 PictureView::Source PictureView::readSource(const QString& source)
 {
     if (source.isEmpty())
         return {};
     if (source.startsWith(u"data:"_s)) {
         const QByteArray bytes = bytesOfDataUrl(source);
-        return {bytes, keyOf(bytes)};
+        return {bytes, pictureKey(bytes)};
     }
     QFile file(source);
     return file.open(QIODevice::ReadOnly) ? Source{file.readAll(), source} : Source{};
@@ -44,7 +38,7 @@ void PictureView::setSource(const QString& source, const QString& darkSource)
 
 void PictureView::setBytes(const QByteArray& bytes)
 {
-    light_ = {bytes, keyOf(bytes)};
+    light_ = {bytes, pictureKey(bytes)};
     dark_ = {};
     update();
 }

@@ -1,10 +1,14 @@
 #include "ui/display/pictures.h"
 
+#include "ui/theme/colors.h"
+
 #include <QBuffer>
+#include <QCryptographicHash>
 #include <QImageReader>
 #include <QPainter>
 #include <QPixmapCache>
 #include <QSvgRenderer>
+#include <QtConcurrentRun>
 #include <QXmlStreamReader>
 
 using namespace Qt::StringLiterals;
@@ -18,6 +22,11 @@ QByteArray bytesOfDataUrl(const QString& url)
     if (url.left(comma).endsWith(u";base64"_s))
         return QByteArray::fromBase64(QByteArray::fromPercentEncoding(content));
     return QByteArray::fromPercentEncoding(content);
+}
+
+QString pictureKey(const QByteArray& bytes)
+{
+    return QString::fromLatin1(QCryptographicHash::hash(bytes, QCryptographicHash::Sha1).toHex());
 }
 
 // A drawing may name files, style sheets and further drawings, and Qt would open them: with the rights of the person
@@ -53,10 +62,20 @@ static bool isWhollyInside(const QByteArray& svg)
     return !reader.hasError();
 }
 
+static bool isSvg(const QByteArray& bytes)
+{
+    return bytes.left(1024).contains("<svg") || bytes.trimmed().startsWith("<?xml");
+}
+
+static bool loadSvg(QSvgRenderer& renderer, const QByteArray& bytes)
+{
+    return isWhollyInside(bytes) && renderer.load(bytes) && !renderer.viewBoxF().isEmpty();
+}
+
 static QImage drawnSvg(const QByteArray& bytes, QSize box, Qt::AspectRatioMode mode)
 {
     QSvgRenderer renderer;
-    if (!isWhollyInside(bytes) || !renderer.load(bytes) || renderer.viewBoxF().isEmpty())
+    if (!loadSvg(renderer, bytes))
         return {};
     const QSize size = renderer.viewBoxF().size().scaled(box, mode).toSize().expandedTo({1, 1});
     QImage image(size, QImage::Format_ARGB32_Premultiplied);
@@ -80,16 +99,65 @@ static QImage readImage(const QByteArray& bytes, QSize box, Qt::AspectRatioMode 
     return reader.read(); // refuses pictures of an absurd size
 }
 
+static QImage drawnPicture(const QByteArray& bytes, QSize pixels, Qt::AspectRatioMode mode)
+{
+    return isSvg(bytes) ? drawnSvg(bytes, pixels, mode) : readImage(bytes, pixels, mode);
+}
+
+static QString placeOf(const QString& key, QSize box, bool fillsBox, qreal pixelRatio)
+{
+    return u"%1|%2x%3|%4|%5"_s.arg(key).arg(box.width()).arg(box.height()).arg(fillsBox).arg(pixelRatio);
+}
+
+static QPixmap keptPicture(const QString& place, const QImage& image, qreal pixelRatio)
+{
+    QPixmap picture = QPixmap::fromImage(image);
+    picture.setDevicePixelRatio(pixelRatio);
+    QPixmapCache::insert(place, picture);
+    return picture;
+}
+
 QPixmap decodedPicture(const QByteArray& bytes, const QString& key, QSize box, bool fillsBox, qreal pixelRatio)
 {
-    const QString place = u"%1|%2x%3|%4|%5"_s.arg(key).arg(box.width()).arg(box.height()).arg(fillsBox).arg(pixelRatio);
+    const QString place = placeOf(key, box, fillsBox, pixelRatio);
     QPixmap picture;
     if (bytes.isEmpty() || QPixmapCache::find(place, &picture))
         return picture;
     const auto mode = fillsBox ? Qt::KeepAspectRatioByExpanding : Qt::KeepAspectRatio;
-    const bool isSvg = bytes.left(1024).contains("<svg") || bytes.trimmed().startsWith("<?xml");
-    picture = QPixmap::fromImage((isSvg ? drawnSvg : readImage)(bytes, box * pixelRatio, mode));
-    picture.setDevicePixelRatio(pixelRatio);
-    QPixmapCache::insert(place, picture);
-    return picture;
+    return keptPicture(place, drawnPicture(bytes, box * pixelRatio, mode), pixelRatio);
+}
+
+Task<QPixmap> decodePicture(QByteArray bytes, QString key, QSize box, qreal pixelRatio)
+{
+    const QString place = placeOf(key, box, false, pixelRatio);
+    QPixmap picture;
+    if (bytes.isEmpty() || QPixmapCache::find(place, &picture))
+        co_return picture;
+    const QImage image = co_await QtConcurrent::run(drawnPicture, bytes, box * pixelRatio, Qt::KeepAspectRatio);
+    co_return image.isNull() ? QPixmap() : keptPicture(place, image, pixelRatio);
+}
+
+QImage drawnPart(const QByteArray& bytes, const QRectF& part, QSize pixels)
+{
+    constexpr QSize mostRead(1920, 1920); // pixels of a photograph; more would only fill the memory
+    const QSizeF size(pixels.width() / part.width(), pixels.height() / part.height());
+    const QRectF whole(QPointF(-part.left() * size.width(), -part.top() * size.height()), size);
+    QImage image(pixels, QImage::Format_ARGB32_Premultiplied);
+    image.fill(Qt::transparent);
+    QPainter painter(&image);
+    if (isSvg(bytes)) {
+        QSvgRenderer renderer;
+        if (!loadSvg(renderer, bytes))
+            return {};
+        renderer.render(&painter, whole);
+    } else {
+        painter.setRenderHint(QPainter::SmoothPixmapTransform);
+        painter.drawImage(whole, readImage(bytes, size.toSize().boundedTo(mostRead), Qt::KeepAspectRatio));
+    }
+    return image;
+}
+
+QColor pictureSheet(const UiColors& colors)
+{
+    return colors.isDark ? QColor(0xD0, 0xC8, 0xBC) : QColor(Qt::white);
 }

@@ -1,0 +1,175 @@
+#include "catalogs/profiles/system_elements_state.h"
+
+#include "catalog_data/profile_elements.h"
+#include "catalogs/profiles/element_notes.h"
+#include "catalogs/profiles/element_schema.h"
+#include "construction/profiles/element_lists.h"
+
+using namespace Qt::StringLiterals;
+
+static const QString isActiveKey = u"is_active"_s;
+static const QString isInProductionKey = u"is_enabled_for_production"_s;
+
+// Whether the element is what a write wanted to make of it.
+static bool hasTaken(const ProfileCatalogElement& element, const QJsonObject& changes)
+{
+    const QJsonObject now{{isActiveKey, element.isActive}, {isInProductionKey, element.isEnabledForProduction}};
+    return std::ranges::all_of(
+        now.keys(), [&](const QString& key) { return !changes.contains(key) || changes[key] == now[key]; });
+}
+
+SystemElementsState::SystemElementsState(
+    ApiClient& api, Dialogs& dialogs, Notices& notices, QString systemId, QObject* parent)
+    : State(parent), api_(api), dialogs_(dialogs), notices_(notices), systemId_(std::move(systemId))
+{
+}
+
+QList<ProfileCatalogElement> SystemElementsState::elementsOf(ProfileSystemElementRole role) const
+{
+    QList<ProfileCatalogElement> elements = elementsWithRole(elements_, role);
+    sortElementsByCode(elements, WithoutArticle::byName);
+    return elements;
+}
+
+const ProfileCatalogElement* SystemElementsState::elementWithId(const QString& id) const
+{
+    const auto found = std::ranges::find(elements_, id, &ProfileCatalogElement::id);
+    return found == elements_.end() ? nullptr : &*found;
+}
+
+void SystemElementsState::initSystemElementsScreen()
+{
+    showLastElements();
+    awaitElementSchema();
+    reloadSystemElements();
+}
+
+void SystemElementsState::showLastElements()
+{
+    elements_ = lastCatalogProfileElements(api_, systemId_);
+    for (const ProfileCatalogElement& element : std::as_const(elements_))
+        if (isProfileRoleElement(element))
+            links_ += lastProfileElementLinks(api_, element.id);
+}
+
+Task<> SystemElementsState::awaitElementSchema()
+{
+    co_await loadCatalogElementSchema();
+    touch();
+}
+
+Task<> SystemElementsState::reloadSystemElements()
+{
+    const int generation = ++loadGeneration_;
+    isAsking_ = true;
+    isLoading_ = elements_.isEmpty();
+    errorText_.clear();
+    touch();
+    QList<ProfileCatalogElement> loaded;
+    QString error;
+    try {
+        loaded = co_await fetchCatalogProfileElements(api_, systemId_, true);
+    } catch (const ApiException& refusal) {
+        error = refusal.message;
+    } catch (const std::exception&) {
+        error = u"Не удалось загрузить элементы системы"_s;
+    }
+    if (generation != loadGeneration_)
+        co_return;
+    isAsking_ = isLoading_ = false;
+    if (error.isEmpty())
+        elements_ = loaded;
+    else if (elements_.isEmpty())
+        errorText_ = error;
+    touch();
+    if (error.isEmpty())
+        loadSystemElementLinks(generation);
+}
+
+Task<> SystemElementsState::loadSystemElementLinks(int generation)
+{
+    QList<Task<QList<ProfileElementLink>>> reads;
+    for (const ProfileCatalogElement& element : std::as_const(elements_))
+        if (isProfileRoleElement(element))
+            reads.append(fetchProfileElementLinks(api_, element.id, true));
+    QList<ProfileElementLink> links;
+    bool isWhole = true;
+    for (const auto& read : std::as_const(reads)) {
+        try {
+            links += co_await read;
+        } catch (const std::exception&) {
+            isWhole = false; // the elements are there; what went with them before stays
+        }
+    }
+    if (generation != loadGeneration_ || !isWhole)
+        co_return;
+    links_ = links;
+    touch();
+}
+
+BusyGuard SystemElementsState::pendingIn(BusyIds& ids, const QString& id)
+{
+    ids.insert(id);
+    touch();
+    return {this, [this, &ids, id] {
+                ids.remove(id);
+                touch();
+            }};
+}
+
+Task<> SystemElementsState::toggleElementActive(QString id)
+{
+    const ProfileCatalogElement* element = elementWithId(id);
+    if (!element || isPending(id))
+        co_return;
+    const bool isWanted = !element->isActive;
+    if (!isWanted) {
+        const bool isSure = co_await dialogs_.confirm({.title = u"Отключить элемент?"_s,
+            .text = u"Элемент «%1» останется в системе, но станет неактивным."_s.arg(element->name),
+            .confirmText = u"Отключить"_s,
+            .isDestructive = true});
+        if (!isSure || isPending(id))
+            co_return;
+    }
+    const BusyGuard writing = pendingIn(activeTogglePending_, id);
+    QJsonObject changes{{isActiveKey, isWanted}};
+    if (!isWanted)
+        changes.insert(isInProductionKey, false);
+    co_await write(id, changes, isWanted ? u"Не удалось включить элемент"_s : u"Не удалось отключить элемент"_s);
+}
+
+Task<> SystemElementsState::setElementProductionParticipation(QString id, bool isWanted)
+{
+    const ProfileCatalogElement* element = elementWithId(id);
+    if (!element || isPending(id))
+        co_return;
+    const BusyGuard writing = pendingIn(productionTogglePending_, id);
+    QJsonObject changes{{isInProductionKey, isWanted}};
+    if (isWanted && isTemporarilyUnavailable(*element))
+        changes.insert("notes"_L1, rewriteNotesWithoutUnavailableMarker(*element));
+    co_await write(id, changes, u"Не удалось изменить участие в производстве"_s);
+}
+
+// After a lost answer the list tells whether the server did it.
+Task<> SystemElementsState::write(QString id, QJsonObject changes, QString problem)
+{
+    bool isUnsure = false;
+    try {
+        const ProfileCatalogElement written = co_await updateMasterProfileElement(api_, id, changes);
+        std::ranges::replace_if(
+            elements_, [&id](const ProfileCatalogElement& it) { return it.id == id; }, written);
+        if (isAsking_) // a load under way may not know of it yet
+            reloadSystemElements();
+        co_return;
+    } catch (const std::exception& failure) {
+        isUnsure = mayHaveArrived(failure);
+        if (dynamic_cast<const ApiException*>(&failure))
+            problem = u"Ошибка: "_s + failureText(failure);
+    }
+    if (isUnsure) {
+        co_await reloadSystemElements();
+        if (const ProfileCatalogElement* element = elementWithId(id); element && hasTaken(*element, changes))
+            co_return;
+    }
+    notices_.tell(problem, TopToastType::error);
+}
