@@ -113,12 +113,14 @@ TEST(OnboardingValues, numbersComeAsTextsWithAPoint)
 
 class CommissioningDialogTest : public testing::Test {
 protected:
-    // Opens the dialog for the system with this code, as the list of the production's systems does.
+    // As the list of the production's systems does.
     void open(const QString& systemCode)
     {
-        for (const QJsonObject& entry : service.data<DemoCatalogs>().hardwareSystems)
-            if (textOf(objectOf(entry, u"hardware_system"), u"system_code") == systemCode)
-                answer = showCommissioningDialog(*page, member, demoMainProduction, entry);
+        const QList<QJsonObject>& entries = service.data<DemoCatalogs>().hardwareSystems;
+        const auto entry = std::ranges::find_if(entries, [&](const QJsonObject& one) {
+            return textOf(objectOf(one, u"hardware_system"), u"system_code") == systemCode;
+        });
+        answer = showCommissioningDialog(*page, member, demoMainProduction, *entry);
     }
     QString path(const QString& systemCode)
     {
