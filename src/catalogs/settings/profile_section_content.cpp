@@ -22,9 +22,11 @@ QWidget* supplierPriceSection(ProfileSettingsState& state, const Services& servi
     auto* panel = new PriceListPanel(services, PriceListKind::profiles);
     panel->setTarget({.productionId = state.productionId(), .systemId = state.profileSystemId()});
     QObject::connect(panel, &PriceListPanel::busyChanged, &state, &ProfileSettingsState::setPriceListBusy);
-    QObject::connect(
-        panel, &PriceListPanel::changed, &state, &ProfileSettingsState::loadProfileSystemProductionSettings);
-    auto* page = new ScrollPage({.padding = {16, 4, 24, 16}});
+    QObject::connect(panel, &PriceListPanel::changed, &state, [&state] {
+        state.noteWritten();
+        state.loadProfileSystemProductionSettings();
+    });
+    auto* page = new ScrollPage({.padding = {12, 4, 24, 16}});
     page->content()->addWidget(panel);
     page->content()->addStretch(1);
     return page;
@@ -38,13 +40,14 @@ QWidget* officeDoorsSection(ProfileSettingsState& state, const Services& service
             .title = u"Не найдена профильная система"_s,
             .text = u"Невозможно загрузить настройки офисных дверей."_s,
             .isError = true});
-    auto* page = new ScrollPage({.padding = {16, 4, 24, 16}});
+    auto* page = new ScrollPage({.padding = {12, 4, 24, 16}});
     setElementKey(page, u"profile-production-office-doors-content"_s);
     auto* doors = new ProductionCatalogSectionCard(services,
         {.mode = HardwareProductionMode::door,
             .title = u"Двери офисные"_s,
             .productionId = state.productionId(),
             .profileSystemId = systemId});
+    QObject::connect(doors, &ProductionCatalogSectionCard::catalogChanged, &state, &ProfileSettingsState::noteWritten);
     page->content()->addWidget(setElementKey(doors, u"profile-office-doors-"_s + systemId));
     page->content()->addStretch(1);
     return page;

@@ -36,6 +36,7 @@ public:
     bool hasUnsavedChanges() const { return !hasSaved_ && ::hasUnsavedChanges(settings_); }
     // Something may have been written, also by a save that failed: whoever opened the dialog reads its list again.
     bool hasWritten() const { return hasWritten_; }
+    void noteWritten() { hasWritten_ = true; } // by the price list or the office doors, which save by themselves
     Task<> saveProfileSystemProductionSettings();
 
     ProfileProductionSection section() const { return section_; }

@@ -29,7 +29,10 @@ ProfileSystemProductionSettingsScreen::ProfileSystemProductionSettingsScreen(
       services_(services), state_(services.api, notices_, productionId, entry),
       menu_(new SectionMenu(u"profile-production-section-"_s)), content_(new QStackedWidget)
 {
-    auto* area = new SectionArea(menu_, content_, {.gap = 8});
+    auto* area = new SectionArea(menu_, content_,
+        {.gap = 8,
+            .keyBeside = u"profile-production-desktop-navigation"_s,
+            .keyAbove = u"profile-production-compact-navigation"_s});
     area->setContentsMargins(12, 4, 0, 0); // the texts of the menu stand under the title
     setContent(area);
     buildButtons();

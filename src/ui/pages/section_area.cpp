@@ -38,6 +38,7 @@ void SectionArea::arrange(bool isWide)
 {
     layout_->setDirection(isWide ? QBoxLayout::LeftToRight : QBoxLayout::TopToBottom);
     menu_->setStrip(!isWide, options_.hasDescriptionsAbove);
+    menu_->setObjectName(isWide ? options_.keyBeside : options_.keyAbove);
     menu_->setMinimumWidth(isWide ? options_.menuWidth : 0);
     menu_->setMaximumWidth(isWide ? options_.menuWidth : QWIDGETSIZE_MAX);
 }

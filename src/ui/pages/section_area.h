@@ -12,6 +12,7 @@ struct SectionAreaOptions {
     bool isPartOfPage = false; // which scrolls; else each of the two scrolls by itself
     bool hasDescriptionsAbove = false; // for few sections
     bool hasDivider = false; // a hairline in the middle of the gap
+    QString keyBeside = {}, keyAbove = {}; // the element keys of the menu in its two places
 };
 
 // A menu of sections beside the content of the current one, or above it where there is little room.

@@ -118,13 +118,18 @@ SectionMenu::SectionMenu(const QString& namePrefix, QWidget* parent) : QScrollAr
 
 void SectionMenu::setEntries(const QList<SectionMenuEntry>& entries)
 {
-    entries_ = entries;
+    if (std::exchange(entries_, entries) != entries)
+        showEntries();
+}
+
+void SectionMenu::showEntries()
+{
     QList<Tile*> tiles;
-    for (const SectionMenuEntry& entry : entries) {
+    for (const SectionMenuEntry& entry : std::as_const(entries_)) {
         const auto known = std::ranges::find(tiles_, entry.key, &Tile::key);
         Tile* tile = known == tiles_.end() ? makeTile(entry.key) : *known;
         tiles.append(tile);
-        tile->show(entry, isCompact_, tiles.size(), entries.size());
+        tile->show(entry, isCompact_, tiles.size(), entries_.size());
     }
     for (Tile* tile : std::as_const(tiles_))
         if (!tiles.contains(tile)) {
@@ -143,6 +148,7 @@ void SectionMenu::setEntries(const QList<SectionMenuEntry>& entries)
     }
     for (Tile* tile : std::as_const(tiles_))
         tile->setCurrent(tile->key == current_);
+    widget()->setMinimumWidth(isStrip_ ? layout_->sizeHint().width() : 0); // it scrolls before a text is broken
     updateGeometry();
 }
 
@@ -176,7 +182,7 @@ void SectionMenu::setStrip(bool isStrip, bool hasDescriptions)
     setVerticalScrollBarPolicy(isStrip ? Qt::ScrollBarAlwaysOff : Qt::ScrollBarAsNeeded);
     setSizePolicy(
         isStrip ? QSizePolicy::Expanding : QSizePolicy::Fixed, isStrip ? QSizePolicy::Fixed : QSizePolicy::Expanding);
-    setEntries(QList(entries_));
+    showEntries();
 }
 
 QSize SectionMenu::sizeHint() const

@@ -13,6 +13,8 @@ struct SectionMenuEntry {
     QString description = {};
     QString status = {}; // in place of the description: "12 из 14 доступны"
     bool needsAttention = false;
+
+    bool operator==(const SectionMenuEntry&) const = default;
 };
 
 // The sections of a large form or page, one of them current: a column beside the content, or a strip above it. Its
@@ -49,6 +51,7 @@ protected:
 private:
     class Tile;
 
+    void showEntries();
     Tile* makeTile(const QString& key);
     void reveal(QWidget* tile);
     void step(QWidget* from, int by);
