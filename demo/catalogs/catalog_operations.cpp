@@ -1,4 +1,5 @@
 #include "demo/catalogs/catalogs.h"
+#include "demo/people/people.h"
 
 using namespace Qt::StringLiterals;
 
@@ -15,19 +16,12 @@ template <typename Fits> DemoReply answerWith(const QList<QJsonObject>& all, Fit
     return {.json = list};
 }
 
-// Without a production the request means the main one.
-QString productionOf(const DemoRequest& request)
-{
-    const QString id = request.query.queryItemValue(u"production_id"_s);
-    return id.isEmpty() ? demoMainProduction : id;
-}
-
 DemoReply profileSystems(const DemoCatalogs& catalogs, const DemoRequest& request)
 {
     return answerWith(catalogs.profileSystems, [&](const QJsonObject& system) {
         return isTrue(system, u"is_enabled_for_production") && isTrue(system, u"is_active")
             && textOf(system, u"system_type") == request.query.queryItemValue(u"system_type"_s)
-            && listOf(system, u"production_ids").contains(productionOf(request));
+            && listOf(system, u"production_ids").contains(productionOf(catalogs, request));
     });
 }
 
@@ -35,7 +29,7 @@ DemoReply profileElements(const DemoCatalogs& catalogs, const DemoRequest& reque
 {
     if (!withId(catalogs.profileSystems, request.id()))
         return DemoReply::failure(404, u"Профильная система не найдена"_s);
-    return {.json = listToJson(offeredElements(catalogs, request.id(), productionOf(request)))};
+    return {.json = listToJson(offeredElements(catalogs, request.id(), productionOf(catalogs, request)))};
 }
 
 DemoReply sectionDrawing(const DemoCatalogs& catalogs, const DemoRequest& request)
@@ -56,14 +50,10 @@ DemoReply fillings(const DemoCatalogs& catalogs, const DemoRequest& request)
     return {.json = list};
 }
 
-DemoReply hardwareSystems(const DemoCatalogs& catalogs, const DemoRequest& request)
+DemoReply productions(const DemoCatalogs& catalogs, const DemoRequest& request)
 {
-    const QString scope = request.query.queryItemValue(u"application_scope"_s);
-    const bool isEnabledOnly = request.query.queryItemValue(u"enabled_only"_s) == "true"_L1;
-    return answerWith(catalogs.hardwareSystems, [&](const QJsonObject& entry) {
-        return (!isEnabledOnly || isTrue(entry, u"is_enabled"))
-            && (scope.isEmpty() || textOf(objectOf(entry, u"hardware_system"), u"application_scope") == scope);
-    });
+    return answerWith(catalogs.productions,
+        [&](const QJsonObject& production) { return textOf(production, u"company_id") == request.member->companyId; });
 }
 
 DemoReply oldColors()
@@ -92,7 +82,6 @@ void addCatalogOperations(DemoService& service)
     onRead(u"/api/constructor/profile-systems/:id/elements"_s, profileElements);
     onRead(u"/api/constructor/section-drawings/:id"_s, sectionDrawing);
     onRead(u"/api/constructor/glass-types"_s, fillings);
-    onRead(u"/api/productions/:id/hardware-systems"_s, hardwareSystems);
     onRead(
         u"/api/constructor/profile-systems/:id/finish-options"_s, [](const DemoCatalogs& catalogs, const DemoRequest&) {
             return answerWith(catalogs.finishes, [](const QJsonObject&) { return true; });
@@ -102,10 +91,10 @@ void addCatalogOperations(DemoService& service)
     onRead(u"/api/productions/:id/door-hardware-components"_s, [](const DemoCatalogs& catalogs, const DemoRequest&) {
         return answerWith(catalogs.doorParts, [](const QJsonObject& part) { return isTrue(part, u"is_active"); });
     });
-    onRead(u"/api/productions/"_s,
-        [](const DemoCatalogs& catalogs, const DemoRequest&) -> DemoReply { return {.json = catalogs.productions}; });
+    onRead(u"/api/productions/"_s, productions);
     addFillingCatalog(service);
     addGlazingBarCatalog(service);
+    addHardwareSystems(service);
     addFillingWrites(service);
     addThresholdCatalog(service);
     addDoorPartCatalog(service);

@@ -1,15 +1,18 @@
 #include "demo/catalogs/catalogs.h"
 
+#include "demo/people/people.h"
+
 using namespace Qt::StringLiterals;
 
 const QString demoMainProduction = u"f0000000-0000-0000-0000-000000000001"_s;
 const QString demoDoorProduction = u"f0000000-0000-0000-0000-000000000002"_s;
+const QString demoNewProduction = u"f0000000-0000-0000-0000-000000000003"_s;
 
 namespace {
 
-QJsonObject production(const QString& id, const QString& code, const QString& name)
+QJsonObject production(const QString& id, const QString& companyId, const QString& code, const QString& name)
 {
-    return {{u"id"_s, id}, {u"code"_s, code}, {u"name"_s, name}, {u"is_active"_s, true}};
+    return {{u"id"_s, id}, {u"company_id"_s, companyId}, {u"code"_s, code}, {u"name"_s, name}, {u"is_active"_s, true}};
 }
 
 QJsonObject bar(int number, const QString& name, const QString& color, double widthMm, bool isActive)
@@ -56,17 +59,34 @@ QJsonObject productionSettings()
 } // namespace
 
 DemoCatalogs::DemoCatalogs()
-    : productions{production(demoMainProduction, u"main"_s, u"Основное производство"_s),
-        production(demoDoorProduction, u"doors"_s, u"Дверной цех"_s)},
+    : productions{production(demoMainProduction, demoCompany, u"main"_s, u"Основное производство"_s),
+        production(demoDoorProduction, demoCompany, u"doors"_s, u"Дверной цех"_s),
+        production(demoNewProduction, demoNewCompany, u"main"_s, u"Основное производство"_s)},
       glazingBars{bar(1, u"Шпрос 18 мм"_s, u"Белый"_s, 18, true), bar(2, u"Шпрос 26 мм"_s, u"Золотой дуб"_s, 26, true),
           bar(3, u"Шпрос 8 мм"_s, u"Золото"_s, 8, false)},
       profileSystems(demoProfileSystems()), finishes(demoFinishes()), fillings(demoFillings(300)),
-      fillingTypes(demoFillingTypes()), fillingColors(demoFillingColors()), hardwareSystems(demoHardwareSystems()),
+      fillingTypes(demoFillingTypes()), fillingColors(demoFillingColors()),
       doorHardwareSystems(demoDoorHardwareSystems()), doorParts(demoDoorParts()), settings(productionSettings())
 {
     for (const QJsonObject& system : std::as_const(profileSystems))
         elements += demoElementsOf(system);
     elementLinks = demoElementLinks(elements);
+    for (const QJsonObject& place : std::as_const(productions))
+        hardwareSystems += demoHardwareSystems(textOf(place, u"id"));
     for (const double widthMm : {26, 40})
         glazingBars.append(overlayBar(int(glazingBars.size()) + 1, widthMm));
+}
+
+QString mainProductionOf(const DemoCatalogs& catalogs, const QString& companyId)
+{
+    for (const QJsonObject& production : catalogs.productions)
+        if (textOf(production, u"company_id") == companyId)
+            return textOf(production, u"id");
+    return {};
+}
+
+QString productionOf(const DemoCatalogs& catalogs, const DemoRequest& request)
+{
+    const QString asked = request.query.queryItemValue(u"production_id"_s);
+    return asked.isEmpty() ? mainProductionOf(catalogs, request.member->companyId) : asked;
 }

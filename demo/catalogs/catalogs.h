@@ -9,7 +9,7 @@
 struct DemoCatalogs {
     DemoCatalogs();
 
-    QJsonArray productions;
+    QList<QJsonObject> productions; // of all companies, the main one of each first
     QList<QJsonObject> glazingBars;
     QList<QJsonObject> profileSystems; // "production_ids" says who works with them
     QList<QJsonObject> elements; // of all systems
@@ -19,7 +19,7 @@ struct DemoCatalogs {
     QList<QJsonObject> fillings;
     QList<QJsonObject> fillingTypes; // the company's own ones among them
     QList<QJsonObject> fillingColors; // of panels
-    QList<QJsonObject> hardwareSystems; // the entries of a production
+    QList<QJsonObject> hardwareSystems; // for windows: an entry for each system and production
     QList<QJsonObject> doorHardwareSystems; // the master catalog's: each part belongs to one
     QHash<QString, QJsonObject> decidedHardware; // what was saved about a hardware system, by "production|system"
     QList<QJsonObject> doorParts;
@@ -28,6 +28,11 @@ struct DemoCatalogs {
 
 extern const QString demoMainProduction;
 extern const QString demoDoorProduction;
+extern const QString demoNewProduction; // of the new company: nothing is in service there
+
+QString mainProductionOf(const DemoCatalogs& catalogs, const QString& companyId); // empty: there is none
+// The one that is asked for, else the main one of the member's company.
+QString productionOf(const DemoCatalogs& catalogs, const DemoRequest& request);
 
 // The 70 mm system is the one of the samples: its articles are plain, those of the others name their system.
 QString demoArticle(const QString& article, int depthMm);
@@ -46,7 +51,8 @@ QList<QJsonObject> demoFillings(int count); // about 300 is usual, 5,000 is what
 QJsonObject demoGlassFeatures(const QString& formula);
 QList<QJsonObject> demoFillingTypes();
 QList<QJsonObject> demoFillingColors();
-QList<QJsonObject> demoHardwareSystems();
+QList<QJsonObject> demoHardwareSystems(const QString& productionId = demoMainProduction); // for windows
+QList<QJsonObject> hardwareOf(const DemoCatalogs& catalogs, const QString& productionId); // its entries
 QList<QJsonObject> demoDoorHardwareSystems();
 QList<QJsonObject> demoDoorParts();
 QByteArray demoSectionDrawing(const QJsonObject& element); // SVG
@@ -64,6 +70,7 @@ void addThresholdCatalog(DemoService& service);
 void addCatalogReadiness(DemoService& service);
 void addFillingCatalog(DemoService& service);
 void addGlazingBarCatalog(DemoService& service);
+void addHardwareSystems(DemoService& service);
 void addFillingWrites(DemoService& service);
 void addDoorPartCatalog(DemoService& service);
 void addCommissioning(DemoService& service);

@@ -23,17 +23,17 @@ const Maker* makerOf(const QJsonObject& entry)
     return maker == std::end(makers) ? nullptr : maker;
 }
 
-const QJsonObject* entryOf(const DemoCatalogs& catalogs, const QString& systemId)
+const QJsonObject* entryOf(const DemoCatalogs& catalogs, const DemoRequest& request)
 {
     for (const QJsonObject& entry : catalogs.hardwareSystems)
-        if (textOf(entry, u"hardware_system_id") == systemId)
+        if (textOf(entry, u"production_id") == request.id() && textOf(entry, u"hardware_system_id") == request.id(1))
             return &entry;
     return nullptr;
 }
 
 DemoReply onboarding(const DemoCatalogs& catalogs, const DemoRequest& request)
 {
-    const QJsonObject* entry = entryOf(catalogs, request.id(1));
+    const QJsonObject* entry = entryOf(catalogs, request);
     const Maker* maker = entry ? makerOf(*entry) : nullptr;
     if (!maker)
         return DemoReply::failure(404, u"Для этой фурнитуры нет настроек производства"_s);
@@ -74,7 +74,7 @@ DemoReply decide(DemoCatalogs& catalogs, const DemoRequest& request)
 {
     if (!mayManageProduction(*request.member))
         return DemoReply::failure(403, u"Производство настраивает руководитель компании"_s);
-    const QJsonObject* entry = entryOf(catalogs, request.id(1));
+    const QJsonObject* entry = entryOf(catalogs, request);
     if (!entry || !makerOf(*entry))
         return onboarding(catalogs, request);
     QJsonObject& decided = catalogs.decidedHardware[request.id(0) + u'|' + request.id(1)];

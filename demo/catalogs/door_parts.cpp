@@ -88,22 +88,6 @@ DemoReply removeDoorPart(QList<QJsonObject>& parts, const DemoRequest& request)
     return {.json = QJsonObject{{u"success"_s, true}}};
 }
 
-// The master catalog's, for windows those that the productions' entries carry.
-DemoReply masterHardwareSystems(const DemoCatalogs& catalogs, const DemoRequest& request)
-{
-    const QString scope = request.query.queryItemValue(u"application_scope"_s);
-    QJsonArray systems;
-    for (const QJsonObject& entry : catalogs.hardwareSystems)
-        systems.append(objectOf(entry, u"hardware_system"));
-    for (const QJsonObject& system : catalogs.doorHardwareSystems)
-        systems.append(system);
-    QJsonArray asked;
-    for (const QJsonValue& system : std::as_const(systems))
-        if (scope.isEmpty() || system[u"application_scope"] == scope)
-            asked.append(system);
-    return {.json = asked};
-}
-
 } // namespace
 
 QList<QJsonObject> demoDoorHardwareSystems()
@@ -130,9 +114,6 @@ void addDoorPartCatalog(DemoService& service)
     on("POST", parts, writeDoorPart);
     on("PUT", parts + u"/:id"_s, writeDoorPart);
     on("DELETE", parts + u"/:id"_s, removeDoorPart);
-    service.on("GET", u"/api/hardware-catalog/systems"_s, [&service](const DemoRequest& request) {
-        return masterHardwareSystems(service.data<DemoCatalogs>(), request);
-    });
 }
 
 QList<QJsonObject> demoDoorParts()

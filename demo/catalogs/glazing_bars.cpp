@@ -38,10 +38,10 @@ DemoReply update(QList<QJsonObject>& bars, const DemoRequest& request)
 void addGlazingBarCatalog(DemoService& service)
 {
     service.on("GET", u"/api/decorative-bars"_s, [&service](const DemoRequest& request) -> DemoReply {
-        const QString asked = request.query.queryItemValue(u"production_id"_s);
+        const auto& catalogs = service.data<DemoCatalogs>();
         QJsonArray bars;
-        for (const QJsonObject& bar : service.data<DemoCatalogs>().glazingBars)
-            if (textOf(bar, u"production_id") == (asked.isEmpty() ? demoMainProduction : asked))
+        for (const QJsonObject& bar : catalogs.glazingBars)
+            if (textOf(bar, u"production_id") == productionOf(catalogs, request))
                 bars.append(bar);
         return {.json = bars};
     });

@@ -25,7 +25,7 @@ ProductionData demoProductionData(const QString& profileSystemId, int fillings)
         .elements = {.key = key},
         .finishes = {.key = key},
         .rules = {.value = {.nonstandard = parseNonstandardProductionRules(catalogs.settings)}, .key = key},
-        .hardwareSystems = {.value = catalogs.hardwareSystems, .key = demoMainProduction},
+        .hardwareSystems = {.value = demoHardwareSystems(), .key = demoMainProduction},
         .doorParts = {.value = catalogs.doorParts, .key = demoMainProduction}};
     for (const QJsonObject& system : catalogs.profileSystems)
         if (isTrue(system, u"is_enabled_for_production") && textOf(system, u"system_type") == "window"_L1)

@@ -40,7 +40,8 @@ void addEffectiveAllowances(QJsonObject& entry)
 QJsonObject productionEntry(const QJsonObject& system, const QString& productionId)
 {
     QJsonObject entry{{u"profile_system_id"_s, system["id"_L1]}, {u"profile_system"_s, system},
-        {u"is_enabled"_s, worksWith(system, productionId)}, {u"is_default"_s, isTrue(system, u"is_default")}};
+        {u"is_enabled"_s, worksWith(system, productionId)},
+        {u"is_default"_s, worksWith(system, productionId) && isTrue(system, u"is_default")}};
     applyChanges(entry, objectOf(system, u"production_values"));
     addEffectiveAllowances(entry);
     return entry;

@@ -78,7 +78,7 @@ DemoReply strikePlates(DemoService& service, const DemoRequest& request)
 {
     const auto& settings = service.data<DemoProfileSettings>();
     QJsonArray systems;
-    for (const QJsonObject& entry : std::as_const(service.data<DemoCatalogs>().hardwareSystems)) {
+    for (const QJsonObject& entry : hardwareOf(service.data<DemoCatalogs>(), request.id())) {
         const QJsonObject system = objectOf(entry, u"hardware_system");
         if (!isTrue(entry, u"is_enabled") || textOf(system, u"application_scope") != "window"_L1)
             continue;

@@ -7,11 +7,6 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-QString productionOfCompany(const QString& companyId)
-{
-    return companyId.endsWith(u'1') ? demoMainProduction : QString();
-}
-
 int enabledProfileSystems(const DemoCatalogs& catalogs, const QString& productionId)
 {
     return int(std::ranges::count_if(catalogs.profileSystems, [&](const QJsonObject& system) {
@@ -22,15 +17,14 @@ int enabledProfileSystems(const DemoCatalogs& catalogs, const QString& productio
 
 int enabledHardwareSystems(const DemoCatalogs& catalogs, const QString& productionId)
 {
-    return productionId.isEmpty() ? 0
-                                  : int(std::ranges::count_if(catalogs.hardwareSystems,
-                                      [](const QJsonObject& entry) { return isTrue(entry, u"is_enabled"); }));
+    return int(std::ranges::count_if(
+        hardwareOf(catalogs, productionId), [](const QJsonObject& entry) { return isTrue(entry, u"is_enabled"); }));
 }
 
 QJsonObject readiness(DemoService& service, const DemoMember& member)
 {
     const auto& catalogs = service.data<DemoCatalogs>();
-    const QString production = productionOfCompany(member.companyId);
+    const QString production = mainProductionOf(catalogs, member.companyId);
     const int profiles = enabledProfileSystems(catalogs, production);
     const int hardware = enabledHardwareSystems(catalogs, production);
     QJsonArray issues;

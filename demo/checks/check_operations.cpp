@@ -12,8 +12,9 @@ void addCheckOperations(DemoService& service)
     });
     service.on(
         "POST", u"/api/constructor/opening-applicability"_s, [&service](const DemoRequest& request) -> DemoReply {
+            const auto& catalogs = service.data<DemoCatalogs>();
             return {.json = openingApplicability(
-                        service.data<DemoCatalogs>(), constructionFromPositionRecord(request.json()))};
+                        catalogs, productionOf(catalogs, request), constructionFromPositionRecord(request.json()))};
         });
     service.on("POST", u"/api/orders/:id/items/preview-position-status"_s,
         [&service](const DemoRequest& request) -> DemoReply {

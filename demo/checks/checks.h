@@ -27,7 +27,8 @@ constexpr double heavySashKg = 80; // from here on somebody has to look at the h
 
 QJsonObject hardwareKit(const DemoSash& sash, const HardwareSelection& selection);
 QJsonObject hardwarePreview(const Construction& construction);
-QJsonObject openingApplicability(const DemoCatalogs& catalogs, const Construction& construction);
+QJsonObject openingApplicability(
+    const DemoCatalogs& catalogs, const QString& productionId, const Construction& construction);
 QJsonObject staticsAnalysis(const Construction& construction, const QJsonObject& settings);
 
 // One thing that is to be said about a position.

@@ -51,10 +51,11 @@ QJsonValue patioSlide(const Construction& construction)
 
 } // namespace
 
-QJsonObject openingApplicability(const DemoCatalogs& catalogs, const Construction& construction)
+QJsonObject openingApplicability(
+    const DemoCatalogs& catalogs, const QString& productionId, const Construction& construction)
 {
     QStringList systemCodes;
-    for (const QJsonObject& entry : applicableHardwareSystems(catalogs.hardwareSystems))
+    for (const QJsonObject& entry : applicableHardwareSystems(hardwareOf(catalogs, productionId)))
         systemCodes.append(textOf(unwrapHardwareSystem(entry), u"system_code"));
     QJsonArray sections;
     for (const DemoSash& sash : demoSashes(construction)) {

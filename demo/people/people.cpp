@@ -6,10 +6,10 @@
 
 using namespace Qt::StringLiterals;
 
-namespace {
+const QString demoCompany = u"c0000000-0000-0000-0000-000000000001"_s;
+const QString demoNewCompany = u"c0000000-0000-0000-0000-000000000002"_s;
 
-const QString companyId = u"c0000000-0000-0000-0000-000000000001"_s;
-const QString newCompanyId = u"c0000000-0000-0000-0000-000000000002"_s;
+namespace {
 
 DemoMember account(int number, const QString& email, const QString& name, const QString& about)
 {
@@ -21,7 +21,7 @@ DemoMember account(int number, const QString& email, const QString& name, const 
 }
 
 DemoMember member(int number, const QString& role, const QString& email, const QString& name, const QString& about,
-    const QString& company = companyId)
+    const QString& company = demoCompany)
 {
     DemoMember made = account(number, email, name, about);
     const QString membershipId = u"b0000000-0000-0000-0000-%1"_s.arg(number, 12, 10, QChar(u'0'));
@@ -53,7 +53,7 @@ DemoInvitation invitation(
 {
     const QString expires = QDateTime::currentDateTimeUtc().addDays(days).toString(Qt::ISODate);
     return {.token = token,
-        .companyId = companyId,
+        .companyId = demoCompany,
         .json = {{u"id"_s, newDemoId()}, {u"email"_s, email}, {u"full_name"_s, name}, {u"role"_s, role},
             {u"status"_s, days > 0 ? u"pending"_s : u"expired"_s}, {u"expires_at"_s, expires}}};
 }
@@ -78,7 +78,7 @@ DemoPeople::DemoPeople()
         member(7, u"installer"_s, u"installer@rivton.test"_s, u"Рустам Галиев"_s, u"монтажник"_s),
         member(8, u"manager"_s, u"new@rivton.test"_s, u"Илья Громов"_s, u"менеджер с временным паролем"_s),
         member(9, u"company_owner"_s, u"start@rivton.test"_s, u"Вера Соколова"_s,
-            u"руководитель новой компании, каталоги не настроены"_s, newCompanyId),
+            u"руководитель новой компании, каталоги не настроены"_s, demoNewCompany),
         member(10, u"production_head"_s, u"technologist@rivton.test"_s, u"Тимур Сафин"_s,
             u"начальник производства, ведёт и мастер-каталог"_s),
         staff(20, u"operator@rivton.test"_s, u"Дмитрий Орлов"_s, u"оператор платформы, может войти в компанию"_s,
@@ -90,8 +90,8 @@ DemoPeople::DemoPeople()
     withEmail(u"new@rivton.test"_s)->me.insert("must_change_password"_L1, true);
     withEmail(u"technologist@rivton.test"_s)
         ->me.insert("platform_capabilities"_L1, QJsonArray{u"master_catalog.manage"_s});
-    companies.insert(companyId, company(companyId, u"Окна Поволжья"_s, u"okna-povolzhya"_s, true));
-    companies.insert(newCompanyId, company(newCompanyId, u"Светлый дом"_s, u"svetly-dom"_s, false));
+    companies.insert(demoCompany, company(demoCompany, u"Окна Поволжья"_s, u"okna-povolzhya"_s, true));
+    companies.insert(demoNewCompany, company(demoNewCompany, u"Светлый дом"_s, u"svetly-dom"_s, false));
     invitations = {
         invitation(u"demo-invitation"_s, u"guest@rivton.test"_s, u"Анна Тихонова"_s, u"manager"_s, 7),
         invitation(u"demo-invitation-staff"_s, u"catalog@rivton.test"_s, {}, u"measurer"_s, 7),

@@ -4,6 +4,9 @@
 
 #include <QDateTime>
 
+extern const QString demoCompany;
+extern const QString demoNewCompany; // which has set up nothing yet
+
 // One account that can sign in.
 struct DemoMember {
     QString email;

@@ -7,6 +7,12 @@ FlowLayout::FlowLayout(QWidget* parent, FlowLayoutOptions options) : QLayout(par
     setContentsMargins(0, 0, 0, 0);
 }
 
+void FlowLayout::setLineAlignment(Qt::Alignment alignment)
+{
+    options_.alignment = alignment;
+    update();
+}
+
 QLayoutItem* FlowLayout::itemAt(int index) const
 {
     return index >= 0 && index < count() ? items_[index].get() : nullptr;

@@ -16,6 +16,8 @@ class FlowLayout : public QLayout {
 public:
     explicit FlowLayout(QWidget* parent = nullptr, FlowLayoutOptions options = {});
 
+    void setLineAlignment(Qt::Alignment alignment); // as in the options
+
     void addItem(QLayoutItem* item) override { items_.emplace_back(item); }
     int count() const override { return int(items_.size()); }
     QLayoutItem* itemAt(int index) const override;

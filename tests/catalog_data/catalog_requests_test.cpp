@@ -130,7 +130,7 @@ TEST_F(CatalogRequestsTest, theProductionsRulesCanBeRead)
     EXPECT_EQ(hingeCoverFinishesByLamination(settings)[LaminationColor::goldenOak].size(), 2);
     const QList<QJsonObject> systems =
         finished(fetchProductionHardwareSystems(api, production, {.applicationScope = u"window"_s}));
-    EXPECT_EQ(systems.size(), 5);
+    EXPECT_EQ(systems.size(), 6);
     EXPECT_EQ(hardwareSystemLabel(systems.value(1)), "MACO MULTI-MATIC");
     EXPECT_EQ(hardwareSystemLabel({{u"brand"_s, u" "_s}, {u"system_code"_s, u"x-1"_s}}), "x-1");
 }

@@ -11,6 +11,7 @@
 #include "catalogs/fillings/fillings_catalog_screen.h"
 #include "catalogs/glazing_bars/glazing_bar_catalog_screen.h"
 #include "catalogs/hardware/door_catalog_screen.h"
+#include "catalogs/hardware/window_hardware_catalog_screen.h"
 #include "catalogs/profiles/profile_systems_page.h"
 #include "catalogs/settings/production_settings_hub.h"
 #include "documents/design/document_design_screen.h"
@@ -146,7 +147,9 @@ QList<Route> catalogRoutes(const Services& services)
         {.pattern = u"/catalog"_s,
             .branch = catalog,
             .build = [=](const RouteContext&) -> Page* { return new ProfileSystemsPage(services); }},
-        coming(u"/catalog/hardware"_s, hardware, u"Оконная фурнитура"_s, u"Здесь будут системы оконной фурнитуры."_s),
+        {.pattern = u"/catalog/hardware"_s,
+            .branch = catalog,
+            .build = [=](const RouteContext&) -> Page* { return new WindowHardwareCatalogScreen(services); }},
         {.pattern = u"/catalog/door-hardware"_s,
             .branch = catalog,
             .build = [=](const RouteContext&) -> Page* { return new DoorHardwareCatalogScreen(services); }},

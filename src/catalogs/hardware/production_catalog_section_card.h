@@ -27,11 +27,12 @@ public:
 signals:
     void catalogChanged(); // something was taken into service: what the production is ready for is another now
 
-private:
-    QWidget* buildWindowSystems();
-    QWidget* buildOfficeDoors();
+protected:
+    void resizeEvent(QResizeEvent* event) override;
 
-    Services services_;
-    ProductionHardwareArgs args_;
+private:
+    QWidget* buildWindowSystems(const Services& services, const ProductionHardwareArgs& args);
+    QWidget* buildOfficeDoors(const Services& services, const ProductionHardwareArgs& args);
+
     OfficeDoorThresholdSection* thresholds_ = nullptr; // of office doors only
 };

@@ -93,9 +93,10 @@ Wordmark::Wordmark(std::optional<Brand> brand, QSize size, QWidget* parent) : QW
     setBrand(brand);
 }
 
-void Wordmark::setBrand(std::optional<Brand> brand)
+void Wordmark::setBrand(std::optional<Brand> brand, const QColor& color)
 {
     brand_ = brand;
+    color_ = color;
     setAccessibleName(brand ? nameOf(*brand) : QString());
     update();
 }
@@ -107,9 +108,10 @@ void Wordmark::paintEvent(QPaintEvent* /*event*/)
     QFont font = wordmarkFont(height());
     while (font.pixelSize() > 8 && QFontMetricsF(font).horizontalAdvance(nameOf(*brand_)) > width())
         font.setPixelSize(font.pixelSize() - 1);
+    const UiColors& colors = colorsOf(this);
     QPainter painter(this);
     painter.setFont(font);
-    painter.setPen(colorsOf(this).secondaryText);
+    painter.setPen(color_.isValid() ? legible(color_, colors) : colors.secondaryText);
     drawLine(painter, rect(), nameOf(*brand_));
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <QColor>
 #include <QPixmap>
 #include <QWidget>
 
@@ -25,13 +26,14 @@ class Wordmark : public QWidget {
 public:
     explicit Wordmark(std::optional<Brand> brand = {}, QSize size = {58, 24}, QWidget* parent = nullptr);
 
-    void setBrand(std::optional<Brand> brand);
+    void setBrand(std::optional<Brand> brand, const QColor& color = {}); // without its own colour it is muted
 
 protected:
     void paintEvent(QPaintEvent* event) override;
 
 private:
     std::optional<Brand> brand_;
+    QColor color_;
 };
 
 // A profile system with its maker's logo, where there is one.

@@ -1,0 +1,130 @@
+#include "catalogs/hardware/window_hardware_catalog_state.h"
+
+#include "api/access_rules.h"
+#include "catalog_data/hardware_systems.h"
+#include "catalog_data/productions.h"
+#include "catalogs/failure_words.h"
+
+using namespace Qt::StringLiterals;
+
+static Task<QList<QJsonObject>> fetchMasterSystemsAsEntries(ApiClient& api)
+{
+    QList<QJsonObject> entries;
+    for (const QJsonObject& system : co_await fetchHardwareCatalogSystems(api, u"window"_s))
+        entries.append({{u"hardware_system_id"_s, system.value("id"_L1)}, {u"hardware_system"_s, system}});
+    co_return entries;
+}
+
+bool WindowHardwareCatalogState::maySwitch() const
+{
+    return hasProduction() && canManageProductionCatalog(session_.state());
+}
+
+// Those who look after the master catalog may have no company, and nothing to ask for.
+Task<QString> WindowHardwareCatalogState::findProduction()
+{
+    if (!hasCompanyContext(session_.state()))
+        co_return QString();
+    co_return pickDefaultProductionId(co_await fetchActiveProductions(api_));
+}
+
+Task<> WindowHardwareCatalogState::loadWindowHardwareCatalog()
+{
+    const int generation = ++loadGeneration_;
+    isLoading_ = true;
+    touch();
+    QString production, error;
+    QList<QJsonObject> loaded;
+    try {
+        production = co_await findProduction();
+        if (production.isEmpty())
+            loaded = co_await fetchMasterSystemsAsEntries(api_);
+        else
+            loaded = co_await fetchProductionHardwareSystems(api_, production, {.applicationScope = u"window"_s});
+    } catch (const std::exception& failure) {
+        const QString reason = failureText(failure);
+        error = reason.left(1).toUpper() + reason.mid(1); // it stands under a title
+    }
+    if (generation != loadGeneration_)
+        co_return;
+    isLoading_ = false;
+    errorText_ = error;
+    if (error.isEmpty()) {
+        productionId_ = production;
+        entries_ = loaded;
+    }
+    touch();
+}
+
+void WindowHardwareCatalogState::replaceHardwareEntry(const QString& id, const QJsonObject& entry)
+{
+    for (QJsonObject& other : entries_)
+        if (hardwareSystemIdOfEntry(other) == id)
+            other = entry;
+}
+
+Task<> WindowHardwareCatalogState::setHardwareSystemEnabled(QString id, bool isEnabled)
+{
+    return changeEntry(id,
+        {.switches = {{u"is_enabled"_s, isEnabled}},
+            .done = isEnabled ? u"Оконная фурнитура включена"_s : u"Оконная фурнитура выключена"_s,
+            .failed = u"Не удалось изменить доступность для производства"_s});
+}
+
+Task<> WindowHardwareCatalogState::setHardwareSystemDefault(QString id, bool isDefault)
+{
+    if (!isTrue(hardwareEntryWithId(entries_, id), u"is_enabled"))
+        co_return;
+    co_await changeEntry(id,
+        {.switches = {{u"is_enabled"_s, true}, {u"is_default"_s, isDefault}},
+            .done = isDefault ? u"Оконная фурнитура выбрана по умолчанию"_s
+                              : u"Выбор оконной фурнитуры по умолчанию снят"_s,
+            .failed = u"Не удалось изменить выбор по умолчанию"_s});
+}
+
+Task<> WindowHardwareCatalogState::setHardwareSystemDefaultMicrovent(QString id, bool isOn)
+{
+    const QJsonObject entry = hardwareEntryWithId(entries_, id);
+    if (!isTrue(entry, u"is_enabled") || !isTrue(entry, u"is_default"))
+        co_return;
+    co_await changeEntry(id,
+        {.switches = {{u"is_enabled"_s, true}, {u"is_default"_s, true}, {u"default_microvent"_s, isOn}},
+            .done =
+                isOn ? u"Микропроветривание включено по умолчанию"_s : u"Микропроветривание по умолчанию выключено"_s,
+            .failed = u"Не удалось изменить микропроветривание по умолчанию"_s});
+}
+
+// After a lost answer the list tells whether the server did it.
+Task<> WindowHardwareCatalogState::changeEntry(QString id, Change change)
+{
+    if (id.isEmpty() || isBusy(id) || !maySwitch())
+        co_return;
+    busyIds_.insert(id);
+    touch();
+    const BusyGuard writing(this, [this, id] {
+        busyIds_.remove(id);
+        touch();
+    });
+    const QJsonValue notes = hardwareEntryWithId(entries_, id).value("notes"_L1);
+    QJsonObject body = change.switches;
+    body.insert("notes"_L1, notes.isUndefined() ? QJsonValue() : notes); // left out, they would be emptied
+    QJsonObject written;
+    QString problem;
+    try {
+        written = co_await putProductionHardwareSystem(api_, productionId_, id, body);
+    } catch (const std::exception& failure) {
+        problem = wordsOfFailure(failure, change.failed);
+        if (!mayHaveArrived(failure))
+            co_return emit told(problem, true);
+    }
+    const bool concernsOthers = change.switches.contains("is_default"_L1); // there is one default only
+    if (problem.isEmpty() && !concernsOthers && !isLoading_)
+        replaceHardwareEntry(id, written);
+    else
+        co_await loadWindowHardwareCatalog();
+    const QJsonObject entry = hardwareEntryWithId(entries_, id);
+    const auto isDone = [&](const QString& key) { return isTrue(entry, key) == isTrue(change.switches, key); };
+    if (!problem.isEmpty() && (!errorText_.isEmpty() || !std::ranges::all_of(change.switches.keys(), isDone)))
+        co_return emit told(problem, true);
+    emit told(change.done, false);
+}

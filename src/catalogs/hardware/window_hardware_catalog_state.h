@@ -1,0 +1,49 @@
+#pragma once
+
+#include "api/session_controller.h"
+#include "core/busy.h"
+#include "core/state.h"
+
+// The window hardware of the master catalog, with what the company's current production does with each system.
+class WindowHardwareCatalogState : public State {
+    Q_OBJECT
+
+public:
+    WindowHardwareCatalogState(ApiClient& api, const SessionController& session, QObject* parent = nullptr)
+        : State(parent), api_(api), session_(session)
+    {
+    }
+
+    const QList<QJsonObject>& entries() const { return entries_; } // without a production none is switched on
+    bool isLoading() const { return isLoading_; }
+    const QString& errorText() const { return errorText_; }
+    bool hasProduction() const { return !productionId_.isEmpty(); }
+    bool maySwitch() const; // systems on and off, for the production
+    bool isBusy(const QString& id) const { return busyIds_.contains(id); }
+
+    Task<> loadWindowHardwareCatalog();
+    Task<> setHardwareSystemEnabled(QString id, bool isEnabled);
+    Task<> setHardwareSystemDefault(QString id, bool isDefault); // of one that is switched on
+    Task<> setHardwareSystemDefaultMicrovent(QString id, bool isOn); // of the default one
+
+signals:
+    void told(const QString& message, bool isError);
+
+private:
+    struct Change {
+        QJsonObject switches; // by the server's keys
+        QString done, failed; // what is told
+    };
+
+    Task<QString> findProduction();
+    Task<> changeEntry(QString id, Change change);
+    void replaceHardwareEntry(const QString& id, const QJsonObject& entry);
+
+    ApiClient& api_;
+    const SessionController& session_;
+    QList<QJsonObject> entries_;
+    QString productionId_, errorText_;
+    bool isLoading_ = false;
+    int loadGeneration_ = 0;
+    BusyIds busyIds_;
+};

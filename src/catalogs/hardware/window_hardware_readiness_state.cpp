@@ -1,0 +1,67 @@
+#include "catalogs/hardware/window_hardware_readiness_state.h"
+
+#include "catalog_data/hardware_systems.h"
+#include "catalog_data/productions.h"
+#include "catalogs/commissioning/hardware_onboarding.h"
+#include "catalogs/failure_words.h"
+
+using namespace Qt::StringLiterals;
+
+Task<> WindowHardwareReadinessState::loadProductionHardwareSettings()
+{
+    const int generation = ++loadGeneration_;
+    isLoading_ = true;
+    touch();
+    QString production = wantedProductionId_.isEmpty() ? productionId_ : wantedProductionId_, error;
+    QList<QJsonObject> loaded;
+    try {
+        production = pickDefaultProductionId(co_await fetchActiveProductions(api_), production);
+        if (!production.isEmpty())
+            loaded = co_await fetchProductionHardwareSystems(
+                api_, production, {.applicationScope = u"window"_s, .isEnabledOnly = true});
+    } catch (const std::exception& failure) {
+        error = wordsOfFailure(failure, u"Не удалось загрузить фурнитуру производства"_s);
+    }
+    if (generation != loadGeneration_)
+        co_return;
+    isLoading_ = false;
+    errorText_ = error;
+    if (error.isEmpty()) {
+        if (production != productionId_)
+            statuses_.clear();
+        productionId_ = production;
+        entries_ = loaded;
+        loadOnboardingStatuses();
+    }
+    touch();
+}
+
+void WindowHardwareReadinessState::loadOnboardingStatuses()
+{
+    for (const QJsonObject& entry : std::as_const(entries_))
+        if (const QString id = hardwareSystemIdOfEntry(entry); !id.isEmpty() && isPreviewableHardwareSystem(entry))
+            loadOnboardingStatus(id);
+}
+
+Task<> WindowHardwareReadinessState::loadOnboardingStatus(QString id)
+{
+    const int generation = loadGeneration_;
+    QString status;
+    try {
+        status = textOf(co_await getHardwareOnboarding(api_, productionId_, id), u"status");
+    } catch (const std::exception&) { // the entry tells whether it is in use
+    }
+    if (generation != loadGeneration_)
+        co_return;
+    statuses_.insert(id, status);
+    touch();
+}
+
+QString WindowHardwareReadinessState::productionHardwareStatusOf(const QJsonObject& entry) const
+{
+    const QString id = hardwareSystemIdOfEntry(entry);
+    if (!isPreviewableHardwareSystem(entry) || id.isEmpty())
+        return isTrue(entry, u"is_enabled") ? u"configured_for_preview"_s : u"enabled_unconfigured"_s;
+    const QString status = statuses_.value(id);
+    return status.isEmpty() ? previewStatusOfHardwareEntry(entry) : status;
+}
