@@ -1,10 +1,13 @@
 #include "api/access_rules.h"
+#include "catalog_data/profile_systems.h"
 #include "catalogs/settings/production_settings_hub.h"
 #include "demo/catalogs/catalogs.h"
 #include "tests/support/page_services.h"
 #include "tests/support/screen_driver.h"
 
 #include <gtest/gtest.h>
+
+namespace production_hub_test {
 
 using namespace Qt::StringLiterals;
 
@@ -43,19 +46,21 @@ TEST_F(ProductionHub, leadsANewCompanyToWhatIsMissing)
     EXPECT_EQ(member->navigation.visited, QStringList{u"/catalog/hardware"_s});
 }
 
-TEST_F(ProductionHub, finishesTheSetup)
+TEST_F(ProductionHub, finishesTheSetupOnceSystemsAreChosen)
 {
-    service.answer("GET", readinessPath, 200, verdict({}));
     open(u"start@rivton.test"_s);
-    ASSERT_TRUE(shows(*window, u"Включено систем: 2"_s));
-    QJsonObject finished = verdict({});
-    finished.insert("is_completed"_L1, true);
-    service.answer("POST", readinessPath + u"/complete"_s, 200, finished);
-    service.forgetRequests();
+    ASSERT_TRUE(shows(*window, u"Нет профильных систем"_s));
+    hub->hide(); // the member goes to the catalogs
+    const QJsonObject on{{u"is_enabled"_s, true}};
+    finished(putProductionProfileSystem(member->api, demoNewProduction, u"system-70"_s, on));
+    finished(member->api.put(u"/api/productions/%1/hardware-systems/hardware-accado-v1"_s.arg(demoNewProduction), on));
+    hub->show();
+    ASSERT_TRUE(shows(*window, u"Включено систем: 1"_s));
+    EXPECT_TRUE(shows(*window, u"Профиль 70 мм"_s));
     click(*window, finishButton);
     ASSERT_TRUE(shows(*window, u"Каталоги производства настроены"_s));
     EXPECT_TRUE(hides(*window, setupCard));
-    EXPECT_EQ(service.requests("GET", u"/api/company"_s).size(), 1); // what else the member may do depends on it
+    EXPECT_TRUE(isProductionCatalogReady(member->session.state().company->company)); // he may start elsewhere now
 }
 
 TEST_F(ProductionHub, aRefusalShowsWhatIsInTheWayNow)
@@ -149,3 +154,5 @@ TEST(CatalogReadiness, isReadLeniently)
     EXPECT_TRUE(read(R"({"issues": [null, "", {"message": " "}], "warnings": "Нет цен"})").issues.isEmpty());
     EXPECT_EQ(read(R"({"warnings": [{"message": null, "code": "Нет цен"}]})").warnings, one);
 }
+
+} // namespace production_hub_test

@@ -8,7 +8,6 @@
 using namespace Qt::StringLiterals;
 
 ProductionCatalogSectionCard::ProductionCatalogSectionCard(const Services& services, const ProductionHardwareArgs& args)
-    : Card({.isRaised = true})
 {
     QVBoxLayout* column = columnIn(this, 16);
     QVBoxLayout* head = addColumn(column, 4);

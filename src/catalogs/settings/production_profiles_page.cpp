@@ -14,7 +14,7 @@
 using namespace Qt::StringLiterals;
 
 ProductionProfilesPage::ProductionProfilesPage(const Services& services)
-    : Card({.padding = 16}), services_(services), state_(services.api), rows_(new KeyedRows({.gap = 12})),
+    : Card({.padding = 24}), services_(services), state_(services.api), rows_(new KeyedRows({.gap = 12})),
       view_(new LoadView(rows_, Reload::keepsContentUntilFailure))
 {
     QVBoxLayout* column = columnIn(this, 16);

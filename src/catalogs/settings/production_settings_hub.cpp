@@ -43,7 +43,7 @@ const QList<std::pair<ProductionSettingsSection, SectionMenuEntry>>& places()
 
 QWidget* glazingSettingsPlaceholder()
 {
-    auto* card = new Card({.padding = 16});
+    auto* card = new Card({.padding = 24});
     QVBoxLayout* column = columnIn(card, 4);
     column->addWidget(headingLabel(u"Стеклопакеты"_s));
     column->addWidget(new ElidedLabel(

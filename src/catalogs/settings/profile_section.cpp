@@ -9,7 +9,7 @@
 using namespace Qt::StringLiterals;
 
 ProfileSection::ProfileSection(ProfileSettingsState& state, const QString& contentKey)
-    : state_(state), page_(setElementKey(new ScrollPage({.padding = {12, 4, 24, 16}}), contentKey)),
+    : state_(state), page_(setElementKey(new ScrollPage({.padding = {12, 8, 24, 16}}), contentKey)),
       view_(new LoadView(page_, Reload::keepsContent))
 {
     columnIn(this, 0)->addWidget(view_);

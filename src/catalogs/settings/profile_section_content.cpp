@@ -26,7 +26,7 @@ QWidget* supplierPriceSection(ProfileSettingsState& state, const Services& servi
         state.noteWritten();
         state.loadProfileSystemProductionSettings();
     });
-    auto* page = new ScrollPage({.padding = {12, 4, 24, 16}});
+    auto* page = new ScrollPage({.padding = {12, 8, 24, 16}});
     page->content()->addWidget(panel);
     page->content()->addStretch(1);
     return page;
@@ -40,7 +40,7 @@ QWidget* officeDoorsSection(ProfileSettingsState& state, const Services& service
             .title = u"Не найдена профильная система"_s,
             .text = u"Невозможно загрузить настройки офисных дверей."_s,
             .isError = true});
-    auto* page = new ScrollPage({.padding = {12, 4, 24, 16}});
+    auto* page = new ScrollPage({.padding = {12, 8, 24, 16}});
     setElementKey(page, u"profile-production-office-doors-content"_s);
     auto* doors = new ProductionCatalogSectionCard(services,
         {.mode = HardwareProductionMode::door,

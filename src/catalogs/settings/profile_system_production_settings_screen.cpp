@@ -6,7 +6,9 @@
 #include "catalogs/settings/profile_section.h"
 #include "catalogs/settings/profile_section_content.h"
 #include "catalogs/settings/profile_section_menu.h"
+#include "ui/display/hairline.h"
 #include "ui/element_key.h"
+#include "ui/layouts.h"
 #include "ui/pages/section_area.h"
 
 #include <QStackedWidget>
@@ -29,12 +31,7 @@ ProfileSystemProductionSettingsScreen::ProfileSystemProductionSettingsScreen(
       services_(services), state_(services.api, notices_, productionId, entry),
       menu_(new SectionMenu(u"profile-production-section-"_s)), content_(new QStackedWidget)
 {
-    auto* area = new SectionArea(menu_, content_,
-        {.gap = 8,
-            .keyBeside = u"profile-production-desktop-navigation"_s,
-            .keyAbove = u"profile-production-compact-navigation"_s});
-    area->setContentsMargins(12, 4, 0, 0); // the texts of the menu stand under the title
-    setContent(area);
+    setContent(buildSections());
     buildButtons();
     connect(menu_, &SectionMenu::chosen, &state_,
         [this](const QString& key) { state_.selectProfileSection(profileSectionWithKey(key)); });
@@ -50,6 +47,22 @@ ProfileSystemProductionSettingsScreen::ProfileSystemProductionSettingsScreen(
     });
     state_.loadProfileSystemProductionSettings();
     refresh();
+}
+
+QWidget* ProfileSystemProductionSettingsScreen::buildSections()
+{
+    auto* area = new SectionArea(menu_, content_,
+        {.gap = 8,
+            .hasDivider = true,
+            .keyBeside = u"profile-production-desktop-navigation"_s,
+            .keyAbove = u"profile-production-compact-navigation"_s});
+    area->setContentsMargins(12, 8, 0, 0); // the pictograms of the menu stand under the title
+    auto* frame = new QWidget;
+    QVBoxLayout* column = columnIn(frame, 0);
+    column->addWidget(new Hairline);
+    column->addWidget(area, 1);
+    column->addWidget(new Hairline);
+    return frame;
 }
 
 void ProfileSystemProductionSettingsScreen::buildButtons()

@@ -23,6 +23,7 @@ public:
     const UiColors& colors() const override;
 
 private:
+    QWidget* buildSections();
     void buildButtons();
     void refresh();
     QWidget* openSection();
