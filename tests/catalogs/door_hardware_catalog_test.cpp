@@ -5,6 +5,7 @@
 #include "demo/catalogs/catalogs.h"
 #include "tests/support/page_services.h"
 #include "tests/support/screen_driver.h"
+#include "ui/pressable.h"
 
 #include <gtest/gtest.h>
 
@@ -106,6 +107,31 @@ TEST_F(DoorHardwareCatalog, whatIsSwitchedOffIsNoLongerOfferedForDoors)
     click(window, u"door-component-active-door-part-1"_s);
     ASSERT_TRUE(shows(window, u"Сейчас нельзя"_s));
     EXPECT_TRUE(shows(window, u"Выключена"_s));
+}
+
+TEST_F(DoorHardwareCatalog, anOlderListTakesNoNewerWriteBack)
+{
+    const QString first = u"door-component-active-door-part-1"_s, second = u"door-component-active-door-part-2"_s;
+    const auto isOn = [&](const QString& key) { return qobject_cast<Pressable*>(findShown(window, key))->isChecked(); };
+    service.breakOff("PUT", partsPath + u"/door-part-1"_s);
+    const auto list = service.hold("GET", partsPath);
+    click(window, first);
+    ASSERT_TRUE(waitFor([&] { return list->hasArrived(); }));
+    click(window, second);
+    ASSERT_TRUE(shows(window, u"Комплектующая выключена"_s));
+    list->letGo();
+    ASSERT_TRUE(waitFor([&] { return !isOn(first); }));
+    EXPECT_FALSE(isOn(second));
+}
+
+TEST_F(DoorHardwareCatalog, aPartThatAColleagueDeletedLeavesTheList)
+{
+    parts().removeFirst();
+    click(window, u"door-component-edit-door-part-1"_s);
+    click(window, u"Сохранить"_s);
+    ASSERT_TRUE(shows(window, u"Комплектующая не найдена"_s));
+    click(window, u"Отмена"_s);
+    EXPECT_TRUE(hides(window, u"Нажимной гарнитур, белый"_s));
 }
 
 TEST_F(DoorHardwareCatalog, deletesAfterAQuestion)

@@ -39,6 +39,13 @@ Confirmation questionBeforeDeletion(const QJsonObject& component)
         .isDestructive = true};
 }
 
+// A write that failed may have been done all the same, or a colleague has deleted the part.
+bool leavesListOutdated(const std::exception& failure)
+{
+    const auto* refusal = dynamic_cast<const ApiException*>(&failure);
+    return mayHaveArrived(failure) || refusal->statusCode == 404;
+}
+
 } // namespace
 
 QJsonObject DoorHardwareCatalogState::componentWithId(const QString& id) const
@@ -121,6 +128,7 @@ void DoorHardwareCatalogState::keep(const QString& id, const QJsonObject& stored
         *known = stored;
     else
         components_.append(stored);
+    ++writes_;
     touch();
     const QString system = textOf(stored, u"system_id");
     const bool isOfNewSystem =
@@ -168,7 +176,7 @@ Task<> DoorHardwareCatalogState::listedAfter(QString id, Task<QJsonObject> write
     try {
         keep(id, co_await write);
     } catch (const std::exception& failure) {
-        if (mayHaveArrived(failure))
+        if (leavesListOutdated(failure))
             isReadAgain();
         throw;
     }
@@ -184,7 +192,12 @@ Task<> DoorHardwareCatalogState::change(QString id, QJsonObject changes)
 Task<bool> DoorHardwareCatalogState::isReadAgain()
 {
     try {
-        const QList<QJsonObject> components = co_await fetchDoorHardwareCatalogComponents(api_, true);
+        QList<QJsonObject> components;
+        int writesBefore = 0;
+        do {
+            writesBefore = writes_;
+            components = co_await fetchDoorHardwareCatalogComponents(api_, true);
+        } while (writesBefore != writes_);
         components_ = components;
         touch();
         co_return true;
@@ -193,8 +206,7 @@ Task<bool> DoorHardwareCatalogState::isReadAgain()
     }
 }
 
-// A write that failed may have been done all the same, or a colleague was faster. Only what cannot be seen in the list
-// counts as failed, and is told.
+// Only what cannot be seen in the list counts as failed, and is told.
 Task<bool> DoorHardwareCatalogState::hasHappened(Task<> write, QString whatFailed, std::function<bool()> isSeen)
 {
     QString problem;
@@ -204,8 +216,7 @@ Task<bool> DoorHardwareCatalogState::hasHappened(Task<> write, QString whatFaile
         co_return true;
     } catch (const std::exception& failure) {
         problem = wordsOfFailure(failure, whatFailed);
-        const auto* refusal = dynamic_cast<const ApiException*>(&failure);
-        isOutdated = mayHaveArrived(failure) || refusal->statusCode == 404;
+        isOutdated = leavesListOutdated(failure);
     }
     if (isOutdated && co_await isReadAgain() && isSeen())
         co_return true;
@@ -245,6 +256,7 @@ Task<> DoorHardwareCatalogState::deleteDoorComponent(QString id)
     if (!co_await hasHappened(deleteDoorHardwareCatalogComponent(api_, id), u"Не удалось удалить артикул"_s, isSeen))
         co_return;
     components_.removeIf([&id](const QJsonObject& component) { return idOfDoorPart(component) == id; });
+    ++writes_;
     if (isLoading_) // that list may still have it
         loadDoorHardwareCatalog();
     notices_.tell(u"Артикул удалён из справочника"_s, TopToastType::success);

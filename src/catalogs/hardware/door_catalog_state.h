@@ -59,5 +59,6 @@ private:
     bool hasLoaded_ = false;
     bool isLoading_ = false;
     int loadGeneration_ = 0;
+    int writes_ = 0; // a list that was asked for before one of them is out of date
     BusyIds busyIds_;
 };
