@@ -17,5 +17,8 @@ Task<QJsonObject> putAluminumThresholdSettings(
 {
     const QString path = u"/api/productions/%1/profile-systems/%2/aluminum-threshold-settings"_s.arg(
         encodeUriComponent(productionId), encodeUriComponent(profileSystemId));
-    co_return requiredAnswer(co_await writeToCatalog(api, api.put(path, settings), &invalidateProfileCatalogCache));
+    const QJsonObject answer = co_await writeToCatalog(api, api.put(path, settings), &invalidateProfileCatalogCache);
+    // Anything else would empty the form, and its next save the server's rules.
+    const bool isRecord = textOf(answer, u"profile_system_id") == profileSystemId;
+    co_return requiredAnswer(isRecord ? answer : QJsonObject());
 }

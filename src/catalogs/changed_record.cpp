@@ -25,9 +25,9 @@ static QString textOfConflict(const QJsonObject& theirs, const QHash<QString, QS
 Task<QJsonObject> changeKnowingly(std::shared_ptr<RecordChange> change, QJsonObject record)
 {
     const QJsonObject typed = record;
-    const QString id = textOf(change->opened, u"id");
+    const auto idOf = [&change](const QJsonObject& one) { return textOf(one, change->idKey); };
     const QList<QJsonObject> list = co_await change->read();
-    const auto stored = std::ranges::find(list, id, [](const QJsonObject& one) { return textOf(one, u"id"); });
+    const auto stored = std::ranges::find(list, idOf(change->opened), idOf);
     if (stored != list.end()) {
         const QJsonObject opened = change->formOf(change->opened), now = change->formOf(*stored);
         QJsonObject theirs;

@@ -15,6 +15,7 @@ struct RecordChange {
     std::function<QJsonObject(QJsonObject stored)> formOf; // what the form would send for it, untouched
     QHash<QString, QString> labels; // of the fields whose values people can read
     QJsonObject opened; // the record that the form was filled with
+    QString idKey = QStringLiteral("id"); // names the record in the list
     QList<QJsonObject> known = {}; // what the member has typed and sent, or was told since
 };
 

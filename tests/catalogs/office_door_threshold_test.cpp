@@ -1,4 +1,5 @@
 #include "catalog_data/constructor_requests.h"
+#include "catalog_data/threshold_requests.h"
 #include "catalogs/hardware/production_catalog_section_card.h"
 #include "catalogs/hardware/threshold_rule_facts.h"
 #include "catalogs/hardware/threshold_texts.h"
@@ -228,9 +229,9 @@ TEST_F(OfficeDoorThreshold, savesWhatTheConstructorThenReads)
     click(window, u"remove-aluminum-threshold-rule-system-70-element-F-70"_s);
     ASSERT_TRUE(shows(window, u"Изменения не сохранены"_s));
     EXPECT_TRUE(card->hasUnsavedChanges());
-    type(window, u"aluminum-threshold-length-deduction-system-70-element-F-70R"_s, u"860"_s);
     type(window, u"Примечание к узлу"_s, u"Проверено в цеху "_s);
-    click(window, save);
+    type(window, u"aluminum-threshold-length-deduction-system-70-element-F-70R"_s, u"860"_s);
+    press(window, Qt::Key_Return);
     ASSERT_TRUE(shows(window, u"Узел алюминиевого порога сохранён"_s));
     ASSERT_TRUE(shows(window, u"Производственный состав готов"_s));
     EXPECT_FALSE(card->hasUnsavedChanges());
@@ -258,18 +259,56 @@ TEST_F(OfficeDoorThreshold, aRefusedSaveKeepsWhatWasTyped)
     type(window, length, u"870"_s);
     ASSERT_TRUE(waitFor([&] { return findShown(window, save)->isEnabled(); }));
 
-    service.answer("PUT", savePath, 409, QJsonObject{{u"detail"_s, u"Каталог обновляется"_s}});
-    click(window, save);
-    ASSERT_TRUE(shows(window, u"Каталог обновляется"_s));
-    service.breakOff("PUT", savePath);
-    ASSERT_TRUE(waitFor([&] { return findShown(window, save)->isEnabled(); }));
-    click(window, save);
-    ASSERT_TRUE(shows(window, u"Не удалось сохранить узел порога: нет соединения с сервером"_s));
-    EXPECT_TRUE(card->hasUnsavedChanges());
+    const QString failed = u"Не удалось сохранить узел порога: "_s;
+    const std::pair<DemoReply, QString> refusals[]{
+        {{.status = 409, .json = QJsonObject{{u"detail"_s, u"Каталог обновляется"_s}}}, u"Каталог обновляется"_s},
+        {{.status = 502, .raw = "<html>Bad Gateway</html>"}, failed + u"Ошибка сервера (502)"_s},
+        {{.json = QJsonObject{{u"success"_s, true}}}, failed + u"Сервер прислал не то, что ожидалось"_s},
+    };
+    for (const auto& [reply, told] : refusals) {
+        service.answer("PUT", savePath, reply);
+        click(window, save);
+        ASSERT_TRUE(shows(window, told)) << qPrintable(told);
+        EXPECT_TRUE(card->hasUnsavedChanges());
+        ASSERT_TRUE(waitFor([&] { return findShown(window, save)->isEnabled(); }));
+    }
     click(window, save);
     ASSERT_TRUE(shows(window, u"Узел алюминиевого порога сохранён"_s));
     EXPECT_EQ(
         service.requests("PUT", savePath).constLast().json()["rules"_L1][0]["threshold_length_deduction_mm"_L1], 130);
+}
+
+TEST_F(OfficeDoorThreshold, aColleaguesSettingsAreNotWrittenOverUnseen)
+{
+    TestWindow window(open(u"system-70"_s), {1280, 2400});
+    const QString length = u"aluminum-threshold-length-deduction-system-70-element-F-70"_s;
+    ASSERT_TRUE(shows(window, length));
+    const auto colleagueNotes = [&](const QString& notes) {
+        for (const QJsonObject& entry : finished(fetchAluminumThresholdSettings(member.api, demoMainProduction)))
+            if (textOf(entry, u"profile_system_id") == "system-70"_L1) {
+                ThresholdSettings settings = parseThresholdSettings(entry);
+                settings.notes = notes;
+                finished(putAluminumThresholdSettings(
+                    member.api, demoMainProduction, u"system-70"_s, thresholdSettingsBody(settings)));
+            }
+    };
+    const auto sentNotes = [&] { return textOf(service.requests("PUT", savePath).constLast().json(), u"notes"); };
+    colleagueNotes(u"Ждём новую партию"_s);
+    type(window, length, u"870"_s);
+    click(window, save);
+    ASSERT_TRUE(shows(window, u"Узел алюминиевого порога сохранён"_s));
+    EXPECT_EQ(sentNotes(), u"Ждём новую партию"_s);
+
+    colleagueNotes(u"Партия пришла"_s);
+    type(window, u"Примечание к узлу"_s, u"Проверено"_s);
+    click(window, save);
+    ASSERT_TRUE(shows(window,
+        u"Не удалось сохранить узел порога: другой сотрудник уже записал примечание «Партия пришла». Сохраните ещё "
+        "раз, чтобы оставить своё."_s));
+    ASSERT_TRUE(waitFor([&] { return findShown(window, save)->isEnabled(); }));
+    click(window, save);
+    ASSERT_TRUE(shows(window, u"Узел алюминиевого порога сохранён"_s));
+    EXPECT_EQ(sentNotes(), u"Проверено"_s);
 }
 
 TEST_F(OfficeDoorThreshold, aNodeWithoutRulesCanOnlyBeSwitchedOff)

@@ -2,6 +2,7 @@
 
 #include "catalog_data/productions.h"
 #include "catalog_data/threshold_requests.h"
+#include "catalogs/failure_words.h"
 #include "core/busy.h"
 
 using namespace Qt::StringLiterals;
@@ -35,7 +36,7 @@ Task<> OfficeDoorThresholdState::loadThresholds()
         if (!production.isEmpty())
             entries = co_await fetchAluminumThresholdSettings(api_, production);
     } catch (const std::exception& failure) {
-        error = messageOf(failure, u"Не удалось загрузить фурнитуру производства: "_s + failureText(failure));
+        error = wordsOfFailure(failure, u"Не удалось загрузить фурнитуру производства"_s);
     }
     if (generation != loadGeneration_)
         co_return;
@@ -56,12 +57,26 @@ void OfficeDoorThresholdState::loadThresholdSettingsByProfileSystem(const QList<
         const QString id = textOf(entry, u"profile_system_id");
         if (id.isEmpty() || !isSelectedThresholdProfileSystem(entry))
             continue;
-        const ThresholdSystem loaded{.id = id, .entry = entry, .settings = parseThresholdSettings(entry)};
         if (ThresholdSystem* earlier = system(id))
-            *earlier = loaded;
+            *earlier = unchangedSystem(entry);
         else
-            systems_.append(loaded);
+            systems_.append(unchangedSystem(entry));
     }
+}
+
+ThresholdSystem OfficeDoorThresholdState::unchangedSystem(const QJsonObject& entry) const
+{
+    const QString id = textOf(entry, u"profile_system_id");
+    const auto change = std::make_shared<RecordChange>(RecordChange{
+        .update =
+            [&api = api_, production = productionId_, id](
+                const QJsonObject& settings) { return putAluminumThresholdSettings(api, production, id, settings); },
+        .read = [&api = api_, production = productionId_] { return fetchAluminumThresholdSettings(api, production); },
+        .formOf = [](const QJsonObject& stored) { return thresholdSettingsBody(parseThresholdSettings(stored)); },
+        .labels = {{u"notes"_s, u"примечание"_s}},
+        .opened = entry,
+        .idKey = u"profile_system_id"_s});
+    return {.id = id, .entry = entry, .settings = parseThresholdSettings(entry), .change = change};
 }
 
 void OfficeDoorThresholdState::edit(const QString& systemId, const std::function<void(ThresholdSettings&)>& change)
@@ -100,15 +115,12 @@ Task<> OfficeDoorThresholdState::saveAluminumThresholdSettings(QString systemId)
     });
     QJsonObject entry;
     try {
-        entry =
-            co_await putAluminumThresholdSettings(api_, productionId_, systemId, thresholdSettingsBody(sent->settings));
+        entry = co_await changeKnowingly(sent->change, thresholdSettingsBody(sent->settings));
     } catch (const std::exception& failure) {
-        co_return emit told(messageOf(failure, u"Не удалось сохранить узел порога: "_s + failureText(failure)), true);
+        co_return emit told(wordsOfFailure(failure, u"Не удалось сохранить узел порога"_s), true);
     }
-    if (ThresholdSystem* now = system(systemId)) {
-        now->entry = entry;
-        now->settings = parseThresholdSettings(entry);
-    }
+    if (ThresholdSystem* now = system(systemId))
+        *now = unchangedSystem(entry);
     emit told(u"Узел алюминиевого порога сохранён"_s, false);
     emit saved();
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "api/api_client.h"
+#include "catalogs/changed_record.h"
 #include "catalogs/hardware/threshold_settings.h"
 #include "core/state.h"
 
@@ -11,6 +12,7 @@ struct ThresholdSystem {
     QString id;
     QJsonObject entry;
     ThresholdSettings settings;
+    std::shared_ptr<RecordChange> change; // since it was loaded or saved
     bool isSaving = false;
 
     QList<QJsonObject> variants() const { return objectsOf(listOf(entry, u"variants")); }
@@ -46,6 +48,7 @@ signals:
 private:
     bool isSelectedThresholdProfileSystem(const QJsonObject& entry) const;
     void loadThresholdSettingsByProfileSystem(const QList<QJsonObject>& entries);
+    ThresholdSystem unchangedSystem(const QJsonObject& entry) const;
     ThresholdSystem* system(const QString& id);
 
     ApiClient& api_;

@@ -13,6 +13,8 @@
 #include "ui/layouts.h"
 #include "ui/pages/set_blocked.h"
 
+#include <QKeyEvent>
+
 #include <numeric>
 
 using namespace Qt::StringLiterals;
@@ -63,6 +65,15 @@ void ThresholdSystemCard::connectParts()
     connect(add_, &ThresholdAddRuleMenu::chosen, &state_,
         [this](const QString& frameElementId) { state_.addRule(profileSystemId_, frameElementId); });
     connect(save_, &Button::clicked, &state_, [this] { state_.saveAluminumThresholdSettings(profileSystemId_); });
+}
+
+// Enter in a field means this node, not the dialog around it, which would close over it.
+void ThresholdSystemCard::keyPressEvent(QKeyEvent* event)
+{
+    const bool isEnter = event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter;
+    if (isEnter && !event->isAutoRepeat())
+        save_->click();
+    event->setAccepted(isEnter);
 }
 
 void ThresholdSystemCard::refresh(const ThresholdSystem& system)

@@ -20,6 +20,9 @@ public:
     ThresholdSystemCard(OfficeDoorThresholdState& state, const QString& profileSystemId);
     void refresh(const ThresholdSystem& system);
 
+protected:
+    void keyPressEvent(QKeyEvent* event) override;
+
 private:
     void build();
     void connectParts();
