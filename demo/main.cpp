@@ -1,14 +1,26 @@
-#include "demo/catalogs/catalogs.h"
+#include "demo/catalogs/price_lists.h"
 #include "demo/people/people.h"
 #include "demo/releases.h"
 
 #include <QCommandLineParser>
+#include <QDir>
 #include <QFont>
 #include <QGuiApplication>
 
 #include <cstdio>
 
 using namespace Qt::StringLiterals;
+
+// Files to upload, beside the program.
+static QString writePriceLists(const DemoCatalogs& catalogs)
+{
+    const QDir folder(QCoreApplication::applicationDirPath() + u"/price_lists"_s);
+    folder.mkpath(u"."_s);
+    for (const DemoPriceList& list : demoPriceLists(catalogs))
+        if (QFile file(folder.filePath(list.fileName)); file.open(QFile::WriteOnly))
+            file.write(list.bytes);
+    return folder.path();
+}
 
 int main(int argc, char** argv)
 {
@@ -37,6 +49,7 @@ int main(int argc, char** argv)
     for (const DemoInvitation& invitation : service.data<DemoPeople>().invitations)
         std::printf(
             "  '/invite#token=%s' %s\n", qPrintable(invitation.token), qPrintable(textOf(invitation.json, u"email")));
+    std::printf("\nPrice lists to upload: %s\n", qPrintable(writePriceLists(service.data<DemoCatalogs>())));
     std::fflush(stdout);
     return QGuiApplication::exec();
 }

@@ -13,8 +13,15 @@ QHash<QByteArray, QByteArray> formOf(const DemoRequest& request)
         if (end < 0 || value < 4)
             break;
         const QByteArray head = request.body.mid(start, value - start);
-        const qsizetype name = head.indexOf(" name=\"") + 7;
-        fields.insert(head.mid(name, head.indexOf('"', name) - name), request.body.mid(value, end - value));
+        const auto quoted = [&head](const QByteArray& key) {
+            const qsizetype at = head.indexOf(key + "=\"");
+            const qsizetype text = at + key.size() + 2;
+            return at < 0 ? QByteArray() : head.mid(text, head.indexOf('"', text) - text);
+        };
+        const QByteArray name = quoted(" name");
+        fields.insert(name, request.body.mid(value, end - value));
+        if (const QByteArray fileName = quoted(" filename"); !fileName.isEmpty())
+            fields.insert(name + ".name", fileName);
         start = end + 2;
     }
     return fields;

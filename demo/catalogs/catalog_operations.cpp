@@ -1,4 +1,4 @@
-#include "demo/catalogs/catalogs.h"
+#include "demo/catalogs/price_lists.h"
 #include "demo/people/people.h"
 
 using namespace Qt::StringLiterals;
@@ -99,4 +99,5 @@ void addCatalogOperations(DemoService& service)
     addThresholdCatalog(service);
     addDoorPartCatalog(service);
     addCommissioning(service);
+    addPriceLists(service);
 }

@@ -3,6 +3,12 @@
 #include "demo/demo_service.h"
 #include "demo/records.h"
 
+// The price list of a supplier that was confirmed for a profile or hardware system: only what he delivers is offered.
+struct DemoAssortment {
+    QJsonObject attachment; // what members see of it
+    QSet<QString> delivered; // ids of profile elements, or articles of hardware
+};
+
 // What the sample company builds with, as the server keeps it. Everything that names a profile, a filling or a part
 // answers from here. What the samples are made of is among it, or every sample order would open with lost profiles; one
 // filling is missing on purpose.
@@ -23,6 +29,7 @@ struct DemoCatalogs {
     QList<QJsonObject> doorHardwareSystems; // the master catalog's: each part belongs to one
     QHash<QString, QJsonObject> decidedHardware; // what was saved about a hardware system, by "production|system"
     QList<QJsonObject> doorParts;
+    QHash<QString, DemoAssortment> assortments; // by "production|system"
     QJsonObject settings; // lists of {key, value} by section
 };
 

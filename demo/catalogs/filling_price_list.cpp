@@ -1,33 +1,15 @@
-#include "demo/catalogs/catalogs.h"
+#include "demo/catalogs/price_lists.h"
 
-#include <QStringDecoder>
 #include <QUuid>
 
 using namespace Qt::StringLiterals;
 
 namespace {
 
-// Office programs still write Windows-1251.
-QString textOfFile(const QByteArray& file)
+QJsonObject fillingOfLine(QStringList cells)
 {
-    QStringDecoder utf8(QStringDecoder::Utf8);
-    const QString text = utf8(file);
-    if (!utf8.hasError())
-        return text;
-    QString cyrillic = QString::fromLatin1(file);
-    for (QChar& letter : cyrillic)
-        if (letter >= QChar(0xc0))
-            letter = QChar(u'А' + letter.unicode() - 0xc0);
-        else if (letter == QChar(0xa8) || letter == QChar(0xb8))
-            letter = letter == QChar(0xa8) ? u'Ё' : u'ё';
-    return cyrillic;
-}
-
-QJsonObject fillingOfLine(const QString& line)
-{
-    QStringList cells = line.split(u';');
     for (QString& cell : cells)
-        cell = cell.remove(u'"').trimmed();
+        cell = cell.trimmed();
     const QJsonObject features = demoGlassFeatures(cells[0]);
     const int typedMm = cells.value(1).toInt();
     const int thicknessMm = typedMm > 0 ? typedMm : integerOf(features, u"thickness_mm");
@@ -44,10 +26,11 @@ QJsonObject fillingOfLine(const QString& line)
 
 DemoReply importFillings(DemoCatalogs& catalogs, const QByteArray& file, const QString& productionId)
 {
-    if (file.startsWith("PK") || file.startsWith("%PDF"))
-        return DemoReply::failure(422, u"Этот файл не читается. Сохраните прайс как CSV с точкой с запятой."_s);
+    const auto lines = readPriceList(file);
+    if (!lines)
+        return unreadablePriceList();
     int created = 0, existing = 0;
-    for (const QString& line : textOfFile(file).split(u'\n')) {
+    for (const QStringList& line : *lines) {
         QJsonObject filling = fillingOfLine(line);
         if (filling.isEmpty())
             continue;

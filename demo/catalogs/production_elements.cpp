@@ -1,4 +1,4 @@
-#include "demo/catalogs/catalogs.h"
+#include "demo/catalogs/price_lists.h"
 #include "demo/people/people.h"
 
 using namespace Qt::StringLiterals;
@@ -20,7 +20,8 @@ QJsonObject productionRow(const DemoCatalogs& catalogs, const QString& productio
 bool isUsed(const DemoCatalogs& catalogs, const QString& productionId, const QJsonObject& element)
 {
     return element["is_active"_L1].toBool(true) && element["is_enabled_for_production"_L1].toBool(true)
-        && isTrue(productionRow(catalogs, productionId, element), u"is_enabled");
+        && isTrue(productionRow(catalogs, productionId, element), u"is_enabled")
+        && isDelivered(catalogs, productionId, textOf(element, u"system_id"), textOf(element, u"id"));
 }
 
 QJsonObject withElements(const DemoCatalogs& catalogs, QJsonObject link)

@@ -27,6 +27,9 @@ constexpr double heavySashKg = 80; // from here on somebody has to look at the h
 
 QJsonObject hardwareKit(const DemoSash& sash, const HardwareSelection& selection);
 QJsonObject hardwarePreview(const Construction& construction);
+// All that kits of this system are made of, with "article" and "name".
+const QList<QJsonObject>& demoHardwareArticles(const QString& systemCode);
+void leaveDeliveredArticles(QJsonObject& hardwarePreview, const QSet<QString>& delivered);
 QJsonObject openingApplicability(
     const DemoCatalogs& catalogs, const QString& productionId, const Construction& construction);
 QJsonObject staticsAnalysis(const Construction& construction, const QJsonObject& settings);

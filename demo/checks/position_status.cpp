@@ -1,5 +1,6 @@
 #include "construction/position_summary.h"
 #include "construction/profiles/nonstandard_rules.h"
+#include "demo/catalogs/price_lists.h"
 #include "demo/checks/checks.h"
 
 #include <algorithm>
@@ -34,8 +35,9 @@ QList<Finding> aboutProfiles(const DemoCatalogs& catalogs, const Construction& c
         findings.append({blocked, u"profile_system_disabled"_s,
             u"Профильная система «%1» отключена для производства."_s.arg(construction.profileSnapshot->label)});
     for (const ProfileElementSnapshot& element : chosenElements(*construction.profileSnapshot))
-        if (const QJsonObject* known = withId(catalogs.elements, element.id);
-            known && isTrue(*known, u"is_outside_assortment"))
+        if (const QJsonObject* known = withId(catalogs.elements, element.id); known
+            && (isTrue(*known, u"is_outside_assortment")
+                || !isDelivered(catalogs, demoMainProduction, textOf(*known, u"system_id"), element.id)))
             findings.append({blocked, u"profile_supplier_assortment_"_s + element.role,
                 u"Профиля %1 нет в рабочем ассортименте поставщика."_s.arg(element.article)});
     return findings;

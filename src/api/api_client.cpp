@@ -102,9 +102,9 @@ Task<QJsonObject> ApiClient::patch(QString path, QJsonValue body)
     co_return objectOrNothing(reply);
 }
 
-Task<> ApiClient::remove(QString path)
+Task<> ApiClient::remove(QString path, QUrlQuery query)
 {
-    checkApiResponse(co_await send({.method = "DELETE", .path = path, .headers = sessionHeaders()}));
+    checkApiResponse(co_await send({.method = "DELETE", .path = path, .query = query, .headers = sessionHeaders()}));
 }
 
 Task<DownloadedFile> ApiClient::download(QString path, QUrlQuery query, QString defaultFileName)

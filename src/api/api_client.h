@@ -61,7 +61,7 @@ public:
     Task<QJsonObject> post(QString path, QJsonValue body = QJsonValue::Undefined);
     Task<QJsonObject> put(QString path, QJsonValue body);
     Task<QJsonObject> patch(QString path, QJsonValue body);
-    Task<> remove(QString path);
+    Task<> remove(QString path, QUrlQuery query = {});
     Task<DownloadedFile> download(QString path, QUrlQuery query, QString defaultFileName);
     Task<QJsonObject> upload(QString path, QList<FormPart> form);
 

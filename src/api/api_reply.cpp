@@ -59,6 +59,12 @@ QString failureText(const std::exception& failure)
     return QString::fromUtf8(failure.what());
 }
 
+QString wordsOfFailure(const std::exception& failure, const QString& whatFailed)
+{
+    const auto* refusal = dynamic_cast<const ApiException*>(&failure);
+    return refusal && refusal->hasServersWords ? refusal->message : whatFailed + u": "_s + failureText(failure);
+}
+
 namespace {
 
 QByteArray charsetOf(const QByteArray& contentType)

@@ -54,6 +54,10 @@ bool mayHaveArrived(const std::exception& failure);
 // The failure in words that a member understands, for sentences that end with it: "Не удалось удалить: " + ...
 QString failureText(const std::exception& failure);
 
+// For a line of its own. The server's own words stand alone; any other failure follows what it kept from happening: "Не
+// удалось удалить артикул: нет соединения с сервером".
+QString wordsOfFailure(const std::exception& failure, const QString& whatFailed);
+
 struct DownloadedFile {
     QByteArray bytes;
     QString fileName;

@@ -1,6 +1,6 @@
 #include "catalog_data/catalog_write.h"
 
-Task<QJsonObject> writeToCatalog(ApiClient& api, Task<QJsonObject> write, Task<> (*forget)(ApiClient&))
+Task<QJsonObject> writeToCatalog(ApiClient& api, Task<QJsonObject> write, ForgetCatalog forget)
 {
     std::exception_ptr lost;
     QJsonObject answer;
@@ -23,7 +23,7 @@ static Task<QJsonObject> removed(ApiClient& api, QString path)
     co_return QJsonObject();
 }
 
-Task<> removeFromCatalog(ApiClient& api, QString path, Task<> (*forget)(ApiClient&))
+Task<> removeFromCatalog(ApiClient& api, QString path, ForgetCatalog forget)
 {
     co_await writeToCatalog(api, removed(api, path), forget);
 }

@@ -6,5 +6,6 @@
 // constructor offers what is there now; also when the answer got lost, since the server may have done it.
 //
 //     return writeToCatalog(api, api.put(path, changes), &invalidateProfileCatalogCache);
-Task<QJsonObject> writeToCatalog(ApiClient& api, Task<QJsonObject> write, Task<> (*forget)(ApiClient&));
-Task<> removeFromCatalog(ApiClient& api, QString path, Task<> (*forget)(ApiClient&));
+using ForgetCatalog = std::function<Task<>(ApiClient&)>;
+Task<QJsonObject> writeToCatalog(ApiClient& api, Task<QJsonObject> write, ForgetCatalog forget);
+Task<> removeFromCatalog(ApiClient& api, QString path, ForgetCatalog forget);

@@ -1,21 +1,18 @@
 #pragma once
 
+#include "price_lists/working_assortment.h"
 #include "ui/services.h"
 
 #include <QWidget>
 
-enum class PriceListKind { profiles, windowHardware };
+class AttachedPriceList;
+class ElidedLabel;
+class LoadView;
+class NoteBox;
+class PriceListReview;
+class StatePanel;
 
-// Whose assortment a supplier's price list describes.
-struct PriceListTarget {
-    PriceListKind kind = PriceListKind::profiles;
-    QString productionId;
-    QString systemId; // of profiles or of hardware
-
-    bool operator==(const PriceListTarget&) const = default;
-};
-
-// A supplier's price list of one system: what the supplier does not deliver is switched off for the production. It
+// A supplier's price list of one system: what the supplier does not deliver is no longer offered by the production. It
 // lives as long as the dialog that shows it and writes by itself.
 class PriceListPanel : public QWidget {
     Q_OBJECT
@@ -23,8 +20,9 @@ class PriceListPanel : public QWidget {
 public:
     PriceListPanel(const Services& services, PriceListKind kind, QWidget* parent = nullptr);
 
+    // The reason tells why no price list can be used for this system.
     void setTarget(const PriceListTarget& target, const QString& unavailableReason = {});
-    bool isBusy() const { return isBusy_; } // its dialog stays open
+    bool isBusy() const { return assortment_.running().has_value(); } // its dialog stays open
 
 signals:
     void busyChanged(bool isBusy);
@@ -32,5 +30,20 @@ signals:
     void changed(); // elements or articles were switched: read them again
 
 private:
-    bool isBusy_ = false;
+    QWidget* buildContent();
+    void refresh();
+    void showWay();
+    Task<> pickAndUpload();
+    Task<> confirm();
+    Task<> withdraw();
+
+    const PriceListKind kind_;
+    ScreenNotices notices_{*this};
+    WorkingAssortment assortment_;
+    StatePanel* nothing_;
+    NoteBox* way_; // how far the first price list has come, or why there can be none
+    AttachedPriceList* attached_;
+    PriceListReview* review_;
+    ElidedLabel* error_;
+    LoadView* view_;
 };

@@ -121,6 +121,7 @@ QString nameOf(const QWidget* widget)
 
 bool clickFound(const Found& found, const QString& wanted, Qt::MouseButton button)
 {
+    QCoreApplication::sendPostedEvents(nullptr, QEvent::LayoutRequest); // what has just appeared finds its place
     scrollTo(found);
     QWidget* window = found.widget->window();
     const QPoint point = centreOf(found);

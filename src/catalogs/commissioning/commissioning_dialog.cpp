@@ -10,7 +10,7 @@ CommissioningDialog::CommissioningDialog(
     const Services& services, const QString& productionId, const QJsonObject& entry)
     : DialogOf<bool>({.width = 920, .isTall = true, .mostHeight = 760, .closesOutside = false}),
       state_(services.api, notices_, productionId, entry),
-      priceList_(new PriceListPanel(services, PriceListKind::windowHardware)),
+      priceList_(new PriceListPanel(services, PriceListKind::hardware)),
       wizard_(new OnboardingWizard(state_, priceList_)), view_(new LoadView(wizard_, Reload::keepsContent))
 {
     setTitle(state_.maker().title);
@@ -29,7 +29,7 @@ CommissioningDialog::CommissioningDialog(
     connect(priceList_, &PriceListPanel::attachmentChanged, &state_, &CommissioningState::setPriceListAttached);
     connect(priceList_, &PriceListPanel::changed, &state_, &CommissioningState::priceListChanged);
     priceList_->setTarget(
-        {PriceListKind::windowHardware, productionId, state_.hardwareSystemId()}, state_.maker().priceListGap);
+        {PriceListKind::hardware, productionId, state_.hardwareSystemId()}, state_.maker().priceListGap);
     next_->hide();
     state_.load();
     refresh();

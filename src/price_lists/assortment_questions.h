@@ -1,0 +1,16 @@
+#pragma once
+
+#include "core/task.h"
+#include "price_lists/assortment_texts.h"
+
+class QWidget;
+
+enum class AssortmentConfirmation {
+    assortmentOnly,
+    assortmentAndSyncComponents // components of profiles that the price list lacks are switched off, too
+};
+
+// What the member decided before his price list restricts the assortment; nothing: not yet.
+Task<std::optional<AssortmentConfirmation>> askToConfirmAssortment(
+    QWidget& panel, PriceListKind kind, AssortmentCounts counts);
+Task<bool> askToWithdrawAssortment(QWidget& panel, PriceListKind kind);

@@ -1,0 +1,118 @@
+#include "price_lists/working_assortment.h"
+
+#include "price_lists/assortment_texts.h"
+
+using namespace Qt::StringLiterals;
+
+WorkingAssortment::WorkingAssortment(ApiClient& api, Notices& notices, QObject* parent)
+    : PriceListImport(api, parent), notices_(notices)
+{
+}
+
+void WorkingAssortment::setTarget(const PriceListTarget& target, const QString& unavailableReason)
+{
+    const QString reason = unavailableReason.trimmed();
+    if (target == this->target() && reason == unavailableReason_)
+        return;
+    beginAnew(target);
+    unavailableReason_ = reason;
+    attachment_.reset();
+    loadError_.clear();
+    ++loadGeneration_;
+    isLoading_ = false;
+    if (reason.isEmpty())
+        loadAttachment();
+    touch();
+}
+
+void WorkingAssortment::setAttachment(const std::optional<QJsonObject>& attachment)
+{
+    attachment_ = attachment;
+    touch();
+    emit attachmentChanged(attachment_.has_value());
+}
+
+Task<> WorkingAssortment::loadAttachment()
+{
+    const int generation = ++loadGeneration_;
+    isLoading_ = true;
+    touch();
+    QString error;
+    std::optional<QJsonObject> attachment;
+    try {
+        attachment = co_await fetchPriceListAttachment(api(), target());
+    } catch (const std::exception& failure) {
+        error = wordsOfFailure(failure, u"Не удалось узнать, какой прайс подтверждён"_s);
+    }
+    if (generation != loadGeneration_)
+        co_return;
+    isLoading_ = false;
+    loadError_ = error;
+    touch();
+    if (error.isEmpty())
+        setAttachment(attachment);
+}
+
+namespace {
+
+QJsonObject confirmationOf(PriceListKind kind, bool switchesComponentsOff)
+{
+    if (kind == PriceListKind::profiles)
+        return {{u"acknowledge_missing_elements"_s, true}, {u"disable_unlisted_components"_s, switchesComponentsOff}};
+    return {{u"acknowledge_missing_articles"_s, true}, {u"apply_prices"_s, false}};
+}
+
+QString confirmedText(const AssortmentTexts& texts, const QJsonObject& answer)
+{
+    const QJsonValue switchedOff = answer.value("component_availability_sync"_L1);
+    if (switchedOff.isObject())
+        return u"Прайс прикреплён; отключено комплектующих: %1"_s.arg(
+            parseLooseInt(switchedOff["disabled_count"_L1]).value_or(0));
+    const QJsonObject attachment = attachmentIn(answer).value_or(QJsonObject());
+    return texts.attachedNotice.arg(textOr(attachment.value(texts.attachedCountKey), u"0"_s));
+}
+
+// After a lost answer: the confirmation, when the server has made it all the same.
+Task<std::optional<QJsonObject>> confirmationSince(
+    ApiClient& api, PriceListTarget target, std::optional<QJsonObject> before, QString fileName)
+{
+    const auto now = co_await fetchPriceListAttachment(api, target);
+    if (!now || now == before || textOf(*now, u"file_name") != fileName)
+        co_return std::nullopt;
+    co_return QJsonObject{{u"attachment"_s, *now}};
+}
+
+Task<std::optional<QJsonObject>> withdrawalSince(ApiClient& api, PriceListTarget target)
+{
+    const auto now = co_await fetchPriceListAttachment(api, target);
+    co_return now ? std::nullopt : std::optional(QJsonObject());
+}
+
+} // namespace
+
+Task<> WorkingAssortment::confirm(bool switchesComponentsOff)
+{
+    const PriceListTarget confirmed = target();
+    const QString fileName = textOf(draft().uploaded.value_or(QJsonObject()), u"file_name");
+    const auto answer = co_await write(u"confirm-assortment"_s, confirmationOf(confirmed.kind, switchesComponentsOff),
+        [this, confirmed, fileName] { return confirmationSince(api(), confirmed, attachment_, fileName); });
+    if (!answer)
+        co_return;
+    if (confirmed == target())
+        setAttachment(attachmentIn(*answer));
+    notices_.tell(confirmedText(assortmentTexts(confirmed.kind), *answer), TopToastType::success);
+    emit assortmentChanged();
+}
+
+Task<> WorkingAssortment::withdraw()
+{
+    const PriceListTarget freed = target();
+    const auto answer = co_await run(
+        ImportStep::withdraw, [this, freed] { return deletePriceListAttachment(api(), freed); },
+        [this, freed] { return withdrawalSince(api(), freed); });
+    if (!answer)
+        co_return;
+    setAttachment(std::nullopt);
+    notices_.tell(u"Ограничение прайсом отключено"_s, TopToastType::success);
+    emit assortmentChanged();
+}
