@@ -18,11 +18,17 @@ template <typename Fits> DemoReply answerWith(const QList<QJsonObject>& all, Fit
 
 DemoReply profileSystems(const DemoCatalogs& catalogs, const DemoRequest& request)
 {
-    return answerWith(catalogs.profileSystems, [&](const QJsonObject& system) {
-        return isTrue(system, u"is_enabled_for_production") && isTrue(system, u"is_active")
-            && textOf(system, u"system_type") == request.query.queryItemValue(u"system_type"_s)
-            && listOf(system, u"production_ids").contains(productionOf(catalogs, request));
-    });
+    const QString production = productionOf(catalogs, request);
+    QJsonArray systems;
+    for (QJsonObject system : catalogs.profileSystems) {
+        if (!isTrue(system, u"is_active") || !listOf(system, u"production_ids").contains(production)
+            || textOf(system, u"system_type") != request.query.queryItemValue(u"system_type"_s))
+            continue;
+        const QJsonObject decided = catalogs.productionRows.value(production + u'|' + textOf(system, u"id"));
+        system.insert("is_default"_L1, isTrue(decided, u"is_default"));
+        systems.append(system);
+    }
+    return {.json = systems};
 }
 
 DemoReply profileElements(const DemoCatalogs& catalogs, const DemoRequest& request)

@@ -68,8 +68,12 @@ DemoCatalogs::DemoCatalogs()
       fillingTypes(demoFillingTypes()), fillingColors(demoFillingColors()),
       doorHardwareSystems(demoDoorHardwareSystems()), doorParts(demoDoorParts()), settings(productionSettings())
 {
-    for (const QJsonObject& system : std::as_const(profileSystems))
+    for (const QJsonObject& system : std::as_const(profileSystems)) {
         elements += demoElementsOf(system);
+        for (const QJsonValue& production : listOf(system, u"production_ids"))
+            productionRows.insert(production.toString() + u'|' + textOf(system, u"id"),
+                {{u"is_default"_s, system["is_default"_L1]}, {u"notes"_s, u"Хлысты 6500 мм"_s}});
+    }
     elementLinks = demoElementLinks(elements);
     for (const QJsonObject& place : std::as_const(productions))
         hardwareSystems += demoHardwareSystems(textOf(place, u"id"));

@@ -20,7 +20,8 @@ struct DemoCatalogs {
     QList<QJsonObject> profileSystems; // "production_ids" says who works with them
     QList<QJsonObject> elements; // of all systems
     QList<QJsonObject> elementLinks; // which reinforcement and which components go with an element
-    QHash<QString, QJsonObject> productionRows; // what a production changed of an element or link, by "production|id"
+    // What a production decided about a profile system, element or link, by "production|id".
+    QHash<QString, QJsonObject> productionRows;
     QList<QJsonObject> finishes; // every system comes in them
     QList<QJsonObject> fillings;
     QList<QJsonObject> fillingTypes; // the company's own ones among them

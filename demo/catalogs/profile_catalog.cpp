@@ -20,8 +20,6 @@ void letWorkWith(QJsonObject& system, const QString& productionId, bool isEnable
             productions.append(id);
     if (isEnabled)
         productions.append(productionId);
-    else
-        system.insert("is_default"_L1, false);
     system.insert("production_ids"_L1, productions);
     system.insert("is_enabled_for_production"_L1, !productions.isEmpty());
 }
@@ -36,34 +34,33 @@ void addEffectiveAllowances(QJsonObject& entry)
     entry.insert("effective_mullion_machining_allowance_per_end_mm"_L1, mullion.isDouble() ? mullion : QJsonValue());
 }
 
-// Each system has one set of further values, for all productions of the sample company.
-QJsonObject productionEntry(const QJsonObject& system, const QString& productionId)
+QJsonObject productionEntry(const DemoCatalogs& catalogs, const QString& productionId, const QJsonObject& system)
 {
-    QJsonObject entry{{u"profile_system_id"_s, system["id"_L1]}, {u"profile_system"_s, system},
-        {u"is_enabled"_s, worksWith(system, productionId)},
-        {u"is_default"_s, worksWith(system, productionId) && isTrue(system, u"is_default")}};
-    applyChanges(entry, objectOf(system, u"production_values"));
+    const QString id = textOf(system, u"id");
+    QJsonObject entry{{u"profile_system_id"_s, id}, {u"profile_system"_s, system}, {u"is_default"_s, false}};
+    applyChanges(entry, catalogs.productionRows.value(productionId + u'|' + id));
+    entry.insert("is_enabled"_L1, worksWith(system, productionId));
     addEffectiveAllowances(entry);
     return entry;
 }
 
-DemoReply listProductionEntries(const QList<QJsonObject>& systems, const DemoRequest& request)
+DemoReply listProductionEntries(DemoCatalogs& catalogs, const DemoRequest& request)
 {
     const auto asks = [&request](const QString& key) { return request.query.queryItemValue(key); };
     QJsonArray entries;
-    for (const QJsonObject& system : systems)
+    for (const QJsonObject& system : std::as_const(catalogs.profileSystems))
         if (textOf(system, u"system_type") == asks(u"system_type"_s)
             && (asks(u"master_is_active"_s) != "true"_L1 || isTrue(system, u"is_active"))
             && (asks(u"enabled_only"_s) != "true"_L1 || worksWith(system, request.id())))
-            entries.append(productionEntry(system, request.id()));
+            entries.append(productionEntry(catalogs, request.id(), system));
     return {.json = entries};
 }
 
-DemoReply changeProductionEntry(QList<QJsonObject>& systems, const DemoRequest& request)
+DemoReply changeProductionEntry(DemoCatalogs& catalogs, const DemoRequest& request)
 {
     if (!mayManageProduction(*request.member))
         return DemoReply::failure(403, u"Производство настраивает руководитель компании"_s);
-    QJsonObject* system = withId(systems, request.id(1));
+    QJsonObject* system = withId(catalogs.profileSystems, request.id(1));
     if (!system)
         return DemoReply::failure(404, u"Профильная система не найдена"_s);
     if (!isTrue(*system, u"is_active"))
@@ -71,20 +68,23 @@ DemoReply changeProductionEntry(QList<QJsonObject>& systems, const DemoRequest& 
     QJsonObject changes = request.json();
     if (const QJsonValue isEnabled = changes.take("is_enabled"_L1); isEnabled.isBool())
         letWorkWith(*system, request.id(), isEnabled.toBool());
-    if (const QJsonValue isDefault = changes.take("is_default"_L1); isDefault.isBool()) {
-        for (QJsonObject& other : systems) // one at most
-            if (isDefault.toBool())
-                other.insert("is_default"_L1, false);
-        system->insert("is_default"_L1, isDefault);
-    }
-    QJsonObject values = objectOf(*system, u"production_values");
-    applyChanges(values, changes);
-    system->insert("production_values"_L1, values);
-    return {.json = productionEntry(*system, request.id())};
+    if (!worksWith(*system, request.id()))
+        changes.insert("is_default"_L1, false);
+    if (isTrue(changes, u"is_default")) // one at most
+        for (const QJsonObject& other : std::as_const(catalogs.profileSystems))
+            catalogs.productionRows[request.id() + u'|' + textOf(other, u"id")].insert("is_default"_L1, false);
+    applyChanges(catalogs.productionRows[request.id() + u'|' + request.id(1)], changes);
+    return {.json = productionEntry(catalogs, request.id(), *system)};
 }
 
-DemoReply writeMasterSystem(QList<QJsonObject>& systems, const DemoRequest& request)
+DemoReply masterProfileSystems(DemoCatalogs& catalogs, const DemoRequest& /*request*/)
 {
+    return {.json = listToJson(catalogs.profileSystems)};
+}
+
+DemoReply writeMasterSystem(DemoCatalogs& catalogs, const DemoRequest& request)
+{
+    QList<QJsonObject>& systems = catalogs.profileSystems;
     if (!mayManageMasterCatalog(*request.member))
         return DemoReply::failure(403, u"Мастер-каталог меняют только его разработчики"_s);
     const QJsonObject record = request.json();
@@ -111,19 +111,15 @@ DemoReply writeMasterSystem(QList<QJsonObject>& systems, const DemoRequest& requ
 
 void addProfileCatalog(DemoService& service)
 {
-    using Answer = DemoReply (*)(QList<QJsonObject>&, const DemoRequest&);
+    using Answer = DemoReply (*)(DemoCatalogs&, const DemoRequest&);
     const auto on = [&service](const QByteArray& method, const QString& path, Answer answer) {
-        service.on(method, path, [&service, answer](const DemoRequest& request) {
-            return answer(service.data<DemoCatalogs>().profileSystems, request);
-        });
+        service.on(method, path,
+            [&service, answer](const DemoRequest& request) { return answer(service.data<DemoCatalogs>(), request); });
     };
-    on("GET", u"/api/profile-systems/"_s,
-        [](QList<QJsonObject>& systems, const DemoRequest&) -> DemoReply { return {.json = listToJson(systems)}; });
+    on("GET", u"/api/profile-systems/"_s, masterProfileSystems);
     on("POST", u"/api/profile-systems/"_s, writeMasterSystem);
     on("PUT", u"/api/profile-systems/:id"_s, writeMasterSystem);
-    on("GET", u"/api/productions/:id/profile-systems"_s, [](QList<QJsonObject>& systems, const DemoRequest& request) {
-        return listProductionEntries(systems, request);
-    });
+    on("GET", u"/api/productions/:id/profile-systems"_s, listProductionEntries);
     on("PUT", u"/api/productions/:id/profile-systems/:id"_s, changeProductionEntry);
     addProfileElements(service);
 }

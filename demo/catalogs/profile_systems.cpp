@@ -76,7 +76,6 @@ QJsonObject systemOf(const SystemRow& row)
         {u"production_ids"_s, productions},
         {u"is_active"_s, row.isActive},
         {u"notes"_s, textOrNull(row.notes)},
-        {u"production_values"_s, QJsonObject{{u"notes"_s, u"Хлысты 6500 мм"_s}}},
         {u"is_enabled_for_production"_s, row.isEnabled},
         {u"is_default"_s, row.depthMm == 70},
         {u"frame_article"_s, u"F-%1"_s.arg(row.depthMm)},

@@ -152,6 +152,7 @@ TEST_F(WindowHardwareCatalog, aNewCompanyHasNothingInService)
 {
     Opened page(service, u"start@rivton.test"_s);
     ASSERT_TRUE(page.becomes(switchOf(maco), false));
+    EXPECT_EQ(finished(fetchConstructorProfileSystems(page.member.api, {})).size(), 0);
     click(page.window, switchOf(winkhaus));
     ASSERT_TRUE(shows(page.window, u"Оконная фурнитура включена"_s));
     const QList<QJsonObject> others = hardwareOf(service.data<DemoCatalogs>(), demoMainProduction);
