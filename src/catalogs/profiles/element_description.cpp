@@ -284,14 +284,5 @@ std::optional<double> reinforcementThickness(const ProfileCatalogElement& elemen
 
 QString glassThicknessLabel(const ProfileCatalogElement& bead)
 {
-    const QList<int> thicknesses = supportedFillingThicknesses(bead);
-    if (thicknesses.isEmpty())
-        return u"—"_s;
-    const auto isGap = [](int one, int next) { return next != one + 1; };
-    if (thicknesses.size() > 1 && std::ranges::adjacent_find(thicknesses, isGap) == thicknesses.end())
-        return u"%1–%2"_s.arg(thicknesses.first()).arg(thicknesses.last());
-    QStringList texts;
-    for (const int thickness : thicknesses)
-        texts.append(QString::number(thickness));
-    return texts.join(u", "_s);
+    return glassThicknessText(supportedFillingThicknesses(bead));
 }

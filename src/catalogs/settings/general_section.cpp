@@ -14,21 +14,22 @@ GeneralSection::GeneralSection(ProfileSettingsState& state)
 {
     content()->addWidget(headingLabel(u"Общие параметры"_s));
     content()->addWidget(new ElidedLabel(u"Складская длина профиля"_s, {.weight = Weight::medium}));
-    addField(setElementKey(new SettingField(state, ProfileSetting::stockLength, Digits::only,
-                               {.label = u"Длина хлыста"_s,
-                                   .hint = u"6500"_s,
-                                   .help = u"Используется в сборочной спецификации для раскроя заказа."_s,
-                                   .suffix = u"мм"_s}),
-        u"profile-stock-length-field"_s));
+    addNarrowField(content(),
+        setElementKey(new SettingField(state, ProfileSetting::stockLength, Digits::only,
+                          {.label = u"Длина хлыста"_s,
+                              .hint = u"6500"_s,
+                              .help = u"Используется в сборочной спецификации для раскроя заказа."_s,
+                              .suffix = u"мм"_s}),
+            u"profile-stock-length-field"_s));
     content()->addWidget(new ElidedLabel(u"Расчёт стеклопакета"_s, {.weight = Weight::medium}));
-    addField(setElementKey(new SettingField(state, ProfileSetting::glazingGap, Digits::only,
-                               {.label = u"Зазор на стеклопакет"_s,
-                                   .hint = u"5"_s,
-                                   .help = u"Отнимается с каждой стороны для этой профильной системы."_s,
-                                   .suffix = u"мм"_s}),
-        u"profile-glazing-gap-field"_s));
+    addNarrowField(content(),
+        setElementKey(new SettingField(state, ProfileSetting::glazingGap, Digits::only,
+                          {.label = u"Зазор на стеклопакет"_s,
+                              .hint = u"5"_s,
+                              .help = u"Отнимается с каждой стороны для этой профильной системы."_s,
+                              .suffix = u"мм"_s}),
+            u"profile-glazing-gap-field"_s));
     content()->addWidget(withoutRole_);
-    content()->addStretch(1);
 }
 
 void GeneralSection::refresh()

@@ -1,7 +1,13 @@
 #include "catalogs/settings/profile_section_content.h"
 
 #include "catalogs/hardware/production_catalog_section_card.h"
+#include "catalogs/settings/assigned_section.h"
+#include "catalogs/settings/frames_section.h"
 #include "catalogs/settings/general_section.h"
+#include "catalogs/settings/mullions_section.h"
+#include "catalogs/settings/nonstandard_section.h"
+#include "catalogs/settings/profile_section_menu.h"
+#include "catalogs/settings/strike_plates_section.h"
 #include "price_lists/price_list_panel.h"
 #include "ui/element_key.h"
 #include "ui/pages/scroll_page.h"
@@ -67,16 +73,21 @@ QWidget* buildProfileSectionContent(
     case officeDoors:
         return officeDoorsSection(state, services);
     case nonstandard:
+        return new NonstandardSection(state);
     case strikePlates:
+        return new StrikePlatesSection(state);
     case frames:
+        return new FramesSection(state);
+    case mullions:
+        return new MullionsSection(state);
+    case reinforcement:
+    case components:
+        return new AssignedSection(state, section);
     case sashes:
     case stulps:
-    case mullions:
     case glazingBeads:
-    case reinforcement:
     case additional:
-    case components:
         break;
     }
-    return new ProfileSection(state, {});
+    return new ElementsSection(state, *roleOfSection(section));
 }

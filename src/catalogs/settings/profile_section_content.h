@@ -7,6 +7,6 @@
 //
 // To add a section: derive from `ProfileSection` in a file of its own (`general_section` is a short example), put its
 // controls into `content()`, bring them into step with the state in `refresh()`, and name the class in the .cpp. A
-// number among the settings is a `SettingField`, which needs neither.
+// number among the settings is a `SettingField`, a choice a `SettingChoice`: they follow the state by themselves.
 QWidget* buildProfileSectionContent(
     ProfileProductionSection section, ProfileSettingsState& state, const Services& services);

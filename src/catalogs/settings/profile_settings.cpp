@@ -63,7 +63,7 @@ QString storedSettingText(const ProfileSettings& settings, ProfileSetting settin
 QString settingText(const ProfileSettings& settings, ProfileSetting setting)
 {
     using enum ProfileSetting;
-    if (setting == archReinforcement && settingText(settings, archFabrication) != "continuous_with_legs"_L1)
+    if (setting == archReinforcement && !hasArchesWithLegs(settings))
         return flagText(false);
     const auto changed = settings.changes.settings.constFind(setting);
     return changed == settings.changes.settings.cend() ? storedSettingText(settings, setting) : *changed;
@@ -72,6 +72,11 @@ QString settingText(const ProfileSettings& settings, ProfileSetting setting)
 bool isSettingOn(const ProfileSettings& settings, ProfileSetting setting)
 {
     return settingText(settings, setting) == "true"_L1;
+}
+
+bool hasArchesWithLegs(const ProfileSettings& settings)
+{
+    return settingText(settings, ProfileSetting::archFabrication) == "continuous_with_legs"_L1;
 }
 
 std::optional<double> settingNumber(const ProfileSettings& settings, ProfileSetting setting)

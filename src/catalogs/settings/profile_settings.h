@@ -43,6 +43,7 @@ struct ProfileSettings {
 
 QString settingText(const ProfileSettings& settings, ProfileSetting setting);
 bool isSettingOn(const ProfileSettings& settings, ProfileSetting setting);
+bool hasArchesWithLegs(const ProfileSettings& settings); // bent in one piece: only they can be reinforced
 // Of an allowance or the bending radius. While nobody has typed, it is exact where the text is rounded.
 std::optional<double> settingNumber(const ProfileSettings& settings, ProfileSetting setting);
 bool isVekaSoftline(const QJsonObject& profileSystem); // its horizontal mullions can be mounted in two ways

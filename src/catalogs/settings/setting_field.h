@@ -3,6 +3,8 @@
 #include "catalogs/settings/profile_settings_state.h"
 #include "ui/fields/number_field.h"
 
+class QVBoxLayout;
+
 // The field of one number among the settings: shows it, changes it, and says below what a save had against it.
 class SettingField : public NumberField {
     Q_OBJECT
@@ -18,3 +20,6 @@ private:
     ProfileSettingsState& state_;
     ProfileSetting setting_;
 };
+
+// In a column, no wider than what is typed or chosen there needs.
+void addNarrowField(QVBoxLayout* column, QWidget* field);

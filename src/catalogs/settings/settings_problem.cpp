@@ -111,22 +111,28 @@ QString validateLinkQuantity(QString typed)
     return threeAfter.match(typed).hasMatch() ? QString() : u"Укажите не более 3 знаков после запятой"_s;
 }
 
-QString problemOfComponent(const ProductionLink& link)
+struct ComponentProblem {
+    QString message;
+    bool isAboutUnit = false;
+};
+
+ComponentProblem problemOfComponent(const ProductionLink& link)
 {
     const QString &name = link.target.name, quantity = link.quantity.trimmed(), unit = link.unit.trimmed();
     const auto isUnit = [](const QString& word) { return linkUnits().contains(word); };
-    const QString wrongUnit = u"Для комплектующего «%1» выберите единицу: шт, пара, м или компл."_s.arg(name);
+    const ComponentProblem wrongUnit{
+        u"Для комплектующего «%1» выберите единицу: шт, пара, м или компл."_s.arg(name), true};
     if (!quantity.isEmpty()) {
         if (const QString problem = validateLinkQuantity(quantity); !problem.isEmpty())
-            return u"%1 для комплектующего «%2»."_s.arg(problem, name);
+            return {u"%1 для комплектующего «%2»."_s.arg(problem, name)};
         if (linkQuantity(quantity).value_or(0) <= 0)
-            return u"Количество для связи «%1» должно быть больше нуля."_s.arg(name);
+            return {u"Количество для связи «%1» должно быть больше нуля."_s.arg(name)};
     }
     if (!unit.isEmpty() && !isUnit(unit))
         return wrongUnit;
     if (linkQuantity(quantity.isEmpty() ? link.catalogQuantity : quantity).value_or(0) <= 0)
-        return u"Укажите количество для комплектующего «%1»."_s.arg(name);
-    return isUnit(unit.isEmpty() ? link.catalogUnit : unit) ? QString() : wrongUnit;
+        return {u"Укажите количество для комплектующего «%1»."_s.arg(name)};
+    return isUnit(unit.isEmpty() ? link.catalogUnit : unit) ? ComponentProblem() : wrongUnit;
 }
 
 Problem validateElementLinks(const ProfileSettings& settings)
@@ -136,12 +142,13 @@ Problem validateElementLinks(const ProfileSettings& settings)
         if (!link.isComponent() || !link.isEnabled || !isLinkActive(settings, link))
             continue;
         const bool isOfMullion = link.source.role == ProfileSystemElementRole::mullion;
-        if (const QString message = problemOfComponent(link); !message.isEmpty())
+        if (const auto [message, isAboutUnit] = problemOfComponent(link); !message.isEmpty())
             return SettingsProblem{.message = message,
                 .section = isOfMullion ? Section::mullions : Section::components,
                 .view = isOfMullion ? View::catalog : View::assignments,
                 .linkGroup = assignmentGroupKey(link.type, link.source.id),
-                .linkId = link.id};
+                .linkId = link.id,
+                .isAboutUnit = isAboutUnit};
     }
     return {};
 }

@@ -30,6 +30,7 @@ struct SettingsProblem {
     std::optional<ProfileSetting> setting = {}; // the field
     QString strikeSelection = {}; // the choice: its `strikeSelectionKey`
     QString linkGroup = {}, linkId = {}; // `assignmentGroupKey`, and the row in it
+    bool isAboutUnit = false; // of that link, else its quantity
 
     bool operator==(const SettingsProblem&) const = default;
 };

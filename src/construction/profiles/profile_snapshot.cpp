@@ -222,3 +222,16 @@ QList<int> parseGlassThicknessList(const QJsonValue& value)
     thicknesses.erase(repeated.begin(), repeated.end());
     return thicknesses;
 }
+
+QString glassThicknessText(const QList<int>& thicknessesMm)
+{
+    if (thicknessesMm.isEmpty())
+        return u"—"_s;
+    const auto isGap = [](int one, int next) { return next != one + 1; };
+    if (thicknessesMm.size() > 1 && std::ranges::adjacent_find(thicknessesMm, isGap) == thicknessesMm.end())
+        return u"%1–%2"_s.arg(thicknessesMm.first()).arg(thicknessesMm.last());
+    QStringList texts;
+    for (const int thickness : thicknessesMm)
+        texts.append(QString::number(thickness));
+    return texts.join(u", "_s);
+}

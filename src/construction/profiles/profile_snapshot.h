@@ -83,3 +83,4 @@ bool isDoorSashElement(const ProfileElementSnapshot& element);
 bool isOutwardDoorSashElement(const ProfileElementSnapshot& element);
 
 QList<int> parseGlassThicknessList(const QJsonValue& value);
+QString glassThicknessText(const QList<int>& thicknessesMm); // "24–26", "24, 32"

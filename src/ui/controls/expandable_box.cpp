@@ -1,6 +1,7 @@
 #include "ui/controls/expandable_box.h"
 
 #include "ui/display/elided_label.h"
+#include "ui/display/icon_view.h"
 #include "ui/layouts.h"
 #include "ui/pressable.h"
 #include "ui/theme/animate.h"
@@ -17,6 +18,8 @@ public:
     {
         setCheckable(true);
         setSizePolicy(QSizePolicy::Preferred, QSizePolicy::Preferred); // a long title wraps
+        row->addWidget(icon);
+        icon->hide();
         auto* texts = addColumn(row, 2, 1);
         texts->addWidget(title);
         texts->addWidget(subtitle);
@@ -25,6 +28,7 @@ public:
     }
 
     QHBoxLayout* row;
+    IconView* icon = new IconView;
     ElidedLabel* title = new ElidedLabel({}, {.weight = Weight::bold, .lines = 0});
     ElidedLabel* subtitle = noteLabel({});
 
@@ -59,7 +63,7 @@ ExpandableBox::ExpandableBox(const QString& title, const QString& subtitle, QWid
     setTitle(title);
     setSubtitle(subtitle);
     connect(head_, &Head::toggled, this, [this](bool isOpen) {
-        content_->setVisible(isOpen);
+        content_->setVisible(isOpen && body_->count() > 0);
         emit openChanged(isOpen);
     });
 }
@@ -74,6 +78,18 @@ void ExpandableBox::setSubtitle(const QString& subtitle)
 {
     head_->subtitle->setText(subtitle);
     head_->subtitle->setVisible(!subtitle.isEmpty());
+}
+
+void ExpandableBox::setIcon(const QString& icon, QColor UiColors::*color)
+{
+    head_->icon->setIcon(icon);
+    head_->icon->setColor(color);
+    head_->icon->show();
+}
+
+void ExpandableBox::setSubtitleColor(QColor UiColors::*color)
+{
+    head_->subtitle->setColor(color);
 }
 
 void ExpandableBox::addTrailing(QWidget* control)

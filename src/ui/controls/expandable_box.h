@@ -1,12 +1,13 @@
 #pragma once
 
+#include "ui/theme/colors.h"
+
 #include <QWidget>
 
-class ElidedLabel;
-class QHBoxLayout;
 class QVBoxLayout;
 
-// A heading that shows and hides what belongs to it.
+// A heading that shows and hides what belongs to it. With an empty body it is the heading only, for a list whose rows
+// follow it.
 class ExpandableBox : public QWidget {
     Q_OBJECT
 
@@ -15,6 +16,8 @@ public:
 
     void setTitle(const QString& title);
     void setSubtitle(const QString& subtitle);
+    void setIcon(const QString& icon, QColor UiColors::*color = &UiColors::secondaryText); // before the title
+    void setSubtitleColor(QColor UiColors::*color);
     void addTrailing(QWidget* control); // before the chevron
     QVBoxLayout* body() const { return body_; }
 

@@ -15,7 +15,7 @@ class FieldBox : public QWidget {
 public:
     explicit FieldBox(QString icon) : icon_(std::move(icon)) { setAttribute(Qt::WA_Hover); }
 
-    void set(bool FieldBox::* mark, bool value)
+    void set(bool FieldBox::*mark, bool value)
     {
         if (std::exchange(this->*mark, value) != value)
             update();
@@ -82,8 +82,7 @@ FieldFrame::FieldFrame(const FieldFrameOptions& options, QWidget* parent)
     column->addWidget(box_);
     column->addWidget(message_);
     column->addStretch(1);
-    for (QWidget* text : {label_, message_})
-        text->setSizePolicy(QSizePolicy::Preferred, QSizePolicy::Fixed);
+    label_->setSizePolicy(QSizePolicy::Preferred, QSizePolicy::Fixed);
     setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Preferred);
     setBoxHeight(options.height);
     setLabel(options.label);

@@ -1,8 +1,11 @@
 #include "ui/lists/lazy_rows.h"
 
+#include "ui/theme/animate.h"
+
 #include <QResizeEvent>
 #include <QScopedValueRollback>
 #include <QScrollBar>
+#include <QTimer>
 
 #include <algorithm>
 
@@ -77,6 +80,21 @@ void LazyRows::scrollTo(const QString& key)
     if (found != rows_.end())
         verticalScrollBar()->setValue(
             found->top - (headerKind_ == Header::staysInSight ? header_->height() : options_.padding.top()));
+}
+
+void LazyRows::glideTo(QWidget* inside)
+{
+    QTimer::singleShot(0, this, [this, target = QPointer(inside)] {
+        constexpr int duration = 180;
+        const int from = verticalScrollBar()->value();
+        animate(verticalScrollBar(), duration, [this, target, from](qreal share) {
+            if (!target || !widget()->isAncestorOf(target))
+                return;
+            const int top = target->mapTo(widget(), QPoint()).y(); // rows that are made on the way move it
+            const int above = viewport()->height() * 15 / 100;
+            verticalScrollBar()->setValue(from + qRound((top - above - from) * share));
+        });
+    });
 }
 
 QWidget* LazyRows::rowInSight(qsizetype index)

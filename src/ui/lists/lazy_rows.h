@@ -29,6 +29,8 @@ public:
     using QWidget::show;
     QWidget* row(const QString& key) const; // nothing while it is not built
     void scrollTo(const QString& key);
+    // To something in a row or in the header, after the next layout pass: it may just have been added.
+    void glideTo(QWidget* inside);
 
 protected:
     qsizetype rowCount() const override { return qsizetype(rows_.size()); }

@@ -34,3 +34,24 @@ RowSource rowsOf(const QList<Item>& items, KeyOf keyOf, Make make, Refresh refre
     source.refresh = [items, refresh](QWidget* row, qsizetype index) { refresh(static_cast<Row*>(row), items[index]); };
     return source;
 }
+
+// Several lists below each other, of different rows. An id that goes from one to another takes its row along.
+inline RowSource joined(const QList<RowSource>& parts)
+{
+    RowSource all;
+    QList<std::pair<qsizetype, qsizetype>> places; // the part, and the row in it
+    for (qsizetype part = 0; part < parts.size(); ++part) {
+        all.keys += parts[part].keys;
+        for (qsizetype row = 0; row < parts[part].keys.size(); ++row)
+            places.append({part, row});
+    }
+    all.make = [parts, places](qsizetype index) {
+        const auto [part, row] = places[index];
+        return parts[part].make(row);
+    };
+    all.refresh = [parts, places](QWidget* widget, qsizetype index) {
+        const auto [part, row] = places[index];
+        parts[part].refresh(widget, row);
+    };
+    return all;
+}

@@ -3,10 +3,6 @@
 #include "ui/layouts.h"
 #include "ui/pages/centred_layout.h"
 
-#include <QPointer>
-#include <QScrollBar>
-#include <QTimer>
-
 ScrollPage::ScrollPage(ScrollPageOptions options, QWidget* parent) : QScrollArea(parent)
 {
     setFrameShape(NoFrame);
@@ -22,15 +18,4 @@ ScrollPage::ScrollPage(ScrollPageOptions options, QWidget* parent) : QScrollArea
     setWidget(canvas);
     canvas->setAutoFillBackground(false);
     viewport()->setAutoFillBackground(false); // the page behind it gives the colour
-}
-
-void ScrollPage::scrollTo(QWidget* child)
-{
-    QTimer::singleShot(0, this, [this, target = QPointer(child)] {
-        if (!target || !widget()->isAncestorOf(target))
-            return;
-        widget()->layout()->activate();
-        constexpr int above = 16;
-        verticalScrollBar()->setValue(target->mapTo(widget(), QPoint()).y() - above);
-    });
 }

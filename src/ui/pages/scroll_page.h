@@ -19,8 +19,6 @@ public:
     explicit ScrollPage(ScrollPageOptions options = {}, QWidget* parent = nullptr);
 
     QVBoxLayout* content() const { return content_; }
-    // After the next layout pass, so that it also finds what has just been added.
-    void scrollTo(QWidget* child);
 
 private:
     QVBoxLayout* content_;

@@ -5,13 +5,12 @@
 #include "ui/layouts.h"
 #include "ui/overlays/hint.h"
 #include "ui/pressable.h"
+#include "ui/theme/animate.h"
 #include "ui/theme/painting.h"
 
-#include <QEasingCurve>
 #include <QKeyEvent>
 #include <QPainter>
 #include <QPointer>
-#include <QPropertyAnimation>
 #include <QScrollBar>
 #include <QTimer>
 
@@ -231,11 +230,8 @@ void SectionMenu::reveal(QWidget* tile)
         QScrollBar* bar = isStrip_ ? horizontalScrollBar() : verticalScrollBar();
         const QPoint middle = target->geometry().center();
         const int wanted = isStrip_ ? middle.x() - viewport()->width() / 2 : middle.y() - viewport()->height() / 2;
-        auto* scrolling = new QPropertyAnimation(bar, "value", bar);
-        scrolling->setDuration(isVisible() ? 180 : 0);
-        scrolling->setEasingCurve(QEasingCurve::OutCubic);
-        scrolling->setEndValue(std::clamp(wanted, bar->minimum(), bar->maximum()));
-        scrolling->start(QAbstractAnimation::DeleteWhenStopped);
+        const int from = bar->value(), way = std::clamp(wanted, bar->minimum(), bar->maximum()) - from;
+        animate(bar, isVisible() ? 180 : 0, [=](qreal share) { bar->setValue(from + qRound(way * share)); });
     });
 }
 

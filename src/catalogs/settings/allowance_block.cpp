@@ -1,0 +1,23 @@
+#include "catalogs/settings/allowance_block.h"
+
+#include "catalogs/settings/allowance_hint.h"
+#include "catalogs/settings/setting_field.h"
+#include "ui/display/elided_label.h"
+#include "ui/element_key.h"
+#include "ui/layouts.h"
+
+using namespace Qt::StringLiterals;
+
+AllowanceBlock::AllowanceBlock(
+    ProfileSettingsState& state, ProfileSetting allowance, const QString& fieldKey, const AllowanceTexts& texts)
+{
+    QVBoxLayout* column = columnIn(this, 12);
+    QVBoxLayout* heading = addColumn(column, 2);
+    heading->addWidget(new ElidedLabel(texts.title, {.weight = Weight::medium}));
+    heading->addWidget(noteLabel(texts.text));
+    addNarrowField(column,
+        setElementKey(
+            new SettingField(state, allowance, Digits::withDecimals,
+                {.label = texts.label, .help = allowanceHint(state.settings(), allowance), .suffix = u"мм"_s}),
+            fieldKey));
+}

@@ -1,0 +1,13 @@
+#pragma once
+
+#include "catalogs/settings/profile_settings_state.h"
+#include "ui/fields/dropdown_field.h"
+
+// Like `SettingField`, for a setting that takes one of a few values; their codes are the keys of the choices.
+class SettingChoice : public DropdownField {
+    Q_OBJECT
+
+public:
+    SettingChoice(ProfileSettingsState& state, ProfileSetting setting, const QList<Choice>& choices,
+        const DropdownFieldOptions& options);
+};
