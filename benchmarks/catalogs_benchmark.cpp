@@ -1,14 +1,17 @@
 #include "benchmarks/figures.h"
 
 #include "catalog_data/profile_systems.h"
+#include "catalogs/profiles/system_elements_screen.h"
 #include "catalogs/settings/assigned_section.h"
 #include "catalogs/settings/link_group_box.h"
 #include "demo/catalogs/catalogs.h"
 #include "tests/support/answered_dialogs.h"
+#include "tests/support/page_services.h"
 #include "tests/support/signed_in_client.h"
 #include "tests/support/wait_for.h"
 
 #include <QApplication>
+#include <QElapsedTimer>
 
 using namespace Qt::StringLiterals;
 
@@ -88,3 +91,24 @@ static void switchOneOf300Elements(benchmark::State& state)
     }
 }
 BENCHMARK(switchOneOf300Elements)->Iterations(30);
+
+// What repaints the cards, as a hint that passes over them, must not draw their sections anew. Run it with
+// QT_SCALE_FACTOR=2: on a fine screen the sections are largest.
+static void elementCardsPaintedAgain(benchmark::State& state)
+{
+    const DemoService service;
+    PageServices member(service, u"technologist@rivton.test"_s);
+    TestTheme theme;
+    OverlayHost window(theme.theme);
+    auto* screen = new SystemElementsScreen(member, {{u"id"_s, u"system-70"_s}}, true);
+    window.setPage(screen);
+    window.resize(1280, 900);
+    window.show();
+    QElapsedTimer sinceStart;
+    sinceStart.start();
+    waitFor([&] { return sinceStart.hasExpired(1500); }); // the sections have come
+    setLimit(state, 8);
+    for (auto _ : state)
+        screen->repaint();
+}
+BENCHMARK(elementCardsPaintedAgain);

@@ -199,11 +199,15 @@ TEST_F(SystemElementsTest, onlyADrawingThatCanBeReadOpens)
     ASSERT_TRUE(shows(screen.window, u"F-70.svg"_s));
     press(screen.window, Qt::Key_Escape);
     ASSERT_TRUE(hides(screen.window, u"F-70.svg"_s));
-    service.data<DemoCatalogs>().elements.removeIf(
-        [](const QJsonObject& it) { return textOf(it, u"role") == "sash"_L1 && it["id"_L1] != "element-S-77"_L1; });
+    service.data<DemoCatalogs>().elements.removeIf([](const QJsonObject& it) {
+        const QString role = textOf(it, u"role");
+        return role == "stulp"_L1 || (role == "sash"_L1 && it["id"_L1] != "element-S-77"_L1);
+    });
     click(screen.window, u"Обновить"_s);
     click(screen.window, u"Створка (1)"_s); // its file is broken
     ASSERT_TRUE(shows(screen.window, u"Добавление и замена чертежей выполняются через Rivton Каталог"_s));
+    click(screen.window, u"Штульп (0)"_s);
+    EXPECT_TRUE(shows(screen.window, u"Для роли «Штульпы» пока нет элементов"_s));
 }
 
 TEST(ElementDescription, tellsWhatMattersForTheRole)

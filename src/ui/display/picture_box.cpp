@@ -27,7 +27,7 @@ void PictureBox::set(const PictureBoxContent& content)
     }
     content_ = content;
     spinner_.setActive(content.isLoading || isDecoding_);
-    setAccessibleName(content.title);
+    setAccessibleName(hasPicture() ? QString() : content.title);
     update();
 }
 
