@@ -211,6 +211,20 @@ TEST_F(ProductionHardwareCard, followsTheCatalogWheneverItIsShown)
     EXPECT_TRUE(findShown(*window, u"Для этой системы дополнительные настройки пока не подключены."_s));
 }
 
+TEST_F(ProductionHardwareCard, aSystemTakenIntoServiceShowsItsNewStatus)
+{
+    open();
+    int changes = 0;
+    QObject::connect(card, &ProductionCatalogSectionCard::catalogChanged, card, [&changes] { ++changes; });
+    ASSERT_TRUE(shows(*window, u"Нужна настройка"_s));
+    click(*window, u"Настроить для производства"_s); // ACCADO is the first
+    ASSERT_TRUE(shows(*window, u"4. Отделка"_s));
+    click(*window, u"4. Отделка"_s);
+    click(*window, u"Сохранить ACCADO"_s);
+    ASSERT_TRUE(shows(*window, u"Готова к производству"_s));
+    EXPECT_EQ(changes, 1);
+}
+
 TEST_F(ProductionHardwareCard, tellsWhyItIsEmpty)
 {
     service.answer("GET", entriesPath(), 500, QJsonObject());

@@ -26,6 +26,7 @@ ToggleRow::ToggleRow(const ToggleRowOptions& options, QWidget* mark, QWidget* pa
     const int place = options.isMarkFirst ? 0 : -1;
     row->insertWidget(place, mark, 0, Qt::AlignTop);
     row->insertWidget(place, ring_, 0, Qt::AlignTop);
+    ring_->setFixedWidth(std::max(ring_->width(), mark->width())); // the text does not move
     ring_->hide();
     setText(options.text);
     setHint(options.hint);
