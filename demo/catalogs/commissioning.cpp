@@ -8,7 +8,7 @@ namespace {
 
 struct Maker {
     QLatin1StringView systemCode;
-    QJsonObject (*onboarding)(const DemoCatalogs&, const QJsonObject& decided);
+    QJsonObject (*onboarding)(const DemoCatalogs&, const QString& productionId, const QJsonObject& decided);
     QString statusOnceDecided;
 };
 
@@ -16,6 +16,9 @@ const Maker* makerOf(const QJsonObject& entry)
 {
     static const Maker makers[] = {
         {"accado-v1"_L1, &accadoOnboarding, u"configured_for_production"_s},
+        {"futuruss-v1"_L1, &futurussOnboarding, u"configured_for_production"_s},
+        {"maco-multi-matic-v1"_L1, &macoOnboarding, u"configured_for_production"_s},
+        {"roto-nx-pvc-v1"_L1, &rotoOnboarding, u"configured_for_production"_s},
         {"winkhaus-activpilot-concept-v1"_L1, &winkhausOnboarding, u"configured_for_preview"_s},
     };
     const QString code = textOf(objectOf(entry, u"hardware_system"), u"system_code");
@@ -38,7 +41,7 @@ DemoReply onboarding(const DemoCatalogs& catalogs, const DemoRequest& request)
     if (!maker)
         return DemoReply::failure(404, u"Для этой фурнитуры нет настроек производства"_s);
     const QJsonObject decided = catalogs.decidedHardware.value(request.id(0) + u'|' + request.id(1));
-    QJsonObject json = maker->onboarding(catalogs, decided);
+    QJsonObject json = maker->onboarding(catalogs, request.id(), decided);
     const bool isEnabled = isTrue(*entry, u"is_enabled");
     json.insert("is_enabled"_L1, isEnabled);
     json.insert("status"_L1,
@@ -92,14 +95,14 @@ QString hardwareSetting(const DemoCatalogs& catalogs, const QString& key)
     return {};
 }
 
-QJsonObject branch(const QString& label, const QString& status)
+} // namespace
+
+QJsonObject branchStatus(const QString& label, const QString& status)
 {
     return {{u"label"_s, label}, {u"status"_s, status}, {u"notes"_s, QJsonValue()}};
 }
 
-} // namespace
-
-QJsonObject accadoOnboarding(const DemoCatalogs& catalogs, const QJsonObject& decided)
+QJsonObject accadoOnboarding(const DemoCatalogs& catalogs, const QString& /*productionId*/, const QJsonObject& decided)
 {
     QJsonObject json = decided;
     json.insert("handle_modes_enabled"_L1,
@@ -114,14 +117,16 @@ QJsonObject accadoOnboarding(const DemoCatalogs& catalogs, const QJsonObject& de
     return json;
 }
 
-QJsonObject winkhausOnboarding(const DemoCatalogs& /*catalogs*/, const QJsonObject& decided)
+QJsonObject winkhausOnboarding(
+    const DemoCatalogs& /*catalogs*/, const QString& /*productionId*/, const QJsonObject& decided)
 {
     const QString ready = decided.isEmpty() ? u"enabled_unconfigured"_s : u"configured_for_production"_s;
     QJsonObject json = decided;
     json.insert("branch_statuses"_L1,
-        QJsonArray{branch(u"Поворотно-откидная створка"_s, ready), branch(u"Базовый штульп standard"_s, ready),
-            branch(u"Скрытые петли standard turn-tilt"_s, u"source_gap"_s),
-            branch(u"Dornmass 25 и двери"_s, u"deferred"_s)});
+        QJsonArray{branchStatus(u"Поворотно-откидная створка"_s, ready),
+            branchStatus(u"Базовый штульп standard"_s, ready),
+            branchStatus(u"Скрытые петли standard turn-tilt"_s, u"source_gap"_s),
+            branchStatus(u"Dornmass 25 и двери"_s, u"deferred"_s)});
     return json;
 }
 

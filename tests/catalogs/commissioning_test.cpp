@@ -236,4 +236,25 @@ TEST_F(CommissioningDialogTest, anEmptiedNumberShowsWhatStillCounts)
     EXPECT_EQ(number->text(), u"650"_s);
 }
 
+TEST_F(CommissioningDialogTest, aPressOnAnArticleChoosesItForItsSlot)
+{
+    const QString roto = u"roto-nx-pvc-v1"_s;
+    open(roto);
+    ASSERT_TRUE(shows(window, u"4. Приводы"_s));
+    click(window, u"4. Приводы"_s);
+    ASSERT_TRUE(shows(window, u"R-DTTK-900 · выбран"_s));
+    click(window, u"R-DTTK-1200"_s);
+    ASSERT_TRUE(shows(window, u"R-DTTK-1200 · выбран"_s));
+    for (int section = 5; section <= 9; ++section)
+        click(window, u"Далее"_s);
+    click(window, u"Сохранить Roto"_s);
+    ASSERT_TRUE(finished(*answer));
+    open(roto);
+    ASSERT_TRUE(shows(window, u"2. Готовность"_s));
+    click(window, u"2. Готовность"_s);
+    EXPECT_TRUE(shows(window, u"Базовая поворотно-откидная створка · готово"_s));
+    click(window, u"4. Приводы"_s);
+    EXPECT_TRUE(shows(window, u"R-DTTK-1200 · выбран"_s));
+}
+
 } // namespace commissioning_test

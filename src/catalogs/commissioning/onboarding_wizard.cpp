@@ -51,10 +51,11 @@ void OnboardingWizard::refresh()
     refreshMenu();
     if (!made_.contains(openKey_)) {
         made_[openKey_] = build(openKey_);
-        pages_->addWidget(made_[openKey_].widget);
+        pages_->addWidget(made_[openKey_].page);
     }
     made_[openKey_].refresh(section);
-    pages_->setCurrentWidget(made_[openKey_].widget);
+    pages_->setCurrentWidget(made_[openKey_].page);
+    made_[openKey_].page->settle();
 }
 
 void OnboardingWizard::refreshMenu()

@@ -6,6 +6,7 @@
 
 class PriceListPanel;
 class QStackedWidget;
+class ScrollPage;
 class SectionMenu;
 
 // The sections of a commissioning, one of them open, and the menu that leads to them.
@@ -26,7 +27,7 @@ signals:
 
 private:
     struct Page {
-        QWidget* widget;
+        ScrollPage* page;
         std::function<void(const OnboardingSection&)> refresh;
     };
     void open(const QString& key);
