@@ -41,20 +41,22 @@ const QList<std::pair<ProductionSettingsSection, SectionMenuEntry>>& places()
     return all;
 }
 
-QWidget* glazingSettingsPlaceholder()
-{
-    auto* card = new Card({.padding = 24});
-    QVBoxLayout* column = columnIn(card, 4);
-    column->addWidget(headingLabel(u"Стеклопакеты"_s));
-    column->addWidget(new ElidedLabel(
-        u"Настройки стеклопакетов появятся здесь позже."_s, {.color = &UiColors::secondaryText, .lines = 0}));
-    return card;
-}
+class GlazingSettingsPlaceholder : public Card {
+public:
+    GlazingSettingsPlaceholder() : Card({.padding = 24})
+    {
+        QVBoxLayout* column = columnIn(this, 4);
+        column->addWidget(headingLabel(u"Стеклопакеты"_s));
+        column->addWidget(new ElidedLabel(
+            u"Настройки стеклопакетов появятся здесь позже."_s, {.color = &UiColors::secondaryText, .lines = 0}));
+    }
+};
 
 } // namespace
 
 ProductionSettingsHub::ProductionSettingsHub(const Services& services, const QString& location)
-    : readiness_(services.api, services.session, notices_), menu_(new SectionMenu(u"production-section-"_s))
+    : navigation_(services.navigation), readiness_(services.api, services.session, notices_),
+      menu_(new SectionMenu(u"production-section-"_s))
 {
     auto* bar = new PageBar(u"Производство"_s);
     bar->setLeading(buildShellMenuButton());
@@ -70,10 +72,7 @@ ProductionSettingsHub::ProductionSettingsHub(const Services& services, const QSt
     for (const auto& [section, entry] : places())
         entries.append(entry);
     menu_->setEntries(entries);
-    connect(menu_, &SectionMenu::chosen, this, [&navigation = services.navigation](const QString& place) {
-        if (navigation.location() != place)
-            navigation.goTo(place);
-    });
+    connect(menu_, &SectionMenu::chosen, this, &ProductionSettingsHub::selectProductionSettingsSection);
     locationChanged(location, {});
 }
 
@@ -85,7 +84,7 @@ QWidget* ProductionSettingsHub::buildSections(const Services& services)
         profiles, &ProductionProfilesPage::catalogChanged, &readiness_, &CatalogReadinessState::loadCatalogReadiness);
     connect(hardware, &ProductionCatalogSectionCard::catalogChanged, &readiness_,
         &CatalogReadinessState::loadCatalogReadiness);
-    sections_ = {{ProductionSettingsSection::glazing, glazingSettingsPlaceholder()},
+    sections_ = {{ProductionSettingsSection::glazing, new GlazingSettingsPlaceholder},
         {ProductionSettingsSection::profiles, profiles}, {ProductionSettingsSection::windowHardware, hardware}};
     auto* content = new QWidget;
     QVBoxLayout* column = columnIn(content, 0);
@@ -94,6 +93,12 @@ QWidget* ProductionSettingsHub::buildSections(const Services& services)
     column->addStretch(1);
     return new SectionArea(
         menu_, content, {.leastWideWidth = 900, .menuWidth = 280, .isPartOfPage = true, .hasDescriptionsAbove = true});
+}
+
+void ProductionSettingsHub::selectProductionSettingsSection(const QString& location)
+{
+    if (navigation_.location() != location)
+        navigation_.goTo(location); // which comes back as another location of this page
 }
 
 void ProductionSettingsHub::locationChanged(const QString& location, const std::any& /*extra*/)

@@ -22,7 +22,9 @@ protected:
 
 private:
     QWidget* buildSections(const Services& services);
+    void selectProductionSettingsSection(const QString& location);
 
+    Navigation& navigation_;
     ScreenNotices notices_{*this};
     CatalogReadinessState readiness_;
     SectionMenu* menu_;

@@ -21,7 +21,7 @@ namespace {
 
 // Price list and office doors are guests: they load and save by themselves.
 
-QWidget* supplierPriceSection(ProfileSettingsState& state, const Services& services)
+QWidget* buildSupplierPriceSection(ProfileSettingsState& state, const Services& services)
 {
     if (state.profileSystemId().isEmpty())
         return new StatePanel({.text = u"Не найден идентификатор профильной системы"_s});
@@ -38,7 +38,7 @@ QWidget* supplierPriceSection(ProfileSettingsState& state, const Services& servi
     return page;
 }
 
-QWidget* officeDoorsSection(ProfileSettingsState& state, const Services& services)
+QWidget* buildOfficeDoorsSection(ProfileSettingsState& state, const Services& services)
 {
     const QString systemId = state.profileSystemId();
     if (systemId.isEmpty())
@@ -69,9 +69,9 @@ QWidget* buildProfileSectionContent(
     case general:
         return new GeneralSection(state);
     case supplierPrice:
-        return supplierPriceSection(state, services);
+        return buildSupplierPriceSection(state, services);
     case officeDoors:
-        return officeDoorsSection(state, services);
+        return buildOfficeDoorsSection(state, services);
     case nonstandard:
         return new NonstandardSection(state);
     case strikePlates:

@@ -31,7 +31,7 @@ ProfileSystemProductionSettingsScreen::ProfileSystemProductionSettingsScreen(
       services_(services), state_(services.api, notices_, productionId, entry),
       menu_(new SectionMenu(u"profile-production-section-"_s)), content_(new QStackedWidget)
 {
-    setContent(buildSections());
+    setContent(buildProfileProductionBody());
     buildButtons();
     connect(menu_, &SectionMenu::chosen, &state_,
         [this](const QString& key) { state_.selectProfileSection(profileSectionWithKey(key)); });
@@ -49,7 +49,7 @@ ProfileSystemProductionSettingsScreen::ProfileSystemProductionSettingsScreen(
     refresh();
 }
 
-QWidget* ProfileSystemProductionSettingsScreen::buildSections()
+QWidget* ProfileSystemProductionSettingsScreen::buildProfileProductionBody()
 {
     auto* area = new SectionArea(menu_, content_,
         {.gap = 8,

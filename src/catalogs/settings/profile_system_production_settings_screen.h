@@ -23,7 +23,7 @@ public:
     const UiColors& colors() const override;
 
 private:
-    QWidget* buildSections();
+    QWidget* buildProfileProductionBody();
     void buildButtons();
     void refresh();
     QWidget* openSection();
