@@ -12,7 +12,7 @@ static QString readable(const QJsonValue& value)
     return value.isArray() ? textsOf(value.toArray()).join(u", "_s) : textOf(value);
 }
 
-static QString textOfConflict(const QJsonObject& theirs, const QHash<QString, QString>& labels)
+QString textOfConflict(const QJsonObject& theirs, const QHash<QString, QString>& labels)
 {
     QStringList fields;
     for (auto field = theirs.begin(); field != theirs.end(); ++field)

@@ -19,6 +19,9 @@ struct RecordChange {
     QList<QJsonObject> known = {}; // what the member has typed and sent, or was told since
 };
 
+// Tells the member of a colleague's values, by their fields. Those without a label stay unnamed.
+QString textOfConflict(const QJsonObject& theirs, const QHash<QString, QString>& labels);
+
 // What a colleague changed and the member did not touch stays. Where both changed a field, it throws the colleague's
 // value once, in words; the next press writes over it.
 Task<QJsonObject> changeKnowingly(std::shared_ptr<RecordChange> change, QJsonObject record);

@@ -9,6 +9,8 @@
 
 #include <gtest/gtest.h>
 
+#include <QTest>
+
 using namespace Qt::StringLiterals;
 
 namespace commissioning_test {
@@ -62,6 +64,7 @@ TEST(AccadoMaker, readsWhatIsMissingOrWrongAsItsUsualValues)
         {u"handle_modes_enabled"_s, QJsonArray{u"left"_s}, QJsonArray{u"KYO"_s}},
         {u"default_handle_mode"_s, u"KYS"_s, u"KYO"_s}, // it is not enabled
         {u"upper_sash_hinge_axis_mm"_s, 9, 9},
+        {u"upper_sash_hinge_axis_mm"_s, u" 9 "_s, 9},
         {u"upper_sash_hinge_axis_mm"_s, u"9 мм"_s, 13},
         {u"turn_corner_extension_min_klg_mm"_s, -5, 700},
         {u"turn_corner_extension_min_klg_mm"_s, u"0"_s, 0},
@@ -208,6 +211,41 @@ TEST_F(CommissioningDialogTest, aRefusedAndALostSaveKeepEverything)
     press(window, Qt::Key_Escape);
     click(window, u"Закрыть"_s);
     EXPECT_TRUE(finished(*answer)); // the server may have saved it
+}
+
+TEST_F(CommissioningDialogTest, aDoubleClickSavesNothingUnseen)
+{
+    open(winkhaus);
+    ASSERT_TRUE(shows(window, u"2. Готовность"_s));
+    click(window, u"2. Готовность"_s);
+    const QWidget* next = findShown(window, u"Далее"_s);
+    QTest::mouseDClick(window.windowHandle(), Qt::LeftButton, {}, next->mapTo(next->window(), next->rect().center()));
+    ASSERT_TRUE(shows(window, u"Сохранить Winkhaus"_s));
+    QTest::qWait(50);
+    EXPECT_TRUE(service.requests("PUT", path(winkhaus)).isEmpty());
+}
+
+TEST_F(CommissioningDialogTest, aColleaguesDecisionsAreNotWrittenOverUnseen)
+{
+    const QString tiltFirstKey = u"winkhaus_turn_tilt_tilt_first_package_family"_s;
+    const QString central = u"winkhaus_turn_tilt_central_handle_tilt_first_d15"_s;
+    const QString fixedWk2 = u"winkhaus_turn_tilt_fixed_handle_security_wk2_rc2_d15"_s;
+    open(winkhaus);
+    ASSERT_TRUE(shows(window, u"3. Схемы створок"_s));
+    click(window, u"3. Схемы створок"_s);
+    choose(securityKey, u"WK2/RC2 — вариационная высота ручки"_s);
+    service.data<DemoCatalogs>().decidedHardware[demoMainProduction + u"|hardware-"_s + winkhaus] = {
+        {tiltFirstKey, central}, {securityKey, fixedWk2}};
+    click(window, u"Сохранить Winkhaus"_s);
+    ASSERT_TRUE(shows(window,
+        u"Не удалось сохранить Winkhaus activPilot: другой сотрудник уже записал Противовзломная поворотно-откидная "
+        "схема «WK2/RC2 — фиксированная высота ручки». Сохраните ещё раз, чтобы оставить своё."_s));
+    EXPECT_TRUE(service.requests("PUT", path(winkhaus)).isEmpty());
+    click(window, u"Сохранить Winkhaus"_s);
+    ASSERT_TRUE(finished(*answer));
+    const QJsonObject saved = service.requests("PUT", path(winkhaus)).constLast().json();
+    EXPECT_EQ(saved[securityKey], wk2);
+    EXPECT_EQ(saved[tiltFirstKey], central);
 }
 
 TEST_F(CommissioningDialogTest, aFailedLoadCanBeRepeatedAndClosed)

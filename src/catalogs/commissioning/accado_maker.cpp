@@ -33,7 +33,9 @@ struct AccadoDecision {
 
     QString codeIn(const Commissioning& commissioning) const
     {
-        return allowedValueOr(decisionOf(commissioning, key), options, usual);
+        const QJsonValue code = decisionOf(commissioning, key);
+        const auto number = parseInteger(code); // " 9 " is a 9
+        return allowedValueOr(number ? QJsonValue(*number) : code, options, usual);
     }
 };
 
@@ -140,8 +142,11 @@ const QString secondFinishKey = u"second_finish:"_s;
 
 QStringList hingeCoverFinishesForLamination(const Commissioning& commissioning, const AccadoLamination& lamination)
 {
+    const QJsonValue chosen = commissioning.changes.value(finishesKey)[lamination.code];
+    const QJsonValue finishes =
+        chosen.isArray() ? chosen : commissioning.onboarding.value(finishesKey)[lamination.code];
     QStringList codes;
-    for (const QJsonValue& value : decisionOf(commissioning, finishesKey)[lamination.code].toArray())
+    for (const QJsonValue& value : finishes.toArray())
         for (const HingeCoverFinish& known : hingeCoverFinishCatalog())
             if (textOf(value) == known.code)
                 codes.append(known.code);
@@ -162,13 +167,13 @@ void chooseFinish(Commissioning& commissioning, const QString& rowKey, const QSt
 {
     const bool isMain = rowKey.startsWith(mainFinishKey);
     const QString code = rowKey.section(u':', 1);
-    QJsonObject finishes = hingeCoverFinishes(commissioning);
-    const QJsonArray before = finishes[code].toArray();
+    const QJsonArray before = hingeCoverFinishes(commissioning)[code].toArray();
     QStringList after{isMain ? finish : textOf(before.at(0)), isMain ? textOf(before.at(1)) : finish};
     after.removeAll(QString());
     after.removeDuplicates();
-    finishes.insert(code, QJsonArray::fromStringList(after));
-    commissioning.changes.insert(finishesKey, finishes);
+    QJsonObject chosen = objectOf(commissioning.changes, finishesKey);
+    chosen.insert(code, QJsonArray::fromStringList(after));
+    commissioning.changes.insert(finishesKey, chosen);
 }
 
 OnboardingSection accadoModes(const Commissioning& commissioning)

@@ -18,10 +18,16 @@ CommissioningDialog::CommissioningDialog(
     auto* close = new Button({.text = u"Закрыть"_s, .kind = ButtonKind::text});
     addBesideButtons(close);
     back_ = addButton({.text = u"Назад"_s, .icon = u"arrow_back"_s, .kind = ButtonKind::outlined});
-    next_ = addButton({.text = u"Далее"_s, .kind = ButtonKind::filled, .busyText = u"Сохранение..."_s});
+    next_ = addButton(
+        {.text = u"Далее"_s, .icon = u"arrow_forward"_s, .kind = ButtonKind::filled, .busyText = u"Сохранение..."_s});
+    save_ = addButton({.text = state_.maker().saveText,
+        .icon = u"save"_s,
+        .kind = ButtonKind::filled,
+        .busyText = u"Сохранение..."_s});
     connect(close, &Button::clicked, this, &CommissioningDialog::cancel);
     connect(back_, &Button::clicked, this, [this] { wizard_->step(-1); });
-    connect(next_, &Button::clicked, this, &CommissioningDialog::goOn);
+    connect(next_, &Button::clicked, this, [this] { wizard_->step(1); });
+    connect(save_, &Button::clicked, this, &CommissioningDialog::save);
     connect(view_, &LoadView::retried, &state_, &CommissioningState::load);
     connect(wizard_, &OnboardingWizard::opened, this, &CommissioningDialog::refresh);
     connect(&state_, &CommissioningState::changed, this, &CommissioningDialog::refresh);
@@ -30,7 +36,6 @@ CommissioningDialog::CommissioningDialog(
     connect(priceList_, &PriceListPanel::changed, &state_, &CommissioningState::priceListChanged);
     priceList_->setTarget(
         {PriceListKind::hardware, productionId, state_.hardwareSystemId()}, state_.maker().priceListGap);
-    next_->hide();
     state_.load();
     refresh();
 }
@@ -40,16 +45,16 @@ void CommissioningDialog::refresh()
     wizard_->refresh();
     view_->show(state_.isLoading(), state_.errorText());
     setSubtitle(wizard_->description());
-    const bool isShown = !state_.sections().isEmpty();
+    const bool isShown = !state_.sections().isEmpty(), isFirstShown = isShown && back_->isHidden();
+    const bool isLast = isShown && wizard_->isLast();
     back_->setVisible(isShown);
     back_->setEnabled(!wizard_->isFirst());
+    next_->setVisible(isShown && !isLast);
     next_->setEnabled(isShown);
-    if (isShown && next_->isHidden()) {
-        next_->show();
+    save_->setVisible(isLast);
+    setMainButton(isLast ? save_ : next_);
+    if (isFirstShown)
         next_->setFocus(); // not "Закрыть", which was all there was
-    }
-    next_->setText(wizard_->isLast() ? state_.maker().saveText : u"Далее"_s);
-    next_->setIcon(wizard_->isLast() ? u"save"_s : u"arrow_forward"_s);
     setBusy(state_.isSaving() || priceList_->isBusy());
 }
 
@@ -60,15 +65,7 @@ bool CommissioningDialog::hasUnsavedWork() const
 
 void CommissioningDialog::cancel()
 {
-    closeWith(state_.isServerChanged());
-}
-
-void CommissioningDialog::goOn()
-{
-    if (wizard_->isLast())
-        save();
-    else
-        wizard_->step(1);
+    closeWith(state_.isServerChanged() || priceList_->isBusy());
 }
 
 Task<> CommissioningDialog::save()

@@ -21,7 +21,6 @@ public:
 
 private:
     void refresh();
-    void goOn();
     Task<> save();
 
     ScreenNotices notices_{*this};
@@ -30,6 +29,7 @@ private:
     OnboardingWizard* wizard_;
     LoadView* view_;
     Button *back_, *next_;
+    Button* save_; // in the place of `next_`: a double click on that must not save what nobody has seen
 };
 
 // Takes the hardware system of a production's entry into service. True when the server has something new of it: whoever

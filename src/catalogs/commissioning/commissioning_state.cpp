@@ -1,5 +1,6 @@
 #include "catalogs/commissioning/commissioning_state.h"
 
+#include "catalogs/changed_record.h"
 #include "catalogs/commissioning/hardware_onboarding.h"
 #include "core/busy.h"
 
@@ -101,6 +102,42 @@ void CommissioningState::decide(const QString& rowKey, const QString& value)
     touch();
 }
 
+static QHash<QString, OnboardingRow> decisionsOf(const HardwareMaker& maker, const Commissioning& commissioning)
+{
+    QHash<QString, OnboardingRow> decisions;
+    for (const OnboardingSection& section : maker.sections(commissioning))
+        for (const OnboardingRow& row : section.rows)
+            decisions.insert(row.key, row);
+    return decisions;
+}
+
+static QString readable(const OnboardingRow& decision)
+{
+    if (decision.kind == RowKind::tick)
+        return decision.value.isEmpty() ? u"нет"_s : u"да"_s;
+    const auto option = std::ranges::find(decision.options, decision.value, &DecisionOption::code);
+    return option == decision.options.end() ? decision.value : option->text;
+}
+
+// The member's choices lie over what the server has by now, so a colleague's others stay. Where a colleague has decided
+// otherwise since, it throws his decisions once, in words.
+void CommissioningState::adopt(const QJsonObject& latest)
+{
+    const auto before = decisionsOf(maker_, {.onboarding = commissioning_.onboarding});
+    commissioning_.onboarding = latest;
+    touch();
+    const auto own = decisionsOf(maker_, commissioning_);
+    QJsonObject theirs;
+    QHash<QString, QString> labels;
+    for (const OnboardingRow& row : decisionsOf(maker_, {.onboarding = latest}))
+        if (row.value != before[row.key].value && row.value != own[row.key].value) {
+            theirs.insert(row.key, readable(row));
+            labels.insert(row.key, row.heading.isEmpty() ? row.label : row.heading + u": "_s + row.label);
+        }
+    if (!theirs.isEmpty())
+        throw std::runtime_error(textOfConflict(theirs, labels).toStdString());
+}
+
 Task<bool> CommissioningState::save()
 {
     if (isSaving_)
@@ -112,6 +149,7 @@ Task<bool> CommissioningState::save()
         touch();
     });
     try {
+        adopt(co_await getHardwareOnboarding(api_, productionId_, hardwareSystemId_));
         co_await putHardwareOnboarding(api_, productionId_, hardwareSystemId_, maker_.body(commissioning_));
     } catch (const ApiException& refusal) {
         isServerChanged_ |= mayHaveArrived(refusal);

@@ -39,6 +39,7 @@ protected:
 private:
     OnboardingSection priceListSection() const;
     OnboardingSection readinessSection() const;
+    void adopt(const QJsonObject& latest);
 
     ApiClient& api_;
     Notices& notices_;

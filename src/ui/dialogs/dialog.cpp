@@ -116,6 +116,14 @@ Button* Dialog::addButton(ButtonOptions options)
     return button;
 }
 
+void Dialog::setMainButton(Button* button)
+{
+    if (mainButton_)
+        mainButton_->setBusy(false);
+    mainButton_ = button;
+    button->setBusy(isBusy_);
+}
+
 Button* Dialog::addCancelButton(const QString& text)
 {
     auto* button = new Button({.text = text, .kind = ButtonKind::text});

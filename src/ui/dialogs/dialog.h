@@ -45,6 +45,7 @@ public:
 
     // The main button comes last, filled; Enter presses it.
     Button* addButton(ButtonOptions options);
+    void setMainButton(Button* button); // of two that take each other's place
     Button* addCancelButton(const QString& text = QStringLiteral("Отмена"));
     void addBesideButtons(QWidget* control); // at the lower left
     void setFooter(QWidget* buttons); // in place of the row of buttons, where they stand in another way
