@@ -16,8 +16,9 @@ struct Goods {
 // One price list, written as somebody types it who has other things to do.
 class PriceListWriter {
 public:
-    explicit PriceListWriter(const QString& supplier)
-        : lines_{supplier + u";;;;"_s, u";;;;"_s, u" Артикул ;Наименование;Ед. изм.;Цена, руб.; Цена со скидкой "_s}
+    PriceListWriter(const QString& supplier, const QString& unit)
+        : unit_(unit), lines_{supplier + u";;;;"_s, u";;;;"_s,
+                           u" Артикул ;Наименование;Ед. изм.;Цена, руб.; Цена со скидкой "_s}
     {
     }
 
@@ -29,10 +30,10 @@ public:
         const QString discounted =
             isSpoiled ? dice_.oneOf(QStringList{u"по запросу"_s, QString(), u"0"_s}) : priceText(goods.price * 0.93);
         const bool hasArticle = goods.isNeeded || !dice_.isLucky(1);
-        lines_.append(u"%1;\"%2\";шт;%3;%4"_s.arg(
-            hasArticle ? goods.article : QString(), goods.name, priceText(goods.price), discounted));
+        lines_.append(u"%1;\"%2\";%3;%4;%5"_s.arg(
+            hasArticle ? goods.article : QString(), goods.name, unit_, priceText(goods.price), discounted));
         if (!goods.isNeeded && dice_.isLucky(4))
-            lines_.append(u"%1;%2;шт;%3;%3"_s.arg(goods.article, goods.name, priceText(goods.price * 1.04)));
+            lines_.append(u"%1;%2;%3;%4;%4"_s.arg(goods.article, goods.name, unit_, priceText(goods.price * 1.04)));
     }
     // Whatever else the supplier sells.
     void fillUp(int count)
@@ -68,6 +69,7 @@ private:
         }
     }
 
+    QString unit_;
     QStringList lines_;
     Dice dice_{49};
 };
@@ -82,7 +84,7 @@ QString headingOf(const QString& role)
 
 QString profilePriceList(const DemoCatalogs& catalogs)
 {
-    PriceListWriter list(u"Прайс-лист «Профильный склад», оптовые цены за метр"_s);
+    PriceListWriter list(u"Прайс-лист «Профильный склад», оптовые цены"_s, u"м"_s);
     QString role;
     int place = 0;
     for (const QJsonObject& element : catalogs.elements) {
@@ -101,7 +103,7 @@ QString profilePriceList(const DemoCatalogs& catalogs)
 
 QString hardwarePriceList()
 {
-    PriceListWriter list(u"Прайс-лист «Фурнитура и крепёж»"_s);
+    PriceListWriter list(u"Прайс-лист «Фурнитура и крепёж»"_s, u"шт"_s);
     list.addHeading(u"Roto NX"_s);
     int place = 0;
     for (const QJsonObject& article : demoHardwareArticles(u"roto-nx-pvc-v1"_s))

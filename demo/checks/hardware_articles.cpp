@@ -6,30 +6,42 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-QList<HardwareSelection> selectionsOf(const QString& systemCode)
+struct Order {
+    DemoSash sash;
+    HardwareSelection selection;
+};
+
+DemoSash sashOf(const QString& opening, int edgeMm, double weightKg = 30)
 {
-    const HardwareSelection usual{.systemCode = systemCode};
-    QList<HardwareSelection> selections(8, usual);
-    selections[1].handleMode = HardwareHandleMode::kys;
-    selections[2].antiBurglary = true;
-    selections[3].microvent = true;
-    selections[4].hiddenHinges = true;
-    selections[5].mishandlingDevice = true;
-    selections[6].adjustableTiltHinge = true;
-    selections[7].shtulpPassiveStrategy = HardwareShtulpPassiveStrategy::twoEspagnolette;
-    return selections;
+    return {.opening = opening, .klgMm = edgeMm, .klyMm = edgeMm, .weightKg = weightKg};
 }
 
-QList<DemoSash> sashesOfAllKinds()
+QList<Order> ordersOfAllKinds(const QString& systemCode)
 {
-    QList<DemoSash> sashes;
-    for (const QString& opening : {u"turn"_s, u"tilt"_s, u"turn_tilt"_s})
-        for (const int edgeMm : {450, 1000, 1700, 2350})
-            for (const double weightKg : {30.0, 100.0})
-                sashes.append({.opening = opening, .klgMm = edgeMm, .klyMm = edgeMm, .weightKg = weightKg});
-    sashes.append({.opening = u"turn"_s, .klgMm = 700, .klyMm = 1400, .weightKg = 30, .isPassive = true});
-    sashes.append({.opening = u"turn"_s, .klgMm = 700, .klyMm = 2300, .weightKg = 30, .isPassive = true});
-    return sashes;
+    const HardwareSelection usual{.systemCode = systemCode};
+    HardwareSelection centred = usual, secure = usual, hidden = usual, special = usual, bolts = usual;
+    centred.handleMode = HardwareHandleMode::kys;
+    secure.antiBurglary = true;
+    hidden.hiddenHinges = true;
+    special.microvent = special.mishandlingDevice = special.adjustableTiltHinge = true;
+    bolts.shtulpPassiveStrategy = HardwareShtulpPassiveStrategy::twoEspagnolette;
+
+    QList<Order> orders;
+    for (const int edgeMm : {450, 1000, 1700, 2350}) { // their neighbours come along
+        for (const QString& opening : {u"tilt"_s, u"turn_tilt"_s})
+            orders.append({sashOf(opening, edgeMm), usual});
+        orders.append({sashOf(u"turn"_s, edgeMm), centred});
+        orders.append({sashOf(u"turn"_s, edgeMm), secure});
+    }
+    for (const QString& opening : {u"tilt"_s, u"turn_tilt"_s})
+        for (const HardwareSelection& selection : {usual, hidden, special})
+            orders.append({sashOf(opening, 1000, 100), selection});
+    for (const HardwareSelection& selection : {usual, bolts})
+        for (const int edgeMm : {1400, 2300}) {
+            orders.append({sashOf(u"turn"_s, edgeMm), selection});
+            orders.last().sash.isPassive = true;
+        }
+    return orders;
 }
 
 QString nameOfType(const QString& type)
@@ -45,18 +57,14 @@ QString nameOfType(const QString& type)
 QList<QJsonObject> articlesOf(const QString& systemCode)
 {
     QMap<QString, QJsonObject> articles;
-    for (const HardwareSelection& selection : selectionsOf(systemCode))
-        for (const DemoSash& sash : sashesOfAllKinds())
-            for (const QJsonObject& part : objectsOf(listOf(hardwareKit(sash, selection), u"bindings")))
-                for (const QJsonObject& variant : objectsOf(listOf(part, u"candidates"))) {
-                    const QString article = textOf(variant, u"article_code");
-                    const QString length = article.section(u'-', 2);
-                    articles.insert(article,
-                        {{u"article"_s, article},
-                            {u"name"_s,
-                                nameOfType(textOf(part, u"component_type_code"))
-                                    + (length.isEmpty() ? QString() : u' ' + length)}});
-                }
+    for (const Order& order : ordersOfAllKinds(systemCode))
+        for (const QJsonObject& part : objectsOf(listOf(hardwareKit(order.sash, order.selection), u"bindings")))
+            for (const QJsonObject& variant : objectsOf(listOf(part, u"candidates"))) {
+                const QString article = textOf(variant, u"article_code"), length = article.section(u'-', 2);
+                const QString name = nameOfType(textOf(part, u"component_type_code"));
+                articles.insert(
+                    article, {{u"article"_s, article}, {u"name"_s, length.isEmpty() ? name : name + u' ' + length}});
+            }
     return articles.values();
 }
 

@@ -9,6 +9,7 @@
 #include "ui/element_key.h"
 #include "ui/layouts.h"
 #include "ui/pages/load_view.h"
+#include "ui/pages/scroll_page.h"
 
 using namespace Qt::StringLiterals;
 
@@ -29,7 +30,11 @@ PriceListPanel::PriceListPanel(const Services& services, PriceListKind kind, QWi
     connect(attached_->replaceButton(), &Button::clicked, this, &PriceListPanel::pickAndUpload);
     connect(attached_->withdrawButton(), &Button::clicked, this, &PriceListPanel::withdraw);
     connect(review_, &PriceListReview::confirmWanted, this, &PriceListPanel::confirm);
-    connect(&assortment_, &WorkingAssortment::runningChanged, this, [this] { emit busyChanged(isBusy()); });
+    connect(&assortment_, &WorkingAssortment::runningChanged, this, [this] {
+        if (!isBusy()) // small windows show only a part of the panel
+            bringIntoSight(review_->nextButton());
+        emit busyChanged(isBusy());
+    });
     connect(&assortment_, &WorkingAssortment::attachmentChanged, this, &PriceListPanel::attachmentChanged);
     connect(&assortment_, &WorkingAssortment::assortmentChanged, this, &PriceListPanel::changed);
     connect(&assortment_, &WorkingAssortment::changed, this, &PriceListPanel::refresh);
@@ -91,8 +96,10 @@ void PriceListPanel::refresh()
     review_->setVisible(isAvailable && isUploaded);
     if (isUploaded)
         review_->refresh(isAttached);
-    error_->setText(assortment_.error());
     error_->setVisible(!assortment_.error().isEmpty());
+    if (error_->text() != assortment_.error())
+        bringIntoSight(error_);
+    error_->setText(assortment_.error());
 }
 
 void PriceListPanel::showWay()

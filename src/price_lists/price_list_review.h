@@ -19,6 +19,7 @@ public:
     PriceListReview(PriceListImport& import, PriceListKind kind);
 
     void refresh(bool replacesAnother);
+    Button* nextButton() const { return next_; }
 
 signals:
     void confirmWanted();

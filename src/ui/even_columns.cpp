@@ -19,13 +19,24 @@ int EvenColumns::columnWidth(int width, int columns) const
     return (width - options_.gap * (columns - 1)) / columns;
 }
 
-int EvenColumns::rowHeight(int first, int columns, int width) const
+std::vector<EvenColumns::Cells> EvenColumns::rowsOf(int columns) const
+{
+    std::vector<Cells> rows;
+    for (const auto& cell : cells_) {
+        if (cell->isEmpty())
+            continue;
+        if (rows.empty() || int(rows.back().size()) == columns)
+            rows.emplace_back();
+        rows.back().push_back(cell.get());
+    }
+    return rows;
+}
+
+static int rowHeight(const std::vector<QLayoutItem*>& row, int width)
 {
     int height = 0;
-    for (int index = first; index < std::min(first + columns, count()); ++index) {
-        const QLayoutItem& cell = *cells_[index];
-        height = std::max(height, cell.hasHeightForWidth() ? cell.heightForWidth(width) : cell.sizeHint().height());
-    }
+    for (const QLayoutItem* cell : row)
+        height = std::max(height, cell->hasHeightForWidth() ? cell->heightForWidth(width) : cell->sizeHint().height());
     return height;
 }
 
@@ -48,10 +59,10 @@ QSize EvenColumns::minimumSize() const
 int EvenColumns::heightForWidth(int width) const
 {
     const int columns = options_.columns(width);
-    int height = 0;
-    for (int first = 0; first < count(); first += columns)
-        height += rowHeight(first, columns, columnWidth(width, columns)) + (first > 0 ? options_.gap : 0);
-    return height;
+    int height = -options_.gap;
+    for (const Cells& row : rowsOf(columns))
+        height += rowHeight(row, columnWidth(width, columns)) + options_.gap;
+    return std::max(height, 0);
 }
 
 void EvenColumns::setGeometry(const QRect& place)
@@ -60,10 +71,13 @@ void EvenColumns::setGeometry(const QRect& place)
     const int columns = options_.columns(place.width());
     const int width = columnWidth(place.width(), columns);
     int top = place.top();
-    for (int first = 0; first < count(); first += columns) {
-        const int height = rowHeight(first, columns, width);
-        for (int index = first; index < std::min(first + columns, count()); ++index)
-            cells_[index]->setGeometry({place.left() + (index - first) * (width + options_.gap), top, width, height});
+    for (const Cells& row : rowsOf(columns)) {
+        const int height = rowHeight(row, width);
+        int left = place.left();
+        for (QLayoutItem* cell : row) {
+            cell->setGeometry({left, top, width, height});
+            left += width + options_.gap;
+        }
         top += height + options_.gap;
     }
 }

@@ -12,6 +12,7 @@ struct EvenColumnsOptions {
 };
 
 // Cells of one width, row by row, each row as high as its tallest cell: the cards of a choice, the fields of a form.
+// Hidden ones leave no gap.
 //
 //     new EvenColumns(cards, {.columns = [](int width) { return width < 560 ? 1 : 2; }})
 class EvenColumns : public QLayout {
@@ -31,8 +32,9 @@ public:
     void setGeometry(const QRect& place) override;
 
 private:
+    using Cells = std::vector<QLayoutItem*>;
+    std::vector<Cells> rowsOf(int columns) const;
     int columnWidth(int width, int columns) const;
-    int rowHeight(int first, int columns, int width) const;
 
     EvenColumnsOptions options_;
     std::vector<std::unique_ptr<QLayoutItem>> cells_;

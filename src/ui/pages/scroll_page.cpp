@@ -38,3 +38,23 @@ void ScrollPage::settle()
     QEvent request(QEvent::LayoutRequest); // the scroll area takes the new height from it
     QCoreApplication::sendEvent(widget(), &request);
 }
+
+void bringIntoSight(QWidget* child)
+{
+    QWidget* page = child;
+    while (page && !qobject_cast<ScrollPage*>(page))
+        page = page->parentWidget();
+    if (!page)
+        return;
+    // What changes in this turn of the event loop takes a few layout passes to find its height.
+    const auto show = [child, area = static_cast<ScrollPage*>(page)] {
+        constexpr int around = 32;
+        if (child->isVisible())
+            area->ensureWidgetVisible(child, 0, around);
+    };
+    QTimer::singleShot(0, child, [child, show] {
+        show();
+        for (const int milliseconds : {0, 100})
+            QTimer::singleShot(milliseconds, child, show);
+    });
+}

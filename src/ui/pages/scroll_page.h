@@ -26,3 +26,6 @@ public:
 private:
     QVBoxLayout* content_;
 };
+
+// Scrolls the page that it stands in, no further than needed, once the layout has settled.
+void bringIntoSight(QWidget* child);
