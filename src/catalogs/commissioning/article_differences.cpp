@@ -49,7 +49,7 @@ private:
 
 ArticleDifferences::ArticleDifferences(QWidget* parent) : QWidget(parent), cards_(new KeyedRows({.gap = 6}))
 {
-    auto* column = columnIn(this, 6);
+    auto* column = columnIn(this, 6, {0, 0, 0, 8}); // sets the next slot apart
     column->addWidget(new ElidedLabel(u"Чем отличаются варианты"_s, {.weight = Weight::bold}));
     column->addWidget(cards_);
     hide();
