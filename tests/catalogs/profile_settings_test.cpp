@@ -168,6 +168,7 @@ TEST(ProfileSettings, linksCompeteForTheSamePlace)
             orientation(QJsonArray{u"vertical"_s, u" Horizontal"_s}), true},
         {orientation(QJsonArray{u"horizontal"_s, u"vertical"_s}), orientation(u"vertical"_s), false},
         {orientation(QJsonArray{u"vertical"_s, u"vertical"_s}), orientation(QJsonArray{u"vertical"_s}), false},
+        {orientation(QJsonArray{u"vertical"_s}), orientation(u" Vertical"_s), true},
         {orientation(1), orientation(u"1"_s), false},
         {slot(u"Frame "_s, u"a"_s), slot(u"frame"_s, u"b"_s), true},
         {slot(u"frame"_s, u"a"_s), slot(u"sash"_s, u"a"_s), false},

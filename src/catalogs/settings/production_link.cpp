@@ -31,12 +31,12 @@ QString wordOf(const QJsonValue& value)
     return textOf(value).trimmed().toLower();
 }
 
-// Equal for equal rules: their order means nothing, and neither does how texts are spelled. Nothing and an empty list
-// say the same.
+// Equal for equal rules: their order means nothing, and neither does how texts are spelled. A text says the same as a
+// list of only that text, and nothing the same as an empty list.
 QJsonValue canonicalApplicability(const QJsonValue& value, bool isTopLevel = false)
 {
     if (value.isString())
-        return wordOf(value);
+        return QJsonArray{wordOf(value)};
     if (value.isArray()) {
         QStringList items;
         for (const QJsonValue& item : value.toArray())
