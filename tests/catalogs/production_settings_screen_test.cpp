@@ -52,7 +52,7 @@ TEST_F(ProductionSettingsScreen, aSaveBringsTheListUpToDate)
     click(window, save);
     ASSERT_TRUE(hides(window, length));
     ASSERT_TRUE(waitFor([&] { return changes == 1; }));
-    EXPECT_EQ(reloads(), 1);
+    EXPECT_EQ(reloads(), 2); // the save looks there as well
 }
 
 TEST_F(ProductionSettingsScreen, whatWasTypedIsNotLostByAccident)

@@ -175,6 +175,37 @@ TEST(ProfileSettingsState, aRefusedSaveSaysWhyAndCanBeRepeated)
     EXPECT_EQ(shownBy(OpenedSettings(service).settings()), shownBy(opened.settings()));
 }
 
+TEST(ProfileSettingsState, aSaveKeepsWhatAColleagueHasChanged)
+{
+    DemoService service;
+    OpenedSettings mine(service), theirs(service);
+    const QString plate = u"SP-13"_s, link = u"link-element-F-74-element-K-30.74"_s;
+    const auto withPlates = [&](const ProfileSettings& settings) {
+        return withStrikeChoice(withStrikeChoice(settings, sashPlate, plate), tiltPlate, u"TP-10"_s);
+    };
+    ProfileSettings settings = withPlates(theirs.settings());
+    for (const auto& [setting, typed] :
+        {std::pair(weldAllowance, u"2.5"_s), {sashMinAngle, u"45"_s}, {stockLength, u"7000"_s}})
+        settings = withSetting(settings, setting, typed);
+    theirs.state.change(withLinkNotes(settings, link, u"На клею"_s));
+    ASSERT_EQ(theirs.save(), isSaved);
+
+    settings = withSetting(withPlates(mine.settings()), stockLength, u"6000"_s);
+    mine.state.change(withLinkQuantity(settings, link, u"3"_s));
+    service.forgetRequests();
+    EXPECT_EQ(mine.save(),
+        u"Не удалось сохранить профильную систему: другой сотрудник уже изменил длину хлыста: «7000». Сохраните ещё "
+        "раз, чтобы оставить своё."_s);
+    EXPECT_TRUE(service.requests("PUT").isEmpty());
+    EXPECT_EQ(mine.save(), isSaved);
+    const ProfileSettings stored = OpenedSettings(service).settings();
+    EXPECT_EQ(settingText(stored, stockLength), u"6000"_s);
+    EXPECT_EQ(settingText(stored, weldAllowance), u"2.5"_s);
+    EXPECT_EQ(settingText(stored, sashMinAngle), u"45"_s);
+    const auto storedLink = std::ranges::find(stored.links, link, &ProductionLink::id);
+    EXPECT_EQ(storedLink->quantity + storedLink->notes, u"3На клею"_s);
+}
+
 TEST(ProfileSettingsState, aProblemIsShownUntilItIsMended)
 {
     DemoService service;
@@ -205,6 +236,9 @@ TEST(ProfileSettingsState, aFailedLoadCanBeRepeated)
     service.answer("GET", elements, 200, QJsonObject());
     finished(opened.state.loadProfileSystemProductionSettings());
     EXPECT_TRUE(opened.state.errorText().startsWith(u"Не удалось загрузить элементы профиля: "_s));
+    service.answer("GET", u"/api/settings/production"_s, 200, QJsonObject{{u"nonstandard"_s, 5}});
+    finished(opened.state.loadProfileSystemProductionSettings());
+    EXPECT_FALSE(opened.state.maySave()) << "defaults would be written over what was not understood";
     finished(opened.state.loadProfileSystemProductionSettings());
     EXPECT_EQ(opened.state.errorText(), QString());
     EXPECT_TRUE(opened.state.maySave());

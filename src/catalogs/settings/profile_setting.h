@@ -25,5 +25,6 @@ enum class ProfileSetting {
 struct SettingKey {
     QString word;
     QString usual; // what applies when nobody has set it
+    QString changedName; // "somebody has changed ..."
 };
 const SettingKey& keyOf(ProfileSetting setting);

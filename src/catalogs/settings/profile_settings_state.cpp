@@ -3,8 +3,10 @@
 #include "catalog_data/production_elements.h"
 #include "catalog_data/production_settings.h"
 #include "catalog_data/profile_systems.h"
+#include "catalogs/failure_words.h"
 #include "catalogs/settings/settings_writes.h"
 #include "core/busy.h"
+#include "core/strict_json.h"
 
 using namespace Qt::StringLiterals;
 
@@ -30,25 +32,32 @@ Task<QList<ProductionLink>> readLinks(ApiClient& api, QString productionId, Task
     co_return links;
 }
 
-Task<ProfileSettings> readSettings(ApiClient& api, QString productionId, QString systemId)
+// As the production has it now; what was known when the catalog has lost the system meanwhile.
+Task<QJsonObject> readEntry(ApiClient& api, QString productionId, QJsonObject known)
 {
+    const auto entries = co_await fetchProductionProfileSystems(api, productionId);
+    const auto entry = std::ranges::find(entries, profileSystemIdOf(known), profileSystemIdOf);
+    co_return entry == entries.end() ? known : *entry;
+}
+
+Task<ProfileSettings> readSettings(ApiClient& api, QString productionId, QJsonObject entry)
+{
+    const QString systemId = profileSystemIdOf(entry);
+    const auto entryNow = readEntry(api, productionId, entry);
     const auto elements = readElements(api, productionId, systemId);
     const auto links = readLinks(api, productionId, elements);
     const auto overrides = fetchProfileOverrides(api, systemId);
     const auto production = fetchProductionSettings(api);
-    co_await allEnded(elements, links, overrides, production);
+    co_await allEnded(entryNow, elements, links, overrides, production);
     ProfileSettings settings;
+    settings.entry = co_await entryNow;
     settings.elements = co_await elements;
     settings.links = co_await links;
     settings.overrides = co_await overrides;
     settings.production = co_await production;
+    for (const auto& section : {u"nonstandard"_s, u"profiles"_s}) // a save would write defaults over what is unreadable
+        strictObjects(strictList(settings.production[section]));
     co_return settings;
-}
-
-QString messageOfSettings(const std::exception& failure, const QString& whatFailed)
-{
-    const auto* refusal = dynamic_cast<const ApiException*>(&failure);
-    return refusal ? refusal->message : whatFailed + failureText(failure);
 }
 
 } // namespace
@@ -79,8 +88,7 @@ void ProfileSettingsState::change(const ProfileSettings& edited)
 Task<> ProfileSettingsState::loadProfileSystemProductionSettings()
 {
     const int generation = ++loadGeneration_;
-    const QString systemId = profileSystemId();
-    if (systemId.isEmpty()) {
+    if (profileSystemId().isEmpty()) {
         errorText_ = settings_.strikePlates.error = u"Не найден идентификатор профильной системы"_s;
         co_return touch();
     }
@@ -91,9 +99,9 @@ Task<> ProfileSettingsState::loadProfileSystemProductionSettings()
     ProfileSettings stored;
     QString error;
     try {
-        stored = co_await readSettings(api_, productionId_, systemId);
+        stored = co_await readSettings(api_, productionId_, settings_.entry);
     } catch (const std::exception& failure) {
-        error = messageOfSettings(failure, u"Не удалось загрузить элементы профиля: "_s);
+        error = wordsOfFailure(failure, u"Не удалось загрузить элементы профиля"_s);
     }
     if (generation != loadGeneration_)
         co_return;
@@ -105,10 +113,18 @@ Task<> ProfileSettingsState::loadProfileSystemProductionSettings()
     if (!error.isEmpty())
         co_return;
     hasLoaded_ = true;
+    takeOver(stored);
+}
+
+// What the member has changed stays above it.
+void ProfileSettingsState::takeOver(const ProfileSettings& stored)
+{
+    settings_.entry = stored.entry;
     settings_.production = stored.production;
     settings_.overrides = stored.overrides;
     settings_.elements = stored.elements;
     settings_.links = stored.links;
+    touch();
 }
 
 Task<> ProfileSettingsState::retryProfileStrikePlates()
@@ -124,7 +140,7 @@ Task<> ProfileSettingsState::retryProfileStrikePlates()
     try {
         read = readProfileStrikePlateSettings(co_await fetchProfileStrikePlates(api_, productionId_, systemId));
     } catch (const std::exception& failure) {
-        error = messageOfSettings(failure, u"Не удалось загрузить ответные планки: "_s);
+        error = wordsOfFailure(failure, u"Не удалось загрузить ответные планки"_s);
     }
     settings_.strikePlates.isLoading = false;
     settings_.strikePlates.error = error;
@@ -146,6 +162,18 @@ void ProfileSettingsState::setPriceListBusy(bool isBusy)
     touch();
 }
 
+// A save writes all settings, so those that the member left alone are read again. Where both changed one, he learns of
+// it first; the next save writes over it.
+Task<> ProfileSettingsState::followColleagues()
+{
+    const ProfileSettings before = settings_;
+    takeOver(co_await readSettings(api_, productionId_, before.entry));
+    const QString theirs = changedByColleague(before, settings_);
+    if (!theirs.isEmpty() && !before.mayBeStored) // else it may be his own
+        throw std::runtime_error(
+            u"другой сотрудник уже изменил %1. Сохраните ещё раз, чтобы оставить своё."_s.arg(theirs).toStdString());
+}
+
 Task<> ProfileSettingsState::saveProfileSystemProductionSettings()
 {
     if (!maySave())
@@ -159,14 +187,17 @@ Task<> ProfileSettingsState::saveProfileSystemProductionSettings()
         isSaving_ = false;
         touch();
     });
-    const ProfileSettingsWrites writes = writesOf(settings_);
-    settings_.mayBeStored = hasWritten_ = true;
     QString warning;
     try {
-        warning = co_await writeProfileSettings(api_, productionId_, profileSystemId(), writes);
+        co_await followColleagues();
+        problem_ = problemOf(settings_);
+        if (problem_)
+            co_return show(*problem_);
+        settings_.mayBeStored = hasWritten_ = true;
+        warning = co_await writeProfileSettings(api_, productionId_, profileSystemId(), writesOf(settings_));
     } catch (const std::exception& failure) {
         constexpr std::chrono::seconds longEnoughToRead{6};
-        co_return notices_.tell(messageOfSettings(failure, u"Не удалось сохранить профильную систему: "_s),
+        co_return notices_.tell(wordsOfFailure(failure, u"Не удалось сохранить профильную систему"_s),
             {.type = TopToastType::error, .duration = longEnoughToRead});
     }
     hasSaved_ = true;

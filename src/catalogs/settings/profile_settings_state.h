@@ -56,6 +56,8 @@ protected:
     void settle() override;
 
 private:
+    void takeOver(const ProfileSettings& stored);
+    Task<> followColleagues();
     void show(const SettingsProblem& problem);
 
     ApiClient& api_;
