@@ -1,6 +1,7 @@
 #include "ui/fields/text_field.h"
 
 #include <gtest/gtest.h>
+#include <QLabel>
 #include <QLineEdit>
 #include <QPlainTextEdit>
 #include <QSignalSpy>
@@ -22,6 +23,17 @@ TEST(TextField, anEqualTextLeavesTheCursorAndOnlyPeopleEdit)
     EXPECT_EQ(edits.count(), 2);
     field.setText(field.text()); // what a screen does on each refresh
     EXPECT_EQ(line->cursorPosition(), 4);
+}
+
+TEST(TextField, aHelpThatJustDoesNotFitTakesTwoLines)
+{
+    const QString help = u"Оставьте пустым, чтобы наследовать значение; сейчас оно не настроено."_s;
+    TextField field({.help = help});
+    field.resize(400, 120);
+    field.show();
+    for (const QLabel* label : field.findChildren<QLabel*>())
+        if (label->text() == help)
+            EXPECT_GE(label->height(), label->heightForWidth(label->width()));
 }
 
 TEST(TextField, severalLinesGrowWithTheTextAndStopAtTheLimit)

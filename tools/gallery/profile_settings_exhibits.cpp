@@ -37,6 +37,7 @@ Exhibit sectionExhibit(const QString& key, const QString& systemId = u"system-74
 
 const Exhibit nonstandardSettings = sectionExhibit(u"nonstandard"_s);
 const Exhibit strikePlateSettings = sectionExhibit(u"strike-plates"_s);
+const Exhibit emptySettings = sectionExhibit(u"sashes"_s, u"unknown"_s); // a system without elements
 const Exhibit frameSettings = sectionExhibit(u"frames"_s);
 const Exhibit mullionSettings = sectionExhibit(u"mullions"_s);
 const Exhibit beadSettings = sectionExhibit(u"glazing-beads"_s);

@@ -15,9 +15,9 @@ AllowanceBlock::AllowanceBlock(
     QVBoxLayout* heading = addColumn(column, 2);
     heading->addWidget(new ElidedLabel(texts.title, {.weight = Weight::medium}));
     heading->addWidget(noteLabel(texts.text));
-    addNarrowField(column,
-        setElementKey(
-            new SettingField(state, allowance, Digits::withDecimals,
-                {.label = texts.label, .help = allowanceHint(state.settings(), allowance), .suffix = u"мм"_s}),
-            fieldKey));
+    auto* field = new SettingField(state, allowance, Digits::withDecimals, {.label = texts.label, .suffix = u"мм"_s});
+    addNarrowField(column, setElementKey(field, fieldKey));
+    const auto refresh = [field, &state, allowance] { field->setHelp(allowanceHint(state.settings(), allowance)); };
+    connect(&state, &ProfileSettingsState::changed, field, refresh);
+    refresh();
 }

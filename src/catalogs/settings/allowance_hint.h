@@ -2,5 +2,5 @@
 
 #include "catalogs/settings/profile_settings.h"
 
-// What applies while the field of an allowance is empty, as the server told when the dialog was opened.
+// What applies while the field of an allowance is empty.
 QString allowanceHint(const ProfileSettings& settings, ProfileSetting allowance);

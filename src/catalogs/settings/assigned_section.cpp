@@ -88,6 +88,14 @@ void AssignedSection::refresh()
         refreshAssignments();
 }
 
+LinkGroupBox* AssignedSection::buildAssignmentGroup(const LinkGroup& group, bool isOpen)
+{
+    auto* box = new LinkGroupBox(state());
+    setElementKey(box, u"profile-link-source-%1-%2"_s.arg(nameOf(role()), group.source.id));
+    box->setOpen(isOpen);
+    return box;
+}
+
 void AssignedSection::refreshAssignments()
 {
     using Role = ProfileSystemElementRole;
@@ -99,12 +107,7 @@ void AssignedSection::refreshAssignments()
     hidden_->setVisible(assignments.hiddenCount > 0);
 
     const bool isOnly = assignments.groups.size() == 1;
-    const auto make = [this, isOnly](const LinkGroup& group) {
-        auto* box = setElementKey(
-            new LinkGroupBox(state()), u"profile-link-source-%1-%2"_s.arg(nameOf(role()), group.source.id));
-        box->setOpen(isOnly);
-        return box;
-    };
+    const auto make = [this, isOnly](const LinkGroup& group) { return buildAssignmentGroup(group, isOnly); };
     const StatePanelOptions allHidden{.icon = u"account_tree"_s,
         .title = u"Нет доступных назначений"_s,
         .text = u"Включите исходный профиль и нужные позиции номенклатуры, чтобы они стали доступны для назначения."_s};

@@ -3,7 +3,9 @@
 #include "catalogs/settings/elements_section.h"
 
 class DetailLine;
+class LinkGroupBox;
 class SegmentedChoice;
+struct LinkGroup;
 
 // Reinforcement and components are switched on and off like other elements; a second view tells which profiles they go
 // with.
@@ -21,6 +23,7 @@ private:
     void addViews();
     QWidget* buildCatalogPart();
     QWidget* buildAssignmentsPart();
+    LinkGroupBox* buildAssignmentGroup(const LinkGroup& group, bool isOpen);
     void refreshAssignments();
 
     bool isComponent() const { return role() == ProfileSystemElementRole::component; }

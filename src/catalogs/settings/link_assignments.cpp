@@ -20,7 +20,7 @@ QString inactiveLinkNotice(const ProfileSettings& settings, const ProductionLink
         : reasonOfInactiveLink(settings, link) + u" Сохранённое назначение пока не действует."_s;
 }
 
-qsizetype LinkGroup::enabledCount() const
+qsizetype LinkGroup::countEnabledActiveLinks() const
 {
     return std::ranges::count_if(links, &ProductionLink::isEnabled);
 }

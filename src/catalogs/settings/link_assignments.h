@@ -13,7 +13,7 @@ struct LinkGroup {
     LinkedElement source;
     QList<ProductionLink> links = {}; // as the member has set them
 
-    qsizetype enabledCount() const;
+    qsizetype countEnabledActiveLinks() const;
 };
 struct LinkAssignments {
     QList<LinkGroup> groups; // by the names of their sources

@@ -15,7 +15,7 @@ LinkGroupBox::LinkGroupBox(ProfileSettingsState& state)
 
 void LinkGroupBox::refresh(const LinkGroup& group)
 {
-    const QString count = u"%1 из %2"_s.arg(group.enabledCount()).arg(group.links.size());
+    const QString count = u"%1 из %2"_s.arg(group.countEnabledActiveLinks()).arg(group.links.size());
     setTitle(group.source.name);
     setSubtitle(group.source.article.isEmpty() ? count : group.source.article + u" · "_s + count);
     links_ = group.links;

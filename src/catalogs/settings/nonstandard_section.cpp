@@ -29,9 +29,12 @@ void NonstandardSection::addAngles()
     constexpr int leastForThree = 780;
     auto* columns = new EvenColumns(angles, {.columns = [](int width) { return width < leastForThree ? 1 : 3; }});
     const auto add = [&](ProfileSetting setting, const QString& key, const QString& label, const QString& help) {
-        columns->addWidget(setElementKey(
-            new SettingField(state(), setting, Digits::withDecimals, {.label = label, .help = help, .suffix = u"°"_s}),
-            key));
+        auto* cell = new QWidget;
+        addNarrowField(columnIn(cell),
+            setElementKey(new SettingField(
+                              state(), setting, Digits::withDecimals, {.label = label, .help = help, .suffix = u"°"_s}),
+                key));
+        columns->addWidget(cell);
     };
     const QString notBelowSystem = u"Не может быть меньше системного минимума."_s;
     add(ProfileSetting::systemMinAngle, u"profile-nonstandard-system-min-angle"_s, u"Системный минимум острого угла"_s,

@@ -9,7 +9,7 @@
 using namespace Qt::StringLiterals;
 
 ProfileSection::ProfileSection(ProfileSettingsState& state, const QString& contentKey)
-    : state_(state), rows_(setElementKey(new LazyRows({.padding = {12, 8, 24, 16}}), contentKey)),
+    : state_(state), rows_(setElementKey(new LazyRows({.padding = {12, 16, 24, 16}}), contentKey)),
       empty_(new StatePanel), view_(new LoadView(rows_, Reload::keepsContent))
 {
     columnIn(this, 0)->addWidget(view_);

@@ -32,7 +32,7 @@ QWidget* buildSupplierPriceSection(ProfileSettingsState& state, const Services& 
         state.noteWritten();
         state.loadProfileSystemProductionSettings();
     });
-    auto* page = new ScrollPage({.padding = {12, 8, 24, 16}});
+    auto* page = new ScrollPage({.padding = {12, 16, 24, 16}});
     page->content()->addWidget(panel);
     page->content()->addStretch(1);
     return page;
@@ -46,7 +46,7 @@ QWidget* buildOfficeDoorsSection(ProfileSettingsState& state, const Services& se
             .title = u"Не найдена профильная система"_s,
             .text = u"Невозможно загрузить настройки офисных дверей."_s,
             .isError = true});
-    auto* page = new ScrollPage({.padding = {12, 8, 24, 16}});
+    auto* page = new ScrollPage({.padding = {12, 16, 24, 16}});
     setElementKey(page, u"profile-production-office-doors-content"_s);
     auto* doors = new ProductionCatalogSectionCard(services,
         {.mode = HardwareProductionMode::door,

@@ -56,7 +56,8 @@ QWidget* ProfileSystemProductionSettingsScreen::buildProfileProductionBody()
             .hasDivider = true,
             .keyBeside = u"profile-production-desktop-navigation"_s,
             .keyAbove = u"profile-production-compact-navigation"_s});
-    area->setContentsMargins(12, 8, 0, 0); // the pictograms of the menu stand under the title
+    area->setContentsMargins(12, 0, 0, 0); // the pictograms of the menu stand under the title
+    menu_->setSpaceAbove(8);
     auto* frame = new QWidget;
     QVBoxLayout* column = columnIn(frame, 0);
     column->addWidget(new Hairline);

@@ -176,12 +176,18 @@ void SectionMenu::setStrip(bool isStrip, bool hasDescriptions)
     isStrip_ = isStrip;
     isCompact_ = isStrip && !hasDescriptions;
     layout_->setDirection(isStrip ? QBoxLayout::LeftToRight : QBoxLayout::TopToBottom);
-    layout_->setContentsMargins(0, 0, isStrip ? 0 : 8, 0); // for the scroll bar
+    layout_->setContentsMargins(0, spaceAbove_, isStrip ? 0 : 8, 0); // for the scroll bar
     setHorizontalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
     setVerticalScrollBarPolicy(isStrip ? Qt::ScrollBarAlwaysOff : Qt::ScrollBarAsNeeded);
     setSizePolicy(
         isStrip ? QSizePolicy::Expanding : QSizePolicy::Fixed, isStrip ? QSizePolicy::Fixed : QSizePolicy::Expanding);
     showEntries();
+}
+
+void SectionMenu::setSpaceAbove(int space)
+{
+    spaceAbove_ = space;
+    setStrip(isStrip_, isStrip_ && !isCompact_);
 }
 
 QSize SectionMenu::sizeHint() const

@@ -37,6 +37,7 @@ public:
     // With few entries a strip has room for their descriptions, too.
     void setStrip(bool isStrip, bool hasDescriptions = false);
     bool isStrip() const { return isStrip_; }
+    void setSpaceAbove(int space); // that scrolls along
 
     QSize sizeHint() const override;
     QSize minimumSizeHint() const override;
@@ -63,4 +64,5 @@ private:
     QString current_;
     bool isStrip_ = false;
     bool isCompact_ = false; // no descriptions
+    int spaceAbove_ = 0;
 };
