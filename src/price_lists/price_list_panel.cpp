@@ -64,13 +64,19 @@ void PriceListPanel::setTarget(const PriceListTarget& target, const QString& una
     refresh();
 }
 
+// A button shows the step that it began; meanwhile the others wait.
+void PriceListPanel::showStep(Button* button, ImportStep step) const
+{
+    const bool isItsOwn = assortment_.running() == step;
+    button->setBusy(isItsOwn);
+    button->setEnabled(isItsOwn || !isBusy());
+}
+
 void PriceListPanel::refresh()
 {
     const bool isAvailable = assortment_.unavailableReason().isEmpty();
     const bool isUploaded = assortment_.draft().uploaded.has_value();
     const bool isAttached = assortment_.attachment().has_value();
-    const bool isBusy = this->isBusy();
-    const auto step = assortment_.running();
     view_->show(assortment_.isLoading(), assortment_.loadError());
 
     nothing_->setVisible(isAvailable && !isUploaded && !isAttached);
@@ -78,20 +84,14 @@ void PriceListPanel::refresh()
         .text = assortmentTexts(kind_).nothing,
         .buttonText = assortmentTexts(kind_).pickFile,
         .buttonIcon = u"upload_file"_s});
-    nothing_->button()->setBusy(step == ImportStep::upload);
-
     way_->setVisible(!isAvailable || (isUploaded && !isAttached));
     showWay();
-    way_->button()->setBusy(step == ImportStep::upload);
-    way_->button()->setEnabled(!isBusy || step == ImportStep::upload);
-
     attached_->setVisible(isAttached);
     if (isAttached)
         attached_->refresh(*assortment_.attachment());
-    attached_->replaceButton()->setBusy(step == ImportStep::upload);
-    attached_->replaceButton()->setEnabled(!isBusy || step == ImportStep::upload);
-    attached_->withdrawButton()->setBusy(step == ImportStep::withdraw);
-    attached_->withdrawButton()->setEnabled(!isBusy || step == ImportStep::withdraw);
+    for (Button* button : {nothing_->button(), way_->button(), attached_->replaceButton()})
+        showStep(button, ImportStep::upload);
+    showStep(attached_->withdrawButton(), ImportStep::withdraw);
 
     review_->setVisible(isAvailable && isUploaded);
     if (isUploaded)

@@ -6,6 +6,7 @@
 #include <QWidget>
 
 class AttachedPriceList;
+class Button;
 class ElidedLabel;
 class LoadView;
 class NoteBox;
@@ -32,6 +33,7 @@ signals:
 private:
     QWidget* buildContent();
     void refresh();
+    void showStep(Button* button, ImportStep step) const;
     void showWay();
     Task<> pickAndUpload();
     Task<> confirm();

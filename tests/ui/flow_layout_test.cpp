@@ -1,3 +1,4 @@
+#include "ui/even_columns.h"
 #include "ui/flow_layout.h"
 #include "ui/pages/scroll_page.h"
 
@@ -41,6 +42,21 @@ TEST(FlowLayout, goesOnInTheNextLineAndPushesDownWhatFollows)
     flow->findChildren<QWidget*>().at(1)->hide();
     QCoreApplication::processEvents();
     EXPECT_EQ(flow->findChildren<QWidget*>().at(2)->x(), 110); // no gap is left for what is hidden
+}
+
+TEST(EvenColumns, closeUpWhenACellIsHidden)
+{
+    QWidget cells;
+    auto* layout = new EvenColumns(&cells, {.columns = [](int) { return 2; }, .gap = 10});
+    for (int i = 0; i < 3; ++i)
+        layout->addWidget(box(&cells, 100, 20));
+    cells.resize(210, 50);
+    cells.show();
+    EXPECT_EQ(layout->heightForWidth(210), 50);
+    cells.findChildren<QWidget*>().at(0)->hide();
+    QCoreApplication::processEvents();
+    EXPECT_EQ(layout->heightForWidth(210), 20);
+    EXPECT_EQ(cells.findChildren<QWidget*>().at(2)->pos(), QPoint(110, 0));
 }
 
 } // namespace flow_layout_test
