@@ -24,6 +24,7 @@ public:
     // The reason tells why no price list can be used for this system.
     void setTarget(const PriceListTarget& target, const QString& unavailableReason = {});
     bool isBusy() const { return assortment_.running().has_value(); } // its dialog stays open
+    bool hasUnsavedWork() const { return assortment_.draft().uploaded.has_value(); } // a list nobody has confirmed yet
 
 signals:
     void busyChanged(bool isBusy);

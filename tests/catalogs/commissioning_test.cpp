@@ -5,10 +5,12 @@
 #include "price_lists/price_list_panel.h"
 #include "tests/support/page_services.h"
 #include "tests/support/screen_driver.h"
+#include "tests/support/system_dialogs.h"
 #include "ui/fields/text_field.h"
 
 #include <gtest/gtest.h>
 
+#include <QTemporaryDir>
 #include <QTest>
 
 using namespace Qt::StringLiterals;
@@ -293,6 +295,20 @@ TEST_F(CommissioningDialogTest, aPressOnAnArticleChoosesItForItsSlot)
     EXPECT_TRUE(shows(window, u"Базовая поворотно-откидная створка · готово"_s));
     click(window, u"4. Приводы"_s);
     EXPECT_TRUE(shows(window, u"R-DTTK-1200 · выбран"_s));
+}
+
+TEST_F(CommissioningDialogTest, aPriceListNobodyHasConfirmedIsNotLostByEscape)
+{
+    const QTemporaryDir folder;
+    QFile file(folder.filePath(u"Прайс.csv"_s));
+    ASSERT_TRUE(file.open(QFile::WriteOnly) && file.write("Артикул;Цена\nR-CT;30\n"));
+    file.close();
+    open(u"roto-nx-pvc-v1"_s);
+    click(window, u"Выбрать прайс"_s);
+    answerFileDialog(file.fileName());
+    ASSERT_TRUE(shows(window, u"Прайс загружен и ожидает проверки"_s));
+    press(window, Qt::Key_Escape);
+    EXPECT_TRUE(shows(window, u"Закрыть без сохранения?"_s));
 }
 
 } // namespace commissioning_test

@@ -60,7 +60,7 @@ void CommissioningDialog::refresh()
 
 bool CommissioningDialog::hasUnsavedWork() const
 {
-    return state_.hasUnsavedChoices() || Dialog::hasUnsavedWork();
+    return state_.hasUnsavedChoices() || priceList_->hasUnsavedWork() || Dialog::hasUnsavedWork();
 }
 
 void CommissioningDialog::cancel()

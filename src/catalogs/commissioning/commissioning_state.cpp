@@ -148,6 +148,7 @@ Task<bool> CommissioningState::save()
         isSaving_ = false;
         touch();
     });
+    const auto underWay = api_.announceWrite(); // from the reading on
     try {
         adopt(co_await getHardwareOnboarding(api_, productionId_, hardwareSystemId_));
         co_await putHardwareOnboarding(api_, productionId_, hardwareSystemId_, maker_.body(commissioning_));

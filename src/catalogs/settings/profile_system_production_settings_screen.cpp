@@ -6,6 +6,7 @@
 #include "catalogs/settings/profile_section.h"
 #include "catalogs/settings/profile_section_content.h"
 #include "catalogs/settings/profile_section_menu.h"
+#include "price_lists/price_list_panel.h"
 #include "ui/display/hairline.h"
 #include "ui/element_key.h"
 #include "ui/layouts.h"
@@ -107,7 +108,8 @@ bool ProfileSystemProductionSettingsScreen::hasUnsavedThresholds() const
 
 bool ProfileSystemProductionSettingsScreen::hasUnsavedWork() const
 {
-    return state_.hasUnsavedChanges() || hasUnsavedThresholds();
+    const auto* priceList = findChild<PriceListPanel*>();
+    return state_.hasUnsavedChanges() || hasUnsavedThresholds() || (priceList && priceList->hasUnsavedWork());
 }
 
 const UiColors& ProfileSystemProductionSettingsScreen::colors() const
