@@ -135,7 +135,7 @@ HttpReply written(const DemoRequest& request, const DemoReply& reply)
     if (request.method == "GET" && reply.status == 200) {
         const QByteArray tag = "\"w" + QCryptographicHash::hash(out.body, QCryptographicHash::Md5).toHex() + '"';
         if (request.headers.value("if-none-match") == tag)
-            return {.status = 304, .headers = {{"ETag", tag}}};
+            out = {.status = 304, .headers = reply.headers};
         out.headers.emplaceBack("ETag", tag);
     }
     return out;

@@ -1,4 +1,5 @@
 #include "demo/catalogs/price_lists.h"
+#include "demo/catalogs/prices.h"
 #include "demo/people/people.h"
 
 using namespace Qt::StringLiterals;
@@ -106,4 +107,5 @@ void addCatalogOperations(DemoService& service)
     addDoorPartCatalog(service);
     addCommissioning(service);
     addPriceLists(service);
+    addPrices(service);
 }

@@ -31,6 +31,8 @@ struct DemoCatalogs {
     QHash<QString, QJsonObject> decidedHardware; // what was saved about a hardware system, by "production|system"
     QList<QJsonObject> doorParts;
     QHash<QString, DemoAssortment> assortments; // by "production|system"
+    QHash<QString, std::optional<double>> purchasePrices; // as members wrote them, by "production|id"
+    QHash<QString, int> priceRevisions; // of a production: each write raises it
     QJsonObject settings; // lists of {key, value} by section
 };
 
@@ -53,6 +55,7 @@ QList<QJsonObject> demoElementsOf(const QJsonObject& profileSystem);
 QList<QJsonObject> demoElementLinks(const QList<QJsonObject>& elements);
 // The elements of a system as the constructor gets them for this production.
 QList<QJsonObject> offeredElements(const DemoCatalogs& catalogs, const QString& systemId, const QString& productionId);
+bool isElementUsed(const DemoCatalogs& catalogs, const QString& productionId, const QJsonObject& element);
 QList<QJsonObject> demoFinishes();
 QList<QJsonObject> demoFillings(int count); // about 300 is usual, 5,000 is what a client has to bear
 // What the formula of a glass unit tells, as that of `demoFillings` or "4-16Ar-4И": "feature_tags" and "thickness_mm".

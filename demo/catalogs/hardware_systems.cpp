@@ -24,6 +24,10 @@ DemoReply entriesOfProduction(const DemoCatalogs& catalogs, const DemoRequest& r
     for (const QJsonObject& entry : hardwareOf(catalogs, request.id()))
         if ((!isEnabledOnly || isTrue(entry, u"is_enabled")) && (scope.isEmpty() || scope == "window"_L1))
             entries.append(entry);
+    if (scope != "window"_L1) // those of doors are in service everywhere
+        for (const QJsonObject& system : catalogs.doorHardwareSystems)
+            entries.append(QJsonObject{{u"hardware_system_id"_s, system["id"_L1]}, {u"is_enabled"_s, true},
+                {u"production_id"_s, request.id()}, {u"hardware_system"_s, system}});
     return {.json = entries};
 }
 

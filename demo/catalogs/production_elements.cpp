@@ -17,13 +17,6 @@ QJsonObject productionRow(const DemoCatalogs& catalogs, const QString& productio
     return row;
 }
 
-bool isUsed(const DemoCatalogs& catalogs, const QString& productionId, const QJsonObject& element)
-{
-    return element["is_active"_L1].toBool(true) && element["is_enabled_for_production"_L1].toBool(true)
-        && isTrue(productionRow(catalogs, productionId, element), u"is_enabled")
-        && isDelivered(catalogs, productionId, textOf(element, u"system_id"), textOf(element, u"id"));
-}
-
 QJsonObject withElements(const DemoCatalogs& catalogs, QJsonObject link)
 {
     for (const QString& end : {u"source_element"_s, u"target_element"_s})
@@ -136,12 +129,19 @@ DemoReply changeRow(DemoCatalogs& catalogs, const DemoRequest& request, const QL
 
 } // namespace
 
+bool isElementUsed(const DemoCatalogs& catalogs, const QString& productionId, const QJsonObject& element)
+{
+    return element["is_active"_L1].toBool(true) && element["is_enabled_for_production"_L1].toBool(true)
+        && isTrue(productionRow(catalogs, productionId, element), u"is_enabled")
+        && isDelivered(catalogs, productionId, textOf(element, u"system_id"), textOf(element, u"id"));
+}
+
 QList<QJsonObject> offeredElements(const DemoCatalogs& catalogs, const QString& systemId, const QString& productionId)
 {
     QList<QJsonObject> offered;
     for (QJsonObject element : catalogs.elements) {
         if (textOf(element, u"system_id") != systemId || textOf(element, u"role") == "component"_L1
-            || !isUsed(catalogs, productionId, element))
+            || !isElementUsed(catalogs, productionId, element))
             continue;
         const QJsonObject row = productionRow(catalogs, productionId, element);
         element.insert("is_default"_L1, row["is_default"_L1]);
@@ -151,7 +151,7 @@ QList<QJsonObject> offeredElements(const DemoCatalogs& catalogs, const QString& 
             const QJsonObject use = productionRow(catalogs, productionId, link);
             const QJsonObject* steel = withId(catalogs.elements, textOf(link, u"target_element_id"));
             if (textOf(link, u"link_type") != "reinforcement"_L1 || !isTrue(use, u"is_enabled") || !steel
-                || !isUsed(catalogs, productionId, *steel))
+                || !isElementUsed(catalogs, productionId, *steel))
                 continue;
             steels.append(steel->value("id"_L1));
             if (isTrue(use, u"is_default"))

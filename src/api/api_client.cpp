@@ -86,18 +86,18 @@ Task<QJsonObject> ApiClient::post(QString path, QJsonValue body)
     co_return objectOrNothing(reply);
 }
 
-Task<QJsonObject> ApiClient::put(QString path, QJsonValue body)
+Task<QJsonObject> ApiClient::put(QString path, QJsonValue body, QUrlQuery query)
 {
-    const ApiReply reply =
-        co_await send({.method = "PUT", .path = path, .headers = sessionHeaders(), .body = bodyText(body)});
+    const ApiReply reply = co_await send(
+        {.method = "PUT", .path = path, .query = query, .headers = sessionHeaders(), .body = bodyText(body)});
     checkApiResponse(reply);
     co_return objectOrNothing(reply);
 }
 
-Task<QJsonObject> ApiClient::patch(QString path, QJsonValue body)
+Task<QJsonObject> ApiClient::patch(QString path, QJsonValue body, QUrlQuery query)
 {
-    const ApiReply reply =
-        co_await send({.method = "PATCH", .path = path, .headers = sessionHeaders(), .body = bodyText(body)});
+    const ApiReply reply = co_await send(
+        {.method = "PATCH", .path = path, .query = query, .headers = sessionHeaders(), .body = bodyText(body)});
     checkApiResponse(reply);
     co_return objectOrNothing(reply);
 }

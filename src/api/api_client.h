@@ -59,8 +59,8 @@ public:
     Task<QJsonObject> get(QString path, QUrlQuery query = {});
     Task<QJsonArray> getList(QString path, QUrlQuery query = {}); // the list inside the answer, objects only
     Task<QJsonObject> post(QString path, QJsonValue body = QJsonValue::Undefined);
-    Task<QJsonObject> put(QString path, QJsonValue body);
-    Task<QJsonObject> patch(QString path, QJsonValue body);
+    Task<QJsonObject> put(QString path, QJsonValue body, QUrlQuery query = {});
+    Task<QJsonObject> patch(QString path, QJsonValue body, QUrlQuery query = {});
     Task<> remove(QString path, QUrlQuery query = {});
     Task<DownloadedFile> download(QString path, QUrlQuery query, QString defaultFileName);
     Task<QJsonObject> upload(QString path, QList<FormPart> form);

@@ -25,3 +25,10 @@ QString pickDefaultProductionId(const QList<QJsonObject>& productions, const QSt
             return idOf(production);
     return productions.isEmpty() ? QString() : idOf(productions.first());
 }
+
+QString productionDisplayName(const QJsonObject& production)
+{
+    QStringList words{trimmedTextOf(production, u"name"), trimmedTextOf(production, u"code")};
+    words.removeAll(QString());
+    return words.isEmpty() ? u"Производство"_s : words.join(u" · "_s);
+}

@@ -8,3 +8,5 @@ Task<QList<QJsonObject>> fetchActiveProductions(ApiClient& api); // known ones a
 
 // The preferred one when it is there, else the one with the code "main", else the first; empty when there is none.
 QString pickDefaultProductionId(const QList<QJsonObject>& productions, const QString& preferredId = {});
+
+QString productionDisplayName(const QJsonObject& production); // "Дверной цех · doors"

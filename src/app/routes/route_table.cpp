@@ -15,6 +15,7 @@
 #include "catalogs/profiles/profile_systems_page.h"
 #include "catalogs/settings/production_settings_hub.h"
 #include "documents/design/document_design_screen.h"
+#include "finance/finance_screen.h"
 #include "orders/list/orders_archive_screen.h"
 #include "orders/list/orders_list_screen.h"
 #include "orders/page/order_detail_page.h"
@@ -195,8 +196,9 @@ QList<Route> comingRoutes(const Services& services)
         redirect(u"/dashboard"_s, assistant, u"/ai"_s),
         coming(u"/installations"_s, installations, u"Монтажные работы"_s, u"calendar_month"_s,
             u"Здесь будет календарь монтажей с бригадами, работами и материалами."_s),
-        coming(u"/finance"_s, finance, u"Финансы"_s, u"account_balance_wallet"_s,
-            u"Здесь будут закупочные цены, прайс-листы поставщиков и наценки."_s),
+        {.pattern = u"/finance"_s,
+            .branch = finance,
+            .build = [=](const RouteContext&) -> Page* { return new FinanceScreen(services); }},
     };
 }
 

@@ -8,10 +8,11 @@
 #include "ui/overlays/overlay_layer.h"
 #include "ui/theme/painting.h"
 
+#include <QAbstractScrollArea>
 #include <QApplication>
-#include <QEvent>
 #include <QPainter>
 #include <QPointer>
+#include <QWheelEvent>
 
 class BlockCover : public QWidget {
 public:
@@ -47,8 +48,9 @@ protected:
         case QEvent::MouseButtonRelease:
         case QEvent::MouseButtonDblClick:
         case QEvent::ContextMenu:
-        case QEvent::Wheel:
             return true;
+        case QEvent::Wheel:
+            return scrollBelow(static_cast<QWheelEvent&>(*event));
         default:
             return QWidget::event(event);
         }
@@ -71,6 +73,26 @@ protected:
     }
 
 private:
+    // A long list stays readable to its end. What it does not take scrolls the page around the area.
+    bool scrollBelow(QWheelEvent& wheel)
+    {
+        setAttribute(Qt::WA_TransparentForMouseEvents);
+        QWidget* under = parentWidget()->childAt(mapToParent(wheel.position().toPoint()));
+        setAttribute(Qt::WA_TransparentForMouseEvents, false);
+        for (; under && under != parentWidget(); under = under->parentWidget()) {
+            const auto* list = qobject_cast<QAbstractScrollArea*>(under->parentWidget());
+            if (!list || list->viewport() != under)
+                continue;
+            QWheelEvent copy(under->mapFromGlobal(wheel.globalPosition()), wheel.globalPosition(), wheel.pixelDelta(),
+                wheel.angleDelta(), wheel.buttons(), wheel.modifiers(), wheel.phase(), wheel.inverted());
+            copy.ignore();
+            QApplication::sendEvent(under, &copy);
+            if (copy.isAccepted())
+                return true;
+        }
+        wheel.ignore();
+        return false;
+    }
     void take(QWidget* focus)
     {
         before_ = focus;

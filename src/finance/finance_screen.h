@@ -1,0 +1,30 @@
+#pragma once
+
+#include "finance/finance_screen_state.h"
+#include "ui/navigation.h"
+#include "ui/services.h"
+
+class BusyRing;
+class NoteBox;
+class QVBoxLayout;
+class TabStrip;
+
+// What everything costs: purchase prices with the price lists of suppliers, and the markups that new orders start with.
+class FinanceScreen : public Page {
+    Q_OBJECT
+
+public:
+    explicit FinanceScreen(const Services& services);
+
+private:
+    void refresh();
+    void showSection();
+
+    ScreenNotices notices_{*this};
+    FinanceScreenState state_;
+    TabStrip* sectionTabs_;
+    BusyRing* ring_;
+    NoteBox* error_;
+    QVBoxLayout* content_;
+    QMap<FinanceSection, QWidget*> sections_; // made when they are opened first
+};

@@ -1,0 +1,390 @@
+#include "finance/finance_screen_state.h"
+
+#include "catalog_data/constructor_requests.h"
+#include "catalog_data/hardware_systems.h"
+#include "catalog_data/productions.h"
+#include "finance/supplier_filter.h"
+
+#include <algorithm>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+QString idOf(const QJsonObject& record)
+{
+    return textOf(record, u"id");
+}
+
+FinanceHardwareScope applicationScopeOf(const QJsonObject& entry)
+{
+    const QJsonValue system = entry.value("hardware_system"_L1);
+    const QString scope = trimmedTextOf(system.isObject() ? system.toObject() : entry, u"application_scope");
+    return scope == "door"_L1 ? FinanceHardwareScope::door : FinanceHardwareScope::window;
+}
+
+PriceListTarget importTargetOf(const FinanceChoice& choice)
+{
+    const auto target = [&choice](PriceListKind kind, const QString& systemId = {}) {
+        return PriceListTarget{
+            .kind = kind, .productionId = choice.productionId, .systemId = systemId, .use = ImportUse::prices};
+    };
+    switch (choice.tab) {
+    case FinancePriceTab::profiles:
+        return target(PriceListKind::profiles, choice.profileSystemId);
+    case FinancePriceTab::glass:
+        return target(PriceListKind::fillings);
+    case FinancePriceTab::hardware:
+        return target(PriceListKind::hardware, choice.hardwareSystemId);
+    case FinancePriceTab::installationMaterials:
+        break;
+    }
+    return {.use = ImportUse::prices}; // suppliers have no lists of these
+}
+
+} // namespace
+
+FinanceScreenState::FinanceScreenState(ApiClient& api, Notices& notices, QObject* parent)
+    : State(parent), api_(api), notices_(notices), import_(api)
+{
+    resetPriceImportState();
+}
+
+QList<QJsonObject> FinanceScreenState::hardwareSystemsInScope() const
+{
+    QList<QJsonObject> systems;
+    for (const QJsonObject& entry : hardwareSystems_)
+        if (applicationScopeOf(entry) == choice_.hardwareScope)
+            systems.append(entry);
+    return systems;
+}
+
+const PriceTable* FinanceScreenState::table() const
+{
+    const PriceTabEntry& tab = priceTabOf(choice_.tab);
+    return tab.table ? &tab.table(choice_) : nullptr;
+}
+
+PricePlace FinanceScreenState::place() const
+{
+    const PriceTabEntry& tab = priceTabOf(choice_.tab);
+    return {.productionId = choice_.productionId, .systemId = tab.system ? choice_.*tab.system : QString()};
+}
+
+QList<PriceRow> FinanceScreenState::shownRows() const
+{
+    const PriceTable* table = this->table();
+    QList<PriceRow> rows = this->rows();
+    if (table && table->isShown)
+        rows.removeIf([&](const PriceRow& row) { return !table->isShown(row, choice_); });
+    return rows;
+}
+
+Task<> FinanceScreenState::loadFinanceScreen()
+{
+    isLoadingProductions_ = true;
+    errors_.clear();
+    touch();
+    try {
+        productions_ = co_await fetchActiveProductions(api_);
+        choice_.productionId = pickDefaultProductionId(productions_);
+        co_await allEnded(loadFinanceProfileSystems(), loadFinanceHardwareSystems());
+    } catch (const std::exception& failure) {
+        setError(FinanceSource::productions, wordsOfFailure(failure, u"Не удалось загрузить производства"_s));
+    }
+    isLoadingProductions_ = false;
+    touch();
+    if (!errorOf(FinanceSource::productions).isEmpty())
+        co_return;
+    resetPriceImportState();
+    co_await loadPriceCoverage();
+    emit pricingRulesWanted();
+}
+
+Task<> FinanceScreenState::loadFinanceProfileSystems()
+{
+    const QString production = choice_.productionId;
+    QList<QJsonObject> systems;
+    QString error;
+    if (!production.isEmpty()) {
+        try {
+            systems = co_await fetchConstructorProfileSystems(api_, production);
+        } catch (const std::exception& failure) {
+            error = wordsOfFailure(failure, u"Не удалось загрузить профильные системы"_s);
+        }
+    }
+    if (production != choice_.productionId)
+        co_return;
+    profileSystems_ = systems;
+    if (std::ranges::find(systems, choice_.profileSystemId, idOf) == systems.end())
+        choice_.profileSystemId = idOf(systems.value(0));
+    setError(FinanceSource::profileSystems, error);
+}
+
+Task<> FinanceScreenState::loadFinanceHardwareSystems()
+{
+    const QString production = choice_.productionId;
+    QList<QJsonObject> systems;
+    QString error;
+    if (!production.isEmpty()) {
+        isLoadingHardwareSystems_ = true;
+        touch();
+        try {
+            systems = co_await fetchProductionHardwareSystems(api_, production, {.isEnabledOnly = true});
+        } catch (const std::exception& failure) {
+            error = wordsOfFailure(failure, u"Не удалось загрузить системы фурнитуры"_s);
+        }
+    }
+    if (production != choice_.productionId)
+        co_return;
+    isLoadingHardwareSystems_ = false;
+    systems.removeIf([](const QJsonObject& entry) { return !isTrue(entry, u"is_enabled"); });
+    hardwareSystems_ = systems;
+    chooseHardwareSystem(choice_.hardwareSystemId);
+    resetHardwareFilters();
+    setError(FinanceSource::hardwareSystems, error);
+}
+
+void FinanceScreenState::chooseHardwareSystem(const QString& preferredId)
+{
+    const QList<QJsonObject> systems = hardwareSystemsInScope();
+    const bool isThere = std::ranges::find(systems, preferredId, hardwareSystemIdOfEntry) != systems.end();
+    choice_.hardwareSystemId = isThere ? preferredId : hardwareSystemIdOfEntry(systems.value(0));
+}
+
+Task<> FinanceScreenState::loadPriceCoverage()
+{
+    const PricePlace wanted = place();
+    if (!wanted.productionId.isEmpty() && (!priceTabOf(choice_.tab).system || !wanted.systemId.isEmpty()))
+        clearErrors();
+    return reloadCoverage();
+}
+
+Task<> FinanceScreenState::reloadCoverage()
+{
+    const int request = ++coverageRequest_;
+    const PriceTabEntry& tab = priceTabOf(choice_.tab);
+    const PricePlace wanted = place();
+    isLoadingCoverage_ = !wanted.productionId.isEmpty() && (!tab.system || !wanted.systemId.isEmpty());
+    touch();
+    if (!isLoadingCoverage_)
+        co_return;
+    QString error;
+    try {
+        const CoverageRead read = co_await tab.load(api_, wanted);
+        if (request != coverageRequest_)
+            co_return;
+        setCoverage(read.map);
+        if (read.confirmation)
+            takeConfirmation(request, *read.confirmation);
+    } catch (const std::exception& failure) {
+        error = wordsOfFailure(failure, u"Не удалось загрузить цены"_s);
+    }
+    if (request != coverageRequest_)
+        co_return;
+    isLoadingCoverage_ = false;
+    setError(FinanceSource::coverage, error);
+}
+
+// The server was slow, not gone: as soon as it answers the prices can be changed.
+Task<> FinanceScreenState::takeConfirmation(int request, Task<PriceCoverageMap> confirmation)
+{
+    try {
+        const PriceCoverageMap confirmed = co_await confirmation;
+        if (request == coverageRequest_)
+            setCoverage(confirmed);
+    } catch (const std::exception&) { // the banner stays and offers to try again
+    }
+}
+
+void FinanceScreenState::setCoverage(const PriceCoverageMap& coverage)
+{
+    const PriceTable* table = this->table();
+    coverages_.insert(choice_.tab, {coverage, table ? priceRowsOf(*table, coverage) : QList<PriceRow>()});
+    syncHardwareSupplierFilter();
+    touch();
+}
+
+void FinanceScreenState::syncHardwareSupplierFilter()
+{
+    if (choice_.tab == FinancePriceTab::hardware && choice_.hardwareScope == FinanceHardwareScope::door)
+        choice_.hardwareSupplier = resolveSupplierFilterKey(
+            collectSuppliers(rows(), missingHardwareSupplier), choice_.hardwareSupplier, allHardwareSuppliers);
+}
+
+void FinanceScreenState::selectFinanceSection(FinanceSection section)
+{
+    if (section == choice_.section)
+        return;
+    choice_.section = section;
+    clearErrors();
+    if (section == FinanceSection::pricingRules)
+        emit pricingRulesWanted();
+}
+
+void FinanceScreenState::selectFinancePriceTab(FinancePriceTab tab)
+{
+    if (tab == choice_.tab)
+        return;
+    choice_.tab = tab;
+    resetPriceImportState();
+    loadPriceCoverage();
+}
+
+void FinanceScreenState::selectFinanceHardwareScope(FinanceHardwareScope scope)
+{
+    if (scope == choice_.hardwareScope)
+        return;
+    choice_.hardwareScope = scope;
+    chooseHardwareSystem({});
+    coverages_.remove(FinancePriceTab::hardware);
+    resetPriceImportState();
+    loadPriceCoverage();
+}
+
+Task<> FinanceScreenState::selectFinanceProduction(QString productionId)
+{
+    if (productionId.isEmpty() || productionId == choice_.productionId)
+        co_return;
+    choice_.productionId = productionId;
+    coverages_.clear();
+    ++coverageRequest_;
+    isLoadingCoverage_ = true;
+    errors_.clear();
+    resetPriceImportState();
+    co_await allEnded(loadFinanceProfileSystems(), loadFinanceHardwareSystems());
+    if (productionId != choice_.productionId)
+        co_return;
+    resetPriceImportState(); // into the systems of this production
+    co_await loadPriceCoverage();
+}
+
+void FinanceScreenState::selectFinanceProfileSystem(const QString& systemId)
+{
+    if (systemId == choice_.profileSystemId)
+        return;
+    choice_.profileSystemId = systemId;
+    resetPriceImportState();
+    loadPriceCoverage();
+}
+
+void FinanceScreenState::selectFinanceHardwareSystem(const QString& systemId)
+{
+    if (systemId == choice_.hardwareSystemId)
+        return;
+    choice_.hardwareSystemId = systemId;
+    resetPriceImportState();
+    loadPriceCoverage();
+}
+
+void FinanceScreenState::selectHardwareSupplierFilter(const QString& key)
+{
+    choice_.hardwareSupplier = key.isEmpty() ? allHardwareSuppliers : key;
+    touch();
+}
+
+void FinanceScreenState::selectHardwareCoverageMode(HardwarePriceCoverageMode mode)
+{
+    choice_.hardwareCoverage = mode;
+    touch();
+}
+
+void FinanceScreenState::selectGlassSupplierFilter(const QString& key)
+{
+    choice_.glassSupplier = key.isEmpty() ? allGlassSuppliers : key;
+    touch();
+}
+
+void FinanceScreenState::resetPriceImportState()
+{
+    import_.setTarget(importTargetOf(choice_));
+    resetHardwareFilters();
+}
+
+void FinanceScreenState::resetHardwareFilters()
+{
+    choice_.hardwareCoverage = HardwarePriceCoverageMode::all;
+    choice_.hardwareSupplier = allHardwareSuppliers;
+    touch();
+}
+
+Task<bool> FinanceScreenState::savePrice(PriceRow row, std::optional<double> price)
+{
+    const PriceTable* table = this->table(); // lives as long as the program
+    const PriceWrite write{.place = place(), .row = row, .price = price};
+    if (!table || row.id.isEmpty() || row.obstacle || write.place.productionId.isEmpty())
+        co_return false;
+    savingPrices_.insert(row.id);
+    setError(FinanceSource::prices, {});
+    const auto saving = std::make_shared<BusyGuard>(this, [this, id = row.id] {
+        savingPrices_.remove(id);
+        touch();
+    });
+    try {
+        const QJsonObject answer = co_await table->write(api_, write);
+        finishSave(*table, write, answer, saving);
+        co_return true;
+    } catch (const std::exception& failure) {
+        setError(FinanceSource::prices, wordsOfFailure(failure, u"Не удалось сохранить цену"_s));
+        if (mayHaveArrived(failure))
+            reloadCoverage(); // to show what became of it
+    }
+    co_return false;
+}
+
+Task<> FinanceScreenState::finishSave(
+    const PriceTable& table, PriceWrite write, QJsonObject answer, std::shared_ptr<BusyGuard> saving)
+{
+    const PriceTexts& texts = table.texts;
+    if (!table.answersCoverage)
+        co_await loadPriceCoverage();
+    else if (this->table() == &table && place() == write.place)
+        setCoverage(answer);
+    saving.reset();
+    notices_.tell(write.price || texts.cleared.isEmpty() ? texts.saved : texts.cleared, texts.savedLook);
+}
+
+QString FinanceScreenState::errorText() const
+{
+    return errors_.values().join(u'\n');
+}
+
+void FinanceScreenState::setError(FinanceSource source, const QString& text)
+{
+    if (text.isEmpty())
+        errors_.remove(source);
+    else
+        errors_.insert(source, text);
+    touch();
+}
+
+// What could not be loaded once and is not asked for again by itself stays in words until it is there.
+void FinanceScreenState::clearErrors()
+{
+    for (const FinanceSource source : errors_.keys())
+        if (source != FinanceSource::profileSystems && source != FinanceSource::hardwareSystems)
+            errors_.remove(source);
+    touch();
+}
+
+bool FinanceScreenState::canRetry() const
+{
+    return std::ranges::any_of(errors_.keys(), [](FinanceSource source) { return source < FinanceSource::prices; });
+}
+
+Task<> FinanceScreenState::retry()
+{
+    if (errors_.contains(FinanceSource::productions))
+        co_return co_await loadFinanceScreen();
+    if (errors_.contains(FinanceSource::pricingRules))
+        emit pricingRulesWanted();
+    const bool lacksProfiles = errors_.contains(FinanceSource::profileSystems);
+    const bool lacksHardware = errors_.contains(FinanceSource::hardwareSystems);
+    if (lacksProfiles)
+        co_await loadFinanceProfileSystems();
+    if (lacksHardware)
+        co_await loadFinanceHardwareSystems();
+    if (lacksProfiles || lacksHardware)
+        resetPriceImportState();
+    co_await loadPriceCoverage();
+}

@@ -1,0 +1,60 @@
+#include "finance/finance_tabs.h"
+
+#include "finance/profile_prices.h"
+#include "finance/purchase_price_section.h"
+
+#include <algorithm>
+
+using namespace Qt::StringLiterals;
+
+const QList<PriceTabEntry>& priceTabs()
+{
+    static const QList<PriceTabEntry> tabs{
+        {.key = u"profiles"_s,
+            .text = u"Профили"_s,
+            .tab = FinancePriceTab::profiles,
+            .system = &FinanceChoice::profileSystemId,
+            .load =
+                [](ApiClient& api, PricePlace place) {
+                    return fetchProfilePriceCoverage(api, place.productionId, place.systemId);
+                },
+            .table = [](const FinanceChoice&) -> const PriceTable& { return profilePriceTable(); }},
+        {.key = u"glass"_s,
+            .text = u"Заполнение"_s,
+            .tab = FinancePriceTab::glass,
+            .load = [](ApiClient& api, PricePlace place) { return fetchGlassPriceCoverage(api, place.productionId); }},
+        {.key = u"hardware"_s,
+            .text = u"Фурнитура"_s,
+            .tab = FinancePriceTab::hardware,
+            .system = &FinanceChoice::hardwareSystemId,
+            .load =
+                [](ApiClient& api, PricePlace place) {
+                    return fetchHardwarePriceCoverage(api, place.productionId, place.systemId);
+                }},
+        {.key = u"additional-profiles"_s, .text = u"Дополнительные профили"_s},
+        {.key = u"glazing-bars"_s, .text = u"Шпросы"_s},
+        {.key = u"installation-materials"_s,
+            .text = u"Монтажные материалы"_s,
+            .tab = FinancePriceTab::installationMaterials,
+            .load = [](ApiClient& api,
+                        PricePlace place) { return fetchInstallationMaterialCoverage(api, place.productionId); }},
+    };
+    return tabs;
+}
+
+const PriceTabEntry& priceTabOf(FinancePriceTab tab)
+{
+    return *std::ranges::find(priceTabs(), std::optional(tab), &PriceTabEntry::tab);
+}
+
+const QList<FinanceSectionEntry>& financeSections()
+{
+    static const QList<FinanceSectionEntry> sections{
+        {.key = u"purchase-prices"_s,
+            .text = u"Закупочные цены"_s,
+            .section = FinanceSection::purchasePrices,
+            .build = [](FinanceScreenState& state) -> QWidget* { return new PurchasePriceSection(state); }},
+        {.key = u"pricing-rules"_s, .text = u"Наценки по умолчанию"_s, .section = FinanceSection::pricingRules},
+    };
+    return sections;
+}

@@ -1,0 +1,37 @@
+#pragma once
+
+#include "finance/price_table.h"
+#include "ui/controls/card.h"
+
+class BusyRing;
+class DataTable;
+class ElidedLabel;
+class FinanceScreenState;
+class ThinProgress;
+
+// One price list of the finance page: how much of it has a price, and its rows. It shows the state as long as its table
+// is the open one.
+class PriceCard : public Card {
+    Q_OBJECT
+
+public:
+    PriceCard(FinanceScreenState& state, const PriceTable& table);
+
+private:
+    void refresh();
+    void showCounts(const PriceCoverageMap& coverage);
+    void showList();
+    void showMessage(const QString& text);
+    TableRow tableRowOf(const PriceRow& row) const;
+    TableButton buttonOf(const PriceRow& row) const;
+    void editPrice(const QString& id);
+    Task<QString> save(PriceRow row, std::optional<double> price);
+
+    FinanceScreenState& state_;
+    const PriceTable& table_;
+    BusyRing* ring_;
+    ThinProgress* share_;
+    ElidedLabel *counts_, *message_;
+    QWidget* list_;
+    DataTable* rows_;
+};

@@ -1,0 +1,99 @@
+#include "finance/purchase_price_section.h"
+
+#include "finance/finance_screen_state.h"
+#include "finance/finance_selectors.h"
+#include "finance/price_card.h"
+#include "ui/controls/button.h"
+#include "ui/controls/note_box.h"
+#include "ui/controls/tab_strip.h"
+#include "ui/layouts.h"
+#include "ui/pages/set_blocked.h"
+
+using namespace Qt::StringLiterals;
+
+static const QString comingLater = u"Будет добавлено позже"_s;
+static const QString windowHardware = u"window"_s, doorHardware = u"door"_s;
+
+PurchasePriceSection::PurchasePriceSection(FinanceScreenState& state)
+    : state_(state), banner_(new NoteBox), body_(new QWidget), tabs_(new TabStrip),
+      hardwareScopes_(new TabStrip({{windowHardware, u"Оконная фурнитура"_s}, {doorHardware, u"Дверная фурнитура"_s},
+          {.key = u"portals"_s, .text = u"Порталы ХСТ"_s, .hint = comingLater, .isEnabled = false},
+          {.key = u"folding"_s, .text = u"Гармошки"_s, .hint = comingLater, .isEnabled = false}})),
+      cards_(new QWidget)
+{
+    QVBoxLayout* column = columnIn(this, 12);
+    column->addWidget(banner_);
+    column->addWidget(body_);
+    QVBoxLayout* body = columnIn(body_, 16);
+    body->addWidget(tabs_);
+    body->addWidget(hardwareScopes_);
+    body->addWidget(new FinanceSelectors(state));
+    columnIn(cards_, 0);
+    body->addWidget(cards_);
+    connect(banner_, &NoteBox::pressed, &state, &FinanceScreenState::loadPriceCoverage);
+    connect(tabs_, &TabStrip::chosen, this, &PurchasePriceSection::openTab);
+    connect(hardwareScopes_, &TabStrip::chosen, &state, [&state](const QString& key) {
+        state.selectFinanceHardwareScope(
+            key == doorHardware ? FinanceHardwareScope::door : FinanceHardwareScope::window);
+    });
+    connect(&state, &FinanceScreenState::changed, this, &PurchasePriceSection::refresh);
+    refresh();
+}
+
+void PurchasePriceSection::openTab(const QString& key)
+{
+    for (const PriceTabEntry& entry : priceTabs())
+        if (entry.key == key && entry.tab)
+            state_.selectFinancePriceTab(*entry.tab);
+        else if (entry.key == key && entry.open)
+            entry.open(*this, state_);
+    refreshTabs(); // a dialog is no tab
+}
+
+void PurchasePriceSection::refresh()
+{
+    const PriceCoverageMap coverage = state_.coverage();
+    const bool isUnconfirmed = isCoverageUnconfirmed(coverage);
+    banner_->setVisible(isUnconfirmed);
+    if (isUnconfirmed)
+        banner_->set({.text = unconfirmedCoverageText(coverage),
+            .icon = u"cloud_off"_s,
+            .tone = NoteTone::attention,
+            .buttonText = u"Повторить"_s});
+    banner_->button()->setBusy(state_.isLoadingCoverage());
+    refreshTabs();
+    showPriceCard();
+    setBlocked(body_, isUnconfirmed, BlockLook::faded);
+}
+
+void PurchasePriceSection::refreshTabs()
+{
+    QList<Choice> tabs;
+    for (const PriceTabEntry& entry : priceTabs()) {
+        const bool isMade = entry.table || entry.open;
+        tabs.append({.key = entry.key,
+            .text = entry.text,
+            .hint = isMade ? QString() : comingLater,
+            .isEnabled = isMade && (entry.table || !state_.choice().productionId.isEmpty())});
+    }
+    tabs_->setTabs(tabs);
+    tabs_->setCurrent(priceTabOf(state_.choice().tab).key);
+    hardwareScopes_->setVisible(state_.choice().tab == FinancePriceTab::hardware);
+    hardwareScopes_->setCurrent(
+        state_.choice().hardwareScope == FinanceHardwareScope::door ? doorHardware : windowHardware);
+}
+
+void PurchasePriceSection::showPriceCard()
+{
+    const PriceTable* open = state_.table();
+    if (open && !cardOfTable_.contains(open)) {
+        auto* card = new PriceCard(state_, *open);
+        cards_->layout()->addWidget(card);
+        cardOfTable_.insert(open, card);
+    }
+    // Materials belong to a production alone: without one there is nothing to say of them.
+    const bool isOfNothing =
+        state_.choice().tab == FinancePriceTab::installationMaterials && state_.choice().productionId.isEmpty();
+    for (auto card = cardOfTable_.cbegin(); card != cardOfTable_.cend(); ++card)
+        card.value()->setVisible(card.key() == open && !isOfNothing);
+}

@@ -1,0 +1,108 @@
+#include "finance/finance_screen_state.h"
+
+#include "demo/catalogs/catalogs.h"
+#include "tests/support/answered_dialogs.h"
+#include "tests/support/signed_in_client.h"
+
+#include <gtest/gtest.h>
+
+namespace finance_screen_state_test {
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+class FinanceScreenStateTest : public testing::Test {
+protected:
+    void settle()
+    {
+        ASSERT_TRUE(waitFor([this] { return !state.isLoadingProductions() && !state.isLoadingCoverage(); }));
+    }
+    qsizetype requests(const QString& path) const { return service.requests("GET", path).size(); }
+
+    DemoService service;
+    SignedInClient api{service, u"owner@rivton.test"_s};
+    AnsweredDialogs notices;
+    FinanceScreenState state{api, notices};
+};
+
+const QString profiles = u"/api/finance/profile-price-coverage"_s;
+
+} // namespace
+
+TEST_F(FinanceScreenStateTest, onlyTheNewestCoverageCounts)
+{
+    finished(state.loadFinanceScreen());
+    ASSERT_GT(state.profileSystems().size(), 1);
+    const QString first = state.choice().profileSystemId, second = textOf(state.profileSystems()[1], u"id");
+    const QJsonValue wanted = state.coverage()["elements"_L1];
+    const auto held = service.hold("GET", profiles);
+    state.selectFinanceProfileSystem(second);
+    ASSERT_TRUE(waitFor([&] { return held->hasArrived(); }));
+    state.selectFinanceProfileSystem(first);
+    settle();
+    held->letGo();
+    const qsizetype before = requests(profiles);
+    state.selectFinanceProfileSystem(first); // the chosen one
+    finished(api.get(u"/auth/me"_s)); // the late answer is here by now
+    EXPECT_EQ(state.coverage()["elements"_L1], wanted);
+    EXPECT_EQ(requests(profiles), before);
+}
+
+TEST_F(FinanceScreenStateTest, theHardwareOfDoorsHasItsOwnSystemsAndFilters)
+{
+    finished(state.loadFinanceScreen());
+    state.selectFinancePriceTab(FinancePriceTab::hardware);
+    const QString ofWindows = state.choice().hardwareSystemId;
+    state.selectHardwareCoverageMode(HardwarePriceCoverageMode::missing);
+    state.selectFinanceHardwareScope(FinanceHardwareScope::door);
+    EXPECT_TRUE(state.coverage().isEmpty());
+    settle();
+    EXPECT_EQ(state.choice().hardwareSystemId, u"door-hardware-office"_s);
+    EXPECT_EQ(state.choice().hardwareCoverage, HardwarePriceCoverageMode::all);
+    EXPECT_GT(integerOf(state.coverage(), u"total"), 10);
+    state.selectFinanceHardwareScope(FinanceHardwareScope::window);
+    EXPECT_EQ(state.choice().hardwareSystemId, ofWindows);
+}
+
+TEST_F(FinanceScreenStateTest, anotherProductionBringsItsSystemsAndDropsTheImport)
+{
+    finished(state.loadFinanceScreen());
+    state.priceImport().change([](PriceImportDraft& draft) { draft.uploaded = QJsonObject(); });
+    const auto switching = state.selectFinanceProduction(demoDoorProduction);
+    EXPECT_TRUE(state.coverage().isEmpty());
+    EXPECT_TRUE(state.isLoadingCoverage());
+    EXPECT_FALSE(state.priceImport().draft().uploaded);
+    finished(switching);
+    EXPECT_EQ(state.priceImport().target().productionId, demoDoorProduction);
+    EXPECT_EQ(state.priceImport().target().systemId, state.choice().profileSystemId);
+    EXPECT_EQ(service.requests("GET", profiles).constLast().query.queryItemValue(u"production_id"_s),
+        state.choice().profileSystemId.isEmpty() ? demoMainProduction : demoDoorProduction);
+}
+
+TEST_F(FinanceScreenStateTest, aLostAnswerShowsWhatBecameOfThePrice)
+{
+    finished(state.loadFinanceScreen());
+    const PriceRow row = state.rows().value(0);
+    service.breakOff("PUT", u"/api/finance/profile-prices/"_s + row.id);
+    EXPECT_FALSE(finished(state.savePrice(row, 777)));
+    settle();
+    EXPECT_EQ(state.rows().value(0).price, 777);
+    EXPECT_FALSE(state.errorOf(FinanceSource::prices).isEmpty());
+    EXPECT_TRUE(notices.told.isEmpty());
+}
+
+TEST(FinanceWithoutProduction, asksForNothing)
+{
+    DemoService service;
+    SignedInClient api(service, u"owner@rivton.test"_s);
+    service.answer("GET", u"/api/productions/"_s, 200, QJsonArray());
+    AnsweredDialogs notices;
+    FinanceScreenState state(api, notices);
+    finished(state.loadFinanceScreen());
+    EXPECT_TRUE(service.requests("GET", profiles).isEmpty());
+    EXPECT_FALSE(state.isLoadingCoverage());
+    EXPECT_TRUE(state.errorText().isEmpty());
+}
+
+} // namespace finance_screen_state_test
