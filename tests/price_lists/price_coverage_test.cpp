@@ -16,7 +16,6 @@ using enum CoverageCacheState;
 
 namespace {
 
-const QString production = demoMainProduction;
 const QString fillings = u"/api/finance/glass-price-coverage"_s;
 const QString profiles = u"/api/finance/profile-price-coverage"_s;
 
@@ -30,8 +29,8 @@ protected:
     }
     ~PriceCoverageTest() override { longestCoverageCheck = usual; }
 
-    CoverageRead read() { return finished(fetchGlassPriceCoverage(api, production)); }
-    CoverageRead readProfiles() { return finished(fetchProfilePriceCoverage(api, production, u"system-70"_s)); }
+    CoverageRead read() { return finished(fetchGlassPriceCoverage(api, demoMainProduction)); }
+    CoverageRead readProfiles() { return finished(fetchProfilePriceCoverage(api, demoMainProduction, u"system-70"_s)); }
     bool asksWhetherItHolds(const QString& path)
     {
         return service.requests("GET", path).constLast().headers.contains("if-none-match");
@@ -68,7 +67,7 @@ TEST_F(PriceCoverageTest, changedPricesOfAColleagueEndWhatIsStoredOfTheOtherTabs
 {
     const QString filling = textOf(listOf(read().map, u"glass_types")[0].toObject(), u"glass_type_id");
     readProfiles();
-    setPurchasePrice(service.data<DemoCatalogs>(), production, filling, 1234);
+    setPurchasePrice(service.data<DemoCatalogs>(), demoMainProduction, filling, 1234);
     EXPECT_EQ(cacheStateOf(read().map), fresh);
     EXPECT_EQ(cacheStateOf(read().map), validated) << "its own purge does not keep it from being stored";
     readProfiles();
@@ -78,9 +77,9 @@ TEST_F(PriceCoverageTest, changedPricesOfAColleagueEndWhatIsStoredOfTheOtherTabs
 TEST_F(PriceCoverageTest, whatWasAskedForBeforeAPriceWasWrittenIsNotKept)
 {
     const auto held = service.hold("GET", fillings);
-    const auto reading = fetchGlassPriceCoverage(api, production);
+    const auto reading = fetchGlassPriceCoverage(api, demoMainProduction);
     ASSERT_TRUE(waitFor([&] { return held->hasArrived(); }));
-    finished(invalidateFinanceCache(api, production));
+    finished(invalidateFinanceCache(api, demoMainProduction));
     held->letGo();
     finished(reading);
     read();
