@@ -141,6 +141,28 @@ TEST_F(ProfileSections, aMullionsComponentIsMendedWhereItStands)
     save();
 }
 
+// Nobody has looked at its section yet, and it stands far down.
+TEST_F(ProfileSections, aRefusedSaveFindsWhatWasStoredWrongly)
+{
+    const auto store = [this](const QString& linkId, const QString& unit) {
+        service.data<DemoCatalogs>().productionRows[demoMainProduction + u'|' + linkId].insert("unit"_L1, unit);
+    };
+    const auto isInSight = [this](const QString& linkId) {
+        const QWidget* field = findShown(window, u"profile-link-unit-"_s + linkId);
+        return field && field->visibleRegion().boundingRect() == field->rect();
+    };
+    for (const auto& linkId : {u"link-element-M-104-element-K-21"_s, u"link-element-S-86-element-K-31"_s}) {
+        store(linkId, u"ящик"_s);
+        open();
+        click(window, saveButton);
+        EXPECT_TRUE(waitFor([&] { return isInSight(linkId); })) << qPrintable(linkId);
+        EXPECT_EQ(nameWithFocus(), u"profile-link-unit-"_s + linkId);
+        click(window, u"Отмена"_s);
+        ASSERT_TRUE(hides(window, saveButton));
+        store(linkId, {});
+    }
+}
+
 TEST_F(ProfileSections, whatIsSwitchedOffIsFoldedAway)
 {
     const QString frame = u"element-F-70"_s, strong = u"element-F-70U"_s;
