@@ -1,5 +1,6 @@
 #include "demo/orders/order_operations.h"
 #include "demo/orders/order_prices.h"
+#include "demo/orders/pricing_rules.h"
 
 using namespace Qt::StringLiterals;
 
@@ -37,7 +38,7 @@ DemoReply createOrder(DemoService& service, const DemoRequest& request)
         .isOpened = true,
         .facts = {{u"production_id"_s, body.value("production_id"_L1)}, {u"notes"_s, body.value("notes"_L1)},
             {u"discount_percent"_s, u"0.00"_s}},
-        .terms = usualPricingTerms()};
+        .terms = startingTerms(service, *request.member, textOf(body, u"production_id"))};
     note(order, request, {.action = u"created"_s});
     orders.orders.prepend(order);
     return {.status = 201, .json = summaryOf(service, *request.member, orders.orders.first())};

@@ -110,6 +110,7 @@ void addOrderOperations(DemoService& service)
     addOrderItemOperations(service);
     addItemWrites(service);
     addOrderPriceOperations(service);
+    addPricingRules(service);
     addPricingTerms(service);
     addMarkupProfiles(service);
     addAdditionalMaterials(service);

@@ -97,8 +97,7 @@ Task<> FinanceScreenState::loadFinanceScreen()
     if (!errorOf(FinanceSource::productions).isEmpty())
         co_return;
     resetPriceImportState();
-    co_await loadPriceCoverage();
-    emit pricingRulesWanted();
+    co_await allEnded(loadPriceCoverage(), markupRules_.loadPricingRules());
 }
 
 Task<> FinanceScreenState::loadFinanceProfileSystems()
@@ -219,7 +218,7 @@ void FinanceScreenState::selectFinanceSection(FinanceSection section)
     choice_.section = section;
     clearErrors();
     if (section == FinanceSection::pricingRules)
-        emit pricingRulesWanted();
+        markupRules_.loadPricingRules();
 }
 
 void FinanceScreenState::selectFinancePriceTab(FinancePriceTab tab)
@@ -377,7 +376,7 @@ Task<> FinanceScreenState::retry()
     if (errors_.contains(FinanceSource::productions))
         co_return co_await loadFinanceScreen();
     if (errors_.contains(FinanceSource::pricingRules))
-        emit pricingRulesWanted();
+        markupRules_.loadPricingRules();
     const bool lacksProfiles = errors_.contains(FinanceSource::profileSystems);
     const bool lacksHardware = errors_.contains(FinanceSource::hardwareSystems);
     if (lacksProfiles)

@@ -2,13 +2,23 @@
 
 #include "core/busy.h"
 #include "finance/finance_tabs.h"
+#include "finance/markup_rules_state.h"
 #include "price_lists/price_list_import.h"
 #include "ui/dialogs/notices.h"
 
 #include <QMap>
 
 // What went wrong, by who has to put it right: each takes back its own.
-enum class FinanceSource { productions, profileSystems, hardwareSystems, coverage, pricingRules, prices, priceImport };
+enum class FinanceSource {
+    productions,
+    profileSystems,
+    hardwareSystems,
+    coverage,
+    pricingRules,
+    prices,
+    markups,
+    priceImport
+};
 
 // What the finance page shows and does: whose prices are open, what the server says of them, and their writes. The
 // lists of prices, the import and the markups all read it.
@@ -62,11 +72,9 @@ public:
     Task<> retry();
 
     PriceListImport& priceImport() { return import_; } // into the open tab; its draft goes with another choice
+    MarkupRulesState& markupRules() { return markupRules_; }
     ApiClient& api() const { return api_; }
     Notices& notices() const { return notices_; }
-
-signals:
-    void pricingRulesWanted(); // the page was loaded, or the section of the markups opened: they are read again
 
 private:
     struct Coverage {
@@ -95,4 +103,5 @@ private:
     bool isLoadingHardwareSystems_ = false;
     bool isLoadingCoverage_ = false;
     int coverageRequest_ = 0; // moves with everything that the coverage depends on: only the newest answer counts
+    MarkupRulesState markupRules_{*this};
 };

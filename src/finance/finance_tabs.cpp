@@ -1,5 +1,7 @@
 #include "finance/finance_tabs.h"
 
+#include "finance/finance_screen_state.h"
+#include "finance/markup_rules_section.h"
 #include "finance/profile_prices.h"
 #include "finance/purchase_price_section.h"
 
@@ -54,7 +56,10 @@ const QList<FinanceSectionEntry>& financeSections()
             .text = u"Закупочные цены"_s,
             .section = FinanceSection::purchasePrices,
             .build = [](FinanceScreenState& state) -> QWidget* { return new PurchasePriceSection(state); }},
-        {.key = u"pricing-rules"_s, .text = u"Наценки по умолчанию"_s, .section = FinanceSection::pricingRules},
+        {.key = u"pricing-rules"_s,
+            .text = u"Наценки по умолчанию"_s,
+            .section = FinanceSection::pricingRules,
+            .build = [](FinanceScreenState& state) -> QWidget* { return new MarkupRulesSection(state.markupRules()); }},
     };
     return sections;
 }
