@@ -108,4 +108,5 @@ void addCatalogOperations(DemoService& service)
     addCommissioning(service);
     addPriceLists(service);
     addPrices(service);
+    addGlazingBarPrices(service);
 }

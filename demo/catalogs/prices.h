@@ -11,3 +11,4 @@ void setPurchasePrice(
     DemoCatalogs& catalogs, const QString& productionId, const QString& id, std::optional<double> price);
 
 void addPrices(DemoService& service);
+void addGlazingBarPrices(DemoService& service);

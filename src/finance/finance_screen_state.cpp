@@ -75,8 +75,12 @@ QList<PriceRow> FinanceScreenState::shownRows() const
 {
     const PriceTable* table = this->table();
     QList<PriceRow> rows = this->rows();
-    if (table && table->isShown)
-        rows.removeIf([&](const PriceRow& row) { return !table->isShown(row, choice_); });
+    if (!table || !table->isShown)
+        return rows;
+    FinanceChoice filters = choice_;
+    if (table->settleFilters)
+        table->settleFilters(filters, rows);
+    rows.removeIf([&](const PriceRow& row) { return !table->isShown(row, filters); });
     return rows;
 }
 

@@ -1,6 +1,8 @@
 #include "finance/finance_tabs.h"
 
+#include "finance/filling_prices.h"
 #include "finance/finance_screen_state.h"
+#include "finance/glazing_bar_price_dialog.h"
 #include "finance/markup_rules_section.h"
 #include "finance/profile_prices.h"
 #include "finance/purchase_price_section.h"
@@ -24,7 +26,8 @@ const QList<PriceTabEntry>& priceTabs()
         {.key = u"glass"_s,
             .text = u"Заполнение"_s,
             .tab = FinancePriceTab::glass,
-            .load = [](ApiClient& api, PricePlace place) { return fetchGlassPriceCoverage(api, place.productionId); }},
+            .load = [](ApiClient& api, PricePlace place) { return fetchGlassPriceCoverage(api, place.productionId); },
+            .table = [](const FinanceChoice&) -> const PriceTable& { return fillingPriceTable(); }},
         {.key = u"hardware"_s,
             .text = u"Фурнитура"_s,
             .tab = FinancePriceTab::hardware,
@@ -34,7 +37,12 @@ const QList<PriceTabEntry>& priceTabs()
                     return fetchHardwarePriceCoverage(api, place.productionId, place.systemId);
                 }},
         {.key = u"additional-profiles"_s, .text = u"Дополнительные профили"_s},
-        {.key = u"glazing-bars"_s, .text = u"Шпросы"_s},
+        {.key = u"glazing-bars"_s,
+            .text = u"Шпросы"_s,
+            .open =
+                [](QWidget& page, FinanceScreenState& state) {
+                    openGlazingBarPricesDialog(page, state.api(), state.choice().productionId);
+                }},
         {.key = u"installation-materials"_s,
             .text = u"Монтажные материалы"_s,
             .tab = FinancePriceTab::installationMaterials,

@@ -15,11 +15,11 @@ using namespace Qt::StringLiterals;
 
 static DataTable* tableFor(const PriceTable& table)
 {
-    constexpr int headerHeight = 40, mostHeight = 420, buttonWidth = 170;
-    DataTableOptions options{.rowHeight = 48,
-        .headerHeight = headerHeight,
+    constexpr int mostHeight = 420, buttonWidth = 180;
+    DataTableOptions options{.rowHeight = table.rowHeight,
+        .headerHeight = table.headerHeight,
         .leastWidth = table.leastWidth,
-        .mostRowsHeight = mostHeight - headerHeight};
+        .mostRowsHeight = mostHeight - table.headerHeight};
     for (const PriceColumn& column : table.columns)
         options.columns.append(column.column);
     options.columns.append({.title = u"Действия"_s, .width = buttonWidth});

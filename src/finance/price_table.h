@@ -21,6 +21,7 @@ struct PriceRow {
     QString name, article = {}, group = {};
     QString supplier = {}; // empty: none
     QString unit = {};
+    int rank = 0; // among its like, for lists that sort by a number
     std::optional<double> price = {};
     std::optional<PriceObstacle> obstacle = {};
     QJsonObject record = {}; // as sent
@@ -52,7 +53,8 @@ struct PriceQuestion {
     QString help = {};
     double least = 0;
     bool isLeastAllowed = false; // else it has to be more
-    QString problem = QStringLiteral("Введите цену больше 0"); // what is wrong with any other text
+    // What is wrong with any other text. Empty: such a text closes the dialog, and nothing is written.
+    QString problem = QStringLiteral("Введите цену больше 0");
     bool mayBeCleared = false;
 };
 
@@ -69,8 +71,11 @@ struct PriceTable {
     PriceRow (*read)(const QJsonObject& record);
     bool (*isBefore)(const PriceRow&, const PriceRow&) = nullptr; // without it they stay as the server sent them
     bool (*isShown)(const PriceRow&, const FinanceChoice&) = nullptr; // the filters
+    // Before them, for this list only: a filter may name what these rows no longer have.
+    void (*settleFilters)(FinanceChoice&, const QList<PriceRow>&) = nullptr;
     QList<PriceColumn> columns; // the button follows them
     int leastWidth = 900; // narrower places scroll sideways
+    int headerHeight = 40, rowHeight = 48;
     PriceQuestion (*ask)(const PriceRow&);
     // A free function that also drops what this computer remembers (`writePrice`), so that it does when the page has
     // gone.

@@ -19,7 +19,7 @@ PurchasePriceSection::PurchasePriceSection(FinanceScreenState& state)
       hardwareScopes_(new TabStrip({{windowHardware, u"Оконная фурнитура"_s}, {doorHardware, u"Дверная фурнитура"_s},
           {.key = u"portals"_s, .text = u"Порталы ХСТ"_s, .hint = comingLater, .isEnabled = false},
           {.key = u"folding"_s, .text = u"Гармошки"_s, .hint = comingLater, .isEnabled = false}})),
-      cards_(new QWidget)
+      selectors_(new FinanceSelectors(state)), cards_(new QWidget)
 {
     QVBoxLayout* column = columnIn(this, 12);
     column->addWidget(banner_);
@@ -27,7 +27,7 @@ PurchasePriceSection::PurchasePriceSection(FinanceScreenState& state)
     QVBoxLayout* body = columnIn(body_, 16);
     body->addWidget(tabs_);
     body->addWidget(hardwareScopes_);
-    body->addWidget(new FinanceSelectors(state));
+    body->addWidget(selectors_);
     columnIn(cards_, 0);
     body->addWidget(cards_);
     connect(banner_, &NoteBox::pressed, &state, &FinanceScreenState::loadPriceCoverage);
@@ -78,6 +78,7 @@ void PurchasePriceSection::refreshTabs()
     }
     tabs_->setTabs(tabs);
     tabs_->setCurrent(priceTabOf(state_.choice().tab).key);
+    selectors_->setVisible(state_.choice().tab != FinancePriceTab::glass); // its card has all there is to choose
     hardwareScopes_->setVisible(state_.choice().tab == FinancePriceTab::hardware);
     hardwareScopes_->setCurrent(
         state_.choice().hardwareScope == FinanceHardwareScope::door ? doorHardware : windowHardware);

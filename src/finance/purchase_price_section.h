@@ -4,6 +4,7 @@
 #include <QWidget>
 
 class FinanceScreenState;
+class FinanceSelectors;
 class NoteBox;
 class PriceCard;
 class TabStrip;
@@ -27,6 +28,7 @@ private:
     NoteBox* banner_;
     QWidget* body_;
     TabStrip *tabs_, *hardwareScopes_;
+    FinanceSelectors* selectors_;
     QWidget* cards_; // one for each table that was opened, so that each keeps its place
     QHash<const PriceTable*, PriceCard*> cardOfTable_;
 };

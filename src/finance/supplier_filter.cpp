@@ -4,6 +4,12 @@
 
 #include <algorithm>
 
+QString supplierOf(const QJsonObject& record)
+{
+    const QString name = trimmedTextOf(record, u"supplier_name");
+    return name.isEmpty() ? trimmedTextOf(record, u"supplierName") : name;
+}
+
 QString supplierNameOrPlaceholder(const PriceRow& row)
 {
     return row.supplier.isEmpty() ? noSupplier : row.supplier;

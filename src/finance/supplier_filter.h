@@ -9,6 +9,7 @@ using SupplierOption = Choice;
 
 inline const QString noSupplier = QStringLiteral("Без поставщика");
 
+QString supplierOf(const QJsonObject& record); // empty: none
 QString supplierNameOrPlaceholder(const PriceRow& row);
 QString supplierKeyOf(const PriceRow& row, const QString& missingKey); // "Арго" and "арго " are one supplier
 // One for each supplier, by name; those without one come last.
