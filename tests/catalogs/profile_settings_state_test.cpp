@@ -187,10 +187,12 @@ TEST(ProfileSettingsState, aSaveKeepsWhatAColleagueHasChanged)
     for (const auto& [setting, typed] :
         {std::pair(weldAllowance, u"2.5"_s), {sashMinAngle, u"45"_s}, {stockLength, u"7000"_s}})
         settings = withSetting(settings, setting, typed);
+    settings = withElementDefault(settings, u"element-F-74U"_s, true);
     theirs.state.change(withLinkNotes(settings, link, u"На клею"_s));
     ASSERT_EQ(theirs.save(), isSaved);
 
     settings = withSetting(withPlates(mine.settings()), stockLength, u"6000"_s);
+    settings = withElementDefault(settings, u"element-F-74R"_s, true);
     mine.state.change(withLinkQuantity(settings, link, u"3"_s));
     service.forgetRequests();
     EXPECT_EQ(mine.save(),
@@ -202,6 +204,8 @@ TEST(ProfileSettingsState, aSaveKeepsWhatAColleagueHasChanged)
     EXPECT_EQ(settingText(stored, stockLength), u"6000"_s);
     EXPECT_EQ(settingText(stored, weldAllowance), u"2.5"_s);
     EXPECT_EQ(settingText(stored, sashMinAngle), u"45"_s);
+    for (const ProductionElement& frame : elementsOfRole(stored, ProfileSystemElementRole::frame))
+        EXPECT_EQ(frame.isDefault, frame.id == u"element-F-74R"_s) << qPrintable(frame.id);
     const auto storedLink = std::ranges::find(stored.links, link, &ProductionLink::id);
     EXPECT_EQ(storedLink->quantity + storedLink->notes, u"3На клею"_s);
 }

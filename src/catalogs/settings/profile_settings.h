@@ -77,4 +77,6 @@ ProfileSettings withLinkDefault(ProfileSettings settings, const QString& linkId,
 ProfileSettings withLinkQuantity(ProfileSettings settings, const QString& linkId, const QString& typed);
 ProfileSettings withLinkUnit(ProfileSettings settings, const QString& linkId, const QString& typed);
 ProfileSettings withLinkNotes(ProfileSettings settings, const QString& linkId, const QString& typed);
+// After a reading: a colleague may have chosen another default meanwhile, and there is one only.
+ProfileSettings withDefaultsAgain(ProfileSettings settings);
 ProfileSettings withStrikeChoice(ProfileSettings settings, const QString& selectionKey, const QString& code);

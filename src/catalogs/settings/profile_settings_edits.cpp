@@ -96,6 +96,18 @@ ProfileSettings withLinkNotes(ProfileSettings settings, const QString& linkId, c
     return settings;
 }
 
+ProfileSettings withDefaultsAgain(ProfileSettings settings)
+{
+    const ProfileSettingsChanges chosen = settings.changes;
+    for (auto element = chosen.elements.begin(); element != chosen.elements.end(); ++element)
+        if (element->isDefault.value_or(false))
+            settings = withElementDefault(settings, element.key(), true);
+    for (auto link = chosen.links.begin(); link != chosen.links.end(); ++link)
+        if (link->isDefault.value_or(false))
+            settings = withLinkDefault(settings, link.key(), true);
+    return settings;
+}
+
 ProfileSettings withStrikeChoice(ProfileSettings settings, const QString& selectionKey, const QString& code)
 {
     settings.changes.strikeChoices.insert(selectionKey, code);

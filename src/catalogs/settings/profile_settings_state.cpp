@@ -124,6 +124,7 @@ void ProfileSettingsState::takeOver(const ProfileSettings& stored)
     settings_.overrides = stored.overrides;
     settings_.elements = stored.elements;
     settings_.links = stored.links;
+    settings_ = withDefaultsAgain(settings_);
     touch();
 }
 
