@@ -40,8 +40,11 @@ DemoOrderRights DemoOrderReader::rightsByRole(const DemoOrder& order) const
         const bool isHisTurn = order.status == "measurement"_L1;
         return {true, isHisTurn, isHisTurn, false, false, relation};
     }
-    if (role_ == "production_head"_L1)
-        return {true, false, order.status == "in_work"_L1 || order.status == "production"_L1, false, false, relation};
+    if (role_ == "production_head"_L1) {
+        const bool isOwn = relation == "own"_L1; // to try the catalogs out
+        const bool isHisTurn = order.status == "in_work"_L1 || order.status == "production"_L1;
+        return {true, isOwn, isOwn || isHisTurn, false, false, relation};
+    }
     return {role_ == "warehouse_keeper"_L1, false, false, false, false, relation};
 }
 
