@@ -174,6 +174,19 @@ TEST(Dialog, staysWhileItIsBusy)
     EXPECT_TRUE(hides(window, u"Имя"_s));
 }
 
+TEST(Dialog, leavesTheFocusToThePageWhenItsWorkEndsAfterClosing)
+{
+    auto* page = new Form;
+    const TestWindow window(page);
+    click(window, u"page-field"_s);
+    auto* dialog = new NestedDialog(1);
+    showDialog(*page, dialog);
+    dialog->setBusy(true);
+    closeDialog(dialog);
+    dialog->setBusy(false);
+    EXPECT_TRUE(page->field->hasFocus());
+}
+
 TEST(Dialog, canBeLeftWhenItsWorkDoesNotEnd)
 {
     auto* page = new Form;

@@ -165,7 +165,7 @@ void Dialog::setBusy(bool isBusy)
     refreshWaysOut();
     if (mainButton_)
         mainButton_->setBusy(isBusy);
-    if (!isBusy && focusBeforeBusy_)
+    if (!isBusy && focusBeforeBusy_ && focusBeforeBusy_->isVisible()) // not when the work has closed the dialog
         focusBeforeBusy_->setFocus();
 }
 
