@@ -86,4 +86,21 @@ TEST(Steering, theSectionsComeBeforeTheJournalAndTheMember)
         EXPECT_TRUE(section.startsWith(u"rail-"_s)) << qPrintable(section);
 }
 
+TEST(Steering, arrowsGoFromCatalogToCatalog)
+{
+    TestClient client;
+    client.signIn(u"technologist@rivton.test"_s);
+    client.window().resize(1280, 800);
+    client.open(u"/catalog/door-hardware"_s);
+    for (const auto& [catalog, before] : {std::pair{u"Дверная фурнитура"_s, u"/catalog/hardware"_s},
+             std::pair{u"Оконная фурнитура"_s, u"/catalog"_s}}) {
+        press(client.window(), Qt::Key_Tab);
+        const auto* segment = qobject_cast<QAbstractButton*>(QApplication::focusWidget());
+        ASSERT_TRUE(segment);
+        EXPECT_EQ(segment->text(), catalog);
+        press(client.window(), Qt::Key_Left);
+        EXPECT_TRUE(waitFor([&] { return client.location() == before; }));
+    }
+}
+
 } // namespace steering_test

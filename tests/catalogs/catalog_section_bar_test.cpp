@@ -17,7 +17,7 @@ TEST(CatalogSectionBar, goesToAnotherCatalogWideAndNarrow)
         click(window, current);
         EXPECT_EQ(navigation.visited, QStringList());
         click(window, other);
-        EXPECT_EQ(navigation.visited, QStringList{u"/catalog/door-hardware"_s});
+        EXPECT_TRUE(waitFor([&] { return navigation.visited == QStringList{u"/catalog/door-hardware"_s}; }));
     }
 }
 

@@ -12,6 +12,7 @@
 #include <QKeyEvent>
 #include <QPainter>
 
+#include <algorithm>
 #include <cmath>
 
 class SegmentedChoice::Segment : public Pressable {
@@ -97,8 +98,14 @@ void SegmentedChoice::setChoices(const QList<Choice>& choices)
 void SegmentedChoice::setCurrent(const QString& key)
 {
     current_ = key;
-    for (Segment* segment : segments_)
-        segment->setChecked(segment->choice().key == key);
+    const auto isCurrent = [&key](const Segment* segment) { return segment->choice().key == key; };
+    const auto current = std::ranges::find_if(segments_, isCurrent);
+    const bool isReachable = current != segments_.end() && (*current)->isEnabled();
+    for (Segment* segment : std::as_const(segments_)) {
+        segment->setChecked(isCurrent(segment));
+        // Tab stops at the chosen one, and the arrow keys go on from there.
+        segment->setFocusPolicy(isCurrent(segment) || !isReachable ? Qt::StrongFocus : Qt::ClickFocus);
+    }
 }
 
 void SegmentedChoice::paintEvent(QPaintEvent* /*event*/)

@@ -55,7 +55,9 @@ SegmentedChoice* CatalogSectionBar::buildSegments(Navigation& navigation)
     for (const SectionLook& look : sectionLooks())
         if (look.section == current_)
             segments->setCurrent(look.route);
-    connect(segments, &SegmentedChoice::chosen, this, [&navigation](const QString& route) { navigation.goTo(route); });
+    // Queued: an arrow key gives the focus to the chosen segment afterwards, which would take it from the new page.
+    const auto open = [&navigation](const QString& route) { navigation.goTo(route); };
+    connect(segments, &SegmentedChoice::chosen, this, open, Qt::QueuedConnection);
     return segments;
 }
 
