@@ -92,8 +92,8 @@ TEST(Steering, arrowsGoFromCatalogToCatalog)
     client.signIn(u"technologist@rivton.test"_s);
     client.window().resize(1280, 800);
     client.open(u"/catalog/door-hardware"_s);
-    for (const auto& [catalog, before] : {std::pair{u"Дверная фурнитура"_s, u"/catalog/hardware"_s},
-             std::pair{u"Оконная фурнитура"_s, u"/catalog"_s}}) {
+    for (const auto& [catalog, before] :
+        {std::pair{u"Дверная фурнитура"_s, u"/catalog/hardware"_s}, std::pair{u"Оконная фурнитура"_s, u"/catalog"_s}}) {
         press(client.window(), Qt::Key_Tab);
         const auto* segment = qobject_cast<QAbstractButton*>(QApplication::focusWidget());
         ASSERT_TRUE(segment);

@@ -101,6 +101,7 @@ TEST_F(GlazingBarCatalog, theStarChoosesAndClearsTheDefault)
 {
     ASSERT_TRUE(shows(window, u"decorative-bar-default-bar-2"_s));
     EXPECT_FALSE(findShown(window, u"decorative-bar-default-bar-3"_s)->isEnabled()); // inactive
+    EXPECT_TRUE(shows(window, u"Выключен"_s));
     click(window, u"decorative-bar-default-bar-2"_s);
     ASSERT_TRUE(shows(window, u"Шпрос выбран по умолчанию"_s));
     click(window, u"decorative-bar-default-bar-2"_s);

@@ -5,6 +5,7 @@
 #include "ui/controls/icon_button.h"
 #include "ui/display/elided_label.h"
 #include "ui/display/icon_view.h"
+#include "ui/display/status_chip.h"
 #include "ui/element_key.h"
 #include "ui/layouts.h"
 
@@ -14,6 +15,7 @@ GlazingBarRow::GlazingBarRow(const QString& barId)
     : Card({.isClickable = true}), icon_(new IconView(u"grid_on"_s, 24)),
       title_(new ElidedLabel({}, {.weight = Weight::bold})),
       details_(new ElidedLabel({}, {.size = 13, .color = &UiColors::secondaryText, .lines = 2})),
+      inactive_(new StatusChip({.text = u"Выключен"_s, .isPill = true})),
       star_(setElementKey(new IconButton({.icon = u"star_border"_s, .hint = {}}), u"decorative-bar-default-"_s + barId))
 {
     QHBoxLayout* row = rowIn(this, 12, {12, 12, 8, 12});
@@ -22,6 +24,7 @@ GlazingBarRow::GlazingBarRow(const QString& barId)
     texts->addWidget(title_);
     texts->addWidget(details_);
     auto* edit = new IconButton({.icon = u"edit"_s, .hint = u"Изменить шпрос"_s});
+    row->addWidget(inactive_);
     row->addWidget(star_);
     row->addWidget(edit);
     connect(star_, &IconButton::clicked, this, [this] { emit defaultWanted(!isDefault_); });
@@ -34,6 +37,8 @@ void GlazingBarRow::refresh(const QJsonObject& bar, bool isChangingDefault)
     const bool isActive = isTrue(bar, u"is_active");
     isDefault_ = isTrue(bar, u"is_default");
     icon_->setColor(isActive ? &UiColors::main : &UiColors::secondaryText);
+    title_->setColor(isActive ? &UiColors::text : &UiColors::secondaryText);
+    inactive_->setVisible(!isActive);
     title_->setText(textOf(bar, u"article") + u" · "_s + textOf(bar, u"name"));
     details_->setText(glazingBarDetails(bar));
     star_->setIcon(isDefault_ ? u"star"_s : u"star_border"_s);

@@ -6,6 +6,7 @@ class ElidedLabel;
 class IconButton;
 class IconView;
 class QJsonObject;
+class StatusChip;
 
 // A glazing bar in its catalog. Pressing the card edits it, too.
 class GlazingBarRow : public Card {
@@ -23,6 +24,7 @@ signals:
 private:
     IconView* icon_;
     ElidedLabel *title_, *details_;
+    StatusChip* inactive_;
     IconButton* star_;
     bool isDefault_ = false;
 };
