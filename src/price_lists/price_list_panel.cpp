@@ -144,6 +144,8 @@ Task<> PriceListPanel::pickAndUpload()
 
 Task<> PriceListPanel::confirm()
 {
+    if (!co_await assortment_.isStillAsShown(ImportStep::write))
+        co_return;
     const PriceImportDraft& draft = assortment_.draft();
     const AssortmentCounts counts = assortmentCountsOf(*draft.preview, kind_, draft.selectedRowIds.size());
     const auto answer = co_await askToConfirmAssortment(*this, kind_, counts);
@@ -153,6 +155,6 @@ Task<> PriceListPanel::confirm()
 
 Task<> PriceListPanel::withdraw()
 {
-    if (co_await askToWithdrawAssortment(*this, kind_))
+    if (co_await assortment_.isStillAsShown(ImportStep::withdraw) && co_await askToWithdrawAssortment(*this, kind_))
         assortment_.withdraw();
 }

@@ -55,6 +55,46 @@ Task<> WorkingAssortment::loadAttachment()
 
 namespace {
 
+Task<QJsonObject> presentAttachment(ApiClient& api, PriceListTarget target)
+{
+    const auto attachment = co_await fetchPriceListAttachment(api, target);
+    co_return attachment ? QJsonObject{{u"attachment"_s, *attachment}} : QJsonObject();
+}
+
+// Two answers may write the same time differently.
+QString attachmentAsRead(const std::optional<QJsonObject>& attachment)
+{
+    return attachment ? textOf(*attachment, u"file_name") + u'|' + formatConfirmedAt(textOf(*attachment, u"confirmed_at"))
+                      : QString();
+}
+
+QString decisionOfColleague(const std::optional<QJsonObject>& attachment, ImportStep next)
+{
+    const QString repeat = u" Нажмите ещё раз, если ваше решение остаётся в силе."_s;
+    if (attachment)
+        return u"Другой сотрудник уже подтвердил прайс «%1»."_s.arg(textOf(*attachment, u"file_name")) + repeat;
+    return u"Другой сотрудник уже отключил ограничение прайсом."_s + (next == ImportStep::write ? repeat : QString());
+}
+
+} // namespace
+
+Task<bool> WorkingAssortment::isStillAsShown(ImportStep next)
+{
+    const PriceListTarget wanted = target();
+    const auto answer = co_await run(next, [this, wanted] { return presentAttachment(api(), wanted); });
+    if (!answer || wanted != target())
+        co_return false;
+    const auto shown = std::exchange(attachment_, attachmentIn(*answer));
+    if (attachmentAsRead(shown) == attachmentAsRead(attachment_))
+        co_return true;
+    setError(decisionOfColleague(attachment_, next));
+    emit attachmentChanged(attachment_.has_value());
+    emit assortmentChanged();
+    co_return false;
+}
+
+namespace {
+
 QJsonObject confirmationOf(PriceListKind kind, bool switchesComponentsOff)
 {
     if (kind == PriceListKind::profiles)
@@ -95,7 +135,9 @@ Task<> WorkingAssortment::confirm(bool switchesComponentsOff)
     const PriceListTarget confirmed = target();
     const QString fileName = textOf(draft().uploaded.value_or(QJsonObject()), u"file_name");
     const auto answer = co_await write(u"confirm-assortment"_s, confirmationOf(confirmed.kind, switchesComponentsOff),
-        [this, confirmed, fileName] { return confirmationSince(api(), confirmed, attachment_, fileName); });
+        [this, confirmed, before = attachment_, fileName] {
+            return confirmationSince(api(), confirmed, before, fileName);
+        });
     if (!answer)
         co_return;
     if (confirmed == target())

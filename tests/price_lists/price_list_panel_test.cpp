@@ -2,8 +2,10 @@
 
 #include "catalog_data/profile_elements.h"
 #include "demo/catalogs/price_lists.h"
+#include "tests/support/answered_dialogs.h"
 #include "tests/support/page_services.h"
 #include "tests/support/screen_driver.h"
+#include "tests/support/signed_in_client.h"
 #include "tests/support/system_dialogs.h"
 
 #include <gtest/gtest.h>
@@ -107,6 +109,37 @@ TEST_F(PriceLists, areConfirmedOnceWhenTheAnswerGetsLost)
     click(*window, u"Только подтвердить"_s);
     ASSERT_TRUE(shows(*window, u"Рабочий ассортимент подтверждён"_s));
     EXPECT_EQ(confirmations(), 1);
+}
+
+TEST_F(PriceLists, areNotWrittenOverBeforeTheMemberHasSeenThem)
+{
+    const PriceListTarget target{PriceListKind::profiles, demoMainProduction, u"system-70"_s};
+    SignedInClient client(service, u"owner@rivton.test"_s);
+    AnsweredDialogs notices;
+    WorkingAssortment colleague(client, notices);
+    const auto confirm = [&](const QString& file) {
+        finished(colleague.upload({.bytes = shortList, .name = file}));
+        finished(colleague.check());
+        finished(colleague.confirm(false));
+    };
+    open();
+    check();
+    click(*window, u"Отмена"_s);
+    colleague.setTarget(target, {});
+    confirm(u"Его прайс.csv"_s);
+    click(*window, u"Перейти к подтверждению"_s);
+    ASSERT_TRUE(shows(*window, u"Другой сотрудник уже подтвердил прайс «Его прайс.csv». Нажмите ещё раз, если ваше "
+                               "решение остаётся в силе."_s));
+    EXPECT_TRUE(findShown(*window, u"Рабочий ассортимент подтверждён"_s));
+    EXPECT_FALSE(findShown(*window, u"Только подтвердить"_s));
+    click(*window, u"Перейти к подтверждению"_s);
+    click(*window, u"Только подтвердить"_s);
+    ASSERT_TRUE(shows(*window, u"Прайс 70.csv"_s));
+
+    finished(colleague.withdraw());
+    click(*window, u"Отключить ограничение"_s);
+    EXPECT_TRUE(shows(*window, u"Другой сотрудник уже отключил ограничение прайсом."_s));
+    EXPECT_FALSE(findShown(*window, u"Отключить ограничение прайсом?"_s));
 }
 
 TEST_F(PriceLists, stayOnTheirWayWhenTheServerRefuses)
