@@ -53,6 +53,14 @@ bool DefaultMarkups::change(const DefaultMarkupRule& changed)
     return true;
 }
 
+std::optional<double> DefaultMarkups::ownPercentOf(const DefaultMarkupRule& rule) const
+{
+    if (rule.level() == MarkupLevel::production)
+        return parseMarkupPercent(generalPercent);
+    const auto own = std::ranges::find(rules, rule.id(), &DefaultMarkupRule::id);
+    return own != rules.end() && own->inherits == false ? parseMarkupPercent(own->percent) : std::nullopt;
+}
+
 std::optional<double> parseMarkupPercent(const QString& text)
 {
     const auto percent = parseNumericText(QStringView(text));

@@ -36,6 +36,7 @@ struct DefaultMarkups {
 
     static DefaultMarkups fromJson(const QJsonObject& json);
     bool change(const DefaultMarkupRule& changed); // false: there is no such rule any more
+    std::optional<double> ownPercentOf(const DefaultMarkupRule& rule) const; // nothing: that of the level above
 };
 
 inline const QString usualMarkup = QStringLiteral("30"); // where the server tells none

@@ -66,10 +66,9 @@ void MarkupRulesState::selectMarkupCategory(const QString& key)
 Task<bool> MarkupRulesState::saveMarkupRules(DefaultMarkupRule changed)
 {
     const QString production = page_.choice().productionId, category = categoryKey_;
-    const DefaultMarkups* known = markups();
+    const auto known = markups() ? markups_ : std::nullopt;
     if (production.isEmpty() || isSaving_)
         co_return false;
-    const QString general = known && !known->generalPercent.isEmpty() ? known->generalPercent : usualMarkup;
     page_.setError(FinanceSource::markups, {});
     isSaving_ = true;
     touch();
@@ -78,8 +77,7 @@ Task<bool> MarkupRulesState::saveMarkupRules(DefaultMarkupRule changed)
         touch();
     });
     try {
-        const DefaultMarkups written =
-            co_await changeDefaultMarkup(page_.api(), production, category, changed, general);
+        const DefaultMarkups written = co_await changeDefaultMarkup(page_.api(), production, category, changed, known);
         if (production == page_.choice().productionId && category == categoryKey_)
             take(production, written);
         page_.notices().tell(u"Наценки сохранены"_s);

@@ -38,15 +38,25 @@ Task<> touchPricingReadiness(ApiClient& api, QString productionId)
     }
 }
 
-Task<DefaultMarkups> changeDefaultMarkup(
-    ApiClient& api, QString productionId, QString categoryKey, DefaultMarkupRule changed, QString knownGeneral)
+static QString markupOfColleague(std::optional<double> percent)
+{
+    const QString what =
+        percent ? u"записал здесь %1%"_s.arg(formatTrimmedNumber(*percent)) : u"отменил здесь индивидуальную наценку"_s;
+    return u"Другой сотрудник уже %1. Сохраните ещё раз, чтобы оставить своё."_s.arg(what);
+}
+
+Task<DefaultMarkups> changeDefaultMarkup(ApiClient& api, QString productionId, QString categoryKey,
+    DefaultMarkupRule changed, std::optional<DefaultMarkups> known)
 {
     const QJsonObject latest = requiredAnswer(co_await fetchPricingRules(api, productionId, categoryKey));
     DefaultMarkups markups = DefaultMarkups::fromJson(latest);
     if (markups.generalPercent.isEmpty())
-        markups.generalPercent = knownGeneral;
+        markups.generalPercent = known && !known->generalPercent.isEmpty() ? known->generalPercent : usualMarkup;
+    const auto theirs = markups.ownPercentOf(changed);
     if (!markups.change(changed))
         throw MarkupRefusal(u"Этой наценки больше нет: правила изменил кто-то другой."_s);
+    if (known && theirs != known->ownPercentOf(changed) && theirs != markups.ownPercentOf(changed))
+        throw MarkupRefusal(markupOfColleague(theirs));
     const auto general = parseMarkupPercent(markups.generalPercent);
     if (!general)
         throw MarkupRefusal(markupProblem);

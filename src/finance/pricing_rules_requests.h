@@ -18,6 +18,7 @@ public:
 };
 
 // The server takes the rules of a category only as a whole. They are read again right before, so that the markups of a
-// colleague stay as he has just set them. `knownGeneral` stands in for a general markup that the server does not tell.
-Task<DefaultMarkups> changeDefaultMarkup(
-    ApiClient& api, QString productionId, QString categoryKey, DefaultMarkupRule changed, QString knownGeneral);
+// colleague stay as he has just set them. Where he has set the same one since the member saw it, `known`, that is told
+// first.
+Task<DefaultMarkups> changeDefaultMarkup(ApiClient& api, QString productionId, QString categoryKey,
+    DefaultMarkupRule changed, std::optional<DefaultMarkups> known);

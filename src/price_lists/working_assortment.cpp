@@ -64,8 +64,9 @@ Task<QJsonObject> presentAttachment(ApiClient& api, PriceListTarget target)
 // Two answers may write the same time differently.
 QString attachmentAsRead(const std::optional<QJsonObject>& attachment)
 {
-    return attachment ? textOf(*attachment, u"file_name") + u'|' + formatConfirmedAt(textOf(*attachment, u"confirmed_at"))
-                      : QString();
+    return attachment
+        ? textOf(*attachment, u"file_name") + u'|' + formatConfirmedAt(textOf(*attachment, u"confirmed_at"))
+        : QString();
 }
 
 QString decisionOfColleague(const std::optional<QJsonObject>& attachment, ImportStep next)

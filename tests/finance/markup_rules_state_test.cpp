@@ -60,6 +60,19 @@ TEST_F(MarkupRulesStateTest, aSaveKeepsWhatAColleagueHasSetMeanwhile)
     EXPECT_EQ(notices.told, QStringList{u"Наценки сохранены"_s});
 }
 
+TEST_F(MarkupRulesStateTest, theSameMarkupOfAColleagueIsToldBeforeItIsWrittenOver)
+{
+    SignedInClient colleague(service, u"owner@rivton.test"_s);
+    const DefaultMarkupRule typed = ruleWith(u"profiles"_s, u"25"_s);
+    finished(changeDefaultMarkup(colleague, demoMainProduction, windows, ruleWith(u"profiles"_s, u"20"_s), {}));
+    EXPECT_FALSE(finished(state.saveMarkupRules(typed)));
+    EXPECT_EQ(state.saveError(), u"Другой сотрудник уже записал здесь 20%. Сохраните ещё раз, чтобы оставить своё."_s);
+    ASSERT_TRUE(isSettled());
+    EXPECT_EQ(rule(u"profiles"_s).percent, u"20"_s);
+    EXPECT_TRUE(finished(state.saveMarkupRules(typed)));
+    EXPECT_EQ(rule(u"profiles"_s).percent, u"25"_s);
+}
+
 TEST_F(MarkupRulesStateTest, aNewOrderStartsWithThem)
 {
     EXPECT_TRUE(finished(state.saveMarkupRules(ruleWith(u"category_default"_s, u"20"_s))));
@@ -85,7 +98,7 @@ TEST_F(MarkupRulesStateTest, whatTheServerLeavesOpenIsWrittenAsInherited)
     service.answer("GET", rulesPath, 200, QJsonObject{{u"rules"_s, rules}});
     service.answer("PUT", rulesPath, 200, QJsonObject());
     EXPECT_TRUE(finished(changeDefaultMarkup(api, demoMainProduction, windows,
-                             {.groupKey = u"changed"_s, .inherits = true, .percent = u"5"_s}, usualMarkup))
+                             {.groupKey = u"changed"_s, .inherits = true, .percent = u"5"_s}, {}))
                     .generalPercent
         == u"30"_s);
     const auto sent = [](const QString& group, bool inherits, const QJsonValue& percent = QJsonValue::Undefined) {

@@ -128,8 +128,9 @@ TEST_F(PriceLists, areNotWrittenOverBeforeTheMemberHasSeenThem)
     colleague.setTarget(target, {});
     confirm(u"Его прайс.csv"_s);
     click(*window, u"Перейти к подтверждению"_s);
-    ASSERT_TRUE(shows(*window, u"Другой сотрудник уже подтвердил прайс «Его прайс.csv». Нажмите ещё раз, если ваше "
-                               "решение остаётся в силе."_s));
+    ASSERT_TRUE(shows(*window,
+        u"Другой сотрудник уже подтвердил прайс «Его прайс.csv». Нажмите ещё раз, если ваше "
+        "решение остаётся в силе."_s));
     EXPECT_TRUE(findShown(*window, u"Рабочий ассортимент подтверждён"_s));
     EXPECT_FALSE(findShown(*window, u"Только подтвердить"_s));
     click(*window, u"Перейти к подтверждению"_s);
