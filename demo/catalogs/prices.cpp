@@ -35,7 +35,7 @@ QString purchaseUnitOf(const QJsonObject& element)
 {
     if (textOf(element, u"role") != "component"_L1)
         return u"meter"_s;
-    return textOf(element, u"name").startsWith("Герметик"_L1) ? u"unsupported"_s : u"piece"_s;
+    return textOf(element, u"name").startsWith(u"Герметик"_s) ? u"unsupported"_s : u"piece"_s;
 }
 
 QJsonObject profilePrices(const DemoCatalogs& catalogs, const QString& production, const DemoRequest& request)
@@ -95,7 +95,7 @@ QJsonObject hardwarePrices(const DemoCatalogs& catalogs, const QString& producti
                 const QString code = textOf(article, u"article"), name = textOf(article, u"name");
                 rows.append(articleRow(catalogs, production, code,
                     {{u"article_code"_s, code}, {u"display_name"_s, name}, {u"family_name"_s, name.section(u' ', 0, 0)},
-                        {u"unit"_s, name.startsWith("Накладки"_L1) ? u"комплект"_s : u"шт"_s}}));
+                        {u"unit"_s, name.startsWith(u"Накладки"_s) ? u"комплект"_s : u"шт"_s}}));
             }
     for (const QJsonObject& part : catalogs.doorParts)
         if (textOf(part, u"system_id") == system && isTrue(part, u"is_active"))

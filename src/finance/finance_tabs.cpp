@@ -3,6 +3,7 @@
 #include "finance/filling_prices.h"
 #include "finance/finance_screen_state.h"
 #include "finance/glazing_bar_price_dialog.h"
+#include "finance/hardware_prices.h"
 #include "finance/markup_rules_section.h"
 #include "finance/profile_prices.h"
 #include "finance/purchase_price_section.h"
@@ -35,7 +36,10 @@ const QList<PriceTabEntry>& priceTabs()
             .load =
                 [](ApiClient& api, PricePlace place) {
                     return fetchHardwarePriceCoverage(api, place.productionId, place.systemId);
-                }},
+                },
+            .table = [](const FinanceChoice& choice) -> const PriceTable& {
+                return hardwarePriceTable(choice.hardwareScope);
+            }},
         {.key = u"additional-profiles"_s, .text = u"Дополнительные профили"_s},
         {.key = u"glazing-bars"_s,
             .text = u"Шпросы"_s,
