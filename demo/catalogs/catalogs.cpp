@@ -7,6 +7,7 @@ using namespace Qt::StringLiterals;
 const QString demoMainProduction = u"f0000000-0000-0000-0000-000000000001"_s;
 const QString demoDoorProduction = u"f0000000-0000-0000-0000-000000000002"_s;
 const QString demoNewProduction = u"f0000000-0000-0000-0000-000000000003"_s;
+const QString demoUnpricedSash = u"element-S-77"_s;
 
 namespace {
 
@@ -74,6 +75,7 @@ DemoCatalogs::DemoCatalogs()
             productionRows.insert(production.toString() + u'|' + textOf(system, u"id"),
                 {{u"is_default"_s, system["is_default"_L1]}, {u"notes"_s, u"Хлысты 6500 мм"_s}});
     }
+    purchasePrices.insert(demoMainProduction + u'|' + demoUnpricedSash, std::nullopt);
     elementLinks = demoElementLinks(elements);
     for (const QJsonObject& place : std::as_const(productions))
         hardwareSystems += demoHardwareSystems(textOf(place, u"id"));

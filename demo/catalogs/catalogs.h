@@ -39,6 +39,7 @@ struct DemoCatalogs {
 extern const QString demoMainProduction;
 extern const QString demoDoorProduction;
 extern const QString demoNewProduction; // of the new company: nothing is in service there
+extern const QString demoUnpricedSash; // a sample order is incomplete for want of its purchase price
 
 QString mainProductionOf(const DemoCatalogs& catalogs, const QString& companyId); // empty: there is none
 // The one that is asked for, else the main one of the member's company.

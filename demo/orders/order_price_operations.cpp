@@ -1,3 +1,4 @@
+#include "demo/catalogs/prices.h"
 #include "demo/documents/document_design.h"
 #include "demo/orders/order_operations.h"
 #include "demo/orders/order_prices.h"
@@ -8,9 +9,19 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
+// Positions that only waited for the purchase price of their sash.
+void priceCompleted(const DemoCatalogs& catalogs, DemoOrder& order)
+{
+    const bool isSashPriced = purchasePriceOf(catalogs, demoMainProduction, demoUnpricedSash, 0).has_value();
+    for (QJsonObject& item : order.items)
+        if (isSashPriced && item.contains("purchase_costs"_L1) && pricePartsOf(item).isEmpty())
+            priceItem(item, order.terms);
+}
+
 QJsonObject recalculated(DemoService& service, const DemoRequest& request, DemoOrder& order)
 {
     const double before = order.offers.isEmpty() ? totalsOf(order).price() : order.offers.last().total;
+    priceCompleted(service.data<DemoCatalogs>(), order);
     priceAnew(order);
     QJsonObject answer = pricesOf(service, *request.member, order);
     const double delta = totalsOf(order).price() - before;

@@ -11,7 +11,7 @@
 
 using namespace Qt::StringLiterals;
 
-static QList<Choice> sectionChoices()
+static QList<Choice> buildFinanceSectionTabs()
 {
     QList<Choice> choices;
     for (const FinanceSectionEntry& entry : financeSections())
@@ -23,7 +23,7 @@ static QList<Choice> sectionChoices()
 }
 
 FinanceScreen::FinanceScreen(const Services& services)
-    : state_(services.api, notices_), sectionTabs_(new TabStrip(sectionChoices())), ring_(new BusyRing),
+    : state_(services.api, notices_), sectionTabs_(new TabStrip(buildFinanceSectionTabs())), ring_(new BusyRing),
       error_(new NoteBox)
 {
     auto* bar = new PageBar(u"Финансы"_s);

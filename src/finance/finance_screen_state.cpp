@@ -186,6 +186,8 @@ Task<> FinanceScreenState::reloadCoverage()
     if (request != coverageRequest_)
         co_return;
     isLoadingCoverage_ = false;
+    if (coverages_.value(choice_.tab).place != wanted) // prices of another system under the name of this one
+        coverages_.remove(choice_.tab);
     setError(FinanceSource::coverage, error);
 }
 
@@ -203,7 +205,7 @@ Task<> FinanceScreenState::takeConfirmation(int request, Task<PriceCoverageMap> 
 void FinanceScreenState::setCoverage(const PriceCoverageMap& coverage)
 {
     const PriceTable* table = this->table();
-    coverages_.insert(choice_.tab, {coverage, table ? priceRowsOf(*table, coverage) : QList<PriceRow>()});
+    coverages_.insert(choice_.tab, {coverage, table ? priceRowsOf(*table, coverage) : QList<PriceRow>(), place()});
     syncHardwareSupplierFilter();
     touch();
 }

@@ -80,6 +80,7 @@ private:
     struct Coverage {
         PriceCoverageMap map;
         QList<PriceRow> rows;
+        PricePlace place;
     };
 
     void resetPriceImportState();

@@ -24,6 +24,24 @@ static QString profileSystemLabel(const QJsonObject& system)
     return words.join(u' ');
 }
 
+static Choice productionDropdownItem(const QJsonObject& production)
+{
+    return {.key = textOf(production, u"id"), .text = productionDisplayName(production)};
+}
+
+static Choice profileSystemDropdownItem(const QJsonObject& system, const QWidget& place)
+{
+    const QString label = profileSystemLabel(system);
+    return {.key = textOf(system, u"id"),
+        .text = label,
+        .picture = wordmarkPicture(resolveProfileBrandLogo(label, textOf(system, u"brand")), place)};
+}
+
+static Choice hardwareSystemDropdownItem(const QJsonObject& entry)
+{
+    return {.key = hardwareSystemIdOfEntry(entry), .text = hardwareSystemLabel(entry)};
+}
+
 FinanceSelectors::FinanceSelectors(FinanceScreenState& state)
     : state_(state), noProduction_(new StatePanel({.icon = u"factory"_s,
                          .title = u"Нет активного производства"_s,
@@ -86,7 +104,7 @@ void FinanceSelectors::showProduction()
 {
     QList<Choice> choices;
     for (const QJsonObject& production : state_.productions())
-        choices.append({.key = textOf(production, u"id"), .text = productionDisplayName(production)});
+        choices.append(productionDropdownItem(production));
     production_->setChoices(choices);
     production_->setCurrent(state_.choice().productionId);
     production_->setEnabled(!state_.isLoadingCoverage() && state_.savingPrices().isEmpty());
@@ -96,12 +114,8 @@ void FinanceSelectors::showProduction()
 void FinanceSelectors::showProfileSystem()
 {
     QList<Choice> choices;
-    for (const QJsonObject& system : state_.profileSystems()) {
-        const QString label = profileSystemLabel(system);
-        choices.append({.key = textOf(system, u"id"),
-            .text = label,
-            .picture = wordmarkPicture(resolveProfileBrandLogo(label, textOf(system, u"brand")), *this)});
-    }
+    for (const QJsonObject& system : state_.profileSystems())
+        choices.append(profileSystemDropdownItem(system, *this));
     profileSystem_->setChoices(choices);
     profileSystem_->setCurrent(state_.choice().profileSystemId);
     setElementKey(profileSystem_, u"profile-system-"_s + state_.choice().profileSystemId);
@@ -111,7 +125,7 @@ void FinanceSelectors::showHardwareSystem()
 {
     QList<Choice> choices;
     for (const QJsonObject& entry : state_.hardwareSystemsInScope())
-        choices.append({.key = hardwareSystemIdOfEntry(entry), .text = hardwareSystemLabel(entry)});
+        choices.append(hardwareSystemDropdownItem(entry));
     const bool isOfDoors = state_.choice().hardwareScope == FinanceHardwareScope::door;
     hardwareSystem_->setLabel(state_.isLoadingHardwareSystems() ? u"Система фурнитуры..."_s
             : isOfDoors                                         ? u"Система дверной фурнитуры"_s

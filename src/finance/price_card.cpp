@@ -29,8 +29,9 @@ static DataTable* tableFor(const PriceTable& table)
 PriceCard::PriceCard(FinanceScreenState& state, const PriceTable& table)
     : Card({.padding = 16}), state_(state), table_(table), ring_(new BusyRing(18)), share_(new ThinProgress(6)),
       counts_(new ElidedLabel({}, {.color = &UiColors::secondaryText, .lines = 0})),
-      message_(new ElidedLabel({}, {.color = &UiColors::secondaryText, .lines = 0})), list_(new QWidget),
-      rows_(tableFor(table))
+      message_(new ElidedLabel(
+          {}, {.color = &UiColors::secondaryText, .lines = 0, .alignment = Qt::AlignLeft | Qt::AlignTop})),
+      list_(new QWidget), rows_(tableFor(table))
 {
     QVBoxLayout* column = columnIn(this, 12);
     QHBoxLayout* head = addRow(column, 8);
@@ -47,7 +48,6 @@ PriceCard::PriceCard(FinanceScreenState& state, const PriceTable& table)
     list->addWidget(rows_);
     column->addWidget(list_);
     column->addWidget(message_);
-    message_->setAlignment(Qt::AlignTop);
     connect(rows_, &DataTable::buttonPressed, this, &PriceCard::editPrice);
     connect(&state, &FinanceScreenState::changed, this, &PriceCard::refresh);
     refresh();
@@ -87,6 +87,9 @@ void PriceCard::showList()
     message_->hide();
     list_->show();
     rows_->show(tableRowsOf(rows, &PriceRow::id, [this](const PriceRow& row) { return tableRowOf(row); }));
+    if (state_.place() != shownPlace_)
+        rows_->scrollToTop();
+    shownPlace_ = state_.place();
 }
 
 void PriceCard::showMessage(const QString& text)

@@ -34,4 +34,5 @@ private:
     ElidedLabel *counts_, *message_;
     QWidget* list_;
     DataTable* rows_;
+    PricePlace shownPlace_; // whose rows these are
 };

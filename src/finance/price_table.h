@@ -74,7 +74,7 @@ struct PriceTable {
     // Before them, for this list only: a filter may name what these rows no longer have.
     void (*settleFilters)(FinanceChoice&, const QList<PriceRow>&) = nullptr;
     QList<PriceColumn> columns; // the button follows them
-    int leastWidth = 900; // narrower places scroll sideways
+    int leastWidth = 800; // narrower places scroll sideways
     int headerHeight = 40, rowHeight = 48;
     PriceQuestion (*ask)(const PriceRow&);
     // A free function that also drops what this computer remembers (`writePrice`), so that it does when the page has

@@ -32,13 +32,11 @@ PriceRow readElement(const QJsonObject& element)
     return row;
 }
 
-TableCell priceCell(const PriceRow& row)
+QColor UiColors::*profilePriceColor(const PriceRow& row)
 {
-    return {.text = profilePriceText(row),
-        .weight = Weight::bold,
-        .color = row.obstacle ? &UiColors::attention
-            : row.price       ? &UiColors::success
-                              : &UiColors::error};
+    if (row.obstacle)
+        return &UiColors::attention;
+    return row.price ? &UiColors::success : &UiColors::error;
 }
 
 PriceQuestion askForPrice(const PriceRow& row)
@@ -64,11 +62,15 @@ const PriceTable& profilePriceTable()
         .lists = {u"elements"_s, u"missing_elements"_s},
         .clearedPrice = u"price_per_meter"_s,
         .read = readElement,
-        .columns = {{{.title = u"Наименование"_s, .width = 380},
+        .columns = {{{.title = u"Наименование"_s, .share = 9},
                         [](const PriceRow& row) { return TableCell{.text = row.name, .lines = 2, .hint = row.name}; }},
-            {{.title = u"Артикул"_s}, [](const PriceRow& row) { return TableCell{.text = row.article}; }},
-            {{.title = u"Роль"_s}, [](const PriceRow& row) { return TableCell{.text = row.group}; }},
-            {{.title = u"Закупочная цена"_s, .width = 150, .alignment = Qt::AlignRight}, priceCell}},
+            {{.title = u"Артикул"_s, .share = 3}, [](const PriceRow& row) { return TableCell{.text = row.article}; }},
+            {{.title = u"Роль"_s, .share = 4}, [](const PriceRow& row) { return TableCell{.text = row.group}; }},
+            {{.title = u"Закупочная цена"_s, .width = 136, .alignment = Qt::AlignRight},
+                [](const PriceRow& row) {
+                    return TableCell{
+                        .text = profilePriceText(row), .weight = Weight::bold, .color = profilePriceColor(row)};
+                }}},
         .ask = askForPrice,
         .write = [](ApiClient& api, PriceWrite write) {
             return putProfileElementPrice(api, write.row.id, write.row.unit, write.place, write.price.value_or(0));

@@ -14,12 +14,39 @@ using namespace Qt::StringLiterals;
 static const QString comingLater = u"Будет добавлено позже"_s;
 static const QString windowHardware = u"window"_s, doorHardware = u"door"_s;
 
+static TabStrip* buildHardwareScopeTabs()
+{
+    const auto coming = [](const QString& key, const QString& text) {
+        return Choice{.key = key, .text = text, .hint = comingLater, .isEnabled = false};
+    };
+    return new TabStrip({{windowHardware, u"Оконная фурнитура"_s}, {doorHardware, u"Дверная фурнитура"_s},
+        coming(u"portals"_s, u"Порталы ХСТ"_s), coming(u"folding"_s, u"Гармошки"_s)});
+}
+
+static QList<Choice> buildFinancePriceTabs(const FinanceChoice& choice)
+{
+    QList<Choice> tabs;
+    for (const PriceTabEntry& entry : priceTabs()) {
+        const bool isMade = entry.table || entry.open;
+        tabs.append({.key = entry.key,
+            .text = entry.text,
+            .hint = isMade ? QString() : comingLater,
+            .isEnabled = entry.table || (entry.open && !choice.productionId.isEmpty())});
+    }
+    return tabs;
+}
+
+static NoteBoxOptions buildCoverageCacheBanner(const PriceCoverageMap& coverage)
+{
+    return {.text = unconfirmedCoverageText(coverage),
+        .icon = u"cloud_off"_s,
+        .tone = NoteTone::attention,
+        .buttonText = u"Повторить"_s};
+}
+
 PurchasePriceSection::PurchasePriceSection(FinanceScreenState& state)
     : state_(state), banner_(new NoteBox), body_(new QWidget), tabs_(new TabStrip),
-      hardwareScopes_(new TabStrip({{windowHardware, u"Оконная фурнитура"_s}, {doorHardware, u"Дверная фурнитура"_s},
-          {.key = u"portals"_s, .text = u"Порталы ХСТ"_s, .hint = comingLater, .isEnabled = false},
-          {.key = u"folding"_s, .text = u"Гармошки"_s, .hint = comingLater, .isEnabled = false}})),
-      selectors_(new FinanceSelectors(state)), cards_(new QWidget)
+      hardwareScopes_(buildHardwareScopeTabs()), selectors_(new FinanceSelectors(state)), cards_(new QWidget)
 {
     QVBoxLayout* column = columnIn(this, 12);
     column->addWidget(banner_);
@@ -56,10 +83,7 @@ void PurchasePriceSection::refresh()
     const bool isUnconfirmed = isCoverageUnconfirmed(coverage);
     banner_->setVisible(isUnconfirmed);
     if (isUnconfirmed)
-        banner_->set({.text = unconfirmedCoverageText(coverage),
-            .icon = u"cloud_off"_s,
-            .tone = NoteTone::attention,
-            .buttonText = u"Повторить"_s});
+        banner_->set(buildCoverageCacheBanner(coverage));
     banner_->button()->setBusy(state_.isLoadingCoverage());
     refreshTabs();
     showPriceCard();
@@ -68,15 +92,7 @@ void PurchasePriceSection::refresh()
 
 void PurchasePriceSection::refreshTabs()
 {
-    QList<Choice> tabs;
-    for (const PriceTabEntry& entry : priceTabs()) {
-        const bool isMade = entry.table || entry.open;
-        tabs.append({.key = entry.key,
-            .text = entry.text,
-            .hint = isMade ? QString() : comingLater,
-            .isEnabled = isMade && (entry.table || !state_.choice().productionId.isEmpty())});
-    }
-    tabs_->setTabs(tabs);
+    tabs_->setTabs(buildFinancePriceTabs(state_.choice()));
     tabs_->setCurrent(priceTabOf(state_.choice().tab).key);
     selectors_->setVisible(state_.choice().tab != FinancePriceTab::glass); // its card has all there is to choose
     hardwareScopes_->setVisible(state_.choice().tab == FinancePriceTab::hardware);

@@ -76,6 +76,11 @@ Task<PriceCoverageMap> revalidateCoverage(ApiClient& api, CoverageCheck check)
     co_return withOfflineMarker(fresh, u"fresh"_s);
 }
 
+QString coverageCacheKey(const ApiClient& api, const DesktopCache& cache, const CoverageRequest& request)
+{
+    return cache.rowKeyOf(request.key, api.urlOf(request.path, request.query).toString(QUrl::FullyEncoded));
+}
+
 Task<CoverageRead> coverageRevalidationCache(ApiClient& api, CoverageRequest request)
 {
     DesktopCache* cache = api.desktopCache();
@@ -83,7 +88,7 @@ Task<CoverageRead> coverageRevalidationCache(ApiClient& api, CoverageRequest req
         co_return CoverageRead{.map = co_await api.get(request.path, request.query)};
     const int session = api.authContextGeneration();
     CoverageCheck check{.request = request,
-        .rowKey = cache->rowKeyOf(request.key, api.urlOf(request.path, request.query).toString(QUrl::FullyEncoded)),
+        .rowKey = coverageCacheKey(api, *cache, request),
         .generation = cache->generationOf(request.cacheNamespace)};
     check.known = co_await cache->readDesktopCacheEntry(check.rowKey, CacheRowKind::encrypted);
     api.ensureGeneration(session);

@@ -92,6 +92,36 @@ TEST_F(FinanceScreenStateTest, aLostAnswerShowsWhatBecameOfThePrice)
     EXPECT_TRUE(notices.told.isEmpty());
 }
 
+TEST_F(FinanceScreenStateTest, anotherSystemNeverShowsThePricesOfTheLastOne)
+{
+    finished(state.loadFinanceScreen());
+    service.answer("GET", profiles, 500, QJsonObject());
+    finished(state.loadPriceCoverage());
+    EXPECT_FALSE(state.rows().isEmpty()) << "those of the same system stay";
+    service.answer("GET", profiles, 500, QJsonObject());
+    state.selectFinanceProfileSystem(textOf(state.profileSystems()[1], u"id"));
+    settle();
+    EXPECT_TRUE(state.rows().isEmpty());
+    EXPECT_FALSE(state.errorText().isEmpty());
+}
+
+TEST_F(FinanceScreenStateTest, aPriceCompletesTheOrdersThatWaitedForIt)
+{
+    finished(state.loadFinanceScreen());
+    const QString order = sampleOrderId(SampleOrder::missingPrices), path = u"/api/orders/"_s + order;
+    const auto status = [&] {
+        finished(api.getRevisioned(path, order));
+        finished(api.write("POST", path + u"/recalculate"_s, {order}));
+        return textOf(service.data<DemoOrders>().find(order)->items.constFirst(), u"pricing_status");
+    };
+    EXPECT_EQ(status(), u"price_incomplete"_s);
+    const QList<PriceRow> rows = state.rows();
+    const auto sash = std::ranges::find(rows, demoUnpricedSash, &PriceRow::id);
+    ASSERT_NE(sash, rows.end());
+    EXPECT_TRUE(finished(state.savePrice(*sash, 335)));
+    EXPECT_EQ(status(), u"price_ready"_s);
+}
+
 TEST(FinanceWithoutProduction, asksForNothing)
 {
     DemoService service;

@@ -3,11 +3,15 @@
 #include "ui/controls/button.h"
 #include "ui/fields/text_field.h"
 #include "ui/layouts.h"
+#include "ui/pages/scroll_page.h"
 #include "ui/pages/set_blocked.h"
 
 #include <gtest/gtest.h>
+#include <QApplication>
+#include <QScrollBar>
 #include <QSignalSpy>
 #include <QTest>
+#include <QWheelEvent>
 
 namespace set_blocked_test {
 
@@ -46,6 +50,23 @@ TEST(SetBlocked, theAreaTakesNeitherClicksNorKeysAndTheFocusComesBack)
     setBlocked(area, false);
     typeKeys(window, u"!"_s);
     EXPECT_EQ(name->text(), u"Анна!"_s);
+}
+
+TEST(SetBlocked, aLongListCanBeReadToItsEnd)
+{
+    auto* area = new QWidget;
+    auto* list = new ScrollPage;
+    auto* tall = new QWidget;
+    tall->setFixedHeight(5000);
+    list->content()->addWidget(tall);
+    columnIn(area)->addWidget(list);
+    TestWindow window(area);
+    ASSERT_TRUE(waitFor([list] { return list->verticalScrollBar()->maximum() > 0; }));
+    setBlocked(area, true, BlockLook::faded);
+    const QPoint middle = area->rect().center();
+    QWheelEvent wheel(middle, area->mapToGlobal(middle), {}, {0, -240}, {}, {}, Qt::NoScrollPhase, false);
+    QApplication::sendEvent(area->childAt(middle), &wheel);
+    EXPECT_GT(list->verticalScrollBar()->value(), 0);
 }
 
 } // namespace set_blocked_test
