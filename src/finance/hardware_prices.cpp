@@ -67,7 +67,8 @@ QList<PriceColumn> hardwarePriceColumns(bool hasSuppliers)
     QList<PriceColumn> columns{
         {{.title = u"Наименование"_s, .width = 380},
             [](const PriceRow& row) { return TableCell{.text = row.name, .lines = 2, .hint = row.name}; }},
-        {{.title = u"Артикул"_s}, [](const PriceRow& row) { return TableCell{.text = row.article}; }}};
+        {{.title = u"Артикул"_s},
+            [](const PriceRow& row) { return TableCell{.text = row.article, .lines = 2, .hint = row.article}; }}};
     if (hasSuppliers)
         columns.append({{.title = u"Поставщик"_s},
             [](const PriceRow& row) { return TableCell{.text = supplierNameOrPlaceholder(row), .lines = 2}; }});
@@ -102,7 +103,7 @@ PriceTable hardwareTableOf(FinanceHardwareScope scope)
         }};
     if (isOfDoors) {
         table.texts.emptyFilter = u"По выбранному фильтру нет артикулов."_s;
-        table.leastWidth = 1040;
+        table.leastWidth = 940;
         table.buildTools = [](FinanceScreenState& state) -> QWidget* { return new SupplierRequestBar(state); };
     }
     return table;

@@ -34,6 +34,7 @@ SupplierRequestDialog::SupplierRequestDialog(const SupplierRequest& request)
         rows_, &DataTable::rowPressed, this, &SupplierRequestDialog::toggle); // by its words, and with the space bar
     connect(compose_, &Button::clicked, this, [this] { closeWith(tickedArticles()); });
     tickAll(true);
+    compose_->setFocus(); // else Enter would begin with "Снять"
 }
 
 QList<PriceRow> SupplierRequestDialog::tickedArticles() const
