@@ -1,6 +1,7 @@
 #include "catalog_data/production_elements.h"
 #include "catalog_data/profile_elements.h"
 #include "catalog_data/profile_systems.h"
+#include "catalogs/settings/profile_section_menu.h"
 #include "catalogs/settings/profile_settings_state.h"
 #include "demo/catalogs/catalogs.h"
 #include "tests/support/answered_dialogs.h"
@@ -237,6 +238,8 @@ TEST(ProfileSettingsState, aFailedLoadCanBeRepeated)
     OpenedSettings opened(service);
     EXPECT_EQ(opened.state.errorText(), u"Сервер занят"_s);
     EXPECT_FALSE(opened.state.maySave());
+    const auto bending = [&opened] { return profileSectionEntries(opened.state)[2].status; };
+    EXPECT_EQ(bending(), QString()) << "nobody knows yet";
     service.answer("GET", elements, 200, QJsonObject());
     finished(opened.state.loadProfileSystemProductionSettings());
     EXPECT_TRUE(opened.state.errorText().startsWith(u"Не удалось загрузить элементы профиля: "_s));
@@ -246,6 +249,7 @@ TEST(ProfileSettingsState, aFailedLoadCanBeRepeated)
     finished(opened.state.loadProfileSystemProductionSettings());
     EXPECT_EQ(opened.state.errorText(), QString());
     EXPECT_TRUE(opened.state.maySave());
+    EXPECT_EQ(bending(), u"Гибка от 250 мм"_s);
 }
 
 TEST(ProfileSettingsState, strikePlatesFailAlone)

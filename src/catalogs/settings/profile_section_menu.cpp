@@ -100,9 +100,22 @@ QString strikePlatesSummary(const ProfileSettings& settings)
     return parts.isEmpty() ? hardwareSystemsCountText(plates.value.hardwareSystems.size()) : parts.join(u" · "_s);
 }
 
+bool isKnown(const ProfileSettingsState& state)
+{
+    return !state.isLoading() && state.errorText().isEmpty();
+}
+
+QString bendingSummary(const ProfileSettingsState& state)
+{
+    if (!isKnown(state))
+        return {};
+    const QString radius = settingText(state.settings(), ProfileSetting::bendingRadius).trimmed();
+    return radius.isEmpty() ? u"Гибка не задана"_s : u"Гибка от %1 мм"_s.arg(radius);
+}
+
 QString elementsSummary(const ProfileSettingsState& state, ProfileSystemElementRole role)
 {
-    if (state.isLoading() || !state.errorText().isEmpty())
+    if (!isKnown(state))
         return {};
     const auto elements = elementsOfRole(state.settings(), role);
     const auto enabled = std::ranges::count_if(elements, &ProductionElement::isEnabled);
@@ -117,10 +130,8 @@ QString profileSectionSummary(const ProfileSettingsState& state, ProfileProducti
         return {};
     case ProfileProductionSection::supplierPrice:
         return u"Прайс и ассортимент"_s;
-    case ProfileProductionSection::nonstandard: {
-        const QString radius = settingText(state.settings(), ProfileSetting::bendingRadius).trimmed();
-        return radius.isEmpty() ? u"Гибка не задана"_s : u"Гибка от %1 мм"_s.arg(radius);
-    }
+    case ProfileProductionSection::nonstandard:
+        return bendingSummary(state);
     case ProfileProductionSection::strikePlates:
         return strikePlatesSummary(state.settings());
     case ProfileProductionSection::officeDoors:
