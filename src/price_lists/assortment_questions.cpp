@@ -47,3 +47,13 @@ Task<bool> askToWithdrawAssortment(QWidget& panel, PriceListKind kind)
             .confirmText = u"Отключить ограничение"_s,
             .width = questionWidth});
 }
+
+Task<bool> askToDropPriceList(QWidget& dialog)
+{
+    return confirmDialog(dialog,
+        {.title = u"Прайс не подтверждён"_s,
+            .text = u"Он не станет рабочим, и загружать его придётся ещё раз."_s,
+            .confirmText = u"Сохранить без прайса"_s,
+            .cancelText = u"Остаться"_s,
+            .isDestructive = true});
+}

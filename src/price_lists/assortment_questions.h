@@ -14,3 +14,5 @@ enum class AssortmentConfirmation {
 Task<std::optional<AssortmentConfirmation>> askToConfirmAssortment(
     QWidget& panel, PriceListKind kind, AssortmentCounts counts);
 Task<bool> askToWithdrawAssortment(QWidget& panel, PriceListKind kind);
+// A dialog that saves its other settings and closes: a list that nobody has confirmed is not saved with them.
+Task<bool> askToDropPriceList(QWidget& dialog);

@@ -297,7 +297,7 @@ TEST_F(CommissioningDialogTest, aPressOnAnArticleChoosesItForItsSlot)
     EXPECT_TRUE(shows(window, u"R-DTTK-1200 · выбран"_s));
 }
 
-TEST_F(CommissioningDialogTest, aPriceListNobodyHasConfirmedIsNotLostByEscape)
+TEST_F(CommissioningDialogTest, aPriceListNobodyHasConfirmedIsNotLostUnnoticed)
 {
     const QTemporaryDir folder;
     QFile file(folder.filePath(u"Прайс.csv"_s));
@@ -308,7 +308,14 @@ TEST_F(CommissioningDialogTest, aPriceListNobodyHasConfirmedIsNotLostByEscape)
     answerFileDialog(file.fileName());
     ASSERT_TRUE(shows(window, u"Прайс загружен и ожидает проверки"_s));
     press(window, Qt::Key_Escape);
-    EXPECT_TRUE(shows(window, u"Закрыть без сохранения?"_s));
+    ASSERT_TRUE(shows(window, u"Закрыть без сохранения?"_s));
+    click(window, u"Вернуться"_s);
+    for (int i = 0; i < 10 && !findShown(window, u"Сохранить Roto"_s); ++i)
+        click(window, u"Далее"_s);
+    click(window, u"Сохранить Roto"_s);
+    ASSERT_TRUE(shows(window, u"Прайс не подтверждён"_s));
+    click(window, u"Сохранить без прайса"_s);
+    EXPECT_TRUE(finished(*answer));
 }
 
 } // namespace commissioning_test

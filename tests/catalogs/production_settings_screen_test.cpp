@@ -4,10 +4,12 @@
 #include "price_lists/price_list_panel.h"
 #include "tests/support/page_services.h"
 #include "tests/support/screen_driver.h"
+#include "tests/support/system_dialogs.h"
 
 #include <gtest/gtest.h>
 
 #include <QAbstractButton>
+#include <QTemporaryDir>
 
 namespace production_settings_screen_test {
 
@@ -104,6 +106,22 @@ TEST_F(ProductionSettingsScreen, aPriceListUnderWayKeepsItOpen)
     EXPECT_EQ(service.requests("GET", systems + u"/system-70/elements"_s).size(), 1); // some are switched off now
     press(window, Qt::Key_Escape);
     ASSERT_TRUE(waitFor([&] { return changes == 1; }));
+}
+
+TEST_F(ProductionSettingsScreen, aSaveTellsThatItLeavesAPriceListUnconfirmed)
+{
+    const QTemporaryDir folder;
+    QFile file(folder.filePath(u"Прайс.csv"_s));
+    ASSERT_TRUE(file.open(QFile::WriteOnly) && file.write("Артикул;Цена\nF-70;310\n"));
+    file.close();
+    click(window, section + u"supplier-price"_s);
+    click(window, u"Прикрепить прайс"_s);
+    answerFileDialog(file.fileName());
+    ASSERT_TRUE(shows(window, u"Прайс загружен и ожидает проверки"_s));
+    click(window, save);
+    ASSERT_TRUE(shows(window, u"Прайс не подтверждён"_s));
+    click(window, u"Остаться"_s);
+    EXPECT_TRUE(findShown(window, u"Проверить прайс"_s));
 }
 
 TEST_F(ProductionSettingsScreen, aThresholdWithASaveOfItsOwnIsNotForgotten)

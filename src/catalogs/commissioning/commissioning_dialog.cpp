@@ -1,6 +1,7 @@
 #include "catalogs/commissioning/commissioning_dialog.h"
 
 #include "catalogs/commissioning/onboarding_wizard.h"
+#include "price_lists/assortment_questions.h"
 #include "price_lists/price_list_panel.h"
 #include "ui/pages/load_view.h"
 
@@ -70,6 +71,8 @@ void CommissioningDialog::cancel()
 
 Task<> CommissioningDialog::save()
 {
+    if (priceList_->hasUnsavedWork() && !co_await askToDropPriceList(*this))
+        co_return;
     if (co_await state_.save())
         closeWith(true);
 }

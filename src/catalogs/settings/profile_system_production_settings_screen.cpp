@@ -6,6 +6,7 @@
 #include "catalogs/settings/profile_section.h"
 #include "catalogs/settings/profile_section_content.h"
 #include "catalogs/settings/profile_section_menu.h"
+#include "price_lists/assortment_questions.h"
 #include "price_lists/price_list_panel.h"
 #include "ui/display/hairline.h"
 #include "ui/element_key.h"
@@ -106,10 +107,15 @@ bool ProfileSystemProductionSettingsScreen::hasUnsavedThresholds() const
     return doors && doors->hasUnsavedChanges();
 }
 
-bool ProfileSystemProductionSettingsScreen::hasUnsavedWork() const
+bool ProfileSystemProductionSettingsScreen::hasUnconfirmedPriceList() const
 {
     const auto* priceList = findChild<PriceListPanel*>();
-    return state_.hasUnsavedChanges() || hasUnsavedThresholds() || (priceList && priceList->hasUnsavedWork());
+    return priceList && priceList->hasUnsavedWork();
+}
+
+bool ProfileSystemProductionSettingsScreen::hasUnsavedWork() const
+{
+    return state_.hasUnsavedChanges() || hasUnsavedThresholds() || hasUnconfirmedPriceList();
 }
 
 const UiColors& ProfileSystemProductionSettingsScreen::colors() const
@@ -132,6 +138,8 @@ Task<> ProfileSystemProductionSettingsScreen::save()
         .confirmText = u"Закрыть"_s,
         .cancelText = u"Остаться"_s,
         .isDestructive = true};
-    if (!hasUnsavedThresholds() || co_await confirmDialog(*this, question))
+    if (hasUnsavedThresholds() && !co_await confirmDialog(*this, question))
+        co_return;
+    if (!hasUnconfirmedPriceList() || co_await askToDropPriceList(*this))
         state_.saveProfileSystemProductionSettings();
 }

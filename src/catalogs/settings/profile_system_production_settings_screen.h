@@ -28,6 +28,7 @@ private:
     void refresh();
     QWidget* openSection();
     bool hasUnsavedThresholds() const;
+    bool hasUnconfirmedPriceList() const;
     Task<> save();
 
     mutable UiColors colors_;
