@@ -128,7 +128,7 @@ std::optional<double> purchasePriceOf(
     const auto written = catalogs.purchasePrices.constFind(priceKeyOf(productionId, id));
     if (written != catalogs.purchasePrices.constEnd())
         return *written;
-    return usual > 0 && numberFrom(id) % 10 != 0 ? std::optional(usual) : std::nullopt;
+    return usual > 0 && numberFrom(id) / 13 % 10 != 4 ? std::optional(usual) : std::nullopt;
 }
 
 void setPurchasePrice(
