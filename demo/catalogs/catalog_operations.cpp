@@ -109,4 +109,5 @@ void addCatalogOperations(DemoService& service)
     addPriceLists(service);
     addPrices(service);
     addGlazingBarPrices(service);
+    addInstallationMaterialPrices(service);
 }

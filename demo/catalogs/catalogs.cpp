@@ -67,7 +67,9 @@ DemoCatalogs::DemoCatalogs()
           bar(3, u"Шпрос 8 мм"_s, u"Золото"_s, 8, false)},
       profileSystems(demoProfileSystems()), finishes(demoFinishes()), fillings(demoFillings(300)),
       fillingTypes(demoFillingTypes()), fillingColors(demoFillingColors()),
-      doorHardwareSystems(demoDoorHardwareSystems()), doorParts(demoDoorParts()), settings(productionSettings())
+      doorHardwareSystems(demoDoorHardwareSystems()), doorParts(demoDoorParts()),
+      installationMaterials(demoInstallationMaterials()), installationMarkups{{demoMainProduction, 35}},
+      settings(productionSettings())
 {
     for (const QJsonObject& system : std::as_const(profileSystems)) {
         elements += demoElementsOf(system);

@@ -30,6 +30,8 @@ struct DemoCatalogs {
     QList<QJsonObject> doorHardwareSystems; // the master catalog's: each part belongs to one
     QHash<QString, QJsonObject> decidedHardware; // what was saved about a hardware system, by "production|system"
     QList<QJsonObject> doorParts;
+    QList<QJsonObject> installationMaterials; // of all productions
+    QHash<QString, std::optional<double>> installationMarkups; // on all of them, in percent, by production
     QHash<QString, DemoAssortment> assortments; // by "production|system"
     QHash<QString, std::optional<double>> purchasePrices; // as members wrote them, by "production|id"
     QHash<QString, int> priceRevisions; // of a production: each write raises it
@@ -67,6 +69,7 @@ QList<QJsonObject> demoHardwareSystems(const QString& productionId = demoMainPro
 QList<QJsonObject> hardwareOf(const DemoCatalogs& catalogs, const QString& productionId); // its entries
 QList<QJsonObject> demoDoorHardwareSystems();
 QList<QJsonObject> demoDoorParts();
+QList<QJsonObject> demoInstallationMaterials();
 QByteArray demoSectionDrawing(const QJsonObject& element); // SVG
 void addSectionDrawing(QJsonObject& element); // as the master catalog sends it: mostly SVG, some PNG, broken or missing
 

@@ -12,3 +12,4 @@ void setPurchasePrice(
 
 void addPrices(DemoService& service);
 void addGlazingBarPrices(DemoService& service);
+void addInstallationMaterialPrices(DemoService& service);

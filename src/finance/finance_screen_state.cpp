@@ -319,34 +319,58 @@ Task<bool> FinanceScreenState::savePrice(PriceRow row, std::optional<double> pri
     const PriceWrite write{.place = place(), .row = row, .price = price};
     if (!table || row.id.isEmpty() || row.obstacle || write.place.productionId.isEmpty())
         co_return false;
-    savingPrices_.insert(row.id);
+    const PriceTexts& texts = table->texts;
+    co_return co_await save(row.id, table->write(api_, write),
+        {.saved = price || texts.cleared.isEmpty() ? texts.saved : texts.cleared,
+            .savedLook = texts.savedLook,
+            .failed = texts.failed});
+}
+
+Task<bool> FinanceScreenState::save(QString id, Task<QJsonObject> write, SaveTexts texts)
+{
+    const PriceTable* table = this->table();
+    const PricePlace place = this->place();
+    haveSavesOverlapped_ |= !savingPrices_.isEmpty();
+    savingPrices_.insert(id);
     setError(FinanceSource::prices, {});
-    const auto saving = std::make_shared<BusyGuard>(this, [this, id = row.id] {
+    const auto saving = std::make_shared<BusyGuard>(this, [this, id] {
         savingPrices_.remove(id);
+        haveSavesOverlapped_ &= !savingPrices_.isEmpty();
         touch();
     });
     try {
-        const QJsonObject answer = co_await table->write(api_, write);
-        finishSave(*table, write, answer, saving);
+        const QJsonObject answer = co_await write;
+        finishSave(takeWrittenCoverage(table, place, answer), texts, saving);
         co_return true;
     } catch (const std::exception& failure) {
-        setError(FinanceSource::prices, wordsOfFailure(failure, u"Не удалось сохранить цену"_s));
+        setError(FinanceSource::prices, wordsOfFailure(failure, texts.failed));
+        if (texts.isRefusalTold && dynamic_cast<const ApiException*>(&failure))
+            notices_.tell(errorOf(FinanceSource::prices), TopToastType::error);
         if (mayHaveArrived(failure))
             reloadCoverage(); // to show what became of it
     }
     co_return false;
 }
 
-Task<> FinanceScreenState::finishSave(
-    const PriceTable& table, PriceWrite write, QJsonObject answer, std::shared_ptr<BusyGuard> saving)
+Task<> FinanceScreenState::takeWrittenCoverage(const PriceTable* table, PricePlace place, QJsonObject answer)
 {
-    const PriceTexts& texts = table.texts;
-    if (!table.answersCoverage)
-        co_await loadPriceCoverage();
-    else if (this->table() == &table && place() == write.place)
+    if (table && !table->answersCoverage)
+        co_return co_await loadPriceCoverage();
+    if (this->table() != table || this->place() != place)
+        co_return;
+    // Of answers that cross each other nobody knows which one is the newest.
+    if (haveSavesOverlapped_ || isLoadingCoverage_ || answer.isEmpty())
+        co_await reloadCoverage();
+    else
         setCoverage(answer);
+}
+
+// The price stays busy until the new coverage shows it.
+Task<> FinanceScreenState::finishSave(Task<> coverage, SaveTexts texts, std::shared_ptr<BusyGuard> saving)
+{
+    co_await coverage;
     saving.reset();
-    notices_.tell(write.price || texts.cleared.isEmpty() ? texts.saved : texts.cleared, texts.savedLook);
+    notices_.tell(texts.saved, texts.savedLook);
 }
 
 QString FinanceScreenState::errorText() const

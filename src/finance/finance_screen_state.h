@@ -20,6 +20,14 @@ enum class FinanceSource {
     priceImport
 };
 
+// What a member is told of a write.
+struct SaveTexts {
+    QString saved; // the toast
+    TopToastType savedLook = TopToastType::info;
+    QString failed = {}; // before the reason
+    bool isRefusalTold = false; // in a toast, too, where no dialog shows it
+};
+
 // What the finance page shows and does: whose prices are open, what the server says of them, and their writes. The
 // lists of prices, the import and the markups all read it.
 class FinanceScreenState : public State {
@@ -62,6 +70,9 @@ public:
     // Writes a price of the open tab and answers whether it was written; else `errorOf(prices)` says why. The new
     // coverage and the toast follow. Nothing in place of a price takes it away.
     Task<bool> savePrice(PriceRow row, std::optional<double> price);
+    // The same for another write into the open tab, as of a common markup; its table says what the answer holds. The id
+    // is among `savingPrices` meanwhile.
+    Task<bool> save(QString id, Task<QJsonObject> write, SaveTexts texts);
     const BusyIds& savingPrices() const { return savingPrices_; } // until the new coverage is there
     void setCoverage(const PriceCoverageMap& coverage); // of the open tab, when a write has answered it
 
@@ -90,7 +101,8 @@ private:
     void clearErrors();
     Task<> reloadCoverage();
     Task<> takeConfirmation(int request, Task<PriceCoverageMap> confirmation);
-    Task<> finishSave(const PriceTable& table, PriceWrite write, QJsonObject answer, std::shared_ptr<BusyGuard> saving);
+    Task<> takeWrittenCoverage(const PriceTable* table, PricePlace place, QJsonObject answer);
+    Task<> finishSave(Task<> coverage, SaveTexts texts, std::shared_ptr<BusyGuard> saving);
 
     ApiClient& api_;
     Notices& notices_;
@@ -100,6 +112,7 @@ private:
     QMap<FinancePriceTab, Coverage> coverages_;
     QMap<FinanceSource, QString> errors_;
     BusyIds savingPrices_;
+    bool haveSavesOverlapped_ = false; // those under way
     bool isLoadingProductions_ = true;
     bool isLoadingHardwareSystems_ = false;
     bool isLoadingCoverage_ = false;

@@ -4,6 +4,7 @@
 #include "finance/finance_screen_state.h"
 #include "finance/glazing_bar_price_dialog.h"
 #include "finance/hardware_prices.h"
+#include "finance/installation_material_prices.h"
 #include "finance/markup_rules_section.h"
 #include "finance/profile_prices.h"
 #include "finance/purchase_price_section.h"
@@ -51,7 +52,8 @@ const QList<PriceTabEntry>& priceTabs()
             .text = u"Монтажные материалы"_s,
             .tab = FinancePriceTab::installationMaterials,
             .load = [](ApiClient& api,
-                        PricePlace place) { return fetchInstallationMaterialCoverage(api, place.productionId); }},
+                        PricePlace place) { return fetchInstallationMaterialCoverage(api, place.productionId); },
+            .table = [](const FinanceChoice&) -> const PriceTable& { return installationMaterialPriceTable(); }},
     };
     return tabs;
 }

@@ -1,6 +1,7 @@
 #include "finance/price_card.h"
 
 #include "finance/finance_screen_state.h"
+#include "finance/price_block.h"
 #include "finance/price_dialog.h"
 #include "ui/display/busy_ring.h"
 #include "ui/display/elided_label.h"
@@ -8,6 +9,8 @@
 #include "ui/display/thin_progress.h"
 #include "ui/layouts.h"
 #include "ui/lists/data_table.h"
+#include "ui/lists/keyed_rows.h"
+#include "ui/pages/state_panel.h"
 
 #include <algorithm>
 
@@ -15,11 +18,11 @@ using namespace Qt::StringLiterals;
 
 static DataTable* tableFor(const PriceTable& table)
 {
-    constexpr int mostHeight = 420, buttonWidth = 180;
+    constexpr int buttonWidth = 180;
     DataTableOptions options{.rowHeight = table.rowHeight,
         .headerHeight = table.headerHeight,
         .leastWidth = table.leastWidth,
-        .mostRowsHeight = mostHeight - table.headerHeight};
+        .mostRowsHeight = table.mostHeight - table.headerHeight};
     for (const PriceColumn& column : table.columns)
         options.columns.append(column.column);
     options.columns.append({.title = u"Действия"_s, .width = buttonWidth});
@@ -31,7 +34,8 @@ PriceCard::PriceCard(FinanceScreenState& state, const PriceTable& table)
       counts_(new ElidedLabel({}, {.color = &UiColors::secondaryText, .lines = 0})),
       message_(new ElidedLabel(
           {}, {.color = &UiColors::secondaryText, .lines = 0, .alignment = Qt::AlignLeft | Qt::AlignTop})),
-      list_(new QWidget), rows_(tableFor(table))
+      list_(new QWidget), rows_(tableFor(table)), blocks_(new KeyedRows({.gap = 25, .hasDividers = true})),
+      nothing_(new StatePanel({.icon = table.texts.icon, .title = table.texts.emptyTitle, .text = table.texts.empty}))
 {
     QVBoxLayout* column = columnIn(this, 12);
     QHBoxLayout* head = addRow(column, 8);
@@ -44,13 +48,24 @@ PriceCard::PriceCard(FinanceScreenState& state, const PriceTable& table)
     if (table.buildTools)
         column->addWidget(table.buildTools(state));
     QVBoxLayout* list = columnIn(list_, 8);
-    list->addWidget(new ElidedLabel(table.texts.heading, {.weight = Weight::bold}));
+    if (!table.texts.heading.isEmpty())
+        list->addWidget(new ElidedLabel(table.texts.heading, {.weight = Weight::bold}));
     list->addWidget(rows_);
+    list->addWidget(blocks_);
     column->addWidget(list_);
     column->addWidget(message_);
+    column->addWidget(nothing_);
     connect(rows_, &DataTable::buttonPressed, this, &PriceCard::editPrice);
     connect(&state, &FinanceScreenState::changed, this, &PriceCard::refresh);
     refresh();
+}
+
+void PriceCard::resizeEvent(QResizeEvent* event)
+{
+    Card::resizeEvent(event);
+    const bool isNarrow = contentsRect().width() < table_.blocksBelow;
+    if (std::exchange(isNarrow_, isNarrow) != isNarrow)
+        refresh();
 }
 
 void PriceCard::refresh()
@@ -79,24 +94,50 @@ void PriceCard::showList()
         return showMessage(table_.texts.updating);
     }
     message_->setMinimumHeight(0);
+    if (state_.coverage().isEmpty() && !state_.errorOf(FinanceSource::coverage).isEmpty())
+        return showOnly(nullptr); // nobody knows what there is
     const QList<PriceRow> rows = state_.shownRows();
     if (rows.isEmpty()) {
         const bool isFiltered = !table_.texts.emptyFilter.isEmpty() && !state_.rows().isEmpty();
+        if (!isFiltered && !table_.texts.emptyTitle.isEmpty())
+            return showOnly(nothing_);
         return showMessage(isFiltered ? table_.texts.emptyFilter : table_.texts.empty);
     }
-    message_->hide();
-    list_->show();
-    rows_->show(tableRowsOf(rows, &PriceRow::id, [this](const PriceRow& row) { return tableRowOf(row); }));
+    showOnly(list_);
+    showRows(rows);
     if (state_.place() != shownPlace_)
         rows_->scrollToTop();
     shownPlace_ = state_.place();
 }
 
+void PriceCard::showRows(const QList<PriceRow>& rows)
+{
+    rows_->setVisible(!isNarrow_);
+    blocks_->setVisible(isNarrow_);
+    if (!isNarrow_)
+        return rows_->show(tableRowsOf(rows, &PriceRow::id, [this](const PriceRow& row) { return tableRowOf(row); }));
+    const auto make = [this](const PriceRow& row) {
+        auto* block = new PriceBlock(table_);
+        connect(block, &PriceBlock::pressed, this, [this, id = row.id] { editPrice(id); });
+        return block;
+    };
+    blocks_->show(rowsOf(rows, &PriceRow::id, make,
+        [this](PriceBlock* block, const PriceRow& row) { block->refresh(row, buttonOf(row)); }));
+}
+
 void PriceCard::showMessage(const QString& text)
 {
-    list_->hide();
     message_->setText(text);
-    message_->show();
+    showOnly(message_);
+}
+
+void PriceCard::showOnly(QWidget* part)
+{
+    for (QWidget* other : {list_, static_cast<QWidget*>(message_), static_cast<QWidget*>(nothing_)})
+        if (other != part)
+            other->hide();
+    if (part) // last, so that it finds its place at once
+        part->show();
 }
 
 TableRow PriceCard::tableRowOf(const PriceRow& row) const

@@ -7,6 +7,8 @@ class BusyRing;
 class DataTable;
 class ElidedLabel;
 class FinanceScreenState;
+class KeyedRows;
+class StatePanel;
 class ThinProgress;
 
 // One price list of the finance page: how much of it has a price, and its rows. It shows the state as long as its table
@@ -17,11 +19,16 @@ class PriceCard : public Card {
 public:
     PriceCard(FinanceScreenState& state, const PriceTable& table);
 
+protected:
+    void resizeEvent(QResizeEvent* event) override;
+
 private:
     void refresh();
     void showCounts(const PriceCoverageMap& coverage);
     void showList();
+    void showRows(const QList<PriceRow>& rows);
     void showMessage(const QString& text);
+    void showOnly(QWidget* part); // nothing: none of them
     TableRow tableRowOf(const PriceRow& row) const;
     TableButton buttonOf(const PriceRow& row) const;
     void editPrice(const QString& id);
@@ -35,4 +42,7 @@ private:
     QWidget* list_;
     DataTable* rows_;
     PricePlace shownPlace_; // whose rows these are
+    KeyedRows* blocks_; // the rows in a narrow place
+    StatePanel* nothing_;
+    bool isNarrow_ = false;
 };

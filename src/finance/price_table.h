@@ -32,9 +32,11 @@ struct PriceTexts {
     QString counts; // "%1 из %2 позиций с ценой, без цены: %3"
     QString heading; // above the rows
     QString updating, empty; // in their place
+    QString emptyTitle = {}; // above `empty`, when that is a panel of its own
     QString emptyFilter = {}; // when a filter leaves nothing; else `empty`
     QString saved; // the toast
     QString cleared = {}; // the same after a price was taken away
+    QString failed = QStringLiteral("Не удалось сохранить цену"); // before the reason
     TopToastType savedLook = TopToastType::info;
     QString icon = QStringLiteral("price_check");
 };
@@ -76,6 +78,8 @@ struct PriceTable {
     QList<PriceColumn> columns; // the button follows them
     int leastWidth = 800; // narrower places scroll sideways
     int headerHeight = 40, rowHeight = 48;
+    int mostHeight = 420; // higher lists scroll
+    int blocksBelow = 0; // in a place narrower than this the rows are blocks, not a table
     PriceQuestion (*ask)(const PriceRow&);
     // A free function that also drops what this computer remembers (`writePrice`), so that it does when the page has
     // gone.
