@@ -40,7 +40,8 @@ int main(int argc, char** argv)
 
     DemoService service(quint16(options.value(u"port"_s).toUInt()));
     service.data<DemoReleases>().notes = sampleUpdateNotes();
-    service.data<DemoCatalogs>().fillings = demoFillings(options.value(u"fillings"_s).toInt());
+    if (options.isSet(u"fillings"_s))
+        service.data<DemoCatalogs>().fillings = demoFillings(options.value(u"fillings"_s).toInt());
     service.setDelay(std::chrono::milliseconds(options.value(u"delay"_s).toInt()));
     std::printf("Demo service: %s\n\nSample accounts (password: rivton)\n", qPrintable(service.url()));
     for (const DemoMember& member : service.data<DemoPeople>().members)

@@ -47,12 +47,14 @@ DemoReply sectionDrawing(const DemoCatalogs& catalogs, const DemoRequest& reques
     return {.raw = demoSectionDrawing(*element), .headers = {{"Content-Type", "image/svg+xml"}}};
 }
 
+// All productions of a company take them from the catalog of its main one.
 DemoReply fillings(const DemoCatalogs& catalogs, const DemoRequest& request)
 {
+    const QString production = mainProductionOf(catalogs, request.member->companyId);
     QJsonArray list;
     const int limit = request.query.queryItemValue(u"limit"_s).toInt();
     for (const QJsonObject& filling : catalogs.fillings)
-        if (isTrue(filling, u"is_active") && list.size() < limit)
+        if (isTrue(filling, u"is_active") && textOf(filling, u"production_id") == production && list.size() < limit)
             list.append(filling);
     return {.json = list};
 }

@@ -57,6 +57,18 @@ QJsonObject productionSettings()
                 {u"nonstandard_min_frame_bending_radius_mm"_s, u"250"_s}})}};
 }
 
+// What a new company starts with, so that it can draw its first window.
+QList<QJsonObject> forNewCompany(QList<QJsonObject> records)
+{
+    for (QJsonObject& record : records) {
+        record.insert("production_id"_L1, demoNewProduction);
+        for (const QLatin1StringView key : {"id"_L1, "filling_type_id"_L1})
+            if (record.contains(key))
+                record.insert(key, u"new-"_s + textOf(record.value(key)));
+    }
+    return records;
+}
+
 } // namespace
 
 DemoCatalogs::DemoCatalogs()
@@ -81,6 +93,9 @@ DemoCatalogs::DemoCatalogs()
     elementLinks = demoElementLinks(elements);
     for (const QJsonObject& place : std::as_const(productions))
         hardwareSystems += demoHardwareSystems(textOf(place, u"id"));
+    fillings += forNewCompany(fillings.first(40));
+    fillingTypes += forNewCompany(fillingTypes);
+    fillingColors += forNewCompany(fillingColors);
     for (const double widthMm : {26, 40})
         glazingBars.append(overlayBar(int(glazingBars.size()) + 1, widthMm));
 }

@@ -18,7 +18,7 @@ protected:
     {
         const QJsonObject* filling = withId(catalogs().fillings, fillingId);
         return saveFillingFromDialog(*page, member.api,
-            {demoMainProduction, catalogs().fillings, catalogs().fillingTypes, catalogs().fillingColors},
+            {demoMainProduction, catalogs().fillings, demoFillingTypes(), demoFillingColors()},
             filling ? *filling : QJsonObject());
     }
     void openNew(const QString& type)

@@ -203,4 +203,14 @@ TEST_F(FillingsCatalog, addsAFilling)
     EXPECT_TRUE(shows(*window, u"Формула"_s));
 }
 
+TEST(NewCompany, isOfferedFillingsOfItsOwnCatalog)
+{
+    const DemoService service;
+    PageServices member(service, u"start@rivton.test"_s);
+    const QList<QJsonObject> offered = finished(fetchConstructorGlassTypes(member.api, demoNewProduction));
+    EXPECT_FALSE(offered.isEmpty());
+    for (const QJsonObject& filling : offered)
+        EXPECT_EQ(textOf(filling, u"production_id"), demoNewProduction);
+}
+
 } // namespace fillings_catalog_test
