@@ -2,8 +2,8 @@
 
 #include "catalog_data/profile_systems.h"
 #include "catalogs/profiles/system_elements_screen.h"
-#include "catalogs/settings/assigned_section.h"
-#include "catalogs/settings/link_group_box.h"
+#include "catalogs/settings_dialog/assigned_section.h"
+#include "catalogs/settings_dialog/link_group_box.h"
 #include "demo/catalogs/catalogs.h"
 #include "tests/support/answered_dialogs.h"
 #include "tests/support/page_services.h"

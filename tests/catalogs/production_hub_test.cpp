@@ -1,6 +1,6 @@
 #include "api/access_rules.h"
 #include "catalog_data/profile_systems.h"
-#include "catalogs/settings/production_settings_hub.h"
+#include "catalogs/production/production_settings_hub.h"
 #include "demo/catalogs/catalogs.h"
 #include "tests/support/page_services.h"
 #include "tests/support/screen_driver.h"

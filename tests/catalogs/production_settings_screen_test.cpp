@@ -1,5 +1,5 @@
-#include "catalogs/settings/production_profiles_page.h"
-#include "catalogs/settings/profile_production_colors.h"
+#include "catalogs/production/production_profiles_page.h"
+#include "catalogs/settings_dialog/profile_production_colors.h"
 #include "demo/catalogs/catalogs.h"
 #include "price_lists/price_list_panel.h"
 #include "tests/support/page_services.h"

@@ -1,4 +1,4 @@
-#include "catalogs/settings/profile_system_production_settings_screen.h"
+#include "catalogs/settings_dialog/profile_system_production_settings_screen.h"
 #include "demo/catalogs/catalogs.h"
 #include "tools/gallery/exhibit.h"
 #include "tools/gallery/sample_member.h"

@@ -1,7 +1,7 @@
 #include "catalogs/hardware/production_catalog_section_card.h"
 
-#include "catalogs/hardware/office_door_threshold_section.h"
 #include "catalogs/hardware/window_hardware_readiness_section.h"
+#include "catalogs/thresholds/office_door_threshold_section.h"
 #include "ui/display/elided_label.h"
 #include "ui/layouts.h"
 

@@ -1,0 +1,32 @@
+#include "catalogs/production/production_profiles_state.h"
+
+#include "catalog_data/productions.h"
+#include "catalog_data/profile_systems.h"
+#include "catalogs/failure_words.h"
+
+using namespace Qt::StringLiterals;
+
+Task<> ProductionProfilesState::loadProductionProfiles()
+{
+    const int generation = ++loadGeneration_;
+    isLoading_ = true;
+    touch();
+    QString production, error;
+    QList<QJsonObject> entries;
+    try {
+        production = pickDefaultProductionId(co_await fetchActiveProductions(api_));
+        if (!production.isEmpty())
+            entries = co_await fetchProductionProfileSystems(api_, production, {.isEnabledOnly = true});
+    } catch (const std::exception& failure) {
+        error = wordsOfFailure(failure, u"Не удалось загрузить профильные системы"_s);
+    }
+    if (generation != loadGeneration_)
+        co_return;
+    isLoading_ = false;
+    errorText_ = error;
+    if (error.isEmpty()) {
+        productionId_ = production;
+        entries_ = entries;
+    }
+    touch();
+}

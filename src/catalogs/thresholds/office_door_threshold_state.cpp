@@ -1,0 +1,126 @@
+#include "catalogs/thresholds/office_door_threshold_state.h"
+
+#include "catalog_data/productions.h"
+#include "catalog_data/threshold_requests.h"
+#include "catalogs/failure_words.h"
+#include "core/busy.h"
+
+using namespace Qt::StringLiterals;
+
+bool OfficeDoorThresholdState::hasUnsavedChanges() const
+{
+    return std::ranges::any_of(systems_, [](const ThresholdSystem& one) { return one.settings.changed; });
+}
+
+ThresholdSystem* OfficeDoorThresholdState::system(const QString& id)
+{
+    const auto found = std::ranges::find(systems_, id, &ThresholdSystem::id);
+    return found == systems_.end() ? nullptr : &*found;
+}
+
+bool OfficeDoorThresholdState::isSelectedThresholdProfileSystem(const QJsonObject& entry) const
+{
+    return profileSystemId_.isEmpty() || textOf(entry, u"profile_system_id") == profileSystemId_;
+}
+
+Task<> OfficeDoorThresholdState::loadThresholds()
+{
+    const int generation = ++loadGeneration_;
+    isLoading_ = true;
+    touch();
+    QList<QJsonObject> entries;
+    QString production = productionId_, error;
+    try {
+        if (production.isEmpty())
+            production = pickDefaultProductionId(co_await fetchActiveProductions(api_));
+        if (!production.isEmpty())
+            entries = co_await fetchAluminumThresholdSettings(api_, production);
+    } catch (const std::exception& failure) {
+        error = wordsOfFailure(failure, u"Не удалось загрузить фурнитуру производства"_s);
+    }
+    if (generation != loadGeneration_)
+        co_return;
+    isLoading_ = false;
+    errorText_ = error;
+    if (error.isEmpty()) {
+        productionId_ = production;
+        loadThresholdSettingsByProfileSystem(entries);
+    }
+    touch();
+}
+
+// An id that comes twice means its later record; one without an id could never be saved.
+void OfficeDoorThresholdState::loadThresholdSettingsByProfileSystem(const QList<QJsonObject>& entries)
+{
+    systems_.clear();
+    for (const QJsonObject& entry : entries) {
+        const QString id = textOf(entry, u"profile_system_id");
+        if (id.isEmpty() || !isSelectedThresholdProfileSystem(entry))
+            continue;
+        if (ThresholdSystem* earlier = system(id))
+            *earlier = unchangedSystem(entry);
+        else
+            systems_.append(unchangedSystem(entry));
+    }
+}
+
+ThresholdSystem OfficeDoorThresholdState::unchangedSystem(const QJsonObject& entry) const
+{
+    const QString id = textOf(entry, u"profile_system_id");
+    const auto change = std::make_shared<RecordChange>(RecordChange{
+        .update =
+            [&api = api_, production = productionId_, id](
+                const QJsonObject& settings) { return putAluminumThresholdSettings(api, production, id, settings); },
+        .read = [&api = api_, production = productionId_] { return fetchAluminumThresholdSettings(api, production); },
+        .formOf = [](const QJsonObject& stored) { return thresholdSettingsBody(parseThresholdSettings(stored)); },
+        .labels = {{u"notes"_s, u"примечание"_s}},
+        .opened = entry,
+        .idKey = u"profile_system_id"_s});
+    return {.id = id, .entry = entry, .settings = parseThresholdSettings(entry), .change = change};
+}
+
+void OfficeDoorThresholdState::edit(const QString& systemId, const std::function<void(ThresholdSettings&)>& change)
+{
+    ThresholdSystem* edited = system(systemId);
+    if (!edited || edited->isSaving)
+        return;
+    change(edited->settings);
+    edited->settings.changed = true;
+    touch();
+}
+
+void OfficeDoorThresholdState::addRule(const QString& systemId, const QString& frameElementId)
+{
+    if (const ThresholdSystem* edited = system(systemId))
+        edit(systemId, [variants = edited->variants(), &frameElementId](ThresholdSettings& settings) {
+            addThresholdRuleForFrame(settings, variants, frameElementId);
+        });
+}
+
+Task<> OfficeDoorThresholdState::saveAluminumThresholdSettings(QString systemId)
+{
+    ThresholdSystem* sent = system(systemId);
+    if (!sent || sent->isSaving)
+        co_return;
+    if (!maySaveThreshold(sent->settings, sent->variants()))
+        co_return emit told(u"Проверьте правила рам: для включённого узла нужно хотя бы одно правило с активным "
+                            "вариантом и целыми производственными миллиметрами."_s,
+            true);
+    sent->isSaving = true;
+    touch();
+    const BusyGuard saving(this, [this, systemId] {
+        if (ThresholdSystem* now = system(systemId))
+            now->isSaving = false;
+        touch();
+    });
+    QJsonObject entry;
+    try {
+        entry = co_await changeKnowingly(sent->change, thresholdSettingsBody(sent->settings));
+    } catch (const std::exception& failure) {
+        co_return emit told(wordsOfFailure(failure, u"Не удалось сохранить узел порога"_s), true);
+    }
+    if (ThresholdSystem* now = system(systemId))
+        *now = unchangedSystem(entry);
+    emit told(u"Узел алюминиевого порога сохранён"_s, false);
+    emit saved();
+}
