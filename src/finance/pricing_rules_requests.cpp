@@ -38,11 +38,12 @@ Task<> touchPricingReadiness(ApiClient& api, QString productionId)
     }
 }
 
-static QString markupOfColleague(std::optional<double> percent)
+// Written by a colleague, or by the member himself when the answer got lost.
+static QString markupSince(std::optional<double> percent)
 {
-    const QString what =
-        percent ? u"записал здесь %1%"_s.arg(formatTrimmedNumber(*percent)) : u"отменил здесь индивидуальную наценку"_s;
-    return u"Другой сотрудник уже %1. Сохраните ещё раз, чтобы оставить своё."_s.arg(what);
+    const QString what = percent ? u"Здесь тем временем записано %1%."_s.arg(formatTrimmedNumber(*percent))
+                                 : u"Индивидуальную наценку здесь тем временем отменили."_s;
+    return what + u" Сохраните ещё раз, чтобы оставить своё."_s;
 }
 
 Task<DefaultMarkups> changeDefaultMarkup(ApiClient& api, QString productionId, QString categoryKey,
@@ -56,7 +57,7 @@ Task<DefaultMarkups> changeDefaultMarkup(ApiClient& api, QString productionId, Q
     if (!markups.change(changed))
         throw MarkupRefusal(u"Этой наценки больше нет: правила изменил кто-то другой."_s);
     if (known && theirs != known->ownPercentOf(changed) && theirs != markups.ownPercentOf(changed))
-        throw MarkupRefusal(markupOfColleague(theirs));
+        throw MarkupRefusal(markupSince(theirs));
     const auto general = parseMarkupPercent(markups.generalPercent);
     if (!general)
         throw MarkupRefusal(markupProblem);

@@ -69,12 +69,13 @@ QString attachmentAsRead(const std::optional<QJsonObject>& attachment)
         : QString();
 }
 
-QString decisionOfColleague(const std::optional<QJsonObject>& attachment, ImportStep next)
+// Made by a colleague, or by the member himself when the answer got lost.
+QString decisionSince(const std::optional<QJsonObject>& attachment, ImportStep next)
 {
     const QString repeat = u" Нажмите ещё раз, если ваше решение остаётся в силе."_s;
     if (attachment)
-        return u"Другой сотрудник уже подтвердил прайс «%1»."_s.arg(textOf(*attachment, u"file_name")) + repeat;
-    return u"Другой сотрудник уже отключил ограничение прайсом."_s + (next == ImportStep::write ? repeat : QString());
+        return u"Тем временем подтверждён прайс «%1»."_s.arg(textOf(*attachment, u"file_name")) + repeat;
+    return u"Ограничение прайсом тем временем отключено."_s + (next == ImportStep::write ? repeat : QString());
 }
 
 } // namespace
@@ -88,7 +89,7 @@ Task<bool> WorkingAssortment::isStillAsShown(ImportStep next)
     const auto shown = std::exchange(attachment_, attachmentIn(*answer));
     if (attachmentAsRead(shown) == attachmentAsRead(attachment_))
         co_return true;
-    setError(decisionOfColleague(attachment_, next));
+    setError(decisionSince(attachment_, next));
     emit attachmentChanged(attachment_.has_value());
     emit assortmentChanged();
     co_return false;
