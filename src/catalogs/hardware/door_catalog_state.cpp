@@ -1,10 +1,10 @@
 #include "catalogs/hardware/door_catalog_state.h"
 
 #include "api/access_rules.h"
+#include "api/api_reply.h"
 #include "catalog_data/hardware_systems.h"
 #include "catalogs/changed_record.h"
 #include "catalogs/created_record.h"
-#include "catalogs/failure_words.h"
 #include "catalogs/hardware/door_component_form.h"
 #include "construction/hardware/door_component_kinds.h"
 #include "core/text.h"

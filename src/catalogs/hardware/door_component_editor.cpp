@@ -1,7 +1,7 @@
 #include "catalogs/hardware/door_component_editor.h"
 
+#include "api/api_reply.h"
 #include "catalog_data/door_components.h"
-#include "catalogs/failure_words.h"
 #include "construction/hardware/door_component_kinds.h"
 #include "ui/controls/switch_row.h"
 #include "ui/fields/dropdown_field.h"

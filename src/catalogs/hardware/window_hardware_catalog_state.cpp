@@ -1,9 +1,9 @@
 #include "catalogs/hardware/window_hardware_catalog_state.h"
 
 #include "api/access_rules.h"
+#include "api/api_reply.h"
 #include "catalog_data/hardware_systems.h"
 #include "catalog_data/productions.h"
-#include "catalogs/failure_words.h"
 
 using namespace Qt::StringLiterals;
 

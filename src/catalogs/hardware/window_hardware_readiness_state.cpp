@@ -1,9 +1,9 @@
 #include "catalogs/hardware/window_hardware_readiness_state.h"
 
+#include "api/api_reply.h"
 #include "catalog_data/hardware_systems.h"
 #include "catalog_data/productions.h"
 #include "catalogs/commissioning/hardware_onboarding.h"
-#include "catalogs/failure_words.h"
 
 using namespace Qt::StringLiterals;
 

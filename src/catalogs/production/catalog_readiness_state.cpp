@@ -1,7 +1,7 @@
 #include "catalogs/production/catalog_readiness_state.h"
 
 #include "api/access_rules.h"
-#include "catalogs/failure_words.h"
+#include "api/api_reply.h"
 #include "core/busy.h"
 
 using namespace Qt::StringLiterals;

@@ -1,8 +1,8 @@
 #include "catalogs/production/production_profiles_state.h"
 
+#include "api/api_reply.h"
 #include "catalog_data/productions.h"
 #include "catalog_data/profile_systems.h"
-#include "catalogs/failure_words.h"
 
 using namespace Qt::StringLiterals;
 

@@ -1,9 +1,9 @@
 #include "catalogs/settings/profile_settings_state.h"
 
+#include "api/api_reply.h"
 #include "catalog_data/production_elements.h"
 #include "catalog_data/production_settings.h"
 #include "catalog_data/profile_systems.h"
-#include "catalogs/failure_words.h"
 #include "catalogs/settings/settings_writes.h"
 #include "core/busy.h"
 #include "core/strict_json.h"

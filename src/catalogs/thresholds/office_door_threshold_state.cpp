@@ -1,8 +1,8 @@
 #include "catalogs/thresholds/office_door_threshold_state.h"
 
+#include "api/api_reply.h"
 #include "catalog_data/productions.h"
 #include "catalog_data/threshold_requests.h"
-#include "catalogs/failure_words.h"
 #include "core/busy.h"
 
 using namespace Qt::StringLiterals;

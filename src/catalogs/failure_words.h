@@ -1,3 +1,0 @@
-#pragma once
-
-#include "api/api_reply.h" // wordsOfFailure
