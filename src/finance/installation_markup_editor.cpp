@@ -12,6 +12,8 @@ using namespace Qt::StringLiterals;
 
 static const QString markupWrite = u"installation-materials-markup"_s; // among the prices that are being saved
 
+static constexpr int boxHeight = 44; // of the field without its label
+
 static std::optional<double> commonMarkupOf(const PriceCoverageMap& coverage)
 {
     return parseNumericText(coverage.value("markup_percent"_L1));
@@ -20,16 +22,17 @@ static std::optional<double> commonMarkupOf(const PriceCoverageMap& coverage)
 InstallationMarkupEditor::InstallationMarkupEditor(FinanceScreenState& state)
     : state_(state), markup_(new NumberField(Digits::withSignAndDecimals,
                          {.label = u"Общая наценка"_s, .hint = u"Не задано"_s, .suffix = u"%"_s})),
-      save_(new Button({.text = u"Сохранить наценку"_s, .icon = u"save"_s, .height = 44})), hint_(noteLabel({}))
+      save_(new Button({.text = u"Сохранить наценку"_s, .icon = u"save"_s, .height = boxHeight})),
+      hint_(new ElidedLabel({},
+          {.size = 12, .color = &UiColors::secondaryText, .lines = 0, .alignment = Qt::AlignLeft | Qt::AlignVCenter}))
 {
     QVBoxLayout* column = columnIn(this, 16);
     parts_ = addRow(column, 12);
     markup_->setFixedWidth(220);
     parts_->addWidget(markup_);
     action_ = addRow(parts_, 12, 1);
-    parts_->setAlignment(action_, Qt::AlignBottom); // beside the box of the field, not beside its label
-    action_->addWidget(save_, 0, Qt::AlignLeft);
-    action_->addWidget(hint_, 1, Qt::AlignVCenter);
+    action_->addWidget(save_, 0, Qt::AlignLeft | Qt::AlignBottom); // beside the box of the field, not its label
+    action_->addWidget(hint_, 1, Qt::AlignBottom);
     column->addWidget(new Divider);
     connect(save_, &Button::clicked, this, &InstallationMarkupEditor::saveInstallationMaterialsMarkup);
     connect(markup_, &NumberField::submitted, this, &InstallationMarkupEditor::saveInstallationMaterialsMarkup);
@@ -40,9 +43,11 @@ InstallationMarkupEditor::InstallationMarkupEditor(FinanceScreenState& state)
 void InstallationMarkupEditor::resizeEvent(QResizeEvent* event)
 {
     QWidget::resizeEvent(event);
-    const auto direction = width() >= 620 ? QBoxLayout::LeftToRight : QBoxLayout::TopToBottom;
+    const bool isWide = width() >= 620;
+    const auto direction = isWide ? QBoxLayout::LeftToRight : QBoxLayout::TopToBottom;
     parts_->setDirection(direction);
     action_->setDirection(direction);
+    hint_->setMinimumHeight(isWide ? boxHeight : 0);
 }
 
 void InstallationMarkupEditor::refresh()
