@@ -108,6 +108,16 @@ TEST_F(GlazingBarCatalog, theStarChoosesAndClearsTheDefault)
     EXPECT_TRUE(shows(window, u"Выбор шпроса по умолчанию снят"_s));
 }
 
+TEST_F(GlazingBarCatalog, theDefaultStandsOutInEveryTheme)
+{
+    ASSERT_TRUE(shows(window, u"decorative-bar-default-bar-1"_s));
+    QWidget* star = findShown(window, u"decorative-bar-default-bar-1"_s);
+    for (int theme = 0; theme < appThemes().size(); ++theme) {
+        window.theme.selectTheme(theme);
+        EXPECT_EQ(star->grab().toImage().pixelColor(star->rect().center()), colorsOf(star).main) << theme;
+    }
+}
+
 TEST_F(GlazingBarCatalog, showsWhatTheServerDidWithoutAnAnswer)
 {
     ASSERT_TRUE(shows(window, u"decorative-bar-default-bar-2"_s));

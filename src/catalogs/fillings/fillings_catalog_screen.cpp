@@ -137,7 +137,7 @@ void FillingsCatalogScreen::refreshFilter()
     const bool isSet = state_.hasActiveGlassFilters();
     filter_->setIcon(isSet ? u"filter_alt"_s : u"filter_list"_s);
     filter_->setHint(isSet ? u"Фильтры применены"_s : u"Фильтры заполнений"_s);
-    filter_->setColor(isSet ? colorsOf(this).accent : QColor());
+    filter_->setColor(isSet ? &UiColors::accent : nullptr);
     filterLine_->setVisible(isSet);
     summary_->set({.text = u"%1 · %2 из %3"_s.arg(glassCatalogFilterSummary(state_.fillings(), state_.filter()),
                        QString::number(state_.visibleGlassRows().size()), QString::number(state_.fillings().size())),

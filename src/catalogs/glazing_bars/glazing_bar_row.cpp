@@ -42,7 +42,7 @@ void GlazingBarRow::refresh(const QJsonObject& bar, bool isChangingDefault)
     title_->setText(textOf(bar, u"article") + u" · "_s + textOf(bar, u"name"));
     details_->setText(glazingBarDetails(bar));
     star_->setIcon(isDefault_ ? u"star"_s : u"star_border"_s);
-    star_->setColor(isDefault_ && isActive ? colorsOf(this).main : QColor());
+    star_->setColor(isDefault_ && isActive ? &UiColors::main : nullptr);
     star_->setHint(isDefault_ ? u"Шпрос по умолчанию"_s : u"Выбрать шпрос по умолчанию"_s);
     star_->setEnabled(isActive);
     star_->setBusy(isChangingDefault);

@@ -52,7 +52,7 @@ void ArchiveCard::refresh(const QJsonObject& order, const QList<TableButton>& ac
     }
     for (const TableButton& action : actions) {
         auto* button = new IconButton({.icon = action.icon, .hint = action.hint});
-        button->setColor(colorsOf(this).*action.color);
+        button->setColor(action.color);
         connect(button, &IconButton::clicked, this, [this, name = action.name] { emit buttonPressed(name); });
         actions_->addWidget(button);
     }

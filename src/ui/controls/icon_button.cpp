@@ -1,7 +1,6 @@
 #include "ui/controls/icon_button.h"
 
 #include "ui/overlays/hint.h"
-#include "ui/theme/colors.h"
 #include "ui/theme/icons.h"
 #include "ui/theme/painting.h"
 
@@ -25,6 +24,13 @@ void IconButton::setHint(const QString& hint)
     options_.hint = hint;
     ::setHint(this, hint);
     setAccessibleName(hint);
+}
+
+void IconButton::setColor(QColor UiColors::*color)
+{
+    role_ = color;
+    color_ = QColor();
+    update();
 }
 
 void IconButton::setColor(const QColor& color)
@@ -61,6 +67,8 @@ void IconButton::paintEvent(QPaintEvent* /*event*/)
     }
     if (color_.isValid())
         ink = color_;
+    else if (role_)
+        ink = colors.*role_;
     if (!isEnabled()) {
         ink = faded(colors.text, disabledShare);
         filling = filling.isValid() ? faded(colors.text, pressShare) : filling;

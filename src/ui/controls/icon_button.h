@@ -2,6 +2,7 @@
 
 #include "ui/display/spinner.h"
 #include "ui/pressable.h"
+#include "ui/theme/colors.h"
 
 enum class IconButtonKind { plain, outlined, tonal, filled };
 
@@ -24,7 +25,8 @@ public:
 
     void setIcon(const QString& icon);
     void setHint(const QString& hint);
-    void setColor(const QColor& color); // of the pictogram, where the theme's own does not serve
+    void setColor(QColor UiColors::*color); // of the pictogram; null: the usual one
+    void setColor(const QColor& color); // one that the theme does not know, as of a status
     void setBusy(bool isBusy); // a ring in place of the pictogram
     bool isBusy() const { return spinner_.isActive(); }
 
@@ -37,6 +39,7 @@ protected:
 
 private:
     IconButtonOptions options_;
+    QColor UiColors::*role_ = nullptr;
     QColor color_;
     Spinner spinner_;
 };
