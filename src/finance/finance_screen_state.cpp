@@ -175,7 +175,7 @@ Task<> FinanceScreenState::reloadCoverage()
     QString error;
     try {
         const CoverageRead read = co_await tab.load(api_, wanted);
-        if (request != coverageRequest_)
+        if (request != coverageRequest_ || wanted != place()) // the lists of systems may have chosen another one
             co_return;
         setCoverage(read.map);
         if (read.confirmation)
@@ -390,9 +390,8 @@ void FinanceScreenState::setError(FinanceSource source, const QString& text)
 // What could not be loaded once and is not asked for again by itself stays in words until it is there.
 void FinanceScreenState::clearErrors()
 {
-    for (const FinanceSource source : errors_.keys())
-        if (source != FinanceSource::profileSystems && source != FinanceSource::hardwareSystems)
-            errors_.remove(source);
+    errors_.removeIf(
+        [](QMap<FinanceSource, QString>::iterator error) { return error.key() >= FinanceSource::coverage; });
     touch();
 }
 

@@ -65,7 +65,7 @@ PriceQuestion askForHardwarePrice(const PriceRow& row)
 QList<PriceColumn> hardwarePriceColumns(bool hasSuppliers)
 {
     QList<PriceColumn> columns{
-        {{.title = u"Наименование"_s, .width = 380},
+        {{.title = u"Наименование"_s, .share = 2},
             [](const PriceRow& row) { return TableCell{.text = row.name, .lines = 2, .hint = row.name}; }},
         {{.title = u"Артикул"_s},
             [](const PriceRow& row) { return TableCell{.text = row.article, .lines = 2, .hint = row.article}; }}};
@@ -73,7 +73,7 @@ QList<PriceColumn> hardwarePriceColumns(bool hasSuppliers)
         columns.append({{.title = u"Поставщик"_s},
             [](const PriceRow& row) { return TableCell{.text = supplierNameOrPlaceholder(row), .lines = 2}; }});
     columns.append(
-        {{.title = u"Цена за единицу"_s, .width = 180, .alignment = Qt::AlignRight}, [](const PriceRow& row) {
+        {{.title = u"Цена за единицу"_s, .width = 170, .alignment = Qt::AlignRight}, [](const PriceRow& row) {
              return TableCell{.text = hardwareArticlePriceLabel(row),
                  .weight = Weight::bold,
                  .color = row.price ? &UiColors::success : &UiColors::error};
@@ -103,7 +103,6 @@ PriceTable hardwareTableOf(FinanceHardwareScope scope)
         }};
     if (isOfDoors) {
         table.texts.emptyFilter = u"По выбранному фильтру нет артикулов."_s;
-        table.leastWidth = 940;
         table.buildTools = [](FinanceScreenState& state) -> QWidget* { return new SupplierRequestBar(state); };
     }
     return table;

@@ -18,7 +18,7 @@ using namespace Qt::StringLiterals;
 
 static DataTable* tableFor(const PriceTable& table)
 {
-    constexpr int buttonWidth = 180;
+    constexpr int buttonWidth = 150;
     DataTableOptions options{.rowHeight = table.rowHeight,
         .headerHeight = table.headerHeight,
         .leastWidth = table.leastWidth,

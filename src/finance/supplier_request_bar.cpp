@@ -39,7 +39,8 @@ void SupplierRequestBar::refresh()
             : count              ? u"В фильтре: "_s + positionCountNominative(count)
                                  : u"Нет позиций для запроса"_s);
     request_->setText(count ? u"Запросить "_s + positionCountAccusative(count) : u"Запрос цен"_s);
-    request_->setEnabled(hasSupplier && count);
+    // While they load, these are still the articles of the system before.
+    request_->setEnabled(hasSupplier && count && !state_.isLoadingCoverage());
 }
 
 Task<> SupplierRequestBar::requestSupplierPrices()

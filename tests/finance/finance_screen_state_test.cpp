@@ -105,6 +105,36 @@ TEST_F(FinanceScreenStateTest, anotherSystemNeverShowsThePricesOfTheLastOne)
     EXPECT_FALSE(state.errorText().isEmpty());
 }
 
+TEST_F(FinanceScreenStateTest, pricesAskedForWhileTheSystemsChangeAreNotThoseOfTheNewOne)
+{
+    finished(state.loadFinanceScreen());
+    state.selectFinancePriceTab(FinancePriceTab::glass);
+    settle();
+    const auto hardware = service.hold("GET", u"/api/productions/%1/hardware-systems"_s.arg(demoDoorProduction));
+    const auto prices = service.hold("GET", profiles);
+    service.answer("GET", u"/api/constructor/profile-systems"_s, 200, QJsonArray{QJsonObject{{u"id"_s, u"new"_s}}});
+    const auto switching = state.selectFinanceProduction(demoDoorProduction);
+    state.selectFinancePriceTab(FinancePriceTab::profiles);
+    ASSERT_TRUE(waitFor([&] { return prices->hasArrived() && state.choice().profileSystemId == u"new"_s; }));
+    prices->letGo();
+    finished(api.get(u"/auth/me"_s)); // the late answer is here by now
+    EXPECT_TRUE(state.coverage().isEmpty());
+    hardware->letGo();
+    finished(switching);
+}
+
+TEST_F(FinanceScreenStateTest, productionsThatCouldNotBeLoadedCanBeAskedForAgainFromEachSection)
+{
+    service.answer("GET", u"/api/productions/"_s, 500, QJsonObject());
+    finished(state.loadFinanceScreen());
+    state.selectFinanceSection(FinanceSection::pricingRules);
+    state.selectFinanceSection(FinanceSection::purchasePrices);
+    ASSERT_TRUE(state.canRetry());
+    finished(state.retry());
+    EXPECT_TRUE(state.errorText().isEmpty());
+    EXPECT_FALSE(state.rows().isEmpty());
+}
+
 TEST_F(FinanceScreenStateTest, aPriceCompletesTheOrdersThatWaitedForIt)
 {
     finished(state.loadFinanceScreen());
