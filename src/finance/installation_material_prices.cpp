@@ -47,6 +47,7 @@ TableCell nameCell(const PriceRow& row)
 TableCell purchasePriceCell(const PriceRow& row)
 {
     return {.text = installationMaterialPriceLabel(row.price, row.unit),
+        .lines = 2,
         .weight = Weight::bold,
         .color = row.price ? &UiColors::text : &UiColors::error};
 }
@@ -54,7 +55,7 @@ TableCell purchasePriceCell(const PriceRow& row)
 TableCell clientPriceCell(const PriceRow& row)
 {
     const auto price = parseNumericText(row.record.value("client_price"_L1));
-    return {.text = installationMaterialPriceLabel(price, row.unit), .weight = Weight::bold};
+    return {.text = installationMaterialPriceLabel(price, row.unit), .lines = 2, .weight = Weight::bold};
 }
 
 PriceQuestion askForPurchasePrice(const PriceRow& row)
@@ -87,13 +88,14 @@ const PriceTable& installationMaterialPriceTable()
         .lists = {u"rows"_s},
         .read = readMaterial,
         .isBefore = isMaterialBefore,
-        .columns = {{{.title = u"Материал"_s, .width = 300}, nameCell},
-            {{.title = u"Ед. изм."_s, .width = 90},
+        .columns = {{{.title = u"Материал"_s, .share = 5}, nameCell},
+            {{.title = u"Ед. изм."_s, .width = 88},
                 [](const PriceRow& row) { return TableCell{.text = row.unit.isEmpty() ? u"—"_s : row.unit}; }},
-            {{.title = u"Закупочная цена"_s, .alignment = Qt::AlignRight}, purchasePriceCell},
-            {{.title = u"Расчётная цена"_s, .alignment = Qt::AlignRight}, clientPriceCell},
-            {{.title = u"Статус"_s}, [](const PriceRow& row) { return TableCell{.chip = materialStatusChip(row)}; }}},
-        .leastWidth = 1000,
+            {{.title = u"Закупочная цена"_s, .share = 3, .alignment = Qt::AlignRight}, purchasePriceCell},
+            {{.title = u"Расчётная цена"_s, .share = 3, .alignment = Qt::AlignRight}, clientPriceCell},
+            {{.title = u"Статус"_s, .width = 146},
+                [](const PriceRow& row) { return TableCell{.chip = materialStatusChip(row)}; }}},
+        .leastWidth = 830, // in the smallest window the buttons are in sight, and long units take a second line
         .rowHeight = 60, // a name of two lines and the note below it
         .mostHeight = 480,
         .blocksBelow = 720,
