@@ -1,8 +1,12 @@
 #include "finance/supplier_request.h"
 
 #include "finance/finance_screen.h"
+#include "finance/supplier_request_bar.h"
+#include "tests/support/answered_dialogs.h"
 #include "tests/support/page_services.h"
 #include "tests/support/screen_driver.h"
+#include "tests/support/signed_in_client.h"
+#include "ui/controls/button.h"
 
 #include <QClipboard>
 #include <QGuiApplication>
@@ -71,6 +75,27 @@ TEST(SupplierRequest, isComposedOfTheTickedArticlesAndCopied)
     const QString copied = QGuiApplication::clipboard()->text();
     EXPECT_TRUE(copied.contains(u"Поставщик: Арго\n"_s));
     EXPECT_TRUE(copied.contains(u"Артикулы:\n1. Д-1 — Петля\n\n"_s)) << copied.toStdString();
+}
+
+TEST(SupplierRequest, waitsForTheArticlesOfTheSystemThatWasChosen)
+{
+    DemoService service;
+    SignedInClient api(service, u"owner@rivton.test"_s);
+    AnsweredDialogs notices;
+    FinanceScreenState state(api, notices);
+    finished(state.loadFinanceScreen());
+    state.selectFinancePriceTab(FinancePriceTab::hardware);
+    state.selectFinanceHardwareScope(FinanceHardwareScope::door);
+    const SupplierRequestBar bar(state);
+    ASSERT_TRUE(waitFor([&] { return !state.isLoadingCoverage(); }));
+    const auto request = bar.findChild<Button*>();
+    const auto held = service.hold("GET", u"/api/finance/hardware-price-coverage"_s);
+    state.loadPriceCoverage();
+    state.selectHardwareSupplierFilter(state.rows().value(0).supplier.toLower());
+    ASSERT_TRUE(waitFor([&] { return held->hasArrived(); }));
+    EXPECT_FALSE(request->isEnabled());
+    held->letGo();
+    EXPECT_TRUE(waitFor([&] { return request->isEnabled(); }));
 }
 
 } // namespace supplier_request_test
