@@ -103,8 +103,8 @@ void PriceCard::showList()
             return showOnly(nothing_);
         return showMessage(isFiltered ? table_.texts.emptyFilter : table_.texts.empty);
     }
+    showRows(rows); // first: the list takes its height when it appears
     showOnly(list_);
-    showRows(rows);
     if (state_.place() != shownPlace_)
         rows_->scrollToTop();
     shownPlace_ = state_.place();
