@@ -13,6 +13,26 @@ struct Goods {
     bool isNeeded = false; // stands there once, with a readable price
 };
 
+QString typedPrice(Dice& dice, double price)
+{
+    const QString text = QString::number(price, 'f', 2).replace(u'.', u',');
+    switch (dice.below(4)) {
+    case 0:
+        return QString::number(std::round(price));
+    case 1: // with a no-break space
+        return price < 1000 ? text : text.left(text.size() - 6) + QChar(0xa0) + text.right(6);
+    case 2:
+        return text + u" р."_s;
+    default:
+        return text;
+    }
+}
+
+QString spoiledPrice(Dice& dice)
+{
+    return dice.oneOf(QStringList{u"по запросу"_s, QString(), u"0"_s});
+}
+
 // One price list, written as somebody types it who has other things to do.
 class PriceListWriter {
 public:
@@ -27,13 +47,13 @@ public:
     void add(const Goods& goods)
     {
         const bool isSpoiled = !goods.isNeeded && dice_.isLucky(5);
-        const QString discounted =
-            isSpoiled ? dice_.oneOf(QStringList{u"по запросу"_s, QString(), u"0"_s}) : priceText(goods.price * 0.93);
+        const QString discounted = isSpoiled ? spoiledPrice(dice_) : typedPrice(dice_, goods.price * 0.93);
         const bool hasArticle = goods.isNeeded || !dice_.isLucky(1);
         lines_.append(u"%1;\"%2\";%3;%4;%5"_s.arg(
-            hasArticle ? goods.article : QString(), goods.name, unit_, priceText(goods.price), discounted));
+            hasArticle ? goods.article : QString(), goods.name, unit_, typedPrice(dice_, goods.price), discounted));
         if (!goods.isNeeded && dice_.isLucky(4))
-            lines_.append(u"%1;%2;%3;%4;%4"_s.arg(goods.article, goods.name, unit_, priceText(goods.price * 1.04)));
+            lines_.append(
+                u"%1;%2;%3;%4;%4"_s.arg(goods.article, goods.name, unit_, typedPrice(dice_, goods.price * 1.04)));
     }
     // Whatever else the supplier sells.
     void fillUp(int count)
@@ -54,21 +74,6 @@ public:
     QString text() const { return lines_.join(u"\r\n"_s) + u"\r\n"_s; }
 
 private:
-    QString priceText(double price)
-    {
-        const QString text = QString::number(price, 'f', 2).replace(u'.', u',');
-        switch (dice_.below(4)) {
-        case 0:
-            return QString::number(std::round(price));
-        case 1: // with a no-break space
-            return price < 1000 ? text : text.left(text.size() - 6) + QChar(0xa0) + text.right(6);
-        case 2:
-            return text + u" р."_s;
-        default:
-            return text;
-        }
-    }
-
     QString unit_;
     QStringList lines_;
     Dice dice_{49};
@@ -115,10 +120,18 @@ QString hardwarePriceList()
 
 QString fillingPriceList()
 {
-    QStringList lines{u"Формула;Толщина, мм;Поставщик;Цена за м²"_s};
-    for (const QJsonObject& filling : demoFillings(2500))
-        lines.append(u"%1;%2;%3;%4,50"_s.arg(textOf(filling, u"formula"), textOf(filling, u"thickness_mm"),
-            textOf(filling, u"supplier_name"), QString::number(900 + lines.size() % 70 * 25)));
+    Dice dice(50);
+    QStringList lines{u"Стеклопакеты и панели: оптовые цены;;;"_s, u" Формула ;Толщина, мм;Поставщик;Цена за м²"_s};
+    for (const QJsonObject& filling : demoFillings(2500)) {
+        if (lines.size() % 400 == 0)
+            lines.append(u"Продолжение прайса;;;"_s);
+        const double price = 900 + int(lines.size()) % 70 * 25.5;
+        const QString line = u"%1;%2;%3;"_s.arg(
+            textOf(filling, u"formula"), textOf(filling, u"thickness_mm"), textOf(filling, u"supplier_name"));
+        lines.append(line + (dice.isLucky(5) ? spoiledPrice(dice) : typedPrice(dice, price)));
+        if (dice.isLucky(3))
+            lines.append(line + typedPrice(dice, price * 1.04));
+    }
     return lines.join(u"\r\n"_s);
 }
 

@@ -1,5 +1,6 @@
 #include "demo/catalogs/price_lists.h"
 
+#include "demo/catalogs/prices.h"
 #include "demo/checks/checks.h"
 #include "demo/multipart.h"
 #include "demo/people/people.h"
@@ -8,13 +9,18 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
+struct FoundPrice {
+    QString item; // of the catalog
+    double price;
+};
+
 struct PriceImport {
-    bool isOfProfiles = false; // else of hardware
+    PricedGoods goods = PricedGoods::hardware;
     QString productionId, systemId, fileName;
     QStringList headers;
     QList<QStringList> lines; // below them
     int firstLine = 0; // its number in the file
-    QHash<QString, QString> matches; // row → item of the catalog, since the last check
+    QHash<QString, FoundPrice> matches; // by row, since the last check
 };
 
 struct PriceImports {
@@ -23,7 +29,9 @@ struct PriceImports {
 
 // What the rows of a price list are looked up in.
 struct PricedItem {
-    QString id, article, name;
+    QString id, key; // article or formula
+    QJsonObject shown; // in the rows that match
+    QString thickness = {}; // of fillings
     bool isRestricted = true; // components of profiles are not: members switch them off one by one
 };
 
@@ -40,23 +48,68 @@ QString systemCodeOf(const DemoCatalogs& catalogs, const QString& hardwareSystem
     return {};
 }
 
-QList<PricedItem> itemsOf(const DemoCatalogs& catalogs, const PriceImport& import)
+QList<PricedItem> profileItems(const DemoCatalogs& catalogs, const QString& systemId)
 {
     QList<PricedItem> items;
-    if (!import.isOfProfiles)
-        for (const QJsonObject& article : demoHardwareArticles(systemCodeOf(catalogs, import.systemId)))
-            items.append({textOf(article, u"article"), textOf(article, u"article"), textOf(article, u"name")});
-    else
-        for (const QJsonObject& element : catalogs.elements)
-            if (textOf(element, u"system_id") == import.systemId && isTrue(element, u"is_active"))
-                items.append({textOf(element, u"id"), textOf(element, u"article"), textOf(element, u"name"),
-                    textOf(element, u"role") != "component"_L1});
+    for (const QJsonObject& element : catalogs.elements)
+        if (textOf(element, u"system_id") == systemId && isTrue(element, u"is_active"))
+            items.append({.id = textOf(element, u"id"),
+                .key = textOf(element, u"article"),
+                .shown = {{u"element_name"_s, element["name"_L1]}},
+                .isRestricted = textOf(element, u"role") != "component"_L1});
     return items;
 }
 
-bool isOfProfiles(const DemoRequest& request)
+QList<PricedItem> hardwareItems(const DemoCatalogs& catalogs, const QString& systemId)
 {
-    return request.path.startsWith("/api/finance/profile-"_L1);
+    QList<PricedItem> items;
+    for (const QJsonObject& article : demoHardwareArticles(systemCodeOf(catalogs, systemId)))
+        items.append({textOf(article, u"article"), textOf(article, u"article"),
+            {{u"article_display_name"_s, article["name"_L1]}}});
+    for (const QJsonObject& part : catalogs.doorParts)
+        if (textOf(part, u"system_id") == systemId && isTrue(part, u"is_active"))
+            items.append(
+                {textOf(part, u"id"), textOf(part, u"article"), {{u"article_display_name"_s, part["name"_L1]}}});
+    return items;
+}
+
+QList<PricedItem> fillingItems(const DemoCatalogs& catalogs)
+{
+    QList<PricedItem> items;
+    for (const QJsonObject& filling : catalogs.fillings)
+        if (isTrue(filling, u"is_active"))
+            items.append({.id = textOf(filling, u"id"),
+                .key = textOf(filling, u"formula"),
+                .shown = {{u"glass_formula"_s, filling["formula"_L1]},
+                    {u"glass_thickness_mm"_s, filling["thickness_mm"_L1]},
+                    {u"filling_type_name"_s, filling["filling_type_name"_L1]}},
+                .thickness = textOf(filling, u"thickness_mm")});
+    return items;
+}
+
+QList<PricedItem> itemsOf(const DemoCatalogs& catalogs, const PriceImport& import)
+{
+    switch (import.goods) {
+    case PricedGoods::profiles:
+        return profileItems(catalogs, import.systemId);
+    case PricedGoods::fillings:
+        return fillingItems(catalogs);
+    case PricedGoods::hardware:
+        break;
+    }
+    return hardwareItems(catalogs, import.systemId);
+}
+
+PricedGoods goodsOf(const DemoRequest& request)
+{
+    if (request.path.startsWith("/api/finance/profile-"_L1))
+        return PricedGoods::profiles;
+    return request.path.startsWith("/api/finance/glass-"_L1) ? PricedGoods::fillings : PricedGoods::hardware;
+}
+
+QString systemKeyIn(const DemoRequest& request)
+{
+    return goodsOf(request) == PricedGoods::profiles ? u"profile_system_id"_s : u"hardware_system_id"_s;
 }
 
 DemoReply upload(DemoService& service, const DemoRequest& request)
@@ -72,9 +125,9 @@ DemoReply upload(DemoService& service, const DemoRequest& request)
         return DemoReply::failure(422, u"В файле нет таблицы с артикулами и ценами"_s);
     const auto textOfField = [&form](const QByteArray& name) { return QString::fromUtf8(form.value(name)); };
     const int headLine = int(head - lines->begin());
-    const PriceImport import{.isOfProfiles = isOfProfiles(request),
+    const PriceImport import{.goods = goodsOf(request),
         .productionId = textOfField("production_id"),
-        .systemId = textOfField(isOfProfiles(request) ? "profile_system_id" : "hardware_system_id"),
+        .systemId = textOfField(systemKeyIn(request).toUtf8()),
         .fileName = textOfField("file.name"),
         .headers = *head,
         .lines = lines->mid(headLine + 1),
@@ -99,9 +152,9 @@ struct Verdict {
     QString status, message = {};
 };
 
-Verdict verdictOf(const QString& article, const PricedItem* item, std::optional<double> price, int earlierRow)
+Verdict verdictOf(const QString& key, const PricedItem* item, std::optional<double> price, int earlierRow)
 {
-    if (article.isEmpty())
+    if (key.isEmpty())
         return {u"invalid"_s, u"нет артикула"_s};
     if (!item)
         return {u"unmatched"_s, u"нет в каталоге этой системы"_s};
@@ -113,40 +166,123 @@ Verdict verdictOf(const QString& article, const PricedItem* item, std::optional<
 }
 
 struct ReadColumns {
-    qsizetype article, name, price;
+    qsizetype key, name, thickness, price;
     double unitsPerPrice; // metres in a stick
 };
 
-QJsonArray checkedRows(const QList<PricedItem>& items, PriceImport& import, const ReadColumns& columns)
+ReadColumns columnsIn(const PriceImport& import, const QJsonObject& wanted)
+{
+    const auto columnOf = [&](QStringView key) { return import.headers.indexOf(textOf(wanted, key)); };
+    const bool isPerStick = import.goods == PricedGoods::profiles && textOf(wanted, u"unit_mode") == "stick"_L1;
+    return {.key = columnOf(import.goods == PricedGoods::fillings ? u"formula_column" : u"article_column"),
+        .name = columnOf(u"name_column"),
+        .thickness = columnOf(u"thickness_column"),
+        .price = columnOf(u"price_column"),
+        .unitsPerPrice = isPerStick ? numberOf(wanted, u"stick_length_m", 6) : 1};
+}
+
+QString withThickness(const QString& key, const QString& thickness)
+{
+    return key.toLower() + u'|' + thickness;
+}
+
+QHash<QString, const PricedItem*> itemsByKey(const QList<PricedItem>& items)
 {
     QHash<QString, const PricedItem*> known;
-    for (const PricedItem& item : items)
-        known.insert(item.article.toLower(), &item);
-    QHash<QString, int> rowsOfArticles;
+    for (const PricedItem& item : items) {
+        known.insert(withThickness(item.key, item.thickness), &item);
+        known.insert(withThickness(item.key, {}), &item);
+    }
+    return known;
+}
+
+// Clients may name any column.
+QString thicknessIn(const QStringList& cells, const ReadColumns& columns)
+{
+    const QString text = cells.value(columns.thickness).trimmed();
+    return parseNumericText(QStringView(text)) ? text : QString();
+}
+
+bool isHeading(const QStringList& cells) // or nothing at all
+{
+    return std::ranges::count_if(cells, [](const QString& cell) { return !cell.trimmed().isEmpty(); }) < 2;
+}
+
+QString sentPriceKey(PricedGoods goods)
+{
+    if (goods == PricedGoods::profiles)
+        return u"price_per_meter"_s;
+    return goods == PricedGoods::fillings ? u"price_per_sqm"_s : u"price_per_unit"_s;
+}
+
+QJsonArray checkedRows(const QList<PricedItem>& items, PriceImport& import, const ReadColumns& columns)
+{
+    const auto known = itemsByKey(items);
+    const QString keyAsTyped = import.goods == PricedGoods::fillings ? u"raw_formula"_s : u"raw_article"_s;
+    QHash<QString, int> rowsOfItems;
     QJsonArray rows;
     int number = import.firstLine - 1;
     for (const QStringList& cells : std::as_const(import.lines)) {
         ++number;
-        const QString article = cells.value(columns.article).trimmed(), name = cells.value(columns.name).trimmed();
-        const auto price = priceOf(cells.value(columns.price));
-        if (!price && (article.isEmpty() || name.isEmpty())) // a heading, or nothing
+        if (isHeading(cells))
             continue;
-        const PricedItem* item = known.value(article.toLower());
-        const Verdict verdict = verdictOf(article, item, price, rowsOfArticles.value(article.toLower()));
+        const QString key = cells.value(columns.key).trimmed();
+        const PricedItem* item = known.value(withThickness(key, thicknessIn(cells, columns)));
+        const auto price = priceOf(cells.value(columns.price));
+        const Verdict verdict = verdictOf(key, item, price, item ? rowsOfItems.value(item->id) : 0);
         QJsonObject row{{u"id"_s, u"row-%1"_s.arg(number)}, {u"row_number"_s, number}, {u"status"_s, verdict.status},
-            {u"raw_article"_s, article}, {u"raw_name"_s, name}, {u"message"_s, textOrNull(verdict.message)}};
+            {keyAsTyped, key}, {u"raw_name"_s, cells.value(columns.name).trimmed()},
+            {u"message"_s, textOrNull(verdict.message)}};
         if (item)
-            row.insert(import.isOfProfiles ? "element_name"_L1 : "article_display_name"_L1, item->name);
+            applyChanges(row, item->shown);
+        const double units =
+            item && !item->isRestricted ? 1 : columns.unitsPerPrice; // components are sold by the piece
         if (price)
-            row.insert(
-                import.isOfProfiles ? "price_per_meter"_L1 : "price_per_unit"_L1, *price / columns.unitsPerPrice);
+            row.insert(sentPriceKey(import.goods), *price / units);
         if (verdict.status == "matched"_L1) {
-            import.matches.insert(textOf(row, u"id"), item->id);
-            rowsOfArticles.insert(article.toLower(), number);
+            import.matches.insert(textOf(row, u"id"), {item->id, *price / units});
+            rowsOfItems.insert(item->id, number);
         }
         rows.append(row);
     }
     return rows;
+}
+
+QStringList itemsIn(const QHash<QString, FoundPrice>& matches)
+{
+    QStringList items;
+    for (const FoundPrice& found : matches)
+        items.append(found.item);
+    return items;
+}
+
+// What is still without a price once this list has been applied.
+QJsonArray coverageGaps(const DemoCatalogs& catalogs, const PriceImport& import)
+{
+    const QStringList matched = itemsIn(import.matches);
+    const QSet<QString> priced(matched.begin(), matched.end());
+    const QJsonObject coverage = demoPriceCoverage(catalogs, import.goods, import.productionId, import.systemId);
+    QJsonArray gaps;
+    for (const QString& list : {u"missing_elements"_s, u"missing_glass_types"_s, u"missing_articles"_s})
+        for (const QJsonObject& item : objectsOf(listOf(coverage, list)))
+            if (!priced.contains(textOf(firstOf(item, {"element_id"_L1, "glass_type_id"_L1, "article_id"_L1}))))
+                gaps.append(QJsonObject{{u"article"_s, firstOf(item, {"article"_L1, "article_code"_L1, "formula"_L1})},
+                    {u"name"_s, firstOf(item, {"name"_L1, "display_name"_L1, "filling_type_name"_L1})},
+                    {u"group"_s, firstOf(item, {"family_name"_L1, "supplier_name"_L1})},
+                    {u"reason"_s, u"В прайсе нет строки с ценой"_s},
+                    {u"recommendation"_s, u"Уточните у поставщика или введите цену вручную"_s}});
+    return gaps;
+}
+
+QJsonArray unusedRows(const QJsonArray& rows)
+{
+    QJsonArray unused;
+    for (const QJsonObject& row : objectsOf(rows))
+        if (textOf(row, u"status") == "unmatched"_L1)
+            unused.append(QJsonObject{{u"row_number"_s, row["row_number"_L1]},
+                {u"raw_key"_s, firstOf(row, {"raw_article"_L1, "raw_formula"_L1})}, {u"raw_name"_s, row["raw_name"_L1]},
+                {u"reason"_s, u"Нет в каталоге"_s}});
+    return unused;
 }
 
 int countOf(const QList<PricedItem>& items, const QStringList& delivered)
@@ -161,30 +297,49 @@ int restrictedCount(const QList<PricedItem>& items)
     return int(std::ranges::count_if(items, &PricedItem::isRestricted));
 }
 
-DemoReply check(const DemoCatalogs& catalogs, PriceImport& import, const DemoRequest& request)
+QJsonObject countsOfStatuses(const QJsonArray& rows)
 {
-    const QJsonObject wanted = request.json();
-    const auto columnOf = [&](QStringView key) { return import.headers.indexOf(textOf(wanted, key)); };
-    const bool isPerStick = import.isOfProfiles && textOf(wanted, u"unit_mode") == "stick"_L1;
-    const ReadColumns columns{.article = columnOf(u"article_column"),
-        .name = columnOf(u"name_column"),
-        .price = columnOf(u"price_column"),
-        .unitsPerPrice = isPerStick ? numberOf(wanted, u"stick_length_m", 6) : 1};
-    if (columns.article < 0 || columns.price < 0)
-        return DemoReply::failure(422, u"В файле нет выбранной колонки"_s);
-    import.matches.clear();
-    const QList<PricedItem> items = itemsOf(catalogs, import);
-    const QJsonArray rows = checkedRows(items, import, columns);
     QJsonObject counts{{u"matched"_s, 0}, {u"duplicate"_s, 0}, {u"unmatched"_s, 0}, {u"invalid"_s, 0}};
     for (const QJsonValue& row : rows) {
         const QString status = row["status"_L1].toString();
         counts.insert(status, counts[status].toInt() + 1);
     }
-    const QString item = import.isOfProfiles ? u"element"_s : u"article"_s;
-    const int all = restrictedCount(items), matched = countOf(items, import.matches.values());
-    return {.json = QJsonObject{{u"import_id"_s, request.id()}, {u"counts"_s, counts}, {u"rows"_s, rows},
-                {u"catalog_%1_count"_s.arg(item), all}, {u"matched_%1_count"_s.arg(item), matched},
-                {u"excluded_catalog_%1_count"_s.arg(item), all - matched}}};
+    return counts;
+}
+
+DemoReply check(const DemoCatalogs& catalogs, PriceImport& import, const DemoRequest& request)
+{
+    const ReadColumns columns = columnsIn(import, request.json());
+    if (columns.key < 0 || columns.price < 0)
+        return DemoReply::failure(422, u"В файле нет выбранной колонки"_s);
+    import.matches.clear();
+    const QList<PricedItem> items = itemsOf(catalogs, import);
+    const QJsonArray rows = checkedRows(items, import, columns);
+    const QString item = import.goods == PricedGoods::profiles ? u"element"_s : u"article"_s;
+    const int all = restrictedCount(items), matched = countOf(items, itemsIn(import.matches));
+    QJsonObject preview{{u"import_id"_s, request.id()}, {u"counts"_s, countsOfStatuses(rows)}, {u"rows"_s, rows},
+        {u"catalog_%1_count"_s.arg(item), all}, {u"matched_%1_count"_s.arg(item), matched},
+        {u"excluded_catalog_%1_count"_s.arg(item), all - matched},
+        {u"diagnostics"_s,
+            QJsonObject{
+                {u"coverage_gaps"_s, coverageGaps(catalogs, import)}, {u"unused_price_rows"_s, unusedRows(rows)}}}};
+    if (import.goods == PricedGoods::fillings)
+        preview.insert(
+            "pricing_policy"_L1, QJsonObject{{u"min_area_sqm"_s, 0.45}, {u"source_file_name"_s, import.fileName}});
+    return {.json = preview};
+}
+
+DemoReply applyPrices(DemoCatalogs& catalogs, const PriceImport& import, const DemoRequest& request)
+{
+    const QStringList rows = textsOf(listOf(request.json(), u"row_ids"));
+    const bool isChecked = std::ranges::all_of(rows, [&](const QString& row) { return import.matches.contains(row); });
+    if (rows.isEmpty() || !isChecked)
+        return DemoReply::failure(422, u"Сначала проверьте прайс: таких строк в нём нет"_s);
+    for (const QString& row : rows) {
+        const FoundPrice found = import.matches.value(row);
+        setPurchasePrice(catalogs, import.productionId, found.item, found.price);
+    }
+    return {.json = QJsonObject{{u"applied_count"_s, rows.size()}}};
 }
 
 int switchComponentsOff(DemoCatalogs& catalogs, const PriceImport& import, const QSet<QString>& delivered)
@@ -204,14 +359,14 @@ DemoReply confirmAssortment(DemoCatalogs& catalogs, const PriceImport& import, c
 {
     QStringList delivered;
     for (const QString& row : textsOf(listOf(request.json(), u"row_ids")))
-        if (const QString id = import.matches.value(row); !id.isEmpty())
-            delivered.append(id);
+        if (const auto match = import.matches.constFind(row); match != import.matches.constEnd())
+            delivered.append(match->item);
     if (delivered.isEmpty())
         return DemoReply::failure(422, u"Сначала проверьте прайс: подтверждать нечего"_s);
     const QList<PricedItem> items = itemsOf(catalogs, import);
     const int count = countOf(items, delivered);
     const QJsonObject attachment{{u"file_name"_s, import.fileName},
-        {import.isOfProfiles ? u"element_count"_s : u"article_count"_s, count},
+        {import.goods == PricedGoods::profiles ? u"element_count"_s : u"article_count"_s, count},
         {u"catalog_missing_count"_s, restrictedCount(items) - count},
         {u"confirmed_at"_s, QDateTime::currentDateTimeUtc().toString(Qt::ISODateWithMs)}};
     DemoAssortment& assortment = catalogs.assortments[assortmentKey(import.productionId, import.systemId)];
@@ -233,8 +388,8 @@ template <auto answer> DemoReply onImport(DemoService& service, const DemoReques
 
 QString assortmentKeyIn(const DemoRequest& request)
 {
-    return assortmentKey(request.query.queryItemValue(u"production_id"_s),
-        request.query.queryItemValue(isOfProfiles(request) ? u"profile_system_id"_s : u"hardware_system_id"_s));
+    return assortmentKey(
+        request.query.queryItemValue(u"production_id"_s), request.query.queryItemValue(systemKeyIn(request)));
 }
 
 DemoReply attachment(DemoService& service, const DemoRequest& request)
@@ -269,10 +424,13 @@ void addPriceLists(DemoService& service)
                 : DemoReply::failure(403, u"Производство настраивает руководитель компании"_s);
         });
     };
-    for (const QString& kind : {u"profile"_s, u"hardware"_s}) {
+    for (const QString& kind : {u"profile"_s, u"glass"_s, u"hardware"_s}) {
         const QString imports = u"/api/finance/%1-price-imports/"_s.arg(kind);
         on("POST", imports + u"upload"_s, upload);
         on("POST", imports + u":id/preview"_s, onImport<check>);
+        on("POST", imports + u":id/apply"_s, onImport<applyPrices>);
+        if (kind == "glass"_L1)
+            continue; // fillings are chosen one by one
         on("POST", imports + u":id/confirm-assortment"_s, onImport<confirmAssortment>);
         const QString attached = u"/api/finance/%1-price-list-attachment"_s.arg(kind);
         on("GET", attached, attachment);

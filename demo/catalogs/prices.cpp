@@ -38,9 +38,8 @@ QString purchaseUnitOf(const QJsonObject& element)
     return textOf(element, u"name").startsWith(u"Герметик"_s) ? u"unsupported"_s : u"piece"_s;
 }
 
-QJsonObject profilePrices(const DemoCatalogs& catalogs, const QString& production, const DemoRequest& request)
+QJsonObject profilePrices(const DemoCatalogs& catalogs, const QString& production, const QString& system)
 {
-    const QString system = request.query.queryItemValue(u"profile_system_id"_s);
     QList<QJsonObject> rows;
     for (const QJsonObject& element : catalogs.elements) {
         if (textOf(element, u"system_id") != system || !isElementUsed(catalogs, production, element))
@@ -58,7 +57,7 @@ QJsonObject profilePrices(const DemoCatalogs& catalogs, const QString& productio
     return priceCoverageOf(u"elements"_s, u"price_per_meter"_s, rows);
 }
 
-QJsonObject fillingPrices(const DemoCatalogs& catalogs, const QString& production, const DemoRequest& /*request*/)
+QJsonObject fillingPrices(const DemoCatalogs& catalogs, const QString& production)
 {
     QList<QJsonObject> rows;
     for (const QJsonObject& filling : catalogs.fillings) {
@@ -84,9 +83,8 @@ QJsonObject articleRow(const DemoCatalogs& catalogs, const QString& production, 
 }
 
 // Articles of windows come from the kits of their system, those of doors are parts of the catalog.
-QJsonObject hardwarePrices(const DemoCatalogs& catalogs, const QString& production, const DemoRequest& request)
+QJsonObject hardwarePrices(const DemoCatalogs& catalogs, const QString& production, const QString& system)
 {
-    const QString system = request.query.queryItemValue(u"hardware_system_id"_s);
     QList<QJsonObject> rows;
     for (const QJsonObject& entry : catalogs.hardwareSystems)
         if (textOf(entry, u"hardware_system_id") == system && textOf(entry, u"production_id") == production)
@@ -138,24 +136,39 @@ void setPurchasePrice(
     ++catalogs.priceRevisions[productionId];
 }
 
+QJsonObject demoPriceCoverage(
+    const DemoCatalogs& catalogs, PricedGoods goods, const QString& productionId, const QString& systemId)
+{
+    switch (goods) {
+    case PricedGoods::profiles:
+        return profilePrices(catalogs, productionId, systemId);
+    case PricedGoods::fillings:
+        return fillingPrices(catalogs, productionId);
+    case PricedGoods::hardware:
+        break;
+    }
+    return hardwarePrices(catalogs, productionId, systemId);
+}
+
 void addPrices(DemoService& service)
 {
     const auto refusal = [] { return DemoReply::failure(403, u"Закупочные цены видит руководитель компании"_s); };
-    using Coverage = QJsonObject (*)(const DemoCatalogs&, const QString&, const DemoRequest&);
-    const auto onCoverage = [&service, refusal](const QString& path, Coverage coverage) {
-        service.on("GET", u"/api/finance/"_s + path, [&service, refusal, coverage](const DemoRequest& request) {
+    const auto onCoverage = [&service, refusal](const QString& path, PricedGoods goods) {
+        service.on("GET", u"/api/finance/"_s + path, [&service, refusal, goods](const DemoRequest& request) {
             if (!mayManageProduction(*request.member))
                 return refusal();
             const auto& catalogs = service.data<DemoCatalogs>();
             const QString production = productionOf(catalogs, request);
             const int revision = 1 + catalogs.priceRevisions.value(production);
-            return DemoReply{.json = coverage(catalogs, production, request),
+            const QString system = request.query.queryItemValue(
+                goods == PricedGoods::profiles ? u"profile_system_id"_s : u"hardware_system_id"_s);
+            return DemoReply{.json = demoPriceCoverage(catalogs, goods, production, system),
                 .headers = {{"x-rivton-purchase-prices-revision", QByteArray::number(revision)}}};
         });
     };
-    onCoverage(u"profile-price-coverage"_s, profilePrices);
-    onCoverage(u"glass-price-coverage"_s, fillingPrices);
-    onCoverage(u"hardware-price-coverage"_s, hardwarePrices);
+    onCoverage(u"profile-price-coverage"_s, PricedGoods::profiles);
+    onCoverage(u"glass-price-coverage"_s, PricedGoods::fillings);
+    onCoverage(u"hardware-price-coverage"_s, PricedGoods::hardware);
     for (const QString& kind : {u"profile"_s, u"glass"_s, u"hardware"_s})
         service.on("PUT", u"/api/finance/%1-prices/:id"_s.arg(kind), [&service, refusal](const DemoRequest& request) {
             return mayManageProduction(*request.member) ? writePrice(service.data<DemoCatalogs>(), request) : refusal();

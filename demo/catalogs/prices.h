@@ -10,6 +10,11 @@ std::optional<double> purchasePriceOf(
 void setPurchasePrice(
     DemoCatalogs& catalogs, const QString& productionId, const QString& id, std::optional<double> price);
 
+enum class PricedGoods { profiles, fillings, hardware };
+// What the finance page lists: every item of a system with its price, and those that lack one.
+QJsonObject demoPriceCoverage(
+    const DemoCatalogs& catalogs, PricedGoods goods, const QString& productionId, const QString& systemId);
+
 void addPrices(DemoService& service);
 void addGlazingBarPrices(DemoService& service);
 void addInstallationMaterialPrices(DemoService& service);

@@ -87,6 +87,9 @@ public:
     ApiClient& api() const { return api_; }
     Notices& notices() const { return notices_; }
 
+signals:
+    void importFailed(); // the error says why
+
 private:
     struct Coverage {
         PriceCoverageMap map;

@@ -3,6 +3,7 @@
 #include "finance/finance_screen_state.h"
 #include "finance/finance_selectors.h"
 #include "finance/price_card.h"
+#include "finance/price_import_cards.h"
 #include "ui/controls/button.h"
 #include "ui/controls/note_box.h"
 #include "ui/controls/tab_strip.h"
@@ -87,6 +88,7 @@ void PurchasePriceSection::refresh()
     banner_->button()->setBusy(state_.isLoadingCoverage());
     refreshTabs();
     showPriceCard();
+    showImportCards();
     setBlocked(body_, isUnconfirmed, BlockLook::faded);
 }
 
@@ -113,4 +115,17 @@ void PurchasePriceSection::showPriceCard()
         state_.choice().tab == FinancePriceTab::installationMaterials && state_.choice().productionId.isEmpty();
     for (auto card = cardOfTable_.cbegin(); card != cardOfTable_.cend(); ++card)
         card.value()->setVisible(card.key() == open && !isOfNothing);
+}
+
+void PurchasePriceSection::showImportCards()
+{
+    const PriceListKind open = state_.priceImport().target().kind;
+    const bool isImported = state_.choice().tab != FinancePriceTab::installationMaterials; // these are typed
+    if (isImported && !importCards_.contains(open)) {
+        auto* cards = new PriceImportCards(state_, open);
+        body_->layout()->addWidget(cards);
+        importCards_.insert(open, cards);
+    }
+    for (auto cards = importCards_.cbegin(); cards != importCards_.cend(); ++cards)
+        cards.value()->setVisible(isImported && cards.key() == open);
 }

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "price_lists/price_list_target.h"
+
 #include <QHash>
 #include <QWidget>
 
@@ -7,6 +9,7 @@ class FinanceScreenState;
 class FinanceSelectors;
 class NoteBox;
 class PriceCard;
+class PriceImportCards;
 class TabStrip;
 struct PriceTable;
 
@@ -22,6 +25,7 @@ private:
     void refresh();
     void refreshTabs();
     void showPriceCard();
+    void showImportCards();
     void openTab(const QString& key);
 
     FinanceScreenState& state_;
@@ -31,4 +35,5 @@ private:
     FinanceSelectors* selectors_;
     QWidget* cards_; // one for each table that was opened, so that each keeps its place
     QHash<const PriceTable*, PriceCard*> cardOfTable_;
+    QHash<PriceListKind, PriceImportCards*> importCards_; // likewise
 };

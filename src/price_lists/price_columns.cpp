@@ -1,6 +1,7 @@
 #include "price_lists/price_columns.h"
 
 #include "core/json.h"
+#include "core/text.h"
 
 using namespace Qt::StringLiterals;
 
@@ -34,6 +35,15 @@ QStringList importHeadersOf(const QJsonObject& uploaded)
     for (const QJsonValue& header : listOf(uploaded, u"headers"))
         headers.append(textOf(header));
     return headers;
+}
+
+QList<Choice> headerChoices(const QJsonObject& uploaded)
+{
+    QList<Choice> choices;
+    for (const QString& header : importHeadersOf(uploaded))
+        if (isNonBlank(header))
+            choices.append({header, header.trimmed()});
+    return choices;
 }
 
 namespace {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "price_lists/price_list_target.h"
+#include "ui/controls/choice.h"
 
 #include <QJsonObject>
 #include <QMap>
@@ -20,6 +21,7 @@ ColumnRoles columnRolesOf(PriceListKind kind);
 QString columnKey(ColumnRole role); // in requests
 
 QStringList importHeadersOf(const QJsonObject& uploaded);
+QList<Choice> headerChoices(const QJsonObject& uploaded); // to choose a column from; nobody can choose a blank one
 
 // Two ways to guess. For an assortment a column without a fitting header stays open, and a discounted price counts more
 // than the usual one. For prices the first header stands in, and the server judges.

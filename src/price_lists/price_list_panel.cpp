@@ -3,6 +3,7 @@
 #include "core/files.h"
 #include "price_lists/assortment_questions.h"
 #include "price_lists/attached_price_list.h"
+#include "price_lists/pick_price_list.h"
 #include "price_lists/price_list_review.h"
 #include "ui/controls/button.h"
 #include "ui/controls/note_box.h"
@@ -130,11 +131,7 @@ void PriceListPanel::showWay()
 Task<> PriceListPanel::pickAndUpload()
 {
     try {
-        const auto file = co_await pickFile(*this,
-            {.title = u"Выберите прайс поставщика"_s,
-                .kind = u"Прайс-листы"_s,
-                .extensions = {u"csv"_s, u"xls"_s, u"xlsx"_s, u"xlsm"_s},
-                .mostBytes = 200 * 1024 * 1024}); // some come with pictures
+        const auto file = co_await pickPriceList(*this);
         if (file)
             assortment_.upload(*file);
     } catch (const FileError& failure) {

@@ -126,10 +126,7 @@ QWidget* PriceListReview::buildFindings()
 void PriceListReview::showColumns()
 {
     const PriceImportDraft& draft = import_.draft();
-    QList<Choice> headers;
-    for (const QString& header : importHeadersOf(*draft.uploaded))
-        if (isNonBlank(header))
-            headers.append({header, header.trimmed()});
+    const QList<Choice> headers = headerChoices(*draft.uploaded);
     for (auto field = columns_.begin(); field != columns_.end(); ++field) {
         const bool isOptional = field.key() == ColumnRole::name;
         (*field)->setChoices(isOptional ? QList<Choice>{{QString(), u"Не выбрана"_s}} + headers : headers);

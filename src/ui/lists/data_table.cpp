@@ -253,10 +253,19 @@ void DataTable::resizeEvent(QResizeEvent* event)
         placeColumns();
 }
 
+static bool hasPartNamed(const TableRow& row, const QString& name) // placing the parts costs far more
+{
+    return std::ranges::any_of(row.cells, [&name](const TableCell& cell) {
+        return cell.markHint == name || std::ranges::any_of(cell.buttons, [&name](const TableButton& button) {
+            return QStringList{button.elementKey, button.text, button.hint}.contains(name);
+        });
+    });
+}
+
 PaintedPart DataTable::findPart(const QString& textOrKey)
 {
     for (int row = 0; row < source_.keys.size(); ++row)
-        for (const TablePart& part : partsIn(row)) {
+        for (const TablePart& part : hasPartNamed(this->row(row), textOrKey) ? partsIn(row) : QList<TablePart>()) {
             const TableCell& cell = this->row(row).cells[part.column];
             const TableButton button = part.button < 0 ? TableButton{} : cell.buttons[part.button];
             const QStringList names{button.elementKey, button.text, part.button < 0 ? cell.markHint : button.hint};

@@ -1,0 +1,66 @@
+#include "finance/price_import_steps.h"
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+void tellWhatFailed(FinanceScreenState& state)
+{
+    const QString error = state.priceImport().error();
+    state.setError(FinanceSource::priceImport, error);
+    if (!error.isEmpty())
+        emit state.importFailed();
+}
+
+// The answer got lost: the member sees what became of the prices before he is told. Which of them are from this list
+// nobody can say.
+Task<std::optional<QJsonObject>> showPricesAsTheyAre(FinanceScreenState& state)
+{
+    co_await state.loadPriceCoverage();
+    co_return std::nullopt;
+}
+
+} // namespace
+
+Task<> uploadPurchasePriceList(FinanceScreenState& state, PickedFile file)
+{
+    state.setError(FinanceSource::priceImport, {});
+    co_await state.priceImport().upload(file);
+    tellWhatFailed(state);
+}
+
+Task<> previewPurchasePriceImport(FinanceScreenState& state)
+{
+    state.setError(FinanceSource::priceImport, {});
+    co_await state.priceImport().check();
+    tellWhatFailed(state);
+}
+
+Task<> applyPurchasePriceImport(FinanceScreenState& state)
+{
+    state.setError(FinanceSource::priceImport, {});
+    const auto applied =
+        co_await state.priceImport().write(u"apply"_s, {}, [&state] { return showPricesAsTheyAre(state); });
+    if (applied) {
+        co_await state.loadPriceCoverage();
+        state.notices().tell(u"Цены обновлены: "_s + textOr(applied->value("applied_count"_L1), u"0"_s));
+    } else {
+        tellWhatFailed(state);
+    }
+}
+
+void togglePreviewRowSelection(PriceListImport& import, const QString& rowId, bool isTicked)
+{
+    import.change([&](PriceImportDraft& draft) {
+        draft.selectedRowIds.removeAll(rowId);
+    if (isTicked)
+        draft.selectedRowIds.append(rowId);
+});
+}
+
+void setStickLength(PriceListImport& import, const QString& text)
+{
+    if (parseNumericText(QStringView(text)))
+        import.change([&text](PriceImportDraft& draft) { draft.stickLength = text;
+});
+}
