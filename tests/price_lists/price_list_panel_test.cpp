@@ -135,7 +135,8 @@ TEST_F(PriceLists, areNotWrittenOverBeforeTheMemberHasSeenThem)
     EXPECT_FALSE(findShown(*window, u"Только подтвердить"_s));
     click(*window, u"Перейти к подтверждению"_s);
     click(*window, u"Только подтвердить"_s);
-    ASSERT_TRUE(shows(*window, u"Прайс 70.csv"_s));
+    ASSERT_TRUE(waitFor([&] { return confirmations() == 2 && !panel->isBusy(); }));
+    EXPECT_TRUE(findShown(*window, u"Прайс 70.csv"_s));
 
     finished(colleague.withdraw());
     click(*window, u"Отключить ограничение"_s);
