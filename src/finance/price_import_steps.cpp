@@ -49,18 +49,18 @@ Task<> applyPurchasePriceImport(FinanceScreenState& state)
     }
 }
 
-void togglePreviewRowSelection(PriceListImport& import, const QString& rowId, bool isTicked)
+void togglePreviewRowSelection(PriceListImport& priceList, const QString& rowId, bool isTicked)
 {
-    import.change([&](PriceImportDraft& draft) {
-        draft.selectedRowIds.removeAll(rowId);
+    QStringList ids = priceList.draft().selectedRowIds;
+    ids.removeAll(rowId);
     if (isTicked)
-        draft.selectedRowIds.append(rowId);
-});
+        ids.append(rowId);
+    priceList.change([&ids](PriceImportDraft& draft) { draft.selectedRowIds = ids; });
 }
 
-void setStickLength(PriceListImport& import, const QString& text)
+void setStickLength(PriceListImport& priceList, const QString& text)
 {
-    if (parseNumericText(QStringView(text)))
-        import.change([&text](PriceImportDraft& draft) { draft.stickLength = text;
-});
+    if (!parseNumericText(QStringView(text)))
+        return;
+    priceList.change([&text](PriceImportDraft& draft) { draft.stickLength = text; });
 }

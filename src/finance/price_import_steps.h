@@ -9,5 +9,5 @@ Task<> uploadPurchasePriceList(FinanceScreenState& state, PickedFile file);
 Task<> previewPurchasePriceImport(FinanceScreenState& state);
 Task<> applyPurchasePriceImport(FinanceScreenState& state);
 
-void togglePreviewRowSelection(PriceListImport& import, const QString& rowId, bool isTicked);
-void setStickLength(PriceListImport& import, const QString& text); // one that is no number leaves the last length
+void togglePreviewRowSelection(PriceListImport& priceList, const QString& rowId, bool isTicked);
+void setStickLength(PriceListImport& priceList, const QString& text); // one that is no number leaves the last length

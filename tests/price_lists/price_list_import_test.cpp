@@ -44,9 +44,9 @@ class PriceImport : public testing::Test {
 protected:
     void uploadAndCheck(const PriceListTarget& target)
     {
-        import.setTarget(target);
-        ASSERT_TRUE(finished(import.upload(smallList)));
-        ASSERT_TRUE(finished(import.check()));
+        priceList.setTarget(target);
+        ASSERT_TRUE(finished(priceList.upload(smallList)));
+        ASSERT_TRUE(finished(priceList.check()));
     }
     static PriceListTarget pricesOf(const PriceListTarget& target)
     {
@@ -63,7 +63,7 @@ protected:
 
     DemoService service;
     SignedInClient api{service, u"owner@rivton.test"_s};
-    PriceListImport import{api};
+    PriceListImport priceList{api};
 };
 
 TEST_F(PriceImport, namesColumnsAsTheFileHasThem)
@@ -72,7 +72,7 @@ TEST_F(PriceImport, namesColumnsAsTheFileHasThem)
     const QJsonObject checked = sent(u"/preview"_s).constLast().json();
     EXPECT_EQ(textOf(checked, u"price_column"), u" Цена "_s);
     EXPECT_FALSE(checked.contains("name_column"_L1));
-    EXPECT_EQ(import.draft().selectedRowIds, (QStringList{u"row-2"_s, u"row-3"_s}));
+    EXPECT_EQ(priceList.draft().selectedRowIds, (QStringList{u"row-2"_s, u"row-3"_s}));
 }
 
 TEST_F(PriceImport, needsTheLengthOfASoldStick)
@@ -81,56 +81,54 @@ TEST_F(PriceImport, needsTheLengthOfASoldStick)
         QString mode, length;
         double sent; // 0: refused
     };
-    import.setTarget(profiles70);
-    ASSERT_TRUE(finished(import.upload(smallList)));
+    priceList.setTarget(profiles70);
+    ASSERT_TRUE(finished(priceList.upload(smallList)));
     for (const Case& one : {Case{u"stick"_s, u"6,5"_s, 6.5}, Case{u"stick"_s, u"0"_s, 0}, Case{u"stick"_s, {}, 0},
              Case{u"stick"_s, u"-1"_s, 0}, Case{u"meter"_s, u"шесть"_s, 6}}) {
         service.forgetRequests();
-        import.change([&one](PriceImportDraft& draft) {
+        priceList.change([&one](PriceImportDraft& draft) {
             draft.unitMode = one.mode;
-        draft.stickLength = one.length;
-    });
-    EXPECT_EQ(finished(import.check()), one.sent > 0);
-    EXPECT_EQ(import.error(), one.sent > 0 ? QString() : u"Укажите длину хлыста больше нуля"_s);
-    ASSERT_EQ(sent(u"/preview"_s).size(), one.sent > 0 ? 1 : 0);
-    if (one.sent > 0)
-        EXPECT_EQ(numberOf(sent(u"/preview"_s)[0].json(), u"stick_length_m"), one.sent);
-}
+            draft.stickLength = one.length;
+        });
+        EXPECT_EQ(finished(priceList.check()), one.sent > 0);
+        EXPECT_EQ(priceList.error(), one.sent > 0 ? QString() : u"Укажите длину хлыста больше нуля"_s);
+        ASSERT_EQ(sent(u"/preview"_s).size(), one.sent > 0 ? 1 : 0);
+        if (one.sent > 0)
+            EXPECT_EQ(numberOf(sent(u"/preview"_s)[0].json(), u"stick_length_m"), one.sent);
+    }
 } // namespace price_list_import_test
 
 TEST_F(PriceImport, anAssortmentIsConfirmedAsItWasSeen)
 {
     uploadAndCheck(profiles70);
-    import.change([](PriceImportDraft& draft) { draft.columns.insert(name, u"Артикул"_s);
-});
-EXPECT_FALSE(import.draft().preview);
-EXPECT_FALSE(finished(import.write(u"confirm-assortment"_s)));
-EXPECT_TRUE(sent(u"/confirm-assortment"_s).isEmpty());
+    priceList.change([](PriceImportDraft& draft) { draft.columns.insert(name, u"Артикул"_s); });
+    EXPECT_FALSE(priceList.draft().preview);
+    EXPECT_FALSE(finished(priceList.write(u"confirm-assortment"_s)));
+    EXPECT_TRUE(sent(u"/confirm-assortment"_s).isEmpty());
 }
 
 TEST_F(PriceImport, pricesAreAppliedInTheOrderOfTheTicks)
 {
     uploadAndCheck(pricesOf(profiles70));
-    import.change([](PriceImportDraft& draft) { draft.selectedRowIds = {u"row-3"_s, u"row-2"_s};
-});
-ASSERT_TRUE(import.draft().preview);
-const QString importId = textOf(*import.draft().preview, u"import_id");
-service.answer("POST", imports + importId + u"/apply"_s, 200, QJsonObject{{u"applied_count"_s, 2}});
-EXPECT_TRUE(finished(import.write(u"apply"_s)));
-EXPECT_EQ(sent(u"/apply"_s)[0].json(), (QJsonObject{{u"row_ids"_s, QJsonArray{u"row-3"_s, u"row-2"_s}}}));
-EXPECT_EQ(integerOf(*import.draft().applied, u"applied_count"), 2);
-EXPECT_TRUE(import.draft().preview&& import.draft().selectedRowIds.isEmpty());
+    priceList.change([](PriceImportDraft& draft) { draft.selectedRowIds = {u"row-3"_s, u"row-2"_s}; });
+    ASSERT_TRUE(priceList.draft().preview);
+    const QString importId = textOf(*priceList.draft().preview, u"import_id");
+    service.answer("POST", imports + importId + u"/apply"_s, 200, QJsonObject{{u"applied_count"_s, 2}});
+    EXPECT_TRUE(finished(priceList.write(u"apply"_s)));
+    EXPECT_EQ(sent(u"/apply"_s)[0].json(), (QJsonObject{{u"row_ids"_s, QJsonArray{u"row-3"_s, u"row-2"_s}}}));
+    EXPECT_EQ(integerOf(*priceList.draft().applied, u"applied_count"), 2);
+    EXPECT_TRUE(priceList.draft().preview && priceList.draft().selectedRowIds.isEmpty());
 }
 
 TEST_F(PriceImport, takesOneStepAtATime)
 {
     uploadAndCheck(pricesOf(profiles70));
-    const QString importId = textOf(*import.draft().preview, u"import_id");
+    const QString importId = textOf(*priceList.draft().preview, u"import_id");
     const auto held = service.hold("POST", imports + importId + u"/preview"_s);
-    const Task<bool> check = import.check();
-    EXPECT_FALSE(finished(import.write(u"apply"_s)));
-    EXPECT_FALSE(finished(import.upload(smallList)));
-    EXPECT_TRUE(import.draft().preview); // what was seen stays until the new one is there
+    const Task<bool> check = priceList.check();
+    EXPECT_FALSE(finished(priceList.write(u"apply"_s)));
+    EXPECT_FALSE(finished(priceList.upload(smallList)));
+    EXPECT_TRUE(priceList.draft().preview); // what was seen stays until the new one is there
     held->letGo();
     EXPECT_TRUE(finished(check));
     EXPECT_TRUE(sent(u"/apply"_s).isEmpty());
@@ -138,15 +136,15 @@ TEST_F(PriceImport, takesOneStepAtATime)
 
 TEST_F(PriceImport, answersOfAnotherSystemAreDropped)
 {
-    import.setTarget(profiles70);
+    priceList.setTarget(profiles70);
     const auto held = service.hold("POST", imports + u"upload"_s);
-    const Task<bool> late = import.upload(smallList);
+    const Task<bool> late = priceList.upload(smallList);
     ASSERT_TRUE(waitFor([&] { return held->hasArrived(); }));
-    import.setTarget({PriceListKind::profiles, demoMainProduction, u"system-72"_s});
-    EXPECT_FALSE(import.running());
+    priceList.setTarget({PriceListKind::profiles, demoMainProduction, u"system-72"_s});
+    EXPECT_FALSE(priceList.running());
     held->letGo();
     EXPECT_FALSE(finished(late));
-    EXPECT_FALSE(import.draft().uploaded);
+    EXPECT_FALSE(priceList.draft().uploaded);
 }
 
 // The samples are as bad as real ones: everything that can be wrong with a row is in them.
@@ -155,14 +153,14 @@ TEST_F(PriceImport, readsListsOfThousandsOfRows)
     const auto lists = demoPriceLists(service.data<DemoCatalogs>());
     const PriceListTarget roto{PriceListKind::hardware, demoMainProduction, u"hardware-roto-nx-pvc-v1"_s};
     for (const auto& [target, list] : {std::pair(profiles70, lists[0]), std::pair(roto, lists[1])}) {
-        import.setTarget(target);
-        ASSERT_TRUE(finished(import.upload({list.bytes, list.fileName}))) << import.error().toStdString();
-        ASSERT_TRUE(finished(import.check())) << import.error().toStdString();
-        const QJsonObject counts = objectOf(*import.draft().preview, u"counts");
+        priceList.setTarget(target);
+        ASSERT_TRUE(finished(priceList.upload({list.bytes, list.fileName}))) << priceList.error().toStdString();
+        ASSERT_TRUE(finished(priceList.check())) << priceList.error().toStdString();
+        const QJsonObject counts = objectOf(*priceList.draft().preview, u"counts");
         for (const QString& kind : {u"matched"_s, u"duplicate"_s, u"unmatched"_s, u"invalid"_s})
             EXPECT_GT(integerOf(counts, kind), 0) << kind.toStdString();
-        EXPECT_GT(previewRowsOf(*import.draft().preview).size(), 1000);
-        EXPECT_EQ(import.draft().selectedRowIds.size(), integerOf(counts, u"matched"));
+        EXPECT_GT(previewRowsOf(*priceList.draft().preview).size(), 1000);
+        EXPECT_EQ(priceList.draft().selectedRowIds.size(), integerOf(counts, u"matched"));
     }
 }
 

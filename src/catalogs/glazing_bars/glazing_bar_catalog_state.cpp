@@ -10,8 +10,7 @@ using namespace Qt::StringLiterals;
 
 Task<> GlazingBarCatalogState::loadGlazingBarCatalogScreen()
 {
-    const int generation = ++loadGeneration_;
-    isLoading_ = true;
+    const int load = load_.begin();
     touch();
     QString production = productionId_, error;
     QList<QJsonObject> loaded;
@@ -25,10 +24,8 @@ Task<> GlazingBarCatalogState::loadGlazingBarCatalogScreen()
     } catch (const std::exception& failure) {
         error = u"Не удалось загрузить шпросы: "_s + failureText(failure);
     }
-    if (generation != loadGeneration_)
+    if (!load_.end(load, error))
         co_return;
-    isLoading_ = false;
-    errorText_ = error;
     if (error.isEmpty()) {
         productionId_ = production;
         bars_ = loaded;
@@ -73,7 +70,7 @@ Task<> GlazingBarCatalogState::reloadAfter(Task<QJsonObject> write)
 
 bool GlazingBarCatalogState::isListed(const QString& barId, bool isDefault) const
 {
-    return errorText_.isEmpty() && std::ranges::any_of(bars_, [&](const QJsonObject& bar) {
+    return load_.error().isEmpty() && std::ranges::any_of(bars_, [&](const QJsonObject& bar) {
         return textOf(bar, u"id") == barId && isTrue(bar, u"is_default") == isDefault;
     });
 }

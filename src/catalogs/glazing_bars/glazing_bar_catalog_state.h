@@ -2,6 +2,7 @@
 
 #include "api/api_client.h"
 #include "core/busy.h"
+#include "core/newest_load.h"
 #include "core/state.h"
 
 #include <functional>
@@ -14,8 +15,8 @@ public:
     explicit GlazingBarCatalogState(ApiClient& api, QObject* parent = nullptr) : State(parent), api_(api) { }
 
     const QList<QJsonObject>& bars() const { return bars_; } // inactive ones as well
-    bool isLoading() const { return isLoading_; }
-    const QString& errorText() const { return errorText_; }
+    bool isLoading() const { return load_.isRunning(); }
+    const QString& errorText() const { return load_.error(); }
     bool hasProduction() const { return !productionId_.isEmpty(); }
     bool isChangingDefault(const QString& barId) const { return defaultChanges_.contains(barId); }
 
@@ -34,8 +35,7 @@ private:
 
     ApiClient& api_;
     QList<QJsonObject> bars_;
-    QString productionId_, errorText_;
-    bool isLoading_ = false;
-    int loadGeneration_ = 0;
+    QString productionId_;
+    NewestLoad load_;
     BusyIds defaultChanges_;
 };

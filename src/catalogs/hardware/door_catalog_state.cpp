@@ -91,8 +91,7 @@ QList<QJsonObject> DoorHardwareCatalogState::visibleDoorCatalogComponents() cons
 
 Task<> DoorHardwareCatalogState::loadDoorHardwareCatalog()
 {
-    const int generation = ++loadGeneration_;
-    isLoading_ = true;
+    const int load = load_.begin();
     touch();
     QString error;
     QList<QJsonObject> systems, components;
@@ -107,10 +106,8 @@ Task<> DoorHardwareCatalogState::loadDoorHardwareCatalog()
     } catch (const std::exception& failure) {
         error = failureText(failure);
     }
-    if (generation != loadGeneration_)
+    if (!load_.end(load, error))
         co_return;
-    isLoading_ = false;
-    errorText_ = error;
     if (error.isEmpty()) {
         systems_ = systems;
         components_ = components;
@@ -133,7 +130,7 @@ void DoorHardwareCatalogState::keep(const QString& id, const QJsonObject& stored
     const QString system = textOf(stored, u"system_id");
     const bool isOfNewSystem =
         id.isEmpty() && !system.isEmpty() && std::ranges::find(systems_, system, idOfDoorPart) == systems_.end();
-    if (isOfNewSystem || storedId.isEmpty() || isLoading_) // a list under way may not know of it yet
+    if (isOfNewSystem || storedId.isEmpty() || load_.isRunning()) // a list under way may not know of it yet
         loadDoorHardwareCatalog();
 }
 
@@ -257,7 +254,7 @@ Task<> DoorHardwareCatalogState::deleteDoorComponent(QString id)
         co_return;
     components_.removeIf([&id](const QJsonObject& component) { return idOfDoorPart(component) == id; });
     ++writes_;
-    if (isLoading_) // that list may still have it
+    if (load_.isRunning()) // that list may still have it
         loadDoorHardwareCatalog();
     notices_.tell(u"Артикул удалён из справочника"_s, TopToastType::success);
 }

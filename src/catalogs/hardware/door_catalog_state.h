@@ -3,6 +3,7 @@
 #include "api/session_controller.h"
 #include "catalog_data/door_components.h"
 #include "core/busy.h"
+#include "core/newest_load.h"
 #include "core/state.h"
 #include "ui/dialogs/notices.h"
 
@@ -19,8 +20,8 @@ public:
     const QList<QJsonObject>& systems() const { return systems_; }
     QJsonObject componentWithId(const QString& id) const; // empty: it has gone
     bool hasLoaded() const { return hasLoaded_; } // once at least: before that nobody knows the system of a new part
-    bool isLoading() const { return isLoading_; }
-    const QString& errorText() const { return errorText_; }
+    bool isLoading() const { return load_.isRunning(); }
+    const QString& errorText() const { return load_.error(); }
     bool isBusy(const QString& id) const { return busyIds_.contains(id); }
     bool sessionMayManageMasterCatalog() const;
 
@@ -55,10 +56,8 @@ private:
     QList<QJsonObject> systems_, components_; // in the server's order
     QString group_ = QStringLiteral("handle");
     QString supplier_; // as chosen; kept while the catalog has none of its parts
-    QString errorText_;
     bool hasLoaded_ = false;
-    bool isLoading_ = false;
-    int loadGeneration_ = 0;
+    NewestLoad load_;
     int writes_ = 0; // a list that was asked for before one of them is out of date
     BusyIds busyIds_;
 };

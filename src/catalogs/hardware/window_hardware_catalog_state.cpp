@@ -30,8 +30,7 @@ Task<QString> WindowHardwareCatalogState::findProduction()
 
 Task<> WindowHardwareCatalogState::loadWindowHardwareCatalog()
 {
-    const int generation = ++loadGeneration_;
-    isLoading_ = true;
+    const int load = load_.begin();
     touch();
     QString production, error;
     QList<QJsonObject> loaded;
@@ -45,10 +44,8 @@ Task<> WindowHardwareCatalogState::loadWindowHardwareCatalog()
         const QString reason = failureText(failure);
         error = reason.left(1).toUpper() + reason.mid(1); // it stands under a title
     }
-    if (generation != loadGeneration_)
+    if (!load_.end(load, error))
         co_return;
-    isLoading_ = false;
-    errorText_ = error;
     if (error.isEmpty()) {
         productionId_ = production;
         entries_ = loaded;
@@ -118,13 +115,13 @@ Task<> WindowHardwareCatalogState::changeEntry(QString id, Change change)
             co_return emit told(problem, true);
     }
     const bool concernsOthers = change.switches.contains("is_default"_L1); // there is one default only
-    if (problem.isEmpty() && !concernsOthers && !isLoading_)
+    if (problem.isEmpty() && !concernsOthers && !load_.isRunning())
         replaceHardwareEntry(id, written);
     else
         co_await loadWindowHardwareCatalog();
     const QJsonObject entry = hardwareEntryWithId(entries_, id);
     const auto isDone = [&](const QString& key) { return isTrue(entry, key) == isTrue(change.switches, key); };
-    if (!problem.isEmpty() && (!errorText_.isEmpty() || !std::ranges::all_of(change.switches.keys(), isDone)))
+    if (!problem.isEmpty() && (!load_.error().isEmpty() || !std::ranges::all_of(change.switches.keys(), isDone)))
         co_return emit told(problem, true);
     emit told(change.done, false);
 }

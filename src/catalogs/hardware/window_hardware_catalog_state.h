@@ -2,6 +2,7 @@
 
 #include "api/session_controller.h"
 #include "core/busy.h"
+#include "core/newest_load.h"
 #include "core/state.h"
 
 // The window hardware of the master catalog, with what the company's current production does with each system.
@@ -15,8 +16,8 @@ public:
     }
 
     const QList<QJsonObject>& entries() const { return entries_; } // without a production none is switched on
-    bool isLoading() const { return isLoading_; }
-    const QString& errorText() const { return errorText_; }
+    bool isLoading() const { return load_.isRunning(); }
+    const QString& errorText() const { return load_.error(); }
     bool hasProduction() const { return !productionId_.isEmpty(); }
     bool maySwitch() const; // systems on and off, for the production
     bool isBusy(const QString& id) const { return busyIds_.contains(id); }
@@ -42,8 +43,7 @@ private:
     ApiClient& api_;
     const SessionController& session_;
     QList<QJsonObject> entries_;
-    QString productionId_, errorText_;
-    bool isLoading_ = false;
-    int loadGeneration_ = 0;
+    QString productionId_;
+    NewestLoad load_;
     BusyIds busyIds_;
 };

@@ -9,8 +9,7 @@ using namespace Qt::StringLiterals;
 
 Task<> WindowHardwareReadinessState::loadProductionHardwareSettings()
 {
-    const int generation = ++loadGeneration_;
-    isLoading_ = true;
+    const int load = load_.begin();
     touch();
     QString production = wantedProductionId_.isEmpty() ? productionId_ : wantedProductionId_, error;
     QList<QJsonObject> loaded;
@@ -22,10 +21,8 @@ Task<> WindowHardwareReadinessState::loadProductionHardwareSettings()
     } catch (const std::exception& failure) {
         error = wordsOfFailure(failure, u"Не удалось загрузить фурнитуру производства"_s);
     }
-    if (generation != loadGeneration_)
+    if (!load_.end(load, error))
         co_return;
-    isLoading_ = false;
-    errorText_ = error;
     if (error.isEmpty()) {
         if (production != productionId_)
             statuses_.clear();
@@ -45,13 +42,13 @@ void WindowHardwareReadinessState::loadOnboardingStatuses()
 
 Task<> WindowHardwareReadinessState::loadOnboardingStatus(QString id)
 {
-    const int generation = loadGeneration_;
+    const int load = load_.newest();
     QString status;
     try {
         status = textOf(co_await getHardwareOnboarding(api_, productionId_, id), u"status");
     } catch (const std::exception&) { // the entry tells whether it is in use
     }
-    if (generation != loadGeneration_)
+    if (load != load_.newest())
         co_return;
     statuses_.insert(id, status);
     touch();

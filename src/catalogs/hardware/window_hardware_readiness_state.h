@@ -1,6 +1,7 @@
 #pragma once
 
 #include "api/api_client.h"
+#include "core/newest_load.h"
 #include "core/state.h"
 
 // The window hardware that a production uses, and how far each system is ready for it.
@@ -15,8 +16,8 @@ public:
     }
 
     const QList<QJsonObject>& entries() const { return entries_; }
-    bool isLoading() const { return isLoading_; }
-    const QString& errorText() const { return errorText_; }
+    bool isLoading() const { return load_.isRunning(); }
+    const QString& errorText() const { return load_.error(); }
     const QString& productionId() const { return productionId_; } // empty: there is none
     QString productionHardwareStatusOf(const QJsonObject& entry) const; // one of the server's codes
 
@@ -28,9 +29,8 @@ private:
 
     ApiClient& api_;
     const QString wantedProductionId_;
-    QString productionId_, errorText_;
+    QString productionId_;
     QList<QJsonObject> entries_;
     QHash<QString, QString> statuses_; // by the system's id; what is known stays until the server says otherwise
-    bool isLoading_ = false;
-    int loadGeneration_ = 0;
+    NewestLoad load_;
 };

@@ -8,8 +8,7 @@ using namespace Qt::StringLiterals;
 
 Task<> ProductionProfilesState::loadProductionProfiles()
 {
-    const int generation = ++loadGeneration_;
-    isLoading_ = true;
+    const int load = load_.begin();
     touch();
     QString production, error;
     QList<QJsonObject> entries;
@@ -20,10 +19,8 @@ Task<> ProductionProfilesState::loadProductionProfiles()
     } catch (const std::exception& failure) {
         error = wordsOfFailure(failure, u"Не удалось загрузить профильные системы"_s);
     }
-    if (generation != loadGeneration_)
+    if (!load_.end(load, error))
         co_return;
-    isLoading_ = false;
-    errorText_ = error;
     if (error.isEmpty()) {
         productionId_ = production;
         entries_ = entries;

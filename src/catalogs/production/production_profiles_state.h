@@ -1,6 +1,7 @@
 #pragma once
 
 #include "api/api_client.h"
+#include "core/newest_load.h"
 #include "core/state.h"
 
 // The profile systems that the company's current production works with.
@@ -12,15 +13,14 @@ public:
 
     const QString& productionId() const { return productionId_; } // empty: the company has none
     const QList<QJsonObject>& entries() const { return entries_; }
-    bool isLoading() const { return isLoading_; }
-    const QString& errorText() const { return errorText_; }
+    bool isLoading() const { return load_.isRunning(); }
+    const QString& errorText() const { return load_.error(); }
 
     Task<> loadProductionProfiles();
 
 private:
     ApiClient& api_;
-    QString productionId_, errorText_;
+    QString productionId_;
     QList<QJsonObject> entries_;
-    bool isLoading_ = true;
-    int loadGeneration_ = 0;
+    NewestLoad load_;
 };

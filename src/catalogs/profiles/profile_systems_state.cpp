@@ -50,8 +50,7 @@ Task<QList<QJsonObject>> ProfileSystemsState::fetchProductions()
 
 Task<> ProfileSystemsState::loadProductionProfileSystems()
 {
-    const int generation = ++loadGeneration_;
-    isLoading_ = true;
+    const int load = load_.begin();
     touch();
     QString production, error;
     QList<QJsonObject> loaded;
@@ -66,10 +65,8 @@ Task<> ProfileSystemsState::loadProductionProfileSystems()
     } catch (const std::exception& failure) {
         error = u"Ошибка загрузки: "_s + failureText(failure);
     }
-    if (generation != loadGeneration_)
+    if (!load_.end(load, error))
         co_return;
-    isLoading_ = false;
-    errorText_ = error;
     if (error.isEmpty()) {
         productionId_ = production;
         systems_ = loaded;
@@ -116,7 +113,7 @@ Task<std::optional<QJsonObject>> ProfileSystemsState::writtenEntry(
     co_await loadProductionProfileSystems();
     const QJsonObject entry = productionEntryOf(systemWithId(id));
     const auto isDone = [&](const QString& key) { return isTrue(entry, key) == isTrue(changes, key); };
-    if (errorText_.isEmpty() && std::ranges::all_of(changes.keys(), isDone))
+    if (load_.error().isEmpty() && std::ranges::all_of(changes.keys(), isDone))
         co_return entry;
     emit told(problem, true);
     co_return std::nullopt;
@@ -130,7 +127,7 @@ Task<> ProfileSystemsState::setProductionProfileSystemEnabled(QString id, bool i
     const auto entry = co_await writtenEntry(id, {{u"is_enabled"_s, isEnabled}}, u"Ошибка: "_s);
     if (!entry)
         co_return;
-    if (entry->isEmpty() || isLoading_) { // a load under way may not know of it yet
+    if (entry->isEmpty() || load_.isRunning()) { // a load under way may not know of it yet
         co_await loadProductionProfileSystems();
     } else {
         for (QJsonObject& system : systems_)

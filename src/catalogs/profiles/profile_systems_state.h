@@ -2,6 +2,7 @@
 
 #include "api/session_controller.h"
 #include "core/busy.h"
+#include "core/newest_load.h"
 #include "core/state.h"
 
 #include <functional>
@@ -17,8 +18,8 @@ public:
     }
 
     const QList<QJsonObject>& systems() const { return systems_; }
-    bool isLoading() const { return isLoading_; }
-    const QString& errorText() const { return errorText_; }
+    bool isLoading() const { return load_.isRunning(); }
+    const QString& errorText() const { return load_.error(); }
     bool hasProduction() const { return !productionId_.isEmpty(); }
     QJsonObject systemWithId(const QString& id) const; // empty: it is not listed
     QJsonObject selectedProfileSystemEntry() const { return systemWithId(selectedId_); }
@@ -48,8 +49,7 @@ private:
     ApiClient& api_;
     const SessionController& session_;
     QList<QJsonObject> systems_;
-    QString productionId_, selectedId_, errorText_;
-    bool isLoading_ = false;
-    int loadGeneration_ = 0;
+    QString productionId_, selectedId_;
+    NewestLoad load_;
     BusyIds busyIds_;
 };

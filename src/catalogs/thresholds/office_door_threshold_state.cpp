@@ -25,8 +25,7 @@ bool OfficeDoorThresholdState::isSelectedThresholdProfileSystem(const QJsonObjec
 
 Task<> OfficeDoorThresholdState::loadThresholds()
 {
-    const int generation = ++loadGeneration_;
-    isLoading_ = true;
+    const int load = load_.begin();
     touch();
     QList<QJsonObject> entries;
     QString production = productionId_, error;
@@ -38,10 +37,8 @@ Task<> OfficeDoorThresholdState::loadThresholds()
     } catch (const std::exception& failure) {
         error = wordsOfFailure(failure, u"Не удалось загрузить фурнитуру производства"_s);
     }
-    if (generation != loadGeneration_)
+    if (!load_.end(load, error))
         co_return;
-    isLoading_ = false;
-    errorText_ = error;
     if (error.isEmpty()) {
         productionId_ = production;
         loadThresholdSettingsByProfileSystem(entries);

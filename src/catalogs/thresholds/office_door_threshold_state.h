@@ -3,6 +3,7 @@
 #include "api/api_client.h"
 #include "catalogs/changed_record.h"
 #include "catalogs/thresholds/threshold_settings.h"
+#include "core/newest_load.h"
 #include "core/state.h"
 
 #include <functional>
@@ -31,8 +32,8 @@ public:
     }
 
     const QList<ThresholdSystem>& systems() const { return systems_; }
-    bool isLoading() const { return isLoading_; }
-    const QString& errorText() const { return errorText_; }
+    bool isLoading() const { return load_.isRunning(); }
+    const QString& errorText() const { return load_.error(); }
     bool hasProduction() const { return !productionId_.isEmpty(); }
     bool hasUnsavedChanges() const;
 
@@ -55,7 +56,5 @@ private:
     QString productionId_;
     const QString profileSystemId_;
     QList<ThresholdSystem> systems_;
-    QString errorText_;
-    bool isLoading_ = false;
-    int loadGeneration_ = 0;
+    NewestLoad load_;
 };
