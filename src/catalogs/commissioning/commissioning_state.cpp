@@ -1,6 +1,6 @@
 #include "catalogs/commissioning/commissioning_state.h"
 
-#include "catalogs/changed_record.h"
+#include "catalog_data/changed_record.h"
 #include "catalogs/commissioning/hardware_onboarding.h"
 #include "core/busy.h"
 

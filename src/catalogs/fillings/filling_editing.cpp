@@ -1,8 +1,8 @@
 #include "catalogs/fillings/filling_editing.h"
 
+#include "catalog_data/changed_record.h"
+#include "catalog_data/created_record.h"
 #include "catalog_data/glass_types.h"
-#include "catalogs/changed_record.h"
-#include "catalogs/created_record.h"
 #include "catalogs/fillings/filling_editor_dialog.h"
 #include "catalogs/fillings/filling_type_dialog.h"
 #include "core/json.h"

@@ -1,8 +1,8 @@
 #include "catalogs/fillings/fillings_catalog_state.h"
 
+#include "catalog_data/created_record.h"
 #include "catalog_data/glass_types.h"
 #include "catalog_data/productions.h"
-#include "catalogs/created_record.h"
 #include "catalogs/fillings/filling_record.h"
 
 using namespace Qt::StringLiterals;

@@ -1,9 +1,9 @@
 #include "catalogs/glazing_bars/glazing_bar_catalog_state.h"
 
+#include "catalog_data/changed_record.h"
+#include "catalog_data/created_record.h"
 #include "catalog_data/decorative_bars.h"
 #include "catalog_data/productions.h"
-#include "catalogs/changed_record.h"
-#include "catalogs/created_record.h"
 #include "catalogs/glazing_bars/glazing_bar_form.h"
 
 using namespace Qt::StringLiterals;

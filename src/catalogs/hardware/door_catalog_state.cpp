@@ -2,9 +2,9 @@
 
 #include "api/access_rules.h"
 #include "api/api_reply.h"
+#include "catalog_data/changed_record.h"
+#include "catalog_data/created_record.h"
 #include "catalog_data/hardware_systems.h"
-#include "catalogs/changed_record.h"
-#include "catalogs/created_record.h"
 #include "catalogs/hardware/door_component_form.h"
 #include "construction/hardware/door_component_kinds.h"
 #include "core/text.h"

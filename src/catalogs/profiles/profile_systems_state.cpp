@@ -1,10 +1,10 @@
 #include "catalogs/profiles/profile_systems_state.h"
 
 #include "api/access_rules.h"
+#include "catalog_data/changed_record.h"
+#include "catalog_data/created_record.h"
 #include "catalog_data/productions.h"
 #include "catalog_data/profile_systems.h"
-#include "catalogs/changed_record.h"
-#include "catalogs/created_record.h"
 #include "catalogs/profiles/profile_system_entry.h"
 #include "catalogs/profiles/profile_system_fields.h"
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "api/api_client.h"
-#include "catalogs/changed_record.h"
+#include "catalog_data/changed_record.h"
 #include "catalogs/thresholds/threshold_settings.h"
 #include "core/newest_load.h"
 #include "core/state.h"

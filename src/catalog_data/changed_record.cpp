@@ -1,4 +1,4 @@
-#include "catalogs/changed_record.h"
+#include "catalog_data/changed_record.h"
 
 #include "core/json.h"
 

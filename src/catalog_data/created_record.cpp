@@ -1,4 +1,4 @@
-#include "catalogs/created_record.h"
+#include "catalog_data/created_record.h"
 
 #include "api/api_reply.h"
 
