@@ -67,6 +67,10 @@ QString formatDate(const QDateTime& time)
 {
     return time.toLocalTime().toString(u"dd.MM.yyyy"_s);
 }
+QString formatDate(QDate day)
+{
+    return day.toString(u"dd.MM.yyyy"_s);
+}
 QString formatShortDate(const QDateTime& time)
 {
     return time.toLocalTime().toString(u"dd.MM.yy"_s);
@@ -74,6 +78,13 @@ QString formatShortDate(const QDateTime& time)
 QString formatDateTime(const QDateTime& time)
 {
     return time.toLocalTime().toString(u"dd.MM.yyyy HH:mm"_s);
+}
+
+QString russianMonthName(QDate anyDay, bool hasYear)
+{
+    QString name = QLocale(QLocale::Russian).standaloneMonthName(anyDay.month());
+    name[0] = name[0].toUpper();
+    return hasYear ? name + u' ' + QString::number(anyDay.year()) : name;
 }
 
 QString pluralOf(qint64 count, QStringView one, QStringView few, QStringView many)

@@ -25,8 +25,10 @@ QString formatMoney(double roubles, int least = 0, int most = 0); // "12 500 ₽
 QString formatMillimetres(double value); // no grouping, no trailing zeros, at most two decimals
 
 QString formatDate(const QDateTime& time); // 31.12.2026, local time
+QString formatDate(QDate day);
 QString formatShortDate(const QDateTime& time); // 31.12.26
 QString formatDateTime(const QDateTime& time); // 31.12.2026 14:05
+QString russianMonthName(QDate anyDay, bool hasYear = true); // "Декабрь 2026"
 
 // pluralOf(3, u"позиция", u"позиции", u"позиций") gives "позиции".
 QString pluralOf(qint64 count, QStringView one, QStringView few, QStringView many);

@@ -21,6 +21,7 @@ TEST(DateDialogs, aPeriodIsPickedByKeysAcrossTheEndOfAMonth)
         result = co_await showDateRangeDialog(opener, what);
     }(window, pick, picked);
     ASSERT_TRUE(shows(window, u"27.02.2026 — 28.02.2026"_s));
+    EXPECT_TRUE(shows(window, u"Март 2026"_s)); // beside the month in which the period starts
 
     press(window, Qt::Key_Space);
     for (int i = 0; i < 3; ++i)

@@ -7,6 +7,7 @@
 #include "ui/controls/note_box.h"
 #include "ui/controls/tab_strip.h"
 #include "ui/dialogs/date_dialogs.h"
+#include "ui/dialogs/time_dialog.h"
 #include "ui/display/detail_line.h"
 #include "ui/display/labeled_value.h"
 #include "ui/display/money_figure.h"
@@ -199,6 +200,9 @@ const Exhibit period(u"date-period"_s, picksPage, [](QWidget& page) {
             .helpText = u"Период монтажей"_s,
             .saveText = u"Готово"_s});
 });
+
+const Exhibit time(u"date-time"_s, picksPage,
+    [](QWidget& page) { showTimePickerDialog(page, {.initial = u"13:30"_s, .helpText = u"Время начала"_s}); });
 
 const Exhibit blocked(
     u"blocked"_s, listsPage, [](QWidget& page) { setBlocked(&page, true, BlockLook::veil, u"Сохраняем позицию…"_s); });
