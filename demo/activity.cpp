@@ -29,9 +29,16 @@ const QList<Sample>& samples()
     return all;
 }
 
-// Some weeks of work of the sample company, made when somebody first asks for them.
+QJsonObject actorOf(const QJsonObject& me)
+{
+    return {{u"user_id"_s, me.value(u"id")}, {u"display_name"_s, me.value(u"full_name")}};
+}
+
+// Some weeks of work of the sample company, made when somebody first asks for the journal or writes into it.
 void fill(DemoActivity& activity, DemoService& service)
 {
+    if (!activity.events.isEmpty())
+        return;
     auto& people = service.data<DemoPeople>();
     const QDateTime now = QDateTime::currentDateTimeUtc();
     const QString company = people.members.first().companyId;
@@ -44,9 +51,7 @@ void fill(DemoActivity& activity, DemoService& service)
         const QJsonObject& actor = members[number % 4]->me;
         QJsonObject event{{u"id"_s, u"event-%1"_s.arg(number)}, {u"company_id"_s, company},
             {u"module"_s, sample.module}, {u"action"_s, sample.action}, {u"summary"_s, sample.summary},
-            {u"occurred_at"_s, now.addSecs(-number * 4700).toString(Qt::ISODate)},
-            {u"actor"_s,
-                QJsonObject{{u"user_id"_s, actor.value(u"id")}, {u"display_name"_s, actor.value(u"full_name")}}}};
+            {u"occurred_at"_s, now.addSecs(-number * 4700).toString(Qt::ISODate)}, {u"actor"_s, actorOf(actor)}};
         if (!sample.type.isEmpty())
             event.insert("entity"_L1,
                 QJsonObject{{u"type"_s, sample.type}, {u"id"_s, order.id},
@@ -89,12 +94,21 @@ DemoReply page(const DemoActivity& activity, const DemoRequest& request)
 
 } // namespace
 
+void noteAccess(DemoService& service, const DemoMember& actor, const QString& companyId, const QString& action,
+    const QString& summary)
+{
+    auto& activity = service.data<DemoActivity>();
+    fill(activity, service);
+    activity.events.prepend({{u"id"_s, newDemoId()}, {u"company_id"_s, companyId}, {u"module"_s, u"access"_s},
+        {u"action"_s, action}, {u"summary"_s, summary},
+        {u"occurred_at"_s, QDateTime::currentDateTimeUtc().toString(Qt::ISODate)}, {u"actor"_s, actorOf(actor.me)}});
+}
+
 void addActivityOperations(DemoService& service)
 {
     auto& activity = service.data<DemoActivity>();
     service.on("GET", u"/api/activity/events"_s, [&activity, &service](const DemoRequest& request) {
-        if (activity.events.isEmpty())
-            fill(activity, service);
+        fill(activity, service);
         return page(activity, request);
     });
 }

@@ -6,4 +6,7 @@ struct DemoActivity {
     QList<QJsonObject> events; // the newest first; "company_id" says whose they are
 };
 
+// Writes into the journal of a company who changed somebody's access there.
+void noteAccess(DemoService& service, const DemoMember& actor, const QString& companyId, const QString& action,
+    const QString& summary);
 void addActivityOperations(DemoService& service);

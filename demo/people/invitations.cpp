@@ -39,7 +39,7 @@ DemoMember newMember(const DemoInvitation& invitation, const QJsonObject& body)
 DemoReply accept(DemoPeople& people, const DemoRequest& request)
 {
     DemoInvitation* invitation = invitationOf(people, request);
-    if (!invitation || textOf(invitation->json, u"status") != u"pending")
+    if (!invitation || !isPending(*invitation))
         return missing(request);
     const QJsonObject body = request.json();
     const DemoMember joined = newMember(*invitation, body);

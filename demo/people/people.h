@@ -6,6 +6,9 @@
 
 extern const QString demoCompany;
 extern const QString demoNewCompany; // which has set up nothing yet
+extern const QString demoLargeCompany; // people and invitations in every state
+extern const QString demoOwnerlessCompany;
+extern const QString demoWaitingCompany; // for its owner to accept
 
 // One account that can sign in.
 struct DemoMember {
@@ -15,6 +18,7 @@ struct DemoMember {
     QJsonObject me; // what /auth/me answers
     QString companyId; // empty: none
     QJsonObject membership; // in that company; empty: staff of the service
+    bool isActive = true; // the account itself: false shuts the person out everywhere
 };
 
 // One sign-in on one device.
@@ -28,22 +32,26 @@ struct DemoSession {
 struct DemoInvitation {
     QString token;
     QString companyId;
-    QJsonObject json; // as the team's list shows it
+    QJsonObject json; // as the team's list shows it: without the token
 };
+
+bool isPending(const DemoInvitation& invitation); // can still be accepted
 
 struct DemoPeople {
     DemoPeople();
     DemoMember* withEmail(const QString& email);
     DemoMember* withUserId(const QString& id);
     QList<DemoMember*> ofCompany(const QString& companyId);
-    QJsonArray invitationsOf(const QString& companyId) const;
+    QJsonArray invitationsOf(const QString& companyId) const; // those that nobody has accepted
+    // `person`: e-mail, name, phone and role, as they are sent. The newest stands first.
+    DemoInvitation& invite(const QString& companyId, const QJsonObject& person);
 
     DemoSession& beginSession(const QString& userId, const DemoRequest& request);
     QString newTokenFor(const DemoSession& session); // the ones before it stay good
     DemoSession* sessionOf(const HttpRequest& request); // by the bearer token
     void endSessions(const std::function<bool(const DemoSession&)>& isMeant);
 
-    QList<DemoMember> members;
+    QList<DemoMember> members; // one company each
     QHash<QString, QJsonObject> companies; // by id
     QList<DemoInvitation> invitations;
     QHash<QString, DemoSession> sessions; // by id
@@ -54,9 +62,20 @@ struct DemoPeople {
 DemoMember* memberOf(DemoService& service, const HttpRequest& request);
 QString newDemoId(); // a random UUID
 
+bool hasPlatformRight(const DemoMember& member, const QString& name);
+bool mayManageTeam(const DemoMember& member);
+bool isServiceAccount(const DemoMember& member); // staff of the service inside the company
+QJsonArray rolesToGive(); // everybody's but the owner's
+// As the lists show somebody to this reader.
+QJsonObject membershipFor(const DemoMember& member, const DemoMember& reader);
+// The answer to whoever invited: the only one that carries the token and the link.
+QJsonObject withLink(const DemoService& service, const DemoInvitation& invitation);
+
 bool mayManageProduction(const DemoMember& member); // an owner, a head of production, or who was given the right
 bool mayManageMasterCatalog(const DemoMember& member);
 
 void addPeopleOperations(DemoService& service); // sign-in, own sessions, the company and its members
-void addInvitationOperations(DemoService& service);
+void addInvitationOperations(DemoService& service); // what the invited person does
+void addAccessOperations(DemoService& service); // members and invitations, changed by their team or by the platform
+void addAccountOperations(DemoService& service);
 void addSupportSessionOperations(DemoService& service);

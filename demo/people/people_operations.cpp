@@ -10,6 +10,8 @@ DemoReply signIn(DemoPeople& people, const DemoRequest& request)
     const DemoMember* member = people.withEmail(textOf(body, u"email"));
     if (!member || member->password != textOf(body, u"password"))
         return DemoReply::failure(401, u"Неверный e-mail или пароль"_s);
+    if (!member->isActive)
+        return DemoReply::failure(403, u"Учётная запись отключена. Обратитесь в поддержку Rivton."_s);
     if (!member->membership.isEmpty() && textOf(member->membership, u"status") != u"active")
         return DemoReply::failure(403, u"Доступ приостановлен. Обратитесь к руководителю."_s);
     const QString token = people.newTokenFor(people.beginSession(textOf(member->me, u"id"), request));
@@ -50,27 +52,21 @@ DemoReply listSessions(DemoPeople& people, const DemoRequest& request)
     return {.json = list};
 }
 
-QJsonObject membershipFor(const DemoMember& member, const DemoMember& reader)
-{
-    QJsonObject membership = member.membership;
-    membership.insert("is_current_user"_L1, member.email == reader.email);
-    return membership;
-}
-
 DemoReply describeCompany(DemoPeople& people, const DemoRequest& request)
 {
     const DemoMember& member = *request.member;
     if (member.companyId.isEmpty())
         return DemoReply::failure(404, u"Нет компании"_s);
-    QJsonObject answer{{u"company"_s, people.companies.value(member.companyId)},
-        {u"capabilities"_s, listOf(member.me, u"company_capabilities")}};
+    QJsonArray rights = listOf(member.me, u"company_capabilities");
+    for (const QJsonValue& name : listOf(member.membership, u"capabilities"))
+        rights.append(name);
+    QJsonObject answer{{u"company"_s, people.companies.value(member.companyId)}, {u"capabilities"_s, rights}};
     if (!member.membership.isEmpty())
         answer.insert("membership"_L1, membershipFor(member, member));
-    if (textOf(member.membership, u"role") == u"company_owner") {
+    if (textOf(member.membership, u"role") == u"company_owner")
         answer.insert("capabilities"_L1, QJsonArray{u"company.team.manage"_s});
-        answer.insert("assignable_roles"_L1,
-            QJsonArray{u"senior_manager"_s, u"manager"_s, u"measurer"_s, u"production_head"_s, u"warehouse_keeper"_s,
-                u"installer"_s});
+    if (mayManageTeam(member)) {
+        answer.insert("assignable_roles"_L1, rolesToGive());
         answer.insert("invitations"_L1, people.invitationsOf(member.companyId));
     }
     return {.json = answer};
@@ -116,5 +112,7 @@ void addPeopleOperations(DemoService& service)
         return DemoReply{.status = 204};
     });
     addInvitationOperations(service);
+    addAccessOperations(service);
+    addAccountOperations(service);
     addSupportSessionOperations(service);
 }

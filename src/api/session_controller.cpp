@@ -182,12 +182,12 @@ Task<InvitationOutcome> SessionController::acceptInvitation(
     co_return InvitationOutcome::refused;
 }
 
-Task<> SessionController::refreshCompanyContext()
+Task<std::optional<QString>> SessionController::refreshCompanyContext()
 {
     if (!state_.isAuthenticated || !hasCompanyContext(state_))
-        co_return;
+        co_return std::nullopt;
     std::optional<CompanyContext> company;
-    QString problem;
+    std::optional<QString> problem;
     try {
         company = co_await fetchCompanyContext(api_);
     } catch (const ApiException& failure) {
@@ -195,11 +195,12 @@ Task<> SessionController::refreshCompanyContext()
     }
     SessionState next = state_;
     if (!next.isAuthenticated) // the refusal ended the session, which has said so already
-        co_return;
+        co_return problem;
     if (company)
         next.company = company;
-    next.message = problem;
+    next.message = problem.value_or(QString());
     setState(next);
+    co_return problem;
 }
 
 // A failure before the new token leaves the member where he was; after it nobody knows who is signed in.

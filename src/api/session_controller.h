@@ -27,7 +27,7 @@ public:
     Task<> signOut(); // once the last changes are written; the task ends when the server knows
     Task<std::optional<QString>> changePassword(QString currentPassword, QString newPassword);
     Task<InvitationOutcome> acceptInvitation(QString token, QString fullName, QString password, QString phone);
-    Task<> refreshCompanyContext(); // after a write that changed the company
+    Task<std::optional<QString>> refreshCompanyContext(); // after a write that changed the company
 
     Task<std::optional<QString>> enterSupportSession(QString companyId, QString currentPassword, QString reason);
     Task<std::optional<QString>> exitSupportSession();

@@ -48,13 +48,15 @@ protected:
 
 } // namespace
 
-TEST_F(SessionTest, everySampleAccountSignsIn)
+TEST_F(SessionTest, everySampleAccountSignsInUnlessItIsShutOut)
 {
     for (const DemoMember& member : QList(people.members)) {
-        EXPECT_TRUE(finished(session.signIn(member.email, member.password))) << qPrintable(member.about);
-        EXPECT_TRUE(session.state().isAuthenticated);
+        const bool works = member.membership.isEmpty() || textOf(member.membership, u"status") == "active"_L1;
+        const bool mayEnter = works && member.isActive;
+        EXPECT_EQ(finished(session.signIn(member.email, member.password)), mayEnter) << qPrintable(member.about);
+        EXPECT_EQ(session.state().isAuthenticated, mayEnter);
         EXPECT_EQ(session.state().company.has_value(),
-            !member.companyId.isEmpty() && !member.me.contains("must_change_password"_L1));
+            mayEnter && !member.companyId.isEmpty() && !member.me.contains("must_change_password"_L1));
     }
 }
 

@@ -1,6 +1,6 @@
 #include "app/routes/route_table.h"
 
-#include "administration/activity_journal_screen.h"
+#include "administration/activity/activity_journal_screen.h"
 #include "app/account/invitation_screen.h"
 #include "app/account/own_sessions_screen.h"
 #include "app/account/password_change_screen.h"

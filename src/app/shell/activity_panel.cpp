@@ -1,6 +1,6 @@
 #include "app/shell/activity_panel.h"
 
-#include "administration/activity_feed.h"
+#include "administration/activity/activity_feed.h"
 #include "api/access_rules.h"
 #include "api/session_controller.h"
 #include "app/routes/location.h"

@@ -1,7 +1,7 @@
-#include "administration/activity_feed.h"
+#include "administration/activity/activity_feed.h"
 
-#include "administration/activity_event_card.h"
-#include "administration/activity_filters.h"
+#include "administration/activity/activity_event_card.h"
+#include "administration/activity/activity_filters.h"
 #include "ui/display/divider.h"
 #include "ui/display/elided_label.h"
 #include "ui/element_key.h"

@@ -1,4 +1,4 @@
-#include "administration/activity_event_card.h"
+#include "administration/activity/activity_event_card.h"
 
 #include "ui/display/elided_label.h"
 #include "ui/display/icon_view.h"

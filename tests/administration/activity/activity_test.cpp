@@ -1,4 +1,4 @@
-#include "administration/activity_feed.h"
+#include "administration/activity/activity_feed.h"
 #include "demo/demo_service.h"
 #include "tests/support/finished.h"
 #include "tests/support/screen_driver.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "administration/activity_event.h"
+#include "administration/activity/activity_event.h"
 #include "core/task.h"
 
 #include <QWidget>

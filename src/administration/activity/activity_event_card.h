@@ -1,6 +1,6 @@
 #pragma once
 
-#include "administration/activity_event.h"
+#include "administration/activity/activity_event.h"
 #include "ui/controls/card.h"
 
 // One entry of the journal. It can be pressed when its subject can be seen somewhere.

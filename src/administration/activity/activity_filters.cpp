@@ -1,6 +1,6 @@
-#include "administration/activity_filters.h"
+#include "administration/activity/activity_filters.h"
 
-#include "administration/activity_feed_state.h"
+#include "administration/activity/activity_feed_state.h"
 #include "core/text.h"
 #include "ui/controls/choice_chip.h"
 #include "ui/controls/segmented_choice.h"

@@ -1,6 +1,6 @@
-#include "administration/activity_journal_screen.h"
+#include "administration/activity/activity_journal_screen.h"
 
-#include "administration/activity_feed.h"
+#include "administration/activity/activity_feed.h"
 #include "api/access_rules.h"
 #include "api/session_controller.h"
 #include "api/session_requests.h"

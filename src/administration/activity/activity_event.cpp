@@ -1,4 +1,4 @@
-#include "administration/activity_event.h"
+#include "administration/activity/activity_event.h"
 
 #include "api/api_reply.h"
 #include "core/text.h"
@@ -31,7 +31,7 @@ ActivityEvent ActivityEvent::fromJson(const QJsonObject& json)
         .module = textOf(firstOf(json, {"module"_L1, "module_key"_L1})),
         .action = textOf(firstOf(json, {"action"_L1, "action_code"_L1})),
         .occurredAt = tryParseDateTime(textOf(firstOf(json, {"occurred_at"_L1, "created_at"_L1})))
-            .value_or(QDateTime::fromMSecsSinceEpoch(0)),
+                          .value_or(QDateTime::fromMSecsSinceEpoch(0)),
         .actor = ActivityActor::fromJson(objectOf(json, u"actor")),
         .summary = trimmedTextOf(json, u"summary"),
         .entity = hasEntity ? std::optional(ActivityEntityRef::fromJson(entity)) : std::nullopt};

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "administration/activity_feed_state.h"
+#include "administration/activity/activity_feed_state.h"
 
 #include <QWidget>
 

@@ -1,4 +1,4 @@
-#include "administration/activity_feed_state.h"
+#include "administration/activity/activity_feed_state.h"
 
 using namespace Qt::StringLiterals;
 

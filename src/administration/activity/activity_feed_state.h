@@ -1,6 +1,6 @@
 #pragma once
 
-#include "administration/activity_event.h"
+#include "administration/activity/activity_event.h"
 #include "api/api_client.h"
 #include "core/state.h"
 #include "ui/dialogs/date_dialogs.h"

@@ -1,0 +1,61 @@
+#include "administration/people/people_state.h"
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+Task<QString> writeInTurn(
+    ApiClient& /*owner*/, std::optional<Task<QString>> before, std::function<Task<QString>()> write)
+{
+    if (before)
+        co_await allEnded(*before);
+    co_return co_await write();
+}
+
+// For a line of its own.
+QString sentenceOf(const std::exception& failure)
+{
+    const QString text = failureText(failure);
+    return text.left(1).toUpper() + text.mid(1);
+}
+
+} // namespace
+
+Task<> PeopleState::reload()
+{
+    const int load = load_.begin();
+    touch();
+    CompanyTeam loaded;
+    QString error;
+    try {
+        loaded = co_await fetchTeam();
+    } catch (const std::exception& failure) {
+        error = sentenceOf(failure);
+    }
+    if (!load_.end(load, error))
+        co_return;
+    if (error.isEmpty())
+        team_ = loaded;
+    touch();
+}
+
+Task<> PeopleState::run(QString rowId, std::function<Task<QString>()> write)
+{
+    const auto before = newestWrites_.constFind(rowId);
+    const Task<QString> work =
+        writeInTurn(api_, before == newestWrites_.cend() ? std::nullopt : std::optional(*before), std::move(write));
+    newestWrites_.insert(rowId, work);
+    QString text;
+    bool isError = false, mayBeDone = true;
+    try {
+        text = co_await work;
+    } catch (const std::exception& failure) {
+        text = sentenceOf(failure);
+        isError = true;
+        mayBeDone = mayHaveArrived(failure);
+    }
+    if (!text.isEmpty())
+        emit told(text, isError);
+    if (mayBeDone)
+        co_await reload();
+}
