@@ -38,6 +38,14 @@ bool mayAsOwnerOr(const SessionState& session, const QString& capability)
     return hasRole(session, {Role::owner});
 }
 
+// A support session has a right by name in place of a role.
+bool managesInstallationsAs(const SessionState& session, std::initializer_list<Role> roles)
+{
+    if (isSupportSession(session))
+        return hasCompanyContext(session) && hasCapability(session, u"installations.manage"_s);
+    return hasRole(session, roles);
+}
+
 } // namespace
 
 QSet<QString> capabilitySet(const SessionState& session, QStringView key)
@@ -136,6 +144,21 @@ bool canAccessInstallations(const SessionState& session)
         return hasCompanyContext(session)
             && (hasCapability(session, u"installations.read"_s) || hasCapability(session, u"installations.manage"_s));
     return hasRole(session, {Role::owner, Role::seniorManager, Role::manager, Role::productionHead, Role::installer});
+}
+
+bool canManageInstallations(const SessionState& session)
+{
+    return managesInstallationsAs(session, {Role::owner, Role::seniorManager, Role::manager, Role::productionHead});
+}
+
+bool canEditInstallationSettings(const SessionState& session)
+{
+    return managesInstallationsAs(session, {Role::owner, Role::seniorManager});
+}
+
+bool canManageInstallationMaterials(const SessionState& session)
+{
+    return managesInstallationsAs(session, {Role::owner, Role::seniorManager, Role::productionHead});
 }
 
 bool canReadFinance(const SessionState& session)

@@ -21,6 +21,9 @@ bool canEnterSupportSession(const SessionState& session);
 std::optional<CompanyMembershipRole> currentCompanyRole(const SessionState& session);
 bool isInstaller(const SessionState& session);
 bool canAccessInstallations(const SessionState& session);
+bool canManageInstallations(const SessionState& session); // plan and edit them; see their settings
+bool canEditInstallationSettings(const SessionState& session); // installers outside the system, working hours
+bool canManageInstallationMaterials(const SessionState& session); // the catalog of a production
 bool canReadFinance(const SessionState& session);
 bool canReadOrders(const SessionState& session);
 bool canManageCommercialPricing(const SessionState& session); // recalculate orders, change their terms, issue offers

@@ -22,22 +22,23 @@ SessionState sessionOf(const QByteArray& me, const char* company = nullptr)
 } // namespace
 
 // One letter for each section that is open: Orders, AI, Installations, Finance, Catalogs of the production, Team,
-// Design of documents.
+// Design of documents, Planning of installations, their Settings, their Materials.
 TEST(AccessRules, openTheSectionsOfEachRole)
 {
     const std::pair<QChar, Rule> rules[] = {{u'O', canReadOrders}, {u'A', canViewAiAttention},
         {u'I', canAccessInstallations}, {u'F', canReadFinance}, {u'C', canManageProductionCatalog},
-        {u'T', canManageTeam}, {u'D', canEditDocumentDesign}};
+        {u'T', canManageTeam}, {u'D', canEditDocumentDesign}, {u'P', canManageInstallations},
+        {u'S', canEditInstallationSettings}, {u'M', canManageInstallationMaterials}};
     const struct {
         const char* role;
         QString sections;
         QString home;
     } cases[] = {
-        {"company_owner", u"OAIFCTD"_s, u"/ai"_s},
-        {"senior_manager", u"OIF"_s, u"/orders"_s},
-        {"manager", u"OI"_s, u"/orders"_s},
+        {"company_owner", u"OAIFCTDPSM"_s, u"/ai"_s},
+        {"senior_manager", u"OIFPSM"_s, u"/orders"_s},
+        {"manager", u"OIP"_s, u"/orders"_s},
         {"measurer", u"O"_s, u"/orders"_s},
-        {"production_head", u"OIFC"_s, u"/orders"_s},
+        {"production_head", u"OIFCPM"_s, u"/orders"_s},
         {"warehouse_keeper", u"O"_s, u"/orders"_s},
         {"installer", u"I"_s, u"/installations"_s},
         {"Owner", u""_s, u"/orders"_s},
@@ -98,6 +99,8 @@ TEST(AccessRules, followTheNamedRightsWhereTheServerSendsThem)
             canReadFinance, true},
         {R"({"session_kind":"platform_support","company_id":"2","company_capabilities":["company.team.manage"]})",
             nullptr, canManageTeam, false},
+        {R"({"session_kind":"platform_support","company_id":"2","company_capabilities":["installations.manage"]})",
+            nullptr, canEditInstallationSettings, true},
         {R"({"role":"admin"})", nullptr, isPlatformAdministrator, true},
         {R"({"is_service_admin":"true"})", nullptr, isPlatformAdministrator, false},
         {R"({})", nullptr, canReadOrders, false},

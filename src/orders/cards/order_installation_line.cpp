@@ -1,6 +1,7 @@
 #include "orders/cards/order_installation_line.h"
 
 #include "core/json.h"
+#include "installations/records/installation_display.h"
 #include "orders/cards/order_card_texts.h"
 #include "ui/display/elided_label.h"
 #include "ui/layouts.h"
@@ -32,10 +33,11 @@ void OrderInstallationLine::set(const QJsonObject& installation)
 
 void OrderInstallationLine::paintEvent(QPaintEvent* /*event*/)
 {
-    const QColor color = status_ == "in_progress"_L1 ? QColor(0xD97706)
-        : status_ == "completed"_L1                  ? QColor(0x15803D)
-        : status_ == "cancelled"_L1                  ? colorsOf(this).secondaryText
-                                                     : QColor(0x2563EB);
+    using enum InstallationCalendarTone;
+    const InstallationCalendarTone tone = status_ == "in_progress"_L1 ? inProgress
+        : status_ == "cancelled"_L1                                   ? muted
+                                                                      : planned;
+    const QColor color = status_ == "completed"_L1 ? QColor(0x15803D) : toneColor(tone, colorsOf(this));
     QPainter painter(this);
     drawBox(painter, QRect(0, date_->geometry().center().y() + 1 - dot / 2, dot, dot), dot / 2, color);
 }

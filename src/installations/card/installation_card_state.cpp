@@ -1,0 +1,190 @@
+#include "installations/card/installation_card_state.h"
+
+#include "core/busy.h"
+#include "installations/records/catalog_requests.h"
+#include "installations/records/days_and_hours.h"
+#include "installations/records/installation_requests.h"
+#include "order_data/order_errors.h"
+#include "order_data/order_record.h"
+#include "order_data/order_requests.h"
+
+using namespace Qt::StringLiterals;
+
+InstallationCardState::InstallationCardState(ApiClient& api, Notices& notices, Dialogs& dialogs,
+    InstallationSummary opened, QList<InstallationAssignee> installers, QObject* parent)
+    : State(parent), api_(api), notices_(notices), dialogs_(dialogs),
+      installers_(std::move(installers)), stored_{.summary = std::move(opened)}, shown_(InstallationDraft::of(stored_)),
+      draft_(shown_)
+{
+}
+
+void InstallationCardState::change(const std::function<void(InstallationDraft&)>& edit)
+{
+    edit(draft_);
+    touch();
+}
+
+bool InstallationCardState::isInstallationClosed() const
+{
+    return summary().status == "completed"_L1 || summary().status == "cancelled"_L1;
+}
+
+void InstallationCardState::applyInstallationToCard(const InstallationRecord& record, const InstallationDraft& base)
+{
+    const InstallationDraft newest = InstallationDraft::of(record);
+    draft_ = draft_.onTopOf(newest, base);
+    shown_ = newest;
+    stored_ = record;
+    touch();
+}
+
+Task<> InstallationCardState::loadInstallationCard()
+{
+    isLoading_ = true;
+    loadError_.clear();
+    touch();
+    const BusyGuard loading(this, [this] {
+        isLoading_ = false;
+        touch();
+    });
+    try {
+        if (!isNew())
+            applyInstallationToCard(co_await fetchInstallation(api_, summary().id), shown_);
+    } catch (const std::exception& failure) {
+        loadError_ = wordsOfFailure(failure, u"Не удалось открыть карточку монтажа"_s);
+        co_return;
+    }
+    catalogChoices_ = co_await loadInstallationCatalogChoices(api_, summary().productionId);
+}
+
+QString validateInstallationCard(const InstallationDraft& draft)
+{
+    const ScheduleChoice& schedule = draft.schedule;
+    const auto start = parseTimeOfDay(schedule.startTime), end = parseTimeOfDay(schedule.endTime);
+    if (draft.orderId.isEmpty())
+        return u"Выберите заказ"_s;
+    if (!schedule.startDate.isValid())
+        return u"Выберите дату монтажа"_s;
+    if (schedule.startTime.isEmpty())
+        return u"Выберите время начала"_s;
+    if (schedule.endDate.isValid() && schedule.endDate < schedule.startDate)
+        return u"Дата окончания не может быть раньше даты начала"_s;
+    const bool isOneDay = !schedule.endDate.isValid() || schedule.endDate == schedule.startDate;
+    return isOneDay && start && end && *start >= *end ? u"Время окончания должно быть позже времени начала"_s
+                                                      : QString();
+}
+
+// Reads the installation anew and slides it in under the member's changes. False: it is as it was shown, and only its
+// order has moved on.
+Task<bool> InstallationCardState::hasMovedOn()
+{
+    QString id = summary().id;
+    if (isNew()) { // somebody else may have planned it, or an answer of our own got lost
+        const QJsonObject planned = installationStateOf(co_await fetchOrder(api_, draft_.orderId));
+        if (textOf(planned, u"status") != "cancelled"_L1)
+            id = textOf(planned, u"id");
+    }
+    bool isOther = false;
+    if (!id.isEmpty()) {
+        const InstallationRecord newest = co_await fetchInstallation(api_, id);
+        isOther = InstallationDraft::of(newest) != shown_;
+        applyInstallationToCard(newest, shown_);
+    }
+    isAnswerMissing_ = false;
+    co_return isOther;
+}
+
+// An order's revision rises for many reasons. Where the installation has not changed, the same write goes out once
+// more.
+Task<bool> InstallationCardState::deliver(Write write, Words wordsOf, bool isRepeatable)
+{
+    QString reason = u"Монтаж изменился. Проверьте его и повторите"_s;
+    bool mustLook = isAnswerMissing_; // what differs then is most likely the member's own work
+    for (int attempts = 2; attempts > 0; --attempts) {
+        const auto stored = std::make_shared<InstallationRecord>(stored_);
+        try {
+            const bool isOwnWork = isAnswerMissing_ && isRepeatable;
+            if (mustLook && co_await hasMovedOn() && !isOwnWork)
+                break;
+            *stored = stored_;
+            const InstallationDraft sent = draft_;
+            const auto written = co_await write(stored);
+            if (!written)
+                co_return false;
+            applyInstallationToCard(*written, sent);
+            wasChanged_ = true;
+            co_return true;
+        } catch (const std::exception& failure) {
+            const auto* refusal = dynamic_cast<const ApiException*>(&failure);
+            reason = wordsOf(failure);
+            isAnswerMissing_ = mayHaveArrived(failure);
+            mustLook = refusal && isOrderRevisionConflict(*refusal);
+        }
+        if (stored->summary.orderRevision != summary().orderRevision) { // the first of two writes was taken
+            applyInstallationToCard(*stored, shown_);
+            wasChanged_ = true;
+        }
+        if (!mustLook)
+            break;
+    }
+    notices_.tell(reason, TopToastType::error);
+    co_return false;
+}
+
+Task<bool> InstallationCardState::saveInstallationCard()
+{
+    if (isCardLocked())
+        co_return false;
+    if (const QString reason = validateInstallationCard(draft_); !reason.isEmpty()) {
+        notices_.tell(reason, TopToastType::warning);
+        co_return false;
+    }
+    isSaving_ = true;
+    touch();
+    const BusyGuard saving(this, [this] {
+        isSaving_ = false;
+        touch();
+    });
+    const Confirmation overlap{.title = u"Пересечение в расписании"_s,
+        .text = u"Сохранить назначение несмотря на пересечение?"_s,
+        .confirmText = u"Сохранить"_s,
+        .cancelText = u"Вернуться"_s};
+    const auto write = [this, overlap](Stored stored) {
+        return sendSchedule(*this, dialogs_, overlap, [&api = api_, stored, sent = draft_](bool allowConflict) {
+            return writeInstallationCard(api, stored, sent, allowConflict);
+        });
+    };
+    const auto words = [](const std::exception& failure) {
+        return u"Не удалось сохранить монтаж: "_s + failureText(failure);
+    };
+    if (!co_await deliver(write, words, true))
+        co_return false;
+    notices_.tell(u"Карточка монтажа сохранена"_s, TopToastType::success);
+    co_return true;
+}
+
+static Task<std::optional<InstallationRecord>> answerOf(Task<InstallationRecord> work)
+{
+    co_return co_await work;
+}
+
+Task<> InstallationCardState::runInstallationCardAction(
+    QString doneText, std::function<Task<InstallationRecord>(Guard order)> send)
+{
+    if (isNew() || !isIdle() || (hasUnsavedChanges() && !co_await saveInstallationCard()))
+        co_return;
+    runningAction_ = doneText;
+    touch();
+    const BusyGuard running(this, [this] {
+        runningAction_.clear();
+        touch();
+    });
+    const auto write = [send](Stored stored) {
+        return answerOf(send({stored->summary.orderId, stored->summary.orderRevision}));
+    };
+    const auto words = [](const std::exception& failure) {
+        return wordsOfFailure(failure, u"Не удалось изменить монтаж"_s);
+    };
+    if (co_await deliver(write, words, false))
+        notices_.tell(doneText, TopToastType::success);
+}

@@ -1,0 +1,81 @@
+#pragma once
+
+#include "core/state.h"
+#include "installations/card/installation_draft.h"
+#include "installations/records/installation_catalog_item.h"
+#include "ui/dialogs/notices.h"
+
+// One installation on its card. The sections read what it shows, edit the draft through `change`, and run what the
+// server does with a saved installation:
+//
+//     card.change([=](InstallationDraft& draft) { draft.hasElevator = choice; });
+//     card.runInstallationCardAction(u"Монтаж начат"_s, [id, &api](Guard order) {
+//         return postInstallationAction(api, id, order, u"start"_s, {{u"reason"_s, {}}});
+//     });
+class InstallationCardState : public State {
+    Q_OBJECT
+
+public:
+    // `opened` is what the list knew of the installation; without an id the card makes a new one.
+    InstallationCardState(ApiClient& api, Notices& notices, Dialogs& dialogs, InstallationSummary opened,
+        QList<InstallationAssignee> installers, QObject* parent = nullptr);
+
+    ApiClient& api() const { return api_; }
+    Notices& notices() const { return notices_; }
+    Dialogs& dialogs() const { return dialogs_; }
+
+    // What the server has.
+    const InstallationSummary& summary() const { return stored_.summary; }
+    const QList<InstallationEvent>& events() const { return stored_.events; }
+    bool isNew() const { return summary().id.isEmpty(); }
+
+    // What the card shows.
+    const InstallationDraft& draft() const { return draft_; }
+    void change(const std::function<void(InstallationDraft&)>& edit); // all edits of all sections
+    bool hasUnsavedChanges() const { return draft_ != shown_; }
+    const QList<InstallationAssignee>& installers() const { return installers_; }
+    const QList<InstallationCatalogItem>& catalogChoices() const { return catalogChoices_; } // for new lines
+
+    bool isLoading() const { return isLoading_; }
+    const QString& loadError() const { return loadError_; }
+    bool isSaving() const { return isSaving_; }
+    const QString& runningAction() const { return runningAction_; } // for the footer; empty: none
+    bool isIdle() const { return !isLoading_ && !isSaving_ && runningAction_.isEmpty(); }
+    bool isInstallationClosed() const; // completed or cancelled: nothing changes any more
+    bool isCardLocked() const { return !isIdle() || isInstallationClosed(); }
+    bool wasChanged() const { return wasChanged_; } // on the server, through this card: what it answers when it closes
+
+    Task<> loadInstallationCard();
+    Task<bool> saveInstallationCard(); // false: refused, and the member has been told why
+    // Saves first. `doneText` stands in the footer meanwhile, and is told afterwards.
+    Task<> runInstallationCardAction(QString doneText, std::function<Task<InstallationRecord>(Guard order)> send);
+
+private:
+    // What the server has, as far as a write knows: it moves on with each of several writes.
+    using Stored = std::shared_ptr<InstallationRecord>;
+    using Write = std::function<Task<std::optional<InstallationRecord>>(Stored stored)>; // nothing: thought better of
+    using Words = std::function<QString(const std::exception& failure)>;
+
+    Task<bool> deliver(Write write, Words wordsOf, bool isRepeatable);
+    Task<bool> hasMovedOn();
+    // Every answer comes in here. `base` is the draft that it answers: what differs from it was typed meanwhile.
+    void applyInstallationToCard(const InstallationRecord& record, const InstallationDraft& base);
+
+    ApiClient& api_;
+    Notices& notices_;
+    Dialogs& dialogs_;
+    QList<InstallationAssignee> installers_;
+    InstallationRecord stored_;
+    InstallationDraft shown_; // of the stored record
+    InstallationDraft draft_;
+    QList<InstallationCatalogItem> catalogChoices_;
+    QString loadError_;
+    QString runningAction_;
+    bool isLoading_ = true;
+    bool isSaving_ = false;
+    bool isAnswerMissing_ = false; // of the last write: nobody knows what became of it
+    bool wasChanged_ = false;
+};
+
+// The first rule that the draft breaks, in words; empty: it can be saved.
+QString validateInstallationCard(const InstallationDraft& draft);

@@ -1,0 +1,32 @@
+#pragma once
+
+#include "api/api_client.h"
+#include "installations/records/installation_record.h"
+
+#include <memory>
+
+// What the card shows and the member edits. What differs from the server's record is his change.
+struct InstallationDraft {
+    QString orderId = {};
+    ScheduleChoice schedule = {};
+    QString address = {}; // empty, like the next three: as in the order
+    QString floor = {}; // as typed
+    QString phone = {};
+    std::optional<bool> hasElevator = {};
+    QString notes = {};
+    QJsonObject assignment = {}; // whole, unknown keys too; texts stand under `assignmentTextKeys`
+    QList<InstallationLine> lines = {};
+
+    static InstallationDraft of(const InstallationRecord& record);
+    bool operator==(const InstallationDraft&) const = default;
+
+    // What the member left as it was `shown` takes the newest value. Lines and checklist entries are told by their id.
+    InstallationDraft onTopOf(const InstallationDraft& newest, const InstallationDraft& shown) const;
+};
+
+QJsonObject installationToJson(const InstallationDraft& draft, bool isNew, bool allowConflict); // without the lines
+
+// Creates or patches, then replaces the lines, also when the card has gone. `saved` moves on with each write: when the
+// second one fails, the next attempt patches what the first has made.
+Task<InstallationRecord> writeInstallationCard(
+    ApiClient& api, std::shared_ptr<InstallationRecord> saved, InstallationDraft draft, bool allowConflict);
