@@ -1,0 +1,23 @@
+#pragma once
+
+#include <QJsonObject>
+
+// Whole answers of the AI service, with every member that its contracts know. They all speak of one conversation, one
+// production, one draft and one tab.
+
+namespace answer_samples {
+
+QJsonObject draft(); // asks for the glass, with a preview
+QJsonObject origin();
+QJsonObject turn(); // changed the draft
+QJsonObject unavailableTurn();
+QJsonObject resolvedContext();
+QJsonObject calculationCard();
+QJsonObject previewArtifact();
+QJsonObject frozenArtifact();
+QJsonObject chat(); // with a block of each kind that starts work
+QJsonObject hardwarePrices(); // the answer to a question about the construction
+QJsonObject materialPrices();
+QJsonObject replacedWorkspace();
+
+} // namespace answer_samples
