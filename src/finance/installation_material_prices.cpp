@@ -30,8 +30,8 @@ PriceRow readMaterial(const QJsonObject& record)
 
 bool isMaterialBefore(const PriceRow& one, const PriceRow& other)
 {
-    const auto nameOf = [](const PriceRow& row) { return textOf(materialOfRow(row), u"name").toLower(); };
-    return one.rank != other.rank ? one.rank < other.rank : nameOf(one) < nameOf(other);
+    return one.rank != other.rank ? one.rank < other.rank
+                                  : one.name.compare(other.name, Qt::CaseInsensitive) < 0;
 }
 
 TableCell nameCell(const PriceRow& row)

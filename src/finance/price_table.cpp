@@ -15,7 +15,9 @@ QList<PriceRow> priceRowsOf(const PriceTable& table, const PriceCoverageMap& cov
     QList<PriceRow> rows;
     for (const QString& list : table.lists) {
         const bool isOfUnpriced = list != table.lists.first();
-        for (QJsonObject record : objectsOf(listOf(coverage, list))) {
+        const QList<QJsonObject> records = objectsOf(listOf(coverage, list));
+        rows.reserve(records.size());
+        for (QJsonObject record : records) {
             if (isOfUnpriced && !table.clearedPrice.isEmpty())
                 record.insert(table.clearedPrice, QJsonValue());
             rows.append(table.read(record));
