@@ -159,7 +159,7 @@ Task<> FinanceScreenState::loadPriceCoverage()
 {
     const PricePlace wanted = place();
     if (!wanted.productionId.isEmpty() && (!priceTabOf(choice_.tab).system || !wanted.systemId.isEmpty()))
-        clearErrors();
+        clearErrors(FinanceSource::coverage);
     return reloadCoverage();
 }
 
@@ -222,7 +222,7 @@ void FinanceScreenState::selectFinanceSection(FinanceSection section)
     if (section == choice_.section)
         return;
     choice_.section = section;
-    clearErrors();
+    clearErrors(FinanceSource::pricingRules); // these are asked for again with each look at them
     if (section == FinanceSection::pricingRules)
         markupRules_.loadPricingRules();
 }
@@ -388,10 +388,9 @@ void FinanceScreenState::setError(FinanceSource source, const QString& text)
 }
 
 // What could not be loaded once and is not asked for again by itself stays in words until it is there.
-void FinanceScreenState::clearErrors()
+void FinanceScreenState::clearErrors(FinanceSource first)
 {
-    errors_.removeIf(
-        [](QMap<FinanceSource, QString>::iterator error) { return error.key() >= FinanceSource::coverage; });
+    errors_.removeIf([first](QMap<FinanceSource, QString>::iterator error) { return error.key() >= first; });
     touch();
 }
 

@@ -101,7 +101,7 @@ private:
     void resetHardwareFilters();
     void chooseHardwareSystem(const QString& preferredId);
     void syncHardwareSupplierFilter();
-    void clearErrors();
+    void clearErrors(FinanceSource first); // and those after it
     Task<> reloadCoverage();
     Task<> takeConfirmation(int request, Task<PriceCoverageMap> confirmation);
     Task<> takeWrittenCoverage(const PriceTable* table, PricePlace place, QJsonObject answer);

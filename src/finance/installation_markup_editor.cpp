@@ -60,6 +60,8 @@ void InstallationMarkupEditor::refresh()
         markup_->setText(textOf(numberOrNull(markup)));
     markup_->setReadOnly(isSaving());
     save_->setBusy(isSaving());
+    if (state_.coverage().isEmpty()) // nobody knows yet
+        return hint_->setText({});
     hint_->setText(markup ? u"Расчётная цена применяется одинаково ко всем материалам производства."_s
                           : u"Наценка не задана. Расчётные цены пока неизвестны."_s);
 }

@@ -30,8 +30,7 @@ PriceRow readMaterial(const QJsonObject& record)
 
 bool isMaterialBefore(const PriceRow& one, const PriceRow& other)
 {
-    return one.rank != other.rank ? one.rank < other.rank
-                                  : one.name.compare(other.name, Qt::CaseInsensitive) < 0;
+    return one.rank != other.rank ? one.rank < other.rank : one.name.compare(other.name, Qt::CaseInsensitive) < 0;
 }
 
 TableCell nameCell(const PriceRow& row)

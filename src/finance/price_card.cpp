@@ -94,7 +94,7 @@ void PriceCard::showList()
         return showMessage(table_.texts.updating);
     }
     message_->setMinimumHeight(0);
-    if (state_.coverage().isEmpty() && !state_.errorOf(FinanceSource::coverage).isEmpty())
+    if (state_.coverage().isEmpty() && state_.canRetry())
         return showOnly(nullptr); // nobody knows what there is
     const QList<PriceRow> rows = state_.shownRows();
     if (rows.isEmpty()) {

@@ -152,6 +152,18 @@ TEST_F(FinanceScreenStateTest, aPriceCompletesTheOrdersThatWaitedForIt)
     EXPECT_EQ(status(), u"price_ready"_s);
 }
 
+TEST_F(FinanceScreenStateTest, pricesThatCouldNotBeLoadedAreNotForgottenOverTheMarkups)
+{
+    service.answer("GET", profiles, 500, QJsonObject{{u"detail"_s, u"Идут работы"_s}});
+    finished(state.loadFinanceScreen());
+    state.selectFinanceSection(FinanceSection::pricingRules);
+    state.selectFinanceSection(FinanceSection::purchasePrices);
+    EXPECT_TRUE(state.errorText().contains(u"Идут работы"_s)) << "else the system seems to have no elements";
+    finished(state.retry());
+    EXPECT_TRUE(state.errorText().isEmpty());
+    EXPECT_FALSE(state.rows().isEmpty());
+}
+
 TEST(FinanceWithoutProduction, asksForNothing)
 {
     DemoService service;
