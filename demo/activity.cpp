@@ -54,8 +54,8 @@ void fill(DemoActivity& activity, DemoService& service)
             {u"occurred_at"_s, now.addSecs(-number * 4700).toString(Qt::ISODate)}, {u"actor"_s, actorOf(actor)}};
         if (!sample.type.isEmpty())
             event.insert("entity"_L1,
-                QJsonObject{{u"type"_s, sample.type}, {u"id"_s, order.id},
-                    {u"label"_s, sample.label + QString::number(order.number)}});
+                QJsonObject{
+                    {u"type"_s, sample.type}, {u"id"_s, order.id}, {u"label"_s, sample.label + order.displayNumber()}});
         activity.events.append(event);
         ++number;
     }

@@ -68,7 +68,7 @@ DemoReply ofProduction(const QList<QJsonObject>& records, const DemoRequest& req
 QJsonObject useJson(DemoOrders& orders, const FillingUse& use)
 {
     const DemoOrder* order = orders.find(use.orderId);
-    QJsonObject json{{u"order_number_display"_s, QString::number(order->number)},
+    QJsonObject json{{u"order_number_display"_s, order->displayNumber()},
         {u"client_name"_s, orders.clients.value(order->clientId).name},
         {u"order_created_at"_s, order->createdAt.toString(Qt::ISODate)},
         {u"order_archived_at"_s,

@@ -127,7 +127,7 @@ DemoPaper beginDocument(const DemoPrintedOrder& printed, const QString& title, c
     const DemoOrder& order = printed.order;
     const DemoOffer* offer = printed.offer;
     const QString number =
-        offer ? u"%1, версия %2"_s.arg(order.number).arg(offer->version) : QString::number(order.number);
+        offer ? u"%1, версия %2"_s.arg(order.displayNumber()).arg(offer->version) : order.displayNumber();
     DemoPaper paper(paperDesignOf(printed.design), title + u" № "_s + number);
     if (boolOf(options, u"show_header", true))
         paper.header();
@@ -175,5 +175,5 @@ DemoDocument commercialOffer(const DemoPrintedOrder& printed, const QJsonObject&
         paper.text(footer);
     }
     const QString version = printed.offer ? u" v%1"_s.arg(printed.offer->version) : QString();
-    return {u"КП %1%2"_s.arg(printed.order.number).arg(version), paper.finish()};
+    return {u"КП %1%2"_s.arg(printed.order.displayNumber()).arg(version), paper.finish()};
 }

@@ -171,7 +171,8 @@ DemoDocument priceComposition(const DemoPrintedOrder& printed, const QJsonObject
         paper.text(u"Источник: %1. Редакция заказа %2."_s
                        .arg(printed.offer ? u"КП v%1"_s.arg(printed.offer->version) : u"текущий расчёт"_s)
                        .arg(printed.order.revision));
-    return {u"Состав цены %1, позиция %2"_s.arg(printed.order.number).arg(integerOf(position, u"position_number")),
+    return {
+        u"Состав цены %1, позиция %2"_s.arg(printed.order.displayNumber()).arg(integerOf(position, u"position_number")),
         paper.finish()};
 }
 

@@ -155,7 +155,7 @@ void addSpecificationOf(DemoPaper& paper, const WorkshopItem& one, const QJsonOb
 
 QString fileName(const QString& title, const DemoPrintedOrder& printed)
 {
-    return title + u' ' + QString::number(printed.order.number);
+    return title + u' ' + printed.order.displayNumber();
 }
 
 } // namespace

@@ -188,7 +188,7 @@ QJsonObject summaryOf(DemoService& service, const DemoMember& reader, DemoOrder&
     const DemoTotals totals = totalsOf(order);
     QJsonObject json = order.facts;
     const QJsonObject members{{u"id"_s, order.id}, {u"order_number"_s, order.number},
-        {u"order_number_display"_s, QString::number(order.number)}, {u"status"_s, order.status},
+        {u"order_number_display"_s, order.displayNumber()}, {u"status"_s, order.status},
         {u"revision"_s, order.revision}, {u"access"_s, accessJson(DemoOrderReader(service, reader).rightsOf(order))},
         {u"archived_at"_s, dateOrNull(order.archivedAt)}, {u"client_id"_s, order.clientId},
         {u"client"_s, QJsonObject{{u"id"_s, client.id}, {u"name"_s, client.name}, {u"phone"_s, client.phone}}},

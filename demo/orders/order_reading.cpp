@@ -30,7 +30,7 @@ QString digitsOf(QString text)
 // A phone may be typed in one piece.
 bool stands(const QString& word, const DemoOrder& order, const DemoClient& client)
 {
-    for (const QString& text : {QString::number(order.number), client.name, client.phone, order.address})
+    for (const QString& text : {order.displayNumber(), client.name, client.phone, order.address})
         if (text.contains(word, Qt::CaseInsensitive))
             return true;
     const QString digits = digitsOf(word);

@@ -71,6 +71,8 @@ struct DemoOrder {
     QList<QJsonObject> history = {}; // newest first
     QHash<QString, QJsonObject> barDimensions = {}; // pinned in the editor of glazing bars, by "order_item/12"
     QJsonObject statics = {}; // what a member has set for the wind; see staticsSettingsOf
+
+    QString displayNumber() const { return QStringLiteral("ФП-%1").arg(number, 5, 10, QChar(u'0')); } // for people
 };
 
 // The orders of all companies: some 3,000, the same in every run but for their dates, which follow today's.

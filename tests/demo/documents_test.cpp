@@ -71,7 +71,7 @@ TEST_F(DemoDocumentsTest, anIssuedOfferStaysAsItWas)
     const QString text = print(pathOf(order, u"commercial-offers/%1/export-pdf"_s.arg(textOf(offer, u"offer_id"))));
     EXPECT_TRUE(text.contains(u"Итого "_s + money(numberOf(offer, u"total_amount")))) << text.toStdString();
     EXPECT_FALSE(text.contains(money(numberOf(now, u"total_price"))));
-    EXPECT_EQ(fileName, u"КП %1 v2.pdf"_s.arg(textOf(now, u"order_number")));
+    EXPECT_EQ(fileName, u"КП %1 v2.pdf"_s.arg(textOf(now, u"order_number_display")));
 }
 
 TEST_F(DemoDocumentsTest, theDiscountOfTheTermsIsShownAndChangesNoPrice)
@@ -161,7 +161,7 @@ TEST_F(DemoDocumentsTest, thePriceOfAPositionIsPrinted)
     const QString text = print(path, QJsonObject{{u"source"_s, u"current"_s}, {u"options"_s, options}});
     EXPECT_TRUE(text.contains(money(numberOf(first, u"unit_price")))) << text.toStdString();
     EXPECT_FALSE(text.contains(money(numberOf(first, u"unit_cost")))) << text.toStdString();
-    EXPECT_EQ(fileName, u"Состав цены %1, позиция 1.pdf"_s.arg(textOf(full, u"order_number")));
+    EXPECT_EQ(fileName, u"Состав цены %1, позиция 1.pdf"_s.arg(textOf(full, u"order_number_display")));
 }
 
 } // namespace documents_test

@@ -54,7 +54,7 @@ TEST(OrdersArchive, anArchivedOrderIsRestoredOrDeletedForGood)
 
     service.breakOff("POST", path + u"/restore"_s);
     click(window, u"Восстановить"_s);
-    ASSERT_TRUE(shows(window, u"Заказ 14267 вернётся в основной список."_s));
+    ASSERT_TRUE(shows(window, u"Заказ ФП-14267 вернётся в основной список."_s));
     press(window, Qt::Key_Return);
     EXPECT_TRUE(shows(window, u"Заказ восстановлен"_s)); // the server had done it
     EXPECT_TRUE(shows(window, u"Ничего не найдено"_s));
