@@ -4,6 +4,7 @@
 #include "demo/checks/checks.h"
 #include "demo/documents/document_design.h"
 #include "demo/documents/documents.h"
+#include "demo/installations/installations.h"
 #include "demo/releases.h"
 
 #include <QCryptographicHash>
@@ -42,6 +43,7 @@ DemoService::DemoService(quint16 port, QObject* parent)
     addCatalogOperations(*this);
     addCheckOperations(*this);
     addOrderOperations(*this);
+    addInstallationOperations(*this);
     addDocumentOperations(*this);
     addDocumentDesignOperations(*this);
     addReleaseOperations(*this);

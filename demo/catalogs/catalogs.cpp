@@ -100,6 +100,12 @@ DemoCatalogs::DemoCatalogs()
         glazingBars.append(overlayBar(int(glazingBars.size()) + 1, widthMm));
 }
 
+const DemoCatalogs& demoCatalogsAtFirst()
+{
+    static const DemoCatalogs catalogs;
+    return catalogs;
+}
+
 QString mainProductionOf(const DemoCatalogs& catalogs, const QString& companyId)
 {
     for (const QJsonObject& production : catalogs.productions)

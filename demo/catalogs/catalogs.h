@@ -38,6 +38,8 @@ struct DemoCatalogs {
     QJsonObject settings; // lists of {key, value} by section
 };
 
+const DemoCatalogs& demoCatalogsAtFirst(); // as every company has them before anybody changes something
+
 extern const QString demoMainProduction;
 extern const QString demoDoorProduction;
 extern const QString demoNewProduction; // of the new company: nothing is in service there

@@ -54,16 +54,12 @@ QJsonObject materialPrices(const DemoCatalogs& catalogs, const QString& producti
     for (const QJsonObject& material : catalogs.installationMaterials) {
         if (textOf(material, u"production_id") != production)
             continue;
-        const QString id = textOf(material, u"id");
-        const auto price = purchasePriceOf(catalogs, production, id, usualPriceOf(id));
-        const bool isComplete = price && markup;
-        const QJsonValue clientPrice =
-            isComplete ? QJsonValue(std::round(*price * (100 + *markup)) / 100) : QJsonValue();
-        rows.append(QJsonObject{{u"material"_s, material}, {u"purchase_price"_s, numberOrNull(price)},
-            {u"client_price"_s, clientPrice}, {u"markup_percent"_s, numberOrNull(markup)},
-            {u"pricing_complete"_s, isComplete}});
-        priced += isComplete;
-        missing += !price;
+        const auto [purchase, client] = installationMaterialPriceOf(catalogs, material);
+        rows.append(QJsonObject{{u"material"_s, material}, {u"purchase_price"_s, numberOrNull(purchase)},
+            {u"client_price"_s, numberOrNull(client)}, {u"markup_percent"_s, numberOrNull(markup)},
+            {u"pricing_complete"_s, client.has_value()}});
+        priced += client.has_value();
+        missing += !purchase;
     }
     return {{u"total"_s, rows.size()}, {u"priced"_s, priced}, {u"missing"_s, missing},
         {u"markup_percent"_s, numberOrNull(markup)}, {u"rows"_s, rows}};
@@ -98,6 +94,14 @@ DemoReply readPrices(DemoCatalogs& catalogs, const QString& production, const De
 }
 
 } // namespace
+
+DemoMaterialPrice installationMaterialPriceOf(const DemoCatalogs& catalogs, const QJsonObject& material)
+{
+    const QString production = textOf(material, u"production_id"), id = textOf(material, u"id");
+    const auto purchase = purchasePriceOf(catalogs, production, id, usualPriceOf(id));
+    const auto markup = catalogs.installationMarkups.value(production);
+    return {purchase, purchase && markup ? std::optional(std::round(*purchase * (100 + *markup)) / 100) : std::nullopt};
+}
 
 QList<QJsonObject> demoInstallationMaterials()
 {

@@ -10,6 +10,12 @@ std::optional<double> purchasePriceOf(
 void setPurchasePrice(
     DemoCatalogs& catalogs, const QString& productionId, const QString& id, std::optional<double> price);
 
+struct DemoMaterialPrice {
+    std::optional<double> purchase;
+    std::optional<double> client; // with the markup of its production
+};
+DemoMaterialPrice installationMaterialPriceOf(const DemoCatalogs& catalogs, const QJsonObject& material);
+
 enum class PricedGoods { profiles, fillings, hardware };
 // What the finance page lists: every item of a system with its price, and those that lack one.
 QJsonObject demoPriceCoverage(

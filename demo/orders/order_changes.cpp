@@ -1,3 +1,4 @@
+#include "demo/installations/installations.h"
 #include "demo/orders/order_operations.h"
 #include "demo/orders/order_prices.h"
 #include "demo/orders/pricing_rules.h"
@@ -110,6 +111,8 @@ void addOrderChanges(DemoService& service)
     onOrderWrite(service, "DELETE", u"/api/orders/:id/archive"_s, OrderRight::remove,
         [&service](const DemoRequest& request, DemoOrder&) -> DemoReply {
             service.data<DemoOrders>().orders.removeIf([&](const DemoOrder& one) { return one.id == request.id(); });
+            service.data<DemoInstallations>().installations.removeIf(
+                [&](const DemoInstallation& one) { return one.orderId == request.id(); });
             return {.status = 204};
         });
 }

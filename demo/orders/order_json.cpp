@@ -1,3 +1,4 @@
+#include "demo/installations/installations.h"
 #include "demo/orders/order_operations.h"
 #include "demo/orders/order_prices.h"
 
@@ -199,6 +200,8 @@ QJsonObject summaryOf(DemoService& service, const DemoMember& reader, DemoOrder&
         {u"pricing_terms"_s, QJsonObject{{u"tax_terms"_s, order.terms.value("tax_terms"_L1)}}}};
     for (auto member = members.begin(); member != members.end(); ++member)
         json.insert(member.key(), *member);
+    if (const DemoInstallation* installation = service.data<DemoInstallations>().ofOrder(order.id))
+        json.insert("installation_state"_L1, installationStateOf(*installation));
     for (const QJsonValue& substatus : std::as_const(service.data<DemoOrders>().substatuses))
         if (substatus["id"_L1] == order.facts.value("substatus_id"_L1))
             json.insert("substatus"_L1, substatus);

@@ -71,7 +71,7 @@ void addFacade(DemoOrder& order)
     for (const QJsonObject& assembly : demoAssemblies())
         if (listOf(assembly, u"modules").size() == 3)
             addAssembly(order, assembly, ++number);
-    static const DemoCatalogs catalogs;
+    const DemoCatalogs& catalogs = demoCatalogsAtFirst();
     for (int place = 0; place < 2; ++place) // by two bars
         storeGlazingBars(catalogs, order,
             {{u"item_ids"_s, QJsonArray{order.items[place].value("id"_L1)}},
@@ -176,18 +176,6 @@ void addOffers(DemoOrder& order, Dice& dice)
         addOffer(order, 1);
 }
 
-QJsonObject installationOf(const DemoOrder& order, Dice& dice)
-{
-    const bool isReady = order.status == "ready"_L1;
-    const QString status = isReady ? u"planned"_s : order.status == "completed"_L1 ? u"completed"_s : u"in_progress"_s;
-    const QDateTime start = order.status == "completed"_L1 ? order.createdAt.addDays(45)
-                                                           : QDateTime::currentDateTimeUtc().addDays(isReady ? 3 : 0);
-    return {{u"id"_s, u"f3000000-0000-0000-0000-%1"_s.arg(order.number, 12, 10, QChar(u'0'))}, {u"status"_s, status},
-        {u"scheduled_start_date"_s, start.date().toString(Qt::ISODate)},
-        {u"scheduled_start_time"_s, dice.isLucky(50) ? u"09:00:00"_s : u"13:30:00"_s},
-        {u"assignee_name"_s, u"Рустам Галиев"_s}};
-}
-
 // Some pay a tax; one order dates from a year with another rate.
 QJsonObject termsOf(const DemoOrder& order, Dice& dice)
 {
@@ -200,20 +188,6 @@ QJsonObject termsOf(const DemoOrder& order, Dice& dice)
     return terms;
 }
 
-std::optional<bool> scenarioOf(const DemoOrder& order, Dice& dice)
-{
-    if (order.sample && order.status == "ready"_L1) {
-        if (*order.sample == SampleOrder::readyUndecided)
-            return std::nullopt;
-        return *order.sample == SampleOrder::readyForInstallation;
-    }
-    if (order.status == "on_installation"_L1)
-        return true;
-    if (order.status != "ready"_L1 && order.status != "completed"_L1)
-        return std::nullopt;
-    return order.status == "ready"_L1 && dice.isLucky(25) ? std::nullopt : std::optional(dice.isLucky(75));
-}
-
 void addFacts(DemoOrder& order, Dice& dice)
 {
     order.facts = {{u"production_id"_s, u"f0000000-0000-0000-0000-000000000001"_s},
@@ -224,13 +198,10 @@ void addFacts(DemoOrder& order, Dice& dice)
     }
     if (dice.isLucky(25))
         order.facts.insert("notes"_L1, dice.oneOf(notes));
-    const std::optional<bool> scenario = scenarioOf(order, dice);
+    const std::optional<bool> scenario = sampleScenarioOf(order);
     if (!scenario)
         return;
     order.facts.insert("installation_required"_L1, *scenario);
-    const bool isPlanned = order.status != "ready"_L1 || (!order.sample && dice.isLucky(50));
-    if (*scenario && isPlanned)
-        order.facts.insert("installation_state"_L1, installationOf(order, dice));
     if (!*scenario && order.status == "completed"_L1)
         order.facts.insert("released_at"_L1, order.createdAt.addDays(40).toString(Qt::ISODate));
 }
@@ -249,6 +220,20 @@ void addHistory(DemoOrder& order)
 }
 
 } // namespace
+
+std::optional<bool> sampleScenarioOf(const DemoOrder& order)
+{
+    if (order.status == "on_installation"_L1)
+        return true;
+    if (order.status != "ready"_L1 && order.status != "completed"_L1)
+        return std::nullopt;
+    if (order.sample)
+        return *order.sample == SampleOrder::readyUndecided
+            ? std::nullopt
+            : std::optional(*order.sample == SampleOrder::readyForInstallation);
+    Dice dice{quint32(order.number) + 900000};
+    return order.status == "ready"_L1 && dice.isLucky(25) ? std::nullopt : std::optional(dice.isLucky(75));
+}
 
 DemoOrder& DemoOrders::open(DemoOrder& order)
 {

@@ -17,14 +17,13 @@ namespace {
 
 QJsonObject itemOf(const Construction& construction)
 {
-    static const DemoCatalogs catalogs; // as every company has them at first
     const QJsonObject record{
         {u"lamination"_s, recordCodeOf(construction.lamination)},
         {u"lamination_type"_s, nameOf(construction.laminationType)},
         {u"profile_system_id"_s, construction.profileSnapshot ? construction.profileSnapshot->id : QString()},
     };
     QJsonObject item = positionPayloadWithConstruction(record, construction);
-    completePosition(catalogs, item);
+    completePosition(demoCatalogsAtFirst(), item);
     return item;
 }
 

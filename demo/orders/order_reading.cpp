@@ -7,7 +7,7 @@ using namespace Qt::StringLiterals;
 namespace {
 
 struct Filter {
-    QStringList words; // each must stand somewhere in the order
+    QString search;
     QString status;
     bool isArchived = false;
     bool isMineOnly = false;
@@ -16,7 +16,7 @@ struct Filter {
 Filter filterOf(const DemoRequest& request)
 {
     const auto value = [&](const QString& key) { return request.query.queryItemValue(key, QUrl::FullyDecoded); };
-    return {.words = value(u"search"_s).split(u' ', Qt::SkipEmptyParts),
+    return {.search = value(u"search"_s),
         .status = value(u"status"_s),
         .isArchived = value(u"archived"_s) == "true"_L1,
         .isMineOnly = value(u"mine_only"_s) == "true"_L1};
@@ -27,7 +27,6 @@ QString digitsOf(QString text)
     return text.removeIf([](QChar one) { return !one.isDigit(); });
 }
 
-// A phone may be typed in one piece.
 bool stands(const QString& word, const DemoOrder& order, const DemoClient& client)
 {
     for (const QString& text : {order.displayNumber(), client.name, client.phone, order.address})
@@ -42,8 +41,7 @@ bool fits(const DemoOrders& orders, const DemoOrder& order, const Filter& filter
     const bool isAway = order.archivedAt.isValid() || order.status == "cancelled"_L1;
     if (isAway != filter.isArchived || (filter.isMineOnly && order.managerId != readerId))
         return false;
-    const DemoClient client = orders.clients.value(order.clientId);
-    return std::ranges::all_of(filter.words, [&](const QString& word) { return stands(word, order, client); });
+    return fitsSearch(order, orders.clients.value(order.clientId), filter.search);
 }
 
 DemoReply listOrders(DemoService& service, const DemoRequest& request)
@@ -95,6 +93,12 @@ DemoReply listManagers(DemoService& service, const DemoRequest& request)
 }
 
 } // namespace
+
+bool fitsSearch(const DemoOrder& order, const DemoClient& client, const QString& search)
+{
+    const QStringList words = search.split(u' ', Qt::SkipEmptyParts);
+    return std::ranges::all_of(words, [&](const QString& word) { return stands(word, order, client); });
+}
 
 void addOrderReading(DemoService& service)
 {

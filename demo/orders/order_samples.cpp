@@ -160,6 +160,11 @@ struct LongList {
             order.clientId = clientId(1 + Dice{quint32(place) + 7000}.below(clientCount));
             orders.append(order);
         }
+        const auto waiting = std::ranges::find_if(orders, [](const DemoOrder& order) {
+            return order.status == "ready"_L1 && !order.sample && sampleScenarioOf(order).value_or(false);
+        });
+        clients[waiting->clientId].name = // as long as they come
+            u"Муниципальное бюджетное учреждение культуры «Детская библиотека имени Карамзина»"_s;
     }
 };
 

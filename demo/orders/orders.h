@@ -75,6 +75,9 @@ struct DemoOrder {
     QString displayNumber() const { return QStringLiteral("ФП-%1").arg(number, 5, 10, QChar(u'0')); } // for people
 };
 
+// Whether fitters come, as the samples have it before anybody changes them; nothing: nobody has said yet.
+std::optional<bool> sampleScenarioOf(const DemoOrder& order);
+
 // The orders of all companies: some 3,000, the same in every run but for their dates, which follow today's.
 struct DemoOrders {
     DemoOrders();
@@ -119,6 +122,9 @@ private:
 
 // Its positions as people count them, by number: assembled ones, whose modules carry their `item`, and single ones.
 QList<QJsonObject> positionsOf(const DemoOrder& order);
+
+// Each word must stand somewhere in the order. A phone may be typed in one piece.
+bool fitsSearch(const DemoOrder& order, const DemoClient& client, const QString& search);
 
 DemoOrder asIssued(DemoOrder order, const DemoOffer& offer); // the order that the offer shows
 // Only these positions. An assembled one is named by its own id or by that of a module.

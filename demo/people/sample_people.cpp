@@ -113,6 +113,8 @@ DemoPeople::DemoPeople()
             u"руководитель новой компании, каталоги не настроены"_s, demoNewCompany),
         member(10, u"production_head"_s, u"technologist@rivton.test"_s, u"Тимур Сафин"_s,
             u"начальник производства, ведёт и мастер-каталог"_s),
+        member(11, u"installer"_s, u"fitter@rivton.test"_s, u"Константин Жаров"_s, u"монтажник"_s),
+        member(12, u"installer"_s, u"young@rivton.test"_s, u"Данила Ушаков"_s, u"монтажник"_s),
         staff(20, u"operator@rivton.test"_s, u"Дмитрий Орлов"_s, u"оператор платформы, может войти в компанию"_s,
             {u"platform.companies.read"_s, u"platform.companies.manage"_s, u"platform.support.enter"_s,
                 u"platform.company_invitations.manage"_s, u"platform.company_members.manage"_s,
@@ -123,6 +125,7 @@ DemoPeople::DemoPeople()
             {u"platform.companies.read"_s}),
     };
     members += peopleOfLargeCompany();
+    withEmail(u"installer@rivton.test"_s)->membership.insert("phone"_L1, u"+7 927 611-08-45"_s);
     withEmail(u"new@rivton.test"_s)->me.insert("must_change_password"_L1, true);
     withEmail(u"technologist@rivton.test"_s)
         ->me.insert("platform_capabilities"_L1, QJsonArray{u"master_catalog.manage"_s});
