@@ -57,14 +57,26 @@ QString DemoService::url() const
     return u"http://127.0.0.1:%1"_s.arg(server_.serverPort());
 }
 
+void DemoService::add(const QByteArray& method, const QString& pattern, Operation operation, bool isPublic)
+{
+    Route route{method, pattern.split(u'/'), std::move(operation), isPublic};
+    const QByteArray key = method + pattern.toUtf8();
+    if (const auto place = places_.constFind(key); place != places_.constEnd()) {
+        routes_[*place] = std::move(route);
+    } else {
+        places_.insert(key, routes_.size());
+        routes_.append(std::move(route));
+    }
+}
+
 void DemoService::on(const QByteArray& method, const QString& pattern, Operation operation)
 {
-    routes_.append({method, pattern.split(u'/'), std::move(operation), false});
+    add(method, pattern, std::move(operation), false);
 }
 
 void DemoService::onPublic(const QByteArray& method, const QString& pattern, Operation operation)
 {
-    routes_.append({method, pattern.split(u'/'), std::move(operation), true});
+    add(method, pattern, std::move(operation), true);
 }
 
 void DemoService::answer(const QByteArray& method, const QString& path, int status, const QJsonValue& json)

@@ -54,7 +54,7 @@ public:
     ~DemoService() override;
     QString url() const;
 
-    // Operations. A pattern reads "/api/orders/:id/items/:id".
+    // Operations. A pattern reads "/api/orders/:id/items/:id"; the same one again replaces the operation.
     void on(const QByteArray& method, const QString& pattern, Operation operation); // signed-in members only
     void onPublic(const QByteArray& method, const QString& pattern, Operation operation); // without a session
     template <typename Data> Data& data() // what a feature keeps, made when first asked for
@@ -88,12 +88,14 @@ private:
         bool breaksOff = false;
     };
 
+    void add(const QByteArray& method, const QString& pattern, Operation operation, bool isPublic);
     void handle(HttpRequest request, const HttpServer::Respond& respond);
     DemoReply perform(DemoRequest& request);
     std::optional<Scripted> takeScripted(const DemoRequest& request);
 
     HttpServer server_;
     QList<Route> routes_;
+    QHash<QByteArray, qsizetype> places_; // among them, by method and pattern
     std::deque<Scripted> scripted_;
     QList<DemoRequest> requests_;
     TypedMemory data_;
