@@ -218,7 +218,7 @@ Task<> Dialog::leave()
         cancel();
 }
 
-int Dialog::heightFor(int width) const
+int Dialog::heightFor(int width, int mostBody) const
 {
     const auto heightOf = [width](const QWidget* part) {
         return part->hasHeightForWidth() ? part->heightForWidth(width) : part->sizeHint().height();
@@ -227,7 +227,7 @@ int Dialog::heightFor(int width) const
     for (int i = 0; i < column_->count(); ++i) {
         const QWidget* part = column_->itemAt(i)->widget();
         if (part && !part->isHidden())
-            height += heightOf(part == area_ ? area_->widget() : part);
+            height += part == area_ ? std::min(mostBody, heightOf(area_->widget())) : heightOf(part);
     }
     return height;
 }

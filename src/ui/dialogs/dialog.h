@@ -22,6 +22,7 @@ struct DialogOptions {
     int sheetShare = 94; // per cent of the window that a sheet from below may take
     bool isTall = false; // takes all the height there is, whatever its content
     int mostHeight = 0; // of a tall one; 0: the whole window
+    int bodyShare = 0; // per cent of the window's height that the body may take before it scrolls; 0: what there is
     int windowShare = 0; // per cent of the window's width and height, in place of all sizes above
     bool closesOutside = true; // by a click beside it
     bool hasCross = true;
@@ -65,7 +66,7 @@ public:
     Task<> leave(); // what may happen by accident, as Escape does: asks before unsaved work is lost
     virtual void cancel(); // the cross and "Отмена": these are decisions
 
-    int heightFor(int width) const; // with its whole content in sight
+    int heightFor(int width, int mostBody = QWIDGETSIZE_MAX) const; // with its whole content in sight, or this much
 
 signals:
     void heightChanged();

@@ -1,0 +1,23 @@
+#pragma once
+
+#include "administration/people/people_requests.h"
+#include "ui/dialogs/questions.h"
+
+// What an operator of the platform changes about somebody's access: the question before it, and the write, which
+// answers what to tell afterwards and may outlive the dialog.
+struct AccessChange {
+    Confirmation question;
+    std::function<Task<QString>()> write;
+};
+
+AccessChange toggleUserBlock(ApiClient& api, const CompanyMember& member);
+AccessChange removeMemberFromCompany(ApiClient& api, const CompanyRecord& company, const CompanyMember& member);
+AccessChange toggleMemberSuspension(ApiClient& api, const CompanyRecord& company, const CompanyMember& member);
+AccessChange confirmRevokePlatformInvitation(
+    ApiClient& api, const CompanyRecord& company, const CompanyInvitation& invitation);
+
+// These ask in dialogs of their own.
+std::function<Task<QString>()> changePlatformMemberRole(
+    ApiClient& api, const CompanyRecord& company, const CompanyMember& member, CompanyMembershipRole role);
+std::function<Task<QString>()> setMemberTemporaryPassword(
+    ApiClient& api, const CompanyMember& member, const QString& password);

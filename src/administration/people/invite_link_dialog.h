@@ -1,0 +1,19 @@
+#pragma once
+
+#include "core/task.h"
+
+#include <QString>
+
+class QWidget;
+
+struct InviteLinkTexts {
+    QString title = QStringLiteral("Приглашение создано");
+    QString subject = {}; // whose link it is
+    QString withLink; // above the link
+    QString withoutLink = {}; // when there is none
+    QString linkKey;
+};
+
+// Shows a one-time link until somebody closes it by its button or Escape: there is no other copy. The link may be
+// empty.
+Task<> showInviteLink(QWidget& opener, QString link, InviteLinkTexts texts);

@@ -1,0 +1,31 @@
+#include "administration/people/invite_member.h"
+
+#include "administration/people/invite_link.h"
+#include "administration/people/invite_link_dialog.h"
+
+using namespace Qt::StringLiterals;
+
+static InviteLinkTexts linkTextsFor(const CompanyInvitation& invitation, const InvitationPlace& place)
+{
+    if (!place.company)
+        return {.withLink = u"Передайте сотруднику эту одноразовую ссылку. Он сам задаст пароль."_s,
+            .linkKey = u"member-invitation-link"_s};
+    return {.subject = invitation.email + u" · "_s + place.company->name,
+        .withLink = u"Передайте сотруднику одноразовую ссылку. После закрытия окна она больше не будет показана."_s,
+        .withoutLink = u"Сотрудник добавлен в список ожидающих активации."_s,
+        .linkKey = u"platform-member-invitation-link"_s};
+}
+
+Task<> inviteMember(QWidget& screen, ApiClient& api, PeopleState& state, InvitationPlace place)
+{
+    auto* dialog = new InvitationDialog(api, place);
+    QObject::connect(dialog, &InvitationDialog::answerLost, &state, &PeopleState::reload);
+    const std::optional<CompanyInvitation> invitation = co_await openDialog(screen, dialog);
+    if (!invitation)
+        co_return;
+    state.reload(); // behind the link, which waits for nothing
+    const QString link = buildInviteLink(api.baseUrl(), invitation->token, invitation->inviteUrl);
+    const InviteLinkTexts texts = linkTextsFor(*invitation, place);
+    if (!link.isEmpty() || !texts.withoutLink.isEmpty())
+        co_await showInviteLink(screen, link, texts);
+}

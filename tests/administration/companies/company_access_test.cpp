@@ -1,0 +1,121 @@
+#include "administration/companies/platform_company_access_dialog.h"
+#include "tests/support/screen_driver.h"
+#include "tests/support/signed_in_client.h"
+#include "tests/support/test_window.h"
+
+#include <QClipboard>
+#include <QGuiApplication>
+
+#include <gtest/gtest.h>
+
+namespace company_access_test {
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+struct Access {
+    DemoService service;
+    SignedInClient api{service, u"operator@rivton.test"_s};
+    TestWindow window{new QWidget};
+
+    explicit Access(PlatformRights rights = {.invitations = true, .members = true, .users = true})
+    {
+        const QJsonObject company = service.data<DemoPeople>().companies.value(demoLargeCompany);
+        showDialog(window, new PlatformCompanyAccessDialog(api, CompanyRecord::fromJson(company), rights));
+    }
+    void invite(const QString& email)
+    {
+        click(window, u"platform-invite-member-button"_s);
+        type(window, u"platform-member-email-field"_s, email);
+        click(window, u"submit-platform-member-invitation"_s);
+    }
+    qsizetype sent(const char* method, const QString& end) const
+    {
+        return std::ranges::count_if(
+            service.requests(method), [&](const DemoRequest& request) { return request.path.endsWith(end); });
+    }
+
+    const QString invitations = u"/api/platform/companies/"_s + demoLargeCompany + u"/invitations"_s;
+};
+
+QString rowOf(int number)
+{
+    return u"platform-member-actions-b0000000-0000-0000-0000-%1"_s.arg(number, 12, 10, QChar(u'0'));
+}
+
+} // namespace
+
+TEST(CompanyAccess, showsTheOneTimeLinkUntilItIsPutAway)
+{
+    Access access;
+    access.invite(u" без адреса "_s);
+    EXPECT_TRUE(shows(access.window, u"Укажите email"_s));
+    type(access.window, u"platform-member-email-field"_s, u" Fresh@rivton.test "_s);
+    const auto lists = access.service.hold("GET", u"/api/platform/companies/"_s + demoLargeCompany + u"/members"_s);
+    click(access.window, u"submit-platform-member-invitation"_s);
+    ASSERT_TRUE(shows(access.window, u"platform-member-invitation-link"_s)) << "whatever becomes of the lists";
+    press(access.window, Qt::Key_Return); // still on its way from the form
+    const QString link =
+        access.service.url() + u"/invite#token="_s + access.service.data<DemoPeople>().invitations.first().token;
+    EXPECT_EQ(QGuiApplication::clipboard()->text(), link);
+    clickAt(access.window, {5, 5});
+    EXPECT_TRUE(shows(access.window, u"platform-member-invitation-link"_s));
+    lists->letGo();
+    click(access.window, u"Готово"_s);
+    EXPECT_TRUE(hides(access.window, u"platform-member-invitation-link"_s));
+    EXPECT_TRUE(shows(access.window, u"fresh@rivton.test"_s));
+}
+
+TEST(CompanyAccess, aLostAnswerInvitesNobodyTwice)
+{
+    Access access;
+    access.service.breakOff("POST", access.invitations);
+    access.invite(u"fresh@rivton.test"_s);
+    ASSERT_TRUE(shows(access.window, u"Не удалось создать приглашение"_s));
+    click(access.window, u"submit-platform-member-invitation"_s);
+    EXPECT_TRUE(shows(access.window,
+        u"fresh@rivton.test уже есть среди приглашений, которые ждут активации. Ссылка показывается только один раз: "
+        "если её ни у кого нет, отзовите это приглашение и создайте новое."_s));
+    EXPECT_EQ(access.sent("POST", u"/invitations"_s), 1);
+
+    type(access.window, u"platform-member-email-field"_s, u"other@rivton.test"_s);
+    click(access.window, u"submit-platform-member-invitation"_s);
+    EXPECT_TRUE(shows(access.window, u"platform-member-invitation-link"_s));
+}
+
+TEST(CompanyAccess, changesWhatWasConfirmed)
+{
+    Access access;
+    const auto choose = [&](int member, const QString& entry) {
+        click(access.window, rowOf(member));
+        click(access.window, entry);
+    };
+    choose(33, u"Приостановить в компании"_s);
+    click(access.window, u"Отмена"_s);
+    choose(33, u"Приостановить в компании"_s);
+    click(access.window, u"Приостановить"_s);
+    EXPECT_TRUE(shows(access.window, u"Доступ к компании приостановлен"_s));
+    EXPECT_EQ(access.sent("PATCH", u"33"_s), 1);
+
+    choose(33, u"Изменить роль"_s);
+    click(access.window, u"Замерщик"_s);
+    EXPECT_TRUE(shows(access.window, u"Роль обновлена"_s));
+
+    choose(33, u"Установить временный пароль"_s);
+    type(access.window, u"temporary-password-field"_s, u"семь..."_s);
+    click(access.window, u"save-temporary-password-button"_s);
+    EXPECT_TRUE(shows(access.window, u"Минимум 8 символов"_s));
+    type(access.window, u"temporary-password-field"_s, u" пароль "_s);
+    click(access.window, u"save-temporary-password-button"_s);
+    EXPECT_TRUE(shows(access.window, u"Пароли не совпадают"_s));
+    type(access.window, u"temporary-password-confirmation-field"_s, u" пароль "_s);
+    click(access.window, u"save-temporary-password-button"_s);
+    EXPECT_TRUE(shows(access.window, u"Временный пароль установлен"_s));
+    const DemoMember* member = access.service.data<DemoPeople>().withUserId(u"a0000000-0000-0000-0000-000000000033"_s);
+    EXPECT_EQ(member->password, u" пароль "_s) << "as it was typed";
+    EXPECT_EQ(textOf(member->membership, u"role"), u"measurer"_s);
+    EXPECT_EQ(textOf(member->membership, u"status"), u"suspended"_s);
+}
+
+} // namespace company_access_test
