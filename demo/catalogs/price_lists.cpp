@@ -237,10 +237,11 @@ QJsonArray checkedRows(const QList<PricedItem>& items, PriceImport& import, cons
             applyChanges(row, item->shown);
         const double units =
             item && !item->isRestricted ? 1 : columns.unitsPerPrice; // components are sold by the piece
+        const double unitPrice = std::round(price.value_or(0) / units * 100) / 100;
         if (price)
-            row.insert(sentPriceKey(import.goods), *price / units);
+            row.insert(sentPriceKey(import.goods), unitPrice);
         if (verdict.status == "matched"_L1) {
-            import.matches.insert(textOf(row, u"id"), {item->id, *price / units});
+            import.matches.insert(textOf(row, u"id"), {item->id, unitPrice});
             rowsOfItems.insert(item->id, number);
         }
         rows.append(row);

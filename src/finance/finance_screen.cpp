@@ -44,7 +44,6 @@ FinanceScreen::FinanceScreen(const Services& services)
                 state_.selectFinanceSection(entry.section);
     });
     connect(error_, &NoteBox::pressed, &state_, &FinanceScreenState::retry);
-    connect(&state_, &FinanceScreenState::importFailed, this, [this] { bringIntoSight(error_); });
     connect(&state_, &FinanceScreenState::changed, this, &FinanceScreen::refresh);
     state_.loadFinanceScreen();
     refresh();

@@ -88,7 +88,7 @@ public:
     Notices& notices() const { return notices_; }
 
 signals:
-    void importFailed(); // the error says why
+    void importFailed(ImportStep step); // the error says why
 
 private:
     struct Coverage {

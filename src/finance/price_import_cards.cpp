@@ -32,15 +32,17 @@ static QString explanationOfImport(const FinanceChoice& choice)
 PriceImportCards::PriceImportCards(FinanceScreenState& state, PriceListKind kind)
     : state_(state), kind_(kind), explanation_(new ElidedLabel({}, {.color = &UiColors::secondaryText, .lines = 0})),
       upload_(new Button({.text = u"Загрузить прайс"_s, .icon = u"upload"_s, .busyText = u"Загрузка..."_s})),
-      columns_(new PriceColumnsCard(state, kind)), preview_(new PricePreviewCard(state, kind)), applied_(new NoteBox)
+      uploadCard_(buildPriceImportSection()), columns_(new PriceColumnsCard(state, kind)),
+      preview_(new PricePreviewCard(state, kind)), applied_(new NoteBox), error_(new NoteBox)
 {
     QVBoxLayout* column = columnIn(this, 16);
-    for (QWidget* card : {buildPriceImportSection(), static_cast<QWidget*>(columns_), static_cast<QWidget*>(preview_),
-             static_cast<QWidget*>(applied_)})
+    for (QWidget* card : {uploadCard_, static_cast<QWidget*>(columns_), static_cast<QWidget*>(preview_),
+             static_cast<QWidget*>(applied_), static_cast<QWidget*>(error_)})
         column->addWidget(card);
     connect(upload_, &Button::clicked, this, &PriceImportCards::pickAndUploadPriceList);
     connect(&state, &FinanceScreenState::changed, this, &PriceImportCards::refresh);
     connect(&state.priceImport(), &PriceListImport::changed, this, &PriceImportCards::refresh);
+    connect(&state, &FinanceScreenState::importFailed, this, &PriceImportCards::showFailure);
     refresh();
 }
 
@@ -76,6 +78,9 @@ void PriceImportCards::refresh()
         applied_->set({.text = u"Обновлено цен: "_s + textOr(applied->value("applied_count"_L1), u"0"_s),
             .icon = u"check_circle"_s,
             .tone = NoteTone::success});
+    const QString error = state_.errorOf(FinanceSource::priceImport);
+    error_->setVisible(!error.isEmpty());
+    error_->set({.text = error, .tone = NoteTone::error});
     showNewest();
 }
 
@@ -92,6 +97,18 @@ void PriceImportCards::showNewest()
         bringIntoSight(newest);
 }
 
+// Below the button that was pressed. The page tells it at its top, too, where nobody looks who works down here.
+void PriceImportCards::showFailure(ImportStep step)
+{
+    QWidget* pressed = step == ImportStep::upload ? uploadCard_ : columns_;
+    if (step == ImportStep::write)
+        pressed = preview_;
+    auto* column = static_cast<QVBoxLayout*>(layout());
+    column->removeWidget(error_);
+    column->insertWidget(column->indexOf(pressed) + 1, error_);
+    bringIntoSight(error_);
+}
+
 Task<> PriceImportCards::pickAndUploadPriceList()
 {
     try {
@@ -100,6 +117,6 @@ Task<> PriceImportCards::pickAndUploadPriceList()
             uploadPurchasePriceList(state_, *file);
     } catch (const FileError& failure) {
         state_.setError(FinanceSource::priceImport, u"Не удалось прочитать прайс: "_s + failureText(failure));
-        emit state_.importFailed();
+        emit state_.importFailed(ImportStep::upload);
     }
 }

@@ -8,6 +8,7 @@
 class Button;
 class ElidedLabel;
 class FinanceScreenState;
+enum class ImportStep;
 class NoteBox;
 class PriceColumnsCard;
 class PricePreviewCard;
@@ -24,14 +25,16 @@ private:
     QWidget* buildPriceImportSection();
     void refresh();
     void showNewest();
+    void showFailure(ImportStep step);
     Task<> pickAndUploadPriceList();
 
     FinanceScreenState& state_;
     const PriceListKind kind_;
     ElidedLabel* explanation_;
     Button* upload_;
+    QWidget* uploadCard_;
     PriceColumnsCard* columns_;
     PricePreviewCard* preview_;
-    NoteBox* applied_;
+    NoteBox *applied_, *error_;
     QWidget* newest_ = nullptr; // what the last step has brought
 };

@@ -4,12 +4,12 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-void tellWhatFailed(FinanceScreenState& state)
+void tellWhatFailed(FinanceScreenState& state, ImportStep step)
 {
     const QString error = state.priceImport().error();
     state.setError(FinanceSource::priceImport, error);
     if (!error.isEmpty())
-        emit state.importFailed();
+        emit state.importFailed(step);
 }
 
 // The answer got lost: the member sees what became of the prices before he is told. Which of them are from this list
@@ -26,14 +26,14 @@ Task<> uploadPurchasePriceList(FinanceScreenState& state, PickedFile file)
 {
     state.setError(FinanceSource::priceImport, {});
     co_await state.priceImport().upload(file);
-    tellWhatFailed(state);
+    tellWhatFailed(state, ImportStep::upload);
 }
 
 Task<> previewPurchasePriceImport(FinanceScreenState& state)
 {
     state.setError(FinanceSource::priceImport, {});
     co_await state.priceImport().check();
-    tellWhatFailed(state);
+    tellWhatFailed(state, ImportStep::check);
 }
 
 Task<> applyPurchasePriceImport(FinanceScreenState& state)
@@ -45,7 +45,7 @@ Task<> applyPurchasePriceImport(FinanceScreenState& state)
         co_await state.loadPriceCoverage();
         state.notices().tell(u"Цены обновлены: "_s + textOr(applied->value("applied_count"_L1), u"0"_s));
     } else {
-        tellWhatFailed(state);
+        tellWhatFailed(state, ImportStep::write);
     }
 }
 

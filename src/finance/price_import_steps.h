@@ -2,8 +2,7 @@
 
 #include "finance/finance_screen_state.h"
 
-// The steps of an import on the finance page. What goes wrong stands at the top of the page, and once prices were
-// written, those of the open tab are read again.
+// The steps of an import on the finance page. Once prices were written, those of the open tab are read again.
 
 Task<> uploadPurchasePriceList(FinanceScreenState& state, PickedFile file);
 Task<> previewPurchasePriceImport(FinanceScreenState& state);

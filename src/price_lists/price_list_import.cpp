@@ -7,7 +7,7 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-QString whatFailed(ImportStep step, ImportUse use)
+QString whatFailed(ImportStep step, ImportUse use, bool isPerhapsDone)
 {
     switch (step) {
     case ImportStep::upload:
@@ -15,7 +15,9 @@ QString whatFailed(ImportStep step, ImportUse use)
     case ImportStep::check:
         return u"Не удалось проверить прайс"_s;
     case ImportStep::write:
-        return use == ImportUse::prices ? u"Не удалось применить цены"_s : u"Не удалось подтвердить прайс"_s;
+        if (use == ImportUse::assortment)
+            return u"Не удалось подтвердить прайс"_s;
+        return isPerhapsDone ? u"Неизвестно, применены ли цены"_s : u"Не удалось применить цены"_s;
     case ImportStep::withdraw:
         break;
     }
@@ -104,7 +106,7 @@ Task<std::optional<QJsonObject>> PriceListImport::run(ImportStep step, Request r
             co_return answer;
     } catch (const std::exception& failure) {
         if (generation == generation_ || isTold)
-            setError(wordsOfFailure(failure, whatFailed(step, target_.use)));
+            setError(wordsOfFailure(failure, whatFailed(step, target_.use, mayHaveArrived(failure))));
     }
     co_return std::nullopt;
 }

@@ -156,7 +156,7 @@ TEST_F(PriceImportStateTest, aLostAnswerShowsWhatBecameOfThePrices)
     const auto frame = std::ranges::find(rows, u"F-70"_s, &PriceRow::article);
     ASSERT_NE(frame, rows.end());
     EXPECT_EQ(frame->price, 1250);
-    EXPECT_FALSE(state.errorOf(FinanceSource::priceImport).isEmpty());
+    EXPECT_EQ(state.errorOf(FinanceSource::priceImport), u"Неизвестно, применены ли цены: нет соединения с сервером"_s);
     EXPECT_TRUE(notices.told.isEmpty());
     EXPECT_EQ(appliesIn(service).size(), 1);
 }

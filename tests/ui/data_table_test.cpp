@@ -1,6 +1,7 @@
 #include "tests/support/screen_driver.h"
 #include "tests/support/test_window.h"
 #include "ui/lists/data_table.h"
+#include "ui/pages/scroll_page.h"
 
 #include <gtest/gtest.h>
 #include <QHeaderView>
@@ -87,6 +88,22 @@ TEST_F(Table, theKeyboardReachesEveryControlOfARow)
     EXPECT_EQ(rows.takeFirst(), QVariantList({u"b"_s}));
     EXPECT_EQ(marks.takeFirst(), QVariantList({u"b"_s, 0, true}));
     EXPECT_EQ(buttons.takeFirst(), QVariantList({u"b"_s, u"edit"_s}));
+}
+
+TEST(DataTable, theRowThatTheKeyboardIsAtStaysInSightOfALowerPage)
+{
+    auto* table = new DataTable({.columns = {{.title = u"Имя"_s}}, .rowHeight = 50, .mostRowsHeight = 600});
+    auto* page = new ScrollPage;
+    page->content()->addWidget(table);
+    const TestWindow window(page, {500, 300});
+    table->show(sourceOf(QList<Item>(40, {u"a"_s})));
+    ASSERT_TRUE(waitFor([&] { return page->verticalScrollBar()->maximum() > 300; }));
+    table->setFocus(Qt::TabFocusReason);
+    for (const int key : {Qt::Key_End, Qt::Key_Home, Qt::Key_PageDown, Qt::Key_Up}) {
+        press(window, key);
+        EXPECT_TRUE(table->viewport()->visibleRegion().contains(table->visualRect(table->currentIndex()).center()))
+            << key;
+    }
 }
 
 TEST_F(Table, aRefreshKeepsTheScrollPlace)

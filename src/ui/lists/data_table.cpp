@@ -10,6 +10,7 @@
 #include <QHelpEvent>
 #include <QPainter>
 #include <QPainterPath>
+#include <QScrollArea>
 #include <QScrollBar>
 #include <QStyledItemDelegate>
 
@@ -401,6 +402,15 @@ void DataTable::movePartFocus(int step)
     updateRow(currentIndex().row());
 }
 
+// A table that is higher than the page behind it scrolls there as well.
+void DataTable::bringCurrentRowIntoSight()
+{
+    const QRect row = visualRect(currentIndex());
+    for (QWidget* outer = parentWidget(); outer; outer = outer->parentWidget())
+        if (auto* page = qobject_cast<QScrollArea*>(outer))
+            page->ensureVisible(0, viewport()->mapTo(page->widget(), row.center()).y(), 0, row.height());
+}
+
 void DataTable::keyPressEvent(QKeyEvent* event)
 {
     const int row = currentIndex().row();
@@ -412,7 +422,8 @@ void DataTable::keyPressEvent(QKeyEvent* event)
     case Qt::Key_Home:
     case Qt::Key_End:
         touch_.focused = {};
-        return setCurrentIndex(model_->index(event->key() == Qt::Key_Home ? 0 : model_->rowCount({}) - 1, 0));
+        setCurrentIndex(model_->index(event->key() == Qt::Key_Home ? 0 : model_->rowCount({}) - 1, 0));
+        return bringCurrentRowIntoSight();
     case Qt::Key_Return:
     case Qt::Key_Enter:
     case Qt::Key_Space:
@@ -422,6 +433,7 @@ void DataTable::keyPressEvent(QKeyEvent* event)
     default:
         QTableView::keyPressEvent(event);
         viewport()->update();
+        bringCurrentRowIntoSight();
     }
 }
 

@@ -69,6 +69,7 @@ private:
     void updateRow(int row);
     void placeColumns();
     void movePartFocus(int step);
+    void bringCurrentRowIntoSight();
     QString hintAt(int row, const QPoint& point) const;
 
     DataTableOptions options_;
