@@ -37,7 +37,7 @@ DataTable* buildPreviewTable(const PreviewColumns& columns)
              {.title = columns.keyHeading, .share = 2}, {.title = columns.itemHeading, .share = 3},
              {.title = columns.priceHeading, .width = 104, .alignment = Qt::AlignRight},
              {.title = u"Сообщение"_s, .share = 3}},
-            .rowHeight = 40,
+            .rowHeight = 44,
             .headerHeight = headerHeight,
             .leastWidth = 860,
             .mostRowsHeight = mostHeight - headerHeight});
@@ -138,7 +138,7 @@ TableRow PricePreviewCard::tableRowOf(const QJsonObject& row) const
     const QString id = rowIdText(row), key = textOf(row, columns.key);
     const bool isTicked = ticked_.contains(id);
     const bool mayBeTicked = isMatchedRow(row) && !id.isEmpty();
-    const auto cell = [](const QString& text) { return TableCell{.text = text, .hint = text}; };
+    const auto cell = [](const QString& text) { return TableCell{.text = text, .lines = 2, .hint = text}; };
     const UiColors& colors = colorsOf(this);
     TableRow shown{
         .cells = {{.mark = TableMark::tick,
