@@ -17,13 +17,6 @@ ComingPage::ComingPage(Navigation& navigation, const QString& title, const QStri
     column->addWidget(new StatePanel({.icon = icon, .title = u"Раздел готовится"_s, .text = purpose}), 1);
 }
 
-void ComingPage::addAbove(QWidget* control)
-{
-    auto* above = new QWidget;
-    columnIn(above, 0, {24, 12, 24, 0})->addWidget(control);
-    static_cast<QVBoxLayout*>(layout())->insertWidget(1, above);
-}
-
 void ComingPage::shown()
 {
     if (!navigation_.canPopRoute(this))

@@ -9,7 +9,6 @@ class ComingPage : public Page {
 public:
     ComingPage(Navigation& navigation, const QString& title, const QString& icon, const QString& purpose);
 
-    void addAbove(QWidget* control); // the way to what is there already
     void shown() override;
 
 private:

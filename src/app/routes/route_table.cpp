@@ -16,11 +16,11 @@
 #include "catalogs/profiles/profile_systems_page.h"
 #include "documents/design/document_design_screen.h"
 #include "finance/finance_screen.h"
+#include "installations/settings/installation_materials_screen.h"
 #include "orders/list/orders_archive_screen.h"
 #include "orders/list/orders_list_screen.h"
 #include "orders/page/order_detail_page.h"
 #include "positions/position_editor_page.h"
-#include "ui/pages/catalog_section_bar.h"
 
 using namespace Qt::StringLiterals;
 
@@ -135,15 +135,6 @@ QList<Route> administrationRoutes(const Services& services)
 
 QList<Route> catalogRoutes(const Services& services)
 {
-    const auto coming = [&navigation = services.navigation](const QString& pattern, CatalogSection section,
-                            const QString& title, const QString& purpose) -> Route {
-        return {.pattern = pattern, .branch = catalog, .build = [=, &navigation](const RouteContext&) -> Page* {
-                    auto* page = new ComingPage(navigation, title, u"menu_book"_s, purpose);
-                    page->addAbove(new CatalogSectionBar(navigation, section));
-                    return page;
-                }};
-    };
-    using enum CatalogSection;
     return {
         {.pattern = u"/catalog"_s,
             .branch = catalog,
@@ -157,8 +148,9 @@ QList<Route> catalogRoutes(const Services& services)
         {.pattern = u"/catalog/glass"_s,
             .branch = catalog,
             .build = [=](const RouteContext&) -> Page* { return new FillingsCatalogScreen(services); }},
-        coming(u"/catalog/installation-materials"_s, installationMaterials, u"Материалы монтажа"_s,
-            u"Здесь будет каталог монтажных материалов."_s),
+        {.pattern = u"/catalog/installation-materials"_s,
+            .branch = catalog,
+            .build = [=](const RouteContext&) -> Page* { return new InstallationMaterialsScreen(services); }},
         {.pattern = u"/catalog/decorative-bars"_s,
             .branch = catalog,
             .build = [=](const RouteContext&) -> Page* { return new GlazingBarCatalogScreen(services); }},

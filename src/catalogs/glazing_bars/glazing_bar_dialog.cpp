@@ -1,6 +1,5 @@
 #include "catalogs/glazing_bars/glazing_bar_dialog.h"
 
-#include "api/api_reply.h"
 #include "ui/controls/segmented_choice.h"
 #include "ui/controls/switch_row.h"
 #include "ui/display/elided_label.h"
@@ -15,10 +14,10 @@ static NumberField* lengthField(const QString& label, const QString& help)
 }
 
 GlazingBarDialog::GlazingBarDialog(const QJsonObject& bar, Send send)
-    : SendingDialog(
+    : RecordDialog(
         {.title = bar.isEmpty() ? u"Новый шпрос"_s : u"Изменить шпрос"_s, .width = 520, .closesOutside = false},
-        {.send = [this](QJsonObject record) { return isSent(record); }}),
-      send_(std::move(send)), opened_(GlazingBarForm::of(bar)),
+        std::move(send), u"Не удалось сохранить шпрос"_s),
+      opened_(GlazingBarForm::of(bar)),
       kind_(new SegmentedChoice({{u"overlay"_s, u"Накладной"_s}, {u"between_glass"_s, u"Межстекольный"_s}})),
       kindHint_(noteLabel({})), article_(new TextField({.label = u"Артикул"_s})),
       name_(new TextField({.label = u"Наименование"_s})), color_(new TextField({.label = u"Цвет"_s})),
@@ -94,24 +93,11 @@ GlazingBarForm GlazingBarDialog::typed() const
         .cavityTo = cavityTo_->text()};
 }
 
-Task<> GlazingBarDialog::submitGlazingBarDialog()
+void GlazingBarDialog::submitGlazingBarDialog()
 {
     const GlazingBarForm form = typed();
-    problem_ = form.problem();
-    setError(problem_);
-    if (problem_.isEmpty()) {
-        co_await submit(form.record());
-        setError(problem_);
-    }
-}
-
-Task<bool> GlazingBarDialog::isSent(QJsonObject record)
-{
-    try {
-        co_await send_(std::move(record));
-        co_return true;
-    } catch (const std::exception& failure) {
-        problem_ = u"Не удалось сохранить шпрос: "_s + failureText(failure);
-    }
-    co_return false;
+    if (const QString problem = form.problem(); !problem.isEmpty())
+        setError(problem);
+    else
+        submitRecord(form.record());
 }

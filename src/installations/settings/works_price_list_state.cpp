@@ -1,0 +1,151 @@
+#include "installations/settings/works_price_list_state.h"
+
+#include "catalog_data/changed_record.h"
+#include "catalog_data/created_record.h"
+#include "core/busy.h"
+#include "installations/records/catalog_requests.h"
+#include "installations/settings/work_fields.h"
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+// A work as its form sends it, with its id.
+QJsonObject recordOfWork(const InstallationCatalogItem& work)
+{
+    QJsonObject record = WorkFields::of(work).record();
+    record.insert("id"_L1, work.id);
+    return record;
+}
+
+QList<QJsonObject> recordsOfWorks(const QList<InstallationCatalogItem>& works)
+{
+    QList<QJsonObject> records;
+    for (const InstallationCatalogItem& work : works)
+        records.append(recordOfWork(work));
+    return records;
+}
+
+Task<QList<QJsonObject>> fetchWorkRecords(ApiClient& api)
+{
+    co_return recordsOfWorks(co_await fetchInstallationCatalogItems(api, true));
+}
+
+Task<QJsonObject> createWork(ApiClient& api, QJsonObject record)
+{
+    co_return recordOfWork(co_await createInstallationCatalogItem(api, record));
+}
+
+Task<QJsonObject> updateWork(ApiClient& api, QString id, QJsonObject record)
+{
+    co_return recordOfWork(co_await updateInstallationCatalogItem(api, id, record));
+}
+
+} // namespace
+
+std::optional<InstallationCatalogItem> WorksPriceListState::workWithId(const QString& id) const
+{
+    const auto found = std::ranges::find(works_, id, &InstallationCatalogItem::id);
+    return id.isEmpty() || found == works_.end() ? std::nullopt : std::optional(*found);
+}
+
+void WorksPriceListState::showInactive(bool isShown)
+{
+    showsInactive_ = isShown;
+    loadWorksPriceList();
+}
+
+Task<> WorksPriceListState::loadWorksPriceList()
+{
+    const int load = load_.begin();
+    touch();
+    QString error;
+    QList<InstallationCatalogItem> loaded;
+    try {
+        loaded = co_await fetchInstallationCatalogItems(api_, showsInactive_);
+    } catch (const std::exception& failure) {
+        error = wordsOfFailure(failure, u"Не удалось загрузить виды монтажных работ"_s);
+    }
+    if (!load_.end(load, error))
+        co_return;
+    if (error.isEmpty())
+        works_ = loaded;
+    else if (!works_.isEmpty()) // they stay; else the error stands in their place
+        notices_.tell(error, TopToastType::error);
+    touch();
+}
+
+WorksPriceListState::Save WorksPriceListState::savingOf(const QString& id)
+{
+    // These may outlive the dialog.
+    const auto update = [&api = api_](
+                            const QString& of, const QJsonObject& record) { return updateWork(api, of, record); };
+    const auto read = [&api = api_] { return fetchWorkRecords(api); };
+    if (const auto work = workWithId(id)) {
+        const auto change = std::make_shared<RecordChange>(
+            RecordChange{.update = [id, update](const QJsonObject& record) { return update(id, record); },
+                .read = read,
+                .formOf = [](const QJsonObject& stored) { return stored; },
+                .labels = {{u"name"_s, u"наименование"_s}, {u"description"_s, u"описание"_s}, {u"unit"_s, u"единицу"_s},
+                    {u"default_sale_price"_s, u"цену клиенту, ₽"_s},
+                    {u"default_cost_price"_s, u"внутреннюю стоимость, ₽"_s},
+                    {u"sort_order"_s, u"порядок"_s}},
+                .opened = recordOfWork(*work)});
+        return [this, change](const QJsonObject& record) { return reloadAfter(changeKnowingly(change, record)); };
+    }
+    const auto creation = std::make_shared<RecordCreation>(
+        RecordCreation{.create = [&api = api_](const QJsonObject& record) { return createWork(api, record); },
+            .update = update,
+            .read = read,
+            .before = recordsOfWorks(works_)});
+    return [this, creation](const QJsonObject& record) { return reloadAfter(createOnce(creation, record)); };
+}
+
+Task<> WorksPriceListState::reloadAfter(Task<QJsonObject> write)
+{
+    const Task<> writing = written(write);
+    co_await allEnded(writing);
+    loadWorksPriceList(); // also after a failure: the server may have done it
+    co_await writing;
+}
+
+template <typename Result> Task<> WorksPriceListState::written(Task<Result> write)
+{
+    ++writesUnderWay_;
+    touch();
+    const BusyGuard writing(this, [this] {
+        --writesUnderWay_;
+        touch();
+    });
+    try {
+        co_await write;
+    } catch (const std::exception& failure) {
+        hasChanged_ = hasChanged_ || mayHaveArrived(failure);
+        throw;
+    }
+    hasChanged_ = true;
+}
+
+Task<> WorksPriceListState::disableWorksPriceListItem(QString id)
+{
+    const auto work = workWithId(id);
+    if (!work || isWriting()
+        || !co_await dialogs_.confirm({.title = u"Отключить позицию?"_s,
+            .text =
+                u"«%1» перестанет быть доступна для новых строк монтажа. Ранее сохранённые сметы не изменятся."_s.arg(
+                    work->name),
+            .confirmText = u"Отключить"_s}))
+        co_return;
+    QString problem;
+    try {
+        co_await written(deleteInstallationCatalogItem(api_, id));
+    } catch (const std::exception& failure) {
+        problem = u"Не удалось отключить позицию: "_s + failureText(failure);
+        if (!mayHaveArrived(failure))
+            co_return notices_.tell(problem, TopToastType::error);
+    }
+    co_await loadWorksPriceList();
+    const auto now = workWithId(id);
+    if (!problem.isEmpty() && now && now->isActive) // else only the answer got lost
+        notices_.tell(problem, TopToastType::error);
+}
