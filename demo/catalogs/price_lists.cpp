@@ -172,7 +172,10 @@ struct ReadColumns {
 
 ReadColumns columnsIn(const PriceImport& import, const QJsonObject& wanted)
 {
-    const auto columnOf = [&](QStringView key) { return import.headers.indexOf(textOf(wanted, key)); };
+    const auto columnOf = [&](QStringView key) {
+        const QString header = textOf(wanted, key); // some columns of a file have none
+        return header.isEmpty() ? -1 : import.headers.indexOf(header);
+    };
     const bool isPerStick = import.goods == PricedGoods::profiles && textOf(wanted, u"unit_mode") == "stick"_L1;
     return {.key = columnOf(import.goods == PricedGoods::fillings ? u"formula_column" : u"article_column"),
         .name = columnOf(u"name_column"),
