@@ -43,5 +43,6 @@ void openSample(DemoInstallation& installation);
 
 void addInstallationReading(DemoService& service);
 void addInstallerOperations(DemoService& service);
+void addExternalInstallerWrites(DemoService& service);
 void addInstallationPlanning(DemoService& service);
 void addInstallationWorks(DemoService& service);

@@ -110,6 +110,7 @@ void onInstallations(DemoService& service, const QByteArray& method, const QStri
 void addInstallationOperations(DemoService& service)
 {
     addInstallerOperations(service); // first: their names stand where others have the id of an installation
+    addExternalInstallerWrites(service);
     addInstallationPlanning(service);
     addInstallationWorks(service);
     addInstallationReading(service);

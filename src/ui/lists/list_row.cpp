@@ -57,6 +57,11 @@ QSize ListRow::minimumSizeHint() const
     return Pressable::minimumSizeHint().expandedTo({0, leastHeight});
 }
 
+void ListRow::addLeading(QWidget* picture)
+{
+    row_->insertWidget(0, picture);
+}
+
 void ListRow::addTrailing(QWidget* control)
 {
     trailing_->addWidget(control);

@@ -27,6 +27,7 @@ public:
     explicit ListRow(const ListRowOptions& options = {}, QWidget* parent = nullptr);
 
     void set(const ListRowOptions& options);
+    void addLeading(QWidget* picture); // in place of the icon
     void addTrailing(QWidget* control); // before the chevron
 
     QSize minimumSizeHint() const override;
