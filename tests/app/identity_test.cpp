@@ -1,3 +1,4 @@
+#include "administration/people/invite_link.h"
 #include "api/session_controller.h"
 #include "demo/people/people.h"
 #include "tests/app/test_client.h"
@@ -75,12 +76,14 @@ TEST(Identity, invitationsOpenTheProgram)
     click(client.window(), u"activate-invitation-button"_s);
     EXPECT_TRUE(shows(client.window(), u"rail-orders"_s));
 
-    // The same person opens a link for somebody else.
-    client.restart(u"/invite#token=demo-invitation-staff"_s);
+    // The same person opens a link for somebody else, as the team's page writes it.
+    const QString token = u"a +/=я"_s;
+    client.service.data<DemoPeople>().invitations[1].token = token;
+    client.restart(locationOfLink(buildInviteLink(u"https://app.rivton.example"_s, token, {})));
     EXPECT_TRUE(shows(client.window(), u"Сейчас вы вошли как Анна Тихонова."_s));
     click(client.window(), u"Выйти и продолжить"_s);
     EXPECT_TRUE(shows(client.window(), u"Текущий пароль"_s));
-    EXPECT_FALSE(client.location().contains(u"demo"_s)); // a token opens an account: it stands nowhere
+    EXPECT_FALSE(client.location().contains(u"token"_s)); // it opens an account, and stands nowhere
 }
 
 } // namespace identity_test

@@ -34,6 +34,20 @@ const Exhibit wholeAccess(
     accessTo(u"c0000000-0000-0000-0000-000000000003"_s, {.invitations = true, .members = true, .users = true}));
 const Exhibit readAccess(
     u"company-access-read"_s, [] { return new QWidget; }, accessTo(u"c0000000-0000-0000-0000-000000000004"_s, {}));
+const Exhibit failedAccess(
+    u"company-access-failed"_s, [] { return new QWidget; },
+    [](QWidget& page) {
+        platformOperator().service.answer("GET", u"/api/platform/companies/%1/members"_s.arg(demoLargeCompany), 503,
+            QJsonObject{{u"detail"_s, u"Сервис обновляется, попробуйте через минуту"_s}});
+        accessTo(demoLargeCompany, {})(page);
+    });
+const Exhibit slowAccess(
+    u"company-access-slow"_s, [] { return new QWidget; },
+    [](QWidget& page) {
+        static const auto held =
+            platformOperator().service.hold("GET", u"/api/platform/companies/%1/members"_s.arg(demoLargeCompany));
+        accessTo(demoLargeCompany, {})(page);
+    });
 const Exhibit temporaryPassword(
     u"temporary-password"_s, [] { return new QWidget; },
     [](QWidget& page) { openDialog(page, new TemporaryPasswordDialog(u"Мария Кузнецова"_s)); });

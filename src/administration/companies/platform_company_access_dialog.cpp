@@ -117,6 +117,7 @@ PlatformCompanyAccessDialog::PlatformCompanyAccessDialog(
       view_(new LoadView(buildLists(), Reload::keepsContentUntilFailure))
 {
     setObjectName(u"platform-company-access-dialog"_s);
+    view_->setMinimumHeight(280); // the dialog grows once, when the lists are here
     body()->addWidget(view_);
     addCancelButton(u"Закрыть"_s);
     view_->setErrorLook(
@@ -141,8 +142,7 @@ QWidget* PlatformCompanyAccessDialog::buildLists()
     if (rights_.invitations) {
         auto* invite = new Button({.text = u"Пригласить сотрудника"_s, .icon = u"person_add"_s});
         column->addWidget(setElementKey(invite, u"platform-invite-member-button"_s), 0, Qt::AlignLeft);
-        connect(invite, &Button::clicked, this,
-            [this] { inviteMember(*this, api_, state_, {.roles = rolesBesidesOwner(), .company = company_}); });
+        connect(invite, &Button::clicked, this, &PlatformCompanyAccessDialog::invitePlatformMember);
     }
     for (PeopleSection* section : {members_, invitations_, service_})
         column->addWidget(section);
@@ -197,6 +197,11 @@ void PlatformCompanyAccessDialog::showInvitations()
         row->findChild<IconButton*>()->setVisible(mayRevoke(invitation, rights_));
     };
     invitations_->show(rowsOf(state_.team().invitations, &CompanyInvitation::id, make, refresh));
+}
+
+void PlatformCompanyAccessDialog::invitePlatformMember()
+{
+    inviteMember(*this, api_, state_, {.roles = rolesBesidesOwner(), .company = company_});
 }
 
 CompanyMember PlatformCompanyAccessDialog::memberOf(const QString& membershipId) const

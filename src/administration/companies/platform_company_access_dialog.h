@@ -34,6 +34,7 @@ private:
     void showMembers(PeopleSection& section, const QList<CompanyMember>& members);
     void showInvitations();
 
+    void invitePlatformMember();
     CompanyMember memberOf(const QString& membershipId) const;
     Task<> perform(MemberAction action, QString membershipId);
     Task<> askAndWrite(QString rowId, AccessChange change);

@@ -52,12 +52,15 @@ TEST(CompanyAccess, showsTheOneTimeLinkUntilItIsPutAway)
     access.invite(u" без адреса "_s);
     EXPECT_TRUE(shows(access.window, u"Укажите email"_s));
     type(access.window, u"platform-member-email-field"_s, u" Fresh@rivton.test "_s);
+    press(access.window, Qt::Key_Return); // leads to the next field: the role may still be another one
+    typeKeys(access.window, u"Анна"_s);
     const auto lists = access.service.hold("GET", u"/api/platform/companies/"_s + demoLargeCompany + u"/members"_s);
     click(access.window, u"submit-platform-member-invitation"_s);
     ASSERT_TRUE(shows(access.window, u"platform-member-invitation-link"_s)) << "whatever becomes of the lists";
     press(access.window, Qt::Key_Return); // still on its way from the form
     const QString link =
         access.service.url() + u"/invite#token="_s + access.service.data<DemoPeople>().invitations.first().token;
+    EXPECT_EQ(textOf(access.service.data<DemoPeople>().invitations.first().json, u"full_name"), u"Анна"_s);
     EXPECT_EQ(QGuiApplication::clipboard()->text(), link);
     clickAt(access.window, {5, 5});
     EXPECT_TRUE(shows(access.window, u"platform-member-invitation-link"_s));
