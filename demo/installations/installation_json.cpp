@@ -114,7 +114,7 @@ QJsonObject InstallationAnswers::recordOf(const DemoInstallation& one) const
     orderJson.insert("product_units"_L1, units);
     json.insert("order"_L1, orderJson);
     json.insert("lines"_L1, listToJson(one.lines));
-    json.insert("events"_L1, listToJson(one.events));
+    json.insert("events"_L1, listToJson(QList(one.events.rbegin(), one.events.rend())));
     return json;
 }
 

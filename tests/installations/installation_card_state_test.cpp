@@ -30,6 +30,12 @@ protected:
         service.on("PATCH", u"/api/installations/:id"_s, write);
         service.on("PUT", u"/api/installations/:id/lines"_s, write);
         service.on("POST", u"/api/installations/:id/start"_s, write);
+        service.on("POST", u"/api/installations"_s, write);
+        service.on("GET", u"/api/orders/:id"_s, [this](const DemoRequest&) {
+            return DemoReply{
+                .json = QJsonObject{{u"id"_s, u"7"_s}, {u"revision"_s, orderRevision},
+                    {u"installation_state"_s, service.requests("POST").isEmpty() ? QJsonValue() : stored}}};
+        });
         finished(card.loadInstallationCard());
     }
     DemoReply answer() const
@@ -91,6 +97,85 @@ TEST_F(InstallationCard, goesOnWithWhatTheFirstWriteMade)
     EXPECT_FALSE(saves(u"Кот"_s));
     EXPECT_TRUE(saves(u"Кот"_s));
     EXPECT_FALSE(card.hasUnsavedChanges());
+}
+
+TEST_F(InstallationCard, asksBeforeAnInstallerIsAtTwoPlaces)
+{
+    const DemoReply overlap = DemoReply::failure(409, u"Рустам уже занят"_s, u"installation_schedule_conflict"_s);
+    service.answer("PATCH", one, overlap);
+    EXPECT_FALSE(saves(u"Собака"_s)); // he thinks better of it
+    EXPECT_EQ(dialogs.asked, QStringList(u"Пересечение в расписании"_s));
+    EXPECT_TRUE(dialogs.told.isEmpty());
+    EXPECT_TRUE(card.hasUnsavedChanges());
+
+    dialogs.answers << true << true;
+    service.answer("PATCH", one, overlap);
+    EXPECT_TRUE(saves(u"Собака"_s));
+    EXPECT_TRUE(service.requests("PATCH").last().json()["allow_conflict"_L1].toBool());
+
+    service.answer("PATCH", one, overlap);
+    service.answer("PATCH", one, overlap);
+    EXPECT_FALSE(saves(u"Кот"_s)); // asked once, not for ever
+    EXPECT_EQ(dialogs.asked.size(), 3);
+    EXPECT_EQ(dialogs.told.last(), u"Не удалось сохранить монтаж: Рустам уже занят"_s);
+}
+
+TEST_F(InstallationCard, keepsWhatIsTypedDuringASave)
+{
+    card.change([](InstallationDraft& draft) { draft.notes = u"Собака"_s; });
+    const auto held = service.hold("PATCH", one);
+    const auto save = card.saveInstallationCard();
+    ASSERT_TRUE(waitFor([&] { return held->hasArrived(); }));
+    card.change([](InstallationDraft& draft) { draft.notes = u"Собака и кот"_s; });
+    held->letGo();
+    EXPECT_TRUE(finished(save));
+    EXPECT_EQ(textOf(stored, u"notes"), u"Собака");
+    EXPECT_EQ(card.draft().notes, u"Собака и кот");
+    EXPECT_TRUE(card.hasUnsavedChanges());
+}
+
+// Whichever of its two writes goes wrong, and however.
+TEST_F(InstallationCard, makesANewInstallationOnce)
+{
+    const DemoReply refusal = DemoReply::failure(422, u"Нет такой работы"_s);
+    const std::function<void()> faults[] = {
+        [&] { service.breakOff("POST", u"/api/installations"_s); },
+        [&] { service.breakOff("PUT", one + u"/lines"_s); },
+        [&] { service.answer("PUT", one + u"/lines"_s, refusal); },
+    };
+    for (const auto& fail : faults) {
+        service.forgetRequests();
+        stored.remove("lines"_L1);
+        InstallationCardState made(api, dialogs, dialogs, {}, {});
+        finished(made.loadInstallationCard());
+        finished(made.chooseOrder({.id = u"7"_s, .orderNumber = u"ФП-7"_s}));
+        EXPECT_EQ(made.summary().orderNumber, u"ФП-7");
+        made.change([](InstallationDraft& draft) {
+            draft.schedule = {.startDate = QDate(2026, 3, 12), .startTime = u"10:00"_s};
+            draft.lines = {{.name = u"Уборка"_s}};
+        });
+        fail();
+        EXPECT_FALSE(finished(made.saveInstallationCard()));
+        EXPECT_TRUE(finished(made.saveInstallationCard()));
+        EXPECT_EQ(service.requests("POST", u"/api/installations"_s).size(), 1);
+        EXPECT_EQ(made.summary().id, u"5");
+        EXPECT_EQ(listOf(stored, u"lines").size(), 1);
+        EXPECT_FALSE(made.hasUnsavedChanges());
+    }
+}
+
+TEST_F(InstallationCard, refusesAFloorThatNoHouseHas)
+{
+    const struct {
+        QString floor;
+        bool isFine;
+    } cases[] = {{u"-"_s, false}, {u"-11"_s, false}, {u"-10"_s, true}, {u"0"_s, true}, {u" 300 "_s, true},
+        {u"301"_s, false}, {u" "_s, true}};
+    for (const auto& [floor, isFine] : cases) {
+        card.change([=](InstallationDraft& draft) { draft.floor = floor; });
+        EXPECT_EQ(finished(card.saveInstallationCard()), isFine) << floor.toStdString();
+        EXPECT_EQ(card.floorError(), isFine ? QString() : u"От −10 до 300"_s);
+    }
 }
 
 TEST_F(InstallationCard, savesBeforeAnActionAndKeepsWhatIsTypedMeanwhile)

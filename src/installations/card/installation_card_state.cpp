@@ -57,6 +57,34 @@ Task<> InstallationCardState::loadInstallationCard()
     catalogChoices_ = co_await loadInstallationCatalogChoices(api_, summary().productionId);
 }
 
+// The server knows no more of an order without an installation than what the card shows of it.
+Task<> InstallationCardState::chooseOrder(OrderAwaitingInstallation order)
+{
+    InstallationSummary& summary = stored_.summary;
+    summary.orderNumber = order.orderNumber;
+    summary.clientName = order.clientName;
+    summary.clientPhone = order.clientPhone;
+    summary.address = order.address;
+    summary.productionId = order.productionId;
+    change([&](InstallationDraft& draft) { draft.orderId = order.id; });
+    const QList<InstallationCatalogItem> choices = co_await loadInstallationCatalogChoices(api_, order.productionId);
+    if (draft_.orderId != order.id)
+        co_return; // another one was chosen meanwhile
+    catalogChoices_ = choices;
+    touch();
+}
+
+QString validateFloorOverride(const QString& floor)
+{
+    const auto number = parseInteger(floor.trimmed());
+    return floor.trimmed().isEmpty() || (number && *number >= -10 && *number <= 300) ? QString() : u"От −10 до 300"_s;
+}
+
+QString InstallationCardState::floorError() const
+{
+    return isFloorRefused_ ? validateFloorOverride(draft_.floor) : QString();
+}
+
 QString validateInstallationCard(const InstallationDraft& draft)
 {
     const ScheduleChoice& schedule = draft.schedule;
@@ -135,12 +163,15 @@ Task<bool> InstallationCardState::saveInstallationCard()
 {
     if (isCardLocked())
         co_return false;
+    isFloorRefused_ = !validateFloorOverride(draft_.floor).isEmpty();
+    touch();
+    if (isFloorRefused_)
+        co_return false; // the field says why
     if (const QString reason = validateInstallationCard(draft_); !reason.isEmpty()) {
         notices_.tell(reason, TopToastType::warning);
         co_return false;
     }
     isSaving_ = true;
-    touch();
     const BusyGuard saving(this, [this] {
         isSaving_ = false;
         touch();

@@ -3,6 +3,7 @@
 #include "core/state.h"
 #include "installations/card/installation_draft.h"
 #include "installations/records/installation_catalog_item.h"
+#include "installations/records/order_awaiting_installation.h"
 #include "ui/dialogs/notices.h"
 
 // One installation on its card. The sections read what it shows, edit the draft through `change`, and run what the
@@ -40,12 +41,16 @@ public:
     const QString& loadError() const { return loadError_; }
     bool isSaving() const { return isSaving_; }
     const QString& runningAction() const { return runningAction_; } // for the footer; empty: none
-    bool isIdle() const { return !isLoading_ && !isSaving_ && runningAction_.isEmpty(); }
+    bool isWriting() const { return isSaving_ || !runningAction_.isEmpty(); }
+    bool isIdle() const { return !isLoading_ && !isWriting(); }
     bool isInstallationClosed() const; // completed or cancelled: nothing changes any more
     bool isCardLocked() const { return !isIdle() || isInstallationClosed(); }
     bool wasChanged() const { return wasChanged_; } // on the server, through this card: what it answers when it closes
 
+    QString floorError() const; // since a save was refused for it; empty: none
+
     Task<> loadInstallationCard();
+    Task<> chooseOrder(OrderAwaitingInstallation order); // of a new installation
     Task<bool> saveInstallationCard(); // false: refused, and the member has been told why
     // Saves first. `doneText` stands in the footer meanwhile, and is told afterwards.
     Task<> runInstallationCardAction(QString doneText, std::function<Task<InstallationRecord>(Guard order)> send);
@@ -73,9 +78,11 @@ private:
     QString runningAction_;
     bool isLoading_ = true;
     bool isSaving_ = false;
+    bool isFloorRefused_ = false;
     bool isAnswerMissing_ = false; // of the last write: nobody knows what became of it
     bool wasChanged_ = false;
 };
 
 // The first rule that the draft breaks, in words; empty: it can be saved.
 QString validateInstallationCard(const InstallationDraft& draft);
+QString validateFloorOverride(const QString& floor); // likewise

@@ -63,7 +63,7 @@ public:
 
     // Whether closing it loses something: text that somebody typed, and what a dialog of its own adds to that.
     virtual bool hasUnsavedWork() const;
-    Task<> leave(); // what may happen by accident, as Escape does: asks before unsaved work is lost
+    virtual Task<> leave(); // what may happen by accident, as Escape does: asks before unsaved work is lost
     virtual void cancel(); // the cross and "Отмена": these are decisions
 
     int heightFor(int width, int mostBody = QWIDGETSIZE_MAX) const; // with its whole content in sight, or this much

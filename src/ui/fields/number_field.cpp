@@ -13,7 +13,7 @@ public:
 
     State validate(QString& input, int& cursor) const override
     {
-        const auto isPart = [this](QChar c) { return isDigit(c) || (digits_ != Digits::only && isMark(c)); };
+        const auto isPart = [this](QChar c) { return isDigit(c) || isMark(c); };
         const qsizetype first = std::ranges::find_if(input, isPart) - input.cbegin();
         const qsizetype afterLast = std::find_if(input.crbegin(), input.crend(), isPart).base() - input.cbegin();
         QString kept;
@@ -37,7 +37,9 @@ private:
     static bool isDigit(QChar c) { return c >= u'0' && c <= u'9'; }
     bool isMark(QChar c) const
     {
-        return c == u',' || c == u'.' || (digits_ == Digits::withSignAndDecimals && c == u'-');
+        const bool hasSign = digits_ == Digits::withSign || digits_ == Digits::withSignAndDecimals;
+        const bool hasDecimals = digits_ == Digits::withDecimals || digits_ == Digits::withSignAndDecimals;
+        return (hasDecimals && (c == u',' || c == u'.')) || (hasSign && c == u'-');
     }
 
     Digits digits_;

@@ -2,7 +2,7 @@
 
 #include "ui/fields/text_field.h"
 
-enum class Digits { only, withDecimals, withSignAndDecimals };
+enum class Digits { only, withSign, withDecimals, withSignAndDecimals };
 
 // Keeps the text as it was typed, comma or point; whoever asked for the number reads it.
 //

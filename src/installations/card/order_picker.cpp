@@ -1,0 +1,7 @@
+#include "installations/card/order_picker.h"
+
+Task<std::optional<OrderAwaitingInstallation>> showInstallationOrderPicker(
+    QWidget& /*opener*/, ApiClient& /*api*/, QString /*currentOrderId*/)
+{
+    co_return std::nullopt;
+}
