@@ -16,6 +16,7 @@
 #include "catalogs/profiles/profile_systems_page.h"
 #include "documents/design/document_design_screen.h"
 #include "finance/finance_screen.h"
+#include "installations/calendar/installations_screen.h"
 #include "installations/settings/installation_materials_screen.h"
 #include "orders/list/orders_archive_screen.h"
 #include "orders/list/orders_list_screen.h"
@@ -186,8 +187,9 @@ QList<Route> comingRoutes(const Services& services)
         coming(u"/ai"_s, assistant, u"AI"_s, u"auto_awesome"_s,
             u"Здесь помощник будет превращать описание окна в готовую позицию заказа."_s),
         redirect(u"/dashboard"_s, assistant, u"/ai"_s),
-        coming(u"/installations"_s, installations, u"Монтажные работы"_s, u"calendar_month"_s,
-            u"Здесь будет календарь монтажей с бригадами, работами и материалами."_s),
+        {.pattern = u"/installations"_s,
+            .branch = installations,
+            .build = [=](const RouteContext&) -> Page* { return new InstallationsScreen(services); }},
         {.pattern = u"/finance"_s,
             .branch = finance,
             .build = [=](const RouteContext&) -> Page* { return new FinanceScreen(services); }},

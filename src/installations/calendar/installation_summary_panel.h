@@ -1,0 +1,15 @@
+#pragma once
+
+#include "core/task.h"
+#include "installations/records/installation_record.h"
+#include "ui/dialogs/dialog.h"
+
+#include <functional>
+
+// One installation to read, for members who don't manage them.
+class InstallationSummaryPanel : public DialogOf<bool> {
+    Q_OBJECT
+
+public:
+    InstallationSummaryPanel(const InstallationRecord& record, std::function<Task<>()> openAssignmentPdf);
+};

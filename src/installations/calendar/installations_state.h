@@ -1,0 +1,86 @@
+#pragma once
+
+#include "core/newest_load.h"
+#include "core/state.h"
+#include "installations/calendar/installation_month.h"
+#include "installations/records/installation_requests.h"
+#include "ui/dialogs/date_dialogs.h"
+
+class SessionController;
+
+// The installations that the member may see: a month of them, and a list with its filters. Month and list are loaded
+// apart from each other; the installer is chosen among what is loaded.
+class InstallationsState : public State {
+    Q_OBJECT
+
+public:
+    InstallationsState(ApiClient& api, const SessionController& session, Notices& notices);
+
+    bool isInstaller() const; // sees his own installations, without money
+    bool mayManage() const; // plans them, and sees their settings
+
+    // The calendar. The selected day always lies in the shown month.
+    QDate selectedDay() const { return selectedDay_; }
+    QDate shownMonth() const { return firstDayOfMonth(selectedDay_); }
+    // False: the shown month is on its way or has failed, and what follows is still another one's.
+    bool isMonthLoaded() const { return loadedMonth_ == shownMonth(); }
+    QList<InstallationSummary> monthInstallations() const; // of the chosen installer
+    QList<FutureMonthCount> futureMonths() const; // of the chosen installer
+    bool isCalendarLoading() const { return calendarLoad_.isRunning(); }
+    const QString& calendarError() const { return calendarLoad_.error(); }
+    QList<InstallationAssignee> installerChoices() const; // empty for an installer
+    const QString& installerFilter() const { return installerFilter_; } // an id; empty: all
+
+    void selectCalendarDay(QDate day);
+    void shiftCalendarMonth(int step); // to the first day of the month before or after
+    void showToday();
+    void changeInstallerFilter(const QString& installerId);
+    void searchCalendar(const QString& text);
+    Task<> loadInstallationCalendar();
+
+    // The list, in the server's order.
+    QList<InstallationSummary> listInstallations() const;
+    bool isListLoading() const { return listLoad_.isRunning(); }
+    const QString& listError() const { return listLoad_.error(); }
+    const QString& statusFilter() const { return statusFilter_; } // "planned"; empty: all
+    const std::optional<DateRange>& listPeriod() const { return listPeriod_; }
+
+    void changeListStatusFilter(const QString& status);
+    void setListPeriod(DateRange period);
+    void clearListPeriod();
+    void searchList(const QString& text);
+    Task<> loadInstallationList();
+
+    Task<> reloadInstallationsScreen(); // both
+    const QList<InstallationAssignee>& knownAssignees() const { return knownAssignees_; } // by name
+    const InstallationSummary* installationWithId(const QString& id) const; // among all that is loaded
+
+private:
+    struct CalendarLoadResult {
+        QList<InstallationSummary> month, later;
+    };
+
+    Task<CalendarLoadResult> fetchCalendarMonth(QDate month, QString search);
+    Task<> loadAssigneesOnce();
+    QList<InstallationSummary> filterByInstaller(QList<InstallationSummary> installations) const;
+
+    ApiClient& api_;
+    const SessionController& session_;
+    Notices& notices_;
+
+    QDate selectedDay_;
+    QDate loadedMonth_; // null: none yet
+    QList<InstallationSummary> month_, later_;
+    QString installerFilter_;
+    QString calendarSearch_;
+    NewestLoad calendarLoad_;
+
+    QList<InstallationSummary> list_;
+    QString statusFilter_;
+    std::optional<DateRange> listPeriod_;
+    QString listSearch_;
+    NewestLoad listLoad_;
+
+    QList<InstallationAssignee> knownAssignees_;
+    bool areAssigneesRequested_ = false;
+};
