@@ -80,7 +80,7 @@ QJsonObject InstallationAnswers::summaryOf(const DemoInstallation& one) const
         {u"materials_confirmed_at"_s, one.facts.value("materials_confirmed_at"_L1)},
         {u"order"_s,
             QJsonObject{{u"id"_s, order.id}, {u"order_number"_s, order.number},
-                {u"order_number_display"_s, QString::number(order.number)}, {u"status"_s, order.status},
+                {u"order_number_display"_s, order.displayNumber()}, {u"status"_s, order.status},
                 {u"revision"_s, order.revision}, {u"client_name"_s, client.name}, {u"client_phone"_s, client.phone},
                 {u"address"_s, textOrNull(order.address)},
                 {u"production_id"_s, textOr(order.facts["production_id"_L1], demoMainProduction)}}}};
