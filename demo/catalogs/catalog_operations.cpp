@@ -103,7 +103,6 @@ void addCatalogOperations(DemoService& service)
     onRead(u"/api/productions/"_s, productions);
     addFillingCatalog(service);
     addGlazingBarCatalog(service);
-    addInstallationMaterialCatalog(service);
     addHardwareSystems(service);
     addFillingWrites(service);
     addThresholdCatalog(service);

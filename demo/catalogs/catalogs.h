@@ -87,7 +87,6 @@ void addThresholdCatalog(DemoService& service);
 void addCatalogReadiness(DemoService& service);
 void addFillingCatalog(DemoService& service);
 void addGlazingBarCatalog(DemoService& service);
-void addInstallationMaterialCatalog(DemoService& service);
 void addHardwareSystems(DemoService& service);
 void addFillingWrites(DemoService& service);
 void addDoorPartCatalog(DemoService& service);

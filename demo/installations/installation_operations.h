@@ -46,3 +46,5 @@ void addInstallerOperations(DemoService& service);
 void addExternalInstallerWrites(DemoService& service);
 void addInstallationPlanning(DemoService& service);
 void addInstallationWorks(DemoService& service);
+void addInstallationWorkWrites(DemoService& service);
+void addInstallationMaterialCatalog(DemoService& service);

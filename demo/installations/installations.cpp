@@ -113,5 +113,7 @@ void addInstallationOperations(DemoService& service)
     addExternalInstallerWrites(service);
     addInstallationPlanning(service);
     addInstallationWorks(service);
+    addInstallationWorkWrites(service);
+    addInstallationMaterialCatalog(service);
     addInstallationReading(service);
 }

@@ -2,6 +2,7 @@
 #include "installations/settings/external_installer_form.h"
 #include "installations/settings/installation_settings_menu.h"
 #include "installations/settings/installers_panel.h"
+#include "installations/settings/works_price_list_dialog.h"
 #include "tools/gallery/exhibit.h"
 #include "tools/gallery/sample_member.h"
 
@@ -40,5 +41,13 @@ const Exhibit externalInstaller(
 const Exhibit installationSettings(
     u"installation-settings"_s, [] { return new QWidget; },
     [](QWidget& page) { openDialog(page, new InstallationSettingsMenu(6, QDate(2026, 12, 15))); });
+
+const Exhibit worksPriceList(
+    u"installation-works"_s,
+    [] {
+        installationsMember().service.data<DemoInstallations>(); // takes a moment
+        return new QWidget;
+    },
+    [](QWidget& page) { showWorksPriceList(page, Services(installationsMember()).api); });
 
 } // namespace

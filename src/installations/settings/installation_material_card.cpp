@@ -35,7 +35,7 @@ InstallationMaterialCard::InstallationMaterialCard(const QString& materialId)
 {
     auto* parts = new BesideOrBelow(this, {.leastWidth = 720 - 2 * 16, .lineGap = 8});
     parts->addWidget(buildContent());
-    parts->addWidget(buildActions());
+    parts->addWidget(buildEnd());
     setElementKey(active_, u"installation-material-active-"_s + materialId);
     setElementKey(edit_, u"installation-material-edit-"_s + materialId);
     setElementKey(disable_, u"installation-material-disable-"_s + materialId);
@@ -48,9 +48,7 @@ QWidget* InstallationMaterialCard::buildContent()
 {
     auto* content = new QWidget;
     QVBoxLayout* column = columnIn(content, 8);
-    QHBoxLayout* title = addRow(column, 8);
-    title->addWidget(name_, 1);
-    title->addWidget(status_, 0, Qt::AlignTop);
+    column->addWidget(name_);
     column->addWidget(description_);
     auto* values = new QWidget;
     auto* line = new FlowLayout(values, {.gap = 16, .alignment = Qt::AlignLeft | Qt::AlignTop});
@@ -60,13 +58,17 @@ QWidget* InstallationMaterialCard::buildContent()
     return content;
 }
 
-QWidget* InstallationMaterialCard::buildActions()
+QWidget* InstallationMaterialCard::buildEnd()
 {
-    QHBoxLayout* row = rowIn(actions_, 4);
+    auto* end = new QWidget;
+    QHBoxLayout* row = rowIn(end, 12);
     row->addStretch(1); // at the right also below the content
+    row->addWidget(status_);
+    row->addWidget(actions_);
+    QHBoxLayout* actions = rowIn(actions_, 4);
     for (QWidget* action : std::initializer_list<QWidget*>{active_, edit_, disable_})
-        row->addWidget(action, 0, Qt::AlignVCenter);
-    return actions_;
+        actions->addWidget(action, 0, Qt::AlignVCenter);
+    return end;
 }
 
 void InstallationMaterialCard::refresh(const QJsonObject& material, bool mayEdit, bool isBusy)

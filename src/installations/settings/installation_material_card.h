@@ -26,7 +26,7 @@ signals:
 
 private:
     QWidget* buildContent();
-    QWidget* buildActions();
+    QWidget* buildEnd();
 
     ElidedLabel *name_, *description_;
     StatusChip* status_;

@@ -39,7 +39,7 @@ void WorksPriceListDialog::buildHeader()
 {
     setHint(inactive_, u"Показывать неактивные позиции"_s);
     for (QWidget* control : std::initializer_list<QWidget*>{inactive_, reload_, add_})
-        header()->addWidget(control, 0, Qt::AlignTop);
+        header()->addWidget(control, 0, Qt::AlignVCenter);
 }
 
 void WorksPriceListDialog::refresh()

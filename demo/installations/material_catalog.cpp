@@ -1,4 +1,4 @@
-#include "demo/catalogs/catalogs.h"
+#include "demo/installations/installation_operations.h"
 #include "demo/people/people.h"
 
 using namespace Qt::StringLiterals;
@@ -6,14 +6,6 @@ using namespace Qt::StringLiterals;
 // The installation materials of each production: everybody sees them, few may change them.
 
 namespace {
-
-bool mayChangeMaterials(const DemoMember& member)
-{
-    if (textOf(member.me, u"session_kind") == "platform_support"_L1)
-        return listOf(member.me, u"company_capabilities").contains(u"installations.manage"_s);
-    const QString role = textOf(member.membership, u"role");
-    return role == "company_owner"_L1 || role == "senior_manager"_L1 || role == "production_head"_L1;
-}
 
 DemoReply listMaterials(const DemoCatalogs& catalogs, const DemoRequest& request)
 {
@@ -79,7 +71,7 @@ void addInstallationMaterialCatalog(DemoService& service)
     const QString path = u"/api/catalog/installation-materials"_s;
     const auto onWrite = [&](const QByteArray& method, const QString& pattern, Write write) {
         service.on(method, pattern, [&service, write](const DemoRequest& request) {
-            return mayChangeMaterials(*request.member)
+            return isGranted(*request.member, InstallationRight::changeMaterials)
                 ? write(service.data<DemoCatalogs>(), request)
                 : DemoReply::failure(403, u"Недостаточно прав, чтобы менять монтажные материалы"_s);
         });
