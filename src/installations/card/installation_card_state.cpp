@@ -148,7 +148,8 @@ Task<bool> InstallationCardState::deliver(Write write, Words wordsOf, bool isRep
             isAnswerMissing_ = mayHaveArrived(failure);
             mustLook = refusal && isOrderRevisionConflict(*refusal);
         }
-        if (stored->summary.orderRevision != summary().orderRevision) { // the first of two writes was taken
+        // The first of two writes was taken.
+        if (stored->summary.id != summary().id || stored->summary.orderRevision != summary().orderRevision) {
             applyInstallationToCard(*stored, shown_);
             wasChanged_ = true;
         }
