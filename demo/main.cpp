@@ -1,4 +1,5 @@
 #include "demo/catalogs/price_lists.h"
+#include "demo/installations/installations.h"
 #include "demo/people/people.h"
 #include "demo/releases.h"
 
@@ -8,6 +9,7 @@
 #include <QGuiApplication>
 
 #include <cstdio>
+#include <limits>
 
 using namespace Qt::StringLiterals;
 
@@ -40,6 +42,8 @@ int main(int argc, char** argv)
 
     DemoService service(quint16(options.value(u"port"_s).toUInt()));
     service.data<DemoReleases>().notes = sampleUpdateNotes();
+    service.data<DemoInstallations>().installations =
+        plannedInstallations(QDate::currentDate(), std::numeric_limits<int>::max());
     if (options.isSet(u"fillings"_s))
         service.data<DemoCatalogs>().fillings = demoFillings(options.value(u"fillings"_s).toInt());
     service.setDelay(std::chrono::milliseconds(options.value(u"delay"_s).toInt()));

@@ -5,13 +5,6 @@
 
 using namespace Qt::StringLiterals;
 
-namespace {
-
-DemoReply answerOf(const DemoDocument& document)
-{
-    return DemoReply::file(document.pdf, "application/pdf", document.name.toUtf8() + ".pdf");
-}
-
 DemoPrintedOrder printedOrder(DemoService& service, const DemoOrder& order, const DemoOffer* offer)
 {
     const DemoMember* manager = service.data<DemoPeople>().withUserId(order.managerId);
@@ -23,6 +16,13 @@ DemoPrintedOrder printedOrder(DemoService& service, const DemoOrder& order, cons
             : offer            ? firstDocumentDesignOf(service, order.companyId)
                                : documentDesignOf(service, order.companyId),
         .offer = offer};
+}
+
+namespace {
+
+DemoReply answerOf(const DemoDocument& document)
+{
+    return DemoReply::file(document.pdf, "application/pdf", document.name.toUtf8() + ".pdf");
 }
 
 const DemoOffer* offerOf(const DemoOrder& order, const QString& id)

@@ -29,6 +29,7 @@ DemoDocument priceComposition(const DemoPrintedOrder& printed, const QJsonObject
 QJsonObject priceCompositionChoices(
     const DemoOrder& order, const DemoPrintedOrder& printed, const QJsonObject& position, const QJsonObject& options);
 
+DemoPrintedOrder printedOrder(DemoService& service, const DemoOrder& order, const DemoOffer* offer = nullptr);
 // Heading, client and address, as every document of an order begins.
 DemoPaper beginDocument(const DemoPrintedOrder& printed, const QString& title, const QJsonObject& options);
 DemoPaperCard cardOf(const QJsonObject& position, const QJsonObject& options); // its sketch and what it is made of

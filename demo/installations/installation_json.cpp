@@ -113,7 +113,12 @@ QJsonObject InstallationAnswers::recordOf(const DemoInstallation& one) const
     orderJson.insert("products"_L1, products);
     orderJson.insert("product_units"_L1, units);
     json.insert("order"_L1, orderJson);
-    json.insert("lines"_L1, listToJson(one.lines));
+    QJsonArray lines;
+    for (QJsonObject line : one.lines) {
+        line.insert("sort_order"_L1, lines.size());
+        lines.append(line);
+    }
+    json.insert("lines"_L1, lines);
     json.insert("events"_L1, listToJson(QList(one.events.rbegin(), one.events.rend())));
     return json;
 }

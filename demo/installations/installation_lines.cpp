@@ -72,12 +72,21 @@ QList<QJsonObject> suggestedMaterials(
 QJsonObject installationLine(
     const QJsonObject& entry, double quantity, std::optional<double> sale, std::optional<double> cost)
 {
-    return {{u"catalog_item_id"_s, entry["id"_L1]},
+    QJsonObject line{{u"catalog_item_id"_s, entry["id"_L1]},
         {u"item_type_snapshot"_s, textOr(entry["item_type"_L1], u"material"_s)}, {u"name_snapshot"_s, entry["name"_L1]},
-        {u"description_snapshot"_s, entry["description"_L1]}, {u"unit_snapshot"_s, entry["unit"_L1]},
-        {u"quantity"_s, quantity}, {u"unit_sale_price"_s, numberOrNull(sale)},
-        {u"unit_cost_price"_s, numberOrNull(cost)}, {u"sale_amount"_s, amountOf(sale, quantity)},
-        {u"cost_amount"_s, amountOf(cost, quantity)}, {u"notes"_s, QJsonValue()}};
+        {u"description_snapshot"_s, textOrNull(textOf(entry, u"description"))}, {u"unit_snapshot"_s, entry["unit"_L1]},
+        {u"quantity"_s, quantity}, {u"notes"_s, QJsonValue()}};
+    setLinePrices(line, sale, cost);
+    return line;
+}
+
+void setLinePrices(QJsonObject& line, std::optional<double> sale, std::optional<double> cost)
+{
+    const double quantity = numberOf(line, u"quantity");
+    line.insert("unit_sale_price"_L1, numberOrNull(sale));
+    line.insert("unit_cost_price"_L1, numberOrNull(cost));
+    line.insert("sale_amount"_L1, amountOf(sale, quantity));
+    line.insert("cost_amount"_L1, amountOf(cost, quantity));
 }
 
 QList<QJsonObject> sampleWorks()

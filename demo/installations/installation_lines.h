@@ -20,5 +20,7 @@ QList<QJsonObject> suggestedMaterials(
 QJsonObject installationLine(
     const QJsonObject& entry, double quantity, std::optional<double> sale, std::optional<double> cost);
 
+void setLinePrices(QJsonObject& line, std::optional<double> sale, std::optional<double> cost); // of one unit
+
 QList<QJsonObject> sampleWorks(); // the price list
 QList<QJsonObject> sampleLines(int windows, bool isPriced); // if not, some materials lack their price

@@ -37,14 +37,24 @@ QList<const DemoInstallation*> conflictsOf(
 QList<DemoInstaller> installersOf(DemoService& service, const QString& companyId); // who can be chosen
 QJsonObject planningOf(const DemoInstallations& all, const QString& companyId);
 
-QList<DemoInstallation> plannedInstallations(QDate today); // the samples
 QList<QJsonObject> sampleExternalInstallers();
 void openSample(DemoInstallation& installation);
 
+// Refuses a write by the member's rights and by the order's revision that it names. `work` changes the installation and
+// notes an event, or answers a refusal and leaves it alone. The whole record goes back, with the order's new revision.
+void onInstallationWrite(DemoService& service, const QByteArray& method, const QString& path,
+    std::function<std::optional<DemoReply>(const DemoRequest&, DemoInstallation&)> work);
+void note(
+    DemoInstallation& installation, const DemoRequest& request, const QString& event, const QJsonObject& payload = {});
+
 void addInstallationReading(DemoService& service);
+void addInstallationWriting(DemoService& service);
 void addInstallerOperations(DemoService& service);
 void addExternalInstallerWrites(DemoService& service);
 void addInstallationPlanning(DemoService& service);
 void addInstallationWorks(DemoService& service);
 void addInstallationWorkWrites(DemoService& service);
 void addInstallationMaterialCatalog(DemoService& service);
+void addInstallationEstimate(DemoService& service);
+void addInstallationSteps(DemoService& service);
+void addAssignmentDocument(DemoService& service);

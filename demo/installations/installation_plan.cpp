@@ -157,7 +157,7 @@ void addSamples(Diary& diary, QList<const DemoOrder*>& orders, QDate today) // t
 
 } // namespace
 
-QList<DemoInstallation> plannedInstallations(QDate today)
+QList<DemoInstallation> plannedInstallations(QDate today, int mostFinished)
 {
     const DemoOrders orders; // as they are before anybody changes them
     QList<const DemoOrder*> done, underWay, ready; // the oldest first
@@ -167,6 +167,7 @@ QList<DemoInstallation> plannedInstallations(QDate today)
         auto& group = order->status == "completed"_L1 ? done : order->status == "ready"_L1 ? ready : underWay;
         group.append(&*order);
     }
+    done = done.last(std::min<qsizetype>(done.size(), mostFinished));
     Diary diary;
     diary.goTo(workingDaysBefore(today, int(done.size() + underWay.size() - 1) / newOnesPerDay));
     for (const DemoOrder* order : std::as_const(done))

@@ -116,4 +116,8 @@ void addInstallationOperations(DemoService& service)
     addInstallationWorkWrites(service);
     addInstallationMaterialCatalog(service);
     addInstallationReading(service);
+    addInstallationEstimate(service);
+    addInstallationSteps(service);
+    addAssignmentDocument(service);
+    addInstallationWriting(service);
 }

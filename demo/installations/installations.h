@@ -58,8 +58,11 @@ struct DemoInstallation {
     bool isActive() const { return status == u"planned" || status == u"in_progress"; }
 };
 
-// Who installs when, for all companies: some 1,800 installations, the same in every run but for their dates, which
-// follow today's. What an order says about its installation comes from here.
+// The samples, the same in every run but for their dates, which follow today's. There are some 1,800; tests get by with
+// the last 200, which cost them a tenth of the time.
+QList<DemoInstallation> plannedInstallations(QDate today, int mostFinished = 170);
+
+// Who installs when, for all companies. What an order says about its installation comes from here.
 struct DemoInstallations {
     DemoInstallations();
     DemoInstallation* find(const QString& id); // opened, or nothing

@@ -27,15 +27,20 @@ std::optional<DemoReply> refusalOf(DemoService& service, const DemoRequest& requ
         return DemoReply::failure(404, u"Заказ не найден"_s);
     if (!isGranted(DemoOrderReader(service, *request.member).rightsOf(*order), right))
         return DemoReply::failure(403, u"Заказ доступен только для просмотра"_s, u"order_read_only"_s);
-    const QByteArray named = QByteArray(request.headers.value("if-match")).replace('"', "");
-    if (named.isEmpty())
-        return DemoReply::failure(428, u"Не указано, какую версию заказа вы меняете"_s);
-    if (named.toInt() != order->revision)
-        return DemoReply::failure(409, u"Заказ уже изменён другим сотрудником"_s, u"order_revision_conflict"_s);
-    return std::nullopt;
+    return refusalOfRevision(request, *order);
 }
 
 } // namespace
+
+std::optional<DemoReply> refusalOfRevision(const DemoRequest& request, const DemoOrder& order)
+{
+    const QByteArray named = QByteArray(request.headers.value("if-match")).replace('"', "");
+    if (named.isEmpty())
+        return DemoReply::failure(428, u"Не указано, какую версию заказа вы меняете"_s);
+    if (named.toInt() != order.revision)
+        return DemoReply::failure(409, u"Заказ уже изменён другим сотрудником"_s, u"order_revision_conflict"_s);
+    return std::nullopt;
+}
 
 DemoOrder* orderFor(DemoService& service, const DemoRequest& request)
 {

@@ -10,6 +10,8 @@ DemoOrder* orderFor(DemoService& service, const DemoRequest& request); // that t
 void onOrderRead(
     DemoService& service, const QString& pattern, std::function<QJsonObject(const DemoRequest&, DemoOrder&)> answer);
 
+std::optional<DemoReply> refusalOfRevision(const DemoRequest& request, const DemoOrder& order); // that a write names
+
 enum class OrderRight { edit, changeStatus, restore, reassign, remove };
 // Refuses a write by the member's rights and by the revision that it names. `work` changes the order, or answers a
 // failure and leaves it alone; the new revision goes into its answer.
@@ -32,6 +34,7 @@ void note(DemoOrder& order, const DemoRequest& request, const OrderEvent& event)
 // Everything that the server makes from a position follows its changes.
 void changePosition(
     const DemoCatalogs& catalogs, const DemoOrder& order, QJsonObject& item, const QJsonObject& changes);
+void moveOrder(DemoService& service, const DemoRequest& request, DemoOrder& order, const QString& status);
 QString labelOf(const QJsonObject& position); // "3 · Кухня"
 int nextPositionNumber(const DemoOrder& order);
 QStringList moduleItemIds(const QJsonObject& group); // the positions that an assembled one joins

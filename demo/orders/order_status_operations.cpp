@@ -1,3 +1,4 @@
+#include "demo/installations/installations.h"
 #include "demo/orders/order_operations.h"
 
 using namespace Qt::StringLiterals;
@@ -47,13 +48,7 @@ public:
 
     DemoReply moveTo(const QString& status, const DemoRequest& request, DemoOrder& order) const
     {
-        const auto& orders = service_.data<DemoOrders>();
-        QJsonArray changes{changeOf(u"Статус"_s, labelOf(orders, order.status), labelOf(orders, status))};
-        if (const QString reason = trimmedTextOf(request.json(), u"reason"); !reason.isEmpty())
-            changes.append(changeOf(u"Причина"_s, {}, reason));
-        note(order, request, {.action = u"status_changed"_s, .changes = changes});
-        order.status = status;
-        order.facts.remove("substatus_id"_L1); // it belonged to the stage before
+        moveOrder(service_, request, order, status);
         return {.json = summaryOf(service_, *request.member, order)};
     }
 
@@ -97,6 +92,21 @@ private:
 };
 
 } // namespace
+
+void moveOrder(DemoService& service, const DemoRequest& request, DemoOrder& order, const QString& status)
+{
+    const auto& orders = service.data<DemoOrders>();
+    QJsonArray changes{changeOf(u"Статус"_s, labelOf(orders, order.status), labelOf(orders, status))};
+    if (const QString reason = trimmedTextOf(request.json(), u"reason"); !reason.isEmpty())
+        changes.append(changeOf(u"Причина"_s, {}, reason));
+    note(order, request, {.action = u"status_changed"_s, .changes = changes});
+    order.status = status;
+    order.facts.remove("substatus_id"_L1); // it belonged to the stage before
+    if (status == "cancelled"_L1)
+        for (DemoInstallation& installation : service.data<DemoInstallations>().installations)
+            if (installation.orderId == order.id && installation.isActive())
+                installation.status = status; // nobody has to come any more
+}
 
 void addOrderStatusOperations(DemoService& service)
 {
