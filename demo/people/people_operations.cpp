@@ -1,3 +1,4 @@
+#include "demo/activity.h"
 #include "demo/people/people.h"
 
 using namespace Qt::StringLiterals;
@@ -81,6 +82,20 @@ DemoReply listMembers(DemoPeople& people, const DemoRequest& request)
                 {u"members"_s, members}, {u"invitations"_s, people.invitationsOf(request.member->companyId)}}};
 }
 
+DemoReply setOrderAccessPolicy(DemoService& service, const DemoRequest& request)
+{
+    auto& people = service.data<DemoPeople>();
+    const QString mode = textOf(request.json(), u"mode");
+    if (textOf(request.member->membership, u"role") != "company_owner"_L1 || isServiceAccount(*request.member))
+        return DemoReply::failure(403, u"Доступ менеджеров меняет только руководитель"_s);
+    if (!QStringList{u"own_only"_s, u"company_read"_s, u"company_edit"_s}.contains(mode))
+        return DemoReply::failure(422, u"Неизвестный режим доступа"_s);
+    people.companies[request.member->companyId].insert("manager_order_access_mode"_L1, mode);
+    noteAccess(service, *request.member, request.member->companyId, u"order_access.updated"_s,
+        u"Изменён доступ менеджеров к заказам коллег"_s);
+    return describeCompany(people, request);
+}
+
 } // namespace
 
 void addPeopleOperations(DemoService& service)
@@ -97,6 +112,8 @@ void addPeopleOperations(DemoService& service)
     service.on("GET", u"/api/company"_s, with(describeCompany));
     service.on("GET", u"/api/company/members"_s, with(listMembers));
 
+    service.on("PUT", u"/api/company/order-access-policy"_s,
+        [&service](const DemoRequest& request) { return setOrderAccessPolicy(service, request); });
     service.on("POST", u"/auth/logout"_s, [&people](const DemoRequest& request) {
         people.endSessions([own = people.sessionOf(request)->id](const DemoSession& one) { return one.id == own; });
         return DemoReply{.status = 204};

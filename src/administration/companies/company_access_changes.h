@@ -1,14 +1,8 @@
 #pragma once
 
-#include "administration/people/people_requests.h"
-#include "ui/dialogs/questions.h"
+#include "administration/people/access_change.h"
 
-// What an operator of the platform changes about somebody's access: the question before it, and the write, which
-// answers what to tell afterwards and may outlive the dialog.
-struct AccessChange {
-    Confirmation question;
-    std::function<Task<QString>()> write;
-};
+// What an operator of the platform changes about somebody's access to a company.
 
 AccessChange toggleUserBlock(ApiClient& api, const CompanyMember& member);
 AccessChange removeMemberFromCompany(ApiClient& api, const CompanyRecord& company, const CompanyMember& member);

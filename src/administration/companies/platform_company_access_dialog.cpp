@@ -15,8 +15,6 @@
 #include "ui/lists/row_source.h"
 #include "ui/pages/load_view.h"
 
-#include <algorithm>
-
 using namespace Qt::StringLiterals;
 
 namespace {
@@ -170,7 +168,7 @@ void PlatformCompanyAccessDialog::showMembers(PeopleSection& section, const QLis
         auto* menu = setElementKey(new MenuButton(u"Управление доступом"_s), u"platform-member-actions-"_s + id);
         auto* row = setElementKey(new AccessRow(menu), u"platform-company-member-"_s + id);
         offerMenu<Action>(
-            *this, row, menu, [this, id] { return menuOf(memberOf(id), rights_); },
+            *this, row, menu, [this, id] { return menuOf(state_.memberOf(id), rights_); },
             [this, id](Action action) { perform(action, id); });
         return row;
     };
@@ -188,7 +186,7 @@ void PlatformCompanyAccessDialog::showInvitations()
         auto* revoke = new IconButton({.icon = u"link_off"_s, .hint = u"Отозвать приглашение"_s});
         setElementKey(revoke, u"cancel-platform-invitation-"_s + invitation.id);
         connect(revoke, &IconButton::clicked, this, [this, invitation] {
-            askAndWrite(invitation.id, confirmRevokePlatformInvitation(api_, company_, invitation));
+            askAndWrite(*this, state_, invitation.id, confirmRevokePlatformInvitation(api_, company_, invitation));
         });
         return setElementKey(new AccessRow(revoke), u"platform-company-invitation-"_s + invitation.id);
     };
@@ -204,16 +202,9 @@ void PlatformCompanyAccessDialog::invitePlatformMember()
     inviteMember(*this, api_, state_, {.roles = rolesBesidesOwner(), .company = company_});
 }
 
-CompanyMember PlatformCompanyAccessDialog::memberOf(const QString& membershipId) const
-{
-    const auto& members = state_.team().members;
-    const auto found = std::ranges::find(members, membershipId, &CompanyMember::membershipId);
-    return found == members.end() ? CompanyMember() : *found;
-}
-
 Task<> PlatformCompanyAccessDialog::perform(MemberAction action, QString membershipId)
 {
-    const CompanyMember member = memberOf(membershipId);
+    const CompanyMember member = state_.memberOf(membershipId);
     switch (action) {
     case Action::changeRole:
         if (const auto role = co_await askForRole(*this, rolesBesidesOwner(), member.role))
@@ -225,23 +216,17 @@ Task<> PlatformCompanyAccessDialog::perform(MemberAction action, QString members
         break;
     case Action::suspend:
     case Action::resume:
-        co_await askAndWrite(membershipId, toggleMemberSuspension(api_, company_, member));
+        co_await askAndWrite(*this, state_, membershipId, toggleMemberSuspension(api_, company_, member));
         break;
     case Action::blockAccount:
     case Action::unblockAccount:
-        co_await askAndWrite(membershipId, toggleUserBlock(api_, member));
+        co_await askAndWrite(*this, state_, membershipId, toggleUserBlock(api_, member));
         break;
     case Action::remove:
-        co_await askAndWrite(membershipId, removeMemberFromCompany(api_, company_, member));
+        co_await askAndWrite(*this, state_, membershipId, removeMemberFromCompany(api_, company_, member));
         break;
     case Action::issueReadyOrders:
     case Action::endSessions:
         break; // the team's own business
     }
-}
-
-Task<> PlatformCompanyAccessDialog::askAndWrite(QString rowId, AccessChange change)
-{
-    if (co_await confirmDialog(*this, change.question))
-        co_await state_.run(rowId, change.write);
 }

@@ -2,7 +2,6 @@
 
 #include "administration/companies/company_access_changes.h"
 #include "administration/people/member_rules.h"
-#include "administration/people/people_state.h"
 #include "ui/dialogs/dialog.h"
 
 class LoadView;
@@ -35,9 +34,7 @@ private:
     void showInvitations();
 
     void invitePlatformMember();
-    CompanyMember memberOf(const QString& membershipId) const;
     Task<> perform(MemberAction action, QString membershipId);
-    Task<> askAndWrite(QString rowId, AccessChange change);
 
     ApiClient& api_;
     const CompanyRecord company_;

@@ -1,5 +1,7 @@
 #include "administration/people/people_state.h"
 
+#include <algorithm>
+
 using namespace Qt::StringLiterals;
 
 namespace {
@@ -20,6 +22,12 @@ QString sentenceOf(const std::exception& failure)
 }
 
 } // namespace
+
+CompanyMember PeopleState::memberOf(const QString& membershipId) const
+{
+    const auto found = std::ranges::find(team_.members, membershipId, &CompanyMember::membershipId);
+    return found == team_.members.end() ? CompanyMember() : *found;
+}
 
 Task<> PeopleState::reload()
 {

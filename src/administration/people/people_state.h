@@ -14,6 +14,7 @@ public:
     explicit PeopleState(ApiClient& api, QObject* parent = nullptr) : State(parent), api_(api) { }
 
     const CompanyTeam& team() const { return team_; }
+    CompanyMember memberOf(const QString& membershipId) const; // an empty one when he has gone
     bool isLoading() const { return load_.isRunning(); }
     const QString& errorText() const { return load_.error(); } // of the last load
 

@@ -1,6 +1,7 @@
 #include "app/routes/route_table.h"
 
 #include "administration/activity/activity_journal_screen.h"
+#include "administration/team/team_screen.h"
 #include "app/account/invitation_screen.h"
 #include "app/account/own_sessions_screen.h"
 #include "app/account/password_change_screen.h"
@@ -60,7 +61,6 @@ QList<Route> accountRoutes(const Services& services)
 
 QList<Route> settingsRoutes(const Services& services, UpdateController& updates)
 {
-    const auto coming = comingWith(services);
     return {
         {.pattern = u"/settings"_s,
             .branch = settings,
@@ -71,8 +71,9 @@ QList<Route> settingsRoutes(const Services& services, UpdateController& updates)
         {.pattern = u"/settings/version"_s,
             .branch = settings,
             .build = [=, &updates](const RouteContext&) -> Page* { return new AppVersionPage(services, updates); }},
-        coming(u"/settings/team"_s, settings, u"Команда"_s, u"manage_accounts"_s,
-            u"Здесь будут сотрудники компании, их роли, права и приглашения."_s),
+        {.pattern = u"/settings/team"_s,
+            .branch = settings,
+            .build = [=](const RouteContext&) -> Page* { return new TeamScreen(services); }},
         {.pattern = u"/settings/company/document-design"_s,
             .branch = settings,
             .build = [=](const RouteContext&) -> Page* { return new DocumentDesignScreen(services); }},
