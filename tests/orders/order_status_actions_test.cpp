@@ -1,6 +1,7 @@
 #include "orders/statuses/order_status_actions.h"
 
 #include "demo/orders/orders.h"
+#include "order_data/order_record.h"
 #include "order_data/order_requests.h"
 #include "tests/support/page_services.h"
 #include "tests/support/screen_driver.h"
@@ -81,6 +82,15 @@ TEST_F(OrderStatusActionsTest, anIssueCanBeTakenBack)
     type(window, u"ready-order-release-revoke-reason"_s, u"не тот заказ"_s);
     click(window, u"Отменить выдачу"_s);
     EXPECT_TRUE(shows(window, u"Выдача отменена, заказ возвращён в готовность"_s));
+}
+
+TEST_F(OrderStatusActionsTest, aPlannedInstallationShowsInTheList)
+{
+    actions.run(OrderRowAction::scheduleInstallation, sample(SampleOrder::readyForInstallation));
+    ASSERT_TRUE(shows(window, u"Ближайшие даты"_s));
+    click(window, u"Запланировать"_s);
+    ASSERT_TRUE(waitFor([&] { return changes == 1; }));
+    EXPECT_FALSE(installationStateOf(sample(SampleOrder::readyForInstallation)).isEmpty());
 }
 
 // Each write, refused by the server because somebody else saved first: its words are shown, and the list is read again.

@@ -44,8 +44,8 @@ TEST(DateDialogs, daysOutsideTheBoundsCannotBePicked)
     ASSERT_TRUE(shows(window, u"Апрель 2026"_s));
     for (int i = 0; i < 5; ++i)
         press(window, Qt::Key_Right);
-    press(window, Qt::Key_Space);
-    click(window, u"Выбрать"_s);
+    press(window, Qt::Key_Return); // takes the day,
+    press(window, Qt::Key_Return); // and then the answer
     ASSERT_TRUE(waitFor([&] { return picked.has_value(); }));
     EXPECT_EQ(*picked, QDate(2026, 4, 10));
 }

@@ -97,14 +97,7 @@ OrderCard* OrdersListScreen::newCard(const QJsonObject& order)
     setElementKey(card, u"orders-desktop-card-"_s + id);
     connect(card, &OrderCard::clicked, this, [this, id] { openOrderFromList(state_.orderWithId(id)); });
     const auto entries = [this, id] {
-        auto menu = orderRowMenuOf(state_.orderWithId(id), state_.catalog(), services_.session.state());
-        for (auto& entry : menu) {
-            if (entry.value == OrderRowAction::scheduleInstallation) {
-                entry.row.isEnabled = false;
-                entry.row.detail = u"Появится вместе с монтажными работами"_s;
-            }
-        }
-        return menu;
+        return orderRowMenuOf(state_.orderWithId(id), state_.catalog(), services_.session.state());
     };
     offerMenu<OrderRowAction>(
         *this, card, card->menuButton(), entries, [this, id](OrderRowAction action) { run(action, id); });

@@ -1,5 +1,6 @@
 #include "orders/statuses/order_status_actions.h"
 
+#include "installations/planning/scheduling_dialog.h"
 #include "order_data/lost_write.h"
 #include "order_data/order_record.h"
 #include "order_data/order_requests.h"
@@ -42,6 +43,8 @@ void OrderStatusActions::run(OrderRowAction action, const QJsonObject& order)
         openOrderInstallation(order);
         break;
     case OrderRowAction::scheduleInstallation:
+        scheduleOrderInstallation(order);
+        break;
     case OrderRowAction::edit:
     case OrderRowAction::none:
         break;
@@ -214,6 +217,12 @@ Task<> OrderStatusActions::setOrderSubstatus(QJsonObject order)
         {putOrder(api_, orderIdOf(order), {{u"substatus_id"_s, substatus}}, {}),
             [chosen](const QJsonObject& now) { return textOf(now, u"substatus_id") == *chosen; },
             u"Не удалось изменить подстатус"_s});
+}
+
+Task<> OrderStatusActions::scheduleOrderInstallation(QJsonObject order)
+{
+    if (co_await openInstallationScheduling(screen_, api_, order))
+        emit orderChanged();
 }
 
 void OrderStatusActions::openOrderInstallation(const QJsonObject& order)

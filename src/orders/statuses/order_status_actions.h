@@ -33,6 +33,7 @@ private:
     Task<> releaseOrder(QJsonObject order);
     Task<> revokeOrderRelease(QJsonObject order);
     Task<> setOrderSubstatus(QJsonObject order);
+    Task<> scheduleOrderInstallation(QJsonObject order);
     void openOrderInstallation(const QJsonObject& order);
 
     struct Write {

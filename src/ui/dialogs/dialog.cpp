@@ -4,6 +4,7 @@
 #include "ui/dialogs/dialog_layer.h"
 #include "ui/dialogs/questions.h"
 #include "ui/display/elided_label.h"
+#include "ui/display/icon_view.h"
 #include "ui/display/spoken_label.h"
 #include "ui/fields/text_field.h"
 #include "ui/layouts.h"
@@ -34,6 +35,12 @@ void Dialog::buildHeader()
     auto* row = rowIn(head_, 8, {side, 16, options_.hasCross ? 14 : side, 8});
     title_ = new ElidedLabel(options_.title, {.size = 20, .weight = Weight::medium, .lines = 3});
     title_->setContentsMargins(0, 5, 0, 5); // a single line stands level with the cross
+    if (!options_.icon.isEmpty()) {
+        auto* place = addColumn(row, 0);
+        place->addSpacing(5); // level with the first line
+        place->addWidget(new IconView(options_.icon, 24, &UiColors::text));
+        place->addStretch(1);
+    }
     auto* titles = addColumn(row, 0, 1);
     titles->addWidget(title_);
     subtitle_ = new ElidedLabel({}, {.color = &UiColors::secondaryText, .lines = 2});

@@ -17,6 +17,7 @@ class QVBoxLayout;
 struct DialogOptions {
     QString title = {};
     QString subtitle = {}; // muted, below the title
+    QString icon = {}; // before the title
     int width = 480; // 360 to 760; large ones up to 1320. The window's edges stay free
     int gap = 12; // between the rows of the body
     int sheetShare = 94; // per cent of the window that a sheet from below may take

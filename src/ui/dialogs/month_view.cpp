@@ -110,6 +110,11 @@ void MonthView::keyPressEvent(QKeyEvent* event)
     case Qt::Key_PageDown:
         day = day.addMonths(1);
         break;
+    case Qt::Key_Return:
+    case Qt::Key_Enter:
+        if (day == from_ || day == to_) // it is chosen: Enter is for the dialog
+            return QWidget::keyPressEvent(event);
+        [[fallthrough]];
     case Qt::Key_Space:
         if (isOffered(day))
             emit dayPressed(day);

@@ -5,11 +5,12 @@
 #include <QHBoxLayout>
 
 DropdownField::DropdownField(const DropdownFieldOptions& options, QWidget* parent)
-    : FieldFrame({.label = options.label, .help = options.help, .height = options.height}, parent),
+    : FieldFrame(
+        {.label = options.label, .help = options.help, .icon = options.icon, .height = options.height}, parent),
       picker_(new DropdownPicker({.placeholder = options.hint, .look = PickerLook::bare}))
 {
     box()->addWidget(picker_);
-    box()->setContentsMargins(12, 0, 8, 0);
+    box()->setContentsMargins(box()->contentsMargins().left(), 0, 8, 0);
     picker_->setListPlace(picker_->parentWidget());
     followFocusOf(picker_);
     connect(picker_, &DropdownPicker::openChanged, this, &DropdownField::setOpen);

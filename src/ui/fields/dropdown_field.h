@@ -9,6 +9,7 @@ struct DropdownFieldOptions {
     QString label = {};
     QString hint = {}; // while nothing is chosen
     QString help = {};
+    QString icon = {};
     int height = 44;
 };
 

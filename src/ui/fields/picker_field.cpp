@@ -42,8 +42,9 @@ private:
 
 PickerField::PickerField(const PickerFieldOptions& options, QWidget* parent)
     : FieldFrame(
-          {.label = options.label, .help = options.help, .icon = options.icon, .height = options.height}, parent),
-      face_(new Face), clear_(new IconButton({.icon = u"close"_s, .hint = u"Очистить"_s, .size = 32, .iconSize = 18}))
+        {.label = options.label, .help = options.help, .icon = options.icon, .height = options.height}, parent),
+      face_(new Face),
+      clear_(new IconButton({.icon = u"close"_s, .hint = options.clearHint, .size = 32, .iconSize = 18}))
 {
     box()->addWidget(face_, 1);
     box()->addWidget(clear_);

@@ -8,6 +8,7 @@ struct PickerFieldOptions {
     QString label = {};
     QString icon = {};
     QString help = {};
+    QString clearHint = QStringLiteral("Очистить");
     int height = 44;
 };
 

@@ -1,0 +1,226 @@
+#include "installations/planning/scheduling_state.h"
+
+#include "core/clock.h"
+#include "installations/records/days_and_hours.h"
+#include "installations/records/installation_display.h"
+#include "installations/records/installation_requests.h"
+#include "installations/records/planning_requests.h"
+#include "order_data/order_errors.h"
+#include "order_data/order_record.h"
+#include "order_data/order_requests.h"
+
+#include <algorithm>
+
+using namespace Qt::StringLiterals;
+
+static QDate today()
+{
+    return currentTime().toLocalTime().date();
+}
+
+// An order tells less of its installation than a list of installations does, and names the installer in its own way.
+static InstallationSummary plannedInstallationOf(const QJsonObject& order)
+{
+    const QJsonObject json = installationStateOf(order);
+    InstallationSummary planned = parseInstallationSummary(json);
+    if (planned.schedule.assignee.id.isEmpty())
+        planned.schedule.assignee.id = textOf(json, u"assignee_id");
+    if (planned.assigneeName.isEmpty())
+        planned.assigneeName = textOf(json, u"assignee_name");
+    return planned;
+}
+
+InstallationSchedulingState::InstallationSchedulingState(
+    ApiClient& api, Dialogs& dialogs, Notices& notices, QJsonObject order)
+    : api_(api), dialogs_(dialogs), notices_(notices), order_(std::move(order)), present_(plannedInstallationOf(order_))
+{
+    initInstallationScheduling();
+    loadSchedulingData();
+}
+
+bool InstallationSchedulingState::isNew() const
+{
+    const InstallationSummary planned = plannedInstallationOf(order_);
+    return planned.id.isEmpty() || planned.status == "cancelled"_L1;
+}
+
+void InstallationSchedulingState::initInstallationScheduling()
+{
+    choice_ = isNew() ? ScheduleChoice() : present_.schedule;
+    if (choice_.startTime.isEmpty())
+        choice_.startTime = u"09:00"_s;
+    if (choice_.startDate.isValid() && choice_.startDate < today())
+        choice_.endDate = choice_.endDate.addDays(choice_.startDate.daysTo(today())); // it takes as long as before
+    choice_.startDate = std::max(choice_.startDate, today());
+    offered_ = choice_;
+}
+
+Task<> InstallationSchedulingState::loadSchedulingData()
+{
+    const int load = load_.begin();
+    touch();
+    const auto assignees = fetchInstallationAssignees(api_);
+    const auto settings = fetchPlanningSettings(api_);
+    co_await allEnded(assignees, settings);
+    QString problem;
+    try {
+        known_ = co_await assignees;
+        settings_ = co_await settings;
+    } catch (const std::exception& failure) {
+        problem = messageOf(failure, u"Не удалось загрузить настройки планирования"_s);
+    }
+    if (!load_.end(load, problem))
+        co_return;
+    touch();
+    if (!problem.isEmpty())
+        co_return;
+    if (isNew())
+        chooseStart(choice_.startDate, settings_.dayStart);
+    chooseInstaller(choice_.assignee.id); // whose kind only the company's list tells
+    offered_ = choice_;
+}
+
+Task<> InstallationSchedulingState::loadAvailabilitySlots()
+{
+    const int load = periodsLoad_.begin();
+    QList<AvailabilitySlot> periods;
+    try {
+        periods = co_await fetchAvailabilitySlots(api_, choice_.assignee, today());
+    } catch (const std::exception&) {
+        co_return; // they only save some clicks
+    }
+    if (!periodsLoad_.end(load, {}))
+        co_return;
+    nearestPeriods_ = periods;
+    touch();
+}
+
+QList<InstallationAssignee> InstallationSchedulingState::installers() const
+{
+    return installerChoices(known_, present_.assignee());
+}
+
+bool InstallationSchedulingState::isChosen(const AvailabilitySlot& period) const
+{
+    return period.startDate == choice_.startDate && period.endDate == choice_.endDate
+        && period.startTime == choice_.startTime && period.endTime == choice_.endTime;
+}
+
+QString InstallationSchedulingState::colleaguesPlan() const
+{
+    const InstallationSummary now = plannedInstallationOf(order_);
+    if (isNew() || (now.id == present_.id && now.schedule == present_.schedule))
+        return {};
+    const QString date = installationDateText(now);
+    return now.assigneeName.isEmpty() ? date : date + u" · "_s + now.assigneeName;
+}
+
+void InstallationSchedulingState::chooseAvailabilitySlot(const AvailabilitySlot& period)
+{
+    choice_.startDate = period.startDate;
+    choice_.endDate = period.endDate;
+    choice_.startTime = period.startTime;
+    choice_.endTime = period.endTime;
+    touch();
+}
+
+void InstallationSchedulingState::chooseStart(QDate day, const QString& time)
+{
+    choice_.startDate = day;
+    choice_.startTime = time;
+    fillEndFromDefaultDuration();
+    touch();
+}
+
+void InstallationSchedulingState::chooseEnd(QDate day, const QString& time)
+{
+    choice_.endDate = day;
+    choice_.endTime = time;
+    touch();
+}
+
+void InstallationSchedulingState::fillEndFromDefaultDuration()
+{
+    constexpr qint64 day = 24 * 60;
+    const qint64 end = qint64(minutesOfDay(choice_.startTime).value_or(0)) + settings_.defaultDurationMinutes;
+    choice_.endDate = choice_.startDate.addDays(end / day);
+    choice_.endTime = QTime(int(end % day / 60), int(end % 60)).toString(u"HH:mm"_s);
+}
+
+void InstallationSchedulingState::chooseInstaller(const QString& id)
+{
+    const QList<InstallationAssignee> all = installers();
+    const auto chosen = std::ranges::find(all, id, &InstallationAssignee::id);
+    choice_.assignee = chosen == all.end() ? AssigneeRef() : chosen->ref();
+    loadAvailabilitySlots();
+    touch();
+}
+
+Task<InstallationRecord> InstallationSchedulingState::send(ScheduleChoice choice, bool allowConflict)
+{
+    const Guard shown{orderIdOf(order_), readRevision(order_)};
+    if (!isNew())
+        return rescheduleInstallation(api_, plannedInstallationOf(order_).id, shown, choice, allowConflict);
+    QJsonObject body{{u"order_id"_s, order_.value("id"_L1)},
+        {u"scheduled_start_date"_s, formatIsoDate(choice.startDate)}, {u"scheduled_start_time"_s, choice.startTime},
+        {u"technical_assignment"_s, QJsonObject{{u"version"_s, 1}}}, {u"allow_conflict"_s, allowConflict}};
+    insertIfSet(body, u"scheduled_end_date", formatIsoDate(choice.endDate));
+    insertIfSet(body, u"scheduled_end_time", choice.endTime);
+    if (!choice.assignee.id.isEmpty())
+        body.insert("assignee"_L1, assigneeToJson(choice.assignee));
+    return createInstallation(api_, shown, body);
+}
+
+Task<> InstallationSchedulingState::readOrderAnew()
+{
+    order_ = co_await fetchOrder(api_, orderIdOf(order_));
+    mustReadOrder_ = false;
+    touch();
+}
+
+// A write whose answer was lost may have arrived.
+static bool isPlannedAs(const QJsonObject& order, const ScheduleChoice& sent)
+{
+    const InstallationSummary planned = plannedInstallationOf(order);
+    ScheduleChoice now = planned.schedule;
+    now.assignee.kind = sent.assignee.kind; // the order does not tell it
+    if (!sent.endDate.isValid() || !now.endDate.isValid()) // left to the server, or one day
+        now.endDate = sent.endDate;
+    if (sent.endTime.isEmpty())
+        now.endTime.clear();
+    return planned.status == "planned"_L1 && now == sent;
+}
+
+Task<bool> InstallationSchedulingState::scheduleInstallationForOrder()
+{
+    const ScheduleChoice sent = choice_;
+    const Confirmation overlap{
+        .title = u"Пересечение расписания"_s, .confirmText = u"Назначить всё равно"_s, .cancelText = u"Вернуться"_s};
+    QString problem;
+    try {
+        if (mustReadOrder_)
+            co_await readOrderAnew();
+        if (isOrderOutdated_ && isPlannedAs(order_, sent))
+            co_return true;
+        const auto saved = co_await sendSchedule(
+            *this, dialogs_, overlap, [this, sent](bool allowConflict) { return send(sent, allowConflict); });
+        co_return saved.has_value();
+    } catch (const std::exception& failure) {
+        problem = wordsOfFailure(
+            failure, isNew() ? u"Не удалось запланировать монтаж"_s : u"Не удалось изменить дату монтажа"_s);
+        const auto* refusal = dynamic_cast<const ApiException*>(&failure);
+        mustReadOrder_ |= mayHaveArrived(failure) || (refusal && isOrderRevisionConflict(*refusal));
+        isOrderOutdated_ |= mustReadOrder_;
+    }
+    if (mustReadOrder_) {
+        try {
+            co_await readOrderAnew();
+        } catch (const std::exception&) {
+            // The next press looks again.
+        }
+        if (isPlannedAs(order_, sent))
+            co_return true;
+    }
+    notices_.tell(problem, TopToastType::error);
+    co_return false;
+}

@@ -1,0 +1,63 @@
+#pragma once
+
+#include "core/newest_load.h"
+#include "core/state.h"
+#include "installations/records/installation_record.h"
+#include "installations/records/planning_settings.h"
+#include "ui/dialogs/notices.h"
+
+class ApiClient;
+
+// How the installation of one ready order gets planned, or moved to another time.
+class InstallationSchedulingState : public State {
+    Q_OBJECT
+
+public:
+    // `order` as a list shows it; it says whether something is planned already.
+    InstallationSchedulingState(ApiClient& api, Dialogs& dialogs, Notices& notices, QJsonObject order);
+
+    const QJsonObject& order() const { return order_; }
+    bool isNew() const; // nothing is planned yet
+    bool isLoading() const { return load_.isRunning(); }
+    const QString& loadError() const { return load_.error(); }
+    bool isReady() const { return !isLoading() && loadError().isEmpty(); }
+
+    const ScheduleChoice& choice() const { return choice_; }
+    bool hasUnsavedChoice() const { return choice_ != offered_; }
+    QList<InstallationAssignee> installers() const; // to choose from
+    const QList<AvailabilitySlot>& nearestPeriods() const { return nearestPeriods_; } // free ones
+    bool isChosen(const AvailabilitySlot& period) const;
+    // What a colleague has planned since the panel was opened; empty: nothing else.
+    QString colleaguesPlan() const;
+    bool isOrderOutdated() const { return isOrderOutdated_; } // as the list shows it
+
+    Task<> loadSchedulingData();
+    void chooseAvailabilitySlot(const AvailabilitySlot& period);
+    void chooseStart(QDate day, const QString& time); // the end follows
+    void chooseEnd(QDate day, const QString& time);
+    void chooseInstaller(const QString& id); // empty: later
+
+    // True: it has been saved. Otherwise the member knows why, and everything is as he chose it.
+    Task<bool> scheduleInstallationForOrder();
+
+private:
+    void initInstallationScheduling();
+    Task<> loadAvailabilitySlots();
+    void fillEndFromDefaultDuration();
+    Task<InstallationRecord> send(ScheduleChoice choice, bool allowConflict);
+    Task<> readOrderAnew();
+
+    ApiClient& api_;
+    Dialogs& dialogs_;
+    Notices& notices_;
+    QJsonObject order_;
+    InstallationSummary present_; // what was planned when the panel was opened
+    ScheduleChoice choice_;
+    ScheduleChoice offered_; // before the member chose anything
+    NewestLoad load_, periodsLoad_;
+    QList<InstallationAssignee> known_;
+    PlanningSettings settings_;
+    QList<AvailabilitySlot> nearestPeriods_;
+    bool isOrderOutdated_ = false;
+    bool mustReadOrder_ = false; // before anything else is sent: nobody knows what the last write did
+};

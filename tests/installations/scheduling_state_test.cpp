@@ -1,0 +1,165 @@
+#include "installations/planning/scheduling_state.h"
+
+#include "demo/installations/installations.h"
+#include "order_data/order_requests.h"
+#include "tests/support/answered_dialogs.h"
+#include "tests/support/signed_in_client.h"
+
+#include <gtest/gtest.h>
+
+namespace scheduling_state_test {
+
+using namespace Qt::StringLiterals;
+
+static const QString installations = u"/api/installations"_s;
+
+class Scheduling : public testing::Test {
+protected:
+    void open()
+    {
+        state.reset();
+        const QJsonObject order = finished(fetchOrder(api, orderId));
+        state = std::make_unique<InstallationSchedulingState>(api, dialogs, dialogs, order);
+        ASSERT_TRUE(waitFor([this] { return state->isReady(); }));
+    }
+    bool saves() { return finished(state->scheduleInstallationForOrder()); }
+    const DemoInstallation* planned() { return service.data<DemoInstallations>().ofOrder(orderId); }
+    void planAsColleague(QDate day)
+    {
+        SignedInClient colleague(service, u"owner@rivton.test"_s);
+        InstallationSchedulingState other(colleague, dialogs, dialogs, finished(fetchOrder(colleague, orderId)));
+        ASSERT_TRUE(waitFor([&] { return other.isReady(); }));
+        other.chooseStart(day, u"11:00"_s);
+        ASSERT_TRUE(finished(other.scheduleInstallationForOrder()));
+    }
+
+    DemoService service;
+    SignedInClient api{service};
+    AnsweredDialogs dialogs;
+    const QString orderId = sampleOrderId(SampleOrder::readyForInstallation);
+    const QDate today = QDate::currentDate(), monday = today.addDays(8 - today.dayOfWeek());
+    std::unique_ptr<InstallationSchedulingState> state;
+};
+
+TEST_F(Scheduling, startsWithTheCompanysHours)
+{
+    const struct {
+        QString dayStart;
+        int minutes;
+        QString end;
+        int daysLater;
+    } cases[]{
+        {u"08:30"_s, 240, u"12:30"_s, 0}, {u"22:00"_s, 240, u"02:00"_s, 1}, {u"09:00"_s, 2 * 1440 + 60, u"10:00"_s, 2}};
+    for (const auto& [dayStart, minutes, end, daysLater] : cases) {
+        service.answer("GET", installations + u"/schedule-settings"_s, 200,
+            QJsonObject{{u"day_start_time"_s, dayStart}, {u"default_duration_minutes"_s, minutes}});
+        open();
+        const ScheduleChoice expected{
+            .startDate = today, .endDate = today.addDays(daysLater), .startTime = dayStart, .endTime = end};
+        EXPECT_EQ(state->choice(), expected) << qPrintable(dayStart);
+        EXPECT_FALSE(state->hasUnsavedChoice());
+    }
+}
+
+TEST_F(Scheduling, plansAnOrderAndThenMovesItsInstallation)
+{
+    open();
+    ASSERT_TRUE(waitFor([this] { return !state->nearestPeriods().isEmpty(); }));
+    const AvailabilitySlot period = state->nearestPeriods().first();
+    state->chooseAvailabilitySlot(period);
+    ASSERT_TRUE(saves());
+    ASSERT_TRUE(planned());
+    EXPECT_EQ(planned()->schedule.startDate, period.startDate);
+    EXPECT_EQ(planned()->schedule.endTime, period.endTime);
+
+    const QString id = planned()->id;
+    open();
+    EXPECT_FALSE(state->isNew());
+    EXPECT_EQ(state->choice().startTime, period.startTime);
+    state->chooseStart(monday, u"10:00"_s);
+    state->chooseInstaller(state->installers().first().id);
+    dialogs.answers << true; // should he be busy then
+    ASSERT_TRUE(saves());
+    EXPECT_EQ(planned()->id, id);
+    EXPECT_EQ(planned()->schedule.startDate, monday);
+    EXPECT_EQ(planned()->schedule.endTime, u"14:00");
+    EXPECT_EQ(planned()->schedule.installer.id, state->installers().first().id);
+}
+
+// One that should have started takes as long as before, and whoever does it stays, though the company's list lacks him.
+TEST_F(Scheduling, movesAnOverdueInstallationAsAWhole)
+{
+    QJsonObject order{{u"id"_s, u"7"_s},
+        {u"installation_state"_s,
+            QJsonObject{{u"id"_s, u"5"_s}, {u"scheduled_start_date"_s, today.addDays(-10).toString(Qt::ISODate)},
+                {u"scheduled_end_date"_s, today.addDays(-8).toString(Qt::ISODate)},
+                {u"scheduled_start_time"_s, u"9:30"_s}, {u"scheduled_end_time"_s, u"24:00"_s},
+                {u"assignee_id"_s, u"gone"_s}, {u"assignee_name"_s, u"Аркадий"_s}}}};
+    state = std::make_unique<InstallationSchedulingState>(api, dialogs, dialogs, order);
+    ASSERT_TRUE(waitFor([this] { return state->isReady(); }));
+    const ScheduleChoice expected{.startDate = today,
+        .endDate = today.addDays(2),
+        .startTime = u"09:30"_s,
+        .endTime = u"24:00"_s,
+        .assignee = {.id = u"gone"_s}};
+    EXPECT_EQ(state->choice(), expected);
+    EXPECT_EQ(state->installers().last().name, u"Аркадий");
+}
+
+TEST_F(Scheduling, asksOnceWhenTheInstallerIsBusy)
+{
+    const DemoReply busy = DemoReply::failure(409, u"Рустам занят"_s, u"installation_schedule_conflict"_s);
+    open();
+    service.answer("POST", installations, busy);
+    EXPECT_FALSE(saves()); // thought better of it
+    EXPECT_EQ(dialogs.asked, QStringList(u"Пересечение расписания"_s));
+    EXPECT_TRUE(dialogs.told.isEmpty());
+
+    service.answer("POST", installations, busy);
+    service.answer("POST", installations, busy);
+    dialogs.answers << true;
+    EXPECT_FALSE(saves());
+    EXPECT_EQ(dialogs.asked.size(), 2);
+    EXPECT_EQ(dialogs.told, QStringList(u"Рустам занят"_s));
+
+    service.answer("POST", installations, busy);
+    dialogs.answers << true;
+    EXPECT_TRUE(saves());
+    EXPECT_TRUE(service.requests("POST", installations).last().json().value("allow_conflict"_L1).toBool());
+}
+
+TEST_F(Scheduling, makesOneInstallationThoughTheAnswerIsLost)
+{
+    open();
+    service.breakOff("POST", installations);
+    EXPECT_TRUE(saves());
+    EXPECT_EQ(service.requests("POST", installations).size(), 1);
+
+    // Nobody could tell at once whether it had arrived, and the member chose another day since.
+    service.data<DemoInstallations>().installations.removeLast();
+    open();
+    service.breakOff("POST", installations);
+    service.answer("GET", u"/api/orders/"_s + orderId, 503, {});
+    EXPECT_FALSE(saves());
+    EXPECT_TRUE(state->isOrderOutdated());
+    state->chooseStart(monday, u"10:00"_s);
+    EXPECT_TRUE(saves());
+    EXPECT_EQ(service.requests("POST", installations).size(), 2);
+    EXPECT_EQ(planned()->schedule.startDate, monday);
+}
+
+TEST_F(Scheduling, showsWhatAColleagueHasPlannedMeanwhile)
+{
+    open();
+    planAsColleague(monday);
+    EXPECT_FALSE(saves());
+    EXPECT_EQ(dialogs.told, QStringList(u"Заказ уже изменён другим сотрудником"_s));
+    EXPECT_TRUE(state->colleaguesPlan().contains(monday.toString(u"dd.MM.yyyy, "_s) + u"11:00"_s));
+    EXPECT_EQ(state->choice().startDate, today);
+    const QString id = planned()->id;
+    EXPECT_TRUE(saves()); // knowingly
+    EXPECT_EQ(planned()->id, id);
+    EXPECT_EQ(planned()->schedule.startDate, today);
+}
+
+} // namespace scheduling_state_test
