@@ -1,6 +1,6 @@
 #include "demo/activity.h"
 
-#include "demo/orders/orders.h"
+#include "demo/installations/installation_operations.h"
 
 using namespace Qt::StringLiterals;
 
@@ -43,6 +43,8 @@ void fill(DemoActivity& activity, DemoService& service)
     const QDateTime now = QDateTime::currentDateTimeUtc();
     const QString company = people.members.first().companyId;
     const QList<DemoMember*> members = people.ofCompany(company);
+    const InstallationAnswers answers(service);
+    const auto& installations = service.data<DemoInstallations>().installations;
     int number = 0;
     for (const DemoOrder& order : service.data<DemoOrders>().orders) {
         if (order.companyId != company || number == 90)
@@ -52,10 +54,13 @@ void fill(DemoActivity& activity, DemoService& service)
         QJsonObject event{{u"id"_s, u"event-%1"_s.arg(number)}, {u"company_id"_s, company},
             {u"module"_s, sample.module}, {u"action"_s, sample.action}, {u"summary"_s, sample.summary},
             {u"occurred_at"_s, now.addSecs(-number * 4700).toString(Qt::ISODate)}, {u"actor"_s, actorOf(actor)}};
+        const DemoInstallation& installation = installations[installations.size() - 1 - number / samples().size()];
+        const bool isInstallation = sample.type == "installation"_L1;
+        const DemoOrder& named = isInstallation ? *answers.orderOf(installation) : order;
         if (!sample.type.isEmpty())
             event.insert("entity"_L1,
-                QJsonObject{
-                    {u"type"_s, sample.type}, {u"id"_s, order.id}, {u"label"_s, sample.label + order.displayNumber()}});
+                QJsonObject{{u"type"_s, sample.type}, {u"id"_s, isInstallation ? installation.id : order.id},
+                    {u"label"_s, sample.label + named.displayNumber()}});
         activity.events.append(event);
         ++number;
     }

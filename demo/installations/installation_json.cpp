@@ -119,7 +119,7 @@ QJsonObject InstallationAnswers::recordOf(const DemoInstallation& one) const
         lines.append(line);
     }
     json.insert("lines"_L1, lines);
-    json.insert("events"_L1, listToJson(QList(one.events.rbegin(), one.events.rend())));
+    json.insert("events"_L1, listToJson(one.events));
     return json;
 }
 

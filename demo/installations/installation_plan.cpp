@@ -106,7 +106,7 @@ private:
             return std::any_of(plan_.cend() - std::min<qsizetype>(memory, plan_.size()), plan_.cend(),
                 [&](const DemoInstallation& other) {
                     return other.schedule.startDate <= schedule.endDate && other.schedule.endDate >= schedule.startDate
-                        && other.schedule.installer.is(installer);
+                        && other.schedule.installer == installer;
                 });
         };
         for (qsizetype tried = 1; tried < installers_.size() && isBusy(installers_[turn_ % installers_.size()]);

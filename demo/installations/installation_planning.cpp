@@ -28,7 +28,7 @@ public:
     {
         const auto value = [&](const QString& key) { return request.query.queryItemValue(key); };
         if (const DemoInstaller asked{value(u"assignee_kind"_s), value(u"assignee_id"_s)}; !asked.id.isEmpty())
-            installers_.removeIf([&](const DemoInstaller& one) { return !one.is(asked); });
+            installers_.removeIf([&](const DemoInstaller& one) { return one != asked; });
     }
 
     void addOf(QDate day, int limit, QJsonArray& slots_) const

@@ -29,7 +29,7 @@ struct Period {
 
 bool isOwn(const DemoInstallation& installation, const DemoRequest& request)
 {
-    return installation.schedule.installer.is({u"member"_s, textOf(request.member->me, u"id"), {}});
+    return installation.schedule.installer == DemoInstaller{u"member"_s, textOf(request.member->me, u"id"), {}};
 }
 
 // The latest first: what comes next stands on top.

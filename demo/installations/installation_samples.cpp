@@ -46,7 +46,7 @@ void openSample(DemoInstallation& one)
     const QDateTime start(one.schedule.startDate, QTime(9, 0));
     const auto add = [&](const QString& type, const QDateTime& time, const QString& actor,
                          const QJsonObject& payload = {}) {
-        one.events.prepend({{u"id"_s, newDemoId()}, {u"event_type"_s, type}, {u"actor_name"_s, actor},
+        one.events.append({{u"id"_s, newDemoId()}, {u"event_type"_s, type}, {u"actor_name"_s, actor},
             {u"created_at"_s, time.toUTC().toString(Qt::ISODate)}, {u"payload"_s, payload}});
     };
     add(u"created"_s, start.addDays(-6).addSecs(2100), u"Мария Кузнецова"_s);

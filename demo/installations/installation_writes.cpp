@@ -70,8 +70,9 @@ std::optional<DemoReply> refusalOf(
 std::optional<DemoReply> change(DemoService& service, const DemoRequest& request, DemoInstallation& installation)
 {
     const DemoSchedule schedule = wantedSchedule(service, request, installation.schedule);
-    if (auto refusal = refusalOf(service, request, schedule, installation.id))
-        return refusal;
+    if (schedule != installation.schedule)
+        if (auto refusal = refusalOf(service, request, schedule, installation.id))
+            return refusal;
     installation.schedule = schedule;
     const QJsonObject body = request.json();
     for (const QLatin1StringView key : factKeys)
@@ -115,7 +116,7 @@ DemoReply create(DemoService& service, const DemoRequest& request)
 
 void note(DemoInstallation& installation, const DemoRequest& request, const QString& event, const QJsonObject& payload)
 {
-    installation.events.prepend(
+    installation.events.append(
         {{u"id"_s, newDemoId()}, {u"event_type"_s, event}, {u"actor_name"_s, request.member->me.value("full_name"_L1)},
             {u"created_at"_s, QDateTime::currentDateTimeUtc().toString(Qt::ISODate)}, {u"payload"_s, payload}});
 }

@@ -71,7 +71,7 @@ QList<const DemoInstallation*> conflictsOf(
     QList<const DemoInstallation*> conflicts;
     if (!schedule.installer.id.isEmpty())
         for (const DemoInstallation& other : all.installations)
-            if (other.isActive() && other.id != ownId && other.schedule.installer.is(schedule.installer)
+            if (other.isActive() && other.id != ownId && other.schedule.installer == schedule.installer
                 && other.schedule.overlaps(schedule))
                 conflicts.append(&other);
     return conflicts;

@@ -27,7 +27,7 @@ struct DemoInstaller {
     QString phone = {};
     QString organization = {};
 
-    bool is(const DemoInstaller& other) const { return id == other.id && kind == other.kind; }
+    bool operator==(const DemoInstaller& other) const { return id == other.id && kind == other.kind; }
 };
 
 // Days and hours as people say them; they have no time zone. No start time: the whole day.
@@ -38,6 +38,7 @@ struct DemoSchedule {
     QString endTime;
     DemoInstaller installer = {};
 
+    bool operator==(const DemoSchedule&) const = default;
     bool overlaps(const DemoSchedule& other) const; // in time, whoever does it
 };
 
@@ -53,7 +54,7 @@ struct DemoInstallation {
     // Made when somebody first looks at it; see DemoInstallations::find.
     bool isOpened = false;
     QJsonObject facts = {}; // the other members of its record, as the server keeps them
-    QList<QJsonObject> events = {}; // newest first
+    QList<QJsonObject> events = {}; // newest last
 
     bool isActive() const { return status == u"planned" || status == u"in_progress"; }
 };
