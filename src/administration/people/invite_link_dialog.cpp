@@ -1,6 +1,6 @@
 #include "administration/people/invite_link_dialog.h"
 
-#include "ui/dialogs/dialog.h"
+#include "ui/dialogs/questions.h"
 #include "ui/dialogs/toast.h"
 #include "ui/display/elided_label.h"
 #include "ui/element_key.h"
@@ -12,15 +12,43 @@
 
 using namespace Qt::StringLiterals;
 
-static void copyInviteLink(const QString& link, const QWidget& dialog)
-{
-    QGuiApplication::clipboard()->setText(link);
-    showSnackBar(dialog, u"Ссылка скопирована"_s);
-}
+namespace {
+
+class InviteLinkDialog : public DialogOf<bool> {
+public:
+    using DialogOf::DialogOf;
+
+    bool hasUnsavedWork() const override { return isOnlyCopy_; }
+    // Escape, Alt+Left and the mouse's back button
+    Task<> leave() override
+    {
+        if (!isOnlyCopy_
+            || co_await confirmDialog(*this,
+                {.title = u"Закрыть окно со ссылкой?"_s,
+                    .text = u"Ссылка показывается только один раз."_s,
+                    .confirmText = u"Закрыть"_s,
+                    .cancelText = u"Вернуться"_s,
+                    .isDestructive = true}))
+            cancel();
+    }
+    void guard() { isOnlyCopy_ = true; }
+    void copyInviteLink(const QString& link)
+    {
+        QGuiApplication::clipboard()->setText(link);
+        isOnlyCopy_ = false;
+        showSnackBar(*this, u"Ссылка скопирована"_s);
+    }
+
+private:
+    bool isOnlyCopy_ = false;
+};
+
+} // namespace
 
 Task<> showInviteLink(QWidget& opener, QString link, InviteLinkTexts texts)
 {
-    auto* dialog = new DialogOf<bool>({.title = texts.title, .width = 520, .closesOutside = false, .hasCross = false});
+    auto* dialog =
+        new InviteLinkDialog({.title = texts.title, .width = 520, .closesOutside = false, .hasCross = false});
     if (!texts.subject.isEmpty())
         dialog->body()->addWidget(new ElidedLabel(texts.subject, {.weight = Weight::bold, .lines = 0}));
     dialog->body()->addWidget(paragraphLabel(link.isEmpty() ? texts.withoutLink : texts.withLink));
@@ -30,8 +58,9 @@ Task<> showInviteLink(QWidget& opener, QString link, InviteLinkTexts texts)
         field->setText(link);
         field->setReadOnly(true);
         dialog->body()->addWidget(field);
+        dialog->guard();
         copy = dialog->addButton({.text = u"Скопировать"_s, .icon = u"content_copy"_s});
-        QObject::connect(copy, &Button::clicked, dialog, [dialog, link] { copyInviteLink(link, *dialog); });
+        QObject::connect(copy, &Button::clicked, dialog, [dialog, link] { dialog->copyInviteLink(link); });
     }
     Button* done = dialog->addButton({.text = u"Готово"_s, .kind = ButtonKind::filled});
     QObject::connect(done, &Button::clicked, dialog, [dialog] { dialog->closeWith(true); });

@@ -11,7 +11,8 @@ constexpr int leastWidthWithButtonBeside = 656; // in a page of 720
 
 CompanyCard::CompanyCard()
     : Card({.padding = 16}), name_(new ElidedLabel({}, {.size = 16, .weight = Weight::bold, .lines = 0})),
-      invite_(new Button({.text = u"Пригласить"_s, .icon = u"person_add"_s, .kind = ButtonKind::filled}))
+      invite_(
+          new Button({.text = u"Пригласить"_s, .icon = u"person_add"_s, .kind = ButtonKind::filled, .isWide = true}))
 {
     auto* layout = new BesideOrBelow(this, {.leastWidth = leastWidthWithButtonBeside});
     layout->addWidget(name_);

@@ -27,14 +27,15 @@ ManagerOrderAccessCard::ManagerOrderAccessCard()
       save_(new Button({.text = u"Сохранить"_s, .icon = u"save"_s, .kind = ButtonKind::filled}))
 {
     setObjectName(u"manager-order-access-card"_s);
-    QVBoxLayout* column = columnIn(this, 8);
+    QVBoxLayout* column = columnIn(this, 12);
     auto* heading = new SectionHeading(u"policy"_s, u"Доступ менеджеров к заказам коллег"_s,
         u"Старший менеджер и руководитель всегда имеют полный доступ к заказам компании."_s);
     heading->addTrailing(ring_);
     column->addWidget(heading);
+    QVBoxLayout* modes = addColumn(column, 0);
     for (const ManagerOrderAccessMode mode : managerOrderAccessModes) {
         auto* row = new RadioRow({.text = labelOf(mode), .hint = describe(mode)});
-        column->addWidget(setElementKey(row, u"manager-order-access-"_s + codeOf(mode)));
+        modes->addWidget(setElementKey(row, u"manager-order-access-"_s + codeOf(mode)));
         rows_.append(row);
         connect(row, &RadioRow::toggled, this, [this, mode](bool isChosen) {
             if (!isChosen)

@@ -176,8 +176,12 @@ TEST(TeamScreen, invitesAndRevokes)
     click(team.window, u"submit-member-invitation-button"_s);
     ASSERT_TRUE(shows(team.window, u"member-invitation-link"_s));
     clickAt(team.window, {5, 5});
+    clickAt(team.window, {5, 5}, Qt::BackButton);
+    click(team.window, u"Вернуться"_s);
     EXPECT_TRUE(shows(team.window, u"member-invitation-link"_s)) << "there is no other copy";
-    click(team.window, u"Готово"_s);
+    click(team.window, u"Скопировать"_s);
+    press(team.window, Qt::Key_Escape);
+    EXPECT_TRUE(hides(team.window, u"member-invitation-link"_s));
     ASSERT_TRUE(shows(team.window, u"fresh@rivton.test"_s));
 
     const DemoInvitation& invitation = team.service.data<DemoPeople>().invitations.first();
