@@ -1,5 +1,6 @@
 #include "tests/support/page_services.h"
 #include "tests/support/screen_driver.h"
+#include "ui/layouts.h"
 #include "ui/pages/catalog_section_bar.h"
 
 #include <gtest/gtest.h>
@@ -25,11 +26,14 @@ TEST(CatalogSectionBar, showsTheCurrentCatalogWhole)
 {
     for (const int width : {CatalogSectionBar::leastWideWidth, 500}) {
         NotedNavigation navigation;
-        TestWindow window(new CatalogSectionBar(navigation, CatalogSection::installationMaterials), {width, 200});
+        auto* page = new QWidget;
+        columnIn(page)->addWidget(new CatalogSectionBar(navigation, CatalogSection::installationMaterials));
+        TestWindow window(page, {width, 200});
         ASSERT_TRUE(shows(window, u"Монтажные материалы"_s));
         EXPECT_TRUE(waitFor([&] {
             const QWidget* entry = findShown(window, u"Монтажные материалы"_s);
-            return entry && entry->mapTo(&window, QPoint(entry->width(), 0)).x() <= width;
+            return entry && entry->mapTo(&window, QPoint(entry->width(), 0)).x() <= width
+                && entry->visibleRegion().boundingRect().width() == entry->width();
         })) << width;
     }
 }

@@ -1,12 +1,10 @@
 #include "catalogs/hardware/door_component_editor.h"
 
-#include "api/api_reply.h"
 #include "catalog_data/door_components.h"
 #include "construction/hardware/door_component_kinds.h"
 #include "ui/controls/switch_row.h"
 #include "ui/fields/dropdown_field.h"
 #include "ui/fields/number_field.h"
-#include "ui/focus/tab_order.h"
 #include "ui/layouts.h"
 
 using namespace Qt::StringLiterals;
@@ -18,11 +16,11 @@ static NumberField* doorNumberField(const QString& label)
 }
 
 DoorComponentEditor::DoorComponentEditor(const QList<QJsonObject>& systems, const QJsonObject& component, Send send)
-    : SendingDialog({.title = component.isEmpty() ? u"Новая дверная комплектующая"_s : u"Редактировать комплектующую"_s,
-                        .width = 560,
-                        .closesOutside = false},
-        {.send = [this](QJsonObject record) { return isSent(record); }}),
-      component_(component), opened_(initDoorComponentEditor(component, systems)), send_(std::move(send)),
+    : RecordDialog({.title = component.isEmpty() ? u"Новая дверная комплектующая"_s : u"Редактировать комплектующую"_s,
+                       .width = 560,
+                       .closesOutside = false},
+        std::move(send), u"Не удалось сохранить дверную фурнитуру"_s),
+      component_(component), opened_(initDoorComponentEditor(component, systems)),
       group_(new DropdownField({.label = u"Группа"_s})), kind_(new DropdownField({.label = u"Тип"_s})),
       name_(new TextField({.label = u"Название"_s})), article_(new TextField({.label = u"Артикул"_s})),
       manufacturer_(new TextField({.label = u"Производитель"_s})), supplier_(new TextField({.label = u"Поставщик"_s})),
@@ -38,8 +36,6 @@ DoorComponentEditor::DoorComponentEditor(const QList<QJsonObject>& systems, cons
     connect(save, &Button::clicked, this, &DoorComponentEditor::saveTyped);
     connect(
         group_, &DropdownField::chosen, this, [this](const QString& group) { chooseKind(doorKindsOf(group).first()); });
-    for (TextField* field : {name_, article_})
-        connect(field, &TextField::edited, field, [field] { field->setError({}); });
     name_->editor()->setFocus();
 }
 
@@ -121,37 +117,11 @@ DoorComponentForm DoorComponentEditor::typed() const
         .isActive = isActive_->isChecked()};
 }
 
-bool DoorComponentEditor::showsNoProblem()
+void DoorComponentEditor::saveTyped()
 {
-    TextField* firstWrong = nullptr;
-    for (TextField* field : {name_, article_}) {
-        const bool isMissing = field->text().trimmed().isEmpty();
-        field->setError(isMissing ? u"Заполните поле"_s : QString());
-        if (isMissing && !firstWrong)
-            firstWrong = field;
-    }
-    if (firstWrong)
-        focusByKey(*firstWrong->editor(), Qt::OtherFocusReason);
-    return !firstWrong;
-}
-
-Task<> DoorComponentEditor::saveTyped()
-{
-    problem_.clear();
-    setError({});
-    if (!showsNoProblem())
-        co_return;
-    co_await submit(doorComponentFormToJson(typed(), component_));
-    setError(problem_);
-}
-
-Task<bool> DoorComponentEditor::isSent(QJsonObject record)
-{
-    try {
-        co_await send_(std::move(record));
-        co_return true;
-    } catch (const std::exception& failure) {
-        problem_ = wordsOfFailure(failure, u"Не удалось сохранить дверную фурнитуру"_s);
-    }
-    co_return false;
+    const auto missing = [](const TextField* field) {
+        return field->text().trimmed().isEmpty() ? u"Заполните поле"_s : QString();
+    };
+    if (!showProblems({{name_, missing(name_)}, {article_, missing(article_)}}))
+        submitRecord(doorComponentFormToJson(typed(), component_));
 }

@@ -1,6 +1,6 @@
 #include "installations/settings/external_installer_form.h"
 
-#include "api/api_reply.h"
+#include "core/json.h"
 #include "ui/controls/switch_row.h"
 #include "ui/fields/text_field.h"
 
@@ -17,13 +17,12 @@ QJsonObject externalInstallerToJson(const QJsonObject& installer)
 }
 
 ExternalInstallerForm::ExternalInstallerForm(const QJsonObject& installer, Send send)
-    : SendingDialog({.title = installer.isEmpty() ? u"Новый внешний монтажник"_s : u"Внешний монтажник"_s,
-                        .width = 488,
-                        .closesOutside = false},
-        {.send = [this](QJsonObject typed) { return isSent(typed); }}),
-      send_(std::move(send)), opened_(externalInstallerToJson(installer)),
-      name_(new TextField({.label = u"Имя или бригада"_s})), organization_(new TextField({.label = u"Организация"_s})),
-      phone_(new TextField({.label = u"Телефон"_s})),
+    : RecordDialog({.title = installer.isEmpty() ? u"Новый внешний монтажник"_s : u"Внешний монтажник"_s,
+                       .width = 488,
+                       .closesOutside = false},
+        std::move(send), u"Не удалось сохранить монтажника"_s),
+      opened_(externalInstallerToJson(installer)), name_(new TextField({.label = u"Имя или бригада"_s})),
+      organization_(new TextField({.label = u"Организация"_s})), phone_(new TextField({.label = u"Телефон"_s})),
       notes_(new TextField({.label = u"Комментарий"_s, .leastLines = 2, .mostLines = 4})),
       isActive_(new SwitchRow({.text = u"Активен"_s}))
 {
@@ -37,7 +36,7 @@ ExternalInstallerForm::ExternalInstallerForm(const QJsonObject& installer, Send 
     body()->addWidget(isActive_);
     addCancelButton();
     save_ = addButton({.text = u"Сохранить"_s, .kind = ButtonKind::filled});
-    connect(save_, &Button::clicked, this, &ExternalInstallerForm::submitForm);
+    connect(save_, &Button::clicked, this, [this] { submitRecord(typed()); });
     connect(name_, &TextField::changed, this, &ExternalInstallerForm::refresh);
     refresh();
     name_->editor()->setFocus();
@@ -54,23 +53,4 @@ QJsonObject ExternalInstallerForm::typed() const
 {
     return externalInstallerToJson({{u"display_name"_s, name_->text()}, {u"organization"_s, organization_->text()},
         {u"phone"_s, phone_->text()}, {u"notes"_s, notes_->text()}, {u"is_active"_s, isActive_->isChecked()}});
-}
-
-Task<> ExternalInstallerForm::submitForm()
-{
-    problem_.clear();
-    setError({});
-    co_await submit(typed());
-    setError(problem_);
-}
-
-Task<bool> ExternalInstallerForm::isSent(QJsonObject installer)
-{
-    try {
-        co_await send_(std::move(installer));
-        co_return true;
-    } catch (const std::exception& failure) {
-        problem_ = wordsOfFailure(failure, u"Не удалось сохранить монтажника"_s);
-    }
-    co_return false;
 }

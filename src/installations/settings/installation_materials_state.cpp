@@ -100,6 +100,10 @@ Task<> InstallationMaterialsState::readMaterials(QString whatFailed)
 // A material as the server has it now.
 void InstallationMaterialsState::keep(const QJsonObject& stored)
 {
+    if (idOfMaterial(stored).isEmpty()) { // it was written, but the answer does not tell what
+        readMaterials({});
+        return;
+    }
     const auto known = std::ranges::find(materials_, idOfMaterial(stored), idOfMaterial);
     if (known != materials_.end())
         *known = stored;

@@ -100,6 +100,8 @@ void CatalogSectionBar::resizeEvent(QResizeEvent* event)
 void CatalogSectionBar::scrollCurrentSectionIntoView()
 {
     QTimer::singleShot(0, this, [this] { // the buttons have their places then
+        row()->invalidate(); // but for a page that is just opening: they still have the width of the segments
+        row()->activate();
         const int middle = currentButton_->mapTo(widget(), currentButton_->rect().center()).x();
         horizontalScrollBar()->setValue(middle - viewport()->width() / 2);
     });
