@@ -19,7 +19,7 @@ public:
     // Something that a member would miss. The way back and the closing of the window ask before it is lost; "Отмена" is
     // a decision: it leaves with `back(page, {}, true)`.
     virtual bool hasUnsavedWork() const { return false; }
-    // The same page was asked for again at another location ("/installations?installation_id=7").
+    // The same page was asked for again at another location, or for something on it ("?installation_id=7").
     virtual void locationChanged(const QString& /*location*/, const std::any& /*extra*/) { }
     // The page is in front again after another one was closed, or its branch was chosen.
     virtual void shown() { }

@@ -42,7 +42,8 @@ bool PageStack::keepOnly(const QString& key, const Location& location, const std
         return false;
     OpenPage& kept = pages_.first();
     kept.isPushed = false;
-    if (kept.location.text() != location.text() || extra.has_value()) {
+    // A link to something on the page ("?installation_id=7") leads there each time it is followed.
+    if (kept.location.text() != location.text() || extra.has_value() || !location.query.isEmpty()) {
         kept.location = location;
         kept.extra = extra;
         kept.page->locationChanged(location.text(), extra);

@@ -190,7 +190,9 @@ QList<Route> comingRoutes(const Services& services)
         redirect(u"/dashboard"_s, assistant, u"/ai"_s),
         {.pattern = u"/installations"_s,
             .branch = installations,
-            .build = [=](const RouteContext&) -> Page* { return new InstallationsScreen(services); }},
+            .build = [=](const RouteContext& context) -> Page* {
+                return new InstallationsScreen(services, context.location.text());
+            }},
         {.pattern = u"/finance"_s,
             .branch = finance,
             .build = [=](const RouteContext&) -> Page* { return new FinanceScreen(services); }},

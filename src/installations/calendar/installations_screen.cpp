@@ -1,82 +1,167 @@
 #include "installations/calendar/installations_screen.h"
 
+#include "api/access_rules.h"
+#include "api/session_controller.h"
 #include "core/clock.h"
 #include "installations/calendar/installation_calendar_view.h"
 #include "installations/calendar/installation_list_view.h"
 #include "installations/calendar/installation_summary_panel.h"
+#include "installations/card/installation_card.h"
+#include "installations/planning/schedule_dialog.h"
+#include "installations/records/installation_display.h"
+#include "installations/settings/installation_settings_menu.h"
+#include "installations/settings/installers_panel.h"
+#include "installations/settings/planning_settings_panel.h"
+#include "installations/settings/works_price_list_dialog.h"
+#include "ui/controls/connect_work.h"
 #include "ui/controls/icon_button.h"
 #include "ui/controls/tab_strip.h"
 #include "ui/dialogs/sheet.h"
+#include "ui/display/thin_progress.h"
 #include "ui/layouts.h"
+#include "ui/pages/back_button.h"
 #include "ui/pages/page_bar.h"
 #include "ui/pages/shell_menu.h"
 
+#include <QShowEvent>
 #include <QStackedWidget>
+#include <QUrl>
+#include <QUrlQuery>
 
 using namespace Qt::StringLiterals;
 
-InstallationsScreen::InstallationsScreen(const Services& services)
-    : services_(services), state_(services.api, services.session, notices_),
+InstallationsScreen::InstallationsScreen(const Services& services, const QString& location)
+    : services_(services), state_(services.api, services.session, notices_), bar_(new PageBar(u"Монтажные работы"_s)),
       settings_(new IconButton({.icon = u"settings"_s, .hint = u"Настройки монтажа"_s})),
       reload_(new IconButton({.icon = u"refresh"_s, .hint = u"Обновить"_s})),
+      add_(new Button({.text = u"Новый монтаж"_s, .icon = u"add"_s, .kind = ButtonKind::filled})),
       tabs_(new TabStrip({{.key = u"calendar"_s, .text = u"Календарь"_s, .icon = u"calendar_month"_s},
-          {.key = u"list"_s, .text = u"Все монтажи"_s, .icon = u"view_list"_s}})),
-      views_(new QStackedWidget)
+          {.key = u"list"_s, .text = u"Все монтажи"_s, .icon = u"format_list_bulleted"_s}})),
+      views_(new QStackedWidget), opening_(new ThinProgress)
 {
     columnIn(this, 0);
     buildBar();
     buildTabs();
     connect(&state_, &InstallationsState::changed, this, &InstallationsScreen::refresh);
-    state_.reloadInstallationsScreen();
+    connect(&state_, &InstallationsState::routeInstallationFound, this, [this](const InstallationSummary& found) {
+        if (isVisible()) // else the member has gone on to something else
+            openInstallationFromScreen(found);
+    });
+    locationChanged(location, {});
     refresh();
 }
 
 void InstallationsScreen::buildBar()
 {
-    auto* bar = new PageBar(u"Монтажные работы"_s);
-    bar->setLeading(buildShellMenuButton());
-    bar->addBeside(settings_);
-    bar->addAction(reload_);
-    layout()->addWidget(bar);
-    connect(reload_, &IconButton::clicked, &state_, &InstallationsState::reloadInstallationsScreen);
+    bar_->setLeading(buildShellMenuButton());
+    bar_->addBeside(settings_);
+    bar_->addAction(add_);
+    bar_->addAction(reload_);
+    layout()->addWidget(bar_);
+    connect(add_, &Button::clicked, this, [this] { openInstallationCard({}); });
+    connect(settings_, &IconButton::clicked, this, &InstallationsScreen::openInstallationSettingsMenu);
+    connectWork(reload_, &IconButton::clicked, &state_, [this] { return state_.reloadInstallationsScreen(); });
+}
+
+template <typename View> View* InstallationsScreen::addView()
+{
+    auto* view = new View(state_);
+    views_->addWidget(view);
+    connect(view, &View::openWanted, this, &InstallationsScreen::openInstallationFromScreen);
+    connect(view, &View::rescheduleWanted, this, &InstallationsScreen::rescheduleFromScreen);
+    return view;
 }
 
 void InstallationsScreen::buildTabs()
 {
-    auto* calendar = new InstallationCalendarView(state_);
-    auto* list = new InstallationListView(state_);
     layout()->addWidget(tabs_);
+    layout()->addWidget(opening_);
     layout()->addWidget(views_);
-    views_->addWidget(calendar);
-    views_->addWidget(list);
+    addView<InstallationCalendarView>();
+    connect(addView<InstallationListView>(), &InstallationListView::periodWanted, this,
+        &InstallationsScreen::pickListPeriod);
+    tabs_->setCurrent(u"calendar"_s);
     connect(tabs_, &TabStrip::chosen, this, [this](const QString& key) {
         tabs_->setCurrent(key);
-        views_->setCurrentIndex(key == "list"_L1);
+        views_->setCurrentIndex(key == "list"_L1 ? 1 : 0);
     });
-    tabs_->setCurrent(u"calendar"_s);
+    opening_->hide();
+}
 
-    connect(calendar, &InstallationCalendarView::openWanted, this, &InstallationsScreen::openInstallationFromScreen);
-    connect(calendar, &InstallationCalendarView::rescheduleWanted, this, &InstallationsScreen::rescheduleFromScreen);
-    connect(list, &InstallationListView::openWanted, this, &InstallationsScreen::openInstallationFromScreen);
-    connect(list, &InstallationListView::rescheduleWanted, this, &InstallationsScreen::rescheduleFromScreen);
-    connect(list, &InstallationListView::periodWanted, this, &InstallationsScreen::pickListPeriod);
+void InstallationsScreen::locationChanged(const QString& location, const std::any& /*extra*/)
+{
+    state_.openRouteInstallation(QUrlQuery(QUrl(location)).queryItemValue(u"installation_id"_s, QUrl::FullyDecoded));
+}
+
+// Links from an order open the section on top of that order.
+void InstallationsScreen::shown()
+{
+    if (!services_.navigation.canPopRoute(this) || bar_->findChild<BackButton*>())
+        return;
+    auto* back = new BackButton;
+    bar_->setLeading(back);
+    connect(back, &BackButton::clicked, this, [this] { services_.navigation.back(this); });
+}
+
+void InstallationsScreen::showEvent(QShowEvent* event)
+{
+    Page::showEvent(event);
+    if (!event->spontaneous()) // for the first time, or after something was planned elsewhere
+        state_.reloadInstallationsScreen();
 }
 
 void InstallationsScreen::refresh()
 {
     settings_->setVisible(state_.mayManage());
-    reload_->setBusy(state_.isCalendarLoading() || state_.isListLoading());
+    add_->setVisible(state_.mayManage());
 }
 
 Task<> InstallationsScreen::openInstallationFromScreen(InstallationSummary installation)
 {
-    const InstallationRecord record = co_await fetchMyInstallation(services_.api, installation.id);
-    showAdaptive(*this, new InstallationSummaryPanel(record, []() -> Task<> { co_return; }));
+    return state_.mayManage() ? openInstallationCard(installation) : openInstallationPanel(installation.id);
 }
 
-Task<> InstallationsScreen::rescheduleFromScreen(InstallationSummary)
+Task<> InstallationsScreen::openInstallationCard(InstallationSummary installation)
 {
-    co_return;
+    if (co_await showInstallationCard(*this, services_.api, installation, state_.knownAssignees()))
+        state_.reloadInstallationsScreen();
+}
+
+Task<> InstallationsScreen::openInstallationPanel(QString id)
+{
+    if (!opening_->isHidden())
+        co_return;
+    opening_->show();
+    const BusyGuard opening(this, [this] { opening_->hide(); });
+    try {
+        const InstallationRecord record = co_await fetchMyInstallation(services_.api, id);
+        if (isVisible())
+            showAdaptive(*this, new InstallationSummaryPanel(record, [this, id] { return openMyAssignmentPdf(id); }));
+    } catch (const std::exception& failure) {
+        notices_.tell(wordsOfFailure(failure, u"Не удалось открыть монтаж"_s), TopToastType::error);
+    }
+}
+
+Task<> InstallationsScreen::openMyAssignmentPdf(QString id)
+{
+    try {
+        const DownloadedFile file = co_await fetchMyInstallationAssignmentPdf(services_.api, id);
+        co_await outlet_.deliver(DocumentAction::preview, file);
+    } catch (const std::exception& failure) {
+        notices_.tell(wordsOfFailure(failure, u"Не удалось подготовить PDF"_s), TopToastType::error);
+    }
+}
+
+Task<> InstallationsScreen::rescheduleFromScreen(InstallationSummary installation)
+{
+    const auto shown = std::make_shared<InstallationSummary>(installation);
+    const Sending<ScheduleChoice> sending{
+        .send = [this, shown](const ScheduleChoice& choice) { return state_.applyReschedule(shown, choice); },
+        .colleaguesText =
+            [shown, opened = installation.schedule](const ScheduleChoice& typed) {
+                return shown->schedule == opened || shown->schedule == typed ? QString() : scheduleText(*shown);
+            }};
+    co_await openDialog(*this, new InstallationScheduleDialog(installation, state_.knownAssignees(), sending));
 }
 
 Task<> InstallationsScreen::pickListPeriod()
@@ -102,4 +187,43 @@ Task<> InstallationsScreen::pickCalendarDate()
             .helpText = u"Дата в календаре монтажей"_s});
     if (day)
         state_.selectCalendarDay(*day);
+}
+
+Task<> InstallationsScreen::openInstallationSettingsMenu()
+{
+    const auto section = co_await showAdaptive(
+        *this, new InstallationSettingsMenu(int(state_.knownAssignees().size()), state_.selectedDay()));
+    if (!section)
+        co_return;
+    switch (*section) {
+    case InstallationSettingsSection::installers:
+        openInstallersDialog();
+        break;
+    case InstallationSettingsSection::planning:
+        openPlanningSettingsDialog();
+        break;
+    case InstallationSettingsSection::workTypes:
+        showWorksPriceList(*this, services_.api);
+        break;
+    }
+}
+
+Task<> InstallationsScreen::openInstallersDialog()
+{
+    const SessionState& session = services_.session.state();
+    const auto wantsTeam = co_await showAdaptive(*this,
+        new InstallersPanel(services_.api, state_.knownAssignees(),
+            {.canManageTeam = canManageTeam(session), .canEditExternal = canEditInstallationSettings(session)}));
+    state_.reloadAssignees();
+    if (wantsTeam.value_or(false))
+        services_.navigation.push(u"/settings/team"_s);
+}
+
+Task<> InstallationsScreen::openPlanningSettingsDialog()
+{
+    const bool mayEdit = canEditInstallationSettings(services_.session.state());
+    const auto wantsCalendar =
+        co_await showAdaptive(*this, new PlanningSettingsPanel(services_.api, state_.selectedDay(), mayEdit));
+    if (wantsCalendar.value_or(false))
+        pickCalendarDate();
 }

@@ -4,6 +4,7 @@
 #include "api/session_controller.h"
 #include "core/clock.h"
 #include "installations/records/planning_requests.h"
+#include "order_data/order_errors.h"
 
 using namespace Qt::StringLiterals;
 
@@ -22,6 +23,7 @@ static QList<InstallationSummary> fittingSearch(QList<InstallationSummary> insta
 InstallationsState::InstallationsState(ApiClient& api, const SessionController& session, Notices& notices)
     : api_(api), session_(session), notices_(notices), selectedDay_(currentTime().toLocalTime().date())
 {
+    connect(&session, &SessionController::changed, this, &InstallationsState::touch); // the member's rights
 }
 
 bool InstallationsState::isInstaller() const
@@ -140,6 +142,12 @@ Task<> InstallationsState::loadAssigneesOnce()
     }
 }
 
+void InstallationsState::reloadAssignees()
+{
+    areAssigneesRequested_ = false;
+    loadAssigneesOnce();
+}
+
 QList<InstallationSummary> InstallationsState::listInstallations() const
 {
     return isInstaller() ? fittingSearch(list_, listSearch_) : list_;
@@ -203,6 +211,7 @@ Task<> InstallationsState::loadInstallationList()
 
 Task<> InstallationsState::reloadInstallationsScreen()
 {
+    areAssigneesRequested_ = false;
     co_await allEnded(loadInstallationCalendar(), loadInstallationList());
 }
 
@@ -213,4 +222,68 @@ const InstallationSummary* InstallationsState::installationWithId(const QString&
             if (one.id == id)
                 return &one;
     return nullptr;
+}
+
+Task<bool> InstallationsState::applyReschedule(std::shared_ptr<InstallationSummary> shown, ScheduleChoice choice)
+{
+    if (choice.startTime.isEmpty())
+        choice.startTime = u"09:00"_s;
+    QString problem;
+    bool isOutdated = false;
+    try {
+        co_await rescheduleInstallation(api_, shown->id, {shown->orderId, shown->orderRevision}, choice, false);
+    } catch (const std::exception& failure) {
+        problem = u"Не удалось перенести монтаж: "_s + failureText(failure);
+        const auto* refusal = dynamic_cast<const ApiException*>(&failure);
+        isOutdated = mayHaveArrived(failure) || (refusal && isOrderRevisionConflict(*refusal));
+    }
+    if (isOutdated) {
+        try {
+            *shown = (co_await fetchInstallation(api_, shown->id)).summary;
+            if (shown->schedule == choice) // only the answer was lost
+                problem.clear();
+        } catch (const std::exception&) {
+            // The next press is refused likewise, and looks again.
+        }
+    }
+    if (!problem.isEmpty()) {
+        notices_.tell(problem, TopToastType::error);
+        co_return false;
+    }
+    notices_.tell(u"Монтаж "_s + shown->orderNumber + u" перенесён"_s, TopToastType::success);
+    reloadInstallationsScreen();
+    co_return true;
+}
+
+void InstallationsState::openRouteInstallation(const QString& id)
+{
+    routeInstallationId_ = id.trimmed();
+    ++links_;
+    touch();
+}
+
+void InstallationsState::settle()
+{
+    const bool isLoading = isCalendarLoading() || isListLoading();
+    if (!routeInstallationId_.isEmpty() && (!isLoading || installationWithId(routeInstallationId_)))
+        findRouteInstallation();
+}
+
+Task<> InstallationsState::findRouteInstallation()
+{
+    const QString id = std::exchange(routeInstallationId_, {});
+    const int link = links_;
+    std::optional<InstallationSummary> found;
+    if (const InstallationSummary* loaded = installationWithId(id)) {
+        found = *loaded;
+    } else if (mayManage() || isInstaller()) {
+        try {
+            found = (co_await (mayManage() ? fetchInstallation : fetchMyInstallation)(api_, id)).summary;
+        } catch (const std::exception& failure) {
+            if (link == links_)
+                notices_.tell(u"Не удалось открыть монтаж: "_s + failureText(failure), TopToastType::error);
+        }
+    }
+    if (found && link == links_)
+        emit routeInstallationFound(*found);
 }

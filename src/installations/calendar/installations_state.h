@@ -51,9 +51,23 @@ public:
     void searchList(const QString& text);
     Task<> loadInstallationList();
 
-    Task<> reloadInstallationsScreen(); // both
+    Task<> reloadInstallationsScreen(); // both, and who installs
     const QList<InstallationAssignee>& knownAssignees() const { return knownAssignees_; } // by name
+    void reloadAssignees(); // somebody may have been added
     const InstallationSummary* installationWithId(const QString& id) const; // among all that is loaded
+
+    // Moves an installation; `shown` is what the form was filled with. False: refused, and the member has been told
+    // why. What a colleague has changed meanwhile stands in `shown` then, and the next press counts.
+    Task<bool> applyReschedule(std::shared_ptr<InstallationSummary> shown, ScheduleChoice choice);
+
+    // A link to one installation. It is looked for in what is loaded, then on the server; empty: no longer wanted.
+    void openRouteInstallation(const QString& id);
+
+signals:
+    void routeInstallationFound(const InstallationSummary& installation); // once for each link
+
+protected:
+    void settle() override;
 
 private:
     struct CalendarLoadResult {
@@ -62,6 +76,7 @@ private:
 
     Task<CalendarLoadResult> fetchCalendarMonth(QDate month, QString search);
     Task<> loadAssigneesOnce();
+    Task<> findRouteInstallation();
     QList<InstallationSummary> filterByInstaller(QList<InstallationSummary> installations) const;
 
     ApiClient& api_;
@@ -83,4 +98,6 @@ private:
 
     QList<InstallationAssignee> knownAssignees_;
     bool areAssigneesRequested_ = false;
+    QString routeInstallationId_; // wanted, and not looked for yet
+    int links_ = 0; // followed so far
 };

@@ -111,8 +111,7 @@ QString InstallationSchedulingState::colleaguesPlan() const
     const InstallationSummary now = plannedInstallationOf(order_);
     if (isNew() || (now.id == present_.id && now.schedule == present_.schedule))
         return {};
-    const QString date = installationDateText(now);
-    return now.assigneeName.isEmpty() ? date : date + u" · "_s + now.assigneeName;
+    return scheduleText(now);
 }
 
 void InstallationSchedulingState::chooseAvailabilitySlot(const AvailabilitySlot& period)

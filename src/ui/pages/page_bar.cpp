@@ -45,6 +45,8 @@ void PageBar::addBeside(QWidget* control, int mostWidth)
     const bool isField = control->sizePolicy().expandingDirections() & Qt::Horizontal;
     if (isField)
         control->setMaximumWidth(mostWidth);
+    else
+        beside_->setContentsMargins(0, 0, 0, 0); // it belongs to the title
     beside_->addWidget(control, isField ? 1 : 0, Qt::AlignVCenter);
 }
 
