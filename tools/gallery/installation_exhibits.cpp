@@ -2,6 +2,7 @@
 #include "installations/settings/external_installer_form.h"
 #include "installations/settings/installation_settings_menu.h"
 #include "installations/settings/installers_panel.h"
+#include "installations/settings/work_form.h"
 #include "installations/settings/works_price_list_dialog.h"
 #include "tools/gallery/exhibit.h"
 #include "tools/gallery/sample_member.h"
@@ -49,5 +50,12 @@ const Exhibit worksPriceList(
         return new QWidget;
     },
     [](QWidget& page) { showWorksPriceList(page, Services(installationsMember()).api); });
+
+const Exhibit work(
+    u"installation-work-form"_s, [] { return new QWidget; },
+    [](QWidget& page) {
+        openDialog(
+            page, new WorkForm(InstallationCatalogItem{.name = u"Монтаж окна ПВХ"_s, .defaultSalePrice = 2500}, {}));
+    });
 
 } // namespace

@@ -38,8 +38,9 @@ WorksPriceListDialog::WorksPriceListDialog(ApiClient& api)
 void WorksPriceListDialog::buildHeader()
 {
     setHint(inactive_, u"Показывать неактивные позиции"_s);
+    inactive_->setContentsMargins(0, 2, 0, 2); // level with the buttons
     for (QWidget* control : std::initializer_list<QWidget*>{inactive_, reload_, add_})
-        header()->addWidget(control, 0, Qt::AlignVCenter);
+        header()->addWidget(control, 0, Qt::AlignTop); // as the cross stands
 }
 
 void WorksPriceListDialog::refresh()
