@@ -60,8 +60,8 @@ TEST_F(InstallationCardScreen, ofACancelledInstallationCanOnlyBeRead)
 {
     const Task<bool> closed = open(SampleInstallation::cancelled);
     ASSERT_TRUE(shows(window, u"Сохранить"_s));
-    for (const QString& control : {u"Сохранить"_s, u"Монтажник"_s, u"Дата или период"_s})
-        EXPECT_FALSE(findShown(window, control)->isEnabled()) << control.toStdString();
+    EXPECT_FALSE(findShown(window, u"Сохранить"_s)->isEnabled());
+    EXPECT_FALSE(findShown(window, u"Очистить"_s));
     EXPECT_TRUE(shows(window, u"Причина: Клиент уехал до весны"_s));
     press(window, Qt::Key_Escape);
     EXPECT_FALSE(finished(closed));

@@ -28,6 +28,9 @@ TEST(NumberField, takesNumbersAsTheyAreTypedOrPastedAndNeverMakesUpOthers)
              Case{Digits::withDecimals, u"0.5"_s, u"0.5"_s},
              Case{Digits::withDecimals, u"-3"_s, u"3"_s},
              Case{Digits::withSignAndDecimals, u"-3,5"_s, u"-3,5"_s},
+             Case{Digits::withSign, u"-3"_s, u"-3"_s},
+             Case{Digits::withSign, u"10-12"_s, {}},
+             Case{Digits::withSign, u"3,5"_s, {}},
              Case{Digits::withDecimals, u"текст"_s, {}},
          }) {
         NumberField field(digits);

@@ -2,6 +2,7 @@
 
 #include "installations/card/installation_card_state.h"
 #include "installations/records/installation_display.h"
+#include "ui/controls/copyable_label.h"
 #include "ui/display/labeled_value.h"
 #include "ui/display/status_chip.h"
 #include "ui/flow_layout.h"
@@ -9,13 +10,14 @@
 using namespace Qt::StringLiterals;
 
 CardHeaderStrip::CardHeaderStrip(InstallationCardState& card)
-    : Card({.isTinted = true}), card_(card), order_(new LabeledValue(u"Заказ"_s)),
-      client_(new LabeledValue(u"Клиент"_s)), status_(new StatusChip), conflicts_(new StatusChip)
+    : Card({.isTinted = true}), card_(card), order_(new LabeledValue(u"Заказ"_s, new CopyableLabel)),
+      client_(new LabeledValue(u"Клиент"_s, new CopyableLabel)), status_(new StatusChip), conflicts_(new StatusChip)
 {
     auto* row = new FlowLayout(this, {.gap = 24, .lineGap = 12});
     for (QWidget* part : {static_cast<QWidget*>(order_), static_cast<QWidget*>(client_), static_cast<QWidget*>(status_),
              static_cast<QWidget*>(conflicts_)})
         row->addWidget(part);
+    client_->setLines(3);
     connect(&card_, &InstallationCardState::changed, this, &CardHeaderStrip::refresh);
     refresh();
 }

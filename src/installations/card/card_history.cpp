@@ -13,6 +13,9 @@ CardHistory::CardHistory(InstallationCardState& card)
       nothing_(new ElidedLabel({}, {.color = &UiColors::secondaryText, .lines = 0})),
       events_(new KeyedRows({.gap = 1, .hasDividers = true}))
 {
+    constexpr int underTheTitle = 34; // beside its pictogram
+    nothing_->setContentsMargins(underTheTitle, 0, 0, 0);
+    events_->setContentsMargins(underTheTitle - 12, 0, 0, 0); // a row has a margin of its own
     body()->addWidget(nothing_);
     body()->addWidget(events_);
     connect(&card_, &InstallationCardState::changed, this, &CardHistory::refresh);

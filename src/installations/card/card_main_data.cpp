@@ -57,23 +57,16 @@ void CardMainData::connectPickers()
 {
     connect(order_, &PickerField::pressed, this, &CardMainData::openCardOrderPicker);
     connect(installer_, &DropdownField::chosen, this, &CardMainData::chooseCardAssignee);
+    connect(elevator_, &DropdownField::chosen, this, &CardMainData::chooseElevatorOverride);
     connect(period_, &PickerField::pressed, this, &CardMainData::pickInstallationPeriod);
-    connect(period_, &PickerField::cleared, this, [this] {
-        card_.change([](InstallationDraft& draft) { draft.schedule = {.assignee = draft.schedule.assignee}; });
-    });
+    connect(period_, &PickerField::cleared, this, &CardMainData::clearInstallationSchedule);
     const auto connectTime = [this](PickerField* field, QString ScheduleChoice::*time, const QString& question,
                                  const QString& usual) {
         connect(field, &PickerField::pressed, this, [=, this] { pickInstallationTime(time, question, usual); });
-        connect(field, &PickerField::cleared, this,
-            [=, this] { card_.change([=](InstallationDraft& draft) { (draft.schedule.*time).clear(); }); });
+        connect(field, &PickerField::cleared, this, [=, this] { clearInstallationTime(time); });
     };
     connectTime(startTime_, &ScheduleChoice::startTime, u"Время начала"_s, u"09:00"_s);
     connectTime(endTime_, &ScheduleChoice::endTime, u"Время окончания"_s, u"18:00"_s);
-    connect(elevator_, &DropdownField::chosen, this, [this](const QString& key) {
-        card_.change([&](InstallationDraft& draft) {
-            draft.hasElevator = key.isEmpty() ? std::nullopt : std::optional(key == "true"_L1);
-        });
-    });
 }
 
 void CardMainData::connectText(TextField* field, QString InstallationDraft::*text)
@@ -97,10 +90,13 @@ void CardMainData::refresh()
     phone_->setHint(summary.contactPhone.isEmpty() ? summary.clientPhone : summary.contactPhone);
     notes_->setText(draft.notes);
     elevator_->setCurrent(draft.hasElevator ? (*draft.hasElevator ? u"true"_s : u"false"_s) : QString());
-    for (TextField* field : {address_, static_cast<TextField*>(floor_), phone_, notes_})
+    const auto setLocked = [this](auto... fields) {
+        (fields->setReadOnly(card_.isInstallationClosed()), ...);
+        (fields->setEnabled(card_.isIdle()), ...);
+    };
+    setLocked(order_, installer_, period_, startTime_, endTime_, elevator_);
+    for (TextField* field : {address_, static_cast<TextField*>(floor_), phone_, notes_}) // they work during a save, too
         field->setReadOnly(card_.isInstallationClosed());
-    for (QWidget* field : std::initializer_list<QWidget*>{order_, installer_, period_, startTime_, endTime_, elevator_})
-        field->setEnabled(!card_.isCardLocked());
     showInstallers();
     showSchedule();
     showFloorError();
@@ -176,6 +172,11 @@ Task<> CardMainData::pickInstallationPeriod()
     });
 }
 
+void CardMainData::clearInstallationSchedule()
+{
+    card_.change([](InstallationDraft& draft) { draft.schedule = {.assignee = draft.schedule.assignee}; });
+}
+
 Task<> CardMainData::pickInstallationTime(QString ScheduleChoice::*time, QString helpText, QString usual)
 {
     const QString shown = card_.draft().schedule.*time;
@@ -183,4 +184,16 @@ Task<> CardMainData::pickInstallationTime(QString ScheduleChoice::*time, QString
         co_await showTimePickerDialog(*this, {.initial = parseTimeOfDay(shown) ? shown : usual, .helpText = helpText});
     if (picked)
         card_.change([&](InstallationDraft& draft) { draft.schedule.*time = *picked; });
+}
+
+void CardMainData::clearInstallationTime(QString ScheduleChoice::*time)
+{
+    card_.change([=](InstallationDraft& draft) { (draft.schedule.*time).clear(); });
+}
+
+void CardMainData::chooseElevatorOverride(const QString& key)
+{
+    card_.change([&](InstallationDraft& draft) {
+        draft.hasElevator = key.isEmpty() ? std::nullopt : std::optional(key == "true"_L1);
+    });
 }

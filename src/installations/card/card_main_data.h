@@ -27,7 +27,10 @@ private:
     void chooseCardAssignee(const QString& id);
     Task<> openCardOrderPicker();
     Task<> pickInstallationPeriod();
+    void clearInstallationSchedule();
     Task<> pickInstallationTime(QString ScheduleChoice::*time, QString helpText, QString usual);
+    void clearInstallationTime(QString ScheduleChoice::*time);
+    void chooseElevatorOverride(const QString& key);
 
     InstallationCardState& card_;
     PickerField *order_, *period_, *startTime_, *endTime_;

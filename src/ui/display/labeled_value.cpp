@@ -4,8 +4,14 @@
 #include "ui/layouts.h"
 
 LabeledValue::LabeledValue(const QString& caption, const QString& value, QWidget* parent)
-    : QWidget(parent), value_(new ElidedLabel(value, {.weight = Weight::medium}))
+    : LabeledValue(caption, new ElidedLabel(value))
 {
+    setParent(parent);
+}
+
+LabeledValue::LabeledValue(const QString& caption, ElidedLabel* value) : value_(value)
+{
+    value_->setLook({.weight = Weight::medium});
     auto* column = columnIn(this, 2);
     column->addWidget(new ElidedLabel(caption, {.size = 11, .color = &UiColors::secondaryText}));
     column->addWidget(value_);

@@ -13,6 +13,8 @@ class LabeledValue : public QWidget {
 public:
     explicit LabeledValue(const QString& caption, const QString& value = {}, QWidget* parent = nullptr);
 
+    LabeledValue(const QString& caption, ElidedLabel* value); // one that can be copied
+
     void setValue(const QString& value);
     void setColor(QColor UiColors::*color); // of the value
     void setLines(int most); // of the value; 0: all that it takes

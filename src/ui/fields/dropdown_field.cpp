@@ -45,3 +45,9 @@ QString DropdownField::current() const
 {
     return picker_->current();
 }
+
+void DropdownField::setReadOnly(bool isReadOnly)
+{
+    picker_->setReadOnly(isReadOnly);
+    setFixed(isReadOnly);
+}

@@ -27,6 +27,7 @@ public:
     void setChoices(const QList<Choice>& choices, const QString& fallback = {});
     void setCurrent(const QString& key);
     QString current() const; // as shown
+    void setReadOnly(bool isReadOnly); // the choice can be read but not changed
 
 signals:
     void chosen(const QString& key); // another one, by a person

@@ -51,6 +51,15 @@ void DropdownPicker::setCurrent(const QString& key)
     showCurrent();
 }
 
+void DropdownPicker::setReadOnly(bool isReadOnly)
+{
+    isReadOnly_ = isReadOnly;
+    setFocusPolicy(isReadOnly ? Qt::NoFocus : Qt::StrongFocus);
+    if (isReadOnly)
+        closePickerOverlay();
+    showCurrent();
+}
+
 const Choice* DropdownPicker::shownChoice() const
 {
     const auto found = std::ranges::find(choices_, current_, &Choice::key);
@@ -179,17 +188,19 @@ void DropdownPicker::drawContent(QPainter& painter, QRectF place) const
         painter.drawPixmap(QPointF(left, middle - size.height() / 2), picture);
         place.adjust(isBefore ? size.width() + gap : 0, 0, isBefore ? 0 : -size.width() - gap, 0);
     };
-    drawIcon(painter, QRectF(place.right() - arrow, middle - arrow / 2, arrow, arrow),
-        isOpen_ ? u"arrow_drop_up"_s : u"arrow_drop_down"_s,
-        isEnabled() ? colors.secondaryText : faded(colors.text, disabledShare));
-    place.setRight(place.right() - arrow - gap);
+    if (!isReadOnly_) {
+        drawIcon(painter, QRectF(place.right() - arrow, middle - arrow / 2, arrow, arrow),
+            isOpen_ ? u"arrow_drop_up"_s : u"arrow_drop_down"_s,
+            isEnabled() ? colors.secondaryText : faded(colors.text, disabledShare));
+        place.setRight(place.right() - arrow - gap);
+    }
     if (shown) {
         drawPicture(shown->picture, true);
         drawPicture(shown->pictureAfter, false);
     }
-    const QColor ink = !pickerHasChoices() ? faded(colors.secondaryText, 0.65)
-        : shown                            ? colors.text
-                                           : colors.secondaryText;
+    const QColor ink = !pickerHasChoices() && !isReadOnly_ ? faded(colors.secondaryText, 0.65)
+        : shown                                            ? colors.text
+                                                           : colors.secondaryText;
     painter.setPen(ink);
     drawLine(painter, place, text());
 }

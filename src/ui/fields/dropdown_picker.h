@@ -27,9 +27,10 @@ public:
     void setChoices(const QList<Choice>& choices);
     void setCurrent(const QString& key);
     QString current() const { return current_; }
+    void setReadOnly(bool isReadOnly);
     void setListPlace(QWidget* box) { box_ = box; } // the list opens under it and is as wide
 
-    bool pickerHasChoices() const { return isEnabled() && !choices_.isEmpty(); }
+    bool pickerHasChoices() const { return isEnabled() && !isReadOnly_ && !choices_.isEmpty(); }
     void togglePickerList();
     Task<> openPickerList();
     void closePickerOverlay();
@@ -57,4 +58,5 @@ private:
     QString current_;
     QPointer<QWidget> box_;
     bool isOpen_ = false;
+    bool isReadOnly_ = false;
 };

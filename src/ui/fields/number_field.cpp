@@ -19,7 +19,8 @@ public:
         QString kept;
         int keptCursor = 0;
         for (qsizetype i = first; i < afterLast; ++i) {
-            if (!isPart(input[i]) && !input[i].isSpace())
+            const bool isLateSign = input[i] == u'-' && !kept.isEmpty();
+            if (isLateSign || (!isPart(input[i]) && !input[i].isSpace()))
                 return Invalid;
             if (isPart(input[i])) {
                 kept += input[i];

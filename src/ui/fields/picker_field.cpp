@@ -21,9 +21,10 @@ public:
     QSize sizeHint() const override { return {int(QFontMetricsF(font()).horizontalAdvance(text())) + arrow + 8, 36}; }
     QSize minimumSizeHint() const override { return {64, 20}; }
 
-    bool hasArrow = true, isMissing = false;
+    bool hasArrow = true, isMissing = false, isReadOnly = false;
 
 protected:
+    bool takesPresses() const override { return !isReadOnly; }
     void paintEvent(QPaintEvent* /*event*/) override
     {
         const UiColors& colors = colorsOf(this);
@@ -49,7 +50,7 @@ PickerField::PickerField(const PickerFieldOptions& options, QWidget* parent)
     box()->addWidget(face_, 1);
     box()->addWidget(clear_);
     followFocusOf(face_);
-    setClearable(false);
+    refresh();
     connect(face_, &Face::clicked, this, &PickerField::pressed);
     connect(clear_, &IconButton::clicked, this, &PickerField::cleared);
 }
@@ -63,9 +64,25 @@ void PickerField::setValue(const QString& text, bool isMissing)
 
 void PickerField::setClearable(bool isClearable)
 {
-    clear_->setVisible(isClearable);
-    face_->hasArrow = !isClearable;
+    isClearable_ = isClearable;
+    refresh();
+}
+
+void PickerField::setReadOnly(bool isReadOnly)
+{
+    face_->isReadOnly = isReadOnly;
+    face_->setFocusPolicy(isReadOnly ? Qt::NoFocus : Qt::StrongFocus);
+    face_->setCursor(isReadOnly ? Qt::ArrowCursor : Qt::PointingHandCursor);
+    setFixed(isReadOnly);
+    refresh();
+}
+
+void PickerField::refresh()
+{
+    const bool hasCross = isClearable_ && !face_->isReadOnly;
+    clear_->setVisible(hasCross);
+    face_->hasArrow = !hasCross && !face_->isReadOnly;
     face_->update();
     const QMargins margins = box()->contentsMargins();
-    box()->setContentsMargins(margins.left(), 0, isClearable ? 6 : 8, 0);
+    box()->setContentsMargins(margins.left(), 0, hasCross ? 6 : 8, 0);
 }

@@ -21,13 +21,17 @@ public:
 
     void setValue(const QString& text, bool isMissing = false); // muted while there is none: "Не назначено"
     void setClearable(bool isClearable); // a cross in place of the arrow
+    void setReadOnly(bool isReadOnly); // the value can be read but not changed
 
 signals:
     void pressed();
     void cleared();
 
 private:
+    void refresh();
+
     class Face;
     Face* face_;
     IconButton* clear_;
+    bool isClearable_ = false;
 };
