@@ -72,6 +72,20 @@ TEST(PlanningDialogs, planNothingBeforeTheCompanysHoursAreKnown)
     EXPECT_TRUE(service.data<DemoInstallations>().ofOrder(sampleOrderId(SampleOrder::readyForInstallation)));
 }
 
+TEST(PlanningDialogs, planNothingByAHastyEnter)
+{
+    DemoService service;
+    SignedInClient api(service);
+    TestWindow window(new QWidget);
+    std::optional<bool> answer;
+    plan(window, api, answer);
+    ASSERT_TRUE(shows(window, u"Исполнитель (необязательно)"_s));
+    press(window, Qt::Key_Return);
+    ASSERT_TRUE(waitFor([&] { return answer.has_value(); }));
+    EXPECT_FALSE(*answer);
+    EXPECT_TRUE(service.requests("POST", u"/api/installations"_s).isEmpty());
+}
+
 TEST(PlanningDialogs, changeTheCompanysHoursBesideAColleague)
 {
     DemoService service;

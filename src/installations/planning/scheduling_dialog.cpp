@@ -46,7 +46,7 @@ void InstallationSchedulingDialog::cancel()
 QWidget* InstallationSchedulingDialog::buildForm()
 {
     auto* form = new QWidget;
-    auto* column = columnIn(form, 16);
+    auto* column = columnIn(form, 12);
     column->addWidget(buildOrder());
     column->addWidget(nearest_ = buildNearestPeriods());
 
@@ -88,8 +88,9 @@ QWidget* InstallationSchedulingDialog::buildNearestPeriods()
     for (size_t i = 0; i < periods_.size(); ++i) {
         row->addWidget(periods_[i] = new ChoiceChip({}));
         connect(periods_[i], &ChoiceChip::clicked, &state_,
-            [this, i] { state_.chooseAvailabilitySlot(state_.nearestPeriods()[qsizetype(i)]); });
+            [this, i] { state_.chooseAvailabilitySlot(shownPeriods_[qsizetype(i)]); });
     }
+    chips->setMinimumHeight(periods_.front()->sizeHint().height()); // nothing jumps when they arrive
     column->addWidget(chips);
     return nearest;
 }
@@ -139,14 +140,14 @@ void InstallationSchedulingDialog::refreshNearestPeriods()
 {
     static const QStringList months{u"янв"_s, u"фев"_s, u"мар"_s, u"апр"_s, u"мая"_s, u"июн"_s, u"июл"_s, u"авг"_s,
         u"сен"_s, u"окт"_s, u"ноя"_s, u"дек"_s};
-    const QList<AvailabilitySlot>& nearest = state_.nearestPeriods();
-    nearest_->setVisible(!nearest.isEmpty());
+    shownPeriods_ = state_.nearestPeriods();
+    nearest_->setVisible(!shownPeriods_.isEmpty() || state_.arePeriodsLoading());
     for (size_t i = 0; i < periods_.size(); ++i) {
-        const bool isThere = qsizetype(i) < nearest.size();
+        const bool isThere = qsizetype(i) < shownPeriods_.size();
         periods_[i]->setVisible(isThere);
         if (!isThere)
             continue;
-        const AvailabilitySlot& period = nearest[qsizetype(i)];
+        const AvailabilitySlot& period = shownPeriods_[qsizetype(i)];
         const QDate day = period.startDate;
         periods_[i]->set({.text = u"%1 %2, %3"_s.arg(day.day()).arg(months[day.month() - 1], period.startTime)});
         periods_[i]->setChecked(state_.isChosen(period));

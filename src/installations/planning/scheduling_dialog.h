@@ -40,6 +40,7 @@ private:
     ColleaguesText colleagues_;
     QWidget* nearest_;
     std::array<ChoiceChip*, 4> periods_;
+    QList<AvailabilitySlot> shownPeriods_;
     MonthPicker* days_;
     QDate shownDay_;
     DropdownField* installer_;

@@ -83,11 +83,11 @@ Task<> InstallationSchedulingState::loadSchedulingData()
 Task<> InstallationSchedulingState::loadAvailabilitySlots()
 {
     const int load = periodsLoad_.begin();
-    QList<AvailabilitySlot> periods;
+    QList<AvailabilitySlot> periods = nearestPeriods_;
     try {
         periods = co_await fetchAvailabilitySlots(api_, choice_.assignee, today());
     } catch (const std::exception&) {
-        co_return; // they only save some clicks
+        // They only save some clicks.
     }
     if (!periodsLoad_.end(load, {}))
         co_return;

@@ -26,6 +26,7 @@ public:
     bool hasUnsavedChoice() const { return choice_ != offered_; }
     QList<InstallationAssignee> installers() const; // to choose from
     const QList<AvailabilitySlot>& nearestPeriods() const { return nearestPeriods_; } // free ones
+    bool arePeriodsLoading() const { return periodsLoad_.isRunning(); }
     bool isChosen(const AvailabilitySlot& period) const;
     // What a colleague has planned since the panel was opened; empty: nothing else.
     QString colleaguesPlan() const;

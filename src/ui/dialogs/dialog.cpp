@@ -37,7 +37,7 @@ void Dialog::buildHeader()
     title_->setContentsMargins(0, 5, 0, 5); // a single line stands level with the cross
     if (!options_.icon.isEmpty()) {
         auto* place = addColumn(row, 0);
-        place->addSpacing(5); // level with the first line
+        place->addSpacing(7); // level with the first line
         place->addWidget(new IconView(options_.icon, 24, &UiColors::text));
         place->addStretch(1);
     }

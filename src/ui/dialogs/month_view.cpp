@@ -129,6 +129,7 @@ void MonthView::keyPressEvent(QKeyEvent* event)
 void MonthView::paintEvent(QPaintEvent* /*event*/)
 {
     QPainter painter(this);
+    painter.setOpacity(isEnabled() ? 1 : disabledShare);
     painter.setFont(textFont(12, Weight::medium));
     painter.setPen(colorsOf(this).secondaryText);
     const QStringList days{u"Пн"_s, u"Вт"_s, u"Ср"_s, u"Чт"_s, u"Пт"_s, u"Сб"_s, u"Вс"_s};
