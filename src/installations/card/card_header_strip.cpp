@@ -25,10 +25,12 @@ CardHeaderStrip::CardHeaderStrip(InstallationCardState& card)
 void CardHeaderStrip::refresh()
 {
     const InstallationSummary& summary = card_.summary();
+    setVisible(!card_.draft().orderId.isEmpty()); // a new one begins without an order
     order_->setValue(summary.orderNumber);
     client_->setValue(summary.clientName);
     status_->set({.text = installationStatusLabel(summary.status),
         .color = installationStatusColor(summary.status, colorsOf(this))});
+    status_->setVisible(!card_.isNew());
     conflicts_->setVisible(summary.conflictWarningCount > 0);
     conflicts_->set({.text = u"Пересечений: "_s + QString::number(summary.conflictWarningCount),
         .icon = u"warning_amber"_s,

@@ -47,6 +47,8 @@ Task<> InstallationCardState::loadInstallationCard()
         isLoading_ = false;
         touch();
     });
+    const QString listedProduction = summary().productionId; // mostly right: both come in the time of one
+    auto choices = loadInstallationCatalogChoices(api_, listedProduction);
     try {
         if (!isNew())
             applyInstallationToCard(co_await fetchInstallation(api_, summary().id), shown_);
@@ -54,7 +56,9 @@ Task<> InstallationCardState::loadInstallationCard()
         loadError_ = wordsOfFailure(failure, u"Не удалось открыть карточку монтажа"_s);
         co_return;
     }
-    catalogChoices_ = co_await loadInstallationCatalogChoices(api_, summary().productionId);
+    if (summary().productionId != listedProduction)
+        choices = loadInstallationCatalogChoices(api_, summary().productionId);
+    catalogChoices_ = co_await choices;
 }
 
 // The server knows no more of an order without an installation than what the card shows of it.
