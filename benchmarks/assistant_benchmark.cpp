@@ -1,4 +1,5 @@
 #include "assistant/contracts/workspace_read.h"
+#include "assistant/conversation/message_route.h"
 #include "benchmarks/figures.h"
 #include "tests/assistant/contracts/answer_samples.h"
 
@@ -31,5 +32,16 @@ void readHardwareList(benchmark::State& state)
         benchmark::DoNotOptimize(readContract<AiWorkspaceReadResponse>(decodeJson(answer).toObject()));
 }
 BENCHMARK(readHardwareList)->Unit(benchmark::kMillisecond);
+
+// Sent with Enter: the longest message that the field takes, in the words that the rules look for.
+void routeLongMessage(benchmark::State& state)
+{
+    const QString text = u"окно с профилем без арочного стекла посчитай его "_s.repeated(41).left(2000);
+    const RouteFacts facts{.isProductMode = true, .hasLiveDraft = true, .hasUnexpiredDraft = true};
+    setLimit(state, 16);
+    for ([[maybe_unused]] auto step : state)
+        benchmark::DoNotOptimize(routeOf(text, facts));
+}
+BENCHMARK(routeLongMessage)->Unit(benchmark::kMillisecond);
 
 } // namespace
