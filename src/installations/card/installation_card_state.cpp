@@ -1,6 +1,5 @@
 #include "installations/card/installation_card_state.h"
 
-#include "core/busy.h"
 #include "installations/records/catalog_requests.h"
 #include "installations/records/days_and_hours.h"
 #include "installations/records/installation_requests.h"
@@ -76,6 +75,20 @@ Task<> InstallationCardState::chooseOrder(OrderAwaitingInstallation order)
         co_return; // another one was chosen meanwhile
     catalogChoices_ = choices;
     touch();
+}
+
+Task<> InstallationCardState::refreshCatalogChoices()
+{
+    const QString productionId = summary().productionId;
+    try {
+        const QList<InstallationCatalogItem> choices = co_await fetchInstallationCatalogChoices(api_, productionId);
+        if (productionId != summary().productionId)
+            co_return; // another order was chosen meanwhile
+        catalogChoices_ = choices;
+        touch();
+    } catch (const std::exception& failure) {
+        notices_.tell(u"Не удалось обновить справочник: "_s + failureText(failure), TopToastType::error);
+    }
 }
 
 QString validateFloorOverride(const QString& floor)
@@ -204,23 +217,39 @@ static Task<std::optional<InstallationRecord>> answerOf(Task<InstallationRecord>
     co_return co_await work;
 }
 
-Task<> InstallationCardState::runInstallationCardAction(
-    QString doneText, std::function<Task<InstallationRecord>(Guard order)> send)
+Task<bool> InstallationCardState::ensureInstallationCardSaved()
 {
-    if (isNew() || !isIdle() || (hasUnsavedChanges() && !co_await saveInstallationCard()))
-        co_return;
-    runningAction_ = doneText;
+    co_return !hasUnsavedChanges() || co_await saveInstallationCard();
+}
+
+BusyGuard InstallationCardState::showRunning(const QString& text)
+{
+    runningAction_ = text;
     touch();
-    const BusyGuard running(this, [this] {
+    return BusyGuard(this, [this] {
         runningAction_.clear();
         touch();
     });
+}
+
+Task<bool> InstallationCardState::changeOnServer(QString runningText, Send send)
+{
+    if (isNew() || !isIdle() || !co_await ensureInstallationCardSaved())
+        co_return false;
+    const BusyGuard running = showRunning(runningText);
     const auto write = [send](Stored stored) {
         return answerOf(send({stored->summary.orderId, stored->summary.orderRevision}));
     };
     const auto words = [](const std::exception& failure) {
         return wordsOfFailure(failure, u"Не удалось изменить монтаж"_s);
     };
-    if (co_await deliver(write, words, false))
-        notices_.tell(doneText, TopToastType::success);
+    co_return co_await deliver(write, words, false);
+}
+
+Task<bool> InstallationCardState::runInstallationCardAction(QString doneText, Send send)
+{
+    if (!co_await changeOnServer(doneText, std::move(send)))
+        co_return false;
+    notices_.tell(doneText, TopToastType::success);
+    co_return true;
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/busy.h"
 #include "core/state.h"
 #include "installations/card/installation_draft.h"
 #include "installations/records/installation_catalog_item.h"
@@ -51,9 +52,17 @@ public:
 
     Task<> loadInstallationCard();
     Task<> chooseOrder(OrderAwaitingInstallation order); // of a new installation
-    Task<bool> saveInstallationCard(); // false: refused, and the member has been told why
+    Task<> refreshCatalogChoices(); // after the price list of works has changed
+
+    // Each of these is false when it was refused: the member has been told why.
+    Task<bool> saveInstallationCard();
+    Task<bool> ensureInstallationCardSaved();
     // Saves first. `doneText` stands in the footer meanwhile, and is told afterwards.
-    Task<> runInstallationCardAction(QString doneText, std::function<Task<InstallationRecord>(Guard order)> send);
+    using Send = std::function<Task<InstallationRecord>(Guard order)>;
+    Task<bool> runInstallationCardAction(QString doneText, Send send);
+    Task<bool> changeOnServer(QString runningText, Send send); // the same, but leaves the telling to whoever asks
+    // For work that changes nothing: the card is busy with it as long as the guard lives.
+    BusyGuard showRunning(const QString& text);
 
 private:
     // What the server has, as far as a write knows: it moves on with each of several writes.

@@ -104,7 +104,6 @@ QJsonObject mergedAssignment(const QJsonObject& mine, const QJsonObject& newest,
         else
             merged.insert(key, value);
     }
-    const auto checklistOf = [](const QJsonObject& assignment) { return objectsOf(listOf(assignment, u"checklist")); };
     if (mine.value("checklist"_L1) != shown.value("checklist"_L1))
         merged.insert("checklist"_L1,
             listToJson(mergedList(checklistOf(mine), checklistOf(newest), checklistOf(shown), checklistRules)));

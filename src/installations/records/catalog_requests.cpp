@@ -73,24 +73,42 @@ Task<> deleteInstallationMaterial(ApiClient& api, QString id)
     return api.remove(entryPath(materialsPath, id));
 }
 
-Task<QList<InstallationCatalogItem>> loadInstallationCatalogChoices(ApiClient& api, QString productionId)
+static Task<QList<InstallationCatalogItem>> offeredMaterials(ApiClient& api, QString productionId)
 {
-    const auto works = fetchInstallationCatalogItems(api);
-    std::optional<Task<QList<QJsonObject>>> materials;
-    if (!productionId.isEmpty())
-        materials = fetchInstallationMaterials(api, productionId);
-    QList<InstallationCatalogItem> choices;
+    QList<InstallationCatalogItem> offered;
+    if (productionId.isEmpty())
+        co_return offered;
+    for (const QJsonObject& material : co_await fetchInstallationMaterials(api, productionId))
+        offered.append(parseInstallationCatalogItem(material));
+    co_return offered;
+}
+
+static Task<QList<InstallationCatalogItem>> orNothing(Task<QList<InstallationCatalogItem>> load)
+{
     try {
-        choices = co_await works;
+        co_return co_await load;
     } catch (const std::exception&) { // the other list is better than none
     }
-    try {
-        if (materials)
-            for (const QJsonObject& material : co_await *materials)
-                choices.append(parseInstallationCatalogItem(material));
-    } catch (const std::exception&) { // likewise
-    }
+    co_return QList<InstallationCatalogItem>();
+}
+
+static Task<QList<InstallationCatalogItem>> catalogChoicesOf(
+    Task<QList<InstallationCatalogItem>> works, Task<QList<InstallationCatalogItem>> materials)
+{
+    const auto materialsOrNothing = orNothing(materials);
+    QList<InstallationCatalogItem> choices = co_await works;
+    choices += co_await materialsOrNothing;
     std::ranges::sort(choices, {},
         [](const InstallationCatalogItem& item) { return std::tuple(item.kind, item.sortOrder, item.name); });
     co_return choices;
+}
+
+Task<QList<InstallationCatalogItem>> loadInstallationCatalogChoices(ApiClient& api, QString productionId)
+{
+    return catalogChoicesOf(orNothing(fetchInstallationCatalogItems(api)), offeredMaterials(api, productionId));
+}
+
+Task<QList<InstallationCatalogItem>> fetchInstallationCatalogChoices(ApiClient& api, QString productionId)
+{
+    return catalogChoicesOf(fetchInstallationCatalogItems(api), offeredMaterials(api, productionId));
 }

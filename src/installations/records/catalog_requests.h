@@ -18,3 +18,5 @@ Task<> deleteInstallationMaterial(ApiClient& api, QString id); // only switches 
 
 // What the card offers for new lines. Whichever of the two lists cannot be loaded is left out without a word.
 Task<QList<InstallationCatalogItem>> loadInstallationCatalogChoices(ApiClient& api, QString productionId);
+// The same, but throws when the works cannot be loaded.
+Task<QList<InstallationCatalogItem>> fetchInstallationCatalogChoices(ApiClient& api, QString productionId);

@@ -1,5 +1,7 @@
 #include "installations/records/technical_assignment.h"
 
+#include "core/json.h"
+
 using namespace Qt::StringLiterals;
 
 static constexpr std::array formerAssignmentKeys{"summary"_L1, "preparation"_L1, "requirements"_L1, "safety"_L1,
@@ -30,4 +32,9 @@ QJsonObject technicalAssignmentToJson(QJsonObject assignment)
             assignment.insert(key, text);
     }
     return assignment;
+}
+
+QList<QJsonObject> checklistOf(const QJsonObject& assignment)
+{
+    return objectsOf(listOf(assignment, u"checklist"));
 }

@@ -14,3 +14,5 @@ constexpr std::array assignmentTextKeys{QLatin1StringView("work_scope"), QLatin1
 // Texts that an older program wrote under other names, under those that count now.
 QJsonObject withPresentKeys(QJsonObject assignment);
 QJsonObject technicalAssignmentToJson(QJsonObject assignment); // as it is saved: trimmed, without empty texts
+
+QList<QJsonObject> checklistOf(const QJsonObject& assignment);

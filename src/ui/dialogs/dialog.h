@@ -22,7 +22,7 @@ struct DialogOptions {
     int gap = 12; // between the rows of the body
     int sheetShare = 94; // per cent of the window that a sheet from below may take
     bool isTall = false; // takes all the height there is, whatever its content
-    int mostHeight = 0; // of a tall one; 0: the whole window
+    int mostHeight = 0; // 0: the whole window
     int bodyShare = 0; // per cent of the window's height that the body may take before it scrolls; 0: what there is
     int windowShare = 0; // per cent of the window's width and height, in place of all sizes above
     bool closesOutside = true; // by a click beside it

@@ -52,7 +52,7 @@ QRect DialogLayer::centredPlace()
     const int tallest = dialog_->options().mostHeight ? std::min(most, dialog_->options().mostHeight) : most;
     const int bodyShare = dialog_->options().bodyShare;
     const int mostBody = bodyShare ? this->height() * bodyShare / 100 : most;
-    const int height = dialog_->options().isTall ? tallest : std::min(most, dialog_->heightFor(width, mostBody));
+    const int height = dialog_->options().isTall ? tallest : std::min(tallest, dialog_->heightFor(width, mostBody));
     QRect place((this->width() - width) / 2, (this->height() - height) / 2, width, height);
     // A line more or less, as an error, must not move what is being filled in.
     constexpr int littleMore = 100;

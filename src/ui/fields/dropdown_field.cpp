@@ -51,3 +51,13 @@ void DropdownField::setReadOnly(bool isReadOnly)
     picker_->setReadOnly(isReadOnly);
     setFixed(isReadOnly);
 }
+
+void DropdownField::setTrailing(QWidget* control)
+{
+    box()->addWidget(control);
+}
+
+void DropdownField::setHint(const QString& hint)
+{
+    picker_->setPlaceholder(hint);
+}

@@ -28,6 +28,8 @@ public:
     void setCurrent(const QString& key);
     QString current() const; // as shown
     void setReadOnly(bool isReadOnly); // the choice can be read but not changed
+    void setHint(const QString& hint); // while nothing is chosen
+    void setTrailing(QWidget* control); // after the value: a clear button
 
 signals:
     void chosen(const QString& key); // another one, by a person

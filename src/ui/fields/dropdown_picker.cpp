@@ -60,6 +60,12 @@ void DropdownPicker::setReadOnly(bool isReadOnly)
     showCurrent();
 }
 
+void DropdownPicker::setPlaceholder(const QString& text)
+{
+    options_.placeholder = text;
+    showCurrent();
+}
+
 const Choice* DropdownPicker::shownChoice() const
 {
     const auto found = std::ranges::find(choices_, current_, &Choice::key);

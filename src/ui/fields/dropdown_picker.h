@@ -26,6 +26,7 @@ public:
 
     void setChoices(const QList<Choice>& choices);
     void setCurrent(const QString& key);
+    void setPlaceholder(const QString& text);
     QString current() const { return current_; }
     void setReadOnly(bool isReadOnly);
     void setListPlace(QWidget* box) { box_ = box; } // the list opens under it and is as wide

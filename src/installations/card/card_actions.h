@@ -1,0 +1,22 @@
+#pragma once
+
+#include "documents/document_outlet.h"
+#include "installations/records/installation_line.h"
+
+class InstallationCardState;
+
+// What the server does with a saved installation. Each asks what there is to ask, saves the card first, and tells how
+// it went. A question with a text stays open until the server has taken it.
+
+Task<> startInstallation(InstallationCardState& card);
+Task<> completeInstallation(InstallationCardState& card);
+Task<> cancelInstallation(InstallationCardState& card);
+Task<> confirmTechnicalAssignment(InstallationCardState& card);
+Task<> confirmInstallationMaterials(InstallationCardState& card);
+Task<> repriceInstallationMaterials(InstallationCardState& card);
+
+// The card is busy until the document has been closed again.
+Task<> openInstallationAssignmentPdf(InstallationCardState& card, DocumentOutlet& outlet, DocumentAction action);
+
+Task<QList<MaterialSuggestion>> suggestMaterialsFor(InstallationCardState& card); // none: the member knows why
+void addSuggestedMaterials(InstallationCardState& card, const QList<MaterialSuggestion>& suggestions);

@@ -1,0 +1,23 @@
+#pragma once
+
+#include "core/task.h"
+
+#include <QJsonObject>
+
+#include <optional>
+
+class QWidget;
+
+// One thing that the installer must check. It stays the object that the server sent: whatever else stands in it is
+// kept.
+struct ChecklistItem {
+    QString label = {};
+    bool isRequired = true;
+    bool isDone = false;
+
+    static ChecklistItem of(const QJsonObject& item);
+    QJsonObject onto(QJsonObject item) const; // one without an id gets a new one
+};
+
+// Asks for it. An empty object: a new one. Nothing: the member thought better of it.
+Task<std::optional<ChecklistItem>> showChecklistItemDialog(QWidget& opener, QJsonObject item);

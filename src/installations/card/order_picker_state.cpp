@@ -1,0 +1,71 @@
+#include "installations/card/order_picker_state.h"
+
+#include "order_data/orders_page.h"
+
+#include <algorithm>
+
+using namespace Qt::StringLiterals;
+
+Task<> OrderPickerState::loadOrdersAwaitingInstallation(bool reset)
+{
+    if (reset) {
+        ++generation_;
+        orders_.clear();
+        nextOffset_ = 0;
+        isSearchPending_ = hasMore_ = false;
+    }
+    isLoading_ = reset;
+    isLoadingMore_ = !reset;
+    error_.clear();
+    touch();
+
+    const int generation = generation_;
+    QString error;
+    OrdersPage page;
+    QList<OrderAwaitingInstallation> waiting;
+    try {
+        page = co_await fetchOrdersPage(api_, {.search = search_, .skip = nextOffset_, .status = u"ready"_s});
+        for (const QJsonObject& order : page.items)
+            waiting.append(parseOrderAwaitingInstallation(order));
+    } catch (const std::exception& failure) {
+        error = wordsOfFailure(failure, u"Не удалось загрузить заказы"_s);
+    }
+    if (generation != generation_)
+        co_return;
+    isLoading_ = isLoadingMore_ = false;
+    error_ = error;
+    if (error.isEmpty()) {
+        add(waiting);
+        nextOffset_ = page.skip + int(page.items.size());
+        hasMore_ = !page.items.isEmpty() && nextOffset_ < page.total;
+    }
+    touch();
+}
+
+// One that comes again, because the list has moved on between two pages, keeps its place.
+void OrderPickerState::add(const QList<OrderAwaitingInstallation>& orders)
+{
+    for (const OrderAwaitingInstallation& order : orders) {
+        if (order.id.isEmpty() || !isAwaitingInstallation(order))
+            continue;
+        const auto known = std::ranges::find(orders_, order.id, &OrderAwaitingInstallation::id);
+        if (known == orders_.end())
+            orders_.append(order);
+        else
+            *known = order;
+    }
+}
+
+void OrderPickerState::onOrderSearchChanged()
+{
+    ++generation_;
+    isSearchPending_ = true;
+    isLoadingMore_ = false;
+    touch();
+}
+
+void OrderPickerState::searchOrders(const QString& text)
+{
+    search_ = text;
+    loadOrdersAwaitingInstallation(true);
+}

@@ -1,0 +1,135 @@
+#include "demo/installations/installations.h"
+#include "installations/card/installation_card.h"
+#include "tests/support/screen_driver.h"
+#include "tests/support/signed_in_client.h"
+#include "tests/support/test_window.h"
+
+#include <gtest/gtest.h>
+
+namespace installation_works_test {
+
+using namespace Qt::StringLiterals;
+
+class CardSections : public testing::Test {
+protected:
+    void open(SampleInstallation installation)
+    {
+        id = sampleInstallationId(installation);
+        showInstallationCard(*page, api, {.id = id}, {});
+        ASSERT_TRUE(shows(window, u"Сохранено"_s));
+    }
+    void save()
+    {
+        click(window, u"Сохранить"_s);
+        ASSERT_TRUE(shows(window, u"Карточка монтажа сохранена"_s));
+    }
+    QString path(const QString& rest) const { return u"/api/installations/"_s + id + rest; }
+    const DemoInstallation& onServer() { return *service.data<DemoInstallations>().find(id); }
+    QStringList namesOnServer()
+    {
+        QStringList names;
+        for (const QJsonObject& line : onServer().lines)
+            names << textOf(line, u"name_snapshot");
+        return names;
+    }
+
+    DemoService service;
+    SignedInClient api{service};
+    QWidget* page = new QWidget;
+    TestWindow window{page, {1280, 2400}}; // everything in sight
+    QString id;
+};
+
+TEST_F(CardSections, keepTheLinesInTheOrderOfTheMember)
+{
+    open(SampleInstallation::overlap);
+    QStringList expected = namesOnServer();
+    click(window, u"Удалить"_s);
+    click(window, u"Ниже"_s);
+    expected.removeFirst();
+    expected.swapItemsAt(0, 1);
+
+    click(window, u"Строка"_s);
+    type(window, u"Наименование"_s, u"Уборка"_s);
+    click(window, u"Применить"_s);
+    ASSERT_TRUE(shows(window, u"Укажите число от нуля"_s));
+    type(window, u"Цена клиенту за единицу"_s, u"700"_s);
+    type(window, u"Внутренняя стоимость за единицу"_s, u"0"_s);
+    click(window, u"Применить"_s);
+    ASSERT_TRUE(hides(window, u"Применить"_s));
+    save();
+    EXPECT_EQ(namesOnServer(), expected << u"Уборка"_s);
+}
+
+TEST_F(CardSections, needAnEntryForAMaterial)
+{
+    open(SampleInstallation::overlap);
+    click(window, u"Строка"_s);
+    type(window, u"Наименование"_s, u"Пена"_s);
+    click(window, u"Материал"_s);
+    click(window, u"Применить"_s);
+    EXPECT_TRUE(shows(window, u"Выберите материал из справочника"_s));
+    EXPECT_TRUE(findShown(window, u"Новая строка"_s));
+}
+
+TEST_F(CardSections, addSuggestedMaterialsOnce)
+{
+    open(SampleInstallation::overlap);
+    const QJsonObject foam{{u"catalog_item_id"_s, u"new-foam"_s}, {u"item_type"_s, u"material"_s},
+        {u"name"_s, u"Пена зимняя"_s}, {u"quantity"_s, 2}};
+    const DemoReply suggestions{.json = QJsonObject{{u"suggestions"_s, QJsonArray{foam}}}};
+    // The second press saves what the first one added, which the demo service does not know.
+    service.answer("PUT", path(u"/lines"_s),
+        {.json = QJsonObject{{u"id"_s, id}, {u"order_id"_s, onServer().orderId}, {u"lines"_s, QJsonArray{foam}}}});
+    for (const QString& told : {u"Добавлено материалов: 1"_s, u"Все предложенные материалы уже добавлены"_s}) {
+        service.answer("POST", path(u"/material-suggestions"_s), suggestions);
+        click(window, u"Подобрать"_s);
+        ASSERT_TRUE(shows(window, u"Расчёт неполный"_s));
+        click(window, u"Добавить"_s);
+        ASSERT_TRUE(shows(window, told));
+    }
+}
+
+TEST_F(CardSections, keepTheNoteOfAnActionUntilTheServerHasTakenIt)
+{
+    open(SampleInstallation::overlap);
+    click(window, u"Действия с монтажом"_s);
+    click(window, u"Отменить монтаж"_s);
+    click(window, u"installation-cancel"_s);
+    ASSERT_TRUE(shows(window, u"Заполните поле"_s));
+    type(window, u"Причина отмены"_s, u"Клиент уехал"_s);
+    service.answer("POST", path(u"/cancel"_s), DemoReply::failure(500, u"База данных не отвечает"_s));
+    click(window, u"installation-cancel"_s);
+    ASSERT_TRUE(shows(window, u"База данных не отвечает"_s));
+    click(window, u"installation-cancel"_s);
+    ASSERT_TRUE(hides(window, u"Причина отмены"_s));
+    EXPECT_EQ(onServer().status, u"cancelled");
+    EXPECT_EQ(
+        service.requests("POST", path(u"/cancel"_s)).last().json(), (QJsonObject{{u"reason"_s, u"Клиент уехал"_s}}));
+    EXPECT_TRUE(waitFor([&] { return findShown(window, u"Справочник"_s)->isEnabled(); }));
+    EXPECT_FALSE(findShown(window, u"Подобрать"_s)->isEnabled());
+}
+
+TEST_F(CardSections, keepWhatElseStandsInTheChecklist)
+{
+    const QString own = u"Проёмы совпадают с размерами изделий"_s;
+    id = sampleInstallationId(SampleInstallation::overlap);
+    QJsonObject& facts = service.data<DemoInstallations>().find(id)->facts;
+    QJsonObject assignment = objectOf(facts, u"technical_assignment");
+    assignment.insert(
+        "checklist"_L1, QJsonArray{QJsonObject{{u"id"_s, u"a"_s}, {u"label"_s, own}, {u"photo"_s, u"7.jpg"_s}}, 5});
+    facts.insert("technical_assignment"_L1, assignment);
+    open(SampleInstallation::overlap);
+    click(window, own);
+    click(window, u"Изменить пункт"_s);
+    type(window, u"Пункт проверки"_s, u" Проёмы "_s);
+    click(window, u"Обязательный пункт"_s);
+    click(window, u"Сохранить"_s);
+    ASSERT_TRUE(shows(window, u"Дополнительный"_s));
+    save();
+    const QJsonObject expected{{u"id"_s, u"a"_s}, {u"label"_s, u"Проёмы"_s}, {u"photo"_s, u"7.jpg"_s},
+        {u"required"_s, false}, {u"is_done"_s, true}};
+    EXPECT_EQ(listOf(objectOf(onServer().facts, u"technical_assignment"), u"checklist"), QJsonArray{expected});
+}
+
+} // namespace installation_works_test
