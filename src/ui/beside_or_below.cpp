@@ -35,7 +35,8 @@ std::vector<QRect> BesideOrBelow::placesIn(int width) const
         places[1] = QRect(options_.indent, below, rest, heightOf(second, rest));
         return places;
     }
-    const int atEnd = std::min(second.sizeHint().width(), width - options_.gap - first.minimumSize().width());
+    const int wanted = options_.besideWidth ? options_.besideWidth : second.sizeHint().width();
+    const int atEnd = std::min(wanted, width - options_.gap - first.minimumSize().width());
     const int free = width - options_.gap - atEnd;
     const int firstHeight = heightOf(first, free), secondHeight = heightOf(second, atEnd);
     const int height = std::max(firstHeight, secondHeight);

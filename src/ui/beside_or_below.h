@@ -10,6 +10,7 @@ struct BesideOrBelowOptions {
     int gap = 16;
     int lineGap = 12;
     int indent = 0; // of the second one when it stands below
+    int besideWidth = 0; // of the second one when it stands beside; 0: what it asks for
 };
 
 // A text and what belongs to it: the first widget takes the free width and the second stands at its end, or below it

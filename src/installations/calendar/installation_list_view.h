@@ -4,6 +4,10 @@
 
 #include <QWidget>
 
+class LazyRows;
+class ListFilterBar;
+class LoadView;
+
 // All installations, with filters for status and period.
 class InstallationListView : public QWidget {
     Q_OBJECT
@@ -16,8 +20,14 @@ signals:
     void rescheduleWanted(const InstallationSummary& installation); // only from members who may manage
     void periodWanted(); // asks for one
 
+protected:
+    void showEvent(QShowEvent* event) override;
+
 private:
     void refresh();
 
     InstallationsState& state_;
+    ListFilterBar* filters_;
+    LazyRows* cards_;
+    LoadView* view_;
 };

@@ -26,14 +26,13 @@ bool isActiveInstallationStatus(const InstallationSummary& installation)
 
 QList<FutureMonthCount> countFutureMonths(const QList<InstallationSummary>& later, QDate shownMonth)
 {
-    constexpr int most = 8;
     const QDate limit = lastDayOfMonth(shownMonth);
     QMap<QDate, int> counts;
     for (const InstallationSummary& installation : later)
         if (installation.schedule.startDate > limit && isActiveInstallationStatus(installation))
             ++counts[firstDayOfMonth(installation.schedule.startDate)];
     QList<FutureMonthCount> months;
-    for (auto month = counts.cbegin(); month != counts.cend() && months.size() < most; ++month)
+    for (auto month = counts.cbegin(); month != counts.cend() && months.size() < mostFutureMonths; ++month)
         months.append({month.key(), month.value()});
     return months;
 }

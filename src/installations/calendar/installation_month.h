@@ -16,7 +16,8 @@ struct FutureMonthCount {
 
     bool operator==(const FutureMonthCount&) const = default;
 };
-// The next eight months after the shown one that hold any.
+constexpr int mostFutureMonths = 8;
+// The next months after the shown one that hold any.
 QList<FutureMonthCount> countFutureMonths(const QList<InstallationSummary>& later, QDate shownMonth);
 
 // Those that the known ones lack are added; sorted by name.

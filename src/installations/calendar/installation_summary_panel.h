@@ -6,10 +6,21 @@
 
 #include <functional>
 
+class StatusChip;
+
 // One installation to read, for members who don't manage them.
 class InstallationSummaryPanel : public DialogOf<bool> {
     Q_OBJECT
 
 public:
     InstallationSummaryPanel(const InstallationRecord& record, std::function<Task<>()> openAssignmentPdf);
+
+protected:
+    void changeEvent(QEvent* event) override;
+
+private:
+    void showStates();
+
+    InstallationSummary installation_;
+    StatusChip *status_, *confirmation_;
 };

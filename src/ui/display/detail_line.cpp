@@ -6,7 +6,12 @@
 #include <QPainter>
 
 DetailLine::DetailLine(const QString& icon, const QString& text, QWidget* parent)
-    : QWidget(parent), icon_(new IconView(icon, 19)), text_(paragraphLabel(text))
+    : DetailLine(icon, paragraphLabel(text))
+{
+    setParent(parent);
+}
+
+DetailLine::DetailLine(const QString& icon, ElidedLabel* text) : icon_(new IconView(icon, 19)), text_(text)
 {
     auto* row = rowIn(this, 10, {0, 4, 0, 4});
     row->addWidget(icon_, 0, Qt::AlignTop);

@@ -9,6 +9,7 @@ class DetailLine : public QWidget {
 
 public:
     explicit DetailLine(const QString& icon, const QString& text = {}, QWidget* parent = nullptr);
+    DetailLine(const QString& icon, ElidedLabel* text); // one that can be copied, say
     void setText(const QString& text);
     void setIcon(const QString& icon) { icon_->setIcon(icon); }
     template <typename Color> void setColor(Color color) // of both: a role of the theme, or a colour of its own

@@ -1,0 +1,108 @@
+#include "installations/calendar/installation_calendar_view.h"
+
+#include "core/clock.h"
+#include "core/text.h"
+#include "demo/installations/installations.h"
+#include "installations/calendar/installation_event_card.h"
+#include "installations/calendar/installation_list_view.h"
+#include "installations/calendar/installations_by_day.h"
+#include "installations/calendar/month_days.h"
+#include "tests/support/answered_dialogs.h"
+#include "tests/support/page_services.h"
+#include "tests/support/screen_driver.h"
+
+#include <gtest/gtest.h>
+
+namespace installation_calendar_test {
+
+using namespace Qt::StringLiterals;
+
+class InstallationCalendarTest : public testing::Test {
+protected:
+    template <typename View> View& open(const QString& email = u"owner@rivton.test"_s)
+    {
+        window.reset();
+        state.reset();
+        member = std::make_unique<PageServices>(service, email);
+        state = std::make_unique<InstallationsState>(member->api, member->session, notices);
+        auto* view = new View(*state);
+        window = std::make_unique<TestWindow>(view);
+        state->reloadInstallationsScreen();
+        EXPECT_TRUE(waitFor([&] { return !state->isCalendarLoading() && !state->isListLoading(); }));
+        return *view;
+    }
+    QString spokenDay(const QWidget& view) { return view.findChild<MonthDays*>()->accessibleName(); }
+    QDate today = currentTime().toLocalTime().date();
+
+    DemoService service;
+    std::unique_ptr<PageServices> member;
+    std::unique_ptr<InstallationsState> state;
+    QWidget screen;
+    AnsweredDialogs notices;
+    std::unique_ptr<TestWindow> window;
+};
+
+TEST_F(InstallationCalendarTest, aMonthThatCouldNotBeLoadedNeverLooksFree)
+{
+    auto& view = open<InstallationCalendarView>();
+    service.answer("GET", u"/api/installations"_s, 500, {}); // one of two: its month, or what comes later
+    click(view, u"Следующий месяц"_s);
+    ASSERT_TRUE(shows(view, u"Повторить"_s));
+    EXPECT_FALSE(findShown(view, u"На этот день монтажей нет"_s));
+    const QDate first = firstDayOfMonth(today).addMonths(1);
+    EXPECT_EQ(spokenDay(view), formatDate(first)); // and no count
+
+    click(view, u"Повторить"_s);
+    EXPECT_TRUE(waitFor([&] { return spokenDay(view).startsWith(formatDate(first) + u", "_s); }));
+    EXPECT_TRUE(hides(view, u"Повторить"_s));
+}
+
+TEST_F(InstallationCalendarTest, isWalkedThroughByKeys)
+{
+    auto& view = open<InstallationCalendarView>();
+    state->selectCalendarDay({2026, 3, 12});
+    ASSERT_TRUE(shows(view, longDayText({2026, 3, 12})));
+    view.findChild<MonthDays*>()->setFocus();
+    const std::pair<int, QDate> steps[] = {{Qt::Key_Right, {2026, 3, 13}}, {Qt::Key_Down, {2026, 3, 20}},
+        {Qt::Key_Home, {2026, 3, 1}}, {Qt::Key_Left, {2026, 2, 28}}, {Qt::Key_PageUp, {2026, 1, 28}},
+        {Qt::Key_End, {2026, 1, 31}}, {Qt::Key_PageDown, {2026, 2, 28}}};
+    for (const auto& [key, day] : steps) {
+        press(view, key);
+        EXPECT_EQ(state->selectedDay(), day);
+        ASSERT_TRUE(shows(view, longDayText(day)));
+    }
+}
+
+TEST_F(InstallationCalendarTest, opensAndMovesWhatIsPlanned)
+{
+    auto& view = open<InstallationCalendarView>();
+    const auto* sample = service.data<DemoInstallations>().find(sampleInstallationId(SampleInstallation::overlap));
+    state->selectCalendarDay(sample->schedule.startDate);
+    QStringList wanted;
+    QObject::connect(&view, &InstallationCalendarView::openWanted, &view,
+        [&](const InstallationSummary& one) { wanted << u"open "_s + one.id; });
+    QObject::connect(&view, &InstallationCalendarView::rescheduleWanted, &view,
+        [&](const InstallationSummary& one) { wanted << u"move "_s + one.id; });
+    ASSERT_TRUE(waitFor([&] { return state->installationWithId(sample->id) && !state->isCalendarLoading(); }));
+    const QString order = u"Заказ "_s + state->installationWithId(sample->id)->orderNumber;
+    ASSERT_TRUE(shows(view, order));
+    click(view, order);
+    QWidget* card = findShown(view, order)->parentWidget();
+    while (!qobject_cast<InstallationEventCard*>(card))
+        card = card->parentWidget();
+    static_cast<QAbstractButton*>(findShown(*card, u"Назначить или перенести"_s))->click();
+    EXPECT_EQ(wanted.value(0), u"open "_s + sample->id);
+    EXPECT_TRUE(wanted.value(1).startsWith(u"move "_s));
+}
+
+TEST_F(InstallationCalendarTest, installersSeeNoMoneyAndNobodyElse)
+{
+    auto& list = open<InstallationListView>(u"installer@rivton.test"_s);
+    ASSERT_TRUE(shows(list, u"Рустам Галиев"_s));
+    EXPECT_FALSE(findShown(list, u"Маржа"_s));
+    auto& calendar = open<InstallationCalendarView>(u"installer@rivton.test"_s);
+    EXPECT_FALSE(findShown(calendar, u"Монтажник"_s));
+    EXPECT_FALSE(findShown(calendar, u"Назначить или перенести"_s));
+}
+
+} // namespace installation_calendar_test
