@@ -50,8 +50,10 @@ QWidget* InstallationSchedulingDialog::buildForm()
     column->addWidget(buildOrder());
     column->addWidget(nearest_ = buildNearestPeriods());
 
-    days_ = new MonthPicker(
-        {.first = currentTime().toLocalTime().date(), .last = lastPlannableDay(), .shown = state_.choice().startDate});
+    days_ = new MonthPicker({.first = currentTime().toLocalTime().date(),
+        .last = lastPlannableDay(),
+        .shown = state_.choice().startDate,
+        .isDense = true});
     connect(days_, &MonthPicker::dayPressed, &state_,
         [this](QDate day) { state_.chooseStart(day, state_.choice().startTime); });
     column->addWidget(days_);

@@ -10,7 +10,7 @@
 
 using namespace Qt::StringLiterals;
 
-static constexpr int monthWidth = 280, monthGap = 32;
+static constexpr int monthGap = 32, denseCell = 32;
 
 static QWidget* spaceLike(const QWidget* control)
 {
@@ -27,7 +27,8 @@ MonthPicker::MonthPicker(const MonthPickerOptions& options)
     auto* row = rowIn(this, monthGap);
     row->addStretch();
     for (int i = 0; i < options.months; ++i)
-        addMonth(row, i == 0, i == options.months - 1);
+        addMonth(
+            row, new MonthView(options.isDense ? denseCell : MonthView::usualCell), i == 0, i == options.months - 1);
     row->addStretch();
     setFocusProxy(views_.first());
     connect(previous_, &IconButton::clicked, this, [this] { turnTo(views_.first()->month().addMonths(-1)); });
@@ -38,10 +39,10 @@ MonthPicker::MonthPicker(const MonthPickerOptions& options)
 
 int MonthPicker::widthFor(int months)
 {
-    return months * (monthWidth + monthGap) - monthGap;
+    return months * (7 * MonthView::usualCell + monthGap) - monthGap;
 }
 
-void MonthPicker::addMonth(QBoxLayout* months, bool isFirst, bool isLast)
+void MonthPicker::addMonth(QBoxLayout* months, MonthView* view, bool isFirst, bool isLast)
 {
     auto* month = addColumn(months, 4);
     auto* bar = addRow(month, 0); // the title stands over the middle of its month
@@ -49,7 +50,6 @@ void MonthPicker::addMonth(QBoxLayout* months, bool isFirst, bool isLast)
     bar->addWidget(isFirst ? previous_ : spaceLike(previous_));
     bar->addWidget(titles_.last(), 1);
     bar->addWidget(isLast ? next_ : spaceLike(next_));
-    auto* view = new MonthView;
     view->setBounds(first_, last_);
     connect(view, &MonthView::dayPressed, this, [this](QDate day) {
         showDay(day);

@@ -13,6 +13,7 @@ struct MonthPickerOptions {
     QDate first, last; // what can be chosen
     QDate shown; // at first
     int months = 1; // side by side
+    bool isDense = false; // for a calendar among other fields
 };
 
 // Pages through months, one or two at a time. It tells which day was pressed; whoever owns the choice marks it.
@@ -34,7 +35,7 @@ signals:
     void dayPressed(QDate day);
 
 private:
-    void addMonth(QBoxLayout* months, bool isFirst, bool isLast);
+    void addMonth(QBoxLayout* months, MonthView* view, bool isFirst, bool isLast);
     void turnTo(QDate month);
 
     QDate first_, last_;

@@ -12,9 +12,7 @@
 
 using namespace Qt::StringLiterals;
 
-static constexpr int cell = 40, names = 28; // px of a day, and of the weekdays above
-
-MonthView::MonthView(QWidget* parent) : QWidget(parent)
+MonthView::MonthView(int cell, QWidget* parent) : QWidget(parent), cell_(cell), names_(cell * 7 / 10)
 {
     setAttribute(Qt::WA_Hover);
     setFocusPolicy(Qt::StrongFocus);
@@ -24,7 +22,7 @@ MonthView::MonthView(QWidget* parent) : QWidget(parent)
 
 QSize MonthView::sizeHint() const
 {
-    return {7 * cell, names + 6 * cell};
+    return {7 * cell_, names_ + 6 * cell_};
 }
 
 void MonthView::setBounds(QDate first, QDate last)
@@ -57,14 +55,14 @@ void MonthView::setFocusDay(QDate day)
 QRectF MonthView::placeOf(QDate day) const
 {
     const int index = int(month_.daysTo(day)) + month_.dayOfWeek() - 1;
-    return {qreal(index % 7 * cell), qreal(names + index / 7 * cell), cell, cell};
+    return {qreal(index % 7 * cell_), qreal(names_ + index / 7 * cell_), qreal(cell_), qreal(cell_)};
 }
 
 QDate MonthView::dayAt(const QPointF& point) const
 {
-    if (point.y() < names || point.x() < 0 || point.x() >= 7 * cell)
+    if (point.y() < names_ || point.x() < 0 || point.x() >= 7 * cell_)
         return {};
-    const int index = int(point.y() - names) / cell * 7 + int(point.x()) / cell;
+    const int index = int(point.y() - names_) / cell_ * 7 + int(point.x()) / cell_;
     const QDate day = month_.addDays(index - month_.dayOfWeek() + 1);
     return day.month() == month_.month() && isOffered(day) ? day : QDate();
 }
@@ -134,7 +132,7 @@ void MonthView::paintEvent(QPaintEvent* /*event*/)
     painter.setPen(colorsOf(this).secondaryText);
     const QStringList days{u"Пн"_s, u"Вт"_s, u"Ср"_s, u"Чт"_s, u"Пт"_s, u"Сб"_s, u"Вс"_s};
     for (int i = 0; i < 7; ++i)
-        drawLine(painter, QRectF(i * cell, 0, cell, names), days[i], Qt::AlignHCenter);
+        drawLine(painter, QRectF(i * cell_, 0, cell_, names_), days[i], Qt::AlignHCenter);
     drawPeriod(painter);
     for (QDate day = month_; day.month() == month_.month(); day = day.addDays(1))
         drawDay(painter, day);

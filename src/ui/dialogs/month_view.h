@@ -8,7 +8,8 @@ class MonthView : public QWidget {
     Q_OBJECT
 
 public:
-    explicit MonthView(QWidget* parent = nullptr);
+    static constexpr int usualCell = 40; // px of a day; 32 where room is short
+    explicit MonthView(int cell = usualCell, QWidget* parent = nullptr);
 
     void setBounds(QDate first, QDate last);
     void setMonth(QDate anyDay);
@@ -35,6 +36,7 @@ private:
     void drawPeriod(QPainter& painter) const;
     void drawDay(QPainter& painter, QDate day) const;
 
+    int cell_, names_; // px of a day, and of the weekdays above
     QDate month_; // its first day
     QDate first_, last_, from_, to_;
     QDate focusDay_, hoveredDay_;
