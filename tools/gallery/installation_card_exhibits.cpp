@@ -3,6 +3,7 @@
 #include "installations/records/installation_requests.h"
 #include "tools/gallery/exhibit.h"
 #include "tools/gallery/sample_member.h"
+#include "ui/pages/scroll_page.h"
 
 #include <QCoreApplication>
 
@@ -24,6 +25,9 @@ void openSampleInstallation(QWidget& page, const QString& id)
         }(record, listed);
     }
     showInstallationCard(page, api, listed, {});
+    const auto* sections = page.window()->findChild<ScrollPage*>();
+    while (!sections->isVisible()) // the first answers of the demo service take their time
+        QCoreApplication::processEvents(QEventLoop::AllEvents, 10);
 }
 
 QWidget* installationPage()
