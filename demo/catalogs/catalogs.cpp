@@ -57,14 +57,14 @@ QJsonObject productionSettings()
                 {u"nonstandard_min_frame_bending_radius_mm"_s, u"250"_s}})}};
 }
 
-// What a new company starts with, so that it can draw its first window.
-QList<QJsonObject> forNewCompany(QList<QJsonObject> records)
+// Copies for another production.
+QList<QJsonObject> copiedFor(const QString& productionId, QList<QJsonObject> records)
 {
     for (QJsonObject& record : records) {
-        record.insert("production_id"_L1, demoNewProduction);
+        record.insert("production_id"_L1, productionId);
         for (const QLatin1StringView key : {"id"_L1, "filling_type_id"_L1})
             if (record.contains(key))
-                record.insert(key, u"new-"_s + textOf(record.value(key)));
+                record.insert(key, productionId + u'-' + textOf(record.value(key)));
     }
     return records;
 }
@@ -73,8 +73,7 @@ QList<QJsonObject> forNewCompany(QList<QJsonObject> records)
 
 DemoCatalogs::DemoCatalogs()
     : productions{production(demoMainProduction, demoCompany, u"main"_s, u"Основное производство"_s),
-        production(demoDoorProduction, demoCompany, u"doors"_s, u"Дверной цех"_s),
-        production(demoNewProduction, demoNewCompany, u"main"_s, u"Основное производство"_s)},
+        production(demoDoorProduction, demoCompany, u"doors"_s, u"Дверной цех"_s)},
       glazingBars{bar(1, u"Шпрос 18 мм"_s, u"Белый"_s, 18, true), bar(2, u"Шпрос 26 мм"_s, u"Золотой дуб"_s, 26, true),
           bar(3, u"Шпрос 8 мм"_s, u"Золото"_s, 8, false)},
       profileSystems(demoProfileSystems()), finishes(demoFinishes()), fillings(demoFillings(300)),
@@ -93,11 +92,18 @@ DemoCatalogs::DemoCatalogs()
     elementLinks = demoElementLinks(elements);
     for (const QJsonObject& place : std::as_const(productions))
         hardwareSystems += demoHardwareSystems(textOf(place, u"id"));
-    fillings += forNewCompany(fillings.first(40));
-    fillingTypes += forNewCompany(fillingTypes);
-    fillingColors += forNewCompany(fillingColors);
+    equip(demoNewCompany, demoNewProduction);
     for (const double widthMm : {26, 40})
         glazingBars.append(overlayBar(int(glazingBars.size()) + 1, widthMm));
+}
+
+void DemoCatalogs::equip(const QString& companyId, const QString& productionId)
+{
+    productions.append(production(productionId, companyId, u"main"_s, u"Основное производство"_s));
+    hardwareSystems += demoHardwareSystems(productionId);
+    fillings += copiedFor(productionId, demoFillings(300).first(40));
+    fillingTypes += copiedFor(productionId, demoFillingTypes());
+    fillingColors += copiedFor(productionId, demoFillingColors());
 }
 
 const DemoCatalogs& demoCatalogsAtFirst()

@@ -14,6 +14,8 @@ struct DemoAssortment {
 // filling is missing on purpose.
 struct DemoCatalogs {
     DemoCatalogs();
+    // A new company's production: nothing is in service there, but it can draw its first window.
+    void equip(const QString& companyId, const QString& productionId);
 
     QList<QJsonObject> productions; // of all companies, the main one of each first
     QList<QJsonObject> glazingBars;

@@ -79,7 +79,7 @@ QList<QJsonObject> demoHardwareSystems(const QString& productionId)
         {u"Winkhaus"_s, u"activPilot"_s, u"winkhaus-activpilot-concept-v1"_s, false, false},
         {u"Створ"_s, u"Базис"_s, u"stvor-basis-v1"_s, false, false}, // cannot be taken into service step by step
     };
-    const bool isNew = productionId == demoNewProduction;
+    const bool isNew = productionId != demoMainProduction && productionId != demoDoorProduction;
     QList<QJsonObject> entries;
     for (const auto& row : rows) {
         const QString id = u"hardware-"_s + row.code;

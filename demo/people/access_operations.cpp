@@ -28,8 +28,6 @@ struct AccessRequest {
     }
 };
 
-const DemoReply forbidden = DemoReply::failure(403, u"Недостаточно прав для этого действия"_s);
-
 bool isOwnerOf(const DemoMember& member)
 {
     return textOf(member.membership, u"role") == "company_owner"_L1;
@@ -63,7 +61,7 @@ DemoReply changeMember(const AccessRequest& access)
     DemoMember& member = **found;
     const QJsonObject changes = access.body();
     if (!mayChange(access, member, changes))
-        return forbidden;
+        return notAllowed();
     const QJsonValue role = changes.value(u"role");
     const QString status = textOf(changes, u"status");
     if (!role.isUndefined() && !rolesToGive().contains(role))
@@ -98,7 +96,7 @@ DemoReply inviteMember(const AccessRequest& access)
     const QJsonObject person = access.body();
     const QString email = trimmedTextOf(person, u"email").toLower();
     if (!access.mayDo(u"platform.company_invitations.manage"_s))
-        return forbidden;
+        return notAllowed();
     if (!access.people().companies.contains(access.companyId()))
         return DemoReply::failure(404, u"Компания не найдена"_s);
     if (!email.contains(u'@') || !rolesToGive().contains(person.value(u"role")))
@@ -117,7 +115,7 @@ DemoReply revokeInvitation(const AccessRequest& access)
         return one.companyId == access.companyId() && textOf(one.json, u"id") == access.request.ids.last();
     });
     if (!access.mayDo(u"platform.company_invitations.manage"_s))
-        return forbidden;
+        return notAllowed();
     if (invitation == all.end())
         return DemoReply::failure(404, u"Приглашение не найдено"_s);
     if (access.isPlatform && textOf(invitation->json, u"role") == "company_owner"_L1)
@@ -132,7 +130,7 @@ DemoReply revokeInvitation(const AccessRequest& access)
 DemoReply listPlatformMembers(DemoPeople& people, const DemoRequest& request)
 {
     if (!hasPlatformRight(*request.member, u"platform.companies.read"_s))
-        return forbidden;
+        return notAllowed();
     if (!people.companies.contains(request.id()))
         return DemoReply::failure(404, u"Компания не найдена"_s);
     QJsonArray members;

@@ -27,7 +27,7 @@ DemoReply changeAccount(DemoService& service, const DemoRequest& request)
     if (!person)
         return DemoReply::failure(404, u"Пользователь не найден"_s);
     if (!mayTouchAccount(*request.member, *person, action))
-        return DemoReply::failure(403, u"Недостаточно прав для этого действия"_s);
+        return notAllowed();
     if (action == "reset-password"_L1) {
         if (textOf(body, u"password").size() < 8)
             return DemoReply::failure(422, u"Пароль короче 8 символов"_s);

@@ -11,6 +11,11 @@ QString newDemoId()
     return QUuid::createUuid().toString(QUuid::WithoutBraces);
 }
 
+DemoReply notAllowed()
+{
+    return DemoReply::failure(403, u"Недостаточно прав для этого действия"_s);
+}
+
 bool isPending(const DemoInvitation& invitation)
 {
     const QString expires = textOf(invitation.json, u"expires_at");

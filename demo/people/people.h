@@ -61,6 +61,7 @@ struct DemoPeople {
 
 DemoMember* memberOf(DemoService& service, const HttpRequest& request);
 QString newDemoId(); // a random UUID
+DemoReply notAllowed();
 
 bool hasPlatformRight(const DemoMember& member, const QString& name);
 bool mayManageTeam(const DemoMember& member);
@@ -71,6 +72,9 @@ QJsonObject membershipFor(const DemoMember& member, const DemoMember& reader);
 // The answer to whoever invited: the only one that carries the token and the link.
 QJsonObject withLink(const DemoService& service, const DemoInvitation& invitation);
 
+// As operators of the platform see it: with what has become of its owner's access.
+QJsonObject companyForPlatform(DemoPeople& people, const QString& id);
+
 bool mayManageProduction(const DemoMember& member); // an owner, a head of production, or who was given the right
 bool mayManageMasterCatalog(const DemoMember& member);
 
@@ -78,4 +82,5 @@ void addPeopleOperations(DemoService& service); // sign-in, own sessions, the co
 void addInvitationOperations(DemoService& service); // what the invited person does
 void addAccessOperations(DemoService& service); // members and invitations, changed by their team or by the platform
 void addAccountOperations(DemoService& service);
+void addCompanyOperations(DemoService& service); // the customers of the platform
 void addSupportSessionOperations(DemoService& service);

@@ -131,5 +131,6 @@ void addPeopleOperations(DemoService& service)
     addInvitationOperations(service);
     addAccessOperations(service);
     addAccountOperations(service);
+    addCompanyOperations(service);
     addSupportSessionOperations(service);
 }

@@ -75,12 +75,11 @@ QList<DemoMember> peopleOfLargeCompany()
     return people;
 }
 
-QJsonObject company(const QString& id, const QString& name, const QString& slug, bool isReady,
-    const QString& ownerAccess = u"accepted"_s)
+QJsonObject company(const QString& id, const QString& name, const QString& slug, bool isReady)
 {
     return {{u"id"_s, id}, {u"name"_s, name}, {u"slug"_s, slug},
         {u"feature_flags"_s, QJsonObject{{u"production_ready"_s, isReady}}},
-        {u"manager_order_access_mode"_s, u"company_read"_s}, {u"owner_access_status"_s, ownerAccess}};
+        {u"manager_order_access_mode"_s, u"company_read"_s}};
 }
 
 // `status`: "pending" and "expired" follow the days.
@@ -134,8 +133,8 @@ DemoPeople::DemoPeople()
              company(demoLargeCompany,
                  u"Производственно-коммерческая фирма «Камские светопрозрачные конструкции и фасады»"_s,
                  u"kamskie-konstrukcii"_s, true),
-             company(demoOwnerlessCompany, u"Балконы и лоджии"_s, u"balkony"_s, false, u"missing"_s),
-             company(demoWaitingCompany, u"Окна Урала"_s, u"okna-urala"_s, false, u"pending"_s)})
+             company(demoOwnerlessCompany, u"Балконы и лоджии"_s, u"balkony"_s, false),
+             company(demoWaitingCompany, u"Окна Урала"_s, u"okna-urala"_s, false)})
         companies.insert(textOf(one, u"id"), one);
     invitations = {
         invitation(demoCompany, u"demo-invitation"_s, u"guest@rivton.test"_s, u"Анна Тихонова"_s, u"manager"_s, 7),

@@ -203,6 +203,16 @@ Task<std::optional<QString>> SessionController::refreshCompanyContext()
     co_return problem;
 }
 
+Task<> SessionController::refreshMember()
+{
+    const QJsonObject me = co_await fetchMe(api_);
+    if (!state_.isAuthenticated || state_.isLoading) // another session is on its way
+        co_return;
+    SessionState next = state_;
+    next.me = me;
+    setState(next);
+}
+
 // A failure before the new token leaves the member where he was; after it nobody knows who is signed in.
 Task<std::optional<QString>> SessionController::switchContext(
     std::function<Task<SessionState>()> load, QString failureText)

@@ -28,6 +28,7 @@ public:
     Task<std::optional<QString>> changePassword(QString currentPassword, QString newPassword);
     Task<InvitationOutcome> acceptInvitation(QString token, QString fullName, QString password, QString phone);
     Task<std::optional<QString>> refreshCompanyContext(); // after a write that changed the company
+    Task<> refreshMember(); // the member's own rights, for staff of the platform; throws when it fails
 
     Task<std::optional<QString>> enterSupportSession(QString companyId, QString currentPassword, QString reason);
     Task<std::optional<QString>> exitSupportSession();

@@ -51,6 +51,27 @@ TEST(Identity, supportSessionsAreEnteredAndLeft)
     EXPECT_TRUE(hides(client.window(), u"rail-finance"_s));
 }
 
+TEST(Identity, tellsInTheNewCompanyWhatIsMissingOfTheSupportSession)
+{
+    TestClient client;
+    client.signIn(u"operator@rivton.test"_s);
+    ASSERT_TRUE(shows(client.window(), u"company-support-button-"_s + demoCompany));
+    QJsonObject me = client.services().session.state().me;
+    me.insert("session_kind"_L1, u"platform_support"_s);
+    me.insert("company_id"_L1, demoCompany);
+    me.insert("platform_capabilities"_L1, QJsonArray());
+    client.service.answer("GET", u"/auth/me"_s, 200, me);
+    click(client.window(), u"company-support-button-"_s + demoCompany);
+    type(client.window(), u"service-session-reason-field"_s, u"Проверка цен"_s);
+    type(client.window(), u"service-session-password-field"_s, u"rivton"_s);
+    click(client.window(), u"service-session-confirmation"_s);
+    click(client.window(), u"submit-service-session-button"_s);
+    ASSERT_TRUE(shows(client.window(), u"rail-orders"_s));
+    ASSERT_TRUE(shows(client.window(), u"Сервисный контекст получен с неполными данными"_s));
+    finished(client.services().session.refreshMember()); // what went with the old pages has gone by now
+    EXPECT_TRUE(findShown(client.window(), u"Сервисный контекст получен с неполными данными"_s));
+}
+
 TEST(Identity, losingARightClosesItsPages)
 {
     TestClient client;

@@ -1,7 +1,7 @@
 #include "administration/people/invitation_dialog.h"
 
 #include "api/session_requests.h"
-#include "core/busy.h"
+#include "ui/dialogs/record_dialog.h"
 #include "ui/display/elided_label.h"
 #include "ui/element_key.h"
 #include "ui/fields/dropdown_field.h"
@@ -14,7 +14,7 @@
 using namespace Qt::StringLiterals;
 
 InvitationDialog::InvitationDialog(ApiClient& api, InvitationPlace place)
-    : DialogOf({.title = u"Пригласить сотрудника"_s, .width = 480, .closesOutside = false}), api_(api),
+    : InvitingDialog({.title = u"Пригласить сотрудника"_s, .width = 480, .closesOutside = false}), api_(api),
       place_(std::move(place)), email_(new TextField({.label = u"Email"_s})),
       name_(new TextField({.label = u"ФИО"_s, .hint = place_.company ? QString() : u"Необязательно"_s})),
       phone_(new TextField({.label = u"Телефон"_s, .hint = place_.company ? QString() : u"Необязательно"_s})),
@@ -27,7 +27,6 @@ InvitationDialog::InvitationDialog(ApiClient& api, InvitationPlace place)
     setElementKey(
         invite, place_.company ? u"submit-platform-member-invitation"_s : u"submit-member-invitation-button"_s);
     connect(invite, &Button::clicked, this, &InvitationDialog::submitInvitation);
-    connect(email_, &TextField::edited, this, [this] { email_->setError({}); });
     enterLeadsOn({email_, name_, phone_, role_});
     email_->setFocus();
 }
@@ -59,59 +58,30 @@ InvitationDraft InvitationDialog::typed() const
         .role = parseCompanyRole(role_->current()).value_or(place_.roles.first())};
 }
 
-Task<> InvitationDialog::submitInvitation()
+void InvitationDialog::submitInvitation()
 {
     const InvitationDraft draft = typed();
-    if (isBusy())
-        co_return;
-    if (!draft.email.contains(u'@')) {
-        email_->setError(u"Укажите email"_s);
-        email_->setFocus();
-        co_return;
-    }
-    setError({});
-    if (const std::optional<CompanyInvitation> made = co_await invite(draft))
-        closeWith(*made);
-    else
-        setError(problem_);
+    if (!showProblems({{email_, validateEmail(draft.email)}}))
+        submit([=, this] { return invite(draft); }, u"Не удалось создать приглашение"_s,
+            [=, this] { return findWaiting(draft.email); });
 }
 
-Task<std::optional<CompanyInvitation>> InvitationDialog::invite(InvitationDraft draft)
+Task<CompanyInvitation> InvitationDialog::invite(const InvitationDraft& draft)
 {
-    setBusy(true);
-    const BusyGuard busy(this, [this] { setBusy(false); });
-    try {
-        if (hasLostAnswer_ && co_await isWaiting(draft.email)) {
-            problem_ = u"%1 уже есть среди приглашений, которые ждут активации. Ссылка показывается только один раз: "
-                       "если её ни у кого нет, отзовите это приглашение и создайте новое."_s.arg(draft.email);
-            co_return std::nullopt;
-        }
-        if (place_.company)
-            co_return co_await createPlatformInvitation(api_, place_.company->id, draft);
-        co_return co_await createCompanyInvitation(api_, draft);
-    } catch (const std::exception& failure) {
-        problem_ = messageOf(failure, u"Не удалось создать приглашение"_s);
-        if (mayHaveArrived(failure)) {
-            hasLostAnswer_ = true;
-            emit answerLost();
-        }
-    }
-    co_return std::nullopt;
+    return place_.company ? createPlatformInvitation(api_, place_.company->id, draft)
+                          : createCompanyInvitation(api_, draft);
 }
 
 // Perhaps it is the one whose answer got lost, perhaps a colleague's.
-Task<bool> InvitationDialog::isWaiting(QString email)
+Task<QString> InvitationDialog::findWaiting(QString email)
 {
     const CompanyTeam team = place_.company ? co_await fetchPlatformCompanyMembers(api_, place_.company->id)
                                             : co_await fetchCompanyMembers(api_);
-    co_return std::ranges::any_of(team.invitations, [&](const CompanyInvitation& one) {
+    const bool isWaiting = std::ranges::any_of(team.invitations, [&](const CompanyInvitation& one) {
         return one.status == "pending"_L1 && one.email.compare(email, Qt::CaseInsensitive) == 0;
     });
-}
-
-void InvitationDialog::cancel()
-{
-    if (isBusy()) // the answer comes when nobody waits for it
-        emit answerLost();
-    DialogOf::cancel();
+    if (!isWaiting)
+        co_return QString();
+    co_return u"%1 уже есть среди приглашений, которые ждут активации. Ссылка показывается только один раз: если её "
+              "ни у кого нет, отзовите это приглашение и создайте новое."_s.arg(email);
 }

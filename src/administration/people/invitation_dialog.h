@@ -1,7 +1,7 @@
 #pragma once
 
+#include "administration/people/inviting_dialog.h"
 #include "administration/people/people_requests.h"
-#include "ui/dialogs/dialog.h"
 
 class DropdownField;
 class TextField;
@@ -12,30 +12,22 @@ struct InvitationPlace {
     std::optional<CompanyRecord> company = {}; // for an operator of the platform; nothing: the member's own
 };
 
-// Invites one person. It stays open, with all that was typed, until the server has made the invitation, and answers it:
-// the one-time link stands nowhere else.
-class InvitationDialog : public DialogOf<CompanyInvitation> {
+// Invites a colleague.
+class InvitationDialog : public InvitingDialog<CompanyInvitation> {
     Q_OBJECT
 
 public:
     InvitationDialog(ApiClient& api, InvitationPlace place);
 
-    void cancel() override;
-
-signals:
-    void answerLost(); // perhaps there is a new invitation: the lists behind have to be read again
-
 private:
     void build();
     InvitationDraft typed() const;
-    Task<> submitInvitation();
-    Task<std::optional<CompanyInvitation>> invite(InvitationDraft draft);
-    Task<bool> isWaiting(QString email);
+    void submitInvitation();
+    Task<CompanyInvitation> invite(const InvitationDraft& draft);
+    Task<QString> findWaiting(QString email);
 
     ApiClient& api_;
     const InvitationPlace place_;
     TextField *email_, *name_, *phone_;
     DropdownField* role_;
-    QString problem_;
-    bool hasLostAnswer_ = false;
 };

@@ -19,7 +19,10 @@ static InviteLinkTexts linkTextsFor(const CompanyInvitation& invitation, const I
 Task<> inviteMember(QWidget& screen, ApiClient& api, PeopleState& state, InvitationPlace place)
 {
     auto* dialog = new InvitationDialog(api, place);
-    QObject::connect(dialog, &InvitationDialog::answerLost, &state, &PeopleState::reload);
+    dialog->onLostAnswer = [state = QPointer(&state)] {
+        if (state)
+            state->reload();
+    };
     const std::optional<CompanyInvitation> invitation = co_await openDialog(screen, dialog);
     if (!invitation)
         co_return;

@@ -1,6 +1,7 @@
 #include "app/routes/route_table.h"
 
 #include "administration/activity/activity_journal_screen.h"
+#include "administration/companies/platform_companies_screen.h"
 #include "administration/team/team_screen.h"
 #include "app/account/invitation_screen.h"
 #include "app/account/own_sessions_screen.h"
@@ -129,6 +130,9 @@ QList<Route> positionRoutes(const Services& services)
 QList<Route> administrationRoutes(const Services& services)
 {
     return {
+        {.pattern = u"/service/companies"_s,
+            .branch = service,
+            .build = [=](const RouteContext&) -> Page* { return new PlatformCompaniesScreen(services); }},
         {.pattern = u"/activity"_s,
             .branch = assistant,
             .build = [=](const RouteContext&) -> Page* { return new ActivityJournalScreen(services); }},
@@ -183,8 +187,6 @@ QList<Route> comingRoutes(const Services& services)
 {
     const auto coming = comingWith(services);
     return {
-        coming(u"/service/companies"_s, service, u"Компании"_s, u"apartment"_s,
-            u"Здесь оператор платформы будет вести компании и входить в них для поддержки."_s),
         coming(u"/ai"_s, assistant, u"AI"_s, u"auto_awesome"_s,
             u"Здесь помощник будет превращать описание окна в готовую позицию заказа."_s),
         redirect(u"/dashboard"_s, assistant, u"/ai"_s),

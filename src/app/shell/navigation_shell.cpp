@@ -13,6 +13,7 @@
 #include "app/updates/update_banner.h"
 #include "app/updates/update_notes.h"
 #include "core/busy.h"
+#include "core/text.h"
 #include "ui/controls/icon_button.h"
 #include "ui/controls/menu.h"
 #include "ui/dialogs/toast.h"
@@ -55,7 +56,10 @@ NavigationShell::NavigationShell(const Services& services, Router& router, Updat
             router_.switchBranch(chosen->branch);
     });
     refresh();
-    QTimer::singleShot(0, this, [this] {
+    QTimer::singleShot(0, this, [this] { // the notices of whoever was signed in before have gone by then
+        if (const SessionState& session = services_.session.state();
+            session.isAuthenticated && isNonBlank(session.message))
+            showSnackBar(*this, session.message, true);
         if (services_.api.hasToken())
             showUnreadUpdateNotes(*this, services_.api);
     });

@@ -70,11 +70,6 @@ QJsonObject MaterialFields::record() const
         {u"sort_order"_s, parseInteger(sortOrder.trimmed()).value_or(0)}, {u"is_active"_s, isActive}};
 }
 
-QString validateFieldFilled(const QString& typed)
-{
-    return isNonBlank(typed) ? QString() : u"Заполните поле"_s;
-}
-
 QString validateMaterialNumber(const QString& typed, NumberRule rule)
 {
     const auto number = parseNumericText(QStringView(typed));

@@ -31,7 +31,6 @@ struct MaterialFields {
 };
 
 // What is wrong with a typed text, or nothing.
-QString validateFieldFilled(const QString& typed);
 struct NumberRule {
     bool mayBeEmpty = false;
     bool mayBeZero = true;

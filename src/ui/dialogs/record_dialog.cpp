@@ -1,6 +1,7 @@
 #include "ui/dialogs/record_dialog.h"
 
 #include "api/api_reply.h"
+#include "core/text.h"
 #include "ui/fields/text_field.h"
 #include "ui/focus/tab_order.h"
 
@@ -48,4 +49,14 @@ bool showProblems(std::initializer_list<FieldProblem> problems)
     if (firstWrong)
         focusByKey(*firstWrong->editor(), Qt::OtherFocusReason);
     return firstWrong;
+}
+
+QString validateFieldFilled(const QString& typed)
+{
+    return isNonBlank(typed) ? QString() : u"Заполните поле"_s;
+}
+
+QString validateEmail(const QString& typed)
+{
+    return typed.contains(u'@') ? QString() : u"Укажите email"_s;
 }

@@ -36,3 +36,7 @@ struct FieldProblem {
     QString text; // empty: none
 };
 bool showProblems(std::initializer_list<FieldProblem> problems);
+
+// What is wrong with a typed text, or nothing.
+QString validateFieldFilled(const QString& typed);
+QString validateEmail(const QString& typed);

@@ -21,7 +21,7 @@ struct Access {
 
     explicit Access(PlatformRights rights = {.invitations = true, .members = true, .users = true})
     {
-        const QJsonObject company = service.data<DemoPeople>().companies.value(demoLargeCompany);
+        const QJsonObject company = companyForPlatform(service.data<DemoPeople>(), demoLargeCompany);
         showDialog(window, new PlatformCompanyAccessDialog(api, CompanyRecord::fromJson(company), rights));
     }
     void invite(const QString& email)
