@@ -29,6 +29,7 @@ void ChecklistRow::refresh(int index, const QJsonObject& item, bool isLocked)
     check_->setText(hasLabel ? shown.label : u"Без названия"_s);
     check_->setHint(shown.isRequired ? u"Обязательный"_s : u"Дополнительный"_s);
     check_->setChecked(shown.isDone);
-    for (QWidget* control : std::initializer_list<QWidget*>{check_, edit_, remove_})
-        control->setEnabled(!isLocked);
+    check_->setReadOnly(isLocked);
+    edit_->setEnabled(!isLocked);
+    remove_->setEnabled(!isLocked);
 }

@@ -14,7 +14,7 @@ LineList::LineList()
     : table_(new DataTable({.columns = {{.title = u"Тип"_s, .width = 100}, {.title = u"Наименование"_s},
                                 {.title = u"Кол-во"_s, .width = 116, .alignment = Qt::AlignRight},
                                 {.title = u"Цена"_s, .width = 124, .alignment = Qt::AlignRight},
-                                {.title = u"Затраты"_s, .width = 124, .alignment = Qt::AlignRight}, {.width = 152}},
+                                {.title = u"Затраты"_s, .width = 124, .alignment = Qt::AlignRight}, {.width = 140}},
         .rowHeight = 0,
         .leastWidth = leastTableWidth - 2,
         .mostRowsHeight = QWIDGETSIZE_MAX})),

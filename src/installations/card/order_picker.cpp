@@ -7,10 +7,11 @@
 #include "ui/element_key.h"
 #include "ui/fields/search_field.h"
 #include "ui/layouts.h"
-#include "ui/lists/lazy_rows.h"
+#include "ui/lists/keyed_rows.h"
 #include "ui/lists/list_row.h"
 #include "ui/lists/load_more_row.h"
 #include "ui/pages/load_view.h"
+#include "ui/pages/scroll_page.h"
 
 using namespace Qt::StringLiterals;
 
@@ -27,7 +28,7 @@ private:
     OrderPickerState state_;
     const QString currentOrderId_;
     SearchField* search_;
-    LazyRows* rows_;
+    KeyedRows* rows_;
     LoadView* view_;
     ElidedLabel* error_;
     LoadMoreRow* more_;
@@ -35,11 +36,19 @@ private:
 
 } // namespace
 
+static QWidget* pageOf(KeyedRows* rows)
+{
+    auto* page = new ScrollPage({.padding = {12, 4, 12, 12}});
+    page->content()->addWidget(rows);
+    page->content()->addStretch(1);
+    return page;
+}
+
 InstallationOrderPicker::InstallationOrderPicker(ApiClient& api, QString currentOrderId)
     : DialogOf({.title = u"Выберите заказ"_s, .width = 720, .isTall = true, .mostHeight = 680}), state_(api),
       currentOrderId_(std::move(currentOrderId)),
       search_(setElementKey(new SearchField(u"Номер, клиент или адрес"_s, 400), u"installation-order-search"_s)),
-      rows_(new LazyRows({.padding = {12, 4, 12, 12}, .gap = 0, .usualHeight = 56})), view_(new LoadView(rows_)),
+      rows_(new KeyedRows({.gap = 1, .hasDividers = true})), view_(new LoadView(pageOf(rows_))),
       error_(new ElidedLabel({}, {.color = &UiColors::error, .lines = 2, .alignment = Qt::AlignHCenter})),
       more_(new LoadMoreRow)
 {
@@ -83,6 +92,7 @@ void InstallationOrderPicker::refresh()
         [this](ListRow* row, const OrderAwaitingInstallation& order) {
             const bool isCurrent = order.id == currentOrderId_;
             row->set({.title = order.orderNumber + u" · "_s + order.clientName,
+                .titleLines = 2,
                 .detail = order.address,
                 .detailLines = 2,
                 .icon = u"assignment"_s,

@@ -13,6 +13,7 @@ static ListRow* suggestionRow(const MaterialSuggestion& suggestion)
 {
     const InstallationLine& line = suggestion.line;
     return new ListRow({.title = line.name,
+        .titleLines = 2,
         .detail = formatNumber(line.quantity, 0, 2) + u' ' + line.unit + u" · "_s + suggestion.suggestionRule,
         .icon = u"inventory_2"_s,
         .value = line.saleAmount ? formatMoney(*line.saleAmount, 0, 2) : u"Цена не задана"_s,

@@ -78,8 +78,10 @@ static Task<QList<InstallationCatalogItem>> offeredMaterials(ApiClient& api, QSt
     QList<InstallationCatalogItem> offered;
     if (productionId.isEmpty())
         co_return offered;
-    for (const QJsonObject& material : co_await fetchInstallationMaterials(api, productionId))
+    for (const QJsonObject& material : co_await fetchInstallationMaterials(api, productionId)) {
         offered.append(parseInstallationCatalogItem(material));
+        offered.last().kind = InstallationLineKind::material; // their own catalog need not say so
+    }
     co_return offered;
 }
 

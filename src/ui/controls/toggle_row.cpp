@@ -52,3 +52,10 @@ void ToggleRow::setBusy(bool isBusy)
     mark_->setVisible(!isBusy);
     ring_->setVisible(isBusy);
 }
+
+void ToggleRow::setReadOnly(bool isReadOnly)
+{
+    isReadOnly_ = isReadOnly;
+    mark_->setEnabled(!isReadOnly);
+    setCursor(isReadOnly ? Qt::ArrowCursor : Qt::PointingHandCursor);
+}

@@ -24,11 +24,12 @@ public:
     void setText(const QString& text);
     void setHint(const QString& hint);
     void setBusy(bool isBusy); // a ring in place of the mark; takes no presses
+    void setReadOnly(bool isReadOnly); // the texts stay as easy to read; takes no presses
 
 protected:
     ToggleRow(const ToggleRowOptions& options, QWidget* mark, QWidget* parent);
     QWidget* mark() const { return mark_; }
-    bool takesPresses() const override { return !isBusy_; }
+    bool takesPresses() const override { return !isBusy_ && !isReadOnly_; }
     void paintEvent(QPaintEvent* /*event*/) override { } // the mark shows the focus: there is no room around it
 
 private:
@@ -36,4 +37,5 @@ private:
     BusyRing* ring_;
     ElidedLabel *text_, *hint_;
     bool isBusy_ = false;
+    bool isReadOnly_ = false;
 };

@@ -29,10 +29,11 @@ void MoneyFigure::setAmount(double roubles)
 MoneyColumn::MoneyColumn(const QString& caption, double roubles, bool isEmphasised, QWidget* parent)
     : QWidget(parent), amount_(new ElidedLabel({}, {.weight = isEmphasised ? Weight::bold : Weight::medium}))
 {
-    constexpr int width = 180;
-    setFixedWidth(width);
+    constexpr int usualWidth = 180;
     auto* column = columnIn(this, 2);
-    column->addWidget(new ElidedLabel(caption, {.size = 11, .color = &UiColors::secondaryText}));
+    auto* words = new ElidedLabel(caption, {.size = 11, .color = &UiColors::secondaryText});
+    column->addWidget(words);
+    setFixedWidth(std::max(usualWidth, words->sizeHint().width()));
     column->addWidget(amount_);
     setAmount(roubles);
 }

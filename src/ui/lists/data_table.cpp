@@ -250,8 +250,11 @@ void DataTable::placeColumns()
 void DataTable::resizeEvent(QResizeEvent* event)
 {
     QTableView::resizeEvent(event);
-    if (event->size().width() != event->oldSize().width())
-        placeColumns();
+    if (event->size().width() == event->oldSize().width())
+        return;
+    placeColumns();
+    if (!options_.rowHeight)
+        updateGeometry(); // texts wrap in another way
 }
 
 static bool hasPartNamed(const TableRow& row, const QString& name) // placing the parts costs far more

@@ -35,6 +35,7 @@ void ListRow::set(const ListRowOptions& options)
     dot_ = options.dot;
     icon_->setIcon(options.icon);
     icon_->setVisible(!options.icon.isEmpty() || dot_.isValid());
+    title_->setLook({.lines = options.titleLines});
     title_->setText(options.title);
     detail_->setLook({.size = 12, .color = &UiColors::secondaryText, .lines = options.detailLines});
     detail_->setText(options.detail);

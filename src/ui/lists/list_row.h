@@ -8,6 +8,7 @@ class QHBoxLayout;
 
 struct ListRowOptions {
     QString title;
+    int titleLines = 1;
     QString detail = {}; // muted, below
     int detailLines = 1;
     QString icon = {};
