@@ -161,8 +161,9 @@ TEST_F(Installations, areMovedUnderTheRevisionThatWasShown)
     EXPECT_EQ(notices.told.last(), u"Не удалось перенести монтаж: Заказ изменился");
     EXPECT_EQ(shown->schedule.startDate, QDate(2026, 3, 15));
 
-    // The answer gets lost, but not the move.
+    // The answer gets lost, but not the move. The server gives one day an end, too.
     moved = installation(u"5"_s, u"2026-03-20"_s);
+    moved.insert("scheduled_end_date"_L1, u"2026-03-20"_s);
     moved.insert("scheduled_start_time"_L1, u"09:00"_s);
     service.breakOff("POST", path);
     service.answer("GET", all + u"/5"_s, 200, moved);

@@ -94,8 +94,10 @@ TEST(PlanningDialogs, changeTheCompanysHoursBesideAColleague)
     openDialog(window, new PlanningSettingsPanel(api, QDate(2026, 3, 12), true));
     ASSERT_TRUE(shows(window, u"4 ч"_s));
     click(window, u"Изменить настройки"_s);
-    type(window, u"Типовая длительность"_s, u"29"_s);
-    EXPECT_FALSE(findShown(window, u"Сохранить"_s)->isEnabled());
+    for (const QString& refused : {u"29"_s, u"30,5"_s}) {
+        type(window, u"Типовая длительность"_s, refused);
+        EXPECT_FALSE(findShown(window, u"Сохранить"_s)->isEnabled()) << qPrintable(refused);
+    }
     type(window, u"Типовая длительность"_s, u"90"_s);
     click(window, u"Сб"_s);
 

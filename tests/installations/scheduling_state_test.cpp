@@ -1,5 +1,6 @@
 #include "installations/planning/scheduling_state.h"
 
+#include "core/text.h"
 #include "demo/installations/installations.h"
 #include "order_data/order_requests.h"
 #include "tests/support/answered_dialogs.h"
@@ -71,6 +72,7 @@ TEST_F(Scheduling, plansAnOrderAndThenMovesItsInstallation)
     ASSERT_TRUE(planned());
     EXPECT_EQ(planned()->schedule.startDate, period.startDate);
     EXPECT_EQ(planned()->schedule.endTime, period.endTime);
+    EXPECT_TRUE(dialogs.told.last().startsWith(u"Монтаж запланирован: "_s + formatDate(period.startDate)));
 
     const QString id = planned()->id;
     open();
@@ -153,7 +155,7 @@ TEST_F(Scheduling, showsWhatAColleagueHasPlannedMeanwhile)
     open();
     planAsColleague(monday);
     EXPECT_FALSE(saves());
-    EXPECT_EQ(dialogs.told, QStringList(u"Заказ уже изменён другим сотрудником"_s));
+    EXPECT_EQ(dialogs.told.last(), u"Заказ уже изменён другим сотрудником");
     EXPECT_TRUE(state->colleaguesPlan().contains(monday.toString(u"dd.MM.yyyy, "_s) + u"11:00"_s));
     EXPECT_EQ(state->choice().startDate, today);
     const QString id = planned()->id;

@@ -240,7 +240,7 @@ Task<bool> InstallationsState::applyReschedule(std::shared_ptr<InstallationSumma
     if (isOutdated) {
         try {
             *shown = (co_await fetchInstallation(api_, shown->id)).summary;
-            if (shown->schedule == choice) // only the answer was lost
+            if (isStoredAs(shown->schedule, choice)) // only the answer was lost
                 problem.clear();
         } catch (const std::exception&) {
             // The next press is refused likewise, and looks again.

@@ -37,7 +37,7 @@ InstallationSchedulingDialog::InstallationSchedulingDialog(ApiClient& api, const
 
 void InstallationSchedulingDialog::cancel()
 {
-    if (state_.isOrderOutdated())
+    if (state_.isOrderOutdated() || isBusy()) // a slow server may plan it all the same
         closeWith(true);
     else
         DialogOf::cancel();

@@ -181,16 +181,21 @@ Task<> InstallationSchedulingState::readOrderAnew()
 static bool isPlannedAs(const QJsonObject& order, const ScheduleChoice& sent)
 {
     const InstallationSummary planned = plannedInstallationOf(order);
-    ScheduleChoice now = planned.schedule;
-    now.assignee.kind = sent.assignee.kind; // the order does not tell it
-    if (!sent.endDate.isValid() || !now.endDate.isValid()) // left to the server, or one day
-        now.endDate = sent.endDate;
-    if (sent.endTime.isEmpty())
-        now.endTime.clear();
-    return planned.status == "planned"_L1 && now == sent;
+    return planned.status == "planned"_L1 && isStoredAs(planned.schedule, sent);
 }
 
 Task<bool> InstallationSchedulingState::scheduleInstallationForOrder()
+{
+    const bool wasNew = isNew();
+    const auto planned = co_await planOrMove();
+    // The row of the order does not show the day.
+    if (planned)
+        notices_.tell((wasNew ? u"Монтаж запланирован: "_s : u"Монтаж перенесён: "_s) + scheduleText(*planned),
+            TopToastType::success);
+    co_return planned.has_value();
+}
+
+Task<std::optional<InstallationSummary>> InstallationSchedulingState::planOrMove()
 {
     const ScheduleChoice sent = choice_;
     const Confirmation overlap{
@@ -200,10 +205,10 @@ Task<bool> InstallationSchedulingState::scheduleInstallationForOrder()
         if (mustReadOrder_)
             co_await readOrderAnew();
         if (isOrderOutdated_ && isPlannedAs(order_, sent))
-            co_return true;
+            co_return plannedInstallationOf(order_);
         const auto saved = co_await sendSchedule(
             *this, dialogs_, overlap, [this, sent](bool allowConflict) { return send(sent, allowConflict); });
-        co_return saved.has_value();
+        co_return saved ? std::optional(saved->summary) : std::nullopt;
     } catch (const std::exception& failure) {
         problem = wordsOfFailure(
             failure, isNew() ? u"Не удалось запланировать монтаж"_s : u"Не удалось изменить дату монтажа"_s);
@@ -218,8 +223,8 @@ Task<bool> InstallationSchedulingState::scheduleInstallationForOrder()
             // The next press looks again.
         }
         if (isPlannedAs(order_, sent))
-            co_return true;
+            co_return plannedInstallationOf(order_);
     }
     notices_.tell(problem, TopToastType::error);
-    co_return false;
+    co_return std::nullopt;
 }

@@ -45,6 +45,7 @@ private:
     void initInstallationScheduling();
     Task<> loadAvailabilitySlots();
     void fillEndFromDefaultDuration();
+    Task<std::optional<InstallationSummary>> planOrMove(); // nothing: not saved
     Task<InstallationRecord> send(ScheduleChoice choice, bool allowConflict);
     Task<> readOrderAnew();
 

@@ -13,3 +13,7 @@ struct ScheduleChoice {
 
     bool operator==(const ScheduleChoice&) const = default;
 };
+
+// Whether a write whose answer got lost has arrived. The server fills in an end that was left open, and gives one day
+// an end, too.
+bool isStoredAs(const ScheduleChoice& stored, const ScheduleChoice& sent);

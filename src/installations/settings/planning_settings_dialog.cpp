@@ -16,6 +16,11 @@ using namespace Qt::StringLiterals;
 
 static constexpr int leastDuration = 30, leastStep = 5; // minutes
 
+static QString leastMinutesText(int least)
+{
+    return u"Целое число, не меньше %1"_s.arg(least);
+}
+
 PlanningSettingsDialog::PlanningSettingsDialog(const PlanningSettings& settings, Sending<PlanningSettings> sending)
     : SendingDialog({.title = u"Планирование"_s, .width = 480, .gap = 16, .closesOutside = false}, std::move(sending)),
       typed_(settings), opened_(settings)
@@ -66,8 +71,9 @@ void PlanningSettingsDialog::buildTimes()
 void PlanningSettingsDialog::buildNumbers()
 {
     const auto add = [this](const QString& label, int least, int PlanningSettings::*number) {
-        auto* field = new NumberField(
-            Digits::only, {.label = label, .help = u"Не меньше %1 минут"_s.arg(least), .suffix = u"мин"_s, .limit = 5});
+        // With a point: a field that swallows it would make 305 of "30,5".
+        auto* field = new NumberField(Digits::withSignAndDecimals,
+            {.label = label, .help = leastMinutesText(least), .suffix = u"мин"_s, .limit = 5});
         field->setText(QString::number(typed_.*number));
         connect(field, &TextField::edited, this, [this, field, number] {
             typed_.*number = field->text().toInt();
@@ -100,7 +106,7 @@ void PlanningSettingsDialog::refresh()
     const bool isInOrder = minutesOfDay(typed_.dayStart) < minutesOfDay(typed_.dayEnd);
     dayEnd_->setError(isInOrder ? QString() : u"Позже начала дня"_s);
     const auto check = [](NumberField* field, int minutes, int least) {
-        field->setError(minutes < least ? u"Не меньше %1 минут"_s.arg(least) : QString());
+        field->setError(minutes < least ? leastMinutesText(least) : QString());
         return minutes >= least;
     };
     const bool isLongEnough = check(duration_, typed_.defaultDurationMinutes, leastDuration);
