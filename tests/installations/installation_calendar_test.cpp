@@ -57,6 +57,16 @@ TEST_F(InstallationCalendarTest, aMonthThatCouldNotBeLoadedNeverLooksFree)
     EXPECT_TRUE(hides(view, u"Повторить"_s));
 }
 
+TEST_F(InstallationCalendarTest, whatASearchLeftIsNotTakenForTheMonth)
+{
+    auto& view = open<InstallationCalendarView>();
+    state->searchCalendar(u"никто"_s);
+    ASSERT_TRUE(shows(view, u"0 монтажей"_s));
+    service.answer("GET", u"/api/installations"_s, 500, {});
+    state->searchCalendar({});
+    EXPECT_TRUE(shows(view, u"Повторить"_s));
+}
+
 TEST_F(InstallationCalendarTest, isWalkedThroughByKeys)
 {
     auto& view = open<InstallationCalendarView>();

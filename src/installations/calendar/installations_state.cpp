@@ -97,11 +97,12 @@ Task<> InstallationsState::loadInstallationCalendar()
 {
     const int load = calendarLoad_.begin();
     const QDate month = shownMonth();
+    const QString search = calendarSearch_;
     touch();
     QString error;
     std::optional<CalendarLoadResult> loaded;
     try {
-        loaded = co_await fetchCalendarMonth(month, calendarSearch_);
+        loaded = co_await fetchCalendarMonth(month, search);
     } catch (const std::exception& failure) {
         error = messageOf(failure, u"Не удалось загрузить календарь монтажей"_s);
     }
@@ -109,6 +110,8 @@ Task<> InstallationsState::loadInstallationCalendar()
         co_return;
     touch();
     if (!loaded) {
+        if (search != loadedSearch_ && !isInstaller()) // what an older search left looks like a free month
+            loadedMonth_ = QDate();
         if (isMonthLoaded() && !month_.isEmpty()) // it stays in sight, so nothing else tells
             notices_.tell(error, TopToastType::error);
         co_return;
@@ -116,6 +119,7 @@ Task<> InstallationsState::loadInstallationCalendar()
     month_ = loaded->month;
     later_ = loaded->later;
     loadedMonth_ = month;
+    loadedSearch_ = search;
     knownAssignees_ = mergeAssigneesFromInstallations(knownAssignees_, month_ + later_);
     loadAssigneesOnce();
 }

@@ -85,6 +85,7 @@ private:
 
     QDate selectedDay_;
     QDate loadedMonth_; // null: none yet
+    QString loadedSearch_; // what it was narrowed by
     QList<InstallationSummary> month_, later_;
     QString installerFilter_;
     QString calendarSearch_;
