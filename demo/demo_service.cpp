@@ -1,6 +1,7 @@
 #include "demo/demo_service.h"
 
 #include "demo/activity.h"
+#include "demo/assistant/assistant.h"
 #include "demo/checks/checks.h"
 #include "demo/documents/document_design.h"
 #include "demo/documents/documents.h"
@@ -48,6 +49,7 @@ DemoService::DemoService(quint16 port, QObject* parent)
     addDocumentDesignOperations(*this);
     addReleaseOperations(*this);
     addActivityOperations(*this);
+    addAssistantOperations(*this);
 }
 
 DemoService::~DemoService() = default;

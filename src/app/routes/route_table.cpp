@@ -8,8 +8,8 @@
 #include "app/account/password_change_screen.h"
 #include "app/account/settings_screen.h"
 #include "app/account/sign_in_screen.h"
-#include "app/routes/coming_page.h"
 #include "app/updates/app_version_page.h"
+#include "assistant/assistant_page.h"
 #include "catalogs/fillings/fillings_catalog_screen.h"
 #include "catalogs/glazing_bars/glazing_bar_catalog_screen.h"
 #include "catalogs/hardware/door_catalog_screen.h"
@@ -30,17 +30,6 @@ using namespace Qt::StringLiterals;
 namespace {
 
 enum Branch { wholeWindow = -1, service, assistant, orders, installations, catalog, production, finance, settings };
-
-// Makes the routes of sections that are still to come.
-auto comingWith(const Services& services)
-{
-    return [&navigation = services.navigation](const QString& pattern, Branch branch, const QString& title,
-               const QString& icon, const QString& purpose) -> Route {
-        return {.pattern = pattern, .branch = branch, .build = [=, &navigation](const RouteContext&) -> Page* {
-                    return new ComingPage(navigation, title, icon, purpose);
-                }};
-    };
-}
 
 Route redirect(const QString& pattern, Branch branch, const QString& target)
 {
@@ -183,12 +172,12 @@ QList<Route> productionRoutes(const Services& services)
     };
 }
 
-QList<Route> comingRoutes(const Services& services)
+QList<Route> workRoutes(const Services& services)
 {
-    const auto coming = comingWith(services);
     return {
-        coming(u"/ai"_s, assistant, u"AI"_s, u"auto_awesome"_s,
-            u"Здесь помощник будет превращать описание окна в готовую позицию заказа."_s),
+        {.pattern = u"/ai"_s,
+            .branch = assistant,
+            .build = [=](const RouteContext&) -> Page* { return new AssistantPage(services); }},
         redirect(u"/dashboard"_s, assistant, u"/ai"_s),
         {.pattern = u"/installations"_s,
             .branch = installations,
@@ -207,7 +196,7 @@ QList<Route> routeTable(const Services& services, UpdateController& updates)
 {
     return accountRoutes(services) + settingsRoutes(services, updates) + orderRoutes(services)
         + positionRoutes(services) + administrationRoutes(services) + catalogRoutes(services)
-        + productionRoutes(services) + comingRoutes(services);
+        + productionRoutes(services) + workRoutes(services);
 }
 
 std::array<QString, Router::branchCount> branchRoots()

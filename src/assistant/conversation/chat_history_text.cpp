@@ -22,7 +22,7 @@ QString draftSummary(const AiProductDraft& draft)
     return joinWithDots({size, labelOf(draft.profileSystem), labelOf(draft.glassType)});
 }
 
-struct BlockHistoryText {
+struct SayBlock {
     QString operator()(const AiTextBlock& block) const { return block.text; }
     QString operator()(const AiSuggestedPromptsBlock& block) const
     {
@@ -69,11 +69,16 @@ private:
 
 } // namespace
 
+QString blockHistoryText(const AiMessageBlock& block)
+{
+    return std::visit(SayBlock(), block.content);
+}
+
 QString chatHistoryTextOf(const AiConversationMessage& message)
 {
     QStringList texts;
     for (const AiMessageBlock& block : message.blocks)
-        if (const QString text = std::visit(BlockHistoryText(), block.content).trimmed(); !text.isEmpty())
+        if (const QString text = blockHistoryText(block).trimmed(); !text.isEmpty())
             texts << text;
     return texts.join(u'\n');
 }

@@ -172,6 +172,15 @@ void Conversation::forgetReplies(const QString& tabId)
             message.replyKey.clear();
 }
 
+void Conversation::forgetHistory(const QString& tabId)
+{
+    forgetQuestions(tabId);
+    forgetReplies(tabId);
+    for (AiConversationMessage& message : messages_)
+        if (message.tabId == tabId)
+            message.draftHistoryText.reset();
+}
+
 QList<AiHistoryTurn> Conversation::tabHistorySnapshot(const QString& tabId) const
 {
     QList<AiHistoryTurn> turns;

@@ -42,6 +42,7 @@ public:
     void postDraftQuestion(const QString& tabId, const DraftQuestion& question);
     void forgetQuestions(const QString& tabId); // another draft: everything may be asked again
     void forgetReplies(const QString& tabId);
+    void forgetHistory(const QString& tabId); // the draft has gone, its messages stay
 
     QList<AiHistoryTurn> tabHistorySnapshot(const QString& tabId) const; // at most 20, of 2000 characters each
     QList<AiHistoryTurn> supervisorChatHistory() const; // at most 8

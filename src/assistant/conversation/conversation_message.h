@@ -31,6 +31,7 @@ AiConversationMessage systemMessage(const QString& text);
 AiConversationMessage unavailableMessage(const QString& code, const QString& title, const QString& message);
 
 QString textOfMessage(const AiConversationMessage& message); // of its text blocks
+QString blockHistoryText(const AiMessageBlock& block); // empty where it says nothing
 QString chatHistoryTextOf(const AiConversationMessage& message); // of all blocks that tell something
 bool belongsTo(const AiConversationMessage& message, AiMessageGroup group);
 

@@ -31,6 +31,12 @@ int GrowingTextEdit::wantedHeight() const
     return int(std::ceil(std::clamp(lines, leastLines_, mostLines_) * line));
 }
 
+void GrowingTextEdit::setMostLines(int lines)
+{
+    if (std::exchange(mostLines_, lines) != lines)
+        tellHeight();
+}
+
 void GrowingTextEdit::tellHeight()
 {
     const int height = wantedHeight();

@@ -10,6 +10,7 @@ public:
     GrowingTextEdit(int leastLines, int mostLines, int limit, QWidget* parent = nullptr); // limit 0: any length
 
     int wantedHeight() const;
+    void setMostLines(int lines);
 
 signals:
     void heightWanted(int height);

@@ -1,0 +1,88 @@
+#include "demo/assistant/assistant.h"
+
+#include <QUuid>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+QJsonObject turnAnswer(const QJsonObject& question, const QString& outcome, const QString& text)
+{
+    QJsonObject answer{{u"contract_version"_s, u"2"_s}, {u"outcome"_s, outcome}, {u"provider_status"_s, u"available"_s},
+        {u"assistant_text"_s, textOrNull(text)}, {u"draft"_s, QJsonValue()}, {u"applied_receipt"_s, QJsonValue()},
+        {u"accepted_fields"_s, QJsonArray()}, {u"rejected_fields"_s, QJsonArray()}, {u"unavailable"_s, QJsonValue()},
+        {u"origin"_s, demoOrigin(objectOf(question, u"artifact_context"), {})}};
+    for (const auto key : {"conversation_id"_L1, "request_id"_L1, "production_id"_L1})
+        answer.insert(key, question.value(key));
+    return answer;
+}
+
+QJsonObject unavailable(const QJsonObject& question, const QString& code, const QString& message)
+{
+    QJsonObject answer = turnAnswer(question, u"unavailable"_s, {});
+    answer.insert("provider_status"_L1, u"unavailable"_s);
+    answer.insert("unavailable"_L1, QJsonObject{{u"code"_s, code}, {u"message"_s, message}, {u"retryable"_s, true}});
+    return answer;
+}
+
+// The member says next what he meant.
+QJsonObject clarification(const QJsonObject& question, const QString& text)
+{
+    QJsonObject answer = turnAnswer(question, u"clarification"_s, text);
+    answer.insert("rejected_fields"_L1,
+        QJsonArray{u"clarification_required"_s, u"clarification_id:"_s + QUuid::createUuid().toString(QUuid::Id128)});
+    return answer;
+}
+
+QJsonObject applied(const DemoCatalogs& catalogs, const QJsonObject& question, const DemoReading& reading)
+{
+    const QJsonObject draft = demoDraft(catalogs,
+        {.draftId = textOf(question, u"draft_id"),
+            .conversationId = textOf(question, u"conversation_id"),
+            .productionId = textOf(question, u"production_id"),
+            .selections = reading.changed.contains(u"glass_query"_s) ? QJsonArray() : listOf(question, u"selections")},
+        reading.intent);
+    const QJsonArray changed = QJsonArray::fromStringList(reading.changed);
+    QJsonObject answer = turnAnswer(question, u"applied"_s, reading.summaries.join(u". "_s) + u'.');
+    answer.insert("draft"_L1, draft);
+    answer.insert("accepted_fields"_L1, changed);
+    answer.insert("origin"_L1, demoOrigin(objectOf(question, u"artifact_context"), draft));
+    answer.insert("applied_receipt"_L1,
+        QJsonObject{{u"contract_version"_s, u"1"_s}, {u"conversation_id"_s, draft.value("conversation_id"_L1)},
+            {u"turn_request_id"_s, question.value("request_id"_L1)},
+            {u"production_id"_s, draft.value("production_id"_L1)}, {u"draft_id"_s, draft.value("draft_id"_L1)},
+            {u"base_intent_fingerprint"_s, demoFingerprint(question.value("current_intent"_L1))},
+            {u"resolved_intent_fingerprint"_s, demoFingerprint(reading.intent)},
+            {u"artifact_fingerprint"_s, demoFingerprint(draft.value("preview"_L1))}, {u"applied_fields"_s, changed},
+            {u"summaries"_s, QJsonArray::fromStringList(reading.summaries)}});
+    return answer;
+}
+
+QJsonObject answerTo(const DemoCatalogs& catalogs, const QJsonObject& question)
+{
+    const QString text = textOf(question, u"text").toLower();
+    const QJsonObject intent = objectOf(question, u"current_intent");
+    if (text.contains(u"нейросеть отдыхает"_s))
+        return unavailable(question, u"provider_unavailable"_s, u"Сервис описаний сейчас отдыхает. Повторите позже."_s);
+    const DemoReading reading = readWindowWords(catalogs, text, intent, textOf(question, u"request_id"));
+    if (!reading.changed.isEmpty())
+        return applied(catalogs, question, reading);
+    if (text.contains(u"поудобнее"_s))
+        return clarification(question, u"Что именно сделать удобнее: открывание, ручку или размеры?"_s);
+    if (text.contains(u"посчита"_s) || text.contains(u"спасибо"_s))
+        return turnAnswer(question, u"no_change"_s,
+            u"Черновик не изменился. Назовите размеры, створки, профиль, стеклопакет или цвет, которые нужно поменять."_s);
+    if (intent.isEmpty())
+        return unavailable(question, u"first_turn_recovery_required"_s,
+            u"Опишите окно размерами и створками, например: «1300 на 1400, две створки, правая поворотно-откидная»."_s);
+    return unavailable(question, u"clarification_required"_s, u"Изменение не распознано."_s);
+}
+
+} // namespace
+
+void addDraftTurns(DemoService& service)
+{
+    service.on("POST", u"/api/ai/product-drafts/turn"_s, [&service](const DemoRequest& request) -> DemoReply {
+        return {.json = answerTo(service.data<DemoCatalogs>(), request.json())};
+    });
+}

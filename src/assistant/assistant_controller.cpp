@@ -1,0 +1,132 @@
+#include "assistant/assistant_controller.h"
+
+#include "assistant/conversation/message_route.h"
+
+using namespace Qt::StringLiterals;
+
+AiAssistantController::AiAssistantController(ApiClient& api, Dialogs& dialogs) : api_(api), dialogs_(dialogs)
+{
+    connect(&conversation_, &Conversation::changed, this, [this] { touch(); });
+    connect(&tabs_, &AiWorkspaceTabs::changed, this, [this] { touch(); });
+}
+
+void AiAssistantController::setCanChat(bool canChat)
+{
+    if (std::exchange(canChat_, canChat) != canChat)
+        touch();
+}
+
+bool AiAssistantController::isWorking() const
+{
+    const AiProductDraftTab* tab = activeProductDraftTab();
+    return (exchange_ && isCurrent(*exchange_)) || (tab && tab->work() == DraftWork::turn);
+}
+
+bool AiAssistantController::isBusy() const
+{
+    const AiProductDraftTab* tab = activeProductDraftTab();
+    return isOpeningTab_ || isWorking() || (tab && tab->work() != DraftWork::none);
+}
+
+bool AiAssistantController::isProductModeOn() const
+{
+    const AiProductDraftTab* tab = activeProductDraftTab();
+    return tab && tab->isProductMode();
+}
+
+bool AiAssistantController::hasLiveDraft() const
+{
+    const AiProductDraftTab* tab = activeProductDraftTab();
+    return tab && tab->hasLiveDraft();
+}
+
+QString AiAssistantController::composerText() const
+{
+    const AiWorkspaceTab* tab = tabs_.activeWorkspaceTab();
+    return tab ? tab->unsentText() : unsentText_;
+}
+
+void AiAssistantController::setComposerText(const QString& text)
+{
+    if (AiWorkspaceTab* tab = tabs_.activeWorkspaceTab())
+        tab->setUnsentText(text);
+    else
+        unsentText_ = text;
+}
+
+// A message may also come from a suggestion: then what is being typed stays.
+void AiAssistantController::clearSentText(const QString& text, const QString& tabId)
+{
+    if (AiWorkspaceTab* tab = tabs_.tab(tabId))
+        tab->clearSentText(text);
+    else if (tabId.isEmpty() && unsentText_.trimmed() == text)
+        unsentText_.clear();
+}
+
+Task<> AiAssistantController::routeAssistantMessage(QString text, QString subjectOrderId)
+{
+    text = text.trimmed();
+    if (!canChat_ || isBusy())
+        co_return;
+    AiProductDraftTab* tab = activeProductDraftTab();
+    const MessageRoute route = routeOf(text,
+        {.isProductMode = isProductModeOn(),
+            .hasLiveDraft = hasLiveDraft(),
+            .hasUnexpiredDraft = tab && tab->hasUnexpiredDraft(),
+            .concernsOrder = !subjectOrderId.isEmpty()});
+    if (route.leavesProductMode)
+        tab->leaveProductMode();
+    switch (route.flow) {
+    case MessageFlow::none:
+        break;
+    case MessageFlow::chat:
+        co_await sendSupervisorChat(text, subjectOrderId);
+        break;
+    case MessageFlow::newDraft:
+        co_await startNewDraft(text);
+        break;
+    case MessageFlow::resume:
+        co_await resumeDraft(text, route.rest);
+        break;
+    case MessageFlow::equalize: // the service says what it can do with them
+    case MessageFlow::question:
+    case MessageFlow::turn:
+        co_await tab->runProductDraftTurn(text);
+        break;
+    }
+}
+
+Task<> AiAssistantController::startNewDraft(QString text)
+{
+    const QString tabBefore = tabs_.activeTabId();
+    if (!co_await openNewDraftTab(true))
+        co_return;
+    clearSentText(text, tabBefore);
+    co_await activeProductDraftTab()->runProductDraftTurn(text);
+}
+
+Task<> AiAssistantController::resumeDraft(QString text, QString rest)
+{
+    AiProductDraftTab* tab = activeProductDraftTab();
+    const QString tabId = tab ? tab->id() : QString();
+    const QList<AiHistoryTurn> history = conversation_.tabHistorySnapshot(tabId);
+    AiConversationMessage message = userMessage(text);
+    message.draftHistoryText = rest; // the draft is never told of the command itself
+    conversation_.appendMessage(std::move(message), tabId);
+    clearSentText(text, tabs_.activeTabId());
+
+    if (tab && tab->resumePreviousDraft()) {
+        if (rest.isEmpty())
+            conversation_.postDraftText(tabId, u"Продолжаем прежний черновик. Что хотите изменить?"_s);
+        else
+            co_await tab->runProductDraftTurn(rest, {.isEchoed = false, .history = history});
+        co_return;
+    }
+    if (tab && tab->draft() && !tab->hasUnexpiredDraft())
+        tab->clearActiveDraft();
+    conversation_.appendMessage(
+        unavailableMessage(u"product_resume_unavailable"_s, u"Черновик для продолжения недоступен"_s,
+            u"Предыдущий черновик отсутствует, истёк или относится к другому производству. Начните новое изделие "
+            u"явно."_s),
+        tabId);
+}

@@ -1,0 +1,73 @@
+#pragma once
+
+#include "assistant/contracts/chat_requests.h"
+#include "assistant/drafts/product_draft_tab.h"
+#include "assistant/workspace_tabs.h"
+#include "ui/dialogs/notices.h"
+
+// The assistant of one page: a conversation, the tabs beside it, and who of them answers a message. It lives as long as
+// the page, also while the member looks at an order.
+class AiAssistantController : public State {
+    Q_OBJECT
+
+public:
+    AiAssistantController(ApiClient& api, Dialogs& dialogs);
+
+    void setCanChat(bool canChat); // the right to talk to the assistant
+    bool canChat() const { return canChat_; }
+    bool isBusy() const; // with something that was said: nothing else can be sent
+    bool isWorking() const; // … which may change what stands in the workspace
+
+    const Conversation& conversation() const { return conversation_; }
+    const AiWorkspaceTabs& tabs() const { return tabs_; }
+    AiProductDraftTab* activeProductDraftTab() const { return tabs_.active<AiProductDraftTab>(); }
+    QList<AiConversationMessage> activeTabMessages() const { return conversation_.messagesFor(tabs_.activeTabId()); }
+    bool isProductModeOn() const;
+    bool hasLiveDraft() const;
+
+    // What is being typed belongs to the tab in front.
+    QString composerText() const;
+    void setComposerText(const QString& text); // on each key: tells nobody
+
+    Task<> routeAssistantMessage(QString text, QString subjectOrderId = {});
+    Task<bool> openNewDraftTab(bool keepsProduction = false); // false: none was opened
+    void activateWorkspaceTab(const QString& id);
+    void closeWorkspaceTab(const QString& id, bool isExpired = false);
+    void leaveProductDraft(); // closes the draft that messages go to
+
+private:
+    // A question to the chat counts for the tab beside which it was asked, as that stood.
+    struct ChatExchange {
+        int number = 0;
+        QString tabId;
+        int tabGeneration = 0;
+        QString messageId; // of the member
+        QString text;
+        bool isRemembered = true; // what is said about an offer stays out of later questions
+    };
+
+    bool isCurrent(const ChatExchange& exchange) const;
+    Task<> sendSupervisorChat(QString text, QString subjectOrderId);
+    Task<> takeChatAnswer(AiChatResponse answer, ChatExchange exchange);
+    void postChatReply(const AiChatResponse& answer, const ChatExchange& exchange);
+    void postChatFailure(const ChatExchange& exchange);
+    Task<> editCurrentDraft(ChatExchange exchange);
+    Task<> describeInNewDraft(ChatExchange exchange);
+
+    Task<> startNewDraft(QString text);
+    Task<> resumeDraft(QString text, QString rest);
+    Task<std::optional<QString>> chooseProduction(QString preferredId);
+    bool createDraftTab(const QString& productionId);
+    void welcomeActiveTab();
+    void clearSentText(const QString& text, const QString& tabId);
+
+    ApiClient& api_;
+    Dialogs& dialogs_;
+    Conversation conversation_;
+    AiWorkspaceTabs tabs_;
+    std::optional<ChatExchange> exchange_;
+    int exchangeNumber_ = 0;
+    QString unsentText_; // while no tab is open
+    bool canChat_ = false;
+    bool isOpeningTab_ = false;
+};

@@ -1,0 +1,40 @@
+#pragma once
+
+#include "assistant/assistant_controller.h"
+#include "ui/navigation.h"
+#include "ui/services.h"
+
+class IconButton;
+class QBoxLayout;
+class SupervisorChatPanel;
+class WorkspaceStage;
+class WorkspaceTabStrip;
+
+// Where a member describes a window in his own words and sees it drawn: the workspace beside the conversation, or above
+// it where there is little room.
+class AssistantPage : public Page {
+    Q_OBJECT
+
+public:
+    explicit AssistantPage(const Services& services);
+
+protected:
+    void resizeEvent(QResizeEvent* event) override;
+    void paintEvent(QPaintEvent* event) override;
+
+private:
+    void followSession();
+    void refresh();
+    void arrange();
+
+    Services services_;
+    ScreenDialogs dialogs_;
+    AiAssistantController assistant_;
+    IconButton* menu_;
+    QWidget* menuBar_;
+    QBoxLayout* panes_;
+    QWidget* workspace_;
+    WorkspaceTabStrip* tabs_;
+    WorkspaceStage* stage_;
+    SupervisorChatPanel* chat_;
+};

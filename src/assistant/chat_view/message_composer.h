@@ -1,0 +1,43 @@
+#pragma once
+
+#include <QWidget>
+
+class GrowingTextEdit;
+class IconButton;
+
+struct ComposerState {
+    QString text; // as the tab in front keeps it
+    bool canChat = false;
+    bool isBusy = false;
+    bool isProductMode = false; // the text is meant for a draft
+    bool isCompact = false; // fewer lines
+};
+
+// The field for a message, with what starts from there. Enter sends, Shift+Enter begins a new line.
+class MessageComposer : public QWidget {
+    Q_OBJECT
+
+public:
+    explicit MessageComposer(QWidget* parent = nullptr);
+
+    void refresh(const ComposerState& state);
+    void focusInput();
+
+signals:
+    void typed(const QString& text);
+    void sent(const QString& text); // trimmed, never empty
+    void newProductWanted();
+    void chatWanted(); // back from the draft
+
+protected:
+    bool eventFilter(QObject* watched, QEvent* event) override;
+
+private:
+    void send();
+    void refreshSending();
+
+    ComposerState state_;
+    QWidget* productBar_;
+    GrowingTextEdit* input_;
+    IconButton *product_, *send_;
+};

@@ -1,0 +1,46 @@
+#pragma once
+
+#include "assistant/assistant_controller.h"
+
+class ChatGreeting;
+class ChatTypingIndicator;
+class ElidedLabel;
+class LazyRows;
+class MessageComposer;
+class QStackedLayout;
+class QVBoxLayout;
+class StatePanel;
+
+// The conversation: what was said beside the tab in front, and the field for the next message.
+class SupervisorChatPanel : public QWidget {
+    Q_OBJECT
+
+public:
+    explicit SupervisorChatPanel(AiAssistantController& assistant);
+
+    void setCompact(bool isCompact); // in a side pane, or a narrow window
+    void refresh();
+
+protected:
+    void paintEvent(QPaintEvent* event) override;
+
+private:
+    QWidget* buildHeader();
+    void showMessages();
+    void showBody();
+    void scrollToEnd();
+
+    AiAssistantController& assistant_;
+    bool isCompact_ = false;
+    QList<AiConversationMessage> messages_; // as they are shown
+    QVBoxLayout* head_;
+    ElidedLabel* subtitle_;
+    QStackedLayout* body_;
+    StatePanel* refusal_;
+    QWidget* nothing_;
+    ChatGreeting* greeting_;
+    QWidget* conversation_;
+    LazyRows* rows_;
+    ChatTypingIndicator* typing_;
+    MessageComposer* composer_;
+};

@@ -1,0 +1,139 @@
+#include "assistant/assistant_controller.h"
+
+#include "catalog_data/productions.h"
+#include "core/busy.h"
+
+using namespace Qt::StringLiterals;
+
+// How tabs open, come to the front and close.
+
+namespace {
+
+struct ProductionOption {
+    QString id;
+    QString label;
+};
+
+bool isActiveUnlessFalse(const QJsonObject& production)
+{
+    return boolOf(production, u"is_active", true);
+}
+
+QList<ProductionOption> productionOptions(const QList<QJsonObject>& productions)
+{
+    QList<ProductionOption> options;
+    for (const QJsonObject& production : productions) {
+        const QString id = trimmedTextOf(production, u"id");
+        const QString label = joinWithDots({textOf(production, u"name"), textOf(production, u"code")});
+        if (isActiveUnlessFalse(production) && !id.isEmpty())
+            options.append({id, label.isEmpty() ? id : label});
+    }
+    return options;
+}
+
+} // namespace
+
+Task<std::optional<QString>> AiAssistantController::chooseProduction(QString preferredId)
+{
+    const QList<ProductionOption> options = productionOptions(co_await fetchActiveProductions(api_));
+    if (options.isEmpty())
+        throw std::runtime_error("Нет доступного активного производства");
+    if (options.size() == 1)
+        co_return options.first().id;
+    ChoiceQuestion question{.title = u"Выберите производство"_s};
+    for (const ProductionOption& option : options) {
+        if (option.id == preferredId)
+            co_return option.id;
+        question.rows.append({.text = option.label, .key = u"ai-product-production-"_s + option.id});
+    }
+    const std::optional<int> chosen = co_await dialogs_.choose(question);
+    co_return chosen ? std::optional(options[*chosen].id) : std::nullopt;
+}
+
+Task<bool> AiAssistantController::openNewDraftTab(bool keepsProduction)
+{
+    if (!canChat_ || isOpeningTab_ || (isBusy() && !isProductModeOn()))
+        co_return false;
+    if (tabs_.isFull()) {
+        conversation_.appendChatMessage(
+            systemMessage(u"Можно открыть не более 8 рабочих вкладок. Закройте одну из них."_s));
+        co_return false;
+    }
+    const AiProductDraftTab* tab = activeProductDraftTab();
+    const QString preferredId = keepsProduction && tab ? tab->productionId() : QString();
+    isOpeningTab_ = true;
+    const BusyGuard opening(this, [this] {
+        isOpeningTab_ = false;
+        touch();
+    });
+    touch();
+    try {
+        const std::optional<QString> productionId = co_await chooseProduction(preferredId);
+        co_return productionId&& createDraftTab(*productionId);
+    } catch (const std::exception&) {
+        conversation_.appendMessage(unavailableMessage(u"product_production_unavailable"_s,
+                                        u"Производство недоступно"_s, u"Не удалось выбрать доступное производство."_s),
+            activeProductDraftTab() ? tabs_.activeTabId() : QString());
+    }
+    co_return false;
+}
+
+bool AiAssistantController::createDraftTab(const QString& productionId)
+{
+    if (tabs_.isFull())
+        return false;
+    auto tab = std::make_unique<AiProductDraftTab>(
+        api_, conversation_, AiProductDraftTab::Origin{tabs_.nextDraftNumber(), productionId});
+    connect(tab.get(), &State::changed, this, [this] { touch(); });
+    connect(tab.get(), &AiProductDraftTab::expired, this, [this, id = tab->id()] {
+        if (id == tabs_.activeTabId()) // the others are told when somebody looks at them
+            closeWorkspaceTab(id, true);
+    });
+    return tabs_.addWorkspaceTab(std::move(tab));
+}
+
+void AiAssistantController::activateWorkspaceTab(const QString& id)
+{
+    if (tabs_.activateTab(id))
+        welcomeActiveTab();
+}
+
+void AiAssistantController::welcomeActiveTab()
+{
+    AiProductDraftTab* tab = activeProductDraftTab();
+    if (!tab || !tab->draft())
+        return;
+    if (tab->hasUnexpiredDraft())
+        tab->scheduleDraftExpiry();
+    else
+        closeWorkspaceTab(tab->id(), true);
+}
+
+void AiAssistantController::closeWorkspaceTab(const QString& id, bool isExpired)
+{
+    const AiWorkspaceTab* tab = tabs_.tab(id);
+    if (!tab)
+        return;
+    const bool isDraft = qobject_cast<const AiProductDraftTab*>(tab);
+    const bool wasActive = tab == tabs_.activeWorkspaceTab();
+    const QString unsentText = isExpired ? tab->unsentText() : QString(); // nobody chose to give it up
+    conversation_.removeTabMessages(id);
+    tabs_.removeWorkspaceTab(id);
+    if (isDraft)
+        conversation_.appendMessage(
+            systemMessage(isExpired ? u"Срок черновика истёк. Ничего не рассчитано и не сохранено. Начните описание "
+                                      u"изделия заново."_s
+                                    : u"Черновик отменён. Ничего не рассчитано и не сохранено."_s),
+            {});
+    if (!wasActive)
+        return;
+    if (composerText().trimmed().isEmpty())
+        setComposerText(unsentText);
+    welcomeActiveTab();
+}
+
+void AiAssistantController::leaveProductDraft()
+{
+    if (isProductModeOn())
+        closeWorkspaceTab(tabs_.activeTabId());
+}

@@ -1,0 +1,42 @@
+#include "assistant/conversation/draft_questions.h"
+#include "assistant/drafts/product_draft_tab.h"
+
+using namespace Qt::StringLiterals;
+
+void AiProductDraftTab::applyDraft(AiProductDraft draft, DraftReply reply)
+{
+    if (!isQuestionPlanConsistent(draft) || draft.conversationId != conversation_.id()
+        || draft.productionId != productionId_ || draft.draftId.isEmpty() || isDraftExpired(draft))
+        throw FormatError(u"Некорректный ProductDraft"_s);
+
+    emit dialogsOutdated();
+    if (draft.preview)
+        position_.open(singlePositionDraft(Construction::fromJson(draft.preview->windowConfig)));
+    if (draft_ && draft_->draftId != draft.draftId)
+        conversation_.forgetQuestions(id());
+    if (!reply.isClarificationRequired || (draft_ && draft_->draftId != draft.draftId))
+        conversation_.forgetReplies(id());
+    draft_ = std::move(draft);
+    const bool wasClarifying = std::exchange(isClarificationPending_, reply.isClarificationRequired);
+    isProductMode_ = true;
+
+    conversation_.removePendingQuestion(id());
+    removeMessages({AiMessageGroup::draftCards, AiMessageGroup::draftFailures});
+    if (wasClarifying)
+        removeMessages({AiMessageGroup::unclearChanges});
+    conversation_.appendMessage(
+        makeMessage(AiConversationRole::assistant, AiProductDraftCardBlock{draft_.value()}), id());
+    showDraftReply(reply, wasClarifying, draftFollowUpQuestion(draft_.value(), false));
+    scheduleDraftExpiry();
+    touch();
+}
+
+void AiProductDraftTab::showDraftReply(const DraftReply& reply, bool isRepeatAllowed, const QString& question)
+{
+    conversation_.postDraftQuestion(id(),
+        {.key = questionKey(draft_.value()),
+            .assistantText = reply.assistantText.trimmed(),
+            .text = question.trimmed(),
+            .replyKey = reply.replyKey,
+            .isRepeatAllowed = isRepeatAllowed});
+}

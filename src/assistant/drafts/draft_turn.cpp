@@ -1,0 +1,108 @@
+#include "assistant/contracts/draft_requests.h"
+#include "assistant/conversation/local_id.h"
+#include "assistant/drafts/product_draft_tab.h"
+
+using namespace Qt::StringLiterals;
+
+Task<> AiProductDraftTab::runProductDraftTurn(QString text, DraftTurnOptions options)
+{
+    if (draft_ && isDraftExpired(*draft_)) {
+        emit expired();
+        co_return;
+    }
+    if (hasManualEdits()) {
+        refuseTextChange(text);
+        co_return;
+    }
+    const QList<AiHistoryTurn> history = options.history.value_or(conversation_.tabHistorySnapshot(id()));
+    const int turn = begin(DraftWork::turn);
+    beginTurn(text, options.isEchoed);
+    const bool isFirstTurn = !draft_;
+    AiProductTurnQuestion question{.scope = {.conversationId = conversation_.id(),
+                                       .requestId = makeLocalId(u"product-interpret"),
+                                       .productionId = productionId_},
+        .text = text,
+        .history = history,
+        .context = artifactContext()};
+    if (draft_) {
+        question.scope.draftId = draft_->draftId;
+        question.currentIntent = draft_->intent;
+        question.selections = draftSelections(*draft_);
+    }
+    try {
+        const AiProductTurnResponse answer = co_await postProductDraftTurn(api_, std::move(question));
+        if (isCurrent(turn))
+            takeTurnAnswer(answer, text, isFirstTurn);
+    } catch (const FormatError&) {
+        if (isCurrent(turn))
+            reportTurnFailure(
+                {u"product_draft_invalid_response"_s, u"Предпросмотр недоступен"_s,
+                    u"Геометрия ответа не прошла локальную проверку. Ничего не рассчитано и не сохранено."_s},
+                isFirstTurn, text);
+    } catch (const std::exception&) {
+        if (isCurrent(turn))
+            reportTurnFailure({u"product_draft_request_failed"_s, u"Черновик изделия недоступен"_s,
+                                  u"Описание не было превращено в конфигурацию или заказ. Повторите позже."_s},
+                isFirstTurn, text);
+    }
+    end(turn);
+}
+
+void AiProductDraftTab::beginTurn(const QString& text, bool isEchoed)
+{
+    isProductMode_ = true;
+    conversation_.removePendingQuestion(id());
+    removeMessages({AiMessageGroup::calculations, AiMessageGroup::draftFailures});
+    if (!isEchoed)
+        return;
+    conversation_.appendMessage(userMessage(text), id());
+    clearSentText(text);
+}
+
+void AiProductDraftTab::takeTurnAnswer(const AiProductTurnResponse& answer, const QString& text, bool isFirstTurn)
+{
+    if (answer.origin)
+        stateFingerprint_ = answer.origin->state ? answer.origin->state->stateFingerprint : QString();
+    switch (answer.outcome) {
+    case AiProductTurnOutcome::unavailable: {
+        const AiTurnUnavailable reason = answer.unavailable.value_or(
+            AiTurnUnavailable{.code = u"provider_unavailable"_s, .message = u"Попробуйте уточнить описание позже."_s});
+        reportTurnFailure(
+            {u"product_draft_"_s + reason.code, u"Не удалось обновить черновик"_s, reason.message}, isFirstTurn, text);
+        return;
+    }
+    case AiProductTurnOutcome::clarification:
+    case AiProductTurnOutcome::noChange:
+        applyTurnWithoutDraft(answer);
+        return;
+    case AiProductTurnOutcome::applied:
+        applyDraft(answer.draft.value(), // the contract of the answer sees to it
+            {.assistantText = answer.assistantText.value_or(QString()),
+                .replyKey = clarificationIdOf(answer).value_or(QString()),
+                .isClarificationRequired = hasClarificationRequired(answer)});
+    }
+}
+
+void AiProductDraftTab::applyTurnWithoutDraft(const AiProductTurnResponse& answer)
+{
+    if (hasCoreValidationBlocked(answer))
+        isClarificationPending_ = false;
+    else if (answer.outcome == AiProductTurnOutcome::clarification || hasClarificationRequired(answer))
+        isClarificationPending_ = true;
+    conversation_.postDraftText(
+        id(), answer.assistantText.value_or(QString()), clarificationIdOf(answer).value_or(QString()));
+}
+
+void AiProductDraftTab::refuseTextChange(const QString& text)
+{
+    isProductMode_ = true;
+    clearSentText(text);
+    conversation_.appendMessageForTab(userMessage(text), id());
+    conversation_.appendMessageForTab(
+        draftMessage(
+            u"В конструкторе есть подтверждённые ручные изменения. Пока их нельзя безопасно объединить с "
+            u"текстовой правкой. Продолжите редактирование в конструкторе или откройте новый черновик. Текущая "
+            u"конфигурация не изменена."_s),
+        id());
+    touch();
+}

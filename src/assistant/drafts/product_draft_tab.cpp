@@ -1,0 +1,115 @@
+#include "assistant/drafts/product_draft_tab.h"
+
+#include <QUuid>
+
+using namespace std::chrono_literals;
+
+bool isDraftExpired(const AiProductDraft& draft)
+{
+    return draft.expiresAt <= QDateTime::currentDateTimeUtc();
+}
+
+AiProductDraftTab::AiProductDraftTab(ApiClient& api, Conversation& conversation, Origin origin)
+    : AiWorkspaceTab(QUuid::createUuid().toString(QUuid::WithoutBraces)), api_(api), conversation_(conversation),
+      draftNumber_(origin.draftNumber), productionId_(std::move(origin.productionId)), position_(api)
+{
+    position_.setHost({.isViewOnly = true}); // nothing is asked about it while no constructor stands in the tab
+    connect(&position_, &State::changed, this, [this] { touch(); });
+    expiry_.setSingleShot(true);
+    connect(&expiry_, &QTimer::timeout, this, [this] {
+        if (hasUnexpiredDraft())
+            scheduleDraftExpiry();
+        else if (draft_)
+            emit expired();
+    });
+}
+
+bool AiProductDraftTab::hasLiveDraft() const
+{
+    return hasUnexpiredDraft() && draft_->conversationId == conversation_.id()
+        && (productionId_.isEmpty() || productionId_ == draft_->productionId);
+}
+
+void AiProductDraftTab::leaveProductMode()
+{
+    isProductMode_ = false;
+    touch();
+}
+
+int AiProductDraftTab::begin(DraftWork work)
+{
+    work_ = work;
+    touch();
+    return renew();
+}
+
+void AiProductDraftTab::end(int generation)
+{
+    if (!isCurrent(generation))
+        return;
+    work_ = DraftWork::none;
+    touch();
+}
+
+void AiProductDraftTab::cancelPendingWork()
+{
+    renew();
+    work_ = DraftWork::none;
+    emit dialogsOutdated();
+    touch();
+}
+
+AiDraftArtifactContext AiProductDraftTab::artifactContext() const
+{
+    return buildDraftArtifactContext(
+        {.tabId = id(), .workspaceGeneration = generation()}, draft_, stateFingerprint_, {});
+}
+
+void AiProductDraftTab::removeMessages(std::initializer_list<AiMessageGroup> groups)
+{
+    for (const AiMessageGroup group : groups)
+        conversation_.removeActiveTabMessages(id(), group);
+}
+
+// What the member has typed since is his.
+void AiProductDraftTab::restoreText(const QString& text)
+{
+    if (unsentText().trimmed().isEmpty())
+        setUnsentText(text.trimmed());
+}
+
+void AiProductDraftTab::clearActiveDraft()
+{
+    cancelPendingWork();
+    expiry_.stop();
+    draft_.reset();
+    stateFingerprint_.clear();
+    isClarificationPending_ = false;
+    isProductMode_ = false;
+    productionId_.clear();
+    conversation_.removePendingQuestion(id());
+    removeMessages({AiMessageGroup::draftCards});
+    conversation_.forgetHistory(id());
+}
+
+bool AiProductDraftTab::resumePreviousDraft()
+{
+    if (!hasLiveDraft())
+        return false;
+    cancelPendingWork();
+    conversation_.removePendingQuestion(id());
+    isClarificationPending_ = false;
+    productionId_ = draft_->productionId;
+    isProductMode_ = true;
+    scheduleDraftExpiry();
+    return true;
+}
+
+// A timer counts milliseconds in 31 bits: 24 days.
+void AiProductDraftTab::scheduleDraftExpiry()
+{
+    if (!draft_)
+        return;
+    const std::chrono::milliseconds left(QDateTime::currentDateTimeUtc().msecsTo(draft_->expiresAt));
+    expiry_.start(std::clamp<std::chrono::milliseconds>(left, 0ms, 24h));
+}

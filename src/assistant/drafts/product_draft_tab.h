@@ -1,0 +1,104 @@
+#pragma once
+
+#include "assistant/contracts/product_turn.h"
+#include "assistant/conversation/conversation.h"
+#include "assistant/workspace_tab.h"
+#include "editing/edited_position.h"
+
+#include <QTimer>
+
+// What a draft's tab is asking the service for. Only a turn veils the drawing.
+enum class DraftWork { none, turn, calculation, choice, question, equalizing };
+
+// What the assistant says with a new draft.
+struct DraftReply {
+    QString assistantText = {};
+    QString replyKey = {}; // the clarification that it belongs to
+    bool isClarificationRequired = false;
+};
+
+struct DraftFailure {
+    QString code; // "product_draft_request_failed"
+    QString title;
+    QString message;
+};
+
+// How a message becomes a turn.
+struct DraftTurnOptions {
+    bool isEchoed = true; // false: the chat has shown it already
+    std::optional<QList<AiHistoryTurn>> history = {}; // in place of the tab's own
+};
+
+bool isDraftExpired(const AiProductDraft& draft);
+
+// One window that is being described, with everything that belongs to it. Each of its operations has a file.
+class AiProductDraftTab : public AiWorkspaceTab {
+    Q_OBJECT
+
+public:
+    struct Origin {
+        int draftNumber = 1;
+        QString productionId;
+    };
+    AiProductDraftTab(ApiClient& api, Conversation& conversation, Origin origin);
+
+    QString title() const override { return QStringLiteral("Черновик %1").arg(draftNumber_); }
+    int draftNumber() const { return draftNumber_; }
+    const QString& productionId() const { return productionId_; }
+    const std::optional<AiProductDraft>& draft() const { return draft_; }
+    bool hasUnexpiredDraft() const { return draft_ && !isDraftExpired(*draft_); }
+    bool hasLiveDraft() const; // one that further messages may change
+    bool isProductMode() const { return isProductMode_; } // free text is meant for this draft
+    void leaveProductMode();
+    bool isClarificationPending() const { return isClarificationPending_; }
+
+    DraftWork work() const { return work_; }
+    int begin(DraftWork work); // the number that the request runs under
+    void end(int generation); // nothing when the tab has moved on
+    void cancelPendingWork() override;
+
+    // What the requests say about the tab: its state, once the service has confirmed one.
+    AiDraftArtifactContext artifactContext() const;
+
+    EditedPosition& position() { return position_; }
+    bool hasManualEdits() const { return position_.store().isChanged(); }
+
+    // A turn: the text changes the draft, or begins it.
+    Task<> runProductDraftTurn(QString text, DraftTurnOptions options = {});
+    // Throws FormatError, and changes nothing, for a draft that is not this tab's or has expired.
+    void applyDraft(AiProductDraft draft, DraftReply reply);
+    void reportTurnFailure(const DraftFailure& failure, bool isFirstTurn = false, const QString& typedText = {});
+    void clearActiveDraft(); // forgets it, and the production
+
+    // "продолжим черновик": false when there is none to go on with.
+    bool resumePreviousDraft();
+
+    void scheduleDraftExpiry(); // each time that the tab comes to the front
+
+signals:
+    void dialogsOutdated(); // dialogs about the draft as it was close themselves
+    void expired();
+
+private:
+    void showDraftReply(const DraftReply& reply, bool isRepeatAllowed, const QString& question);
+    void beginTurn(const QString& text, bool isEchoed);
+    void takeTurnAnswer(const AiProductTurnResponse& answer, const QString& text, bool isFirstTurn);
+    void applyTurnWithoutDraft(const AiProductTurnResponse& answer);
+    void refuseTextChange(const QString& text);
+    void askForFirstWords(const QString& message);
+    void askToClarify();
+    void removeMessages(std::initializer_list<AiMessageGroup> groups);
+    void restoreText(const QString& text);
+
+    ApiClient& api_;
+    Conversation& conversation_;
+    int draftNumber_;
+    QString productionId_;
+    std::optional<AiProductDraft> draft_;
+    QString stateFingerprint_; // as the service last confirmed it
+    bool isProductMode_ = true;
+    bool isClarificationPending_ = false;
+    DraftWork work_ = DraftWork::none;
+    EditedPosition position_;
+    QTimer expiry_;
+};

@@ -1,0 +1,37 @@
+#pragma once
+
+#include "core/state.h"
+
+// One tab beside the chat: a draft, or an offer. It owns its content, a number and what is being asked for it. The
+// number rises with everything that changes the content or turns away from it, so an answer counts only while the
+// number is still the one that it was asked under.
+class AiWorkspaceTab : public State {
+    Q_OBJECT
+
+public:
+    explicit AiWorkspaceTab(QString id, QObject* parent = nullptr) : State(parent), id_(std::move(id)) { }
+
+    const QString& id() const { return id_; }
+    virtual QString title() const = 0;
+    int generation() const { return generation_; }
+    bool isCurrent(int generation) const { return generation == generation_; }
+
+    // Another tab comes to the front, or this one closes: nobody waits for what is on its way.
+    virtual void cancelPendingWork() { renew(); }
+
+    const QString& unsentText() const { return unsentText_; } // in the field for messages, while this tab is in front
+    void setUnsentText(const QString& text) { unsentText_ = text; }
+    void clearSentText(const QString& text) // what was typed since stays
+    {
+        if (unsentText_.trimmed() == text)
+            unsentText_.clear();
+    }
+
+protected:
+    int renew() { return ++generation_; }
+
+private:
+    QString id_;
+    QString unsentText_;
+    int generation_ = 0;
+};

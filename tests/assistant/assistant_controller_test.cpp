@@ -1,0 +1,245 @@
+#include "assistant/assistant_controller.h"
+
+#include "demo/catalogs/catalogs.h"
+#include "tests/support/answered_dialogs.h"
+#include "tests/support/signed_in_client.h"
+
+#include <gtest/gtest.h>
+
+namespace assistant_controller_test {
+
+using namespace Qt::StringLiterals;
+
+const QString turnPath = u"/api/ai/product-drafts/turn"_s;
+const QString chatPath = u"/api/ai/chat"_s;
+const QString window = u"новое окно 1300 на 1400, две створки"_s;
+
+struct AssistantControllerTest : testing::Test {
+    DemoService service;
+    SignedInClient client{service, u"owner@rivton.test"_s};
+    AnsweredDialogs dialogs;
+    AiAssistantController assistant{client, dialogs};
+
+    AssistantControllerTest()
+    {
+        assistant.setCanChat(true);
+        // One production, so that nobody is asked.
+        auto& productions = service.data<DemoCatalogs>().productions;
+        productions.removeIf([](const QJsonObject& one) { return textOf(one, u"id") != demoMainProduction; });
+    }
+    void say(const QString& text)
+    {
+        assistant.setComposerText(text);
+        finished(assistant.routeAssistantMessage(text));
+    }
+    const AiProductDraft& draft() const { return assistant.activeProductDraftTab()->draft().value(); }
+    QString lastText() const { return textOfMessage(assistant.activeTabMessages().last()); }
+    template <typename Block> std::optional<Block> lastBlock() const
+    {
+        std::optional<Block> last;
+        for (const AiConversationMessage& message : assistant.activeTabMessages())
+            for (const AiMessageBlock& block : message.blocks)
+                if (const auto* found = block.as<Block>())
+                    last = *found;
+        return last;
+    }
+    QJsonObject lastSent(const QString& path) const { return service.requests("POST", path).last().json(); }
+};
+
+TEST_F(AssistantControllerTest, aSentenceBecomesADraftThatFurtherWordsChange)
+{
+    say(window);
+    EXPECT_EQ(draft().intent.widthMm, 1300);
+    EXPECT_EQ(draft().status, AiProductDraftStatus::valid);
+    EXPECT_EQ(assistant.activeProductDraftTab()->position().store().construction().rootSection.children.size(), 2);
+    EXPECT_TRUE(assistant.composerText().isEmpty());
+    EXPECT_TRUE(lastText().endsWith(u"Посчитать предварительную стоимость?"_s)) << lastText().toStdString();
+
+    const QString id = draft().draftId;
+    say(u"сделай ширину 1500"_s);
+    EXPECT_EQ(draft().draftId, id);
+    EXPECT_EQ(draft().intent.widthMm, 1500);
+    const QJsonObject sent = lastSent(turnPath);
+    EXPECT_EQ(sent.value("history"_L1)[0]["text"_L1], window);
+    EXPECT_TRUE(sent.value("artifact_context"_L1)["active_state"_L1].isObject());
+    EXPECT_FALSE(assistant.isBusy());
+}
+
+TEST_F(AssistantControllerTest, theChatLeadsADescriptionToANewDraft)
+{
+    say(u"окно 1300 на 1400, три створки"_s);
+    EXPECT_EQ(draft().intent.sections.size(), 3);
+    EXPECT_TRUE(lastSent(turnPath).value("history"_L1).toArray().isEmpty());
+    EXPECT_EQ(assistant.activeTabMessages().first().role, AiConversationRole::user); // said once
+    EXPECT_EQ(
+        std::ranges::count(assistant.activeTabMessages(), AiConversationRole::user, &AiConversationMessage::role), 1);
+    EXPECT_TRUE(assistant.conversation().supervisorChatHistory().isEmpty());
+}
+
+TEST_F(AssistantControllerTest, whatIsMissingIsAskedFor)
+{
+    say(u"новое окно"_s);
+    EXPECT_FALSE(lastBlock<AiUnavailableBlock>());
+    EXPECT_EQ(assistant.composerText(), u"новое окно"_s); // nothing was understood: it can be completed
+    say(u"две створки"_s);
+    EXPECT_EQ(lastText(), u"Секций: 2. Какие размеры окна, ширина и высота в миллиметрах?"_s);
+    EXPECT_FALSE(draft().preview);
+    say(u"1300х1400"_s);
+    EXPECT_TRUE(draft().preview);
+    EXPECT_EQ(draft().intent.sections.size(), 2);
+}
+
+TEST_F(AssistantControllerTest, aTurnWithoutAnAnswerLosesNothing)
+{
+    service.answer("POST", turnPath, 500, {});
+    say(window);
+    ASSERT_TRUE(lastBlock<AiUnavailableBlock>());
+    EXPECT_EQ(lastBlock<AiUnavailableBlock>()->code, u"product_draft_request_failed"_s);
+    EXPECT_EQ(assistant.composerText(), window);
+    EXPECT_TRUE(assistant.isProductModeOn());
+    say(u"окно 1300 на 1400, две створки"_s);
+    EXPECT_EQ(draft().intent.widthMm, 1300);
+
+    service.answer("POST", turnPath, 200, QJsonObject{{u"half"_s, 1}});
+    say(u"ширина 1500"_s);
+    EXPECT_EQ(draft().intent.widthMm, 1300);
+    EXPECT_EQ(lastBlock<AiUnavailableBlock>()->code, u"product_draft_invalid_response"_s);
+    EXPECT_TRUE(lastBlock<AiUnavailableBlock>()->message.endsWith(u"это изменение не применено."_s));
+    say(u"ширина 1500"_s);
+    EXPECT_EQ(draft().intent.widthMm, 1500);
+    EXPECT_FALSE(lastBlock<AiUnavailableBlock>());
+}
+
+TEST_F(AssistantControllerTest, anUnclearChangeIsAskedAboutUntilOneIsUnderstood)
+{
+    say(window);
+    say(u"сделай красивее"_s);
+    EXPECT_EQ(lastText(), u"Не до конца понял изменение. Опишите другими словами, что именно нужно изменить."_s);
+    EXPECT_TRUE(assistant.activeProductDraftTab()->isClarificationPending());
+    say(u"сделай красивее"_s);
+    const auto isUnclear = [](const AiConversationMessage& one) {
+        return belongsTo(one, AiMessageGroup::unclearChanges);
+    };
+    EXPECT_EQ(std::ranges::count_if(assistant.activeTabMessages(), isUnclear), 1);
+    say(u"антрацит"_s);
+    EXPECT_EQ(std::ranges::count_if(assistant.activeTabMessages(), isUnclear), 0);
+    EXPECT_FALSE(assistant.activeProductDraftTab()->isClarificationPending());
+}
+
+TEST_F(AssistantControllerTest, aLateAnswerMeetsNobody)
+{
+    say(window);
+    const auto held = service.hold("POST", turnPath);
+    assistant.routeAssistantMessage(u"ширина 1500"_s);
+    ASSERT_TRUE(waitFor([&] { return held->hasArrived(); }));
+    EXPECT_TRUE(assistant.isBusy());
+    const QString first = assistant.tabs().activeTabId();
+    EXPECT_TRUE(finished(assistant.openNewDraftTab()));
+    EXPECT_FALSE(assistant.isBusy());
+    held->letGo();
+    say(u"окно 900 на 900, глухое"_s);
+    EXPECT_EQ(draft().intent.widthMm, 900);
+    assistant.activateWorkspaceTab(first);
+    EXPECT_EQ(draft().intent.widthMm, 1300);
+}
+
+TEST_F(AssistantControllerTest, unsentTextBelongsToItsTab)
+{
+    assistant.setComposerText(u"в чат"_s);
+    finished(assistant.openNewDraftTab());
+    assistant.setComposerText(u"ширина"_s);
+    const QString first = assistant.tabs().activeTabId();
+    finished(assistant.openNewDraftTab());
+    EXPECT_TRUE(assistant.composerText().isEmpty());
+    assistant.activateWorkspaceTab(first);
+    EXPECT_EQ(assistant.composerText(), u"ширина"_s);
+    assistant.leaveProductDraft();
+    assistant.leaveProductDraft();
+    EXPECT_EQ(assistant.composerText(), u"в чат"_s);
+    EXPECT_EQ(lastText(), u"Черновик отменён. Ничего не рассчитано и не сохранено."_s);
+}
+
+TEST_F(AssistantControllerTest, aDraftThatWasLeftCanBeResumed)
+{
+    say(window);
+    say(u"найди заказ"_s);
+    EXPECT_FALSE(assistant.isProductModeOn());
+    say(u"продолжим черновик: сделай ширину 1500"_s);
+    EXPECT_EQ(draft().intent.widthMm, 1500);
+    EXPECT_EQ(lastSent(turnPath).value("text"_L1), u"сделай ширину 1500"_s);
+    say(u"вернёмся к окну"_s);
+    EXPECT_EQ(lastText(), u"Продолжаем прежний черновик. Что хотите изменить?"_s);
+
+    assistant.leaveProductDraft();
+    say(u"вернёмся к окну"_s);
+    EXPECT_EQ(lastBlock<AiUnavailableBlock>()->code, u"product_resume_unavailable"_s);
+}
+
+TEST_F(AssistantControllerTest, handMadeChangesAreNotMixedWithWords)
+{
+    say(window);
+    assistant.activeProductDraftTab()->position().store().edit(u"Ширина"_s, [](Construction edited) {
+        edited.width = 1400;
+        return edited;
+    });
+    service.forgetRequests();
+    say(u"высота 1500"_s);
+    EXPECT_TRUE(service.requests("POST", turnPath).isEmpty());
+    EXPECT_TRUE(lastText().startsWith(u"В конструкторе есть подтверждённые ручные изменения."_s));
+}
+
+TEST_F(AssistantControllerTest, theChatAnswersOrSaysThatItCannot)
+{
+    say(u"что ты умеешь?"_s);
+    EXPECT_EQ(assistant.conversation().supervisorChatHistory().size(), 2);
+    service.answer("POST", chatPath, 500, {});
+    say(u"что ты умеешь?"_s);
+    EXPECT_EQ(lastBlock<AiUnavailableBlock>()->code, u"request_failed"_s);
+    say(u"нейросеть отдыхает"_s);
+    EXPECT_EQ(lastBlock<AiUnavailableBlock>()->code, u"empty_response"_s);
+    EXPECT_FALSE(assistant.isBusy());
+}
+
+TEST_F(AssistantControllerTest, aProductionIsChosenWhereThereAreSeveral)
+{
+    service.data<DemoCatalogs>() = DemoCatalogs();
+    EXPECT_FALSE(finished(assistant.openNewDraftTab())); // closed
+    dialogs.answers << std::any(1);
+    EXPECT_TRUE(finished(assistant.openNewDraftTab()));
+    const QString production = assistant.activeProductDraftTab()->productionId();
+    EXPECT_TRUE(finished(assistant.openNewDraftTab(true)));
+    EXPECT_EQ(assistant.activeProductDraftTab()->productionId(), production);
+    EXPECT_EQ(dialogs.asked.size(), 2);
+}
+
+TEST_F(AssistantControllerTest, aNinthTabIsRefused)
+{
+    for (int number = 0; number < AiWorkspaceTabs::mostTabs; ++number)
+        EXPECT_TRUE(finished(assistant.openNewDraftTab()));
+    EXPECT_FALSE(finished(assistant.openNewDraftTab()));
+    EXPECT_EQ(lastText(), u"Можно открыть не более 8 рабочих вкладок. Закройте одну из них."_s);
+}
+
+TEST_F(AssistantControllerTest, anExpiredDraftClosesAndLeavesWhatWasTyped)
+{
+    say(window);
+    AiProductDraft shortLived = draft();
+    shortLived.expiresAt = QDateTime::currentDateTimeUtc().addMSecs(300);
+    assistant.setComposerText(u"шир"_s);
+    assistant.activeProductDraftTab()->applyDraft(shortLived, {});
+    ASSERT_TRUE(waitFor([&] { return !assistant.activeProductDraftTab(); }));
+    EXPECT_TRUE(lastText().startsWith(u"Срок черновика истёк."_s));
+    EXPECT_EQ(assistant.composerText(), u"шир"_s);
+}
+
+TEST_F(AssistantControllerTest, withoutTheRightNothingIsSent)
+{
+    assistant.setCanChat(false);
+    service.forgetRequests();
+    say(window);
+    EXPECT_FALSE(finished(assistant.openNewDraftTab()));
+    EXPECT_TRUE(service.requests().isEmpty());
+    EXPECT_EQ(assistant.composerText(), window);
+}
+
+} // namespace assistant_controller_test

@@ -1,0 +1,62 @@
+#include "assistant/assistant_page.h"
+
+#include "demo/catalogs/catalogs.h"
+#include "tests/support/page_services.h"
+#include "tests/support/screen_driver.h"
+
+#include <gtest/gtest.h>
+
+namespace assistant_page_test {
+
+using namespace Qt::StringLiterals;
+
+struct AssistantPageTest : testing::Test {
+    DemoService service;
+    PageServices member{service, u"owner@rivton.test"_s};
+
+    void say(const QWidget& window, const QString& text)
+    {
+        type(window, u"ai-chat-input"_s, text);
+        press(window, Qt::Key_Return);
+    }
+};
+
+TEST_F(AssistantPageTest, aMemberDescribesAWindowAndSeesItDrawn)
+{
+    const TestWindow window(new AssistantPage(member), {1440, 900});
+    EXPECT_TRUE(shows(window, u"ai-chat-welcome"_s));
+    EXPECT_TRUE(shows(window, u"ai-workspace-idle"_s));
+    say(window, u"окно 1300 на 1400, две створки"_s);
+    click(window, u"Основное производство · main"_s);
+    EXPECT_TRUE(shows(window, u"Окно 1300 × 1400 мм"_s));
+    EXPECT_TRUE(shows(window, u"ai-product-tab-select-1"_s));
+    say(window, u"ширина 1500"_s);
+    EXPECT_TRUE(shows(window, u"Окно 1500 × 1400 мм"_s));
+    click(window, u"ai-product-tab-close-1"_s);
+    EXPECT_TRUE(shows(window, u"ai-workspace-idle"_s));
+    EXPECT_TRUE(shows(window, u"Черновик отменён. Ничего не рассчитано и не сохранено."_s));
+}
+
+TEST_F(AssistantPageTest, inANarrowWindowTheDraftStandsAboveTheChat)
+{
+    const TestWindow window(new AssistantPage(member), {700, 900});
+    EXPECT_TRUE(shows(window, u"ai-chat-welcome"_s));
+    EXPECT_FALSE(findShown(window, u"ai-workspace-idle"_s));
+    click(window, u"ai-chat-suggested-create_product"_s);
+    click(window, u"Основное производство · main"_s);
+    EXPECT_TRUE(shows(window, u"ai-product-draft-empty-chat"_s));
+    say(window, u"окно 1300 на 1400, глухое"_s);
+    EXPECT_TRUE(shows(window, u"Окно 1300 × 1400 мм"_s));
+    EXPECT_TRUE(findShown(window, u"ai-chat-messages"_s));
+}
+
+TEST_F(AssistantPageTest, withoutTheRightTheFieldIsClosed)
+{
+    PageServices manager(service);
+    const TestWindow window(new AssistantPage(manager), {1440, 900});
+    EXPECT_TRUE(shows(window, u"Диалог Supervisor недоступен"_s));
+    EXPECT_FALSE(findShown(window, u"ai-chat-input"_s)->isEnabled());
+    EXPECT_FALSE(findShown(window, u"ai-start-product-draft"_s)->isEnabled());
+}
+
+} // namespace assistant_page_test
