@@ -37,7 +37,7 @@ InstallationsScreen::InstallationsScreen(const Services& services, const QString
       add_(new Button({.text = u"Новый монтаж"_s, .icon = u"add"_s, .kind = ButtonKind::filled})),
       tabs_(new TabStrip({{.key = u"calendar"_s, .text = u"Календарь"_s, .icon = u"calendar_month"_s},
           {.key = u"list"_s, .text = u"Все монтажи"_s, .icon = u"format_list_bulleted"_s}})),
-      views_(new QStackedWidget), opening_(new ThinProgress)
+      views_(new QStackedWidget), opening_(new ThinProgress(2, this))
 {
     columnIn(this, 0);
     buildBar();
@@ -75,17 +75,19 @@ template <typename View> View* InstallationsScreen::addView()
 void InstallationsScreen::buildTabs()
 {
     layout()->addWidget(tabs_);
-    layout()->addWidget(opening_);
     layout()->addWidget(views_);
     addView<InstallationCalendarView>();
     connect(addView<InstallationListView>(), &InstallationListView::periodWanted, this,
         &InstallationsScreen::pickListPeriod);
-    tabs_->setCurrent(u"calendar"_s);
-    connect(tabs_, &TabStrip::chosen, this, [this](const QString& key) {
-        tabs_->setCurrent(key);
-        views_->setCurrentIndex(key == "list"_L1 ? 1 : 0);
-    });
+    connect(tabs_, &TabStrip::chosen, this, &InstallationsScreen::showTab);
+    showTab(u"calendar"_s);
     opening_->hide();
+}
+
+void InstallationsScreen::showTab(const QString& key)
+{
+    tabs_->setCurrent(key);
+    views_->setCurrentIndex(key == "list"_L1 ? 1 : 0);
 }
 
 void InstallationsScreen::locationChanged(const QString& location, const std::any& /*extra*/)
@@ -131,6 +133,8 @@ Task<> InstallationsScreen::openInstallationPanel(QString id)
 {
     if (!opening_->isHidden())
         co_return;
+    opening_->setGeometry(views_->x(), views_->y(), views_->width(), opening_->height());
+    opening_->raise();
     opening_->show();
     const BusyGuard opening(this, [this] { opening_->hide(); });
     try {
@@ -185,8 +189,10 @@ Task<> InstallationsScreen::pickCalendarDate()
             .last = QDate(year + 10, 12, 31),
             .initial = state_.selectedDay(),
             .helpText = u"Дата в календаре монтажей"_s});
-    if (day)
-        state_.selectCalendarDay(*day);
+    if (!day)
+        co_return;
+    state_.selectCalendarDay(*day);
+    showTab(u"calendar"_s); // the member may have come from the list
 }
 
 Task<> InstallationsScreen::openInstallationSettingsMenu()

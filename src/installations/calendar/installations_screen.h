@@ -30,6 +30,7 @@ private:
     void buildBar();
     void buildTabs();
     template <typename View> View* addView();
+    void showTab(const QString& key);
     void refresh();
 
     Task<> openInstallationFromScreen(InstallationSummary installation);
