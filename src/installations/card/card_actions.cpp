@@ -12,14 +12,21 @@ namespace {
 struct CardAction {
     QString name; // the server's
     QString doneText;
+    InstallationCardState::IsDone isDone;
 };
+
+InstallationCardState::IsDone hasStatus(const QString& status)
+{
+    return [status](const InstallationSummary& now) { return now.status == status; };
+}
 
 Task<bool> post(InstallationCardState& card, CardAction action, QJsonObject body)
 {
     return card.runInstallationCardAction(
-        action.doneText, [&api = card.api(), id = card.summary().id, action, body](Guard order) {
-            return postInstallationAction(api, id, order, action.name, body);
-        });
+        action.doneText,
+        [&api = card.api(), id = card.summary().id, action, body](
+            Guard order) { return postInstallationAction(api, id, order, action.name, body); },
+        action.isDone);
 }
 
 Task<> askActionNote(
@@ -47,14 +54,15 @@ Task<> startInstallation(InstallationCardState& card)
     const Confirmation question{
         .title = u"Начать монтаж?"_s, .text = u"Статус монтажа изменится на «В работе»."_s, .confirmText = u"Начать"_s};
     if (co_await card.dialogs().confirm(question))
-        co_await post(card, {u"start"_s, u"Монтаж начат"_s}, {{u"reason"_s, QJsonValue()}});
+        co_await post(
+            card, {u"start"_s, u"Монтаж начат"_s, hasStatus(u"in_progress"_s)}, {{u"reason"_s, QJsonValue()}});
 }
 
 Task<> completeInstallation(InstallationCardState& card)
 {
     return askActionNote(card,
         {.title = u"Завершить монтаж"_s, .label = u"Итоговый комментарий"_s, .confirmText = u"Завершить"_s},
-        {u"complete"_s, u"Монтаж завершён"_s}, [](const QString& note) {
+        {u"complete"_s, u"Монтаж завершён"_s, hasStatus(u"completed"_s)}, [](const QString& note) {
             QJsonObject body;
             insertIfSet(body, u"completion_notes", note);
             return body;
@@ -70,20 +78,21 @@ Task<> cancelInstallation(InstallationCardState& card)
             .confirmKey = u"installation-cancel"_s,
             .missingText = u"Заполните поле"_s,
             .isDestructive = true},
-        {u"cancel"_s, u"Монтаж отменён"_s}, [](const QString& note) {
+        {u"cancel"_s, u"Монтаж отменён"_s, hasStatus(u"cancelled"_s)}, [](const QString& note) {
             return QJsonObject{{u"reason"_s, note}};
         });
 }
 
 Task<> confirmTechnicalAssignment(InstallationCardState& card)
 {
-    return confirmPart(
-        card, u"Подтвердить техническое задание"_s, {u"confirm-task"_s, u"Техническое задание подтверждено"_s});
+    return confirmPart(card, u"Подтвердить техническое задание"_s,
+        {u"confirm-task"_s, u"Техническое задание подтверждено"_s, &InstallationSummary::isTaskConfirmed});
 }
 
 Task<> confirmInstallationMaterials(InstallationCardState& card)
 {
-    return confirmPart(card, u"Подтвердить материалы"_s, {u"confirm-materials"_s, u"Материалы подтверждены"_s});
+    return confirmPart(card, u"Подтвердить материалы"_s,
+        {u"confirm-materials"_s, u"Материалы подтверждены"_s, &InstallationSummary::areMaterialsConfirmed});
 }
 
 Task<> repriceInstallationMaterials(InstallationCardState& card)

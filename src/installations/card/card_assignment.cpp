@@ -2,6 +2,7 @@
 
 #include "installations/card/card_actions.h"
 #include "installations/card/checklist.h"
+#include "installations/card/colleagues_text.h"
 #include "installations/card/confirmation_row.h"
 #include "installations/card/installation_card_state.h"
 #include "ui/even_columns.h"
@@ -29,8 +30,7 @@ CardAssignment::CardAssignment(InstallationCardState& card)
 void CardAssignment::buildTexts()
 {
     auto* grid = new EvenColumns(nullptr, {.columns = [](int width) { return width >= 720 ? 2 : 1; }});
-    for (const QString& label : {u"Состав задания"_s, u"Подготовка объекта"_s, u"Требования к монтажу"_s,
-             u"Дополнительные указания и безопасность"_s, u"Приёмка результата"_s}) {
+    for (const QString& label : assignmentTextLabels()) {
         const QLatin1StringView key = assignmentTextKeys[texts_.size()];
         const bool isFirst = texts_.isEmpty();
         auto* text = new TextField({.label = label, .leastLines = 3, .mostLines = isFirst ? 7 : 6});

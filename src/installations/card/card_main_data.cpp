@@ -115,10 +115,7 @@ void CardMainData::showSchedule()
 {
     const ScheduleChoice& schedule = card_.draft().schedule;
     const bool hasDate = schedule.startDate.isValid();
-    QString days = hasDate ? formatDate(schedule.startDate) : u"Не назначено"_s;
-    if (hasDate && schedule.endDate.isValid() && schedule.endDate != schedule.startDate)
-        days += u" — "_s + formatDate(schedule.endDate);
-    period_->setValue(days, !hasDate);
+    period_->setValue(hasDate ? periodText(schedule) : u"Не назначено"_s, !hasDate);
     period_->setClearable(hasDate);
     const auto showTime = [](PickerField* field, const QString& time) {
         const bool isSet = parseTimeOfDay(time).has_value();

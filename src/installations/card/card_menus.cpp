@@ -7,6 +7,18 @@
 
 using namespace Qt::StringLiterals;
 
+using InstallationAction = Task<> (*)(InstallationCardState& card);
+
+static QList<MenuEntry<InstallationAction>> installationActions(const QString& status)
+{
+    if (status == "planned"_L1)
+        return {{startInstallation, {.text = u"Начать монтаж"_s, .icon = u"play_arrow"_s}},
+            {cancelInstallation, {.text = u"Отменить монтаж"_s, .icon = u"cancel"_s, .isDestructive = true}}};
+    if (status == "in_progress"_L1)
+        return {{completeInstallation, {.text = u"Завершить монтаж"_s, .icon = u"task_alt"_s}}};
+    return {};
+}
+
 CardMenus::CardMenus(InstallationCardState& card)
     : card_(card), pdf_(new IconButton({.icon = u"picture_as_pdf"_s, .hint = u"PDF-задание"_s})),
       actions_(new MenuButton(u"Действия с монтажом"_s))
@@ -24,27 +36,12 @@ void CardMenus::refresh()
 {
     setVisible(!card_.isNew());
     pdf_->setEnabled(card_.isIdle());
-    actions_->setEnabled(!card_.isCardLocked());
-}
-
-using InstallationAction = Task<> (*)(InstallationCardState& card);
-
-static QList<MenuEntry<InstallationAction>> installationActions(const QString& status)
-{
-    if (status == "planned"_L1)
-        return {{startInstallation, {.text = u"Начать монтаж"_s, .icon = u"play_arrow"_s}},
-            {cancelInstallation, {.text = u"Отменить монтаж"_s, .icon = u"cancel"_s, .isDestructive = true}}};
-    if (status == "in_progress"_L1)
-        return {{completeInstallation, {.text = u"Завершить монтаж"_s, .icon = u"task_alt"_s}}};
-    return {};
+    actions_->setEnabled(!card_.isCardLocked() && !installationActions(card_.summary().status).isEmpty());
 }
 
 Task<> CardMenus::openInstallationActions()
 {
-    const auto actions = installationActions(card_.summary().status);
-    if (actions.isEmpty())
-        co_return;
-    if (const auto action = co_await showMenuUnder(*this, *actions_, actions))
+    if (const auto action = co_await showMenuUnder(*this, *actions_, installationActions(card_.summary().status)))
         (*action)(card_);
 }
 

@@ -6,6 +6,7 @@
 #include "installations/card/card_main_data.h"
 #include "installations/card/card_menus.h"
 #include "installations/card/card_works.h"
+#include "ui/controls/note_box.h"
 #include "ui/dialogs/sheet.h"
 #include "ui/display/elided_label.h"
 #include "ui/display/hairline.h"
@@ -17,7 +18,7 @@ using namespace Qt::StringLiterals;
 
 InstallationCard::InstallationCard(ApiClient& api, InstallationSummary opened, QList<InstallationAssignee> installers)
     : DialogOf({.width = 1088, .isTall = true, .mostHeight = 900, .closesOutside = false}),
-      state_(api, notices_, dialogs_, std::move(opened), std::move(installers)),
+      state_(api, notices_, dialogs_, std::move(opened), std::move(installers)), colleagues_(new NoteBox),
       view_(new LoadView(buildInstallationCard()))
 {
     header()->addWidget(new CardMenus(state_));
@@ -41,6 +42,7 @@ QWidget* InstallationCard::buildInstallationCard()
     auto* frame = new QWidget;
     QVBoxLayout* column = columnIn(frame, 0);
     column->addWidget(new Hairline);
+    withGap(addRow(column), 0, {24, 12, 24, 0})->addWidget(colleagues_);
     column->addWidget(page, 1);
     column->addWidget(new Hairline);
     return frame;
@@ -69,6 +71,9 @@ void InstallationCard::refresh()
 {
     setTitle(state_.isNew() ? u"Новый монтаж"_s : u"Монтаж · заказ "_s + state_.summary().orderNumber);
     view_->show(state_.isLoading(), state_.loadError());
+    colleagues_->set(
+        {.text = state_.colleaguesText(), .title = u"Другой сотрудник уже записал"_s, .tone = NoteTone::attention});
+    colleagues_->setVisible(!state_.colleaguesText().isEmpty());
     status_->setText(statusText(state_));
     const bool isLoaded = !state_.isLoading() && state_.loadError().isEmpty();
     for (QWidget* part : {static_cast<QWidget*>(status_), static_cast<QWidget*>(close_), static_cast<QWidget*>(save_)})

@@ -4,6 +4,7 @@
 #include "ui/dialogs/dialog.h"
 
 class LoadView;
+class NoteBox;
 
 // The work order of one installation, as those who plan see and change it. However it closes, unsaved changes are asked
 // about, and it answers true when the server has something new: whoever opened it reads its list again.
@@ -27,6 +28,7 @@ private:
     ScreenNotices notices_{*this};
     ScreenDialogs dialogs_{*this};
     InstallationCardState state_;
+    NoteBox* colleagues_; // what one of them has written meanwhile
     LoadView* view_;
     ElidedLabel* status_;
     Button *close_, *save_;

@@ -1,5 +1,6 @@
 #include "installations/card/installation_card_state.h"
 
+#include "installations/card/colleagues_text.h"
 #include "installations/records/catalog_requests.h"
 #include "installations/records/days_and_hours.h"
 #include "installations/records/installation_requests.h"
@@ -133,6 +134,8 @@ Task<bool> InstallationCardState::hasMovedOn()
     if (!id.isEmpty()) {
         const InstallationRecord newest = co_await fetchInstallation(api_, id);
         isOther = InstallationDraft::of(newest) != shown_;
+        if (!isAnswerMissing_) // else it is his own work
+            colleaguesText_ = colleaguesTextIn(newest, draft_, shown_);
         applyInstallationToCard(newest, shown_);
     }
     isAnswerMissing_ = false;
@@ -140,34 +143,42 @@ Task<bool> InstallationCardState::hasMovedOn()
 }
 
 // An order's revision rises for many reasons. Where the installation has not changed, the same write goes out once
-// more.
-Task<bool> InstallationCardState::deliver(Write write, Words wordsOf, bool isRepeatable)
+// more. After a lost answer the server is asked what became of the write before anybody is told that it failed.
+Task<bool> InstallationCardState::deliver(Work work)
 {
     QString reason = u"Монтаж изменился. Проверьте его и повторите"_s;
-    bool mustLook = isAnswerMissing_; // what differs then is most likely the member's own work
-    for (int attempts = 2; attempts > 0; --attempts) {
+    bool mustLook = isAnswerMissing_;
+    for (const bool isFirst : {true, false}) {
         const auto stored = std::make_shared<InstallationRecord>(stored_);
+        std::optional<InstallationDraft> sent;
         try {
-            const bool isOwnWork = isAnswerMissing_ && isRepeatable;
-            if (mustLook && co_await hasMovedOn() && !isOwnWork)
+            const bool wasLost = isAnswerMissing_;
+            const bool isOther = mustLook && co_await hasMovedOn();
+            if (wasLost && work.isThere())
+                co_return true;
+            if (wasLost ? !isFirst || (isOther && !work.isRepeatable) : isOther)
                 break;
             *stored = stored_;
-            const InstallationDraft sent = draft_;
-            const auto written = co_await write(stored);
+            sent = draft_;
+            const auto written = co_await work.write(stored);
             if (!written)
                 co_return false;
-            applyInstallationToCard(*written, sent);
+            applyInstallationToCard(*written, *sent);
+            colleaguesText_.clear();
             wasChanged_ = true;
             co_return true;
         } catch (const std::exception& failure) {
             const auto* refusal = dynamic_cast<const ApiException*>(&failure);
-            reason = wordsOf(failure);
-            isAnswerMissing_ = mayHaveArrived(failure);
-            mustLook = refusal && isOrderRevisionConflict(*refusal);
+            reason = work.wordsOf(failure);
+            isAnswerMissing_ = isAnswerMissing_ || (sent && mayHaveArrived(failure));
+            wasChanged_ = wasChanged_ || isAnswerMissing_;
+            mustLook = sent && (isAnswerMissing_ || (refusal && isOrderRevisionConflict(*refusal)));
         }
-        // The first of two writes was taken.
+        // The first of two writes was taken, the lines were not.
         if (stored->summary.id != summary().id || stored->summary.orderRevision != summary().orderRevision) {
-            applyInstallationToCard(*stored, shown_);
+            if (sent)
+                sent->lines = shown_.lines;
+            applyInstallationToCard(*stored, sent.value_or(shown_));
             wasChanged_ = true;
         }
         if (!mustLook)
@@ -206,7 +217,8 @@ Task<bool> InstallationCardState::saveInstallationCard()
     const auto words = [](const std::exception& failure) {
         return u"Не удалось сохранить монтаж: "_s + failureText(failure);
     };
-    if (!co_await deliver(write, words, true))
+    const auto isThere = [this] { return !hasUnsavedChanges(); };
+    if (!co_await deliver({.write = write, .wordsOf = words, .isThere = isThere, .isRepeatable = true}))
         co_return false;
     notices_.tell(u"Карточка монтажа сохранена"_s, TopToastType::success);
     co_return true;
@@ -232,7 +244,7 @@ BusyGuard InstallationCardState::showRunning(const QString& text)
     });
 }
 
-Task<bool> InstallationCardState::changeOnServer(QString runningText, Send send)
+Task<bool> InstallationCardState::changeOnServer(QString runningText, Send send, IsDone isDone)
 {
     if (isNew() || !isIdle() || !co_await ensureInstallationCardSaved())
         co_return false;
@@ -243,12 +255,13 @@ Task<bool> InstallationCardState::changeOnServer(QString runningText, Send send)
     const auto words = [](const std::exception& failure) {
         return wordsOfFailure(failure, u"Не удалось изменить монтаж"_s);
     };
-    co_return co_await deliver(write, words, false);
+    const auto isThere = [this, isDone] { return isDone && isDone(summary()); };
+    co_return co_await deliver({.write = write, .wordsOf = words, .isThere = isThere});
 }
 
-Task<bool> InstallationCardState::runInstallationCardAction(QString doneText, Send send)
+Task<bool> InstallationCardState::runInstallationCardAction(QString doneText, Send send, IsDone isDone)
 {
-    if (!co_await changeOnServer(doneText, std::move(send)))
+    if (!co_await changeOnServer(doneText, std::move(send), std::move(isDone)))
         co_return false;
     notices_.tell(doneText, TopToastType::success);
     co_return true;

@@ -48,6 +48,8 @@ public:
     bool isCardLocked() const { return !isIdle() || isInstallationClosed(); }
     bool wasChanged() const { return wasChanged_; } // on the server, through this card: what it answers when it closes
 
+    // What a colleague has written meanwhile and the next save would replace, in words; empty: nothing.
+    const QString& colleaguesText() const { return colleaguesText_; }
     QString floorError() const; // since a save was refused for it; empty: none
 
     Task<> loadInstallationCard();
@@ -59,8 +61,10 @@ public:
     Task<bool> ensureInstallationCardSaved();
     // Saves first. `doneText` stands in the footer meanwhile, and is told afterwards.
     using Send = std::function<Task<InstallationRecord>(Guard order)>;
-    Task<bool> runInstallationCardAction(QString doneText, Send send);
-    Task<bool> changeOnServer(QString runningText, Send send); // the same, but leaves the telling to whoever asks
+    using IsDone = std::function<bool(const InstallationSummary& now)>; // tells after a lost answer; none: nobody knows
+    Task<bool> runInstallationCardAction(QString doneText, Send send, IsDone isDone = {});
+    // The same, but leaves the telling to whoever asks.
+    Task<bool> changeOnServer(QString runningText, Send send, IsDone isDone = {});
     // For work that changes nothing: the card is busy with it as long as the guard lives.
     BusyGuard showRunning(const QString& text);
 
@@ -68,9 +72,14 @@ private:
     // What the server has, as far as a write knows: it moves on with each of several writes.
     using Stored = std::shared_ptr<InstallationRecord>;
     using Write = std::function<Task<std::optional<InstallationRecord>>(Stored stored)>; // nothing: thought better of
-    using Words = std::function<QString(const std::exception& failure)>;
+    struct Work {
+        Write write;
+        std::function<QString(const std::exception& failure)> wordsOf;
+        std::function<bool()> isThere; // whether the server has it by now
+        bool isRepeatable = false; // may go out again although the installation is no longer as it was shown
+    };
 
-    Task<bool> deliver(Write write, Words wordsOf, bool isRepeatable);
+    Task<bool> deliver(Work work);
     Task<bool> hasMovedOn();
     // Every answer comes in here. `base` is the draft that it answers: what differs from it was typed meanwhile.
     void applyInstallationToCard(const InstallationRecord& record, const InstallationDraft& base);
@@ -84,6 +93,7 @@ private:
     InstallationDraft draft_;
     QList<InstallationCatalogItem> catalogChoices_;
     QString loadError_;
+    QString colleaguesText_;
     QString runningAction_;
     bool isLoading_ = true;
     bool isSaving_ = false;

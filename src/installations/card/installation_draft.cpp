@@ -92,6 +92,12 @@ QList<InstallationLine> mergedLines(
     return lines;
 }
 
+// Without a last day it takes one.
+std::pair<QDate, QDate> daysOf(const ScheduleChoice& schedule)
+{
+    return {schedule.startDate, schedule.endDate.isValid() ? schedule.endDate : schedule.startDate};
+}
+
 QJsonObject mergedAssignment(const QJsonObject& mine, const QJsonObject& newest, const QJsonObject& shown)
 {
     QJsonObject merged = newest;
@@ -122,8 +128,7 @@ InstallationDraft InstallationDraft::onTopOf(const InstallationDraft& newest, co
         &InstallationDraft::hasElevator, &InstallationDraft::notes);
 
     // The first day of one and the last day of the other would make a period that nobody chose.
-    const bool keepsDays =
-        std::pair(schedule.startDate, schedule.endDate) != std::pair(shown.schedule.startDate, shown.schedule.endDate);
+    const bool keepsDays = daysOf(schedule) != daysOf(shown.schedule) && daysOf(schedule) != daysOf(newest.schedule);
     const ScheduleChoice& days = keepsDays ? schedule : newest.schedule;
     const auto takeTime = [&](auto member) {
         return newestUnlessChanged(schedule.*member, newest.schedule.*member, shown.schedule.*member);

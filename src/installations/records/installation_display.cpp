@@ -108,11 +108,9 @@ QString toneStatusLabel(const InstallationSummary& installation, InstallationCal
 QString installationDateText(const InstallationSummary& installation)
 {
     const auto& [startDate, endDate, startTime, endTime, assignee] = installation.schedule;
-    if (!startDate.isValid())
+    QString text = periodText(installation.schedule);
+    if (text.isEmpty())
         return u"Дата не назначена"_s;
-    QString text = formatDate(startDate);
-    if (endDate.isValid() && endDate != startDate)
-        text += u" — "_s + formatDate(endDate);
     if (!startTime.isEmpty())
         text += u", "_s + startTime;
     if (!startTime.isEmpty() && !endTime.isEmpty())

@@ -14,6 +14,8 @@ struct ScheduleChoice {
     bool operator==(const ScheduleChoice&) const = default;
 };
 
+QString periodText(const ScheduleChoice& schedule); // "12.03.2026 — 13.03.2026"; empty: no date
+
 // Whether a write whose answer got lost has arrived. The server fills in an end that was left open, and gives one day
 // an end, too.
 bool isStoredAs(const ScheduleChoice& stored, const ScheduleChoice& sent);
