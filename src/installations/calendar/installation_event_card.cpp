@@ -34,9 +34,10 @@ InstallationEventCard::InstallationEventCard(InstallationEventCardOptions option
     setSizePolicy(QSizePolicy::Preferred, QSizePolicy::Preferred);
     auto* column = columnIn(this, 6, {12, 10, 8, 10});
     auto* top = addRow(column);
-    top->addWidget(buildHead(), 1);
+    auto* texts = addColumn(top, 6, 1);
+    texts->addWidget(buildHead());
+    texts->addWidget(buildPlace());
     top->addWidget(reschedule_, 0, Qt::AlignTop);
-    column->addWidget(buildPlace());
     if (options.showsMoney)
         column->addWidget(buildMoney());
     connect(this, &InstallationEventCard::clicked, this, [this] { emit openWanted(installation_); });
