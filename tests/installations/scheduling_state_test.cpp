@@ -72,7 +72,7 @@ TEST_F(Scheduling, plansAnOrderAndThenMovesItsInstallation)
     ASSERT_TRUE(planned());
     EXPECT_EQ(planned()->schedule.startDate, period.startDate);
     EXPECT_EQ(planned()->schedule.endTime, period.endTime);
-    EXPECT_TRUE(dialogs.told.last().startsWith(u"Монтаж запланирован: "_s + formatDate(period.startDate)));
+    EXPECT_EQ(dialogs.told.last(), u"Монтаж запланирован на "_s + formatDate(period.startDate));
 
     const QString id = planned()->id;
     open();

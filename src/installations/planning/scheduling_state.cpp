@@ -1,6 +1,7 @@
 #include "installations/planning/scheduling_state.h"
 
 #include "core/clock.h"
+#include "core/text.h"
 #include "installations/records/days_and_hours.h"
 #include "installations/records/installation_display.h"
 #include "installations/records/installation_requests.h"
@@ -186,18 +187,16 @@ static bool isPlannedAs(const QJsonObject& order, const ScheduleChoice& sent)
 
 Task<bool> InstallationSchedulingState::scheduleInstallationForOrder()
 {
-    const bool wasNew = isNew();
-    const auto planned = co_await planOrMove();
-    // The row of the order does not show the day.
-    if (planned)
-        notices_.tell((wasNew ? u"Монтаж запланирован: "_s : u"Монтаж перенесён: "_s) + scheduleText(*planned),
-            TopToastType::success);
-    co_return planned.has_value();
+    const ScheduleChoice sent = choice_;
+    const QString whatIsDone = isNew() ? u"Монтаж запланирован на "_s : u"Монтаж перенесён на "_s;
+    const bool isSaved = co_await save(sent);
+    if (isSaved) // the row of the order does not show the day
+        notices_.tell(whatIsDone + formatDate(sent.startDate), TopToastType::success);
+    co_return isSaved;
 }
 
-Task<std::optional<InstallationSummary>> InstallationSchedulingState::planOrMove()
+Task<bool> InstallationSchedulingState::save(ScheduleChoice sent)
 {
-    const ScheduleChoice sent = choice_;
     const Confirmation overlap{
         .title = u"Пересечение расписания"_s, .confirmText = u"Назначить всё равно"_s, .cancelText = u"Вернуться"_s};
     QString problem;
@@ -205,10 +204,10 @@ Task<std::optional<InstallationSummary>> InstallationSchedulingState::planOrMove
         if (mustReadOrder_)
             co_await readOrderAnew();
         if (isOrderOutdated_ && isPlannedAs(order_, sent))
-            co_return plannedInstallationOf(order_);
+            co_return true;
         const auto saved = co_await sendSchedule(
             *this, dialogs_, overlap, [this, sent](bool allowConflict) { return send(sent, allowConflict); });
-        co_return saved ? std::optional(saved->summary) : std::nullopt;
+        co_return saved.has_value();
     } catch (const std::exception& failure) {
         problem = wordsOfFailure(
             failure, isNew() ? u"Не удалось запланировать монтаж"_s : u"Не удалось изменить дату монтажа"_s);
@@ -223,8 +222,8 @@ Task<std::optional<InstallationSummary>> InstallationSchedulingState::planOrMove
             // The next press looks again.
         }
         if (isPlannedAs(order_, sent))
-            co_return plannedInstallationOf(order_);
+            co_return true;
     }
     notices_.tell(problem, TopToastType::error);
-    co_return std::nullopt;
+    co_return false;
 }

@@ -45,7 +45,7 @@ private:
     void initInstallationScheduling();
     Task<> loadAvailabilitySlots();
     void fillEndFromDefaultDuration();
-    Task<std::optional<InstallationSummary>> planOrMove(); // nothing: not saved
+    Task<bool> save(ScheduleChoice sent);
     Task<InstallationRecord> send(ScheduleChoice choice, bool allowConflict);
     Task<> readOrderAnew();
 
