@@ -186,6 +186,7 @@ Task<std::optional<QString>> SessionController::refreshCompanyContext()
 {
     if (!state_.isAuthenticated || !hasCompanyContext(state_))
         co_return std::nullopt;
+    const int refresh = ++newestRefresh_;
     std::optional<CompanyContext> company;
     std::optional<QString> problem;
     try {
@@ -194,7 +195,8 @@ Task<std::optional<QString>> SessionController::refreshCompanyContext()
         problem = failure.message;
     }
     SessionState next = state_;
-    if (!next.isAuthenticated) // the refusal ended the session, which has said so already
+    // A refusal that ended the session has said so already.
+    if (!next.isAuthenticated || refresh != newestRefresh_)
         co_return problem;
     if (company)
         next.company = company;

@@ -28,7 +28,7 @@ public:
     Task<std::optional<QString>> changePassword(QString currentPassword, QString newPassword);
     Task<InvitationOutcome> acceptInvitation(QString token, QString fullName, QString password, QString phone);
     Task<std::optional<QString>> refreshCompanyContext(); // after a write that changed the company
-    Task<> refreshMember(); // the member's own rights, for staff of the platform; throws when it fails
+    Task<> refreshMember(); // the member's own rights, which may have changed; throws when it fails
 
     Task<std::optional<QString>> enterSupportSession(QString companyId, QString currentPassword, QString reason);
     Task<std::optional<QString>> exitSupportSession();
@@ -48,5 +48,6 @@ private:
 
     ApiClient& api_;
     SessionState state_{.isLoading = true};
+    int newestRefresh_ = 0; // of the company: an older answer must not bring back what has changed since
     QFuture<std::optional<bool>> contextSwitch_; // running while a support session is entered or left
 };

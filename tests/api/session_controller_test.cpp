@@ -159,6 +159,19 @@ TEST_F(SessionTest, aRefusalDuringOtherRequestsEndsTheSessionOnce)
     EXPECT_EQ(finished(tokens.readToken()), u""_s);
 }
 
+TEST_F(SessionTest, anOlderAnswerAboutTheCompanyBringsNothingBack)
+{
+    client.signIn(u"owner"_s);
+    const auto late = service.hold("GET", u"/api/company"_s);
+    const auto older = session.refreshCompanyContext();
+    ASSERT_TRUE(hasArrived(late));
+    people.companies[demoCompany].insert("name"_L1, u"Новое имя"_s);
+    finished(session.refreshCompanyContext());
+    late->letGo();
+    finished(older);
+    EXPECT_EQ(session.state().company->company.name, u"Новое имя"_s);
+}
+
 TEST_F(SessionTest, nothingOfAMemberReachesTheNextOne)
 {
     struct Seen {

@@ -42,17 +42,21 @@ TEST(TeamAccess, isForThoseWhoLeadTheTeamOnly)
 
 TEST(TeamAccess, endsWithTheRight)
 {
-    const auto takeRight = [](TestClient& client) {
-        client.service.data<DemoPeople>().withEmail(u"team@rivton.test"_s)->membership.remove("capabilities"_L1);
+    const auto setRights = [](TestClient& client, const QJsonArray& names) {
+        DemoMember* member = client.service.data<DemoPeople>().withEmail(u"team@rivton.test"_s);
+        member->membership.insert("capabilities"_L1, names);
+        member->me.insert("company_capabilities"_L1, names); // a server may name them in both places
     };
+    const QJsonArray all{u"orders.read"_s, u"company.team.manage"_s}, fewer{u"orders.read"_s};
     const auto leaves = [](TestClient& client) {
         return waitFor([&] { return client.location() == "/settings"_L1; }) && hides(client.window(), u"Команда"_s);
     };
     TestClient client;
+    setRights(client, all);
     client.signIn(u"team@rivton.test"_s);
     client.open(u"/settings/team"_s);
     ASSERT_TRUE(shows(client.window(), u"invite-member-button"_s));
-    takeRight(client);
+    setRights(client, fewer);
     click(client.window(), u"Обновить"_s);
     EXPECT_TRUE(leaves(client));
 
@@ -60,7 +64,7 @@ TEST(TeamAccess, endsWithTheRight)
     refused.signIn(u"team@rivton.test"_s);
     refused.open(u"/settings/team"_s);
     ASSERT_TRUE(shows(refused.window(), u"invite-member-button"_s));
-    takeRight(refused);
+    setRights(refused, fewer);
     click(refused.window(), u"member-issue-ready-orders-b0000000-0000-0000-0000-000000000033"_s);
     EXPECT_TRUE(leaves(refused)) << "the first refusal tells, too";
 }

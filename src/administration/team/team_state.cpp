@@ -19,9 +19,11 @@ TeamState::TeamState(ApiClient& api, SessionController& session) : PeopleState(a
 
 Task<CompanyTeam> TeamState::fetchTeam()
 {
+    const Task<> member = session_.refreshMember(); // the server may name rights there, too
     const Task<std::optional<QString>> company = session_.refreshCompanyContext();
     const Task<CompanyTeam> team = fetchCompanyMembers(api_);
-    co_await allEnded(company, team);
+    co_await allEnded(member, company, team);
+    co_await member;
     if (const std::optional<QString> refusal = co_await company)
         throw std::runtime_error(refusal->toStdString());
     if (!session_.state().company)
