@@ -205,14 +205,18 @@ void PlatformCompanyAccessDialog::invitePlatformMember()
 Task<> PlatformCompanyAccessDialog::perform(MemberAction action, QString membershipId)
 {
     const CompanyMember member = state_.memberOf(membershipId);
+    if (member.membershipId.isEmpty()) // gone while the menu was open
+        co_return;
     switch (action) {
     case Action::changeRole:
         if (const auto role = co_await askForRole(*this, rolesBesidesOwner(), member.role))
             co_await state_.run(membershipId, changePlatformMemberRole(api_, company_, member, *role));
         break;
     case Action::setPassword:
-        if (const auto password = co_await openDialog(*this, new TemporaryPasswordDialog(member.fullName)))
-            co_await state_.run(membershipId, setMemberTemporaryPassword(api_, member, *password));
+        co_await openDialog(
+            *this, new TemporaryPasswordDialog(member.fullName, {.send = [this, member](const QString& password) {
+                return state_.run(member.membershipId, setMemberTemporaryPassword(api_, member, password));
+            }}));
         break;
     case Action::suspend:
     case Action::resume:

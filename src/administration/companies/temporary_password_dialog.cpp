@@ -8,8 +8,8 @@
 
 using namespace Qt::StringLiterals;
 
-TemporaryPasswordDialog::TemporaryPasswordDialog(const QString& fullName)
-    : DialogOf({.title = u"Временный пароль"_s, .width = 420, .closesOutside = false}),
+TemporaryPasswordDialog::TemporaryPasswordDialog(const QString& fullName, Sending<QString> sending)
+    : SendingDialog({.title = u"Временный пароль"_s, .width = 420, .closesOutside = false}, std::move(sending)),
       password_(new TextField({.label = u"Новый временный пароль"_s, .isSecret = true, .hasEye = false})),
       repeated_(new TextField({.label = u"Повторите пароль"_s, .isSecret = true}))
 {
@@ -40,7 +40,7 @@ void TemporaryPasswordDialog::submitTemporaryPassword()
     password_->setError(isLongEnough ? QString() : u"Минимум 8 символов"_s);
     repeated_->setError(isRepeated ? QString() : u"Пароли не совпадают"_s);
     if (isLongEnough && isRepeated)
-        closeWith(password);
+        submit(password);
     else
         (isLongEnough ? repeated_ : password_)->setFocus();
 }

@@ -75,8 +75,10 @@ Task<CompanyInvitation> InvitationDialog::invite(const InvitationDraft& draft)
 // Perhaps it is the one whose answer got lost, perhaps a colleague's.
 Task<QString> InvitationDialog::findWaiting(QString email)
 {
-    const CompanyTeam team = place_.company ? co_await fetchPlatformCompanyMembers(api_, place_.company->id)
-                                            : co_await fetchCompanyMembers(api_);
+    CompanyTeam team = place_.company ? co_await fetchPlatformCompanyMembers(api_, place_.company->id)
+                                      : co_await fetchCompanyMembers(api_);
+    if (!place_.company && team.invitations.isEmpty()) // then the company itself may name them
+        team.invitations = (co_await fetchCompanyContext(api_)).invitations;
     const bool isWaiting = std::ranges::any_of(team.invitations, [&](const CompanyInvitation& one) {
         return one.status == "pending"_L1 && one.email.compare(email, Qt::CaseInsensitive) == 0;
     });

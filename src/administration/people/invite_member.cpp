@@ -16,6 +16,28 @@ static InviteLinkTexts linkTextsFor(const CompanyInvitation& invitation, const I
         .linkKey = u"platform-member-invitation-link"_s};
 }
 
+static Task<> showInvitation(
+    QWidget& screen, ApiClient& api, PeopleState& state, InvitationPlace place, CompanyInvitation invitation)
+{
+    state.reload(); // behind the link, which waits for nothing
+    const QString link = buildInviteLink(api.baseUrl(), invitation.token, invitation.inviteUrl);
+    const InviteLinkTexts texts = linkTextsFor(invitation, place);
+    if (!link.isEmpty() || !texts.withoutLink.isEmpty())
+        co_await showInviteLink(screen, link, texts);
+}
+
+// The form was closed before a slow server answered.
+static Task<> showLateInvitation(
+    QWidget& screen, ApiClient& api, PeopleState& state, InvitationPlace place, Task<CompanyInvitation> invitation)
+{
+    try {
+        co_await showInvitation(screen, api, state, place, co_await invitation);
+    } catch (const std::exception& failure) {
+        emit state.told(messageOf(failure, u"Не удалось создать приглашение"_s), true);
+        state.reload();
+    }
+}
+
 Task<> inviteMember(QWidget& screen, ApiClient& api, PeopleState& state, InvitationPlace place)
 {
     auto* dialog = new InvitationDialog(api, place);
@@ -23,12 +45,10 @@ Task<> inviteMember(QWidget& screen, ApiClient& api, PeopleState& state, Invitat
         if (state)
             state->reload();
     };
-    const std::optional<CompanyInvitation> invitation = co_await openDialog(screen, dialog);
-    if (!invitation)
-        co_return;
-    state.reload(); // behind the link, which waits for nothing
-    const QString link = buildInviteLink(api.baseUrl(), invitation->token, invitation->inviteUrl);
-    const InviteLinkTexts texts = linkTextsFor(*invitation, place);
-    if (!link.isEmpty() || !texts.withoutLink.isEmpty())
-        co_await showInviteLink(screen, link, texts);
+    dialog->onLeftWaiting = [=, &api, &state, owner = QPointer(&screen)](const Task<CompanyInvitation>& invitation) {
+        if (owner)
+            showLateInvitation(*owner, api, state, place, invitation);
+    };
+    if (const std::optional<CompanyInvitation> invitation = co_await openDialog(screen, dialog))
+        co_await showInvitation(screen, api, state, place, *invitation);
 }

@@ -13,10 +13,14 @@ public:
     using DialogOf<Made>::DialogOf;
 
     std::function<void()> onLostAnswer; // perhaps there is something new: the lists behind have to be read again
+    // In its place, when somebody closes the form while a slow server is at work: the answer still brings the link.
+    std::function<void(Task<Made>)> onLeftWaiting;
 
     void cancel() override
     {
-        if (this->isBusy()) // the answer comes when nobody waits for it
+        if (this->isBusy() && request_ && onLeftWaiting)
+            onLeftWaiting(*request_);
+        else if (this->isBusy()) // the answer comes when nobody waits for it
             tellLostAnswer();
         DialogOf<Made>::cancel();
     }
@@ -43,10 +47,13 @@ private:
     {
         this->setBusy(true);
         const BusyGuard busy(this, [this] { this->setBusy(false); });
+        request_.reset();
         try {
             problem_ = hasLostAnswer_ && findEarlier ? co_await findEarlier() : QString();
-            if (problem_.isEmpty())
-                co_return co_await request();
+            if (problem_.isEmpty()) {
+                request_ = request();
+                co_return co_await *request_;
+            }
         } catch (const std::exception& failure) {
             problem_ = messageOf(failure, whatFailed);
             if (mayHaveArrived(failure))
@@ -61,6 +68,7 @@ private:
             onLostAnswer();
     }
 
+    std::optional<Task<Made>> request_; // the newest one
     QString problem_;
     bool hasLostAnswer_ = false;
 };

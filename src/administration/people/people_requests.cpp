@@ -44,7 +44,8 @@ QJsonObject bodyOf(const MemberChange& change)
 
 Task<CompanyInvitation> postInvitation(ApiClient& api, QString company, InvitationDraft draft)
 {
-    co_return CompanyInvitation::fromJson(co_await api.post(company + u"/invitations"_s, bodyOf(draft)));
+    const QJsonObject answer = co_await api.post(company + u"/invitations"_s, bodyOf(draft));
+    co_return CompanyInvitation::fromJson(requiredAnswer(answer));
 }
 
 Task<> deleteInvitation(ApiClient& api, QString company, QString id)

@@ -47,7 +47,7 @@ Task<> PeopleState::reload()
     touch();
 }
 
-Task<> PeopleState::run(QString rowId, std::function<Task<QString>()> write)
+Task<bool> PeopleState::run(QString rowId, std::function<Task<QString>()> write)
 {
     const auto before = newestWrites_.constFind(rowId);
     const Task<QString> work =
@@ -66,4 +66,5 @@ Task<> PeopleState::run(QString rowId, std::function<Task<QString>()> write)
         emit told(text, isError);
     if (mayBeDone)
         co_await reload();
+    co_return !isError;
 }

@@ -21,8 +21,8 @@ public:
     Task<> reload(); // the newest answer counts
     // The writes of one row go out one after the other, and none is dropped, also when the screen has gone by then:
     // `write` captures the API client and values, never the state. The text that it answers is told, then the lists
-    // are read again.
-    Task<> run(QString rowId, std::function<Task<QString>()> write);
+    // are read again. False: it failed, which has been told.
+    Task<bool> run(QString rowId, std::function<Task<QString>()> write);
 
 signals:
     void told(const QString& text, bool isError); // for a snack bar

@@ -160,11 +160,8 @@ TeamRow* TeamScreen::makeMemberRow(const QString& membershipId)
     auto* issue = setElementKey(new SwitchRow({.text = u"Выдача заказов"_s, .icon = u"inventory_2"_s}),
         u"member-issue-ready-orders-"_s + membershipId);
     setHint(issue, u"Право выдавать готовые заказы без монтажа"_s);
-    connectWork(issue, &SwitchRow::clicked, this, [this, issue, membershipId] {
-        return state_.run(membershipId, [&api = services_.api, membershipId, mayIssue = issue->isChecked()] {
-            return toggleIssueReadyOrders(api, membershipId, mayIssue);
-        });
-    });
+    connectWork(issue, &SwitchRow::clicked, this,
+        [this, issue, membershipId] { return giveIssueRight(membershipId, issue->isChecked()); });
     auto* row = new TeamRow(menu, issue);
     offerMenu<Action>(
         *this, row, menu,
@@ -195,9 +192,17 @@ void TeamScreen::openInviteDialog()
     inviteMember(*this, services_.api, state_, {.roles = state_.teamRoleOptions()});
 }
 
+Task<> TeamScreen::giveIssueRight(QString membershipId, bool mayIssue)
+{
+    co_await state_.run(membershipId,
+        [&api = services_.api, membershipId, mayIssue] { return toggleIssueReadyOrders(api, membershipId, mayIssue); });
+}
+
 Task<> TeamScreen::perform(MemberAction action, QString membershipId)
 {
     const CompanyMember member = state_.memberOf(membershipId);
+    if (member.membershipId.isEmpty()) // gone while the menu was open
+        co_return;
     if (action == Action::changeRole) {
         const auto role = co_await askForRole(*this, state_.teamRoleOptions(), member.role);
         if (role)

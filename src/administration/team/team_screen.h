@@ -28,6 +28,7 @@ private:
     void showInvitations();
     TeamRow* makeMemberRow(const QString& membershipId);
     void openInviteDialog();
+    Task<> giveIssueRight(QString membershipId, bool mayIssue);
     Task<> perform(MemberAction action, QString membershipId);
 
     Services services_;

@@ -1,4 +1,5 @@
 #include "administration/companies/platform_company_access_dialog.h"
+#include "administration/people/invitation_dialog.h"
 #include "tests/support/screen_driver.h"
 #include "tests/support/signed_in_client.h"
 #include "tests/support/test_window.h"
@@ -87,6 +88,23 @@ TEST(CompanyAccess, aLostAnswerInvitesNobodyTwice)
     EXPECT_TRUE(shows(access.window, u"platform-member-invitation-link"_s));
 }
 
+TEST(CompanyAccess, showsALinkThatComesAfterTheFormWasClosed)
+{
+    Access access;
+    click(access.window, u"platform-invite-member-button"_s);
+    access.window.findChild<InvitationDialog*>()->patience = std::chrono::milliseconds(1);
+    type(access.window, u"platform-member-email-field"_s, u"fresh@rivton.test"_s);
+    const auto answer = access.service.hold("POST", access.invitations);
+    click(access.window, u"submit-platform-member-invitation"_s);
+    ASSERT_TRUE(shows(access.window,
+        u"Сервер отвечает дольше обычного. Окно можно закрыть (Esc), но потом проверьте, всё ли сохранилось."_s));
+    press(access.window, Qt::Key_Escape);
+    ASSERT_TRUE(hides(access.window, u"platform-member-email-field"_s));
+    answer->letGo();
+    EXPECT_TRUE(shows(access.window, u"platform-member-invitation-link"_s));
+    EXPECT_TRUE(shows(access.window, u"fresh@rivton.test"_s));
+}
+
 TEST(CompanyAccess, changesWhatWasConfirmed)
 {
     Access access;
@@ -113,7 +131,11 @@ TEST(CompanyAccess, changesWhatWasConfirmed)
     click(access.window, u"save-temporary-password-button"_s);
     EXPECT_TRUE(shows(access.window, u"Пароли не совпадают"_s));
     type(access.window, u"temporary-password-confirmation-field"_s, u" пароль "_s);
+    access.service.answer("POST", u"/auth/users/a0000000-0000-0000-0000-000000000033/reset-password"_s,
+        DemoReply::failure(422, u"Этот пароль уже был"_s));
     click(access.window, u"save-temporary-password-button"_s);
+    ASSERT_TRUE(shows(access.window, u"Этот пароль уже был"_s));
+    click(access.window, u"save-temporary-password-button"_s); // nobody types it again
     EXPECT_TRUE(shows(access.window, u"Временный пароль установлен"_s));
     const DemoMember* member = access.service.data<DemoPeople>().withUserId(u"a0000000-0000-0000-0000-000000000033"_s);
     EXPECT_EQ(member->password, u" пароль "_s) << "as it was typed";
