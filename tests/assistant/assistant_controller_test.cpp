@@ -126,6 +126,45 @@ TEST_F(AssistantControllerTest, anUnclearChangeIsAskedAboutUntilOneIsUnderstood)
     EXPECT_FALSE(assistant.activeProductDraftTab()->isClarificationPending());
 }
 
+TEST_F(AssistantControllerTest, aClarificationLastsUntilTheDraftChanges)
+{
+    const auto isPending = [&] { return assistant.activeProductDraftTab()->isClarificationPending(); };
+    say(window);
+    say(u"сделай поудобнее"_s);
+    EXPECT_TRUE(isPending());
+    say(u"спасибо"_s); // changes nothing
+    EXPECT_TRUE(isPending());
+    say(u"антрацит"_s);
+    EXPECT_FALSE(isPending());
+}
+
+TEST_F(AssistantControllerTest, aDraftOfAnotherTabOrThePastIsRefusedWhole)
+{
+    say(window);
+    AiProductDraftTab& tab = *assistant.activeProductDraftTab();
+    const auto refuses = [&](auto change) {
+        AiProductDraft other = draft();
+        other.intent.widthMm = 2000;
+        change(other);
+        EXPECT_THROW(tab.applyDraft(other, {}), FormatError);
+        EXPECT_EQ(draft().intent.widthMm, 1300);
+    };
+    refuses([](AiProductDraft& other) { other.conversationId = u"another"_s; });
+    refuses([](AiProductDraft& other) { other.productionId = u"another"_s; });
+    refuses([](AiProductDraft& other) { other.draftId.clear(); });
+    refuses([](AiProductDraft& other) { other.expiresAt = QDateTime::currentDateTimeUtc().addSecs(-1); });
+    refuses([](AiProductDraft& other) { other.questionPlan = AiQuestionPlan{}; }); // there is nothing to ask
+}
+
+TEST_F(AssistantControllerTest, anUnansweredDescriptionReturnsWhenNoProductionIsChosen)
+{
+    service.data<DemoCatalogs>() = DemoCatalogs();
+    say(u"окно 1300 на 1400, две створки"_s); // the question is closed
+    EXPECT_FALSE(assistant.activeProductDraftTab());
+    EXPECT_EQ(assistant.composerText(), u"окно 1300 на 1400, две створки"_s);
+    EXPECT_FALSE(assistant.isBusy());
+}
+
 TEST_F(AssistantControllerTest, aLateAnswerMeetsNobody)
 {
     say(window);

@@ -1,0 +1,43 @@
+#include "assistant/assistant_page.h"
+#include "demo/catalogs/catalogs.h"
+#include "tools/gallery/exhibit.h"
+#include "tools/gallery/sample_member.h"
+
+#include <QAbstractButton>
+#include <QCoreApplication>
+#include <QDeadlineTimer>
+#include <QPlainTextEdit>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+// Of a company with one production, so that nobody is asked for it.
+QWidget* assistantPage()
+{
+    static SampleMember member;
+    member.service.data<DemoCatalogs>().productions.removeIf(
+        [](const QJsonObject& production) { return textOf(production, u"id") != demoMainProduction; });
+    const Services services = member;
+    services.session.signIn(u"owner@rivton.test"_s, u"rivton"_s);
+    return new AssistantPage(services);
+}
+
+Exhibit::Open afterSaying(const QString& text)
+{
+    return [text](QWidget& page) {
+        page.findChild<QPlainTextEdit*>(u"ai-chat-input"_s)->setPlainText(text);
+        auto* send = page.findChild<QAbstractButton*>(u"ai-chat-send"_s);
+        const QDeadlineTimer deadline(5000);
+        while (!send->isEnabled() && !deadline.hasExpired()) // until the member has signed in
+            QCoreApplication::processEvents(QEventLoop::AllEvents, 10);
+        send->click();
+    };
+}
+
+const Exhibit emptyAssistant(u"assistant"_s, assistantPage);
+const Exhibit drawnDraft(
+    u"assistant-draft"_s, assistantPage, afterSaying(u"новое окно 1300 на 1400, две створки, антрацит"_s));
+const Exhibit unsizedDraft(u"assistant-question"_s, assistantPage, afterSaying(u"новое окно, две створки"_s));
+
+} // namespace
