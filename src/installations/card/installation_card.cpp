@@ -42,7 +42,9 @@ QWidget* InstallationCard::buildInstallationCard()
     auto* frame = new QWidget;
     QVBoxLayout* column = columnIn(frame, 0);
     column->addWidget(new Hairline);
-    withGap(addRow(column), 0, {24, 12, 24, 0})->addWidget(colleagues_);
+    auto* note = new QWidget; // takes its margins along when there is nothing to tell
+    rowIn(note, 0, {24, 12, 24, 0})->addWidget(colleagues_);
+    column->addWidget(note);
     column->addWidget(page, 1);
     column->addWidget(new Hairline);
     return frame;
@@ -73,7 +75,7 @@ void InstallationCard::refresh()
     view_->show(state_.isLoading(), state_.loadError());
     colleagues_->set(
         {.text = state_.colleaguesText(), .title = u"Другой сотрудник уже записал"_s, .tone = NoteTone::attention});
-    colleagues_->setVisible(!state_.colleaguesText().isEmpty());
+    colleagues_->parentWidget()->setVisible(!state_.colleaguesText().isEmpty());
     status_->setText(statusText(state_));
     const bool isLoaded = !state_.isLoading() && state_.loadError().isEmpty();
     for (QWidget* part : {static_cast<QWidget*>(status_), static_cast<QWidget*>(close_), static_cast<QWidget*>(save_)})
