@@ -11,6 +11,8 @@
 #include "tests/support/page_services.h"
 #include "tests/support/screen_driver.h"
 
+#include <QTest>
+
 #include <gtest/gtest.h>
 
 namespace installation_calendar_test {
@@ -81,6 +83,27 @@ TEST_F(InstallationCalendarTest, isWalkedThroughByKeys)
         EXPECT_EQ(state->selectedDay(), day);
         ASSERT_TRUE(shows(view, longDayText(day)));
     }
+}
+
+// A day of the next month shows that month, and yet another one's days come to lie under the pointer.
+TEST_F(InstallationCalendarTest, aDoubleClickGoesNoFurtherThanAClick)
+{
+    auto& view = open<InstallationCalendarView>();
+    state->selectCalendarDay({2026, 3, 12});
+    ASSERT_TRUE(shows(view, longDayText({2026, 3, 12})));
+    const auto* days = view.findChild<MonthDays*>();
+    const auto doubleClick = [&view](const QWidget* target, QPoint place) {
+        QTest::mouseDClick(view.window()->windowHandle(), Qt::LeftButton, {}, target->mapTo(view.window(), place));
+    };
+    doubleClick(days, days->rect().bottomRight() - QPoint(9, 9));
+    EXPECT_EQ(state->selectedDay(), QDate(2026, 4, 5));
+
+    ASSERT_TRUE(waitFor([&] { return state->isMonthLoaded() && state->futureMonths().size() > 1; }));
+    const QDate next = state->futureMonths().first().month;
+    const QWidget* button = findShown(view, russianMonthName(next, false) + u" · "_s);
+    ASSERT_TRUE(button);
+    doubleClick(button, button->rect().center());
+    EXPECT_EQ(state->selectedDay(), next);
 }
 
 TEST_F(InstallationCalendarTest, opensAndMovesWhatIsPlanned)

@@ -11,7 +11,7 @@ using namespace Qt::StringLiterals;
 
 MonthGrid::MonthGrid()
     : title_(new ElidedLabel({}, {.size = 16, .weight = Weight::bold, .alignment = Qt::AlignHCenter})),
-      days_(new MonthDays), future_(new QWidget)
+      days_(new MonthDays), future_(new QWidget), futureRow_(new SidewaysRow(6))
 {
     columnIn(this, 4, {12, 8, 12, 12});
     buildHeader();
@@ -39,16 +39,16 @@ void MonthGrid::buildFutureMonths()
     auto* column = columnIn(future_, 6, {0, 8, 0, 0});
     column->addWidget(new ElidedLabel(
         u"Будущие месяцы"_s, {.size = 12, .weight = Weight::medium, .color = &UiColors::secondaryText}));
-    auto* months = new SidewaysRow(6);
-    column->addWidget(months);
-    for (int i = 0; i < mostFutureMonths; ++i) {
-        auto* month = new Button({.text = {}, .icon = u"event"_s, .kind = ButtonKind::outlined, .height = 32});
-        months->row()->addWidget(month);
-        futureMonths_.append(month);
-        connect(month, &Button::clicked, this, [this, i] { emit dayWanted(futureDays_.value(i)); });
-    }
-    months->row()->addStretch(1);
+    column->addWidget(futureRow_);
+    futureRow_->row()->addStretch(1);
     layout()->addWidget(future_);
+}
+
+Button* MonthGrid::buildFutureMonth(QDate first)
+{
+    auto* month = new Button({.text = {}, .icon = u"event"_s, .kind = ButtonKind::outlined, .height = 32});
+    connect(month, &Button::clicked, this, [this, first] { emit dayWanted(first); });
+    return month;
 }
 
 void MonthGrid::growTo(int height)
@@ -61,14 +61,20 @@ void MonthGrid::showMonth(QDate month, const QList<FutureMonthCount>& future)
 {
     title_->setText(russianMonthName(month));
     future_->setVisible(!future.isEmpty());
-    futureDays_.clear();
-    for (qsizetype i = 0; i < futureMonths_.size(); ++i) {
-        futureMonths_[i]->setVisible(i < future.size());
-        if (i >= future.size())
-            continue;
+    // Each month keeps its button: the second half of a double click must not open the month that moves up.
+    QHash<QDate, Button*> old = std::exchange(futureMonths_, {});
+    for (int i = 0; i < future.size(); ++i) {
         const auto& [first, count] = future[i];
-        futureDays_.append(first);
-        futureMonths_[i]->setText(
-            russianMonthName(first, first.year() != month.year()) + u" · "_s + QString::number(count));
+        Button* button = old.take(first);
+        if (!button)
+            button = buildFutureMonth(first);
+        futureMonths_.insert(first, button);
+        if (futureRow_->row()->indexOf(button) != i)
+            futureRow_->row()->insertWidget(i, button);
+        button->setText(russianMonthName(first, first.year() != month.year()) + u" · "_s + QString::number(count));
+    }
+    for (Button* gone : std::as_const(old)) {
+        gone->hide();
+        gone->deleteLater();
     }
 }

@@ -3,6 +3,8 @@
 #include "installations/calendar/installation_month.h"
 #include "installations/calendar/month_days.h"
 
+#include <QHash>
+
 class Button;
 class ElidedLabel;
 class IconButton;
@@ -26,10 +28,11 @@ signals:
 private:
     void buildHeader();
     void buildFutureMonths();
+    Button* buildFutureMonth(QDate first);
 
     ElidedLabel* title_;
     MonthDays* days_;
     QWidget* future_;
-    QList<Button*> futureMonths_; // hidden where there are fewer
-    QList<QDate> futureDays_;
+    SidewaysRow* futureRow_;
+    QHash<QDate, Button*> futureMonths_; // by their first days
 };
