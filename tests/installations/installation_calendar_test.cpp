@@ -88,6 +88,12 @@ TEST_F(InstallationCalendarTest, isWalkedThroughByKeys)
 // A day of the next month shows that month, and yet another one's days come to lie under the pointer.
 TEST_F(InstallationCalendarTest, aDoubleClickGoesNoFurtherThanAClick)
 {
+    const auto planned = [](const QString& day) {
+        return QJsonObject{{u"id"_s, day}, {u"status"_s, u"planned"_s}, {u"scheduled_start_date"_s, day}};
+    };
+    service.on("GET", u"/api/installations"_s, [planned](const DemoRequest&) -> DemoReply {
+        return {.json = QJsonArray{planned(u"2026-05-12"_s), planned(u"2026-06-12"_s)}};
+    });
     auto& view = open<InstallationCalendarView>();
     state->selectCalendarDay({2026, 3, 12});
     ASSERT_TRUE(shows(view, longDayText({2026, 3, 12})));
@@ -98,12 +104,11 @@ TEST_F(InstallationCalendarTest, aDoubleClickGoesNoFurtherThanAClick)
     doubleClick(days, days->rect().bottomRight() - QPoint(9, 9));
     EXPECT_EQ(state->selectedDay(), QDate(2026, 4, 5));
 
-    ASSERT_TRUE(waitFor([&] { return state->isMonthLoaded() && state->futureMonths().size() > 1; }));
-    const QDate next = state->futureMonths().first().month;
-    const QWidget* button = findShown(view, russianMonthName(next, false) + u" · "_s);
-    ASSERT_TRUE(button);
-    doubleClick(button, button->rect().center());
-    EXPECT_EQ(state->selectedDay(), next);
+    ASSERT_TRUE(shows(view, u"Май · 1"_s));
+    QCoreApplication::processEvents(); // it finds its place
+    const QWidget* may = findShown(view, u"Май · 1"_s);
+    doubleClick(may, may->rect().center());
+    EXPECT_EQ(state->selectedDay(), QDate(2026, 5, 1));
 }
 
 TEST_F(InstallationCalendarTest, opensAndMovesWhatIsPlanned)

@@ -109,6 +109,28 @@ TEST_F(Installations, neverTakeAFailedMonthForAFreeOne)
     EXPECT_EQ(state.calendarError(), QString());
 }
 
+TEST_F(Installations, thatAreOutOfDateGiveWayToTheReason)
+{
+    load();
+    const DemoReply refusal = DemoReply::failure(503, u"Сервер обновляется"_s);
+    const auto failLoads = [&](int count) {
+        for (int i = 0; i < count; ++i)
+            service.answer("GET", all, refusal);
+    };
+    failLoads(1);
+    state.changeListStatusFilter(u"completed"_s); // planned ones would stand under it
+    ASSERT_TRUE(settles());
+    EXPECT_TRUE(state.listInstallations().isEmpty());
+    EXPECT_EQ(state.listError(), u"Сервер обновляется");
+
+    load();
+    failLoads(3);
+    finished(state.reloadAfterWrite());
+    EXPECT_FALSE(state.isMonthLoaded());
+    EXPECT_TRUE(state.listInstallations().isEmpty());
+    EXPECT_TRUE(notices.told.isEmpty()); // the reason stands in their place
+}
+
 TEST_F(Installations, areFilteredByInstallerWithoutTheServer)
 {
     load();

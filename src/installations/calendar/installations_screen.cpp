@@ -126,7 +126,7 @@ Task<> InstallationsScreen::openInstallationFromScreen(InstallationSummary insta
 Task<> InstallationsScreen::openInstallationCard(InstallationSummary installation)
 {
     if (co_await showInstallationCard(*this, services_.api, installation, state_.knownAssignees()))
-        state_.reloadInstallationsScreen();
+        state_.reloadAfterWrite();
 }
 
 Task<> InstallationsScreen::openInstallationPanel(QString id)

@@ -43,6 +43,8 @@ QList<InstallationSummary> InstallationsState::monthInstallations() const
 
 QList<FutureMonthCount> InstallationsState::futureMonths() const
 {
+    if (!isMonthLoaded() && !isCalendarLoading()) // those between it and the last loaded one would be missing
+        return {};
     return countFutureMonths(filterByInstaller(later_), shownMonth());
 }
 
@@ -97,7 +99,7 @@ Task<> InstallationsState::loadInstallationCalendar()
 {
     const int load = calendarLoad_.begin();
     const QDate month = shownMonth();
-    const QString search = calendarSearch_;
+    const QString search = isInstaller() ? QString() : calendarSearch_;
     touch();
     QString error;
     std::optional<CalendarLoadResult> loaded;
@@ -110,7 +112,7 @@ Task<> InstallationsState::loadInstallationCalendar()
         co_return;
     touch();
     if (!loaded) {
-        if (search != loadedSearch_ && !isInstaller()) // what an older search left looks like a free month
+        if (search != loadedSearch_) // what an older search left looks like a free month
             loadedMonth_ = QDate();
         if (isMonthLoaded() && !month_.isEmpty()) // it stays in sight, so nothing else tells
             notices_.tell(error, TopToastType::error);
@@ -193,8 +195,10 @@ Task<> InstallationsState::loadInstallationList()
     const int load = listLoad_.begin();
     touch();
     const DateRange period = listPeriod_.value_or(DateRange());
-    const InstallationsQuery query{
-        .from = period.from, .to = period.to, .status = statusFilter_, .search = listSearch_};
+    const InstallationsQuery query{.from = period.from,
+        .to = period.to,
+        .status = statusFilter_,
+        .search = isInstaller() ? QString() : listSearch_};
     QString error;
     std::optional<QList<InstallationSummary>> loaded;
     try {
@@ -205,8 +209,11 @@ Task<> InstallationsState::loadInstallationList()
     if (!listLoad_.end(load, error))
         co_return;
     touch();
+    if (!loaded && query != listed_) // it would stand there as the answer to this question
+        list_.clear();
     if (loaded) {
         list_ = *loaded;
+        listed_ = query;
         knownAssignees_ = mergeAssigneesFromInstallations(knownAssignees_, list_);
     } else if (!list_.isEmpty()) {
         notices_.tell(error, TopToastType::error);
@@ -217,6 +224,13 @@ Task<> InstallationsState::reloadInstallationsScreen()
 {
     areAssigneesRequested_ = false;
     co_await allEnded(loadInstallationCalendar(), loadInstallationList());
+}
+
+Task<> InstallationsState::reloadAfterWrite()
+{
+    loadedSearch_.reset();
+    listed_.reset();
+    return reloadInstallationsScreen();
 }
 
 const InstallationSummary* InstallationsState::installationWithId(const QString& id) const
@@ -255,7 +269,7 @@ Task<bool> InstallationsState::applyReschedule(std::shared_ptr<InstallationSumma
         co_return false;
     }
     notices_.tell(u"Монтаж "_s + shown->orderNumber + u" перенесён"_s, TopToastType::success);
-    reloadInstallationsScreen();
+    reloadAfterWrite();
     co_return true;
 }
 

@@ -52,6 +52,7 @@ public:
     Task<> loadInstallationList();
 
     Task<> reloadInstallationsScreen(); // both, and who installs
+    Task<> reloadAfterWrite(); // likewise; should it fail, nobody goes on with what stood there before
     const QList<InstallationAssignee>& knownAssignees() const { return knownAssignees_; } // by name
     void reloadAssignees(); // somebody may have been added
     const InstallationSummary* installationWithId(const QString& id) const; // among all that is loaded
@@ -85,13 +86,14 @@ private:
 
     QDate selectedDay_;
     QDate loadedMonth_; // null: none yet
-    QString loadedSearch_; // what it was narrowed by
+    std::optional<QString> loadedSearch_; // what it was narrowed by; nothing: it is out of date
     QList<InstallationSummary> month_, later_;
     QString installerFilter_;
     QString calendarSearch_;
     NewestLoad calendarLoad_;
 
     QList<InstallationSummary> list_;
+    std::optional<InstallationsQuery> listed_; // what the list answers; nothing: it is out of date
     QString statusFilter_;
     std::optional<DateRange> listPeriod_;
     QString listSearch_;

@@ -12,6 +12,8 @@ struct InstallationsQuery {
     QDate from = {}, to = {}; // null: open
     QString status = {};
     QString search = {};
+
+    bool operator==(const InstallationsQuery&) const = default;
 };
 Task<QList<InstallationSummary>> fetchInstallations(ApiClient& api, InstallationsQuery query);
 Task<InstallationRecord> fetchInstallation(ApiClient& api, QString id);
