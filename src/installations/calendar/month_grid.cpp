@@ -9,6 +9,8 @@
 
 using namespace Qt::StringLiterals;
 
+static constexpr int futureHeight = 32;
+
 MonthGrid::MonthGrid()
     : title_(new ElidedLabel({}, {.size = 16, .weight = Weight::bold, .alignment = Qt::AlignHCenter})),
       days_(new MonthDays), future_(new QWidget), futureRow_(new SidewaysRow(6))
@@ -41,12 +43,13 @@ void MonthGrid::buildFutureMonths()
         u"Будущие месяцы"_s, {.size = 12, .weight = Weight::medium, .color = &UiColors::secondaryText}));
     column->addWidget(futureRow_);
     futureRow_->row()->addStretch(1);
+    futureRow_->setFixedHeight(futureHeight); // its buttons come later
     layout()->addWidget(future_);
 }
 
 Button* MonthGrid::buildFutureMonth(QDate first)
 {
-    auto* month = new Button({.text = {}, .icon = u"event"_s, .kind = ButtonKind::outlined, .height = 32});
+    auto* month = new Button({.text = {}, .icon = u"event"_s, .kind = ButtonKind::outlined, .height = futureHeight});
     connect(month, &Button::clicked, this, [this, first] { emit dayWanted(first); });
     return month;
 }
