@@ -2,6 +2,7 @@
 #include "tests/support/test_window.h"
 #include "ui/controls/button.h"
 #include "ui/controls/card.h"
+#include "ui/controls/radio_row.h"
 #include "ui/dialogs/questions.h"
 #include "ui/fields/dropdown_picker.h"
 #include "ui/fields/search_field.h"
@@ -71,6 +72,27 @@ TEST(Focus, tabGoesAsThePageIsRead)
     EXPECT_EQ(way, (QStringList{u"1"_s, u"2"_s, u"3"_s, u"4"_s, u"5"_s, u"Дальше"_s}));
     press(window, Qt::Key_Backtab);
     EXPECT_EQ(focused(), u"5");
+}
+
+TEST(Focus, tabEntersAChoiceWhereItStands)
+{
+    auto* page = new Page;
+    auto* column = columnIn(page);
+    auto* before = new Button({.text = u"Перед выбором"_s});
+    column->addWidget(before);
+    QList<RadioRow*> rows;
+    for (const QString& name : {u"Первый"_s, u"Второй"_s, u"Третий"_s})
+        column->addWidget(rows.emplaceBack(new RadioRow({.text = name})));
+    rows[1]->setChecked(true);
+    const TestWindow window(page);
+    before->setFocus();
+    press(window, Qt::Key_Tab);
+    EXPECT_EQ(QApplication::focusWidget(), rows[1]);
+    press(window, Qt::Key_Down);
+    EXPECT_TRUE(rows[2]->isChecked());
+    press(window, Qt::Key_Backtab);
+    press(window, Qt::Key_Tab);
+    EXPECT_EQ(QApplication::focusWidget(), rows[2]);
 }
 
 TEST(Focus, whatGoesHandsItToItsNeighbour)

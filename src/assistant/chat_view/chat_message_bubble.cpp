@@ -31,15 +31,18 @@ CopyableLabel* messageText(const QString& text)
 // The corner on the author's side is nearly square.
 QPainterPath bubblePath(const QRectF& box, bool isOwn)
 {
+    const auto corner = [](double x, double y, double radius) { return QRectF(x, y, 2 * radius, 2 * radius); };
+    const double left = isOwn ? bubbleCorner : authorCorner;
+    const double right = isOwn ? authorCorner : bubbleCorner;
+    const QRectF topLeft = corner(box.left(), box.top(), bubbleCorner);
     QPainterPath path;
-    path.addRoundedRect(box, bubbleCorner, bubbleCorner);
-    const QSizeF corner(bubbleCorner, bubbleCorner);
-    const QRectF place(
-        isOwn ? box.bottomRight() - QPointF(bubbleCorner, bubbleCorner) : box.bottomLeft() - QPointF(0, bubbleCorner),
-        corner);
-    QPainterPath square;
-    square.addRoundedRect(place, authorCorner, authorCorner);
-    return path.united(square);
+    path.arcMoveTo(topLeft, 90);
+    path.arcTo(corner(box.right() - 2 * bubbleCorner, box.top(), bubbleCorner), 90, -90);
+    path.arcTo(corner(box.right() - 2 * right, box.bottom() - 2 * right, right), 0, -90);
+    path.arcTo(corner(box.left(), box.bottom() - 2 * left, left), 270, -90);
+    path.arcTo(topLeft, 180, -90);
+    path.closeSubpath();
+    return path;
 }
 
 } // namespace

@@ -31,4 +31,14 @@ RadioRow::RadioRow(ToggleRowOptions options, QWidget* parent)
     : ToggleRow(radioFirst(std::move(options)), new RadioMark, parent)
 {
     setAutoExclusive(true);
+    connect(this, &RadioRow::toggled, this, &RadioRow::takeTabFocus);
+}
+
+// Tab enters a group at what is chosen in it, not at its first row.
+void RadioRow::takeTabFocus()
+{
+    if (!isChecked() || !parentWidget())
+        return;
+    for (RadioRow* row : parentWidget()->findChildren<RadioRow*>(Qt::FindDirectChildrenOnly))
+        row->setFocusPolicy(row == this ? Qt::StrongFocus : Qt::ClickFocus);
 }

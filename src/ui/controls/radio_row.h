@@ -8,4 +8,7 @@ class RadioRow : public ToggleRow {
 
 public:
     explicit RadioRow(ToggleRowOptions options, QWidget* parent = nullptr);
+
+private:
+    void takeTabFocus();
 };
