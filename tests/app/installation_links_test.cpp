@@ -4,6 +4,8 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
 namespace installation_links_test {
 
 using namespace Qt::StringLiterals;
@@ -17,7 +19,7 @@ static QString linkTo(SampleInstallation installation)
 static QString orderNumberOf(DemoService& service, SampleInstallation installation)
 {
     const DemoInstallation* one = service.data<DemoInstallations>().find(sampleInstallationId(installation));
-    return service.data<DemoOrders>().find(one->orderId)->displayNumber();
+    return std::ranges::find(service.data<DemoOrders>().orders, one->orderId, &DemoOrder::id)->displayNumber();
 }
 
 TEST(InstallationLinks, openTheCardEachTimeTheyAreFollowed)
@@ -45,6 +47,18 @@ TEST(InstallationLinks, leadFromAnOrderAndBack)
     click(client.window(), u"Закрыть"_s);
     click(client.window(), u"Назад"_s);
     EXPECT_TRUE(waitFor([&] { return client.location() == u"/orders"_s; }));
+}
+
+TEST(InstallationLinks, leadFromTheInstallersToTheTeamAndBack)
+{
+    TestClient client;
+    client.signIn(u"owner@rivton.test"_s);
+    client.open(u"/installations"_s);
+    for (const QString& step : {u"Настройки монтажа"_s, u"Монтажники"_s, u"Команда"_s})
+        click(client.window(), step);
+    ASSERT_TRUE(shows(client.window(), u"Сотрудники"_s));
+    click(client.window(), u"Назад"_s);
+    EXPECT_TRUE(waitFor([&] { return client.location() == u"/installations"_s; }));
 }
 
 } // namespace installation_links_test

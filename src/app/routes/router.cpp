@@ -6,6 +6,8 @@
 #include "app/routes/redirect.h"
 #include "ui/dialogs/questions.h"
 #include "ui/dialogs/toast.h"
+#include "ui/pages/back_button.h"
+#include "ui/pages/page_bar.h"
 
 #include <QApplication>
 #include <QResizeEvent>
@@ -222,6 +224,17 @@ void Router::showFront()
     emit locationChanged(location());
 }
 
+// A section that another page has opened on top of itself leads back there, in place of its menu.
+static void addWayBack(Navigation& navigation, Page* page)
+{
+    auto* bar = page->findChild<PageBar*>();
+    if (!bar || page->findChild<BackButton*>())
+        return;
+    auto* back = new BackButton;
+    bar->setLeading(back);
+    QObject::connect(back, &BackButton::clicked, page, [&navigation, page] { navigation.leave(page); });
+}
+
 QFuture<std::optional<std::any>> Router::push(const QString& text, std::any extra)
 {
     const Wish asked{Location::parse(text), std::move(extra)};
@@ -232,6 +245,7 @@ QFuture<std::optional<std::any>> Router::push(const QString& text, std::any extr
         return Answer<std::any>().future(); // gone without a word
     }
     Page* page = found->route->build({asked.location, found->ids, asked.extra});
+    addWayBack(*this, page);
     PageStack& stack = found->route->branch < 0 ? window_ : frontStack();
     stack.add({page, asked.location, asked.extra, found->key(asked.location), true});
     showFront();

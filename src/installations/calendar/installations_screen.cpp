@@ -19,7 +19,6 @@
 #include "ui/dialogs/sheet.h"
 #include "ui/display/thin_progress.h"
 #include "ui/layouts.h"
-#include "ui/pages/back_button.h"
 #include "ui/pages/page_bar.h"
 #include "ui/pages/shell_menu.h"
 
@@ -31,7 +30,7 @@
 using namespace Qt::StringLiterals;
 
 InstallationsScreen::InstallationsScreen(const Services& services, const QString& location)
-    : services_(services), state_(services.api, services.session, notices_), bar_(new PageBar(u"Монтажные работы"_s)),
+    : services_(services), state_(services.api, services.session, notices_),
       settings_(new IconButton({.icon = u"settings"_s, .hint = u"Настройки монтажа"_s})),
       reload_(new IconButton({.icon = u"refresh"_s, .hint = u"Обновить"_s})),
       add_(new Button({.text = u"Новый монтаж"_s, .icon = u"add"_s, .kind = ButtonKind::filled})),
@@ -53,11 +52,12 @@ InstallationsScreen::InstallationsScreen(const Services& services, const QString
 
 void InstallationsScreen::buildBar()
 {
-    bar_->setLeading(buildShellMenuButton());
-    bar_->addBeside(settings_);
-    bar_->addAction(add_);
-    bar_->addAction(reload_);
-    layout()->addWidget(bar_);
+    auto* bar = new PageBar(u"Монтажные работы"_s);
+    bar->setLeading(buildShellMenuButton());
+    bar->addBeside(settings_);
+    bar->addAction(add_);
+    bar->addAction(reload_);
+    layout()->addWidget(bar);
     connect(add_, &Button::clicked, this, [this] { openInstallationCard({}); });
     connect(settings_, &IconButton::clicked, this, &InstallationsScreen::openInstallationSettingsMenu);
     connectWork(reload_, &IconButton::clicked, &state_, [this] { return state_.reloadInstallationsScreen(); });
@@ -93,16 +93,6 @@ void InstallationsScreen::showTab(const QString& key)
 void InstallationsScreen::locationChanged(const QString& location, const std::any& /*extra*/)
 {
     state_.openRouteInstallation(QUrlQuery(QUrl(location)).queryItemValue(u"installation_id"_s, QUrl::FullyDecoded));
-}
-
-// Links from an order open the section on top of that order.
-void InstallationsScreen::shown()
-{
-    if (!services_.navigation.canPopRoute(this) || bar_->findChild<BackButton*>())
-        return;
-    auto* back = new BackButton;
-    bar_->setLeading(back);
-    connect(back, &BackButton::clicked, this, [this] { services_.navigation.back(this); });
 }
 
 void InstallationsScreen::showEvent(QShowEvent* event)

@@ -7,7 +7,6 @@
 
 class Button;
 class IconButton;
-class PageBar;
 class QStackedWidget;
 class TabStrip;
 class ThinProgress;
@@ -21,7 +20,6 @@ public:
     InstallationsScreen(const Services& services, const QString& location);
 
     void locationChanged(const QString& location, const std::any& extra) override;
-    void shown() override;
 
 protected:
     void showEvent(QShowEvent* event) override;
@@ -49,7 +47,6 @@ private:
     ScreenNotices notices_{*this};
     ScreenOutlet outlet_{*this};
     InstallationsState state_;
-    PageBar* bar_;
     IconButton *settings_, *reload_;
     Button* add_;
     TabStrip* tabs_;
