@@ -198,6 +198,36 @@ TEST_F(InstallationCard, makesANewInstallationOnce)
     }
 }
 
+// Nobody could tell him that his new line had arrived: he corrects it, and there is still only one.
+TEST_F(InstallationCard, doesNotDoubleALineThatWasChangedAfterALostAnswer)
+{
+    card.change([](InstallationDraft& draft) { draft.lines = {{.name = u"Уборка"_s}}; });
+    service.breakOff("PUT", one + u"/lines"_s);
+    service.answer("GET", one, DemoReply::failure(503, u"Нет связи"_s));
+    EXPECT_FALSE(finished(card.saveInstallationCard()));
+    QJsonObject line = listOf(stored, u"lines").first().toObject();
+    line.insert("id"_L1, u"9"_s);
+    stored.insert("lines"_L1, QJsonArray{line});
+    card.change([](InstallationDraft& draft) { draft.lines[0].quantity = 2; });
+    EXPECT_TRUE(finished(card.saveInstallationCard()));
+    ASSERT_EQ(listOf(stored, u"lines").size(), 1);
+    EXPECT_EQ(listOf(stored, u"lines").first()["quantity"_L1].toDouble(), 2);
+}
+
+TEST_F(InstallationCard, writesItsLinesAlsoWhenItWasClosedMeanwhile)
+{
+    auto closing = std::make_unique<InstallationCardState>(
+        api, dialogs, dialogs, InstallationSummary{.id = u"5"_s}, QList<InstallationAssignee>());
+    finished(closing->loadInstallationCard());
+    closing->change([](InstallationDraft& draft) { draft.lines = {{.name = u"Уборка"_s}}; });
+    const auto held = service.hold("PATCH", one);
+    closing->saveInstallationCard();
+    ASSERT_TRUE(waitFor([&] { return held->hasArrived(); }));
+    closing.reset();
+    held->letGo();
+    EXPECT_TRUE(waitFor([&] { return listOf(stored, u"lines").size() == 1; }));
+}
+
 TEST_F(InstallationCard, refusesAFloorThatNoHouseHas)
 {
     const struct {

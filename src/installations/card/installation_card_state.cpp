@@ -8,6 +8,8 @@
 #include "order_data/order_record.h"
 #include "order_data/order_requests.h"
 
+#include <algorithm>
+
 using namespace Qt::StringLiterals;
 
 InstallationCardState::InstallationCardState(ApiClient& api, Notices& notices, Dialogs& dialogs,
@@ -136,8 +138,13 @@ Task<bool> InstallationCardState::hasMovedOn()
         isOther = InstallationDraft::of(newest) != shown_;
         if (!isAnswerMissing_) // else it is his own work
             colleaguesText_ = colleaguesTextIn(newest, draft_, shown_);
-        applyInstallationToCard(newest, shown_);
+        InstallationDraft base = shown_;
+        for (const InstallationLine& line : newest.lines) // his own: what he has since changed does not come back
+            if (std::ranges::any_of(lostLines_, [&](const InstallationLine& sent) { return savesTheSame(line, sent); }))
+                base.lines.append(line);
+        applyInstallationToCard(newest, base);
     }
+    lostLines_.clear();
     isAnswerMissing_ = false;
     co_return isOther;
 }
@@ -172,6 +179,9 @@ Task<bool> InstallationCardState::deliver(Work work)
             reason = work.wordsOf(failure);
             isAnswerMissing_ = isAnswerMissing_ || (sent && mayHaveArrived(failure));
             wasChanged_ = wasChanged_ || isAnswerMissing_;
+            if (sent && isAnswerMissing_)
+                std::ranges::copy_if(
+                    sent->lines, std::back_inserter(lostLines_), &QString::isEmpty, &InstallationLine::id);
             mustLook = sent && (isAnswerMissing_ || (refusal && isOrderRevisionConflict(*refusal)));
         }
         // The first of two writes was taken, the lines were not.

@@ -99,6 +99,7 @@ private:
     bool isSaving_ = false;
     bool isFloorRefused_ = false;
     bool isAnswerMissing_ = false; // of the last write: nobody knows what became of it
+    QList<InstallationLine> lostLines_; // the new ones that it sent
     bool wasChanged_ = false;
 };
 

@@ -21,6 +21,15 @@ InstallationDraft InstallationDraft::of(const InstallationRecord& record)
         .lines = record.lines};
 }
 
+bool savesTheSame(const InstallationLine& a, const InstallationLine& b)
+{
+    const auto bodyOf = [](InstallationLine line) {
+        line.id.clear();
+        return installationLineToJson(line, 0);
+    };
+    return bodyOf(a) == bodyOf(b);
+}
+
 namespace {
 
 template <typename Value> Value newestUnlessChanged(const Value& mine, const Value& newest, const Value& shown)
@@ -67,15 +76,6 @@ QList<Entry> mergedList(
         place.erase(now);
     }
     return merged + added;
-}
-
-bool savesTheSame(const InstallationLine& a, const InstallationLine& b)
-{
-    const auto bodyOf = [](InstallationLine line) {
-        line.id.clear();
-        return installationLineToJson(line, 0);
-    };
-    return bodyOf(a) == bodyOf(b);
 }
 
 const EntryRules<InstallationLine> lineRules{[](const InstallationLine& line) { return line.id; }, savesTheSame};

@@ -24,6 +24,8 @@ struct InstallationDraft {
     InstallationDraft onTopOf(const InstallationDraft& newest, const InstallationDraft& shown) const;
 };
 
+bool savesTheSame(const InstallationLine& a, const InstallationLine& b); // whatever their ids
+
 QJsonObject installationToJson(const InstallationDraft& draft, bool isNew, bool allowConflict); // without the lines
 
 // Creates or patches, then replaces the lines, also when the card has gone. `saved` moves on with each write: when the
