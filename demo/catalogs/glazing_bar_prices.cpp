@@ -26,9 +26,12 @@ static DemoReply writeBarPrice(DemoCatalogs& catalogs, const DemoRequest& reques
 
 void addGlazingBarPrices(DemoService& service)
 {
-    const auto refusal = [] { return DemoReply::failure(403, u"Закупочные цены видит руководитель компании"_s); };
+    const auto refusal = [] {
+        return DemoReply::failure(
+            403, u"Закупочные цены видят руководитель, старший менеджер и начальник производства"_s);
+    };
     service.on("GET", u"/api/finance/decorative-bar-prices"_s, [&service, refusal](const DemoRequest& request) {
-        if (!mayManageProduction(*request.member))
+        if (!mayUseFinance(*request.member))
             return refusal();
         const auto& catalogs = service.data<DemoCatalogs>();
         const QString production = productionOf(catalogs, request);
@@ -39,6 +42,6 @@ void addGlazingBarPrices(DemoService& service)
         return DemoReply{.json = bars};
     });
     service.on("PUT", u"/api/finance/decorative-bar-prices/:id"_s, [&service, refusal](const DemoRequest& request) {
-        return mayManageProduction(*request.member) ? writeBarPrice(service.data<DemoCatalogs>(), request) : refusal();
+        return mayUseFinance(*request.member) ? writeBarPrice(service.data<DemoCatalogs>(), request) : refusal();
     });
 }

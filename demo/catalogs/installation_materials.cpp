@@ -121,8 +121,9 @@ void addInstallationMaterialPrices(DemoService& service)
     const auto on = [&service](const QByteArray& method, const QString& path, Answer answer) {
         service.on(
             method, u"/api/finance/installation-materials/"_s + path, [&service, answer](const DemoRequest& request) {
-                if (!mayManageProduction(*request.member))
-                    return DemoReply::failure(403, u"Закупочные цены видит руководитель компании"_s);
+                if (!mayUseFinance(*request.member))
+                    return DemoReply::failure(
+                        403, u"Закупочные цены видят руководитель, старший менеджер и начальник производства"_s);
                 auto& catalogs = service.data<DemoCatalogs>();
                 const QString production = productionOf(catalogs, request);
                 DemoReply reply = answer(catalogs, production, request);

@@ -152,10 +152,13 @@ QJsonObject demoPriceCoverage(
 
 void addPrices(DemoService& service)
 {
-    const auto refusal = [] { return DemoReply::failure(403, u"Закупочные цены видит руководитель компании"_s); };
+    const auto refusal = [] {
+        return DemoReply::failure(
+            403, u"Закупочные цены видят руководитель, старший менеджер и начальник производства"_s);
+    };
     const auto onCoverage = [&service, refusal](const QString& path, PricedGoods goods) {
         service.on("GET", u"/api/finance/"_s + path, [&service, refusal, goods](const DemoRequest& request) {
-            if (!mayManageProduction(*request.member))
+            if (!mayUseFinance(*request.member))
                 return refusal();
             const auto& catalogs = service.data<DemoCatalogs>();
             const QString production = productionOf(catalogs, request);
@@ -171,6 +174,6 @@ void addPrices(DemoService& service)
     onCoverage(u"hardware-price-coverage"_s, PricedGoods::hardware);
     for (const QString& kind : {u"profile"_s, u"glass"_s, u"hardware"_s})
         service.on("PUT", u"/api/finance/%1-prices/:id"_s.arg(kind), [&service, refusal](const DemoRequest& request) {
-            return mayManageProduction(*request.member) ? writePrice(service.data<DemoCatalogs>(), request) : refusal();
+            return mayUseFinance(*request.member) ? writePrice(service.data<DemoCatalogs>(), request) : refusal();
         });
 }

@@ -124,8 +124,9 @@ void addPricingRules(DemoService& service)
     const auto on = [&service](const QByteArray& method, const QString& path,
                         DemoReply (*answer)(StartingMarkups&, const DemoRequest&)) {
         service.on(method, u"/api/finance/"_s + path, [&service, answer](const DemoRequest& request) {
-            if (!mayManageProduction(*request.member))
-                return DemoReply::failure(403, u"Наценки видит руководитель компании"_s);
+            if (!mayUseFinance(*request.member))
+                return DemoReply::failure(
+                    403, u"Наценки видят руководитель, старший менеджер и начальник производства"_s);
             const QString production = productionOf(service.data<DemoCatalogs>(), request);
             return answer(service.data<DemoPricingRules>().ofProduction[production], request);
         });

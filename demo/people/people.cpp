@@ -155,6 +155,13 @@ bool mayManageProduction(const DemoMember& member)
         || listOf(member.me, u"company_capabilities").contains(u"production.catalog.manage"_s);
 }
 
+bool mayUseFinance(const DemoMember& member)
+{
+    const QString role = textOf(member.membership, u"role");
+    return role == "company_owner"_L1 || role == "senior_manager"_L1 || role == "production_head"_L1
+        || listOf(member.me, u"company_capabilities").contains(u"finance.manage"_s);
+}
+
 bool mayManageMasterCatalog(const DemoMember& member)
 {
     return hasPlatformRight(member, u"master_catalog.manage"_s);

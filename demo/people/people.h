@@ -76,6 +76,7 @@ QJsonObject withLink(const DemoService& service, const DemoInvitation& invitatio
 QJsonObject companyForPlatform(DemoPeople& people, const QString& id);
 
 bool mayManageProduction(const DemoMember& member); // an owner, a head of production, or who was given the right
+bool mayUseFinance(const DemoMember& member); // whoever the client opens that section to
 bool mayManageMasterCatalog(const DemoMember& member);
 
 void addPeopleOperations(DemoService& service); // sign-in, own sessions, the company and its members

@@ -293,6 +293,8 @@ void ApiClient::checkApiResponse(const ApiReply& reply, bool autoSignOut)
         if (onUnauthorized)
             onUnauthorized();
     }
+    if (reply.status == 403 && hasToken() && onForbidden)
+        onForbidden();
     throw ApiException(reply.status, apiErrorMessage(reply), apiErrorDetail(reply));
 }
 

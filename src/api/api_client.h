@@ -93,6 +93,7 @@ public:
     Task<> persistTokenSerially(QString token);
     Task<> deleteStoredTokenSerially(QString token);
     std::function<void()> onUnauthorized; // the server no longer knows the session
+    std::function<void()> onForbidden; // perhaps a right has gone that the client still counts on
     Patience patience;
 
     // Answers kept on this computer; the cache outlives the client. Without one every read asks the server.

@@ -4,6 +4,7 @@
 #include "api/session_requests.h"
 #include "api/support_session.h"
 #include "core/answer.h"
+#include "core/busy.h"
 
 using namespace Qt::StringLiterals;
 
@@ -23,6 +24,13 @@ Task<bool> isInvitationAccepted(ApiClient& api, QString token)
     }
 }
 
+void openCacheFor(ApiClient& api, const SessionState& session)
+{
+    const QString companyId = trimmedOrNull(session.me, u"company_id").value_or(u"platform"_s);
+    api.switchClientContext(session.company ? session.company->company.id : companyId, canReadFinance(session),
+        trimmedOrNull(session.me, u"id").value_or(u"unknown"_s));
+}
+
 } // namespace
 
 SessionController::SessionController(ApiClient& api, QObject* parent) : QObject(parent), api_(api)
@@ -30,6 +38,10 @@ SessionController::SessionController(ApiClient& api, QObject* parent) : QObject(
     api_.onUnauthorized = [self = QPointer(this)] {
         if (self)
             self->setState({.message = expired});
+    };
+    api_.onForbidden = [self = QPointer(this)] {
+        if (self)
+            self->rereadRights();
     };
 }
 
@@ -81,9 +93,7 @@ Task<SessionState> SessionController::loadSession()
                 throw;
         }
     }
-    const QString companyId = trimmedOrNull(session.me, u"company_id").value_or(u"platform"_s);
-    api_.switchClientContext(session.company ? session.company->company.id : companyId, canReadFinance(session),
-        trimmedOrNull(session.me, u"id").value_or(u"unknown"_s));
+    openCacheFor(api_, session);
     co_return session;
 }
 
@@ -213,6 +223,22 @@ Task<> SessionController::refreshMember()
     SessionState next = state_;
     next.me = me;
     setState(next);
+}
+
+// What a refusal tells of: the pages and buttons of a right that was taken away go without a new sign-in.
+Task<> SessionController::rereadRights()
+{
+    if (areRightsRead_ || state_.isLoading || !state_.isAuthenticated)
+        co_return;
+    areRightsRead_ = true;
+    const BusyGuard reading(this, [this] { areRightsRead_ = false; });
+    try {
+        co_await refreshMember();
+        co_await refreshCompanyContext();
+    } catch (const std::exception&) { // the next refusal asks again
+    }
+    if (state_.isAuthenticated && !state_.isLoading)
+        openCacheFor(api_, state_); // without prices, for whoever may not see them any more
 }
 
 // A failure before the new token leaves the member where he was; after it nobody knows who is signed in.

@@ -40,6 +40,7 @@ private:
     void setState(SessionState state);
     void setBusy();
     Task<SessionState> loadSession();
+    Task<> rereadRights();
     Task<> reloadAfterPasswordChange();
     Task<bool> hasTakenNewPassword();
     Task<SessionState> loadSupportSession(QString companyId, QString currentPassword, QString reason);
@@ -50,4 +51,5 @@ private:
     SessionState state_{.isLoading = true};
     int newestRefresh_ = 0; // of the company: an older answer must not bring back what has changed since
     QFuture<std::optional<bool>> contextSwitch_; // running while a support session is entered or left
+    bool areRightsRead_ = false; // just now, after a refusal
 };

@@ -80,7 +80,8 @@ void PlatformCompaniesScreen::resizeEvent(QResizeEvent* /*event*/)
 void PlatformCompaniesScreen::refresh()
 {
     const bool canManage = canManagePlatformCompanies(services_.session.state());
-    create_->setVisible(canManage && !state_.companies().isEmpty());
+    const bool offersFirst = state_.companies().isEmpty() && !state_.isLoading() && state_.errorText().isEmpty();
+    create_->setVisible(canManage && !offersFirst);
     view_->setEmpty({.icon = u"apartment"_s,
         .title = u"Компаний пока нет"_s,
         .text = canManage ? u"Добавьте первую компанию и передайте ссылку её руководителю."_s : QString(),

@@ -20,8 +20,8 @@ public:
     {
         if (this->isBusy() && request_ && onLeftWaiting)
             onLeftWaiting(*request_);
-        else if (this->isBusy()) // the answer comes when nobody waits for it
-            tellLostAnswer();
+        else if (this->isBusy() && request_)
+            tellWhenEnded(*request_, onLostAnswer);
         DialogOf<Made>::cancel();
     }
 
@@ -60,6 +60,12 @@ private:
                 tellLostAnswer();
         }
         co_return std::nullopt;
+    }
+    static Task<> tellWhenEnded(Task<Made> request, std::function<void()> tell)
+    {
+        co_await allEnded(request);
+        if (tell)
+            tell();
     }
     void tellLostAnswer()
     {

@@ -124,6 +124,7 @@ TEST(PlatformCompanies, showWhatIsMissing)
     companies.service.answer("GET", path, 200, QJsonObject{{u"items"_s, QJsonArray{1}}});
     companies.open();
     EXPECT_TRUE(shows(*companies.window, u"Не удалось загрузить компании"_s));
+    EXPECT_TRUE(findShown(*companies.window, u"create-company-button"_s));
     click(*companies.window, u"Повторить"_s);
     EXPECT_TRUE(shows(*companies.window, u"company-access-button-"_s + demoCompany));
 }
@@ -166,6 +167,22 @@ TEST(PlatformCompanies, areMadeOnceWhenTheAnswerGetsLost)
         u"Компания с кодом «sibir» уже есть в списке: «Окна Сибири». Если её только что создали вы, закройте это окно "
         "и выдайте ссылку кнопкой «Руководитель»."_s));
     EXPECT_EQ(companies.service.requests("POST", path).size(), 1);
+}
+
+TEST(PlatformCompanies, appearWhenTheyAreMadeAfterTheFormWasClosed)
+{
+    Companies companies;
+    companies.fillCompany(u"sibir"_s);
+    auto* form = companies.window->findChild<CompanyCreationDialog*>();
+    form->patience = std::chrono::milliseconds(50);
+    const auto made = companies.service.hold("POST", path);
+    click(*companies.window, u"submit-company-button"_s);
+    ASSERT_TRUE(waitFor([&] { return made->hasArrived() && form->mayClose(); }));
+    press(*companies.window, Qt::Key_Escape);
+    ASSERT_TRUE(hides(*companies.window, u"company-name-field"_s));
+    const auto lists = companies.service.requests("GET", path).size();
+    made->letGo();
+    EXPECT_TRUE(waitFor([&] { return companies.service.requests("GET", path).size() > lists; }));
 }
 
 TEST(PlatformCompanies, handOutANewLinkForAWaitingOwner)
