@@ -10,7 +10,9 @@
 #include "tests/support/answered_dialogs.h"
 #include "tests/support/page_services.h"
 #include "tests/support/screen_driver.h"
+#include "ui/lists/lazy_rows.h"
 
+#include <QScrollBar>
 #include <QTest>
 
 #include <gtest/gtest.h>
@@ -109,6 +111,25 @@ TEST_F(InstallationCalendarTest, aDoubleClickGoesNoFurtherThanAClick)
     const QWidget* may = findShown(view, u"Май · 1"_s);
     doubleClick(may, may->rect().center());
     EXPECT_EQ(state->selectedDay(), QDate(2026, 5, 1));
+}
+
+TEST_F(InstallationCalendarTest, aFullDayIsReadFromItsBeginning)
+{
+    service.on("GET", u"/api/installations"_s, [](const DemoRequest&) -> DemoReply {
+        QJsonArray planned;
+        for (int i = 0; i < 20; ++i)
+            planned.append(QJsonObject{{u"id"_s, QString::number(i)}, {u"status"_s, u"planned"_s},
+                {u"scheduled_start_date"_s, i % 2 ? u"2026-03-12"_s : u"2026-03-13"_s}});
+        return {.json = planned};
+    });
+    auto& view = open<InstallationCalendarView>();
+    state->selectCalendarDay({2026, 3, 12});
+    ASSERT_TRUE(shows(view, u"10 монтажей"_s));
+    QScrollBar* bar = view.findChild<LazyRows*>()->verticalScrollBar();
+    bar->setValue(bar->maximum());
+    ASSERT_GT(bar->value(), 0);
+    state->selectCalendarDay({2026, 3, 13});
+    EXPECT_TRUE(waitFor([bar] { return bar->value() == 0; }));
 }
 
 TEST_F(InstallationCalendarTest, opensAndMovesWhatIsPlanned)

@@ -11,6 +11,8 @@
 #include "ui/pages/load_view.h"
 #include "ui/pages/scroll_page.h"
 
+#include <QScrollBar>
+
 #include <algorithm>
 
 using namespace Qt::StringLiterals;
@@ -125,4 +127,7 @@ void InstallationCalendarView::showDay(QList<InstallationSummary> installations,
         [this](InstallationEventCard* card, const InstallationSummary& installation) {
             card->refresh(installation, state_.mayManage());
         }));
+    const QDate day = state_.selectedDay();
+    if (std::exchange(shownDay_, day) != day && isWide_) // in a narrow window the month scrolls with them
+        cards_->verticalScrollBar()->setValue(0);
 }

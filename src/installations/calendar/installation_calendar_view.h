@@ -45,4 +45,5 @@ private:
     QWidget* line_; // between the two columns
     QVBoxLayout *besideMonth_, *aboveCards_; // the heading stands in one of them, the month in a wide window in neither
     bool isWide_ = true;
+    QDate shownDay_;
 };
