@@ -10,6 +10,8 @@
 
 #include <QPainter>
 
+#include <algorithm>
+
 using namespace Qt::StringLiterals;
 
 static constexpr int fieldHeight = 36;
@@ -59,7 +61,7 @@ void InstallationFilterBar::resizeEvent(QResizeEvent* event)
 {
     constexpr int leastWide = 720;
     for (const auto& [field, usual] : std::as_const(fields_))
-        field->setFixedWidth(width() < leastWide ? row_->contentsRect().width() : usual);
+        field->setFixedWidth(width() < leastWide ? std::max(0, row_->contentsRect().width()) : usual);
     QWidget::resizeEvent(event);
 }
 
