@@ -41,10 +41,12 @@ Task<> AiAssistantController::sendSupervisorChat(QString text, QString subjectOr
         answer = co_await postSupervisorChat(api_, std::move(question));
     } catch (const std::exception&) { // told below
     }
-    if (!isCurrent(exchange))
-        co_return;
-    exchange_.reset();
+    const bool isWanted = isCurrent(exchange);
+    if (exchange_ && exchange_->number == exchange.number)
+        exchange_.reset(); // also when nobody waits for it: coming back to its place would find it under way for ever
     touch();
+    if (!isWanted)
+        co_return;
     if (answer)
         co_await takeChatAnswer(*answer, exchange);
     else
