@@ -35,6 +35,12 @@ public:
     void closeWorkspaceTab(const QString& id, bool isExpired = false);
     void leaveProductDraft(); // closes the draft that messages go to
 
+    // What the views offer for the draft in front. Nothing happens while something is under way.
+    Task<> calculateDraft();
+    Task<> resolveDraftChoice(AiProductCatalogField field, QString candidateId);
+    void promptExactChoice();
+    void editDraftByText();
+
 private:
     // A question to the chat counts for the tab beside which it was asked, as that stood.
     struct ChatExchange {
@@ -54,6 +60,7 @@ private:
     Task<> editCurrentDraft(ChatExchange exchange);
     Task<> describeInNewDraft(ChatExchange exchange);
 
+    AiProductDraftTab* idleDraftTab() const; // the one in front, or null while it must not be touched
     Task<> startNewDraft(QString text);
     Task<> resumeDraft(QString text, QString rest);
     Task<std::optional<QString>> chooseProduction(QString preferredId);

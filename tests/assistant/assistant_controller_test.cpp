@@ -51,7 +51,7 @@ TEST_F(AssistantControllerTest, aSentenceBecomesADraftThatFurtherWordsChange)
     say(window);
     EXPECT_EQ(draft().intent.widthMm, 1300);
     EXPECT_EQ(draft().status, AiProductDraftStatus::valid);
-    EXPECT_EQ(assistant.activeProductDraftTab()->position().store().construction().rootSection.children.size(), 2);
+    EXPECT_EQ(assistant.activeProductDraftTab()->construction().position().store().construction().rootSection.children.size(), 2);
     EXPECT_TRUE(assistant.composerText().isEmpty());
     EXPECT_TRUE(lastText().endsWith(u"Посчитать предварительную стоимость?"_s)) << lastText().toStdString();
 
@@ -217,7 +217,7 @@ TEST_F(AssistantControllerTest, aDraftThatWasLeftCanBeResumed)
 TEST_F(AssistantControllerTest, handMadeChangesAreNotMixedWithWords)
 {
     say(window);
-    assistant.activeProductDraftTab()->position().store().edit(u"Ширина"_s, [](Construction edited) {
+    assistant.activeProductDraftTab()->construction().position().store().edit(u"Ширина"_s, [](Construction edited) {
         edited.width = 1400;
         return edited;
     });

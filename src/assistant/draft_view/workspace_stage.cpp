@@ -81,7 +81,7 @@ void WorkspaceStage::showDraft(AiProductDraftTab& tab)
     title_->setText(draftHeading(draft.intent));
     details_->setText(draftChoices(draft));
     if (draft.preview)
-        drawing_->show(tab.position().store().construction());
+        drawing_->show(tab.construction().position().store().construction());
     picture_->setCurrentWidget(draft.preview ? static_cast<QWidget*>(drawing_) : unsized_);
 }
 

@@ -10,8 +10,8 @@ void AiProductDraftTab::applyDraft(AiProductDraft draft, DraftReply reply)
         throw FormatError(u"Некорректный ProductDraft"_s);
 
     emit dialogsOutdated();
-    if (draft.preview)
-        position_.open(singlePositionDraft(Construction::fromJson(draft.preview->windowConfig)));
+    construction_.open(draft);
+    calculation_.reset();
     if (draft_ && draft_->draftId != draft.draftId)
         conversation_.forgetQuestions(id());
     if (!reply.isClarificationRequired || (draft_ && draft_->draftId != draft.draftId))

@@ -10,7 +10,7 @@ Task<> AiProductDraftTab::runProductDraftTurn(QString text, DraftTurnOptions opt
         emit expired();
         co_return;
     }
-    if (hasManualEdits()) {
+    if (construction_.hasManualEdits()) {
         refuseTextChange(text);
         co_return;
     }
@@ -62,7 +62,7 @@ void AiProductDraftTab::beginTurn(const QString& text, bool isEchoed)
 void AiProductDraftTab::takeTurnAnswer(const AiProductTurnResponse& answer, const QString& text, bool isFirstTurn)
 {
     if (answer.origin)
-        stateFingerprint_ = answer.origin->state ? answer.origin->state->stateFingerprint : QString();
+        noteConfirmedState(answer.origin->state);
     switch (answer.outcome) {
     case AiProductTurnOutcome::unavailable: {
         const AiTurnUnavailable reason = answer.unavailable.value_or(

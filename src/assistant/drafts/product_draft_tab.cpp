@@ -11,10 +11,9 @@ bool isDraftExpired(const AiProductDraft& draft)
 
 AiProductDraftTab::AiProductDraftTab(ApiClient& api, Conversation& conversation, Origin origin)
     : AiWorkspaceTab(QUuid::createUuid().toString(QUuid::WithoutBraces)), api_(api), conversation_(conversation),
-      draftNumber_(origin.draftNumber), productionId_(std::move(origin.productionId)), position_(api)
+      draftNumber_(origin.draftNumber), productionId_(std::move(origin.productionId)), construction_(api, *this)
 {
-    position_.setHost({.isViewOnly = true}); // nothing is asked about it while no constructor stands in the tab
-    connect(&position_, &State::changed, this, [this] { touch(); });
+    connect(&construction_, &State::changed, this, [this] { touch(); });
     expiry_.setSingleShot(true);
     connect(&expiry_, &QTimer::timeout, this, [this] {
         if (hasUnexpiredDraft())
@@ -65,6 +64,11 @@ AiDraftArtifactContext AiProductDraftTab::artifactContext() const
         {.tabId = id(), .workspaceGeneration = generation()}, draft_, stateFingerprint_, {});
 }
 
+void AiProductDraftTab::noteConfirmedState(const std::optional<AiDraftStateRef>& state)
+{
+    stateFingerprint_ = state ? state->stateFingerprint : QString();
+}
+
 void AiProductDraftTab::removeMessages(std::initializer_list<AiMessageGroup> groups)
 {
     for (const AiMessageGroup group : groups)
@@ -83,6 +87,8 @@ void AiProductDraftTab::clearActiveDraft()
     cancelPendingWork();
     expiry_.stop();
     draft_.reset();
+    calculation_.reset();
+    construction_.forget();
     stateFingerprint_.clear();
     isClarificationPending_ = false;
     isProductMode_ = false;

@@ -2,8 +2,8 @@
 
 #include "assistant/contracts/product_turn.h"
 #include "assistant/conversation/conversation.h"
+#include "assistant/drafts/draft_construction.h"
 #include "assistant/workspace_tab.h"
-#include "editing/edited_position.h"
 
 #include <QTimer>
 
@@ -60,8 +60,10 @@ public:
     // What the requests say about the tab: its state, once the service has confirmed one.
     AiDraftArtifactContext artifactContext() const;
 
-    EditedPosition& position() { return position_; }
-    bool hasManualEdits() const { return position_.store().isChanged(); }
+    DraftConstruction& construction() { return construction_; }
+    const DraftConstruction& construction() const { return construction_; }
+    const QString& stateFingerprint() const { return stateFingerprint_; } // empty: the service has confirmed none
+    void noteConfirmedState(const std::optional<AiDraftStateRef>& state);
 
     // A turn: the text changes the draft, or begins it.
     Task<> runProductDraftTurn(QString text, DraftTurnOptions options = {});
@@ -69,6 +71,13 @@ public:
     void applyDraft(AiProductDraft draft, DraftReply reply);
     void reportTurnFailure(const DraftFailure& failure, bool isFirstTurn = false, const QString& typedText = {});
     void clearActiveDraft(); // forgets it, and the production
+
+    // The preliminary price, and the choice between what fits the member's words.
+    const std::optional<AiProductCalculationCard>& calculationCard() const { return calculation_; }
+    Task<> calculateDraft();
+    Task<> resolveDraftChoice(AiProductCatalogField field, QString candidateId);
+    void promptExactChoice(); // asks for it in the chat
+    void editDraftByText(); // begins the sentence
 
     // "продолжим черновик": false when there is none to go on with.
     bool resumePreviousDraft();
@@ -99,6 +108,7 @@ private:
     bool isProductMode_ = true;
     bool isClarificationPending_ = false;
     DraftWork work_ = DraftWork::none;
-    EditedPosition position_;
+    std::optional<AiProductCalculationCard> calculation_;
+    DraftConstruction construction_;
     QTimer expiry_;
 };

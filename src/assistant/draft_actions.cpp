@@ -1,0 +1,33 @@
+#include "assistant/assistant_controller.h"
+
+// What the buttons of a draft do. The words go through `routeAssistantMessage`.
+
+AiProductDraftTab* AiAssistantController::idleDraftTab() const
+{
+    AiProductDraftTab* tab = activeProductDraftTab();
+    return tab && canChat_ && !isBusy() && !tab->isClarificationPending() && tab->hasUnexpiredDraft() ? tab : nullptr;
+}
+
+Task<> AiAssistantController::calculateDraft()
+{
+    if (AiProductDraftTab* tab = idleDraftTab())
+        co_await tab->calculateDraft();
+}
+
+Task<> AiAssistantController::resolveDraftChoice(AiProductCatalogField field, QString candidateId)
+{
+    if (AiProductDraftTab* tab = idleDraftTab())
+        co_await tab->resolveDraftChoice(field, candidateId);
+}
+
+void AiAssistantController::promptExactChoice()
+{
+    if (AiProductDraftTab* tab = idleDraftTab())
+        tab->promptExactChoice();
+}
+
+void AiAssistantController::editDraftByText()
+{
+    if (AiProductDraftTab* tab = idleDraftTab())
+        tab->editDraftByText();
+}
