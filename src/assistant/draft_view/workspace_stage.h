@@ -1,21 +1,19 @@
 #pragma once
 
+#include <QHash>
 #include <QWidget>
 
 class AiAssistantController;
-class AiProductDraftTab;
-class DraftDrawing;
-class ElidedLabel;
+class AiWorkspaceTab;
 class QStackedLayout;
-class StatePanel;
 class WorkspaceIdleCard;
 
-// The workspace below the tabs: the draft in front, or an invitation to begin one.
+// The workspace below the tabs: what the tab in front holds, or an invitation to begin.
 class WorkspaceStage : public QWidget {
     Q_OBJECT
 
 public:
-    explicit WorkspaceStage(const AiAssistantController& assistant);
+    explicit WorkspaceStage(AiAssistantController& assistant);
 
     void refresh();
 
@@ -23,15 +21,11 @@ protected:
     void paintEvent(QPaintEvent* event) override;
 
 private:
-    QWidget* buildDraft();
-    void showDraft(AiProductDraftTab& tab);
+    QWidget* viewOf(AiWorkspaceTab* tab); // or null: it has nothing to show yet
+    void removeViewsOfClosedTabs();
 
-    const AiAssistantController& assistant_;
+    AiAssistantController& assistant_;
     QStackedLayout* contents_;
     WorkspaceIdleCard* idle_;
-    QWidget* draft_;
-    ElidedLabel *title_, *details_;
-    QStackedLayout* picture_;
-    DraftDrawing* drawing_;
-    StatePanel* unsized_;
+    QHash<QString, QWidget*> views_; // by the id of their tab
 };
