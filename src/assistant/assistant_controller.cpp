@@ -2,6 +2,8 @@
 
 #include "assistant/conversation/message_route.h"
 
+#include <QUrl>
+
 using namespace Qt::StringLiterals;
 
 AiAssistantController::AiAssistantController(ApiClient& api, Dialogs& dialogs) : api_(api), dialogs_(dialogs)
@@ -129,4 +131,13 @@ Task<> AiAssistantController::resumeDraft(QString text, QString rest)
             u"Предыдущий черновик отсутствует, истёк или относится к другому производству. Начните новое изделие "
             u"явно."_s),
         tabId);
+}
+
+void AiAssistantController::openAssistantOrderRoute(const QString& route)
+{
+    const QUrl url(route, QUrl::StrictMode);
+    const QStringList parts = url.path(QUrl::FullyEncoded).split(u'/');
+    const bool isOrder = parts.size() == 3 && parts[0].isEmpty() && parts[1] == "orders"_L1 && !parts[2].isEmpty();
+    if (url.isValid() && url.scheme().isEmpty() && url.authority().isEmpty() && isOrder)
+        emit orderWanted(route);
 }

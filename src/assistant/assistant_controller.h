@@ -41,6 +41,12 @@ public:
     void promptExactChoice();
     void editDraftByText();
 
+    // What a card of the chat or of a draft leads to: "/orders/" and an id. Any other route is ignored.
+    void openAssistantOrderRoute(const QString& route);
+
+signals:
+    void orderWanted(const QString& location);
+
 private:
     // A question to the chat counts for the tab beside which it was asked, as that stood.
     struct ChatExchange {

@@ -55,6 +55,8 @@ AssistantPage::AssistantPage(const Services& services)
     connect(tabs_, &WorkspaceTabStrip::closed, &assistant_,
         [this](const QString& id) { assistant_.closeWorkspaceTab(id); });
     connect(tabs_, &WorkspaceTabStrip::newDraftWanted, &assistant_, [this] { assistant_.openNewDraftTab(); });
+    connect(&assistant_, &AiAssistantController::orderWanted, this,
+        [this](const QString& location) { services_.navigation.goTo(location); });
     connect(&assistant_, &State::changed, this, &AssistantPage::refresh);
     connect(&services_.session, &SessionController::changed, this, &AssistantPage::followSession);
     followSession();

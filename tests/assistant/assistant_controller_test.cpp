@@ -51,7 +51,9 @@ TEST_F(AssistantControllerTest, aSentenceBecomesADraftThatFurtherWordsChange)
     say(window);
     EXPECT_EQ(draft().intent.widthMm, 1300);
     EXPECT_EQ(draft().status, AiProductDraftStatus::valid);
-    EXPECT_EQ(assistant.activeProductDraftTab()->construction().position().store().construction().rootSection.children.size(), 2);
+    EXPECT_EQ(
+        assistant.activeProductDraftTab()->construction().position().store().construction().rootSection.children.size(),
+        2);
     EXPECT_TRUE(assistant.composerText().isEmpty());
     EXPECT_TRUE(lastText().endsWith(u"Посчитать предварительную стоимость?"_s)) << lastText().toStdString();
 
@@ -269,6 +271,18 @@ TEST_F(AssistantControllerTest, anExpiredDraftClosesAndLeavesWhatWasTyped)
     ASSERT_TRUE(waitFor([&] { return !assistant.activeProductDraftTab(); }));
     EXPECT_TRUE(lastText().startsWith(u"Срок черновика истёк."_s));
     EXPECT_EQ(assistant.composerText(), u"шир"_s);
+}
+
+TEST_F(AssistantControllerTest, onlyTheRouteOfAnOrderIsFollowed)
+{
+    QStringList visited;
+    QObject::connect(
+        &assistant, &AiAssistantController::orderWanted, [&](const QString& location) { visited << location; });
+    for (const QString& route : {u"/orders/7"_s, u"/orders/"_s, u"/orders"_s, u"/orders/7/items"_s, u"/orders/7/"_s,
+             u"https://rivton.test/orders/7"_s, u"//rivton.test/orders/7"_s, u"file:/orders/7"_s, u"/clients/7"_s,
+             u""_s})
+        assistant.openAssistantOrderRoute(route);
+    EXPECT_EQ(visited, QStringList{u"/orders/7"_s});
 }
 
 TEST_F(AssistantControllerTest, withoutTheRightNothingIsSent)
