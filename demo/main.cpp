@@ -1,3 +1,4 @@
+#include "demo/assistant/assistant.h"
 #include "demo/catalogs/price_lists.h"
 #include "demo/installations/installations.h"
 #include "demo/people/people.h"
@@ -38,6 +39,7 @@ int main(int argc, char** argv)
         {u"delay"_s, u"Waits before each answer, so that every busy state can be seen."_s, u"ms"_s, u"0"_s});
     options.addOption({u"fillings"_s, u"How many fillings the catalog has; 5000 is what the program has to bear."_s,
         u"number"_s, u"300"_s});
+    options.addOption({u"old-assistant"_s, u"The assistant does not know the newest drafts yet."_s});
     options.process(application);
 
     DemoService service(quint16(options.value(u"port"_s).toUInt()));
@@ -46,6 +48,7 @@ int main(int argc, char** argv)
         plannedInstallations(QDate::currentDate(), std::numeric_limits<int>::max());
     if (options.isSet(u"fillings"_s))
         service.data<DemoCatalogs>().fillings = demoFillings(options.value(u"fillings"_s).toInt());
+    service.data<DemoAssistant>().isOld = options.isSet(u"old-assistant"_s);
     service.setDelay(std::chrono::milliseconds(options.value(u"delay"_s).toInt()));
     std::printf("Demo service: %s\n\nSample accounts (password: rivton)\n", qPrintable(service.url()));
     for (const DemoMember& member : service.data<DemoPeople>().members)

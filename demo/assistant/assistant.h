@@ -21,10 +21,21 @@ struct DemoDraftScope {
     QString productionId;
     QJsonArray selections; // {field, candidate_id}
 };
+DemoDraftScope demoDraftScope(const QJsonObject& question);
 QJsonObject demoDraft(const DemoCatalogs& catalogs, const DemoDraftScope& scope, const QJsonObject& intent);
 QJsonObject demoOrigin(const QJsonObject& context, const QJsonObject& draft); // after an answer with this draft
 QString demoFingerprint(const QJsonValue& value); // SHA-256 of a value's text
+// The position that a draft would become, with its price; throws FormatError while the draft has no preview.
+QJsonObject demoPositionOf(const DemoCatalogs& catalogs, const QJsonObject& draft);
+
+struct DemoAssistant {
+    bool isOld = false; // it does not know the newest drafts yet, and refuses to answer with them
+};
+// An operation on a draft. Its answer holds the draft in the version that the question asks for.
+using DemoDraftOperation = std::function<QJsonObject(const DemoCatalogs&, const QJsonObject& question)>;
+void onDraft(DemoService& service, const QString& name, DemoDraftOperation operation);
 
 void addAssistantOperations(DemoService& service);
 void addDraftTurns(DemoService& service);
+void addDraftButtons(DemoService& service); // the choice between candidates, the calculation
 void addSupervisorChat(DemoService& service);

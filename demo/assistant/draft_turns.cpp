@@ -36,12 +36,10 @@ QJsonObject clarification(const QJsonObject& question, const QString& text)
 
 QJsonObject applied(const DemoCatalogs& catalogs, const QJsonObject& question, const DemoReading& reading)
 {
-    const QJsonObject draft = demoDraft(catalogs,
-        {.draftId = textOf(question, u"draft_id"),
-            .conversationId = textOf(question, u"conversation_id"),
-            .productionId = textOf(question, u"production_id"),
-            .selections = reading.changed.contains(u"glass_query"_s) ? QJsonArray() : listOf(question, u"selections")},
-        reading.intent);
+    DemoDraftScope scope = demoDraftScope(question);
+    if (reading.changed.contains(u"glass_query"_s))
+        scope.selections = {};
+    const QJsonObject draft = demoDraft(catalogs, scope, reading.intent);
     const QJsonArray changed = QJsonArray::fromStringList(reading.changed);
     QJsonObject answer = turnAnswer(question, u"applied"_s, reading.summaries.join(u". "_s) + u'.');
     answer.insert("draft"_L1, draft);
@@ -82,7 +80,5 @@ QJsonObject answerTo(const DemoCatalogs& catalogs, const QJsonObject& question)
 
 void addDraftTurns(DemoService& service)
 {
-    service.on("POST", u"/api/ai/product-drafts/turn"_s, [&service](const DemoRequest& request) -> DemoReply {
-        return {.json = answerTo(service.data<DemoCatalogs>(), request.json())};
-    });
+    onDraft(service, u"turn"_s, answerTo);
 }

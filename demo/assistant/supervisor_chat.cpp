@@ -74,5 +74,6 @@ void addSupervisorChat(DemoService& service)
 void addAssistantOperations(DemoService& service)
 {
     addDraftTurns(service);
+    addDraftButtons(service);
     addSupervisorChat(service);
 }

@@ -189,6 +189,8 @@ void readProfile(IntentWriter& intent, const DemoCatalogs& catalogs, const QStri
 
 void readHardware(IntentWriter& intent, const DemoCatalogs& catalogs, const QString& text)
 {
+    if (says(text, u"без\\s+фурнитур"_s)) // no maker has this name
+        intent.set(u"hardware_query"_s, u"без фурнитуры"_s, u"Фурнитура: не нужна"_s, u"без фурнитуры"_s);
     for (const QJsonObject& entry : catalogs.hardwareSystems) {
         const QString brand = textOf(objectOf(entry, u"hardware_system"), u"brand");
         if (says(text, u"\\b"_s + brand.toLower() + u"\\b"_s))

@@ -1,6 +1,6 @@
 #include "assistant/assistant_controller.h"
 
-#include "demo/catalogs/catalogs.h"
+#include "demo/assistant/assistant.h"
 #include "tests/support/answered_dialogs.h"
 #include "tests/support/signed_in_client.h"
 
@@ -89,6 +89,23 @@ TEST_F(AssistantControllerTest, whatIsMissingIsAskedFor)
     say(u"1300х1400"_s);
     EXPECT_TRUE(draft().preview);
     EXPECT_EQ(draft().intent.sections.size(), 2);
+}
+
+TEST_F(AssistantControllerTest, anOlderServiceIsAskedForItsOwnDrafts)
+{
+    service.data<DemoAssistant>().isOld = true;
+    say(window);
+    EXPECT_EQ(draft().contractVersion, 3);
+    say(u"ширина 1500"_s);
+    EXPECT_EQ(draft().intent.widthMm, 1500);
+
+    service.data<DemoAssistant>().isOld = false;
+    say(u"антрацит"_s);
+    EXPECT_EQ(draft().contractVersion, 4);
+    service.data<DemoAssistant>().isOld = true; // it cannot hold what this draft says
+    say(u"ширина 1600"_s);
+    EXPECT_EQ(draft().intent.widthMm, 1500);
+    EXPECT_EQ(lastBlock<AiUnavailableBlock>()->code, u"product_draft_request_failed"_s);
 }
 
 TEST_F(AssistantControllerTest, aTurnWithoutAnAnswerLosesNothing)
