@@ -44,7 +44,7 @@ AssistantPage::AssistantPage(const Services& services)
     workspace_ = setElementKey(new QWidget, u"ai-tabbed-workspace"_s);
     auto* workspace = columnIn(workspace_, 0);
     tabs_ = new WorkspaceTabStrip;
-    stage_ = new WorkspaceStage(assistant_);
+    stage_ = new WorkspaceStage(assistant_, services_.preferences);
     workspace->addWidget(tabs_);
     workspace->addWidget(stage_, 1);
     chat_ = new SupervisorChatPanel(assistant_);

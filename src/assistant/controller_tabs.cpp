@@ -103,10 +103,10 @@ void AiAssistantController::welcomeActiveTab()
     AiProductDraftTab* tab = activeProductDraftTab();
     if (!tab || !tab->draft())
         return;
-    if (tab->hasUnexpiredDraft())
-        tab->scheduleDraftExpiry();
-    else
-        closeWorkspaceTab(tab->id(), true);
+    if (!tab->hasUnexpiredDraft())
+        return closeWorkspaceTab(tab->id(), true);
+    tab->construction().loadDraftTabCatalogs();
+    tab->scheduleDraftExpiry();
 }
 
 void AiAssistantController::closeWorkspaceTab(const QString& id, bool isExpired)

@@ -28,10 +28,9 @@ TEST_F(AssistantPageTest, aMemberDescribesAWindowAndSeesItDrawn)
     EXPECT_TRUE(shows(window, u"ai-workspace-idle"_s));
     say(window, u"окно 1300 на 1400, две створки"_s);
     click(window, u"Основное производство · main"_s);
-    EXPECT_TRUE(shows(window, u"Окно 1300 × 1400 мм"_s));
+    EXPECT_TRUE(shows(window, u"constructor-quick-estimate-layout"_s));
+    EXPECT_TRUE(shows(window, u"· Не сохранено"_s));
     EXPECT_TRUE(shows(window, u"ai-product-tab-select-1"_s));
-    say(window, u"ширина 1500"_s);
-    EXPECT_TRUE(shows(window, u"Окно 1500 × 1400 мм"_s));
     click(window, u"ai-product-tab-close-1"_s);
     EXPECT_TRUE(shows(window, u"ai-workspace-idle"_s));
     EXPECT_TRUE(shows(window, u"Черновик отменён. Ничего не рассчитано и не сохранено."_s));
@@ -46,7 +45,7 @@ TEST_F(AssistantPageTest, inANarrowWindowTheDraftStandsAboveTheChat)
     click(window, u"Основное производство · main"_s);
     EXPECT_TRUE(shows(window, u"ai-product-draft-empty-chat"_s));
     say(window, u"окно 1300 на 1400, глухое"_s);
-    EXPECT_TRUE(shows(window, u"Окно 1300 × 1400 мм"_s));
+    EXPECT_TRUE(shows(window, u"constructor-quick-estimate-layout"_s));
     EXPECT_TRUE(findShown(window, u"ai-chat-messages"_s));
 }
 

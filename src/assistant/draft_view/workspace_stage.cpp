@@ -11,7 +11,8 @@
 
 using namespace Qt::StringLiterals;
 
-WorkspaceStage::WorkspaceStage(AiAssistantController& assistant) : assistant_(assistant)
+WorkspaceStage::WorkspaceStage(AiAssistantController& assistant, QSettings& preferences)
+    : assistant_(assistant), preferences_(preferences)
 {
     setElementKey(this, u"ai-workspace-stage"_s);
     contents_ = new QStackedLayout(this);
@@ -27,7 +28,7 @@ QWidget* WorkspaceStage::viewOf(AiWorkspaceTab* tab)
         return nullptr;
     QWidget*& view = views_[tab->id()];
     if (!view) {
-        view = new ProductDraftTabView(assistant_, *draftTab);
+        view = new ProductDraftTabView(assistant_, *draftTab, preferences_);
         contents_->addWidget(view);
     }
     return view;

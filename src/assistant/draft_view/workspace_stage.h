@@ -5,6 +5,7 @@
 
 class AiAssistantController;
 class AiWorkspaceTab;
+class QSettings;
 class QStackedLayout;
 class WorkspaceIdleCard;
 
@@ -13,7 +14,7 @@ class WorkspaceStage : public QWidget {
     Q_OBJECT
 
 public:
-    explicit WorkspaceStage(AiAssistantController& assistant);
+    WorkspaceStage(AiAssistantController& assistant, QSettings& preferences);
 
     void refresh();
 
@@ -25,6 +26,7 @@ private:
     void removeViewsOfClosedTabs();
 
     AiAssistantController& assistant_;
+    QSettings& preferences_; // of the constructors
     QStackedLayout* contents_;
     WorkspaceIdleCard* idle_;
     QHash<QString, QWidget*> views_; // by the id of their tab

@@ -17,6 +17,7 @@ void AiProductDraftTab::applyDraft(AiProductDraft draft, DraftReply reply)
     if (!reply.isClarificationRequired || (draft_ && draft_->draftId != draft.draftId))
         conversation_.forgetReplies(id());
     draft_ = std::move(draft);
+    construction_.loadDraftTabCatalogs();
     const bool wasClarifying = std::exchange(isClarificationPending_, reply.isClarificationRequired);
     isProductMode_ = true;
 

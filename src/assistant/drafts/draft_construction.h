@@ -17,12 +17,15 @@ public:
     bool hasManualEdits() const { return position_.store().isChanged(); } // texts cannot be merged with them
 
     void open(const AiProductDraft& draft); // the construction that a new draft comes with, if any: a new history
-    void forget(); // what Core has said: the draft has gone
+    void forget(); // the draft has gone, and with it all that Core has said
+    bool isOpen() const { return isOpen_; } // there is a construction to edit
 
     // The catalogs of the draft's production, without which nothing can be edited.
     bool hasCatalogs() const { return hasCatalogs_; }
+    bool isLoadingCatalogs() const { return isLoadingCatalogs_; }
     const QString& catalogsError() const { return catalogsError_; }
-    Task<> loadDraftTabCatalogs(); // each time that the tab comes to the front; nothing when they are there
+    Task<> loadDraftTabCatalogs(); // each time that the tab comes to the front; they are loaded once
+    void rest(); // the tab was left: nothing is asked until it comes back
 
     const std::optional<AiWorkspaceReplaceResponse>& confirmedWorkspace() const { return confirmed_; }
     const std::optional<AiWorkspaceReadResponse>& workspaceAnswer() const { return answer_; } // the last one
@@ -38,11 +41,16 @@ public:
     Task<std::optional<AiWorkspaceReadResponse>> readWorkspace(QString question);
 
 private:
+    void show(const AiProductDraft& draft);
+    void renewHost();
+
     ApiClient& api_;
     AiProductDraftTab& tab_;
     EditedPosition position_;
     std::optional<AiWorkspaceReplaceResponse> confirmed_;
     std::optional<AiWorkspaceReadResponse> answer_;
     QString notice_, catalogsError_;
-    bool hasCatalogs_ = false, isConfirming_ = false, isReading_ = false;
+    bool isOpen_ = false, isResting_ = false;
+    bool hasCatalogs_ = false, isLoadingCatalogs_ = false;
+    bool isConfirming_ = false, isReading_ = false;
 };

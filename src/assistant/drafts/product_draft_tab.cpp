@@ -54,6 +54,7 @@ void AiProductDraftTab::cancelPendingWork()
 {
     renew();
     work_ = DraftWork::none;
+    construction_.rest();
     emit dialogsOutdated();
     touch();
 }
@@ -107,6 +108,7 @@ bool AiProductDraftTab::resumePreviousDraft()
     isClarificationPending_ = false;
     productionId_ = draft_->productionId;
     isProductMode_ = true;
+    construction_.loadDraftTabCatalogs();
     scheduleDraftExpiry();
     return true;
 }

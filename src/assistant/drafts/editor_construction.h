@@ -1,0 +1,18 @@
+#pragma once
+
+#include "assistant/contracts/product_draft.h"
+#include "construction/construction.h"
+#include "construction/constructor_catalogs.h"
+
+// What the constructor gets of a draft. The service draws a window and names what was chosen for it; the constructor
+// wants both in one construction.
+
+// Throws FormatError when the drawing cannot be read. The draft must have one.
+Construction editorConstructionOf(const AiProductDraft& draft, const ConstructorCatalogs& catalogs);
+
+// With hardware of that system, unless the construction has its own or takes none.
+Construction prepareEditorConstruction(Construction construction, const QString& systemCode, bool isMicrovent);
+
+// The entry of an enabled system for windows; empty when there is none with this id.
+QJsonObject findProductionHardwareSystem(const ConstructorCatalogs& catalogs, const QString& systemId);
+QString productionHardwareSystemCode(const ConstructorCatalogs& catalogs, const QString& systemId); // or empty
