@@ -41,11 +41,16 @@ public:
     void promptExactChoice();
     void editDraftByText();
 
+    // The draft in front goes into the company's orders, through dialogs over the page.
+    void createOrderFromDraft();
+    void addDraftToOrder();
     // What a card of the chat or of a draft leads to: "/orders/" and an id. Any other route is ignored.
     void openAssistantOrderRoute(const QString& route);
 
 signals:
     void orderWanted(const QString& location);
+    void newOrderWanted();
+    void orderPositionWanted();
 
 private:
     // A question to the chat counts for the tab beside which it was asked, as that stood.

@@ -1,4 +1,5 @@
 #include "assistant/assistant_controller.h"
+#include "assistant/order_actions/order_action_gate.h"
 
 // What the buttons of a draft do. The words go through `routeAssistantMessage`.
 
@@ -30,4 +31,16 @@ void AiAssistantController::editDraftByText()
 {
     if (AiProductDraftTab* tab = idleDraftTab())
         tab->editDraftByText();
+}
+
+void AiAssistantController::createOrderFromDraft()
+{
+    if (canRunOrderActions(orderActionFactsOf(*this)))
+        emit newOrderWanted();
+}
+
+void AiAssistantController::addDraftToOrder()
+{
+    if (canRunOrderActions(orderActionFactsOf(*this)))
+        emit orderPositionWanted();
 }

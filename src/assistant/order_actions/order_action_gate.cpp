@@ -1,0 +1,61 @@
+#include "assistant/order_actions/order_action_gate.h"
+
+#include "assistant/assistant_controller.h"
+
+#include <algorithm>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+bool isComplete(const AiProductDraft& draft)
+{
+    return draft.status == AiProductDraftStatus::valid
+        && std::ranges::all_of(draft.validationIssues, &AiDraftIssue::isWarning);
+}
+
+bool isBuildable(const AiWorkspaceReplaceResponse& workspace)
+{
+    return workspace.readiness.status == "ready"_L1 && workspace.resolvedStatus == "ready"_L1;
+}
+
+} // namespace
+
+OrderActionFacts orderActionFactsOf(const AiAssistantController& assistant)
+{
+    const AiProductDraftTab* tab = assistant.activeProductDraftTab();
+    if (!tab || !tab->draft())
+        return {};
+    const DraftConstruction& construction = tab->construction();
+    const auto& workspace = construction.confirmedWorkspace();
+    return {.isBusy = assistant.isBusy(),
+        .isClarificationPending = tab->isClarificationPending(),
+        .hasDraft = true,
+        .isDraftComplete = isComplete(*tab->draft()),
+        .isDraftExpired = !tab->hasUnexpiredDraft(),
+        .isBeingConfirmed = construction.hasUnconfirmedEdits() || construction.isConfirming(),
+        .hasConfirmedState = !tab->stateFingerprint().isEmpty(),
+        .isBlockedByCore = workspace && !isBuildable(*workspace)};
+}
+
+bool canRunOrderActions(const OrderActionFacts& facts)
+{
+    return !facts.isBusy && !facts.isClarificationPending && facts.hasDraft && facts.hasConfirmedState
+        && orderActionBlockReason(facts).isEmpty();
+}
+
+QString orderActionBlockReason(const OrderActionFacts& facts)
+{
+    const QString blockers = u"Устраните блокеры Core перед действием с заказом."_s;
+    if (!facts.hasDraft)
+        return {};
+    if (!facts.isDraftComplete)
+        return blockers;
+    if (facts.isBeingConfirmed)
+        return u"Дождитесь подтверждения текущей конструкции Core."_s;
+    if (facts.isBlockedByCore)
+        return blockers;
+    if (facts.isDraftExpired)
+        return u"Черновик устарел. Создайте новый."_s;
+    return {};
+}

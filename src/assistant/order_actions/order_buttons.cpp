@@ -1,0 +1,42 @@
+#include "assistant/order_actions/order_buttons.h"
+
+#include "assistant/assistant_controller.h"
+#include "assistant/order_actions/order_action_gate.h"
+#include "ui/controls/button.h"
+#include "ui/element_key.h"
+#include "ui/layouts.h"
+#include "ui/overlays/hint.h"
+
+using namespace Qt::StringLiterals;
+
+OrderButtons::OrderButtons(AiAssistantController& assistant, const OrderButtonTexts& texts) : assistant_(assistant)
+{
+    auto* row = rowIn(this, 8);
+    auto* holder = setElementKey(new QWidget, u"ai-workspace-create-order"_s);
+    create_ = setElementKey(
+        new Button({.text = texts.create, .icon = u"add_shopping_cart"_s, .height = 40}), u"ai-product-create-order"_s);
+    rowIn(holder)->addWidget(create_);
+    add_ = setElementKey(
+        new Button({.text = texts.add, .icon = u"playlist_add"_s, .height = 40}), u"ai-workspace-add-to-order"_s);
+    row->addWidget(holder);
+    row->addWidget(add_);
+    holder->hide(); // both until their dialogs exist
+    add_->hide();
+    connect(create_, &Button::clicked, &assistant_, &AiAssistantController::createOrderFromDraft);
+    connect(add_, &Button::clicked, &assistant_, &AiAssistantController::addDraftToOrder);
+}
+
+void OrderButtons::setTexts(const OrderButtonTexts& texts)
+{
+    create_->setText(texts.create);
+    add_->setText(texts.add);
+}
+
+void OrderButtons::refresh()
+{
+    const OrderActionFacts facts = orderActionFactsOf(assistant_);
+    for (Button* button : {create_, add_}) {
+        button->setEnabled(canRunOrderActions(facts));
+        setHint(button, orderActionBlockReason(facts));
+    }
+}
