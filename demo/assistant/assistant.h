@@ -1,5 +1,6 @@
 #pragma once
 
+#include "construction/construction.h"
 #include "demo/catalogs/catalogs.h"
 
 // The company's AI service. It understands a handful of words by plain patterns: enough to walk every road of the
@@ -35,7 +36,21 @@ struct DemoAssistant {
 using DemoDraftOperation = std::function<QJsonObject(const DemoCatalogs&, const QJsonObject& question)>;
 void onDraft(DemoService& service, const QString& name, DemoDraftOperation operation);
 
+// A construction as the calculator ("Core") takes it. Nothing is kept of it: each question brings it along.
+struct DemoWorkspace {
+    QJsonObject candidate; // Core's version: sizes are whole millimetres
+    QString fingerprint; // of that version, also when the client sends it back
+    Construction construction;
+    QJsonObject readiness; // "status": "ready", "review", "blocked"; "reasons"
+    QJsonArray issues; // the reasons, and what is worth knowing
+};
+// Throws FormatError when nothing can be understood.
+DemoWorkspace demoWorkspace(const DemoCatalogs& catalogs, const QJsonObject& replacement);
+// After an answer about a construction that Core has confirmed.
+QJsonObject demoWorkspaceOrigin(const QJsonObject& context, const QString& stateFingerprint, const QString& workspace);
+
 void addAssistantOperations(DemoService& service);
 void addDraftTurns(DemoService& service);
 void addDraftButtons(DemoService& service); // the choice between candidates, the calculation
 void addSupervisorChat(DemoService& service);
+void addWorkspaceCore(DemoService& service);

@@ -76,4 +76,5 @@ void addAssistantOperations(DemoService& service)
     addDraftTurns(service);
     addDraftButtons(service);
     addSupervisorChat(service);
+    addWorkspaceCore(service);
 }
