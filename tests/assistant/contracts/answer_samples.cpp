@@ -314,4 +314,85 @@ QJsonObject replacedWorkspace()
     return with(answer, u"origin"_s, origin());
 }
 
+QJsonObject preparedAddition()
+{
+    return json(R"({
+        "contract_version": "1", "type": "workspace_order_action_confirmation", "operation": "add_to_order",
+        "conversation_id": "conversation-1", "request_id": "request-1",
+        "production_id": "f0000000-0000-0000-0000-000000000001", "draft_id": "d0000000-0000-0000-0000-000000000001",
+        "idempotency_key": "e0000000-0000-0000-0000-000000000001",
+        "origin": {"contract_version": "1", "kind": "product_draft",
+            "correlation": {"contract_version": "1", "tab_id": "0b0e3a52-2d0c-4c52-9d6a-3f2f6a1c9a01",
+                "workspace_generation": 3},
+            "state": {"draft_id": "d0000000-0000-0000-0000-000000000001", "conversation_id": "conversation-1",
+                "production_id": "f0000000-0000-0000-0000-000000000001",
+                "state_fingerprint": "aaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaa",
+                "workspace_fingerprint": "bbbbbbbbbbbbbbbbbbbbbbbbbbbbbbbbbbbbbbbbbbbbbbbbbbbbbbbbbbbbbbbb"}},
+        "candidate_fingerprint": "bbbbbbbbbbbbbbbbbbbbbbbbbbbbbbbbbbbbbbbbbbbbbbbbbbbbbbbbbbbbbbbb",
+        "projection_fingerprint": "cccccccccccccccccccccccccccccccccccccccccccccccccccccccccccccccc",
+        "resolved_fingerprint": "dddddddddddddddddddddddddddddddddddddddddddddddddddddddddddddddd",
+        "calculation_fingerprint": "eeeeeeeeeeeeeeeeeeeeeeeeeeeeeeeeeeeeeeeeeeeeeeeeeeeeeeeeeeeeeeee",
+        "status": "ready",
+        "product": {"product_type": "window", "width_mm": 1300, "height_mm": 1400, "profile_label": "Профиль 70",
+            "glass_label": "4-16-4", "hardware_label": "Фурнитура А", "finish_label": "Белый"},
+        "calculation": {"status": "ready", "resolved_status": "ready", "pricing_status": "ready",
+            "unit_price": 21500.5, "line_total": 21500.5, "order_total": 64501.5, "blockers": []},
+        "target": {"order_id": "7d1c2f4e-5a6b-4c7d-8e9f-0a1b2c3d4e5f", "order_number": 14280,
+            "order_number_display": "ФП-14280", "client_display_name": "Анна Орлова", "status": "Расчёт",
+            "production_id": "f0000000-0000-0000-0000-000000000001", "revision": 12},
+        "effect": {"creates_client": false, "creates_order": false, "creates_item": true,
+            "changes_existing_order": true, "issues_commercial_offer": false, "commercial_offer_unchanged": true,
+            "message": "В заказ ФП-14280 добавится позиция."},
+        "confirmation_token": "token-1", "expires_at": "2027-01-01T12:10:00Z"
+    })");
+}
+
+QJsonObject addedPosition()
+{
+    return json(R"({
+        "contract_version": "1", "type": "workspace_order_action_result", "operation": "add_to_order",
+        "status": "added", "idempotency_key": "e0000000-0000-0000-0000-000000000001", "client_id": null,
+        "order_id": "7d1c2f4e-5a6b-4c7d-8e9f-0a1b2c3d4e5f", "order_item_id": "1a2b3c4d-5e6f-4a1b-9c2d-3e4f5a6b7c8d",
+        "order_number": 14280, "order_number_display": "ФП-14280", "position_number": 3, "order_revision": 13,
+        "route": "/orders/7d1c2f4e-5a6b-4c7d-8e9f-0a1b2c3d4e5f", "commercial_offer_unchanged": true,
+        "created_at": "2027-01-01T12:05:00Z"
+    })");
+}
+
+QJsonObject eligibleOrders()
+{
+    return {{u"contract_version"_s, u"1"_s}, {u"items"_s, QJsonArray{preparedAddition().value("target"_L1)}},
+        {u"total"_s, 1}, {u"skip"_s, 0}, {u"limit"_s, 20}};
+}
+
+QJsonObject preparedOrder()
+{
+    const QJsonObject prepared = json(R"({
+        "contract_version": "1", "type": "order_creation_confirmation", "conversation_id": "conversation-1",
+        "request_id": "request-1", "draft_id": "draft-1", "production_id": "production-1",
+        "idempotency_key": "e0000000-0000-0000-0000-000000000001", "status": "ready",
+        "customer": {"name": "Анна Орлова", "phone": "+7 900 000-00-00", "phone2": null, "email": "anna@rivton.test",
+            "address": null, "city": null, "notes": null},
+        "order": {"address": "Лесная, 5", "floor": 5, "has_elevator": true, "delivery_date": null, "notes": null,
+            "installation_required": false},
+        "effect": {"creates_client": true, "creates_order": true, "creates_first_item": true,
+            "issues_commercial_offer": false, "changes_existing_orders": false,
+            "message": "Появятся клиент, заказ и его первая позиция."},
+        "confirmation_token": "token-1", "expires_at": "2027-01-01T12:10:00Z"
+    })");
+    return with(
+        with(prepared, u"product"_s, preparedAddition().value("product"_L1)), u"calculation"_s, calculationCard());
+}
+
+QJsonObject createdOrder()
+{
+    return json(R"({
+        "contract_version": "1", "type": "order_creation_result", "status": "created",
+        "idempotency_key": "e0000000-0000-0000-0000-000000000001", "client_id": "c0000000-0000-0000-0000-000000000001",
+        "order_id": "7d1c2f4e-5a6b-4c7d-8e9f-0a1b2c3d4e5f", "order_item_id": "1a2b3c4d-5e6f-4a1b-9c2d-3e4f5a6b7c8d",
+        "order_number": 14280, "order_number_display": "ФП-14280",
+        "route": "/orders/7d1c2f4e-5a6b-4c7d-8e9f-0a1b2c3d4e5f", "created_at": "2027-01-01T12:05:00Z"
+    })");
+}
+
 } // namespace answer_samples

@@ -19,5 +19,10 @@ QJsonObject chat(); // with a block of each kind that starts work
 QJsonObject hardwarePrices(); // the answer to a question about the construction
 QJsonObject materialPrices();
 QJsonObject replacedWorkspace();
+QJsonObject preparedAddition(); // these are about a draft of their own: its ids are UUIDs
+QJsonObject addedPosition();
+QJsonObject eligibleOrders();
+QJsonObject preparedOrder();
+QJsonObject createdOrder();
 
 } // namespace answer_samples

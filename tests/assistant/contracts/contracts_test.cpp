@@ -1,6 +1,7 @@
 #include "answer_samples.h"
 #include "assistant/contracts/chat_requests.h"
 #include "assistant/contracts/draft_requests.h"
+#include "assistant/contracts/order_action_requests.h"
 #include "assistant/contracts/workspace_requests.h"
 
 #include <QRegularExpression>
@@ -138,6 +139,12 @@ TEST(Contracts, refuseEachAnswerWithAKeyTooFewOrTooManyOrAValueOfAnotherKind)
     expect("hardware prices", forgiven<AiWorkspaceReadResponse>(samples::hardwarePrices()), freeInRead);
     expect("material prices", forgiven<AiWorkspaceReadResponse>(samples::materialPrices()), freeInRead);
     expect("changed construction", forgiven<AiWorkspaceReplaceResponse>(samples::replacedWorkspace()), freeInReplace);
+    expect("prepared addition", forgiven<AiWorkspaceActionPreparation>(samples::preparedAddition()), {});
+    expect("added position", forgiven<AiWorkspaceActionResult>(samples::addedPosition()), {});
+    expect("eligible orders", forgiven<AiEligibleOrdersPage>(samples::eligibleOrders()), {});
+    expect("prepared order", forgiven<AiCreateOrderPreparation>(samples::preparedOrder()),
+        {u"order.floor of another kind"_s});
+    expect("created order", forgiven<AiCreateOrderResult>(samples::createdOrder()), {});
 }
 
 } // namespace contracts_test
