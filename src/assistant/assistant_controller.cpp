@@ -6,7 +6,8 @@
 
 using namespace Qt::StringLiterals;
 
-AiAssistantController::AiAssistantController(ApiClient& api, Dialogs& dialogs) : api_(api), dialogs_(dialogs)
+AiAssistantController::AiAssistantController(ApiClient& api, Dialogs& dialogs, Notices& notices)
+    : api_(api), dialogs_(dialogs), notices_(notices)
 {
     connect(&conversation_, &Conversation::changed, this, [this] { touch(); });
     connect(&tabs_, &AiWorkspaceTabs::changed, this, [this] { touch(); });

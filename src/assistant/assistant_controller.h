@@ -1,7 +1,9 @@
 #pragma once
 
 #include "assistant/contracts/chat_requests.h"
+#include "assistant/contracts/commercial_requests.h"
 #include "assistant/drafts/product_draft_tab.h"
+#include "assistant/offers/commercial_artifact_tab.h"
 #include "assistant/workspace_tabs.h"
 #include "ui/dialogs/notices.h"
 
@@ -11,7 +13,7 @@ class AiAssistantController : public State {
     Q_OBJECT
 
 public:
-    AiAssistantController(ApiClient& api, Dialogs& dialogs);
+    AiAssistantController(ApiClient& api, Dialogs& dialogs, Notices& notices);
 
     void setCanChat(bool canChat); // the right to talk to the assistant
     bool canChat() const { return canChat_; }
@@ -21,6 +23,7 @@ public:
     const Conversation& conversation() const { return conversation_; }
     const AiWorkspaceTabs& tabs() const { return tabs_; }
     AiProductDraftTab* activeProductDraftTab() const { return tabs_.active<AiProductDraftTab>(); }
+    AiCommercialArtifactTab* activeArtifactTab() const { return tabs_.active<AiCommercialArtifactTab>(); }
     QList<AiConversationMessage> activeTabMessages() const { return conversation_.messagesFor(tabs_.activeTabId()); }
     bool isProductModeOn() const;
     bool hasLiveDraft() const;
@@ -44,6 +47,14 @@ public:
     // The draft in front goes into the company's orders, through dialogs over the page.
     void createOrderFromDraft();
     void addDraftToOrder();
+
+    // Offers of an order, each in a tab of its own. Whoever turns to another tab meanwhile stays there.
+    Task<> openFrozenCommercialArtifact(QString orderId); // as it was issued last
+    Task<> openCurrentCommercialPreview(QString orderId, std::optional<int> observedRevision = {}); // as it would be
+    Task<> openCommercialOfferVersion(QString offerId, QString orderId);
+    // Of the order whose offer is in front; nothing when they could not be loaded, or nobody waits for them any more.
+    Task<std::optional<AiCommercialOfferVersions>> loadCommercialOfferVersions();
+
     // What a card of the chat or of a draft leads to: "/orders/" and an id. Any other route is ignored.
     void openAssistantOrderRoute(const QString& route);
 
@@ -78,9 +89,15 @@ private:
     bool createDraftTab(const QString& productionId);
     void welcomeActiveTab();
     void clearSentText(const QString& text, const QString& tabId);
+    int activeGeneration() const; // of the tab in front
+    void postTabLimitNotice();
+
+    Task<> openCommercialArtifact(AiCommercialOpenQuestion question, QString fallbackText);
+    void openArtifactTab(const AiCommercialArtifact& artifact);
 
     ApiClient& api_;
     Dialogs& dialogs_;
+    Notices& notices_;
     Conversation conversation_;
     AiWorkspaceTabs tabs_;
     std::optional<ChatExchange> exchange_;

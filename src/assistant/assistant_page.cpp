@@ -21,7 +21,7 @@ constexpr int wideWindow = 720, widePage = 960, widestContent = 1480;
 }
 
 AssistantPage::AssistantPage(const Services& services)
-    : services_(services), dialogs_(*this), assistant_(services.api, dialogs_)
+    : services_(services), dialogs_(*this), notices_(*this), assistant_(services.api, dialogs_, notices_)
 {
     auto* column = columnIn(this, 0);
     menuBar_ = new QWidget;
@@ -81,7 +81,8 @@ void AssistantPage::arrange()
     const bool isWide = window()->width() >= wideWindow;
     const bool isBeside = isWide && width() >= widePage;
     const AiProductDraftTab* tab = assistant_.activeProductDraftTab();
-    const bool hasStage = isBeside || (tab && tab->draft()); // an invitation is worth no room of the conversation
+    const bool hasStage = isBeside || (tab && tab->draft())
+        || assistant_.activeArtifactTab(); // an invitation is worth no room of the conversation
     const bool hasTabs = assistant_.tabs().activeWorkspaceTab();
     menuBar_->setVisible(!isWide);
     tabs_->setVisible(hasTabs);

@@ -29,6 +29,7 @@ private:
 
     Services services_;
     ScreenDialogs dialogs_;
+    ScreenNotices notices_;
     AiAssistantController assistant_;
     IconButton* menu_;
     QWidget* menuBar_;

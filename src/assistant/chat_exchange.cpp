@@ -23,6 +23,8 @@ Task<> AiAssistantController::sendSupervisorChat(QString text, QString subjectOr
     if (const AiProductDraftTab* tab = activeProductDraftTab())
         if (const AiDraftArtifactContext context = tab->artifactContext(); context.activeState)
             question.context = context;
+    if (const AiCommercialArtifactTab* tab = activeArtifactTab())
+        question.context = tab->artifact().context;
 
     AiConversationMessage message = userMessage(text);
     const AiWorkspaceTab* tab = tabs_.activeWorkspaceTab();
@@ -55,6 +57,9 @@ Task<> AiAssistantController::sendSupervisorChat(QString text, QString subjectOr
 
 Task<> AiAssistantController::takeChatAnswer(AiChatResponse answer, ChatExchange exchange)
 {
+    const auto* context = std::get_if<AiCommercialArtifactContext>(&answer.origin);
+    if (AiCommercialArtifactTab* tab = activeArtifactTab(); tab && context)
+        tab->takeContext(*context);
     const auto* route = answer.first<AiWorkspaceRouteBlock>();
     if (route && route->transition == AiWorkspaceTransition::editCurrent) {
         if (hasLiveDraft())
@@ -65,6 +70,8 @@ Task<> AiAssistantController::takeChatAnswer(AiChatResponse answer, ChatExchange
         co_await describeInNewDraft(exchange);
     } else {
         postChatReply(answer, exchange);
+        if (const auto* offer = answer.first<AiCommercialArtifactOpenBlock>())
+            openArtifactTab(offer->artifact);
     }
 }
 

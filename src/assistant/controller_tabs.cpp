@@ -55,8 +55,7 @@ Task<bool> AiAssistantController::openNewDraftTab(bool keepsProduction)
     if (!canChat_ || isOpeningTab_ || (isBusy() && !isProductModeOn()))
         co_return false;
     if (tabs_.isFull()) {
-        conversation_.appendChatMessage(
-            systemMessage(u"Можно открыть не более 8 рабочих вкладок. Закройте одну из них."_s));
+        postTabLimitNotice();
         co_return false;
     }
     const AiProductDraftTab* tab = activeProductDraftTab();
@@ -98,8 +97,22 @@ void AiAssistantController::activateWorkspaceTab(const QString& id)
         welcomeActiveTab();
 }
 
+int AiAssistantController::activeGeneration() const
+{
+    const AiWorkspaceTab* tab = tabs_.activeWorkspaceTab();
+    return tab ? tab->generation() : 0;
+}
+
+void AiAssistantController::postTabLimitNotice()
+{
+    conversation_.appendChatMessage(
+        systemMessage(u"Можно открыть не более 8 рабочих вкладок. Закройте одну из них."_s));
+}
+
 void AiAssistantController::welcomeActiveTab()
 {
+    if (AiCommercialArtifactTab* offer = activeArtifactTab())
+        offer->loadCommercialArtifactPdf();
     AiProductDraftTab* tab = activeProductDraftTab();
     if (!tab || !tab->draft())
         return;

@@ -4,9 +4,9 @@
 
 using namespace Qt::StringLiterals;
 
-Task<DownloadedFile> fetchPdf(ApiClient& api, QString path, QJsonValue body, QString defaultName)
+Task<DownloadedFile> fetchPdf(
+    ApiClient& api, QString path, QJsonValue body, QString defaultName, std::chrono::milliseconds longest)
 {
-    constexpr std::chrono::minutes longest{2};
     const bool hasBody = !body.isUndefined() && !body.isNull();
     const ApiReply reply = co_await api.send({.method = hasBody ? "POST" : "GET",
         .path = path,

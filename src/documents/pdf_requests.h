@@ -3,8 +3,9 @@
 #include "api/api_client.h"
 
 // A document that the server makes: a GET without a body, else a POST. Throws when the answer is no PDF: an error page
-// must not be saved under the name of an offer. Gives up after two minutes.
-Task<DownloadedFile> fetchPdf(ApiClient& api, QString path, QJsonValue body, QString defaultName);
+// must not be saved under the name of an offer.
+Task<DownloadedFile> fetchPdf(ApiClient& api, QString path, QJsonValue body, QString defaultName,
+    std::chrono::milliseconds longest = std::chrono::minutes(2));
 
 // Of an issued offer. Throws std::invalid_argument when none is named.
 QString commercialOfferPdfUrl(const QString& orderId, const QString& offerId);

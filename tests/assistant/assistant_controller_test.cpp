@@ -18,7 +18,7 @@ struct AssistantControllerTest : testing::Test {
     DemoService service;
     SignedInClient client{service, u"owner@rivton.test"_s};
     AnsweredDialogs dialogs;
-    AiAssistantController assistant{client, dialogs};
+    AiAssistantController assistant{client, dialogs, dialogs};
 
     AssistantControllerTest()
     {

@@ -184,6 +184,26 @@ QJsonObject frozenArtifact()
     })");
 }
 
+QJsonObject openedArtifact()
+{
+    const QJsonObject answer = json(R"({
+        "contract_version": "1", "conversation_id": "conversation-1", "request_id": "request-1", "status": "ready",
+        "issues": [], "message": "Готово", "order_detail_route": "/orders/7d1c2f4e-5a6b-4c7d-8e9f-0a1b2c3d4e5f"
+    })");
+    return with(answer, u"artifact"_s, frozenArtifact());
+}
+
+QJsonObject offerVersions()
+{
+    return json(R"({
+        "contract_version": "1", "conversation_id": "conversation-1", "request_id": "request-1",
+        "order_id": "7d1c2f4e-5a6b-4c7d-8e9f-0a1b2c3d4e5f", "order_number_display": "ФП-14280", "order_revision": 12,
+        "items": [{"offer_id": "1a2b3c4d-5e6f-4a1b-9c2d-3e4f5a6b7c8d", "version": 2, "status": "issued",
+            "issued_at": "2026-12-30T09:00:00Z", "valid_until": "2027-01-13T09:00:00Z", "total_amount": 41000,
+            "active_line_count": 1, "current": true, "printable": true}]
+    })");
+}
+
 QJsonObject chat()
 {
     const QJsonObject route = json(R"({

@@ -15,6 +15,8 @@ QJsonObject resolvedContext();
 QJsonObject calculationCard();
 QJsonObject previewArtifact();
 QJsonObject frozenArtifact();
+QJsonObject openedArtifact();
+QJsonObject offerVersions();
 QJsonObject chat(); // with a block of each kind that starts work
 QJsonObject hardwarePrices(); // the answer to a question about the construction
 QJsonObject materialPrices();

@@ -1,5 +1,6 @@
 #include "answer_samples.h"
 #include "assistant/contracts/chat_requests.h"
+#include "assistant/contracts/commercial_requests.h"
 #include "assistant/contracts/draft_requests.h"
 #include "assistant/contracts/order_action_requests.h"
 #include "assistant/contracts/workspace_requests.h"
@@ -135,6 +136,11 @@ TEST(Contracts, refuseEachAnswerWithAKeyTooFewOrTooManyOrAValueOfAnotherKind)
     const QStringList freeInArtifact{u"lines of another kind"_s, u"lines[] of another kind"_s};
     expect("preview", forgiven<AiCommercialArtifact>(samples::previewArtifact()), freeInArtifact);
     expect("issued offer", forgiven<AiCommercialArtifact>(samples::frozenArtifact()), freeInArtifact);
+    expect("opened offer", forgiven<AiCommercialArtifactOpenResponse>(samples::openedArtifact()),
+        {u"artifact.lines of another kind"_s, u"artifact.lines[] of another kind"_s, u"issues dropped"_s,
+            u"message dropped"_s, u"order_detail_route dropped"_s});
+    expect("versions of an offer", forgiven<AiCommercialOfferVersions>(samples::offerVersions()),
+        {u"items dropped"_s, u"items[].valid_until dropped"_s});
     expect("chat", forgiven<AiChatResponse>(samples::chat()), freeInChat);
     expect("hardware prices", forgiven<AiWorkspaceReadResponse>(samples::hardwarePrices()), freeInRead);
     expect("material prices", forgiven<AiWorkspaceReadResponse>(samples::materialPrices()), freeInRead);

@@ -1,5 +1,6 @@
 #include "answer_samples.h"
 #include "assistant/contracts/chat_response.h"
+#include "assistant/contracts/commercial_requests.h"
 #include "assistant/contracts/draft_requests.h"
 #include "assistant/contracts/workspace_read.h"
 #include "assistant/contracts/workspace_replace.h"
@@ -187,6 +188,13 @@ TEST(Strictness, ofCommercialOffers)
         {
             {"of a new order", {{u"base_offer"_s, QJsonValue()}}, true},
             {"of no revision", {{u"context.observed_order_revision"_s, 0}}, false},
+        });
+    check<AiCommercialArtifactOpenResponse>(samples::openedArtifact(),
+        {
+            {"the version as a number", {{u"contract_version"_s, 1}}, false},
+            {"ready, but nothing to show", {{u"artifact"_s, QJsonValue()}}, false},
+            {"blocked, but there is an offer", {{u"status"_s, u"blocked"_s}}, false},
+            {"blocked", {{u"status"_s, u"blocked"_s}, {u"artifact"_s, absent}, {u"message"_s, QJsonValue()}}, true},
         });
 }
 

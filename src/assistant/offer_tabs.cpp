@@ -1,0 +1,90 @@
+#include "assistant/assistant_controller.h"
+
+#include "assistant/conversation/local_id.h"
+
+#include <QUuid>
+
+using namespace Qt::StringLiterals;
+
+// How commercial offers open beside the chat.
+
+Task<> AiAssistantController::openFrozenCommercialArtifact(QString orderId)
+{
+    return openCommercialArtifact(
+        {.mode = AiCommercialOpenMode::frozenCurrent, .orderId = orderId}, u"У заказа нет доступного выданного КП."_s);
+}
+
+Task<> AiAssistantController::openCurrentCommercialPreview(QString orderId, std::optional<int> observedRevision)
+{
+    return openCommercialArtifact(
+        {.mode = AiCommercialOpenMode::currentPreview, .orderId = orderId, .expectedOrderRevision = observedRevision},
+        u"Предпросмотр КП недоступен."_s);
+}
+
+Task<> AiAssistantController::openCommercialOfferVersion(QString offerId, QString orderId)
+{
+    return openCommercialArtifact({.mode = AiCommercialOpenMode::frozenVersion, .orderId = orderId, .offerId = offerId},
+        u"Версия КП недоступна."_s);
+}
+
+// Only for the place where it was asked for: who has turned to another tab meanwhile is not called away from it.
+Task<> AiAssistantController::openCommercialArtifact(AiCommercialOpenQuestion question, QString fallbackText)
+{
+    if (tabs_.isFull()) {
+        postTabLimitNotice();
+        co_return;
+    }
+    const auto isStillHere = [this, tabId = tabs_.activeTabId(), generation = activeGeneration()] {
+        return tabId == tabs_.activeTabId() && generation == activeGeneration();
+    };
+    question.conversationId = conversation_.id();
+    question.requestId = makeLocalId(u"request");
+    question.tabId = QUuid::createUuid().toString(QUuid::WithoutBraces);
+    try {
+        const AiCommercialArtifactOpenResponse answer = co_await postOpenCommercialArtifact(api_, question);
+        if (!isStillHere())
+            co_return;
+        if (answer.artifact)
+            openArtifactTab(*answer.artifact);
+        else
+            notices_.tell(answer.message.value_or(fallbackText), TopToastType::warning);
+    } catch (const std::exception& failure) {
+        if (isStillHere())
+            notices_.tell(commercialArtifactErrorText(failure), TopToastType::error);
+    }
+}
+
+void AiAssistantController::openArtifactTab(const AiCommercialArtifact& artifact)
+{
+    if (tabs_.isFull()) {
+        postTabLimitNotice();
+        return;
+    }
+    if (tabs_.tab(artifact.context.correlation.tabId))
+        return;
+    const bool isIssued = artifact.kind == AiCommercialArtifactKind::frozen;
+    auto tab = std::make_unique<AiCommercialArtifactTab>(
+        api_, artifact, isIssued ? std::optional(tabs_.nextOfferNumber()) : std::nullopt);
+    connect(tab.get(), &State::changed, this, [this] { touch(); });
+    tabs_.addWorkspaceTab(std::move(tab));
+    welcomeActiveTab();
+}
+
+Task<std::optional<AiCommercialOfferVersions>> AiAssistantController::loadCommercialOfferVersions()
+{
+    const AiCommercialArtifactTab* tab = activeArtifactTab();
+    if (!tab)
+        co_return std::nullopt;
+    const QString tabId = tab->id();
+    const int generation = activeGeneration();
+    const auto isStillHere = [&] { return tabId == tabs_.activeTabId() && generation == activeGeneration(); };
+    std::optional<AiCommercialOfferVersions> versions;
+    try {
+        versions = co_await fetchCommercialOfferVersions(
+            api_, conversation_.id(), makeLocalId(u"request"), tab->artifact().orderId);
+    } catch (const std::exception& failure) {
+        if (isStillHere())
+            notices_.tell(commercialArtifactErrorText(failure), TopToastType::error);
+    }
+    co_return isStillHere() ? versions : std::nullopt;
+}
