@@ -49,6 +49,9 @@ DemoWorkspace demoWorkspace(const DemoCatalogs& catalogs, const QJsonObject& rep
 // After an answer about a construction that Core has confirmed.
 QJsonObject demoWorkspaceOrigin(const QJsonObject& context, const QString& stateFingerprint, const QString& workspace);
 
+// Blocks of the chat; nothing when the text asks for something else.
+std::optional<QJsonArray> answerAboutOrders(DemoService& service, const DemoMember& member, const QString& text);
+
 void addAssistantOperations(DemoService& service);
 void addDraftTurns(DemoService& service);
 void addDraftButtons(DemoService& service); // the choice between candidates, the calculation

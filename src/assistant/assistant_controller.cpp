@@ -25,10 +25,15 @@ bool AiAssistantController::isWorking() const
     return (exchange_ && isCurrent(*exchange_)) || (tab && tab->work() == DraftWork::turn);
 }
 
-bool AiAssistantController::isBusy() const
+bool AiAssistantController::isAnswering() const
 {
     const AiProductDraftTab* tab = activeProductDraftTab();
-    return isOpeningTab_ || isWorking() || (tab && tab->work() != DraftWork::none);
+    return isWorking() || (tab && tab->work() != DraftWork::none);
+}
+
+bool AiAssistantController::isBusy() const
+{
+    return isOpeningTab_ || isAnswering();
 }
 
 bool AiAssistantController::isProductModeOn() const

@@ -18,6 +18,7 @@ public:
     void setCanChat(bool canChat); // the right to talk to the assistant
     bool canChat() const { return canChat_; }
     bool isBusy() const; // with something that was said: nothing else can be sent
+    bool isAnswering() const; // an answer is due in the chat
     bool isWorking() const; // … which may change what stands in the workspace
 
     const Conversation& conversation() const { return conversation_; }

@@ -56,11 +56,12 @@ AssistantPage::AssistantPage(const Services& services)
         [this](const QString& id) { assistant_.closeWorkspaceTab(id); });
     connect(tabs_, &WorkspaceTabStrip::newDraftWanted, &assistant_, [this] { assistant_.openNewDraftTab(); });
     connect(&assistant_, &AiAssistantController::orderWanted, this,
-        [this](const QString& location) { services_.navigation.goTo(location); });
+        [this](const QString& location) { services_.navigation.push(location); }); // "back" leads to the conversation
     connect(&assistant_, &State::changed, this, &AssistantPage::refresh);
     connect(&services_.session, &SessionController::changed, this, &AssistantPage::followSession);
     followSession();
     refresh();
+    chat_->focusInput(); // whoever comes here may begin to type
 }
 
 void AssistantPage::followSession()
@@ -103,5 +104,10 @@ void AssistantPage::resizeEvent(QResizeEvent* event)
 
 void AssistantPage::paintEvent(QPaintEvent* /*event*/)
 {
-    QPainter(this).fillRect(rect(), colorsOf(this).page);
+    const UiColors& colors = colorsOf(this);
+    QPainter painter(this);
+    painter.fillRect(rect(), colors.page);
+    if (panes_->direction() == QBoxLayout::LeftToRight) // shows through the gap between them
+        painter.fillRect(
+            QRect(panes_->parentWidget()->mapTo(this, QPoint()), panes_->parentWidget()->size()), colors.outline);
 }

@@ -17,7 +17,7 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-constexpr int stripHeight = 48, bubbleHeight = 36;
+constexpr int stripHeight = 48, bubbleHeight = 40;
 
 // The names of a tab's parts end with the number of its draft, or with its id.
 QString keyOf(const AiWorkspaceTab& tab, const QString& part)
@@ -37,11 +37,12 @@ public:
         setCheckable(true);
         setFixedHeight(bubbleHeight);
         setSizePolicy(QSizePolicy::Fixed, QSizePolicy::Fixed);
-        auto* row = rowIn(this, 2, {14, 0, 4, 0});
+        auto* row = rowIn(this, 0, {14, 0, 0, 0});
         title_ = new ElidedLabel(tab.title());
         title_->setAttribute(Qt::WA_TransparentForMouseEvents);
         row->addWidget(title_);
-        close = new IconButton({.icon = u"close"_s, .hint = u"Закрыть "_s + tab.title(), .size = 28, .iconSize = 16});
+        close = new IconButton(
+            {.icon = u"close"_s, .hint = u"Закрыть "_s + tab.title(), .size = bubbleHeight, .iconSize = 18});
         row->addWidget(setElementKey(close, keyOf(tab, u"close"_s)));
         setAccessibleName(tab.title());
     }
@@ -90,7 +91,7 @@ WorkspaceTabStrip::WorkspaceTabStrip(QWidget* parent) : QWidget(parent)
     row_ = new SidewaysRow(8);
     row_->row()->addStretch();
     row->addWidget(row_, 1);
-    add_ = new IconButton({.icon = u"add"_s, .hint = u"Новый черновик"_s, .size = 40});
+    add_ = new IconButton({.icon = u"add"_s, .hint = u"Новый черновик"_s, .size = stripHeight});
     row->addWidget(setElementKey(add_, u"ai-product-tab-add"_s));
     connect(add_, &IconButton::clicked, this, &WorkspaceTabStrip::newDraftWanted);
 }

@@ -1,4 +1,5 @@
 #include "tests/support/test_window.h"
+#include "ui/layouts.h"
 #include "ui/lists/keyed_rows.h"
 #include "ui/lists/lazy_rows.h"
 #include "ui/lists/list_row.h"
@@ -98,6 +99,45 @@ TEST(LazyRows, buildsOnlyWhatIsSeenAndKeepsItsPlaceWhenRowsAboveTurnOutHigher)
         ASSERT_EQ(topOf(seen), before + 30) << i;
     }
     EXPECT_LT(built(), 60);
+}
+
+TEST(LazyRows, aConversationStandsAtItsEndUntilThePersonReadsBack)
+{
+    QStringList said;
+    LazyRows rows({.padding = {}, .gap = 0, .usualHeight = 20, .standsAtEnd = true});
+    rows.resize(300, 400);
+    rows.show();
+    const auto say = [&](int messages) {
+        for (int i = 0; i < messages; ++i)
+            said << QString::number(said.size());
+        rows.show(rowsOf(
+            said, [](const QString& id) { return id; },
+            [](const QString&) {
+                auto* row = new QWidget;
+                columnIn(row)->addSpacing(60);
+                return row;
+            },
+            [](QWidget*, const QString&) {}));
+        QCoreApplication::processEvents();
+    };
+    const auto bottomOf = [&](int message) {
+        const QWidget* row = rows.row(QString::number(message));
+        return row ? row->mapTo(&rows, QPoint(0, row->height())).y() : -1;
+    };
+    say(2);
+    EXPECT_EQ(bottomOf(1), 400); // few of them stand at the bottom
+    say(40);
+    EXPECT_EQ(bottomOf(41), 400);
+    rows.resize(300, 350); // the field for the next message grows
+    QCoreApplication::processEvents();
+    EXPECT_EQ(bottomOf(41), 350);
+
+    rows.verticalScrollBar()->setValue(600);
+    const int before = bottomOf(12);
+    say(1);
+    EXPECT_EQ(bottomOf(12), before);
+    rows.scrollToEnd();
+    EXPECT_EQ(bottomOf(42), 350);
 }
 
 } // namespace rows_test

@@ -59,7 +59,7 @@ ChatGreeting::ChatGreeting(QWidget* parent) : QWidget(parent)
     }
     column->addWidget(chips);
     auto* note = addRow(column, 8);
-    note->addWidget(new IconView(u"info"_s, 16), 0, Qt::AlignTop);
+    note->addWidget(new IconView(u"info_outline"_s, 16), 0, Qt::AlignTop);
     note->addWidget(noteLabel(u"Чат не запускает расчёты и не меняет заказы при открытии страницы."_s), 1);
     column->addStretch();
 }

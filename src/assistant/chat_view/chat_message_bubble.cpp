@@ -1,11 +1,9 @@
 #include "assistant/chat_view/chat_message_bubble.h"
 
-#include "ui/controls/button.h"
-#include "ui/controls/copyable_label.h"
-#include "ui/controls/note_box.h"
+#include "assistant/chat_view/bubble_layout.h"
 #include "ui/display/busy_ring.h"
+#include "ui/display/elided_label.h"
 #include "ui/element_key.h"
-#include "ui/flow_layout.h"
 #include "ui/layouts.h"
 #include "ui/theme/painting.h"
 
@@ -18,15 +16,7 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-constexpr int widestBubble = 620;
 constexpr qreal bubbleCorner = 16, authorCorner = 4;
-
-CopyableLabel* messageText(const QString& text)
-{
-    auto* label = new CopyableLabel({.lines = 0});
-    label->setText(text);
-    return label;
-}
 
 // The corner on the author's side is nearly square.
 QPainterPath bubblePath(const QRectF& box, bool isOwn)
@@ -47,55 +37,22 @@ QPainterPath bubblePath(const QRectF& box, bool isOwn)
 
 } // namespace
 
-ChatMessageBubble::ChatMessageBubble(const AiConversationMessage& message, QWidget* parent)
-    : QWidget(parent), isOwn_(message.role == AiConversationRole::user)
+ChatMessageBubble::ChatMessageBubble(const AiConversationMessage& message, BlockPlace place)
+    : isOwn_(message.role == AiConversationRole::user)
 {
     setElementKey(this, u"ai-chat-message-"_s + message.id);
     setAccessibleName(isOwn_ ? u"Ваше сообщение"_s : u"Ответ AI"_s);
     const auto isText = [](const AiMessageBlock& block) { return block.as<AiTextBlock>() != nullptr; };
     isBubble_ = isOwn_ || (!message.blocks.isEmpty() && std::ranges::all_of(message.blocks, isText));
 
-    auto* row = rowIn(this, 0);
     content_ = new QWidget;
-    columnIn(content_, 8, isBubble_ ? QMargins(14, 10, 14, 10) : QMargins());
-    if (isBubble_ && isOwn_)
-        row->addStretch();
-    row->addWidget(content_, isBubble_ ? 0 : 1);
-    if (isBubble_ && !isOwn_)
-        row->addStretch();
+    auto* column = columnIn(content_, 8, isBubble_ ? QMargins(14, 10, 14, 10) : QMargins());
+    place.isOwn = isOwn_;
     for (const AiMessageBlock& block : message.blocks)
-        addBlock(block);
-}
-
-void ChatMessageBubble::addBlock(const AiMessageBlock& block)
-{
-    QLayout* column = content_->layout();
-    if (const auto* unavailable = block.as<AiUnavailableBlock>())
-        column->addWidget(
-            new NoteBox({.text = unavailable->message, .title = unavailable->title, .tone = NoteTone::attention}));
-    else if (const auto* prompts = block.as<AiSuggestedPromptsBlock>())
-        addSuggestions(prompts->prompts);
-    else if (const QString text = blockHistoryText(block).trimmed(); !text.isEmpty())
-        column->addWidget(messageText(text));
-}
-
-void ChatMessageBubble::addSuggestions(const QList<AiSuggestedPrompt>& prompts)
-{
-    auto* chips = new QWidget;
-    auto* flow = new FlowLayout(chips);
-    for (const AiSuggestedPrompt& prompt : prompts) {
-        auto* chip = new Button({.text = prompt.label, .icon = u"call_made"_s, .kind = ButtonKind::outlined});
-        flow->addWidget(chip);
-        connect(chip, &Button::clicked, this, [this, text = prompt.text] { emit said(text); });
-    }
-    content_->layout()->addWidget(chips);
-    actions_ << chips;
-}
-
-void ChatMessageBubble::setLocked(bool isLocked)
-{
-    for (QWidget* action : std::as_const(actions_))
-        action->setEnabled(!isLocked);
+        if (QWidget* view = chatBlockView(block, place))
+            column->addWidget(view);
+    QLayout* outer = isBubble_ ? new BubbleLayout(this, isOwn_) : static_cast<QLayout*>(rowIn(this));
+    outer->addWidget(content_);
 }
 
 // The member's own words stand on the main colour.
@@ -108,13 +65,6 @@ const UiColors& ChatMessageBubble::colors() const
         colors_.surface = colors_.main;
     }
     return colors_;
-}
-
-void ChatMessageBubble::resizeEvent(QResizeEvent* event)
-{
-    QWidget::resizeEvent(event);
-    if (isBubble_)
-        content_->setMaximumWidth(std::min(widestBubble, width() * 9 / 10));
 }
 
 void ChatMessageBubble::paintEvent(QPaintEvent* /*event*/)
@@ -134,12 +84,13 @@ ChatTypingIndicator::ChatTypingIndicator(QWidget* parent) : QWidget(parent)
     auto* row = rowIn(this, 10, {14, 10, 14, 10});
     row->addWidget(new BusyRing(16));
     row->addWidget(new ElidedLabel(u"Проверяю Core…"_s, {.color = &UiColors::secondaryText}));
-    setSizePolicy(QSizePolicy::Maximum, QSizePolicy::Fixed);
+    row->addStretch();
 }
 
 void ChatTypingIndicator::paintEvent(QPaintEvent* /*event*/)
 {
     const UiColors& colors = colorsOf(this);
     QPainter painter(this);
-    drawBox(painter, rect(), bubbleCorner, mixed(colors.surface, colors.text, 0.06));
+    drawBox(painter, {0, 0, qreal(layout()->sizeHint().width()), qreal(height())}, bubbleCorner,
+        mixed(colors.surface, colors.text, 0.06));
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "assistant/chat_view/block_views.h"
 #include "assistant/conversation/conversation_message.h"
 #include "ui/theme/colors.h"
 
@@ -10,25 +11,16 @@ class ChatMessageBubble : public QWidget, public ColorSource {
     Q_OBJECT
 
 public:
-    explicit ChatMessageBubble(const AiConversationMessage& message, QWidget* parent = nullptr);
+    ChatMessageBubble(const AiConversationMessage& message, BlockPlace place);
 
-    void setLocked(bool isLocked); // nothing can be chosen while an answer is due
     const UiColors& colors() const override;
 
-signals:
-    void said(const QString& text); // a suggestion was pressed
-
 protected:
-    void resizeEvent(QResizeEvent* event) override;
     void paintEvent(QPaintEvent* event) override;
 
 private:
-    void addBlock(const AiMessageBlock& block);
-    void addSuggestions(const QList<AiSuggestedPrompt>& prompts);
-
     bool isOwn_, isBubble_;
     QWidget* content_;
-    QList<QWidget*> actions_;
     mutable UiColors colors_;
 };
 

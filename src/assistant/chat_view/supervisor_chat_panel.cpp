@@ -2,6 +2,7 @@
 
 #include "assistant/chat_view/chat_greeting.h"
 #include "assistant/chat_view/chat_message_bubble.h"
+#include "assistant/chat_view/hide_draft_blocks.h"
 #include "assistant/chat_view/message_composer.h"
 #include "ui/display/divider.h"
 #include "ui/display/elided_label.h"
@@ -13,9 +14,9 @@
 #include "ui/theme/painting.h"
 
 #include <QPainter>
-#include <QScrollBar>
 #include <QStackedLayout>
-#include <QTimer>
+
+#include <algorithm>
 
 using namespace Qt::StringLiterals;
 
@@ -39,17 +40,12 @@ protected:
     }
 };
 
-// The workspace shows the draft itself. A card that still asks for a choice stays.
-QList<AiConversationMessage> hideWorkspaceDraftBlocks(QList<AiConversationMessage> messages)
+// A message is built anew when its cards change their form.
+QString shownKeyOf(const AiConversationMessage& message, bool isDraftBeside)
 {
-    const auto isShownBeside = [](const AiMessageBlock& block) {
-        const auto* card = block.as<AiProductDraftCardBlock>();
-        return block.as<AiCalculationCardBlock>() || (card && card->draft.ambiguousFields.isEmpty());
-    };
-    for (AiConversationMessage& message : messages)
-        message.blocks.removeIf(isShownBeside);
-    messages.removeIf([](const AiConversationMessage& message) { return message.blocks.isEmpty(); });
-    return messages;
+    const auto isDraftCard = [](const AiMessageBlock& block) { return block.as<AiProductDraftCardBlock>() != nullptr; };
+    const bool isShort = isDraftBeside && std::ranges::any_of(message.blocks, isDraftCard);
+    return u"%1/%2%3"_s.arg(message.id).arg(message.blocks.size()).arg(isShort ? u"/short"_s : QString());
 }
 
 } // namespace
@@ -72,16 +68,10 @@ SupervisorChatPanel::SupervisorChatPanel(AiAssistantController& assistant) : ass
     body_->addWidget(setElementKey(nothing_, u"ai-product-draft-empty-chat"_s));
     greeting_ = new ChatGreeting;
     body_->addWidget(greeting_);
-    conversation_ = new QWidget;
-    auto* talk = columnIn(conversation_, 0);
-    rows_ = new LazyRows({.mostWidth = 760, .padding = {16, 16, 16, 12}, .gap = 10, .usualHeight = 48});
-    talk->addWidget(setElementKey(rows_, u"ai-chat-messages"_s), 1);
-    typing_ = new ChatTypingIndicator;
-    auto* typingRow = addRow(talk, 0);
-    typingRow->setContentsMargins(16, 0, 16, 10);
-    typingRow->addWidget(typing_);
-    typingRow->addStretch();
-    body_->addWidget(conversation_);
+    messageList_ = new LazyRows(
+        {.mostWidth = 760, .padding = {16, 16, 16, 16}, .gap = 10, .usualHeight = 48, .standsAtEnd = true});
+    messageList_->setAccessibleName(u"Сообщения"_s);
+    body_->addWidget(setElementKey(messageList_, u"ai-chat-messages"_s));
 
     column->addWidget(new Divider);
     composer_ = new MessageComposer;
@@ -94,7 +84,6 @@ SupervisorChatPanel::SupervisorChatPanel(AiAssistantController& assistant) : ass
     connect(composer_, &MessageComposer::chatWanted, this, [this] { assistant_.leaveProductDraft(); });
     connect(greeting_, &ChatGreeting::said, this, say);
     connect(greeting_, &ChatGreeting::newProductWanted, this, [this] { assistant_.openNewDraftTab(); });
-    connect(rows_->verticalScrollBar(), &QScrollBar::rangeChanged, this, [this] { scrollToEnd(); });
     refresh();
 }
 
@@ -126,7 +115,6 @@ void SupervisorChatPanel::refresh()
                                             : u"Доступ к диалогу не назначен"_s);
     showMessages();
     showBody();
-    typing_->setVisible(assistant_.isBusy());
     composer_->refresh({.text = assistant_.composerText(),
         .canChat = assistant_.canChat(),
         .isBusy = assistant_.isBusy(),
@@ -134,41 +122,43 @@ void SupervisorChatPanel::refresh()
         .isCompact = isCompact_});
 }
 
+void SupervisorChatPanel::focusInput()
+{
+    composer_->focusInput();
+}
+
 void SupervisorChatPanel::showMessages()
 {
     const AiProductDraftTab* tab = assistant_.activeProductDraftTab();
-    messages_ = assistant_.activeTabMessages();
-    if (tab && tab->draft())
-        messages_ = hideWorkspaceDraftBlocks(messages_);
-    const bool isLocked = assistant_.isBusy() || (tab && tab->isClarificationPending());
-    rows_->show(rowsOf(
-        messages_, &AiConversationMessage::id,
-        [this](const AiConversationMessage& message) {
-            auto* bubble = new ChatMessageBubble(message);
-            connect(bubble, &ChatMessageBubble::said, this,
-                [this](const QString& text) { assistant_.routeAssistantMessage(text); });
-            return bubble;
+    const bool isDraftBeside = tab && tab->draft();
+    QList<AiConversationMessage> messages = assistant_.activeTabMessages();
+    if (isDraftBeside)
+        messages = hideWorkspaceDraftBlocks(messages);
+    const RowSource said = rowsOf(
+        messages, [&](const AiConversationMessage& message) { return shownKeyOf(message, isDraftBeside); },
+        [this, isDraftBeside](const AiConversationMessage& message) {
+            return new ChatMessageBubble(message, {.assistant = assistant_, .isDraftBeside = isDraftBeside});
         },
-        [isLocked](ChatMessageBubble* bubble, const AiConversationMessage&) { bubble->setLocked(isLocked); }));
+        [](ChatMessageBubble*, const AiConversationMessage&) {});
+    const RowSource due = rowsOf(
+        assistant_.isAnswering() ? QStringList{u"sending"_s} : QStringList(), [](const QString& key) { return key; },
+        [](const QString&) { return new ChatTypingIndicator; }, [](ChatTypingIndicator*, const QString&) {});
+    const RowSource all = joined({said, due});
+    messageList_->show(all);
+    if (std::exchange(shownKeys_, all.keys) != all.keys)
+        messageList_->scrollToEnd(); // the newest is in sight, wherever the member was reading
 }
 
 void SupervisorChatPanel::showBody()
 {
     if (!assistant_.canChat())
         body_->setCurrentWidget(refusal_);
-    else if (!messages_.isEmpty() || assistant_.isBusy())
-        body_->setCurrentWidget(conversation_);
+    else if (!shownKeys_.isEmpty())
+        body_->setCurrentWidget(messageList_);
     else if (assistant_.isProductModeOn())
         body_->setCurrentWidget(nothing_);
     else
         body_->setCurrentWidget(greeting_);
-}
-
-// The newest message is in sight; rows that are built on the way lengthen the list.
-void SupervisorChatPanel::scrollToEnd()
-{
-    QScrollBar* bar = rows_->verticalScrollBar();
-    bar->setValue(bar->maximum());
 }
 
 void SupervisorChatPanel::paintEvent(QPaintEvent* /*event*/)

@@ -3,7 +3,6 @@
 #include "assistant/assistant_controller.h"
 
 class ChatGreeting;
-class ChatTypingIndicator;
 class ElidedLabel;
 class LazyRows;
 class MessageComposer;
@@ -20,6 +19,7 @@ public:
 
     void setCompact(bool isCompact); // in a side pane, or a narrow window
     void refresh();
+    void focusInput();
 
 protected:
     void paintEvent(QPaintEvent* event) override;
@@ -28,19 +28,16 @@ private:
     QWidget* buildHeader();
     void showMessages();
     void showBody();
-    void scrollToEnd();
 
     AiAssistantController& assistant_;
     bool isCompact_ = false;
-    QList<AiConversationMessage> messages_; // as they are shown
+    QStringList shownKeys_; // of the messages
     QVBoxLayout* head_;
     ElidedLabel* subtitle_;
     QStackedLayout* body_;
     StatePanel* refusal_;
     QWidget* nothing_;
     ChatGreeting* greeting_;
-    QWidget* conversation_;
-    LazyRows* rows_;
-    ChatTypingIndicator* typing_;
+    LazyRows* messageList_;
     MessageComposer* composer_;
 };

@@ -5,7 +5,6 @@
 #include "ui/element_key.h"
 #include "ui/layouts.h"
 #include "ui/pages/centred_layout.h"
-#include "ui/theme/animate.h"
 #include "ui/theme/icons.h"
 #include "ui/theme/painting.h"
 
@@ -18,8 +17,6 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-constexpr int turnMs = 7200, frameMs = 40;
-constexpr qreal restingPhase = 0.35; // for people who want less motion
 constexpr int badgeSize = 72, glow = 20;
 
 } // namespace
@@ -42,23 +39,16 @@ WorkspaceIdleCard::WorkspaceIdleCard(QWidget* parent) : QWidget(parent)
     column->addStretch();
 }
 
-qreal WorkspaceIdleCard::phase() const
-{
-    return timer_.isActive() ? qreal(clock_.elapsed() % turnMs) / turnMs : restingPhase;
-}
-
 void WorkspaceIdleCard::showEvent(QShowEvent* event)
 {
     QWidget::showEvent(event);
-    clock_.start();
-    if (!isMotionReduced())
-        timer_.start(frameMs, this);
+    motion_.start(this);
 }
 
 void WorkspaceIdleCard::hideEvent(QHideEvent* event)
 {
     QWidget::hideEvent(event);
-    timer_.stop();
+    motion_.stop();
 }
 
 void WorkspaceIdleCard::timerEvent(QTimerEvent* /*event*/)
@@ -72,11 +62,11 @@ void WorkspaceIdleCard::paintEvent(QPaintEvent* /*event*/)
     QPainter painter(this);
     painter.setRenderHint(QPainter::Antialiasing);
     WorkspaceStageAnimationPainter{
-        .phase = phase(), .startColor = colors.main, .endColor = colors.accent, .lineColor = colors.outline}
+        .phase = motion_.phase(), .startColor = colors.main, .endColor = colors.accent, .lineColor = colors.outline}
         .paint(painter, size());
 
     const QPointF centre = QRectF(badge_->rect()).center() + badge_->mapTo(this, QPoint());
-    const qreal breath = isMotionReduced() ? 1 : 0.96 + 0.04 * std::sin(2 * std::numbers::pi * phase());
+    const qreal breath = isMotionReduced() ? 1 : 0.96 + 0.04 * std::sin(2 * std::numbers::pi * motion_.phase());
     const qreal radius = badgeSize / 2.0 * breath;
     QRadialGradient halo(centre, radius + glow);
     halo.setColorAt(radius / (radius + glow), faded(colors.main, 0.16));

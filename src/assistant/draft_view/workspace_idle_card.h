@@ -1,8 +1,6 @@
 #pragma once
 
-#include <QBasicTimer>
-#include <QElapsedTimer>
-#include <QWidget>
+#include "assistant/draft_view/stage_motion.h"
 
 // What the workspace shows before there is anything to work on, over a slowly turning star. It moves only while it can
 // be seen.
@@ -19,9 +17,6 @@ protected:
     void paintEvent(QPaintEvent* event) override;
 
 private:
-    qreal phase() const; // 0 to 1, one turn
-
     QWidget* badge_;
-    QBasicTimer timer_;
-    QElapsedTimer clock_;
+    StageMotion motion_;
 };

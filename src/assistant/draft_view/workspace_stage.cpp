@@ -2,8 +2,11 @@
 
 #include "assistant/assistant_controller.h"
 #include "assistant/draft_view/product_draft_tab_view.h"
+#include "assistant/draft_view/stage_transition.h"
 #include "assistant/draft_view/workspace_idle_card.h"
+#include "assistant/draft_view/workspace_transition_overlay.h"
 #include "ui/element_key.h"
+#include "ui/layouts.h"
 #include "ui/pages/set_blocked.h"
 
 #include <QPainter>
@@ -15,9 +18,12 @@ WorkspaceStage::WorkspaceStage(AiAssistantController& assistant, QSettings& pref
     : assistant_(assistant), preferences_(preferences)
 {
     setElementKey(this, u"ai-workspace-stage"_s);
-    contents_ = new QStackedLayout(this);
+    area_ = new QWidget;
+    columnIn(this)->addWidget(area_);
+    contents_ = new QStackedLayout(area_);
     idle_ = new WorkspaceIdleCard;
     contents_->addWidget(idle_);
+    overlay_ = new WorkspaceTransitionOverlay(this);
     refresh();
 }
 
@@ -41,13 +47,35 @@ void WorkspaceStage::removeViewsOfClosedTabs()
             views_.take(id)->deleteLater();
 }
 
+// The view of a closed tab must not be painted again: what it shows may be gone.
+void WorkspaceStage::bringToFront(QWidget* content)
+{
+    QWidget* before = contents_->currentWidget();
+    if (before == content)
+        return;
+    const bool isMoving = isVisible() && !isMotionReduced();
+    const bool isThere = before == idle_ || assistant_.tabs().tab(views_.key(before));
+    const QPixmap picture = isMoving && isThere ? before->grab() : QPixmap();
+    contents_->setCurrentWidget(content);
+    if (isMoving)
+        (new StageTransition(area_, picture))->raise();
+}
+
 void WorkspaceStage::refresh()
 {
     QWidget* view = viewOf(assistant_.tabs().activeWorkspaceTab());
-    contents_->setCurrentWidget(view ? view : idle_);
+    bringToFront(view ? view : idle_);
     removeViewsOfClosedTabs();
-    setBlocked(
-        this, assistant_.isWorking(), BlockLook::veil, view ? u"Обновляю рабочий контур…"_s : u"Понимаю задачу…"_s);
+    const bool isWorking = assistant_.isWorking();
+    setBlocked(area_, isWorking);
+    overlay_->raise();
+    overlay_->setActive(isWorking, view ? u"Обновляю рабочий контур…"_s : u"Понимаю задачу…"_s);
+}
+
+void WorkspaceStage::resizeEvent(QResizeEvent* event)
+{
+    QWidget::resizeEvent(event);
+    overlay_->setGeometry(rect());
 }
 
 void WorkspaceStage::paintEvent(QPaintEvent* /*event*/)

@@ -20,7 +20,11 @@ LazyRows::LazyRows(LazyRowsOptions options, QWidget* parent) : QScrollArea(paren
     widget()->setAutoFillBackground(false);
     viewport()->setAutoFillBackground(false);
     verticalScrollBar()->setSingleStep(40);
-    connect(verticalScrollBar(), &QScrollBar::valueChanged, this, &LazyRows::arrange);
+    connect(verticalScrollBar(), &QScrollBar::valueChanged, this, [this](int value) {
+        if (!isArranging_)
+            isAtEnd_ = value == verticalScrollBar()->maximum();
+        arrange();
+    });
 }
 
 void LazyRows::setHeader(QWidget* header, Header kind)
@@ -80,6 +84,13 @@ void LazyRows::scrollTo(const QString& key)
     if (found != rows_.end())
         verticalScrollBar()->setValue(
             found->top - (headerKind_ == Header::staysInSight ? header_->height() : options_.padding.top()));
+}
+
+void LazyRows::scrollToEnd()
+{
+    isAtEnd_ = true;
+    arrange();
+    verticalScrollBar()->setValue(verticalScrollBar()->maximum());
 }
 
 void LazyRows::glideTo(QWidget* inside)
@@ -151,6 +162,17 @@ qsizetype LazyRows::firstBelow(int y) const
         - rows_.begin();
 }
 
+// Above rows that stand at the end and do not fill the list.
+int LazyRows::spareHeight() const
+{
+    if (!options_.standsAtEnd)
+        return 0;
+    int height = options_.padding.top() + options_.padding.bottom() - options_.gap;
+    for (const Row& row : rows_)
+        height += row.height + options_.gap;
+    return std::max(0, viewport()->height() - height);
+}
+
 // Gives all rows their places. What the person looks at stays where it is, although rows above it turn out to be
 // higher or lower than was assumed.
 void LazyRows::place()
@@ -161,7 +183,7 @@ void LazyRows::place()
     const int before = isAnchored ? rows_[first].top : 0;
 
     const QRect column = this->column();
-    int y = options_.padding.top();
+    int y = options_.padding.top() + spareHeight();
     if (header_) {
         const int height = heightOf(header_);
         const int top = headerKind_ == Header::staysInSight ? std::max(y, bar.value()) : y;
@@ -177,7 +199,9 @@ void LazyRows::place()
     }
     const int width = std::max(viewport()->width(), column.left() + column.width() + options_.padding.right());
     widget()->resize(width, y - options_.gap + options_.padding.bottom()); // sets the bars' ranges
-    if (isAnchored)
+    if (options_.standsAtEnd && isAtEnd_)
+        bar.setValue(bar.maximum());
+    else if (isAnchored)
         bar.setValue(bar.value() + rows_[first].top - before);
 }
 

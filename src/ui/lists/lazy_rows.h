@@ -13,6 +13,7 @@ struct LazyRowsOptions {
     QMargins padding{24, 16, 24, 24};
     int gap = 8;
     int usualHeight = 100; // of a row that was not built yet
+    bool standsAtEnd = false; // as a conversation: few rows stand at the bottom, and the last one stays in sight
 };
 
 // A scrolling list of row widgets of any height, built only where the person looks. A header scrolls along with it.
@@ -29,6 +30,7 @@ public:
     using QWidget::show;
     QWidget* row(const QString& key) const; // nothing while it is not built
     void scrollTo(const QString& key);
+    void scrollToEnd();
     // To something in a row or in the header, after the next layout pass: it may just have been added.
     void glideTo(QWidget* inside);
 
@@ -52,6 +54,7 @@ private:
     void arrange();
     bool buildVisible();
     void place();
+    int spareHeight() const;
     void dropDistant();
     qsizetype firstBelow(int y) const;
     int heightOf(QWidget* widget) const;
@@ -65,4 +68,5 @@ private:
     int top_ = 0; // of the first row
     int leastWidth_ = 0;
     bool isArranging_ = false;
+    bool isAtEnd_ = true; // where the person left the list
 };
