@@ -1,7 +1,13 @@
-#include "assistant/contracts/workspace_read.h"
+#include "assistant/assistant_page.h"
 #include "assistant/conversation/message_route.h"
 #include "benchmarks/figures.h"
 #include "tests/assistant/contracts/answer_samples.h"
+#include "tests/support/page_services.h"
+
+#include <QAbstractButton>
+#include <QCoreApplication>
+#include <QKeyEvent>
+#include <QPlainTextEdit>
 
 using namespace Qt::StringLiterals;
 
@@ -43,5 +49,37 @@ void routeLongMessage(benchmark::State& state)
         benchmark::DoNotOptimize(routeOf(text, facts));
 }
 BENCHMARK(routeLongMessage)->Unit(benchmark::kMillisecond);
+
+// A letter in the field for messages, until it can be seen. Above it stand 200 messages, every other one with cards.
+void typeBelowLongConversation(benchmark::State& state)
+{
+    constexpr int questions = 100;
+    const TestTheme theme;
+    DemoService service;
+    PageServices member(service, u"owner@rivton.test"_s);
+    OverlayHost window{theme};
+    auto* page = new AssistantPage(member);
+    window.resize(1440, 900);
+    window.show();
+    window.setPage(page);
+    auto* input = page->findChild<QPlainTextEdit*>(u"ai-chat-input"_s);
+    auto* send = page->findChild<QAbstractButton*>(u"ai-chat-send"_s);
+    for (int i = 0; i < questions; ++i) {
+        input->setPlainText(u"Покажи приоритетные заказы"_s);
+        waitFor([&] { return send->isEnabled(); });
+        send->click();
+        waitFor([&] { return page->findChild<QWidget*>(u"ai-chat-sending"_s) == nullptr; });
+    }
+    setLimit(state, 4);
+    bool isLetter = false;
+    for ([[maybe_unused]] auto step : state) {
+        isLetter = !isLetter;
+        QKeyEvent key(
+            QEvent::KeyPress, isLetter ? Qt::Key_A : Qt::Key_Backspace, Qt::NoModifier, isLetter ? u"a"_s : QString());
+        QCoreApplication::sendEvent(input, &key);
+        QCoreApplication::processEvents();
+    }
+}
+BENCHMARK(typeBelowLongConversation)->Unit(benchmark::kMillisecond);
 
 } // namespace

@@ -3,6 +3,7 @@
 #include "api/access_rules.h"
 #include "api/session_controller.h"
 #include "assistant/chat_view/supervisor_chat_panel.h"
+#include "assistant/draft_view/entrance_motion.h"
 #include "assistant/draft_view/workspace_stage.h"
 #include "assistant/workspace_tab_strip.h"
 #include "ui/element_key.h"
@@ -94,6 +95,13 @@ void AssistantPage::arrange()
     panes_->setStretch(0, isBeside ? 2 : !hasStage ? 0 : isWide ? 3 : 1);
     panes_->setStretch(1, isBeside || !isWide ? 1 : 2);
     chat_->setCompact(isBeside || !isWide);
+}
+
+void AssistantPage::showEvent(QShowEvent* event)
+{
+    Page::showEvent(event);
+    if (!std::exchange(hasAppeared_, true))
+        slideIn(workspace_, Qt::LeftEdge);
 }
 
 void AssistantPage::resizeEvent(QResizeEvent* event)

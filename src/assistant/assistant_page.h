@@ -19,6 +19,7 @@ public:
     explicit AssistantPage(const Services& services);
 
 protected:
+    void showEvent(QShowEvent* event) override;
     void resizeEvent(QResizeEvent* event) override;
     void paintEvent(QPaintEvent* event) override;
 
@@ -38,4 +39,5 @@ private:
     WorkspaceTabStrip* tabs_;
     WorkspaceStage* stage_;
     SupervisorChatPanel* chat_;
+    bool hasAppeared_ = false;
 };

@@ -39,5 +39,7 @@ const Exhibit emptyAssistant(u"assistant"_s, assistantPage);
 const Exhibit drawnDraft(
     u"assistant-draft"_s, assistantPage, afterSaying(u"новое окно 1300 на 1400, две створки, антрацит"_s));
 const Exhibit unsizedDraft(u"assistant-question"_s, assistantPage, afterSaying(u"новое окно, две створки"_s));
+const Exhibit foundOrder(u"assistant-order"_s, assistantPage, afterSaying(u"Найди заказ 14280"_s));
+const Exhibit attention(u"assistant-attention"_s, assistantPage, afterSaying(u"Что сейчас требует моего внимания?"_s));
 
 } // namespace

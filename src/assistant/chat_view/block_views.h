@@ -22,4 +22,6 @@ QWidget* attentionListView(const AiAttentionListBlock& block, AiAssistantControl
 QWidget* orderCardView(const AiOrderSummaryItem& order, AiAssistantController& assistant);
 QWidget* orderSearchView(const AiOrderSearchResultsBlock& block, AiAssistantController& assistant);
 QWidget* evidenceView(const AiEvidenceBlock& block);
+QWidget* draftCardView(const AiProductDraft& draft, const BlockPlace& place);
+QWidget* calculationView(const AiProductCalculationCard& card);
 QWidget* workspaceAnswerView(const AiWorkspaceReadResponse& answer);

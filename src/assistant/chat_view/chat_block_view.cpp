@@ -53,6 +53,8 @@ struct ViewOfBlock {
     {
         return setElementKey(evidenceView(evidence), u"ai-evidence-"_s + block.id);
     }
+    QWidget* operator()(const AiProductDraftCardBlock& card) const { return draftCardView(card.draft, place); }
+    QWidget* operator()(const AiCalculationCardBlock& block) const { return calculationView(block.card); }
     QWidget* operator()(const AiCommercialCoreRouteBlock& route) const
     {
         return commercialRouteView(route, place.assistant);

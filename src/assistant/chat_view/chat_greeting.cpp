@@ -1,5 +1,6 @@
 #include "assistant/chat_view/chat_greeting.h"
 
+#include "assistant/draft_view/entrance_motion.h"
 #include "ui/controls/button.h"
 #include "ui/display/elided_label.h"
 #include "ui/display/icon_view.h"
@@ -7,7 +8,6 @@
 #include "ui/flow_layout.h"
 #include "ui/layouts.h"
 #include "ui/pages/scroll_page.h"
-#include "ui/theme/animate.h"
 
 using namespace Qt::StringLiterals;
 
@@ -64,12 +64,9 @@ ChatGreeting::ChatGreeting(QWidget* parent) : QWidget(parent)
     column->addStretch();
 }
 
-// It slides up by a few pixels, once.
 void ChatGreeting::showEvent(QShowEvent* event)
 {
     QWidget::showEvent(event);
-    if (std::exchange(hasAppeared_, true))
-        return;
-    constexpr int duration = 180, way = 8;
-    animate(this, duration, [this](qreal share) { setContentsMargins(0, qRound(way * (1 - share)), 0, 0); });
+    if (!std::exchange(hasAppeared_, true))
+        slideIn(this, Qt::BottomEdge);
 }

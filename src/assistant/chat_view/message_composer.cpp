@@ -136,6 +136,10 @@ bool MessageComposer::eventFilter(QObject* watched, QEvent* event)
     if (watched != input_ || event->type() != QEvent::KeyPress)
         return QWidget::eventFilter(watched, event);
     const auto& key = static_cast<const QKeyEvent&>(*event);
+    if (key.key() == Qt::Key_PageUp || key.key() == Qt::Key_PageDown) {
+        emit pageTurned(key.key() == Qt::Key_PageUp);
+        return true;
+    }
     const bool isReturn = key.key() == Qt::Key_Return || key.key() == Qt::Key_Enter;
     if (!isReturn || key.modifiers().testFlag(Qt::ShiftModifier))
         return false;

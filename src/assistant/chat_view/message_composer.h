@@ -28,6 +28,7 @@ signals:
     void sent(const QString& text); // trimmed, never empty
     void newProductWanted();
     void chatWanted(); // back from the draft
+    void pageTurned(bool isBack); // through the conversation, without leaving the field
 
 protected:
     bool eventFilter(QObject* watched, QEvent* event) override;

@@ -14,6 +14,7 @@
 #include "ui/theme/painting.h"
 
 #include <QPainter>
+#include <QScrollBar>
 #include <QStackedLayout>
 
 #include <algorithm>
@@ -82,6 +83,10 @@ SupervisorChatPanel::SupervisorChatPanel(AiAssistantController& assistant) : ass
         composer_, &MessageComposer::typed, this, [this](const QString& text) { assistant_.setComposerText(text); });
     connect(composer_, &MessageComposer::newProductWanted, this, [this] { assistant_.openNewDraftTab(); });
     connect(composer_, &MessageComposer::chatWanted, this, [this] { assistant_.leaveProductDraft(); });
+    connect(composer_, &MessageComposer::pageTurned, this, [this](bool isBack) {
+        messageList_->verticalScrollBar()->triggerAction(
+            isBack ? QAbstractSlider::SliderPageStepSub : QAbstractSlider::SliderPageStepAdd);
+    });
     connect(greeting_, &ChatGreeting::said, this, say);
     connect(greeting_, &ChatGreeting::newProductWanted, this, [this] { assistant_.openNewDraftTab(); });
     refresh();

@@ -28,7 +28,7 @@ Task<AiChatResponse> postSupervisorChat(ApiClient& api, AiChatQuestion question)
     // An offer that opens is itself the origin; anything else speaks of what was open.
     if (answer.contractVersion >= 2 && !answer.first<AiCommercialArtifactOpenBlock>()) {
         const QJsonObject origin = objectOf(json, u"origin");
-        if (context.isObject() ? !originMatchesContext(origin, context.toObject()) : !origin.isEmpty())
+        if (context.isObject() ? !originMatchesContext(origin, context.toObject()) : answer.origin.index() != 0)
             throw FormatError(u"The answer speaks of something that is not open"_s);
     }
     co_return answer;

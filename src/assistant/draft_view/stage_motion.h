@@ -5,6 +5,8 @@
 #include <QBasicTimer>
 #include <QElapsedTimer>
 
+constexpr int stageChangeMs = 460; // from one content of the workspace to the next
+
 // The slow turn of everything that moves in the workspace. It runs only while its owner can be seen, and stands still
 // for people who want less motion.
 class StageMotion {

@@ -1,8 +1,8 @@
 #include "assistant/draft_view/workspace_stage.h"
 
 #include "assistant/assistant_controller.h"
+#include "assistant/draft_view/fading_picture.h"
 #include "assistant/draft_view/product_draft_tab_view.h"
-#include "assistant/draft_view/stage_transition.h"
 #include "assistant/draft_view/workspace_idle_card.h"
 #include "assistant/draft_view/workspace_transition_overlay.h"
 #include "ui/element_key.h"
@@ -58,7 +58,7 @@ void WorkspaceStage::bringToFront(QWidget* content)
     const QPixmap picture = isMoving && isThere ? before->grab() : QPixmap();
     contents_->setCurrentWidget(content);
     if (isMoving)
-        (new StageTransition(area_, picture))->raise();
+        new FadingPicture(area_, picture, stageChangeMs);
 }
 
 void WorkspaceStage::refresh()

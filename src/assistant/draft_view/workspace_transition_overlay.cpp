@@ -1,6 +1,5 @@
 #include "assistant/draft_view/workspace_transition_overlay.h"
 
-#include "assistant/draft_view/stage_transition.h"
 #include "ui/element_key.h"
 #include "ui/theme/colors.h"
 #include "ui/theme/fonts.h"
@@ -11,8 +10,7 @@
 
 using namespace Qt::StringLiterals;
 
-WorkspaceTransitionOverlay::WorkspaceTransitionOverlay(QWidget* stage)
-    : QWidget(stage), opacity_(this, stageTransitionMs)
+WorkspaceTransitionOverlay::WorkspaceTransitionOverlay(QWidget* stage) : QWidget(stage), opacity_(this, stageChangeMs)
 {
     setElementKey(this, u"ai-workspace-transition-overlay"_s);
     setAttribute(Qt::WA_TransparentForMouseEvents);

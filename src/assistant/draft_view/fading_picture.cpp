@@ -1,24 +1,25 @@
-#include "assistant/draft_view/stage_transition.h"
+#include "assistant/draft_view/fading_picture.h"
 
 #include "ui/theme/animate.h"
 #include "ui/theme/colors.h"
 
 #include <QPainter>
 
-StageTransition::StageTransition(QWidget* stage, const QPixmap& before) : QWidget(stage), before_(before)
+FadingPicture::FadingPicture(QWidget* area, const QPixmap& before, int milliseconds) : QWidget(area), before_(before)
 {
     setAttribute(Qt::WA_TransparentForMouseEvents); // what has come can be used already
-    setGeometry(stage->rect());
     show();
-    animate(this, stageTransitionMs, [this](qreal share) {
+    raise();
+    animate(this, milliseconds, [this](qreal share) {
         share_ = share;
+        setGeometry(parentWidget()->rect());
         update();
         if (share_ >= 1)
             deleteLater();
     });
 }
 
-void StageTransition::paintEvent(QPaintEvent* /*event*/)
+void FadingPicture::paintEvent(QPaintEvent* /*event*/)
 {
     constexpr qreal shrinking = 0.015;
     QPainter painter(this);
