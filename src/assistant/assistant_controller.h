@@ -7,6 +7,8 @@
 #include "assistant/workspace_tabs.h"
 #include "ui/dialogs/notices.h"
 
+struct OrderActionScope;
+
 // The assistant of one page: a conversation, the tabs beside it, and who of them answers a message. It lives as long as
 // the page, also while the member looks at an order.
 class AiAssistantController : public State {
@@ -48,6 +50,8 @@ public:
     // The draft in front goes into the company's orders, through dialogs over the page.
     void createOrderFromDraft();
     void addDraftToOrder();
+    void showOrderResult(const OrderActionScope& ordered, const AiWorkspaceActionResult& result);
+    Task<> openResultCommercialPreview(AiWorkspaceActionResult result);
 
     // Offers of an order, each in a tab of its own. Whoever turns to another tab meanwhile stays there.
     Task<> openFrozenCommercialArtifact(QString orderId); // as it was issued last

@@ -22,7 +22,8 @@ constexpr int wideWindow = 720, widePage = 960, widestContent = 1480;
 }
 
 AssistantPage::AssistantPage(const Services& services)
-    : services_(services), dialogs_(*this), notices_(*this), assistant_(services.api, dialogs_, notices_)
+    : services_(services), dialogs_(*this), notices_(*this), assistant_(services.api, dialogs_, notices_),
+      orders_(services.api, assistant_, *this)
 {
     auto* column = columnIn(this, 0);
     menuBar_ = new QWidget;

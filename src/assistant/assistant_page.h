@@ -1,6 +1,7 @@
 #pragma once
 
 #include "assistant/assistant_controller.h"
+#include "assistant/order_actions/draft_orders.h"
 #include "ui/navigation.h"
 #include "ui/services.h"
 
@@ -32,6 +33,7 @@ private:
     ScreenDialogs dialogs_;
     ScreenNotices notices_;
     AiAssistantController assistant_;
+    DraftOrders orders_;
     IconButton* menu_;
     QWidget* menuBar_;
     QBoxLayout* panes_;

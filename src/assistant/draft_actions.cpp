@@ -1,5 +1,6 @@
 #include "assistant/assistant_controller.h"
 #include "assistant/order_actions/order_action_gate.h"
+#include "assistant/order_actions/order_action_scope.h"
 
 // What the buttons of a draft do. The words go through `routeAssistantMessage`.
 
@@ -43,4 +44,18 @@ void AiAssistantController::addDraftToOrder()
 {
     if (canRunOrderActions(orderActionFactsOf(*this)))
         emit orderPositionWanted();
+}
+
+// The draft may have changed or gone since: then the chat tells it.
+void AiAssistantController::showOrderResult(const OrderActionScope& ordered, const AiWorkspaceActionResult& result)
+{
+    if (isOrderActionScopeCurrent(ordered))
+        ordered.tab->setOrderResult(result);
+    else
+        conversation_.appendChatMessage(makeMessage(AiConversationRole::assistant, AiOrderActionResultBlock{result}));
+}
+
+Task<> AiAssistantController::openResultCommercialPreview(AiWorkspaceActionResult result)
+{
+    co_await openCurrentCommercialPreview(result.orderId, result.orderRevision);
 }

@@ -1,6 +1,7 @@
 #include "assistant/chat_view/block_views.h"
 
 #include "assistant/assistant_controller.h"
+#include "assistant/order_actions/workspace_action_result_card.h"
 #include "ui/controls/button.h"
 #include "ui/display/elided_label.h"
 #include "ui/element_key.h"
@@ -60,6 +61,12 @@ struct ViewOfBlock {
         return commercialRouteView(route, place.assistant);
     }
     QWidget* operator()(const AiWorkspaceReadAnswerBlock& read) const { return workspaceAnswerView(read.answer); }
+    QWidget* operator()(const AiOrderActionResultBlock& done) const
+    {
+        auto* card = new WorkspaceActionResultCard(place.assistant);
+        card->show(done.result);
+        return card;
+    }
     QWidget* operator()(const AiUnsupportedBlock& unknown) const { return unsupportedView(unknown); }
     QWidget* operator()(const auto& /*startsWork*/) const { return nullptr; }
 };

@@ -2,6 +2,7 @@
 
 #include "assistant/contracts/calculation_card.h"
 #include "assistant/contracts/commercial_artifact.h"
+#include "assistant/contracts/workspace_action.h"
 #include "assistant/contracts/workspace_read.h"
 
 #include <variant>
@@ -111,6 +112,10 @@ struct AiWorkspaceReadAnswerBlock { // made here, never sent
     AiWorkspaceReadResponse answer;
 };
 
+struct AiOrderActionResultBlock { // likewise
+    AiWorkspaceActionResult result;
+};
+
 struct AiUnsupportedBlock {
     QString type;
 };
@@ -118,7 +123,7 @@ struct AiUnsupportedBlock {
 using AiBlockContent = std::variant<AiUnsupportedBlock, AiTextBlock, AiSuggestedPromptsBlock, AiUnavailableBlock,
     AiAttentionListBlock, AiOrderSearchResultsBlock, AiOrderCardBlock, AiEvidenceBlock, AiProductDraftCardBlock,
     AiWorkspaceRequestBlock, AiWorkspaceRouteBlock, AiCommercialArtifactOpenBlock, AiCommercialCoreRouteBlock,
-    AiCalculationCardBlock, AiWorkspaceReadAnswerBlock>;
+    AiCalculationCardBlock, AiWorkspaceReadAnswerBlock, AiOrderActionResultBlock>;
 
 struct AiMessageBlock {
     QString id;

@@ -12,6 +12,7 @@ void AiProductDraftTab::applyDraft(AiProductDraft draft, DraftReply reply)
     emit dialogsOutdated();
     construction_.open(draft);
     calculation_.reset();
+    orderResult_.reset();
     if (draft_ && draft_->draftId != draft.draftId)
         conversation_.forgetQuestions(id());
     if (!reply.isClarificationRequired || (draft_ && draft_->draftId != draft.draftId))

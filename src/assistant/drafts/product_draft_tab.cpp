@@ -89,6 +89,7 @@ void AiProductDraftTab::clearActiveDraft()
     expiry_.stop();
     draft_.reset();
     calculation_.reset();
+    orderResult_.reset();
     construction_.forget();
     stateFingerprint_.clear();
     isClarificationPending_ = false;

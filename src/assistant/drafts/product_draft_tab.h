@@ -1,6 +1,7 @@
 #pragma once
 
 #include "assistant/contracts/product_turn.h"
+#include "assistant/contracts/workspace_action.h"
 #include "assistant/conversation/conversation.h"
 #include "assistant/drafts/draft_construction.h"
 #include "assistant/workspace_tab.h"
@@ -79,6 +80,10 @@ public:
     void promptExactChoice(); // asks for it in the chat
     void editDraftByText(); // begins the sentence
 
+    // What became of the draft in the company's orders, while it is still that window.
+    std::optional<AiWorkspaceActionResult> orderResult() const;
+    void setOrderResult(const AiWorkspaceActionResult& result);
+
     // "продолжим черновик": false when there is none to go on with.
     bool resumePreviousDraft();
 
@@ -109,6 +114,8 @@ private:
     bool isClarificationPending_ = false;
     DraftWork work_ = DraftWork::none;
     std::optional<AiProductCalculationCard> calculation_;
+    std::optional<AiWorkspaceActionResult> orderResult_;
+    QString orderedFingerprint_; // of the construction that it is about
     DraftConstruction construction_;
     QTimer expiry_;
 };

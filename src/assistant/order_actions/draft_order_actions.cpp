@@ -1,7 +1,9 @@
 #include "assistant/order_actions/draft_order_actions.h"
 
+#include "assistant/assistant_controller.h"
 #include "assistant/order_actions/order_action_gate.h"
 #include "assistant/order_actions/order_buttons.h"
+#include "assistant/order_actions/workspace_action_result_card.h"
 #include "ui/display/elided_label.h"
 #include "ui/layouts.h"
 
@@ -15,6 +17,8 @@ DraftOrderActions::DraftOrderActions(AiAssistantController& assistant) : assista
     column->addWidget(buttons_, 0, Qt::AlignLeft);
     reason_ = new ElidedLabel({}, {.color = &UiColors::secondaryText, .lines = 0});
     column->addWidget(reason_);
+    result_ = new WorkspaceActionResultCard(assistant);
+    column->addWidget(result_);
     refresh();
 }
 
@@ -23,4 +27,6 @@ void DraftOrderActions::refresh()
     buttons_->refresh();
     reason_->setText(orderActionBlockReason(orderActionFactsOf(assistant_)));
     reason_->setVisible(!reason_->text().isEmpty());
+    const AiProductDraftTab* tab = assistant_.activeProductDraftTab();
+    result_->show(tab ? tab->orderResult() : std::nullopt);
 }

@@ -5,8 +5,9 @@
 class AiAssistantController;
 class ElidedLabel;
 class OrderButtons;
+class WorkspaceActionResultCard;
 
-// The same among the details of the draft in front: the buttons, and what stands in their way.
+// The same among the details of the draft in front: the buttons, what stands in their way, and what became of it.
 class DraftOrderActions : public QWidget {
     Q_OBJECT
 
@@ -19,4 +20,5 @@ private:
     AiAssistantController& assistant_;
     OrderButtons* buttons_;
     ElidedLabel* reason_;
+    WorkspaceActionResultCard* result_;
 };

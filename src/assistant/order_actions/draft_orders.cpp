@@ -1,0 +1,70 @@
+#include "assistant/order_actions/draft_orders.h"
+
+#include "assistant/assistant_controller.h"
+#include "assistant/order_actions/add_to_order_confirmation.h"
+#include "assistant/order_actions/eligible_order_picker.h"
+#include "assistant/order_actions/order_action_gate.h"
+#include "ui/dialogs/toast.h"
+
+static bool isSameWindow(const OrderActionScope& one, const OrderActionScope& other)
+{
+    return one.tab == other.tab && one.workspace.candidateFingerprint == other.workspace.candidateFingerprint;
+}
+
+DraftOrders::DraftOrders(ApiClient& api, AiAssistantController& assistant, QWidget& page)
+    : api_(api), assistant_(assistant), page_(page)
+{
+    connect(&assistant, &AiAssistantController::orderPositionWanted, this, &DraftOrders::addDraftToOrder);
+}
+
+// Nothing: the draft cannot be ordered after all, and the member has been told.
+Task<std::optional<OrderActionScope>> DraftOrders::confirmedDraft()
+{
+    const QPointer<AiProductDraftTab> tab = assistant_.activeProductDraftTab();
+    const bool isConfirmed = co_await tab->construction().syncConstructorEdits();
+    if (!tab || tab != assistant_.activeProductDraftTab())
+        co_return std::nullopt;
+    if (isConfirmed && isDraftReadyForOrderAction(*tab))
+        co_return orderActionScopeOf(*tab);
+    if (const QString reason = orderActionBlockReason(orderActionFactsOf(assistant_)); !reason.isEmpty())
+        showTopToast(page_, reason, {.type = TopToastType::warning});
+    co_return std::nullopt;
+}
+
+Task<> DraftOrders::addDraftToOrder()
+{
+    if (std::exchange(isRunning_, true))
+        co_return;
+    const BusyGuard running(this, [this] { isRunning_ = false; });
+    const std::optional<OrderActionScope> scope = co_await confirmedDraft();
+    if (!scope)
+        co_return;
+    const std::shared_ptr<OrderAddition> addition = co_await additionOf(*scope);
+    if (!addition)
+        co_return;
+    const auto result = co_await openDialog(page_, new AiAddToOrderConfirmation(addition));
+    unanswered_.removeAll(addition);
+    if (result)
+        assistant_.showOrderResult(addition->scope(), *result);
+    else if (addition->confirmation().isOpen())
+        unanswered_.append(addition);
+}
+
+// One that nobody knows the end of goes on before the same window can be added again.
+Task<std::shared_ptr<OrderAddition>> DraftOrders::additionOf(OrderActionScope scope)
+{
+    for (const std::shared_ptr<OrderAddition>& one : unanswered_)
+        if (isSameWindow(one->scope(), scope)) {
+            one->resume(scope);
+            co_return one;
+        }
+    auto* picker = new AiEligibleOrderPicker(api_, scope.draft.productionId);
+    connect(scope.tab, &AiProductDraftTab::dialogsOutdated, picker, [picker] { closeDialog(picker); });
+    connect(scope.tab, &QObject::destroyed, picker, [picker] { closeDialog(picker); });
+    const auto order = co_await openDialog(page_, picker);
+    if (!order || !isOrderActionScopeCurrent(scope))
+        co_return nullptr;
+    auto addition = std::make_shared<OrderAddition>(api_, scope, *order);
+    addition->prepare();
+    co_return addition;
+}
