@@ -96,8 +96,12 @@ Task<> AiAssistantController::routeAssistantMessage(QString text, QString subjec
     case MessageFlow::resume:
         co_await resumeDraft(text, route.rest);
         break;
-    case MessageFlow::equalize: // the service says what it can do with them
+    case MessageFlow::equalize:
+        co_await tab->equalizeDraft(text, route.distribution);
+        break;
     case MessageFlow::question:
+        co_await tab->answerDraftQuestion(text);
+        break;
     case MessageFlow::turn:
         co_await tab->runProductDraftTurn(text);
         break;

@@ -171,6 +171,13 @@ void ConstructorStore::renewConsequences()
     touch();
 }
 
+void ConstructorStore::adopt(const Construction& construction)
+{
+    draft_ = withConstruction(draft_, draft_.activeModule().moduleIndex, construction);
+    opened_ = draft_; // so its choices stay
+    touch();
+}
+
 QJsonObject ConstructorStore::storeConfiguration() const
 {
     return construction().toJson(false); // hardware that nobody chose stays open when this is restored

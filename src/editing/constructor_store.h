@@ -53,6 +53,9 @@ public:
 
     void setConsequences(Consequences consequences);
     void renewConsequences(); // after an answer of the server; no step, and nothing while one is open
+    // The server's own version of what stands here takes its place, as if it had been opened: no step, `isChanged`
+    // stays. Not while a step is open.
+    void adopt(const Construction& construction);
 
     // For the assistant, which changes a draft and may take its own change back.
     QJsonObject storeConfiguration() const;

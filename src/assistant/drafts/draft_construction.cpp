@@ -7,10 +7,14 @@
 
 using namespace Qt::StringLiterals;
 
+// What stands in the constructor. The exchange with Core stands in core_confirmation.cpp.
+
 DraftConstruction::DraftConstruction(ApiClient& api, AiProductDraftTab& tab) : api_(api), tab_(tab), position_(api)
 {
     renewHost();
-    connect(&position_, &State::changed, this, [this] { touch(); });
+    quiet_.setSingleShot(true);
+    connect(&quiet_, &QTimer::timeout, this, [this] { syncConstructorEdits(); });
+    connect(&position_, &State::changed, this, &DraftConstruction::follow);
 }
 
 void DraftConstruction::open(const AiProductDraft& draft)
@@ -25,9 +29,9 @@ void DraftConstruction::open(const AiProductDraft& draft)
 // Until the catalogs have come it is only a drawing.
 void DraftConstruction::show(const AiProductDraft& draft)
 {
-    isOpen_ = true;
     const Construction construction = hasCatalogs_ ? editorConstructionOf(draft, position_.production().data().catalogs)
                                                    : Construction::fromJson(draft.preview.value().windowConfig);
+    isOpen_ = true;
     PositionHost host = position_.facts().host;
     host.productionId = draft.productionId;
     host.isProfileOpen = !draft.profileSystem;
@@ -56,9 +60,12 @@ void DraftConstruction::renewHost()
 
 void DraftConstruction::forget()
 {
+    ++openings_;
+    isOpen_ = false;
     confirmed_.reset();
     answer_.reset();
-    isOpen_ = false;
+    seen_.reset();
+    quiet_.stop();
     renewHost();
     position_.open(singlePositionDraft(Construction()));
     setNotice({});
@@ -73,13 +80,15 @@ void DraftConstruction::setNotice(const QString& notice)
 void DraftConstruction::rest()
 {
     isResting_ = true;
+    seen_.reset();
+    quiet_.stop();
     renewHost();
 }
 
 Task<> DraftConstruction::loadDraftTabCatalogs()
 {
-    isResting_ = false;
-    renewHost();
+    if (std::exchange(isResting_, false))
+        renewHost();
     const QString productionId = tab_.productionId();
     if (hasCatalogs_ || isLoadingCatalogs_ || productionId.isEmpty())
         co_return;
@@ -98,20 +107,58 @@ Task<> DraftConstruction::loadDraftTabCatalogs()
             show(tab_.draft().value());
     } catch (const std::exception&) {
         catalogsError_ = u"Не удалось загрузить производственные каталоги конструктора."_s;
+        if (readiness_)
+            readiness_->give(false);
     }
 }
 
-bool DraftConstruction::hasUnconfirmedEdits() const
+// A drag changes the position with every movement of the mouse: only what somebody reads here is told on.
+void DraftConstruction::noteEdits()
 {
-    return hasManualEdits();
+    const int revision = position_.store().revision();
+    if (std::exchange(seenRevision_, revision) == revision)
+        return;
+    if (answer_ || !notice_.isEmpty())
+        touch();
+    answer_.reset();
+    notice_.clear();
+    emit edited();
 }
 
-Task<bool> DraftConstruction::syncConstructorEdits()
+void DraftConstruction::follow()
 {
-    co_return !hasUnconfirmedEdits();
+    noteEdits();
+    const ConstructorStore& store = position_.store();
+    const bool isUnconfirmed = hasUnconfirmedEdits();
+    if (std::exchange(wasUnconfirmed_, isUnconfirmed) != isUnconfirmed)
+        touch();
+    if (store.isStepOpen()) {
+        quiet_.stop();
+        seen_.reset();
+        return;
+    }
+    if (readiness_ && canBeSent())
+        readiness_->give(true);
+    if (!isOpen_ || !hasCatalogs_ || isResting_ || seen_ == store.construction())
+        return;
+    seen_ = store.construction();
+    if (isConfirmed())
+        quiet_.stop();
+    else
+        quiet_.start(confirmationPause);
 }
 
-Task<std::optional<AiWorkspaceReadResponse>> DraftConstruction::readWorkspace(QString /*question*/)
+ConstructorMullionDistributionResult DraftConstruction::distributeMullions(ConstructorMullionDistribution distribution)
 {
-    co_return std::nullopt;
+    const auto result =
+        position_.store().distributeRootMullions(distribution, position_.facts().production.rules.value.nonstandard);
+    seenRevision_ = position_.store().revision();
+    return result;
+}
+
+void DraftConstruction::takeBack(const QJsonObject& configuration)
+{
+    position_.store().restoreStoreConfiguration(configuration);
+    quiet_.stop();
+    setNotice({});
 }

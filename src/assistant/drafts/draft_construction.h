@@ -1,9 +1,17 @@
 #pragma once
 
 #include "assistant/contracts/workspace_requests.h"
+#include "core/answer.h"
+#include "core/newest_load.h"
 #include "editing/edited_position.h"
 
+#include <QTimer>
+
 class AiProductDraftTab;
+
+inline std::chrono::milliseconds confirmationPause{450}; // of quiet after the last edit; tests shorten these
+inline std::chrono::milliseconds lostConfirmationPause{10000}; // until an exchange without an answer is tried again
+inline std::chrono::milliseconds constructorPatience{10000}; // for what the production offers
 
 // The construction of a draft under the member's hands, and what the server's calculator ("Core") has confirmed of it.
 // Nothing else counts on an edit before Core has confirmed it.
@@ -22,16 +30,15 @@ public:
 
     // The catalogs of the draft's production, without which nothing can be edited.
     bool hasCatalogs() const { return hasCatalogs_; }
-    bool isLoadingCatalogs() const { return isLoadingCatalogs_; }
     const QString& catalogsError() const { return catalogsError_; }
     Task<> loadDraftTabCatalogs(); // each time that the tab comes to the front; they are loaded once
     void rest(); // the tab was left: nothing is asked until it comes back
 
     const std::optional<AiWorkspaceReplaceResponse>& confirmedWorkspace() const { return confirmed_; }
     const std::optional<AiWorkspaceReadResponse>& workspaceAnswer() const { return answer_; } // the last one
-    bool hasUnconfirmedEdits() const; // Core knows another construction than the member sees
+    bool hasUnconfirmedEdits() const; // Core knows another construction than the member has made
     bool isConfirming() const { return isConfirming_; }
-    bool isReading() const { return isReading_; }
+    bool isReading() const { return reading_.isRunning(); }
     const QString& notice() const { return notice_; } // what went wrong last, in words; empty: nothing
     void setNotice(const QString& notice);
 
@@ -40,17 +47,59 @@ public:
     // A question about the confirmed construction. Nothing when there is none, or the answer no longer concerns it.
     Task<std::optional<AiWorkspaceReadResponse>> readWorkspace(QString question);
 
+    // An edit for the member, which counts as his own once Core has confirmed it; else `takeBack` undoes it.
+    ConstructorMullionDistributionResult distributeMullions(ConstructorMullionDistribution distribution);
+    void takeBack(const QJsonObject& configuration);
+
+    void noteEdits(); // before work begins: they are older than it, also those that nobody has told yet
+
+signals:
+    void edited(); // by the member: what was calculated or asked about the draft no longer holds
+
 private:
+    // What the constructor holds, as a number: the member's edits raise one half, new drafts the other.
+    struct Content {
+        int opening = 0;
+        int revision = 0;
+        bool operator==(const Content&) const = default;
+    };
+    Content content() const { return {openings_, position_.store().revision()}; }
+
     void show(const AiProductDraft& draft);
     void renewHost();
+    void follow();
+
+    bool isConfirmed() const;
+    bool canBeSent() const;
+    Task<bool> becomeReady();
+    Task<bool> confirmConstruction();
+    void takeConfirmation(const Construction& sent, const AiWorkspaceReplaceResponse& answer);
+    AiDraftScope scopeOf(QStringView requestPrefix) const;
 
     ApiClient& api_;
     AiProductDraftTab& tab_;
     EditedPosition position_;
-    std::optional<AiWorkspaceReplaceResponse> confirmed_;
-    std::optional<AiWorkspaceReadResponse> answer_;
-    QString notice_, catalogsError_;
+    int openings_ = 0;
     bool isOpen_ = false, isResting_ = false;
     bool hasCatalogs_ = false, isLoadingCatalogs_ = false;
-    bool isConfirming_ = false, isReading_ = false;
+    QString catalogsError_;
+
+    std::optional<AiWorkspaceReplaceResponse> confirmed_;
+    // Both halves of the last exchange that Core accepted. What follows from its version here may differ from it again,
+    // and would be sent and corrected for ever; so neither half goes out again, and a few rounds are enough.
+    Construction sent_, received_;
+    Content confirmedContent_;
+    int rounds_ = 0; // of exchanges since the last edit
+
+    std::optional<Task<bool>> exchange_; // the last one
+    std::shared_ptr<Answer<bool>> readiness_; // while an exchange waits for the constructor
+    bool isConfirming_ = false;
+    std::optional<Construction> seen_; // when something may last have had to be sent
+    int seenRevision_ = 0;
+    bool wasUnconfirmed_ = false;
+    QTimer quiet_;
+
+    std::optional<AiWorkspaceReadResponse> answer_;
+    NewestLoad reading_;
+    QString notice_;
 };

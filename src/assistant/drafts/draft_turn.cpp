@@ -1,4 +1,5 @@
 #include "assistant/contracts/draft_requests.h"
+#include "assistant/conversation/intent_rules.h"
 #include "assistant/conversation/local_id.h"
 #include "assistant/drafts/product_draft_tab.h"
 
@@ -11,13 +12,20 @@ Task<> AiProductDraftTab::runProductDraftTurn(QString text, DraftTurnOptions opt
         co_return;
     }
     if (construction_.hasManualEdits()) {
-        refuseTextChange(text);
+        if (isDraftQuestion(text))
+            co_await answerDraftQuestion(text, options.isEchoed);
+        else
+            refuseTextChange(text);
         co_return;
     }
     const QList<AiHistoryTurn> history = options.history.value_or(conversation_.tabHistorySnapshot(id()));
     const int turn = begin(DraftWork::turn);
     beginTurn(text, options.isEchoed);
     const bool isFirstTurn = !draft_;
+    if (!options.isCoreAsked) // it answers with what it knows by then
+        co_await construction_.syncConstructorEdits();
+    if (!isCurrent(turn))
+        co_return;
     AiProductTurnQuestion question{.scope = {.conversationId = conversation_.id(),
                                        .requestId = makeLocalId(u"product-interpret"),
                                        .productionId = productionId_},

@@ -5,6 +5,26 @@
 
 using namespace Qt::StringLiterals;
 
+namespace {
+
+QString idOf(const std::optional<AiCatalogMatch>& match)
+{
+    return match ? match->id : QString();
+}
+
+// The constructor knows the rest of them from the catalogs.
+Construction withNamedChoices(Construction construction, const QString& profileSystemId, const QString& glassTypeId)
+{
+    if (!construction.profileSnapshot && !profileSystemId.isEmpty())
+        construction.profileSnapshot = ProfileSnapshot{.id = profileSystemId};
+    if (!construction.glassSnapshot && !glassTypeId.isEmpty()
+        && construction.glassApplicability == ConfigApplicability::applicable)
+        construction.glassSnapshot = GlassSnapshot{.id = glassTypeId};
+    return construction;
+}
+
+} // namespace
+
 QJsonObject findProductionHardwareSystem(const ConstructorCatalogs& catalogs, const QString& systemId)
 {
     if (systemId.isEmpty())
@@ -35,13 +55,14 @@ Construction prepareEditorConstruction(Construction construction, const QString&
 
 Construction editorConstructionOf(const AiProductDraft& draft, const ConstructorCatalogs& catalogs)
 {
-    const QString hardwareId = draft.hardwareSystem ? draft.hardwareSystem->id : QString();
     Construction construction = prepareEditorConstruction(Construction::fromJson(draft.preview.value().windowConfig),
-        productionHardwareSystemCode(catalogs, hardwareId), draft.intent.hardwareMicrovent.value_or(false));
-    if (!construction.profileSnapshot && draft.profileSystem)
-        construction.profileSnapshot = ProfileSnapshot{.id = draft.profileSystem->id};
-    if (!construction.glassSnapshot && draft.glassType
-        && construction.glassApplicability == ConfigApplicability::applicable)
-        construction.glassSnapshot = GlassSnapshot{.id = draft.glassType->id};
-    return construction;
+        productionHardwareSystemCode(catalogs, idOf(draft.hardwareSystem)),
+        draft.intent.hardwareMicrovent.value_or(false));
+    return withNamedChoices(std::move(construction), idOf(draft.profileSystem), idOf(draft.glassType));
+}
+
+Construction editorConstructionOf(const AiWorkspaceConfiguration& confirmed)
+{
+    return withNamedChoices(Construction::fromJson(confirmed.configuration),
+        confirmed.profileSystemId.value_or(QString()), confirmed.glassTypeId.value_or(QString()));
 }

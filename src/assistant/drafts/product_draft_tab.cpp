@@ -14,6 +14,7 @@ AiProductDraftTab::AiProductDraftTab(ApiClient& api, Conversation& conversation,
       draftNumber_(origin.draftNumber), productionId_(std::move(origin.productionId)), construction_(api, *this)
 {
     connect(&construction_, &State::changed, this, [this] { touch(); });
+    connect(&construction_, &DraftConstruction::edited, this, &AiProductDraftTab::dropWork);
     expiry_.setSingleShot(true);
     connect(&expiry_, &QTimer::timeout, this, [this] {
         if (hasUnexpiredDraft())
@@ -37,6 +38,7 @@ void AiProductDraftTab::leaveProductMode()
 
 int AiProductDraftTab::begin(DraftWork work)
 {
+    construction_.noteEdits();
     work_ = work;
     touch();
     return renew();
@@ -52,17 +54,25 @@ void AiProductDraftTab::end(int generation)
 
 void AiProductDraftTab::cancelPendingWork()
 {
-    renew();
-    work_ = DraftWork::none;
     construction_.rest();
+    dropWork();
+}
+
+// The draft is no longer what the work was about. It comes with each movement of a drag.
+void AiProductDraftTab::dropWork()
+{
+    renew();
     emit dialogsOutdated();
-    touch();
+    if (work_ != DraftWork::none || calculation_)
+        touch();
+    work_ = DraftWork::none;
 }
 
 AiDraftArtifactContext AiProductDraftTab::artifactContext() const
 {
-    return buildDraftArtifactContext(
-        {.tabId = id(), .workspaceGeneration = generation()}, draft_, stateFingerprint_, {});
+    const auto& confirmed = construction_.confirmedWorkspace();
+    return buildDraftArtifactContext({.tabId = id(), .workspaceGeneration = generation()}, draft_, stateFingerprint_,
+        confirmed ? confirmed->candidateFingerprint : QString());
 }
 
 void AiProductDraftTab::noteConfirmedState(const std::optional<AiDraftStateRef>& state)

@@ -27,6 +27,7 @@ struct DraftFailure {
 // How a message becomes a turn.
 struct DraftTurnOptions {
     bool isEchoed = true; // false: the chat has shown it already
+    bool isCoreAsked = false; // the construction was just being confirmed, with whatever result
     std::optional<QList<AiHistoryTurn>> history = {}; // in place of the tab's own
 };
 
@@ -70,6 +71,9 @@ public:
     Task<> runProductDraftTurn(QString text, DraftTurnOptions options = {});
     // Throws FormatError, and changes nothing, for a draft that is not this tab's or has expired.
     void applyDraft(AiProductDraft draft, DraftReply reply);
+    // About the construction that Core has confirmed. While there is none to ask about, it goes as a turn.
+    Task<> answerDraftQuestion(QString text, bool isEchoed = true);
+    Task<> equalizeDraft(QString text, ConstructorMullionDistribution distribution); // moves the mullions
     void reportTurnFailure(const DraftFailure& failure, bool isFirstTurn = false, const QString& typedText = {});
     void clearActiveDraft(); // forgets it, and the production
 
@@ -94,6 +98,8 @@ signals:
     void expired();
 
 private:
+    void dropWork();
+    Task<QString> moveMullions(ConstructorMullionDistribution distribution, int work);
     void showDraftReply(const DraftReply& reply, bool isRepeatAllowed, const QString& question);
     void beginTurn(const QString& text, bool isEchoed);
     void takeTurnAnswer(const AiProductTurnResponse& answer, const QString& text, bool isFirstTurn);

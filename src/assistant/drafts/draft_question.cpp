@@ -1,0 +1,28 @@
+#include "assistant/drafts/product_draft_tab.h"
+
+using namespace Qt::StringLiterals;
+
+Task<> AiProductDraftTab::answerDraftQuestion(QString text, bool isEchoed)
+{
+    const int work = begin(DraftWork::question);
+    const bool isConfirmed = co_await construction_.syncConstructorEdits();
+    if (!isCurrent(work))
+        co_return;
+    if (!isConfirmed && !construction_.hasManualEdits())
+        co_return co_await runProductDraftTurn(text, {.isEchoed = isEchoed, .isCoreAsked = true});
+    if (isEchoed) {
+        conversation_.appendMessageForTab(userMessage(text), id());
+        clearSentText(text);
+        touch();
+    }
+    std::optional<AiWorkspaceReadResponse> answer;
+    if (isConfirmed)
+        answer = co_await construction_.readWorkspace(text);
+    if (!isCurrent(work))
+        co_return;
+    conversation_.appendMessageForTab(answer
+            ? makeMessage(AiConversationRole::assistant, AiWorkspaceReadAnswerBlock{*answer})
+            : draftMessage(construction_.notice()),
+        id());
+    end(work);
+}
