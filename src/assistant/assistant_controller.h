@@ -4,6 +4,7 @@
 #include "assistant/contracts/commercial_requests.h"
 #include "assistant/drafts/product_draft_tab.h"
 #include "assistant/offers/commercial_artifact_tab.h"
+#include "assistant/voice/speech_provider.h"
 #include "assistant/workspace_tabs.h"
 #include "ui/dialogs/notices.h"
 
@@ -16,6 +17,7 @@ class AiAssistantController : public State {
 
 public:
     AiAssistantController(ApiClient& api, Dialogs& dialogs, Notices& notices);
+    ~AiAssistantController() override { speech_.release(); }
 
     void setCanChat(bool canChat); // the right to talk to the assistant
     bool canChat() const { return canChat_; }
@@ -34,6 +36,8 @@ public:
     // What is being typed belongs to the tab in front.
     QString composerText() const;
     void setComposerText(const QString& text); // on each key: tells nobody
+
+    SpeechToTextProvider& speechProvider() { return speech_; }
 
     Task<> routeAssistantMessage(QString text, QString subjectOrderId = {});
     Task<bool> openNewDraftTab(bool keepsProduction = false); // false: none was opened
@@ -103,6 +107,7 @@ private:
     ApiClient& api_;
     Dialogs& dialogs_;
     Notices& notices_;
+    UnconfiguredSpeechProvider speech_;
     Conversation conversation_;
     AiWorkspaceTabs tabs_;
     std::optional<ChatExchange> exchange_;

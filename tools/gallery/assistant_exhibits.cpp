@@ -1,5 +1,7 @@
 #include "assistant/assistant_page.h"
+#include "assistant/voice/voice_input_panel.h"
 #include "demo/catalogs/catalogs.h"
+#include "tests/support/scripted_speech.h"
 #include "tools/gallery/exhibit.h"
 #include "tools/gallery/sample_member.h"
 
@@ -41,5 +43,34 @@ const Exhibit drawnDraft(
 const Exhibit unsizedDraft(u"assistant-question"_s, assistantPage, afterSaying(u"новое окно, две створки"_s));
 const Exhibit foundOrder(u"assistant-order"_s, assistantPage, afterSaying(u"Найди заказ 14280"_s));
 const Exhibit attention(u"assistant-attention"_s, assistantPage, afterSaying(u"Что сейчас требует моего внимания?"_s));
+
+// The panel over an empty page, once all of this has been recognised.
+Exhibit::Open afterRecording(const QString& text, bool isFinal)
+{
+    return [=](QWidget& page) {
+        static ScriptedSpeech speech;
+        auto* panel = new VoiceInputPanel(speech);
+        openDialog(page, panel, DialogShape::bottomSheet);
+        if (text.isNull())
+            return;
+        panel->capture().startVoiceCapture();
+        emit speech.recognised(speech.session, text, isFinal);
+    };
+}
+QWidget* pageBelowPanel()
+{
+    return new QWidget;
+}
+
+const Exhibit voiceReady(u"assistant-voice-ready"_s, pageBelowPanel, afterRecording({}, false));
+const Exhibit voiceListening(
+    u"assistant-voice-listening"_s, pageBelowPanel, afterRecording(u"окно 1300 на 1400, две створки"_s, false));
+const Exhibit voiceReview(u"assistant-voice-review"_s, pageBelowPanel,
+    afterRecording(u"окно 1300 на 1400, две створки, правая поворотно-откидная"_s, true));
+const Exhibit voiceError(u"assistant-voice-error"_s, pageBelowPanel, afterRecording(u""_s, true));
+const Exhibit voiceUnavailable(u"assistant-voice-unavailable"_s, pageBelowPanel, [](QWidget& page) {
+    static UnconfiguredSpeechProvider speech;
+    openDialog(page, new VoiceInputPanel(speech), DialogShape::bottomSheet);
+});
 
 } // namespace

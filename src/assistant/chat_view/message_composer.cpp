@@ -1,5 +1,6 @@
 #include "assistant/chat_view/message_composer.h"
 
+#include "assistant/voice/voice_input_button.h"
 #include "ui/controls/button.h"
 #include "ui/controls/icon_button.h"
 #include "ui/display/elided_label.h"
@@ -55,7 +56,8 @@ private:
 
 } // namespace
 
-MessageComposer::MessageComposer(QWidget* parent) : QWidget(parent)
+MessageComposer::MessageComposer(SpeechToTextProvider& speech, QWidget* parent)
+    : QWidget(parent), voice_(new VoiceInputButton(speech))
 {
     auto* column = columnIn(this, 5, {12, 10, 12, 12});
     productBar_ = new QWidget;
@@ -78,6 +80,7 @@ MessageComposer::MessageComposer(QWidget* parent) : QWidget(parent)
         .size = buttonSize,
         .isRound = true});
     row->addWidget(setElementKey(product_, u"ai-start-product-draft"_s), 0, Qt::AlignBottom);
+    row->addWidget(voice_, 0, Qt::AlignBottom);
     send_ = new IconButton({.icon = u"arrow_upward"_s,
         .hint = u"Отправить"_s,
         .kind = IconButtonKind::filled,
@@ -87,6 +90,7 @@ MessageComposer::MessageComposer(QWidget* parent) : QWidget(parent)
 
     connect(leave, &Button::clicked, this, &MessageComposer::chatWanted);
     connect(product_, &IconButton::clicked, this, &MessageComposer::newProductWanted);
+    connect(voice_, &VoiceInputButton::said, this, &MessageComposer::sendSpoken);
     connect(send_, &IconButton::clicked, this, &MessageComposer::send);
     connect(input_, &QPlainTextEdit::textChanged, this, [this] {
         refreshSending();
@@ -110,6 +114,7 @@ void MessageComposer::refresh(const ComposerState& state)
     product_->setHint(
         state.isProductMode ? u"Начать другое изделие или сменить производство"_s : u"Описать новое изделие"_s);
     product_->setEnabled(state.canChat && (!state.isBusy || state.isProductMode));
+    voice_->setEnabled(state.canChat && !state.isBusy);
     refreshSending();
 }
 
@@ -128,6 +133,16 @@ void MessageComposer::send()
     if (!send_->isEnabled())
         return;
     emit sent(input_->toPlainText().trimmed());
+    focusInput();
+}
+
+// What is being typed stays. The assistant may have begun something else meanwhile: then the text waits in the field.
+void MessageComposer::sendSpoken(const QString& text)
+{
+    if (voice_->isEnabled())
+        emit sent(text);
+    else
+        input_->appendPlainText(text);
     focusInput();
 }
 

@@ -4,6 +4,8 @@
 
 class GrowingTextEdit;
 class IconButton;
+class SpeechToTextProvider;
+class VoiceInputButton;
 
 struct ComposerState {
     QString text; // as the tab in front keeps it
@@ -18,7 +20,7 @@ class MessageComposer : public QWidget {
     Q_OBJECT
 
 public:
-    explicit MessageComposer(QWidget* parent = nullptr);
+    explicit MessageComposer(SpeechToTextProvider& speech, QWidget* parent = nullptr);
 
     void refresh(const ComposerState& state);
     void focusInput();
@@ -35,10 +37,12 @@ protected:
 
 private:
     void send();
+    void sendSpoken(const QString& text);
     void refreshSending();
 
     ComposerState state_;
     QWidget* productBar_;
     GrowingTextEdit* input_;
     IconButton *product_, *send_;
+    VoiceInputButton* voice_;
 };

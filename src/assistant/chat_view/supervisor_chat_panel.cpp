@@ -75,7 +75,7 @@ SupervisorChatPanel::SupervisorChatPanel(AiAssistantController& assistant) : ass
     body_->addWidget(setElementKey(messageList_, u"ai-chat-messages"_s));
 
     column->addWidget(new Divider);
-    composer_ = new MessageComposer;
+    composer_ = new MessageComposer(assistant_.speechProvider());
     column->addWidget(composer_);
     const auto say = [this](const QString& text) { assistant_.routeAssistantMessage(text); };
     connect(composer_, &MessageComposer::sent, this, say);
