@@ -71,5 +71,4 @@ void addAssistantOperations(DemoService& service)
     addDraftButtons(service);
     addSupervisorChat(service);
     addWorkspaceCore(service);
-    addDraftOrders(service);
 }

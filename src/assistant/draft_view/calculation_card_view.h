@@ -19,6 +19,11 @@ signals:
     void orderWanted();
 
 private:
+    void addHead(AiProductCalculationStatus status);
+    void addAmount(const std::optional<AiCalculationAmount>& amount);
+    void addReasons(const AiProductCalculationCard& card);
+    void addProvenance(const AiCalculationProvenance& provenance);
+
     bool isReady_;
     Button* order_;
 };

@@ -1,12 +1,23 @@
 #include "assistant/draft_view/product_draft_card.h"
 
+#include "assistant/draft_view/draft_calculate_actions.h"
+#include "assistant/draft_view/draft_choices.h"
+#include "assistant/draft_view/draft_issues_box.h"
+#include "assistant/draft_view/draft_preview.h"
+#include "assistant/draft_view/draft_preview_notes.h"
+#include "assistant/draft_view/draft_sources.h"
 #include "assistant/draft_view/draft_status_chip.h"
+#include "assistant/draft_view/draft_summary.h"
 #include "assistant/drafts/product_draft_tab.h"
+#include "ui/controls/note_box.h"
 #include "ui/display/elided_label.h"
+#include "ui/display/icon_view.h"
 #include "ui/element_key.h"
 #include "ui/layouts.h"
 
 using namespace Qt::StringLiterals;
+
+static constexpr int leastWidthForBeside = 620, previewBeside = 270;
 
 ProductDraftCard::ProductDraftCard(AiProductDraft draft, DraftCardForm form, QWidget* parent)
     : Card({.padding = form == DraftCardForm::technical ? 16 : 13, .radius = 12, .isTinted = true}, parent),
@@ -14,14 +25,64 @@ ProductDraftCard::ProductDraftCard(AiProductDraft draft, DraftCardForm form, QWi
 {
     setElementKey(this, u"ai-product-draft-"_s + draft_.draftId);
     auto* column = columnIn(this, 12);
-    auto* head = addRow(column, 10);
-    auto* texts = addColumn(head, 2, 1);
-    texts->addWidget(new ElidedLabel(u"Черновик изделия"_s, {.weight = Weight::bold}));
-    texts->addWidget(new ElidedLabel(
-        u"Предпросмотр намерения · без расчёта и записи"_s, {.size = 12, .color = &UiColors::secondaryText}));
-    status_ = new DraftStatusChip(draft_.status, isDraftExpired(draft_));
-    head->addWidget(status_);
+    addHead();
+    addPreviewNotes();
+    if (form == DraftCardForm::full)
+        addPictureAndSummary();
+    else if (form == DraftCardForm::brief)
+        column->addWidget(new DraftShortSummary(draft_));
+    else
+        column->addWidget(new DraftSummary(draft_));
+    choices_ = new DraftChoices(draft_.ambiguousFields);
+    choices_->setVisible(!draft_.ambiguousFields.isEmpty());
+    column->addWidget(choices_);
+    connect(choices_, &DraftChoices::chosen, this, &ProductDraftCard::chosen);
+    issues_ = new DraftIssuesBox(draft_);
+    column->addWidget(issues_);
+    if (form == DraftCardForm::full)
+        addActions();
     setBusy(false);
+}
+
+void ProductDraftCard::addHead()
+{
+    auto* head = new QWidget;
+    auto* row = rowIn(head, 10);
+    row->addWidget(new IconView(u"window"_s, 24, &UiColors::main));
+    auto* texts = addColumn(row, 2, 1);
+    texts->addWidget(new ElidedLabel(u"Черновик изделия"_s, {.weight = Weight::bold}));
+    texts->addWidget(noteLabel(u"Предпросмотр намерения · без расчёта и записи"_s));
+    status_ = new DraftStatusChip(draft_.status, isDraftExpired(draft_));
+    row->addWidget(status_);
+    layout()->addWidget(head);
+}
+
+void ProductDraftCard::addPreviewNotes()
+{
+    const QStringList notes = draftPreviewNotes(draft_);
+    if (!notes.isEmpty())
+        layout()->addWidget(
+            setElementKey(new NoteBox({.text = notes.join(u' ')}), u"ai-product-preview-neutral-label"_s));
+}
+
+void ProductDraftCard::addPictureAndSummary()
+{
+    auto* parts = new QWidget;
+    picture_ = withGap(new QBoxLayout(QBoxLayout::TopToBottom, parts), 12);
+    preview_ = new DraftPreview(draft_);
+    picture_->addWidget(preview_);
+    picture_->addWidget(new DraftSummary(draft_), 1);
+    layout()->addWidget(parts);
+}
+
+void ProductDraftCard::addActions()
+{
+    if (!draft_.intent.sourceRefs.isEmpty())
+        layout()->addWidget(new DraftSourcesCard(draft_.intent.sourceRefs));
+    actions_ = new DraftCalculateActions;
+    layout()->addWidget(actions_);
+    connect(actions_, &DraftCalculateActions::calculationWanted, this, &ProductDraftCard::calculationWanted);
+    connect(actions_, &DraftCalculateActions::cancelWanted, this, &ProductDraftCard::cancelWanted);
 }
 
 void ProductDraftCard::setBusy(bool isBusy)
@@ -29,6 +90,22 @@ void ProductDraftCard::setBusy(bool isBusy)
     const bool isExpired = isDraftExpired(draft_);
     status_->set(draft_.status, isExpired);
     setAccessibleName(u"Черновик изделия. "_s + draftStatusLabel(draft_.status, isExpired));
-    for (QWidget* choice : std::as_const(choices_))
-        choice->setEnabled(!isBusy && !isExpired);
+    choices_->setEnabled(!isBusy && !isExpired);
+    issues_->setExpired(isExpired);
+    if (actions_)
+        actions_->set(draft_, isBusy);
+}
+
+void ProductDraftCard::resizeEvent(QResizeEvent* event)
+{
+    if (picture_) {
+        const bool isBeside = width() >= leastWidthForBeside;
+        picture_->setDirection(isBeside ? QBoxLayout::LeftToRight : QBoxLayout::TopToBottom);
+        picture_->setSpacing(isBeside ? 14 : 12);
+        picture_->setAlignment(preview_, isBeside ? Qt::AlignTop : Qt::Alignment());
+        preview_->setMaximumWidth(isBeside ? previewBeside : QWIDGETSIZE_MAX);
+        preview_->setMinimumWidth(isBeside ? previewBeside : 0);
+        preview_->setBeside(isBeside);
+    }
+    Card::resizeEvent(event);
 }

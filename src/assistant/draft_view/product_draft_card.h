@@ -4,7 +4,11 @@
 #include "ui/controls/card.h"
 
 class DraftCalculateActions;
+class DraftChoices;
+class DraftIssuesBox;
+class DraftPreview;
 class DraftStatusChip;
+class QBoxLayout;
 
 enum class DraftCardForm {
     full, // the drawing, all that is known and where it comes from, and what can be done with it
@@ -27,8 +31,20 @@ signals:
     void calculationWanted();
     void cancelWanted();
 
+protected:
+    void resizeEvent(QResizeEvent* event) override;
+
 private:
+    void addHead();
+    void addPreviewNotes();
+    void addPictureAndSummary();
+    void addActions();
+
     AiProductDraft draft_;
     DraftStatusChip* status_;
-    QList<QWidget*> choices_;
+    QBoxLayout* picture_ = nullptr; // the drawing and the summary; these three in the full form only
+    DraftPreview* preview_ = nullptr;
+    DraftCalculateActions* actions_ = nullptr;
+    DraftChoices* choices_;
+    DraftIssuesBox* issues_;
 };

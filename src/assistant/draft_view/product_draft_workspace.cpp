@@ -1,9 +1,11 @@
 #include "assistant/draft_view/product_draft_workspace.h"
 
 #include "assistant/assistant_controller.h"
+#include "assistant/draft_view/draft_workspace_panel.h"
 #include "constructor/constructor_editor.h"
 #include "ui/controls/button.h"
 #include "ui/display/busy_ring.h"
+#include "ui/display/hairline.h"
 #include "ui/element_key.h"
 #include "ui/layouts.h"
 #include "ui/pages/state_panel.h"
@@ -58,6 +60,9 @@ QWidget* ProductDraftWorkspace::constructorLayout()
 {
     auto* layout = new QWidget;
     auto* column = columnIn(layout, 0);
+    panel_ = new DraftWorkspacePanel(assistant_, *tab_);
+    column->addWidget(panel_);
+    column->addWidget(new Hairline);
     drawing_ = new QStackedLayout;
     column->addLayout(drawing_, 1);
     awaitingPreview_ = setElementKey(new StatePanel, u"ai-product-draft-awaiting-preview"_s);
@@ -98,6 +103,7 @@ void ProductDraftWorkspace::refresh()
     drawing_->setCurrentWidget(
         tab_->construction().isOpen() && editor_ ? static_cast<QWidget*>(editor_) : awaitingPreview_);
     refreshAwaitingPreview();
+    panel_->refresh();
     parts_->setCurrentWidget(part);
 }
 

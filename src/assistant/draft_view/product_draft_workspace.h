@@ -6,6 +6,7 @@
 class AiAssistantController;
 class AiProductDraftTab;
 class ConstructorEditor;
+class DraftWorkspacePanel;
 class QSettings;
 class QStackedLayout;
 class StatePanel;
@@ -33,6 +34,7 @@ private:
     QStackedLayout* parts_;
     QWidget *refusal_, *loading_, *layout_;
     StatePanel *failure_, *awaitingPreview_;
+    DraftWorkspacePanel* panel_;
     QStackedLayout* drawing_; // below the panel: the constructor, or what the draft lacks for it
     ConstructorEditor* editor_ = nullptr; // made when there is first something to edit
 };

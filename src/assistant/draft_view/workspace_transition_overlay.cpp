@@ -17,12 +17,10 @@ WorkspaceTransitionOverlay::WorkspaceTransitionOverlay(QWidget* stage) : QWidget
     hide();
 }
 
-void WorkspaceTransitionOverlay::setActive(bool isActive, const QString& label, bool hasWorkBelow)
+void WorkspaceTransitionOverlay::setActive(bool isActive, const QString& label)
 {
-    isActive_ = isActive;
     if (isActive) {
         label_ = label;
-        hasWorkBelow_ = hasWorkBelow;
         setAccessibleName(label);
         if (isHidden()) {
             show();
@@ -30,7 +28,7 @@ void WorkspaceTransitionOverlay::setActive(bool isActive, const QString& label, 
         }
     }
     opacity_.glideTo(isActive ? 1 : 0);
-    if (!isActive && opacity_ == 0.0)
+    if (opacity_ == 0.0)
         hide();
 }
 
@@ -42,7 +40,7 @@ QRect WorkspaceTransitionOverlay::iconPlace() const
 
 void WorkspaceTransitionOverlay::timerEvent(QTimerEvent* /*event*/)
 {
-    if (!isActive_ && opacity_ == 0.0) { // it has faded out
+    if (opacity_ == 0.0) { // it has faded out
         motion_.stop();
         hide();
     } else {
@@ -55,7 +53,7 @@ void WorkspaceTransitionOverlay::paintEvent(QPaintEvent* /*event*/)
     const UiColors& colors = colorsOf(this);
     QPainter painter(this);
     painter.setOpacity(opacity_);
-    painter.fillRect(rect(), faded(colors.surface, hasWorkBelow_ ? 0.82 : 1));
+    painter.fillRect(rect(), faded(colors.surface, 0.82));
     const QRect icon = iconPlace();
     painter.setFont(textFont(14, Weight::medium));
     painter.setPen(colors.text);

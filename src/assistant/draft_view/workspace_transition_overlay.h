@@ -9,8 +9,7 @@ class WorkspaceTransitionOverlay : public QWidget {
 public:
     explicit WorkspaceTransitionOverlay(QWidget* stage);
 
-    // Work that is under the label stays readable; the invitation would only run into it.
-    void setActive(bool isActive, const QString& label, bool hasWorkBelow);
+    void setActive(bool isActive, const QString& label);
 
 protected:
     void timerEvent(QTimerEvent* event) override;
@@ -20,7 +19,6 @@ private:
     QRect iconPlace() const;
 
     QString label_;
-    bool isActive_ = false, hasWorkBelow_ = false;
     GlidingValue opacity_;
     StageMotion motion_;
 };

@@ -1,0 +1,104 @@
+#include "assistant/draft_view/draft_preview.h"
+
+#include "construction/catalog_item.h"
+#include "core/json.h"
+#include "drawing/canvas/palette.h"
+#include "drawing/construction_painter.h"
+#include "ui/display/elided_label.h"
+#include "ui/element_key.h"
+#include "ui/layouts.h"
+#include "ui/theme/painting.h"
+
+#include <QEvent>
+#include <QPainter>
+
+using namespace Qt::StringLiterals;
+
+static ConstructorPalette previewPaletteOf(const UiColors& colors)
+{
+    return buildConstructorPalette({.accent = colors.accent,
+        .page = colors.page,
+        .surface = colors.surface,
+        .text = colors.text,
+        .secondaryText = colors.secondaryText,
+        .outline = colors.outline,
+        .error = colors.error,
+        .isDark = colors.isDark});
+}
+
+DraftPreview::DraftPreview(const AiProductDraft& draft, QWidget* parent)
+    : QWidget(parent), hasGlass_(draft.glassType), isMissing_(!draft.preview)
+{
+    columnIn(this, 0, {16, 16, 16, 16});
+    if (isMissing_)
+        showWords(u"ai-product-preview-unavailable"_s, u"Чертёж появится после размеров и схемы открывания."_s,
+            &UiColors::secondaryText);
+    else
+        read(draft);
+    setBeside(false);
+}
+
+void DraftPreview::read(const AiProductDraft& draft)
+{
+    try {
+        Construction construction = Construction::fromJson(draft.preview->windowConfig);
+        metrics_ = parseProfileSystemDrawingGeometry(draft.preview->profileDrawing);
+        construction_ = std::move(construction);
+        setElementKey(this, u"ai-product-preview-painter"_s);
+        setAccessibleName(u"Чертёж изделия"_s);
+    } catch (const FormatError&) {
+        showWords(u"ai-product-preview-invalid"_s, u"Предпросмотр не прошёл локальную проверку."_s, &UiColors::error);
+    }
+}
+
+void DraftPreview::showWords(const QString& key, const QString& text, QColor UiColors::*color)
+{
+    setElementKey(this, key);
+    layout()->addWidget(new ElidedLabel(text, {.color = color, .lines = 0, .alignment = Qt::AlignCenter}));
+}
+
+void DraftPreview::setBeside(bool isBeside)
+{
+    constexpr int failureHeight = 176;
+    if (isMissing_)
+        setFixedHeight(isBeside ? 190 : 300);
+    else
+        setFixedHeight(!construction_ ? failureHeight : isBeside ? 230 : 380);
+}
+
+bool DraftPreview::event(QEvent* event)
+{
+    if (event->type() == QEvent::PaletteChange || event->type() == QEvent::Resize)
+        picture_ = {};
+    return QWidget::event(event);
+}
+
+QPixmap DraftPreview::drawnPicture() const
+{
+    const ConstructorPalette palette = previewPaletteOf(colorsOf(this));
+    QPixmap picture(size() * devicePixelRatio());
+    picture.setDevicePixelRatio(devicePixelRatio());
+    picture.fill(Qt::transparent);
+    QPainter painter(&picture);
+    painter.setRenderHint(QPainter::Antialiasing);
+    ConstructionPainter({.construction = *construction_,
+                            .glassShown = hasGlass_,
+                            .drawingMetrics = metrics_,
+                            .showHardware = false,
+                            .colors = palette.drawingColors()})
+        .paint(painter, size());
+    return picture;
+}
+
+void DraftPreview::paintEvent(QPaintEvent* /*event*/)
+{
+    QPainter painter(this);
+    painter.setRenderHint(QPainter::Antialiasing);
+    const UiColors& colors = colorsOf(this);
+    drawBox(painter, rect(), 8, construction_ ? previewPaletteOf(colorsOf(this)).canvasBase : QColor(), colors.outline);
+    if (!construction_)
+        return;
+    if (picture_.isNull() || picture_.devicePixelRatio() != devicePixelRatio())
+        picture_ = drawnPicture();
+    painter.drawPixmap(0, 0, picture_);
+}
