@@ -1,13 +1,17 @@
 #include "assistant/assistant_page.h"
 #include "assistant/conversation/message_route.h"
+#include "assistant/draft_view/product_draft_tab_view.h"
 #include "benchmarks/figures.h"
 #include "tests/assistant/contracts/answer_samples.h"
+#include "tests/support/answered_dialogs.h"
 #include "tests/support/page_services.h"
+#include "tests/support/signed_in_client.h"
 
 #include <QAbstractButton>
 #include <QCoreApplication>
 #include <QKeyEvent>
 #include <QPlainTextEdit>
+#include <QSettings>
 
 using namespace Qt::StringLiterals;
 
@@ -54,7 +58,7 @@ BENCHMARK(routeLongMessage)->Unit(benchmark::kMillisecond);
 void typeBelowLongConversation(benchmark::State& state)
 {
     constexpr int questions = 100;
-    const TestTheme theme;
+    TestTheme theme;
     DemoService service;
     PageServices member(service, u"owner@rivton.test"_s);
     OverlayHost window{theme};
@@ -81,5 +85,31 @@ void typeBelowLongConversation(benchmark::State& state)
     }
 }
 BENCHMARK(typeBelowLongConversation)->Unit(benchmark::kMillisecond);
+
+// The workspace of a draft with its constructor, until it can be seen.
+void openDraftWithConstructor(benchmark::State& state)
+{
+    TestTheme theme;
+    DemoService service;
+    SignedInClient api(service, u"owner@rivton.test"_s);
+    AnsweredDialogs dialogs;
+    QSettings preferences;
+    AiAssistantController assistant(api, dialogs, dialogs);
+    assistant.setCanChat(true);
+    dialogs.answers << std::any(0);
+    finished(assistant.routeAssistantMessage(u"новое окно 1500 на 1400, три створки"_s));
+    AiProductDraftTab* tab = assistant.activeProductDraftTab();
+    if (!tab || !waitFor([&] { return tab->construction().workspaceAnswer().has_value(); }))
+        return state.SkipWithError("the draft was not confirmed");
+    OverlayHost window{theme};
+    window.resize(1440, 900);
+    window.show();
+    setLimit(state, 150);
+    for ([[maybe_unused]] auto step : state) {
+        window.setPage(new ProductDraftTabView(assistant, *tab, preferences));
+        QCoreApplication::processEvents();
+    }
+}
+BENCHMARK(openDraftWithConstructor)->Unit(benchmark::kMillisecond);
 
 } // namespace

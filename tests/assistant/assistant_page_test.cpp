@@ -36,6 +36,17 @@ TEST_F(AssistantPageTest, aMemberDescribesAWindowAndSeesItDrawn)
     EXPECT_TRUE(shows(window, u"Черновик отменён. Ничего не рассчитано и не сохранено."_s));
 }
 
+TEST_F(AssistantPageTest, catalogsThatDidNotComeAreAskedForAgain)
+{
+    const TestWindow window(new AssistantPage(member), {1440, 900});
+    EXPECT_TRUE(shows(window, u"ai-chat-welcome"_s));
+    service.answer("GET", u"/api/constructor/glass-types"_s, 500, {});
+    say(window, u"окно 1300 на 1400, две створки"_s);
+    click(window, u"Основное производство · main"_s);
+    click(window, u"ai-constructor-catalog-retry"_s);
+    EXPECT_TRUE(shows(window, u"constructor-quick-estimate-layout"_s));
+}
+
 TEST_F(AssistantPageTest, inANarrowWindowTheDraftStandsAboveTheChat)
 {
     const TestWindow window(new AssistantPage(member), {700, 900});

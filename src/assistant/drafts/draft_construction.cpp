@@ -13,7 +13,10 @@ DraftConstruction::DraftConstruction(ApiClient& api, AiProductDraftTab& tab) : a
 {
     renewHost();
     quiet_.setSingleShot(true);
-    connect(&quiet_, &QTimer::timeout, this, [this] { syncConstructorEdits(); });
+    connect(&quiet_, &QTimer::timeout, this, [this] {
+        if (!position_.store().isStepOpen()) // a drag has just begun, and is confirmed after its end
+            syncConstructorEdits();
+    });
     connect(&position_, &State::changed, this, &DraftConstruction::follow);
 }
 
