@@ -36,6 +36,8 @@ struct DemoAssistant {
 using DemoDraftOperation = std::function<QJsonObject(const DemoCatalogs&, const QJsonObject& question)>;
 void onDraft(DemoService& service, const QString& name, DemoDraftOperation operation);
 
+QJsonObject demoCalculation(const DemoCatalogs& catalogs, const QJsonObject& question); // the card with its price
+
 // A construction as the calculator ("Core") takes it. Nothing is kept of it: each question brings it along.
 struct DemoWorkspace {
     QJsonObject candidate; // Core's version: sizes are whole millimetres
@@ -57,3 +59,4 @@ void addDraftTurns(DemoService& service);
 void addDraftButtons(DemoService& service); // the choice between candidates, the calculation
 void addSupervisorChat(DemoService& service);
 void addWorkspaceCore(DemoService& service);
+void addDraftOrders(DemoService& service); // drafts become orders, and positions of orders

@@ -76,18 +76,6 @@ QJsonObject calculated(const DemoCatalogs& catalogs, const QJsonObject& draft)
                 {u"hardware_system_id"_s, textOrNull(idOf(draft, u"hardware_system"))}}}};
 }
 
-QJsonObject calculate(const DemoCatalogs& catalogs, const QJsonObject& question)
-{
-    const QJsonObject draft = demoDraft(catalogs, demoDraftScope(question), objectOf(question, u"intent"));
-    QJsonObject card = textOf(draft, u"status") == "valid"_L1 ? calculated(catalogs, draft) : notBuilt();
-    card.insert("contract_version"_L1, u"1"_s);
-    card.insert("type"_L1, u"calculation_card"_s);
-    card.insert("calculated_at"_L1, QDateTime::currentDateTimeUtc().toString(Qt::ISODateWithMs));
-    for (const auto key : {"conversation_id"_L1, "request_id"_L1, "production_id"_L1, "draft_id"_L1})
-        card.insert(key, question.value(key));
-    return card;
-}
-
 QJsonObject resolve(const DemoCatalogs& catalogs, const QJsonObject& question)
 {
     return demoDraft(catalogs, demoDraftScope(question), objectOf(question, u"intent"));
@@ -101,6 +89,18 @@ QJsonObject resolveInContext(const DemoCatalogs& catalogs, const QJsonObject& qu
 }
 
 } // namespace
+
+QJsonObject demoCalculation(const DemoCatalogs& catalogs, const QJsonObject& question)
+{
+    const QJsonObject draft = demoDraft(catalogs, demoDraftScope(question), objectOf(question, u"intent"));
+    QJsonObject card = textOf(draft, u"status") == "valid"_L1 ? calculated(catalogs, draft) : notBuilt();
+    card.insert("contract_version"_L1, u"1"_s);
+    card.insert("type"_L1, u"calculation_card"_s);
+    card.insert("calculated_at"_L1, QDateTime::currentDateTimeUtc().toString(Qt::ISODateWithMs));
+    for (const auto key : {"conversation_id"_L1, "request_id"_L1, "production_id"_L1, "draft_id"_L1})
+        card.insert(key, question.value(key));
+    return card;
+}
 
 QJsonObject demoPositionOf(const DemoCatalogs& catalogs, const QJsonObject& draft)
 {
@@ -120,7 +120,7 @@ QJsonObject demoPositionOf(const DemoCatalogs& catalogs, const QJsonObject& draf
 
 void addDraftButtons(DemoService& service)
 {
-    onDraft(service, u"calculate"_s, calculate);
+    onDraft(service, u"calculate"_s, demoCalculation);
     onDraft(service, u"resolve"_s, resolve);
     onDraft(service, u"resolve-context"_s, resolveInContext);
 }

@@ -71,4 +71,5 @@ void addAssistantOperations(DemoService& service)
     addDraftButtons(service);
     addSupervisorChat(service);
     addWorkspaceCore(service);
+    addDraftOrders(service);
 }

@@ -20,20 +20,25 @@ void changePosition(const DemoCatalogs& catalogs, const DemoOrder& order, QJsonO
     priceItem(item, order.terms);
 }
 
-namespace {
-
-DemoReply addItem(const DemoCatalogs& catalogs, const DemoRequest& request, DemoOrder& order)
+QJsonObject appendPosition(const DemoCatalogs& catalogs, const DemoRequest& request, DemoOrder& order, QJsonObject item)
 {
-    QJsonObject item = request.json();
-    if (const auto refusal = refusalToSave(catalogs, item))
-        return *refusal;
     item.insert("id"_L1, newDemoId());
     item.insert("quantity"_L1, std::max(1, integerOf(item, u"quantity")));
     setPosition(item, nextPositionNumber(order), {});
     changePosition(catalogs, order, item, {});
     order.items.append(item);
     note(order, request, {.action = u"updated"_s, .title = u"Позиция добавлена"_s, .positionLabel = labelOf(item)});
-    return {.status = 201, .json = item};
+    return item;
+}
+
+namespace {
+
+DemoReply addItem(const DemoCatalogs& catalogs, const DemoRequest& request, DemoOrder& order)
+{
+    const QJsonObject item = request.json();
+    if (const auto refusal = refusalToSave(catalogs, item))
+        return *refusal;
+    return {.status = 201, .json = appendPosition(catalogs, request, order, item)};
 }
 
 DemoReply changeItem(const DemoCatalogs& catalogs, const DemoRequest& request, DemoOrder& order)

@@ -21,28 +21,9 @@ DemoReply saveClient(DemoService& service, const QString& id, const DemoRequest&
 
 DemoReply createOrder(DemoService& service, const DemoRequest& request)
 {
-    auto& orders = service.data<DemoOrders>();
-    const QJsonObject body = request.json();
-    if (!orders.clients.contains(textOf(body, u"client_id")))
+    if (!service.data<DemoOrders>().clients.contains(textOf(request.json(), u"client_id")))
         return DemoReply::failure(422, u"Клиент не найден"_s);
-    int highest = 0;
-    for (const DemoOrder& order : std::as_const(orders.orders))
-        highest = std::max(highest, order.number);
-    DemoOrder order{.id = newDemoId(),
-        .companyId = request.member->companyId,
-        .number = highest + 1,
-        .status = u"measurement"_s,
-        .clientId = textOf(body, u"client_id"),
-        .managerId = textOf(request.member->me, u"id"),
-        .address = textOf(body, u"address"),
-        .createdAt = QDateTime::currentDateTimeUtc(),
-        .isOpened = true,
-        .facts = {{u"production_id"_s, body.value("production_id"_L1)}, {u"notes"_s, body.value("notes"_L1)},
-            {u"discount_percent"_s, u"0.00"_s}},
-        .terms = startingTerms(service, *request.member, textOf(body, u"production_id"))};
-    note(order, request, {.action = u"created"_s});
-    orders.orders.prepend(order);
-    return {.status = 201, .json = summaryOf(service, *request.member, orders.orders.first())};
+    return {.status = 201, .json = summaryOf(service, *request.member, newOrder(service, request, request.json()))};
 }
 
 // Only what the request names is changed; null clears it.
@@ -82,6 +63,29 @@ DemoReply changeManager(DemoService& service, const DemoRequest& request, DemoOr
 }
 
 } // namespace
+
+DemoOrder& newOrder(DemoService& service, const DemoRequest& request, const QJsonObject& facts)
+{
+    auto& orders = service.data<DemoOrders>();
+    int highest = 0;
+    for (const DemoOrder& order : std::as_const(orders.orders))
+        highest = std::max(highest, order.number);
+    DemoOrder order{.id = newDemoId(),
+        .companyId = request.member->companyId,
+        .number = highest + 1,
+        .status = u"measurement"_s,
+        .clientId = textOf(facts, u"client_id"),
+        .managerId = textOf(request.member->me, u"id"),
+        .address = textOf(facts, u"address"),
+        .createdAt = QDateTime::currentDateTimeUtc(),
+        .isOpened = true,
+        .facts = {{u"production_id"_s, facts.value("production_id"_L1)}, {u"notes"_s, facts.value("notes"_L1)},
+            {u"discount_percent"_s, u"0.00"_s}},
+        .terms = startingTerms(service, *request.member, textOf(facts, u"production_id"))};
+    note(order, request, {.action = u"created"_s});
+    orders.orders.prepend(order);
+    return orders.orders.first();
+}
 
 void addOrderChanges(DemoService& service)
 {

@@ -31,6 +31,11 @@ struct OrderEvent {
 QJsonObject changeOf(const QString& label, const QJsonValue& before, const QJsonValue& after);
 void note(DemoOrder& order, const DemoRequest& request, const OrderEvent& event);
 
+// Of a client who exists: {"client_id", "production_id", "address", "notes"}.
+DemoOrder& newOrder(DemoService& service, const DemoRequest& request, const QJsonObject& facts);
+// Answers the position as it stands in the order then.
+QJsonObject appendPosition(
+    const DemoCatalogs& catalogs, const DemoRequest& request, DemoOrder& order, QJsonObject item);
 // Everything that the server makes from a position follows its changes.
 void changePosition(
     const DemoCatalogs& catalogs, const DemoOrder& order, QJsonObject& item, const QJsonObject& changes);

@@ -69,7 +69,7 @@ void WorkspaceStage::refresh()
     const bool isWorking = assistant_.isWorking();
     setBlocked(area_, isWorking);
     overlay_->raise();
-    overlay_->setActive(isWorking, view ? u"Обновляю рабочий контур…"_s : u"Понимаю задачу…"_s);
+    overlay_->setActive(isWorking, view ? u"Обновляю рабочий контур…"_s : u"Понимаю задачу…"_s, view != nullptr);
 }
 
 void WorkspaceStage::resizeEvent(QResizeEvent* event)

@@ -17,10 +17,12 @@ WorkspaceTransitionOverlay::WorkspaceTransitionOverlay(QWidget* stage) : QWidget
     hide();
 }
 
-void WorkspaceTransitionOverlay::setActive(bool isActive, const QString& label)
+void WorkspaceTransitionOverlay::setActive(bool isActive, const QString& label, bool hasWorkBelow)
 {
+    isActive_ = isActive;
     if (isActive) {
         label_ = label;
+        hasWorkBelow_ = hasWorkBelow;
         setAccessibleName(label);
         if (isHidden()) {
             show();
@@ -28,7 +30,7 @@ void WorkspaceTransitionOverlay::setActive(bool isActive, const QString& label)
         }
     }
     opacity_.glideTo(isActive ? 1 : 0);
-    if (opacity_ == 0.0)
+    if (!isActive && opacity_ == 0.0)
         hide();
 }
 
@@ -40,7 +42,7 @@ QRect WorkspaceTransitionOverlay::iconPlace() const
 
 void WorkspaceTransitionOverlay::timerEvent(QTimerEvent* /*event*/)
 {
-    if (opacity_ == 0.0) { // it has faded out
+    if (!isActive_ && opacity_ == 0.0) { // it has faded out
         motion_.stop();
         hide();
     } else {
@@ -53,7 +55,7 @@ void WorkspaceTransitionOverlay::paintEvent(QPaintEvent* /*event*/)
     const UiColors& colors = colorsOf(this);
     QPainter painter(this);
     painter.setOpacity(opacity_);
-    painter.fillRect(rect(), faded(colors.surface, 0.82));
+    painter.fillRect(rect(), faded(colors.surface, hasWorkBelow_ ? 0.82 : 1));
     const QRect icon = iconPlace();
     painter.setFont(textFont(14, Weight::medium));
     painter.setPen(colors.text);

@@ -9,7 +9,8 @@ class WorkspaceTransitionOverlay : public QWidget {
 public:
     explicit WorkspaceTransitionOverlay(QWidget* stage);
 
-    void setActive(bool isActive, const QString& label);
+    // Work that is under the label stays readable; the invitation would only run into it.
+    void setActive(bool isActive, const QString& label, bool hasWorkBelow);
 
 protected:
     void timerEvent(QTimerEvent* event) override;
@@ -19,6 +20,7 @@ private:
     QRect iconPlace() const;
 
     QString label_;
+    bool isActive_ = false, hasWorkBelow_ = false;
     GlidingValue opacity_;
     StageMotion motion_;
 };

@@ -2,6 +2,7 @@
 #include "assistant/contracts/chat_response.h"
 #include "assistant/contracts/commercial_requests.h"
 #include "assistant/contracts/draft_requests.h"
+#include "assistant/contracts/order_action_requests.h"
 #include "assistant/contracts/workspace_read.h"
 #include "assistant/contracts/workspace_replace.h"
 
@@ -234,6 +235,52 @@ TEST(Strictness, ofAnswersAboutAConstruction)
             {"a total off by a rounding", {{u"material_costs.total_purchase_price"_s, 7300.504}}, true},
             {"a wrong total", {{u"material_costs.total_purchase_price"_s, 7300.506}}, false},
         });
+}
+
+TEST(Strictness, ofPreparedAndConfirmedOrders)
+{
+    const QJsonValue nothing;
+    const QString price = u"calculation."_s;
+    const Changes blocked{{u"status"_s, u"blocked"_s}, {price + u"status"_s, u"blocked"_s},
+        {price + u"unit_price"_s, nothing}, {price + u"line_total"_s, nothing}, {price + u"order_total"_s, nothing},
+        {u"expires_at"_s, nothing}};
+    check<AiWorkspaceActionPreparation>(samples::preparedAddition(),
+        {
+            {"ready, but for ever", {{u"expires_at"_s, nothing}}, false},
+            {"ready without its token", {{u"confirmation_token"_s, u" "_s}}, false},
+            {"blocked with a token that never ends", blocked, true},
+            {"blocked, but to be confirmed", blocked + Changes{{u"expires_at"_s, u"2027-01-01T12:10:00Z"_s}}, false},
+            {"a price in spite of a blocker", blocked + Changes{{price + u"unit_price"_s, 1}}, false},
+            {"an addition to no order", {{u"target"_s, nothing}}, false},
+            {"a new order inside another", {{u"operation"_s, u"create_order"_s}}, false},
+            {"another construction", {{u"candidate_fingerprint"_s, QString(64, u'9')}}, false},
+            {"without hardware", {{u"product.hardware_label"_s, nothing}}, true},
+            {"without a profile", {{u"product.profile_label"_s, nothing}}, false},
+        });
+    check<AiWorkspaceActionResult>(samples::addedPosition(),
+        {
+            {"another order's page", {{u"route"_s, u"/orders/1"_s}}, false},
+            {"a page with a question", {{u"route"_s, textOf(samples::addedPosition(), u"route") + u"?a=1"_s}}, false},
+            {"a new client for an old order", {{u"client_id"_s, u"c0000000-0000-0000-0000-000000000001"_s}}, false},
+            {"a short number", {{u"order_number_display"_s, u"ФП-1428"_s}}, false},
+        });
+    check<AiEligibleOrdersPage>(samples::eligibleOrders(),
+        {
+            {"pages of 0", {{u"limit"_s, 0}}, false},
+            {"pages of 100", {{u"limit"_s, 100}}, true},
+            {"pages of 101", {{u"limit"_s, 101}}, false},
+        });
+    check<AiCreateOrderPreparation>(samples::preparedOrder(),
+        {
+            {"in the deepest cellar", {{u"order.floor"_s, -10}}, true},
+            {"below it", {{u"order.floor"_s, -11}}, false},
+            {"a floor in digits", {{u"order.floor"_s, u"5"_s}}, true},
+            {"an offer that nobody asked for", {{u"effect.issues_commercial_offer"_s, true}}, false},
+            {"the price of another draft", {{u"calculation.draft_id"_s, u"draft-2"_s}}, false},
+            {"blocked, but to be confirmed", {{u"status"_s, u"blocked"_s}}, false},
+            {"blocked with a token that never ends", {{u"status"_s, u"blocked"_s}, {u"expires_at"_s, nothing}}, true},
+        });
+    check<AiCreateOrderResult>(samples::createdOrder(), {{"without a client", {{u"client_id"_s, nothing}}, false}});
 }
 
 TEST(Strictness, ofTheChat)
