@@ -60,3 +60,6 @@ void addDraftButtons(DemoService& service); // the choice between candidates, th
 void addSupervisorChat(DemoService& service);
 void addWorkspaceCore(DemoService& service);
 void addDraftOrders(DemoService& service); // drafts become orders, and positions of orders
+void addCommercialArtifacts(DemoService& service);
+// Opens the offer that a message asks for, or leads to where one is issued. Empty: it asks for something else.
+QJsonArray answerAboutOffers(DemoService& service, const DemoRequest& request);

@@ -228,6 +228,8 @@ QJsonObject demoDraft(const DemoCatalogs& catalogs, const DemoDraftScope& scope,
 
 QJsonObject demoOrigin(const QJsonObject& context, const QJsonObject& draft)
 {
+    if (context.value("kind"_L1) != "product_draft"_L1)
+        return context; // an offer never changes
     QJsonValue state = context.value("active_state"_L1);
     if (!draft.isEmpty())
         state = QJsonObject{{u"draft_id"_s, draft.value("draft_id"_L1)},

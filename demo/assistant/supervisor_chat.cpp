@@ -28,6 +28,8 @@ QJsonArray blocksFor(DemoService& service, const DemoRequest& request)
     const QString text = textOf(question, u"text").toLower();
     if (text.contains(u"нейросеть отдыхает"_s))
         return {};
+    if (const QJsonArray offer = answerAboutOffers(service, request); !offer.isEmpty())
+        return offer;
     if (const auto about = answerAboutOrders(service, *request.member, text))
         return *about;
     if (shape.match(text).hasMatch())
@@ -72,4 +74,5 @@ void addAssistantOperations(DemoService& service)
     addSupervisorChat(service);
     addWorkspaceCore(service);
     addDraftOrders(service);
+    addCommercialArtifacts(service);
 }

@@ -60,6 +60,22 @@ TEST_F(AssistantPageTest, inANarrowWindowTheDraftStandsAboveTheChat)
     EXPECT_TRUE(findShown(window, u"ai-chat-messages"_s));
 }
 
+TEST_F(AssistantPageTest, anOfferIsReadBesideTheChatAnOlderOneOpenedAndSaved)
+{
+    const TestWindow window(new AssistantPage(member), {1024, 700});
+    say(window, u"КП заказа 14278"_s);
+    ASSERT_TRUE(shows(window, u"ai-commercial-artifact-viewer"_s));
+    click(window, u"ai-commercial-version-picker"_s);
+    click(window, u"ai-commercial-version-1"_s);
+    ASSERT_TRUE(shows(window, u"КП 2"_s));
+    ASSERT_TRUE(waitFor([&] {
+        const QWidget* save = findShown(window, u"ai-commercial-download"_s);
+        return save && save->isEnabled();
+    }));
+    click(window, u"ai-commercial-download"_s);
+    EXPECT_TRUE(shows(window, u"Файл сохранён"_s));
+}
+
 TEST_F(AssistantPageTest, withoutTheRightTheFieldIsClosed)
 {
     PageServices manager(service);

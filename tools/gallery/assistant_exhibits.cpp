@@ -37,11 +37,25 @@ Exhibit::Open afterSaying(const QString& text)
     };
 }
 
+Exhibit::Open afterOpeningOffer(const QString& text)
+{
+    return [text](QWidget& page) {
+        afterSaying(text)(page);
+        const QDeadlineTimer deadline(10'000);
+        const auto* save = page.findChild<QAbstractButton*>(u"ai-commercial-download"_s);
+        while (!(save && save->isEnabled()) && !deadline.hasExpired()) { // until its pages are here
+            QCoreApplication::processEvents(QEventLoop::AllEvents, 10);
+            save = page.findChild<QAbstractButton*>(u"ai-commercial-download"_s);
+        }
+    };
+}
+
 const Exhibit emptyAssistant(u"assistant"_s, assistantPage);
 const Exhibit drawnDraft(
     u"assistant-draft"_s, assistantPage, afterSaying(u"новое окно 1300 на 1400, две створки, антрацит"_s));
 const Exhibit unsizedDraft(u"assistant-question"_s, assistantPage, afterSaying(u"новое окно, две створки"_s));
 const Exhibit foundOrder(u"assistant-order"_s, assistantPage, afterSaying(u"Найди заказ 14280"_s));
+const Exhibit openOffer(u"assistant-offer"_s, assistantPage, afterOpeningOffer(u"КП заказа 14278"_s));
 const Exhibit attention(u"assistant-attention"_s, assistantPage, afterSaying(u"Что сейчас требует моего внимания?"_s));
 
 // The panel over an empty page, once all of this has been recognised.

@@ -5,6 +5,7 @@
 #include "assistant/draft_view/product_draft_tab_view.h"
 #include "assistant/draft_view/workspace_idle_card.h"
 #include "assistant/draft_view/workspace_transition_overlay.h"
+#include "assistant/offers/commercial_offer_pdf_view.h"
 #include "ui/element_key.h"
 #include "ui/layouts.h"
 #include "ui/pages/set_blocked.h"
@@ -30,11 +31,13 @@ WorkspaceStage::WorkspaceStage(AiAssistantController& assistant, QSettings& pref
 QWidget* WorkspaceStage::viewOf(AiWorkspaceTab* tab)
 {
     auto* draftTab = qobject_cast<AiProductDraftTab*>(tab);
-    if (!draftTab || !draftTab->draft())
+    auto* offerTab = qobject_cast<AiCommercialArtifactTab*>(tab);
+    if (!offerTab && !(draftTab && draftTab->draft()))
         return nullptr;
     QWidget*& view = views_[tab->id()];
     if (!view) {
-        view = new ProductDraftTabView(assistant_, *draftTab, preferences_);
+        view = offerTab ? static_cast<QWidget*>(new CommercialOfferPdfView(assistant_, *offerTab))
+                        : new ProductDraftTabView(assistant_, *draftTab, preferences_);
         contents_->addWidget(view);
     }
     return view;

@@ -1,0 +1,170 @@
+#include "assistant/assistant_controller.h"
+
+#include "tests/support/answered_dialogs.h"
+#include "tests/support/signed_in_client.h"
+
+#include <gtest/gtest.h>
+
+namespace offer_tabs_test {
+
+using namespace Qt::StringLiterals;
+
+const QString openPath = u"/api/ai/commercial-artifacts/open"_s;
+const QString versionsPath = u"/api/ai/commercial-artifacts/versions"_s;
+const QString exportPath = u"/api/ai/commercial-artifacts/current-preview/export-pdf"_s;
+const QString order = sampleOrderId(SampleOrder::changedSinceOffer);
+const QString failedText = u"Не удалось загрузить PDF. Предыдущие вкладки не изменены."_s;
+
+struct OfferTabsTest : testing::Test {
+    DemoService service;
+    SignedInClient client{service, u"owner@rivton.test"_s};
+    AnsweredDialogs dialogs;
+    AiAssistantController assistant{client, dialogs, dialogs};
+
+    OfferTabsTest() { assistant.setCanChat(true); }
+    AiCommercialArtifactTab* tab() const { return assistant.activeArtifactTab(); }
+    QString title() const { return tab() ? tab()->title() : QString(); }
+    bool isLoaded() const
+    {
+        return waitFor([&] { return tab() && !tab()->isLoading(); }) && !tab()->pdf().isEmpty();
+    }
+    void say(const QString& text) { finished(assistant.routeAssistantMessage(text)); }
+    QString messagesText() const
+    {
+        QStringList texts;
+        for (const AiConversationMessage& message : assistant.activeTabMessages())
+            texts << textOfMessage(message);
+        return texts.join(u'\n');
+    }
+    QStringList titles() const
+    {
+        QStringList titles;
+        for (const AiWorkspaceTab* one : assistant.tabs().workspaceTabsSnapshot())
+            titles << one->title();
+        return titles;
+    }
+};
+
+TEST_F(OfferTabsTest, eachOfferOpensInATabOfItsOwn)
+{
+    finished(assistant.openFrozenCommercialArtifact(order));
+    ASSERT_TRUE(isLoaded());
+    finished(assistant.openCurrentCommercialPreview(order));
+    ASSERT_TRUE(isLoaded());
+    EXPECT_TRUE(tab()->isPreview());
+    finished(assistant.openFrozenCommercialArtifact(order));
+    EXPECT_EQ(titles(), (QStringList{u"КП 1"_s, u"Предпросмотр КП"_s, u"КП 2"_s}));
+}
+
+TEST_F(OfferTabsTest, anEarlierIssueIsListedAndOpened)
+{
+    finished(assistant.openFrozenCommercialArtifact(order));
+    const int current = tab()->artifact().offerVersion;
+    const auto versions = finished(assistant.loadCommercialOfferVersions());
+    ASSERT_GT(versions.value().items.size(), 1);
+    const AiCommercialOfferVersion& first = versions->items.last();
+    finished(assistant.openCommercialOfferVersion(first.offerId, versions->orderId));
+    ASSERT_TRUE(isLoaded());
+    EXPECT_EQ(tab()->artifact().offerVersion, first.version);
+    EXPECT_LT(first.version, current);
+}
+
+TEST_F(OfferTabsTest, whatDoesNotOpenIsToldAndChangesNothing)
+{
+    const QString none = sampleOrderId(SampleOrder::empty);
+    finished(assistant.openFrozenCommercialArtifact(none));
+    finished(assistant.openCurrentCommercialPreview(none));
+    finished(assistant.openCurrentCommercialPreview(order, 100'000));
+    service.answer("POST", openPath, 403, {});
+    finished(assistant.openFrozenCommercialArtifact(order));
+    service.answer("POST", openPath, 404, {});
+    finished(assistant.openFrozenCommercialArtifact(order));
+    service.breakOff("POST", openPath);
+    finished(assistant.openFrozenCommercialArtifact(order));
+    service.answer("POST", openPath, 200, QJsonObject{{u"status"_s, u"ready"_s}});
+    finished(assistant.openFrozenCommercialArtifact(order));
+    EXPECT_EQ(dialogs.told,
+        (QStringList{u"У заказа нет доступного выданного КП."_s, u"В заказе ФП-14273 пока нет позиций для КП."_s,
+            u"Состояние заказа изменилось. Откройте новый предпросмотр."_s, u"Недостаточно прав для просмотра КП."_s,
+            u"КП больше недоступно."_s, failedText, failedText}));
+    EXPECT_TRUE(titles().isEmpty());
+}
+
+TEST_F(OfferTabsTest, aPreviewOfAnOlderStateSaysSo)
+{
+    service.answer("POST", exportPath, 409, {});
+    finished(assistant.openCurrentCommercialPreview(order));
+    EXPECT_FALSE(isLoaded());
+    EXPECT_TRUE(tab()->isStale());
+    EXPECT_EQ(tab()->errorText(), u"Состояние заказа изменилось. Откройте новый предпросмотр."_s);
+}
+
+TEST_F(OfferTabsTest, anotherTryKeepsThePagesInSight)
+{
+    finished(assistant.openFrozenCommercialArtifact(order));
+    ASSERT_TRUE(isLoaded());
+    const QByteArray pdf = tab()->pdf();
+    const QString path = service.requests("GET").last().path;
+    service.answer("GET", path, 500, {}); // a broken connection would be tried again
+    finished(tab()->loadCommercialArtifactPdf(true));
+    EXPECT_EQ(tab()->errorText(), failedText);
+    EXPECT_EQ(tab()->pdf(), pdf);
+    finished(tab()->loadCommercialArtifactPdf(true));
+    EXPECT_TRUE(tab()->errorText().isEmpty());
+}
+
+TEST_F(OfferTabsTest, pagesThatNobodyWaitedForAreFetchedWhenTheTabIsInFrontAgain)
+{
+    finished(assistant.openFrozenCommercialArtifact(order));
+    const QString first = tab()->id();
+    ASSERT_TRUE(isLoaded());
+    const auto held = service.hold("POST", exportPath);
+    finished(assistant.openCurrentCommercialPreview(order));
+    const QString preview = tab()->id();
+    ASSERT_TRUE(waitFor([&] { return held->hasArrived(); }));
+    assistant.activateWorkspaceTab(first);
+    held->letGo();
+    assistant.activateWorkspaceTab(preview);
+    EXPECT_TRUE(isLoaded());
+    EXPECT_EQ(service.requests("POST", exportPath).size(), 2);
+}
+
+TEST_F(OfferTabsTest, whoHasTurnedToAnotherTabIsNotCalledAway)
+{
+    finished(assistant.openFrozenCommercialArtifact(order));
+    finished(assistant.openCurrentCommercialPreview(order));
+    const QString first = assistant.tabs().workspaceTabsSnapshot().first()->id();
+    const auto held = service.hold("POST", openPath);
+    auto opening = assistant.openCurrentCommercialPreview(order);
+    ASSERT_TRUE(waitFor([&] { return held->hasArrived(); }));
+    assistant.activateWorkspaceTab(first);
+    held->letGo();
+    finished(std::move(opening));
+    EXPECT_EQ(assistant.tabs().activeTabId(), first);
+    EXPECT_EQ(titles().size(), 2);
+}
+
+TEST_F(OfferTabsTest, aNinthOfferIsNotEvenAskedFor)
+{
+    for (int i = 0; i < AiWorkspaceTabs::mostTabs; ++i)
+        finished(assistant.openCurrentCommercialPreview(order));
+    service.forgetRequests();
+    finished(assistant.openFrozenCommercialArtifact(order));
+    EXPECT_TRUE(service.requests("POST", openPath).isEmpty());
+    EXPECT_TRUE(messagesText().endsWith(u"Можно открыть не более 8 рабочих вкладок. Закройте одну из них."_s));
+}
+
+TEST_F(OfferTabsTest, theChatOpensAnOfferAndIsToldWhichOneAQuestionIsAbout)
+{
+    say(u"КП заказа 14278"_s);
+    ASSERT_TRUE(isLoaded());
+    EXPECT_EQ(title(), u"КП 1"_s);
+    say(u"что в нём дорогого?"_s);
+    const QJsonObject context =
+        objectOf(service.requests("POST", u"/api/ai/chat"_s).last().json(), u"active_artifact_context");
+    EXPECT_EQ(textOf(context, u"offer_id"), tab()->artifact().offerId);
+    EXPECT_FALSE(messagesText().contains(u"недоступен"_s)) << messagesText().toStdString();
+    EXPECT_TRUE(assistant.conversation().supervisorChatHistory().isEmpty()); // what is said of offers is not repeated
+}
+
+} // namespace offer_tabs_test
