@@ -50,6 +50,8 @@ public:
     Task<> resolveDraftChoice(AiProductCatalogField field, QString candidateId);
     void promptExactChoice();
     void editDraftByText();
+    void cancelActiveDraft();
+    Task<std::optional<AiWorkspaceReadResponse>> askHardwareCompositionAndPrices(); // for `showHardwareComposition`
 
     // The draft in front goes into the company's orders, through dialogs over the page.
     void createOrderFromDraft();

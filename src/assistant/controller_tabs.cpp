@@ -40,7 +40,7 @@ Task<std::optional<QString>> AiAssistantController::chooseProduction(QString pre
         throw std::runtime_error("Нет доступного активного производства");
     if (options.size() == 1)
         co_return options.first().id;
-    ChoiceQuestion question{.title = u"Выберите производство"_s};
+    ChoiceQuestion question{.title = u"Выберите производство"_s, .key = u"ai-product-production-dialog"_s};
     for (const ProductionOption& option : options) {
         if (option.id == preferredId)
             co_return option.id;

@@ -59,3 +59,16 @@ Task<> AiAssistantController::openResultCommercialPreview(AiWorkspaceActionResul
 {
     co_await openCurrentCommercialPreview(result.orderId, result.orderRevision);
 }
+
+void AiAssistantController::cancelActiveDraft()
+{
+    leaveProductDraft();
+}
+
+Task<std::optional<AiWorkspaceReadResponse>> AiAssistantController::askHardwareCompositionAndPrices()
+{
+    AiProductDraftTab* tab = activeProductDraftTab();
+    if (!tab || isBusy() || !tab->hasUnexpiredDraft())
+        co_return std::nullopt;
+    co_return co_await tab->readHardwareComposition();
+}

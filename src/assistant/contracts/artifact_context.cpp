@@ -76,17 +76,27 @@ template <> QList<Field<AiDraftArtifactContext>> Contract<AiDraftArtifactContext
     };
 }
 
-QList<AiDraftSelection> draftSelections(const AiProductDraft& draft)
+static QList<AiDraftSelection> selectionsOf(const AiProductDraft& draft, bool isExplicitOnly)
 {
     QList<AiDraftSelection> selections;
     const auto take = [&](AiProductCatalogField field, const std::optional<AiCatalogMatch>& match) {
-        if (match && (draft.contractVersion == 4 || match->isExplicit))
+        if (match && (!isExplicitOnly || match->isExplicit))
             selections.append({field, match->id});
     };
     take(AiProductCatalogField::profileSystem, draft.profileSystem);
     take(AiProductCatalogField::glassType, draft.glassType);
     take(AiProductCatalogField::hardwareSystem, draft.hardwareSystem);
     return selections;
+}
+
+QList<AiDraftSelection> allSelections(const AiProductDraft& draft)
+{
+    return selectionsOf(draft, false);
+}
+
+QList<AiDraftSelection> draftSelections(const AiProductDraft& draft)
+{
+    return selectionsOf(draft, draft.contractVersion < 4);
 }
 
 AiDraftArtifactContext buildDraftArtifactContext(AiTabCorrelation tab, const std::optional<AiProductDraft>& draft,

@@ -44,8 +44,9 @@ struct AiDraftArtifactContext {
     std::optional<AiDraftActiveState> activeState;
 };
 
-// What the draft took from the catalogs. Until version 3 only what the member named himself counts.
-QList<AiDraftSelection> draftSelections(const AiProductDraft& draft);
+// What the draft took from the catalogs.
+QList<AiDraftSelection> allSelections(const AiProductDraft& draft);
+QList<AiDraftSelection> draftSelections(const AiProductDraft& draft); // until version 3: what the member named himself
 
 // The context of a tab. Its state is sent once the service has confirmed one; an empty fingerprint stands for none.
 AiDraftArtifactContext buildDraftArtifactContext(AiTabCorrelation tab, const std::optional<AiProductDraft>& draft,

@@ -61,7 +61,9 @@ bool belongsTo(const AiConversationMessage& message, AiMessageGroup group)
         case AiMessageGroup::calculations:
             return isCalculation;
         case AiMessageGroup::draftFailures:
-            return unavailable && unavailable->code.startsWith("product_draft_"_L1);
+            return unavailable
+                && (unavailable->code.startsWith("product_draft_"_L1)
+                    || unavailable->code == "product_choice_failed"_L1);
         case AiMessageGroup::unclearChanges:
             return text && text->kind == AiTextKind::draft && text->text.startsWith(u"Не до конца понял изменение."_s);
         }

@@ -1,6 +1,61 @@
 #include "assistant/drafts/product_draft_tab.h"
 
+using namespace Qt::StringLiterals;
+
 Task<> AiProductDraftTab::calculateDraft()
 {
-    co_return;
+    if (!hasUnexpiredDraft() || draft_->status != AiProductDraftStatus::valid)
+        co_return;
+    const int calculation = begin(DraftWork::calculation);
+    const std::optional<bool> isConfirmed = co_await isConfirmedFor(calculation);
+    if (!isConfirmed)
+        co_return;
+    if (!*isConfirmed || refuseForManualConfiguration(u"предварительный расчёт"_s)) {
+        end(calculation);
+        co_return;
+    }
+    emit dialogsOutdated();
+    removeCalculation();
+    try {
+        const AiProductCalculationCard card = co_await postProductDraftCalculate(
+            api_, scopeFor(u"product-calculate"), draft_->intent, allSelections(draft_.value()));
+        if (isCurrent(calculation))
+            showCalculation(card);
+    } catch (const FormatError&) {
+        if (isCurrent(calculation))
+            showCalculationUnavailable(u"product_calculation_invalid_response"_s,
+                u"Ответ расчёта не прошёл проверку. Сумма не показана и ничего не сохранено."_s);
+    } catch (const std::exception&) {
+        if (isCurrent(calculation))
+            showCalculationUnavailable(u"product_calculation_failed"_s,
+                u"Core-расчёт сейчас недоступен. Черновик сохранён только на этом экране; заказ и КП не создавались."_s);
+    }
+    end(calculation);
+}
+
+void AiProductDraftTab::removeCalculation()
+{
+    calculation_.reset();
+    removeMessages({AiMessageGroup::calculations});
+}
+
+void AiProductDraftTab::showCalculation(const AiProductCalculationCard& card)
+{
+    calculation_ = card;
+    conversation_.appendMessage(makeMessage(AiConversationRole::assistant, AiCalculationCardBlock{card}), id());
+}
+
+void AiProductDraftTab::showCalculationUnavailable(const QString& code, const QString& message)
+{
+    conversation_.appendMessage(unavailableMessage(code, u"Предварительный расчёт недоступен"_s, message), id());
+}
+
+bool AiProductDraftTab::refuseForManualConfiguration(const QString& action)
+{
+    if (!construction_.hasManualEdits())
+        return false;
+    construction_.setNotice(u"Изменения конструктора подтверждены Core, но "_s + action
+        + u" для ручной конфигурации требует следующего отдельного контракта. Действие не выполнено, рабочий черновик "
+          u"сохранён только на этом экране."_s);
+    return true;
 }

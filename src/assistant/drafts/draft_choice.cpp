@@ -1,12 +1,123 @@
+#include "assistant/conversation/draft_questions.h"
 #include "assistant/drafts/product_draft_tab.h"
+
+#include <algorithm>
+
+using namespace Qt::StringLiterals;
 
 // What the member decides about a draft by a button instead of words.
 
-Task<> AiProductDraftTab::resolveDraftChoice(AiProductCatalogField /*field*/, QString /*candidateId*/)
+namespace {
+
+const AiCatalogCandidate* candidateOf(const AiProductDraft& draft, AiProductCatalogField field, const QString& id)
 {
-    co_return;
+    for (const AiAmbiguousField& ambiguous : draft.ambiguousFields)
+        for (const AiCatalogCandidate& candidate : ambiguous.candidates)
+            if (ambiguous.field == field && candidate.id == id)
+                return &candidate;
+    return nullptr;
 }
 
-void AiProductDraftTab::promptExactChoice() { }
+QList<AiDraftSelection> withChoice(QList<AiDraftSelection> selections, AiDraftSelection choice)
+{
+    const auto present = std::ranges::find(selections, choice.field, &AiDraftSelection::field);
+    if (present == selections.end())
+        selections.append(std::move(choice));
+    else
+        *present = std::move(choice);
+    return selections;
+}
 
-void AiProductDraftTab::editDraftByText() { }
+} // namespace
+
+Task<> AiProductDraftTab::resolveDraftChoice(AiProductCatalogField field, QString candidateId)
+{
+    if (!hasUnexpiredDraft() || !candidateOf(*draft_, field, candidateId))
+        co_return;
+    const int choice = begin(DraftWork::choice);
+    const std::optional<bool> isConfirmed = co_await isConfirmedFor(choice);
+    if (!isConfirmed)
+        co_return;
+    // A draft that still asks for its size has no construction to confirm: it can be chosen for all the same.
+    if (construction_.hasManualEdits()) {
+        if (*isConfirmed)
+            refuseForManualConfiguration(u"смена AI-кандидата"_s);
+        end(choice);
+        co_return;
+    }
+    emit dialogsOutdated();
+    removeCalculation();
+    removeMessages({AiMessageGroup::draftFailures});
+    conversation_.appendMessage(userMessage(u"Выбрано: "_s + candidateOf(*draft_, field, candidateId)->label), id());
+    try {
+        const AiResolveContextResponse answer =
+            co_await postProductDraftResolveContext(api_, scopeFor(u"product-resolve"), draft_->intent,
+                withChoice(draftSelections(*draft_), {field, candidateId}), artifactContext());
+        if (isCurrent(choice))
+            takeChoice(answer);
+    } catch (const FormatError&) {
+        if (isCurrent(choice))
+            reportRefusedChoice();
+    } catch (const std::exception& failure) {
+        if (isCurrent(choice) && mayHaveArrived(failure)) // nothing is known against the draft
+            reportChoiceFailure(u"Не удалось применить выбор. Черновик не изменён."_s);
+        else if (isCurrent(choice))
+            reportRefusedChoice();
+    }
+    end(choice);
+}
+
+void AiProductDraftTab::takeChoice(const AiResolveContextResponse& answer)
+{
+    noteConfirmedState(answer.origin.state);
+    applyDraft(answer.draft, {});
+}
+
+// The draft speaks of a catalog that is no more. The tab stays ready for a new description.
+void AiProductDraftTab::reportRefusedChoice()
+{
+    const QString productionId = productionId_;
+    clearActiveDraft();
+    productionId_ = productionId;
+    isProductMode_ = true;
+    reportChoiceFailure(u"Каталог изменился или вариант больше недоступен."_s);
+}
+
+void AiProductDraftTab::reportChoiceFailure(const QString& message)
+{
+    conversation_.appendMessage(unavailableMessage(u"product_choice_failed"_s, u"Выбор не применён"_s, message), id());
+}
+
+void AiProductDraftTab::promptExactChoice()
+{
+    emit dialogsOutdated();
+    removeCalculation();
+    isProductMode_ = true;
+    const QString question = draftFollowUpQuestion(draft_.value(), false);
+    showDraftReply({}, true, question.isEmpty() ? u"Выберите точный вариант из предложенного списка."_s : question);
+    touch();
+}
+
+void AiProductDraftTab::editDraftByText()
+{
+    emit dialogsOutdated();
+    removeCalculation();
+    isProductMode_ = true;
+    const QString beginning = u"Измени изделие: "_s;
+    if (!unsentText().startsWith(beginning))
+        setUnsentText(beginning + unsentText()); // what is being typed stays
+    touch();
+}
+
+Task<std::optional<AiWorkspaceReadResponse>> AiProductDraftTab::readHardwareComposition()
+{
+    const int question = begin(DraftWork::question);
+    const std::optional<bool> isConfirmed = co_await isConfirmedFor(question);
+    std::optional<AiWorkspaceReadResponse> answer;
+    if (isConfirmed.value_or(false))
+        answer = co_await construction_.readWorkspace(u"Покажи состав и закупочные цены фурнитуры"_s);
+    if (!isCurrent(question))
+        co_return std::nullopt;
+    end(question);
+    co_return answer;
+}

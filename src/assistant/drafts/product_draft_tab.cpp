@@ -1,5 +1,7 @@
 #include "assistant/drafts/product_draft_tab.h"
 
+#include "assistant/conversation/local_id.h"
+
 #include <QUuid>
 
 using namespace std::chrono_literals;
@@ -14,7 +16,10 @@ AiProductDraftTab::AiProductDraftTab(ApiClient& api, Conversation& conversation,
       draftNumber_(origin.draftNumber), productionId_(std::move(origin.productionId)), construction_(api, *this)
 {
     connect(&construction_, &State::changed, this, [this] { touch(); });
-    connect(&construction_, &DraftConstruction::edited, this, &AiProductDraftTab::dropWork);
+    connect(&construction_, &DraftConstruction::edited, this, [this] {
+        dropWork();
+        removeCalculation(); // it was that of another window
+    });
     expiry_.setSingleShot(true);
     connect(&expiry_, &QTimer::timeout, this, [this] {
         if (hasUnexpiredDraft())
@@ -66,6 +71,20 @@ void AiProductDraftTab::dropWork()
     if (work_ != DraftWork::none || calculation_)
         touch();
     work_ = DraftWork::none;
+}
+
+Task<std::optional<bool>> AiProductDraftTab::isConfirmedFor(int work)
+{
+    const bool isConfirmed = co_await construction_.syncConstructorEdits();
+    co_return isCurrent(work) ? std::optional(isConfirmed) : std::nullopt;
+}
+
+AiDraftScope AiProductDraftTab::scopeFor(QStringView requestPrefix) const
+{
+    return {.conversationId = conversation_.id(),
+        .requestId = makeLocalId(requestPrefix),
+        .productionId = productionId_,
+        .draftId = draft_ ? draft_->draftId : QString()};
 }
 
 AiDraftArtifactContext AiProductDraftTab::artifactContext() const

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "assistant/contracts/product_turn.h"
+#include "assistant/contracts/draft_requests.h"
 #include "assistant/contracts/workspace_action.h"
 #include "assistant/conversation/conversation.h"
 #include "assistant/drafts/draft_construction.h"
@@ -83,6 +83,8 @@ public:
     Task<> resolveDraftChoice(AiProductCatalogField field, QString candidateId);
     void promptExactChoice(); // asks for it in the chat
     void editDraftByText(); // begins the sentence
+    // "Покажи состав и закупочные цены фурнитуры"; nothing when there is no answer, or nobody waits for it any more.
+    Task<std::optional<AiWorkspaceReadResponse>> readHardwareComposition();
 
     // What became of the draft in the company's orders, while it is still that window.
     std::optional<AiWorkspaceActionResult> orderResult() const;
@@ -100,6 +102,15 @@ signals:
 private:
     void dropWork();
     Task<QString> moveMullions(ConstructorMullionDistribution distribution, int work);
+    Task<std::optional<bool>> isConfirmedFor(int work); // by Core; nothing: the tab has moved on meanwhile
+    AiDraftScope scopeFor(QStringView requestPrefix) const;
+    void removeCalculation();
+    void showCalculation(const AiProductCalculationCard& card);
+    void showCalculationUnavailable(const QString& code, const QString& message);
+    bool refuseForManualConfiguration(const QString& action);
+    void takeChoice(const AiResolveContextResponse& answer);
+    void reportRefusedChoice();
+    void reportChoiceFailure(const QString& message);
     void showDraftReply(const DraftReply& reply, bool isRepeatAllowed, const QString& question);
     void beginTurn(const QString& text, bool isEchoed);
     void takeTurnAnswer(const AiProductTurnResponse& answer, const QString& text, bool isFirstTurn);

@@ -114,6 +114,7 @@ Task<std::optional<QString>> promptDialog(QWidget& opener, Prompt question)
 Task<std::optional<int>> choiceDialog(QWidget& opener, ChoiceQuestion question)
 {
     auto* dialog = new DialogOf<int>({.title = question.title, .width = question.width, .hasCross = false});
+    dialog->setObjectName(question.key);
     constexpr int rowPadding = 16, side = 24; // the rows' texts stand under the title, their tint reaches further
     dialog->body()->setContentsMargins(side - rowPadding, 4, side - rowPadding, 8);
     if (!question.text.isEmpty()) {

@@ -61,6 +61,7 @@ struct ChoiceQuestion {
     QString text = {};
     QList<PopupRow> rows; // `isCurrent` marks the present one
     QString cancelText = QStringLiteral("Отмена");
+    QString key = {}; // of the dialog
     int width = 420;
 };
 

@@ -1,0 +1,191 @@
+#include "assistant/assistant_controller.h"
+
+#include "demo/catalogs/catalogs.h"
+#include "tests/support/answered_dialogs.h"
+#include "tests/support/signed_in_client.h"
+
+#include <gtest/gtest.h>
+
+namespace draft_buttons_test {
+
+using namespace Qt::StringLiterals;
+
+const QString calculatePath = u"/api/ai/product-drafts/calculate"_s;
+const QString choicePath = u"/api/ai/product-drafts/resolve-context"_s;
+
+struct DraftButtonsTest : testing::Test {
+    DemoService service;
+    SignedInClient client{service, u"owner@rivton.test"_s};
+    AnsweredDialogs dialogs;
+    AiAssistantController assistant{client, dialogs};
+
+    DraftButtonsTest()
+    {
+        assistant.setCanChat(true);
+        service.data<DemoCatalogs>().productions.removeIf(
+            [](const QJsonObject& one) { return textOf(one, u"id") != demoMainProduction; }); // nobody is asked
+    }
+    void describe(const QString& text) { finished(assistant.routeAssistantMessage(u"новое окно "_s + text)); }
+    AiProductDraftTab& tab() const { return *assistant.activeProductDraftTab(); }
+    template <typename Block> QList<Block> blocks() const
+    {
+        QList<Block> found;
+        for (const AiConversationMessage& message : assistant.activeTabMessages())
+            for (const AiMessageBlock& block : message.blocks)
+                if (const auto* one = block.as<Block>())
+                    found << *one;
+        return found;
+    }
+    QStringList failures() const
+    {
+        QStringList codes;
+        for (const AiUnavailableBlock& block : blocks<AiUnavailableBlock>())
+            codes << block.code;
+        return codes;
+    }
+    void choose(int place)
+    {
+        const AiAmbiguousField open = tab().draft().value().ambiguousFields.value(0);
+        finished(assistant.resolveDraftChoice(open.field, open.candidates.value(place).id));
+    }
+    void editByHand()
+    {
+        tab().construction().position().store().edit(u"Ширина"_s, [](Construction edited) {
+            edited.width = 1400;
+            return edited;
+        });
+    }
+};
+
+TEST_F(DraftButtonsTest, aDraftGetsItsPriceUntilItChanges)
+{
+    describe(u"1300 на 1400, две створки"_s);
+    finished(assistant.calculateDraft());
+    finished(assistant.calculateDraft());
+    ASSERT_EQ(blocks<AiCalculationCardBlock>().size(), 1); // the newest
+    EXPECT_GT(tab().calculationCard().value().amount.value().totalPrice, 0);
+    EXPECT_FALSE(assistant.isBusy());
+
+    finished(assistant.routeAssistantMessage(u"без фурнитуры"_s));
+    EXPECT_FALSE(tab().calculationCard());
+    EXPECT_TRUE(blocks<AiCalculationCardBlock>().isEmpty());
+    finished(assistant.calculateDraft());
+    EXPECT_EQ(tab().calculationCard().value().status, AiProductCalculationStatus::partial);
+    EXPECT_FALSE(tab().calculationCard().value().amount);
+
+    editByHand();
+    ASSERT_TRUE(waitFor([&] { return !tab().calculationCard(); }));
+    EXPECT_TRUE(blocks<AiCalculationCardBlock>().isEmpty());
+}
+
+TEST_F(DraftButtonsTest, aCalculationThatFailsSaysWhatIsKept)
+{
+    describe(u"1300 на 1400, две створки"_s);
+    service.answer("POST", calculatePath, 500, {});
+    finished(assistant.calculateDraft());
+    EXPECT_EQ(failures(), QStringList{u"product_calculation_failed"_s});
+
+    finished(assistant.calculateDraft());
+    QJsonObject ofAnother = service.requests("POST", calculatePath).last().json();
+    ofAnother.insert("request_id"_L1, u"another"_s);
+    service.answer("POST", calculatePath, 200, ofAnother);
+    finished(assistant.calculateDraft());
+    EXPECT_EQ(failures(), QStringList{u"product_calculation_invalid_response"_s});
+    EXPECT_FALSE(tab().calculationCard());
+    EXPECT_TRUE(assistant.hasLiveDraft());
+    EXPECT_FALSE(assistant.isBusy());
+}
+
+TEST_F(DraftButtonsTest, aLateCalculationMeetsNobody)
+{
+    describe(u"1300 на 1400, две створки"_s);
+    const QString id = tab().id();
+    const auto begin = [&] {
+        const auto held = service.hold("POST", calculatePath);
+        assistant.calculateDraft();
+        EXPECT_TRUE(waitFor([&] { return held->hasArrived(); }));
+        EXPECT_TRUE(assistant.isBusy());
+        return held;
+    };
+    const auto first = begin();
+    finished(assistant.openNewDraftTab());
+    assistant.activateWorkspaceTab(id);
+    EXPECT_FALSE(assistant.isBusy());
+    first->letGo();
+
+    const auto second = begin();
+    editByHand();
+    EXPECT_TRUE(waitFor([&] { return !assistant.isBusy(); }));
+    second->letGo();
+    tab().construction().position().store().undoEdit();
+    finished(assistant.calculateDraft());
+    EXPECT_EQ(blocks<AiCalculationCardBlock>().size(), 1);
+}
+
+TEST_F(DraftButtonsTest, oneButtonChoosesBetweenWhatFits)
+{
+    describe(u"1300 на 1400, две створки, стеклопакет"_s);
+    const AiCatalogCandidate wanted = tab().draft().value().ambiguousFields.value(0).candidates.value(1);
+    choose(1);
+    EXPECT_EQ(tab().draft().value().glassType.value().id, wanted.id);
+    EXPECT_EQ(tab().draft().value().status, AiProductDraftStatus::valid);
+    EXPECT_FALSE(assistant.isBusy());
+    finished(assistant.routeAssistantMessage(u"ширина 1500"_s));
+    EXPECT_EQ(tab().draft().value().glassType.value().id, wanted.id);
+}
+
+TEST_F(DraftButtonsTest, aDraftWithoutASizeCanBeChosenFor)
+{
+    describe(u"две створки, стеклопакет"_s);
+    choose(2);
+    EXPECT_TRUE(tab().draft().value().glassType);
+    EXPECT_EQ(tab().draft().value().status, AiProductDraftStatus::collecting);
+}
+
+TEST_F(DraftButtonsTest, onlyARefusedChoiceCostsTheDraft)
+{
+    describe(u"1300 на 1400, две створки, стеклопакет"_s);
+    service.breakOff("POST", choicePath);
+    choose(0);
+    service.answer("POST", choicePath, 503, {});
+    choose(0);
+    EXPECT_EQ(failures(), QStringList{u"product_choice_failed"_s});
+    EXPECT_EQ(blocks<AiUnavailableBlock>().first().message, u"Не удалось применить выбор. Черновик не изменён."_s);
+    ASSERT_TRUE(assistant.hasLiveDraft());
+
+    service.answer("POST", choicePath, 409, {});
+    choose(0);
+    EXPECT_FALSE(tab().draft());
+    EXPECT_EQ(blocks<AiUnavailableBlock>().first().message, u"Каталог изменился или вариант больше недоступен."_s);
+    EXPECT_FALSE(assistant.isBusy());
+    finished(assistant.routeAssistantMessage(u"окно 900 на 900, глухое"_s)); // the tab goes on
+    EXPECT_EQ(tab().draft().value().intent.widthMm, 900);
+}
+
+TEST_F(DraftButtonsTest, nothingIsAskedForAConstructionMadeByHand)
+{
+    describe(u"1300 на 1400, две створки, стеклопакет"_s);
+    editByHand();
+    service.forgetRequests();
+    choose(0);
+    finished(assistant.calculateDraft());
+    EXPECT_TRUE(service.requests("POST", choicePath).isEmpty());
+    EXPECT_TRUE(service.requests("POST", calculatePath).isEmpty());
+    EXPECT_FALSE(assistant.isBusy());
+}
+
+TEST_F(DraftButtonsTest, theQuestionAndTheSentenceOfAChangeCanBeHadAgain)
+{
+    describe(u"1300 на 1400, две створки, стеклопакет"_s);
+    finished(assistant.routeAssistantMessage(u"спасибо"_s));
+    const qsizetype count = assistant.activeTabMessages().size();
+    assistant.promptExactChoice();
+    EXPECT_EQ(assistant.activeTabMessages().size(), count); // it has moved to the end
+    EXPECT_TRUE(textOfMessage(assistant.activeTabMessages().last()).contains(u"стеклопакет"_s));
+
+    assistant.setComposerText(u"ширина 1500"_s);
+    assistant.editDraftByText();
+    EXPECT_EQ(assistant.composerText(), u"Измени изделие: ширина 1500"_s);
+}
+
+} // namespace draft_buttons_test
