@@ -17,7 +17,7 @@ struct DraftButtonsTest : testing::Test {
     DemoService service;
     SignedInClient client{service, u"owner@rivton.test"_s};
     AnsweredDialogs dialogs;
-    AiAssistantController assistant{client, dialogs};
+    AiAssistantController assistant{client, dialogs, dialogs};
 
     DraftButtonsTest()
     {
