@@ -50,6 +50,7 @@ struct DraftButtonsTest : testing::Test {
     }
     void editByHand()
     {
+        EXPECT_TRUE(waitFor([&] { return tab().construction().hasCatalogs(); })); // nobody can edit before
         tab().construction().position().store().edit(u"Ширина"_s, [](Construction edited) {
             edited.width = 1400;
             return edited;
