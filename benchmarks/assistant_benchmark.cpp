@@ -11,7 +11,6 @@
 #include <QCoreApplication>
 #include <QKeyEvent>
 #include <QPlainTextEdit>
-#include <QSettings>
 
 using namespace Qt::StringLiterals;
 
@@ -61,7 +60,7 @@ void typeBelowLongConversation(benchmark::State& state)
     TestTheme theme;
     DemoService service;
     PageServices member(service, u"owner@rivton.test"_s);
-    OverlayHost window{theme};
+    OverlayHost window{theme.theme};
     auto* page = new AssistantPage(member);
     window.resize(1440, 900);
     window.show();
@@ -93,7 +92,6 @@ void openDraftWithConstructor(benchmark::State& state)
     DemoService service;
     SignedInClient api(service, u"owner@rivton.test"_s);
     AnsweredDialogs dialogs;
-    QSettings preferences;
     AiAssistantController assistant(api, dialogs, dialogs);
     assistant.setCanChat(true);
     dialogs.answers << std::any(0);
@@ -101,12 +99,12 @@ void openDraftWithConstructor(benchmark::State& state)
     AiProductDraftTab* tab = assistant.activeProductDraftTab();
     if (!tab || !waitFor([&] { return tab->construction().workspaceAnswer().has_value(); }))
         return state.SkipWithError("the draft was not confirmed");
-    OverlayHost window{theme};
+    OverlayHost window{theme.theme};
     window.resize(1440, 900);
     window.show();
     setLimit(state, 150);
     for ([[maybe_unused]] auto step : state) {
-        window.setPage(new ProductDraftTabView(assistant, *tab, preferences));
+        window.setPage(new ProductDraftTabView(assistant, *tab, theme.preferences.settings));
         QCoreApplication::processEvents();
     }
 }

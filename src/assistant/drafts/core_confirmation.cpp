@@ -121,7 +121,13 @@ void DraftConstruction::takeConfirmation(const Construction& sent, const AiWorks
     if (received != sent)
         position_.store().adopt(received);
     if (!isResting_)
-        readWorkspace(u"Покажи техническую информацию конфигурации"_s);
+        readSummary();
+}
+
+// For the views around the constructor; nobody waits for it.
+void DraftConstruction::readSummary()
+{
+    readWorkspace(u"Покажи техническую информацию конфигурации"_s);
 }
 
 AiDraftScope DraftConstruction::scopeOf(QStringView requestPrefix) const

@@ -125,6 +125,7 @@ void DraftConstruction::noteEdits()
         touch();
     answer_.reset();
     notice_.clear();
+    seen_.reset();
     emit edited();
 }
 
@@ -145,10 +146,11 @@ void DraftConstruction::follow()
     if (!isOpen_ || !hasCatalogs_ || isResting_ || seen_ == store.construction())
         return;
     seen_ = store.construction();
-    if (isConfirmed())
-        quiet_.stop();
-    else
-        quiet_.start(confirmationPause);
+    if (!isConfirmed())
+        return quiet_.start(confirmationPause);
+    quiet_.stop();
+    if (!answer_ && !isReading()) // an edit was taken back, or the tab was left before the answer came
+        readSummary();
 }
 
 ConstructorMullionDistributionResult DraftConstruction::distributeMullions(ConstructorMullionDistribution distribution)

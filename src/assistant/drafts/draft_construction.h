@@ -74,6 +74,7 @@ private:
     Task<bool> becomeReady();
     Task<bool> confirmConstruction();
     void takeConfirmation(const Construction& sent, const AiWorkspaceReplaceResponse& answer);
+    void readSummary();
     AiDraftScope scopeOf(QStringView requestPrefix) const;
 
     ApiClient& api_;

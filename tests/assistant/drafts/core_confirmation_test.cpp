@@ -80,8 +80,16 @@ TEST_F(CoreConfirmationTest, whatTheMemberMakesInOneGoIsConfirmedOnce)
     store().undoEdit();
     store().undoEdit();
     EXPECT_FALSE(construction().hasManualEdits());
-    ASSERT_TRUE(isAtRest());
-    EXPECT_EQ(confirmedWidth(), 1500);
+    ASSERT_TRUE(waitFor([&] { return confirmedWidth() == 1500; }) && isAtRest());
+}
+
+TEST_F(CoreConfirmationTest, anEditThatWasTakenBackNeedsNoConfirmation)
+{
+    makeWide(1600);
+    store().undoEdit();
+    ASSERT_TRUE(waitFor([&] { return !service.requests("POST", readPath).isEmpty(); }));
+    EXPECT_TRUE(isAtRest());
+    EXPECT_EQ(replaced(), 0);
 }
 
 TEST_F(CoreConfirmationTest, aFailureKeepsWhatWasConfirmedAndNothingStaysBusy)
