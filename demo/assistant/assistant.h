@@ -11,9 +11,10 @@ struct DemoReading {
     QJsonObject intent;
     QStringList changed; // members: "width_mm"; empty: nothing was understood
     QStringList summaries; // "Ширина 1300 мм"
+    QStringList missed; // what is not in the catalogs, and what is there instead
 };
-DemoReading readWindowWords(
-    const DemoCatalogs& catalogs, const QString& text, const QJsonObject& intent, const QString& requestId);
+DemoReading readWindowWords(const DemoCatalogs& catalogs, const QJsonObject& question);
+QString demoQuestionAbout(const QString& text); // where a drawing alone would be the wrong answer; or nothing
 
 // The ids and choices that a question about a draft comes with.
 struct DemoDraftScope {

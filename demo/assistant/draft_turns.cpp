@@ -1,4 +1,4 @@
-#include "demo/assistant/assistant.h"
+#include "demo/assistant/intent_writer.h"
 
 #include <QUuid>
 
@@ -41,7 +41,8 @@ QJsonObject applied(const DemoCatalogs& catalogs, const QJsonObject& question, c
         scope.selections = {};
     const QJsonObject draft = demoDraft(catalogs, scope, reading.intent);
     const QJsonArray changed = QJsonArray::fromStringList(reading.changed);
-    QJsonObject answer = turnAnswer(question, u"applied"_s, reading.summaries.join(u". "_s) + u'.');
+    QJsonObject answer = turnAnswer(question, u"applied"_s,
+        QStringList{reading.summaries.join(u". "_s) + u'.', reading.missed.join(u' ')}.join(u' ').trimmed());
     answer.insert("draft"_L1, draft);
     answer.insert("accepted_fields"_L1, changed);
     answer.insert("origin"_L1, demoOrigin(objectOf(question, u"artifact_context"), draft));
@@ -59,24 +60,38 @@ QJsonObject applied(const DemoCatalogs& catalogs, const QJsonObject& question, c
 QJsonObject answerTo(const DemoCatalogs& catalogs, const QJsonObject& question)
 {
     const QString text = textOf(question, u"text").toLower();
-    const QJsonObject intent = objectOf(question, u"current_intent");
     if (text.contains(u"нейросеть отдыхает"_s))
         return unavailable(question, u"provider_unavailable"_s, u"Сервис описаний сейчас отдыхает. Повторите позже."_s);
-    const DemoReading reading = readWindowWords(catalogs, text, intent, textOf(question, u"request_id"));
+    if (const QString counter = demoQuestionAbout(text); !counter.isEmpty())
+        return clarification(question, counter);
+    const DemoReading reading = readWindowWords(catalogs, question);
     if (!reading.changed.isEmpty())
         return applied(catalogs, question, reading);
-    if (text.contains(u"поудобнее"_s))
-        return clarification(question, u"Что именно сделать удобнее: открывание, ручку или размеры?"_s);
+    if (!reading.missed.isEmpty())
+        return clarification(question, reading.missed.join(u' '));
     if (text.contains(u"посчита"_s) || text.contains(u"спасибо"_s))
         return turnAnswer(question, u"no_change"_s,
             u"Черновик не изменился. Назовите размеры, створки, профиль, стеклопакет или цвет, которые нужно поменять."_s);
-    if (intent.isEmpty())
+    if (objectOf(question, u"current_intent").isEmpty())
         return unavailable(question, u"first_turn_recovery_required"_s,
             u"Опишите окно размерами и створками, например: «1300 на 1400, две створки, правая поворотно-откидная»."_s);
     return unavailable(question, u"clarification_required"_s, u"Изменение не распознано."_s);
 }
 
 } // namespace
+
+QString demoQuestionAbout(const QString& text)
+{
+    if (says(text, u"балконн\\w*\\s+(блок|двер)|\\bдвер"_s))
+        return u"Словами я рисую только окна. Балконный блок собирают из окна и двери: опишите окно, например «1300 на "
+               u"1400, две створки», а дверь добавьте в заказ отдельной позицией."_s;
+    if (says(text, u"штульп|створ.*без\\s+импост|без\\s+импост.*створ"_s))
+        return u"Две створки без импоста закрываются на штульп, его ставят в конструкторе под чертежом. Опишите окно с "
+               u"одной створкой, а открывание «Штульп» выберите там."_s;
+    if (says(text, u"поудобнее"_s))
+        return u"Что именно сделать удобнее: открывание, ручку или размеры?"_s;
+    return {};
+}
 
 void addDraftTurns(DemoService& service)
 {

@@ -23,7 +23,7 @@ QJsonArray explanation()
 QJsonArray blocksFor(DemoService& service, const DemoRequest& request)
 {
     static const QRegularExpression shape(u"ароч|арк[аиу]|кругл|трапец|треугол"_s),
-        window(u"окн|створк|\\d{3,5}\\s*(на|[xх×])"_s);
+        window(u"окн|створ|глух|\\d{3,5}\\s*(на|[xх×])"_s);
     const QJsonObject question = request.json();
     const QString text = textOf(question, u"text").toLower();
     if (text.contains(u"нейросеть отдыхает"_s))
@@ -38,6 +38,8 @@ QJsonArray blocksFor(DemoService& service, const DemoRequest& request)
     if (text.contains(u"в заказ"_s))
         return {chatText(u"Заказы меняете только вы. Опишите окно, и под его чертежом появятся кнопки, которые создают "
                          u"заказ или добавляют окно в открытый."_s)};
+    if (const QString counter = demoQuestionAbout(text); !counter.isEmpty())
+        return {chatText(counter)};
     if (!window.match(text).hasMatch())
         return explanation();
     const bool hasDraft = objectOf(question, u"active_artifact_context").value("active_state"_L1).isObject();

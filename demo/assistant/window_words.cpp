@@ -1,48 +1,8 @@
-#include "demo/assistant/assistant.h"
-
-#include <QRegularExpression>
+#include "demo/assistant/intent_writer.h"
 
 using namespace Qt::StringLiterals;
 
 namespace {
-
-QRegularExpression wordPattern(const QString& pattern)
-{
-    return QRegularExpression(pattern, QRegularExpression::UseUnicodePropertiesOption);
-}
-
-bool says(const QString& text, const QString& pattern)
-{
-    return wordPattern(pattern).match(text).hasMatch();
-}
-
-// Writes into the intent, and notes what was understood and from which words.
-class IntentWriter {
-public:
-    IntentWriter(DemoReading& reading, QString requestId) : reading_(reading), requestId_(std::move(requestId)) { }
-
-    void set(const QString& field, const QJsonValue& value, const QString& summary, const QString& excerpt)
-    {
-        reading_.intent.insert(field, value);
-        if (!reading_.changed.contains(field))
-            reading_.changed << field;
-        if (!reading_.summaries.contains(summary))
-            reading_.summaries << summary;
-        QJsonArray sources;
-        for (const QJsonValue& source : listOf(reading_.intent, u"source_refs"))
-            if (source["field"_L1] != field)
-                sources.append(source);
-        sources.append(QJsonObject{{u"field"_s, field}, {u"source_type"_s, u"user_text"_s},
-            {u"verification"_s, u"server_verified_current_turn"_s}, {u"request_id"_s, requestId_},
-            {u"excerpt"_s, excerpt.trimmed()}});
-        reading_.intent.insert("source_refs"_L1, sources);
-    }
-    const QJsonObject& intent() const { return reading_.intent; }
-
-private:
-    DemoReading& reading_;
-    QString requestId_;
-};
 
 QJsonObject emptyIntent()
 {
@@ -56,142 +16,80 @@ QJsonObject emptyIntent()
     return intent;
 }
 
-void setSize(IntentWriter& intent, const QString& field, const QString& digits)
+void setSize(IntentWriter& intent, const QString& field, int size)
 {
     const QString name = field == "width_mm"_L1 ? u"Ширина"_s : u"Высота"_s;
-    if (const int size = digits.toInt(); size >= 1 && size <= 20000)
-        intent.set(field, size, u"%1 %2 мм"_s.arg(name).arg(size), digits);
+    if (size >= 1 && size <= 20000)
+        intent.set(field, size, u"%1 %2 мм"_s.arg(name).arg(size), QString::number(size));
+}
+
+// "шире на 100", "на 10 см ниже", "уменьши высоту на 50". Gives the text without them.
+QString readSizeChanges(IntentWriter& intent, QString text)
+{
+    static const auto behind = wordPattern(u"\\bна\\s+(\\d+\\s*(?:мм|см)?)\\s*(шире|уже|выше|ниже)"_s);
+    static const auto change = wordPattern(u"(шире|уже|выше|ниже|(?:увелич|уменьш)\\w*\\s+(?:ширин|высот)\\w*)"
+                                           u"\\s+на\\s+(\\d+)(\\s*см)?"_s);
+    text.replace(behind, u"\\2 на \\1"_s);
+    for (auto changes = change.globalMatch(text); changes.hasNext();) {
+        const auto match = changes.next();
+        const QString how = match.captured(1);
+        const QString field = says(how, u"шир|уже"_s) ? u"width_mm"_s : u"height_mm"_s;
+        const int step = match.captured(2).toInt() * (match.captured(3).isEmpty() ? 1 : 10);
+        if (const int size = integerOf(intent.intent(), field); size > 0)
+            setSize(intent, field, says(how, u"уже|ниже|уменьш"_s) ? size - step : size + step);
+    }
+    return text.remove(change);
 }
 
 // "1300 на 1400", "1300х1400", "ширина 1500"; a number alone answers the question for the size that is missing.
-void readSizes(IntentWriter& intent, const QString& text)
+void readSizes(IntentWriter& intent, const QString& words)
 {
     static const auto both = wordPattern(u"(\\d{3,5})\\s*(?:мм)?\\s*(?:на|[xх×*])\\s*(\\d{3,5})"_s);
     static const auto one = wordPattern(u"(ширин|высот)\\w*\\D{0,12}?(\\d{3,5})"_s);
-    static const auto alone = wordPattern(u"^\\D{0,4}(\\d{3,5})\\s*(?:мм)?\\W*$"_s);
+    static const auto alone = wordPattern(u"^\\D{0,4}(\\d{3,5})\\s*(?:мм|см)?\\W*$"_s);
+    const QString text = readSizeChanges(intent, words);
+    // Nobody makes a window of 130 mm: who measures in centimetres says "130 на 140".
+    const auto millimetres = [isExact = says(text, u"\\d\\s*мм"_s)](const QString& digits) {
+        return digits.toInt() < 300 && !isExact ? digits.toInt() * 10 : digits.toInt();
+    };
     if (const auto match = both.match(text); match.hasMatch()) {
-        setSize(intent, u"width_mm"_s, match.captured(1));
-        setSize(intent, u"height_mm"_s, match.captured(2));
+        setSize(intent, u"width_mm"_s, millimetres(match.captured(1)));
+        setSize(intent, u"height_mm"_s, millimetres(match.captured(2)));
     }
     for (auto matches = one.globalMatch(text); matches.hasNext();) {
         const auto match = matches.next();
-        setSize(intent, match.captured(1) == u"ширин"_s ? u"width_mm"_s : u"height_mm"_s, match.captured(2));
+        const QString field = match.captured(1) == u"ширин"_s ? u"width_mm"_s : u"height_mm"_s;
+        setSize(intent, field, millimetres(match.captured(2)));
     }
     for (const QString& missing : {u"width_mm"_s, u"height_mm"_s})
         if (const auto match = alone.match(text); match.hasMatch() && intent.intent().value(missing).isNull()) {
-            setSize(intent, missing, match.captured(1));
+            setSize(intent, missing, millimetres(match.captured(1)));
             break;
         }
 }
 
-int sectionCountIn(const QString& text)
-{
-    static const std::pair<QString, int> words[] = {{u"(дв(е|ух|а|ой|умя)|2)[\\s-]*(х\\s*)?(створ|секц|част)"_s, 2},
-        {u"(тр(и|ех)|3)[\\s-]*(х\\s*)?(створ|секц|част)"_s, 3},
-        {u"(четыре(х)?|4)[\\s-]*(х\\s*)?(створ|секц|част)"_s, 4}, {u"(одн(а|у|о)|1)[\\s-]*(створ|секц)"_s, 1}};
-    for (const auto& [pattern, count] : words)
-        if (says(text, pattern))
-            return count;
-    return 0;
-}
-
-QString openingIn(const QString& text)
-{
-    if (says(text, u"поворотн\\w*[\\s-]*откидн"_s))
-        return u"turn_tilt"_s;
-    if (says(text, u"глух"_s))
-        return u"fixed"_s;
-    if (says(text, u"поворотн"_s))
-        return u"turn"_s;
-    return says(text, u"откидн"_s) ? u"tilt"_s : QString();
-}
-
-QString openingLabel(const QString& opening)
-{
-    return opening == "fixed"_L1 ? u"глухая"_s
-        : opening == "turn"_L1   ? u"поворотная"_s
-        : opening == "tilt"_L1   ? u"откидная"_s
-                                 : u"поворотно-откидная"_s;
-}
-
-QJsonObject sectionOf(const QString& opening, qsizetype place)
-{
-    // The handles of neighbours meet in the middle.
-    return {{u"opening_type"_s, opening},
-        {u"handle_side"_s, opening == "fixed"_L1 ? QJsonValue() : QJsonValue(place == 0 ? u"right"_s : u"left"_s)}};
-}
-
-// Which section a part of the sentence speaks of; -1: none in particular.
-qsizetype placeIn(const QString& clause, qsizetype count)
-{
-    if (says(clause, u"лев|слева|сверху|верхн|перв"_s))
-        return 0;
-    if (says(clause, u"прав|справа|снизу|нижн|последн"_s))
-        return count - 1;
-    return says(clause, u"средн|центр|втор"_s) && count > 1 ? 1 : -1;
-}
-
-void readSections(IntentWriter& intent, const QString& text)
-{
-    QJsonArray sections = listOf(intent.intent(), u"sections");
-    int count = sectionCountIn(text);
-    const bool isNew = count > 0 && count != sections.size();
-    if (count == 0)
-        count = sections.isEmpty() && !openingIn(text).isEmpty() ? 1 : int(sections.size());
-    if (count == 0)
-        return;
-    if (isNew || sections.isEmpty()) {
-        sections = {};
-        for (int place = 0; place < count; ++place) // the last one opens, unless the member says otherwise
-            sections.append(sectionOf(place == count - 1 ? u"turn_tilt"_s : u"fixed"_s, place));
-        QJsonArray ratios;
-        for (int place = 1; place < count; ++place)
-            ratios.append(double(place) / count);
-        intent.set(u"split_ratios"_s, ratios, u"Секций: %1"_s.arg(count), text);
-        intent.set(u"equal_sections"_s, count > 1, u"Секций: %1"_s.arg(count), text);
-        if (count > 1 && intent.intent().value("split_direction"_L1).isNull())
-            intent.set(u"split_direction"_s, u"vertical"_s, u"Секций: %1"_s.arg(count), text);
-        intent.set(u"sections"_s, sections, u"Секций: %1"_s.arg(count), text);
-    }
-    for (const QString& clause : text.split(wordPattern(u"[,;.]|\\sи\\s|\\sа\\s"_s), Qt::SkipEmptyParts)) {
-        const QString opening = openingIn(clause);
-        if (opening.isEmpty())
-            continue;
-        const qsizetype place = placeIn(clause, count);
-        for (qsizetype index = 0; index < count; ++index)
-            if (place < 0 || place == index)
-                sections[index] = sectionOf(opening, index);
-        const QString which = place < 0 ? u"Все секции"_s : u"Секция %1"_s.arg(place + 1);
-        intent.set(u"sections"_s, sections, which + u": "_s + openingLabel(opening), clause);
-    }
-}
-
-void readDirection(IntentWriter& intent, const QString& text)
-{
-    if (says(text, u"горизонтал|друг над другом|одна над другой|сверху вниз"_s))
-        intent.set(u"split_direction"_s, u"horizontal"_s, u"Деление горизонтальное"_s, text);
-    else if (says(text, u"вертикал|рядом|слева направо"_s))
-        intent.set(u"split_direction"_s, u"vertical"_s, u"Деление вертикальное"_s, text);
-}
-
 // The series of a system is what people say: "онега 72", "профиль 70".
-void readProfile(IntentWriter& intent, const DemoCatalogs& catalogs, const QString& text)
+void readProfile(IntentWriter& intent, const QList<QJsonObject>& systems, const QString& text)
 {
-    for (const QJsonObject& system : catalogs.profileSystems) {
+    QStringList names;
+    for (const QJsonObject& system : systems) {
         const QString brand = textOf(system, u"brand"), series = textOf(system, u"series");
         const QString number = series.section(u' ', 0, 0).toLower();
-        if (textOf(system, u"system_type") == "window"_L1
-            && says(text, u"\\b"_s + brand.toLower() + u"\\w*\\s+"_s + number + u"\\b"_s))
-            intent.set(
-                u"profile_query"_s, QString(brand + u' ' + series), u"Профиль: %1 %2"_s.arg(brand, series), text);
+        names << brand + u' ' + series;
+        if (!says(text, u"\\b(профил|%1)\\w*\\s+%2\\b|\\b%2\\w*\\s+профил"_s.arg(brand.toLower(), number)))
+            continue;
+        intent.set(u"profile_query"_s, names.last(), u"Профиль: "_s + names.last(), text);
+        return;
     }
+    if (says(text, u"профил"_s))
+        intent.miss(u"Такого профиля нет в работе. Есть: %1."_s.arg(names.join(u", "_s)));
 }
 
-void readHardware(IntentWriter& intent, const DemoCatalogs& catalogs, const QString& text)
+void readHardware(IntentWriter& intent, const QList<QJsonObject>& entries, const QString& text)
 {
     if (says(text, u"без\\s+фурнитур"_s)) // no maker has this name
         intent.set(u"hardware_query"_s, u"без фурнитуры"_s, u"Фурнитура: не нужна"_s, u"без фурнитуры"_s);
-    for (const QJsonObject& entry : catalogs.hardwareSystems) {
+    for (const QJsonObject& entry : entries) {
         const QString brand = textOf(objectOf(entry, u"hardware_system"), u"brand");
         if (says(text, u"\\b"_s + brand.toLower() + u"\\b"_s))
             intent.set(u"hardware_query"_s, brand, u"Фурнитура: "_s + brand, brand);
@@ -204,33 +102,41 @@ void readGlass(IntentWriter& intent, const QString& text)
     static const auto formula = wordPattern(u"\\d+\\w*(?:-\\d+\\w*){2,}"_s);
     if (const auto match = formula.match(text); match.hasMatch())
         intent.set(u"glass_query"_s, match.captured(), u"Стеклопакет: "_s + match.captured(), match.captured());
-    else if (says(text, u"стеклопакет"_s))
+    else if (says(text, u"стеклопакет|\\w+камерн"_s))
         intent.set(u"glass_query"_s, u"стеклопакет"_s, u"Стеклопакет: нужен выбор"_s, u"стеклопакет"_s);
 }
 
 void readFinish(IntentWriter& intent, const QString& text)
 {
     static const std::pair<QString, QString> finishes[] = {{u"антрацит"_s, u"Антрацит"_s},
-        {u"золот\\w*\\s+дуб"_s, u"Золотой дуб"_s}, {u"махагон"_s, u"Махагон"_s},
-        {u"\\bбел(ый|ое|ая|ого|ым)\\b"_s, u"Белый"_s}};
+        {u"золот\\w*\\s+дуб"_s, u"Золотой дуб"_s}, {u"махагон"_s, u"Махагон"_s}, {u"\\bбел[аоуы]"_s, u"Белый"_s}};
     for (const auto& [pattern, name] : finishes)
-        if (says(text, pattern))
+        if (says(text, pattern)) {
             intent.set(u"finish_query"_s, name, u"Цвет: "_s + name, text);
+            return;
+        }
+    if (says(text, u"\\bцвет|ламинац"_s))
+        intent.miss(u"Такого цвета нет. Есть: белый, антрацит, золотой дуб, махагон."_s);
 }
 
 } // namespace
 
-DemoReading readWindowWords(
-    const DemoCatalogs& catalogs, const QString& text, const QJsonObject& intent, const QString& requestId)
+DemoReading readWindowWords(const DemoCatalogs& catalogs, const QJsonObject& question)
 {
-    DemoReading reading{.intent = intent.isEmpty() ? emptyIntent() : intent};
-    IntentWriter writer(reading, requestId);
-    const QString words = text.toLower().replace(u'ё', u'е');
+    const QJsonObject known = objectOf(question, u"current_intent");
+    const QString production = textOf(question, u"production_id");
+    QList<QJsonObject> systems = catalogs.profileSystems, hardware = hardwareOf(catalogs, production);
+    systems.removeIf([&](const QJsonObject& one) {
+        return textOf(one, u"system_type") != "window"_L1 || !listOf(one, u"production_ids").contains(production);
+    });
+    hardware.removeIf([](const QJsonObject& one) { return !isTrue(one, u"is_enabled"); });
+    DemoReading reading{.intent = known.isEmpty() ? emptyIntent() : known};
+    IntentWriter writer(reading, textOf(question, u"request_id"));
+    const QString words = textOf(question, u"text").toLower().replace(u'ё', u'е');
     readSizes(writer, words);
-    readDirection(writer, words);
-    readSections(writer, words);
-    readProfile(writer, catalogs, words);
-    readHardware(writer, catalogs, words);
+    readSectionWords(writer, words);
+    readProfile(writer, systems, words);
+    readHardware(writer, hardware, words);
     readGlass(writer, words);
     readFinish(writer, words);
     return reading;

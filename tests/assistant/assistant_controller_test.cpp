@@ -157,6 +157,22 @@ TEST_F(AssistantControllerTest, aClarificationLastsUntilTheDraftChanges)
     EXPECT_FALSE(isPending());
 }
 
+TEST_F(AssistantControllerTest, whatAWindowCannotBeIsAskedAboutInWordsThatHelp)
+{
+    const auto isAnsweredWith = [&](const QString& text, const QString& words) {
+        say(text);
+        EXPECT_TRUE(lastText().contains(words)) << lastText().toStdString();
+    };
+    isAnsweredWith(u"балконный блок"_s, u"опишите окно"_s); // by the chat
+    say(window);
+    isAnsweredWith(u"балконный блок 2100 на 2100"_s, u"опишите окно"_s);
+    isAnsweredWith(u"две створки без импоста"_s, u"штульп"_s);
+    isAnsweredWith(u"профиль 90"_s, u"Есть: Профиль 70 мм"_s);
+    isAnsweredWith(u"цвет розовый, ширина 1500"_s, u"Такого цвета нет"_s);
+    EXPECT_EQ(draft().intent.widthMm, 1500);
+    EXPECT_EQ(draft().intent.heightMm, 1400);
+}
+
 TEST_F(AssistantControllerTest, aDraftOfAnotherTabOrThePastIsRefusedWhole)
 {
     say(window);

@@ -1,0 +1,84 @@
+#include "demo/assistant/assistant.h"
+
+#include <gtest/gtest.h>
+
+namespace window_words_test {
+
+using namespace Qt::StringLiterals;
+
+const DemoCatalogs& catalogs()
+{
+    static const DemoCatalogs catalogs;
+    return catalogs;
+}
+
+QJsonObject questionWith(const QString& text, const QJsonObject& intent)
+{
+    return {{u"text"_s, text}, {u"current_intent"_s, intent}, {u"production_id"_s, demoMainProduction},
+        {u"request_id"_s, u"request"_s}};
+}
+
+// "1300x1400 fixed|turn_tilt:left Антрацит": size, sections with their handles, and what is named of the catalogs.
+QString described(const QJsonObject& intent)
+{
+    QStringList sections;
+    for (const QJsonValue& section : listOf(intent, u"sections")) {
+        const QString handle = textOf(section["handle_side"_L1]);
+        sections << textOf(section["opening_type"_L1]) + (handle.isEmpty() ? handle : u':' + handle);
+    }
+    QStringList parts{u"%1x%2"_s.arg(integerOf(intent, u"width_mm")).arg(integerOf(intent, u"height_mm")),
+        sections.join(textOf(intent, u"split_direction") == "horizontal"_L1 ? u'/' : u'|')};
+    for (const auto key : {"profile_query"_L1, "hardware_query"_L1, "glass_query"_L1, "finish_query"_L1})
+        parts << textOf(intent.value(key));
+    parts.removeAll(QString());
+    return parts.join(u' ');
+}
+
+TEST(WindowWords, describeAWindowAsSalesmenDo)
+{
+    const struct {
+        const char *text, *window;
+    } cases[] = {
+        {"окно 1300х1400 двухстворчатое, правая створка поворотно-откидная, профиль 70, антрацит",
+            "1300x1400 fixed|turn_tilt:left Профиль 70 мм Антрацит"},
+        {"трёхстворчатое 2100 на 1400, крайние глухие, средняя поворотная", "2100x1400 fixed|turn:left|fixed"},
+        {"2100*1400 трехстворчатое, средняя откидная, остальные глухие", "2100x1400 fixed|tilt:left|fixed"},
+        {"1300 на 1400, две створки", "1300x1400 fixed|turn_tilt:left"},
+        {"2-х створчатое 130х140 левая п/о правая глухая", "1300x1400 turn_tilt:right|fixed"},
+        {"1500 на 1400, глухая и поворотная, онега 72", "1500x1400 fixed|turn:left Онега 72"},
+        {"глухое 900х1200 белое", "900x1200 fixed Белый"},
+        {"Поворотно-откидное 700 x 1400, левое открывание, MACO", "700x1400 turn_tilt:right MACO"},
+        {"окно 900 на 1600, верхняя откидная, нижняя глухая", "900x1600 tilt:right/fixed"},
+        {"ширина 1500 мм, высота 1300 мм, без импоста", "1500x1300 turn_tilt:right"},
+    };
+    for (const auto& [text, window] : cases)
+        EXPECT_EQ(described(readWindowWords(catalogs(), questionWith(QString::fromUtf8(text), {})).intent),
+            QString::fromUtf8(window))
+            << text;
+}
+
+TEST(WindowWords, changeTheWindowThatIsDrawn)
+{
+    const QJsonObject drawn =
+        readWindowWords(catalogs(), questionWith(u"1300 на 1400, глухая и поворотная"_s, {})).intent;
+    const struct {
+        const char *text, *window;
+    } cases[] = {
+        {"сделай шире на 100", "1400x1400 fixed|turn:left"},
+        {"уменьши высоту на 50 и на 10 см уже", "1200x1350 fixed|turn:left"},
+        {"ширина 1500", "1500x1400 fixed|turn:left"},
+        {"поменяй открывание на левое", "1300x1400 fixed|turn:right"},
+        {"ручка слева", "1300x1400 fixed|turn:left"},
+        {"левую тоже поворотной", "1300x1400 turn:right|turn:left"},
+        {"белое", "1300x1400 fixed|turn:left Белый"},
+        {"без импоста", "1300x1400 turn_tilt:right"},
+        {"двухкамерный стеклопакет", "1300x1400 fixed|turn:left стеклопакет"},
+        {"сделай красиво", "1300x1400 fixed|turn:left"},
+    };
+    for (const auto& [text, window] : cases)
+        EXPECT_EQ(described(readWindowWords(catalogs(), questionWith(QString::fromUtf8(text), drawn)).intent),
+            QString::fromUtf8(window))
+            << text;
+}
+
+} // namespace window_words_test
