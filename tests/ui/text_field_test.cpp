@@ -1,8 +1,11 @@
 #include "ui/fields/text_field.h"
 
 #include <gtest/gtest.h>
+#include <QClipboard>
+#include <QGuiApplication>
 #include <QLabel>
 #include <QLineEdit>
+#include <QMimeData>
 #include <QPlainTextEdit>
 #include <QSignalSpy>
 #include <QTest>
@@ -52,6 +55,29 @@ TEST(TextField, severalLinesGrowWithTheTextAndStopAtTheLimit)
     lines->moveCursor(QTextCursor::Start);
     QTest::keyClicks(lines, u"123"_s);
     EXPECT_EQ(field.text(), u"1a\nb\nc\nd\ne"_s); // the surplus of what was typed goes, never the end of the text
+}
+
+TEST(TextField, anEmptyClipboardPastesNothing)
+{
+    TextField field({.leastLines = 1, .mostLines = 3});
+    field.setText(u"Позвонить"_s);
+    QGuiApplication::clipboard()->setMimeData(new QMimeData);
+    QTest::keyClick(field.findChild<QPlainTextEdit*>(), Qt::Key_V, Qt::ControlModifier);
+    EXPECT_EQ(field.text(), u"Позвонить"_s);
+}
+
+TEST(TextField, aLongHintIsNotCutAndTheFieldDoesNotShrinkBelowIt)
+{
+    TextField field({.hint = u"Спросите о доступных данных компании"_s, .leastLines = 1, .mostLines = 3});
+    TextField other({.leastLines = 1, .mostLines = 3});
+    for (TextField* each : {&field, &other}) {
+        each->resize(200, 100);
+        each->show();
+    }
+    const int height = field.sizeHint().height();
+    EXPECT_GT(height, other.sizeHint().height());
+    field.setText(u"Да"_s);
+    EXPECT_EQ(field.sizeHint().height(), height);
 }
 
 } // namespace text_field_test

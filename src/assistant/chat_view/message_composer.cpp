@@ -105,7 +105,7 @@ void MessageComposer::refresh(const ComposerState& state)
         input_->setPlainText(state.text);
         input_->moveCursor(QTextCursor::End);
     }
-    input_->setPlaceholderText(
+    input_->setHintText(
         state.isProductMode ? u"Уточните параметры текущего изделия…"_s : u"Спросите о доступных данных Rivton…"_s);
     input_->setMostLines(state.isCompact ? 3 : 5);
     input_->setEnabled(state.canChat);

@@ -1,8 +1,9 @@
 #include "ui/fields/growing_text_edit.h"
 
-#include "ui/theme/fonts.h"
+#include "ui/display/text_lines.h"
 
 #include <QAbstractTextDocumentLayout>
+#include <QMimeData>
 #include <QTextBlock>
 
 #include <cmath>
@@ -25,10 +26,26 @@ GrowingTextEdit::GrowingTextEdit(int leastLines, int mostLines, int limit, QWidg
 int GrowingTextEdit::wantedHeight() const
 {
     const auto* layout = document()->documentLayout();
-    const int lines = int(layout->documentSize().height()); // plain text is measured in lines, not in pixels
+    const int typed = int(layout->documentSize().height()); // plain text is measured in lines, not in pixels
+    const int lines = std::max(typed, hintLines()); // also below a short text: the field keeps its height
     const QTextBlock first = document()->firstBlock();
     const qreal line = layout->blockBoundingRect(first).height() / std::max(1, first.lineCount());
     return int(std::ceil(std::clamp(lines, leastLines_, mostLines_) * line));
+}
+
+int GrowingTextEdit::hintLines() const
+{
+    TextLines hint;
+    hint.layOut(placeholderText(), font(), viewport()->width(), 0);
+    return hint.count();
+}
+
+void GrowingTextEdit::setHintText(const QString& text)
+{
+    if (placeholderText() == text)
+        return;
+    setPlaceholderText(text);
+    tellHeight();
 }
 
 void GrowingTextEdit::setMostLines(int lines)
@@ -62,4 +79,11 @@ void GrowingTextEdit::resizeEvent(QResizeEvent* event)
 {
     QPlainTextEdit::resizeEvent(event);
     tellHeight();
+}
+
+// Qt looks at the first format without asking whether there is one: an empty clipboard would end the program.
+void GrowingTextEdit::insertFromMimeData(const QMimeData* source)
+{
+    if (source && !source->formats().isEmpty())
+        QPlainTextEdit::insertFromMimeData(source);
 }

@@ -11,14 +11,17 @@ public:
 
     int wantedHeight() const;
     void setMostLines(int lines);
+    void setHintText(const QString& text); // all of it can be read
 
 signals:
     void heightWanted(int height);
 
 protected:
     void resizeEvent(QResizeEvent* event) override;
+    void insertFromMimeData(const QMimeData* source) override;
 
 private:
+    int hintLines() const;
     void tellHeight();
     void cutToLimit();
 

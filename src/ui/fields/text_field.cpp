@@ -51,7 +51,7 @@ void TextField::buildLine(const TextFieldOptions& options)
 void TextField::buildLines(const TextFieldOptions& options)
 {
     lines_ = new GrowingTextEdit(options.leastLines, options.mostLines, options.limit);
-    lines_->setPlaceholderText(options.hint);
+    lines_->setHintText(options.hint);
     constexpr int inset = 12, around = 2 * inset;
     box()->setContentsMargins(box()->contentsMargins().left(), inset, inset, inset); // a pictogram keeps its place
     connect(lines_, &GrowingTextEdit::heightWanted, this, [this](int height) { setBoxHeight(height + around); });
