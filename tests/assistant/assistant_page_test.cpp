@@ -47,6 +47,26 @@ TEST_F(AssistantPageTest, catalogsThatDidNotComeAreAskedForAgain)
     EXPECT_TRUE(shows(window, u"constructor-quick-estimate-layout"_s));
 }
 
+TEST_F(AssistantPageTest, aDescribedWindowGoesIntoAnOrderThatExists)
+{
+    auto& productions = service.data<DemoCatalogs>().productions;
+    productions.removeIf([](const QJsonObject& one) { return textOf(one, u"id") != demoMainProduction; });
+    const TestWindow window(new AssistantPage(member), {1440, 900});
+    say(window, u"новое окно 1300 на 1400, глухое, белое, профиль VEKA Softline 70, стеклопакет 4М1-16-4М1"_s);
+    ASSERT_TRUE(shows(window, u"ai-workspace-add-to-order"_s));
+    ASSERT_TRUE(waitFor([&] { return findShown(window, u"ai-workspace-add-to-order"_s)->isEnabled(); }));
+    click(window, u"ai-workspace-add-to-order"_s);
+    ASSERT_TRUE(shows(window, u"Добавить в существующий заказ"_s));
+    type(window, u"ai-workspace-order-search"_s, u"14280"_s);
+    press(window, Qt::Key_Return);
+    click(window, u"ФП-14280"_s);
+    EXPECT_TRUE(shows(window, u"1300 × 1400 мм"_s));
+    click(window, u"Добавить позицию"_s);
+    EXPECT_TRUE(shows(window, u"Действие выполнено через Core."_s));
+    click(window, u"Открыть заказ"_s);
+    EXPECT_TRUE(member.navigation.location().contains("/orders/"_L1));
+}
+
 TEST_F(AssistantPageTest, inANarrowWindowTheDraftStandsAboveTheChat)
 {
     const TestWindow window(new AssistantPage(member), {700, 900});

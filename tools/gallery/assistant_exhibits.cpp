@@ -25,15 +25,32 @@ QWidget* assistantPage()
     return new AssistantPage(services);
 }
 
-Exhibit::Open afterSaying(const QString& text)
+// The first whose key begins like this, once it can be pressed; or null after a while.
+QAbstractButton* readyButton(const QWidget& page, const QString& key)
 {
-    return [text](QWidget& page) {
+    const QDeadlineTimer deadline(10'000);
+    while (!deadline.hasExpired()) {
+        for (auto* button : page.window()->findChildren<QAbstractButton*>())
+            if (button->objectName().startsWith(key) && button->isVisible() && button->isEnabled())
+                return button;
+        QCoreApplication::processEvents(QEventLoop::AllEvents, 10);
+    }
+    return nullptr;
+}
+
+// Presses these in turn; the last one only has to be there.
+Exhibit::Open afterSaying(const QString& text, const QStringList& buttons = {})
+{
+    return [text, buttons](QWidget& page) {
         page.findChild<QPlainTextEdit*>(u"ai-chat-input"_s)->setPlainText(text);
-        auto* send = page.findChild<QAbstractButton*>(u"ai-chat-send"_s);
-        const QDeadlineTimer deadline(5000);
-        while (!send->isEnabled() && !deadline.hasExpired()) // until the member has signed in
-            QCoreApplication::processEvents(QEventLoop::AllEvents, 10);
-        send->click();
+        QAbstractButton* next = readyButton(page, u"ai-chat-send"_s);
+        for (const QString& key : buttons) {
+            if (next)
+                next->click();
+            next = readyButton(page, key);
+        }
+        if (next && buttons.isEmpty())
+            next->click();
     };
 }
 
@@ -50,6 +67,11 @@ Exhibit::Open afterOpeningOffer(const QString& text)
     };
 }
 
+const QString completeWindow =
+    u"новое окно 1300 на 1400, глухое, белое, профиль VEKA Softline 70, стеклопакет 4М1-16-4М1"_s;
+const QString addToOrder = u"ai-workspace-add-to-order"_s, anyOrder = u"ai-workspace-order-d"_s,
+              confirmAddition = u"ai-workspace-add-confirm"_s;
+
 const Exhibit emptyAssistant(u"assistant"_s, assistantPage);
 const Exhibit drawnDraft(
     u"assistant-draft"_s, assistantPage, afterSaying(u"новое окно 1300 на 1400, две створки, антрацит"_s));
@@ -57,6 +79,12 @@ const Exhibit unsizedDraft(u"assistant-question"_s, assistantPage, afterSaying(u
 const Exhibit foundOrder(u"assistant-order"_s, assistantPage, afterSaying(u"Найди заказ 14280"_s));
 const Exhibit openOffer(u"assistant-offer"_s, assistantPage, afterOpeningOffer(u"КП заказа 14278"_s));
 const Exhibit attention(u"assistant-attention"_s, assistantPage, afterSaying(u"Что сейчас требует моего внимания?"_s));
+const Exhibit ordersToChoose(
+    u"assistant-add-to-order"_s, assistantPage, afterSaying(completeWindow, {addToOrder, anyOrder}));
+const Exhibit addition(
+    u"assistant-addition"_s, assistantPage, afterSaying(completeWindow, {addToOrder, anyOrder, confirmAddition}));
+const Exhibit addedPosition(u"assistant-added"_s, assistantPage,
+    afterSaying(completeWindow, {addToOrder, anyOrder, confirmAddition, u"ai-order-created-open-"_s}));
 
 // The panel over an empty page, once all of this has been recognised.
 Exhibit::Open afterRecording(const QString& text, bool isFinal)

@@ -21,9 +21,12 @@ DraftOrders::DraftOrders(ApiClient& api, AiAssistantController& assistant, QWidg
 Task<std::optional<OrderActionScope>> DraftOrders::confirmedDraft()
 {
     const QPointer<AiProductDraftTab> tab = assistant_.activeProductDraftTab();
+    if (!tab)
+        co_return std::nullopt;
     const bool isConfirmed = co_await tab->construction().syncConstructorEdits();
     if (!tab || tab != assistant_.activeProductDraftTab())
         co_return std::nullopt;
+    tab->construction().noteEdits();
     if (isConfirmed && isDraftReadyForOrderAction(*tab))
         co_return orderActionScopeOf(*tab);
     if (const QString reason = orderActionBlockReason(orderActionFactsOf(assistant_)); !reason.isEmpty())
@@ -62,9 +65,12 @@ Task<std::shared_ptr<OrderAddition>> DraftOrders::additionOf(OrderActionScope sc
     connect(scope.tab, &AiProductDraftTab::dialogsOutdated, picker, [picker] { closeDialog(picker); });
     connect(scope.tab, &QObject::destroyed, picker, [picker] { closeDialog(picker); });
     const auto order = co_await openDialog(page_, picker);
-    if (!order || !isOrderActionScopeCurrent(scope))
+    if (!order)
         co_return nullptr;
-    auto addition = std::make_shared<OrderAddition>(api_, scope, *order);
+    const auto scopeNow = co_await confirmedDraft(); // Core may have corrected it once more meanwhile
+    if (!scopeNow)
+        co_return nullptr;
+    auto addition = std::make_shared<OrderAddition>(api_, *scopeNow, *order);
     addition->prepare();
     co_return addition;
 }

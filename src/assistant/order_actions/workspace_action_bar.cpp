@@ -30,7 +30,7 @@ WorkspaceActionBar::WorkspaceActionBar(AiAssistantController& assistant, QWidget
     orders_ = new OrderButtons(assistant, textsFor(width()));
     row_->addWidget(orders_);
     row_->addItem(new QSpacerItem(18, 0, QSizePolicy::Expanding));
-    row_->addWidget(calculateActions);
+    row_->addWidget(calculateActions, 0, Qt::AlignVCenter);
     row_->addStretch();
 }
 

@@ -26,8 +26,9 @@ WorkspaceActionResultCard::WorkspaceActionResultCard(AiAssistantController& assi
       note_(new ElidedLabel({}, {.size = 12, .color = &UiColors::secondaryText, .lines = 0}))
 {
     constexpr int roomForBoth = 720;
-    auto* parts = new BesideOrBelow(this, {.leastWidth = roomForBoth, .gap = 12, .lineGap = 10});
-    parts->setContentsMargins(12, 10, 12, 10);
+    auto* content = new QWidget;
+    columnIn(this, 0, {12, 10, 12, 10})->addWidget(content);
+    auto* parts = new BesideOrBelow(content, {.leastWidth = roomForBoth, .gap = 12, .lineGap = 10});
     auto* texts = new QWidget;
     auto* column = columnIn(texts, 2);
     for (ElidedLabel* text : {title_, number_, note_})

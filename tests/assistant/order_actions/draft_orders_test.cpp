@@ -1,0 +1,193 @@
+#include "assistant/order_actions/draft_orders.h"
+
+#include "assistant/assistant_controller.h"
+#include "assistant/order_actions/order_action_gate.h"
+#include "demo/catalogs/catalogs.h"
+#include "tests/support/answered_dialogs.h"
+#include "tests/support/screen_driver.h"
+#include "tests/support/signed_in_client.h"
+#include "tests/support/test_window.h"
+
+#include <gtest/gtest.h>
+
+namespace draft_orders_test {
+
+using namespace Qt::StringLiterals;
+
+const QString actions = u"/api/ai/product-drafts/workspace/actions/"_s;
+const QString preparePath = actions + u"prepare"_s, confirmPath = actions + u"confirm"_s;
+const QString add = u"ai-workspace-add-confirm"_s, prepareAgain = u"ai-workspace-add-reprepare"_s;
+const QString notKnown = u"Заказ не подтверждён. Если сеть прервалась, повторите этой же кнопкой: защита от дублей "
+                         u"сохранит один результат."_s;
+
+const QString completeWindow = u"окно 1300 на 1400, глухое, белое, профиль VEKA Softline 70, стеклопакет 4М1-16-4М1"_s;
+
+// A draft that Core has confirmed, and the first order that it may go into.
+struct DraftOrdersTest : testing::Test {
+    DemoService service;
+    SignedInClient client{service, u"owner@rivton.test"_s};
+    AnsweredDialogs dialogs;
+    AiAssistantController assistant{client, dialogs, dialogs};
+    QWidget* page = new QWidget;
+    TestWindow window{page};
+    DraftOrders orders{client, assistant, *page};
+    AiEligibleOrder target;
+    qsizetype itemsBefore = 0;
+
+    DraftOrdersTest()
+    {
+        assistant.setCanChat(true);
+        auto& productions = service.data<DemoCatalogs>().productions;
+        productions.removeIf([](const QJsonObject& one) { return textOf(one, u"id") != demoMainProduction; });
+        finished(assistant.routeAssistantMessage(u"новое "_s + completeWindow));
+        EXPECT_TRUE(waitFor([&] { return canRunOrderActions(orderActionFactsOf(assistant)); }));
+        target = finished(fetchEligibleOrders(client, demoMainProduction, {}, 0, 20)).items.first();
+        itemsBefore = items();
+        service.forgetRequests();
+    }
+    qsizetype items() { return service.data<DemoOrders>().find(target.orderId)->items.size(); }
+    AiProductDraftTab& tab() const { return *assistant.activeProductDraftTab(); }
+    void choose()
+    {
+        assistant.addDraftToOrder();
+        click(window, u"ai-workspace-order-"_s + target.orderId);
+        EXPECT_TRUE(shows(window, u"1300 × 1400 мм"_s));
+    }
+    std::optional<AiWorkspaceActionResult> result() const
+    {
+        waitFor([this] { return tab().orderResult().has_value(); }, std::chrono::seconds(5));
+        return tab().orderResult();
+    }
+    QStringList sentKeys(const QString& path) const
+    {
+        QStringList keys;
+        for (const DemoRequest& request : service.requests("POST", path))
+            keys << textOf(request.json(), u"idempotency_key");
+        keys.removeDuplicates();
+        return keys;
+    }
+};
+
+TEST_F(DraftOrdersTest, aDraftBecomesAPositionOfTheChosenOrder)
+{
+    choose();
+    EXPECT_EQ(items(), itemsBefore);
+    click(window, add);
+    EXPECT_TRUE(hides(window, add));
+    EXPECT_EQ(items(), itemsBefore + 1);
+    ASSERT_TRUE(result());
+    EXPECT_EQ(result()->orderId, target.orderId);
+    EXPECT_EQ(client.revisions().of(target.orderId), target.revision + 1);
+}
+
+TEST_F(DraftOrdersTest, whoeverOrdersAtOnceWaitsForCore)
+{
+    finished(assistant.openNewDraftTab());
+    finished(assistant.routeAssistantMessage(completeWindow));
+    choose();
+    click(window, add);
+    EXPECT_TRUE(result());
+}
+
+TEST_F(DraftOrdersTest, aLostAnswerNeverMakesASecondPosition)
+{
+    choose();
+    service.breakOff("POST", confirmPath);
+    click(window, add);
+    EXPECT_TRUE(shows(window, notKnown));
+    EXPECT_FALSE(findShown(window, prepareAgain));
+
+    click(window, u"Отменить"_s);
+    EXPECT_TRUE(shows(window, u"Позиция могла быть добавлена"_s));
+    click(window, u"Закрыть"_s);
+    EXPECT_TRUE(hides(window, add));
+    EXPECT_FALSE(tab().orderResult());
+
+    const auto hasGoneOn = [&] {
+        assistant.addDraftToOrder();
+        return findShown(window, notKnown) != nullptr;
+    };
+    ASSERT_TRUE(waitFor(hasGoneOn)) << "nothing else may be chosen";
+    click(window, add);
+    EXPECT_TRUE(hides(window, add));
+    EXPECT_EQ(items(), itemsBefore + 1);
+    EXPECT_EQ(sentKeys(confirmPath).size(), 1);
+    ASSERT_TRUE(result());
+    EXPECT_EQ(result()->status, AiWorkspaceActionStatus::replayed);
+}
+
+TEST_F(DraftOrdersTest, aColleaguesChangeRefusesTheAdditionAndTheNextPreparationKnowsIt)
+{
+    choose();
+    ++service.data<DemoOrders>().find(target.orderId)->revision;
+    click(window, add);
+    EXPECT_TRUE(shows(window, u"Не удалось добавить позицию. Заказ не изменён."_s));
+    EXPECT_EQ(items(), itemsBefore);
+    click(window, prepareAgain);
+    EXPECT_TRUE(hides(window, prepareAgain));
+    EXPECT_TRUE(shows(window, u"1300 × 1400 мм"_s));
+    click(window, add);
+    ASSERT_TRUE(result());
+    EXPECT_EQ(items(), itemsBefore + 1);
+    EXPECT_EQ(sentKeys(preparePath).size(), 2);
+}
+
+TEST_F(DraftOrdersTest, aFailedPreparationIsTriedAgain)
+{
+    service.answer("POST", preparePath, 500, {});
+    assistant.addDraftToOrder();
+    click(window, u"ai-workspace-order-"_s + target.orderId);
+    EXPECT_TRUE(shows(window, u"Core не подготовил действие. Ничего не изменено."_s));
+    EXPECT_FALSE(findShown(window, add)->isEnabled());
+    click(window, u"Повторить"_s);
+    EXPECT_TRUE(shows(window, u"1300 × 1400 мм"_s));
+    click(window, u"Отменить"_s); // there is nothing to warn of
+    EXPECT_TRUE(hides(window, add));
+    EXPECT_TRUE(service.requests("POST", confirmPath).isEmpty());
+}
+
+TEST_F(DraftOrdersTest, aDraftThatGoesWhileItIsAddedIsToldInTheChat)
+{
+    choose();
+    const auto held = service.hold("POST", confirmPath);
+    click(window, add);
+    ASSERT_TRUE(waitFor([&] { return held->hasArrived(); }));
+    press(window, Qt::Key_Escape);
+    assistant.closeWorkspaceTab(tab().id(), true);
+    EXPECT_TRUE(findShown(window, add)) << "nobody would learn what became of it";
+    held->letGo();
+    EXPECT_TRUE(hides(window, add));
+    const auto isTold = [&] {
+        return assistant.activeTabMessages().last().blocks.first().as<AiOrderActionResultBlock>() != nullptr;
+    };
+    EXPECT_TRUE(waitFor(isTold));
+    EXPECT_EQ(items(), itemsBefore + 1);
+}
+
+TEST_F(DraftOrdersTest, anotherDraftClosesWhatWasPreparedForTheOldOne)
+{
+    choose();
+    tab().construction().position().store().edit(u"Ширина"_s, [](Construction edited) {
+        edited.width = 1500;
+        return edited;
+    });
+    EXPECT_TRUE(hides(window, add));
+    EXPECT_TRUE(service.requests("POST", confirmPath).isEmpty());
+}
+
+TEST_F(DraftOrdersTest, theResultStandsBesideThatWindowOnly)
+{
+    choose();
+    click(window, add);
+    ASSERT_TRUE(result());
+    ConstructorStore& store = tab().construction().position().store();
+    store.edit(u"Ширина"_s, [](Construction edited) {
+        edited.width = 1500;
+        return edited;
+    });
+    EXPECT_FALSE(tab().orderResult());
+    EXPECT_TRUE(waitFor([&] { return canRunOrderActions(orderActionFactsOf(assistant)); }));
+    EXPECT_FALSE(tab().orderResult());
+}
+
+} // namespace draft_orders_test
