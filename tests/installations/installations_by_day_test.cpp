@@ -71,7 +71,7 @@ TEST(InstallationPanel, tellsWhatTheRecordHolds)
         R"({"work_scope":" Монтаж ","checklist":[{"label":"Уровень","is_done":true},{"label":"Пена","is_done":"true"}]})")
                                      .toObject();
     EXPECT_EQ(assignmentSectionRows(record),
-        (QList<SummaryRow>{{u"assignment"_s, u"Состав работ: Монтаж"_s}, {u"check_box"_s, u"Уровень"_s},
+        (QList<InstallationSummaryRow>{{u"assignment"_s, u"Состав работ: Монтаж"_s}, {u"check_box"_s, u"Уровень"_s},
             {u"check_box_outline_blank"_s, u"Пена"_s}}));
 }
 

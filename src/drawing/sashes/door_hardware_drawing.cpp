@@ -174,7 +174,7 @@ QPointF handlePoint(const SashArea& sash, double scale)
 {
     const double height = std::min(1000 * scale, std::max(0.46 * sash.outer.height(), 20 * scale));
     const double y = sash.outer.bottom() - height;
-    const ProfilePlace place = placeOnSide(sash, sash.isHandleLeft, y);
+    const SashProfilePlace place = placeOnSide(sash, sash.isHandleLeft, y);
     if (std::abs(place.inner.x() - place.outer.x()) > 1)
         return place.center();
     const double half = std::min(36 * scale, 0.14 * sash.outer.width()) / 2;

@@ -58,7 +58,7 @@ SideExtent sideExtent(const SashArea& sash, bool isLeft)
     return straight.height() > 0.2 * whole.height() ? straight : whole;
 }
 
-ProfilePlace placeOnSide(const SashArea& sash, bool isLeft, double y)
+SashProfilePlace placeOnSide(const SashArea& sash, bool isLeft, double y)
 {
     if (!sash.contour)
         return {{isLeft ? sash.outer.left() : sash.outer.right(), y},
@@ -73,7 +73,7 @@ ProfilePlace placeOnSide(const SashArea& sash, bool isLeft, double y)
         std::atan2(-down * outer.way.x(), down * outer.way.y()) * 180 / std::numbers::pi};
 }
 
-ProfilePlace placeOnTop(const SashArea& sash, double x)
+SashProfilePlace placeOnTop(const SashArea& sash, double x)
 {
     if (!sash.contour)
         return {{x, sash.outer.top()}, {x, sash.profile.top()}};

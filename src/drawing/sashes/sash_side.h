@@ -6,7 +6,7 @@
 
 // Places on the profile of a sash, whatever its shape: handles and hinges stand there.
 
-struct ProfilePlace {
+struct SashProfilePlace {
     QPointF outer; // on the sash's outer edge
     QPointF inner; // across the profile from there, without the glazing bead
     double angle = 0; // degrees, clockwise, by which the edge is turned
@@ -23,8 +23,8 @@ struct SideExtent {
 };
 
 SideExtent sideExtent(const SashArea& sash, bool isLeft);
-ProfilePlace placeOnSide(const SashArea& sash, bool isLeft, double y);
-ProfilePlace placeOnTop(const SashArea& sash, double x);
+SashProfilePlace placeOnSide(const SashArea& sash, bool isLeft, double y);
+SashProfilePlace placeOnTop(const SashArea& sash, double x);
 
 // Where an upright or level line enters and leaves a convex polygon.
 struct Crossing {

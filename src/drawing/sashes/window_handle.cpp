@@ -46,7 +46,7 @@ HandlePlace tiltHandlePlace(const SashArea& sash, std::optional<double> distance
     const double x = most >= least ? std::clamp(wanted, least, most) : outer.center().x();
     // Under the apex of a triangle it moves on to one of the edges.
     const double bend = placeOnTop(sash, x + size / 2).angle - placeOnTop(sash, x - size / 2).angle;
-    const ProfilePlace onTop = placeOnTop(sash, std::abs(bend) > 30 ? x + size / 2 : x);
+    const SashProfilePlace onTop = placeOnTop(sash, std::abs(bend) > 30 ? x + size / 2 : x);
     place.center = onTop.center();
     place.angle = onTop.angle - 90; // the lever lies to the right
     return place;
@@ -64,7 +64,7 @@ HandlePlace handlePlace(const SashArea& sash, std::optional<double> heightMm, bo
     HandlePlace place{.rosetteLength = rosetteShare * size, .leverLength = leverShare * size};
     const double height = heightMm.value_or(defaultHandleHeightMm(side.height() / std::max(scale, 0.0001)));
     const double y = handleYPosition(side, isCentered, height, place, scale);
-    const ProfilePlace onSide = placeOnSide(sash, sash.isHandleLeft, y);
+    const SashProfilePlace onSide = placeOnSide(sash, sash.isHandleLeft, y);
     place.center = onSide.center();
     place.angle = onSide.angle;
     return place;
@@ -150,7 +150,7 @@ static void drawSideHinges(const DrawingContext& context, const SashArea& sash)
         return;
     QPainter& painter = context.canvas.painter();
     for (double y : {side.top + 10 * scale + length / 2, side.bottom - length / 2}) {
-        const ProfilePlace place = placeOnSide(sash, isLeft, y);
+        const SashProfilePlace place = placeOnSide(sash, isLeft, y);
         const QRectF mark(isLeft ? -thickness : 0, -length / 2, thickness, length);
         if (place.angle == 0) {
             drawHinge(context, mark.translated(place.outer), true);

@@ -15,7 +15,7 @@
 
 using namespace Qt::StringLiterals;
 
-static void addSummaryRows(QBoxLayout* body, const QList<SummaryRow>& rows)
+static void addSummaryRows(QBoxLayout* body, const QList<InstallationSummaryRow>& rows)
 {
     auto* column = addColumn(body, 0);
     for (const auto& [icon, text] : rows) {
@@ -25,10 +25,10 @@ static void addSummaryRows(QBoxLayout* body, const QList<SummaryRow>& rows)
     }
 }
 
-static QList<SummaryRow> siteRows(const InstallationSummary& installation)
+static QList<InstallationSummaryRow> siteRows(const InstallationSummary& installation)
 {
     const QString phone = installation.contactPhone.isEmpty() ? installation.clientPhone : installation.contactPhone;
-    QList<SummaryRow> rows{{u"person"_s, installation.clientName},
+    QList<InstallationSummaryRow> rows{{u"person"_s, installation.clientName},
         {u"calendar_month"_s, installationDateText(installation)}, {u"place"_s, siteText(installation)},
         {u"engineering"_s,
             installation.assigneeName.isEmpty() ? u"Монтажник не назначен"_s : installation.assigneeName}};
@@ -37,13 +37,15 @@ static QList<SummaryRow> siteRows(const InstallationSummary& installation)
     return rows;
 }
 
-static QList<SummaryRow> confirmationRows(const InstallationSummary& installation)
+static QList<InstallationSummaryRow> confirmationRows(const InstallationSummary& installation)
 {
     const QString done = u"check_circle"_s;
-    return {installation.isTaskConfirmed ? SummaryRow{done, u"Техническое задание подтверждено"_s}
-                                         : SummaryRow{u"assignment"_s, u"Техническое задание ожидает подтверждения"_s},
-        installation.areMaterialsConfirmed ? SummaryRow{done, u"Материалы подтверждены"_s}
-                                           : SummaryRow{u"inventory_2"_s, u"Материалы ожидают подтверждения"_s}};
+    return {installation.isTaskConfirmed
+            ? InstallationSummaryRow{done, u"Техническое задание подтверждено"_s}
+            : InstallationSummaryRow{u"assignment"_s, u"Техническое задание ожидает подтверждения"_s},
+        installation.areMaterialsConfirmed
+            ? InstallationSummaryRow{done, u"Материалы подтверждены"_s}
+            : InstallationSummaryRow{u"inventory_2"_s, u"Материалы ожидают подтверждения"_s}};
 }
 
 InstallationSummaryPanel::InstallationSummaryPanel(

@@ -24,26 +24,26 @@ static QString productText(const QJsonObject& product)
         + textOr(product.value("quantity"_L1), u"0"_s) + u" шт."_s;
 }
 
-QList<SummaryRow> orderProductRows(const InstallationSummary& installation)
+QList<InstallationSummaryRow> orderProductRows(const InstallationSummary& installation)
 {
     const QString icon = u"window"_s;
     const QJsonObject order = objectOf(installation.raw, u"order");
     if (!order.value("products"_L1).isArray())
         return {{icon, u"Изделий: "_s + textOr(order.value("product_units"_L1), u"0"_s)}};
-    QList<SummaryRow> rows;
+    QList<InstallationSummaryRow> rows;
     for (const QJsonObject& product : objectsOf(listOf(order, u"products")))
         rows.append({icon, productText(product)});
     return rows;
 }
 
-QList<SummaryRow> assignmentSectionRows(const InstallationRecord& record)
+QList<InstallationSummaryRow> assignmentSectionRows(const InstallationRecord& record)
 {
     static const std::array<std::pair<QString, QString>, 5> sections{
         {{u"access_conditions"_s, u"Доступ и подготовка"_s}, {u"work_scope"_s, u"Состав работ"_s},
             {u"special_requirements"_s, u"Особые требования"_s}, {u"acceptance_requirements"_s, u"Сдача результата"_s},
             {u"additional_notes"_s, u"Дополнительно"_s}}};
     const QString icon = u"assignment"_s;
-    QList<SummaryRow> rows;
+    QList<InstallationSummaryRow> rows;
     for (const auto& [key, label] : sections)
         if (const QString text = trimmedTextOf(record.technicalAssignment, key); !text.isEmpty())
             rows.append({icon, label + u": "_s + text});
@@ -55,9 +55,9 @@ QList<SummaryRow> assignmentSectionRows(const InstallationRecord& record)
     return rows;
 }
 
-QList<SummaryRow> lineRows(const InstallationRecord& record)
+QList<InstallationSummaryRow> lineRows(const InstallationRecord& record)
 {
-    QList<SummaryRow> rows;
+    QList<InstallationSummaryRow> rows;
     for (const InstallationLine& line : record.lines) {
         const bool isMaterial = line.kind == InstallationLineKind::material;
         rows.append({isMaterial ? u"inventory_2"_s : u"handyman"_s,

@@ -4,14 +4,14 @@
 
 // What the panel of an installation says, line by line.
 
-struct SummaryRow {
+struct InstallationSummaryRow {
     QString icon;
     QString text;
 
-    bool operator==(const SummaryRow&) const = default;
+    bool operator==(const InstallationSummaryRow&) const = default;
 };
 
 QString siteText(const InstallationSummary& installation); // "Казань, Пушкина 1 · этаж 3 · есть лифт"
-QList<SummaryRow> orderProductRows(const InstallationSummary& installation);
-QList<SummaryRow> assignmentSectionRows(const InstallationRecord& record);
-QList<SummaryRow> lineRows(const InstallationRecord& record); // works and materials
+QList<InstallationSummaryRow> orderProductRows(const InstallationSummary& installation);
+QList<InstallationSummaryRow> assignmentSectionRows(const InstallationRecord& record);
+QList<InstallationSummaryRow> lineRows(const InstallationRecord& record); // works and materials
