@@ -71,7 +71,9 @@ void typeBelowLongConversation(benchmark::State& state)
         input->setPlainText(u"Покажи приоритетные заказы"_s);
         waitFor([&] { return send->isEnabled(); });
         send->click();
-        waitFor([&] { return page->findChild<QWidget*>(u"ai-chat-sending"_s) == nullptr; });
+        waitFor([&] { // the field empties when the message is on its way
+            return input->toPlainText().isEmpty() && !page->findChild<QWidget*>(u"ai-chat-sending"_s);
+        });
     }
     setLimit(state, 4);
     bool isLetter = false;

@@ -4,6 +4,8 @@
 
 #include <QUrl>
 
+#include <algorithm>
+
 using namespace Qt::StringLiterals;
 
 AiAssistantController::AiAssistantController(ApiClient& api, Dialogs& dialogs, Notices& notices)
@@ -46,6 +48,12 @@ bool AiAssistantController::hasLiveDraft() const
 {
     const AiProductDraftTab* tab = activeProductDraftTab();
     return tab && tab->hasLiveDraft();
+}
+
+bool AiAssistantController::hasUnsavedWork() const
+{
+    return !unsentText_.trimmed().isEmpty()
+        || std::ranges::any_of(tabs_.workspaceTabsSnapshot(), &AiWorkspaceTab::hasUnsavedWork);
 }
 
 QString AiAssistantController::composerText() const

@@ -33,6 +33,8 @@ public:
     bool isProductModeOn() const;
     bool hasLiveDraft() const;
 
+    bool hasUnsavedWork() const; // in any of the tabs
+
     // What is being typed belongs to the tab in front.
     QString composerText() const;
     void setComposerText(const QString& text); // on each key: tells nobody
@@ -44,6 +46,9 @@ public:
     void activateWorkspaceTab(const QString& id);
     void closeWorkspaceTab(const QString& id, bool isExpired = false);
     void leaveProductDraft(); // closes the draft that messages go to
+    // By a member's press. They ask before work is lost that he does not expect to lose.
+    Task<> dismissTab(QString id);
+    Task<> returnToChat();
 
     // What the views offer for the draft in front. Nothing happens while something is under way.
     Task<> calculateDraft();
@@ -98,6 +103,7 @@ private:
     Task<> resumeDraft(QString text, QString rest);
     Task<std::optional<QString>> chooseProduction(QString preferredId);
     bool createDraftTab(const QString& productionId);
+    Task<bool> confirmLosing(QString title);
     void welcomeActiveTab();
     void clearSentText(const QString& text, const QString& tabId);
     int activeGeneration() const; // of the tab in front

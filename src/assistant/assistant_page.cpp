@@ -54,8 +54,7 @@ AssistantPage::AssistantPage(const Services& services)
     panes_->addWidget(chat_);
 
     connect(tabs_, &WorkspaceTabStrip::selected, &assistant_, &AiAssistantController::activateWorkspaceTab);
-    connect(tabs_, &WorkspaceTabStrip::closed, &assistant_,
-        [this](const QString& id) { assistant_.closeWorkspaceTab(id); });
+    connect(tabs_, &WorkspaceTabStrip::closed, &assistant_, &AiAssistantController::dismissTab);
     connect(tabs_, &WorkspaceTabStrip::newDraftWanted, &assistant_, [this] { assistant_.openNewDraftTab(); });
     connect(&assistant_, &AiAssistantController::orderWanted, this,
         [this](const QString& location) { services_.navigation.push(location); }); // "back" leads to the conversation

@@ -19,6 +19,8 @@ class AssistantPage : public Page {
 public:
     explicit AssistantPage(const Services& services);
 
+    bool hasUnsavedWork() const override { return assistant_.hasUnsavedWork(); }
+
 protected:
     void showEvent(QShowEvent* event) override;
     void resizeEvent(QResizeEvent* event) override;

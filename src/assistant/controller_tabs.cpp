@@ -150,3 +150,32 @@ void AiAssistantController::leaveProductDraft()
     if (isProductModeOn())
         closeWorkspaceTab(tabs_.activeTabId());
 }
+
+Task<bool> AiAssistantController::confirmLosing(QString title)
+{
+    return dialogs_.confirm({.title = u"Закрыть черновик?"_s,
+        .text = u"%1 не сохранён и не добавлен в заказ. Вернуть его не получится."_s.arg(title),
+        .confirmText = u"Закрыть"_s,
+        .cancelText = u"Оставить"_s,
+        .isDestructive = true});
+}
+
+// Its cross is a decision, and a window that was described in a sentence is described again as quickly. What was drawn
+// by hand is not.
+Task<> AiAssistantController::dismissTab(QString id)
+{
+    const auto* draft = qobject_cast<const AiProductDraftTab*>(tabs_.tab(id));
+    const bool isDrawnByHand = draft && draft->hasUnsavedWork() && draft->construction().hasManualEdits();
+    if (!isDrawnByHand || co_await confirmLosing(draft->title()))
+        closeWorkspaceTab(id);
+}
+
+// Nothing in these words says that the draft ends.
+Task<> AiAssistantController::returnToChat()
+{
+    const AiProductDraftTab* draft = activeProductDraftTab();
+    const QString id = tabs_.activeTabId();
+    const bool isDrawn = draft && draft->hasUnexpiredDraft() && !draft->orderResult();
+    if ((!isDrawn || co_await confirmLosing(draft->title())) && id == tabs_.activeTabId())
+        leaveProductDraft();
+}

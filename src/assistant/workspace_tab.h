@@ -19,6 +19,8 @@ public:
     // Another tab comes to the front, or this one closes: nobody waits for what is on its way.
     virtual void cancelPendingWork() { renew(); }
 
+    virtual bool hasUnsavedWork() const { return !unsentText_.trimmed().isEmpty(); } // that a member would miss
+
     const QString& unsentText() const { return unsentText_; } // in the field for messages, while this tab is in front
     void setUnsentText(const QString& text) { unsentText_ = text; }
     void clearSentText(const QString& text) // what was typed since stays

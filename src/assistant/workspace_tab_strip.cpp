@@ -17,7 +17,8 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-constexpr int stripHeight = 48, bubbleHeight = 40;
+constexpr int stripHeight = 48, bubbleHeight = 40, bubbleCorner = 12;
+constexpr int around = (stripHeight - bubbleHeight) / 2; // room for the shadow of the tab in front
 
 // The names of a tab's parts end with the number of its draft, or with its id.
 QString keyOf(const AiWorkspaceTab& tab, const QString& part)
@@ -25,6 +26,13 @@ QString keyOf(const AiWorkspaceTab& tab, const QString& part)
     const auto* draft = qobject_cast<const AiProductDraftTab*>(&tab);
     return draft ? u"ai-product-tab-%1-%2"_s.arg(part).arg(draft->draftNumber())
                  : u"ai-artifact-tab-%1-%2"_s.arg(part, tab.id());
+}
+
+// The soft shadow that raises the tab in front.
+void drawGlow(QPainter& painter, const QRectF& box, const QColor& color)
+{
+    for (int reach = around; reach > 0; --reach)
+        drawBox(painter, box.adjusted(-reach, 1 - reach, reach, reach), bubbleCorner + reach, faded(color, 0.07));
 }
 
 } // namespace
@@ -35,9 +43,9 @@ public:
     {
         setElementKey(this, keyOf(tab, u"select"_s));
         setCheckable(true);
-        setFixedHeight(bubbleHeight);
+        setFixedHeight(stripHeight);
         setSizePolicy(QSizePolicy::Fixed, QSizePolicy::Fixed);
-        auto* row = rowIn(this, 0, {14, 0, 0, 0});
+        auto* row = rowIn(this, 0, {14 + around, around, around, around});
         title_ = new ElidedLabel(tab.title());
         title_->setAttribute(Qt::WA_TransparentForMouseEvents);
         row->addWidget(title_);
@@ -56,7 +64,7 @@ public:
         updateGeometry();
     }
 
-    QSize sizeHint() const override { return layout()->sizeHint().expandedTo({0, bubbleHeight}); }
+    QSize sizeHint() const override { return layout()->sizeHint(); }
     QSize minimumSizeHint() const override { return sizeHint(); }
 
     const QString tabId;
@@ -69,14 +77,19 @@ protected:
         const UiColors& colors = colorsOf(this);
         QPainter painter(this);
         painter.setRenderHint(QPainter::Antialiasing);
-        drawBox(painter, rect(), 12, isChecked() ? mixed(colors.surface, colors.main, 0.08) : colors.surface,
-            isChecked() ? QColor() : colors.outline);
-        drawBox(painter, rect(), 12, stateLayer(colors.text));
+        const QRectF box = rect().adjusted(around, around, -around, -around);
         if (isChecked())
-            WorkspaceTabHighlightPainter{.firstAccent = colors.main, .secondAccent = colors.accent}.paint(
-                painter, size());
+            drawGlow(painter, box, colors.accent);
+        drawBox(painter, box, bubbleCorner, isChecked() ? mixed(colors.surface, colors.main, 0.08) : colors.surface,
+            isChecked() ? QColor() : colors.outline);
+        drawBox(painter, box, bubbleCorner, stateLayer(colors.text));
         if (showsFocus())
-            drawFocusRing(painter, rect(), 12, colors);
+            drawFocusRing(painter, box, bubbleCorner, colors);
+        if (!isChecked())
+            return;
+        painter.translate(box.topLeft());
+        WorkspaceTabHighlightPainter{.firstAccent = colors.main, .secondAccent = colors.accent}.paint(
+            painter, box.size());
     }
 
 private:
@@ -87,8 +100,8 @@ WorkspaceTabStrip::WorkspaceTabStrip(QWidget* parent) : QWidget(parent)
 {
     setElementKey(this, u"ai-artifact-tab-strip"_s);
     setFixedHeight(stripHeight);
-    auto* row = rowIn(this, 4, {12, 0, 8, 0});
-    row_ = new SidewaysRow(8);
+    auto* row = rowIn(this, 4, {8, 0, 8, 0});
+    row_ = new SidewaysRow(0);
     row_->row()->addStretch();
     row->addWidget(row_, 1);
     add_ = new IconButton({.icon = u"add"_s, .hint = u"Новый черновик"_s, .size = stripHeight});

@@ -8,6 +8,7 @@
 
 #include <QEvent>
 #include <QPainter>
+#include <QResizeEvent>
 
 #include <algorithm>
 
@@ -49,12 +50,13 @@ void EditorLayout::setQuickEstimate(bool isQuickEstimate)
         applyForm();
 }
 
-void EditorLayout::resizeEvent(QResizeEvent* /*event*/)
+void EditorLayout::resizeEvent(QResizeEvent* event)
 {
     if (editorFormFor(width(), isQuickEstimate_) != form_)
-        applyForm();
-    else
-        place();
+        return applyForm();
+    place();
+    if ((event->oldSize().width() < leastWideEditor) != (width() < leastWideEditor))
+        emit formChanged(form_); // the canvas of the quick estimate has a compact form, too
 }
 
 void EditorLayout::applyForm()

@@ -4,6 +4,7 @@
 
 #include <gtest/gtest.h>
 #include <QApplication>
+#include <QPlainTextEdit>
 #include <QTest>
 
 // The client by keyboard and mouse, as people use it all day.
@@ -43,6 +44,23 @@ TEST(Steering, aDoubleClickOnAnOrderOpensTheOrderOnly)
     EXPECT_TRUE(waitFor([&] { return client.location() == u"/orders/"_s + id; }));
     clickAt(client.window(), client.window().rect().center(), Qt::BackButton);
     EXPECT_TRUE(waitFor([&] { return client.location() == u"/orders"_s; }));
+}
+
+TEST(Steering, whatIsTypedForTheAssistantOutlivesItsSectionAndIsAskedForAtTheEnd)
+{
+    TestClient client;
+    client.signIn(u"owner@rivton.test"_s);
+    const QString text = u"окно 1300 на 1400"_s;
+    ASSERT_TRUE(shows(client.window(), u"ai-chat-welcome"_s));
+    type(client.window(), u"ai-chat-input"_s, text);
+    for (const QString& section : {u"rail-ai"_s, u"rail-orders"_s, u"rail-ai"_s}) {
+        click(client.window(), section);
+        EXPECT_FALSE(findShown(client.window(), u"Закрыть без сохранения?"_s));
+    }
+    ASSERT_TRUE(shows(client.window(), u"ai-chat-input"_s));
+    EXPECT_EQ(client.window().findChild<QPlainTextEdit*>(u"ai-chat-input"_s)->toPlainText(), text);
+    client.window().close();
+    EXPECT_TRUE(shows(client.window(), u"Закрыть без сохранения?"_s));
 }
 
 TEST(Steering, tabGoesOnAfterPagingAndSearching)

@@ -36,6 +36,23 @@ TEST_F(AssistantPageTest, aMemberDescribesAWindowAndSeesItDrawn)
     EXPECT_TRUE(shows(window, u"Черновик отменён. Ничего не рассчитано и не сохранено."_s));
 }
 
+TEST_F(AssistantPageTest, whatWasTypedOrDrawnIsUnsavedWork)
+{
+    auto* page = new AssistantPage(member);
+    const TestWindow window(page, {1440, 900});
+    EXPECT_TRUE(shows(window, u"ai-chat-welcome"_s));
+    EXPECT_FALSE(page->hasUnsavedWork());
+    type(window, u"ai-chat-input"_s, u"новое окно 1300 на 1400"_s);
+    EXPECT_TRUE(page->hasUnsavedWork());
+    press(window, Qt::Key_Return);
+    click(window, u"Основное производство · main"_s);
+    EXPECT_TRUE(shows(window, u"constructor-quick-estimate-layout"_s));
+    EXPECT_TRUE(page->hasUnsavedWork());
+    click(window, u"ai-product-cancel"_s);
+    EXPECT_TRUE(shows(window, u"ai-workspace-idle"_s));
+    EXPECT_FALSE(page->hasUnsavedWork());
+}
+
 TEST_F(AssistantPageTest, catalogsThatDidNotComeAreAskedForAgain)
 {
     const TestWindow window(new AssistantPage(member), {1440, 900});

@@ -298,22 +298,23 @@ QString Router::location() const
     return front() ? front()->location.text() : wish_ ? wish_->location.text() : QString();
 }
 
-// The pages that go when the branch starts again may hold something that was not saved.
-bool Router::mayRestart(int branch) const
+// The first page of the branch stays when it is open.
+QList<Page*> Router::pagesLostByRestart(int branch) const
 {
     const Location root = Location::parse(branchRoots_[branch]);
     const QString kept = match(root.path)->key(root);
-    return std::ranges::all_of(branches_[branch].pages() | std::views::reverse,
-        [&kept](const OpenPage& one) { return one.key == kept || one.page->mayLeave({}); });
+    QList<Page*> pages;
+    for (const OpenPage& one : branches_[branch].pages() | std::views::reverse)
+        if (one.key != kept)
+            pages << one.page;
+    return pages;
 }
 
 Task<> Router::restart(int branch)
 {
-    const bool hasUnsavedWork =
-        std::ranges::any_of(branches_[branch].pages(), [](const OpenPage& one) { return one.page->hasUnsavedWork(); });
-    if (hasUnsavedWork && !co_await confirmLeaving(*this))
+    if (std::ranges::any_of(pagesLostByRestart(branch), &Page::hasUnsavedWork) && !co_await confirmLeaving(*this))
         co_return;
-    if (mayRestart(branch))
+    if (std::ranges::all_of(pagesLostByRestart(branch), [](Page* page) { return page->mayLeave({}); }))
         goTo(branchRoots_[branch]);
 }
 

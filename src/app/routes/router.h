@@ -80,7 +80,7 @@ private:
     std::optional<Wish> permitted(Wish wish) const;
     void visit(Wish wish);
     void makeShell();
-    bool mayRestart(int branch) const;
+    QList<Page*> pagesLostByRestart(int branch) const;
     Task<> restart(int branch);
     Task<> askBeforeBack(QPointer<Page> page, std::any result);
     void showFront();

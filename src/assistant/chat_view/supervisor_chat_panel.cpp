@@ -82,7 +82,7 @@ SupervisorChatPanel::SupervisorChatPanel(AiAssistantController& assistant) : ass
     connect(
         composer_, &MessageComposer::typed, this, [this](const QString& text) { assistant_.setComposerText(text); });
     connect(composer_, &MessageComposer::newProductWanted, this, [this] { assistant_.openNewDraftTab(); });
-    connect(composer_, &MessageComposer::chatWanted, this, [this] { assistant_.leaveProductDraft(); });
+    connect(composer_, &MessageComposer::chatWanted, this, [this] { assistant_.returnToChat(); });
     connect(composer_, &MessageComposer::pageTurned, this, [this](bool isBack) {
         messageList_->verticalScrollBar()->triggerAction(
             isBack ? QAbstractSlider::SliderPageStepSub : QAbstractSlider::SliderPageStepAdd);

@@ -11,8 +11,10 @@ using namespace Qt::StringLiterals;
 DraftCalculateActions::DraftCalculateActions(QWidget* parent) : QWidget(parent)
 {
     auto* flow = new FlowLayout(this, {.gap = 8, .lineGap = 4});
-    calculate_ = setElementKey(new Button({.text = u"Посчитать"_s, .icon = u"calculate"_s}), u"ai-product-calculate"_s);
-    auto* cancel = setElementKey(new Button({.text = u"Отменить"_s, .kind = ButtonKind::text}), u"ai-product-cancel"_s);
+    calculate_ = setElementKey(
+        new Button({.text = u"Посчитать"_s, .icon = u"calculate"_s, .height = 40}), u"ai-product-calculate"_s);
+    auto* cancel = setElementKey(
+        new Button({.text = u"Отменить"_s, .kind = ButtonKind::text, .height = 40}), u"ai-product-cancel"_s);
     flow->addWidget(calculate_);
     flow->addWidget(cancel);
     connect(calculate_, &Button::clicked, this, &DraftCalculateActions::calculationWanted);

@@ -29,6 +29,11 @@ AiProductDraftTab::AiProductDraftTab(ApiClient& api, Conversation& conversation,
     });
 }
 
+bool AiProductDraftTab::hasUnsavedWork() const
+{
+    return AiWorkspaceTab::hasUnsavedWork() || (hasUnexpiredDraft() && !orderResult()); // an order keeps its window
+}
+
 bool AiProductDraftTab::hasLiveDraft() const
 {
     return hasUnexpiredDraft() && draft_->conversationId == conversation_.id()

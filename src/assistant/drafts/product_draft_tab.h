@@ -49,6 +49,7 @@ public:
     const QString& productionId() const { return productionId_; }
     const std::optional<AiProductDraft>& draft() const { return draft_; }
     bool hasUnexpiredDraft() const { return draft_ && !isDraftExpired(*draft_); }
+    bool hasUnsavedWork() const override;
     bool hasLiveDraft() const; // one that further messages may change
     bool isProductMode() const { return isProductMode_; } // free text is meant for this draft
     void leaveProductMode();
