@@ -68,6 +68,7 @@ public:
     Task<> openFrozenCommercialArtifact(QString orderId); // as it was issued last
     Task<> openCurrentCommercialPreview(QString orderId, std::optional<int> observedRevision = {}); // as it would be
     Task<> openCommercialOfferVersion(QString offerId, QString orderId);
+    const AiCommercialOpenQuestion* openingOffer() const; // the one that is on its way to where the member is, or null
     // Of the order whose offer is in front; nothing when they could not be loaded, or nobody waits for them any more.
     Task<std::optional<AiCommercialOfferVersions>> loadCommercialOfferVersions();
 
@@ -88,6 +89,13 @@ private:
         QString messageId; // of the member
         QString text;
         bool isRemembered = true; // what is said about an offer stays out of later questions
+    };
+
+    // An offer opens only beside what was in front when it was asked for.
+    struct OfferOpening {
+        AiCommercialOpenQuestion question;
+        QString tabId;
+        int tabGeneration = 0;
     };
 
     bool isCurrent(const ChatExchange& exchange) const;
@@ -120,6 +128,7 @@ private:
     AiWorkspaceTabs tabs_;
     std::optional<ChatExchange> exchange_;
     int exchangeNumber_ = 0;
+    std::optional<OfferOpening> opening_;
     QString unsentText_; // while no tab is open
     bool canChat_ = false;
     bool isOpeningTab_ = false;

@@ -1,6 +1,7 @@
 #include "assistant/assistant_controller.h"
 
 #include "assistant/conversation/local_id.h"
+#include "core/busy.h"
 
 #include <QUuid>
 
@@ -27,29 +28,43 @@ Task<> AiAssistantController::openCommercialOfferVersion(QString offerId, QStrin
         u"Версия КП недоступна."_s);
 }
 
+const AiCommercialOpenQuestion* AiAssistantController::openingOffer() const
+{
+    const bool isHere =
+        opening_ && opening_->tabId == tabs_.activeTabId() && opening_->tabGeneration == activeGeneration();
+    return isHere ? &opening_->question : nullptr;
+}
+
 // Only for the place where it was asked for: who has turned to another tab meanwhile is not called away from it.
 Task<> AiAssistantController::openCommercialArtifact(AiCommercialOpenQuestion question, QString fallbackText)
 {
+    if (openingOffer()) // pressed twice
+        co_return;
     if (tabs_.isFull()) {
         postTabLimitNotice();
         co_return;
     }
-    const auto isStillHere = [this, tabId = tabs_.activeTabId(), generation = activeGeneration()] {
-        return tabId == tabs_.activeTabId() && generation == activeGeneration();
-    };
     question.conversationId = conversation_.id();
     question.requestId = makeLocalId(u"request");
     question.tabId = QUuid::createUuid().toString(QUuid::WithoutBraces);
+    opening_ = OfferOpening{question, tabs_.activeTabId(), activeGeneration()};
+    touch();
+    const auto isLatest = [this, id = question.requestId] { return opening_ && opening_->question.requestId == id; };
+    const BusyGuard opening(this, [this, isLatest] {
+        if (isLatest())
+            opening_.reset();
+        touch();
+    });
     try {
         const AiCommercialArtifactOpenResponse answer = co_await postOpenCommercialArtifact(api_, question);
-        if (!isStillHere())
+        if (!isLatest() || !openingOffer())
             co_return;
         if (answer.artifact)
             openArtifactTab(*answer.artifact);
         else
             notices_.tell(answer.message.value_or(fallbackText), TopToastType::warning);
     } catch (const std::exception& failure) {
-        if (isStillHere())
+        if (isLatest() && openingOffer())
             notices_.tell(commercialArtifactErrorText(failure), TopToastType::error);
     }
 }

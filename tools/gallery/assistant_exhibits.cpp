@@ -14,10 +14,16 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
+SampleMember& assistantMember()
+{
+    static SampleMember member;
+    return member;
+}
+
 // Of a company with one production, so that nobody is asked for it.
 QWidget* assistantPage()
 {
-    static SampleMember member;
+    SampleMember& member = assistantMember();
     member.service.data<DemoCatalogs>().productions.removeIf(
         [](const QJsonObject& production) { return textOf(production, u"id") != demoMainProduction; });
     const Services services = member;
@@ -78,6 +84,17 @@ const Exhibit drawnDraft(
 const Exhibit unsizedDraft(u"assistant-question"_s, assistantPage, afterSaying(u"новое окно, две створки"_s));
 const Exhibit foundOrder(u"assistant-order"_s, assistantPage, afterSaying(u"Найди заказ 14280"_s));
 const Exhibit openOffer(u"assistant-offer"_s, assistantPage, afterOpeningOffer(u"КП заказа 14278"_s));
+Exhibit::Open afterOpeningPreviewThatFails(int status)
+{
+    return [status](QWidget& page) {
+        assistantMember().service.answer(
+            "POST", u"/api/ai/commercial-artifacts/current-preview/export-pdf"_s, status, {});
+        afterSaying(u"Предпросмотр КП заказа 14278"_s)(page);
+    };
+}
+
+const Exhibit staleOffer(u"assistant-offer-stale"_s, assistantPage, afterOpeningPreviewThatFails(409));
+const Exhibit failedOffer(u"assistant-offer-failed"_s, assistantPage, afterOpeningPreviewThatFails(500));
 const Exhibit attention(u"assistant-attention"_s, assistantPage, afterSaying(u"Что сейчас требует моего внимания?"_s));
 const Exhibit ordersToChoose(
     u"assistant-add-to-order"_s, assistantPage, afterSaying(completeWindow, {addToOrder, anyOrder}));

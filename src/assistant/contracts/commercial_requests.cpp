@@ -16,6 +16,12 @@ constexpr Code<AiCommercialOpenMode> openModes[] = {{AiCommercialOpenMode::froze
 constexpr Code<AiCommercialOpenStatus> openStatuses[] = {{AiCommercialOpenStatus::ready, "ready"_L1},
     {AiCommercialOpenStatus::blocked, "blocked"_L1}, {AiCommercialOpenStatus::unavailable, "unavailable"_L1}};
 
+bool isAnswerTo(const AiCommercialOpenQuestion& question, const AiCommercialArtifact& artifact)
+{
+    return artifact.orderId == question.orderId && artifact.context.correlation.tabId == question.tabId
+        && (question.offerId.isEmpty() || artifact.offerId == question.offerId);
+}
+
 } // namespace
 
 template <> QList<Field<AiCommercialArtifactOpenResponse>> Contract<AiCommercialArtifactOpenResponse>::fields()
@@ -77,8 +83,11 @@ Task<AiCommercialArtifactOpenResponse> postOpenCommercialArtifact(ApiClient& api
         {u"mode"_s, codeOf(openModes, question.mode)}, {u"order_id"_s, question.orderId}};
     insertIfSet(body, u"offer_id", question.offerId);
     insertIfSet(body, u"expected_order_revision", question.expectedOrderRevision);
-    co_return co_await askAi<AiCommercialArtifactOpenResponse>(
+    const auto answer = co_await askAi<AiCommercialArtifactOpenResponse>(
         api, {.path = commercialPath + u"open"_s, .body = body, .limit = 40s});
+    if (answer.artifact && !isAnswerTo(question, *answer.artifact))
+        throw FormatError(u"The offer is that of another order, or for another tab"_s);
+    co_return answer;
 }
 
 Task<AiCommercialOfferVersions> fetchCommercialOfferVersions(
@@ -86,8 +95,11 @@ Task<AiCommercialOfferVersions> fetchCommercialOfferVersions(
 {
     const QJsonObject body{{u"contract_version"_s, u"1"_s}, {u"conversation_id"_s, conversationId},
         {u"request_id"_s, requestId}, {u"order_id"_s, orderId}};
-    co_return co_await askAi<AiCommercialOfferVersions>(
+    const auto versions = co_await askAi<AiCommercialOfferVersions>(
         api, {.path = commercialPath + u"versions"_s, .body = body, .limit = 30s});
+    if (versions.orderId != orderId)
+        throw FormatError(u"The offers are those of another order"_s);
+    co_return versions;
 }
 
 Task<DownloadedFile> exportCommercialPreviewPdf(ApiClient& api, QString requestId, AiCommercialArtifactContext context)

@@ -2,6 +2,7 @@
 
 #include "assistant/contracts/commercial_requests.h"
 #include "assistant/conversation/local_id.h"
+#include "documents/files/pdf_file.h"
 #include "documents/offer_versions/offer_version.h"
 
 using namespace Qt::StringLiterals;
@@ -60,6 +61,8 @@ Task<QByteArray> AiCommercialArtifactTab::fetchPdf()
     const DownloadedFile file = isPreview()
         ? co_await exportCommercialPreviewPdf(api_, makeLocalId(u"request"), context)
         : co_await fetchCommercialOfferPdf(api_, context.orderId, context.offerId);
+    if (!PdfFile(file.bytes).isReadable())
+        throw FormatError(u"The document is damaged"_s);
     co_return file.bytes;
 }
 

@@ -59,6 +59,7 @@ CommercialOfferPdfView::CommercialOfferPdfView(AiAssistantController& assistant,
     }
     addPages(column);
     connect(&tab, &State::changed, this, &CommercialOfferPdfView::refresh);
+    connect(&assistant, &State::changed, this, &CommercialOfferPdfView::refresh);
     connect(&actions_, &State::changed, this, &CommercialOfferPdfView::refresh);
     refresh();
 }
@@ -105,7 +106,11 @@ void CommercialOfferPdfView::refresh()
     const bool hasPages = !tab_->pdf().isEmpty();
     versions_->setVisible(!tab_->isLoading());
     versions_->setEnabled(!isRunning);
-    versions_->setBusy(isListingVersions_);
+    const auto isOpening = [offer = assistant_.openingOffer()](
+                               AiCommercialOpenMode mode) { return offer && offer->mode == mode; };
+    versions_->setBusy(isListingVersions_ || isOpening(AiCommercialOpenMode::frozenVersion));
+    for (NoteBox* note : {stale_, failed_})
+        note->button()->setBusy(isOpening(AiCommercialOpenMode::currentPreview));
     save_->setEnabled(hasPages && !isRunning);
     print_->setEnabled(hasPages && !isRunning);
 
@@ -138,6 +143,8 @@ void CommercialOfferPdfView::reload()
 
 Task<> CommercialOfferPdfView::openOfferVersions()
 {
+    if (isListingVersions_)
+        co_return;
     isListingVersions_ = true;
     refresh();
     std::optional<AiCommercialOfferVersions> versions;

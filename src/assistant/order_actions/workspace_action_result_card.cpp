@@ -35,6 +35,7 @@ WorkspaceActionResultCard::WorkspaceActionResultCard(AiAssistantController& assi
         column->addWidget(text);
     parts->addWidget(texts);
     parts->addWidget(buildButtons());
+    connect(&assistant, &State::changed, this, &WorkspaceActionResultCard::showOpening);
 }
 
 QWidget* WorkspaceActionResultCard::buildButtons()
@@ -58,6 +59,16 @@ QWidget* WorkspaceActionResultCard::buildButtons()
     return buttons;
 }
 
+void WorkspaceActionResultCard::showOpening()
+{
+    const AiCommercialOpenQuestion* offer = assistant_.openingOffer();
+    const auto isOpening = [&](AiCommercialOpenMode mode) {
+        return offer && offer->orderId == result_.orderId && offer->mode == mode;
+    };
+    preview_->setBusy(isOpening(AiCommercialOpenMode::currentPreview));
+    offer_->setBusy(isOpening(AiCommercialOpenMode::frozenCurrent));
+}
+
 void WorkspaceActionResultCard::show(const std::optional<AiWorkspaceActionResult>& result)
 {
     if (!result)
@@ -71,6 +82,7 @@ void WorkspaceActionResultCard::show(const std::optional<AiWorkspaceActionResult
     setElementKey(open_, u"ai-order-created-open-"_s + result_.orderId);
     title_->setText(titleOf(result_));
     number_->setText(result_.orderNumberDisplay);
+    showOpening();
     note_->setText(result_.status == AiWorkspaceActionStatus::replayed
             ? u"Показан сохранённый результат. Дубль не создан."_s
             : u"Действие выполнено через Core."_s);

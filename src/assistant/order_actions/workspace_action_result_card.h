@@ -5,6 +5,7 @@
 #include <QWidget>
 
 class AiAssistantController;
+class Button;
 class ElidedLabel;
 
 // What became of a draft in the company's orders, and where to go on from there.
@@ -22,9 +23,10 @@ protected:
 
 private:
     QWidget* buildButtons();
+    void showOpening(); // an offer may take its time
 
     AiAssistantController& assistant_;
     AiWorkspaceActionResult result_;
     ElidedLabel *title_, *number_, *note_;
-    QWidget *preview_, *offer_, *open_;
+    Button *preview_, *offer_, *open_;
 };

@@ -1,5 +1,6 @@
 #include "assistant/assistant_controller.h"
 
+#include "demo/assistant/commercial_artifact.h"
 #include "tests/support/answered_dialogs.h"
 #include "tests/support/signed_in_client.h"
 
@@ -88,6 +89,57 @@ TEST_F(OfferTabsTest, whatDoesNotOpenIsToldAndChangesNothing)
             u"Состояние заказа изменилось. Откройте новый предпросмотр."_s, u"Недостаточно прав для просмотра КП."_s,
             u"КП больше недоступно."_s, failedText, failedText}));
     EXPECT_TRUE(titles().isEmpty());
+}
+
+TEST_F(OfferTabsTest, anOfferThatIsOnItsWayIsAskedForOnce)
+{
+    const auto held = service.hold("POST", openPath);
+    auto opening = assistant.openFrozenCommercialArtifact(order);
+    ASSERT_TRUE(waitFor([&] { return held->hasArrived(); }));
+    ASSERT_TRUE(assistant.openingOffer());
+    EXPECT_EQ(assistant.openingOffer()->orderId, order);
+    finished(assistant.openCurrentCommercialPreview(order));
+    held->letGo();
+    finished(std::move(opening));
+    EXPECT_FALSE(assistant.openingOffer());
+    EXPECT_EQ(service.requests("POST", openPath).size(), 1);
+    EXPECT_EQ(titles(), QStringList{u"КП 1"_s});
+}
+
+TEST_F(OfferTabsTest, offersOfAnotherOrderAreRefused)
+{
+    finished(assistant.openFrozenCommercialArtifact(order));
+    ASSERT_TRUE(isLoaded());
+    const DemoOrder* other = service.data<DemoOrders>().find(sampleOrderId(SampleOrder::expiredOffer));
+    const auto answerWith = [&](const QString& path, const QString& key, auto makeValue) {
+        service.on("POST", path, [=](const DemoRequest& request) -> DemoReply {
+            const QJsonObject question = request.json();
+            QJsonObject answer{{u"contract_version"_s, u"1"_s}, {key, makeValue(question)}};
+            for (const auto echoed : {"conversation_id"_L1, "request_id"_L1})
+                answer.insert(echoed, question.value(echoed));
+            answer.insert(path == openPath ? u"status"_s : u"order_number_display"_s, u"ready"_s);
+            if (path == versionsPath)
+                answer.insert("order_revision"_L1, 1);
+            return {.json = answer};
+        });
+    };
+    answerWith(openPath, u"artifact"_s,
+        [=](const QJsonObject& question) { return issuedOfferArtifact(question, *other, other->offers.last()); });
+    answerWith(versionsPath, u"order_id"_s, [=](const QJsonObject&) { return other->id; });
+    finished(assistant.openFrozenCommercialArtifact(order));
+    EXPECT_FALSE(finished(assistant.loadCommercialOfferVersions()));
+    EXPECT_EQ(dialogs.told, (QStringList{failedText, failedText}));
+    EXPECT_EQ(titles(), QStringList{u"КП 1"_s});
+}
+
+TEST_F(OfferTabsTest, aDamagedDocumentCanBeAskedForAgain)
+{
+    service.answer("POST", exportPath, DemoReply::file("%PDF-1.4 and no more", "application/pdf", "offer.pdf"));
+    finished(assistant.openCurrentCommercialPreview(order));
+    EXPECT_FALSE(isLoaded());
+    EXPECT_EQ(tab()->errorText(), failedText);
+    finished(tab()->loadCommercialArtifactPdf(true));
+    EXPECT_TRUE(isLoaded());
 }
 
 TEST_F(OfferTabsTest, aPreviewOfAnOlderStateSaysSo)
