@@ -2,6 +2,8 @@
 #include "assistant/conversation/message_route.h"
 #include "assistant/draft_view/product_draft_tab_view.h"
 #include "benchmarks/figures.h"
+#include "constructor/constructor_editor.h"
+#include "demo/catalogs/catalogs.h"
 #include "tests/assistant/contracts/answer_samples.h"
 #include "tests/support/answered_dialogs.h"
 #include "tests/support/page_services.h"
@@ -53,6 +55,19 @@ void routeLongMessage(benchmark::State& state)
 }
 BENCHMARK(routeLongMessage)->Unit(benchmark::kMillisecond);
 
+void typeLetters(benchmark::State& state, QPlainTextEdit& input)
+{
+    setLimit(state, 4);
+    bool isLetter = false;
+    for ([[maybe_unused]] auto step : state) {
+        isLetter = !isLetter;
+        QKeyEvent key(
+            QEvent::KeyPress, isLetter ? Qt::Key_A : Qt::Key_Backspace, Qt::NoModifier, isLetter ? u"a"_s : QString());
+        QCoreApplication::sendEvent(&input, &key);
+        QCoreApplication::processEvents();
+    }
+}
+
 // A letter in the field for messages, until it can be seen. Above it stand 200 messages, every other one with cards.
 void typeBelowLongConversation(benchmark::State& state)
 {
@@ -75,17 +90,32 @@ void typeBelowLongConversation(benchmark::State& state)
             return input->toPlainText().isEmpty() && !page->findChild<QWidget*>(u"ai-chat-sending"_s);
         });
     }
-    setLimit(state, 4);
-    bool isLetter = false;
-    for ([[maybe_unused]] auto step : state) {
-        isLetter = !isLetter;
-        QKeyEvent key(
-            QEvent::KeyPress, isLetter ? Qt::Key_A : Qt::Key_Backspace, Qt::NoModifier, isLetter ? u"a"_s : QString());
-        QCoreApplication::sendEvent(input, &key);
-        QCoreApplication::processEvents();
-    }
+    typeLetters(state, *input);
 }
 BENCHMARK(typeBelowLongConversation)->Unit(benchmark::kMillisecond);
+
+// The same while a constructor stands beside the chat.
+void typeBesideConstructor(benchmark::State& state)
+{
+    TestTheme theme;
+    DemoService service;
+    service.data<DemoCatalogs>().productions.removeIf(
+        [](const QJsonObject& one) { return textOf(one, u"id") != demoMainProduction; });
+    PageServices member(service, u"owner@rivton.test"_s);
+    OverlayHost window{theme.theme};
+    auto* page = new AssistantPage(member);
+    window.resize(1440, 900);
+    window.show();
+    window.setPage(page);
+    auto* input = page->findChild<QPlainTextEdit*>(u"ai-chat-input"_s);
+    input->setPlainText(u"окно 1500 на 1400, три створки"_s);
+    page->findChild<QAbstractButton*>(u"ai-chat-send"_s)->click();
+    if (!waitFor([&] { return page->findChild<ConstructorEditor*>(); }))
+        return state.SkipWithError("there is no constructor");
+    waitFor([] { return false; }, std::chrono::seconds(2)); // it is confirmed and described
+    typeLetters(state, *input);
+}
+BENCHMARK(typeBesideConstructor)->Unit(benchmark::kMillisecond);
 
 // The workspace of a draft with its constructor, until it can be seen.
 void openDraftWithConstructor(benchmark::State& state)

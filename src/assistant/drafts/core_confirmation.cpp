@@ -5,6 +5,8 @@
 #include "core/busy.h"
 #include "editing/position_payload.h"
 
+#include <algorithm>
+
 using namespace Qt::StringLiterals;
 
 // The exchange with the server's calculator: it gets what the member has made, and answers with its own version.
@@ -25,7 +27,10 @@ bool DraftConstruction::isConfirmed() const
     if (!confirmed_)
         return false;
     const Construction& now = position_.store().construction();
-    return now == sent_ || now == received_ || (rounds_ >= mostRounds && confirmedContent_ == content());
+    if (now == received_ || now == settled_)
+        return true;
+    // What Core has corrected, and the member has made once more, is not what an order would be built from.
+    return confirmedContent_ == content() && (now == sent_ || rounds_ >= mostRounds);
 }
 
 bool DraftConstruction::hasUnconfirmedEdits() const
@@ -41,8 +46,10 @@ Task<bool> DraftConstruction::syncConstructorEdits()
         if (!exchange_ || exchange_->isReady())
             exchange_ = confirmConstruction();
         const Task<bool> exchange = *exchange_;
-        if (!co_await exchange || asked != content())
+        if (!co_await exchange || asked != content()) {
+            noteEdits(); // whoever asked has to know of them
             co_return false;
+        }
     }
     co_return isOpen_;
 }
@@ -82,6 +89,8 @@ Task<bool> DraftConstruction::confirmConstruction()
     const bool isReady = co_await becomeReady();
     if (opening != openings_)
         co_return true;
+    if (isResting_)
+        co_return false;
     const auto replacement = isReady ? configurationOf(position_.facts()) : std::nullopt;
     if (!replacement) {
         setNotice(isReady ? u"Текущая конфигурация конструктора неполна или повреждена."_s
@@ -101,7 +110,7 @@ Task<bool> DraftConstruction::confirmConstruction()
             co_return true;
         const bool isRefused = dynamic_cast<const FormatError*>(&failure) || !mayHaveArrived(failure);
         if (!isRefused && !isResting_)
-            quiet_.start(lostConfirmationPause);
+            quiet_.start(lostConfirmationPause * (1 << std::min(lostInTurn_++, 5)));
         setNotice(u"Core не подтвердил изменения. Последний подтверждённый черновик сохранён, зависимое действие "
                   u"заблокировано."_s);
         co_return false;
@@ -115,7 +124,9 @@ void DraftConstruction::takeConfirmation(const Construction& sent, const AiWorks
     rounds_ = confirmedContent_ == content() ? rounds_ + 1 : 1;
     confirmedContent_ = content();
     sent_ = sent;
-    received_ = received;
+    received_ = settled_ = received;
+    lostInTurn_ = 0;
+    seen_.reset();
     confirmed_ = answer;
     tab_.noteConfirmedState(answer.origin.state);
     if (received != sent)

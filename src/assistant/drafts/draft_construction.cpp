@@ -83,6 +83,7 @@ void DraftConstruction::setNotice(const QString& notice)
 void DraftConstruction::rest()
 {
     isResting_ = true;
+    position_.store().endStep(); // nobody lets go of a drawing that has gone
     seen_.reset();
     quiet_.stop();
     renewHost();
@@ -126,6 +127,7 @@ void DraftConstruction::noteEdits()
     answer_.reset();
     notice_.clear();
     seen_.reset();
+    lostInTurn_ = 0;
     emit edited();
 }
 
@@ -148,6 +150,8 @@ void DraftConstruction::follow()
     seen_ = store.construction();
     if (!isConfirmed())
         return quiet_.start(confirmationPause);
+    if (confirmedContent_ == content())
+        settled_ = *seen_;
     quiet_.stop();
     if (!answer_ && !isReading()) // an edit was taken back, or the tab was left before the answer came
         readSummary();
@@ -158,12 +162,16 @@ ConstructorMullionDistributionResult DraftConstruction::distributeMullions(Const
     const auto result =
         position_.store().distributeRootMullions(distribution, position_.facts().production.rules.value.nonstandard);
     seenRevision_ = position_.store().revision();
+    distributed_ = content();
     return result;
 }
 
-void DraftConstruction::takeBack(const QJsonObject& configuration)
+bool DraftConstruction::takeBack(const QJsonObject& configuration)
 {
+    if (distributed_ != content())
+        return false;
     position_.store().restoreStoreConfiguration(configuration);
     quiet_.stop();
     setNotice({});
+    return true;
 }

@@ -47,9 +47,10 @@ public:
     // A question about the confirmed construction. Nothing when there is none, or the answer no longer concerns it.
     Task<std::optional<AiWorkspaceReadResponse>> readWorkspace(QString question);
 
-    // An edit for the member, which counts as his own once Core has confirmed it; else `takeBack` undoes it.
+    // An edit for the member, which counts as his own once Core has confirmed it; else `takeBack` undoes it. That
+    // answers false, and undoes nothing, when something else has changed since.
     ConstructorMullionDistributionResult distributeMullions(ConstructorMullionDistribution distribution);
-    void takeBack(const QJsonObject& configuration);
+    bool takeBack(const QJsonObject& configuration);
 
     void noteEdits(); // before work begins: they are older than it, also those that nobody has told yet
 
@@ -89,8 +90,11 @@ private:
     // Both halves of the last exchange that Core accepted. What follows from its version here may differ from it again,
     // and would be sent and corrected for ever; so neither half goes out again, and a few rounds are enough.
     Construction sent_, received_;
+    Construction settled_; // what the constructor has made of Core's version
     Content confirmedContent_;
     int rounds_ = 0; // of exchanges since the last edit
+    int lostInTurn_ = 0; // exchanges without an answer
+    Content distributed_;
 
     std::optional<Task<bool>> exchange_; // the last one
     std::shared_ptr<Answer<bool>> readiness_; // while an exchange waits for the constructor

@@ -9,8 +9,6 @@ Task<> AiProductDraftTab::equalizeDraft(QString text, ConstructorMullionDistribu
     clearSentText(text);
     conversation_.appendMessageForTab(userMessage(text), id());
     const QString reply = co_await moveMullions(distribution, work);
-    if (!isCurrent(work)) // the member has gone on: what he sees since is his
-        co_return;
     conversation_.appendMessageForTab(draftMessage(reply), id());
     end(work);
 }
@@ -18,11 +16,10 @@ Task<> AiProductDraftTab::equalizeDraft(QString text, ConstructorMullionDistribu
 // Answers what to say about it. What was known of the construction before holds until Core has confirmed the new one.
 Task<QString> AiProductDraftTab::moveMullions(ConstructorMullionDistribution distribution, int work)
 {
-    if (!co_await construction_.syncConstructorEdits())
+    const bool isKnown = co_await construction_.syncConstructorEdits();
+    if (!isKnown || !isCurrent(work)) // also when the member has gone on meanwhile
         co_return u"Не могу применить выравнивание: Core не подтвердил текущий черновик. Конструкция оставлена без "
                   u"изменений."_s;
-    if (!isCurrent(work))
-        co_return {};
     const bool isAxis = distribution == ConstructorMullionDistribution::equalAxis;
     const QJsonObject before = construction_.position().store().storeConfiguration();
     switch (construction_.distributeMullions(distribution)) {
@@ -33,15 +30,13 @@ Task<QString> AiProductDraftTab::moveMullions(ConstructorMullionDistribution dis
     case ConstructorMullionDistributionResult::applied:
         break;
     }
-    const bool isConfirmed = co_await construction_.syncConstructorEdits();
-    if (!isCurrent(work))
-        co_return {};
-    if (!isConfirmed) {
-        construction_.takeBack(before);
-        co_return u"Не могу применить выравнивание: Core отклонил получившуюся конструкцию. Предыдущий черновик "
-                  u"восстановлен."_s;
-    }
-    calculation_.reset();
+    if (!co_await construction_.syncConstructorEdits())
+        co_return construction_.takeBack(before)
+            ? u"Не могу применить выравнивание: Core отклонил получившуюся конструкцию. Предыдущий черновик "
+              u"восстановлен."_s
+            : u"Импосты распределены, но конструкция с тех пор изменилась. Core проверит её вместе с новыми "
+              u"изменениями."_s;
+    removeCalculation();
     emit dialogsOutdated();
     co_return isAxis ? u"Готово: импосты распределены равномерно по осям. Core подтвердил обновлённый черновик."_s
                      : u"Готово: импосты распределены так, чтобы видимые размеры стёкол были равны. Core подтвердил "

@@ -18,11 +18,12 @@ Task<> AiProductDraftTab::answerDraftQuestion(QString text, bool isEchoed)
     std::optional<AiWorkspaceReadResponse> answer;
     if (isConfirmed)
         answer = co_await construction_.readWorkspace(text);
-    if (!isCurrent(work))
-        co_return;
+    const QString failure = construction_.notice().isEmpty()
+        ? u"Конструкция изменилась, пока Core отвечал. Задайте вопрос ещё раз."_s
+        : construction_.notice();
     conversation_.appendMessageForTab(answer
             ? makeMessage(AiConversationRole::assistant, AiWorkspaceReadAnswerBlock{*answer})
-            : draftMessage(construction_.notice()),
+            : draftMessage(failure),
         id());
     end(work);
 }

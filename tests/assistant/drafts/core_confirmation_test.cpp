@@ -184,6 +184,17 @@ TEST_F(CoreConfirmationTest, bothSidesDoNotCorrectEachOtherForEver)
     EXPECT_TRUE(waitFor([&] { return replaced() > 3; })) << "The member's next edit counts again";
 }
 
+// Orders are built from what Core has confirmed, so nothing else may pass for it.
+TEST_F(CoreConfirmationTest, whatCoreHasCorrectedIsNotConfirmedWhenItIsMadeAgain)
+{
+    for (int times = 0; times < 2; ++times) {
+        makeWide(1530.4);
+        EXPECT_TRUE(construction().hasUnconfirmedEdits());
+        ASSERT_TRUE(isAtRest());
+        EXPECT_EQ(store().construction().width, 1530);
+    }
+}
+
 TEST_F(CoreConfirmationTest, anEditDropsWhatWasUnderWay)
 {
     int closed = 0;
@@ -230,6 +241,36 @@ TEST_F(CoreConfirmationTest, mullionsMoveByWords)
     EXPECT_EQ(store().undoLabel(), u"Равное по стёклам"_s);
     EXPECT_TRUE(construction().notice().isEmpty());
     EXPECT_FALSE(assistant.isBusy());
+}
+
+TEST_F(CoreConfirmationTest, whoeverGoesOnMeanwhileIsAnsweredAndKeepsHisEdit)
+{
+    const QString first = tab().id();
+    finished(assistant.openNewDraftTab());
+    const QString second = tab().id();
+    const auto check = [&](const QString& command, bool isEdited, const QString& reply) {
+        SCOPED_TRACE(reply.toStdString());
+        assistant.activateWorkspaceTab(first);
+        ASSERT_TRUE(isAtRest());
+        const double width = store().construction().width + 100;
+        const auto held = service.hold("POST", command.startsWith(u"какой"_s) ? readPath : replacePath);
+        const Task<> asked = assistant.routeAssistantMessage(command);
+        ASSERT_TRUE(waitFor([&] { return held->hasArrived(); }));
+        if (isEdited)
+            makeWide(width);
+        else
+            assistant.activateWorkspaceTab(second);
+        held->letGo();
+        finished(asked);
+        EXPECT_FALSE(assistant.isBusy());
+        assistant.activateWorkspaceTab(first);
+        EXPECT_TRUE(lastText().startsWith(reply)) << lastText().toStdString();
+        ASSERT_TRUE(isAtRest());
+        EXPECT_EQ(confirmedWidth(), isEdited ? width : width - 100);
+    };
+    check(u"равно по стеклу"_s, false, u"Готово: импосты распределены так"_s);
+    check(u"импосты равно по оси"_s, true, u"Импосты распределены, но конструкция с тех пор изменилась."_s);
+    check(u"какой профиль выбран?"_s, true, u"Конструкция изменилась, пока Core отвечал."_s);
 }
 
 TEST_F(CoreConfirmationTest, questionsAreAnsweredByCore)
