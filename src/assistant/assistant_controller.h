@@ -62,6 +62,7 @@ public:
     void createOrderFromDraft();
     void addDraftToOrder();
     void showOrderResult(const OrderActionScope& ordered, const AiWorkspaceActionResult& result);
+    void showCreatedOrder(AiProductDraftTab* tab, const AiCreateOrderResult& result); // its draft is done, if any
     Task<> openResultCommercialPreview(AiWorkspaceActionResult result);
 
     // Offers of an order, each in a tab of its own. Whoever turns to another tab meanwhile stays there.

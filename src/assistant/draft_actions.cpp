@@ -55,6 +55,13 @@ void AiAssistantController::showOrderResult(const OrderActionScope& ordered, con
         conversation_.appendChatMessage(makeMessage(AiConversationRole::assistant, AiOrderActionResultBlock{result}));
 }
 
+void AiAssistantController::showCreatedOrder(AiProductDraftTab* tab, const AiCreateOrderResult& result)
+{
+    if (tab)
+        tab->clearActiveDraft();
+    conversation_.appendChatMessage(makeMessage(AiConversationRole::assistant, AiOrderCreatedBlock{result}));
+}
+
 Task<> AiAssistantController::openResultCommercialPreview(AiWorkspaceActionResult result)
 {
     co_await openCurrentCommercialPreview(result.orderId, result.orderRevision);

@@ -1,6 +1,7 @@
 #include "assistant/chat_view/block_views.h"
 
 #include "assistant/assistant_controller.h"
+#include "assistant/order_actions/order_created_card.h"
 #include "assistant/order_actions/workspace_action_result_card.h"
 #include "ui/controls/button.h"
 #include "ui/display/elided_label.h"
@@ -66,6 +67,10 @@ struct ViewOfBlock {
         auto* card = new WorkspaceActionResultCard(place.assistant);
         card->show(done.result);
         return card;
+    }
+    QWidget* operator()(const AiOrderCreatedBlock& created) const
+    {
+        return new OrderCreatedCard(created.result, place.assistant);
     }
     QWidget* operator()(const AiUnsupportedBlock& unknown) const { return unsupportedView(unknown); }
     QWidget* operator()(const auto& /*startsWork*/) const { return nullptr; }

@@ -2,7 +2,7 @@
 
 #include "assistant/contracts/calculation_card.h"
 #include "assistant/contracts/commercial_artifact.h"
-#include "assistant/contracts/workspace_action.h"
+#include "assistant/contracts/create_order.h"
 #include "assistant/contracts/workspace_read.h"
 
 #include <variant>
@@ -116,6 +116,10 @@ struct AiOrderActionResultBlock { // likewise
     AiWorkspaceActionResult result;
 };
 
+struct AiOrderCreatedBlock { // likewise
+    AiCreateOrderResult result;
+};
+
 struct AiUnsupportedBlock {
     QString type;
 };
@@ -123,7 +127,7 @@ struct AiUnsupportedBlock {
 using AiBlockContent = std::variant<AiUnsupportedBlock, AiTextBlock, AiSuggestedPromptsBlock, AiUnavailableBlock,
     AiAttentionListBlock, AiOrderSearchResultsBlock, AiOrderCardBlock, AiEvidenceBlock, AiProductDraftCardBlock,
     AiWorkspaceRequestBlock, AiWorkspaceRouteBlock, AiCommercialArtifactOpenBlock, AiCommercialCoreRouteBlock,
-    AiCalculationCardBlock, AiWorkspaceReadAnswerBlock, AiOrderActionResultBlock>;
+    AiCalculationCardBlock, AiWorkspaceReadAnswerBlock, AiOrderActionResultBlock, AiOrderCreatedBlock>;
 
 struct AiMessageBlock {
     QString id;

@@ -1,7 +1,7 @@
 #include "assistant/order_actions/add_to_order_confirmation.h"
 
-#include "assistant/conversation/conversation_message.h"
 #include "assistant/order_actions/dialog_section.h"
+#include "assistant/order_actions/product_lines.h"
 #include "core/text.h"
 #include "ui/controls/note_box.h"
 #include "ui/dialogs/questions.h"
@@ -14,15 +14,6 @@ using namespace Qt::StringLiterals;
 using namespace std::chrono_literals;
 
 namespace {
-
-QStringList linesOf(const AiPreparedProduct& product)
-{
-    QStringList lines{u"%1 × %2 мм"_s.arg(product.widthMm).arg(product.heightMm),
-        joinWithDots({product.profileLabel, product.glassLabel})};
-    if (product.hardwareLabel)
-        lines << *product.hardwareLabel;
-    return lines;
-}
 
 QStringList linesOf(const AiWorkspaceActionCalculation& price)
 {
@@ -106,7 +97,7 @@ void AiAddToOrderConfirmation::refresh()
     ring_->setVisible(isEmpty);
     content_->setVisible(!isEmpty);
     order_->setLines({addition_->order().orderNumberDisplay, addition_->order().clientDisplayName});
-    product_->setLines(preparation ? linesOf(preparation->product) : QStringList());
+    product_->setLines(preparation ? linesOfProduct(preparation->product) : QStringList());
     price_->setLines(preparation ? linesOf(preparation->calculation) : QStringList());
     effect_->setLines(preparation ? QStringList{preparation->effect.message} : QStringList());
     showNote(*blockers_, preparation ? blockersOf(*preparation) : QString(), NoteTone::error);

@@ -14,6 +14,7 @@ static bool isSameWindow(const OrderActionScope& one, const OrderActionScope& ot
 DraftOrders::DraftOrders(ApiClient& api, AiAssistantController& assistant, QWidget& page)
     : api_(api), assistant_(assistant), page_(page)
 {
+    connect(&assistant, &AiAssistantController::newOrderWanted, this, &DraftOrders::createOrderFromDraft);
     connect(&assistant, &AiAssistantController::orderPositionWanted, this, &DraftOrders::addDraftToOrder);
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "assistant/order_actions/order_addition.h"
+#include "assistant/order_actions/order_creation.h"
 
 class AiAssistantController;
 
@@ -11,9 +12,21 @@ class DraftOrders : public QObject {
 public:
     DraftOrders(ApiClient& api, AiAssistantController& assistant, QWidget& page);
 
+    Task<> createOrderFromDraft();
     Task<> addDraftToOrder();
 
+    // The way from a complete preliminary calculation.
+    bool isCalculationCardCurrent(const AiProductCalculationCard& card) const;
+    Task<> prepareOrderActionFromCalculation(AiProductCalculationCard card);
+
 private:
+    Task<AiCreateOrderResult> createFromConstruction(
+        OrderActionScope scope, AiCreateOrderRequest order, QString requestId, QString token);
+    Task<AiCreateOrderResult> createFromCalculation(
+        QPointer<AiProductDraftTab> tab, AiCreateOrderRequest order, QString requestId, QString token);
+    Task<> finishCreation(AiProductDraftTab* tab, std::shared_ptr<OrderCreation> creation);
+    static bool isCreateOrderScopeCurrent(
+        const QPointer<AiProductDraftTab>& tab, int generation, const AiProductCalculationCard& card);
     Task<std::optional<OrderActionScope>> confirmedDraft();
     Task<std::shared_ptr<OrderAddition>> additionOf(OrderActionScope scope);
 
@@ -22,4 +35,5 @@ private:
     QWidget& page_;
     bool isRunning_ = false;
     QList<std::shared_ptr<OrderAddition>> unanswered_; // nobody knows whether these positions exist
+    QHash<QString, std::shared_ptr<OrderCreation>> unansweredOrders_; // … or these orders, by the ids of their tabs
 };

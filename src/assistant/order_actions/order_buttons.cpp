@@ -20,7 +20,6 @@ OrderButtons::OrderButtons(AiAssistantController& assistant, const OrderButtonTe
         new Button({.text = texts.add, .icon = u"playlist_add"_s, .height = 40}), u"ai-workspace-add-to-order"_s);
     row->addWidget(holder);
     row->addWidget(add_);
-    holder->hide(); // until its dialog exists
     connect(create_, &Button::clicked, &assistant_, &AiAssistantController::createOrderFromDraft);
     connect(add_, &Button::clicked, &assistant_, &AiAssistantController::addDraftToOrder);
 }

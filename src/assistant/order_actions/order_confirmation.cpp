@@ -40,6 +40,12 @@ void OrderConfirmation::drop()
         enter(ConfirmationStage::none);
 }
 
+void OrderConfirmation::expire()
+{
+    if (stage_ == ConfirmationStage::ready)
+        enter(ConfirmationStage::expired);
+}
+
 void OrderConfirmation::enter(ConfirmationStage stage)
 {
     stage_ = stage;

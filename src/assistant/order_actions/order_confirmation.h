@@ -32,6 +32,7 @@ public:
 
     void hold(const QString& token, const QDateTime& expiresAt); // the server has prepared it
     void drop(); // back to before that. Nothing happens while it is open
+    void expire(); // what it was prepared for has changed. Nothing happens once it was sent
 
     ConfirmationStage stage() const { return stage_; }
     bool isSending() const { return isSending_; }

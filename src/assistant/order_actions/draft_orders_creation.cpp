@@ -1,0 +1,141 @@
+#include "assistant/assistant_controller.h"
+#include "assistant/order_actions/create_order_dialog.h"
+#include "assistant/order_actions/draft_orders.h"
+#include "assistant/order_actions/prepared_order.h"
+
+using namespace Qt::StringLiterals;
+
+// How drafts become new orders.
+
+namespace {
+
+AiWorkspaceActionRequest newOrderRequest(const OrderActionScope& scope, const AiCreateOrderRequest& order)
+{
+    AiWorkspaceActionRequest action =
+        buildWorkspaceActionRequest(scope, AiWorkspaceOrderOperation::createOrder, order.idempotencyKey);
+    action.customer = order.customer;
+    action.order = order.order;
+    return action;
+}
+
+AiCreateOrderRequest subjectOf(const AiProductDraft& draft, QList<AiDraftSelection> selections = {})
+{
+    return {.conversationId = draft.conversationId,
+        .productionId = draft.productionId,
+        .draftId = draft.draftId,
+        .intent = draft.intent,
+        .selections = std::move(selections)};
+}
+
+Task<AiCreateOrderPreparation> prepareFromConstruction(
+    ApiClient& api, OrderActionScope scope, AiCreateOrderRequest order, QString requestId)
+{
+    const AiWorkspaceActionRequest action = newOrderRequest(scope, order);
+    const AiWorkspaceActionPreparation answer = co_await postWorkspaceActionPrepare(api, action, requestId);
+    if (!isOrderActionScopeCurrent(scope) || !validateActionPreparation(answer, action, requestId))
+        throw FormatError(u"Workspace confirmation mismatch"_s);
+    co_return toCreateOrderPreparation(answer, order);
+}
+
+} // namespace
+
+Task<> DraftOrders::createOrderFromDraft()
+{
+    if (std::exchange(isRunning_, true))
+        co_return;
+    const BusyGuard running(this, [this] { isRunning_ = false; });
+    AiProductDraftTab* tab = assistant_.activeProductDraftTab();
+    if (const auto unanswered = unansweredOrders_.value(tab->id())) {
+        co_await finishCreation(tab, unanswered);
+        co_return;
+    }
+    const std::optional<OrderActionScope> scope = co_await confirmedDraft();
+    if (!scope)
+        co_return;
+    const OrderCreationSteps steps{
+        .prepare = [&api = api_, scope = *scope](const AiCreateOrderRequest& order,
+                       const QString& requestId) { return prepareFromConstruction(api, scope, order, requestId); },
+        .confirm = [this, scope = *scope](const AiCreateOrderRequest& order, const QString& requestId,
+                       const QString& token) { return createFromConstruction(scope, order, requestId, token); },
+        .isCurrent = [scope = *scope] { return isOrderActionScopeCurrent(scope); }};
+    co_await finishCreation(scope->tab, std::make_shared<OrderCreation>(subjectOf(scope->draft), steps));
+}
+
+Task<AiCreateOrderResult> DraftOrders::createFromConstruction(
+    OrderActionScope scope, AiCreateOrderRequest order, QString requestId, QString token)
+{
+    const AiWorkspaceActionRequest action = newOrderRequest(scope, order);
+    const AiWorkspaceActionResult result = co_await postWorkspaceActionConfirm(api_, action, requestId, token);
+    if (!validateActionResult(action, result))
+        throw FormatError(u"Workspace result mismatch"_s);
+    assistant_.showOrderResult(scope, result);
+    co_return toCreateOrderResult(result);
+}
+
+// While nobody knows whether the order exists, its tab offers nothing but to find out.
+Task<> DraftOrders::finishCreation(AiProductDraftTab* tab, std::shared_ptr<OrderCreation> creation)
+{
+    const QString tabId = tab->id();
+    auto* dialog = new AiCreateOrderDialog(creation);
+    connect(tab, &AiProductDraftTab::dialogsOutdated, dialog, &AiCreateOrderDialog::leaveOutdated);
+    connect(tab, &QObject::destroyed, dialog, &AiCreateOrderDialog::leaveOutdated);
+    co_await openDialog(page_, dialog);
+    if (creation->confirmation().isOpen())
+        unansweredOrders_.insert(tabId, creation);
+    else
+        unansweredOrders_.remove(tabId);
+}
+
+bool DraftOrders::isCalculationCardCurrent(const AiProductCalculationCard& card) const
+{
+    const AiProductDraftTab* tab = assistant_.activeProductDraftTab();
+    if (isRunning_ || assistant_.isBusy() || !tab || tab->isClarificationPending() || !tab->hasUnexpiredDraft())
+        return false;
+    const auto& shown = tab->calculationCard();
+    const AiProductDraft& draft = *tab->draft();
+    return shown && shown->requestId == card.requestId && card.conversationId == assistant_.conversation().id()
+        && card.draftId == draft.draftId && card.productionId == draft.productionId
+        && tab->productionId() == draft.productionId && card.status == AiProductCalculationStatus::ready
+        && card.resolvedStatus == AiProductResolvedStatus::ready && card.pricingStatus == AiProductPricingStatus::ready
+        && card.amount && card.blockers.isEmpty();
+}
+
+bool DraftOrders::isCreateOrderScopeCurrent(
+    const QPointer<AiProductDraftTab>& tab, int generation, const AiProductCalculationCard& card)
+{
+    return tab && tab->isCurrent(generation) && tab->hasUnexpiredDraft() && tab->draft()->draftId == card.draftId
+        && tab->calculationCard() && tab->calculationCard()->requestId == card.requestId
+        && tab->productionId() == card.productionId;
+}
+
+Task<> DraftOrders::prepareOrderActionFromCalculation(AiProductCalculationCard card)
+{
+    if (!isCalculationCardCurrent(card))
+        co_return;
+    isRunning_ = true;
+    const BusyGuard running(this, [this] { isRunning_ = false; });
+    const QPointer<AiProductDraftTab> tab = assistant_.activeProductDraftTab();
+    std::shared_ptr<OrderCreation> creation = unansweredOrders_.value(tab->id());
+    if (!creation) {
+        const OrderCreationSteps steps{
+            .prepare = [&api = api_](const AiCreateOrderRequest& order,
+                           const QString& id) { return postCreateOrderPrepare(api, order, id); },
+            .confirm = [this, tab](const AiCreateOrderRequest& order, const QString& requestId,
+                           const QString& token) { return createFromCalculation(tab, order, requestId, token); },
+            .isCurrent = [tab, generation = tab->generation(),
+                             card] { return isCreateOrderScopeCurrent(tab, generation, card); }};
+        creation = std::make_shared<OrderCreation>(subjectOf(*tab->draft(), allSelections(*tab->draft())), steps);
+    }
+    co_await finishCreation(tab, creation);
+}
+
+Task<AiCreateOrderResult> DraftOrders::createFromCalculation(
+    QPointer<AiProductDraftTab> tab, AiCreateOrderRequest order, QString requestId, QString token)
+{
+    const AiCreateOrderResult result = co_await postCreateOrderConfirm(api_, order, requestId, token);
+    if (result.idempotencyKey != order.idempotencyKey)
+        throw FormatError(u"The answer is that to another confirmation"_s);
+    const bool isSameDraft = tab && tab->draft() && tab->draft()->draftId == order.draftId;
+    assistant_.showCreatedOrder(isSameDraft ? tab.data() : nullptr, result);
+    co_return result;
+}

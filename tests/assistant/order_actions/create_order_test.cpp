@@ -1,0 +1,170 @@
+#include "assistant/assistant_controller.h"
+#include "assistant/order_actions/draft_orders.h"
+#include "demo/catalogs/catalogs.h"
+#include "tests/support/answered_dialogs.h"
+#include "tests/support/screen_driver.h"
+#include "tests/support/signed_in_client.h"
+#include "tests/support/test_window.h"
+
+#include <gtest/gtest.h>
+
+// The way of a draft into a new order, with every answer that may be lost on it.
+namespace create_order_test {
+
+using namespace Qt::StringLiterals;
+
+const QString prepare = u"/api/ai/product-drafts/workspace/actions/prepare"_s;
+const QString confirm = u"/api/ai/product-drafts/workspace/actions/confirm"_s;
+
+struct CreateOrderTest : testing::Test {
+    DemoService service;
+    SignedInClient client{service, u"owner@rivton.test"_s};
+    AnsweredDialogs dialogs;
+    AiAssistantController assistant{client, dialogs, dialogs};
+    QWidget* page = new QWidget;
+    TestWindow window{page};
+    DraftOrders orders{client, assistant, *page};
+    DemoOrders& made = service.data<DemoOrders>();
+    const qsizetype ordersBefore = made.orders.size();
+
+    void describe(const QString& text) { finished(assistant.routeAssistantMessage(text)); }
+    void SetUp() override
+    {
+        assistant.setCanChat(true);
+        dialogs.answers << 0 << 0;
+        describe(u"окно 1300 на 1400, глухое, белое, профиль VEKA Softline 70, стеклопакет 4М1-16-4М1"_s);
+        ASSERT_TRUE(tab());
+        ASSERT_TRUE(tab()->draft());
+        ASSERT_EQ(tab()->draft()->status, AiProductDraftStatus::valid);
+        finished(tab()->construction().loadDraftTabCatalogs());
+    }
+    AiProductDraftTab* tab() const { return assistant.activeProductDraftTab(); }
+    qsizetype created() const { return made.orders.size() - ordersBefore; }
+
+    void fillIn()
+    {
+        orders.createOrderFromDraft();
+        type(window, u"ai-order-customer-name"_s, u" Anna "_s);
+        type(window, u"ai-order-customer-phone"_s, u"+7x (900) 000"_s);
+        type(window, u"ai-order-floor"_s, u"5"_s);
+    }
+    void prepareOrder()
+    {
+        fillIn();
+        click(window, u"ai-order-prepare"_s);
+        ASSERT_TRUE(shows(window, u"ai-order-confirmation-card"_s));
+    }
+    QJsonObject confirmed(int index) const
+    {
+        QJsonObject body = service.requests("POST", confirm)[index].json();
+        body.remove("request_id"_L1);
+        return body;
+    }
+};
+
+TEST_F(CreateOrderTest, aDraftBecomesAnOrderWithItsClient)
+{
+    prepareOrder();
+    EXPECT_EQ(created(), 0);
+    EXPECT_TRUE(shows(window, u"Anna\n+7 (900) 000"_s));
+    click(window, u"ai-order-confirm"_s);
+    EXPECT_TRUE(hides(window, u"ai-order-creation-dialog"_s));
+    ASSERT_EQ(created(), 1);
+    const DemoOrder& order = made.orders.first();
+    EXPECT_EQ(made.clients.value(order.clientId).name, u"Anna"_s);
+    EXPECT_EQ(order.items.size(), 1);
+    ASSERT_TRUE(tab()->orderResult());
+    EXPECT_EQ(tab()->orderResult()->orderId, order.id);
+}
+
+TEST_F(CreateOrderTest, aLostConfirmIsSentAgainAsItWas)
+{
+    prepareOrder();
+    service.breakOff("POST", confirm);
+    click(window, u"ai-order-confirm"_s);
+    ASSERT_TRUE(waitFor([&] { return created() == 1; }));
+    ASSERT_TRUE(waitFor([&] { return findShown(window, u"ai-order-confirm"_s)->isEnabled(); }));
+    EXPECT_FALSE(findShown(window, u"ai-order-back"_s)->isEnabled());
+
+    service.answer("POST", confirm, 503, {});
+    click(window, u"ai-order-confirm"_s);
+    ASSERT_TRUE(waitFor([&] { return service.requests("POST", confirm).size() == 2; }));
+
+    // Closing tells that it may exist; coming back, even with another draft, begins with finding out.
+    ASSERT_TRUE(waitFor([&] { return findShown(window, u"ai-order-confirm"_s)->isEnabled(); }));
+    click(window, u"Отменить"_s);
+    EXPECT_TRUE(shows(window, u"Заказ мог быть создан"_s));
+    click(window, u"Закрыть"_s);
+    ASSERT_TRUE(hides(window, u"ai-order-creation-dialog"_s));
+    describe(u"ширина 1200"_s);
+    orders.createOrderFromDraft();
+    click(window, u"ai-order-confirm"_s);
+    EXPECT_TRUE(hides(window, u"ai-order-creation-dialog"_s));
+
+    EXPECT_EQ(confirmed(1), confirmed(0));
+    EXPECT_EQ(confirmed(2), confirmed(0));
+    EXPECT_EQ(created(), 1);
+    EXPECT_TRUE(assistant.activeTabMessages().last().blocks.first().as<AiOrderActionResultBlock>());
+}
+
+TEST_F(CreateOrderTest, whatIsCreatedWhileTheDraftGoesIsStillTold)
+{
+    prepareOrder();
+    const auto held = service.hold("POST", confirm);
+    click(window, u"ai-order-confirm"_s);
+    ASSERT_TRUE(waitFor([&] { return held->hasArrived(); }));
+    assistant.closeWorkspaceTab(tab()->id(), true);
+    QCoreApplication::processEvents();
+    EXPECT_TRUE(findShown(window, u"ai-order-creation-dialog"_s));
+    held->letGo();
+    EXPECT_TRUE(hides(window, u"ai-order-creation-dialog"_s));
+    EXPECT_TRUE(assistant.activeTabMessages().last().blocks.first().as<AiOrderActionResultBlock>());
+    EXPECT_EQ(created(), 1);
+}
+
+TEST_F(CreateOrderTest, nothingIsCreatedWithoutAPreparationThatHolds)
+{
+    fillIn();
+    service.answer("POST", prepare, 500, {});
+    click(window, u"ai-order-prepare"_s);
+    EXPECT_TRUE(
+        shows(window, u"Не удалось подготовить подтверждение. Ничего не создано. Проверьте данные и повторите."_s));
+    click(window, u"ai-order-prepare"_s);
+    ASSERT_TRUE(shows(window, u"ai-order-confirm"_s));
+
+    service.answer("POST", confirm, 409, {});
+    click(window, u"ai-order-confirm"_s);
+    EXPECT_TRUE(
+        shows(window, u"Сервер отклонил создание заказа. Вернитесь к данным и подготовьте подтверждение заново."_s));
+    click(window, u"ai-order-back"_s);
+    click(window, u"ai-order-prepare"_s);
+    ASSERT_TRUE(shows(window, u"ai-order-confirm"_s));
+    click(window, u"ai-order-back"_s);
+    type(window, u"ai-order-customer-name"_s, u"Olga"_s);
+    click(window, u"ai-order-prepare"_s);
+    ASSERT_TRUE(shows(window, u"ai-order-confirm"_s));
+    const auto key = [&](int index) {
+        return service.requests("POST", prepare)[index].json().value("idempotency_key"_L1).toString();
+    };
+    EXPECT_EQ(key(0), key(2));
+    EXPECT_NE(key(3), key(2)) << "another client is another order";
+
+    assistant.closeWorkspaceTab(tab()->id());
+    EXPECT_TRUE(hides(window, u"ai-order-creation-dialog"_s));
+    EXPECT_EQ(created(), 0);
+}
+
+TEST_F(CreateOrderTest, theFormSaysWhatIsMissing)
+{
+    orders.createOrderFromDraft();
+    type(window, u"ai-order-customer-phone"_s, u"12-34"_s);
+    type(window, u"ai-order-customer-email"_s, u"anna"_s);
+    type(window, u"ai-order-floor"_s, u"-11"_s);
+    click(window, u"ai-order-prepare"_s);
+    for (const QString& problem :
+        {u"Укажите клиента"_s, u"Проверьте телефон"_s, u"Проверьте email"_s, u"Допустимо от −10 до 300"_s})
+        EXPECT_TRUE(shows(window, problem)) << problem.toStdString();
+    EXPECT_TRUE(service.requests("POST", prepare).isEmpty());
+}
+
+} // namespace create_order_test
