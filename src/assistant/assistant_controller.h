@@ -107,6 +107,7 @@ private:
     Task<> editCurrentDraft(ChatExchange exchange);
     Task<> describeInNewDraft(ChatExchange exchange);
 
+    bool mayOrderNow() const; // else the member is told why not
     AiProductDraftTab* idleDraftTab() const; // the one in front, or null while it must not be touched
     Task<> startNewDraft(QString text);
     Task<> resumeDraft(QString text, QString rest);

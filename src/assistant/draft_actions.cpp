@@ -34,15 +34,24 @@ void AiAssistantController::editDraftByText()
         tab->editDraftByText();
 }
 
+// Asked again: the button may have been pressed just as Core began to check.
+bool AiAssistantController::mayOrderNow() const
+{
+    const OrderActionFacts facts = orderActionFactsOf(*this);
+    if (const QString reason = orderActionBlockReason(facts); !reason.isEmpty())
+        notices_.tell(reason, TopToastType::warning);
+    return canRunOrderActions(facts);
+}
+
 void AiAssistantController::createOrderFromDraft()
 {
-    if (canRunOrderActions(orderActionFactsOf(*this)))
+    if (mayOrderNow())
         emit newOrderWanted();
 }
 
 void AiAssistantController::addDraftToOrder()
 {
-    if (canRunOrderActions(orderActionFactsOf(*this)))
+    if (mayOrderNow())
         emit orderPositionWanted();
 }
 

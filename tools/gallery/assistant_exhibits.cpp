@@ -31,14 +31,23 @@ QWidget* assistantPage()
     return new AssistantPage(services);
 }
 
-// The first whose key begins like this, once it can be pressed; or null after a while.
+QAbstractButton* enabledButton(const QWidget& page, const QString& key)
+{
+    for (auto* button : page.window()->findChildren<QAbstractButton*>())
+        if (button->objectName().startsWith(key) && button->isVisible() && button->isEnabled())
+            return button;
+    return nullptr;
+}
+
+// The first whose key begins like this, once it can be pressed for longer than a moment; or null after a while.
 QAbstractButton* readyButton(const QWidget& page, const QString& key)
 {
-    const QDeadlineTimer deadline(10'000);
+    QDeadlineTimer deadline(10'000), moment(300);
     while (!deadline.hasExpired()) {
-        for (auto* button : page.window()->findChildren<QAbstractButton*>())
-            if (button->objectName().startsWith(key) && button->isVisible() && button->isEnabled())
-                return button;
+        if (!enabledButton(page, key))
+            moment.setRemainingTime(300);
+        else if (moment.hasExpired())
+            return enabledButton(page, key);
         QCoreApplication::processEvents(QEventLoop::AllEvents, 10);
     }
     return nullptr;
