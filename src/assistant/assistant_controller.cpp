@@ -79,6 +79,14 @@ void AiAssistantController::clearSentText(const QString& text, const QString& ta
         unsentText_.clear();
 }
 
+// Nobody has answered it, and it may have been spoken. What is being typed stays.
+void AiAssistantController::keepUnanswered(const QString& text)
+{
+    if (composerText().trimmed().isEmpty())
+        setComposerText(text);
+    touch();
+}
+
 Task<> AiAssistantController::routeAssistantMessage(QString text, QString subjectOrderId)
 {
     text = text.trimmed();
@@ -120,7 +128,7 @@ Task<> AiAssistantController::startNewDraft(QString text)
 {
     const QString tabBefore = tabs_.activeTabId();
     if (!co_await openNewDraftTab(true))
-        co_return;
+        co_return keepUnanswered(text);
     clearSentText(text, tabBefore);
     co_await activeProductDraftTab()->runProductDraftTurn(text);
 }

@@ -116,6 +116,7 @@ private:
     Task<bool> confirmLosing(QString title);
     void welcomeActiveTab();
     void clearSentText(const QString& text, const QString& tabId);
+    void keepUnanswered(const QString& text);
     int activeGeneration() const; // of the tab in front
     void postTabLimitNotice();
 

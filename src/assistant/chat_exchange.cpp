@@ -86,12 +86,8 @@ Task<> AiAssistantController::editCurrentDraft(ChatExchange exchange)
 Task<> AiAssistantController::describeInNewDraft(ChatExchange exchange)
 {
     conversation_.leaveOutOfChatHistory(exchange.messageId);
-    if (!co_await openNewDraftTab()) {
-        if (composerText().trimmed().isEmpty())
-            setComposerText(exchange.text); // nobody has answered it
-        touch();
-        co_return;
-    }
+    if (!co_await openNewDraftTab())
+        co_return keepUnanswered(exchange.text);
     AiProductDraftTab* tab = activeProductDraftTab();
     conversation_.moveToDraft(exchange.messageId, tab->id());
     co_await tab->runProductDraftTurn(exchange.text, {.isEchoed = false, .history = QList<AiHistoryTurn>()});

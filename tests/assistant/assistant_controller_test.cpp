@@ -1,6 +1,7 @@
 #include "assistant/assistant_controller.h"
 
 #include "demo/assistant/assistant.h"
+#include "tests/assistant/contracts/answer_samples.h"
 #include "tests/support/answered_dialogs.h"
 #include "tests/support/signed_in_client.h"
 
@@ -191,6 +192,25 @@ TEST_F(AssistantControllerTest, aDraftOfAnotherTabOrThePastIsRefusedWhole)
     refuses([](AiProductDraft& other) { other.questionPlan = AiQuestionPlan{}; }); // there is nothing to ask
 }
 
+TEST_F(AssistantControllerTest, theDraftThatStaysKeepsItsStateWhenItsSuccessorIsRefused)
+{
+    say(window);
+    onDraft(service, u"turn"_s, [](const DemoCatalogs& /*catalogs*/, const QJsonObject& question) {
+        QByteArray text = encodeJson(answer_samples::turn());
+        for (const QString& id : {u"conversation"_s, u"request"_s, u"production"_s, u"draft"_s})
+            text.replace('"' + id.toUtf8() + "-1\"", encodeJson(question.value(id + u"_id"_s)));
+        text.replace("2027-01-01T12:30:00Z", "2020-01-01T12:30:00Z"); // it has expired on its way
+        QJsonObject answer = decodeJson(text).toObject();
+        answer.insert("origin"_L1, demoOrigin(objectOf(question, u"artifact_context"), objectOf(answer, u"draft")));
+        return answer;
+    });
+    say(u"ширина 1500"_s);
+    ASSERT_TRUE(lastBlock<AiUnavailableBlock>());
+    EXPECT_EQ(lastBlock<AiUnavailableBlock>()->code, u"product_draft_invalid_response"_s);
+    EXPECT_EQ(assistant.activeProductDraftTab()->stateFingerprint(),
+        lastSent(turnPath).value("artifact_context"_L1)["active_state"_L1]["state_fingerprint"_L1].toString());
+}
+
 TEST_F(AssistantControllerTest, anUnansweredDescriptionReturnsWhenNoProductionIsChosen)
 {
     service.data<DemoCatalogs>() = DemoCatalogs();
@@ -198,6 +218,10 @@ TEST_F(AssistantControllerTest, anUnansweredDescriptionReturnsWhenNoProductionIs
     EXPECT_FALSE(assistant.activeProductDraftTab());
     EXPECT_EQ(assistant.composerText(), u"окно 1300 на 1400, две створки"_s);
     EXPECT_FALSE(assistant.isBusy());
+
+    assistant.setComposerText({});
+    finished(assistant.routeAssistantMessage(window)); // spoken
+    EXPECT_EQ(assistant.composerText(), window);
 }
 
 TEST_F(AssistantControllerTest, aLateAnswerMeetsNobody)
@@ -260,6 +284,10 @@ TEST_F(AssistantControllerTest, handMadeChangesAreNotMixedWithWords)
     say(u"высота 1500"_s);
     EXPECT_TRUE(service.requests("POST", turnPath).isEmpty());
     EXPECT_TRUE(lastText().startsWith(u"В конструкторе есть подтверждённые ручные изменения."_s));
+
+    const qsizetype before = assistant.activeTabMessages().size();
+    say(u"продолжим черновик: высота 1500"_s);
+    EXPECT_EQ(assistant.activeTabMessages().size(), before + 2); // what was said stands there once
 }
 
 TEST_F(AssistantControllerTest, theChatAnswersOrSaysThatItCannot)

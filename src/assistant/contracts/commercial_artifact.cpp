@@ -1,6 +1,7 @@
 #include "assistant/contracts/commercial_artifact.h"
 
 #include "assistant/contracts/contract_table.h"
+#include "core/text.h"
 
 using namespace Qt::StringLiterals;
 
@@ -25,10 +26,11 @@ QList<AiCommercialArtifactLine> readLines(const QJsonValue& value, const Contrac
 template <> QList<Field<AiCommercialArtifactContext>> Contract<AiCommercialArtifactContext>::fields()
 {
     using R = AiCommercialArtifactContext;
+    const auto isTime = [](const QJsonValue& value) { return tryParseDateTime(value.toString()).has_value(); };
     return QList<Field<R>>{constantText<R>("contract_version"_L1, u"1"_s),
                field("kind"_L1, &R::kind, commercialArtifactKinds), field("correlation"_L1, &R::correlation),
                field("conversation_id"_L1, &R::conversationId), uuid(field("order_id"_L1, &R::orderId)),
-               field("receipt"_L1, &R::receipt), field("expires_at"_L1, &R::expiresAt)}
+               field("receipt"_L1, &R::receipt), checked(isTime, "is no time", field("expires_at"_L1, &R::expiresAt))}
     + inCase<R>("kind"_L1, previewKind,
         {field("observed_order_revision"_L1, &R::observedOrderRevision),
             fingerprint(field("current_state_fingerprint"_L1, &R::currentStateFingerprint))})

@@ -19,7 +19,7 @@ struct AiCommercialArtifactContext {
     int offerVersion = 0;
     QString artifactFingerprint;
     QString receipt;
-    QDateTime expiresAt;
+    QString expiresAt; // as it came: the receipt belongs to it, and a time here has no microseconds
 };
 
 struct AiCommercialArtifactLine {

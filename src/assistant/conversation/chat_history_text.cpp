@@ -55,10 +55,6 @@ struct SayBlock {
             ? u"Предварительный расчёт Core готов; сумма доступна только в локальной карточке"_s
             : u"Предварительный расчёт Core неполный; сумма не подтверждена"_s;
     }
-    QString operator()(const AiOrderActionResultBlock& /*result*/) const
-    {
-        return u"Подтверждённое действие Core завершено."_s;
-    }
     QString operator()(const auto& /*startsWork*/) const { return {}; }
 
 private:

@@ -15,7 +15,7 @@ Task<> AiProductDraftTab::runProductDraftTurn(QString text, DraftTurnOptions opt
         if (isDraftQuestion(text))
             co_await answerDraftQuestion(text, options.isEchoed);
         else
-            refuseTextChange(text);
+            refuseTextChange(text, options.isEchoed);
         co_return;
     }
     const QList<AiHistoryTurn> history = options.history.value_or(conversation_.tabHistorySnapshot(id()));
@@ -69,26 +69,26 @@ void AiProductDraftTab::beginTurn(const QString& text, bool isEchoed)
 
 void AiProductDraftTab::takeTurnAnswer(const AiProductTurnResponse& answer, const QString& text, bool isFirstTurn)
 {
-    if (answer.origin)
-        noteConfirmedState(answer.origin->state);
     switch (answer.outcome) {
     case AiProductTurnOutcome::unavailable: {
         const AiTurnUnavailable reason = answer.unavailable.value_or(
             AiTurnUnavailable{.code = u"provider_unavailable"_s, .message = u"Попробуйте уточнить описание позже."_s});
         reportTurnFailure(
             {u"product_draft_"_s + reason.code, u"Не удалось обновить черновик"_s, reason.message}, isFirstTurn, text);
-        return;
+        break;
     }
     case AiProductTurnOutcome::clarification:
     case AiProductTurnOutcome::noChange:
         applyTurnWithoutDraft(answer);
-        return;
+        break;
     case AiProductTurnOutcome::applied:
         applyDraft(answer.draft.value(), // the contract of the answer sees to it
             {.assistantText = answer.assistantText.value_or(QString()),
                 .replyKey = clarificationIdOf(answer).value_or(QString()),
                 .isClarificationRequired = hasClarificationRequired(answer)});
     }
+    if (answer.origin) // not before: the draft that stays when a new one is refused has its own state
+        noteConfirmedState(answer.origin->state);
 }
 
 void AiProductDraftTab::applyTurnWithoutDraft(const AiProductTurnResponse& answer)
@@ -101,11 +101,13 @@ void AiProductDraftTab::applyTurnWithoutDraft(const AiProductTurnResponse& answe
         id(), answer.assistantText.value_or(QString()), clarificationIdOf(answer).value_or(QString()));
 }
 
-void AiProductDraftTab::refuseTextChange(const QString& text)
+void AiProductDraftTab::refuseTextChange(const QString& text, bool isEchoed)
 {
     isProductMode_ = true;
-    clearSentText(text);
-    conversation_.appendMessageForTab(userMessage(text), id());
+    if (isEchoed) {
+        clearSentText(text);
+        conversation_.appendMessageForTab(userMessage(text), id());
+    }
     conversation_.appendMessageForTab(
         draftMessage(
             u"В конструкторе есть подтверждённые ручные изменения. Пока их нельзя безопасно объединить с "

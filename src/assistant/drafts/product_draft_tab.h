@@ -116,7 +116,7 @@ private:
     void beginTurn(const QString& text, bool isEchoed);
     void takeTurnAnswer(const AiProductTurnResponse& answer, const QString& text, bool isFirstTurn);
     void applyTurnWithoutDraft(const AiProductTurnResponse& answer);
-    void refuseTextChange(const QString& text);
+    void refuseTextChange(const QString& text, bool isEchoed);
     void askForFirstWords(const QString& message);
     void askToClarify();
     void removeMessages(std::initializer_list<AiMessageGroup> groups);

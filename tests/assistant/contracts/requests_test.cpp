@@ -144,8 +144,11 @@ TEST_F(RequestsTest, theChatSpeaksOnlyOfWhatIsOpen)
     EXPECT_NO_THROW(ask());
     question.context = readContract<AiCommercialArtifact>(samples::frozenArtifact()).context;
     EXPECT_THROW(ask(), FormatError);
-    answer.insert("origin"_L1, samples::frozenArtifact().value("context"_L1));
+    const QJsonValue offer = samples::frozenArtifact().value("context"_L1);
+    answer.insert("origin"_L1, offer);
     EXPECT_NO_THROW(ask());
+    EXPECT_EQ(service.requests("POST", path).last().json().value("active_artifact_context"_L1), offer)
+        << "to the letter: it has a receipt";
 }
 
 TEST(DraftContext, namesAStateOnceTheServiceHasConfirmedOne)
