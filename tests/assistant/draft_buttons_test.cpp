@@ -77,6 +77,12 @@ TEST_F(DraftButtonsTest, aDraftGetsItsPriceUntilItChanges)
     editByHand();
     ASSERT_TRUE(waitFor([&] { return !tab().calculationCard(); }));
     EXPECT_TRUE(blocks<AiCalculationCardBlock>().isEmpty());
+
+    finished(assistant.calculateDraft());
+    const qsizetype count = assistant.activeTabMessages().size();
+    finished(assistant.calculateDraft());
+    EXPECT_EQ(assistant.activeTabMessages().size(), count) << "The reason stands there once";
+    EXPECT_TRUE(textOfMessage(assistant.activeTabMessages().last()).contains(u"для ручной конфигурации"_s));
 }
 
 TEST_F(DraftButtonsTest, aCalculationThatFailsSaysWhatIsKept)

@@ -68,10 +68,13 @@ Task<bool> DraftConstruction::becomeReady()
         co_return true;
     if (!catalogsError_.isEmpty())
         co_return false;
-    const auto readiness = std::make_shared<Answer<bool>>();
-    readiness_ = readiness;
-    QTimer::singleShot(constructorPatience, this, [readiness] { readiness->give(false); });
-    const bool isReady = (co_await readiness->future()).value_or(false);
+    readiness_ =
+        std::make_shared<Answer<bool>>(); // only kept here: it has to end with the tab, and the waiting with it
+    QTimer::singleShot(constructorPatience, this, [readiness = std::weak_ptr(readiness_)] {
+        if (const auto late = readiness.lock())
+            late->give(false);
+    });
+    const bool isReady = (co_await readiness_->future()).value_or(false);
     readiness_.reset();
     co_return isReady;
 }
@@ -93,6 +96,7 @@ Task<bool> DraftConstruction::confirmConstruction()
         co_return false;
     const auto replacement = isReady ? configurationOf(position_.facts()) : std::nullopt;
     if (!replacement) {
+        seen_.reset(); // what the constructor waits for may still come
         setNotice(isReady ? u"Текущая конфигурация конструктора неполна или повреждена."_s
                           : u"Конструктор ещё не готов передать рабочий черновик Core."_s);
         co_return false;
@@ -110,7 +114,7 @@ Task<bool> DraftConstruction::confirmConstruction()
             co_return true;
         const bool isRefused = dynamic_cast<const FormatError*>(&failure) || !mayHaveArrived(failure);
         if (!isRefused && !isResting_)
-            quiet_.start(lostConfirmationPause * (1 << std::min(lostInTurn_++, 5)));
+            quiet_.start(lostConfirmationPause * (1 << std::min(lostInTurn_++, 3)));
         setNotice(u"Core не подтвердил изменения. Последний подтверждённый черновик сохранён, зависимое действие "
                   u"заблокировано."_s);
         co_return false;

@@ -11,6 +11,7 @@ Task<> AiProductDraftTab::calculateDraft()
     if (!isConfirmed)
         co_return;
     if (!*isConfirmed || refuseForManualConfiguration(u"предварительный расчёт"_s)) {
+        answerWithNotice();
         end(calculation);
         co_return;
     }
@@ -48,6 +49,17 @@ void AiProductDraftTab::showCalculation(const AiProductCalculationCard& card)
 void AiProductDraftTab::showCalculationUnavailable(const QString& code, const QString& message)
 {
     conversation_.appendMessage(unavailableMessage(code, u"Предварительный расчёт недоступен"_s, message), id());
+}
+
+// A button was pressed, and the notice itself only shows in a dialog.
+void AiProductDraftTab::answerWithNotice()
+{
+    const QString key = u"core-notice"_s; // the last one takes the place of the one before
+    conversation_.removeReplySlot(id(), key);
+    AiConversationMessage answer = draftMessage(construction_.notice());
+    answer.replyKey = key;
+    if (!construction_.notice().isEmpty())
+        conversation_.appendMessageForTab(std::move(answer), id());
 }
 
 bool AiProductDraftTab::refuseForManualConfiguration(const QString& action)

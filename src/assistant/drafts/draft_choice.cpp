@@ -42,6 +42,7 @@ Task<> AiProductDraftTab::resolveDraftChoice(AiProductCatalogField field, QStrin
     if (construction_.hasManualEdits()) {
         if (*isConfirmed)
             refuseForManualConfiguration(u"смена AI-кандидата"_s);
+        answerWithNotice();
         end(choice);
         co_return;
     }

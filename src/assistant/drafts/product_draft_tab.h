@@ -109,6 +109,7 @@ private:
     void showCalculation(const AiProductCalculationCard& card);
     void showCalculationUnavailable(const QString& code, const QString& message);
     bool refuseForManualConfiguration(const QString& action);
+    void answerWithNotice();
     void takeChoice(const AiResolveContextResponse& answer);
     void reportRefusedChoice();
     void reportChoiceFailure(const QString& message);

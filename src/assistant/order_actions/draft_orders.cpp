@@ -30,7 +30,10 @@ Task<std::optional<OrderActionScope>> DraftOrders::confirmedDraft()
     tab->construction().noteEdits();
     if (isConfirmed && isDraftReadyForOrderAction(*tab))
         co_return orderActionScopeOf(*tab);
-    if (const QString reason = orderActionBlockReason(orderActionFactsOf(assistant_)); !reason.isEmpty())
+    QString reason = orderActionBlockReason(orderActionFactsOf(assistant_));
+    if (reason.isEmpty())
+        reason = tab->construction().notice();
+    if (!reason.isEmpty())
         showTopToast(page_, reason, {.type = TopToastType::warning});
     co_return std::nullopt;
 }

@@ -1,4 +1,5 @@
 #include "assistant/assistant_controller.h"
+#include "construction/profiles/chosen_profiles.h"
 #include "demo/assistant/assistant.h"
 #include "tests/assistant/contracts/answer_samples.h"
 #include "tests/support/answered_dialogs.h"
@@ -193,6 +194,31 @@ TEST_F(CoreConfirmationTest, whatCoreHasCorrectedIsNotConfirmedWhenItIsMadeAgain
         ASSERT_TRUE(isAtRest());
         EXPECT_EQ(store().construction().width, 1530);
     }
+}
+
+TEST_F(CoreConfirmationTest, aDraftIsConfirmedHoweverLateItsProfilesFail)
+{
+    const QScopedValueRollback patience(constructorPatience, 100ms);
+    service.on("GET", u"/api/constructor/profile-systems/:id/elements"_s,
+        [](const DemoRequest&) { return DemoReply::failure(500, u"Перегружен"_s); });
+    const QString system = profileSystemIdOf(store().construction());
+    const auto held = service.hold("GET", u"/api/constructor/profile-systems/%1/elements"_s.arg(system));
+    say(u"новое окно 1300 на 1400, две створки"_s);
+    EXPECT_TRUE(waitFor(
+        [&] { return construction().notice() == u"Конструктор ещё не готов передать рабочий черновик Core."_s; }));
+    held->letGo();
+    EXPECT_TRUE(isAtRest());
+}
+
+TEST_F(CoreConfirmationTest, nobodyWaitsForADraftThatWasClosed)
+{
+    const QString system = profileSystemIdOf(store().construction());
+    const auto held = service.hold("GET", u"/api/constructor/profile-systems/%1/elements"_s.arg(system));
+    say(u"новое окно 1300 на 1400, две створки"_s);
+    ASSERT_TRUE(waitFor([&] { return held->hasArrived(); }));
+    const Task<bool> asked = construction().syncConstructorEdits();
+    assistant.closeWorkspaceTab(tab().id());
+    EXPECT_TRUE(waitFor([&] { return asked.isReady(); }, 5s));
 }
 
 TEST_F(CoreConfirmationTest, anEditDropsWhatWasUnderWay)
