@@ -31,9 +31,22 @@ DemoReply changePassword(DemoPeople& people, const DemoRequest& request)
     return {.json = QJsonObject{{u"status"_s, u"ok"_s}}};
 }
 
+// Senior managers work with the assistant. The client takes that right by name only, and then all the others, too.
+QJsonObject withRightsByName(const DemoMember& member)
+{
+    QJsonObject me = member.me;
+    if (textOf(member.membership, u"role") != "senior_manager"_L1 || me.contains("company_capabilities"_L1))
+        return me;
+    QJsonArray rights = listOf(member.membership, u"capabilities");
+    for (const auto& name : {u"orders.read"_s, u"ai.attention.view"_s, u"ai.supervisor.use"_s})
+        rights.append(name);
+    me.insert("company_capabilities"_L1, rights);
+    return me;
+}
+
 DemoReply tellWhoIsAsking(DemoPeople& people, const DemoRequest& request)
 {
-    DemoReply reply{.json = request.member->me};
+    DemoReply reply{.json = withRightsByName(*request.member)};
     if (people.rotatesTokens)
         reply.headers = {{"X-Rivton-Access-Token", people.newTokenFor(*people.sessionOf(request)).toUtf8()}};
     return reply;

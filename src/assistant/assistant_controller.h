@@ -55,7 +55,7 @@ public:
     Task<> resolveDraftChoice(AiProductCatalogField field, QString candidateId);
     void promptExactChoice();
     void editDraftByText();
-    void cancelActiveDraft();
+    Task<> cancelActiveDraft(); // also when messages go to the chat again
     Task<std::optional<AiWorkspaceReadResponse>> askHardwareCompositionAndPrices(); // for `showHardwareComposition`
 
     // The draft in front goes into the company's orders, through dialogs over the page.

@@ -140,8 +140,8 @@ void AiAssistantController::closeWorkspaceTab(const QString& id, bool isExpired)
             {});
     if (!wasActive)
         return;
-    if (composerText().trimmed().isEmpty())
-        setComposerText(unsentText);
+    if (!unsentText.trimmed().isEmpty())
+        setComposerText((composerText() + u'\n' + unsentText).trimmed());
     welcomeActiveTab();
 }
 

@@ -76,9 +76,9 @@ Task<> AiAssistantController::openResultCommercialPreview(AiWorkspaceActionResul
     co_await openCurrentCommercialPreview(result.orderId, result.orderRevision);
 }
 
-void AiAssistantController::cancelActiveDraft()
+Task<> AiAssistantController::cancelActiveDraft()
 {
-    leaveProductDraft();
+    return dismissTab(tabs_.activeTabId());
 }
 
 Task<std::optional<AiWorkspaceReadResponse>> AiAssistantController::askHardwareCompositionAndPrices()

@@ -19,8 +19,8 @@ struct Account {
 };
 
 constexpr Account accounts[] = {
-    {"owner", "/ai"}, {"start", "/production/profiles"}, {"senior", "/orders"},
-    {"team", "/orders"}, // a senior manager who was given the right to lead the team
+    {"owner", "/ai"}, {"start", "/production/profiles"}, {"senior", "/ai"},
+    {"team", "/ai"}, // a senior manager who was given the right to lead the team
     {"manager", "/orders"}, {"measurer", "/orders"}, {"production", "/orders"}, {"technologist", "/orders"},
     {"warehouse", "/orders"}, {"duty", "/orders"}, // staff of the service with a membership
     {"installer", "/installations"}, {"new", "/change-password"}, {"catalog", "/catalog"},
@@ -47,7 +47,7 @@ const struct {
     {{u"/finance"_s}, u"owner start senior team production technologist inside"_s},
     {{u"/production"_s, u"/production/profiles"_s, u"/production/hardware"_s},
         u"owner start production technologist inside"_s},
-    {{u"/ai"_s}, u"owner start"_s},
+    {{u"/ai"_s}, u"owner start senior team"_s},
     {{u"/settings/team"_s}, u"owner start team"_s},
     {{u"/settings/company/document-design"_s}, u"owner start"_s},
     {{u"/service/companies"_s}, u"observer operator"_s},

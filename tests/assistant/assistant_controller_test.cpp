@@ -334,6 +334,21 @@ TEST_F(AssistantControllerTest, anExpiredDraftClosesAndLeavesWhatWasTyped)
     EXPECT_EQ(assistant.composerText(), u"шир"_s);
 }
 
+TEST_F(AssistantControllerTest, aDraftThatExpiresDuringATurnGivesTheTextBack)
+{
+    say(window);
+    AiProductDraft shortLived = draft();
+    shortLived.expiresAt = QDateTime::currentDateTimeUtc().addSecs(1);
+    assistant.activeProductDraftTab()->applyDraft(shortLived, {});
+    service.answer("POST", turnPath, 500, {});
+    service.setDelay(std::chrono::milliseconds(1100));
+    assistant.setComposerText(u"ширина 1500"_s);
+    assistant.routeAssistantMessage(u"ширина 1500"_s);
+    EXPECT_TRUE(assistant.composerText().isEmpty());
+    ASSERT_TRUE(waitFor([&] { return !assistant.activeProductDraftTab(); }));
+    EXPECT_EQ(assistant.composerText(), u"ширина 1500"_s);
+}
+
 TEST_F(AssistantControllerTest, onlyTheRouteOfAnOrderIsFollowed)
 {
     QStringList visited;

@@ -169,6 +169,29 @@ TEST_F(DraftButtonsTest, onlyARefusedChoiceCostsTheDraft)
     EXPECT_EQ(tab().draft().value().intent.widthMm, 900);
 }
 
+TEST_F(DraftButtonsTest, aDraftIsReadAnewFromItsIntent)
+{
+    describe(u"1300 на 1400, две створки"_s);
+    const AiProductDraft draft = tab().draft().value();
+    const AiDraftScope scope{.conversationId = draft.conversationId,
+        .requestId = u"product-resolve-1"_s,
+        .productionId = draft.productionId,
+        .draftId = draft.draftId};
+    const AiProductDraft again = finished(postProductDraftResolve(client, scope, draft.intent));
+    EXPECT_EQ(again.intent.widthMm, 1300);
+    EXPECT_EQ(again.status, AiProductDraftStatus::valid);
+    EXPECT_NO_THROW(tab().applyDraft(again, {}));
+}
+
+TEST_F(DraftButtonsTest, aDraftIsCancelledAlsoAfterTheTalkHasTurnedFromIt)
+{
+    describe(u"1300 на 1400, две створки"_s);
+    finished(assistant.routeAssistantMessage(u"найди заказ"_s));
+    ASSERT_FALSE(assistant.isProductModeOn());
+    finished(assistant.cancelActiveDraft());
+    EXPECT_FALSE(assistant.activeProductDraftTab());
+}
+
 TEST_F(DraftButtonsTest, nothingIsAskedForAConstructionMadeByHand)
 {
     describe(u"1300 на 1400, две створки, стеклопакет"_s);

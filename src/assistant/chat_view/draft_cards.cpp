@@ -11,8 +11,7 @@ QWidget* draftCardView(const AiProductDraft& draft, const BlockPlace& place)
     auto* card = new ProductDraftCard(draft, place.isDraftBeside ? DraftCardForm::brief : DraftCardForm::full);
     QObject::connect(card, &ProductDraftCard::chosen, &assistant, &AiAssistantController::resolveDraftChoice);
     QObject::connect(card, &ProductDraftCard::calculationWanted, &assistant, &AiAssistantController::calculateDraft);
-    QObject::connect(card, &ProductDraftCard::cancelWanted, &assistant,
-        [&assistant] { assistant.dismissTab(assistant.tabs().activeTabId()); });
+    QObject::connect(card, &ProductDraftCard::cancelWanted, &assistant, &AiAssistantController::cancelActiveDraft);
     const auto refresh = [card, &assistant, id = draft.draftId] {
         const AiProductDraftTab* tab = assistant.activeProductDraftTab();
         const bool isInFront = tab && tab->draft() && tab->draft()->draftId == id;

@@ -46,7 +46,7 @@ DraftWorkspacePanel::DraftWorkspacePanel(AiAssistantController& assistant, AiPro
     connect(calculateActions_, &DraftCalculateActions::calculationWanted, &assistant_,
         &AiAssistantController::calculateDraft);
     connect(calculateActions_, &DraftCalculateActions::cancelWanted, &assistant_,
-        [this] { assistant_.dismissTab(assistant_.tabs().activeTabId()); });
+        &AiAssistantController::cancelActiveDraft);
     refresh();
 }
 

@@ -24,6 +24,8 @@ AiProductDraftTab::AiProductDraftTab(ApiClient& api, Conversation& conversation,
     connect(&expiry_, &QTimer::timeout, this, [this] {
         if (hasUnexpiredDraft())
             scheduleDraftExpiry();
+        else if (work_ != DraftWork::none)
+            expiry_.start(200ms); // the answer may bring a new draft, or the text back
         else if (draft_)
             emit expired();
     });

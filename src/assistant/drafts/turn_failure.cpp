@@ -7,6 +7,7 @@ using namespace Qt::StringLiterals;
 void AiProductDraftTab::reportTurnFailure(const DraftFailure& failure, bool isFirstTurn, const QString& typedText)
 {
     emit dialogsOutdated();
+    calculation_.reset();
     isProductMode_ = true;
     const bool isLive = hasLiveDraft();
     if (isLive && failure.code == "product_draft_clarification_required"_L1) {
