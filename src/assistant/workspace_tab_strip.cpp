@@ -5,6 +5,7 @@
 #include "ui/controls/icon_button.h"
 #include "ui/display/elided_label.h"
 #include "ui/element_key.h"
+#include "ui/focus/second_press.h"
 #include "ui/layouts.h"
 #include "ui/sideways_row.h"
 #include "ui/theme/painting.h"
@@ -106,6 +107,7 @@ WorkspaceTabStrip::WorkspaceTabStrip(QWidget* parent) : QWidget(parent)
     row->addWidget(row_, 1);
     add_ = new IconButton({.icon = u"add"_s, .hint = u"Новый черновик"_s, .size = stripHeight});
     row->addWidget(setElementKey(add_, u"ai-product-tab-add"_s));
+    ignoreSecondPress(add_);
     connect(add_, &IconButton::clicked, this, &WorkspaceTabStrip::newDraftWanted);
 }
 

@@ -5,6 +5,7 @@
 #include "tests/support/screen_driver.h"
 
 #include <gtest/gtest.h>
+#include <QTest>
 
 namespace assistant_page_test {
 
@@ -51,6 +52,27 @@ TEST_F(AssistantPageTest, whatWasTypedOrDrawnIsUnsavedWork)
     click(window, u"ai-product-cancel"_s);
     EXPECT_TRUE(shows(window, u"ai-workspace-idle"_s));
     EXPECT_FALSE(page->hasUnsavedWork());
+}
+
+TEST_F(AssistantPageTest, aDoubleClickOpensAndClosesOneDraft)
+{
+    service.data<DemoCatalogs>().productions.removeIf(
+        [](const QJsonObject& one) { return textOf(one, u"id") != demoMainProduction; }); // nobody is asked
+    const TestWindow window(new AssistantPage(member), {1440, 900});
+    const auto clickTwice = [&](const QString& key) {
+        ASSERT_TRUE(shows(window, key));
+        const QWidget* button = findShown(window, key);
+        QTest::mouseDClick(window.windowHandle(), Qt::LeftButton, {}, button->mapTo(&window, button->rect().center()));
+    };
+    click(window, u"ai-start-product-draft"_s);
+    ASSERT_TRUE(shows(window, u"ai-product-tab-select-1"_s));
+    clickTwice(u"ai-product-tab-add"_s);
+    ASSERT_TRUE(shows(window, u"ai-product-tab-select-2"_s));
+    click(window, u"ai-product-tab-add"_s);
+    ASSERT_TRUE(shows(window, u"ai-product-tab-select-3"_s)); // the third, not the fourth
+    clickTwice(u"ai-exit-product-draft"_s);
+    EXPECT_TRUE(hides(window, u"ai-product-tab-select-3"_s));
+    EXPECT_TRUE(findShown(window, u"ai-product-tab-select-2"_s));
 }
 
 TEST_F(AssistantPageTest, catalogsThatDidNotComeAreAskedForAgain)

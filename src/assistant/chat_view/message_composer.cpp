@@ -7,6 +7,7 @@
 #include "ui/display/icon_view.h"
 #include "ui/element_key.h"
 #include "ui/fields/growing_text_edit.h"
+#include "ui/focus/second_press.h"
 #include "ui/layouts.h"
 #include "ui/theme/painting.h"
 
@@ -88,6 +89,8 @@ MessageComposer::MessageComposer(SpeechToTextProvider& speech, QWidget* parent)
         .isRound = true});
     row->addWidget(setElementKey(send_, u"ai-chat-send"_s), 0, Qt::AlignBottom);
 
+    ignoreSecondPress(leave); // it would close the next draft, too
+    ignoreSecondPress(product_);
     connect(leave, &Button::clicked, this, &MessageComposer::chatWanted);
     connect(product_, &IconButton::clicked, this, &MessageComposer::newProductWanted);
     connect(voice_, &VoiceInputButton::said, this, &MessageComposer::sendSpoken);
