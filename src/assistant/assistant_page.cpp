@@ -18,8 +18,16 @@ using namespace Qt::StringLiterals;
 namespace {
 
 constexpr int wideWindow = 720, widePage = 960, widestContent = 1480;
+constexpr int leastSidePane = 340; // of the chat
 
+// In a low page one above the other would leave the drawing no room: the smallest window is 1024 by 700.
+bool standBeside(QSize page)
+{
+    constexpr int lowPage = 760, leastLowPage = 860;
+    return page.width() >= (page.height() < lowPage ? leastLowPage : widePage);
 }
+
+} // namespace
 
 AssistantPage::AssistantPage(const Services& services)
     : services_(services), dialogs_(*this), notices_(*this), assistant_(services.api, dialogs_, notices_),
@@ -81,7 +89,7 @@ void AssistantPage::refresh()
 void AssistantPage::arrange()
 {
     const bool isWide = window()->width() >= wideWindow;
-    const bool isBeside = isWide && width() >= widePage;
+    const bool isBeside = isWide && standBeside(size());
     const AiProductDraftTab* tab = assistant_.activeProductDraftTab();
     const bool hasStage = isBeside || (tab && tab->draft())
         || assistant_.activeArtifactTab(); // an invitation is worth no room of the conversation
@@ -94,6 +102,7 @@ void AssistantPage::arrange()
     panes_->setSpacing(isBeside ? 1 : hasStage ? 8 : 0);
     panes_->setStretch(0, isBeside ? 2 : !hasStage ? 0 : isWide ? 3 : 1);
     panes_->setStretch(1, isBeside || !isWide ? 1 : 2);
+    chat_->setMinimumWidth(isBeside ? leastSidePane : 0);
     chat_->setCompact(isBeside || !isWide);
 }
 

@@ -84,8 +84,10 @@ protected:
         drawBox(painter, box, bubbleCorner, isChecked() ? mixed(colors.surface, colors.main, 0.08) : colors.surface,
             isChecked() ? QColor() : colors.outline);
         drawBox(painter, box, bubbleCorner, stateLayer(colors.text));
-        if (showsFocus())
-            drawFocusRing(painter, box, bubbleCorner, colors);
+        if (showsFocus()) { // inside the ring of the tab in front, which looks much the same
+            const int inset = isChecked() ? 4 : 0;
+            drawFocusRing(painter, box.adjusted(inset, inset, -inset, -inset), bubbleCorner - inset, colors);
+        }
         if (!isChecked())
             return;
         painter.translate(box.topLeft());

@@ -112,14 +112,29 @@ public:
         title_->setColor(card.canOpen ? &UiColors::text : &UiColors::secondaryText);
         value_->setColor(card.canOpen ? &UiColors::text : &UiColors::secondaryText);
         logo_->setBrand(card.brand);
-        logo_->setVisible(card.brand.has_value());
+        hasLogo_ = card.brand.has_value();
+        placeLogo();
         mark_->setIcon(card.canOpen ? u"chevron_right"_s : u"lock"_s);
         setChosen(card.isCurrent);
         setClickable(card.canOpen);
         setEnabled(card.canOpen);
     }
 
+protected:
+    void resizeEvent(QResizeEvent* event) override
+    {
+        Card::resizeEvent(event);
+        placeLogo();
+    }
+
 private:
+    void placeLogo()
+    {
+        constexpr int leastForLogo = 188; // below it the words would break in their middle
+        logo_->setVisible(hasLogo_ && width() >= leastForLogo);
+    }
+
+    bool hasLogo_ = false;
     ElidedLabel *title_, *value_;
     Wordmark* logo_;
     IconView* mark_;

@@ -2,6 +2,7 @@
 
 #include "ui/layouts.h"
 
+#include <QCoreApplication>
 #include <QPointer>
 #include <QScrollBar>
 #include <QTimer>
@@ -26,6 +27,7 @@ void SidewaysRow::bringIntoView(QWidget* child)
 {
     QTimer::singleShot(0, this, [this, target = QPointer(child)] {
         constexpr int around = 40; // shows that there is more
+        QCoreApplication::sendPostedEvents(nullptr, QEvent::LayoutRequest); // a new child has only just been shown
         if (target)
             ensureWidgetVisible(target, around, 0);
     });

@@ -114,9 +114,19 @@ TEST_F(AssistantPageTest, inANarrowWindowTheDraftStandsAboveTheChat)
     click(window, u"ai-chat-suggested-create_product"_s);
     click(window, u"Основное производство · main"_s);
     EXPECT_TRUE(shows(window, u"ai-product-draft-empty-chat"_s));
+    EXPECT_TRUE(findShown(window, u"ai-chat-input"_s)->hasFocus()); // it waits for words
     say(window, u"окно 1300 на 1400, глухое"_s);
     EXPECT_TRUE(shows(window, u"constructor-quick-estimate-layout"_s));
     EXPECT_TRUE(findShown(window, u"ai-chat-messages"_s));
+}
+
+TEST_F(AssistantPageTest, aLowWindowHasTheWorkspaceBesideTheChat)
+{
+    const TestWindow low(new AssistantPage(member), {912, 700});
+    EXPECT_TRUE(shows(low, u"ai-workspace-idle"_s));
+    const TestWindow high(new AssistantPage(member), {912, 900});
+    EXPECT_TRUE(shows(high, u"ai-chat-welcome"_s));
+    EXPECT_FALSE(findShown(high, u"ai-workspace-idle"_s));
 }
 
 TEST_F(AssistantPageTest, anOfferIsReadBesideTheChatAnOlderOneOpenedAndSaved)

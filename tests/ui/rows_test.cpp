@@ -4,6 +4,7 @@
 #include "ui/lists/lazy_rows.h"
 #include "ui/lists/list_row.h"
 #include "ui/pages/scroll_page.h"
+#include "ui/sideways_row.h"
 
 #include <gtest/gtest.h>
 #include <QLineEdit>
@@ -138,6 +139,22 @@ TEST(LazyRows, aConversationStandsAtItsEndUntilThePersonReadsBack)
     EXPECT_EQ(bottomOf(12), before);
     rows.scrollToEnd();
     EXPECT_EQ(bottomOf(42), 350);
+}
+
+TEST(SidewaysRow, aNewChildAtItsEndIsBroughtIntoView)
+{
+    SidewaysRow row;
+    row.resize(250, 40);
+    row.show();
+    for (int i = 0; i < 5; ++i) {
+        auto* child = new QWidget;
+        child->setFixedSize(100, 30);
+        row.row()->addWidget(child);
+        row.bringIntoView(child);
+        QCoreApplication::processEvents();
+        const QRect place(child->mapTo(row.viewport(), QPoint()), child->size());
+        EXPECT_TRUE(row.viewport()->rect().contains(place)) << i;
+    }
 }
 
 } // namespace rows_test

@@ -57,6 +57,18 @@ TEST(TextField, severalLinesGrowWithTheTextAndStopAtTheLimit)
     EXPECT_EQ(field.text(), u"1a\nb\nc\nd\ne"_s); // the surplus of what was typed goes, never the end of the text
 }
 
+TEST(TextField, aTextThatTookSeveralLinesLeavesNoRoomBehind)
+{
+    TextField field({.leastLines = 1, .mostLines = 5});
+    field.resize(200, 100);
+    field.show();
+    const int one = field.sizeHint().height();
+    field.setText(u"окно 1300 на 1400, две створки, правая поворотно-откидная"_s);
+    EXPECT_GT(field.sizeHint().height(), one);
+    field.setText({});
+    EXPECT_EQ(field.sizeHint().height(), one);
+}
+
 TEST(TextField, anEmptyClipboardPastesNothing)
 {
     TextField field({.leastLines = 1, .mostLines = 3});

@@ -10,6 +10,7 @@
 #include "ui/element_key.h"
 #include "ui/layouts.h"
 #include "ui/lists/lazy_rows.h"
+#include "ui/pages/scroll_page.h"
 #include "ui/pages/state_panel.h"
 #include "ui/theme/painting.h"
 
@@ -41,6 +42,19 @@ protected:
     }
 };
 
+// It scrolls: the least height of all bodies counts for the panel, whichever of them is shown.
+QWidget* accessRefusal()
+{
+    auto* page = new ScrollPage({.mostWidth = 480});
+    page->content()->addStretch();
+    page->content()->addWidget(new StatePanel({.icon = u"lock"_s,
+        .title = u"Диалог Supervisor недоступен"_s,
+        .text = u"Для диалога требуется отдельное право AI Supervisor."_s,
+        .iconSize = 32}));
+    page->content()->addStretch();
+    return page;
+}
+
 // A message is built anew when its cards change their form.
 QString shownKeyOf(const AiConversationMessage& message, bool isDraftBeside)
 {
@@ -60,10 +74,7 @@ SupervisorChatPanel::SupervisorChatPanel(AiAssistantController& assistant) : ass
 
     body_ = new QStackedLayout;
     column->addLayout(body_, 1);
-    refusal_ = new StatePanel({.icon = u"lock"_s,
-        .title = u"Диалог Supervisor недоступен"_s,
-        .text = u"Для диалога требуется отдельное право AI Supervisor."_s,
-        .iconSize = 32});
+    refusal_ = accessRefusal();
     body_->addWidget(setElementKey(refusal_, u"ai-supervisor-access-unavailable"_s));
     nothing_ = new QWidget;
     body_->addWidget(setElementKey(nothing_, u"ai-product-draft-empty-chat"_s));
@@ -77,7 +88,10 @@ SupervisorChatPanel::SupervisorChatPanel(AiAssistantController& assistant) : ass
     column->addWidget(new Divider);
     composer_ = new MessageComposer(assistant_.speechProvider());
     column->addWidget(composer_);
-    const auto say = [this](const QString& text) { assistant_.routeAssistantMessage(text); };
+    const auto say = [this](const QString& text) {
+        assistant_.routeAssistantMessage(text);
+        focusInput(); // also after a suggestion: it has gone
+    };
     connect(composer_, &MessageComposer::sent, this, say);
     connect(
         composer_, &MessageComposer::typed, this, [this](const QString& text) { assistant_.setComposerText(text); });
@@ -125,6 +139,10 @@ void SupervisorChatPanel::refresh()
         .isBusy = assistant_.isBusy(),
         .isProductMode = assistant_.isProductModeOn(),
         .isCompact = isCompact_});
+    const AiProductDraftTab* tab = assistant_.activeProductDraftTab();
+    const QString undescribed = tab && !tab->draft() ? tab->id() : QString();
+    if (std::exchange(undescribedTab_, undescribed) != undescribed && !undescribed.isEmpty())
+        focusInput(); // a new draft waits for words
 }
 
 void SupervisorChatPanel::focusInput()

@@ -8,7 +8,6 @@ class LazyRows;
 class MessageComposer;
 class QStackedLayout;
 class QVBoxLayout;
-class StatePanel;
 
 // The conversation: what was said beside the tab in front, and the field for the next message.
 class SupervisorChatPanel : public QWidget {
@@ -32,11 +31,11 @@ private:
     AiAssistantController& assistant_;
     bool isCompact_ = false;
     QStringList shownKeys_; // of the messages
+    QString undescribedTab_; // in front, without a draft yet
     QVBoxLayout* head_;
     ElidedLabel* subtitle_;
     QStackedLayout* body_;
-    StatePanel* refusal_;
-    QWidget* nothing_;
+    QWidget *refusal_, *nothing_;
     ChatGreeting* greeting_;
     LazyRows* messageList_;
     MessageComposer* composer_;

@@ -19,6 +19,7 @@ CalculationSummary::CalculationSummary(QWidget* parent) : QWidget(parent)
     row->addWidget(icon_);
     row->addWidget(caption_);
     row->addWidget(amount_);
+    row->addStretch(); // the amount stays beside its caption
     hide();
 }
 

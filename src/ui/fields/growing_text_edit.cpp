@@ -23,13 +23,23 @@ GrowingTextEdit::GrowingTextEdit(int leastLines, int mostLines, int limit, QWidg
     });
 }
 
+// At most one more than it may show. Qt breaks a new paragraph into lines when it is painted, and knows the old number
+// until then; asking for its place breaks it at once.
+int GrowingTextEdit::typedLines() const
+{
+    int lines = 0;
+    for (QTextBlock block = document()->firstBlock(); block.isValid() && lines <= mostLines_; block = block.next()) {
+        document()->documentLayout()->blockBoundingRect(block);
+        lines += block.lineCount();
+    }
+    return lines;
+}
+
 int GrowingTextEdit::wantedHeight() const
 {
-    const auto* layout = document()->documentLayout();
-    const int typed = int(layout->documentSize().height()); // plain text is measured in lines, not in pixels
-    const int lines = std::max(typed, hintLines()); // also below a short text: the field keeps its height
+    const int lines = std::max(typedLines(), hintLines()); // also below a short text: the field keeps its height
     const QTextBlock first = document()->firstBlock();
-    const qreal line = layout->blockBoundingRect(first).height() / std::max(1, first.lineCount());
+    const qreal line = document()->documentLayout()->blockBoundingRect(first).height() / std::max(1, first.lineCount());
     return int(std::ceil(std::clamp(lines, leastLines_, mostLines_) * line));
 }
 
@@ -57,8 +67,7 @@ void GrowingTextEdit::setMostLines(int lines)
 void GrowingTextEdit::tellHeight()
 {
     const int height = wantedHeight();
-    const bool isFull = document()->documentLayout()->documentSize().height() > mostLines_;
-    setVerticalScrollBarPolicy(isFull ? Qt::ScrollBarAsNeeded : Qt::ScrollBarAlwaysOff);
+    setVerticalScrollBarPolicy(typedLines() > mostLines_ ? Qt::ScrollBarAsNeeded : Qt::ScrollBarAlwaysOff);
     if (std::exchange(toldHeight_, height) != height)
         emit heightWanted(height);
 }

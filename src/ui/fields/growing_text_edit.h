@@ -21,6 +21,7 @@ protected:
     void insertFromMimeData(const QMimeData* source) override;
 
 private:
+    int typedLines() const;
     int hintLines() const;
     void tellHeight();
     void cutToLimit();
