@@ -14,21 +14,24 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
+// Of a company with one production, so that nobody is asked for it.
 SampleMember& assistantMember()
 {
     static SampleMember member;
+    static const bool isReady = [] {
+        member.service.data<DemoCatalogs>().productions.removeIf(
+            [](const QJsonObject& production) { return textOf(production, u"id") != demoMainProduction; });
+        const Services services = member;
+        services.session.signIn(u"owner@rivton.test"_s, u"rivton"_s); // once: it would drop what is being asked
+        return true;
+    }();
+    Q_UNUSED(isReady)
     return member;
 }
 
-// Of a company with one production, so that nobody is asked for it.
 QWidget* assistantPage()
 {
-    SampleMember& member = assistantMember();
-    member.service.data<DemoCatalogs>().productions.removeIf(
-        [](const QJsonObject& production) { return textOf(production, u"id") != demoMainProduction; });
-    const Services services = member;
-    services.session.signIn(u"owner@rivton.test"_s, u"rivton"_s);
-    return new AssistantPage(services);
+    return new AssistantPage(assistantMember());
 }
 
 QAbstractButton* enabledButton(const QWidget& page, const QString& key)
@@ -74,11 +77,12 @@ Exhibit::Open afterOpeningOffer(const QString& text)
     return [text](QWidget& page) {
         afterSaying(text)(page);
         const QDeadlineTimer deadline(10'000);
-        const auto* save = page.findChild<QAbstractButton*>(u"ai-commercial-download"_s);
-        while (!(save && save->isEnabled()) && !deadline.hasExpired()) { // until its pages are here
+        const auto isLoaded = [&] { // it has no other versions to offer before
+            const auto* versions = page.findChild<QAbstractButton*>(u"ai-commercial-version-picker"_s);
+            return versions && !versions->isHidden();
+        };
+        while (!isLoaded() && !deadline.hasExpired())
             QCoreApplication::processEvents(QEventLoop::AllEvents, 10);
-            save = page.findChild<QAbstractButton*>(u"ai-commercial-download"_s);
-        }
     };
 }
 
@@ -98,7 +102,7 @@ Exhibit::Open afterOpeningPreviewThatFails(int status)
     return [status](QWidget& page) {
         assistantMember().service.answer(
             "POST", u"/api/ai/commercial-artifacts/current-preview/export-pdf"_s, status, {});
-        afterSaying(u"Предпросмотр КП заказа 14278"_s)(page);
+        afterOpeningOffer(u"Предпросмотр КП заказа 14278"_s)(page);
     };
 }
 
