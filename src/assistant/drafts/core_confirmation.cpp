@@ -68,8 +68,7 @@ Task<bool> DraftConstruction::becomeReady()
         co_return true;
     if (!catalogsError_.isEmpty())
         co_return false;
-    readiness_ =
-        std::make_shared<Answer<bool>>(); // only kept here: it has to end with the tab, and the waiting with it
+    readiness_ = std::make_shared<Answer<bool>>(); // kept nowhere else: it ends with the tab, and so does the wait
     QTimer::singleShot(constructorPatience, this, [readiness = std::weak_ptr(readiness_)] {
         if (const auto late = readiness.lock())
             late->give(false);
