@@ -4,6 +4,7 @@
 #include "tests/support/scripted_speech.h"
 #include "tools/gallery/exhibit.h"
 #include "tools/gallery/sample_member.h"
+#include "ui/fields/text_field.h"
 
 #include <QAbstractButton>
 #include <QCoreApplication>
@@ -115,6 +116,28 @@ const Exhibit addition(
     u"assistant-addition"_s, assistantPage, afterSaying(completeWindow, {addToOrder, anyOrder, confirmAddition}));
 const Exhibit addedPosition(u"assistant-added"_s, assistantPage,
     afterSaying(completeWindow, {addToOrder, anyOrder, confirmAddition, u"ai-order-created-open-"_s}));
+
+const QStringList orderForm{u"ai-product-create-order"_s, u"ai-order-prepare"_s};
+
+// The answer to the confirm has got lost: nobody knows whether the order exists.
+void loseNewOrder(QWidget& page)
+{
+    afterSaying(completeWindow, orderForm)(page);
+    const auto fill = [&](const QString& key, const QString& text) {
+        if (auto* field = page.window()->findChild<TextField*>(key))
+            field->setText(text);
+    };
+    fill(u"ai-order-customer-name"_s, u"Анна Орлова"_s);
+    fill(u"ai-order-customer-phone"_s, u"+7 900 000-00-00"_s);
+    assistantMember().service.breakOff("POST", u"/api/ai/product-drafts/workspace/actions/confirm"_s);
+    for (const auto& key : {u"ai-order-prepare"_s, u"ai-order-confirm"_s})
+        if (QAbstractButton* button = readyButton(page, key))
+            button->click();
+    readyButton(page, u"ai-order-confirm"_s);
+}
+
+const Exhibit newOrder(u"assistant-new-order"_s, assistantPage, afterSaying(completeWindow, orderForm));
+const Exhibit lostOrder(u"assistant-new-order-lost"_s, assistantPage, loseNewOrder);
 
 // The panel over an empty page, once all of this has been recognised.
 Exhibit::Open afterRecording(const QString& text, bool isFinal)

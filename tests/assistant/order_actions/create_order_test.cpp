@@ -122,6 +122,48 @@ TEST_F(CreateOrderTest, whatIsCreatedWhileTheDraftGoesIsStillTold)
     EXPECT_EQ(created(), 1);
 }
 
+TEST_F(CreateOrderTest, whoeverSignsOutMeanwhileIsToldNothingWrong)
+{
+    prepareOrder();
+    const auto held = service.hold("POST", confirm);
+    click(window, u"ai-order-confirm"_s);
+    ASSERT_TRUE(waitFor([&] { return held->hasArrived(); }));
+    client.resetAuthentication();
+    held->letGo();
+    EXPECT_TRUE(shows(window,
+        u"Заказ не подтверждён. Если сеть прервалась, повторите этой же кнопкой: защита от "
+        u"дублей сохранит один результат."_s));
+    EXPECT_EQ(created(), 1);
+}
+
+TEST_F(CreateOrderTest, aCalculationLeadsToAnOrderOnce)
+{
+    finished(assistant.calculateDraft());
+    ASSERT_TRUE(tab()->calculationCard());
+    const AiProductCalculationCard card = *tab()->calculationCard();
+    const QString path = u"/api/ai/product-drafts/create-order/confirm"_s;
+    AiProductCalculationCard older = card;
+    older.requestId = u"request-0"_s;
+    EXPECT_FALSE(orders.isCalculationCardCurrent(older));
+
+    orders.prepareOrderActionFromCalculation(card);
+    type(window, u"ai-order-customer-name"_s, u"Anna"_s);
+    type(window, u"ai-order-customer-phone"_s, u"+7 900 000"_s);
+    click(window, u"ai-order-prepare"_s);
+    ASSERT_TRUE(shows(window, u"ai-order-confirm"_s));
+    service.breakOff("POST", path);
+    click(window, u"ai-order-confirm"_s);
+    ASSERT_TRUE(waitFor([&] { return created() == 1; }));
+    ASSERT_TRUE(waitFor([&] { return findShown(window, u"ai-order-confirm"_s)->isEnabled(); }));
+    click(window, u"ai-order-confirm"_s);
+    EXPECT_TRUE(hides(window, u"ai-order-creation-dialog"_s));
+    EXPECT_EQ(created(), 1);
+    EXPECT_FALSE(tab()->draft()) << "it has become an order";
+    const AiMessageBlock told = assistant.activeTabMessages().last().blocks.first();
+    ASSERT_TRUE(told.as<AiOrderCreatedBlock>());
+    EXPECT_TRUE(told.as<AiOrderCreatedBlock>()->result.isReplayed);
+}
+
 TEST_F(CreateOrderTest, nothingIsCreatedWithoutAPreparationThatHolds)
 {
     fillIn();
