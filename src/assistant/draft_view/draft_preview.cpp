@@ -2,8 +2,8 @@
 
 #include "construction/catalog_item.h"
 #include "core/json.h"
-#include "drawing/canvas/palette.h"
 #include "drawing/construction_painter.h"
+#include "specification/constructor_colors.h"
 #include "ui/display/elided_label.h"
 #include "ui/element_key.h"
 #include "ui/layouts.h"
@@ -13,18 +13,6 @@
 #include <QPainter>
 
 using namespace Qt::StringLiterals;
-
-static ConstructorPalette previewPaletteOf(const UiColors& colors)
-{
-    return buildConstructorPalette({.accent = colors.accent,
-        .page = colors.page,
-        .surface = colors.surface,
-        .text = colors.text,
-        .secondaryText = colors.secondaryText,
-        .outline = colors.outline,
-        .error = colors.error,
-        .isDark = colors.isDark});
-}
 
 DraftPreview::DraftPreview(const AiProductDraft& draft, QWidget* parent)
     : QWidget(parent), hasGlass_(draft.glassType), isMissing_(!draft.preview)
@@ -75,7 +63,7 @@ bool DraftPreview::event(QEvent* event)
 
 QPixmap DraftPreview::drawnPicture() const
 {
-    const ConstructorPalette palette = previewPaletteOf(colorsOf(this));
+    const ConstructorPalette palette = constructorPaletteOf(this);
     QPixmap picture(size() * devicePixelRatio());
     picture.setDevicePixelRatio(devicePixelRatio());
     picture.fill(Qt::transparent);
@@ -95,7 +83,7 @@ void DraftPreview::paintEvent(QPaintEvent* /*event*/)
     QPainter painter(this);
     painter.setRenderHint(QPainter::Antialiasing);
     const UiColors& colors = colorsOf(this);
-    drawBox(painter, rect(), 8, construction_ ? previewPaletteOf(colorsOf(this)).canvasBase : QColor(), colors.outline);
+    drawBox(painter, rect(), 8, construction_ ? constructorPaletteOf(this).canvasBase : QColor(), colors.outline);
     if (!construction_)
         return;
     if (picture_.isNull() || picture_.devicePixelRatio() != devicePixelRatio())
