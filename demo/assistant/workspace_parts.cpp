@@ -78,11 +78,15 @@ QJsonArray openingsOf(const Construction& construction)
         {u"turn_tilt"_s, u"Поворотно-откидная"_s}, {u"shtulp"_s, u"Штульповая"_s}};
     QJsonArray openings;
     for (const QJsonObject& sash : objectsOf(buildSashList(construction.rootSection))) {
-        const QString type = textOf(sash, u"opening_type"), handle = textOf(sash, u"handle_side");
+        const QString type = textOf(sash, u"opening_type");
+        const QString hinges = textOf(sash, u"handle_side"); // a position's sashes name the side of their hinges so
         if (type != "fixed"_L1)
             openings.append(QJsonObject{{u"index"_s, sash["sash_index"_L1]}, {u"opening_type"_s, type},
                 {u"label"_s, labels.value(type, u"Створка"_s)},
-                {u"handle_side"_s, handle == "left"_L1 || handle == "right"_L1 ? QJsonValue(handle) : QJsonValue()}});
+                {u"handle_side"_s,
+                    hinges == "left"_L1        ? u"right"_s
+                        : hinges == "right"_L1 ? QJsonValue(u"left"_s)
+                                               : QJsonValue()}});
     }
     return openings;
 }

@@ -75,6 +75,26 @@ TEST_F(AssistantPageTest, aDoubleClickOpensAndClosesOneDraft)
     EXPECT_TRUE(findShown(window, u"ai-product-tab-select-2"_s));
 }
 
+TEST_F(AssistantPageTest, theDetailsOfADraftLeadToItsHardware)
+{
+    const TestWindow window(new AssistantPage(member), {1440, 900});
+    EXPECT_TRUE(shows(window, u"ai-chat-welcome"_s));
+    say(window, u"окно 1300 на 1400, две створки"_s);
+    click(window, u"Основное производство · main"_s);
+    click(window, u"ai-workspace-core-link"_s);
+    EXPECT_TRUE(shows(window, u"ai-workspace-core-dialog"_s));
+    ASSERT_TRUE(waitFor([&] {
+        const QWidget* hardware = findShown(window, u"ai-workspace-show-hardware"_s);
+        return hardware && hardware->isEnabled();
+    }));
+    click(window, u"ai-workspace-show-hardware"_s);
+    EXPECT_TRUE(shows(window, u"Состав фурнитуры"_s));
+    press(window, Qt::Key_Escape);
+    EXPECT_TRUE(shows(window, u"Действия с заказом"_s)) << "The details are still there";
+    press(window, Qt::Key_Escape);
+    EXPECT_TRUE(waitFor([&] { return !findShown(window, u"ai-workspace-core-dialog"_s); }));
+}
+
 TEST_F(AssistantPageTest, catalogsThatDidNotComeAreAskedForAgain)
 {
     const TestWindow window(new AssistantPage(member), {1440, 900});

@@ -90,7 +90,9 @@ Exhibit::Open afterOpeningOffer(const QString& text)
 const QString completeWindow =
     u"новое окно 1300 на 1400, глухое, белое, профиль VEKA Softline 70, стеклопакет 4М1-16-4М1"_s;
 const QString addToOrder = u"ai-workspace-add-to-order"_s, anyOrder = u"ai-workspace-order-d"_s,
-              confirmAddition = u"ai-workspace-add-confirm"_s;
+              confirmAddition = u"ai-workspace-add-confirm"_s, aboutCore = u"ai-workspace-core-link"_s,
+              showHardware = u"ai-workspace-show-hardware"_s, aboutSources = u"ai-workspace-sources-link"_s,
+              calculate = u"ai-product-calculate"_s;
 
 const Exhibit emptyAssistant(u"assistant"_s, assistantPage);
 const Exhibit drawnDraft(
@@ -110,6 +112,11 @@ Exhibit::Open afterOpeningPreviewThatFails(int status)
 const Exhibit staleOffer(u"assistant-offer-stale"_s, assistantPage, afterOpeningPreviewThatFails(409));
 const Exhibit failedOffer(u"assistant-offer-failed"_s, assistantPage, afterOpeningPreviewThatFails(500));
 const Exhibit attention(u"assistant-attention"_s, assistantPage, afterSaying(u"Что сейчас требует моего внимания?"_s));
+const Exhibit coreDetails(u"assistant-core"_s, assistantPage, afterSaying(completeWindow, {aboutCore, showHardware}));
+const Exhibit sourceDetails(
+    u"assistant-sources"_s, assistantPage, afterSaying(completeWindow, {aboutSources, aboutSources}));
+const Exhibit calculatedDraft(
+    u"assistant-calculated"_s, assistantPage, afterSaying(completeWindow, {calculate, calculate}));
 const Exhibit ordersToChoose(
     u"assistant-add-to-order"_s, assistantPage, afterSaying(completeWindow, {addToOrder, anyOrder}));
 const Exhibit addition(

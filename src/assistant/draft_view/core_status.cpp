@@ -33,7 +33,7 @@ CoreStatusFacts coreStatusFactsOf(const AiProductDraftTab& tab)
 {
     const DraftConstruction& construction = tab.construction();
     const AiProductDraft& draft = tab.draft().value();
-    CoreStatusFacts facts{.isChecking = construction.isConfirming() || construction.isReading(),
+    CoreStatusFacts facts{.isChecking = construction.isBeingChecked() || construction.isReading(),
         .hasFailed = !construction.notice().isEmpty(),
         .isPreliminary = !draftPreviewNotes(draft).isEmpty()};
     if (const AiWorkspaceReadiness* readiness = readinessOf(construction))

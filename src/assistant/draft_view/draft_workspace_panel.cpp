@@ -5,6 +5,7 @@
 #include "assistant/draft_view/core_status.h"
 #include "assistant/draft_view/draft_calculate_actions.h"
 #include "assistant/draft_view/draft_sources.h"
+#include "assistant/draft_view/hardware_composition_dialog.h"
 #include "assistant/draft_view/workspace_link_chip.h"
 #include "assistant/draft_view/workspace_technical_info.h"
 #include "assistant/order_actions/workspace_action_bar.h"
@@ -69,7 +70,10 @@ void DraftWorkspacePanel::openCoreDialog()
 {
     auto* dialog = new Dialog({.title = u"Техническая информация Core"_s, .width = 720});
     setElementKey(dialog, u"ai-workspace-core-dialog"_s);
-    dialog->body()->addWidget(new WorkspaceTechnicalInfo(assistant_, *tab_));
+    auto* info = new WorkspaceTechnicalInfo(assistant_, *tab_);
+    dialog->body()->addWidget(info);
+    connect(info, &WorkspaceTechnicalInfo::hardwareWanted, this,
+        [this] { showHardwareComposition(*this, assistant_); }); // comes also when the dialog has been closed meanwhile
     connect(tab_, &AiProductDraftTab::dialogsOutdated, dialog, [dialog] { closeDialog(dialog); });
     showDialog(*this, dialog);
 }

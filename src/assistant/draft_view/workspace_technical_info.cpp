@@ -52,7 +52,7 @@ void WorkspaceTechnicalInfo::addOrderActions()
     auto* column = static_cast<QVBoxLayout*>(layout());
     hardware_ = setElementKey(
         new Button({.text = u"Показать фурнитуру"_s, .icon = u"hardware"_s}), u"ai-workspace-show-hardware"_s);
-    hardware_->hide(); // until there is something to show
+    connect(hardware_, &Button::clicked, this, &WorkspaceTechnicalInfo::hardwareWanted);
     column->addWidget(hardware_, 0, Qt::AlignLeft);
     orderActions_ = new DraftOrderActions(assistant_);
     column->addWidget(orderActions_);
@@ -93,13 +93,15 @@ void WorkspaceTechnicalInfo::refreshState()
     const auto& confirmed = construction.confirmedWorkspace();
     unconfirmed_->setVisible(!confirmed);
     rows_->setVisible(confirmed.has_value());
+    hardware_->setVisible(confirmed.has_value());
     message_->setVisible(confirmed.has_value());
     if (!confirmed)
         return;
     const WorkspaceInfo info = workspaceInfoOf(*confirmed, construction.workspaceAnswer());
     rows_->show(info);
     message_->setText(info.message);
-    hardware_->setEnabled(info.isHardwareKnown && !isChecking && !construction.hasUnconfirmedEdits());
+    hardware_->setEnabled(
+        info.isHardwareKnown && !isChecking && !construction.hasUnconfirmedEdits() && !assistant_.isBusy());
 }
 
 void WorkspaceTechnicalInfo::closeDialogAndResolveChoice(AiProductCatalogField field, const QString& candidateId)

@@ -22,6 +22,9 @@ class WorkspaceTechnicalInfo : public QWidget {
 public:
     WorkspaceTechnicalInfo(AiAssistantController& assistant, AiProductDraftTab& tab);
 
+signals:
+    void hardwareWanted(); // its composition and purchase prices
+
 private:
     void addState();
     void addOrderActions();

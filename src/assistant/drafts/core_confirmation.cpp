@@ -38,6 +38,11 @@ bool DraftConstruction::hasUnconfirmedEdits() const
     return isOpen_ && (confirmed_ || hasManualEdits()) && !isConfirmed();
 }
 
+bool DraftConstruction::isBeingChecked() const
+{
+    return isConfirming_ || (isOpen_ && hasCatalogs_ && notice_.isEmpty() && !isConfirmed());
+}
+
 Task<bool> DraftConstruction::syncConstructorEdits()
 {
     position_.store().endStep();

@@ -38,6 +38,7 @@ public:
     const std::optional<AiWorkspaceReadResponse>& workspaceAnswer() const { return answer_; } // the last one
     bool hasUnconfirmedEdits() const; // Core knows another construction than the member has made
     bool isConfirming() const { return isConfirming_; }
+    bool isBeingChecked() const; // or about to be: what Core thinks of the construction is not known yet
     bool isReading() const { return reading_.isRunning(); }
     const QString& notice() const { return notice_; } // what went wrong last, in words; empty: nothing
     void setNotice(const QString& notice);

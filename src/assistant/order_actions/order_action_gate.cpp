@@ -33,7 +33,7 @@ OrderActionFacts orderActionFactsOf(const AiAssistantController& assistant)
         .hasDraft = true,
         .isDraftComplete = isComplete(*tab->draft()),
         .isDraftExpired = !tab->hasUnexpiredDraft(),
-        .isBeingConfirmed = construction.hasUnconfirmedEdits() || construction.isConfirming(),
+        .isBeingConfirmed = construction.hasUnconfirmedEdits() || construction.isBeingChecked(),
         .hasConfirmedState = !tab->stateFingerprint().isEmpty(),
         .isBlockedByCore = workspace && !isBuildable(*workspace)};
 }
