@@ -35,7 +35,9 @@ std::vector<QRect> BesideOrBelow::placesIn(int width) const
         places[1] = QRect(options_.indent, below, rest, heightOf(second, rest));
         return places;
     }
-    const int wanted = options_.besideWidth ? options_.besideWidth : second.sizeHint().width();
+    const int wanted = options_.firstWidth ? width - options_.gap - options_.firstWidth
+        : options_.besideWidth             ? options_.besideWidth
+                                           : second.sizeHint().width();
     const int atEnd = std::min(wanted, width - options_.gap - first.minimumSize().width());
     const int free = width - options_.gap - atEnd;
     const int firstHeight = heightOf(first, free), secondHeight = heightOf(second, atEnd);

@@ -11,6 +11,7 @@ struct BesideOrBelowOptions {
     int lineGap = 12;
     int indent = 0; // of the second one when it stands below
     int besideWidth = 0; // of the second one when it stands beside; 0: what it asks for
+    int firstWidth = 0; // of the first one then; else it takes what the second one leaves
 };
 
 // A text and what belongs to it: the first widget takes the free width and the second stands at its end, or below it

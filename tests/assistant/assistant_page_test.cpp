@@ -95,6 +95,18 @@ TEST_F(AssistantPageTest, theDetailsOfADraftLeadToItsHardware)
     EXPECT_TRUE(waitFor([&] { return !findShown(window, u"ai-workspace-core-dialog"_s); }));
 }
 
+TEST_F(AssistantPageTest, aRefusedConstructionIsToldAboveItsDrawing)
+{
+    const TestWindow window(new AssistantPage(member), {1440, 900});
+    EXPECT_TRUE(shows(window, u"ai-chat-welcome"_s));
+    service.answer("POST", u"/api/ai/product-drafts/workspace/replace"_s, 409, {});
+    say(window, u"окно 1300 на 1400, две створки"_s);
+    click(window, u"Основное производство · main"_s);
+    EXPECT_TRUE(shows(window,
+        u"Core не подтвердил изменения. Последний подтверждённый черновик сохранён, зависимое "
+        u"действие заблокировано."_s));
+}
+
 TEST_F(AssistantPageTest, catalogsThatDidNotComeAreAskedForAgain)
 {
     const TestWindow window(new AssistantPage(member), {1440, 900});

@@ -116,7 +116,7 @@ const Exhibit coreDetails(u"assistant-core"_s, assistantPage, afterSaying(comple
 const Exhibit sourceDetails(
     u"assistant-sources"_s, assistantPage, afterSaying(completeWindow, {aboutSources, aboutSources}));
 const Exhibit calculatedDraft(
-    u"assistant-calculated"_s, assistantPage, afterSaying(completeWindow, {calculate, calculate}));
+    u"assistant-calculated"_s, assistantPage, afterSaying(completeWindow, {calculate, aboutCore, showHardware}));
 const Exhibit ordersToChoose(
     u"assistant-add-to-order"_s, assistantPage, afterSaying(completeWindow, {addToOrder, anyOrder}));
 const Exhibit addition(

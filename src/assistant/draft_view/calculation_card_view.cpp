@@ -3,12 +3,12 @@
 #include "assistant/draft_view/calculation_notes_box.h"
 #include "assistant/draft_view/calculation_status_chip.h"
 #include "core/text.h"
+#include "ui/beside_or_below.h"
 #include "ui/controls/button.h"
 #include "ui/controls/expandable_box.h"
 #include "ui/display/elided_label.h"
 #include "ui/display/icon_view.h"
 #include "ui/element_key.h"
-#include "ui/flow_layout.h"
 #include "ui/layouts.h"
 
 using namespace Qt::StringLiterals;
@@ -59,15 +59,15 @@ void CalculationCardView::addAmount(const std::optional<AiCalculationAmount>& am
     auto* box = new Card;
     box->setEdge(&UiColors::outline);
     layout()->addWidget(box);
-    auto* flow = new FlowLayout(box, {.gap = 12, .lineGap = 4});
     if (!amount) {
         setElementKey(box, u"ai-product-calculation-no-amount"_s);
-        flow->addWidget(paragraphLabel(u"Сумма не показана: Core не подтвердил полный расчёт."_s));
+        columnIn(box)->addWidget(paragraphLabel(u"Сумма не показана: Core не подтвердил полный расчёт."_s));
         return;
     }
     setElementKey(box, u"ai-product-calculation-amount"_s);
-    flow->addWidget(new ElidedLabel(u"Ориентировочная цена изделия"_s, {.weight = Weight::bold}));
-    flow->addWidget(new ElidedLabel(
+    auto* parts = new BesideOrBelow(box, {.leastWidth = 300, .gap = 12, .lineGap = 4});
+    parts->addWidget(new ElidedLabel(u"Ориентировочная цена изделия"_s, {.weight = Weight::bold, .lines = 0}));
+    parts->addWidget(new ElidedLabel(
         formatMoney(amount->totalPrice, 2, 2), {.size = 18, .weight = Weight::bold, .color = &UiColors::main}));
 }
 

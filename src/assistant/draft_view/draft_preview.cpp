@@ -6,7 +6,6 @@
 #include "specification/constructor_colors.h"
 #include "ui/display/elided_label.h"
 #include "ui/element_key.h"
-#include "ui/layouts.h"
 #include "ui/theme/painting.h"
 
 #include <QEvent>
@@ -17,13 +16,11 @@ using namespace Qt::StringLiterals;
 DraftPreview::DraftPreview(const AiProductDraft& draft, QWidget* parent)
     : QWidget(parent), hasGlass_(draft.glassType), isMissing_(!draft.preview)
 {
-    columnIn(this, 0, {16, 16, 16, 16});
     if (isMissing_)
         showWords(u"ai-product-preview-unavailable"_s, u"Чертёж появится после размеров и схемы открывания."_s,
             &UiColors::secondaryText);
     else
         read(draft);
-    setBeside(false);
 }
 
 void DraftPreview::read(const AiProductDraft& draft)
@@ -42,16 +39,24 @@ void DraftPreview::read(const AiProductDraft& draft)
 void DraftPreview::showWords(const QString& key, const QString& text, QColor UiColors::*color)
 {
     setElementKey(this, key);
-    layout()->addWidget(new ElidedLabel(text, {.color = color, .lines = 0, .alignment = Qt::AlignCenter}));
+    words_ = new ElidedLabel(text, {.color = color, .lines = 0, .alignment = Qt::AlignCenter});
+    words_->setParent(this);
 }
 
-void DraftPreview::setBeside(bool isBeside)
+int DraftPreview::heightForWidth(int width) const
 {
-    constexpr int failureHeight = 176;
+    const bool isBeside = width <= besideWidth;
     if (isMissing_)
-        setFixedHeight(isBeside ? 190 : 300);
-    else
-        setFixedHeight(!construction_ ? failureHeight : isBeside ? 230 : 380);
+        return isBeside ? 190 : 300;
+    return !construction_ ? 176 : isBeside ? 230 : 380;
+}
+
+void DraftPreview::resizeEvent(QResizeEvent* event)
+{
+    constexpr int margin = 16;
+    QWidget::resizeEvent(event);
+    if (words_)
+        words_->setGeometry(rect().adjusted(margin, margin, -margin, -margin));
 }
 
 bool DraftPreview::event(QEvent* event)

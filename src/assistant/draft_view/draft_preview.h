@@ -7,6 +7,8 @@
 #include <QPixmap>
 #include <QWidget>
 
+struct UiColors;
+
 // The window of a draft as the service has understood it, or why it cannot be drawn.
 class DraftPreview : public QWidget {
     Q_OBJECT
@@ -14,10 +16,13 @@ class DraftPreview : public QWidget {
 public:
     explicit DraftPreview(const AiProductDraft& draft, QWidget* parent = nullptr);
 
-    void setBeside(bool isBeside); // beside a text it is lower than over it
+    static constexpr int besideWidth = 270; // beside a text it is narrower than over it, and lower
+    bool hasHeightForWidth() const override { return true; }
+    int heightForWidth(int width) const override;
 
 protected:
     bool event(QEvent* event) override;
+    void resizeEvent(QResizeEvent* event) override;
     void paintEvent(QPaintEvent* event) override;
 
 private:
@@ -29,5 +34,6 @@ private:
     ProfileDrawingMetrics metrics_;
     bool hasGlass_;
     bool isMissing_; // there is nothing to draw yet
+    QWidget* words_ = nullptr; // in place of the drawing
     QPixmap picture_; // kept until the size or the theme changes
 };

@@ -12,6 +12,7 @@
 #include "assistant/order_actions/workspace_action_result_card.h"
 #include "ui/beside_or_below.h"
 #include "ui/dialogs/dialog.h"
+#include "ui/display/elided_label.h"
 #include "ui/element_key.h"
 #include "ui/layouts.h"
 #include "ui/overlays/hint.h"
@@ -32,7 +33,8 @@ DraftWorkspacePanel::DraftWorkspacePanel(AiAssistantController& assistant, AiPro
     sources_ = setElementKey(new WorkspaceLinkChip(u"Источники"_s), u"ai-workspace-sources-link"_s);
     chips->row()->addWidget(core_);
     chips->row()->addWidget(sources_);
-    chips->row()->addStretch();
+    notice_ = new ElidedLabel({}, {.size = 13, .color = &UiColors::error});
+    chips->row()->addWidget(notice_, 1);
     head->addWidget(chips);
     calculation_ = new CalculationSummary;
     head->addWidget(calculation_);
@@ -59,6 +61,7 @@ void DraftWorkspacePanel::refresh()
     const CoreStatusFacts facts = coreStatusFactsOf(*tab_);
     core_->set(coreStatusText(facts), coreStatusColor(facts));
     setHint(core_, facts.open.join(u'\n'));
+    notice_->setText(tab_->construction().notice());
     sources_->set(QString::number(draft.intent.sourceRefs.size()), &UiColors::secondaryText);
     calculation_->show(tab_->calculationCard());
     calculateActions_->set(draft, assistant_.isBusy() || tab_->isClarificationPending());

@@ -7,6 +7,7 @@ class AiAssistantController;
 class AiProductDraftTab;
 class CalculationSummary;
 class DraftCalculateActions;
+class ElidedLabel;
 class WorkspaceActionBar;
 class WorkspaceActionResultCard;
 class WorkspaceLinkChip;
@@ -28,6 +29,7 @@ private:
     AiAssistantController& assistant_;
     QPointer<AiProductDraftTab> tab_; // ends before its view does
     WorkspaceLinkChip *core_, *sources_;
+    ElidedLabel* notice_; // what went wrong last
     CalculationSummary* calculation_;
     DraftCalculateActions* calculateActions_;
     WorkspaceActionBar* actions_;

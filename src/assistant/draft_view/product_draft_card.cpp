@@ -9,6 +9,7 @@
 #include "assistant/draft_view/draft_status_chip.h"
 #include "assistant/draft_view/draft_summary.h"
 #include "assistant/drafts/product_draft_tab.h"
+#include "ui/beside_or_below.h"
 #include "ui/controls/note_box.h"
 #include "ui/display/elided_label.h"
 #include "ui/display/icon_view.h"
@@ -17,10 +18,10 @@
 
 using namespace Qt::StringLiterals;
 
-static constexpr int leastWidthForBeside = 620, previewBeside = 270;
+static constexpr int fullPadding = 13;
 
 ProductDraftCard::ProductDraftCard(AiProductDraft draft, DraftCardForm form, QWidget* parent)
-    : Card({.padding = form == DraftCardForm::technical ? 16 : 13, .radius = 12, .isTinted = true}, parent),
+    : Card({.padding = form == DraftCardForm::technical ? 16 : fullPadding, .radius = 12, .isTinted = true}, parent),
       draft_(std::move(draft))
 {
     setElementKey(this, u"ai-product-draft-"_s + draft_.draftId);
@@ -67,11 +68,12 @@ void ProductDraftCard::addPreviewNotes()
 
 void ProductDraftCard::addPictureAndSummary()
 {
+    constexpr int leastWidthForBeside = 620 - 2 * fullPadding;
     auto* parts = new QWidget;
-    picture_ = withGap(new QBoxLayout(QBoxLayout::TopToBottom, parts), 12);
-    preview_ = new DraftPreview(draft_);
-    picture_->addWidget(preview_);
-    picture_->addWidget(new DraftSummary(draft_), 1);
+    auto* places = new BesideOrBelow(
+        parts, {.leastWidth = leastWidthForBeside, .gap = 14, .firstWidth = DraftPreview::besideWidth});
+    places->addWidget(new DraftPreview(draft_));
+    places->addWidget(new DraftSummary(draft_));
     layout()->addWidget(parts);
 }
 
@@ -94,18 +96,4 @@ void ProductDraftCard::setBusy(bool isBusy)
     issues_->setExpired(isExpired);
     if (actions_)
         actions_->set(draft_, isBusy);
-}
-
-void ProductDraftCard::resizeEvent(QResizeEvent* event)
-{
-    if (picture_) {
-        const bool isBeside = width() >= leastWidthForBeside;
-        picture_->setDirection(isBeside ? QBoxLayout::LeftToRight : QBoxLayout::TopToBottom);
-        picture_->setSpacing(isBeside ? 14 : 12);
-        picture_->setAlignment(preview_, isBeside ? Qt::AlignTop : Qt::Alignment());
-        preview_->setMaximumWidth(isBeside ? previewBeside : QWIDGETSIZE_MAX);
-        preview_->setMinimumWidth(isBeside ? previewBeside : 0);
-        preview_->setBeside(isBeside);
-    }
-    Card::resizeEvent(event);
 }

@@ -6,9 +6,7 @@
 class DraftCalculateActions;
 class DraftChoices;
 class DraftIssuesBox;
-class DraftPreview;
 class DraftStatusChip;
-class QBoxLayout;
 
 enum class DraftCardForm {
     full, // the drawing, all that is known and where it comes from, and what can be done with it
@@ -31,9 +29,6 @@ signals:
     void calculationWanted();
     void cancelWanted();
 
-protected:
-    void resizeEvent(QResizeEvent* event) override;
-
 private:
     void addHead();
     void addPreviewNotes();
@@ -42,9 +37,7 @@ private:
 
     AiProductDraft draft_;
     DraftStatusChip* status_;
-    QBoxLayout* picture_ = nullptr; // the drawing and the summary; these three in the full form only
-    DraftPreview* preview_ = nullptr;
-    DraftCalculateActions* actions_ = nullptr;
+    DraftCalculateActions* actions_ = nullptr; // in the full form only
     DraftChoices* choices_;
     DraftIssuesBox* issues_;
 };

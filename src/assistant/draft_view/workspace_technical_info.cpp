@@ -24,6 +24,7 @@ WorkspaceTechnicalInfo::WorkspaceTechnicalInfo(AiAssistantController& assistant,
     connect(draft_, &ProductDraftCard::chosen, this, &WorkspaceTechnicalInfo::closeDialogAndResolveChoice);
     calculationPlace_ = new QWidget;
     columnIn(calculationPlace_, 0);
+    calculationPlace_->hide();
     column->addWidget(calculationPlace_);
     addState();
     addOrderActions();
@@ -79,6 +80,7 @@ void WorkspaceTechnicalInfo::refreshCalculation()
     qDeleteAll(calculationPlace_->findChildren<CalculationCardView*>(Qt::FindDirectChildrenOnly));
     if (card)
         calculationPlace_->layout()->addWidget(new CalculationCardView(*card));
+    calculationPlace_->setVisible(card.has_value());
 }
 
 void WorkspaceTechnicalInfo::refreshState()

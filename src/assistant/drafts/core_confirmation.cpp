@@ -40,7 +40,7 @@ bool DraftConstruction::hasUnconfirmedEdits() const
 
 bool DraftConstruction::isBeingChecked() const
 {
-    return isConfirming_ || (isOpen_ && hasCatalogs_ && notice_.isEmpty() && !isConfirmed());
+    return isConfirming_ || (isOpen_ && catalogsError_.isEmpty() && notice_.isEmpty() && !isConfirmed());
 }
 
 Task<bool> DraftConstruction::syncConstructorEdits()

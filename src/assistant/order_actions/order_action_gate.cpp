@@ -33,7 +33,7 @@ OrderActionFacts orderActionFactsOf(const AiAssistantController& assistant)
         .hasDraft = true,
         .isDraftComplete = isComplete(*tab->draft()),
         .isDraftExpired = !tab->hasUnexpiredDraft(),
-        .isBeingConfirmed = construction.hasUnconfirmedEdits() || construction.isBeingChecked(),
+        .isBeingConfirmed = construction.hasUnconfirmedEdits() || construction.isConfirming(),
         .hasConfirmedState = !tab->stateFingerprint().isEmpty(),
         .isBlockedByCore = workspace && !isBuildable(*workspace)};
 }

@@ -33,8 +33,10 @@ void OrderButtons::setTexts(const OrderButtonTexts& texts)
 void OrderButtons::refresh()
 {
     const OrderActionFacts facts = orderActionFactsOf(assistant_);
+    const AiProductDraftTab* tab = assistant_.activeProductDraftTab();
+    const bool isChecked = tab && !tab->construction().isBeingChecked(); // else they would go off and on again
     for (Button* button : {create_, add_}) {
-        button->setEnabled(canRunOrderActions(facts));
+        button->setEnabled(isChecked && canRunOrderActions(facts));
         setHint(button, orderActionBlockReason(facts));
     }
 }

@@ -31,8 +31,10 @@ WorkspaceActionResultCard::WorkspaceActionResultCard(AiAssistantController& assi
     auto* parts = new BesideOrBelow(content, {.leastWidth = roomForBoth, .gap = 12, .lineGap = 10});
     auto* texts = new QWidget;
     auto* column = columnIn(texts, 2);
-    for (ElidedLabel* text : {title_, number_, note_})
-        column->addWidget(text);
+    auto* head = addRow(column, 8); // in one line: below this stands a drawing that needs the room
+    head->addWidget(title_);
+    head->addWidget(number_, 1);
+    column->addWidget(note_);
     parts->addWidget(texts);
     parts->addWidget(buildButtons());
     connect(&assistant, &State::changed, this, &WorkspaceActionResultCard::showOpening);

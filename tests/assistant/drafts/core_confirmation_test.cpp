@@ -1,6 +1,5 @@
 #include "assistant/assistant_controller.h"
 #include "construction/profiles/chosen_profiles.h"
-#include "assistant/order_actions/order_action_gate.h"
 #include "demo/assistant/assistant.h"
 #include "tests/assistant/contracts/answer_samples.h"
 #include "tests/support/answered_dialogs.h"
@@ -130,20 +129,16 @@ TEST_F(CoreConfirmationTest, aLostExchangeIsRepeatedARefusedOneIsNot)
     EXPECT_FALSE(waitFor([&] { return replaced() > 1; }, 2 * lostConfirmationPause));
 }
 
-TEST_F(CoreConfirmationTest, aNewDraftCannotBeOrderedBeforeCoreHasSeenIt)
+TEST_F(CoreConfirmationTest, aNewDraftCountsAsCheckedOnlyOnceCoreHasSeenIt)
 {
-    const auto canOrder = [&] { return canRunOrderActions(orderActionFactsOf(assistant)); };
-    EXPECT_TRUE(canOrder());
     const auto held = service.hold("POST", replacePath);
     say(u"новое окно 1600 на 1400, глухое"_s);
     ASSERT_TRUE(waitFor([&] { return construction().hasCatalogs(); }));
     EXPECT_TRUE(construction().isBeingChecked());
-    EXPECT_FALSE(canOrder());
     ASSERT_TRUE(waitFor([&] { return replaced() > 0; }));
     held->letGo();
     ASSERT_TRUE(isAtRest());
     EXPECT_FALSE(construction().isBeingChecked());
-    EXPECT_TRUE(canOrder());
 }
 
 TEST_F(CoreConfirmationTest, anEditOvertakesTheExchangeUnderWay)
