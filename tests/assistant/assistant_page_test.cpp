@@ -125,9 +125,12 @@ TEST_F(AssistantPageTest, aDescribedWindowGoesIntoAnOrderThatExists)
     const TestWindow window(new AssistantPage(member), {1440, 900});
     say(window, u"новое окно 1300 на 1400, глухое, белое, профиль VEKA Softline 70, стеклопакет 4М1-16-4М1"_s);
     ASSERT_TRUE(shows(window, u"ai-workspace-add-to-order"_s));
-    ASSERT_TRUE(waitFor([&] { return findShown(window, u"ai-workspace-add-to-order"_s)->isEnabled(); }));
-    click(window, u"ai-workspace-add-to-order"_s);
-    ASSERT_TRUE(shows(window, u"Добавить в существующий заказ"_s));
+    ASSERT_TRUE(waitFor([&] { // a press while Core checks once more is refused in words
+        const bool isOpen = findShown(window, u"Добавить в существующий заказ"_s);
+        if (!isOpen && findShown(window, u"ai-workspace-add-to-order"_s)->isEnabled())
+            click(window, u"ai-workspace-add-to-order"_s);
+        return isOpen;
+    }));
     type(window, u"ai-workspace-order-search"_s, u"14280"_s);
     press(window, Qt::Key_Return);
     click(window, u"ФП-14280"_s);
