@@ -27,8 +27,9 @@ DemoDraftScope demoDraftScope(const QJsonObject& question);
 QJsonObject demoDraft(const DemoCatalogs& catalogs, const DemoDraftScope& scope, const QJsonObject& intent);
 QJsonObject demoOrigin(const QJsonObject& context, const QJsonObject& draft); // after an answer with this draft
 QString demoFingerprint(const QJsonValue& value); // SHA-256 of a value's text
-// The position that a draft would become, with its price; throws FormatError while the draft has no preview.
-QJsonObject demoPositionOf(const DemoCatalogs& catalogs, const QJsonObject& draft);
+// The position that a draft would become in a new order, with its price; throws FormatError while the draft has no
+// preview.
+QJsonObject demoPositionOf(DemoService& service, const QJsonObject& draft);
 
 struct DemoAssistant {
     bool isOld = false; // it does not know the newest drafts yet, and refuses to answer with them
@@ -37,7 +38,7 @@ struct DemoAssistant {
 using DemoDraftOperation = std::function<QJsonObject(const DemoCatalogs&, const QJsonObject& question)>;
 void onDraft(DemoService& service, const QString& name, DemoDraftOperation operation);
 
-QJsonObject demoCalculation(const DemoCatalogs& catalogs, const QJsonObject& question); // the card with its price
+QJsonObject demoCalculation(DemoService& service, const QJsonObject& question); // the card with its price
 
 // A construction as the calculator ("Core") takes it. Nothing is kept of it: each question brings it along.
 struct DemoWorkspace {

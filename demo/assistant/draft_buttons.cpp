@@ -5,6 +5,7 @@
 #include "demo/checks/checks.h"
 #include "demo/orders/order_prices.h"
 #include "demo/orders/order_products.h"
+#include "demo/orders/pricing_rules.h"
 
 #include <QDateTime>
 
@@ -57,9 +58,9 @@ QJsonObject notBuilt()
         {u"provenance"_s, QJsonValue()}};
 }
 
-QJsonObject calculated(const DemoCatalogs& catalogs, const QJsonObject& draft)
+QJsonObject calculated(DemoService& service, const QJsonObject& draft)
 {
-    const QJsonObject position = demoPositionOf(catalogs, draft);
+    const QJsonObject position = demoPositionOf(service, draft);
     const Verdict verdict = verdictOn(constructionFromPositionRecord(position), draft);
     const QJsonObject amount{{u"currency"_s, u"RUB"_s}, {u"quantity"_s, 1},
         {u"unit_price"_s, position.value("unit_price"_L1)}, {u"total_price"_s, position.value("unit_price"_L1)}};
@@ -90,10 +91,11 @@ QJsonObject resolveInContext(const DemoCatalogs& catalogs, const QJsonObject& qu
 
 } // namespace
 
-QJsonObject demoCalculation(const DemoCatalogs& catalogs, const QJsonObject& question)
+QJsonObject demoCalculation(DemoService& service, const QJsonObject& question)
 {
-    const QJsonObject draft = demoDraft(catalogs, demoDraftScope(question), objectOf(question, u"intent"));
-    QJsonObject card = textOf(draft, u"status") == "valid"_L1 ? calculated(catalogs, draft) : notBuilt();
+    const QJsonObject draft =
+        demoDraft(service.data<DemoCatalogs>(), demoDraftScope(question), objectOf(question, u"intent"));
+    QJsonObject card = textOf(draft, u"status") == "valid"_L1 ? calculated(service, draft) : notBuilt();
     card.insert("contract_version"_L1, u"1"_s);
     card.insert("type"_L1, u"calculation_card"_s);
     card.insert("calculated_at"_L1, QDateTime::currentDateTimeUtc().toString(Qt::ISODateWithMs));
@@ -102,8 +104,9 @@ QJsonObject demoCalculation(const DemoCatalogs& catalogs, const QJsonObject& que
     return card;
 }
 
-QJsonObject demoPositionOf(const DemoCatalogs& catalogs, const QJsonObject& draft)
+QJsonObject demoPositionOf(DemoService& service, const QJsonObject& draft)
 {
+    const auto& catalogs = service.data<DemoCatalogs>();
     Construction construction = Construction::fromJson(objectOf(objectOf(draft, u"preview"), u"window_config"));
     if (const QJsonObject* system = withId(catalogs.profileSystems, idOf(draft, u"profile_system")))
         construction = withProfileSystem(construction, parseProfileSystemCatalogItem(*system));
@@ -114,13 +117,15 @@ QJsonObject demoPositionOf(const DemoCatalogs& catalogs, const QJsonObject& draf
         {u"profile_system_id"_s, idOf(draft, u"profile_system")}, {u"glass_type_id"_s, idOf(draft, u"glass_type")}};
     QJsonObject position = positionPayloadWithConstruction(record, construction);
     completePosition(catalogs, position);
-    priceItem(position, usualPricingTerms());
+    priceItem(position, startingTermsOf(service, textOf(draft, u"production_id")));
     return position;
 }
 
 void addDraftButtons(DemoService& service)
 {
-    onDraft(service, u"calculate"_s, demoCalculation);
+    onDraft(service, u"calculate"_s, [&service](const DemoCatalogs& /*catalogs*/, const QJsonObject& question) {
+        return demoCalculation(service, question);
+    });
     onDraft(service, u"resolve"_s, resolve);
     onDraft(service, u"resolve-context"_s, resolveInContext);
 }

@@ -2,6 +2,7 @@
 #include "demo/orders/order_operations.h"
 #include "demo/orders/order_prices.h"
 #include "demo/orders/order_products.h"
+#include "demo/orders/pricing_rules.h"
 
 using namespace Qt::StringLiterals;
 
@@ -182,7 +183,8 @@ DemoReply prepareAction(DemoService& service, const DemoRequest& request)
     if (!isNew && !target)
         return refusedOrder();
 
-    const QJsonObject position = positionOf(catalogs, workspace, target ? target->terms : usualPricingTerms());
+    const QJsonObject terms = target ? target->terms : startingTermsOf(service, textOf(question, u"production_id"));
+    const QJsonObject position = positionOf(catalogs, workspace, terms);
     const QString message = isNew
         ? u"Будут созданы клиент, заказ и его первая позиция. КП не выпускается."_s
         : u"В заказ %1 добавится позиция %2."_s.arg(target->displayNumber()).arg(nextPositionNumber(*target));
@@ -257,7 +259,7 @@ DemoReply prepareOrder(DemoService& service, const DemoRequest& request)
 {
     const QJsonObject question = request.json(), draft = draftOf(service, question);
     const QJsonObject intent = objectOf(draft, u"intent");
-    const QJsonObject card = demoCalculation(service.data<DemoCatalogs>(), question);
+    const QJsonObject card = demoCalculation(service, question);
     const auto label = [&](const QString& part) { return draft.value(part)["label"_L1]; };
     return prepared(service, question,
         {{u"type"_s, u"order_creation_confirmation"_s}, {u"customer"_s, question.value("customer"_L1)},
@@ -281,7 +283,7 @@ DemoReply confirmOrder(DemoService& service, const DemoRequest& request, const Q
     const auto& catalogs = service.data<DemoCatalogs>();
     DemoOrder& order = orderOfNewClient(service, request, question);
     const QJsonObject item =
-        appendPosition(catalogs, request, order, demoPositionOf(catalogs, draftOf(service, question)));
+        appendPosition(catalogs, request, order, demoPositionOf(service, draftOf(service, question)));
     QJsonObject answer = answerAbout(order, question, item);
     answer.insert("type"_L1, u"order_creation_result"_s);
     return {.json = answer};

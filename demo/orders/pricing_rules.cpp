@@ -97,11 +97,9 @@ DemoReply writeRules(StartingMarkups& markups, const QJsonObject& body, const QS
 } // namespace
 
 // Orders know a markup as their own or as the general one, so a group that follows its category gets the category's.
-QJsonObject startingTerms(DemoService& service, const DemoMember& member, const QString& productionId)
+QJsonObject startingTermsOf(DemoService& service, const QString& productionId)
 {
-    const QString production =
-        productionId.isEmpty() ? mainProductionOf(service.data<DemoCatalogs>(), member.companyId) : productionId;
-    const StartingMarkups markups = service.data<DemoPricingRules>().ofProduction.value(production);
+    const StartingMarkups markups = service.data<DemoPricingRules>().ofProduction.value(productionId);
     const QJsonObject even = evenMarkups(markups.general, u"order.pricing_terms.default_markup_percent"_s);
     QJsonObject categories = objectOf(even, u"category_rules");
     const QString windows = u"standard_windows"_s;
@@ -117,6 +115,12 @@ QJsonObject startingTerms(DemoService& service, const DemoMember& member, const 
     terms.insert("default_markup_percent"_L1, markups.general);
     terms.insert("category_rules"_L1, categories);
     return terms;
+}
+
+QJsonObject startingTerms(DemoService& service, const DemoMember& member, const QString& productionId)
+{
+    return startingTermsOf(service,
+        productionId.isEmpty() ? mainProductionOf(service.data<DemoCatalogs>(), member.companyId) : productionId);
 }
 
 void addPricingRules(DemoService& service)

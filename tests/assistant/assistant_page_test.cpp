@@ -1,15 +1,35 @@
 #include "assistant/assistant_page.h"
 
+#include "construction/position_record.h"
+#include "constructor/canvas/canvas_targets.h"
+#include "constructor/canvas/constructor_canvas.h"
 #include "demo/catalogs/catalogs.h"
+#include "demo/orders/orders.h"
 #include "tests/support/page_services.h"
 #include "tests/support/screen_driver.h"
 
 #include <gtest/gtest.h>
 #include <QTest>
 
+#include <QApplication>
+#include <QMouseEvent>
+#include <QTest>
+
 namespace assistant_page_test {
 
 using namespace Qt::StringLiterals;
+
+static void drag(QWidget& widget, QPointF from, QPointF by)
+{
+    QTest::mousePress(&widget, Qt::LeftButton, {}, from.toPoint());
+    for (const double part : {0.5, 1.0}) {
+        const QPointF place = from + by * part;
+        QMouseEvent move(
+            QEvent::MouseMove, place, widget.mapToGlobal(place), Qt::NoButton, Qt::LeftButton, Qt::NoModifier);
+        QApplication::sendEvent(&widget, &move);
+    }
+    QTest::mouseRelease(&widget, Qt::LeftButton, {}, (from + by).toPoint());
+}
 
 struct AssistantPageTest : testing::Test {
     DemoService service;
@@ -139,6 +159,37 @@ TEST_F(AssistantPageTest, aDescribedWindowGoesIntoAnOrderThatExists)
     EXPECT_TRUE(shows(window, u"Действие выполнено через Core."_s));
     click(window, u"Открыть заказ"_s);
     EXPECT_TRUE(member.navigation.location().contains("/orders/"_L1));
+}
+
+// From a few words to an order that can be opened, at the price that was told.
+TEST_F(AssistantPageTest, aWindowIsDescribedAskedAboutMovedByHandAndOrdered)
+{
+    const TestWindow window(new AssistantPage(member), {1440, 900});
+    say(window, u"окно, две створки, глухие, стеклопакет 4М1-16-4М1"_s);
+    click(window, u"Основное производство · main"_s);
+    ASSERT_TRUE(shows(window, u"ai-product-draft-awaiting-preview"_s));
+    say(window, u"1300 на 1400"_s);
+    ASSERT_TRUE(shows(window, u"constructor-quick-estimate-layout"_s));
+
+    auto* canvas = window.findChild<ConstructorCanvas*>();
+    for (const CanvasHit& stop : keyboardStops(canvas->view()))
+        if (stop.kind == CanvasHitKind::division)
+            drag(*canvas, stop.rect.center(), {80, 0});
+
+    ASSERT_TRUE(waitFor([&] { return findShown(window, u"ai-product-create-order"_s)->isEnabled(); }));
+    click(window, u"ai-product-create-order"_s);
+    type(window, u"ai-order-customer-name"_s, u"Анна"_s);
+    type(window, u"ai-order-customer-phone"_s, u"+7 900 000-00-00"_s);
+    click(window, u"ai-order-prepare"_s);
+    ASSERT_TRUE(shows(window, u"ai-order-confirmation-card"_s));
+    click(window, u"ai-order-confirm"_s);
+    ASSERT_TRUE(shows(window, u"Действие выполнено через Core."_s));
+
+    DemoOrder& order = service.data<DemoOrders>().orders.first();
+    ASSERT_EQ(order.items.size(), 1);
+    EXPECT_GT(constructionFromPositionRecord(order.items.first()).rootSection.splitRatios.value(0), 0.55);
+    click(window, u"Открыть заказ"_s);
+    EXPECT_TRUE(member.navigation.location().endsWith(u"/orders/"_s + order.id));
 }
 
 TEST_F(AssistantPageTest, inANarrowWindowTheDraftStandsAboveTheChat)
