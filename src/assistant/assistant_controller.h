@@ -113,7 +113,7 @@ private:
     Task<> resumeDraft(QString text, QString rest);
     Task<std::optional<QString>> chooseProduction(QString preferredId);
     bool createDraftTab(const QString& productionId);
-    Task<bool> confirmLosing(QString title);
+    Task<bool> confirmLosing(QString loss);
     void welcomeActiveTab();
     void clearSentText(const QString& text, const QString& tabId);
     void keepUnanswered(const QString& text);

@@ -31,6 +31,21 @@ QList<ProductionOption> productionOptions(const QList<QJsonObject>& productions)
     return options;
 }
 
+// One that has gone into an order, or may have, is not said to be lost.
+QString farewellTo(const AiProductDraftTab& draft, bool isExpired)
+{
+    if (draft.mayBeOrdered())
+        return isExpired ? u"Срок черновика истёк. Начните описание изделия заново."_s : u"Черновик закрыт."_s;
+    return isExpired ? u"Срок черновика истёк. Ничего не рассчитано и не сохранено. Начните описание изделия заново."_s
+                     : u"Черновик отменён. Ничего не рассчитано и не сохранено."_s;
+}
+
+QString lossOf(const AiProductDraftTab& draft)
+{
+    const QString known = draft.mayBeOrdered() ? QString() : draft.title() + u" не сохранён и не добавлен в заказ. "_s;
+    return known + u"Вернуть его не получится."_s;
+}
+
 } // namespace
 
 Task<std::optional<QString>> AiAssistantController::chooseProduction(QString preferredId)
@@ -127,17 +142,14 @@ void AiAssistantController::closeWorkspaceTab(const QString& id, bool isExpired)
     const AiWorkspaceTab* tab = tabs_.tab(id);
     if (!tab)
         return;
-    const bool isDraft = qobject_cast<const AiProductDraftTab*>(tab);
+    const auto* draft = qobject_cast<const AiProductDraftTab*>(tab);
+    const QString farewell = draft ? farewellTo(*draft, isExpired) : QString();
     const bool wasActive = tab == tabs_.activeWorkspaceTab();
     const QString unsentText = isExpired ? tab->unsentText() : QString(); // nobody chose to give it up
     conversation_.removeTabMessages(id);
     tabs_.removeWorkspaceTab(id);
-    if (isDraft)
-        conversation_.appendMessage(
-            systemMessage(isExpired ? u"Срок черновика истёк. Ничего не рассчитано и не сохранено. Начните описание "
-                                      u"изделия заново."_s
-                                    : u"Черновик отменён. Ничего не рассчитано и не сохранено."_s),
-            {});
+    if (!farewell.isEmpty())
+        conversation_.appendMessage(systemMessage(farewell), {});
     if (!wasActive)
         return;
     if (!unsentText.trimmed().isEmpty())
@@ -151,10 +163,10 @@ void AiAssistantController::leaveProductDraft()
         closeWorkspaceTab(tabs_.activeTabId());
 }
 
-Task<bool> AiAssistantController::confirmLosing(QString title)
+Task<bool> AiAssistantController::confirmLosing(QString loss)
 {
     return dialogs_.confirm({.title = u"Закрыть черновик?"_s,
-        .text = u"%1 не сохранён и не добавлен в заказ. Вернуть его не получится."_s.arg(title),
+        .text = loss,
         .confirmText = u"Закрыть"_s,
         .cancelText = u"Оставить"_s,
         .isDestructive = true});
@@ -166,7 +178,7 @@ Task<> AiAssistantController::dismissTab(QString id)
 {
     const auto* draft = qobject_cast<const AiProductDraftTab*>(tabs_.tab(id));
     const bool isDrawnByHand = draft && draft->hasUnsavedWork() && draft->construction().hasManualEdits();
-    if (!isDrawnByHand || co_await confirmLosing(draft->title()))
+    if (!isDrawnByHand || co_await confirmLosing(lossOf(*draft)))
         closeWorkspaceTab(id);
 }
 
@@ -176,6 +188,6 @@ Task<> AiAssistantController::returnToChat()
     const AiProductDraftTab* draft = activeProductDraftTab();
     const QString id = tabs_.activeTabId();
     const bool isDrawn = draft && draft->hasUnexpiredDraft() && !draft->orderResult();
-    if ((!isDrawn || co_await confirmLosing(draft->title())) && id == tabs_.activeTabId())
+    if ((!isDrawn || co_await confirmLosing(lossOf(*draft))) && id == tabs_.activeTabId())
         leaveProductDraft();
 }

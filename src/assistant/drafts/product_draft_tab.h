@@ -90,6 +90,8 @@ public:
     // What became of the draft in the company's orders, while it is still that window.
     std::optional<AiWorkspaceActionResult> orderResult() const;
     void setOrderResult(const AiWorkspaceActionResult& result);
+    void noteOrdering() { mayBeOrdered_ = true; }
+    bool mayBeOrdered() const { return mayBeOrdered_; } // nobody may be told that nothing was saved
 
     // "продолжим черновик": false when there is none to go on with.
     bool resumePreviousDraft();
@@ -135,6 +137,7 @@ private:
     std::optional<AiProductCalculationCard> calculation_;
     std::optional<AiWorkspaceActionResult> orderResult_;
     QString orderedFingerprint_; // of the construction that it is about
+    bool mayBeOrdered_ = false;
     DraftConstruction construction_;
     QTimer expiry_;
 };

@@ -109,6 +109,8 @@ void AiAddToOrderConfirmation::refresh()
     add_->setEnabled(addition_->mayBeAdded());
     patience = confirmation.isSending() ? 60s : 8s; // what is being added is awaited: the service has 30 s for it
     setBusy(addition_->isBusy());
+    if (isOutdated_)
+        leaveOutdated();
 }
 
 Task<> AiAddToOrderConfirmation::add()
@@ -125,6 +127,7 @@ bool AiAddToOrderConfirmation::hasUnsavedWork() const
 // The draft has changed or gone. What may have been added meanwhile still has to be found out.
 void AiAddToOrderConfirmation::leaveOutdated()
 {
+    isOutdated_ = true;
     if (!addition_->confirmation().isOpen())
         closeDialog(this);
 }

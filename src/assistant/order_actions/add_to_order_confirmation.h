@@ -31,4 +31,5 @@ private:
     AiDialogSection *order_, *product_, *price_, *effect_;
     NoteBox *blockers_, *notice_;
     Button *prepare_, *add_;
+    bool isOutdated_ = false;
 };

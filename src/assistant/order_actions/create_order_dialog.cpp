@@ -82,8 +82,10 @@ void AiCreateOrderDialog::refresh()
 
 void AiCreateOrderDialog::prepare()
 {
-    if (fields_->showWhatIsWrong())
-        creation_->prepare();
+    if (!fields_->showWhatIsWrong())
+        return;
+    creation_->setForm(fields_->form()); // whatever was typed while something else was under way
+    creation_->prepare();
 }
 
 Task<> AiCreateOrderDialog::create()

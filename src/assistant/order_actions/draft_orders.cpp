@@ -55,6 +55,8 @@ Task<> DraftOrders::addDraftToOrder()
         assistant_.showOrderResult(addition->scope(), *result);
     else if (addition->confirmation().isOpen())
         unanswered_.append(addition);
+    else if (addition->confirmation().isRefused() && !isOrderActionScopeCurrent(addition->scope()))
+        showTopToast(page_, addition->notice(), {.type = TopToastType::warning}); // it closed before that was read
 }
 
 // One that nobody knows the end of goes on before the same window can be added again.

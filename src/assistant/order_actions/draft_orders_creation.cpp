@@ -2,6 +2,7 @@
 #include "assistant/order_actions/create_order_dialog.h"
 #include "assistant/order_actions/draft_orders.h"
 #include "assistant/order_actions/prepared_order.h"
+#include "ui/dialogs/toast.h"
 
 using namespace Qt::StringLiterals;
 
@@ -28,11 +29,12 @@ AiCreateOrderRequest subjectOf(const AiProductDraft& draft, QList<AiDraftSelecti
 }
 
 Task<AiCreateOrderPreparation> prepareFromConstruction(
-    ApiClient& api, OrderActionScope scope, AiCreateOrderRequest order, QString requestId)
+    ApiClient& api, std::shared_ptr<OrderActionScope> scope, AiCreateOrderRequest order, QString requestId)
 {
-    const AiWorkspaceActionRequest action = newOrderRequest(scope, order);
+    renewOrderActionScope(*scope);
+    const AiWorkspaceActionRequest action = newOrderRequest(*scope, order);
     const AiWorkspaceActionPreparation answer = co_await postWorkspaceActionPrepare(api, action, requestId);
-    if (!isOrderActionScopeCurrent(scope) || !validateActionPreparation(answer, action, requestId))
+    if (!isOrderActionScopeCurrent(*scope) || !validateActionPreparation(answer, action, requestId))
         throw FormatError(u"Workspace confirmation mismatch"_s);
     co_return toCreateOrderPreparation(answer, order);
 }
@@ -52,18 +54,21 @@ Task<> DraftOrders::createOrderFromDraft()
     const std::optional<OrderActionScope> scope = co_await confirmedDraft();
     if (!scope)
         co_return;
+    const auto prepared = std::make_shared<OrderActionScope>(*scope);
     const OrderCreationSteps steps{
-        .prepare = [&api = api_, scope = *scope](const AiCreateOrderRequest& order,
-                       const QString& requestId) { return prepareFromConstruction(api, scope, order, requestId); },
-        .confirm = [this, scope = *scope](const AiCreateOrderRequest& order, const QString& requestId,
-                       const QString& token) { return createFromConstruction(scope, order, requestId, token); },
-        .isCurrent = [scope = *scope] { return isOrderActionScopeCurrent(scope); }};
+        .prepare = [&api = api_, prepared](const AiCreateOrderRequest& order,
+                       const QString& requestId) { return prepareFromConstruction(api, prepared, order, requestId); },
+        .confirm = [this, prepared](const AiCreateOrderRequest& order, const QString& requestId,
+                       const QString& token) { return createFromConstruction(*prepared, order, requestId, token); },
+        .isCurrent = [prepared] { return isOrderActionScopeCurrent(*prepared); }};
     co_await finishCreation(scope->tab, std::make_shared<OrderCreation>(subjectOf(scope->draft), steps));
 }
 
 Task<AiCreateOrderResult> DraftOrders::createFromConstruction(
     OrderActionScope scope, AiCreateOrderRequest order, QString requestId, QString token)
 {
+    if (scope.tab)
+        scope.tab->noteOrdering();
     const AiWorkspaceActionRequest action = newOrderRequest(scope, order);
     const AiWorkspaceActionResult result = co_await postWorkspaceActionConfirm(api_, action, requestId, token);
     if (!validateActionResult(action, result))
@@ -79,7 +84,9 @@ Task<> DraftOrders::finishCreation(AiProductDraftTab* tab, std::shared_ptr<Order
     auto* dialog = new AiCreateOrderDialog(creation);
     connect(tab, &AiProductDraftTab::dialogsOutdated, dialog, &AiCreateOrderDialog::leaveOutdated);
     connect(tab, &QObject::destroyed, dialog, &AiCreateOrderDialog::leaveOutdated);
-    co_await openDialog(page_, dialog);
+    const auto result = co_await openDialog(page_, dialog);
+    if (!result && creation->confirmation().isRefused() && creation->isOutdated()) // it closed before that was read
+        showTopToast(page_, u"Сервер отклонил создание заказа."_s, {.type = TopToastType::warning});
     if (creation->confirmation().isOpen())
         unansweredOrders_.insert(tabId, creation);
     else
@@ -132,10 +139,13 @@ Task<> DraftOrders::prepareOrderActionFromCalculation(AiProductCalculationCard c
 Task<AiCreateOrderResult> DraftOrders::createFromCalculation(
     QPointer<AiProductDraftTab> tab, AiCreateOrderRequest order, QString requestId, QString token)
 {
+    if (tab)
+        tab->noteOrdering();
     const AiCreateOrderResult result = co_await postCreateOrderConfirm(api_, order, requestId, token);
     if (result.idempotencyKey != order.idempotencyKey)
         throw FormatError(u"The answer is that to another confirmation"_s);
-    const bool isSameDraft = tab && tab->draft() && tab->draft()->draftId == order.draftId;
+    const bool isSameDraft = tab && tab->draft() && tab->draft()->draftId == order.draftId
+        && tab->calculationCard(); // gone as soon as the window is another one
     assistant_.showCreatedOrder(isSameDraft ? tab.data() : nullptr, result);
     co_return result;
 }

@@ -40,6 +40,13 @@ bool isOrderActionScopeCurrent(const OrderActionScope& scope)
         && !construction.hasUnconfirmedEdits() && !construction.isConfirming();
 }
 
+void renewOrderActionScope(OrderActionScope& scope)
+{
+    if (scope.tab && !isOrderActionScopeCurrent(scope) && isDraftReadyForOrderAction(*scope.tab)
+        && scope.tab->draft()->draftId == scope.draft.draftId)
+        scope = orderActionScopeOf(*scope.tab);
+}
+
 AiWorkspaceActionRequest buildWorkspaceActionRequest(
     const OrderActionScope& scope, AiWorkspaceOrderOperation operation, const QString& idempotencyKey)
 {

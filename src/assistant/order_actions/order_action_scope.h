@@ -18,6 +18,8 @@ struct OrderActionScope {
 bool isDraftReadyForOrderAction(const AiProductDraftTab& tab);
 OrderActionScope orderActionScopeOf(AiProductDraftTab& tab); // of a draft that is ready
 bool isOrderActionScopeCurrent(const OrderActionScope& scope);
+// Core may have corrected the same draft since: what is prepared next is what stands in the tab now.
+void renewOrderActionScope(OrderActionScope& scope);
 
 // What is said about the order itself is added by the caller.
 AiWorkspaceActionRequest buildWorkspaceActionRequest(

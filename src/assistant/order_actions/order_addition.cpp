@@ -87,6 +87,7 @@ Task<> OrderAddition::lookAtOrder()
 
 Task<> OrderAddition::askToPrepare()
 {
+    renewOrderActionScope(scope_);
     AiWorkspaceActionRequest request =
         buildWorkspaceActionRequest(scope_, AiWorkspaceOrderOperation::addToOrder, confirmation_.key());
     request.targetOrderId = order_.orderId;
@@ -103,6 +104,10 @@ Task<> OrderAddition::askToPrepare()
 
 Task<std::optional<AiWorkspaceActionResult>> OrderAddition::add()
 {
+    if (!isOrderActionScopeCurrent(scope_)) // it would be another window than the member sees
+        confirmation_.expire();
+    if (confirmation_.mayBeSent() && scope_.tab)
+        scope_.tab->noteOrdering();
     co_return co_await confirmation_.send<AiWorkspaceActionResult>(
         [&api = api_, request = request_](const QString& token) { return confirmAddition(api, request, token); });
 }

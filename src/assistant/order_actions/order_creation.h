@@ -33,6 +33,7 @@ public:
     const std::optional<AiCreateOrderPreparation>& preparation() const { return preparation_; }
     const OrderConfirmation& confirmation() const { return confirmation_; }
     bool isBusy() const { return isPreparing_ || confirmation_.isSending(); }
+    bool isOutdated() const { return !steps_.isCurrent(); } // the draft is another one by now
     bool mayBeCreated() const { return !isPreparing_ && confirmation_.mayBeSent(); }
     QString notice() const; // what went wrong last; empty: nothing
 

@@ -1,4 +1,5 @@
 #include "assistant/assistant_controller.h"
+#include "assistant/drafts/editor_construction.h"
 #include "assistant/order_actions/draft_orders.h"
 #include "demo/catalogs/catalogs.h"
 #include "tests/support/answered_dialogs.h"
@@ -194,6 +195,31 @@ TEST_F(CreateOrderTest, nothingIsCreatedWithoutAPreparationThatHolds)
     assistant.closeWorkspaceTab(tab()->id());
     EXPECT_TRUE(hides(window, u"ai-order-creation-dialog"_s));
     EXPECT_EQ(created(), 0);
+}
+
+TEST_F(CreateOrderTest, whatCoreCorrectsMeanwhileIsPreparedAnewBeforeItIsCreated)
+{
+    prepareOrder();
+    Construction corrected = tab()->construction().position().store().construction();
+    corrected.width = 1350;
+    tab()->construction().position().store().adopt(corrected);
+    const auto isConfirmed = [&] {
+        const auto& workspace = tab()->construction().confirmedWorkspace();
+        return workspace && editorConstructionOf(workspace->candidate).width == 1350
+            && !tab()->construction().isConfirming();
+    };
+    ASSERT_TRUE(waitFor(isConfirmed));
+    click(window, u"ai-order-confirm"_s);
+    EXPECT_TRUE(shows(window, u"Подтверждение устарело. Вернитесь и подготовьте его заново."_s));
+    EXPECT_EQ(created(), 0);
+    click(window, u"ai-order-back"_s);
+    click(window, u"ai-order-prepare"_s);
+    EXPECT_TRUE(shows(window, u"1350 × 1400 мм"_s));
+    click(window, u"ai-order-confirm"_s);
+    EXPECT_TRUE(hides(window, u"ai-order-creation-dialog"_s));
+    EXPECT_EQ(created(), 1);
+    assistant.closeWorkspaceTab(tab()->id());
+    EXPECT_FALSE(shows(window, u"не сохранено"_s)) << "an order exists";
 }
 
 TEST_F(CreateOrderTest, theFormSaysWhatIsMissing)

@@ -164,6 +164,23 @@ TEST_F(DraftOrdersTest, aDraftThatGoesWhileItIsAddedIsToldInTheChat)
     EXPECT_EQ(items(), itemsBefore + 1);
 }
 
+TEST_F(DraftOrdersTest, whatCoreCorrectsMeanwhileIsPreparedAnewBeforeItIsAdded)
+{
+    choose();
+    Construction corrected = tab().construction().position().store().construction();
+    corrected.width = 1350;
+    tab().construction().position().store().adopt(corrected);
+    ASSERT_TRUE(waitFor([&] { return tab().construction().hasUnconfirmedEdits(); }));
+    ASSERT_TRUE(waitFor([&] { return canRunOrderActions(orderActionFactsOf(assistant)); }));
+    click(window, add);
+    click(window, u"Подготовить заново"_s);
+    EXPECT_TRUE(shows(window, u"1350 × 1400 мм"_s));
+    EXPECT_EQ(items(), itemsBefore) << "nobody had seen that window";
+    click(window, add);
+    EXPECT_TRUE(result());
+    EXPECT_EQ(items(), itemsBefore + 1);
+}
+
 TEST_F(DraftOrdersTest, anotherDraftClosesWhatWasPreparedForTheOldOne)
 {
     choose();
