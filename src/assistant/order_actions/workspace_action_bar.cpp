@@ -31,12 +31,14 @@ WorkspaceActionBar::WorkspaceActionBar(AiAssistantController& assistant, QWidget
     row_->addWidget(orders_);
     row_->addItem(new QSpacerItem(18, 0, QSizePolicy::Expanding));
     row_->addWidget(calculateActions, 0, Qt::AlignVCenter);
+    calculateActions_ = calculateActions;
     row_->addStretch();
 }
 
 void WorkspaceActionBar::refresh()
 {
     orders_->refresh();
+    calculateActions_->setMinimumWidth(calculateActions_->sizeHint().width()); // the row scrolls: they never wrap
 }
 
 void WorkspaceActionBar::resizeEvent(QResizeEvent* event)

@@ -20,5 +20,6 @@ protected:
 
 private:
     OrderButtons* orders_;
+    QWidget* calculateActions_;
     QHBoxLayout* row_;
 };

@@ -1,6 +1,8 @@
 #include "assistant/assistant_controller.h"
+#include "assistant/draft_view/draft_calculate_actions.h"
 #include "assistant/drafts/editor_construction.h"
 #include "assistant/order_actions/draft_orders.h"
+#include "assistant/order_actions/workspace_action_bar.h"
 #include "demo/catalogs/catalogs.h"
 #include "tests/support/answered_dialogs.h"
 #include "tests/support/screen_driver.h"
@@ -220,6 +222,18 @@ TEST_F(CreateOrderTest, whatCoreCorrectsMeanwhileIsPreparedAnewBeforeItIsCreated
     EXPECT_EQ(created(), 1);
     assistant.closeWorkspaceTab(tab()->id());
     EXPECT_FALSE(shows(window, u"не сохранено"_s)) << "an order exists";
+}
+
+TEST_F(CreateOrderTest, theActionsOfADraftStandInOneRowHoweverNarrow)
+{
+    auto* bar = new WorkspaceActionBar(assistant, new DraftCalculateActions);
+    const TestWindow narrow(bar, {540, 300});
+    bar->refresh();
+    const auto topOf = [&](const QString& name) {
+        const QWidget* button = findShown(narrow, name);
+        return button ? button->mapTo(&narrow, QPoint()).y() : -1;
+    };
+    EXPECT_TRUE(waitFor([&] { return topOf(u"ai-product-create-order"_s) == topOf(u"ai-product-cancel"_s); }));
 }
 
 TEST_F(CreateOrderTest, theFormSaysWhatIsMissing)
