@@ -9,21 +9,24 @@
 
 using namespace Qt::StringLiterals;
 
-static QWidget* draftHeader(const QString& title)
+static QWidget* draftHeader(const AiProductDraftTab& tab)
 {
     auto* header = new QWidget;
     auto* column = columnIn(header, 0);
     auto* line = addRow(column, 6);
     line->setContentsMargins(16, 10, 16, 10);
-    line->addWidget(new ElidedLabel(title, {.weight = Weight::bold}));
-    line->addWidget(new ElidedLabel(u"· Не сохранено"_s, {.color = &UiColors::secondaryText}), 1);
+    line->addWidget(new ElidedLabel(tab.title(), {.weight = Weight::bold}));
+    auto* state = new ElidedLabel(u"· Не сохранено"_s, {.color = &UiColors::secondaryText});
+    line->addWidget(state);
+    line->addStretch(1);
+    QObject::connect(&tab, &State::changed, state, [&tab, state] { state->setVisible(!tab.orderResult()); });
     column->addWidget(new Hairline);
     return header;
 }
 
 ProductDraftTabView::ProductDraftTabView(
     AiAssistantController& assistant, AiProductDraftTab& tab, QSettings& preferences)
-    : header_(draftHeader(tab.title()))
+    : header_(draftHeader(tab))
 {
     setElementKey(this, u"ai-workspace-artifact-product-tab-"_s + tab.id());
     auto* column = columnIn(this, 0);

@@ -31,5 +31,5 @@ private:
     OrderToCreate* order_;
     NoteBox* notice_;
     Button *cancel_, *back_, *prepare_, *create_;
-    bool isOutdated_ = false;
+    bool isOutdated_ = false, hasPreparation_ = false;
 };

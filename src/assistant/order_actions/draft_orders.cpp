@@ -6,6 +6,8 @@
 #include "assistant/order_actions/order_action_gate.h"
 #include "ui/dialogs/toast.h"
 
+#include <QApplication>
+
 static bool isSameWindow(const OrderActionScope& one, const OrderActionScope& other)
 {
     return one.tab == other.tab && one.workspace.candidateFingerprint == other.workspace.candidateFingerprint;
@@ -38,9 +40,15 @@ Task<std::optional<OrderActionScope>> DraftOrders::confirmedDraft()
     co_return std::nullopt;
 }
 
+bool DraftOrders::begins()
+{
+    const bool isSecondPress = done_.isValid() && done_.elapsed() < QApplication::doubleClickInterval();
+    return !isSecondPress && !std::exchange(isRunning_, true);
+}
+
 Task<> DraftOrders::addDraftToOrder()
 {
-    if (std::exchange(isRunning_, true))
+    if (!begins())
         co_return;
     const BusyGuard running(this, [this] { isRunning_ = false; });
     const std::optional<OrderActionScope> scope = co_await confirmedDraft();
@@ -51,9 +59,10 @@ Task<> DraftOrders::addDraftToOrder()
         co_return;
     const auto result = co_await openDialog(page_, new AiAddToOrderConfirmation(addition));
     unanswered_.removeAll(addition);
-    if (result)
+    if (result) {
+        done_.start();
         assistant_.showOrderResult(addition->scope(), *result);
-    else if (addition->confirmation().isOpen())
+    } else if (addition->confirmation().isOpen())
         unanswered_.append(addition);
     else if (addition->confirmation().isRefused() && !isOrderActionScopeCurrent(addition->scope()))
         showTopToast(page_, addition->notice(), {.type = TopToastType::warning}); // it closed before that was read

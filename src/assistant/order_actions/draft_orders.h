@@ -3,6 +3,8 @@
 #include "assistant/order_actions/order_addition.h"
 #include "assistant/order_actions/order_creation.h"
 
+#include <QElapsedTimer>
+
 class AiAssistantController;
 
 // Takes the draft in front into the company's orders, through dialogs over the page.
@@ -27,6 +29,7 @@ private:
     Task<> finishCreation(AiProductDraftTab* tab, std::shared_ptr<OrderCreation> creation);
     static bool isCreateOrderScopeCurrent(
         const QPointer<AiProductDraftTab>& tab, int generation, const AiProductCalculationCard& card);
+    bool begins(); // false: something is under way, or this press was still meant for what has just ended
     Task<std::optional<OrderActionScope>> confirmedDraft();
     Task<std::shared_ptr<OrderAddition>> additionOf(OrderActionScope scope);
 
@@ -34,6 +37,7 @@ private:
     AiAssistantController& assistant_;
     QWidget& page_;
     bool isRunning_ = false;
+    QElapsedTimer done_; // since the last result
     QList<std::shared_ptr<OrderAddition>> unanswered_; // nobody knows whether these positions exist
     QHash<QString, std::shared_ptr<OrderCreation>> unansweredOrders_; // … or these orders, by the ids of their tabs
 };

@@ -43,7 +43,7 @@ Task<AiCreateOrderPreparation> prepareFromConstruction(
 
 Task<> DraftOrders::createOrderFromDraft()
 {
-    if (std::exchange(isRunning_, true))
+    if (!begins())
         co_return;
     const BusyGuard running(this, [this] { isRunning_ = false; });
     AiProductDraftTab* tab = assistant_.activeProductDraftTab();
@@ -85,6 +85,8 @@ Task<> DraftOrders::finishCreation(AiProductDraftTab* tab, std::shared_ptr<Order
     connect(tab, &AiProductDraftTab::dialogsOutdated, dialog, &AiCreateOrderDialog::leaveOutdated);
     connect(tab, &QObject::destroyed, dialog, &AiCreateOrderDialog::leaveOutdated);
     const auto result = co_await openDialog(page_, dialog);
+    if (result)
+        done_.start();
     if (!result && creation->confirmation().isRefused() && creation->isOutdated()) // it closed before that was read
         showTopToast(page_, u"Сервер отклонил создание заказа."_s, {.type = TopToastType::warning});
     if (creation->confirmation().isOpen())

@@ -70,6 +70,7 @@ TEST_F(CreateOrderTest, aDraftBecomesAnOrderWithItsClient)
     prepareOrder();
     EXPECT_EQ(created(), 0);
     EXPECT_TRUE(shows(window, u"Anna\n+7 (900) 000"_s));
+    EXPECT_TRUE(findShown(window, u"ai-order-back"_s)->hasFocus());
     click(window, u"ai-order-confirm"_s);
     EXPECT_TRUE(hides(window, u"ai-order-creation-dialog"_s));
     ASSERT_EQ(created(), 1);
@@ -78,6 +79,8 @@ TEST_F(CreateOrderTest, aDraftBecomesAnOrderWithItsClient)
     EXPECT_EQ(order.items.size(), 1);
     ASSERT_TRUE(tab()->orderResult());
     EXPECT_EQ(tab()->orderResult()->orderId, order.id);
+    orders.createOrderFromDraft(); // by the second of two quick presses of Enter
+    EXPECT_FALSE(findShown(window, u"ai-order-creation-dialog"_s));
 }
 
 TEST_F(CreateOrderTest, aLostConfirmIsSentAgainAsItWas)
