@@ -24,7 +24,7 @@ void AiAssistantController::setCanChat(bool canChat)
 bool AiAssistantController::isWorking() const
 {
     const AiProductDraftTab* tab = activeProductDraftTab();
-    return (exchange_ && isCurrent(*exchange_)) || (tab && tab->work() == DraftWork::turn);
+    return (exchange_ && exchange_->place == here()) || (tab && tab->work() == DraftWork::turn);
 }
 
 bool AiAssistantController::isAnswering() const

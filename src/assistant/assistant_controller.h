@@ -82,24 +82,24 @@ signals:
     void orderPositionWanted();
 
 private:
-    // A question to the chat counts for the tab beside which it was asked, as that stood.
-    struct ChatExchange {
-        int number = 0;
+    // The tab in front as it stands. What is asked beside it counts only while it still does.
+    struct Place {
         QString tabId;
         int tabGeneration = 0;
+        bool operator==(const Place&) const = default;
+    };
+    struct ChatExchange {
+        Place place;
         QString messageId; // of the member
         QString text;
         bool isRemembered = true; // what is said about an offer stays out of later questions
     };
-
-    // An offer opens only beside what was in front when it was asked for.
     struct OfferOpening {
         AiCommercialOpenQuestion question;
-        QString tabId;
-        int tabGeneration = 0;
+        Place place;
     };
 
-    bool isCurrent(const ChatExchange& exchange) const;
+    Place here() const;
     Task<> sendSupervisorChat(QString text, QString subjectOrderId);
     Task<> takeChatAnswer(AiChatResponse answer, ChatExchange exchange);
     void postChatReply(const AiChatResponse& answer, const ChatExchange& exchange);
@@ -117,7 +117,6 @@ private:
     void welcomeActiveTab();
     void clearSentText(const QString& text, const QString& tabId);
     void keepUnanswered(const QString& text);
-    int activeGeneration() const; // of the tab in front
     void postTabLimitNotice();
 
     Task<> openCommercialArtifact(AiCommercialOpenQuestion question, QString fallbackText);
@@ -129,8 +128,7 @@ private:
     UnconfiguredSpeechProvider speech_;
     Conversation conversation_;
     AiWorkspaceTabs tabs_;
-    std::optional<ChatExchange> exchange_;
-    int exchangeNumber_ = 0;
+    std::optional<ChatExchange> exchange_; // the newest, until it is answered
     std::optional<OfferOpening> opening_;
     QString unsentText_; // while no tab is open
     bool canChat_ = false;

@@ -6,13 +6,6 @@ using namespace Qt::StringLiterals;
 
 // One question to the chat, and what its answer starts.
 
-bool AiAssistantController::isCurrent(const ChatExchange& exchange) const
-{
-    const AiWorkspaceTab* tab = tabs_.activeWorkspaceTab();
-    return exchange.number == exchangeNumber_ && exchange.tabId == tabs_.activeTabId()
-        && (!tab || tab->isCurrent(exchange.tabGeneration));
-}
-
 Task<> AiAssistantController::sendSupervisorChat(QString text, QString subjectOrderId)
 {
     AiChatQuestion question{.conversationId = conversation_.id(),
@@ -27,27 +20,22 @@ Task<> AiAssistantController::sendSupervisorChat(QString text, QString subjectOr
         question.context = tab->artifact().context;
 
     AiConversationMessage message = userMessage(text);
-    const AiWorkspaceTab* tab = tabs_.activeWorkspaceTab();
-    const ChatExchange exchange{.number = ++exchangeNumber_,
-        .tabId = tabs_.activeTabId(),
-        .tabGeneration = tab ? tab->generation() : 0,
-        .messageId = message.id,
-        .text = text,
-        .isRemembered = !tab || activeProductDraftTab()};
+    const ChatExchange exchange{
+        .place = here(), .messageId = message.id, .text = text, .isRemembered = !activeArtifactTab()};
     exchange_ = exchange;
     conversation_.appendChatMessage(std::move(message), exchange.isRemembered);
-    clearSentText(text, exchange.tabId);
+    clearSentText(text, exchange.place.tabId);
 
     std::optional<AiChatResponse> answer;
     try {
         answer = co_await postSupervisorChat(api_, std::move(question));
     } catch (const std::exception&) { // told below
     }
-    const bool isWanted = isCurrent(exchange);
-    if (exchange_ && exchange_->number == exchange.number)
+    const bool isNewest = exchange_ && exchange_->messageId == exchange.messageId;
+    if (isNewest)
         exchange_.reset(); // also when nobody waits for it: coming back to its place would find it under way for ever
     touch();
-    if (!isWanted)
+    if (!isNewest || exchange.place != here())
         co_return;
     if (answer)
         co_await takeChatAnswer(*answer, exchange);

@@ -112,10 +112,10 @@ void AiAssistantController::activateWorkspaceTab(const QString& id)
         welcomeActiveTab();
 }
 
-int AiAssistantController::activeGeneration() const
+AiAssistantController::Place AiAssistantController::here() const
 {
     const AiWorkspaceTab* tab = tabs_.activeWorkspaceTab();
-    return tab ? tab->generation() : 0;
+    return tab ? Place{tab->id(), tab->generation()} : Place();
 }
 
 void AiAssistantController::postTabLimitNotice()

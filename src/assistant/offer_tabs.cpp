@@ -30,9 +30,7 @@ Task<> AiAssistantController::openCommercialOfferVersion(QString offerId, QStrin
 
 const AiCommercialOpenQuestion* AiAssistantController::openingOffer() const
 {
-    const bool isHere =
-        opening_ && opening_->tabId == tabs_.activeTabId() && opening_->tabGeneration == activeGeneration();
-    return isHere ? &opening_->question : nullptr;
+    return opening_ && opening_->place == here() ? &opening_->question : nullptr;
 }
 
 // Only for the place where it was asked for: who has turned to another tab meanwhile is not called away from it.
@@ -47,7 +45,7 @@ Task<> AiAssistantController::openCommercialArtifact(AiCommercialOpenQuestion qu
     question.conversationId = conversation_.id();
     question.requestId = makeLocalId(u"request");
     question.tabId = QUuid::createUuid().toString(QUuid::WithoutBraces);
-    opening_ = OfferOpening{question, tabs_.activeTabId(), activeGeneration()};
+    opening_ = OfferOpening{question, here()};
     touch();
     const auto isLatest = [this, id = question.requestId] { return opening_ && opening_->question.requestId == id; };
     const BusyGuard opening(this, [this, isLatest] {
@@ -90,16 +88,14 @@ Task<std::optional<AiCommercialOfferVersions>> AiAssistantController::loadCommer
     const AiCommercialArtifactTab* tab = activeArtifactTab();
     if (!tab)
         co_return std::nullopt;
-    const QString tabId = tab->id();
-    const int generation = activeGeneration();
-    const auto isStillHere = [&] { return tabId == tabs_.activeTabId() && generation == activeGeneration(); };
+    const Place place = here();
     std::optional<AiCommercialOfferVersions> versions;
     try {
         versions = co_await fetchCommercialOfferVersions(
             api_, conversation_.id(), makeLocalId(u"request"), tab->artifact().orderId);
     } catch (const std::exception& failure) {
-        if (isStillHere())
+        if (place == here())
             notices_.tell(commercialArtifactErrorText(failure), TopToastType::error);
     }
-    co_return isStillHere() ? versions : std::nullopt;
+    co_return place == here() ? versions : std::nullopt;
 }

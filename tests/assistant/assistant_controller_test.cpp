@@ -1,11 +1,6 @@
-#include "assistant/assistant_controller.h"
-
 #include "demo/assistant/assistant.h"
+#include "tests/assistant/assistant_fixture.h"
 #include "tests/assistant/contracts/answer_samples.h"
-#include "tests/support/answered_dialogs.h"
-#include "tests/support/signed_in_client.h"
-
-#include <gtest/gtest.h>
 
 namespace assistant_controller_test {
 
@@ -15,19 +10,7 @@ const QString turnPath = u"/api/ai/product-drafts/turn"_s;
 const QString chatPath = u"/api/ai/chat"_s;
 const QString window = u"новое окно 1300 на 1400, две створки"_s;
 
-struct AssistantControllerTest : testing::Test {
-    DemoService service;
-    SignedInClient client{service, u"owner@rivton.test"_s};
-    AnsweredDialogs dialogs;
-    AiAssistantController assistant{client, dialogs, dialogs};
-
-    AssistantControllerTest()
-    {
-        assistant.setCanChat(true);
-        // One production, so that nobody is asked.
-        auto& productions = service.data<DemoCatalogs>().productions;
-        productions.removeIf([](const QJsonObject& one) { return textOf(one, u"id") != demoMainProduction; });
-    }
+struct AssistantControllerTest : AssistantFixture {
     void say(const QString& text)
     {
         assistant.setComposerText(text);

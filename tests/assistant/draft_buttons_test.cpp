@@ -1,10 +1,4 @@
-#include "assistant/assistant_controller.h"
-
-#include "demo/catalogs/catalogs.h"
-#include "tests/support/answered_dialogs.h"
-#include "tests/support/signed_in_client.h"
-
-#include <gtest/gtest.h>
+#include "tests/assistant/assistant_fixture.h"
 
 namespace draft_buttons_test {
 
@@ -13,19 +7,8 @@ using namespace Qt::StringLiterals;
 const QString calculatePath = u"/api/ai/product-drafts/calculate"_s;
 const QString choicePath = u"/api/ai/product-drafts/resolve-context"_s;
 
-struct DraftButtonsTest : testing::Test {
-    DemoService service;
-    SignedInClient client{service, u"owner@rivton.test"_s};
-    AnsweredDialogs dialogs;
-    AiAssistantController assistant{client, dialogs, dialogs};
-
-    DraftButtonsTest()
-    {
-        assistant.setCanChat(true);
-        service.data<DemoCatalogs>().productions.removeIf(
-            [](const QJsonObject& one) { return textOf(one, u"id") != demoMainProduction; }); // nobody is asked
-    }
-    void describe(const QString& text) { finished(assistant.routeAssistantMessage(u"новое окно "_s + text)); }
+struct DraftButtonsTest : AssistantFixture {
+    void describe(const QString& text) { say(u"новое окно "_s + text); }
     AiProductDraftTab& tab() const { return *assistant.activeProductDraftTab(); }
     template <typename Block> QList<Block> blocks() const
     {

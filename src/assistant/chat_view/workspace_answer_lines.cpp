@@ -1,5 +1,6 @@
 #include "assistant/chat_view/workspace_answer_lines.h"
 
+#include "assistant/draft_view/hardware_line_row.h"
 #include "core/text.h"
 
 #include <QMap>
@@ -57,11 +58,6 @@ void addHardware(Lines& lines, const AiWorkspaceHardwareBom& hardware)
 }
 
 } // namespace
-
-QString formatHardwareQuantity(double quantity)
-{
-    return formatNumber(quantity, 0, 3, false).replace(u',', u'.');
-}
 
 Lines workspaceAnswerLines(const AiWorkspaceReadResponse& answer)
 {

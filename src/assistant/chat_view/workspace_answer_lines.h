@@ -9,4 +9,3 @@ struct WorkspaceAnswerLine {
 
 // What the answer to a question about a draft lists below its summary: elements, prices or hardware, as was asked.
 QList<WorkspaceAnswerLine> workspaceAnswerLines(const AiWorkspaceReadResponse& answer);
-QString formatHardwareQuantity(double quantity); // "2", "0.125"

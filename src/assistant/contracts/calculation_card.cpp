@@ -35,6 +35,14 @@ template <typename R> Field<R> price(Field<R> field)
 
 } // namespace
 
+QString reasonLines(const QList<AiCalculationReason>& reasons)
+{
+    QStringList lines;
+    for (const AiCalculationReason& reason : reasons)
+        lines << u"• "_s + reason.message;
+    return lines.join(u'\n');
+}
+
 template <> QList<Field<AiCalculationAmount>> Contract<AiCalculationAmount>::fields()
 {
     using R = AiCalculationAmount;

@@ -18,6 +18,8 @@ struct AiCalculationReason {
     bool isError = false; // else a warning
 };
 
+QString reasonLines(const QList<AiCalculationReason>& reasons); // for the member: "• " and the message of each
+
 struct AiCalculationProvenance {
     QString resolvedBuilderVersion;
     QString pricingCategory;

@@ -10,17 +10,6 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-// "3", "0.25": at most three decimals.
-QString hardwareQuantityText(double quantity)
-{
-    if (quantity == std::floor(quantity))
-        return QString::number(quantity, 'f', 0);
-    QString text = QString::number(quantity, 'f', 3);
-    while (text.endsWith(u'0'))
-        text.chop(1);
-    return text.endsWith(u'.') ? text.chopped(1) : text;
-}
-
 QString purchaseSourceText(const QString& code)
 {
     if (code == "production_hardware_override"_L1)
@@ -38,6 +27,16 @@ QString purchaseAmountText(std::optional<double> roubles)
 }
 
 } // namespace
+
+QString formatHardwareQuantity(double quantity)
+{
+    if (quantity == std::floor(quantity))
+        return QString::number(quantity, 'f', 0);
+    QString text = QString::number(quantity, 'f', 3);
+    while (text.endsWith(u'0'))
+        text.chop(1);
+    return text.endsWith(u'.') ? text.chopped(1) : text;
+}
 
 HardwareLineRow::HardwareLineRow(
     const AiWorkspaceHardwareBomLine& line, const std::optional<AiWorkspacePurchaseLine>& price, QWidget* parent)
@@ -57,7 +56,7 @@ HardwareLineRow::HardwareLineRow(
     if (line.manufacturer)
         add(u"Производитель: "_s + *line.manufacturer);
     add(u"Роль: "_s + line.componentRole);
-    add(u"Количество: %1 %2"_s.arg(hardwareQuantityText(line.quantity), line.unit));
+    add(u"Количество: %1 %2"_s.arg(formatHardwareQuantity(line.quantity), line.unit));
     if (!price)
         return;
     if (price->status != "priced"_L1) {

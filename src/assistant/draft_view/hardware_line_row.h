@@ -3,6 +3,8 @@
 #include "assistant/contracts/workspace_read.h"
 #include "ui/controls/card.h"
 
+QString formatHardwareQuantity(double quantity); // "2", "0.125": at most three decimals
+
 // One part of the hardware of a draft, with what it costs in purchase.
 class HardwareLineRow : public Card {
     Q_OBJECT

@@ -88,7 +88,7 @@ QWidget* ProductDraftWorkspace::partToShow()
         return refusal_;
     if (construction.hasCatalogs())
         return layout_;
-    return construction.catalogsError().isEmpty() ? loading_ : failure_;
+    return construction.haveCatalogsFailed() ? failure_ : loading_;
 }
 
 void ProductDraftWorkspace::refresh()

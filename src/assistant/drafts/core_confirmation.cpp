@@ -40,7 +40,7 @@ bool DraftConstruction::hasUnconfirmedEdits() const
 
 bool DraftConstruction::isBeingChecked() const
 {
-    return isConfirming_ || (isOpen_ && catalogsError_.isEmpty() && notice_.isEmpty() && !isConfirmed());
+    return isConfirming_ || (isOpen_ && !haveCatalogsFailed_ && notice_.isEmpty() && !isConfirmed());
 }
 
 Task<bool> DraftConstruction::syncConstructorEdits()
@@ -71,7 +71,7 @@ Task<bool> DraftConstruction::becomeReady()
 {
     if (canBeSent())
         co_return true;
-    if (!catalogsError_.isEmpty())
+    if (haveCatalogsFailed_)
         co_return false;
     readiness_ = std::make_shared<Answer<bool>>(); // kept nowhere else: it ends with the tab, and so does the wait
     QTimer::singleShot(constructorPatience, this, [readiness = std::weak_ptr(readiness_)] {
@@ -109,8 +109,8 @@ Task<bool> DraftConstruction::confirmConstruction()
     const Construction sent = position_.store().construction();
     const QString base = confirmed_ ? confirmed_->candidateFingerprint : tab_.stateFingerprint();
     try {
-        const AiWorkspaceReplaceResponse answer =
-            co_await postWorkspaceReplace(api_, scopeOf(u"workspace"), tab_.artifactContext(), base, *replacement);
+        const AiWorkspaceReplaceResponse answer = co_await postWorkspaceReplace(
+            api_, tab_.scopeFor(u"workspace"), tab_.artifactContext(), base, *replacement);
         if (asked == content())
             takeConfirmation(sent, answer);
     } catch (const std::exception& failure) {
@@ -149,15 +149,6 @@ void DraftConstruction::readSummary()
     readWorkspace(u"Покажи техническую информацию конфигурации"_s);
 }
 
-AiDraftScope DraftConstruction::scopeOf(QStringView requestPrefix) const
-{
-    const AiProductDraft& draft = tab_.draft().value();
-    return {.conversationId = draft.conversationId,
-        .requestId = makeLocalId(requestPrefix),
-        .productionId = draft.productionId,
-        .draftId = draft.draftId};
-}
-
 Task<std::optional<AiWorkspaceReadResponse>> DraftConstruction::readWorkspace(QString question)
 {
     if (!isOpen_ || !isConfirmed() || !tab_.hasUnexpiredDraft() || tab_.stateFingerprint().isEmpty())
@@ -168,7 +159,7 @@ Task<std::optional<AiWorkspaceReadResponse>> DraftConstruction::readWorkspace(QS
     std::optional<AiWorkspaceReadResponse> answer;
     try {
         answer = co_await postWorkspaceRead(api_,
-            {.scope = scopeOf(u"workspace-read"),
+            {.scope = tab_.scopeFor(u"workspace-read"),
                 .context = tab_.artifactContext(),
                 .baseFingerprint = tab_.stateFingerprint(),
                 .candidateFingerprint = confirmed_->candidateFingerprint,

@@ -109,16 +109,3 @@ void AiProductDraftTab::editDraftByText()
         setUnsentText(beginning + unsentText()); // what is being typed stays
     touch();
 }
-
-Task<std::optional<AiWorkspaceReadResponse>> AiProductDraftTab::readHardwareComposition()
-{
-    const int question = begin(DraftWork::question);
-    const std::optional<bool> isConfirmed = co_await isConfirmedFor(question);
-    std::optional<AiWorkspaceReadResponse> answer;
-    if (isConfirmed.value_or(false))
-        answer = co_await construction_.readWorkspace(u"Покажи состав и закупочные цены фурнитуры"_s);
-    if (!isCurrent(question))
-        co_return std::nullopt;
-    end(question);
-    co_return answer;
-}

@@ -97,7 +97,7 @@ Task<> DraftConstruction::loadDraftTabCatalogs()
     if (hasCatalogs_ || isLoadingCatalogs_ || productionId.isEmpty())
         co_return;
     isLoadingCatalogs_ = true;
-    catalogsError_.clear();
+    haveCatalogsFailed_ = false;
     touch();
     const BusyGuard loading(this, [this] {
         isLoadingCatalogs_ = false;
@@ -110,7 +110,7 @@ Task<> DraftConstruction::loadDraftTabCatalogs()
         if (isOpen_)
             show(tab_.draft().value());
     } catch (const std::exception&) {
-        catalogsError_ = u"Не удалось загрузить производственные каталоги конструктора."_s;
+        haveCatalogsFailed_ = true;
         if (readiness_)
             readiness_->give(false);
     }

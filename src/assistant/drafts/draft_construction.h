@@ -30,7 +30,7 @@ public:
 
     // The catalogs of the draft's production, without which nothing can be edited.
     bool hasCatalogs() const { return hasCatalogs_; }
-    const QString& catalogsError() const { return catalogsError_; }
+    bool haveCatalogsFailed() const { return haveCatalogsFailed_; } // they may be asked for again
     Task<> loadDraftTabCatalogs(); // each time that the tab comes to the front; they are loaded once
     void rest(); // the tab was left: nothing is asked until it comes back
 
@@ -77,15 +77,13 @@ private:
     Task<bool> confirmConstruction();
     void takeConfirmation(const Construction& sent, const AiWorkspaceReplaceResponse& answer);
     void readSummary();
-    AiDraftScope scopeOf(QStringView requestPrefix) const;
 
     ApiClient& api_;
     AiProductDraftTab& tab_;
     EditedPosition position_;
     int openings_ = 0;
     bool isOpen_ = false, isResting_ = false;
-    bool hasCatalogs_ = false, isLoadingCatalogs_ = false;
-    QString catalogsError_;
+    bool hasCatalogs_ = false, isLoadingCatalogs_ = false, haveCatalogsFailed_ = false;
 
     std::optional<AiWorkspaceReplaceResponse> confirmed_;
     // Both halves of the last exchange that Core accepted. What follows from its version here may differ from it again,

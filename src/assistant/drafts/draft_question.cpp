@@ -5,10 +5,10 @@ using namespace Qt::StringLiterals;
 Task<> AiProductDraftTab::answerDraftQuestion(QString text, bool isEchoed)
 {
     const int work = begin(DraftWork::question);
-    const bool isConfirmed = co_await construction_.syncConstructorEdits();
-    if (!isCurrent(work))
+    const std::optional<bool> isConfirmed = co_await isConfirmedFor(work);
+    if (!isConfirmed)
         co_return;
-    if (!isConfirmed && !construction_.hasManualEdits())
+    if (!*isConfirmed && !construction_.hasManualEdits())
         co_return co_await runProductDraftTurn(text, {.isEchoed = isEchoed, .isCoreAsked = true});
     if (isEchoed) {
         conversation_.appendMessageForTab(userMessage(text), id());
@@ -16,7 +16,7 @@ Task<> AiProductDraftTab::answerDraftQuestion(QString text, bool isEchoed)
         touch();
     }
     std::optional<AiWorkspaceReadResponse> answer;
-    if (isConfirmed)
+    if (*isConfirmed)
         answer = co_await construction_.readWorkspace(text);
     const QString failure = construction_.notice().isEmpty()
         ? u"Конструкция изменилась, пока Core отвечал. Задайте вопрос ещё раз."_s
@@ -26,4 +26,17 @@ Task<> AiProductDraftTab::answerDraftQuestion(QString text, bool isEchoed)
             : draftMessage(failure),
         id());
     end(work);
+}
+
+Task<std::optional<AiWorkspaceReadResponse>> AiProductDraftTab::readHardwareComposition()
+{
+    const int question = begin(DraftWork::question);
+    const std::optional<bool> isConfirmed = co_await isConfirmedFor(question);
+    std::optional<AiWorkspaceReadResponse> answer;
+    if (isConfirmed.value_or(false))
+        answer = co_await construction_.readWorkspace(u"Покажи состав и закупочные цены фурнитуры"_s);
+    if (!isCurrent(question))
+        co_return std::nullopt;
+    end(question);
+    co_return answer;
 }

@@ -26,19 +26,14 @@ Task<> AiProductDraftTab::runProductDraftTurn(QString text, DraftTurnOptions opt
         co_await construction_.syncConstructorEdits();
     if (!isCurrent(turn))
         co_return;
-    AiProductTurnQuestion question{.scope = {.conversationId = conversation_.id(),
-                                       .requestId = makeLocalId(u"product-interpret"),
-                                       .productionId = productionId_},
-        .text = text,
-        .history = history,
-        .context = artifactContext()};
-    if (draft_) {
-        question.scope.draftId = draft_->draftId;
-        question.currentIntent = draft_->intent;
-        question.selections = draftSelections(*draft_);
-    }
     try {
-        const AiProductTurnResponse answer = co_await postProductDraftTurn(api_, std::move(question));
+        const AiProductTurnResponse answer = co_await postProductDraftTurn(api_,
+            {.scope = scopeFor(u"product-interpret"),
+                .text = text,
+                .history = history,
+                .currentIntent = draft_ ? std::optional(draft_->intent) : std::nullopt,
+                .selections = draft_ ? draftSelections(*draft_) : QList<AiDraftSelection>(),
+                .context = artifactContext()});
         if (isCurrent(turn))
             takeTurnAnswer(answer, text, isFirstTurn);
     } catch (const FormatError&) {

@@ -60,8 +60,9 @@ public:
     void end(int generation); // nothing when the tab has moved on
     void cancelPendingWork() override;
 
-    // What the requests say about the tab: its state, once the service has confirmed one.
+    // What the requests say about the tab: its state, once the service has confirmed one, and whose draft it is.
     AiDraftArtifactContext artifactContext() const;
+    AiDraftScope scopeFor(QStringView requestPrefix) const; // with a new id for the request
 
     DraftConstruction& construction() { return construction_; }
     const DraftConstruction& construction() const { return construction_; }
@@ -106,7 +107,6 @@ private:
     void dropWork();
     Task<QString> moveMullions(ConstructorMullionDistribution distribution, int work);
     Task<std::optional<bool>> isConfirmedFor(int work); // by Core; nothing: the tab has moved on meanwhile
-    AiDraftScope scopeFor(QStringView requestPrefix) const;
     void removeCalculation();
     void showCalculation(const AiProductCalculationCard& card);
     void showCalculationUnavailable(const QString& code, const QString& message);

@@ -22,14 +22,6 @@ QStringList linesOf(const AiWorkspaceActionCalculation& price)
     return {formatMoney(*price.lineTotal, 2, 2), u"Итого заказа: "_s + formatMoney(*price.orderTotal, 2, 2)};
 }
 
-QString blockersOf(const AiWorkspaceActionPreparation& preparation)
-{
-    QStringList lines;
-    for (const AiCalculationReason& blocker : preparation.calculation.blockers)
-        lines << u"• "_s + blocker.message;
-    return lines.join(u'\n');
-}
-
 void showNote(NoteBox& box, const QString& text, NoteTone tone)
 {
     box.set({.text = text, .tone = tone});
@@ -100,7 +92,7 @@ void AiAddToOrderConfirmation::refresh()
     product_->setLines(preparation ? linesOfProduct(preparation->product) : QStringList());
     price_->setLines(preparation ? linesOf(preparation->calculation) : QStringList());
     effect_->setLines(preparation ? QStringList{preparation->effect.message} : QStringList());
-    showNote(*blockers_, preparation ? blockersOf(*preparation) : QString(), NoteTone::error);
+    showNote(*blockers_, preparation ? reasonLines(preparation->calculation.blockers) : QString(), NoteTone::error);
     showNote(*notice_, addition_->notice(), NoteTone::attention);
 
     const bool isStale = confirmation.stage() == ConfirmationStage::expired;

@@ -1,25 +1,9 @@
 #include "assistant/order_actions/order_action_gate.h"
 
 #include "assistant/assistant_controller.h"
-
-#include <algorithm>
+#include "assistant/order_actions/order_action_scope.h"
 
 using namespace Qt::StringLiterals;
-
-namespace {
-
-bool isComplete(const AiProductDraft& draft)
-{
-    return draft.status == AiProductDraftStatus::valid
-        && std::ranges::all_of(draft.validationIssues, &AiDraftIssue::isWarning);
-}
-
-bool isBuildable(const AiWorkspaceReplaceResponse& workspace)
-{
-    return workspace.readiness.status == "ready"_L1 && workspace.resolvedStatus == "ready"_L1;
-}
-
-} // namespace
 
 OrderActionFacts orderActionFactsOf(const AiAssistantController& assistant)
 {
@@ -31,7 +15,7 @@ OrderActionFacts orderActionFactsOf(const AiAssistantController& assistant)
     return {.isBusy = assistant.isBusy(),
         .isClarificationPending = tab->isClarificationPending(),
         .hasDraft = true,
-        .isDraftComplete = isComplete(*tab->draft()),
+        .isDraftComplete = isDraftComplete(*tab->draft()),
         .isDraftExpired = !tab->hasUnexpiredDraft(),
         .isBeingConfirmed = construction.hasUnconfirmedEdits() || construction.isConfirming(),
         .hasConfirmedState = !tab->stateFingerprint().isEmpty(),

@@ -6,7 +6,7 @@ class AiAssistantController;
 
 // What decides whether a draft may become an order, or a position of one.
 struct OrderActionFacts {
-    bool isBusy = false; // the assistant, or an earlier order of this very draft
+    bool isBusy = false; // the assistant, with something that was said
     bool isClarificationPending = false;
     bool hasDraft = false;
     bool isDraftComplete = false; // valid, and warnings at most

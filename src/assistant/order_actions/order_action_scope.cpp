@@ -4,6 +4,17 @@
 
 using namespace Qt::StringLiterals;
 
+bool isDraftComplete(const AiProductDraft& draft)
+{
+    return draft.status == AiProductDraftStatus::valid
+        && std::ranges::all_of(draft.validationIssues, &AiDraftIssue::isWarning);
+}
+
+bool isBuildable(const AiWorkspaceReplaceResponse& workspace)
+{
+    return workspace.readiness.status == "ready"_L1 && workspace.resolvedStatus == "ready"_L1;
+}
+
 bool isDraftReadyForOrderAction(const AiProductDraftTab& tab)
 {
     const DraftConstruction& construction = tab.construction();
@@ -12,11 +23,8 @@ bool isDraftReadyForOrderAction(const AiProductDraftTab& tab)
         || construction.isConfirming())
         return false;
     const AiProductDraft& draft = *tab.draft();
-    return draft.status == AiProductDraftStatus::valid
-        && std::ranges::all_of(draft.validationIssues, &AiDraftIssue::isWarning)
-        && workspace->conversationId == draft.conversationId && workspace->draftId == draft.draftId
-        && workspace->productionId == draft.productionId && workspace->readiness.status == "ready"_L1
-        && workspace->resolvedStatus == "ready"_L1;
+    return isDraftComplete(draft) && isBuildable(*workspace) && workspace->conversationId == draft.conversationId
+        && workspace->draftId == draft.draftId && workspace->productionId == draft.productionId;
 }
 
 OrderActionScope orderActionScopeOf(AiProductDraftTab& tab)

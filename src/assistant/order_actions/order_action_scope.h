@@ -14,6 +14,9 @@ struct OrderActionScope {
     AiWorkspaceReplaceResponse workspace;
 };
 
+bool isDraftComplete(const AiProductDraft& draft); // valid, and warnings at most
+bool isBuildable(const AiWorkspaceReplaceResponse& workspace); // Core has nothing against it
+
 // Whether Core has confirmed the draft as the member sees it, and could build it.
 bool isDraftReadyForOrderAction(const AiProductDraftTab& tab);
 OrderActionScope orderActionScopeOf(AiProductDraftTab& tab); // of a draft that is ready

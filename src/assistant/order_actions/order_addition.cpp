@@ -46,8 +46,7 @@ QString OrderAddition::notice() const
     if (isBusy())
         return {};
     if (confirmation_.isOpen())
-        return u"Заказ не подтверждён. Если сеть прервалась, повторите этой же кнопкой: защита от дублей сохранит один "
-               u"результат."_s;
+        return unansweredMessage;
     if (confirmation_.stage() == ConfirmationStage::expired)
         return u"Подтверждение устарело. Подготовьте его заново."_s;
     if (confirmation_.isRefused())

@@ -15,6 +15,10 @@ enum class ConfirmationStage {
     unanswered // it was sent and may have been done: only the very same may be sent again, for however long
 };
 
+// What the member reads then.
+inline const QString unansweredMessage = QStringLiteral("Заказ не подтверждён. Если сеть прервалась, повторите этой же "
+                                                        "кнопкой: защита от дублей сохранит один результат.");
+
 // One write that is prepared first and done only when the member confirms it: a new order, or a new position. Its key
 // makes the server do it once, however often it is sent, so nothing may change the key between a confirm that got lost
 // and the server's answer to it.

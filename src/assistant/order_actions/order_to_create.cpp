@@ -28,10 +28,7 @@ OrderToCreate::OrderToCreate()
 void OrderToCreate::show(const AiCreateOrderPreparation& preparation)
 {
     const bool isReady = isCreateOrderPreparationReady(preparation);
-    QStringList blockers;
-    for (const AiCalculationReason& blocker : preparation.calculation.blockers)
-        blockers << u"• "_s + blocker.message;
-    refusal_->set({.text = blockers.join(u'\n'),
+    refusal_->set({.text = reasonLines(preparation.calculation.blockers),
         .title = u"Core больше не считает изделие готовым. Ничего не создано."_s,
         .tone = NoteTone::error});
     refusal_->setVisible(!isReady);

@@ -49,15 +49,12 @@ QWidget* WorkspaceActionResultCard::buildButtons()
         row->addWidget(button);
         return button;
     };
-    Button* preview = add(u"Предпросмотр КП"_s, u"preview"_s);
-    Button* offer = add(u"Текущее КП"_s, u"description"_s);
-    Button* open = add(u"Открыть заказ"_s, u"open_in_new"_s);
-    connect(preview, &Button::clicked, this, [this] { assistant_.openResultCommercialPreview(result_); });
-    connect(offer, &Button::clicked, this, [this] { assistant_.openFrozenCommercialArtifact(result_.orderId); });
-    connect(open, &Button::clicked, this, [this] { assistant_.openAssistantOrderRoute(result_.route); });
-    preview_ = preview;
-    offer_ = offer;
-    open_ = open;
+    preview_ = add(u"Предпросмотр КП"_s, u"preview"_s);
+    offer_ = add(u"Текущее КП"_s, u"description"_s);
+    open_ = add(u"Открыть заказ"_s, u"open_in_new"_s);
+    connect(preview_, &Button::clicked, this, [this] { assistant_.openResultCommercialPreview(result_); });
+    connect(offer_, &Button::clicked, this, [this] { assistant_.openFrozenCommercialArtifact(result_.orderId); });
+    connect(open_, &Button::clicked, this, [this] { assistant_.openAssistantOrderRoute(result_.route); });
     return buttons;
 }
 

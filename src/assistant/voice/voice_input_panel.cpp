@@ -22,9 +22,9 @@ namespace {
 constexpr int longestTranscript = 2000; // as in the field for messages
 
 // The former state fades away over the next one.
-class FadingPicture : public QWidget {
+class FormerPart : public QWidget {
 public:
-    explicit FadingPicture(QWidget* former) : QWidget(former->parentWidget()), picture_(former->size())
+    explicit FormerPart(QWidget* former) : QWidget(former->parentWidget()), picture_(former->size())
     {
         picture_.fill(colorsOf(former).surface);
         former->render(&picture_, {}, {}, DrawChildren);
@@ -134,7 +134,7 @@ void VoiceInputPanel::showPart()
     QWidget* former = part_;
     part_ = buildPart();
     if (former && !isMotionReduced())
-        new FadingPicture(former);
+        new FormerPart(former);
     delete former;
     stage_->layout()->addWidget(part_);
     part_->lower();

@@ -1,11 +1,8 @@
-#include "assistant/assistant_controller.h"
 #include "construction/profiles/chosen_profiles.h"
 #include "demo/assistant/assistant.h"
+#include "tests/assistant/assistant_fixture.h"
 #include "tests/assistant/contracts/answer_samples.h"
-#include "tests/support/answered_dialogs.h"
-#include "tests/support/signed_in_client.h"
 
-#include <gtest/gtest.h>
 #include <QScopedValueRollback>
 
 namespace core_confirmation_test {
@@ -20,24 +17,16 @@ const QString notConfirmed = u"Core не подтвердил изменения
                              u"действие заблокировано."_s;
 
 // A draft with a window of three parts, after Core has confirmed it.
-struct CoreConfirmationTest : testing::Test {
+struct CoreConfirmationTest : AssistantFixture {
     QScopedValueRollback<std::chrono::milliseconds> pause{confirmationPause, 50ms};
     QScopedValueRollback<std::chrono::milliseconds> lostPause{lostConfirmationPause, 200ms};
-    DemoService service;
-    SignedInClient client{service, u"owner@rivton.test"_s};
-    AnsweredDialogs dialogs;
-    AiAssistantController assistant{client, dialogs, dialogs};
 
     CoreConfirmationTest()
     {
-        assistant.setCanChat(true);
-        auto& productions = service.data<DemoCatalogs>().productions;
-        productions.removeIf([](const QJsonObject& one) { return textOf(one, u"id") != demoMainProduction; });
         say(u"новое окно 1500 на 1400, три створки"_s);
         EXPECT_TRUE(isAtRest());
         service.forgetRequests();
     }
-    void say(const QString& text) { finished(assistant.routeAssistantMessage(text)); }
     AiProductDraftTab& tab() const { return *assistant.activeProductDraftTab(); }
     DraftConstruction& construction() const { return tab().construction(); }
     ConstructorStore& store() const { return construction().position().store(); }

@@ -1,10 +1,5 @@
-#include "assistant/assistant_controller.h"
-
 #include "demo/assistant/commercial_artifact.h"
-#include "tests/support/answered_dialogs.h"
-#include "tests/support/signed_in_client.h"
-
-#include <gtest/gtest.h>
+#include "tests/assistant/assistant_fixture.h"
 
 namespace offer_tabs_test {
 
@@ -16,20 +11,13 @@ const QString exportPath = u"/api/ai/commercial-artifacts/current-preview/export
 const QString order = sampleOrderId(SampleOrder::changedSinceOffer);
 const QString failedText = u"Не удалось загрузить PDF. Предыдущие вкладки не изменены."_s;
 
-struct OfferTabsTest : testing::Test {
-    DemoService service;
-    SignedInClient client{service, u"owner@rivton.test"_s};
-    AnsweredDialogs dialogs;
-    AiAssistantController assistant{client, dialogs, dialogs};
-
-    OfferTabsTest() { assistant.setCanChat(true); }
+struct OfferTabsTest : AssistantFixture {
     AiCommercialArtifactTab* tab() const { return assistant.activeArtifactTab(); }
     QString title() const { return tab() ? tab()->title() : QString(); }
     bool isLoaded() const
     {
         return waitFor([&] { return tab() && !tab()->isLoading(); }) && !tab()->pdf().isEmpty();
     }
-    void say(const QString& text) { finished(assistant.routeAssistantMessage(text)); }
     QString messagesText() const
     {
         QStringList texts;

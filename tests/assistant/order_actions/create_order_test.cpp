@@ -1,15 +1,8 @@
-#include "assistant/assistant_controller.h"
 #include "assistant/draft_view/draft_calculate_actions.h"
 #include "assistant/drafts/editor_construction.h"
-#include "assistant/order_actions/draft_orders.h"
 #include "assistant/order_actions/workspace_action_bar.h"
-#include "demo/catalogs/catalogs.h"
-#include "tests/support/answered_dialogs.h"
+#include "tests/assistant/assistant_fixture.h"
 #include "tests/support/screen_driver.h"
-#include "tests/support/signed_in_client.h"
-#include "tests/support/test_window.h"
-
-#include <gtest/gtest.h>
 
 // The way of a draft into a new order, with every answer that may be lost on it.
 namespace create_order_test {
@@ -19,23 +12,13 @@ using namespace Qt::StringLiterals;
 const QString prepare = u"/api/ai/product-drafts/workspace/actions/prepare"_s;
 const QString confirm = u"/api/ai/product-drafts/workspace/actions/confirm"_s;
 
-struct CreateOrderTest : testing::Test {
-    DemoService service;
-    SignedInClient client{service, u"owner@rivton.test"_s};
-    AnsweredDialogs dialogs;
-    AiAssistantController assistant{client, dialogs, dialogs};
-    QWidget* page = new QWidget;
-    TestWindow window{page};
-    DraftOrders orders{client, assistant, *page};
+struct CreateOrderTest : OrderingFixture {
     DemoOrders& made = service.data<DemoOrders>();
     const qsizetype ordersBefore = made.orders.size();
 
-    void describe(const QString& text) { finished(assistant.routeAssistantMessage(text)); }
     void SetUp() override
     {
-        assistant.setCanChat(true);
-        dialogs.answers << 0 << 0;
-        describe(u"окно 1300 на 1400, глухое, белое, профиль VEKA Softline 70, стеклопакет 4М1-16-4М1"_s);
+        say(completeWindow);
         ASSERT_TRUE(tab());
         ASSERT_TRUE(tab()->draft());
         ASSERT_EQ(tab()->draft()->status, AiProductDraftStatus::valid);
@@ -102,7 +85,7 @@ TEST_F(CreateOrderTest, aLostConfirmIsSentAgainAsItWas)
     EXPECT_TRUE(shows(window, u"Заказ мог быть создан"_s));
     click(window, u"Закрыть"_s);
     ASSERT_TRUE(hides(window, u"ai-order-creation-dialog"_s));
-    describe(u"ширина 1200"_s);
+    say(u"ширина 1200"_s);
     orders.createOrderFromDraft();
     click(window, u"ai-order-confirm"_s);
     EXPECT_TRUE(hides(window, u"ai-order-creation-dialog"_s));

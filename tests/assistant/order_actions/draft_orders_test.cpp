@@ -1,14 +1,6 @@
-#include "assistant/order_actions/draft_orders.h"
-
-#include "assistant/assistant_controller.h"
 #include "assistant/order_actions/order_action_gate.h"
-#include "demo/catalogs/catalogs.h"
-#include "tests/support/answered_dialogs.h"
+#include "tests/assistant/assistant_fixture.h"
 #include "tests/support/screen_driver.h"
-#include "tests/support/signed_in_client.h"
-#include "tests/support/test_window.h"
-
-#include <gtest/gtest.h>
 
 namespace draft_orders_test {
 
@@ -20,26 +12,14 @@ const QString add = u"ai-workspace-add-confirm"_s, prepareAgain = u"ai-workspace
 const QString notKnown = u"Заказ не подтверждён. Если сеть прервалась, повторите этой же кнопкой: защита от дублей "
                          u"сохранит один результат."_s;
 
-const QString completeWindow = u"окно 1300 на 1400, глухое, белое, профиль VEKA Softline 70, стеклопакет 4М1-16-4М1"_s;
-
 // A draft that Core has confirmed, and the first order that it may go into.
-struct DraftOrdersTest : testing::Test {
-    DemoService service;
-    SignedInClient client{service, u"owner@rivton.test"_s};
-    AnsweredDialogs dialogs;
-    AiAssistantController assistant{client, dialogs, dialogs};
-    QWidget* page = new QWidget;
-    TestWindow window{page};
-    DraftOrders orders{client, assistant, *page};
+struct DraftOrdersTest : OrderingFixture {
     AiEligibleOrder target;
     qsizetype itemsBefore = 0;
 
     DraftOrdersTest()
     {
-        assistant.setCanChat(true);
-        auto& productions = service.data<DemoCatalogs>().productions;
-        productions.removeIf([](const QJsonObject& one) { return textOf(one, u"id") != demoMainProduction; });
-        finished(assistant.routeAssistantMessage(u"новое "_s + completeWindow));
+        say(u"новое "_s + completeWindow);
         EXPECT_TRUE(waitFor([&] { return canRunOrderActions(orderActionFactsOf(assistant)); }));
         target = finished(fetchEligibleOrders(client, demoMainProduction, {}, 0, 20)).items.first();
         itemsBefore = items();
@@ -83,7 +63,7 @@ TEST_F(DraftOrdersTest, aDraftBecomesAPositionOfTheChosenOrder)
 TEST_F(DraftOrdersTest, whoeverOrdersAtOnceWaitsForCore)
 {
     finished(assistant.openNewDraftTab());
-    finished(assistant.routeAssistantMessage(completeWindow));
+    say(completeWindow);
     choose();
     click(window, add);
     EXPECT_TRUE(result());
