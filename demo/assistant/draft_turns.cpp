@@ -2,6 +2,8 @@
 
 #include <QUuid>
 
+#include <tuple>
+
 using namespace Qt::StringLiterals;
 
 namespace {
@@ -57,22 +59,78 @@ QJsonObject applied(const DemoCatalogs& catalogs, const QJsonObject& question, c
     return answer;
 }
 
-QJsonObject answerTo(const DemoCatalogs& catalogs, const QJsonObject& question)
+// "какой профиль?" changes nothing. Empty: the member asks for something else.
+QString answerAboutWindow(const QJsonObject& draft, const QString& text)
+{
+    if (!says(text, u"^(а\\s+)?(какой|какая|какое|что\\s+за)\\b"_s))
+        return {};
+    static const std::tuple<QString, QString, QString> parts[] = {{u"профил"_s, u"profile_system"_s, u"Профиль"_s},
+        {u"стекл"_s, u"glass_type"_s, u"Стеклопакет"_s}, {u"фурнитур"_s, u"hardware_system"_s, u"Фурнитура"_s},
+        {u"цвет|ламинац"_s, u"finish_option"_s, u"Цвет"_s}};
+    for (const auto& [pattern, key, name] : parts)
+        if (says(text, pattern)) {
+            const QString label = textOf(objectOf(draft, key), u"label");
+            return u"%1: %2."_s.arg(name, label.isEmpty() ? u"не выбран"_s : label);
+        }
+    return {};
+}
+
+// "да", "сколько стоит?": the price has a button of its own.
+QString answerAboutPrice(const QJsonObject& draft, const QString& text)
+{
+    if (!says(text, u"^(да|ага|угу|давай|ок|хорошо)\\b|(по|рас)счита|сколько|почем|\\bцен[ауы]\\b"_s))
+        return {};
+    return textOf(draft, u"status") == "valid"_L1
+        ? u"Нажмите «Посчитать» над чертежом: там появится предварительная цена."_s
+        : u"Цена появится, когда окно описано полностью. "_s
+            + textOf(objectOf(objectOf(draft, u"question_plan"), u"batch"), u"text");
+}
+
+// "второй", "4м1-20": one of the candidates that the draft offers, by its whole name.
+QString candidateMeant(const QJsonObject& draft, const QString& text)
+{
+    static const QString places[] = {u"перв"_s, u"втор"_s, u"трет"_s};
+    const QJsonArray candidates = listOf(draft, u"ambiguous_fields").first()["candidates"_L1].toArray();
+    for (qsizetype i = 0; i < candidates.size(); ++i) {
+        const QString label = textOf(candidates[i]["label"_L1]);
+        if (text.startsWith(places[i]) || (text.size() > 3 && label.startsWith(text, Qt::CaseInsensitive)))
+            return label;
+    }
+    return {};
+}
+
+// The words of a change that was not understood are dropped with this answer: the draft counts as it is.
+QJsonObject unchangedDraft(const QJsonObject& question, const QString& text)
+{
+    QJsonObject answer = turnAnswer(question, u"no_change"_s, text);
+    answer.insert("rejected_fields"_L1, QJsonArray{u"core_validation_blocked"_s});
+    return answer;
+}
+
+QJsonObject answerTo(const DemoCatalogs& catalogs, QJsonObject question)
 {
     const QString text = textOf(question, u"text").toLower();
+    const QJsonObject known = objectOf(question, u"current_intent");
+    const QJsonObject draft = known.isEmpty() ? known : demoDraft(catalogs, demoDraftScope(question), known);
     if (text.contains(u"нейросеть отдыхает"_s))
         return unavailable(question, u"provider_unavailable"_s, u"Сервис описаний сейчас отдыхает. Повторите позже."_s);
     if (const QString counter = demoQuestionAbout(text); !counter.isEmpty())
         return clarification(question, counter);
+    if (const QString answer = answerAboutWindow(draft, text); !answer.isEmpty())
+        return unchangedDraft(question, answer);
+    if (const QString label = candidateMeant(draft, text); !label.isEmpty())
+        question.insert("text"_L1, label);
     const DemoReading reading = readWindowWords(catalogs, question);
     if (!reading.changed.isEmpty())
         return applied(catalogs, question, reading);
     if (!reading.missed.isEmpty())
         return clarification(question, reading.missed.join(u' '));
+    if (const QString answer = answerAboutPrice(draft, text); !known.isEmpty() && !answer.isEmpty())
+        return unchangedDraft(question, answer);
     if (text.contains(u"посчита"_s) || text.contains(u"спасибо"_s))
         return turnAnswer(question, u"no_change"_s,
             u"Черновик не изменился. Назовите размеры, створки, профиль, стеклопакет или цвет, которые нужно поменять."_s);
-    if (objectOf(question, u"current_intent").isEmpty())
+    if (known.isEmpty())
         return unavailable(question, u"first_turn_recovery_required"_s,
             u"Опишите окно размерами и створками, например: «1300 на 1400, две створки, правая поворотно-откидная»."_s);
     return unavailable(question, u"clarification_required"_s, u"Изменение не распознано."_s);

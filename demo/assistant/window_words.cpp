@@ -41,10 +41,11 @@ QString readSizeChanges(IntentWriter& intent, QString text)
     return text.remove(change);
 }
 
-// "1300 на 1400", "1300х1400", "ширина 1500"; a number alone answers the question for the size that is missing.
+// "1300 на 1400", "1300х1400", "1300 1400", "ширина 1500"; a number alone answers the question for the size that is
+// missing.
 void readSizes(IntentWriter& intent, const QString& words)
 {
-    static const auto both = wordPattern(u"(\\d{3,5})\\s*(?:мм)?\\s*(?:на|[xх×*])\\s*(\\d{3,5})"_s);
+    static const auto both = wordPattern(u"(\\d{3,5})\\s*(?:мм)?(?:\\s*(?:на|и|[xх×*,])\\s*|\\s+)(\\d{3,5})"_s);
     static const auto one = wordPattern(u"(ширин|высот)\\w*\\D{0,12}?(\\d{3,5})"_s);
     static const auto alone = wordPattern(u"^\\D{0,4}(\\d{3,5})\\s*(?:мм|см)?\\W*$"_s);
     const QString text = readSizeChanges(intent, words);

@@ -141,6 +141,20 @@ TEST_F(AssistantControllerTest, aClarificationLastsUntilTheDraftChanges)
     EXPECT_FALSE(isPending());
 }
 
+TEST_F(AssistantControllerTest, questionsAndAYesChangeNothingAndBlockNothing)
+{
+    say(window);
+    const std::pair<QString, QString> cases[] = {{u"какой профиль?"_s, u"Профиль: Профиль 70 мм."_s},
+        {u"какой стеклопакет?"_s, u"Стеклопакет: 4М1-10-4М1-10-4И."_s}, {u"да"_s, u"Нажмите «Посчитать»"_s},
+        {u"сколько стоит?"_s, u"Нажмите «Посчитать»"_s}};
+    for (const auto& [text, answer] : cases) {
+        say(u"сделай красивее"_s);
+        say(text);
+        EXPECT_TRUE(lastText().startsWith(answer)) << lastText().toStdString();
+        EXPECT_FALSE(assistant.activeProductDraftTab()->isClarificationPending());
+    }
+}
+
 TEST_F(AssistantControllerTest, whatAWindowCannotBeIsAskedAboutInWordsThatHelp)
 {
     const auto isAnsweredWith = [&](const QString& text, const QString& words) {

@@ -112,6 +112,18 @@ TEST_F(DraftButtonsTest, aLateCalculationMeetsNobody)
     EXPECT_EQ(blocks<AiCalculationCardBlock>().size(), 1);
 }
 
+TEST_F(DraftButtonsTest, aChoiceAnswersAfterWordsThatDidNot)
+{
+    describe(u"1300 на 1400, две створки, стеклопакет"_s);
+    finished(assistant.routeAssistantMessage(u"какой-нибудь потеплее"_s));
+    choose(1);
+    EXPECT_EQ(tab().draft().value().status, AiProductDraftStatus::valid);
+    finished(assistant.routeAssistantMessage(u"стеклопакет"_s));
+    const QString third = tab().draft().value().ambiguousFields.value(0).candidates.value(2).id;
+    finished(assistant.routeAssistantMessage(u"третий"_s));
+    EXPECT_EQ(tab().draft().value().glassType.value().id, third);
+}
+
 TEST_F(DraftButtonsTest, oneButtonChoosesBetweenWhatFits)
 {
     describe(u"1300 на 1400, две створки, стеклопакет"_s);

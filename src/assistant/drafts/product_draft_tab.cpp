@@ -136,6 +136,11 @@ void AiProductDraftTab::clearActiveDraft()
     conversation_.forgetHistory(id());
 }
 
+bool AiProductDraftTab::isClarificationPending() const
+{
+    return isClarificationPending_ && (!draft_ || draft_->ambiguousFields.isEmpty());
+}
+
 bool AiProductDraftTab::resumePreviousDraft()
 {
     if (!hasLiveDraft())

@@ -53,7 +53,7 @@ public:
     bool hasLiveDraft() const; // one that further messages may change
     bool isProductMode() const { return isProductMode_; } // free text is meant for this draft
     void leaveProductMode();
-    bool isClarificationPending() const { return isClarificationPending_; }
+    bool isClarificationPending() const; // only words go on; where something can be chosen, a choice answers, too
 
     DraftWork work() const { return work_; }
     int begin(DraftWork work); // the number that the request runs under

@@ -76,7 +76,7 @@ void AiCreateOrderDialog::refresh()
     setMainButton(!preparation ? prepare_ : isReady ? create_ : back_);
     patience = confirmation.isSending() ? 60s : 8s; // what is being created is awaited: the service has 40 s for it
     setBusy(creation_->isBusy());
-    if (std::exchange(hasPreparation_, preparation.has_value()) != hasPreparation_ && hasPreparation_)
+    if (!std::exchange(hasPreparation_, preparation.has_value()) && hasPreparation_)
         back_->setFocus(); // a hasty Enter neither creates an order nor throws away what was typed
     if (isOutdated_)
         leaveOutdated();
