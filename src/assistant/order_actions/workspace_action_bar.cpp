@@ -11,7 +11,8 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-constexpr int leastForLongTexts = 520, leastForBothEnds = 880;
+constexpr int leastForLongTexts = 580; // below it they would push "Отменить" out of sight
+constexpr int leastForBothEnds = 880;
 
 OrderButtonTexts textsFor(int width)
 {
@@ -29,7 +30,7 @@ WorkspaceActionBar::WorkspaceActionBar(AiAssistantController& assistant, QWidget
     row_ = actions->row();
     orders_ = new OrderButtons(assistant, textsFor(width()));
     row_->addWidget(orders_);
-    row_->addItem(new QSpacerItem(18, 0, QSizePolicy::Expanding));
+    row_->addItem(new QSpacerItem(18, 0, QSizePolicy::MinimumExpanding));
     row_->addWidget(calculateActions, 0, Qt::AlignVCenter);
     calculateActions_ = calculateActions;
     row_->addStretch();
