@@ -108,11 +108,12 @@ struct Member {
     void misbehave()
     {
         const QString path = (way == Way::card ? cardActions : actions) + (roll(3) ? u"confirm"_s : u"prepare"_s);
-        static constexpr int statuses[] = {400, 403, 404, 409, 422, 429, 500, 502, 503};
+        // What a confirm that was done is never answered with when it comes again stands at the end.
+        static constexpr int statuses[] = {403, 404, 429, 500, 502, 503, 400, 409, 422};
         switch (roll(7)) {
         case 0:
         case 1: {
-            const int status = statuses[roll(9)];
+            const int status = statuses[roll(path.endsWith(u"confirm"_s) ? 6 : 9)];
             diary << u"%1 for %2"_s.arg(status).arg(path.last(7));
             return service.answer("POST", path, status, QJsonObject{{u"message"_s, u"Нельзя"_s}});
         }
