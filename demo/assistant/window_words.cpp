@@ -98,12 +98,16 @@ void readHardware(IntentWriter& intent, const QList<QJsonObject>& entries, const
 }
 
 // With a formula it is one filling, without one the member has to choose.
-void readGlass(IntentWriter& intent, const QString& text)
+void readGlass(IntentWriter& intent, const QList<QJsonObject>& fillings, const QString& text)
 {
     static const auto formula = wordPattern(u"\\d+\\w*(?:-\\d+\\w*){2,}"_s);
-    if (const auto match = formula.match(text); match.hasMatch())
-        intent.set(u"glass_query"_s, match.captured(), u"Стеклопакет: "_s + match.captured(), match.captured());
-    else if (says(text, u"стеклопакет|\\w+камерн"_s))
+    if (const auto match = formula.match(text); match.hasMatch()) {
+        QString name = match.captured();
+        for (const QJsonObject& filling : fillings)
+            if (const QString known = textOf(filling, u"formula"); known.compare(name, Qt::CaseInsensitive) == 0)
+                name = known;
+        intent.set(u"glass_query"_s, name, u"Стеклопакет: "_s + name, match.captured());
+    } else if (says(text, u"стеклопакет|\\w+камерн"_s))
         intent.set(u"glass_query"_s, u"стеклопакет"_s, u"Стеклопакет: нужен выбор"_s, u"стеклопакет"_s);
 }
 
@@ -138,7 +142,7 @@ DemoReading readWindowWords(const DemoCatalogs& catalogs, const QJsonObject& que
     readSectionWords(writer, words);
     readProfile(writer, systems, words);
     readHardware(writer, hardware, words);
-    readGlass(writer, words);
+    readGlass(writer, catalogs.fillings, words);
     readFinish(writer, words);
     return reading;
 }

@@ -11,6 +11,7 @@
 #include "ui/pages/centred_layout.h"
 #include "ui/pages/shell_menu.h"
 
+#include <QKeyEvent>
 #include <QPainter>
 
 using namespace Qt::StringLiterals;
@@ -104,6 +105,16 @@ void AssistantPage::arrange()
     panes_->setStretch(1, isBeside || !isWide ? 1 : 2);
     chat_->setMinimumWidth(isBeside ? leastSidePane : 0);
     chat_->setCompact(isBeside || !isWide);
+}
+
+// Words typed after a button was pressed are meant for the conversation; their first blank would press it again.
+void AssistantPage::keyPressEvent(QKeyEvent* event)
+{
+    const bool isCommand = event->modifiers() & (Qt::ControlModifier | Qt::AltModifier | Qt::MetaModifier);
+    const QString text = event->text();
+    if (isCommand || text.isEmpty() || !text.front().isLetterOrNumber())
+        return Page::keyPressEvent(event);
+    chat_->typeText(text);
 }
 
 void AssistantPage::showEvent(QShowEvent* event)

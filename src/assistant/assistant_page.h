@@ -22,6 +22,7 @@ public:
     bool hasUnsavedWork() const override { return assistant_.hasUnsavedWork(); }
 
 protected:
+    void keyPressEvent(QKeyEvent* event) override;
     void showEvent(QShowEvent* event) override;
     void resizeEvent(QResizeEvent* event) override;
     void paintEvent(QPaintEvent* event) override;

@@ -13,7 +13,7 @@
 
 #include <QApplication>
 #include <QMouseEvent>
-#include <QTest>
+#include <QPlainTextEdit>
 
 namespace assistant_page_test {
 
@@ -55,6 +55,21 @@ TEST_F(AssistantPageTest, aMemberDescribesAWindowAndSeesItDrawn)
     click(window, u"ai-product-tab-close-1"_s);
     EXPECT_TRUE(shows(window, u"ai-workspace-idle"_s));
     EXPECT_TRUE(shows(window, u"Черновик отменён. Ничего не рассчитано и не сохранено."_s));
+}
+
+TEST_F(AssistantPageTest, wordsAfterAButtonGoIntoTheMessage)
+{
+    const TestWindow window(new AssistantPage(member), {1440, 900});
+    say(window, u"окно 1300 на 1400, две створки"_s);
+    click(window, u"Основное производство · main"_s);
+    ASSERT_TRUE(waitFor([&] {
+        const QWidget* button = findShown(window, u"ai-product-calculate"_s);
+        return button && button->isEnabled();
+    }));
+    findShown(window, u"ai-product-calculate"_s)->setFocus();
+    for (const auto key : {Qt::Key_A, Qt::Key_Space, Qt::Key_1})
+        QTest::keyClick(window.focusWidget(), key);
+    EXPECT_EQ(qobject_cast<QPlainTextEdit*>(window.focusWidget())->toPlainText(), u"a 1"_s);
 }
 
 TEST_F(AssistantPageTest, whatWasTypedOrDrawnIsUnsavedWork)

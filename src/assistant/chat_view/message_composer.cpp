@@ -131,6 +131,14 @@ void MessageComposer::focusInput()
     input_->setFocus(Qt::OtherFocusReason);
 }
 
+void MessageComposer::typeText(const QString& text)
+{
+    if (!input_->isEnabled())
+        return;
+    focusInput();
+    input_->insertPlainText(text);
+}
+
 void MessageComposer::send()
 {
     if (!send_->isEnabled())

@@ -24,6 +24,7 @@ public:
 
     void refresh(const ComposerState& state);
     void focusInput();
+    void typeText(const QString& text); // what came while the focus was elsewhere
 
 signals:
     void typed(const QString& text);

@@ -150,6 +150,11 @@ void SupervisorChatPanel::focusInput()
     composer_->focusInput();
 }
 
+void SupervisorChatPanel::typeText(const QString& text)
+{
+    composer_->typeText(text);
+}
+
 void SupervisorChatPanel::showMessages()
 {
     const AiProductDraftTab* tab = assistant_.activeProductDraftTab();

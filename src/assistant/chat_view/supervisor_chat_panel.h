@@ -19,6 +19,7 @@ public:
     void setCompact(bool isCompact); // in a side pane, or a narrow window
     void refresh();
     void focusInput();
+    void typeText(const QString& text);
 
 protected:
     void paintEvent(QPaintEvent* event) override;
