@@ -68,52 +68,57 @@ void typeLetters(benchmark::State& state, QPlainTextEdit& input)
     }
 }
 
+// The page of a member whose company has one production, so that nobody is asked for it.
+struct ShownPage {
+    TestTheme theme;
+    DemoService service;
+    PageServices member{service, u"owner@rivton.test"_s};
+    OverlayHost window{theme.theme};
+    AssistantPage* page = new AssistantPage(member);
+    QPlainTextEdit* input = page->findChild<QPlainTextEdit*>(u"ai-chat-input"_s);
+
+    ShownPage()
+    {
+        service.data<DemoCatalogs>().productions.removeIf(
+            [](const QJsonObject& one) { return textOf(one, u"id") != demoMainProduction; });
+        window.resize(1440, 900);
+        window.show();
+        window.setPage(page);
+    }
+    bool say(const QString& text) // true: it was sent, and answered
+    {
+        auto* send = page->findChild<QAbstractButton*>(u"ai-chat-send"_s);
+        input->setPlainText(text);
+        if (!waitFor([&] { return send->isEnabled(); }))
+            return false;
+        send->click();
+        return waitFor([&] { // the field empties when the message is on its way
+            return input->toPlainText().isEmpty() && !page->findChild<QWidget*>(u"ai-chat-sending"_s);
+        });
+    }
+};
+
 // A letter in the field for messages, until it can be seen. Above it stand 200 messages, every other one with cards.
 void typeBelowLongConversation(benchmark::State& state)
 {
     constexpr int questions = 100;
-    TestTheme theme;
-    DemoService service;
-    PageServices member(service, u"owner@rivton.test"_s);
-    OverlayHost window{theme.theme};
-    auto* page = new AssistantPage(member);
-    window.resize(1440, 900);
-    window.show();
-    window.setPage(page);
-    auto* input = page->findChild<QPlainTextEdit*>(u"ai-chat-input"_s);
-    auto* send = page->findChild<QAbstractButton*>(u"ai-chat-send"_s);
-    for (int i = 0; i < questions; ++i) {
-        input->setPlainText(u"Покажи приоритетные заказы"_s);
-        waitFor([&] { return send->isEnabled(); });
-        send->click();
-        waitFor([&] { // the field empties when the message is on its way
-            return input->toPlainText().isEmpty() && !page->findChild<QWidget*>(u"ai-chat-sending"_s);
-        });
-    }
-    typeLetters(state, *input);
+    ShownPage shown;
+    for (int i = 0; i < questions; ++i)
+        if (!shown.say(u"Покажи приоритетные заказы"_s))
+            return state.SkipWithError("a message was not answered");
+    typeLetters(state, *shown.input);
 }
 BENCHMARK(typeBelowLongConversation)->Unit(benchmark::kMillisecond);
 
 // The same while a constructor stands beside the chat.
 void typeBesideConstructor(benchmark::State& state)
 {
-    TestTheme theme;
-    DemoService service;
-    service.data<DemoCatalogs>().productions.removeIf(
-        [](const QJsonObject& one) { return textOf(one, u"id") != demoMainProduction; });
-    PageServices member(service, u"owner@rivton.test"_s);
-    OverlayHost window{theme.theme};
-    auto* page = new AssistantPage(member);
-    window.resize(1440, 900);
-    window.show();
-    window.setPage(page);
-    auto* input = page->findChild<QPlainTextEdit*>(u"ai-chat-input"_s);
-    input->setPlainText(u"окно 1500 на 1400, три створки"_s);
-    page->findChild<QAbstractButton*>(u"ai-chat-send"_s)->click();
-    if (!waitFor([&] { return page->findChild<ConstructorEditor*>(); }))
+    ShownPage shown;
+    if (!shown.say(u"окно 1500 на 1400, три створки"_s)
+        || !waitFor([&] { return shown.page->findChild<ConstructorEditor*>(); }))
         return state.SkipWithError("there is no constructor");
     waitFor([] { return false; }, std::chrono::seconds(2)); // it is confirmed and described
-    typeLetters(state, *input);
+    typeLetters(state, *shown.input);
 }
 BENCHMARK(typeBesideConstructor)->Unit(benchmark::kMillisecond);
 

@@ -11,8 +11,7 @@ struct AiConversationMessage {
     QList<AiMessageBlock> blocks;
 
     QString tabId = {}; // of the draft that it is about, beside which alone it is shown; empty: always shown
-    std::optional<QString> draftHistoryText =
-        {}; // what the turns of that draft are reminded of; nothing: of none of it
+    std::optional<QString> draftHistoryText = {}; // what the turns of that draft are reminded of, if of anything
     bool isInChatHistory = false; // the chat is reminded of it
     QString questionKey = {}; // of the question that it asks: it is not asked twice
     QString replyKey = {}; // of the clarification that it belongs to: the next one takes its place

@@ -1,4 +1,3 @@
-#include "assistant/conversation/local_id.h"
 #include "assistant/drafts/draft_construction.h"
 #include "assistant/drafts/editor_construction.h"
 #include "assistant/drafts/product_draft_tab.h"

@@ -1,6 +1,5 @@
 #include "assistant/contracts/draft_requests.h"
 #include "assistant/conversation/intent_rules.h"
-#include "assistant/conversation/local_id.h"
 #include "assistant/drafts/product_draft_tab.h"
 
 using namespace Qt::StringLiterals;

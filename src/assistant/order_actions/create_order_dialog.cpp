@@ -5,7 +5,6 @@
 #include "ui/controls/note_box.h"
 #include "ui/dialogs/questions.h"
 #include "ui/element_key.h"
-#include "ui/layouts.h"
 
 using namespace Qt::StringLiterals;
 using namespace std::chrono_literals;

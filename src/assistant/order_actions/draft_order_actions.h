@@ -7,7 +7,7 @@ class ElidedLabel;
 class OrderButtons;
 class WorkspaceActionResultCard;
 
-// The same among the details of the draft in front: the buttons, what stands in their way, and what became of it.
+// Ordering the draft in front, among its details: the buttons, what stands in their way, and what became of it.
 class DraftOrderActions : public QWidget {
     Q_OBJECT
 

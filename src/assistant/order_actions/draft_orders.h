@@ -17,7 +17,8 @@ public:
     Task<> createOrderFromDraft();
     Task<> addDraftToOrder();
 
-    // The way from a complete preliminary calculation.
+    // The way from a complete preliminary calculation. No view leads here yet: beside its draft the chat hides the
+    // card of the calculation.
     bool isCalculationCardCurrent(const AiProductCalculationCard& card) const;
     Task<> prepareOrderActionFromCalculation(AiProductCalculationCard card);
 
