@@ -1,5 +1,4 @@
 #include "construction/position_body.h"
-#include "construction/position_record.h"
 #include "construction/position_summary.h"
 #include "demo/assistant/workspace_answer.h"
 #include "demo/catalogs/prices.h"

@@ -58,12 +58,12 @@ Task<> DraftOrders::addDraftToOrder()
     if (!addition)
         co_return;
     const auto result = co_await openDialog(page_, new AiAddToOrderConfirmation(addition));
-    unanswered_.removeAll(addition);
+    unansweredAdditions_.removeAll(addition);
     if (result) {
         done_.start();
         assistant_.showOrderResult(addition->scope(), *result);
     } else if (addition->confirmation().isOpen())
-        unanswered_.append(addition);
+        unansweredAdditions_.append(addition);
     else if (addition->confirmation().isRefused() && !isOrderActionScopeCurrent(addition->scope()))
         showTopToast(page_, addition->notice(), {.type = TopToastType::warning}); // it closed before that was read
 }
@@ -71,7 +71,7 @@ Task<> DraftOrders::addDraftToOrder()
 // One that nobody knows the end of goes on before the same window can be added again.
 Task<std::shared_ptr<OrderAddition>> DraftOrders::additionOf(OrderActionScope scope)
 {
-    for (const std::shared_ptr<OrderAddition>& one : unanswered_)
+    for (const std::shared_ptr<OrderAddition>& one : unansweredAdditions_)
         if (isSameWindow(one->scope(), scope)) {
             one->resume(scope);
             co_return one;

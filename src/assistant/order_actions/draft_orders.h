@@ -39,6 +39,6 @@ private:
     QWidget& page_;
     bool isRunning_ = false;
     QElapsedTimer done_; // since the last result
-    QList<std::shared_ptr<OrderAddition>> unanswered_; // nobody knows whether these positions exist
+    QList<std::shared_ptr<OrderAddition>> unansweredAdditions_; // nobody knows whether these positions exist
     QHash<QString, std::shared_ptr<OrderCreation>> unansweredOrders_; // … or these orders, by the ids of their tabs
 };
