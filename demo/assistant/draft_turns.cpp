@@ -75,9 +75,13 @@ QString answerAboutWindow(const QJsonObject& draft, const QString& text)
     return {};
 }
 
-// "да", "сколько стоит?": the price has a button of its own.
-QString answerAboutPrice(const QJsonObject& draft, const QString& text)
+// "да", "сколько стоит?": the price has a button of its own. "оставь как есть" ends what was not understood.
+QString answerWithoutChange(const QJsonObject& draft, const QString& text)
 {
+    if (says(text, u"дешев|скидк|дорог"_s))
+        return u"Цена зависит от профиля, стеклопакета и фурнитуры. Назовите другие и посчитайте снова."_s;
+    if (says(text, u"^(нет|ладно|неважно|ничего)\\b|\\bостав|\\bне\\s+(надо|нужно)"_s))
+        return u"Черновик остался как есть."_s;
     if (!says(text, u"^(да|ага|угу|давай|ок|хорошо)\\b|(по|рас)счита|сколько|почем|\\bцен[ауы]\\b"_s))
         return {};
     return textOf(draft, u"status") == "valid"_L1
@@ -125,7 +129,7 @@ QJsonObject answerTo(const DemoCatalogs& catalogs, QJsonObject question)
         return applied(catalogs, question, reading);
     if (!reading.missed.isEmpty())
         return clarification(question, reading.missed.join(u' '));
-    if (const QString answer = answerAboutPrice(draft, text); !known.isEmpty() && !answer.isEmpty())
+    if (const QString answer = answerWithoutChange(draft, text); !known.isEmpty() && !answer.isEmpty())
         return unchangedDraft(question, answer);
     if (text.contains(u"посчита"_s) || text.contains(u"спасибо"_s))
         return turnAnswer(question, u"no_change"_s,

@@ -35,14 +35,16 @@ QJsonArray blocksFor(DemoService& service, const DemoRequest& request)
     if (shape.match(text).hasMatch())
         return {chatText(u"Арки и другие непрямоугольные окна рисуют в конструкторе заказа: откройте заказ и добавьте "
                          u"позицию."_s)};
+    const bool hasDraft = objectOf(question, u"active_artifact_context").value("active_state"_L1).isObject();
     if (text.contains(u"в заказ"_s))
-        return {chatText(u"Заказы меняете только вы. Опишите окно, и под его чертежом появятся кнопки, которые создают "
-                         u"заказ или добавляют окно в открытый."_s)};
+        return {chatText(hasDraft
+                ? u"Заказы меняете только вы: нажмите «Добавить в заказ» или «Создать заказ» над чертежом."_s
+                : u"Заказы меняете только вы. Опишите окно, и над его чертежом появятся кнопки, которые создают заказ "
+                  u"или добавляют окно в открытый."_s)};
     if (const QString counter = demoQuestionAbout(text); !counter.isEmpty())
         return {chatText(counter)};
     if (!window.match(text).hasMatch())
         return explanation();
-    const bool hasDraft = objectOf(question, u"active_artifact_context").value("active_state"_L1).isObject();
     return {chatBlock(u"workspace_route"_s,
         {{u"artifact_kind"_s, u"product_draft"_s}, {u"transition"_s, hasDraft ? u"edit_current"_s : u"replace"_s}})};
 }

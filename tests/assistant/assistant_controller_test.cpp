@@ -146,7 +146,7 @@ TEST_F(AssistantControllerTest, questionsAndAYesChangeNothingAndBlockNothing)
     say(window);
     const std::pair<QString, QString> cases[] = {{u"какой профиль?"_s, u"Профиль: Профиль 70 мм."_s},
         {u"какой стеклопакет?"_s, u"Стеклопакет: 4М1-10-4М1-10-4И."_s}, {u"да"_s, u"Нажмите «Посчитать»"_s},
-        {u"сколько стоит?"_s, u"Нажмите «Посчитать»"_s}};
+        {u"сколько стоит?"_s, u"Нажмите «Посчитать»"_s}, {u"оставь как есть"_s, u"Черновик остался"_s}};
     for (const auto& [text, answer] : cases) {
         say(u"сделай красивее"_s);
         say(text);
