@@ -35,8 +35,11 @@ void OrderButtons::refresh()
     const OrderActionFacts facts = orderActionFactsOf(assistant_);
     const AiProductDraftTab* tab = assistant_.activeProductDraftTab();
     const bool isChecked = tab && !tab->construction().isBeingChecked(); // else they would go off and on again
+    QString reason = orderActionBlockReason(facts);
+    if (reason.isEmpty() && facts.isClarificationPending)
+        reason = u"Сначала ответьте на вопрос в чате."_s;
     for (Button* button : {create_, add_}) {
         button->setEnabled(isChecked && canRunOrderActions(facts));
-        setHint(button, orderActionBlockReason(facts));
+        setHint(button, reason);
     }
 }
