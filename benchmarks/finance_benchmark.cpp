@@ -2,8 +2,8 @@
 
 #include "demo/demo_service.h"
 #include "finance/finance_screen_state.h"
-#include "finance/price_import_steps.h"
-#include "finance/purchase_price_section.h"
+#include "finance/price_import/price_import_steps.h"
+#include "finance/prices/purchase_price_section.h"
 #include "tests/support/answered_dialogs.h"
 #include "tests/support/signed_in_client.h"
 #include "tests/support/test_window.h"

@@ -17,7 +17,8 @@ target_compile_definitions(rivton_options INTERFACE QT_NO_CAST_TO_ASCII QT_NO_CA
 if(MSVC)
   target_compile_options(rivton_options INTERFACE /W4 /WX /utf-8 /permissive-)
 else()
-  target_compile_options(rivton_options INTERFACE -Wall -Wextra -Wpedantic -Werror -Wno-missing-field-initializers)
+  target_compile_options(rivton_options INTERFACE -Wall -Wextra -Wpedantic -Werror -Wno-missing-field-initializers
+    -Wfloat-conversion -Wshorten-64-to-32)
 endif()
 if(RIVTON_SANITIZE)
   # Line tables are enough for a readable report and halve the size of the objects.

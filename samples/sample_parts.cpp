@@ -76,7 +76,7 @@ SectionNode fixedPane(const QString& id)
 
 SectionNode sash(const QString& id, OpeningType type, const QString& handleSide)
 {
-    return {.paneId = id, .openingType = type, .hingeSide = handleSide};
+    return {.paneId = id, .openingType = type, .handleSide = handleSide};
 }
 
 SectionNode shtulpPair(const QString& id, const QString& leadingSide, double ratio)

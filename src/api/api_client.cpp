@@ -198,14 +198,14 @@ std::shared_ptr<void> ApiClient::announceWrite()
 
 Task<> ApiClient::finishWrites()
 {
-    constexpr std::chrono::seconds patience{3};
+    constexpr std::chrono::seconds longest{3};
     if (writesUnderWay_ == 0)
         co_return;
     const auto ended = std::make_shared<Answer<bool>>();
     const auto future = ended->future();
     connect(
         this, &ApiClient::writesEnded, this, [ended] { ended->give(true); }, Qt::SingleShotConnection);
-    QTimer::singleShot(patience, this, [ended] { ended->give(false); });
+    QTimer::singleShot(longest, this, [ended] { ended->give(false); });
     co_await future;
 }
 

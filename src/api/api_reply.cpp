@@ -1,5 +1,7 @@
 #include "api/api_reply.h"
 
+#include "core/text.h"
+
 #include <QRegularExpression>
 #include <QStringDecoder>
 #include <QUrl>
@@ -14,9 +16,9 @@ static QString statusMessage(int status)
     case 403:
         return u"Недостаточно прав для этого действия"_s;
     case 404:
-        return u"Данные не найдены на сервере"_s;
+        return u"Запись не найдена, возможно, её уже удалили"_s;
     case 422:
-        return u"Сервер не принял эти данные (422)"_s;
+        return u"Сервер не принял данные, проверьте поля"_s;
     default:
         return u"Ошибка сервера (%1)"_s.arg(status);
     }
@@ -29,8 +31,8 @@ ApiException::ApiException(int status, QString text, QJsonValue reason)
 {
 }
 
-ConnectionError::ConnectionError(const QString& text, bool isTimeout)
-    : std::runtime_error(text.toStdString()), isTimeout(isTimeout)
+ConnectionError::ConnectionError(const QString& text, bool hasTimedOut)
+    : std::runtime_error(text.toStdString()), isTimeout(hasTimedOut)
 {
 }
 
@@ -41,7 +43,7 @@ QString messageOf(const std::exception& failure, const QString& otherwise)
         return otherwise;
     if (answer->hasServersWords || otherwise.isEmpty())
         return answer->message;
-    return otherwise + u": "_s + answer->message.left(1).toLower() + answer->message.mid(1);
+    return otherwise + u": "_s + failureText(failure);
 }
 
 bool mayHaveArrived(const std::exception& failure)
@@ -53,9 +55,13 @@ bool mayHaveArrived(const std::exception& failure)
 QString failureText(const std::exception& failure)
 {
     if (const auto* answer = dynamic_cast<const ApiException*>(&failure))
-        return answer->message;
+        return answer->hasServersWords ? answer->message : uncapitalized(answer->message);
     if (const auto* connection = dynamic_cast<const ConnectionError*>(&failure))
         return connection->isTimeout ? u"сервер не ответил вовремя"_s : u"нет соединения с сервером"_s;
+    if (dynamic_cast<const FormatError*>(&failure)) {
+        qWarning("An answer of the server cannot be used: %s", failure.what());
+        return u"сервер прислал повреждённый ответ, повторите позже"_s;
+    }
     return QString::fromUtf8(failure.what());
 }
 

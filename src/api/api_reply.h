@@ -35,7 +35,7 @@ public:
 // The request did not reach the server, or its answer did not reach us.
 class ConnectionError : public std::runtime_error {
 public:
-    explicit ConnectionError(const QString& text, bool isTimeout = false);
+    explicit ConnectionError(const QString& text, bool hasTimedOut = false);
 
     bool isTimeout;
 };
@@ -51,7 +51,8 @@ QString messageOf(const std::exception& failure, const QString& otherwise);
 // up on it. Whoever looks before he repeats makes one position with one click.
 bool mayHaveArrived(const std::exception& failure);
 
-// The failure in words that a member understands, for sentences that end with it: "Не удалось удалить: " + ...
+// The reason in words that a member understands, for sentences that end with it: "Не удалось удалить: " + ... It begins
+// with a small letter unless the server wrote it. What exactly was wrong with a damaged answer goes to the log.
 QString failureText(const std::exception& failure);
 
 // For a line of its own. The server's own words stand alone; any other failure follows what it kept from happening: "Не

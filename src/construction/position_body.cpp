@@ -40,7 +40,7 @@ void addSashes(const SectionNode& node, QJsonArray& sashes)
         add(leadsLeft ? u"turn_tilt"_s : u"turn"_s, leadsLeft && node.hasMosquitoNet, u"right"_s);
         add(leadsLeft ? u"turn"_s : u"turn_tilt"_s, !leadsLeft && node.hasMosquitoNet, u"left"_s);
     } else {
-        add(openingTypeCode(node.openingType), node.hasMosquitoNet, node.hingeSide);
+        add(openingTypeCode(node.openingType), node.hasMosquitoNet, node.handleSide);
     }
 }
 

@@ -40,7 +40,7 @@ SectionNode treeOfFlatFields(const QJsonObject& record)
         return SectionNode{
             .openingType = parseOpeningTypeCode(textOf(json, u"opening_type")),
             .hasMosquitoNet = strictBool(json.value(u"has_mosquito_net"), false),
-            .hingeSide = textOf(json, u"handle_side") == "right"_L1 ? u"right"_s : u"left"_s,
+            .handleSide = textOf(json, u"handle_side") == "right"_L1 ? u"right"_s : u"left"_s,
         };
     };
     const auto split = [](SplitDirection direction, const QList<double>& ratios, std::vector<SectionNode> parts) {

@@ -130,7 +130,7 @@ SectionNode TreeReader::readSection(const QJsonObject& json, int level)
         .openingType = openingTypeNamed(json.value(u"openingType").toString()).value_or(OpeningType::fixed),
         .profileUsage = isDoor ? SectionProfileUsage::officeDoor : SectionProfileUsage::window,
         .hasMosquitoNet = strictBool(json.value(u"hasMosquitoNet"), false),
-        .hingeSide = strictText(json.value(u"hingeSide"), u"left"_s),
+        .handleSide = strictText(json.value(u"hingeSide"), u"left"_s),
         .innerLayout =
             innerLayout.isObject() ? std::optional(readInnerLayout(innerLayout.toObject(), level + 1)) : std::nullopt,
         .innerSplitDirection = strictText(json.value(u"innerSplitDirection")),
@@ -179,7 +179,7 @@ SectionNode TreeReader::readShtulpPair(const QJsonObject& json, int level)
         .paneId = readNodeId(json),
         .openingType = OpeningType::shtulp,
         .hasMosquitoNet = strictBool(json.value(u"hasMosquitoNet"), left.hasMosquitoNet),
-        .hingeSide = strictText(json.value(u"hingeSide"), u"left"_s),
+        .handleSide = strictText(json.value(u"hingeSide"), u"left"_s),
         .shtulpRatio = json.value(u"shtulpRatio").toDouble(json.value(u"splitRatios")[0].toDouble(0.5)),
         .shtulpLeadingSide = leadingSide,
         .shtulpLeftInnerRatios = left.innerSplitRatios,
@@ -252,7 +252,7 @@ QJsonObject plainSectionNodeToJson(const SectionNode& node)
 {
     // In the order of the object's keys, which spares it the search for their places.
     QJsonObject json{{u"children"_s, listToJson(node.children)}, {u"hasMosquitoNet"_s, node.hasMosquitoNet},
-        {u"hingeSide"_s, node.hingeSide}, {u"innerDimMode"_s, node.innerDimMode}};
+        {u"hingeSide"_s, node.handleSide}, {u"innerDimMode"_s, node.innerDimMode}};
     const bool isGrid = !node.innerHorizontalSplitRatios.isEmpty() && !node.innerVerticalSplitRatios.isEmpty();
     if (isGrid)
         json.insert(u"innerHorizontalSplitRatios", listToJson(node.innerHorizontalSplitRatios));
@@ -288,7 +288,7 @@ QJsonObject shtulpPairToJson(const SectionNode& leaf)
     const SectionNode left = initSectionNode({
         .paneId = leaf.paneId + ":shtulp-left"_L1,
         .openingType = leftLeads ? OpeningType::turnTilt : OpeningType::turn,
-        .hingeSide = u"right"_s,
+        .handleSide = u"right"_s,
         .innerSplitDirection = leaf.shtulpLeftInnerDirection,
         .innerSplitRatios = leaf.shtulpLeftInnerRatios,
         .innerDimMode = leaf.shtulpLeftInnerDimMode,
@@ -296,7 +296,7 @@ QJsonObject shtulpPairToJson(const SectionNode& leaf)
     const SectionNode right = initSectionNode({
         .paneId = leaf.paneId + ":shtulp-right"_L1,
         .openingType = leftLeads ? OpeningType::turn : OpeningType::turnTilt,
-        .hingeSide = u"left"_s,
+        .handleSide = u"left"_s,
         .innerSplitDirection = leaf.shtulpRightInnerDirection,
         .innerSplitRatios = leaf.shtulpRightInnerRatios,
         .innerDimMode = leaf.shtulpRightInnerDimMode,
@@ -304,7 +304,7 @@ QJsonObject shtulpPairToJson(const SectionNode& leaf)
     return {
         {u"children"_s, QJsonArray{plainSectionNodeToJson(left), plainSectionNodeToJson(right)}},
         {u"hasMosquitoNet"_s, leaf.hasMosquitoNet},
-        {u"hingeSide"_s, leaf.hingeSide},
+        {u"hingeSide"_s, leaf.handleSide},
         {u"openingType"_s, "fixed"_L1},
         {u"paneId"_s, leaf.paneId},
         {u"pairMode"_s, "shtulp"_L1},

@@ -31,7 +31,7 @@ struct SectionNode {
     OpeningType openingType = OpeningType::fixed;
     SectionProfileUsage profileUsage = SectionProfileUsage::window;
     bool hasMosquitoNet = false;
-    QString hingeSide = QStringLiteral("left"); // the edge with the handle; the hinges are on the opposite one
+    QString handleSide = QStringLiteral("left"); // the edge with the handle; the hinges are on the opposite one
 
     // The inner division of a leaf. `innerLayout` is the truth, the other four are how older clients read it:
     // `initSectionNode` builds the layout from them, `normalizeInnerSplit` makes them follow an edited layout.

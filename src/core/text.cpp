@@ -12,6 +12,16 @@ int parseIntOrZero(QStringView text)
     return text.toInt();
 }
 
+QString capitalized(const QString& text)
+{
+    return text.left(1).toUpper() + text.mid(1);
+}
+
+QString uncapitalized(const QString& text)
+{
+    return text.left(1).toLower() + text.mid(1);
+}
+
 QString normalizeStatusWord(QStringView word)
 {
     return word.trimmed().toString().toLower().replace(u'ё', u'е');

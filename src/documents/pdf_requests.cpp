@@ -16,7 +16,7 @@ Task<DownloadedFile> fetchPdf(
         .patience = longest});
     api.checkApiResponse(reply);
     if (!reply.body.first(std::min<qsizetype>(reply.body.size(), 1024)).contains("%PDF-"))
-        throw FormatError(u"сервер прислал не PDF"_s);
+        throw FormatError(u"The answer is no PDF"_s);
     co_return DownloadedFile{
         reply.body, fileNameFromContentDisposition(reply.header("content-disposition"), defaultName)};
 }

@@ -3,7 +3,7 @@
 #include "catalog_data/constructor_requests.h"
 #include "catalog_data/hardware_systems.h"
 #include "catalog_data/productions.h"
-#include "finance/supplier_filter.h"
+#include "finance/supplier_requests/supplier_filter.h"
 
 #include <algorithm>
 

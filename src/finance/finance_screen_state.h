@@ -2,7 +2,7 @@
 
 #include "core/busy.h"
 #include "finance/finance_tabs.h"
-#include "finance/markup_rules_state.h"
+#include "finance/markups/markup_rules_state.h"
 #include "price_lists/price_list_import.h"
 #include "ui/dialogs/notices.h"
 

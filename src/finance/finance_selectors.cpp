@@ -3,7 +3,7 @@
 #include "catalog_data/hardware_systems.h"
 #include "catalog_data/productions.h"
 #include "finance/finance_screen_state.h"
-#include "finance/supplier_filter.h"
+#include "finance/supplier_requests/supplier_filter.h"
 #include "ui/display/wordmark.h"
 #include "ui/element_key.h"
 #include "ui/fields/dropdown_field.h"

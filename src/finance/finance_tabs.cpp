@@ -1,13 +1,13 @@
 #include "finance/finance_tabs.h"
 
-#include "finance/filling_prices.h"
 #include "finance/finance_screen_state.h"
-#include "finance/glazing_bar_price_dialog.h"
-#include "finance/hardware_prices.h"
-#include "finance/installation_material_prices.h"
-#include "finance/markup_rules_section.h"
-#include "finance/profile_prices.h"
-#include "finance/purchase_price_section.h"
+#include "finance/markups/markup_rules_section.h"
+#include "finance/prices/filling_prices.h"
+#include "finance/prices/glazing_bar_price_dialog.h"
+#include "finance/prices/hardware_prices.h"
+#include "finance/prices/installation_material_prices.h"
+#include "finance/prices/profile_prices.h"
+#include "finance/prices/purchase_price_section.h"
 
 #include <algorithm>
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "finance/price_table.h"
+#include "finance/prices/price_table.h"
 
 #include <functional>
 

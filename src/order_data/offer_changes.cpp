@@ -72,11 +72,6 @@ QString offerChangeValues(const QJsonObject& change)
         + (reason.isEmpty() ? QString() : u" ("_s + reason + u')');
 }
 
-QString lowercaseFirst(const QString& text)
-{
-    return text.left(1).toLower() + text.mid(1);
-}
-
 QString describeOfferChange(const QJsonObject& change)
 {
     static const QHash<QString, QString> prefixes{
@@ -96,8 +91,7 @@ QString describeOfferChange(const QJsonObject& change)
         {u"комментарий"_s, u"изменился комментарий"_s},
     };
     const QString label = offerChangeLabel(change);
-    return prefixes.value(label.toLower(), u"изменено "_s + lowercaseFirst(label)) + u": "_s
-        + offerChangeValues(change);
+    return prefixes.value(label.toLower(), u"изменено "_s + uncapitalized(label)) + u": "_s + offerChangeValues(change);
 }
 
 std::optional<QDateTime> timeOf(const QJsonObject& json, QStringView key)
@@ -109,7 +103,7 @@ QString describeOfferChangeEvent(const QJsonObject& event)
 {
     QStringList details;
     for (const QString& line : readOfferSummaryLines(event))
-        details << lowercaseFirst(line);
+        details << uncapitalized(line);
     if (details.isEmpty() && !event.contains("summary_lines"_L1))
         for (const QJsonObject& change : readOfferChanges(event))
             details << describeOfferChange(change);

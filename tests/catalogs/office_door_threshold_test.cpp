@@ -262,8 +262,8 @@ TEST_F(OfficeDoorThreshold, aRefusedSaveKeepsWhatWasTyped)
     const QString failed = u"Не удалось сохранить узел порога: "_s;
     const std::pair<DemoReply, QString> refusals[]{
         {{.status = 409, .json = QJsonObject{{u"detail"_s, u"Каталог обновляется"_s}}}, u"Каталог обновляется"_s},
-        {{.status = 502, .raw = "<html>Bad Gateway</html>"}, failed + u"Ошибка сервера (502)"_s},
-        {{.json = QJsonObject{{u"success"_s, true}}}, failed + u"Сервер прислал не то, что ожидалось"_s},
+        {{.status = 502, .raw = "<html>Bad Gateway</html>"}, failed + u"ошибка сервера (502)"_s},
+        {{.json = QJsonObject{{u"success"_s, true}}}, failed + u"сервер прислал повреждённый ответ, повторите позже"_s},
     };
     for (const auto& [reply, told] : refusals) {
         service.answer("PUT", savePath, reply);

@@ -120,7 +120,7 @@ TEST_F(ProfileSystemsPageTest, aSwitchWhoseAnswerGotLostShowsWhatTheServerDid)
         waitFor([&] { return !qobject_cast<QAbstractButton*>(findShown(page.window, switch72))->isChecked(); }));
     service.answer("PUT", entryPath(u"system-72"_s), 502, QJsonObject());
     click(page.window, switch72);
-    EXPECT_TRUE(shows(page.window, u"Ошибка: Ошибка сервера (502)"_s)); // it was not done
+    EXPECT_TRUE(shows(page.window, u"Ошибка: ошибка сервера (502)"_s)); // it was not done
 }
 
 TEST_F(ProfileSystemsPageTest, aNewDefaultReplacesTheOldOne)

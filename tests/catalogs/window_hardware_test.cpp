@@ -119,7 +119,7 @@ TEST_F(WindowHardwareCatalog, aSwitchShowsWhatTheServerDid)
 
     service.answer("PUT", path, 502, QJsonObject());
     click(page.window, switchOf(maco));
-    ASSERT_TRUE(shows(page.window, u"Не удалось изменить доступность для производства: Ошибка сервера (502)"_s));
+    ASSERT_TRUE(shows(page.window, u"Не удалось изменить доступность для производства: ошибка сервера (502)"_s));
     EXPECT_TRUE(page.becomes(switchOf(maco), false));
 }
 
@@ -229,7 +229,7 @@ TEST_F(ProductionHardwareCard, tellsWhyItIsEmpty)
 {
     service.answer("GET", entriesPath(), 500, QJsonObject());
     open();
-    ASSERT_TRUE(shows(*window, u"Не удалось загрузить фурнитуру производства: Ошибка сервера (500)"_s));
+    ASSERT_TRUE(shows(*window, u"Не удалось загрузить фурнитуру производства: ошибка сервера (500)"_s));
     service.answer("GET", entriesPath(), 200, QJsonArray());
     click(*window, u"Повторить"_s);
     ASSERT_TRUE(shows(*window, u"Нет включённых оконных систем фурнитуры"_s));

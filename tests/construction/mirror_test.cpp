@@ -26,7 +26,7 @@ TEST(Mirror, panesChangePlacesAndKeepTheirIds)
 
     EXPECT_EQ(mirrored.splitRatios, QList<double>{0.6});
     EXPECT_EQ(mirrored.children[1].paneId, u"L"_s);
-    EXPECT_EQ(mirrored.children[1].hingeSide, u"right"_s);
+    EXPECT_EQ(mirrored.children[1].handleSide, u"right"_s);
     EXPECT_EQ(mirrored.children[0].splitRatios, QList<double>{0.3});
     EXPECT_EQ(mirrored.children[0].children[0].paneId, u"T"_s);
 }

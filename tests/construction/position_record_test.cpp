@@ -47,7 +47,7 @@ TEST(PositionRecord, buildsOlderPositionsFromTheirFlatFields)
         EXPECT_EQ(construction.width, 1300);
     }
     const SectionNode sash = constructionFromPositionRecord(object("{" + sashes + "}")).rootSection;
-    EXPECT_EQ(sash.hingeSide, u"right"_s);
+    EXPECT_EQ(sash.handleSide, u"right"_s);
     EXPECT_TRUE(sash.hasMosquitoNet);
 }
 

@@ -357,8 +357,8 @@ TEST(ConstructorCanvas, windowsAreBuiltFromTheirMenus)
     ASSERT_EQ(transom.children.size(), 2u);
     EXPECT_EQ(transom.children[0].openingType, OpeningType::tilt);
     ASSERT_EQ(transom.children[1].children.size(), 3u);
-    EXPECT_EQ(transom.children[1].children[0].hingeSide, u"right"_s);
-    EXPECT_EQ(transom.children[1].children[2].hingeSide, u"left"_s);
+    EXPECT_EQ(transom.children[1].children[0].handleSide, u"right"_s);
+    EXPECT_EQ(transom.children[1].children[2].handleSide, u"left"_s);
 
     Construction arch = sampleConstruction(u"arch-with-legs");
     arch.rootSection = fixedPane(u"A"_s);

@@ -39,7 +39,7 @@ TEST_F(DocumentActionsTest, EveryFailureIsToldWithItsReasonAndTheNextAttemptWork
     EXPECT_EQ(pressed(), QStringList{start + u"В заказе нет цен"_s});
 
     service.answer("POST", path, DemoReply{.raw = "<html>Sign in to the network</html>"});
-    EXPECT_EQ(pressed(), QStringList{start + u"сервер прислал не PDF"_s});
+    EXPECT_EQ(pressed(), QStringList{start + u"сервер прислал повреждённый ответ, повторите позже"_s});
 
     service.breakOff("POST", path);
     EXPECT_EQ(pressed(), QStringList{start + u"нет соединения с сервером"_s});

@@ -105,7 +105,7 @@ TEST_F(ModuleActionsTest, whatStandsAgainstANewModuleIsTold)
 {
     service.answer("GET", optionsPath, 500, {});
     page->modules()->addModule(AdditionalProfileSide::right);
-    EXPECT_TRUE(shows(window, u"Не удалось загрузить соединители: Ошибка сервера (500)"_s));
+    EXPECT_TRUE(shows(window, u"Не удалось загрузить соединители: ошибка сервера (500)"_s));
     join();
     EXPECT_EQ(draft().connections.first().finishMode, u"white"_s);
     page->modules()->addModule(AdditionalProfileSide::left);

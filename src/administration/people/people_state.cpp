@@ -1,5 +1,7 @@
 #include "administration/people/people_state.h"
 
+#include "core/text.h"
+
 #include <algorithm>
 
 using namespace Qt::StringLiterals;
@@ -17,8 +19,7 @@ Task<QString> writeInTurn(
 // For a line of its own.
 QString sentenceOf(const std::exception& failure)
 {
-    const QString text = failureText(failure);
-    return text.left(1).toUpper() + text.mid(1);
+    return capitalized(failureText(failure));
 }
 
 } // namespace

@@ -41,8 +41,7 @@ Task<> WindowHardwareCatalogState::loadWindowHardwareCatalog()
         else
             loaded = co_await fetchProductionHardwareSystems(api_, production, {.applicationScope = u"window"_s});
     } catch (const std::exception& failure) {
-        const QString reason = failureText(failure);
-        error = reason.left(1).toUpper() + reason.mid(1); // it stands under a title
+        error = failureText(failure);
     }
     if (!load_.end(load, error))
         co_return;

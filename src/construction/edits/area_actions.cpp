@@ -103,17 +103,17 @@ Construction applyAreaMenuAction(
             return draft.construction();
         return withFillingsOfCells(construction, draft.construction());
     } else if (key == "hinge_left"_L1 || key == "hinge_right"_L1) {
-        leaf.hingeSide = key.section(u'_', -1);
+        leaf.handleSide = key.section(u'_', -1);
     } else if (key.endsWith("lead_left"_L1) || key.endsWith("lead_right"_L1)) {
         leaf.shtulpLeadingSide = key.section(u'_', -1);
     } else if (key == "to_fixed"_L1) {
         return convertShtulpToFixed(construction, area.leafId);
     } else if (key == "type_office_door"_L1) {
         return withOpeningType(construction, area.leafId, OpeningType::turn, SectionProfileUsage::officeDoor,
-            defaultHingeSide(draft, area.leafId));
+            defaultHandleSide(draft, area.leafId));
     } else if (const auto type = openingTypeNamed(key.mid(5)); type && key.startsWith("type_"_L1)) {
         return withOpeningType(
-            construction, area.leafId, *type, SectionProfileUsage::window, defaultHingeSide(draft, area.leafId));
+            construction, area.leafId, *type, SectionProfileUsage::window, defaultHandleSide(draft, area.leafId));
     }
     return construction;
 }

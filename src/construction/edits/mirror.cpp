@@ -211,7 +211,7 @@ Construction mirrorConstruction(const Construction& construction)
 
 void mirrorSectionTree(SectionNode& node)
 {
-    node.hingeSide = otherSide(node.hingeSide);
+    node.handleSide = otherSide(node.handleSide);
     if (node.splitDirection == vertical) {
         node.splitRatios = mirrorRatios(node.splitRatios);
         std::ranges::reverse(node.mullionCutLengthAdjustmentsMm);

@@ -29,7 +29,7 @@ void followLeaves(Construction& construction, const Construction& before)
         construction.profileSnapshot->sashElement.reset();
 }
 
-QString defaultHingeSide(const PositionDraft& draft, const QString& leafId)
+QString defaultHandleSide(const PositionDraft& draft, const QString& leafId)
 {
     const Construction& construction = draft.construction();
     if (draft.isAssembly && isLeaf(construction.rootSection)) {
@@ -56,7 +56,7 @@ Construction withOpeningType(
     leaf->openingType = type;
     leaf->profileUsage = usage;
     if (type == OpeningType::turn || type == OpeningType::turnTilt)
-        leaf->hingeSide = hinge;
+        leaf->handleSide = hinge;
     followLeaves(construction, before);
     return construction;
 }

@@ -2,10 +2,10 @@
 
 #include "construction/position_draft.h"
 
-// How a leaf opens. "hingeSide" holds the edge with the handle: "left" reads "Петли справа".
+// How a leaf opens. `handleSide` is the edge with the handle: "left" reads "Петли справа".
 
 // Where the handle goes by default: towards the middle of the window, or away from the module that it is joined to.
-QString defaultHingeSide(const PositionDraft& draft, const QString& leafId);
+QString defaultHandleSide(const PositionDraft& draft, const QString& leafId);
 
 // The other fields of the leaf stay: a turn leaf that becomes fixed and turn again is what it was.
 Construction withOpeningType(Construction construction, const QString& leafId, OpeningType type,

@@ -206,8 +206,8 @@ double constructionToPaneOffset(
 
 QString axisValueKey(const GlazingBarAxisRecord& axis)
 {
-    constexpr double nothing = 0.0001; // mm; else a key may begin with "-0.00"
-    const double offset = std::abs(axis.offsetMm) < nothing ? 0 : axis.offsetMm;
+    constexpr double noOffset = 0.0001; // mm; else a key may begin with "-0.00"
+    const double offset = std::abs(axis.offsetMm) < noOffset ? 0 : axis.offsetMm;
     return orientationCode(axis.orientation) + u':' + codeOf(axis.referenceEdge) + u':'
         + QString::number(offset, 'f', 2);
 }

@@ -115,7 +115,7 @@ SashArea singleSash(
 {
     SashArea sash = sashOver(rect, overlap, frame);
     sash.openingType = leaf.openingType;
-    sash.isHandleLeft = leaf.hingeSide == "left"_L1;
+    sash.isHandleLeft = leaf.handleSide == "left"_L1;
     if (frame.hasOutwardDoor && isOfficeDoorLeaf(leaf)) {
         sash.hasBead = false;
         if (frame.outwardDoorSashMm > 0 && !sash.contour)

@@ -18,7 +18,7 @@ bool isPlainWindowLeaf(const SectionNode& node)
 
 QString leafKey(const SectionNode& leaf)
 {
-    return leaf.paneId + u':' + nameOf(leaf.openingType) + u':' + leaf.hingeSide;
+    return leaf.paneId + u':' + nameOf(leaf.openingType) + u':' + leaf.handleSide;
 }
 
 QString patioGeometryKey(

@@ -90,8 +90,8 @@ void addOpeningTypes(Entries& entries, const SectionNode& leaf, bool isArchSash,
     }
     if (leaf.openingType == OpeningType::turn || leaf.openingType == OpeningType::turnTilt) {
         entries.beginGroup(u"Петли"_s);
-        entries.addChecked(u"hinge_left"_s, u"Петли справа"_s, leaf.hingeSide == "left"_L1);
-        entries.addChecked(u"hinge_right"_s, u"Петли слева"_s, leaf.hingeSide == "right"_L1);
+        entries.addChecked(u"hinge_left"_s, u"Петли справа"_s, leaf.handleSide == "left"_L1);
+        entries.addChecked(u"hinge_right"_s, u"Петли слева"_s, leaf.handleSide == "right"_L1);
     }
     if (leaf.openingType == OpeningType::shtulp)
         addLeadingSash(entries, leaf, u"shtulp_lead_"_s);

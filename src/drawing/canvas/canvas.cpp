@@ -203,10 +203,10 @@ void Canvas::outline(const QRectF& rect, const QColor& wantedColor, double wante
     }
     QRectF outer;
     QRectF inner;
-    const auto strokes = [](const Axis& axis, double start, double end, double width) {
+    const auto strokes = [](const Axis& axis, double start, double end, double thickness) {
         std::array<double, 4> edges;
-        axis.stroke(start, width, edges[0], edges[1]);
-        axis.stroke(end, width, edges[2], edges[3]);
+        axis.stroke(start, thickness, edges[0], edges[1]);
+        axis.stroke(end, thickness, edges[2], edges[3]);
         return edges;
     };
     const auto x = strokes(grid->x, rect.left(), rect.right(), width);

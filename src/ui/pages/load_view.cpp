@@ -1,5 +1,6 @@
 #include "ui/pages/load_view.h"
 
+#include "core/text.h"
 #include "ui/display/busy_ring.h"
 #include "ui/display/thin_progress.h"
 #include "ui/layouts.h"
@@ -52,7 +53,7 @@ void LoadView::show(bool isLoading, const QString& error, bool isEmpty)
     if (!isLoading && !error.isEmpty() && (!isKept || reload_ == Reload::keepsContentUntilFailure)) {
         hasShown_ = false;
         StatePanelOptions look = errorLook_;
-        look.text = error;
+        look.text = capitalized(error);
         look.isError = true;
         failed_->set(look);
         return showOnly(failed_);

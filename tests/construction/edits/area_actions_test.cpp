@@ -137,7 +137,7 @@ TEST(AreaActions, hingesStandAtTheOuterSide)
 {
     const auto hingeOf = [](const Construction& window, const QString& leaf) {
         const SectionNode root = acted(window, leaf, u"type_turnTilt"_s).rootSection;
-        return findNode(root, leaf)->hingeSide;
+        return findNode(root, leaf)->handleSide;
     };
     EXPECT_EQ(hingeOf(twoLeaves(), u"A"_s), u"right"_s);
     EXPECT_EQ(hingeOf(twoLeaves(), u"B"_s), u"left"_s);
@@ -151,7 +151,7 @@ TEST(AreaActions, hingesStandAtTheOuterSide)
     Construction window = acted(twoLeaves(), u"B"_s, u"type_turn"_s);
     window = acted(window, u"B"_s, u"hinge_right"_s);
     window = acted(window, u"B"_s, u"type_tilt"_s);
-    EXPECT_EQ(window.rootSection.children[1].hingeSide, u"right"_s) << "kept for the day it turns again";
+    EXPECT_EQ(window.rootSection.children[1].handleSide, u"right"_s) << "kept for the day it turns again";
 
     PositionDraft assembly = singlePositionDraft(windowOf(pane(u"A"_s)));
     assembly.isAssembly = true;
@@ -159,7 +159,7 @@ TEST(AreaActions, hingesStandAtTheOuterSide)
         {std::pair(u"right"_s, u"left"_s), {u"left"_s, u"right"_s}, {u"top"_s, u"right"_s}}) {
         assembly.connections = {{.fromModuleIndex = 2, .toModuleIndex = 1, .side = side}};
         const Construction turned = applyAreaMenuAction(assembly, {.leafId = u"A"_s}, u"type_turn"_s);
-        EXPECT_EQ(turned.rootSection.hingeSide, hinge) << qPrintable(side);
+        EXPECT_EQ(turned.rootSection.handleSide, hinge) << qPrintable(side);
     }
 }
 
