@@ -1,5 +1,7 @@
 #include "api/cached_reads.h"
 
+#include <QCache>
+
 using namespace Qt::StringLiterals;
 
 namespace {
@@ -91,6 +93,40 @@ Task<QJsonArray> getCachedList(ApiClient& api, CachedList list)
     if (!read.known || list.forceNetwork)
         co_return co_await check;
     co_return read.known->json.toArray();
+}
+
+namespace {
+
+struct LastAnswer {
+    QByteArray etag;
+    QJsonObject json;
+};
+
+struct LastAnswers {
+    QCache<QString, LastAnswer> byAddress{20};
+};
+
+} // namespace
+
+Task<QJsonObject> getAgain(ApiClient& api, QString path, QUrlQuery query)
+{
+    const auto answers = api.memory<LastAnswers>();
+    const QString address = api.urlOf(path, query).toString(QUrl::FullyEncoded);
+    const LastAnswer* kept = answers->byAddress.object(address);
+    const LastAnswer last = kept ? *kept : LastAnswer();
+    ApiHeaders headers = api.sessionHeaders();
+    if (!last.etag.isEmpty())
+        headers.append({"If-None-Match", last.etag});
+    const ApiReply reply = co_await api.send({.path = path, .query = query, .headers = headers});
+    api.ensureCurrentAuthContext(reply);
+    if (reply.status == 304 && !last.etag.isEmpty()) {
+        api.adoptRotatedToken(reply);
+        co_return last.json;
+    }
+    api.checkApiResponse(reply);
+    const QJsonObject answer = responseObject(reply);
+    answers->byAddress.insert(address, new LastAnswer{reply.header("etag"), answer});
+    co_return answer;
 }
 
 Task<> purgeCacheNamespace(ApiClient& api, QString cacheNamespace)

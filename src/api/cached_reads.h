@@ -15,6 +15,9 @@ struct CachedList {
 // The list as this computer knows it, while the server is asked whether it still holds; the next read has the answer.
 // What is not known yet comes from the server.
 Task<QJsonArray> getCachedList(ApiClient& api, CachedList list);
+// The same without a copy on this computer, for what is read again each time its page comes into sight: while the
+// answer stays as it was, the server does not send it a second time.
+Task<QJsonObject> getAgain(ApiClient& api, QString path, QUrlQuery query = {});
 // After a write: the next reads of the namespace go to the server.
 Task<> purgeCacheNamespace(ApiClient& api, QString cacheNamespace);
 

@@ -96,6 +96,23 @@ RecalcCompleteness completenessOf(const QList<QJsonObject>& results)
     return found;
 }
 
+PricingResults resultsThatHold(PricingResults results, const QJsonObject& before, const QJsonObject& now)
+{
+    const PricingResults then = indexBy(u"id", objectsOf(listOf(before, u"items")));
+    const PricingResults items = indexBy(u"id", objectsOf(listOf(now, u"items")));
+    results.removeIf([&](const std::pair<const QString&, QJsonObject&>& entry) {
+        const auto& [id, result] = entry;
+        const QJsonObject item = items.value(id);
+        const bool isRepriced = !isTrue(result, u"skipped")
+            && std::abs(numberOf(result, u"unit_price") - numberOf(item, u"unit_price")) >= noticeableRoubles;
+        if (item.isEmpty() || isRepriced)
+            return true;
+        const auto isOther = [&](QLatin1StringView key) { return item.value(key) != then.value(id).value(key); };
+        return isOther("width_mm"_L1) || isOther("height_mm"_L1) || isOther("configuration"_L1);
+    });
+    return results;
+}
+
 QJsonObject mergeRecalcIntoOrder(QJsonObject order, const QJsonObject& answer)
 {
     mergeList(order, "items"_L1, indexRecalcByItemId(recalcItemsOf(answer)), mergeRecalcIntoItem);

@@ -24,5 +24,9 @@ struct RecalcCompleteness {
 RecalcCompleteness completenessOf(const QList<QJsonObject>& results);
 bool hasStalePricingPath(const QList<QJsonObject>& results);
 
+// Those that still belong to their position after the order was loaded anew: another window has another price, and the
+// price is the order's. `before` is what they were calculated for.
+PricingResults resultsThatHold(PricingResults results, const QJsonObject& before, const QJsonObject& now);
+
 // A position whose price moved keeps the earlier one as `preview_base_unit_price`, for comparison.
 QJsonObject mergeRecalcIntoOrder(QJsonObject order, const QJsonObject& answer);

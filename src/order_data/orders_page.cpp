@@ -1,5 +1,6 @@
 #include "order_data/orders_page.h"
 
+#include "api/cached_reads.h"
 #include "core/json.h"
 #include "core/numbers.h"
 
@@ -23,7 +24,7 @@ OrdersPage parseOrdersPage(const QJsonObject& answer)
         .total = nonNegativeIntOf(answer.value("total"_L1)), .skip = nonNegativeIntOf(answer.value("skip"_L1))};
     for (const QJsonValue& item : listOf(answer, u"items")) {
         if (!item.isObject())
-            throw FormatError(u"An order of the page is no object"_s);
+            throw FormatError(u"Сервер прислал в списке не заказ"_s);
         page.items.append(item.toObject());
     }
     const QJsonObject counts = objectOf(answer, u"status_counts");
@@ -42,7 +43,7 @@ Task<OrdersPage> fetchOrdersPage(ApiClient& api, OrdersQuery query)
     // Encoded here: QUrlQuery leaves a plus alone, which the server would read as a blank. Phones begin with one.
     if (const QString search = query.search.trimmed(); !search.isEmpty())
         keys.addQueryItem(u"search"_s, encodeUriComponent(search));
-    const OrdersPage page = parseOrdersPage(co_await api.get(u"/api/orders/page"_s, keys));
+    const OrdersPage page = parseOrdersPage(co_await getAgain(api, u"/api/orders/page"_s, keys));
     for (const QJsonObject& order : page.items)
         if (const QString id = textOf(order, u"id"); !id.isEmpty())
             api.revisions().apply(id, order);

@@ -22,6 +22,8 @@ struct OrdersQuery {
     QString status = {}; // a stage code; empty: all
     bool isArchived = false;
     bool isMineOnly = false;
+
+    bool operator==(const OrdersQuery&) const = default;
 };
 
 // Remembers the revision of every order on the page.

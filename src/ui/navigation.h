@@ -23,6 +23,15 @@ public:
     virtual void locationChanged(const QString& /*location*/, const std::any& /*extra*/) { }
     // The page is in front again after another one was closed, or its branch was chosen.
     virtual void shown() { }
+    // It comes into sight again, and what it shows may have changed on the server meanwhile. A page that stays alive
+    // reads it again here: under what is there, and silent when that fails.
+    virtual void seenAgain() { }
+
+protected:
+    void showEvent(QShowEvent* event) override;
+
+private:
+    bool wasSeen_ = false;
 };
 
 // How screens move between pages. A feature names another feature's page by its location and never includes it.

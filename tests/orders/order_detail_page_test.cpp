@@ -10,6 +10,7 @@
 #include "tests/support/opened_files.h"
 #include "tests/support/page_services.h"
 #include "tests/support/screen_driver.h"
+#include "tests/support/signed_in_client.h"
 
 #include <gtest/gtest.h>
 #include <QApplication>
@@ -130,6 +131,29 @@ TEST(OrderDetailPage, tellsWhatAPriceIsMadeOf)
         press(open.window, Qt::Key_Return); // on its row
         EXPECT_TRUE(shows(open.window, u"Состав цены: "_s));
     }
+}
+
+// Another member's page would have to be loaded anew, for nothing.
+TEST(OrderDetailPage, aLookAtAPriceThatIsKnownWritesNothing)
+{
+    DemoService service;
+    SignedInClient reader(service);
+    const QString id = sampleOrderId(SampleOrder::everyConstruction);
+    QJsonObject order = finished(fetchOrderFull(reader, id));
+    const QJsonObject calculated = finished(postRecalculatePreview(reader, id));
+    QJsonArray items;
+    for (const QJsonValue& item : listOf(calculated, u"items")) {
+        QJsonObject position = *findMapById(order.value("items"_L1), textOf(item["item_id"_L1]));
+        position.insert("breakdown"_L1, item["breakdown"_L1]);
+        items.append(position);
+    }
+    order.insert("items"_L1, items);
+    service.answer("GET", orderPath(id, u"/full"_s), 200, order);
+    service.forgetRequests();
+    OpenPage open(service, SampleOrder::everyConstruction);
+    click(open.window, u"position-price-composition"_s);
+    EXPECT_TRUE(shows(open.window, u"Показать состав группы"_s));
+    EXPECT_TRUE(service.requests("POST", orderPath(id, u"/recalculate"_s)).isEmpty());
 }
 
 TEST(OrderDetailPage, printsWhatAPriceIsMadeOf)

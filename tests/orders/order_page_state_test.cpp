@@ -282,6 +282,32 @@ TEST_F(OrderPageStateTest, theTotalBelongsToThePricesThatAreShown)
     EXPECT_TRUE(fits());
 }
 
+// The price of a position is the order's. What was recalculated goes with the window that it was recalculated for.
+TEST_F(OrderPageStateTest, anEditedPositionHasItsNewPrice)
+{
+    OpenOrder other(service, sampleOrderId(SampleOrder::everyConstruction)); // without an offer
+    const QString id = textOf(orderItemsOf(other.state.order()).first(), u"id");
+    const auto neighbour = textOf(orderItemsOf(other.state.order())[1], u"id");
+    finished(recalculateOrder(other.state));
+    ASSERT_TRUE(other.state.lastRecalcResults().contains(id));
+    const auto editing = other.state.openOrderItem(id);
+    ASSERT_TRUE(waitFor([&] { return other.navigation.pushed != nullptr; }));
+    QJsonObject window = *findMapById(other.state.order().value("items"_L1), id);
+    QJsonObject wider = objectOf(window, u"configuration");
+    wider.insert("width"_L1, numberOf(wider, u"width") + 200);
+    window.insert("configuration"_L1, wider);
+    const QJsonObject saved =
+        finished(updateOrderItem(other.api, other.state.orderId(), id, window, other.state.orderRevision()));
+    other.navigation.pushed->give(PositionEditorResult{readRevision(saved), id});
+    finished(editing);
+    EXPECT_FALSE(other.state.lastRecalcResults().contains(id));
+    EXPECT_TRUE(other.state.lastRecalcResults().contains(neighbour));
+    other.state.changeItemQuantity(neighbour, 9);
+    ASSERT_TRUE(finished(other.state.flushPendingQuantities()));
+    ASSERT_TRUE(waitFor([&] { return storedItemQuantity(other.state.order(), neighbour) == 9; }));
+    EXPECT_TRUE(other.state.lastRecalcResults().contains(neighbour)) << "another quantity leaves the price of one";
+}
+
 // After a write whose reload fails: the prices are new, and the next click blames nobody.
 TEST_F(OrderPageStateTest, aFailedReloadAfterARecalculationLeavesThePageUsable)
 {

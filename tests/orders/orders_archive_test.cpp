@@ -88,13 +88,15 @@ TEST(OrdersArchive, anOrderThatWasRestoredOnItsPageLeavesTheList)
 {
     DemoService service;
     PageServices owner(service, u"owner@rivton.test"_s);
-    TestWindow window(new OrdersArchiveScreen(owner), {700, 800});
+    auto* page = new OrdersArchiveScreen(owner);
+    TestWindow window(page, {700, 800});
     type(window, u"archive-search"_s, u"14267"_s);
     ASSERT_TRUE(shows(window, u"1–1 из 1"_s));
     clickAt(window, {200, 190}); // the card
     ASSERT_TRUE(waitFor([&] { return owner.navigation.pushed != nullptr; }));
     finished(postOrderRestore(owner.api, sampleOrderId(SampleOrder::archived), {}));
-    owner.navigation.pushed->give(std::any());
+    page->hide(); // while the other page lies on it
+    page->show();
     EXPECT_TRUE(shows(window, u"Ничего не найдено"_s));
 }
 

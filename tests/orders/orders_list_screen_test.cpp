@@ -4,6 +4,7 @@
 #include "order_data/order_record.h"
 #include "order_data/order_requests.h"
 #include "order_data/order_routes.h"
+#include "orders/list/order_form.h"
 #include "tests/support/page_services.h"
 #include "tests/support/screen_driver.h"
 #include "ui/fields/search_field.h"
@@ -123,16 +124,41 @@ TEST_F(OrdersListScreenTest, theFloatingButtonCoversNothingToClick)
 TEST_F(OrdersListScreenTest, opensAnOrderWithWhatItKnowsOfIt)
 {
     const QString id = sampleOrderId(SampleOrder::assemblies);
-    TestWindow window(new OrdersListScreen(member));
+    auto* page = new OrdersListScreen(member);
+    TestWindow window(page);
     click(window, u"orders-desktop-card-"_s + id);
     ASSERT_EQ(member.navigation.visited, QStringList(u"+/orders/"_s + id));
     EXPECT_TRUE(orderSeedMatches(std::any_cast<OrderRouteSeed>(member.navigation.extra), id));
 
     const auto before = pageRequests().size();
     finished(putOrder(member.api, id, {{u"address"_s, u"Самара, ул. Новая, д. 1"_s}}, {}));
+    page->hide(); // while the order's page lies on it
+    page->show();
     member.navigation.pushed->give(std::any());
     EXPECT_TRUE(shows(window, u"Самара, ул. Новая, д. 1"_s));
     EXPECT_EQ(pageRequests().size(), before); // the others stay where they were
+}
+
+// The assistant makes orders, installations end, an order comes back from the archive.
+TEST_F(OrdersListScreenTest, whoComesBackFromAnotherSectionSeesWhatHasHappened)
+{
+    auto* page = new OrdersListScreen(member);
+    TestWindow window(page);
+    ASSERT_TRUE(shows(window, u"Мария Кузнецова"_s));
+    const auto comesBack = [page] {
+        page->hide();
+        page->show();
+    };
+    service.answer("GET", path, 503, {});
+    comesBack();
+    ASSERT_TRUE(waitFor([&] { return pageRequests().size() == 2; }));
+    EXPECT_TRUE(pageRequests().last().headers.contains("if-none-match"));
+    finished(createOrderWithClient(member.api, std::make_shared<OrderInMaking>(),
+        {.clientName = u"Анна Северная"_s, .clientPhone = u"+7 911 222-33-44"_s}));
+    EXPECT_TRUE(findShown(window, u"Мария Кузнецова"_s)) << "the list that is there stays, whatever the server says";
+    comesBack();
+    EXPECT_TRUE(findShown(window, u"Мария Кузнецова"_s));
+    EXPECT_TRUE(shows(window, u"Анна Северная"_s));
 }
 
 // The list stays as it was while the order is open. What is done with its rows knows better.

@@ -45,6 +45,7 @@ TEST(PositionPrice, saysHowFarItHolds)
         {recalculated, u"10 000 ₽"_s, u"по КП v2 9 999 ₽"_s},
         {unchanged, u"10 000 ₽"_s, {}},
         {{.unitPrice = 500, .recalculated = unpriced(u"price_partial"_s)}, u"900 ₽"_s, u"Частичный расчёт"_s},
+        {{.unitPrice = 500, .stored = unpriced(u"price_partial"_s)}, u"500 ₽"_s, u"Частичный расчёт"_s},
         {{.unitPrice = 500, .recalculated = unpriced(u"price_incomplete"_s)}, u"Расчёт заблокирован"_s,
             u"Цена не рассчитана"_s},
         {{.recalculated = skipped, .changeMarker = u"new"_s}, u"Расчёт заблокирован"_s, u"Цена не рассчитана"_s},

@@ -104,12 +104,10 @@ QList<TableButton> OrdersArchiveScreen::actionsOf(const QJsonObject& order) cons
     return actions;
 }
 
-Task<> OrdersArchiveScreen::open(QString orderId)
+void OrdersArchiveScreen::open(const QString& orderId)
 {
     const QJsonObject order = state_.orderWithId(orderId);
-    co_await services_.navigation.push(orderLocation(orderId), OrderRouteSeed{.orderId = orderId, .order = order});
-    if (state_.isOutdated(state_.orderWithId(orderId)))
-        state_.loadOrdersListPage(); // restored on its own page, perhaps: then it leaves this list
+    services_.navigation.push(orderLocation(orderId), OrderRouteSeed{.orderId = orderId, .order = order});
 }
 
 void OrdersArchiveScreen::run(const QString& orderId, const QString& action)

@@ -15,12 +15,13 @@ class OrdersArchiveScreen : public Page {
 
 public:
     explicit OrdersArchiveScreen(const Services& services);
+    void seenAgain() override { state_.readAgain(); }
 
 private:
     void refresh();
     TableRow rowOf(const QJsonObject& order) const;
     QList<TableButton> actionsOf(const QJsonObject& order) const;
-    Task<> open(QString orderId);
+    void open(const QString& orderId);
     void run(const QString& orderId, const QString& action);
 
     Services services_;

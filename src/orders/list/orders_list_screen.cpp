@@ -52,6 +52,12 @@ OrdersListScreen::OrdersListScreen(const Services& services)
     state_.reloadOrdersScreen();
 }
 
+void OrdersListScreen::seenAgain()
+{
+    if (!isOrderOpen_)
+        state_.reloadOrdersScreen();
+}
+
 void OrdersListScreen::reshape()
 {
     const bool isWide = view_->isWide();
@@ -75,9 +81,9 @@ void OrdersListScreen::refresh()
 {
     filters_->refresh(services_.session.state());
     actions_->setCatalog(state_.catalog());
-    view_->content()->setEmpty(emptyPanelOf(state_));
     if (!state_.isLoading())
-        rows_->show(cards());
+        view_->content()->setEmpty(emptyPanelOf(state_));
+    rows_->show(cards());
     view_->refresh();
 }
 
@@ -109,7 +115,9 @@ Task<> OrdersListScreen::openOrderFromList(QJsonObject order)
     const QString id = orderIdOf(order);
     if (id.isEmpty())
         co_return;
+    isOrderOpen_ = true;
     co_await services_.navigation.push(orderLocation(id), OrderRouteSeed{.orderId = id, .order = order});
+    isOrderOpen_ = false;
     co_await state_.currentOrder(id); // the list stays as it was, but this row shows what its page has shown
 }
 

@@ -19,6 +19,7 @@ class OrdersListScreen : public Page {
 
 public:
     explicit OrdersListScreen(const Services& services);
+    void seenAgain() override;
 
 private:
     void reshape();
@@ -39,5 +40,6 @@ private:
     PagedOrdersView* view_;
     FloatingButton* create_;
     OrderStatusActions* actions_;
+    bool isOrderOpen_ = false; // its page lies on the list
     int presses_ = 0; // in the rows' menus
 };

@@ -13,7 +13,7 @@ static const QString cancelled = u"cancelled"_s;
 void OrdersListState::reloadOrdersScreen()
 {
     loadOrderStatusCatalog();
-    loadOrdersListPage();
+    readAgain();
 }
 
 Task<> OrdersListState::loadOrderStatusCatalog()
@@ -39,11 +39,13 @@ QList<OrderSystemStatus> OrdersListState::statusFilterChoices() const
 
 int OrdersListState::allOrdersCount() const
 {
-    int count = 0;
+    if (!shownQuery())
+        return -1;
+    qint64 count = 0; // a server may name any number
     for (auto status = page().statusCounts.begin(); status != page().statusCounts.end(); ++status)
         if (status.key() != cancelled)
             count += *status;
-    return count;
+    return int(std::min<qint64>(count, INT_MAX));
 }
 
 void OrdersListState::selectOrdersStatusFilter(const QString& status)

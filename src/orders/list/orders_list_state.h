@@ -21,7 +21,7 @@ public:
     const OrderStatusCatalog& catalog() const { return catalog_; }
     QList<OrderSystemStatus> statusFilterChoices() const; // cancelled orders lie in the archive
     const QString& statusFilter() const { return statusFilter_; } // a stage; empty: all
-    int allOrdersCount() const;
+    int allOrdersCount() const; // -1: not told yet
     int countOf(const QString& status) const { return page().statusCounts.value(status, -1); } // -1: not told
     bool isMineOnly() const { return isMineOnly_; }
 

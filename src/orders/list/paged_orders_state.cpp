@@ -39,43 +39,47 @@ Task<> PagedOrdersState::loadOrdersListPage(bool resetSkip)
 {
     if (resetSkip)
         skip_ = 0;
-    const int generation = ++loadGeneration_;
-    isLoading_ = true;
-    errorText_.clear();
-    touch();
+    return load(Failure::isShown);
+}
 
+Task<> PagedOrdersState::readAgain()
+{
+    return load(shownQuery_ && errorText().isEmpty() ? Failure::isSilent : Failure::isShown);
+}
+
+Task<> PagedOrdersState::load(Failure failure)
+{
+    const int load = load_.begin();
+    touch();
     OrdersQuery wanted = query();
     wanted.search = searchText_;
     wanted.skip = skip_;
-    OrdersPage loaded;
+    std::optional<OrdersPage> loaded;
     QString error;
     try {
         loaded = co_await fetchOrdersPage(api_, wanted);
-    } catch (const std::exception& failure) {
-        error = messageOf(failure, u"Ошибка подключения"_s);
+    } catch (const std::exception& refusal) {
+        error = messageOf(refusal, u"Ошибка подключения"_s);
     }
-    if (generation != loadGeneration_)
+    if (!load_.end(load, failure == Failure::isSilent ? QString() : error))
         co_return;
-    if (error.isEmpty() && loaded.items.isEmpty() && loaded.total > 0 && loaded.skip >= loaded.total) {
-        skip_ = lastOrdersPageStart(loaded.total); // the last order of the last page has gone
-        co_return co_await loadOrdersListPage();
-    }
-
-    isLoading_ = false;
-    errorText_ = error;
-    if (error.isEmpty()) {
-        page_ = loaded;
-        skip_ = loaded.skip;
-    }
     touch();
+    if (!loaded)
+        co_return;
+    if (loaded->items.isEmpty() && loaded->total > 0 && loaded->skip >= loaded->total) {
+        skip_ = lastOrdersPageStart(loaded->total); // the last order of the last page has gone
+        co_return co_await this->load(failure);
+    }
+    page_ = *loaded;
+    skip_ = wanted.skip = page_.skip;
+    shownQuery_ = wanted;
 }
 
 void PagedOrdersState::searchEdited(const QString& text)
 {
-    ++loadGeneration_;
+    load_.begin(); // the search follows
     searchText_ = text;
-    if (page_.items.isEmpty())
-        touch(); // the words for "nothing there" follow the text
+    touch();
 }
 
 void PagedOrdersState::searchOrders(const QString& text)

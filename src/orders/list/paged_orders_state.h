@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/newest_load.h"
 #include "core/state.h"
 #include "order_data/orders_page.h"
 
@@ -16,13 +17,17 @@ public:
     // For an action on it: read again when this computer has seen a newer revision than the row shows.
     Task<QJsonObject> currentOrder(QString id);
     bool isOutdated(const QJsonObject& order) const;
-    int skip() const { return skip_; }
+    int skip() const { return page_.skip; }
     int total() const { return page_.total; }
-    bool isLoading() const { return isLoading_; }
-    const QString& errorText() const { return errorText_; }
+    // What the shown orders were asked for with; nothing: none came yet. Another page, filter or search begins at the
+    // top of the list.
+    const std::optional<OrdersQuery>& shownQuery() const { return shownQuery_; }
+    bool isLoading() const { return load_.isRunning(); }
+    const QString& errorText() const { return load_.error(); }
     const QString& searchText() const { return searchText_; }
 
     Task<> loadOrdersListPage(bool resetSkip = false); // the page that is shown, or the first one
+    Task<> readAgain(); // the page that is shown; when that fails it stays as it is, without a word
     // With each key: an answer under way is for another text. The search itself follows after a pause.
     void searchEdited(const QString& text);
     void searchOrders(const QString& text);
@@ -34,11 +39,13 @@ protected:
     ApiClient& api() const { return api_; }
 
 private:
+    enum class Failure { isShown, isSilent };
+    Task<> load(Failure failure);
+
     ApiClient& api_;
     OrdersPage page_;
+    std::optional<OrdersQuery> shownQuery_;
     int skip_ = 0; // of the page asked for
-    bool isLoading_ = true; // the first load begins with the screen
-    QString errorText_;
+    NewestLoad load_;
     QString searchText_;
-    int loadGeneration_ = 0;
 };

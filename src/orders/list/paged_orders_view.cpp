@@ -1,6 +1,5 @@
 #include "orders/list/paged_orders_view.h"
 
-#include "order_data/order_record.h"
 #include "orders/list/paged_orders_state.h"
 #include "ui/controls/icon_button.h"
 #include "ui/element_key.h"
@@ -24,7 +23,7 @@ PagedOrdersView::PagedOrdersView(PagedOrdersState& state, QWidget* list, const P
     auto* ordersColumn = columnIn(orders, 0);
     ordersColumn->addWidget(list, 1);
     ordersColumn->addWidget(pager_);
-    content_ = new LoadView(orders);
+    content_ = new LoadView(orders, Reload::keepsContentUntilFailure);
     rowIn(searchRow_, 0, {16, 8, 16, 4});
     column_->addWidget(bar_);
     column_->addWidget(searchRow_);
@@ -51,8 +50,7 @@ void PagedOrdersView::refresh()
 {
     content_->show(state_.isLoading(), state_.errorText(), state_.items().isEmpty());
     pager_->set(state_.skip(), int(state_.items().size()), state_.total());
-    const QString first = state_.items().isEmpty() ? QString() : orderIdOf(state_.items().first());
-    if (std::exchange(firstShown_, first) != first)
+    if (std::exchange(shownQuery_, state_.shownQuery()) != state_.shownQuery())
         emit pageTurned();
 }
 

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "order_data/orders_page.h"
+
 #include <QWidget>
 
 class IconButton;
@@ -35,7 +37,7 @@ public:
 
 signals:
     void reshaped(); // `isWide` has changed
-    void pageTurned(); // another order is the first now: the list begins at its top
+    void pageTurned(); // to other orders: the list begins at its top
 
 protected:
     void resizeEvent(QResizeEvent* event) override;
@@ -52,5 +54,5 @@ private:
     QVBoxLayout* column_;
     QWidget* searchRow_; // below the page bar, where that has no room
     bool isWide_ = true;
-    QString firstShown_; // its id
+    std::optional<OrdersQuery> shownQuery_;
 };

@@ -54,6 +54,8 @@ void OrderPageState::apply(const QJsonObject& order, const OrderReload& options)
         lastRecalcResults_.clear();
         preview_ = {};
     }
+    if (preview_.isEmpty())
+        lastRecalcResults_ = resultsThatHold(lastRecalcResults_, order_, order);
     order_ = preview_.isEmpty() ? order : mergeRecalcIntoOrder(order, preview_);
     confirmedQuantities_.clear();
     isFullOrderLoaded_ = true;
@@ -67,20 +69,28 @@ void OrderPageState::apply(const QJsonObject& order, const OrderReload& options)
     }
 }
 
-// Another quantity makes another total, and perhaps another state of the offer and of its lines. Nobody waits for them.
-Task<> OrderPageState::followQuantities()
+Task<> OrderPageState::readAgain()
 {
     if (isLoading_)
         co_return;
     const int generation = loadGeneration_;
+    std::optional<QJsonObject> order;
+    bool isGone = false;
     try {
-        const QJsonObject order = co_await fetchOrderFull(api_, orderId_);
-        const std::optional<int> revision = readRevision(order);
-        if (generation == loadGeneration_ && revision && revision >= orderRevision())
-            apply(order, {.keepRecalcResults = true});
-    } catch (const std::exception&) {
-        // The next load brings them.
+        order = co_await fetchOrderFull(api_, orderId_);
+    } catch (const std::exception& failure) { // the next load tells it, if it lasts
+        const auto* refusal = dynamic_cast<const ApiException*>(&failure);
+        isGone = refusal && refusal->statusCode == 404;
     }
+    if (generation != loadGeneration_)
+        co_return;
+    if (isGone)
+        leave();
+    const std::optional<int> revision = order ? readRevision(*order) : std::nullopt;
+    if (!revision || revision < orderRevision())
+        co_return;
+    loadErrorText_.clear();
+    apply(*order, {.keepRecalcResults = true, .keepPreview = revision == readRevision(order_)});
 }
 
 void OrderPageState::loadFailed(const QString& text)

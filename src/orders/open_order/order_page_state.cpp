@@ -58,7 +58,7 @@ void OrderPageState::quantitySaved(const QString& itemId, int quantity)
     confirmedQuantities_.insert(itemId, quantity);
     emit quantityChanged(itemId);
     if (!hasPendingQuantities())
-        followQuantities();
+        readAgain();
 }
 
 void OrderPageState::quantityFailed(const QString& itemId, int quantity, const std::exception& failure)
@@ -91,6 +91,11 @@ void OrderPageState::repeatRefusedQuantities()
 std::optional<int> OrderPageState::orderRevision() const
 {
     return api_.revisions().afterOwnWrites(orderId_, readRevision(order_));
+}
+
+bool OrderPageState::isOutdated() const
+{
+    return orderRevision() < api_.revisions().of(orderId_);
 }
 
 QJsonObject OrderPageState::orderAsWeKnowIt() const

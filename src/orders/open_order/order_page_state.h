@@ -80,6 +80,10 @@ public:
 
     // Loads the order anew. What is older than what is shown never replaces it.
     Task<OrderDetailLoadOutcome> reloadOrderDetail(OrderReload options = {});
+    // The same while the member goes on: nothing is blocked, and a failure leaves the order as it is. Another quantity
+    // makes another total; a colleague or another page may have changed anything.
+    Task<> readAgain();
+    bool isOutdated() const; // this computer has seen a newer revision than the page shows
 
     // A write inside the order, after the quantities, under the order's revision: `send` takes the revision and answers
     // the request's task. False: it did not happen, and the member has been told why. `isThere` looks for it in the
@@ -107,7 +111,7 @@ public:
     // Moves on with every position that the editor saved: what was calculated before is out of date.
     int operationEpoch() const { return tracker_.epoch(); }
 
-    // The last recalculation, by position.
+    // The last recalculation, by position, as far as it still belongs to what the order holds.
     const QHash<QString, QJsonObject>& lastRecalcResults() const { return lastRecalcResults_; }
     void replaceLastRecalcResults(QHash<QString, QJsonObject> byItemId);
     // `isPreview`: the server keeps the prices of the issued offer. They come back with the next change of a price.
@@ -146,7 +150,6 @@ private:
     OrderOperation operationWith(std::optional<int> token);
 
     void apply(const QJsonObject& order, const OrderReload& options);
-    Task<> followQuantities();
     void loadFailed(const QString& text);
     void leave();
     Task<bool> resolveOrderRevisionConflict();

@@ -157,3 +157,9 @@ void OrderDetailPage::shown()
         QMetaObject::invokeMethod(
             this, [this] { leave(); }, Qt::QueuedConnection);
 }
+
+void OrderDetailPage::seenAgain()
+{
+    if (!state_.isOrderPageBlocked()) // else whoever opened the other page reads the order
+        state_.readAgain();
+}

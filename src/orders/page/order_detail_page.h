@@ -21,6 +21,7 @@ public:
 
     bool mayLeave(const std::any& result) override;
     void shown() override;
+    void seenAgain() override;
 
 private:
     void connectActions(QSettings& preferences);

@@ -194,8 +194,11 @@ Row* PositionsSectionBody::wiredAssembly(Row* row, QAbstractButton* menu, const 
     connect(row, &Row::clicked, &state_, [this, groupId] { state_.openAssemblyModule(groupId); });
     connect(row->chevron(), &IconButton::clicked, &state_, [this, groupId] { state_.toggleExpandedAssembly(groupId); });
     row->price()->setCompositionHint(u"Показать состав цены сборной позиции"_s);
-    connect(row->price(), &PositionPriceDisplay::compositionWanted, &state_,
-        [this, groupId] { showAssemblyPriceBreakdown(state_, *parentWidget(), groupId, displayNumberOf(groupId)); });
+    const auto showParts = [this, groupId] {
+        showAssemblyPriceBreakdown(state_, *parentWidget(), groupId, displayNumberOf(groupId));
+    };
+    connect(row->price(), &PositionPriceDisplay::compositionWanted, &state_, showParts);
+    connect(row->price(), &PositionPriceDisplay::issueWanted, &state_, showParts); // among them those without a price
     offerMenu<bool>(
         *this, row, menu,
         [this] {

@@ -10,6 +10,7 @@ void ShownPositions::read()
 {
     const QJsonObject& order = state_.order();
     priceFactor_ = taxMultiplierOf(order);
+    hasOffer_ = hasActiveOffer(order);
     lineStates_ = lineStatesByItemId(order);
     changeDetails_ = lineChangeDetailsByItemId(order);
     const QJsonArray items = listOf(order, u"items"), groups = listOf(order, u"assembly_groups");
@@ -26,15 +27,17 @@ ShownPosition ShownPositions::shown(const QJsonObject& item, QSize picture) cons
     const auto& results = state_.lastRecalcResults();
     const auto result = results.constFind(id);
     const QJsonObject offerChange = changeDetails_.value(id);
+    const bool isOffered = hasOffer_ && lineStates_.value(id) != "new"_L1;
     return {.item = item,
         .label = positionLabelOf(item),
         .price = {.unitPrice = numberOf(item, u"unit_price"),
             .quantity = state_.shownQuantityOf(item),
             .factor = priceFactor_,
+            .stored = item,
             .recalculated = result == results.constEnd() ? std::nullopt : std::optional(*result),
             .changeMarker = lineStates_.value(id),
             .offerVersion = textOf(offerChange, u"base_offer_version"),
-            .unitPriceOfOffer = numberOf(item, u"preview_base_unit_price")},
+            .unitPriceOfOffer = isOffered ? numberOf(item, u"preview_base_unit_price") : 0},
         .offerChange = offerChange,
         .picture = picture,
         .isReadOnly = !state_.canEdit()};

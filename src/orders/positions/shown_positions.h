@@ -31,6 +31,7 @@ private:
     QJsonArray items_, groups_; // from which the entries were made
     QList<PositionListEntry> entries_;
     double priceFactor_ = 1;
+    bool hasOffer_ = false;
     QHash<QString, QString> lineStates_; // against the commercial offer, by position
     QHash<QString, QJsonObject> changeDetails_;
 };

@@ -21,8 +21,11 @@ Task<> changeOrderPricing(OrderPageState& state, QWidget& page)
     if (!hold || !co_await state.flushPendingQuantities())
         co_return;
     const auto answer = co_await openDialog(page, new OrderPricingDialog(state.api(), state.orderId()));
-    if (!answer)
+    if (!answer) {
+        if (state.isOutdated()) // a colleague has changed the terms that the dialog was open for
+            co_await state.reloadOrderDetail({.keepRecalcResults = true});
         co_return;
+    }
     if (answer->isEmpty())
         co_await state.api().finishWrites(); // the order is read after the save that may still be under way
     const OrderDetailLoadOutcome outcome = co_await state.reloadOrderDetail({.keepRecalcResults = !answer->isEmpty()});

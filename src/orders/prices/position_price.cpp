@@ -25,10 +25,10 @@ Facts factsOf(const PositionPrice& price)
     Facts facts{.unit = price.unitPrice,
         .factor = price.factor > 0 ? price.factor : 1,
         .offer = price.offerVersion.isEmpty() ? u"КП"_s : u"КП v"_s + price.offerVersion};
+    const QJsonObject& calculated = price.recalculated ? *price.recalculated : price.stored;
+    facts.issues = describePricingIssuesLine(calculated).value_or(QString());
+    facts.isPartial = !facts.issues.isEmpty() && calculated.value("pricing_status"_L1) == "price_partial"_L1;
     if (price.recalculated) {
-        facts.issues = describePricingIssuesLine(price.recalculated).value_or(QString());
-        facts.isPartial =
-            !facts.issues.isEmpty() && price.recalculated->value("pricing_status"_L1) == "price_partial"_L1;
         const double unit = isTrue(*price.recalculated, u"skipped") ? 0 : numberOf(*price.recalculated, u"unit_price");
         facts.isRecalculated = unit > 0;
         if (facts.isRecalculated)

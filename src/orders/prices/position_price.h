@@ -10,7 +10,8 @@ struct PositionPrice {
     double unitPrice = 0;
     int quantity = 1;
     double factor = 1; // for the tax; every shown price is multiplied by it
-    std::optional<QJsonObject> recalculated = {}; // what the last recalculation said about the position
+    QJsonObject stored = {}; // the position itself: the order says what its price lacks
+    std::optional<QJsonObject> recalculated = {}; // what the last recalculation said about it since
     QString changeMarker = {}; // against the commercial offer: "changed", "new"...
     QString offerVersion = {};
     double unitPriceOfOffer = 0; // where a recalculation replaced it

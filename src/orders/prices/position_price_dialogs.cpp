@@ -27,6 +27,16 @@ QJsonObject groupWith(const QJsonObject& order, const QString& id)
     return findMapById(order.value("assembly_groups"_L1), id).value_or(QJsonObject());
 }
 
+// What was last calculated for a position, with its single parts: since the order was loaded, or what came with it.
+// Only where neither is there the order has to be calculated, which is a write.
+QJsonObject pricingOf(const OrderPageState& state, const QString& itemId)
+{
+    if (state.lastRecalcResults().contains(itemId))
+        return state.lastRecalcResults().value(itemId);
+    const QJsonObject item = itemWith(state.order(), itemId);
+    return hasBreakdown(item) ? item : QJsonObject();
+}
+
 Task<std::optional<bool>> openBreakdown(
     OrderPageState& state, QWidget& page, QString title, QJsonObject position, QJsonObject result, bool canPrint)
 {
@@ -56,11 +66,9 @@ Task<> showItemPriceBreakdown(OrderPageState& state, QWidget& page, QString item
 {
     if (itemId.isEmpty())
         co_return;
-    QJsonObject result = state.lastRecalcResults().value(itemId);
-    if (!hasBreakdown(result)) {
-        const PricingResults results = co_await recalculateOrder(state, false);
-        result = results.value(itemId, state.lastRecalcResults().value(itemId));
-    }
+    if (!hasBreakdown(pricingOf(state, itemId)))
+        co_await recalculateOrder(state, false);
+    const QJsonObject result = pricingOf(state, itemId);
     if (!hasBreakdown(result)) {
         state.notices().tell(u"Расшифровка цены пока недоступна"_s, TopToastType::warning);
         co_return;
@@ -90,18 +98,14 @@ Task<> showItemErrorDetail(OrderPageState& state, QWidget& page, QString itemId)
 {
     if (itemId.isEmpty())
         co_return;
-    const auto known = [&state, itemId] {
-        const auto& results = state.lastRecalcResults();
-        return results.contains(itemId) ? std::optional(results.value(itemId)) : std::nullopt;
-    };
-    std::optional<QJsonObject> result = known();
-    if (!describePricingIssuesLine(result)) {
-        const PricingResults results = co_await recalculateOrder(state, false);
-        result = results.contains(itemId) ? std::optional(results.value(itemId)) : known();
-    }
+    if (!describePricingIssuesLine(pricingOf(state, itemId)))
+        co_await recalculateOrder(state, false);
+    QJsonObject result = pricingOf(state, itemId);
+    if (!describePricingIssuesLine(result))
+        result = itemWith(state.order(), itemId); // tells less, but it is there
     if (!describePricingIssuesLine(result)) {
         state.notices().tell(u"Подробность ошибки пока недоступна"_s, TopToastType::warning);
         co_return;
     }
-    co_await openDialog(page, new PricingIssuesDialog(positionPriceIssuesOf(itemWith(state.order(), itemId), *result)));
+    co_await openDialog(page, new PricingIssuesDialog(positionPriceIssuesOf(itemWith(state.order(), itemId), result)));
 }

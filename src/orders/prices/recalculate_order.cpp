@@ -48,12 +48,12 @@ Task<QJsonObject> requestPrices(OrderPageState& state, bool isPreview)
 
 } // namespace
 
-Task<PricingResults> recalculateOrder(OrderPageState& state, bool showMessages)
+Task<> recalculateOrder(OrderPageState& state, bool showMessages)
 {
     OrderPageState::OrderOperation hold = state.takeQuantitySaveHold();
     const int epoch = state.operationEpoch(); // a position that the editor saves meanwhile makes the answer worthless
     if (!hold || !co_await state.flushPendingQuantities())
-        co_return state.lastRecalcResults();
+        co_return;
     // Whoever may only read gets an answer, too: a preview writes nothing.
     const bool isPreview = hasActiveOffer(state.order()) || !state.canEdit();
     QJsonObject answer;
@@ -64,18 +64,18 @@ Task<PricingResults> recalculateOrder(OrderPageState& state, bool showMessages)
         failure = std::current_exception();
     }
     if (epoch != state.operationEpoch())
-        co_return {};
+        co_return;
     if (failure) {
         hold.reset();
         co_await state.tellFailure(failure,
             {.prefix = u"Ошибка пересчёта: "_s,
                 .withoutReason = u"Ошибка пересчёта стоимости"_s,
                 .isSilent = !showMessages});
-        co_return {};
+        co_return;
     }
     const OrderDetailLoadOutcome outcome = co_await state.reloadOrderDetail({.keepRecalcResults = true});
     if (outcome == OrderDetailLoadOutcome::unavailable || epoch != state.operationEpoch())
-        co_return {};
+        co_return;
     const QList<QJsonObject> results = recalcItemsOf(answer);
     state.showRecalculated(answer, isPreview);
     if (showMessages) {
@@ -83,5 +83,4 @@ Task<PricingResults> recalculateOrder(OrderPageState& state, bool showMessages)
         state.notices().tell(messageOfRecalculation(answer, found, isPreview),
             found.isComplete() ? TopToastType::success : TopToastType::warning);
     }
-    co_return indexRecalcByItemId(results);
 }
