@@ -66,9 +66,7 @@ QWidget* OrderPricingDialog::wholeBarsCard()
 void OrderPricingDialog::refresh()
 {
     const QJsonObject terms = state_.terms();
-    colleagues_->set({.text = state_.colleaguesTerms().join(u'\n'),
-        .title = u"Другой сотрудник уже записал"_s,
-        .tone = NoteTone::attention});
+    colleagues_->set(savedByColleague(state_.colleaguesTerms().join(u'\n')));
     colleagues_->setVisible(!state_.colleaguesTerms().isEmpty());
     summary_->show(pricingSummaryRows(terms, state_.preview()));
     if (!state_.changes().offerDiscount)

@@ -73,8 +73,7 @@ void InstallationCard::refresh()
 {
     setTitle(state_.isNew() ? u"Новый монтаж"_s : u"Монтаж · заказ "_s + state_.summary().orderNumber);
     view_->show(state_.isLoading(), state_.loadError());
-    colleagues_->set(
-        {.text = state_.colleaguesText(), .title = u"Другой сотрудник уже записал"_s, .tone = NoteTone::attention});
+    colleagues_->set(savedByColleague(state_.colleaguesText()));
     colleagues_->parentWidget()->setVisible(!state_.colleaguesText().isEmpty());
     status_->setText(statusText(state_));
     const bool isLoaded = !state_.isLoading() && state_.loadError().isEmpty();

@@ -83,3 +83,10 @@ void NoteBox::paintEvent(QPaintEvent* /*event*/)
     drawBox(painter, rect(), 8, mixed(colors.surface, tint, isNeutral ? 0.05 : 0.08),
         mixed(colors.surface, tint, isNeutral ? 0.18 : 0.3));
 }
+
+NoteBoxOptions savedByColleague(const QString& what)
+{
+    return {.text = what + u"\nЧтобы оставить своё, сохраните ещё раз."_s,
+        .title = u"Другой сотрудник уже сохранил другое"_s,
+        .tone = NoteTone::attention};
+}

@@ -18,6 +18,9 @@ struct NoteBoxOptions {
     bool isButtonBelow = false; // for narrow places
 };
 
+// What a colleague has saved while the person was typing, and the next save would replace.
+NoteBoxOptions savedByColleague(const QString& what);
+
 // Something that the person should know before going on, in a tinted box.
 class NoteBox : public QWidget {
     Q_OBJECT

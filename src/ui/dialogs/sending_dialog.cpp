@@ -18,7 +18,7 @@ bool ColleaguesText::showNew(const QString& text)
     if (text.isEmpty() || text == seen_)
         return false;
     seen_ = text;
-    note_->set({.text = text, .title = u"Другой сотрудник уже записал"_s, .tone = NoteTone::attention});
+    note_->set(savedByColleague(text));
     note_->show();
     return true;
 }
