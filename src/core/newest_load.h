@@ -25,6 +25,8 @@ public:
         return true;
     }
 
+    void outdate() { ++newest_; } // the answer under way is for another question by now; a new load follows
+
     bool isRunning() const { return isRunning_; }
     const QString& error() const { return error_; } // of the last one that ended; empty: it went well
     int newest() const { return newest_; }

@@ -8,18 +8,14 @@ using namespace Qt::StringLiterals;
 
 Task<> OrderPickerState::loadOrdersAwaitingInstallation(bool reset)
 {
+    const int load = load_.begin();
+    isFirstPage_ = reset;
     if (reset) {
-        ++generation_;
         orders_.clear();
         nextOffset_ = 0;
         isSearchPending_ = hasMore_ = false;
     }
-    isLoading_ = reset;
-    isLoadingMore_ = !reset;
-    error_.clear();
     touch();
-
-    const int generation = generation_;
     QString error;
     OrdersPage page;
     QList<OrderAwaitingInstallation> waiting;
@@ -30,10 +26,8 @@ Task<> OrderPickerState::loadOrdersAwaitingInstallation(bool reset)
     } catch (const std::exception& failure) {
         error = wordsOfFailure(failure, u"Не удалось загрузить заказы"_s);
     }
-    if (generation != generation_)
+    if (!load_.end(load, error))
         co_return;
-    isLoading_ = isLoadingMore_ = false;
-    error_ = error;
     if (error.isEmpty()) {
         add(waiting);
         nextOffset_ = page.skip + int(page.items.size());
@@ -58,9 +52,8 @@ void OrderPickerState::add(const QList<OrderAwaitingInstallation>& orders)
 
 void OrderPickerState::onOrderSearchChanged()
 {
-    ++generation_;
+    load_.outdate();
     isSearchPending_ = true;
-    isLoadingMore_ = false;
     touch();
 }
 

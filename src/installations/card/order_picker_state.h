@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/newest_load.h"
 #include "core/state.h"
 #include "installations/records/order_awaiting_installation.h"
 
@@ -14,11 +15,11 @@ public:
     explicit OrderPickerState(ApiClient& api) : api_(api) { }
 
     const QList<OrderAwaitingInstallation>& orders() const { return orders_; }
-    bool isLoading() const { return isLoading_; } // the first page
-    bool isLoadingMore() const { return isLoadingMore_; }
+    bool isLoading() const { return load_.isRunning() && isFirstPage_; }
+    bool isLoadingMore() const { return load_.isRunning() && !isFirstPage_ && !isSearchPending_; }
     bool isSearchPending() const { return isSearchPending_; } // typed, but not asked for yet
     bool hasMore() const { return hasMore_; }
-    const QString& error() const { return error_; } // of the last load
+    QString error() const { return load_.isRunning() ? QString() : load_.error(); } // of the last load
 
     Task<> loadOrdersAwaitingInstallation(bool reset); // from the first page on, or the next one
     void onOrderSearchChanged(); // with each key: an answer under way is for another text
@@ -30,11 +31,9 @@ private:
     ApiClient& api_;
     QString search_;
     QList<OrderAwaitingInstallation> orders_;
-    QString error_;
     int nextOffset_ = 0; // in the server's list
-    int generation_ = 0;
-    bool isLoading_ = true;
-    bool isLoadingMore_ = false;
+    NewestLoad load_;
+    bool isFirstPage_ = true; // is loaded, not another one
     bool isSearchPending_ = false;
     bool hasMore_ = false;
 };
