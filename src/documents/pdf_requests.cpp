@@ -17,8 +17,10 @@ Task<DownloadedFile> fetchPdf(
     api.checkApiResponse(reply);
     if (!reply.body.first(std::min<qsizetype>(reply.body.size(), 1024)).contains("%PDF-"))
         throw FormatError(u"The answer is no PDF"_s);
-    co_return DownloadedFile{
-        reply.body, fileNameFromContentDisposition(reply.header("content-disposition"), defaultName)};
+    QString name = fileNameFromContentDisposition(reply.header("content-disposition"), defaultName);
+    if (!name.endsWith(u".pdf"_s, Qt::CaseInsensitive)) // the system opens a file by its extension
+        name += u".pdf"_s;
+    co_return DownloadedFile{reply.body, name};
 }
 
 QString commercialOfferPdfUrl(const QString& orderId, const QString& offerId)

@@ -1,7 +1,9 @@
 #include "installations/card/installation_card_state.h"
 
+#include "installations/card/card_actions.h"
 #include "installations/records/installation_requests.h"
 #include "tests/support/answered_dialogs.h"
+#include "tests/support/noted_outlet.h"
 #include "tests/support/signed_in_client.h"
 
 #include <gtest/gtest.h>
@@ -81,7 +83,9 @@ TEST_F(InstallationCard, showsAColleaguesChangesBeforeItSaves)
 {
     orderRevision = 9;
     stored.insert("address_override"_L1, u"Лесная, 2"_s);
+    api.revisions().remember(u"7"_s, orderRevision); // the calendar behind the card has been read anew
     EXPECT_FALSE(saves(u"Собака"_s));
+    EXPECT_EQ(textOf(stored, u"address_override"), u"Лесная, 2");
     EXPECT_EQ(dialogs.told, QStringList(u"Не удалось сохранить монтаж: Заказ изменился"_s));
     EXPECT_EQ(card.draft().address, u"Лесная, 2");
     EXPECT_EQ(card.draft().notes, u"Собака");
@@ -259,6 +263,26 @@ TEST_F(InstallationCard, savesBeforeAnActionAndKeepsWhatIsTypedMeanwhile)
     EXPECT_EQ(card.draft().phone, u"+7 900");
     EXPECT_TRUE(card.hasUnsavedChanges());
     EXPECT_EQ(textOf(stored, u"notes"), u"Собака");
+}
+
+TEST_F(InstallationCard, printsWhatItShowsAndNothingButAPdf)
+{
+    const QString path = one + u"/assignment.pdf"_s;
+    const auto print = [this, outlet = std::make_shared<NotedOutlet>()] {
+        finished(openInstallationAssignmentPdf(card, *outlet, DocumentAction::save));
+        return outlet->names;
+    };
+    card.change([](InstallationDraft& draft) { draft.notes = u"Собака"_s; });
+    service.answer("GET", path, DemoReply::file("<html>Гостевая сеть</html>", "text/html", "assignment.pdf"));
+    EXPECT_TRUE(print().isEmpty());
+    EXPECT_EQ(textOf(stored, u"notes"), u"Собака");
+    EXPECT_TRUE(dialogs.told.last().startsWith(u"Не удалось получить PDF: "));
+    service.answer("GET", path, DemoReply::file("%PDF-1.7", "application/pdf", "assignment.bat"));
+    EXPECT_EQ(print(), QStringList(u"assignment.bat.pdf"_s));
+
+    card.change([](InstallationDraft& draft) { draft.floor = u"-"_s; }); // cannot be saved
+    EXPECT_EQ(print().size(), 1);
+    EXPECT_EQ(service.requests("GET", path).size(), 2);
 }
 
 TEST(InstallationCardRules, nameTheFirstThatIsBroken)

@@ -111,6 +111,8 @@ Task<> openInstallationAssignmentPdf(InstallationCardState& card, DocumentOutlet
 {
     if (card.isNew() || !card.isIdle())
         co_return;
+    if (!card.isInstallationClosed() && !co_await card.ensureInstallationCardSaved())
+        co_return; // the paper would lack what the card shows
     const BusyGuard running = card.showRunning(u"PDF"_s);
     DownloadedFile file;
     try {
