@@ -50,6 +50,25 @@ TEST_F(InstallationRequests, writeUnderTheRevisionOfTheOrder)
     EXPECT_EQ(revisionOfLastWrite(), "5");
 }
 
+TEST_F(InstallationRequests, readAnUnchangedListOnce)
+{
+    const auto namesOf = [this](const QString& search) {
+        QStringList names;
+        for (const InstallationSummary& one : finished(fetchInstallations(api, {.search = search})))
+            names << one.id;
+        return names;
+    };
+    QJsonArray installations{QJsonObject{{u"id"_s, u"5"_s}}};
+    service.on("GET", list, [&](const DemoRequest&) { return DemoReply{.json = installations}; });
+    EXPECT_EQ(namesOf({}), QStringList(u"5"_s));
+    EXPECT_EQ(namesOf({}), QStringList(u"5"_s));
+    EXPECT_FALSE(service.requests("GET", list).last().headers.value("if-none-match").isEmpty());
+    namesOf(u"Анна"_s); // another question
+    EXPECT_TRUE(service.requests("GET", list).last().headers.value("if-none-match").isEmpty());
+    installations.append(QJsonObject{{u"id"_s, u"6"_s}});
+    EXPECT_EQ(namesOf({}), QStringList({u"5"_s, u"6"_s}));
+}
+
 TEST_F(InstallationRequests, askForTheOrderWhoseRevisionNobodyKnows)
 {
     service.answer("GET", u"/api/orders/7"_s, 200, QJsonObject{{u"id"_s, 7}, {u"revision"_s, 6}});

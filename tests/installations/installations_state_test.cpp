@@ -45,6 +45,7 @@ protected:
     }
     void load()
     {
+        state.setListInSight(true);
         finished(state.reloadInstallationsScreen());
         service.forgetRequests();
     }
@@ -72,6 +73,44 @@ class InstallationsOfAnInstaller : public Installations {
 protected:
     InstallationsOfAnInstaller() : Installations(u"installer@rivton.test"_s) { }
 };
+
+class InstallationsOfAReader : public Installations {
+protected:
+    InstallationsOfAReader() : Installations(u"measurer@rivton.test"_s) { }
+};
+
+// It holds all years: whoever looks at the month does not wait for it.
+TEST_F(Installations, areListedWhenTheirTabIsOpened)
+{
+    const auto isListed = [this] {
+        return std::ranges::any_of(
+            service.requests("GET", all), [](const DemoRequest& request) { return request.query.isEmpty(); });
+    };
+    finished(state.reloadInstallationsScreen());
+    EXPECT_FALSE(isListed());
+    state.setListInSight(true);
+    EXPECT_TRUE(state.isListLoading());
+    ASSERT_TRUE(settles());
+    EXPECT_TRUE(isListed());
+    service.forgetRequests();
+    state.setListInSight(false);
+    state.setListInSight(true);
+    ASSERT_TRUE(settles());
+    EXPECT_FALSE(isListed()); // it is known
+    finished(state.reloadInstallationsScreen());
+    EXPECT_TRUE(isListed());
+}
+
+// He may read no installation alone.
+TEST_F(InstallationsOfAReader, areFoundByTheirLinkInTheList)
+{
+    QString found;
+    QObject::connect(&state, &InstallationsState::routeInstallationFound, &state,
+        [&](const InstallationSummary& one) { found = one.id; });
+    finished(state.reloadInstallationsScreen());
+    state.openRouteInstallation(u"1"_s); // of no month
+    EXPECT_TRUE(waitFor([&] { return found == u"1"_s; }));
+}
 
 TEST_F(Installations, showTheMonthThatWasAskedForLast)
 {

@@ -29,8 +29,15 @@ InstallationListView::InstallationListView(InstallationsState& state)
 
 void InstallationListView::showEvent(QShowEvent* event)
 {
+    state_.setListInSight(true);
     refresh();
     QWidget::showEvent(event);
+}
+
+void InstallationListView::hideEvent(QHideEvent* event)
+{
+    state_.setListInSight(false);
+    QWidget::hideEvent(event);
 }
 
 void InstallationListView::refresh()

@@ -193,6 +193,7 @@ void InstallationsState::searchList(const QString& text)
 Task<> InstallationsState::loadInstallationList()
 {
     const int load = listLoad_.begin();
+    isListDue_ = false;
     touch();
     const DateRange period = listPeriod_.value_or(DateRange());
     const InstallationsQuery query{.from = period.from,
@@ -220,10 +221,21 @@ Task<> InstallationsState::loadInstallationList()
     }
 }
 
+void InstallationsState::setListInSight(bool isInSight)
+{
+    isListInSight_ = isInSight;
+    if (isInSight && isListDue_)
+        loadInstallationList();
+}
+
 Task<> InstallationsState::reloadInstallationsScreen()
 {
     areAssigneesRequested_ = false;
-    co_await allEnded(loadInstallationCalendar(), loadInstallationList());
+    isListDue_ = true;
+    if (isListInSight_)
+        co_await allEnded(loadInstallationCalendar(), loadInstallationList());
+    else
+        co_await loadInstallationCalendar();
 }
 
 Task<> InstallationsState::reloadAfterWrite()
@@ -276,7 +288,7 @@ Task<bool> InstallationsState::applyReschedule(std::shared_ptr<InstallationSumma
 void InstallationsState::openRouteInstallation(const QString& id)
 {
     routeInstallationId_ = id.trimmed();
-    ++links_;
+    link_.outdate();
     touch();
 }
 
@@ -290,18 +302,25 @@ void InstallationsState::settle()
 Task<> InstallationsState::findRouteInstallation()
 {
     const QString id = std::exchange(routeInstallationId_, {});
-    const int link = links_;
+    const int link = link_.begin();
+    const bool mayReadOne = mayManage() || isInstaller(); // others find it in the list, or not at all
+    if (!installationWithId(id) && !mayReadOne && isListDue_)
+        co_await loadInstallationList();
     std::optional<InstallationSummary> found;
+    QString problem;
     if (const InstallationSummary* loaded = installationWithId(id)) {
         found = *loaded;
-    } else if (mayManage() || isInstaller()) {
+    } else if (mayReadOne) {
         try {
             found = (co_await (mayManage() ? fetchInstallation : fetchMyInstallation)(api_, id)).summary;
         } catch (const std::exception& failure) {
-            if (link == links_)
-                notices_.tell(u"Не удалось открыть монтаж: "_s + failureText(failure), TopToastType::error);
+            problem = u"Не удалось открыть монтаж: "_s + failureText(failure);
         }
     }
-    if (found && link == links_)
+    if (!link_.end(link, problem))
+        co_return;
+    if (!problem.isEmpty())
+        notices_.tell(problem, TopToastType::error);
+    if (found)
         emit routeInstallationFound(*found);
 }

@@ -9,7 +9,8 @@
 class SessionController;
 
 // The installations that the member may see: a month of them, and a list with its filters. Month and list are loaded
-// apart from each other; the installer is chosen among what is loaded.
+// apart from each other, the list only when it is in sight: it holds all years. The installer is chosen among what is
+// loaded.
 class InstallationsState : public State {
     Q_OBJECT
 
@@ -50,8 +51,9 @@ public:
     void clearListPeriod();
     void searchList(const QString& text);
     Task<> loadInstallationList();
+    void setListInSight(bool isInSight);
 
-    Task<> reloadInstallationsScreen(); // both, and who installs
+    Task<> reloadInstallationsScreen(); // what is in sight, and who installs
     Task<> reloadAfterWrite(); // likewise; should it fail, nobody goes on with what stood there before
     const QList<InstallationAssignee>& knownAssignees() const { return knownAssignees_; } // by name
     void reloadAssignees(); // somebody may have been added
@@ -98,9 +100,11 @@ private:
     std::optional<DateRange> listPeriod_;
     QString listSearch_;
     NewestLoad listLoad_;
+    bool isListInSight_ = false;
+    bool isListDue_ = true; // to be loaded as soon as it comes into sight
 
     QList<InstallationAssignee> knownAssignees_;
     bool areAssigneesRequested_ = false;
     QString routeInstallationId_; // wanted, and not looked for yet
-    int links_ = 0; // followed so far
+    NewestLoad link_; // the newest one that was followed
 };

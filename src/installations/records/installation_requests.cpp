@@ -1,9 +1,12 @@
 #include "installations/records/installation_requests.h"
 
+#include "documents/pdf_requests.h"
 #include "installations/records/days_and_hours.h"
 #include "installations/records/lenient_json.h"
 #include "order_data/order_errors.h"
 #include "order_data/order_requests.h"
+
+#include <QCache>
 
 using namespace Qt::StringLiterals;
 
@@ -57,6 +60,16 @@ Task<InstallationRecord> writeInstallation(
     co_return record;
 }
 
+// Every visit asks for the same lists, and they hold all years: the last few stay, each under its address and with the
+// tag by which the server can say that nothing in it has changed.
+struct ListedInstallations {
+    struct Answer {
+        QByteArray tag;
+        QList<InstallationSummary> installations;
+    };
+    QCache<QUrl, Answer> answers{4};
+};
+
 Task<QList<InstallationSummary>> readInstallations(ApiClient& api, QString path, InstallationsQuery query)
 {
     QUrlQuery keys;
@@ -68,10 +81,26 @@ Task<QList<InstallationSummary>> readInstallations(ApiClient& api, QString path,
     add(u"date_from"_s, formatIsoDate(query.from));
     add(u"date_to"_s, formatIsoDate(query.to));
     add(u"search"_s, query.search.trimmed());
-    const QList<InstallationSummary> installations =
-        readList(co_await api.getList(path, keys), parseInstallationSummary);
+    const auto listed = api.memory<ListedInstallations>();
+    const QUrl address = api.urlOf(path, keys);
+    ApiHeaders headers = api.sessionHeaders();
+    std::optional<ListedInstallations::Answer> known;
+    if (const auto* last = listed->answers.object(address)) {
+        known = *last;
+        headers.append({"If-None-Match", known->tag});
+    }
+    const ApiReply reply = co_await api.send({.path = path, .query = keys, .headers = headers});
+    if (known && reply.status == 304) {
+        api.ensureCurrentAuthContext(reply);
+        api.adoptRotatedToken(reply);
+        co_return known->installations;
+    }
+    api.checkApiResponse(reply);
+    const QList<InstallationSummary> installations = readList(responseJson(reply), parseInstallationSummary);
     for (const InstallationSummary& installation : installations)
         rememberOrderRevision(api, installation);
+    if (const QByteArray tag = reply.header("etag"); !tag.isEmpty())
+        listed->answers.insert(address, new ListedInstallations::Answer{tag, installations});
     co_return installations;
 }
 
@@ -149,13 +178,13 @@ static const QString assignmentFileName = u"installation-assignment.pdf"_s;
 
 Task<DownloadedFile> fetchInstallationAssignmentPdf(ApiClient& api, QString id)
 {
-    return api.download(installationPath(id, u"/assignment.pdf"_s), {}, assignmentFileName);
+    return fetchPdf(api, installationPath(id, u"/assignment.pdf"_s), {}, assignmentFileName);
 }
 
 Task<DownloadedFile> fetchMyInstallationAssignmentPdf(ApiClient& api, QString id)
 {
-    return api.download(
-        installationsPath + u"/my/"_s + encodeUriComponent(id) + u"/assignment.pdf"_s, {}, assignmentFileName);
+    return fetchPdf(
+        api, installationsPath + u"/my/"_s + encodeUriComponent(id) + u"/assignment.pdf"_s, {}, assignmentFileName);
 }
 
 bool isScheduleOverlap(const std::exception& failure)
