@@ -33,6 +33,30 @@ TEST(InstallationRecord, takesEachValueFromTheFirstPlaceThatHasIt)
     }
 }
 
+// An emptied field shows what counts then, not what was in it.
+TEST(InstallationRecord, knowsWhatTheOrderSaysOfTheSite)
+{
+    const struct {
+        const char* json;
+        QString expected;
+    } cases[] = {
+        {R"({"effective_address":"Лесная, 1","effective_floor":4,"effective_contact_phone":"+7 1",
+             "order":{"client_phone":"+7 2"}})",
+            u"Лесная, 1|4|+7 1"_s},
+        {R"({"address_override":"Морская, 2","effective_address":"Морская, 2","floor_override":9,"effective_floor":9,
+             "contact_phone_override":"+7 3","effective_contact_phone":"+7 3",
+             "order":{"address":"Лесная, 1","floor":4,"client_phone":"+7 2"}})",
+            u"Лесная, 1|4|+7 2"_s},
+        {R"({"address_override":"Морская, 2","effective_address":"Морская, 2","floor_override":9,"effective_floor":9})",
+            u"||"_s},
+    };
+    for (const auto& [text, expected] : cases) {
+        const SiteOfOrder site = siteOfOrder(parseInstallation(json(text)));
+        const QString floor = site.floor ? QString::number(*site.floor) : QString();
+        EXPECT_EQ(QStringList({site.address, floor, site.phone}).join(u'|'), expected) << text;
+    }
+}
+
 TEST(InstallationRecord, readsSumsWhereverTheyStand)
 {
     const InstallationSummary read = parseInstallationSummary(

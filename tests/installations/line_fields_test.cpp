@@ -24,6 +24,8 @@ TEST(LineFields, ofAWorkCarryWhatWasTyped)
     EXPECT_EQ(fields.onto({.id = u"7"_s, .catalogItemId = u"gone"_s, .sortOrder = 3}), expected);
     EXPECT_EQ(LineFields::of(expected).quantity, u"2.5");
     fields.costPrice.clear();
+    EXPECT_EQ(fields.preview(), u"Укажите обе цены, чтобы увидеть сумму");
+    fields.setKind(InstallationLineKind::material);
     EXPECT_EQ(fields.preview(), u"Цена будет взята из Финансов при сохранении");
 }
 

@@ -79,15 +79,16 @@ void CardMainData::refresh()
 {
     const InstallationSummary& summary = card_.summary();
     const InstallationDraft& draft = card_.draft();
+    const SiteOfOrder site = card_.siteOfOrder();
     order_->setVisible(card_.isNew());
     order_->setValue(draft.orderId.isEmpty() ? u"Не выбран"_s : summary.orderNumber + u" · "_s + summary.clientName,
         draft.orderId.isEmpty());
     address_->setText(draft.address);
-    address_->setHint(summary.address);
+    address_->setHint(site.address);
     floor_->setText(draft.floor);
-    floor_->setHint(summary.floor ? QString::number(*summary.floor) : QString());
+    floor_->setHint(site.floor ? QString::number(*site.floor) : QString());
     phone_->setText(draft.phone);
-    phone_->setHint(summary.contactPhone.isEmpty() ? summary.clientPhone : summary.contactPhone);
+    phone_->setHint(site.phone);
     notes_->setText(draft.notes);
     elevator_->setCurrent(draft.hasElevator ? (*draft.hasElevator ? u"true"_s : u"false"_s) : QString());
     const auto setLocked = [this](auto... fields) {

@@ -28,6 +28,7 @@ public:
 
     // What the server has.
     const InstallationSummary& summary() const { return stored_.summary; }
+    SiteOfOrder siteOfOrder() const { return ::siteOfOrder(stored_); }
     const QList<InstallationEvent>& events() const { return stored_.events; }
     bool isNew() const { return summary().id.isEmpty(); }
 

@@ -48,7 +48,8 @@ QString LineFields::preview() const
 {
     const auto sale = numberIn(salePrice), cost = numberIn(costPrice);
     if (!sale || !cost)
-        return u"Цена будет взята из Финансов при сохранении"_s;
+        return kind == InstallationLineKind::material ? u"Цена будет взята из Финансов при сохранении"_s
+                                                      : u"Укажите обе цены, чтобы увидеть сумму"_s;
     const double amount = numberIn(quantity).value_or(0);
     return u"Предпросмотр: "_s + formatMoney(*sale * amount, 0, 2) + u" · затраты "_s
         + formatMoney(*cost * amount, 0, 2);

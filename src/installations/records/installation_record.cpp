@@ -139,3 +139,14 @@ InstallationRecord parseInstallation(const QJsonObject& answer)
         .lines = readList(json.value("lines"_L1), parseInstallationLine),
         .events = readList(firstOf(json, {"events"_L1, "history"_L1}), parseInstallationEvent)};
 }
+
+// The summary holds what counts now: the order's only where nothing overrides it.
+SiteOfOrder siteOfOrder(const InstallationRecord& record)
+{
+    const InstallationSummary& summary = record.summary;
+    const QJsonObject order = firstMap(summary.raw, {"order"_L1});
+    const bool isPhoneOfOrder = record.contactPhoneOverride.isEmpty() && !summary.contactPhone.isEmpty();
+    return {.address = record.addressOverride.isEmpty() ? summary.address : firstText(order, {"address"_L1}),
+        .floor = record.floorOverride ? firstInt(order, {"floor"_L1}) : summary.floor,
+        .phone = isPhoneOfOrder ? summary.contactPhone : summary.clientPhone};
+}

@@ -57,3 +57,11 @@ struct InstallationRecord {
     QList<InstallationEvent> events = {}; // the oldest first
 };
 InstallationRecord parseInstallation(const QJsonObject& answer);
+
+// What counts where the installation says nothing of its own. Empty: not known.
+struct SiteOfOrder {
+    QString address;
+    std::optional<int> floor;
+    QString phone;
+};
+SiteOfOrder siteOfOrder(const InstallationRecord& record);
