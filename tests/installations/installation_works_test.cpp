@@ -5,6 +5,7 @@
 #include "tests/support/test_window.h"
 
 #include <gtest/gtest.h>
+#include <QTest>
 
 namespace installation_works_test {
 
@@ -59,6 +60,27 @@ TEST_F(CardSections, keepTheLinesInTheOrderOfTheMember)
     ASSERT_TRUE(hides(window, u"Применить"_s));
     save();
     EXPECT_EQ(namesOnServer(), expected << u"Уборка"_s);
+}
+
+// The second click comes before the row has gone.
+TEST_F(CardSections, loseOneRowWhenItsBinIsPressedTwice)
+{
+    window.resize(700, 3200); // the lines stand in boxes, whose buttons are widgets
+    open(SampleInstallation::overlap);
+    const qsizetype lines = namesOnServer().size();
+    const auto checks = [this] {
+        return listOf(objectOf(onServer().facts, u"technical_assignment"), u"checklist").size();
+    };
+    const qsizetype checksBefore = checks();
+    for (const QString& bin : {u"Удалить пункт"_s, u"Удалить"_s}) {
+        QWidget* first = findShown(window, bin);
+        ASSERT_TRUE(first);
+        QTest::mouseClick(first, Qt::LeftButton);
+        QTest::mouseClick(first, Qt::LeftButton);
+    }
+    save();
+    EXPECT_EQ(checks(), checksBefore - 1);
+    EXPECT_EQ(namesOnServer().size(), lines - 1);
 }
 
 TEST_F(CardSections, needAnEntryForAMaterial)

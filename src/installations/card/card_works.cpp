@@ -46,7 +46,7 @@ void CardWorks::buildHeading()
     connect(priceList_, &IconButton::clicked, this, &CardWorks::openWorksPriceList);
     connect(reprice_, &IconButton::clicked, &card_, [&card = card_] { repriceInstallationMaterials(card); });
     connect(suggest_, &Button::clicked, this, &CardWorks::suggestInstallationMaterials);
-    connect(add_, &Button::clicked, this, [this] { openInstallationLineForm(-1); });
+    connect(add_, &Button::clicked, this, [this] { openInstallationLineForm({}); });
 }
 
 void CardWorks::refresh()
@@ -64,35 +64,37 @@ void CardWorks::refresh()
     confirmation_->set(card_.summary().areMaterialsConfirmed, mayAskServer);
 }
 
-Task<> CardWorks::openInstallationLineForm(int index)
+Task<> CardWorks::openInstallationLineForm(std::optional<InstallationLine> line)
 {
     if (card_.isCardLocked())
         co_return;
-    const QList<InstallationLine>& lines = card_.draft().lines;
-    const bool isNew = index < 0;
-    auto* form = new LineForm(isNew ? std::nullopt : std::optional(lines[index]), card_.catalogChoices());
-    const auto line = co_await openDialog(*this, form);
-    if (!line)
+    const auto typed = co_await openDialog(*this, new LineForm(line, card_.catalogChoices()));
+    if (!typed)
         co_return;
     card_.change([&](InstallationDraft& draft) {
-        if (isNew)
-            draft.lines.append(*line);
+        const qsizetype place = line ? placeOf(*line, draft.lines) : -1;
+        if (place < 0)
+            draft.lines.append(*typed);
         else
-            draft.lines[index] = *line;
+            draft.lines[place] = *typed;
     });
 }
 
-void CardWorks::moveInstallationLine(int index, int step)
+void CardWorks::moveInstallationLine(const InstallationLine& line, int step)
 {
-    card_.change([=](InstallationDraft& draft) {
-        if (const int target = index + step; target >= 0 && target < draft.lines.size())
-            draft.lines.move(index, target);
+    card_.change([&](InstallationDraft& draft) {
+        const qsizetype place = placeOf(line, draft.lines), target = place + step;
+        if (place >= 0 && target >= 0 && target < draft.lines.size())
+            draft.lines.move(place, target);
     });
 }
 
-void CardWorks::deleteInstallationLine(int index)
+void CardWorks::deleteInstallationLine(const InstallationLine& line)
 {
-    card_.change([=](InstallationDraft& draft) { draft.lines.removeAt(index); });
+    card_.change([&](InstallationDraft& draft) {
+        if (const qsizetype place = placeOf(line, draft.lines); place >= 0)
+            draft.lines.removeAt(place);
+    });
 }
 
 Task<> CardWorks::suggestInstallationMaterials()

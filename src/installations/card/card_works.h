@@ -2,6 +2,7 @@
 
 #include "core/task.h"
 #include "installations/card/card_section.h"
+#include "installations/records/installation_line.h"
 
 class Button;
 class ConfirmationRow;
@@ -21,9 +22,9 @@ public:
 private:
     void buildHeading();
     void refresh();
-    Task<> openInstallationLineForm(int index); // -1: a new line
-    void moveInstallationLine(int index, int step);
-    void deleteInstallationLine(int index);
+    Task<> openInstallationLineForm(std::optional<InstallationLine> line); // nothing: a new one
+    void moveInstallationLine(const InstallationLine& line, int step);
+    void deleteInstallationLine(const InstallationLine& line);
     Task<> suggestInstallationMaterials();
     Task<> openWorksPriceList();
 

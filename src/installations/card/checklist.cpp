@@ -27,28 +27,21 @@ Checklist::Checklist(InstallationCardState& card)
 
 void Checklist::refresh()
 {
-    struct Entry {
-        int index;
-        QJsonObject item;
-    };
-    QList<Entry> entries;
-    for (const QJsonObject& item : checklistOf(card_.draft().assignment))
-        entries.append({int(entries.size()), item});
+    const QList<QJsonObject> items = checklistOf(card_.draft().assignment);
     const bool isLocked = card_.isCardLocked();
     add_->setEnabled(!isLocked);
-    nothing_->setVisible(entries.isEmpty());
-    rows_->setVisible(!entries.isEmpty());
-    const auto keyOf = [](const Entry& entry) { return textOf(entry.item, u"id"); };
-    const auto make = [this](const Entry&) {
+    nothing_->setVisible(items.isEmpty());
+    rows_->setVisible(!items.isEmpty());
+    const auto keyOf = [](const QJsonObject& item) { return textOf(item, u"id"); };
+    const auto make = [this](const QJsonObject&) {
         auto* row = new ChecklistRow;
-        connect(
-            row, &ChecklistRow::ticked, this, [=, this](bool isDone) { toggleChecklistItem(row->index(), isDone); });
-        connect(row, &ChecklistRow::editWanted, this, [=, this] { editChecklistItem(row->index()); });
-        connect(row, &ChecklistRow::removeWanted, this, [=, this] { deleteChecklistItem(row->index()); });
+        connect(row, &ChecklistRow::ticked, this, [=, this](bool isDone) { toggleChecklistItem(row->item(), isDone); });
+        connect(row, &ChecklistRow::editWanted, this, [=, this] { editChecklistItem(row->item()); });
+        connect(row, &ChecklistRow::removeWanted, this, [=, this] { deleteChecklistItem(row->item()); });
         return row;
     };
-    rows_->show(rowsOf(entries, keyOf, make,
-        [isLocked](ChecklistRow* row, const Entry& entry) { row->refresh(entry.index, entry.item, isLocked); }));
+    rows_->show(rowsOf(
+        items, keyOf, make, [isLocked](ChecklistRow* row, const QJsonObject& item) { row->refresh(item, isLocked); }));
 }
 
 void Checklist::change(const std::function<void(QList<QJsonObject>& items)>& edit)
@@ -60,25 +53,33 @@ void Checklist::change(const std::function<void(QList<QJsonObject>& items)>& edi
     });
 }
 
+void Checklist::changeItem(
+    const QJsonObject& item, const std::function<void(QList<QJsonObject>& items, qsizetype place)>& edit)
+{
+    change([&](QList<QJsonObject>& items) {
+        if (const qsizetype place = placeOf(item, items); place >= 0)
+            edit(items, place);
+    });
+}
+
 Task<> Checklist::addChecklistItem()
 {
     if (const auto item = co_await showChecklistItemDialog(*this, {}))
         change([&](QList<QJsonObject>& items) { items.append(item->onto({})); });
 }
 
-Task<> Checklist::editChecklistItem(int index)
+Task<> Checklist::editChecklistItem(QJsonObject item)
 {
-    const QJsonObject before = checklistOf(card_.draft().assignment).value(index);
-    if (const auto item = co_await showChecklistItemDialog(*this, before))
-        change([&](QList<QJsonObject>& items) { items[index] = item->onto(before); });
+    if (const auto typed = co_await showChecklistItemDialog(*this, item))
+        changeItem(item, [&](QList<QJsonObject>& items, qsizetype place) { items[place] = typed->onto(items[place]); });
 }
 
-void Checklist::toggleChecklistItem(int index, bool isDone)
+void Checklist::toggleChecklistItem(const QJsonObject& item, bool isDone)
 {
-    change([=](QList<QJsonObject>& items) { items[index].insert("is_done"_L1, isDone); });
+    changeItem(item, [=](QList<QJsonObject>& items, qsizetype place) { items[place].insert("is_done"_L1, isDone); });
 }
 
-void Checklist::deleteChecklistItem(int index)
+void Checklist::deleteChecklistItem(const QJsonObject& item)
 {
-    change([=](QList<QJsonObject>& items) { items.removeAt(index); });
+    changeItem(item, [](QList<QJsonObject>& items, qsizetype place) { items.removeAt(place); });
 }

@@ -9,7 +9,7 @@ class IconButton;
 class InstallationCardState;
 class KeyedRows;
 
-// The list that the installer ticks off. Its items are told by their place: some have no id.
+// The list that the installer ticks off.
 class Checklist : public QWidget {
     Q_OBJECT
 
@@ -20,10 +20,13 @@ public:
 
 private:
     Task<> addChecklistItem();
-    Task<> editChecklistItem(int index);
-    void toggleChecklistItem(int index, bool isDone);
-    void deleteChecklistItem(int index);
+    Task<> editChecklistItem(QJsonObject item);
+    void toggleChecklistItem(const QJsonObject& item, bool isDone);
+    void deleteChecklistItem(const QJsonObject& item);
     void change(const std::function<void(QList<QJsonObject>& items)>& edit);
+    // The same for one item as it was shown: by now others may stand before it, or it has gone.
+    void changeItem(
+        const QJsonObject& item, const std::function<void(QList<QJsonObject>& items, qsizetype place)>& edit);
 
     InstallationCardState& card_;
     IconButton* add_;

@@ -21,9 +21,9 @@ ChecklistRow::ChecklistRow()
     connect(remove_, &IconButton::clicked, this, &ChecklistRow::removeWanted);
 }
 
-void ChecklistRow::refresh(int index, const QJsonObject& item, bool isLocked)
+void ChecklistRow::refresh(const QJsonObject& item, bool isLocked)
 {
-    index_ = index;
+    item_ = item;
     const ChecklistItem shown = ChecklistItem::of(item);
     const bool hasLabel = !item.value("label"_L1).isUndefined() && !item.value("label"_L1).isNull();
     check_->setText(hasLabel ? shown.label : u"Без названия"_s);

@@ -2,6 +2,8 @@
 
 #include "ui/controls/card.h"
 
+#include <QJsonObject>
+
 class CheckRow;
 class IconButton;
 
@@ -12,8 +14,8 @@ class ChecklistRow : public Card {
 public:
     ChecklistRow();
 
-    void refresh(int index, const QJsonObject& item, bool isLocked);
-    int index() const { return index_; } // its place in the list
+    void refresh(const QJsonObject& item, bool isLocked);
+    const QJsonObject& item() const { return item_; } // as it is shown
 
 signals:
     void ticked(bool isDone);
@@ -21,7 +23,7 @@ signals:
     void removeWanted();
 
 private:
-    int index_ = 0;
+    QJsonObject item_;
     CheckRow* check_;
     IconButton *edit_, *remove_;
 };

@@ -153,7 +153,7 @@ Task<bool> InstallationCardState::hasMovedOn()
 // more. After a lost answer the server is asked what became of the write before anybody is told that it failed.
 Task<bool> InstallationCardState::deliver(Work work)
 {
-    QString reason = u"Монтаж изменился. Проверьте его и повторите"_s;
+    QString reason = u"Монтаж изменился. Проверьте его и повторите."_s;
     bool mustLook = isAnswerMissing_;
     for (const bool isFirst : {true, false}) {
         const auto stored = std::make_shared<InstallationRecord>(stored_);

@@ -49,6 +49,12 @@ template <typename Entry> struct EntryRules {
             list, [&](const Entry& other) { return id.isEmpty() ? saysTheSame(entry, other) : idOf(other) == id; });
     }
     bool has(const QList<Entry>& list, const Entry& entry) const { return find(list, entry) != list.end(); }
+    qsizetype placeOf(const Entry& entry, const QList<Entry>& list) const
+    {
+        if (const qsizetype same = list.indexOf(entry); same >= 0) // ids of the server may come twice
+            return same;
+        return has(list, entry) ? find(list, entry) - list.begin() : -1;
+    }
 };
 
 // The member's order and changes stay; what a colleague added comes last, what he removed goes unless the member has
@@ -117,6 +123,16 @@ QJsonObject mergedAssignment(const QJsonObject& mine, const QJsonObject& newest,
 }
 
 } // namespace
+
+qsizetype placeOf(const InstallationLine& line, const QList<InstallationLine>& lines)
+{
+    return lineRules.placeOf(line, lines);
+}
+
+qsizetype placeOf(const QJsonObject& item, const QList<QJsonObject>& checklist)
+{
+    return checklistRules.placeOf(item, checklist);
+}
 
 InstallationDraft InstallationDraft::onTopOf(const InstallationDraft& newest, const InstallationDraft& shown) const
 {

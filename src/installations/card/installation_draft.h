@@ -24,6 +24,10 @@ struct InstallationDraft {
     InstallationDraft onTopOf(const InstallationDraft& newest, const InstallationDraft& shown) const;
 };
 
+// Where an entry stands that was shown a moment ago; -1: it has gone. One without an id is told by what it says.
+qsizetype placeOf(const InstallationLine& line, const QList<InstallationLine>& lines);
+qsizetype placeOf(const QJsonObject& item, const QList<QJsonObject>& checklist);
+
 bool savesTheSame(const InstallationLine& a, const InstallationLine& b); // whatever their ids
 
 QJsonObject installationToJson(const InstallationDraft& draft, bool isNew, bool allowConflict); // without the lines

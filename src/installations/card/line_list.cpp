@@ -101,11 +101,14 @@ void LineList::showLines()
 
 void LineList::press(const QString& key, const QString& action)
 {
-    const int index = int(keys_.indexOf(key));
+    const qsizetype index = keys_.indexOf(key);
+    if (index < 0)
+        return;
+    const InstallationLine line = lines_[index];
     if (action == "edit"_L1)
-        emit editWanted(index);
+        emit editWanted(line);
     else if (action == "remove"_L1)
-        emit removeWanted(index);
+        emit removeWanted(line);
     else
-        emit moveWanted(index, action == "up"_L1 ? -1 : 1);
+        emit moveWanted(line, action == "up"_L1 ? -1 : 1);
 }

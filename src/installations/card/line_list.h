@@ -8,8 +8,7 @@ class DataTable;
 class KeyedRows;
 struct TableButton;
 
-// The works and materials of an installation in their order: a table, or boxes where that is too narrow. Lines are told
-// by their place, because new ones have no id.
+// The works and materials of an installation in their order: a table, or boxes where that is too narrow.
 class LineList : public QWidget {
     Q_OBJECT
 
@@ -19,9 +18,10 @@ public:
     void refresh(const QList<InstallationLine>& lines, bool isLocked);
 
 signals:
-    void editWanted(int index);
-    void moveWanted(int index, int step);
-    void removeWanted(int index);
+    // They name the line as it was shown: by now others may stand before it.
+    void editWanted(const InstallationLine& line);
+    void moveWanted(const InstallationLine& line, int step);
+    void removeWanted(const InstallationLine& line);
 
 protected:
     void resizeEvent(QResizeEvent* event) override;
