@@ -209,8 +209,8 @@ Task<bool> InstallationSchedulingState::save(ScheduleChoice sent)
             *this, dialogs_, overlap, [this, sent](bool allowConflict) { return send(sent, allowConflict); });
         co_return saved.has_value();
     } catch (const std::exception& failure) {
-        problem = wordsOfFailure(
-            failure, isNew() ? u"Не удалось запланировать монтаж"_s : u"Не удалось изменить дату монтажа"_s);
+        problem =
+            wordsOfFailure(failure, isNew() ? u"Не удалось запланировать монтаж"_s : u"Не удалось перенести монтаж"_s);
         const auto* refusal = dynamic_cast<const ApiException*>(&failure);
         mustReadOrder_ |= mayHaveArrived(failure) || (refusal && isOrderRevisionConflict(*refusal));
         isOrderOutdated_ |= mustReadOrder_;

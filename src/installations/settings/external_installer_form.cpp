@@ -45,7 +45,7 @@ ExternalInstallerForm::ExternalInstallerForm(const QJsonObject& installer, Send 
 void ExternalInstallerForm::refresh()
 {
     const bool hasName = !name_->text().trimmed().isEmpty();
-    name_->setHelp(hasName ? QString() : u"Без имени сохранить нельзя"_s);
+    name_->setHelp(hasName ? QString() : u"Укажите имя или название бригады"_s);
     save_->setEnabled(hasName);
 }
 

@@ -135,7 +135,7 @@ void InstallersPanel::refresh()
     rows_->show(joined({member, external}));
 
     const QString& error = state_.errorText();
-    failure_->set({.text = u"Внешние исполнители не загрузились: "_s + error,
+    failure_->set({.text = u"Не удалось загрузить внешних монтажников: "_s + error,
         .tone = NoteTone::attention,
         .buttonText = u"Повторить"_s});
     failure_->setVisible(!error.isEmpty());

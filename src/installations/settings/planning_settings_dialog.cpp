@@ -104,7 +104,7 @@ void PlanningSettingsDialog::refresh()
     const bool hasDays = !typed_.workingDays.isEmpty();
     dayMissing_->setVisible(!hasDays);
     const bool isInOrder = minutesOfDay(typed_.dayStart) < minutesOfDay(typed_.dayEnd);
-    dayEnd_->setError(isInOrder ? QString() : u"Позже начала дня"_s);
+    dayEnd_->setError(isInOrder ? QString() : u"Должен быть позже начала дня"_s);
     const auto check = [](NumberField* field, int minutes, int least) {
         field->setError(minutes < least ? leastMinutesText(least) : QString());
         return minutes >= least;
