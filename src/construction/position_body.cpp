@@ -18,7 +18,7 @@ struct SashCount {
 void countSashes(const SectionNode& node, SashCount& count)
 {
     if (isLeaf(node)) {
-        count.sashes += node.openingType == OpeningType::shtulp ? 2 : node.openingType == OpeningType::fixed ? 0 : 1;
+        count.sashes += traitsOf(node.openingType).sashCount;
         return;
     }
     count.hasTransom |= node.splitDirection == SplitDirection::horizontal;
@@ -66,13 +66,8 @@ QJsonObject configurationOf(const QJsonObject& storedItem, const Construction& c
 
 QString constructionTypeCode(const Construction& construction)
 {
-    const SectionNode& root = construction.rootSection;
-    if (isLeaf(root))
-        return root.openingType == OpeningType::fixed ? u"fixed"_s
-            : root.openingType == OpeningType::shtulp ? u"double_sash"_s
-                                                      : u"single_sash"_s;
     SashCount count;
-    countSashes(root, count);
+    countSashes(construction.rootSection, count);
     if (count.hasTransom || count.sashes > 3)
         return u"with_transom"_s;
     return QStringList{u"fixed"_s, u"single_sash"_s, u"double_sash"_s, u"triple_sash"_s}[count.sashes];

@@ -25,8 +25,7 @@ struct LeafCount {
     {
         if (isLeaf(node)) {
             ++leaves;
-            if (node.openingType != OpeningType::fixed)
-                sashes += node.openingType == OpeningType::shtulp ? 2 : 1;
+            sashes += traitsOf(node.openingType).sashCount;
         } else if (node.splitDirection == SplitDirection::horizontal) {
             isStacked = true;
         }
@@ -72,8 +71,8 @@ PositionSummary buildPositionSummary(
     return {
         .title = joinedWords({joinedWords({kind, profile}, u" "_s), laminationWords(construction)}, u", "_s),
         .constructionLine = u"%1 %2×%3 мм"_s.arg(openingSummaryWord(construction.rootSection))
-            .arg(std::llround(construction.width))
-            .arg(std::llround(construction.height)),
+                                .arg(std::llround(construction.width))
+                                .arg(std::llround(construction.height)),
         .glass = glassUnitSummary(construction, glass),
         .hardware = windowHardwareSummary(construction),
     };

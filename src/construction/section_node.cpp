@@ -137,7 +137,7 @@ bool containsOfficeDoorLeaf(const SectionNode& node)
 
 void markOfficeDoorLeaves(SectionNode& node)
 {
-    if (isOpeningLeaf(node) && node.openingType != OpeningType::shtulp)
+    if (isLeaf(node) && traitsOf(node.openingType).sashCount == 1)
         node.profileUsage = SectionProfileUsage::officeDoor;
     for (SectionNode& child : node.children)
         markOfficeDoorLeaves(child);

@@ -3,6 +3,34 @@
 #include "construction/geometry/inner_layout.h"
 
 enum class OpeningType { fixed, turn, tilt, turnTilt, shtulp };
+
+// What follows from a kind of opening: ask here, so that a further kind is described in one place. Compare with a kind
+// itself only where exactly this kind is meant, as when its own fields are read.
+struct OpeningTraits {
+    int sashCount = 0;
+    bool isHungAtSide = false; // hinges on one side, the handle on the other
+    bool isTilting = false; // of a pair the leading sash
+
+    constexpr bool isPair() const { return sashCount == 2; }
+    constexpr bool hasHandleOnTop() const { return isTilting && !isHungAtSide; }
+};
+constexpr OpeningTraits traitsOf(OpeningType type)
+{
+    switch (type) {
+    case OpeningType::fixed:
+        return {};
+    case OpeningType::turn:
+        return {.sashCount = 1, .isHungAtSide = true};
+    case OpeningType::tilt:
+        return {.sashCount = 1, .isTilting = true};
+    case OpeningType::turnTilt:
+        return {.sashCount = 1, .isHungAtSide = true, .isTilting = true};
+    case OpeningType::shtulp:
+        return {.sashCount = 2, .isHungAtSide = true, .isTilting = true};
+    }
+    return {};
+}
+
 enum class SectionProfileUsage { window, officeDoor };
 
 QLatin1StringView nameOf(OpeningType type); // "turnTilt"

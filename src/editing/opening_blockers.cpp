@@ -72,7 +72,7 @@ struct BlockerList {
 
     void addLeaf(const SectionNode& leaf, int index)
     {
-        if (leaf.openingType == OpeningType::fixed || leaf.openingType == OpeningType::shtulp)
+        if (traitsOf(leaf.openingType).sashCount != 1)
             return;
         const QJsonObject candidate =
             findApplicabilityCandidate(applicability, index, openingTypeCode(leaf.openingType));

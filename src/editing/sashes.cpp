@@ -23,7 +23,7 @@ void addSashPlaces(
         return;
     const int leafIndex = leafCount++;
     const QString number = numbers.value(node.paneId, QString::number(places.size() + 1));
-    if (node.openingType == OpeningType::shtulp)
+    if (traitsOf(node.openingType).isPair())
         places += {{leafIndex, number + u".1"_s, true}, {leafIndex, number + u".2"_s, true}};
     else
         places.append({leafIndex, number});

@@ -55,7 +55,7 @@ Construction withOpeningType(
         return construction;
     leaf->openingType = type;
     leaf->profileUsage = usage;
-    if (type == OpeningType::turn || type == OpeningType::turnTilt)
+    if (traitsOf(type).isHungAtSide && !traitsOf(type).isPair())
         leaf->handleSide = hinge;
     followLeaves(construction, before);
     return construction;

@@ -15,9 +15,17 @@ void OpeningLeaves::collect(const SectionNode& node)
         collect(child);
 }
 
-bool OpeningLeaves::hasAnyOf(std::initializer_list<OpeningType> types) const
+bool OpeningLeaves::opensByTurning() const
 {
-    return std::ranges::any_of(types, [this](OpeningType type) { return has(type); });
+    return std::ranges::any_of(types_, [](OpeningType type) { return traitsOf(type).isHungAtSide; });
+}
+
+bool OpeningLeaves::hasTurnTiltOrShtulp() const
+{
+    return std::ranges::any_of(types_, [](OpeningType type) {
+        const OpeningTraits opening = traitsOf(type);
+        return opening.isHungAtSide && opening.isTilting;
+    });
 }
 
 bool OpeningLeaves::areAll(std::initializer_list<OpeningType> types) const

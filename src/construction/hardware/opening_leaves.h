@@ -11,11 +11,10 @@ public:
 
     bool hasAny() const { return !types_.isEmpty(); }
     bool has(OpeningType type) const { return types_.contains(type); }
-    bool hasAnyOf(std::initializer_list<OpeningType> types) const;
     bool areAll(std::initializer_list<OpeningType> types) const; // false without an opening leaf
 
-    bool opensByTurning() const { return hasAnyOf({OpeningType::turn, OpeningType::turnTilt, OpeningType::shtulp}); }
-    bool hasTurnTiltOrShtulp() const { return hasAnyOf({OpeningType::turnTilt, OpeningType::shtulp}); }
+    bool opensByTurning() const; // some leaf
+    bool hasTurnTiltOrShtulp() const;
 
 private:
     void collect(const SectionNode& node);

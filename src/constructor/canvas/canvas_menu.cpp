@@ -20,7 +20,7 @@ CanvasMenuContext ConstructorCanvas::menuContext()
 static Task<> openPaneMenu(QWidget& canvas, CanvasMenuContext context, CanvasHit pane, QPoint at)
 {
     const SectionNode* leaf = findNode(context.position.facts().construction().rootSection, pane.area.leafId);
-    if (leaf && leaf->openingType == OpeningType::shtulp)
+    if (leaf && traitsOf(leaf->openingType).isPair())
         return openShtulpHalfAreaMenu(canvas, std::move(context), pane, at);
     return openAreaMenu(canvas, std::move(context), pane, at);
 }

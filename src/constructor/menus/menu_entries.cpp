@@ -88,12 +88,13 @@ void addOpeningTypes(Entries& entries, const SectionNode& leaf, bool isArchSash,
         entries.add(openingTypeMenuEntry(
             leaf, OpeningType::turn, u"Дверь офисная"_s, SectionProfileUsage::officeDoor, u"type_office_door"_s));
     }
-    if (leaf.openingType == OpeningType::turn || leaf.openingType == OpeningType::turnTilt) {
+    const OpeningTraits opening = traitsOf(leaf.openingType);
+    if (opening.isHungAtSide && !opening.isPair()) {
         entries.beginGroup(u"Петли"_s);
         entries.addChecked(u"hinge_left"_s, u"Петли справа"_s, leaf.handleSide == "left"_L1);
         entries.addChecked(u"hinge_right"_s, u"Петли слева"_s, leaf.handleSide == "right"_L1);
     }
-    if (leaf.openingType == OpeningType::shtulp)
+    if (opening.isPair())
         addLeadingSash(entries, leaf, u"shtulp_lead_"_s);
 }
 

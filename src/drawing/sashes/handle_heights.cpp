@@ -9,7 +9,7 @@ QHash<QString, double> givenHeights(const QMap<int, double>& heightsBySash, cons
     QHash<QString, double> heights;
     int sash = 0;
     for (const LeafArea& leaf : panes.leaves) {
-        const bool isPair = leaf.node.openingType == OpeningType::shtulp;
+        const bool isPair = traitsOf(leaf.node.openingType).isPair();
         const bool hasHandleInSecond = isPair && leaf.node.shtulpLeadingSide != QLatin1StringView("left");
         const double height = heightsBySash.value(sash + (hasHandleInSecond ? 1 : 0));
         if (height > 0 && isOpeningLeaf(leaf.node))

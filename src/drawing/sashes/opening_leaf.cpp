@@ -76,7 +76,7 @@ void placeWindowTexts(const DrawingContext& context, const LeafArea& leaf, int i
 {
     const SashArea& sash = leaf.sashes[index];
     const HandlePlace handle = handleOf(context, leaf, sash);
-    if (sash.openingType != OpeningType::tilt)
+    if (!traitsOf(sash.openingType).hasHandleOnTop())
         texts.keepOff(apexBox(sash));
     if (!sash.isPassive)
         texts.keepOff(handle.box());

@@ -58,13 +58,13 @@ QList<QLineF> openingLines(const SashArea& sash, double scale)
     const SymbolCorners at =
         sash.contour ? quadCornersOf(symbolOutline(sash.contour->glass, scale)) : quadCornersOf(sash.visibleGlass);
     QList<QLineF> lines;
-    if (sash.openingType == OpeningType::turn || sash.openingType == OpeningType::turnTilt) {
+    if (traitsOf(sash.openingType).isHungAtSide) {
         if (sash.isHandleLeft)
             lines << QLineF(at.topRight, at.left) << QLineF(at.bottomRight, at.left);
         else
             lines << QLineF(at.topLeft, at.right) << QLineF(at.bottomLeft, at.right);
     }
-    if (sash.openingType == OpeningType::tilt || sash.openingType == OpeningType::turnTilt)
+    if (traitsOf(sash.openingType).isTilting)
         lines << QLineF(at.top, at.bottomLeft) << QLineF(at.top, at.bottomRight);
     return lines;
 }

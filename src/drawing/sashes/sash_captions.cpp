@@ -155,7 +155,7 @@ private:
 void drawHiddenHingesCaption(Remarks& remarks, const SashArea& sash)
 {
     const QRectF& glass = sash.visibleGlass;
-    if (sash.openingType == OpeningType::tilt)
+    if (traitsOf(sash.openingType).hasHandleOnTop())
         remarks.inBand(false, hiddenHinges);
     else
         remarks.alongEdge(!sash.isHandleLeft, hiddenHinges, glass.center().y(), glass.top(), glass.bottom());
@@ -254,6 +254,6 @@ void drawHardwareCaptions(
 
     const bool hasBlocker = has(hardware.mishandlingDeviceSashes, blocker);
     const bool hasSecurity = has(hardware.securitySashes, security);
-    if ((hasBlocker || hasSecurity) && sash.openingType != OpeningType::tilt && !sash.isPassive)
+    if ((hasBlocker || hasSecurity) && !traitsOf(sash.openingType).hasHandleOnTop() && !sash.isPassive)
         drawSecurityCaptions(remarks, context, sash, handle, hasBlocker, hasSecurity);
 }

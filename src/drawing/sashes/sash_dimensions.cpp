@@ -154,7 +154,7 @@ QList<DimensionChain> handleHeightChains(
             continue; // its handle has a height of its own
         const auto height = heights.constFind(leaf.node.paneId);
         for (const SashArea& sash : leaf.sashes) {
-            if (height == heights.constEnd() || sash.isPassive || sash.openingType == OpeningType::tilt)
+            if (height == heights.constEnd() || sash.isPassive || traitsOf(sash.openingType).hasHandleOnTop())
                 continue;
             const double y = handlePlace(sash, *height, drawing.centerHandles, 1).center.y();
             const bool isFromFrame = drawing.handleDimensionBase == HandleDimensionBase::frameBottom;

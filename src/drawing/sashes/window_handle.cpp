@@ -56,7 +56,7 @@ HandlePlace tiltHandlePlace(const SashArea& sash, std::optional<double> distance
 
 HandlePlace handlePlace(const SashArea& sash, std::optional<double> heightMm, bool isCentered, double scale)
 {
-    if (sash.openingType == OpeningType::tilt)
+    if (traitsOf(sash.openingType).hasHandleOnTop())
         return tiltHandlePlace(sash, heightMm, scale);
 
     const SideExtent side = sideExtent(sash, sash.isHandleLeft);
@@ -203,7 +203,7 @@ void drawHingeMarks(const DrawingContext& context, const SashArea& sash)
     const bool isHidden = context.drawing.hardware.hiddenHingeSashes.contains(sash.number);
     if (context.drawing.compact || isHidden || !(context.scale > 0))
         return;
-    if (sash.openingType == OpeningType::tilt)
+    if (traitsOf(sash.openingType).hasHandleOnTop())
         drawBottomHinges(context, sash);
     else
         drawSideHinges(context, sash);

@@ -19,7 +19,7 @@ constexpr std::pair<QLatin1StringView, QStringView> productTypes[] = {
 int sashCountOf(const SectionNode& node)
 {
     if (isLeaf(node))
-        return node.openingType == OpeningType::fixed ? 0 : node.openingType == OpeningType::shtulp ? 2 : 1;
+        return traitsOf(node.openingType).sashCount;
     int count = 0;
     for (const SectionNode& child : node.children)
         count += sashCountOf(child);
@@ -29,7 +29,7 @@ int sashCountOf(const SectionNode& node)
 int doorLeavesOf(const SectionNode& node)
 {
     if (isLeaf(node))
-        return node.openingType == OpeningType::shtulp ? 2 : isOfficeDoorLeaf(node);
+        return traitsOf(node.openingType).isPair() ? 2 : isOfficeDoorLeaf(node);
     int count = 0;
     for (const SectionNode& child : node.children)
         count += doorLeavesOf(child);
