@@ -17,14 +17,14 @@ struct Sample {
 const QList<Sample>& samples()
 {
     static const QList<Sample> all{
-        {u"orders"_s, u"order.price_recalculated"_s, u"Пересчитана стоимость заказа"_s, u"order"_s, u"Заказ № "_s},
+        {u"orders"_s, u"order.price_recalculated"_s, u"Пересчитана стоимость заказа"_s, u"order"_s, u"Заказ "_s},
         {u"installations"_s, u"installation.scheduled"_s, u"Монтаж назначен, бригада Рустама Галиева"_s,
-            u"installation"_s, u"Монтаж по заказу № "_s},
-        {u"orders"_s, u"order.status_changed"_s, u"Статус изменён: «Замер» → «В производстве»"_s, u"order"_s,
-            u"Заказ № "_s},
-        {u"finance"_s, u"price_list.applied"_s, u"Применён прайс-лист поставщика, изменено 214 цен"_s, {}},
+            u"installation"_s, u"Монтаж по заказу "_s},
+        {u"orders"_s, u"order.status_changed"_s, u"Статус изменён: «В работе» → «Производство»"_s, u"order"_s,
+            u"Заказ "_s},
+        {u"finance"_s, u"price_list.applied"_s, u"Применён прайс поставщика, изменено 214 цен"_s, {}},
         {u"access"_s, u"member.invited"_s, u"Приглашён новый сотрудник: Анна Тихонова"_s, {}},
-        {u"orders"_s, u"offer.issued"_s, u"Выпущено коммерческое предложение, версия 2"_s, u"order"_s, u"Заказ № "_s},
+        {u"orders"_s, u"offer.issued"_s, u"Выдано КП v2"_s, u"order"_s, u"Заказ "_s},
     };
     return all;
 }

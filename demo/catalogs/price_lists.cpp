@@ -73,11 +73,11 @@ QList<PricedItem> hardwareItems(const DemoCatalogs& catalogs, const QString& sys
     return items;
 }
 
-QList<PricedItem> fillingItems(const DemoCatalogs& catalogs)
+QList<PricedItem> fillingItems(const DemoCatalogs& catalogs, const QString& productionId)
 {
     QList<PricedItem> items;
     for (const QJsonObject& filling : catalogs.fillings)
-        if (isTrue(filling, u"is_active"))
+        if (textOf(filling, u"production_id") == productionId && isTrue(filling, u"is_active"))
             items.append({.id = textOf(filling, u"id"),
                 .key = textOf(filling, u"formula"),
                 .shown = {{u"glass_formula"_s, filling["formula"_L1]},
@@ -93,7 +93,7 @@ QList<PricedItem> itemsOf(const DemoCatalogs& catalogs, const PriceImport& impor
     case PricedGoods::profiles:
         return profileItems(catalogs, import.systemId);
     case PricedGoods::fillings:
-        return fillingItems(catalogs);
+        return fillingItems(catalogs, import.productionId);
     case PricedGoods::hardware:
         break;
     }

@@ -61,7 +61,7 @@ QJsonObject fillingPrices(const DemoCatalogs& catalogs, const QString& productio
 {
     QList<QJsonObject> rows;
     for (const QJsonObject& filling : catalogs.fillings) {
-        if (!isTrue(filling, u"is_active"))
+        if (textOf(filling, u"production_id") != production || !isTrue(filling, u"is_active"))
             continue;
         const QString id = textOf(filling, u"id");
         const double usual = 700 + numberOf(filling, u"thickness_mm") * 42.5;

@@ -11,7 +11,7 @@ struct DemoSash {
     int index = 0;
     int leafIndex = 0;
     QString opening; // "fixed", "turn", "tilt", "turn_tilt"
-    int klgMm = 0; // inside of its rebate
+    int klgMm = 0; // inside of its rebate, which lies `rebateMm` within its edges
     int klyMm = 0;
     double weightKg = 0;
     bool isPassive = false;
@@ -19,6 +19,7 @@ struct DemoSash {
 
     bool opens() const { return opening != QLatin1StringView("fixed"); }
 };
+constexpr int rebateMm = 18;
 QList<DemoSash> demoSashes(const Construction& construction);
 
 // Why a hardware system has nothing for a sash of this kind and size; empty when it has.

@@ -19,8 +19,8 @@ DemoSash sashOf(const QString& opening, int edgeMm, double weightKg = 30)
 QList<Order> ordersOfAllKinds(const QString& systemCode)
 {
     const HardwareSelection usual{.systemCode = systemCode};
-    HardwareSelection centred = usual, secure = usual, hidden = usual, special = usual, bolts = usual;
-    centred.handleMode = HardwareHandleMode::kys;
+    HardwareSelection fixedHeight = usual, secure = usual, hidden = usual, special = usual, bolts = usual;
+    fixedHeight.handleMode = HardwareHandleMode::kys;
     secure.antiBurglary = true;
     hidden.hiddenHinges = true;
     special.microvent = special.mishandlingDevice = special.adjustableTiltHinge = true;
@@ -30,7 +30,7 @@ QList<Order> ordersOfAllKinds(const QString& systemCode)
     for (const int edgeMm : {450, 1000, 1700, 2350}) { // their neighbours come along
         for (const QString& opening : {u"tilt"_s, u"turn_tilt"_s})
             orders.append({sashOf(opening, edgeMm), usual});
-        orders.append({sashOf(u"turn"_s, edgeMm), centred});
+        orders.append({sashOf(u"turn"_s, edgeMm), fixedHeight});
         orders.append({sashOf(u"turn"_s, edgeMm), secure});
     }
     for (const QString& opening : {u"tilt"_s, u"turn_tilt"_s})

@@ -168,9 +168,9 @@ QJsonObject binding(const Wish& wish, const Part& part)
 int handleHeight(const Wish& wish)
 {
     if (!wish.turns)
-        return wish.sash.klgMm / 2;
-    if (wish.selection.handleMode == HardwareHandleMode::kys)
-        return wish.sash.klyMm / 2;
+        return (wish.sash.klgMm + 1) / 2;
+    if (wish.selection.handleMode == HardwareHandleMode::kyo)
+        return (wish.sash.klyMm + 1) / 2;
     int height = 170;
     for (const int fixed : {250, 400, 500, 600, 1050})
         if (fixed <= wish.sash.klyMm / 2)
@@ -198,12 +198,11 @@ QJsonObject hardwareKit(const DemoSash& sash, const HardwareSelection& selection
     QJsonArray bindings;
     for (const Part& part : partsOf(wish))
         bindings.append(binding(wish, part));
-    constexpr int axisMm = 15;
     const int height = handleHeight(wish);
     return {{u"sash_index"_s, sash.index}, {u"opening_type"_s, sash.opening}, {u"klg_mm"_s, sash.klgMm},
         {u"kly_mm"_s, sash.klyMm}, {u"sash_weight_kg"_s, sash.weightKg}, {u"max_sash_weight_kg"_s, 130},
-        {u"handle_height_mm"_s, height}, {u"handle_axis_offset_mm"_s, axisMm},
-        {u"handle_bottom_offset_mm"_s, height + axisMm}, {u"package_family_code"_s, packageOf(wish)},
+        {u"handle_height_mm"_s, height}, {u"handle_axis_offset_mm"_s, rebateMm},
+        {u"handle_bottom_offset_mm"_s, height + rebateMm}, {u"package_family_code"_s, packageOf(wish)},
         {u"special_mode"_s, wish.hasMicrovent ? QJsonValue(u"microvent"_s) : QJsonValue()},
         {u"security_mode"_s, selection.antiBurglary ? QJsonValue(u"anti_burglary"_s) : QJsonValue()},
         {u"bindings"_s, bindings}};

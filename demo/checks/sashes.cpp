@@ -77,13 +77,14 @@ QList<DemoSash> demoSashes(const Construction& construction)
             .weightKg = weightOf(construction, klgMm, klyMm)});
         return sashes.last();
     };
+    const QMarginsF rebate(rebateMm, rebateMm, rebateMm, rebateMm);
     const PaneLayout layout = layoutPanes(construction, frameGeometry(construction, drawingMetricsOf(construction), 1));
     for (int leafIndex = 0; leafIndex < layout.leaves.size(); ++leafIndex) {
         const LeafArea& leaf = layout.leaves[leafIndex];
         if (leaf.sashes.isEmpty())
             add(leafIndex, u"fixed"_s, leaf.rect.adjusted(-20, -20, 20, 20)); // as large as if it opened
         for (const SashArea& area : leaf.sashes) {
-            DemoSash& sash = add(leafIndex, openingCode(area.openingType), area.outer.adjusted(18, 18, -18, -18));
+            DemoSash& sash = add(leafIndex, openingCode(area.openingType), area.outer.marginsRemoved(rebate));
             sash.isPassive = area.isPassive;
             sash.isSlanted = !isPlainRectShape(construction.outerShape) && leaf.onFrame.top;
         }

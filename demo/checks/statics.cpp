@@ -129,7 +129,7 @@ QJsonObject staticsAnalysis(const Construction& construction, const QJsonObject&
                              : u"advisory_pass"_s},
         {u"message"_s,
             members.isEmpty() ? u"В конструкции нет импостов."_s
-                              : u"Импосты использованы на %1 %"_s.arg(std::round(most))},
+                              : u"Импосты использованы на %1%"_s.arg(std::round(most))},
         {u"methodology_label"_s, u"По каталогу системодателя"_s}, {u"engine_version"_s, u"2.4"_s},
         {u"members"_s, members}, {u"calculation_snapshot"_s, snapshotOf(settings, wind)},
         {u"recommendations"_s,

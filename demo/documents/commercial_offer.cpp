@@ -76,31 +76,29 @@ QString moneyOrWords(const QJsonObject& position, QStringView key, const DemoOrd
 }
 
 // From the sum of the positions to what the client pays, which is the last line.
-DemoFigures totalLines(const DemoOrder& order, const QJsonObject& options)
+DemoFigures totalLines(const DemoOrder& order)
 {
     DemoFigures lines;
     const auto add = [&](const QString& label, double amount) { lines.emplaceBack(label, formatMoney(amount)); };
     const DemoTotals totals = totalsOf(order);
     const double raise = offerRaiseOf(order);
-    double price = totals.price();
-    if (totals.discount > 0) {
-        add(russianCountPhrase(totals.positions, u"позиция", u"позиции", u"позиций"),
-            (price + totals.discount) * raise);
-        add(u"Скидка"_s, -totals.discount * raise);
+    const double price = totals.price() + totals.customerDiscount; // before what only this client gets
+    if (const double discount = totals.discount - totals.customerDiscount; discount > 0) {
+        add(russianCountPhrase(totals.positions, u"позиция", u"позиции", u"позиций"), (price + discount) * raise);
+        add(u"Скидка"_s, -discount * raise);
     }
     if (raise > 1) {
         add(u"Цена до скидки"_s, price * raise);
-        add(u"Скидка %1 %"_s.arg(formatNumber(100 - 100 / raise, 0, 2)), price - price * raise);
+        add(u"Скидка %1%"_s.arg(formatNumber(100 - 100 / raise, 0, 2)), price - price * raise);
     }
-    const double percent = numberOf(options, u"customer_discount_percent");
-    if (isTrue(options, u"customer_discount_enabled") && percent > 0) {
+    if (totals.customerDiscount > 0) {
         add(u"Стоимость без скидки"_s, price);
-        add(u"Персональная скидка %1 %"_s.arg(formatNumber(percent, 0, 2)), -price * percent / 100);
-        price -= price * percent / 100;
+        add(u"Персональная скидка %1%"_s.arg(formatNumber(order.customerDiscount, 0, 2)), -totals.customerDiscount);
     }
-    if (const double rate = taxRateOf(order); rate > 0)
-        add(textOf(objectOf(order.terms, u"tax_terms"), u"label") + u" в составе цены"_s, price * rate / (100 + rate));
-    add(u"Итого"_s, price);
+    if (totals.taxPercent > 0)
+        add(textOf(objectOf(order.terms, u"tax_terms"), u"label") + u" в составе цены"_s,
+            totals.price() - totals.subtotal);
+    add(u"Итого"_s, totals.price());
     return lines;
 }
 
@@ -139,13 +137,18 @@ DemoPaper beginDocument(const DemoPrintedOrder& printed, const QString& title, c
     return paper;
 }
 
+double customerDiscountIn(const QJsonObject& options)
+{
+    return isTrue(options, u"customer_discount_enabled") ? numberOf(options, u"customer_discount_percent") : 0;
+}
+
 DemoDocument commercialOffer(const DemoPrintedOrder& printed, const QJsonObject& options)
 {
     DemoPaper paper = beginDocument(printed, u"Коммерческое предложение"_s, options);
     const bool isOnePerPage = isTrue(options, u"page_break_per_position");
     DemoFigures totals;
     if (boolOf(options, u"show_total_price", true))
-        totals = totalLines(printed.order, options);
+        totals = totalLines(printed.order);
     QString footer = trimmedTextOf(options, u"footer_text");
     if (footer.isEmpty() && printed.offer)
         footer = printed.offer->footerText;

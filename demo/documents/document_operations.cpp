@@ -55,6 +55,11 @@ DemoReply printOrder(DemoService& service, const DemoRequest& request, const Dem
 
     const bool isOffer = type == "commercial_proposal"_L1;
     DemoPrintedOrder printed = printedOrder(service, order, isOffer ? offerToPrint(order, itemIds) : nullptr);
+    if (options.contains("customer_discount_enabled"_L1))
+        if (const double discount = customerDiscountIn(options); discount != printed.order.customerDiscount) {
+            printed.order.customerDiscount = discount;
+            printed.offer = nullptr; // no version has this price
+        }
     if (isPartial)
         printed.order = withPositions(printed.order, itemIds);
     if (printed.order.items.isEmpty())

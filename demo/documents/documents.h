@@ -19,6 +19,7 @@ struct DemoPrintedOrder {
     const DemoOffer* offer = nullptr; // the version that is printed; nothing for the order as it stands
 };
 
+double customerDiscountIn(const QJsonObject& options); // in percent
 DemoDocument commercialOffer(const DemoPrintedOrder& printed, const QJsonObject& options);
 DemoDocument productionSpecification(const DemoPrintedOrder& printed, const QJsonObject& options);
 DemoDocument glassOrder(const DemoPrintedOrder& printed, const QJsonObject& options);

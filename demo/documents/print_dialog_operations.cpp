@@ -1,5 +1,6 @@
 #include "demo/documents/documents.h"
 #include "demo/orders/order_operations.h"
+#include "demo/orders/order_prices.h"
 
 using namespace Qt::StringLiterals;
 
@@ -7,14 +8,14 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
+// Down to the cost of the last offer; its own discount makes room for another one. All sums are with the tax.
 QJsonObject discountLimitsOf(const DemoOrder& order)
 {
     if (order.offers.isEmpty())
         return {};
-    double cost = 0;
-    for (const QJsonObject& position : positionsOf(asIssued(order, order.offers.last())))
-        cost += numberOf(position, u"unit_cost") * numberOf(position, u"quantity", 1);
-    const double total = order.offers.last().total;
+    const DemoTotals totals = totalsOf(asIssued(order, order.offers.last()));
+    const double total = totals.price() + totals.customerDiscount;
+    const double cost = totals.withTax(totals.cost);
     const double limit = std::max(0.0, total - cost);
     return {{u"customer_discount_total_amount"_s, total}, {u"customer_discount_total_cost"_s, cost},
         {u"customer_discount_limit_amount"_s, limit},

@@ -240,7 +240,7 @@ DemoDocument glazingBarSheet(const DemoPrintedOrder& printed, const QJsonObject&
     if (isFirst)
         paper.text(u"В заказе нет изделий с раскладкой."_s);
     else if (boolOf(options, u"show_group_totals", true))
-        paper.totals({{u"Раскладка всего"_s, formatNumber(metres, 2, 2) + u" м"_s}});
+        paper.totals({{u"Всего шпросов"_s, formatNumber(metres, 2, 2) + u" м"_s}});
     return {fileName(title, printed), paper.finish()};
 }
 

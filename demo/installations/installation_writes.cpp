@@ -61,9 +61,9 @@ std::optional<DemoReply> refusalOf(
     const DemoInstallation& other = *conflicts.first();
     const DemoOrder& order = *InstallationAnswers(service).orderOf(other);
     return DemoReply::failure(409,
-        u"%1 уже занят %2 с %3 до %4: заказ %5, %6"_s.arg(schedule.installer.name,
+        u"%1: %2 с %3 до %4 уже есть монтаж, заказ %5, %6"_s.arg(schedule.installer.name,
             other.schedule.startDate.toString(u"dd.MM.yyyy"_s), textOr(other.schedule.startTime, u"00:00"_s),
-            textOr(other.schedule.endTime, u"24:00"_s), QString::number(order.number), order.address),
+            textOr(other.schedule.endTime, u"24:00"_s), order.displayNumber(), order.address),
         u"installation_schedule_conflict"_s);
 }
 
@@ -98,8 +98,7 @@ DemoReply create(DemoService& service, const DemoRequest& request)
     if (auto refusal = refusalOfRevision(request, *order))
         return *refusal;
     if (order->status != "ready"_L1 || !order->facts.value("installation_required"_L1).toBool())
-        return DemoReply::failure(
-            422, u"Монтаж планируют, когда заказ готов и решено, что его устанавливает компания"_s);
+        return DemoReply::failure(422, u"Монтаж можно запланировать, когда заказ готов и выбрано «С монтажом»"_s);
     if (const DemoInstallation* present = all.ofOrder(order->id); present && present->isActive())
         return DemoReply::failure(422, u"Для этого заказа монтаж уже запланирован"_s);
     DemoInstallation made{.id = newDemoId(), .orderId = order->id, .schedule = {}, .isOpened = true};

@@ -9,6 +9,11 @@ DemoOrderRights everything(const QString& relation)
     return {true, true, true, true, true, relation};
 }
 
+bool waitsForItsClient(const DemoOrder& order)
+{
+    return order.status == "ready"_L1 && order.facts.value("installation_required"_L1) == false;
+}
+
 } // namespace
 
 DemoOrderReader::DemoOrderReader(DemoService& service, const DemoMember& member)
@@ -43,9 +48,10 @@ DemoOrderRights DemoOrderReader::rightsByRole(const DemoOrder& order) const
     if (role_ == "production_head"_L1) {
         const bool isOwn = relation == "own"_L1; // to try the catalogs out
         const bool isHisTurn = order.status == "in_work"_L1 || order.status == "production"_L1;
-        return {true, isOwn, isOwn || isHisTurn, false, false, relation};
+        return {true, isOwn || waitsForItsClient(order), isOwn || isHisTurn, false, false, relation};
     }
-    return {role_ == "warehouse_keeper"_L1, false, false, false, false, relation};
+    const bool isStoreman = role_ == "warehouse_keeper"_L1; // he hands the orders out
+    return {isStoreman, isStoreman && waitsForItsClient(order), false, false, false, relation};
 }
 
 DemoOrderRights DemoOrderReader::rightsOf(const DemoOrder& order) const

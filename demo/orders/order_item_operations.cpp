@@ -84,7 +84,7 @@ std::optional<DemoReply> refusalToRenumber(const DemoRequest& request, const Dem
 {
     if (order.offers.isEmpty() || isTrue(request.json(), u"confirm_after_offer"))
         return std::nullopt;
-    return DemoReply::failure(409, u"По заказу уже выпущено КП: подтвердите новые номера"_s, u"offer_issued"_s);
+    return DemoReply::failure(409, u"По заказу уже выдано КП: подтвердите новые номера"_s, u"offer_issued"_s);
 }
 
 DemoReply numberItem(const DemoRequest& request, DemoOrder& order)

@@ -140,6 +140,8 @@ DemoOrder asIssued(DemoOrder order, const DemoOffer& offer)
     order.groups = offer.groups;
     order.facts = offer.facts;
     order.terms = offer.terms;
+    order.nextTerms = {};
+    order.customerDiscount = offer.customerDiscount;
     return order;
 }
 

@@ -214,7 +214,7 @@ void addHistory(DemoOrder& order)
     };
     add(u"created"_s, order.createdAt);
     for (const DemoOffer& offer : std::as_const(order.offers))
-        add(u"commercial_offer_issued"_s, offer.issuedAt, u"Выпущено КП v%1"_s.arg(offer.version));
+        add(u"commercial_offer_issued"_s, offer.issuedAt, u"Выдано КП v%1"_s.arg(offer.version));
     if (order.archivedAt.isValid())
         add(u"archived"_s, order.archivedAt);
 }

@@ -1,5 +1,6 @@
 #include "demo/catalogs/prices.h"
 #include "demo/documents/document_design.h"
+#include "demo/documents/documents.h"
 #include "demo/orders/order_operations.h"
 #include "demo/orders/order_prices.h"
 
@@ -46,8 +47,10 @@ DemoReply issueOffer(DemoService& service, const DemoRequest& request, DemoOrder
         return DemoReply::failure(422, u"Не выбраны позиции"_s);
     // From now on the order costs what its client has been told.
     if (mode == "previous_offer_terms"_L1 && !order.offers.isEmpty())
-        order.terms = order.offers.last().terms;
+        order.nextTerms = order.offers.last().terms;
     priceAnew(order);
+    const QJsonObject printOptions = objectOf(body, u"print_options");
+    order.customerDiscount = customerDiscountIn(printOptions);
     const DemoOrder offered = isPartial ? withPositions(order, chosen) : order;
     DemoOffer offer{.id = newDemoId(),
         .version = order.offers.isEmpty() ? 1 : order.offers.last().version + 1,
@@ -57,9 +60,10 @@ DemoReply issueOffer(DemoService& service, const DemoRequest& request, DemoOrder
         .terms = offered.terms,
         .termsMode = mode,
         .isPartial = isPartial,
+        .customerDiscount = offered.customerDiscount,
         .groups = offered.groups,
         .facts = offered.facts,
-        .printOptions = objectOf(body, u"print_options"),
+        .printOptions = printOptions,
         .footerText = trimmedTextOf(body, u"footer_text"),
         .design = documentDesignOf(service, order.companyId)};
     for (const QJsonObject& item : std::as_const(offered.items))
@@ -67,7 +71,7 @@ DemoReply issueOffer(DemoService& service, const DemoRequest& request, DemoOrder
     order.offers.append(offer);
     if (order.status == "measurement"_L1)
         order.status = u"calculation"_s;
-    note(order, request, {.action = u"commercial_offer_issued"_s, .title = u"Выпущено КП v%1"_s.arg(offer.version)});
+    note(order, request, {.action = u"commercial_offer_issued"_s, .title = u"Выдано КП v%1"_s.arg(offer.version)});
     return {.status = 201, .json = offerJson(order, offer)};
 }
 

@@ -50,6 +50,11 @@ void setParts(QJsonObject& position, const QJsonArray& parts)
 
 void priceAssembly(QJsonObject& group, const QList<QJsonObject>& items, const QJsonObject& terms)
 {
+    if (textOf(group, u"completion_status") == "draft"_L1) { // nobody can order it yet
+        leaveWithoutPrice(group);
+        group.insert("pricing_issues"_L1, QJsonArray());
+        return;
+    }
     QMap<QString, QJsonObject> parts;
     const QStringList joined = moduleItemIds(group);
     for (const QJsonObject& item : items) {
@@ -136,8 +141,15 @@ void priceAssemblies(DemoOrder& order)
         priceAssembly(group, order.items, order.terms);
 }
 
+const QJsonObject& newestTermsOf(const DemoOrder& order)
+{
+    return order.nextTerms.isEmpty() ? order.terms : order.nextTerms;
+}
+
 void priceAnew(DemoOrder& order)
 {
+    order.terms = newestTermsOf(order);
+    order.nextTerms = {};
     for (QJsonObject& item : order.items)
         if (!pricePartsOf(item).isEmpty())
             priceItem(item, order.terms);
@@ -163,11 +175,12 @@ DemoTotals totalsOf(const DemoOrder& order)
     for (const QJsonObject& item : order.items)
         if (!joined.contains(textOf(item, u"id")))
             add(item);
-    const double rate = numberOf(objectOf(order.terms, u"tax_terms"), u"rate_percent");
+    totals.taxPercent = numberOf(objectOf(order.terms, u"tax_terms"), u"rate_percent");
     const double discount = std::round(sum * numberOf(order.facts, u"discount_percent") / 100);
-    totals.subtotal = sum - discount;
-    totals.tax = totals.subtotal * rate / 100;
-    totals.discount = discount + discount * rate / 100;
+    const double customerDiscount = std::round((sum - discount) * order.customerDiscount / 100);
+    totals.subtotal = sum - discount - customerDiscount;
+    totals.discount = totals.withTax(discount + customerDiscount);
+    totals.customerDiscount = totals.withTax(customerDiscount);
     return totals;
 }
 
@@ -220,8 +233,9 @@ QJsonObject pricesOf(DemoService& service, const DemoMember& reader, DemoOrder& 
         groups.append(resultOf(group, "assembly_group_id"_L1, order.terms));
     return {{u"items"_s, items}, {u"assembly_groups"_s, groups}, {u"total_cost"_s, totals.cost},
         {u"total_price"_s, totals.price()}, {u"commercial_state"_s, full.value("commercial_state"_L1)},
+        {u"pricing_terms"_s, full.value("pricing_terms"_L1)},
         {u"pricing_summary"_s,
             QJsonObject{{u"base_total_price"_s, totals.subtotal},
                 {u"adjustment_base_price"_s, totals.subtotal - totals.cost},
-                {u"subtotal_before_tax"_s, totals.subtotal}, {u"tax_amount"_s, totals.tax}}}};
+                {u"subtotal_before_tax"_s, totals.subtotal}, {u"tax_amount"_s, totals.price() - totals.subtotal}}}};
 }

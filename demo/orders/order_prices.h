@@ -17,16 +17,19 @@ void priceItem(QJsonObject& item, const QJsonObject& terms, double level = 1);
 void leaveWithoutPrice(QJsonObject& position);
 void changeQuantity(QJsonObject& position, int quantity); // at the same price
 void priceAssemblies(DemoOrder& order); // they cost what their modules and connectors cost
-void priceAnew(DemoOrder& order); // positions without a purchase price stay without one
+const QJsonObject& newestTermsOf(const DemoOrder& order);
+void priceAnew(DemoOrder& order); // by the newest terms; positions without a purchase price stay without one
 
 struct DemoTotals {
     int positions = 0;
     double cost = 0;
-    double subtotal = 0; // after the discount, before the tax
-    double tax = 0;
-    double discount = 0; // with its tax, as the client would have paid it
+    double subtotal = 0; // after the discounts, before the tax
+    double taxPercent = 0;
+    double discount = 0; // all of it, with its tax, as the client would have paid it
+    double customerDiscount = 0; // what the last offer has granted of it
 
-    double price() const { return subtotal + tax; }
+    double withTax(double amount) const { return amount + amount * taxPercent / 100; }
+    double price() const { return withTax(subtotal); }
 };
 DemoTotals totalsOf(const DemoOrder& order);
 

@@ -40,6 +40,7 @@ struct DemoOffer {
     QJsonObject terms = {}; // of the order, at that time
     QString termsMode = QStringLiteral("order_terms"); // or those of the offer before: "previous_offer_terms"
     bool isPartial = false; // of chosen positions
+    double customerDiscount = 0; // in percent
     QHash<QString, QJsonObject> lines; // by position id
     QList<QJsonObject> groups = {};
     QJsonObject facts = {}; // its discount, its notes
@@ -64,7 +65,9 @@ struct DemoOrder {
     // Made when somebody first looks at the order; see DemoOrders::open.
     bool isOpened = false;
     QJsonObject facts = {}; // the other members of its summary, as the server keeps them
-    QJsonObject terms = {}; // how it is priced
+    QJsonObject terms = {}; // how its prices came about
+    QJsonObject nextTerms = {}; // saved since the last offer, whose prices stay until the next one; none: `terms`
+    double customerDiscount = 0; // in percent, granted with the last offer
     QList<QJsonObject> items = {};
     QList<QJsonObject> groups = {}; // assembled positions; their modules name the items that they join
     QList<DemoOffer> offers = {}; // the last one is the current one

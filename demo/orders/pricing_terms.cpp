@@ -3,22 +3,26 @@
 
 using namespace Qt::StringLiterals;
 
-// The commercial terms of an order. Whoever saves them prices the order anew; an issued offer keeps its own prices.
+// The commercial terms of an order. Whoever saves them prices the order anew. Once an offer is issued the order keeps
+// the prices that its client knows, and the new ones are only shown until the next offer takes them.
 
 namespace {
 
 QJsonObject termsAnswer(DemoService& service, const DemoRequest& request, DemoOrder& order)
 {
-    QJsonObject terms = order.terms;
+    DemoOrder shown = order;
+    if (!order.nextTerms.isEmpty())
+        priceAnew(shown);
+    QJsonObject terms = shown.terms;
     terms.insert("production_id"_L1, order.facts.value("production_id"_L1));
-    return {{u"pricing_terms"_s, terms}, {u"preview"_s, pricesOf(service, *request.member, order)},
+    return {{u"pricing_terms"_s, terms}, {u"preview"_s, pricesOf(service, *request.member, shown)},
         {u"has_active_commercial_offer"_s, !order.offers.isEmpty()}, {u"revision"_s, order.revision}};
 }
 
 // A mode of former years stays with the orders that have it.
 std::optional<QJsonObject> newTaxTerms(const DemoOrder& order, const QJsonObject& wanted)
 {
-    const QJsonObject present = objectOf(order.terms, u"tax_terms");
+    const QJsonObject present = objectOf(newestTermsOf(order), u"tax_terms");
     return wanted.value("mode"_L1) == present.value("mode"_L1) ? present : taxTermsOf(textOf(wanted, u"mode"));
 }
 
@@ -50,19 +54,22 @@ DemoReply saveTerms(DemoService& service, const DemoRequest& request, DemoOrder&
     const double discount = numberOf(objectOf(body, u"fake_discount"), u"percent");
     if (discount < 0 || discount > 90)
         return DemoReply::failure(422, u"Фиктивная скидка должна быть от 0 до 90%"_s);
-    const QJsonObject before = order.terms;
+    const QJsonObject before = newestTermsOf(order);
+    QJsonObject terms = before;
     for (const QLatin1StringView key : {"default_markup_percent"_L1, "category_rules"_L1, "total_adjustment"_L1,
              "fake_discount"_L1, "stock_bar_pricing"_L1})
-        order.terms.insert(key, body.value(key));
-    order.terms.insert("tax_terms"_L1, *tax);
+        terms.insert(key, body.value(key));
+    terms.insert("tax_terms"_L1, *tax);
     const QJsonValue profileId = body.value("pricing_profile_id"_L1);
     if (objectOf(before, u"pricing_profile").value("id"_L1) != profileId)
-        order.terms.insert("pricing_profile"_L1, markupProfileOf(service, order.companyId, profileId));
-    priceAnew(order);
+        terms.insert("pricing_profile"_L1, markupProfileOf(service, order.companyId, profileId));
+    order.nextTerms = terms == order.terms ? QJsonObject() : terms;
+    if (order.offers.isEmpty())
+        priceAnew(order);
     note(order, request,
         {.action = u"updated"_s,
             .title = u"Изменены условия ценообразования"_s,
-            .changes = changesBetween(before, order.terms)});
+            .changes = changesBetween(before, terms)});
     return {.json = termsAnswer(service, request, order)};
 }
 

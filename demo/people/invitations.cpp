@@ -19,21 +19,27 @@ DemoReply missing(const DemoRequest& request)
                                                       : DemoReply::failure(404, u"Приглашение недействительно"_s);
 }
 
-DemoMember newMember(const DemoInvitation& invitation, const QJsonObject& body)
+// Whoever has an account already keeps it, with its name and its other rights.
+DemoMember joinedBy(DemoMember person, const DemoInvitation& invitation)
 {
-    const QString userId = newDemoId();
     const QString membershipId = newDemoId();
-    const QString email = textOf(invitation.json, u"email");
     const QJsonValue role = invitation.json.value(u"role");
-    const QString name = textOf(body, u"full_name");
+    person.companyId = invitation.companyId;
+    person.membership = {{u"id"_s, membershipId}, {u"user_id"_s, person.me.value("id"_L1)},
+        {u"full_name"_s, person.me.value("full_name"_L1)}, {u"email"_s, person.email}, {u"role"_s, role},
+        {u"status"_s, u"active"_s}};
+    person.me.insert("role"_L1, role);
+    person.me.insert("company_id"_L1, invitation.companyId);
+    person.me.insert("membership_id"_L1, membershipId);
+    return person;
+}
+
+DemoMember newPerson(const QString& email, const QJsonObject& body)
+{
     return {.email = email,
         .password = textOf(body, u"password"),
         .about = u"приглашённый сотрудник"_s,
-        .me = {{u"id"_s, userId}, {u"email"_s, email}, {u"full_name"_s, name}, {u"role"_s, role},
-            {u"company_id"_s, invitation.companyId}, {u"membership_id"_s, membershipId}},
-        .companyId = invitation.companyId,
-        .membership = {{u"id"_s, membershipId}, {u"user_id"_s, userId}, {u"full_name"_s, name}, {u"email"_s, email},
-            {u"role"_s, role}, {u"status"_s, u"active"_s}}};
+        .me = {{u"id"_s, newDemoId()}, {u"email"_s, email}, {u"full_name"_s, textOf(body, u"full_name")}}};
 }
 
 DemoReply accept(DemoPeople& people, const DemoRequest& request)
@@ -42,16 +48,15 @@ DemoReply accept(DemoPeople& people, const DemoRequest& request)
     if (!invitation || !isPending(*invitation))
         return missing(request);
     const QJsonObject body = request.json();
-    const DemoMember joined = newMember(*invitation, body);
-    DemoMember* known = people.withEmail(joined.email);
-    if (known && known->password != joined.password)
+    const QString email = textOf(invitation->json, u"email");
+    DemoMember* person = people.withEmail(email);
+    if (person && person->password != textOf(body, u"password"))
         return DemoReply::failure(403, u"Неверный пароль"_s);
-    if (known)
-        *known = joined;
-    else
-        people.members.append(joined);
+    if (!person)
+        person = &people.members.emplaceBack(newPerson(email, body));
+    *person = joinedBy(*person, *invitation);
     invitation->json.insert("status"_L1, u"accepted"_s);
-    const QString token = people.newTokenFor(people.beginSession(textOf(joined.me, u"id"), request));
+    const QString token = people.newTokenFor(people.beginSession(textOf(person->me, u"id"), request));
     return {.json = QJsonObject{{u"auth"_s, QJsonObject{{u"access_token"_s, token}}}}};
 }
 

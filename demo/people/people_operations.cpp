@@ -10,7 +10,7 @@ DemoReply signIn(DemoPeople& people, const DemoRequest& request)
     const QJsonObject body = request.json();
     const DemoMember* member = people.withEmail(textOf(body, u"email"));
     if (!member || member->password != textOf(body, u"password"))
-        return DemoReply::failure(401, u"Неверный e-mail или пароль"_s);
+        return DemoReply::failure(401, u"Неверный email или пароль"_s);
     if (!member->isActive)
         return DemoReply::failure(403, u"Учётная запись отключена. Обратитесь в поддержку Rivton."_s);
     if (!member->membership.isEmpty() && textOf(member->membership, u"status") != u"active")

@@ -122,7 +122,9 @@ DemoPeople::DemoPeople()
             {u"master_catalog.manage"_s}),
         staff(22, u"observer@rivton.test"_s, u"Ирина Котова"_s, u"оператор платформы, только смотрит"_s,
             {u"platform.companies.read"_s}),
+        account(23, u"free@rivton.test"_s, u"Егор Савин"_s, u"приглашён, ещё без компании; пароль rivton-2027"_s),
     };
+    members.last().password = u"rivton-2027"_s; // an invitation asks for eight characters
     members += peopleOfLargeCompany();
     withEmail(u"installer@rivton.test"_s)->membership.insert("phone"_L1, u"+7 927 611-08-45"_s);
     withEmail(u"new@rivton.test"_s)->me.insert("must_change_password"_L1, true);
@@ -138,7 +140,7 @@ DemoPeople::DemoPeople()
         companies.insert(textOf(one, u"id"), one);
     invitations = {
         invitation(demoCompany, u"demo-invitation"_s, u"guest@rivton.test"_s, u"Анна Тихонова"_s, u"manager"_s, 7),
-        invitation(demoCompany, u"demo-invitation-staff"_s, u"catalog@rivton.test"_s, {}, u"measurer"_s, 7),
+        invitation(demoCompany, u"demo-invitation-staff"_s, u"free@rivton.test"_s, {}, u"measurer"_s, 7),
         invitation(demoCompany, u"demo-invitation-late"_s, u"late@rivton.test"_s, u"Олег Фомин"_s, u"installer"_s, -1),
         invitation(
             demoLargeCompany, u"demo-invitation-large"_s, u"next@rivton.test"_s, u"Эльвира Нуриева"_s, u"manager"_s, 5),

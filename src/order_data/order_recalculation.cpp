@@ -119,7 +119,8 @@ QJsonObject mergeRecalcIntoOrder(QJsonObject order, const QJsonObject& answer)
     mergeList(order, "assembly_groups"_L1, indexBy(u"assembly_group_id", objectsOf(listOf(answer, u"assembly_groups"))),
         mergeRecalcIntoAssembly);
     copyKnown(order, answer, {"total_cost"_L1, "total_price"_L1});
-    if (answer.value("commercial_state"_L1).isObject())
-        order.insert("commercial_state"_L1, answer.value("commercial_state"_L1));
+    for (const auto key : {"commercial_state"_L1, "pricing_terms"_L1}) // new prices can have another tax
+        if (answer.value(key).isObject())
+            order.insert(key, answer.value(key));
     return order;
 }

@@ -63,7 +63,7 @@ TEST_F(SessionTest, everySampleAccountSignsInUnlessItIsShutOut)
 TEST_F(SessionTest, aRefusedSignInSaysWhy)
 {
     EXPECT_FALSE(finished(session.signIn(u"owner@rivton.test"_s, u"wrong"_s)));
-    EXPECT_EQ(session.state(), SessionState{.message = u"Неверный e-mail или пароль"_s});
+    EXPECT_EQ(session.state(), SessionState{.message = u"Неверный email или пароль"_s});
     service.breakOff("POST", u"/auth/login"_s);
     EXPECT_FALSE(client.signIn(u"owner"_s));
     EXPECT_EQ(session.state().message, u"Ошибка подключения к серверу"_s);

@@ -42,7 +42,7 @@ TEST(Client, theTypedEmailSurvivesAFailedSignIn)
     type(client.window(), u"sign-in-password"_s, u"wrong"_s);
     client.picture(u"sign-in"_s);
     click(client.window(), u"sign-in-button"_s);
-    EXPECT_TRUE(shows(client.window(), u"Неверный e-mail или пароль"_s));
+    EXPECT_TRUE(shows(client.window(), u"Неверный email или пароль"_s));
     EXPECT_TRUE(shows(client.window(), u"nobody@rivton.test"_s));
     client.picture(u"sign-in-refused"_s);
 }

@@ -233,7 +233,7 @@ TEST(SessionSafety, writesNoSecretIntoLogsReportsAndFiles)
         type(client.window(), u"sign-in-email"_s, u"manager@rivton.test"_s);
         type(client.window(), u"sign-in-password"_s, QString::fromUtf8(typed));
         click(client.window(), u"sign-in-button"_s);
-        ASSERT_TRUE(shows(client.window(), typed == password ? u"rail-orders"_s : u"Неверный e-mail или пароль"_s));
+        ASSERT_TRUE(shows(client.window(), typed == password ? u"rail-orders"_s : u"Неверный email или пароль"_s));
     }
     const QByteArray token =
         client.service.requests("GET", u"/auth/me"_s).last().headers.value("authorization").sliced(7);

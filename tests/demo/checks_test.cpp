@@ -1,9 +1,12 @@
+#include "construction/geometry/pane_layout.h"
 #include "demo/checks/checks.h"
 #include "demo/orders/order_products.h"
 #include "samples/sample_constructions.h"
 #include "samples/sample_parts.h"
 
 #include <gtest/gtest.h>
+
+#include <cmath>
 
 namespace checks_test {
 
@@ -72,6 +75,23 @@ TEST(DemoChecks, kitsFollowSizesAndChoices)
             for (const QJsonValue& part : kit["bindings"_L1].toArray())
                 EXPECT_FALSE(part["resolved_default_article_code"_L1].toString().isEmpty())
                     << qPrintable(sample.name) << encodeJson(part).constData();
+    }
+}
+
+// Where the drawing has it, from the lower edge of the sash.
+TEST(DemoChecks, theHandleStandsInTheMiddleOrAtAFixedHeight)
+{
+    const auto handleAt = [](Construction construction, HardwareHandleMode mode) {
+        construction.hardwareSelection->handleMode = mode;
+        const QJsonObject kit = listOf(hardwarePreview(construction), u"sashes").first().toObject();
+        return integerOf(kit, u"handle_bottom_offset_mm");
+    };
+    for (const double height : {1400, 1405, 2000}) {
+        const Construction construction = sashWindow(900, height);
+        const auto layout = layoutPanes(construction, frameGeometry(construction, drawingMetricsOf(construction), 1));
+        EXPECT_EQ(handleAt(construction, HardwareHandleMode::kyo),
+            std::lround(layout.leaves.first().sashes.first().outer.height() / 2));
+        EXPECT_EQ(handleAt(construction, HardwareHandleMode::kys), 600 + rebateMm);
     }
 }
 

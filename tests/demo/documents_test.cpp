@@ -86,7 +86,7 @@ TEST_F(DemoDocumentsTest, theDiscountOfTheTermsIsShownAndChangesNoPrice)
     const QJsonObject full = finished(manager.get(pathOf(order, u"full"_s)));
     const double price = numberOf(listOf(full, u"items").last().toObject(), u"unit_price");
     for (const QString& line : {u"Цена за штуку "_s + money(price / 0.9), u"Цена до скидки "_s + money(total / 0.9),
-             u"Скидка 10 % "_s + money(-total / 9), u"Итого "_s + money(total)})
+             u"Скидка 10% "_s + money(-total / 9), u"Итого "_s + money(total)})
         EXPECT_TRUE(text.contains(line)) << qPrintable(line) << "\n" << text.toStdString();
 }
 

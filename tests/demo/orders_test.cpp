@@ -29,6 +29,17 @@ protected:
         return QString::number(reply.status) + (code.isEmpty() ? QString() : u' ' + code);
     }
     static int revisionOf(ApiClient& api, SampleOrder order) { return *readRevision(finished(api.get(pathOf(order)))); }
+    double totalOf(SampleOrder order) { return numberOf(finished(manager.get(pathOf(order))), u"total_price"); }
+    QJsonObject termsOf(SampleOrder order)
+    {
+        return finished(manager.getRevisioned(pathOf(order, u"/pricing-terms"_s), sampleOrderId(order)));
+    }
+    QJsonObject changeTerms(SampleOrder order, const QString& key, const QJsonValue& value)
+    {
+        QJsonObject terms = objectOf(termsOf(order), u"pricing_terms");
+        terms.insert(key, value);
+        return finished(manager.write("PUT", pathOf(order, u"/pricing-terms"_s), {sampleOrderId(order)}, terms));
+    }
 
     DemoService service;
     SignedInClient manager{service};
@@ -84,6 +95,9 @@ TEST_F(DemoOrdersTest, rightsFollowTheRoleAndTheOrder)
         {u"measurer@rivton.test"_s, SampleOrder::empty, u"200"_s},
         {u"measurer@rivton.test"_s, SampleOrder::assemblies, u"403 order_read_only"_s},
         {u"warehouse@rivton.test"_s, SampleOrder::assemblies, u"403 order_read_only"_s},
+        {u"warehouse@rivton.test"_s, SampleOrder::readyForInstallation, u"403 order_read_only"_s},
+        {u"warehouse@rivton.test"_s, SampleOrder::readyForPickup, u"200"_s},
+        {u"production@rivton.test"_s, SampleOrder::readyForPickup, u"200"_s},
         {u"installer@rivton.test"_s, SampleOrder::assemblies, u"404"_s},
         {u"start@rivton.test"_s, SampleOrder::assemblies, u"404"_s}, // another company
     };
@@ -93,6 +107,15 @@ TEST_F(DemoOrdersTest, rightsFollowTheRoleAndTheOrder)
             one.outcome)
             << one.email.toStdString() << " " << int(one.order);
     }
+}
+
+TEST_F(DemoOrdersTest, theStoremanHandsOutWhatIsReady)
+{
+    SignedInClient storeman(service, u"warehouse@rivton.test"_s);
+    const SampleOrder order = SampleOrder::readyForPickup;
+    EXPECT_TRUE(isTrue(objectOf(finished(storeman.get(pathOf(order))), u"access"), u"can_edit"));
+    EXPECT_EQ(outcomeOf(storeman, "POST", pathOf(order, u"/release"_s), revisionOf(storeman, order)), u"200"_s);
+    EXPECT_EQ(textOf(finished(storeman.get(pathOf(order))), u"status"), u"completed"_s);
 }
 
 TEST_F(DemoOrdersTest, theSumsOfPositionsMakeTheTotal)
@@ -119,11 +142,10 @@ TEST_F(DemoOrdersTest, theSumsOfPositionsMakeTheTotal)
 // Whatever shows money of an order shows the same.
 TEST_F(DemoOrdersTest, pricesFollowTheTermsEverywhere)
 {
-    const SampleOrder order = SampleOrder::changedSinceOffer;
-    const auto offers = [&] { return finished(manager.get(pathOf(order, u"/commercial-offers"_s))); };
+    const SampleOrder order = SampleOrder::assemblies; // without an offer
     const auto checkSums = [&](const QJsonObject& preview) {
         const double total = numberOf(preview, u"total_price");
-        EXPECT_DOUBLE_EQ(numberOf(finished(manager.get(pathOf(order))), u"total_price"), total);
+        EXPECT_DOUBLE_EQ(totalOf(order), total);
         const QJsonObject summary = objectOf(preview, u"pricing_summary");
         EXPECT_DOUBLE_EQ(numberOf(summary, u"subtotal_before_tax") + numberOf(summary, u"tax_amount"), total);
         for (const QJsonValue& result : listOf(preview, u"items")) {
@@ -134,28 +156,49 @@ TEST_F(DemoOrdersTest, pricesFollowTheTermsEverywhere)
         }
         return total;
     };
-    const QJsonObject issued = offers();
-    QJsonObject terms = finished(manager.getRevisioned(pathOf(order, u"/pricing-terms"_s), sampleOrderId(order)));
-    double before = checkSums(objectOf(terms, u"preview"));
+    double before = checkSums(objectOf(termsOf(order), u"preview"));
     const std::pair<QString, QJsonValue> dearer[] = {
         {u"tax_terms"_s, QJsonObject{{u"mode"_s, u"vat_22"_s}}},
         {u"stock_bar_pricing"_s, QJsonObject{{u"mode"_s, u"whole_bars_per_position"_s}}},
         {u"default_markup_percent"_s, 80},
     };
-    QJsonObject body = objectOf(terms, u"pricing_terms");
     for (const auto& [key, value] : dearer) {
-        body.insert(key, value);
-        terms = finished(manager.write("PUT", pathOf(order, u"/pricing-terms"_s), {sampleOrderId(order)}, body));
-        const double after = checkSums(objectOf(terms, u"preview"));
+        const double after = checkSums(objectOf(changeTerms(order, key, value), u"preview"));
         EXPECT_GT(after, before) << qPrintable(key);
         before = after;
     }
-    EXPECT_EQ(offers(), issued);
+}
 
-    const QJsonObject offer = finished(manager.write("POST", pathOf(order, u"/commercial-offers/issue"_s),
-        {sampleOrderId(order)}, QJsonObject{{u"pricing_terms_mode"_s, u"previous_offer_terms"_s}}));
-    EXPECT_LT(numberOf(offer, u"total_amount"), before);
-    EXPECT_EQ(finished(manager.get(pathOf(order))).value("total_price"_L1), offer.value("total_amount"_L1));
+TEST_F(DemoOrdersTest, anIssuedOfferKeepsTheOrderAtItsPricesUntilTheNextOne)
+{
+    const SampleOrder order = SampleOrder::changedSinceOffer;
+    const auto offers = [&] { return finished(manager.get(pathOf(order, u"/commercial-offers"_s))); };
+    const auto newPrice = [&] {
+        return numberOf(finished(manager.post(pathOf(order, u"/recalculate/preview"_s))), u"total_price");
+    };
+    const auto issue = [&](const QString& mode, const QJsonObject& printOptions = {}) {
+        const QJsonObject body{{u"pricing_terms_mode"_s, mode}, {u"print_options"_s, printOptions}};
+        const QJsonObject offer =
+            finished(manager.write("POST", pathOf(order, u"/commercial-offers/issue"_s), {sampleOrderId(order)}, body));
+        EXPECT_DOUBLE_EQ(totalOf(order), numberOf(offer, u"total_amount"));
+        return numberOf(offer, u"total_amount");
+    };
+    const QJsonObject issued = offers();
+    const double told = totalOf(order);
+    const double dearer =
+        numberOf(objectOf(changeTerms(order, u"tax_terms"_s, QJsonObject{{u"mode"_s, u"vat_22"_s}}), u"preview"),
+            u"total_price");
+    EXPECT_GT(dearer, told * 1.2);
+    EXPECT_EQ(totalOf(order), told);
+    EXPECT_EQ(offers(), issued);
+    EXPECT_EQ(numberOf(objectOf(termsOf(order), u"preview"), u"total_price"), dearer);
+    EXPECT_EQ(newPrice(), dearer);
+
+    EXPECT_LT(issue(u"previous_offer_terms"_s), dearer);
+    changeTerms(order, u"tax_terms"_s, QJsonObject{{u"mode"_s, u"vat_22"_s}});
+    EXPECT_DOUBLE_EQ(issue(u"order_terms"_s), dearer);
+    const QJsonObject discount{{u"customer_discount_enabled"_s, true}, {u"customer_discount_percent"_s, 10}};
+    EXPECT_NEAR(issue(u"order_terms"_s, discount), dearer * 0.9, 1);
 }
 
 TEST_F(DemoOrdersTest, anOrderMovesOnlyAsItSays)

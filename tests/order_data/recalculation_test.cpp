@@ -38,10 +38,12 @@ TEST(Recalculation, theOrderTakesItsTotalsAndAssembledPositions)
 {
     const QJsonObject order = json(R"({"id": 1, "total_price": 5, "assembly_groups": [
         {"id": "a", "pricing_status": "old", "name": "Блок"}, {"id": "b", "pricing_status": "old"}]})");
-    const QJsonObject answer = json(R"({"total_price": null, "commercial_state": {"status": "issued"},
+    const QJsonObject answer =
+        json(R"({"total_price": null, "commercial_state": {"status": "issued"}, "pricing_terms": {"tax_terms": {}},
         "assembly_groups": [{"assembly_group_id": "a", "unit_price": 9}]})");
     EXPECT_EQ(mergeRecalcIntoOrder(order, answer),
-        json(R"({"id": 1, "total_price": null, "commercial_state": {"status": "issued"}, "assembly_groups": [
+        json(R"({"id": 1, "total_price": null, "commercial_state": {"status": "issued"},
+            "pricing_terms": {"tax_terms": {}}, "assembly_groups": [
             {"id": "a", "pricing_status": "price_incomplete", "pricing_issues": [], "unit_price": 9, "name": "Блок"},
             {"id": "b", "pricing_status": "old"}]})"));
 }
