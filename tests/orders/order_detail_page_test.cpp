@@ -2,10 +2,12 @@
 
 #include "core/text.h"
 #include "demo/orders/orders.h"
+#include "order_data/order_recalculation.h"
 #include "order_data/order_requests.h"
 #include "orders/page/glazing_bar_entry.h"
 #include "orders/prices/position_price.h"
 #include "orders/prices/position_price_dialogs.h"
+#include "pricing/pricing_terms_requests.h"
 #include "tests/support/answered_dialogs.h"
 #include "tests/support/opened_files.h"
 #include "tests/support/page_services.h"
@@ -278,7 +280,11 @@ TEST(OrderDetailPage, newTermsReachEveryPriceAtOnce)
         click(open.window, u"pricing-stock-bars-checkbox"_s);
         click(open.window, u"Сохранить"_s);
         ASSERT_TRUE(hides(open.window, u"pricing-stock-bars-checkbox"_s));
-        const QJsonObject after = orderNow();
+        const QJsonObject stored = orderNow();
+        if (hasActiveOffer(stored))
+            EXPECT_EQ(numberOf(stored, u"total_price"), before); // as its client knows it
+        const QJsonObject terms = finished(fetchPricingTerms(open.member.api, open.orderId));
+        const QJsonObject after = mergeRecalcIntoOrder(stored, objectOf(terms, u"preview"));
         const QString total = formatMoney(numberOf(after, u"total_price"));
         const QString told = hasActiveOffer(after)
             ? u"Условия сохранены. Новая цена: "_s + total + u", активное КП не изменено"_s
