@@ -53,12 +53,15 @@ QJsonObject profileFor(const DemoCatalogs& catalogs, const DemoDraftScope& scope
     return first;
 }
 
+// All productions of a company take their fillings from the catalog of its main one.
 Choice glassFor(const DemoCatalogs& catalogs, const DemoDraftScope& scope, const QJsonObject& intent)
 {
     const QString named = textOf(intent, u"glass_query"), selected = selectedIn(scope.selections, u"glass_type"_s);
+    const QJsonObject* place = withId(catalogs.productions, scope.productionId);
+    const QString keeper = place ? mainProductionOf(catalogs, textOf(*place, u"company_id")) : QString();
     QList<QJsonObject> offered;
     for (const QJsonObject& filling : catalogs.fillings)
-        if (textOf(filling, u"production_id") == scope.productionId && isTrue(filling, u"is_active")
+        if (textOf(filling, u"production_id") == keeper && isTrue(filling, u"is_active")
             && textOf(filling, u"filling_type_system_code") != "sandwich_panel"_L1)
             offered.append(filling);
     const auto matchOf = [&](const QJsonObject& filling) {
@@ -126,7 +129,7 @@ QJsonObject previewSection(const QString& paneId, const QJsonObject& section)
                 : opening.isEmpty()   ? u"fixed"_s
                                       : opening},
         {u"hasMosquitoNet"_s, false},
-        {u"hingeSide"_s, handle.isEmpty() ? QJsonValue() : QJsonValue(handle == "left"_L1 ? u"right"_s : u"left"_s)}};
+        {u"hingeSide"_s, textOrNull(handle)}}; // the edge with the handle, whatever its name says
 }
 
 QJsonObject rootSection(const QJsonObject& intent)

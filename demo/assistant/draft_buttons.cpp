@@ -37,7 +37,7 @@ Verdict verdictOn(const Construction& construction, const QJsonObject& draft)
         return {.status = u"incomplete"_s,
             .resolved = u"blocked"_s,
             .pricing = u"price_incomplete"_s,
-            .blockers = {reason(u"size_blocked"_s, u"Сторона окна длиннее 3000 мм: такое окно не собрать."_s, true)}};
+            .blockers = {reason(u"size_blocked"_s, u"Сторона окна длиннее 3000 мм: разделите окно на части."_s, true)}};
     const QList<DemoSash> sashes = demoSashes(construction);
     if (std::ranges::any_of(sashes, &DemoSash::opens) && idOf(draft, u"hardware_system").isEmpty())
         return {.status = u"partial"_s,

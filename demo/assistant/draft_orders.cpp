@@ -186,7 +186,7 @@ DemoReply prepareAction(DemoService& service, const DemoRequest& request)
     const QJsonObject terms = target ? target->terms : startingTermsOf(service, textOf(question, u"production_id"));
     const QJsonObject position = positionOf(catalogs, workspace, terms);
     const QString message = isNew
-        ? u"Будут созданы клиент, заказ и его первая позиция. КП не выпускается."_s
+        ? u"Будут созданы клиент, заказ и его первая позиция. КП не выдаётся."_s
         : u"В заказ %1 добавится позиция %2."_s.arg(target->displayNumber()).arg(nextPositionNumber(*target));
     return prepared(service, question,
         {{u"type"_s, u"workspace_order_action_confirmation"_s}, {u"operation"_s, question.value("operation"_L1)},
@@ -274,7 +274,7 @@ DemoReply prepareOrder(DemoService& service, const DemoRequest& request)
             {u"effect"_s,
                 QJsonObject{{u"creates_client"_s, true}, {u"creates_order"_s, true}, {u"creates_first_item"_s, true},
                     {u"issues_commercial_offer"_s, false}, {u"changes_existing_orders"_s, false},
-                    {u"message"_s, u"Будут созданы клиент, заказ и его первая позиция. КП не выпускается."_s}}}},
+                    {u"message"_s, u"Будут созданы клиент, заказ и его первая позиция. КП не выдаётся."_s}}}},
         textOf(card, u"status") == "ready"_L1);
 }
 

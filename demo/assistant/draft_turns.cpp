@@ -2,8 +2,6 @@
 
 #include <QUuid>
 
-#include <tuple>
-
 using namespace Qt::StringLiterals;
 
 namespace {
@@ -64,13 +62,16 @@ QString answerAboutWindow(const QJsonObject& draft, const QString& text)
 {
     if (!says(text, u"^(а\\s+)?(какой|какая|какое|что\\s+за)\\b"_s))
         return {};
-    static const std::tuple<QString, QString, QString> parts[] = {{u"профил"_s, u"profile_system"_s, u"Профиль"_s},
-        {u"стекл"_s, u"glass_type"_s, u"Стеклопакет"_s}, {u"фурнитур"_s, u"hardware_system"_s, u"Фурнитура"_s},
-        {u"цвет|ламинац"_s, u"finish_option"_s, u"Цвет"_s}};
-    for (const auto& [pattern, key, name] : parts)
+    static const struct {
+        QString pattern, key, name, none;
+    } parts[] = {{u"профил"_s, u"profile_system"_s, u"Профиль"_s, u"не выбран"_s},
+        {u"стекл"_s, u"glass_type"_s, u"Стеклопакет"_s, u"не выбран"_s},
+        {u"фурнитур"_s, u"hardware_system"_s, u"Фурнитура"_s, u"не выбрана"_s},
+        {u"цвет|ламинац"_s, u"finish_option"_s, u"Цвет"_s, u"не выбран"_s}};
+    for (const auto& [pattern, key, name, none] : parts)
         if (says(text, pattern)) {
             const QString label = textOf(objectOf(draft, key), u"label");
-            return u"%1: %2."_s.arg(name, label.isEmpty() ? u"не выбран"_s : label);
+            return u"%1: %2."_s.arg(name, label.isEmpty() ? none : label);
         }
     return {};
 }
@@ -117,7 +118,8 @@ QJsonObject answerTo(const DemoCatalogs& catalogs, QJsonObject question)
     const QJsonObject known = objectOf(question, u"current_intent");
     const QJsonObject draft = known.isEmpty() ? known : demoDraft(catalogs, demoDraftScope(question), known);
     if (text.contains(u"нейросеть отдыхает"_s))
-        return unavailable(question, u"provider_unavailable"_s, u"Сервис описаний сейчас отдыхает. Повторите позже."_s);
+        return unavailable(
+            question, u"provider_unavailable"_s, u"Сервис описаний временно недоступен. Повторите позже."_s);
     if (const QString counter = demoQuestionAbout(text); !counter.isEmpty())
         return clarification(question, counter);
     if (const QString answer = answerAboutWindow(draft, text); !answer.isEmpty())

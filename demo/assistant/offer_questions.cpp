@@ -32,10 +32,10 @@ DemoOrder* orderMeantBy(DemoService& service, const DemoMember& reader, const QJ
 
 QJsonArray routeToIssue(const DemoOrder& order)
 {
-    return {chatText(u"КП выпускает менеджер на странице заказа: там видно, что изменилось с прошлой версии."_s),
+    return {chatText(u"КП выдаёт менеджер на странице заказа: там видно, что изменилось с прошлой версии."_s),
         chatBlock(u"commercial_core_route"_s,
             {{u"action"_s, u"issue_commercial_offer"_s}, {u"order_id"_s, order.id},
-                {u"route"_s, u"/orders/"_s + order.id}, {u"label"_s, u"Выпустить КП"_s}})};
+                {u"route"_s, u"/orders/"_s + order.id}, {u"label"_s, u"Выдать КП"_s}})};
 }
 
 QJsonArray openedOffer(const QJsonObject& question, const DemoOrder& order, bool isPreview)

@@ -55,7 +55,7 @@ QJsonObject factsOf(DemoService& service, const DemoMember& member, DemoOrder& o
     const QList<std::pair<QString, QJsonValue>> facts{{u"Сумма"_s, price > 0 ? formatMoney(price) : QJsonValue()},
         {u"Адрес"_s, summary.value("address"_L1)}, {u"Создан"_s, formatDate(order.createdAt)},
         {u"Ответственный"_s, objectOf(summary, u"responsible_manager").value("display_name"_L1)},
-        {u"КП выпущено"_s, !order.offers.isEmpty()}};
+        {u"КП выдано"_s, !order.offers.isEmpty()}};
     QJsonArray rows;
     for (const auto& [label, value] : facts)
         rows.append(QJsonObject{{u"label"_s, label}, {u"value"_s, value}});
@@ -88,8 +88,8 @@ QJsonArray priorityOrders(DemoService& service, const DemoMember& member)
     QList<DemoOrder*> ready = readableOrders(service, member);
     ready.removeIf([](const DemoOrder* order) { return order->status != "ready"_L1; });
     std::ranges::reverse(ready); // who waits longest comes first
-    return {
-        chatText(u"Эти заказы готовы и ждут дольше всех: договоритесь с клиентами об отгрузке."_s, u"recommendation"_s),
+    return {chatText(u"Эти заказы готовы и ждут дольше всех: договоритесь с клиентами о монтаже или выдаче."_s,
+                u"recommendation"_s),
         searchResults(service.data<DemoOrders>(), ready)};
 }
 
@@ -101,15 +101,15 @@ struct Concern {
 std::optional<Concern> concernOf(const DemoOrder& order)
 {
     if (order.sample == SampleOrder::missingPrices)
-        return Concern{u"Не у всех позиций есть цена"_s, u"Пока она неизвестна, КП выпустить нельзя."_s};
+        return Concern{u"Не у всех позиций есть цена"_s, u"Пока она неизвестна, КП выдать нельзя."_s};
     if (commercialStateOf(order).value("status"_L1) == "expired"_L1)
         return Concern{u"Срок КП истёк"_s,
-            u"Оно действовало до %1. Проверьте цены и выпустите новое."_s.arg(
+            u"Оно действовало до %1. Проверьте цены и выдайте новое."_s.arg(
                 formatDate(order.offers.last().validUntil))};
     if (order.status == "ready"_L1 && !sampleScenarioOf(order))
-        return Concern{u"Заказ готов, но не решено, кто его установит"_s, u"Выберите самовывоз или монтаж."_s};
+        return Concern{u"Заказ готов, но сценарий не выбран"_s, u"Выберите «С монтажом» или «Без монтажа»."_s};
     if (order.sample == SampleOrder::changedSinceOffer)
-        return Concern{u"Заказ изменился после КП"_s, u"Клиент видел другие позиции. Выпустите новое КП."_s};
+        return Concern{u"Заказ изменился после КП"_s, u"Клиент видел другие позиции. Выдайте новое КП."_s};
     return std::nullopt;
 }
 

@@ -78,14 +78,9 @@ QJsonArray openingsOf(const Construction& construction)
     QJsonArray openings;
     for (const QJsonObject& sash : objectsOf(buildSashList(construction.rootSection))) {
         const QString type = textOf(sash, u"opening_type");
-        const QString hinges = textOf(sash, u"handle_side"); // a position's sashes name the side of their hinges so
         if (type != "fixed"_L1)
             openings.append(QJsonObject{{u"index"_s, sash["sash_index"_L1]}, {u"opening_type"_s, type},
-                {u"label"_s, labels.value(type, u"Створка"_s)},
-                {u"handle_side"_s,
-                    hinges == "left"_L1        ? u"right"_s
-                        : hinges == "right"_L1 ? QJsonValue(u"left"_s)
-                                               : QJsonValue()}});
+                {u"label"_s, labels.value(type, u"Створка"_s)}, {u"handle_side"_s, sash["handle_side"_L1]}});
     }
     return openings;
 }
@@ -150,8 +145,9 @@ QJsonArray hardwareLines(const QJsonObject& preview, const QString& systemCode, 
             lines.append(
                 QJsonObject{{u"line_key"_s, u"line-%1"_s.arg(lines.size() + 1)}, {u"article"_s, textOrNull(article)},
                     {u"name"_s, names.value(article, u"Комплектующая"_s)}, {u"manufacturer"_s, textOrNull(brand)},
-                    {u"component_role"_s, part["component_type_code"_L1]}, {u"quantity"_s, part["quantity_default"_L1]},
-                    {u"unit"_s, u"шт"_s}, {u"sash_index"_s, kit["sash_index"_L1]}, {u"klg_mm"_s, kit["klg_mm"_L1]},
+                    {u"component_role"_s, demoHardwareTypeName(textOf(part, u"component_type_code"))},
+                    {u"quantity"_s, part["quantity_default"_L1]}, {u"unit"_s, u"шт"_s},
+                    {u"sash_index"_s, kit["sash_index"_L1]}, {u"klg_mm"_s, kit["klg_mm"_L1]},
                     {u"kly_mm"_s, kit["kly_mm"_L1]}});
         }
     return lines;

@@ -28,6 +28,7 @@ constexpr double heavySashKg = 80; // from here on somebody has to look at the h
 
 QJsonObject hardwareKit(const DemoSash& sash, const HardwareSelection& selection);
 QJsonObject hardwarePreview(const Construction& construction);
+QString demoHardwareTypeName(const QString& componentType); // "Угловая передача"
 // All that kits of this system are made of, with "article" and "name".
 const QList<QJsonObject>& demoHardwareArticles(const QString& systemCode);
 void leaveDeliveredArticles(QJsonObject& hardwarePreview, const QSet<QString>& delivered);

@@ -44,16 +44,6 @@ QList<Order> ordersOfAllKinds(const QString& systemCode)
     return orders;
 }
 
-QString nameOfType(const QString& type)
-{
-    static const QHash<QString, QString> names{{u"drive"_s, u"Привод"_s}, {u"scissors"_s, u"Ножницы"_s},
-        {u"corner_transfer"_s, u"Угловая передача"_s}, {u"middle_lock"_s, u"Средний запор"_s},
-        {u"stulp_drive"_s, u"Штульповой привод"_s}, {u"stulp_espagnolette"_s, u"Штульповый шпингалет"_s},
-        {u"hinge"_s, u"Петля"_s}, {u"strike_plate"_s, u"Ответная планка"_s}, {u"hinge_cover"_s, u"Накладки петель"_s},
-        {u"mishandling_device"_s, u"Блокиратор"_s}};
-    return names.value(type, type);
-}
-
 QList<QJsonObject> articlesOf(const QString& systemCode)
 {
     QMap<QString, QJsonObject> articles;
@@ -61,7 +51,7 @@ QList<QJsonObject> articlesOf(const QString& systemCode)
         for (const QJsonObject& part : objectsOf(listOf(hardwareKit(order.sash, order.selection), u"bindings")))
             for (const QJsonObject& variant : objectsOf(listOf(part, u"candidates"))) {
                 const QString article = textOf(variant, u"article_code"), length = article.section(u'-', 2);
-                const QString name = nameOfType(textOf(part, u"component_type_code"));
+                const QString name = demoHardwareTypeName(textOf(part, u"component_type_code"));
                 articles.insert(
                     article, {{u"article"_s, article}, {u"name"_s, length.isEmpty() ? name : name + u' ' + length}});
             }
@@ -92,6 +82,16 @@ QJsonObject withDelivered(QJsonObject part, const QSet<QString>& delivered)
 }
 
 } // namespace
+
+QString demoHardwareTypeName(const QString& type)
+{
+    static const QHash<QString, QString> names{{u"drive"_s, u"Привод"_s}, {u"scissors"_s, u"Ножницы"_s},
+        {u"corner_transfer"_s, u"Угловая передача"_s}, {u"middle_lock"_s, u"Средний запор"_s},
+        {u"stulp_drive"_s, u"Штульповой привод"_s}, {u"stulp_espagnolette"_s, u"Штульповый шпингалет"_s},
+        {u"hinge"_s, u"Петля"_s}, {u"strike_plate"_s, u"Ответная планка"_s}, {u"hinge_cover"_s, u"Накладки петель"_s},
+        {u"mishandling_device"_s, u"Блокиратор"_s}};
+    return names.value(type, type);
+}
 
 const QList<QJsonObject>& demoHardwareArticles(const QString& systemCode)
 {

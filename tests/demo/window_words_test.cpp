@@ -1,3 +1,4 @@
+#include "construction/position_record.h"
 #include "demo/assistant/assistant.h"
 
 #include <gtest/gtest.h>
@@ -18,16 +19,19 @@ QJsonObject questionWith(const QString& text, const QJsonObject& intent)
         {u"request_id"_s, u"request"_s}};
 }
 
-// "1300x1400 fixed|turn_tilt:left Антрацит": size, sections with their handles, and what is named of the catalogs.
+// "1300x1400 fixed|turn_tilt:left Антрацит": the window that is drawn, with the sides of its handles, and what is named
+// of the catalogs.
 QString described(const QJsonObject& intent)
 {
+    const QJsonObject draft = demoDraft(catalogs(), {.productionId = demoMainProduction}, intent);
+    const Construction window = Construction::fromJson(objectOf(objectOf(draft, u"preview"), u"window_config"));
+    const SectionNode& root = window.rootSection;
     QStringList sections;
-    for (const QJsonValue& section : listOf(intent, u"sections")) {
-        const QString handle = textOf(section["handle_side"_L1]);
-        sections << textOf(section["opening_type"_L1]) + (handle.isEmpty() ? handle : u':' + handle);
-    }
-    QStringList parts{u"%1x%2"_s.arg(integerOf(intent, u"width_mm")).arg(integerOf(intent, u"height_mm")),
-        sections.join(textOf(intent, u"split_direction") == "horizontal"_L1 ? u'/' : u'|')};
+    for (const SectionNode& section : isLeaf(root) ? std::vector{root} : root.children)
+        sections << openingTypeCode(section.openingType)
+                + (section.openingType == OpeningType::fixed ? QString() : u':' + section.handleSide);
+    QStringList parts{u"%1x%2"_s.arg(window.width).arg(window.height),
+        sections.join(root.splitDirection == SplitDirection::horizontal ? u'/' : u'|')};
     for (const auto key : {"profile_query"_L1, "hardware_query"_L1, "glass_query"_L1, "finish_query"_L1})
         parts << textOf(intent.value(key));
     parts.removeAll(QString());

@@ -76,6 +76,19 @@ TEST_F(WorkspaceCoreTest, answersInTheWordsOfTheQuestion)
     }
 }
 
+TEST_F(WorkspaceCoreTest, namesThePartsAsTheyAre)
+{
+    Construction window = windowWithHardware();
+    SectionNode& sash = window.rootSection.children.back();
+    sash.openingType = OpeningType::turnTilt;
+    for (const QString& side : {u"left"_s, u"right"_s}) {
+        sash.handleSide = side;
+        const AiWorkspaceReadResponse answer = asked(owner, replaced(window), u"Покажи состав фурнитуры"_s);
+        EXPECT_EQ(answer.summary.openings.last().handleSide, side);
+        EXPECT_EQ(answer.hardwareBom.lines.first().componentRole, u"Привод"_s);
+    }
+}
+
 TEST_F(WorkspaceCoreTest, showsPurchasePricesToWhoeverManagesMoney)
 {
     const auto confirmed = replaced(windowWithHardware());
