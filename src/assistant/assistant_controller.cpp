@@ -1,5 +1,6 @@
 #include "assistant/assistant_controller.h"
 
+#include "assistant/conversation/intent_rules.h"
 #include "assistant/conversation/message_route.h"
 
 #include <QUrl>
@@ -79,12 +80,13 @@ void AiAssistantController::clearSentText(const QString& text, const QString& ta
         unsentText_.clear();
 }
 
-// Nobody has answered it, and it may have been spoken. What is being typed stays.
-void AiAssistantController::keepUnanswered(const QString& text)
+// Nobody has answered it, and it may have been spoken. False: something else is being typed, which stays.
+bool AiAssistantController::keepUnanswered(const QString& text)
 {
     if (composerText().trimmed().isEmpty())
         setComposerText(text);
     touch();
+    return composerText().trimmed() == text;
 }
 
 Task<> AiAssistantController::routeAssistantMessage(QString text, QString subjectOrderId)
@@ -119,18 +121,28 @@ Task<> AiAssistantController::routeAssistantMessage(QString text, QString subjec
         co_await tab->answerDraftQuestion(text);
         break;
     case MessageFlow::turn:
-        co_await tab->runProductDraftTurn(text);
+        if (tab->hasExpiredDraft())
+            co_await startNewDraft(text);
+        else
+            co_await tab->runProductDraftTurn(text);
         break;
     }
 }
 
+// In place of one that has expired, "ширина 1500" is still meant for that window.
 Task<> AiAssistantController::startNewDraft(QString text)
 {
+    const AiProductDraftTab* before = activeProductDraftTab();
     const QString tabBefore = tabs_.activeTabId();
-    if (!co_await openNewDraftTab(true))
-        co_return keepUnanswered(text);
+    DraftTurnOptions options;
+    if (before && before->hasExpiredDraft() && !isNewProductRequest(text))
+        options.history = conversation_.tabHistorySnapshot(tabBefore);
+    if (!co_await openNewDraftTab(true)) {
+        keepUnanswered(text);
+        co_return;
+    }
     clearSentText(text, tabBefore);
-    co_await activeProductDraftTab()->runProductDraftTurn(text);
+    co_await activeProductDraftTab()->runProductDraftTurn(text, options);
 }
 
 Task<> AiAssistantController::resumeDraft(QString text, QString rest)
@@ -150,8 +162,6 @@ Task<> AiAssistantController::resumeDraft(QString text, QString rest)
             co_await tab->runProductDraftTurn(rest, {.isEchoed = false, .history = history});
         co_return;
     }
-    if (tab && tab->draft() && !tab->hasUnexpiredDraft())
-        tab->clearActiveDraft();
     conversation_.appendMessage(
         unavailableMessage(u"product_resume_unavailable"_s, u"Черновик для продолжения недоступен"_s,
             u"Предыдущий черновик отсутствует, истёк или относится к другому производству. Начните новое изделие "

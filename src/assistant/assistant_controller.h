@@ -44,7 +44,7 @@ public:
     Task<> routeAssistantMessage(QString text, QString subjectOrderId = {});
     Task<bool> openNewDraftTab(bool keepsProduction = false); // false: none was opened
     void activateWorkspaceTab(const QString& id);
-    void closeWorkspaceTab(const QString& id, bool isExpired = false);
+    void closeWorkspaceTab(const QString& id);
     void leaveProductDraft(); // closes the draft that messages go to
     // By a member's press. They ask before work is lost that he does not expect to lose.
     Task<> dismissTab(QString id);
@@ -116,7 +116,7 @@ private:
     Task<bool> confirmLosing(QString loss);
     void welcomeActiveTab();
     void clearSentText(const QString& text, const QString& tabId);
-    void keepUnanswered(const QString& text);
+    bool keepUnanswered(const QString& text);
     void postTabLimitNotice();
 
     Task<> openCommercialArtifact(AiCommercialOpenQuestion question, QString fallbackText);

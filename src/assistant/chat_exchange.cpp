@@ -14,7 +14,8 @@ Task<> AiAssistantController::sendSupervisorChat(QString text, QString subjectOr
         .history = conversation_.supervisorChatHistory(),
         .subjectOrderId = subjectOrderId};
     if (const AiProductDraftTab* tab = activeProductDraftTab())
-        if (const AiDraftArtifactContext context = tab->artifactContext(); context.activeState)
+        if (const AiDraftArtifactContext context = tab->artifactContext();
+            context.activeState && tab->hasUnexpiredDraft())
             question.context = context;
     if (const AiCommercialArtifactTab* tab = activeArtifactTab())
         question.context = tab->artifact().context;
@@ -74,8 +75,11 @@ Task<> AiAssistantController::editCurrentDraft(ChatExchange exchange)
 Task<> AiAssistantController::describeInNewDraft(ChatExchange exchange)
 {
     conversation_.leaveOutOfChatHistory(exchange.messageId);
-    if (!co_await openNewDraftTab())
-        co_return keepUnanswered(exchange.text);
+    if (!co_await openNewDraftTab()) {
+        if (keepUnanswered(exchange.text))
+            conversation_.removeMessage(exchange.messageId); // it is said again from there
+        co_return;
+    }
     AiProductDraftTab* tab = activeProductDraftTab();
     conversation_.moveToDraft(exchange.messageId, tab->id());
     co_await tab->runProductDraftTurn(exchange.text, {.isEchoed = false, .history = QList<AiHistoryTurn>()});

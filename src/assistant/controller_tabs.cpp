@@ -32,12 +32,9 @@ QList<ProductionOption> productionOptions(const QList<QJsonObject>& productions)
 }
 
 // One that has gone into an order, or may have, is not said to be lost.
-QString farewellTo(const AiProductDraftTab& draft, bool isExpired)
+QString farewellTo(const AiProductDraftTab& draft)
 {
-    if (draft.mayBeOrdered())
-        return isExpired ? u"Срок черновика истёк. Начните описание изделия заново."_s : u"Черновик закрыт."_s;
-    return isExpired ? u"Срок черновика истёк. Ничего не рассчитано и не сохранено. Начните описание изделия заново."_s
-                     : u"Черновик отменён. Ничего не рассчитано и не сохранено."_s;
+    return draft.mayBeOrdered() ? u"Черновик закрыт."_s : u"Черновик отменён. Ничего не рассчитано и не сохранено."_s;
 }
 
 QString lossOf(const AiProductDraftTab& draft)
@@ -99,10 +96,6 @@ bool AiAssistantController::createDraftTab(const QString& productionId)
     auto tab = std::make_unique<AiProductDraftTab>(
         api_, conversation_, AiProductDraftTab::Origin{tabs_.nextDraftNumber(), productionId});
     connect(tab.get(), &State::changed, this, [this] { touch(); });
-    connect(tab.get(), &AiProductDraftTab::expired, this, [this, id = tab->id()] {
-        if (id == tabs_.activeTabId()) // the others are told when somebody looks at them
-            closeWorkspaceTab(id, true);
-    });
     return tabs_.addWorkspaceTab(std::move(tab));
 }
 
@@ -131,30 +124,24 @@ void AiAssistantController::welcomeActiveTab()
     AiProductDraftTab* tab = activeProductDraftTab();
     if (!tab || !tab->draft())
         return;
-    if (!tab->hasUnexpiredDraft())
-        return closeWorkspaceTab(tab->id(), true);
     tab->construction().loadDraftTabCatalogs();
     tab->scheduleDraftExpiry();
 }
 
-void AiAssistantController::closeWorkspaceTab(const QString& id, bool isExpired)
+void AiAssistantController::closeWorkspaceTab(const QString& id)
 {
     const AiWorkspaceTab* tab = tabs_.tab(id);
     if (!tab)
         return;
     const auto* draft = qobject_cast<const AiProductDraftTab*>(tab);
-    const QString farewell = draft ? farewellTo(*draft, isExpired) : QString();
+    const QString farewell = draft ? farewellTo(*draft) : QString();
     const bool wasActive = tab == tabs_.activeWorkspaceTab();
-    const QString unsentText = isExpired ? tab->unsentText() : QString(); // nobody chose to give it up
     conversation_.removeTabMessages(id);
     tabs_.removeWorkspaceTab(id);
     if (!farewell.isEmpty())
         conversation_.appendMessage(systemMessage(farewell), {});
-    if (!wasActive)
-        return;
-    if (!unsentText.trimmed().isEmpty())
-        setComposerText((composerText() + u'\n' + unsentText).trimmed());
-    welcomeActiveTab();
+    if (wasActive)
+        welcomeActiveTab();
 }
 
 void AiAssistantController::leaveProductDraft()
@@ -168,7 +155,7 @@ Task<bool> AiAssistantController::confirmLosing(QString loss)
     return dialogs_.confirm({.title = u"Закрыть черновик?"_s,
         .text = loss,
         .confirmText = u"Закрыть"_s,
-        .cancelText = u"Оставить"_s,
+        .cancelText = u"Вернуться"_s,
         .isDestructive = true});
 }
 
@@ -177,7 +164,7 @@ Task<bool> AiAssistantController::confirmLosing(QString loss)
 Task<> AiAssistantController::dismissTab(QString id)
 {
     const auto* draft = qobject_cast<const AiProductDraftTab*>(tabs_.tab(id));
-    const bool isDrawnByHand = draft && draft->hasUnsavedWork() && draft->construction().hasManualEdits();
+    const bool isDrawnByHand = draft && draft->isDrawingUnsaved() && draft->construction().hasManualEdits();
     if (!isDrawnByHand || co_await confirmLosing(lossOf(*draft)))
         closeWorkspaceTab(id);
 }
@@ -187,7 +174,6 @@ Task<> AiAssistantController::returnToChat()
 {
     const AiProductDraftTab* draft = activeProductDraftTab();
     const QString id = tabs_.activeTabId();
-    const bool isDrawn = draft && draft->hasUnexpiredDraft() && !draft->orderResult();
-    if ((!isDrawn || co_await confirmLosing(lossOf(*draft))) && id == tabs_.activeTabId())
+    if ((!draft || !draft->isDrawingUnsaved() || co_await confirmLosing(lossOf(*draft))) && id == tabs_.activeTabId())
         leaveProductDraft();
 }

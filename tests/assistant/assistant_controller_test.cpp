@@ -1,6 +1,9 @@
+#include "core/clock.h"
 #include "demo/assistant/assistant.h"
 #include "tests/assistant/assistant_fixture.h"
 #include "tests/assistant/contracts/answer_samples.h"
+
+#include <QScopeGuard>
 
 namespace assistant_controller_test {
 
@@ -108,6 +111,7 @@ TEST_F(AssistantControllerTest, aTurnWithoutAnAnswerLosesNothing)
     EXPECT_EQ(draft().intent.widthMm, 1300);
     EXPECT_EQ(lastBlock<AiUnavailableBlock>()->code, u"product_draft_invalid_response"_s);
     EXPECT_TRUE(lastBlock<AiUnavailableBlock>()->message.endsWith(u"это изменение не применено."_s));
+    EXPECT_EQ(assistant.composerText(), u"ширина 1500"_s);
     say(u"ширина 1500"_s);
     EXPECT_EQ(draft().intent.widthMm, 1500);
     EXPECT_FALSE(lastBlock<AiUnavailableBlock>());
@@ -214,6 +218,8 @@ TEST_F(AssistantControllerTest, anUnansweredDescriptionReturnsWhenNoProductionIs
     say(u"окно 1300 на 1400, две створки"_s); // the question is closed
     EXPECT_FALSE(assistant.activeProductDraftTab());
     EXPECT_EQ(assistant.composerText(), u"окно 1300 на 1400, две створки"_s);
+    EXPECT_TRUE(assistant.activeTabMessages().isEmpty())
+        << "It is said again from the field, and then stands there once";
     EXPECT_FALSE(assistant.isBusy());
 
     assistant.setComposerText({});
@@ -319,16 +325,41 @@ TEST_F(AssistantControllerTest, aNinthTabIsRefused)
     EXPECT_EQ(lastText(), u"Можно открыть не более 8 рабочих вкладок. Закройте одну из них."_s);
 }
 
-TEST_F(AssistantControllerTest, anExpiredDraftClosesAndLeavesWhatWasTyped)
+TEST_F(AssistantControllerTest, anExpiredDraftStaysInSightAndItsWordsBeginAnother)
 {
     say(window);
+    say(u"ширина 1500"_s);
+    const QString old = assistant.tabs().activeTabId();
     AiProductDraft shortLived = draft();
     shortLived.expiresAt = QDateTime::currentDateTimeUtc().addMSecs(300);
-    assistant.setComposerText(u"шир"_s);
     assistant.activeProductDraftTab()->applyDraft(shortLived, {});
-    ASSERT_TRUE(waitFor([&] { return !assistant.activeProductDraftTab(); }));
-    EXPECT_TRUE(lastText().startsWith(u"Срок черновика истёк."_s));
-    EXPECT_EQ(assistant.composerText(), u"шир"_s);
+    const auto isTold = [&] { return lastText().startsWith(u"Срок черновика истёк"_s); };
+    ASSERT_TRUE(waitFor(isTold));
+    EXPECT_EQ(assistant.composerText(), window + u"\nширина 1500"_s);
+    EXPECT_TRUE(assistant.activeProductDraftTab()->construction().isOpen());
+    const qsizetype told = assistant.activeTabMessages().size();
+
+    say(u"высота 1600"_s);
+    EXPECT_NE(assistant.tabs().activeTabId(), old);
+    EXPECT_EQ(lastSent(turnPath).value("history"_L1)[0]["text"_L1], window) << "It is meant for that window";
+    EXPECT_TRUE(lastSent(turnPath).value("draft_id"_L1).isNull());
+
+    assistant.activateWorkspaceTab(old);
+    say(window + u"\nширина 1500"_s);
+    EXPECT_EQ(draft().intent.widthMm, 1500);
+    assistant.activateWorkspaceTab(old);
+    QCoreApplication::processEvents();
+    EXPECT_EQ(assistant.activeTabMessages().size(), told) << "It is told once";
+}
+
+TEST_F(AssistantControllerTest, aFastClockIsNamedAndCostsNothing)
+{
+    say(window);
+    const auto restore = qScopeGuard([] { currentTime = &QDateTime::currentDateTimeUtc; });
+    currentTime = [] { return QDateTime::currentDateTimeUtc().addSecs(2 * 60 * 60); };
+    say(window);
+    EXPECT_TRUE(lastBlock<AiUnavailableBlock>()->message.contains(u"часы компьютера спешат"_s));
+    EXPECT_EQ(assistant.composerText(), window);
 }
 
 TEST_F(AssistantControllerTest, aDraftThatExpiresDuringATurnGivesTheTextBack)
@@ -342,7 +373,7 @@ TEST_F(AssistantControllerTest, aDraftThatExpiresDuringATurnGivesTheTextBack)
     assistant.setComposerText(u"ширина 1500"_s);
     assistant.routeAssistantMessage(u"ширина 1500"_s);
     EXPECT_TRUE(assistant.composerText().isEmpty());
-    ASSERT_TRUE(waitFor([&] { return !assistant.activeProductDraftTab(); }));
+    ASSERT_TRUE(waitFor([&] { return lastText().startsWith(u"Срок черновика истёк"_s); }));
     EXPECT_EQ(assistant.composerText(), u"ширина 1500"_s);
 }
 

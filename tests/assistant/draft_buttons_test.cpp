@@ -66,6 +66,20 @@ TEST_F(DraftButtonsTest, aDraftGetsItsPriceUntilItChanges)
     finished(assistant.calculateDraft());
     EXPECT_EQ(assistant.activeTabMessages().size(), count) << "The reason stands there once";
     EXPECT_TRUE(textOfMessage(assistant.activeTabMessages().last()).contains(u"для ручной конфигурации"_s));
+    EXPECT_TRUE(tab().construction().notice().isEmpty()) << "Core has not failed";
+}
+
+TEST_F(DraftButtonsTest, everyProductionHasAPrice)
+{
+    service.data<DemoCatalogs>() = DemoCatalogs();
+    for (int production = 0; production < 2; ++production) {
+        dialogs.answers << std::any(production);
+        finished(assistant.openNewDraftTab());
+        finished(assistant.routeAssistantMessage(u"окно 1300 на 1400, две створки"_s));
+        finished(assistant.calculateDraft());
+        ASSERT_TRUE(tab().calculationCard()) << production;
+        EXPECT_GT(tab().calculationCard()->amount.value().totalPrice, 0);
+    }
 }
 
 TEST_F(DraftButtonsTest, aCalculationThatFailsSaysWhatIsKept)

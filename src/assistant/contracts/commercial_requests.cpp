@@ -33,7 +33,7 @@ template <> QList<Field<AiCommercialArtifactOpenResponse>> Contract<AiCommercial
         field("request_id"_L1, &R::requestId),
         field("status"_L1, &R::status, openStatuses),
         keyMayLack(field("artifact"_L1, &R::artifact)),
-        keyMayLack(checkedOnly<R, QList<QJsonValue>>("issues"_L1)),
+        keyMayLack(nullIsEmpty(checkedOnly<R, QList<QJsonValue>>("issues"_L1))),
         keyMayLack(field("message"_L1, &R::message)),
         keyMayLack(checkedOnly<R, std::optional<QString>>("order_detail_route"_L1)),
     };
@@ -71,7 +71,7 @@ template <> QList<Field<AiCommercialOfferVersions>> Contract<AiCommercialOfferVe
         uuid(field("order_id"_L1, &R::orderId)),
         field("order_number_display"_L1, &R::orderNumberDisplay),
         field("order_revision"_L1, &R::orderRevision),
-        keyMayLack(field("items"_L1, &R::items)),
+        keyMayLack(nullIsEmpty(field("items"_L1, &R::items))),
     };
 }
 

@@ -245,6 +245,15 @@ template <typename R> Field<R> uuid(Field<R> field)
         [](const QJsonValue& value) { return isUuid(textOf(value).trimmed()); }, "is no UUID", std::move(field));
 }
 
+// A list for which null is an empty one.
+template <typename R> Field<R> nullIsEmpty(Field<R> field)
+{
+    field.read = [read = std::move(field.read)](R& record, const QJsonValue& value, const ContractPlace& place) {
+        read(record, value.isNull() ? QJsonValue(QJsonArray()) : value, place);
+    };
+    return field;
+}
+
 // An optional text for which a blank one is none.
 template <typename R> Field<R> blankIsNothing(Field<R> field)
 {

@@ -155,6 +155,7 @@ void Conversation::postDraftQuestion(const QString& tabId, const DraftQuestion& 
     AiConversationMessage message = draftMessage(text);
     message.questionKey = isRepeated && !question.isRepeatAllowed ? QString() : question.key;
     message.replyKey = question.replyKey;
+    message.isChangeUnclear = question.isChangeUnclear;
     appendMessage(std::move(message), tabId);
 }
 

@@ -38,6 +38,7 @@ public:
         QString text; // trimmed
         QString replyKey;
         bool isRepeatAllowed = false; // the earlier one gives way
+        bool isChangeUnclear = false;
     };
     void postDraftQuestion(const QString& tabId, const DraftQuestion& question);
     void forgetQuestions(const QString& tabId); // another draft: everything may be asked again

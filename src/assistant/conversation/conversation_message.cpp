@@ -50,9 +50,8 @@ QString textOfMessage(const AiConversationMessage& message)
 
 bool belongsTo(const AiConversationMessage& message, AiMessageGroup group)
 {
-    return std::ranges::any_of(message.blocks, [group](const AiMessageBlock& block) {
+    return std::ranges::any_of(message.blocks, [&](const AiMessageBlock& block) {
         const auto* unavailable = block.as<AiUnavailableBlock>();
-        const auto* text = block.as<AiTextBlock>();
         const bool isCalculation = block.as<AiCalculationCardBlock>()
             || (unavailable && unavailable->code.startsWith("product_calculation_"_L1));
         switch (group) {
@@ -65,7 +64,7 @@ bool belongsTo(const AiConversationMessage& message, AiMessageGroup group)
                 && (unavailable->code.startsWith("product_draft_"_L1)
                     || unavailable->code == "product_choice_failed"_L1);
         case AiMessageGroup::unclearChanges:
-            return text && text->kind == AiTextKind::draft && text->text.startsWith(u"Не до конца понял изменение."_s);
+            return message.isChangeUnclear;
         }
         return false;
     });

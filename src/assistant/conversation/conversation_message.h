@@ -15,6 +15,7 @@ struct AiConversationMessage {
     bool isInChatHistory = false; // the chat is reminded of it
     QString questionKey = {}; // of the question that it asks: it is not asked twice
     QString replyKey = {}; // of the clarification that it belongs to: the next one takes its place
+    bool isChangeUnclear = false; // it asks to say a change in other words
     bool isPendingQuestion = false; // goes when the member answers
     bool isWithdrawn = false; // no longer shown, but the member has answered it
 };

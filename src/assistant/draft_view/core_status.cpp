@@ -35,6 +35,7 @@ CoreStatusFacts coreStatusFactsOf(const AiProductDraftTab& tab)
     const AiProductDraft& draft = tab.draft().value();
     CoreStatusFacts facts{.isChecking = construction.isBeingChecked() || construction.isReading(),
         .hasFailed = !construction.notice().isEmpty(),
+        .isExpired = tab.hasExpiredDraft(),
         .isPreliminary = !draftPreviewNotes(draft).isEmpty()};
     if (const AiWorkspaceReadiness* readiness = readinessOf(construction))
         for (const AiWorkspaceIssue& reason : readiness->reasons)
@@ -46,6 +47,8 @@ CoreStatusFacts coreStatusFactsOf(const AiProductDraftTab& tab)
 
 QString coreStatusText(const CoreStatusFacts& facts)
 {
+    if (facts.isExpired)
+        return u"срок черновика истёк"_s;
     const QString prefix = facts.isPreliminary && !facts.hasFailed ? u"предварительно · "_s : QString();
     if (facts.isChecking)
         return prefix + u"проверяет"_s;
@@ -58,6 +61,8 @@ QString coreStatusText(const CoreStatusFacts& facts)
 
 QColor UiColors::*coreStatusColor(const CoreStatusFacts& facts)
 {
+    if (facts.isExpired)
+        return &UiColors::attention;
     if (facts.hasFailed)
         return &UiColors::error;
     return facts.open.isEmpty() ? &UiColors::main : &UiColors::attention;

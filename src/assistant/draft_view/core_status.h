@@ -10,6 +10,7 @@ class AiProductDraftTab;
 struct CoreStatusFacts {
     bool isChecking = false;
     bool hasFailed = false;
+    bool isExpired = false; // it says nothing about this draft any more
     bool isPreliminary = false; // the drawing shows things that nobody has said
     QStringList open; // what is missing or wrong, a sentence for each
 };

@@ -21,9 +21,9 @@ DraftCalculateActions::DraftCalculateActions(QWidget* parent) : QWidget(parent)
     connect(cancel, &Button::clicked, this, &DraftCalculateActions::cancelWanted);
 }
 
-void DraftCalculateActions::set(const AiProductDraft& draft, bool isBusy)
+void DraftCalculateActions::set(const AiProductDraft& draft, bool isBusy, bool isFinishedByHand)
 {
-    const bool isComplete = draft.status == AiProductDraftStatus::valid && !isDraftExpired(draft);
+    const bool isComplete = (draft.status == AiProductDraftStatus::valid || isFinishedByHand) && !isDraftExpired(draft);
     calculate_->setEnabled(isComplete && !isBusy);
     setHint(calculate_,
         isComplete ? u"Посчитать текущими правилами Rivton Core без сохранения"_s

@@ -13,7 +13,7 @@ class DraftCalculateActions : public QWidget {
 public:
     explicit DraftCalculateActions(QWidget* parent = nullptr);
 
-    void set(const AiProductDraft& draft, bool isBusy);
+    void set(const AiProductDraft& draft, bool isBusy, bool isFinishedByHand = false);
 
 signals:
     void calculationWanted();

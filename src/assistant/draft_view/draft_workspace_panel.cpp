@@ -64,7 +64,8 @@ void DraftWorkspacePanel::refresh()
     notice_->setText(tab_->construction().notice());
     sources_->set(QString::number(draft.intent.sourceRefs.size()), &UiColors::secondaryText);
     calculation_->show(tab_->calculationCard());
-    calculateActions_->set(draft, assistant_.isBusy() || tab_->isClarificationPending());
+    calculateActions_->set(
+        draft, assistant_.isBusy() || tab_->isClarificationPending(), tab_->construction().hasManualEdits());
     actions_->refresh();
     orderResult_->show(tab_->orderResult());
 }

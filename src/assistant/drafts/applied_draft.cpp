@@ -6,8 +6,10 @@ using namespace Qt::StringLiterals;
 void AiProductDraftTab::applyDraft(AiProductDraft draft, DraftReply reply)
 {
     if (!isQuestionPlanConsistent(draft) || draft.conversationId != conversation_.id()
-        || draft.productionId != productionId_ || draft.draftId.isEmpty() || isDraftExpired(draft))
+        || draft.productionId != productionId_ || draft.draftId.isEmpty())
         throw FormatError(u"Некорректный ProductDraft"_s);
+    if (isDraftExpired(draft))
+        throw ExpiredOnArrival();
 
     emit dialogsOutdated();
     construction_.open(draft);
@@ -19,6 +21,7 @@ void AiProductDraftTab::applyDraft(AiProductDraft draft, DraftReply reply)
         conversation_.forgetReplies(id());
     draft_ = std::move(draft);
     construction_.loadDraftTabCatalogs();
+    isExpiryTold_ = false;
     const bool wasClarifying = std::exchange(isClarificationPending_, reply.isClarificationRequired);
     isProductMode_ = true;
 
@@ -40,5 +43,6 @@ void AiProductDraftTab::showDraftReply(const DraftReply& reply, bool isRepeatAll
             .assistantText = reply.assistantText.trimmed(),
             .text = question.trimmed(),
             .replyKey = reply.replyKey,
-            .isRepeatAllowed = isRepeatAllowed});
+            .isRepeatAllowed = isRepeatAllowed,
+            .isChangeUnclear = reply.isChangeUnclear});
 }

@@ -39,7 +39,7 @@ bool DraftConstruction::hasUnconfirmedEdits() const
 
 bool DraftConstruction::isBeingChecked() const
 {
-    return isConfirming_ || (isOpen_ && !haveCatalogsFailed_ && notice_.isEmpty() && !isConfirmed());
+    return isConfirming_ || (isOpen_ && !isResting_ && !haveCatalogsFailed_ && notice_.isEmpty() && !isConfirmed());
 }
 
 Task<bool> DraftConstruction::syncConstructorEdits()

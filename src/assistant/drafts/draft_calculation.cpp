@@ -4,14 +4,17 @@ using namespace Qt::StringLiterals;
 
 Task<> AiProductDraftTab::calculateDraft()
 {
-    if (!hasUnexpiredDraft() || draft_->status != AiProductDraftStatus::valid)
+    if (!hasUnexpiredDraft() || (draft_->status != AiProductDraftStatus::valid && !construction_.hasManualEdits()))
         co_return;
     const int calculation = begin(DraftWork::calculation);
     const std::optional<bool> isConfirmed = co_await isConfirmedFor(calculation);
     if (!isConfirmed)
         co_return;
-    if (!*isConfirmed || refuseForManualConfiguration(u"предварительный расчёт"_s)) {
-        answerWithNotice();
+    if (!*isConfirmed
+        || refuseForManualConfiguration(
+            u"предварительный расчёт"_s, u"Цену покажет «Создать заказ» ещё до создания."_s)) {
+        if (!*isConfirmed)
+            answerButton(construction_.notice());
         end(calculation);
         co_return;
     }
@@ -51,23 +54,25 @@ void AiProductDraftTab::showCalculationUnavailable(const QString& code, const QS
     conversation_.appendMessage(unavailableMessage(code, u"Предварительный расчёт недоступен"_s, message), id());
 }
 
-// A button was pressed, and the notice itself only shows in a dialog.
-void AiProductDraftTab::answerWithNotice()
+// Why it did nothing.
+void AiProductDraftTab::answerButton(const QString& text)
 {
-    const QString key = u"core-notice"_s; // the last one takes the place of the one before
+    const QString key = u"button-answer"_s; // the last one takes the place of the one before
     conversation_.removeReplySlot(id(), key);
-    AiConversationMessage answer = draftMessage(construction_.notice());
+    AiConversationMessage answer = draftMessage(text);
     answer.replyKey = key;
-    if (!construction_.notice().isEmpty())
+    if (!text.isEmpty())
         conversation_.appendMessageForTab(std::move(answer), id());
 }
 
-bool AiProductDraftTab::refuseForManualConfiguration(const QString& action)
+// Core has nothing against the construction: this is no notice of its.
+bool AiProductDraftTab::refuseForManualConfiguration(const QString& action, const QString& whatNext)
 {
     if (!construction_.hasManualEdits())
         return false;
-    construction_.setNotice(u"Изменения конструктора подтверждены Core, но "_s + action
+    answerButton(u"Изменения конструктора подтверждены Core, но "_s + action
         + u" для ручной конфигурации требует следующего отдельного контракта. Действие не выполнено, рабочий черновик "
-          u"сохранён только на этом экране."_s);
+          u"сохранён только на этом экране. "_s
+        + whatNext);
     return true;
 }

@@ -41,8 +41,9 @@ Task<> AiProductDraftTab::resolveDraftChoice(AiProductCatalogField field, QStrin
     // A draft that still asks for its size has no construction to confirm: it can be chosen for all the same.
     if (construction_.hasManualEdits()) {
         if (*isConfirmed)
-            refuseForManualConfiguration(u"смена AI-кандидата"_s);
-        answerWithNotice();
+            refuseForManualConfiguration(u"смена AI-кандидата"_s, u"Выберите вариант в конструкторе."_s);
+        else
+            answerButton(construction_.notice());
         end(choice);
         co_return;
     }
@@ -56,6 +57,9 @@ Task<> AiProductDraftTab::resolveDraftChoice(AiProductCatalogField field, QStrin
                 withChoice(draftSelections(*draft_), {field, candidateId}), artifactContext());
         if (isCurrent(choice))
             takeChoice(answer);
+    } catch (const ExpiredOnArrival& failure) {
+        if (isCurrent(choice))
+            reportChoiceFailure(QString::fromUtf8(failure.what()));
     } catch (const FormatError&) {
         if (isCurrent(choice))
             reportRefusedChoice();
@@ -70,8 +74,8 @@ Task<> AiProductDraftTab::resolveDraftChoice(AiProductCatalogField field, QStrin
 
 void AiProductDraftTab::takeChoice(const AiResolveContextResponse& answer)
 {
-    noteConfirmedState(answer.origin.state);
     applyDraft(answer.draft, {});
+    noteConfirmedState(answer.origin.state); // not before: a draft that is refused leaves the old one its own
 }
 
 // The draft speaks of a catalog that is no more. The tab stays ready for a new description.

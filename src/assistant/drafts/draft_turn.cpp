@@ -6,8 +6,9 @@ using namespace Qt::StringLiterals;
 
 Task<> AiProductDraftTab::runProductDraftTurn(QString text, DraftTurnOptions options)
 {
-    if (draft_ && isDraftExpired(*draft_)) {
-        emit expired();
+    if (hasExpiredDraft()) { // just now
+        restoreText(text);
+        tellExpiry();
         co_return;
     }
     if (construction_.hasManualEdits()) {
@@ -35,6 +36,11 @@ Task<> AiProductDraftTab::runProductDraftTurn(QString text, DraftTurnOptions opt
                 .context = artifactContext()});
         if (isCurrent(turn))
             takeTurnAnswer(answer, text, isFirstTurn);
+    } catch (const ExpiredOnArrival& failure) {
+        if (isCurrent(turn))
+            reportTurnFailure(
+                {u"product_draft_invalid_response"_s, u"Предпросмотр недоступен"_s, QString::fromUtf8(failure.what())},
+                isFirstTurn, text);
     } catch (const FormatError&) {
         if (isCurrent(turn))
             reportTurnFailure(

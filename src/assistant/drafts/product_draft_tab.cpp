@@ -6,11 +6,6 @@
 
 using namespace std::chrono_literals;
 
-bool isDraftExpired(const AiProductDraft& draft)
-{
-    return draft.expiresAt <= QDateTime::currentDateTimeUtc();
-}
-
 AiProductDraftTab::AiProductDraftTab(ApiClient& api, Conversation& conversation, Origin origin)
     : AiWorkspaceTab(QUuid::createUuid().toString(QUuid::WithoutBraces)), api_(api), conversation_(conversation),
       draftNumber_(origin.draftNumber), productionId_(std::move(origin.productionId)), construction_(api, *this)
@@ -19,6 +14,7 @@ AiProductDraftTab::AiProductDraftTab(ApiClient& api, Conversation& conversation,
     connect(&construction_, &DraftConstruction::edited, this, [this] {
         dropWork();
         removeCalculation(); // it was that of another window
+        endClarification();
     });
     expiry_.setSingleShot(true);
     connect(&expiry_, &QTimer::timeout, this, [this] {
@@ -27,13 +23,18 @@ AiProductDraftTab::AiProductDraftTab(ApiClient& api, Conversation& conversation,
         else if (work_ != DraftWork::none)
             expiry_.start(200ms); // the answer may bring a new draft, or the text back
         else if (draft_)
-            emit expired();
+            tellExpiry();
     });
 }
 
 bool AiProductDraftTab::hasUnsavedWork() const
 {
-    return AiWorkspaceTab::hasUnsavedWork() || (hasUnexpiredDraft() && !orderResult()); // an order keeps its window
+    return AiWorkspaceTab::hasUnsavedWork() || isDrawingUnsaved();
+}
+
+bool AiProductDraftTab::isDrawingUnsaved() const
+{
+    return (hasUnexpiredDraft() || construction_.hasManualEdits()) && !orderResult(); // an order keeps its window
 }
 
 bool AiProductDraftTab::hasLiveDraft() const
@@ -112,6 +113,13 @@ void AiProductDraftTab::removeMessages(std::initializer_list<AiMessageGroup> gro
         conversation_.removeActiveTabMessages(id(), group);
 }
 
+// Whatever was asked about the change before is settled by the drawing, and cannot be answered in words any more.
+void AiProductDraftTab::endClarification()
+{
+    if (std::exchange(isClarificationPending_, false))
+        removeMessages({AiMessageGroup::unclearChanges});
+}
+
 // What the member has typed since is his.
 void AiProductDraftTab::restoreText(const QString& text)
 {
@@ -153,13 +161,4 @@ bool AiProductDraftTab::resumePreviousDraft()
     construction_.loadDraftTabCatalogs();
     scheduleDraftExpiry();
     return true;
-}
-
-// A timer counts milliseconds in 31 bits: 24 days.
-void AiProductDraftTab::scheduleDraftExpiry()
-{
-    if (!draft_)
-        return;
-    const std::chrono::milliseconds left(QDateTime::currentDateTimeUtc().msecsTo(draft_->expiresAt));
-    expiry_.start(std::clamp<std::chrono::milliseconds>(left, 0ms, 24h));
 }

@@ -16,6 +16,7 @@ struct DraftReply {
     QString assistantText = {};
     QString replyKey = {}; // the clarification that it belongs to
     bool isClarificationRequired = false;
+    bool isChangeUnclear = false;
 };
 
 struct DraftFailure {
@@ -33,6 +34,17 @@ struct DraftTurnOptions {
 
 bool isDraftExpired(const AiProductDraft& draft);
 
+// A new draft whose time is over: the service has just made it, so the clock of this computer must be fast.
+class ExpiredOnArrival : public FormatError {
+public:
+    ExpiredOnArrival()
+        : FormatError(
+            QStringLiteral("Черновик пришёл уже просроченным: похоже, часы компьютера спешат. Проверьте дату, "
+                           "время и часовой пояс и повторите."))
+    {
+    }
+};
+
 // One window that is being described, with everything that belongs to it. Each of its operations has a file.
 class AiProductDraftTab : public AiWorkspaceTab {
     Q_OBJECT
@@ -49,7 +61,9 @@ public:
     const QString& productionId() const { return productionId_; }
     const std::optional<AiProductDraft>& draft() const { return draft_; }
     bool hasUnexpiredDraft() const { return draft_ && !isDraftExpired(*draft_); }
+    bool hasExpiredDraft() const { return draft_ && isDraftExpired(*draft_); } // to look at; words begin another one
     bool hasUnsavedWork() const override;
+    bool isDrawingUnsaved() const; // what the member would have to describe or draw again
     bool hasLiveDraft() const; // one that further messages may change
     bool isProductMode() const { return isProductMode_; } // free text is meant for this draft
     void leaveProductMode();
@@ -101,17 +115,20 @@ public:
 
 signals:
     void dialogsOutdated(); // dialogs about the draft as it was close themselves
-    void expired();
+    void expired(); // it can no longer be ordered. All else stays until the tab is closed
 
 private:
     void dropWork();
+    void endClarification();
+    void tellExpiry();
+    QString description() const;
     Task<QString> moveMullions(ConstructorMullionDistribution distribution, int work);
     Task<std::optional<bool>> isConfirmedFor(int work); // by Core; nothing: the tab has moved on meanwhile
     void removeCalculation();
     void showCalculation(const AiProductCalculationCard& card);
     void showCalculationUnavailable(const QString& code, const QString& message);
-    bool refuseForManualConfiguration(const QString& action);
-    void answerWithNotice();
+    bool refuseForManualConfiguration(const QString& action, const QString& whatNext);
+    void answerButton(const QString& text);
     void takeChoice(const AiResolveContextResponse& answer);
     void reportRefusedChoice();
     void reportChoiceFailure(const QString& message);
@@ -138,6 +155,7 @@ private:
     std::optional<AiWorkspaceActionResult> orderResult_;
     QString orderedFingerprint_; // of the construction that it is about
     bool mayBeOrdered_ = false;
+    bool isExpiryTold_ = false;
     DraftConstruction construction_;
     QTimer expiry_;
 };

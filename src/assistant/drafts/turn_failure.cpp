@@ -3,7 +3,7 @@
 
 using namespace Qt::StringLiterals;
 
-// Nothing typed is lost: without a draft the text goes back into the field, and the tab stays ready for it.
+// Nothing typed is lost: the text goes back into the field, and the tab stays ready for it.
 void AiProductDraftTab::reportTurnFailure(const DraftFailure& failure, bool isFirstTurn, const QString& typedText)
 {
     emit dialogsOutdated();
@@ -20,8 +20,7 @@ void AiProductDraftTab::reportTurnFailure(const DraftFailure& failure, bool isFi
         const QString kept = u" Последний корректный черновик сохранён; это изменение не применено."_s;
         conversation_.appendMessage(
             unavailableMessage(failure.code, failure.title, isLive ? failure.message + kept : failure.message), id());
-        if (!isLive)
-            restoreText(typedText);
+        restoreText(typedText);
     }
     touch();
 }
@@ -30,7 +29,8 @@ void AiProductDraftTab::askToClarify()
 {
     isClarificationPending_ = true;
     removeMessages({AiMessageGroup::calculations, AiMessageGroup::draftFailures, AiMessageGroup::unclearChanges});
-    showDraftReply({.assistantText = u"Не до конца понял изменение."_s}, true, clarificationQuestion(draft_.value()));
+    showDraftReply({.assistantText = u"Не до конца понял изменение."_s, .isChangeUnclear = true}, true,
+        clarificationQuestion(draft_.value()));
 }
 
 void AiProductDraftTab::askForFirstWords(const QString& message)

@@ -40,6 +40,7 @@ AiAddToOrderConfirmation::AiAddToOrderConfirmation(std::shared_ptr<OrderAddition
     if (AiProductDraftTab* tab = addition_->scope().tab) {
         connect(tab, &AiProductDraftTab::dialogsOutdated, this, &AiAddToOrderConfirmation::leaveOutdated);
         connect(tab, &QObject::destroyed, this, &AiAddToOrderConfirmation::leaveOutdated);
+        connect(tab, &AiProductDraftTab::expired, addition_.get(), &OrderAddition::endWithDraft);
     }
     refresh();
 }

@@ -68,6 +68,7 @@ void AiCreateOrderDialog::refresh()
     back_->setVisible(preparation.has_value());
     back_->setEnabled(!confirmation.isOpen()); // whoever changes something would create another order
     prepare_->setVisible(!preparation);
+    prepare_->setEnabled(!creation_->isDraftExpired());
     create_->setVisible(isReady);
     create_->setEnabled(creation_->mayBeCreated() || creation_->isBusy());
     create_->setText(
@@ -126,7 +127,7 @@ void AiCreateOrderDialog::cancel()
 Task<> AiCreateOrderDialog::leaveUnanswered()
 {
     const Confirmation question{.title = u"Заказ мог быть создан"_s,
-        .text = u"Ответ сервера не получен. Проверьте список заказов: заказ клиента «%1» может уже быть в нём."_s.arg(
+        .text = u"Ответ сервера не получен. Проверьте список заказов: заказ клиента %1 может уже быть в нём."_s.arg(
             creation_->form().name.trimmed()),
         .confirmText = u"Закрыть"_s,
         .cancelText = u"Вернуться"_s};

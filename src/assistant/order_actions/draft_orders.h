@@ -39,6 +39,7 @@ private:
     QWidget& page_;
     bool isRunning_ = false;
     QElapsedTimer done_; // since the last result
+    NewOrderForm interruptedForm_; // of an order whose draft went before it was created
     QList<std::shared_ptr<OrderAddition>> unansweredAdditions_; // nobody knows whether these positions exist
     QHash<QString, std::shared_ptr<OrderCreation>> unansweredOrders_; // … or these orders, by the ids of their tabs
 };

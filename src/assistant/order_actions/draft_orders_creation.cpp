@@ -61,7 +61,9 @@ Task<> DraftOrders::createOrderFromDraft()
         .confirm = [this, prepared](const AiCreateOrderRequest& order, const QString& requestId,
                        const QString& token) { return createFromConstruction(*prepared, order, requestId, token); },
         .isCurrent = [prepared] { return isOrderActionScopeCurrent(*prepared); }};
-    co_await finishCreation(scope->tab, std::make_shared<OrderCreation>(subjectOf(scope->draft), steps));
+    const auto creation = std::make_shared<OrderCreation>(subjectOf(scope->draft), steps);
+    creation->setForm(std::exchange(interruptedForm_, {}));
+    co_await finishCreation(scope->tab, creation);
 }
 
 Task<AiCreateOrderResult> DraftOrders::createFromConstruction(
@@ -84,11 +86,14 @@ Task<> DraftOrders::finishCreation(AiProductDraftTab* tab, std::shared_ptr<Order
     auto* dialog = new AiCreateOrderDialog(creation);
     connect(tab, &AiProductDraftTab::dialogsOutdated, dialog, &AiCreateOrderDialog::leaveOutdated);
     connect(tab, &QObject::destroyed, dialog, &AiCreateOrderDialog::leaveOutdated);
+    connect(tab, &AiProductDraftTab::expired, creation.get(), &OrderCreation::endWithDraft);
     const auto result = co_await openDialog(page_, dialog);
     if (result)
         done_.start();
     if (!result && creation->confirmation().isRefused() && creation->isOutdated()) // it closed before that was read
         showTopToast(page_, u"Сервер отклонил создание заказа."_s, {.type = TopToastType::warning});
+    if (!result && !creation->confirmation().isOpen() && creation->isOutdated())
+        interruptedForm_ = creation->form();
     if (creation->confirmation().isOpen())
         unansweredOrders_.insert(tabId, creation);
     else

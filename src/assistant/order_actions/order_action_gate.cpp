@@ -15,8 +15,8 @@ OrderActionFacts orderActionFactsOf(const AiAssistantController& assistant)
     return {.isBusy = assistant.isBusy(),
         .isClarificationPending = tab->isClarificationPending(),
         .hasDraft = true,
-        .isDraftComplete = isDraftComplete(*tab->draft()),
-        .isDraftExpired = !tab->hasUnexpiredDraft(),
+        .isDraftComplete = isDraftComplete(*tab),
+        .isDraftExpired = tab->hasExpiredDraft(),
         .isBeingConfirmed = construction.hasUnconfirmedEdits() || construction.isConfirming(),
         .hasConfirmedState = !tab->stateFingerprint().isEmpty(),
         .isBlockedByCore = workspace && !isBuildable(*workspace)};
@@ -33,13 +33,11 @@ QString orderActionBlockReason(const OrderActionFacts& facts)
     const QString blockers = u"Устраните блокеры Core перед действием с заказом."_s;
     if (!facts.hasDraft)
         return {};
+    if (facts.isDraftExpired) // nothing else can be mended then
+        return u"Черновик устарел. Создайте новый."_s;
     if (!facts.isDraftComplete)
         return blockers;
     if (facts.isBeingConfirmed)
         return u"Дождитесь подтверждения текущей конструкции Core."_s;
-    if (facts.isBlockedByCore)
-        return blockers;
-    if (facts.isDraftExpired)
-        return u"Черновик устарел. Создайте новый."_s;
-    return {};
+    return facts.isBlockedByCore ? blockers : QString();
 }

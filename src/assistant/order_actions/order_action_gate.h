@@ -9,7 +9,7 @@ struct OrderActionFacts {
     bool isBusy = false; // the assistant, with something that was said
     bool isClarificationPending = false;
     bool hasDraft = false;
-    bool isDraftComplete = false; // valid, and warnings at most
+    bool isDraftComplete = false; // by its words, or by hand
     bool isDraftExpired = false;
     bool isBeingConfirmed = false; // Core has not seen yet what the member sees
     bool hasConfirmedState = false;

@@ -4,10 +4,12 @@
 
 using namespace Qt::StringLiterals;
 
-bool isDraftComplete(const AiProductDraft& draft)
+bool isDraftComplete(const AiProductDraftTab& tab)
 {
-    return draft.status == AiProductDraftStatus::valid
-        && std::ranges::all_of(draft.validationIssues, &AiDraftIssue::isWarning);
+    const AiProductDraft& draft = tab.draft().value();
+    return tab.construction().hasManualEdits()
+        || (draft.status == AiProductDraftStatus::valid
+            && std::ranges::all_of(draft.validationIssues, &AiDraftIssue::isWarning));
 }
 
 bool isBuildable(const AiWorkspaceReplaceResponse& workspace)
@@ -23,7 +25,7 @@ bool isDraftReadyForOrderAction(const AiProductDraftTab& tab)
         || construction.isConfirming())
         return false;
     const AiProductDraft& draft = *tab.draft();
-    return isDraftComplete(draft) && isBuildable(*workspace) && workspace->conversationId == draft.conversationId
+    return isDraftComplete(tab) && isBuildable(*workspace) && workspace->conversationId == draft.conversationId
         && workspace->draftId == draft.draftId && workspace->productionId == draft.productionId;
 }
 

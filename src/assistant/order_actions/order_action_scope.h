@@ -14,7 +14,8 @@ struct OrderActionScope {
     AiWorkspaceReplaceResponse workspace;
 };
 
-bool isDraftComplete(const AiProductDraft& draft); // valid, and warnings at most
+// Valid, and warnings at most. What the draft still asks for may have been drawn by hand: then Core alone judges.
+bool isDraftComplete(const AiProductDraftTab& tab);
 bool isBuildable(const AiWorkspaceReplaceResponse& workspace); // Core has nothing against it
 
 // Whether Core has confirmed the draft as the member sees it, and could build it.

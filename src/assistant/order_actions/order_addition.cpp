@@ -35,9 +35,16 @@ void OrderAddition::resume(OrderActionScope scope)
     scope_ = std::move(scope);
 }
 
+void OrderAddition::endWithDraft()
+{
+    isDraftExpired_ = true;
+    confirmation_.expire();
+    touch();
+}
+
 bool OrderAddition::mayBePrepared() const
 {
-    return !isBusy() && !confirmation_.isOpen()
+    return !isBusy() && !isDraftExpired_ && !confirmation_.isOpen()
         && (!preparation_ || confirmation_.isRefused() || confirmation_.stage() == ConfirmationStage::expired);
 }
 
@@ -47,6 +54,8 @@ QString OrderAddition::notice() const
         return {};
     if (confirmation_.isOpen())
         return unansweredMessage;
+    if (isDraftExpired_)
+        return u"Срок черновика истёк. Закройте это окно и опишите изделие ещё раз."_s;
     if (confirmation_.stage() == ConfirmationStage::expired)
         return u"Подтверждение устарело. Подготовьте его заново."_s;
     if (confirmation_.isRefused())

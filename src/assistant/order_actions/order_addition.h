@@ -21,6 +21,8 @@ public:
     bool mayBePrepared() const; // once more: the present preparation leads nowhere
     QString notice() const; // what went wrong last; empty: nothing
 
+    void endWithDraft(); // the time of the draft is over
+
     Task<> prepare();
     Task<std::optional<AiWorkspaceActionResult>> add(); // nothing: the notice says why
 
@@ -34,5 +36,5 @@ private:
     AiWorkspaceActionRequest request_; // that was prepared: its confirmation says the same
     std::optional<AiWorkspaceActionPreparation> preparation_;
     OrderConfirmation confirmation_;
-    bool isPreparing_ = false, wasPrepared_ = false;
+    bool isPreparing_ = false, wasPrepared_ = false, isDraftExpired_ = false;
 };

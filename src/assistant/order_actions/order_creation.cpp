@@ -49,12 +49,22 @@ void OrderCreation::goBack()
     touch();
 }
 
+void OrderCreation::endWithDraft()
+{
+    isDraftExpired_ = true;
+    confirmation_.expire();
+    touch();
+}
+
 QString OrderCreation::notice() const
 {
     if (isBusy())
         return {};
     if (confirmation_.isOpen())
         return unansweredMessage;
+    if (isDraftExpired_)
+        return u"Срок черновика истёк. Закройте это окно и опишите изделие ещё раз: данные клиента подставятся в новый "
+               u"заказ."_s;
     if (confirmation_.stage() == ConfirmationStage::expired)
         return u"Подтверждение устарело. Вернитесь и подготовьте его заново."_s;
     if (confirmation_.isRefused())
@@ -82,7 +92,7 @@ AiCreateOrderRequest OrderCreation::requestFor(const NewOrderForm& form) const
 
 Task<> OrderCreation::prepare()
 {
-    if (isBusy() || confirmation_.isOpen())
+    if (isBusy() || isDraftExpired_ || confirmation_.isOpen())
         co_return;
     goBack();
     isPreparing_ = true;

@@ -37,6 +37,9 @@ public:
     bool mayBeCreated() const { return !isPreparing_ && confirmation_.mayBeSent(); }
     QString notice() const; // what went wrong last; empty: nothing
 
+    void endWithDraft(); // the time of the draft is over. What was typed stays, to be read and used again
+    bool isDraftExpired() const { return isDraftExpired_; }
+
     Task<> prepare();
     Task<std::optional<AiCreateOrderResult>> create(); // nothing: the notice says why
     void goBack(); // to the form
@@ -49,5 +52,5 @@ private:
     AiCreateOrderRequest request_; // that was prepared: its confirmation says the same
     std::optional<AiCreateOrderPreparation> preparation_;
     OrderConfirmation confirmation_;
-    bool isPreparing_ = false, isPreparationLost_ = false;
+    bool isPreparing_ = false, isPreparationLost_ = false, isDraftExpired_ = false;
 };

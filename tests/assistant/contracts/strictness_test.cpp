@@ -194,9 +194,12 @@ TEST(Strictness, ofCommercialOffers)
         {
             {"the version as a number", {{u"contract_version"_s, 1}}, false},
             {"ready, but nothing to show", {{u"artifact"_s, QJsonValue()}}, false},
+            {"without a list of issues", {{u"issues"_s, QJsonValue()}}, true},
             {"blocked, but there is an offer", {{u"status"_s, u"blocked"_s}}, false},
             {"blocked", {{u"status"_s, u"blocked"_s}, {u"artifact"_s, absent}, {u"message"_s, QJsonValue()}}, true},
         });
+    check<AiCommercialOfferVersions>(
+        samples::offerVersions(), {{"of which there are none", {{u"items"_s, QJsonValue()}}, true}});
 }
 
 TEST(Strictness, ofAnswersAboutAConstruction)

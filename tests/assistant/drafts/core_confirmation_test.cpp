@@ -130,10 +130,10 @@ TEST_F(CoreConfirmationTest, aNewDraftCountsAsCheckedOnlyOnceCoreHasSeenIt)
     EXPECT_FALSE(construction().isBeingChecked());
 }
 
-TEST_F(CoreConfirmationTest, anEditOvertakesTheExchangeUnderWay)
+TEST_F(CoreConfirmationTest, anEditOvertakesTheExchangeUnderWayAndItsCorrection)
 {
     const auto held = service.hold("POST", replacePath);
-    makeWide(1600);
+    makeWide(1600.4); // Core will correct it
     ASSERT_TRUE(waitFor([&] { return held->hasArrived(); }));
     makeWide(1700);
     const Task<bool> asked = construction().syncConstructorEdits();

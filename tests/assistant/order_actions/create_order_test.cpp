@@ -1,8 +1,11 @@
 #include "assistant/draft_view/draft_calculate_actions.h"
 #include "assistant/drafts/editor_construction.h"
 #include "assistant/order_actions/workspace_action_bar.h"
+#include "core/clock.h"
 #include "tests/assistant/assistant_fixture.h"
 #include "tests/support/screen_driver.h"
+
+#include <QScopeGuard>
 
 // The way of a draft into a new order, with every answer that may be lost on it.
 namespace create_order_test {
@@ -33,6 +36,7 @@ struct CreateOrderTest : OrderingFixture {
         type(window, u"ai-order-customer-name"_s, u" Anna "_s);
         type(window, u"ai-order-customer-phone"_s, u"+7x (900) 000"_s);
         type(window, u"ai-order-floor"_s, u"5"_s);
+        click(window, u"ai-order-installation-required"_s);
     }
     void prepareOrder()
     {
@@ -60,10 +64,30 @@ TEST_F(CreateOrderTest, aDraftBecomesAnOrderWithItsClient)
     const DemoOrder& order = made.orders.first();
     EXPECT_EQ(made.clients.value(order.clientId).name, u"Anna"_s);
     EXPECT_EQ(order.items.size(), 1);
+    EXPECT_TRUE(isTrue(order.facts, u"installation_required"));
     ASSERT_TRUE(tab()->orderResult());
     EXPECT_EQ(tab()->orderResult()->orderId, order.id);
     orders.createOrderFromDraft(); // by the second of two quick presses of Enter
-    EXPECT_FALSE(findShown(window, u"ai-order-creation-dialog"_s));
+    const auto isOpen = [&] { return findShown(window, u"ai-order-creation-dialog"_s) != nullptr; };
+    EXPECT_FALSE(waitFor(isOpen, std::chrono::milliseconds(500)));
+}
+
+TEST_F(CreateOrderTest, whatWasTypedOutlivesItsDraft)
+{
+    fillIn();
+    const auto restore = qScopeGuard([] { currentTime = &QDateTime::currentDateTimeUtc; });
+    currentTime = [] { return QDateTime::currentDateTimeUtc().addSecs(60 * 60); };
+    tab()->scheduleDraftExpiry();
+    EXPECT_TRUE(waitFor([&] { return !findShown(window, u"ai-order-prepare"_s)->isEnabled(); }));
+    EXPECT_TRUE(findShown(window, u"ai-order-customer-name"_s));
+    click(window, u"Отменить"_s);
+    ASSERT_TRUE(hides(window, u"ai-order-creation-dialog"_s));
+
+    currentTime = &QDateTime::currentDateTimeUtc;
+    say(u"новое "_s + completeWindow);
+    orders.createOrderFromDraft();
+    click(window, u"ai-order-prepare"_s);
+    EXPECT_TRUE(shows(window, u"Anna\n+7 (900) 000"_s));
 }
 
 TEST_F(CreateOrderTest, aLostConfirmIsSentAgainAsItWas)
@@ -102,7 +126,7 @@ TEST_F(CreateOrderTest, whatIsCreatedWhileTheDraftGoesIsStillTold)
     const auto held = service.hold("POST", confirm);
     click(window, u"ai-order-confirm"_s);
     ASSERT_TRUE(waitFor([&] { return held->hasArrived(); }));
-    assistant.closeWorkspaceTab(tab()->id(), true);
+    assistant.closeWorkspaceTab(tab()->id());
     QCoreApplication::processEvents();
     EXPECT_TRUE(findShown(window, u"ai-order-creation-dialog"_s));
     held->letGo();

@@ -1,4 +1,5 @@
 #include "assistant/order_actions/order_action_gate.h"
+#include "construction/edits/filling_edits.h"
 #include "tests/assistant/assistant_fixture.h"
 #include "tests/support/screen_driver.h"
 
@@ -58,6 +59,23 @@ TEST_F(DraftOrdersTest, aDraftBecomesAPositionOfTheChosenOrder)
     ASSERT_TRUE(result());
     EXPECT_EQ(result()->orderId, target.orderId);
     EXPECT_EQ(client.revisions().of(target.orderId), target.revision + 1);
+}
+
+TEST_F(DraftOrdersTest, aDraftThatWasFinishedByHandIsOrdered)
+{
+    say(u"новое окно 1300 на 1400, глухое, стеклопакет"_s);
+    say(u"сделай красивее"_s); // nobody understands it
+    const auto mayOrder = [&] { return canRunOrderActions(orderActionFactsOf(assistant)); };
+    EXPECT_EQ(tab().draft()->status, AiProductDraftStatus::ambiguous);
+    ASSERT_TRUE(waitFor([&] { return tab().construction().hasCatalogs(); }));
+    EXPECT_FALSE(mayOrder());
+    EditedPosition& position = tab().construction().position();
+    const ConstructorCatalogItem glass = position.production().data().catalogs.glassTypes.first();
+    position.store().edit(u"Заполнение"_s, [&](Construction edited) { return applyFillingChoice(edited, glass); });
+    ASSERT_TRUE(waitFor(mayOrder)) << orderActionBlockReason(orderActionFactsOf(assistant)).toStdString();
+    choose();
+    click(window, add);
+    EXPECT_TRUE(result());
 }
 
 TEST_F(DraftOrdersTest, whoeverOrdersAtOnceWaitsForCore)
@@ -133,7 +151,7 @@ TEST_F(DraftOrdersTest, aDraftThatGoesWhileItIsAddedIsToldInTheChat)
     click(window, add);
     ASSERT_TRUE(waitFor([&] { return held->hasArrived(); }));
     press(window, Qt::Key_Escape);
-    assistant.closeWorkspaceTab(tab().id(), true);
+    assistant.closeWorkspaceTab(tab().id());
     EXPECT_TRUE(findShown(window, add)) << "nobody would learn what became of it";
     held->letGo();
     EXPECT_TRUE(hides(window, add));

@@ -23,8 +23,7 @@ TEST(OrderActionGateTest, aDraftIsOrderedOnlyOnceCoreHasConfirmedWhatTheMemberSe
         OrderActionFacts facts;
         QString reason;
     } refused[] = {
-        {{}, {}},
-        {changed([](auto& one) { one.isBusy = true; }), {}},
+        {{}, {}}, {changed([](auto& one) { one.isBusy = true; }), {}},
         {changed([](auto& one) { one.isClarificationPending = true; }), {}},
         {changed([](auto& one) { one.hasConfirmedState = false; }), {}},
         {changed([](auto& one) { one.isDraftComplete = false; }), blocked},
@@ -32,7 +31,8 @@ TEST(OrderActionGateTest, aDraftIsOrderedOnlyOnceCoreHasConfirmedWhatTheMemberSe
         {changed([](auto& one) { one.isBeingConfirmed = true; }), unconfirmed},
         {changed([](auto& one) { one.isBeingConfirmed = true, one.isBlockedByCore = true; }), unconfirmed},
         {changed([](auto& one) { one.isBlockedByCore = true; }), blocked},
-        {changed([](auto& one) { one.isDraftExpired = true; }), u"Черновик устарел. Создайте новый."_s},
+        {changed([](auto& one) { one.isDraftExpired = true, one.isDraftComplete = false; }),
+            u"Черновик устарел. Создайте новый."_s}, // nothing else helps
     };
     for (const auto& [facts, reason] : refused) {
         SCOPED_TRACE(&facts - &refused[0].facts);

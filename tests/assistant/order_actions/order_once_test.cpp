@@ -172,8 +172,8 @@ struct Member {
             return;
         case 10:
             if (roll(4) == 0 && assistant.activeProductDraftTab()) {
-                diary << u"expired"_s;
-                assistant.closeWorkspaceTab(assistant.activeProductDraftTab()->id(), true);
+                diary << u"closed"_s;
+                assistant.closeWorkspaceTab(assistant.activeProductDraftTab()->id());
             }
             return;
         case 11:
