@@ -187,26 +187,42 @@ Task<ApiReply> ApiClient::send(ApiRequest request)
     co_return co_await transmit(reply, std::move(request));
 }
 
+// Counts one more until nobody holds the answer.
+std::shared_ptr<void> ApiClient::counted(int& underWay, void (ApiClient::*ended)())
+{
+    ++underWay;
+    return {nullptr, [self = QPointer(this), &underWay, ended](void*) {
+                if (self && --underWay == 0)
+                    Q_EMIT(self->*ended)();
+            }};
+}
+
 std::shared_ptr<void> ApiClient::announceWrite()
 {
-    ++writesUnderWay_;
-    return {nullptr, [self = QPointer(this)](void*) {
-                if (self && --self->writesUnderWay_ == 0)
-                    emit self->writesEnded();
-            }};
+    return std::make_shared<std::pair<std::shared_ptr<void>, std::shared_ptr<void>>>(
+        counted(changesUnderWay_, &ApiClient::changesEnded), counted(writesUnderWay_, &ApiClient::writesEnded));
+}
+
+static QFuture<std::optional<bool>> signalWithin(
+    std::chrono::seconds longest, ApiClient& api, void (ApiClient::*signal)())
+{
+    const auto ended = std::make_shared<Answer<bool>>();
+    QObject::connect(
+        &api, signal, &api, [ended] { ended->give(true); }, Qt::SingleShotConnection);
+    QTimer::singleShot(longest, &api, [ended] { ended->give(false); });
+    return ended->future();
 }
 
 Task<> ApiClient::finishWrites()
 {
-    constexpr std::chrono::seconds longest{3};
-    if (writesUnderWay_ == 0)
-        co_return;
-    const auto ended = std::make_shared<Answer<bool>>();
-    const auto future = ended->future();
-    connect(
-        this, &ApiClient::writesEnded, this, [ended] { ended->give(true); }, Qt::SingleShotConnection);
-    QTimer::singleShot(longest, this, [ended] { ended->give(false); });
-    co_await future;
+    if (writesUnderWay_ > 0)
+        co_await signalWithin(std::chrono::seconds(3), *this, &ApiClient::writesEnded);
+}
+
+Task<> ApiClient::finishChanges()
+{
+    if (changesUnderWay_ > 0)
+        co_await signalWithin(std::chrono::seconds(10), *this, &ApiClient::changesEnded);
 }
 
 Task<ApiReply> ApiClient::transmit(QNetworkReply* reply, ApiRequest request)
@@ -218,7 +234,9 @@ Task<ApiReply> ApiClient::transmit(QNetworkReply* reply, ApiRequest request)
     const auto failure = std::make_shared<std::optional<ConnectionError>>();
     connect(reply, &QNetworkReply::finished, this,
         [this, reply, arrived, failure, generation, tells = isWrite && request.isMembersWork,
-            write = isWrite ? announceWrite() : nullptr] {
+            write = !isWrite               ? nullptr
+                : request.method == "POST" ? counted(writesUnderWay_, &ApiClient::writesEnded)
+                                           : announceWrite()] {
             reply->deleteLater();
             const bool hasStatus = reply->attribute(QNetworkRequest::HttpStatusCodeAttribute).isValid();
             const auto error = reply->error();

@@ -114,13 +114,18 @@ public:
     std::shared_ptr<void> announceWrite();
     int writesUnderWay() const { return writesUnderWay_; }
     Task<> finishWrites(); // waits for them, but not for ever
+    // For a page that reads a list: what was changed there right before it was left is in it then. A POST without an
+    // announcement may be a long calculation or a document, and holds nobody up.
+    Task<> finishChanges();
 
 signals:
     void writesEnded();
+    void changesEnded();
     void writeFailed(); // the member's work was refused, or has no answer; whoever sent it tells
     void sessionBegan(); // the token changed hands
 
 private:
+    std::shared_ptr<void> counted(int& underWay, void (ApiClient::*ended)());
     Task<ApiReply> transmit(QNetworkReply* reply, ApiRequest request);
     QNetworkRequest requestFor(const ApiRequest& request) const;
 
@@ -131,7 +136,7 @@ private:
     ClientInfo clientInfo_;
     QString accessToken_;
     int authContextGeneration_ = 0;
-    int writesUnderWay_ = 0;
+    int writesUnderWay_ = 0, changesUnderWay_ = 0;
     TypedMemory memory_;
     Revisions revisions_;
 };

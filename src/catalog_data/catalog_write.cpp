@@ -2,6 +2,7 @@
 
 Task<QJsonObject> writeToCatalog(ApiClient& api, Task<QJsonObject> write, ForgetCatalog forget)
 {
+    const auto underWay = api.announceWrite(); // a list that is read before `forget` has ended may be an old one
     std::exception_ptr lost;
     QJsonObject answer;
     try {

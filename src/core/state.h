@@ -1,5 +1,7 @@
 #pragma once
 
+#include "core/busy.h"
+
 #include <QObject>
 
 #include <utility>
@@ -30,6 +32,28 @@ protected:
             Qt::QueuedConnection);
     }
     virtual void settle() { }
+
+    // Sets a mark of this state, and takes it back on every path out of a coroutine. Both are seen.
+    //
+    //     const BusyGuard saving = marked(isSaving_);
+    [[nodiscard]] BusyGuard marked(bool& flag)
+    {
+        flag = true;
+        touch();
+        return {this, [this, &flag] {
+                    flag = false;
+                    touch();
+                }};
+    }
+    [[nodiscard]] BusyGuard marked(BusyIds& ids, const QString& id)
+    {
+        ids.insert(id);
+        touch();
+        return {this, [this, &ids, id] {
+                    ids.remove(id);
+                    touch();
+                }};
+    }
 
 private:
     bool isTouched_ = false;

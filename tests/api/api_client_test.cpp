@@ -147,6 +147,22 @@ TEST_F(ApiClientTest, aWriteCarriesTheHighestRevisionSeen)
     EXPECT_EQ(api.revisions().of(u"order"_s), 11);
 }
 
+TEST_F(ApiClientTest, aListWaitsForChangesUnderWayButNotForCalculations)
+{
+    signIn();
+    const QString path = u"/api/catalog/1"_s;
+    for (const QByteArray method : {"POST", "PUT", "PATCH", "DELETE"}) {
+        const auto held = service.hold(method, path);
+        const Task<ApiReply> write = api.send({.method = method, .path = path, .headers = api.sessionHeaders()});
+        ASSERT_TRUE(waitFor([&] { return held->hasArrived(); }));
+        const Task<> changes = api.finishChanges();
+        EXPECT_EQ(changes.isReady(), method == "POST") << method.constData();
+        held->letGo();
+        EXPECT_TRUE(waitFor([&] { return changes.isReady() && write.isReady(); })) << method.constData();
+        ::finished(api.finishWrites());
+    }
+}
+
 TEST_F(ApiClientTest, deletingTheClientDuringARequestIsSafe)
 {
     Outcome outcome;

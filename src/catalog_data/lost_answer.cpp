@@ -1,0 +1,23 @@
+#include "catalog_data/lost_answer.h"
+
+#include "api/api_reply.h"
+
+bool leavesListOutdated(const std::exception& failure)
+{
+    const auto* refusal = dynamic_cast<const ApiException*>(&failure);
+    return mayHaveArrived(failure) || (refusal && refusal->statusCode == 404);
+}
+
+Task<QString> whyNotDone(QObject& /*owner*/, Task<> write, LookForChange look)
+{
+    QString problem;
+    bool isOutdated = false;
+    try {
+        co_await write;
+    } catch (const std::exception& failure) {
+        problem = wordsOfFailure(failure, look.whatFailed);
+        isOutdated = leavesListOutdated(failure);
+    }
+    const bool isDone = problem.isEmpty() || (isOutdated && co_await look.readAgain() && look.isSeen());
+    co_return isDone ? QString() : problem;
+}

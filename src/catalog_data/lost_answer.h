@@ -1,0 +1,21 @@
+#pragma once
+
+#include "core/task.h"
+
+#include <QString>
+
+#include <functional>
+
+// How to find out whether a change was made whose answer got lost.
+struct LookForChange {
+    QString whatFailed; // "Не удалось отключить материал"
+    std::function<Task<bool>()> readAgain; // the list; false: the server cannot be asked
+    std::function<bool()> isSeen; // the change, in the list as it is now
+};
+
+// Why the change was not made, for a line of its own; empty: it was. After a failure that leaves the list outdated it
+// is read again, and only what cannot be seen there counts as failed. Ends with `state`, which it belongs to.
+Task<QString> whyNotDone(QObject& state, Task<> write, LookForChange look);
+
+// The write may have been done all the same, or a colleague has removed the record.
+bool leavesListOutdated(const std::exception& failure);

@@ -1,0 +1,35 @@
+#include "catalog_data/saving_record.h"
+
+#include "catalog_data/changed_record.h"
+#include "catalog_data/created_record.h"
+
+#include <algorithm>
+
+// Both read before they write.
+static Task<QJsonObject> announced(ApiClient& api, std::function<Task<QJsonObject>()> save)
+{
+    const auto underWay = api.announceWrite();
+    co_return co_await save();
+}
+
+SaveRecord savingRecord(ApiClient& api, const QString& id, const RecordSaving& saving)
+{
+    if (id.isEmpty()) {
+        const auto creation = std::make_shared<RecordCreation>(RecordCreation{
+            .create = saving.create, .update = saving.update, .read = saving.read, .before = saving.shown});
+        return [&api, creation](const QJsonObject& record) {
+            return announced(api, [creation, record] { return createOnce(creation, record); });
+        };
+    }
+    const auto opened =
+        std::ranges::find(saving.shown, id, [](const QJsonObject& record) { return textOf(record, u"id"); });
+    const auto change = std::make_shared<RecordChange>(
+        RecordChange{.update = [update = saving.update, id](const QJsonObject& record) { return update(id, record); },
+            .read = saving.read,
+            .formOf = saving.formOf,
+            .labels = saving.labels,
+            .opened = opened == saving.shown.end() ? QJsonObject() : *opened});
+    return [&api, change](const QJsonObject& record) {
+        return announced(api, [change, record] { return changeKnowingly(change, record); });
+    };
+}
