@@ -173,8 +173,10 @@ void SpecificationPanel::showStatus()
     const ConstructorViewSettings& view = facts.host.viewSettings;
     PositionStatusText text;
     if (view.showPositionStatus)
-        text = positionStatusText(
-            state_.status(), {.hasMessages = view.showInformationMessages, .hasCodes = view.showDiagnosticCodes});
+        text = positionStatusText(state_.status(),
+            {.hasMessages = view.showInformationMessages,
+                .hasCodes = view.showDiagnosticCodes,
+                .isWhole = facts.host.isExisting || facts.progress.isHardwareReached});
     holdStill(facts.answers.status.isLoading);
     status_->show(text, hasFailedCheck(facts));
     statusLine_->setVisible(!text.line.isEmpty());

@@ -43,6 +43,7 @@ TEST(PositionStatusText, remarksAndCodesCanBeHidden)
     const PositionStatusText little = positionStatusText(status, {.hasMessages = false, .hasCodes = false});
     EXPECT_EQ(little.line, u"Позиция собрана."_s) << "there are remarks, though nobody wants to see them";
     EXPECT_EQ(little.messages + little.codes, QStringList());
+    EXPECT_EQ(positionStatusText(status, {.isWhole = false}).line, u"Замечаний пока нет."_s) << "the rest is to come";
 }
 
 } // namespace position_status_text_test

@@ -25,7 +25,7 @@ PositionFacts savedPosition(const Construction& construction)
     facts.host.savedStatus = {{u"status"_s, u"ready"_s}};
     facts.progress = {
         .step = SpecStep::hardware, .isFillingReached = true, .isHardwareReached = true, .isHardwareConfirmed = true};
-    facts.answers.hardware.value = {{u"status"_s, u"ready"_s}};
+    facts.answers.hardware = {.value = {{u"status"_s, u"ready"_s}}, .isCurrent = true};
     return facts;
 }
 
@@ -114,6 +114,21 @@ TEST(SpecificationSummary, theHintNamesTheNextStep)
         EXPECT_EQ(summaryOf(facts).hint, one.hint);
         EXPECT_EQ(summaryOf(facts).hintState, one.state) << qPrintable(one.hint);
     }
+}
+
+TEST(SpecificationSummary, theKitOfOtherSashesSaysNothing)
+{
+    PositionFacts facts = savedPosition(usualWindow());
+    facts.progress.step = SpecStep::frame; // no other kit is asked for here
+    facts.answers.hardware.value = {{u"status"_s, u"blocked"_s}};
+    EXPECT_EQ(rowOf(facts, u"hardware"_s).state, warning);
+    facts.answers.hardware.isCurrent = false;
+    EXPECT_EQ(rowOf(facts, u"hardware"_s).state, selected);
+    const QJsonObject refused{{u"opening_type"_s, u"turn_tilt"_s}, {u"status"_s, u"blocked"_s}};
+    const QJsonObject section{{u"leaf_index"_s, 0}, {u"candidates"_s, QJsonArray{refused}}};
+    facts.answers.applicability = {.value = {{u"sections"_s, QJsonArray{section}}}, .isCurrent = true};
+    facts.answers.hardware.value = {{u"status"_s, u"ready"_s}};
+    EXPECT_EQ(rowOf(facts, u"hardware"_s).state, warning);
 }
 
 TEST(SpecificationSummary, fillingsOfSingleAreasAreAChoice)

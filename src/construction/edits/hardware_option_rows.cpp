@@ -17,7 +17,7 @@ struct OptionFacts {
     const Construction& construction;
     const HardwareOffer& offer;
     const QJsonObject& hardwarePreview;
-    HardwareSelection selection = normalizeHardwareSelection(construction, offer);
+    HardwareSelection selection = shownHardwareSelection(construction, offer);
     OpeningLeaves leaves{construction.rootSection};
     bool isAccado = selection.systemCode == "accado-v1"_L1;
     bool isMaco = isMacoSelection(selection);
@@ -28,11 +28,7 @@ struct OptionFacts {
     bool isAllowed(HardwareHandleMode mode) const { return isRoto || offer.handleModes.allowedModes.contains(mode); }
     HardwareHandleMode shownHandleMode() const
     {
-        if (selection.tiltFirst)
-            return HardwareHandleMode::kyo;
-        if (isAllowed(selection.handleMode))
-            return selection.handleMode;
-        return isRoto ? HardwareHandleMode::kys : offer.handleModes.defaultMode;
+        return selection.tiltFirst ? HardwareHandleMode::kyo : selection.handleMode;
     }
 };
 
@@ -72,10 +68,11 @@ QList<HardwareOptionChoice<HardwareHandleMode>> handlePositionChoices(const Opti
         return {};
     const auto choice = [&](HardwareHandleMode mode, const QString& title, const QString& description) {
         const bool isAllowed = facts.isAllowed(mode);
+        const bool isChosen = facts.shownHandleMode() == mode;
         const QString reason =
             isAllowed ? QString() : u"режим «"_s + title + u"» отключён в настройках производства."_s;
-        return HardwareOptionChoice<HardwareHandleMode>{
-            mode, title, withUnavailableReason(description, reason), facts.shownHandleMode() == mode, isAllowed};
+        return HardwareOptionChoice<HardwareHandleMode>{mode, isChosen && !isAllowed ? noLongerOffered(title) : title,
+            withUnavailableReason(description, reason), isChosen, isAllowed || isChosen};
     };
     return {
         choice(
@@ -238,6 +235,11 @@ Construction setHardwareOption(
         break;
     }
     return setMacoOption(std::move(construction), offer, row.macoCode, isOn);
+}
+
+QString noLongerOffered(const QString& name)
+{
+    return name + u" · больше не предлагается"_s;
 }
 
 QString withUnavailableReason(const QString& description, const QString& reason)

@@ -134,6 +134,18 @@ HardwareSelection normalizeHardwareSelection(const Construction& construction, c
     return normalizer.selection;
 }
 
+HardwareSelection shownHardwareSelection(const Construction& construction, HardwareOffer offer)
+{
+    const std::optional<HardwareSelection>& stored = construction.hardwareSelection;
+    if (!stored)
+        return normalizeHardwareSelection(construction, offer);
+    offer.handleModes.allowedModes.append(stored->handleMode);
+    HardwareSelection shown = normalizeHardwareSelection(construction, offer);
+    if (!stored->hingeCoverFinish.isEmpty())
+        shown.hingeCoverFinish = stored->hingeCoverFinish;
+    return shown;
+}
+
 QString defaultHardwareSystemCode(const Construction& construction, const HardwareOffer& offer)
 {
     const QJsonObject entry = productionHardwareSystem(construction, offer);

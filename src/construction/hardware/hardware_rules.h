@@ -38,6 +38,10 @@ struct HardwareOffer {
 // The selection of the construction, or a default one, without the options that its system and leaves rule out.
 HardwareSelection normalizeHardwareSelection(const Construction& construction, const HardwareOffer& offer);
 
+// The same for people's eyes: a handle or a colour that is stored stays in sight, and is saved, until somebody chooses,
+// also when the production has stopped offering it.
+HardwareSelection shownHardwareSelection(const Construction& construction, HardwareOffer offer);
+
 // What a construction without a selection gets.
 HardwareSelection defaultHardwareSelection(const Construction& construction, const HardwareOffer& offer);
 QString defaultHardwareSystemCode(const Construction& construction, const HardwareOffer& offer);

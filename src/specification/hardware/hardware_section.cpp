@@ -75,7 +75,7 @@ void HardwareSection::show(const HardwareSectionModel& model)
     if (isWindow)
         system_->show(model);
     blockers_->setVisible(hasHardware && !model.blockers.isEmpty());
-    kit_->setVisible(hasHardware);
+    kit_->setVisible(hasHardware && model.isKitAsked);
     if (!hasHardware) {
         for (QWidget* part : std::initializer_list<QWidget*>{patio_, options_, covers_})
             part->hide();

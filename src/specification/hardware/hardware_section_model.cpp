@@ -24,17 +24,20 @@ QList<HardwareSystemChoice> systemChoices(const QList<QJsonObject>& systems, con
     QList<HardwareSystemChoice> choices;
     for (const QString& code : std::as_const(codes))
         choices.append({code, hardwareSystemDisplayName(code, systems), hardwareLogoSpec(code, systems)});
+    if (!selected.isEmpty() && !codes.contains(selected)) // the position keeps it until somebody chooses
+        choices.append({selected, noLongerOffered(hardwareSystemDisplayName(selected, systems)),
+            hardwareLogoSpec(selected, systems)});
     choices.append({withoutHardwareCode, u"Без фурнитуры"_s, {}});
     return choices;
 }
 
-QString shownSystemOf(const HardwareSectionModel& model, const QString& selected)
+// To choose from; nothing where there is no choice. `chosen` stays in sight, also when it isn't offered any more.
+QList<HingeCoverFinish> coverFinishChoices(QList<HingeCoverFinish> allowed, const QString& chosen)
 {
-    if (model.mode == HardwareSelectionMode::withoutHardware)
-        return withoutHardwareCode;
-    const bool isOffered =
-        std::ranges::find(model.systems, selected, &HardwareSystemChoice::code) != model.systems.end();
-    return isOffered ? selected : model.systems.first().code;
+    if (std::ranges::find(allowed, chosen, &HingeCoverFinish::code) == allowed.end())
+        if (const QString label = coverFinishLabel(chosen, {}); !label.isEmpty())
+            allowed.append({.code = chosen, .label = noLongerOffered(label)});
+    return allowed.size() > 1 ? allowed : QList<HingeCoverFinish>();
 }
 
 QString firstError(const PreviewAnswers& answers)
@@ -61,14 +64,15 @@ HardwareSectionModel hardwareSectionModel(const PositionFacts& facts)
     }
 
     const HardwareOffer offer = hardwareOfferOf(facts);
-    const HardwareSelection selection = normalizeHardwareSelection(construction, offer);
+    const HardwareSelection selection = shownHardwareSelection(construction, offer);
     const QList<QJsonObject> systems = applicableHardwareSystems(offer.systems);
     const QJsonObject& preview = facts.answers.hardware.value;
-    model.systems = systemChoices(systems, selection.systemCode);
-    model.shownSystem = shownSystemOf(model, selection.systemCode);
+    const bool isWithout = model.mode == HardwareSelectionMode::withoutHardware;
+    model.systems = systemChoices(systems, isWithout ? QString() : selection.systemCode);
+    model.shownSystem = isWithout ? withoutHardwareCode : selection.systemCode;
     model.areSystemsLoading = facts.production.hardwareSystems.isLoading;
     model.systemsError = facts.production.hardwareSystems.error;
-    if (model.mode == HardwareSelectionMode::withoutHardware)
+    if (isWithout)
         return model;
 
     const QList<HingeCoverFinish> finishes =
@@ -76,9 +80,10 @@ HardwareSectionModel hardwareSectionModel(const PositionFacts& facts)
     model.patio = patioKitOf(facts);
     model.blockers = openingApplicabilityBlockers(facts);
     model.options = hardwareOptionRows(construction, offer, preview);
-    if (selection.systemCode == "accado-v1"_L1 && finishes.size() > 1)
-        model.coverFinishes = finishes;
+    if (selection.systemCode == "accado-v1"_L1)
+        model.coverFinishes = coverFinishChoices(finishes, selection.hingeCoverFinish);
     model.coverFinish = selection.hingeCoverFinish;
+    model.isKitAsked = !facts.host.isViewOnly || !preview.isEmpty();
     model.kit = {.systemTitle = hardwareSystemDisplayName(selection.systemCode, systems),
         .brand = hardwareLogoSpec(selection.systemCode, systems),
         .preview = preview,

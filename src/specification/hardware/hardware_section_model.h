@@ -46,6 +46,7 @@ struct HardwareSectionModel {
     HardwareOptionRows options;
     QList<HingeCoverFinish> coverFinishes; // to choose from; empty where there is no choice
     QString coverFinish;
+    bool isKitAsked = true; // who only looks has nothing put together
     HardwareKitCardModel kit;
     DoorHardwareModel door;
 };

@@ -55,7 +55,9 @@ PositionStatusText positionStatusText(const QJsonObject& status, PositionStatusP
     const StatusLook look = lookOf(shown);
     PositionStatusText text{.line = look.label, .color = look.color, .reasons = reasons};
     if (shown == "ready"_L1 && reasons.isEmpty())
-        text.line = messages.isEmpty() ? u"Позиция собрана без замечаний."_s : u"Позиция собрана."_s;
+        text.line = !parts.isWhole ? u"Замечаний пока нет."_s
+            : messages.isEmpty()   ? u"Позиция собрана без замечаний."_s
+                                   : u"Позиция собрана."_s;
     if (parts.hasMessages)
         text.messages = messages;
     if (parts.hasCodes)

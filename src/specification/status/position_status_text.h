@@ -16,6 +16,7 @@ struct PositionStatusText {
 struct PositionStatusParts {
     bool hasMessages = true;
     bool hasCodes = true;
+    bool isWhole = true; // else there are steps that nobody has come to yet
 };
 PositionStatusText positionStatusText(const QJsonObject& status, PositionStatusParts parts = {});
 

@@ -5,6 +5,7 @@
 #include "construction/hardware/hardware_summary.h"
 #include "construction/position_summary.h"
 #include "core/json.h"
+#include "editing/opening_blockers.h"
 #include "editing/position_status.h"
 #include "editing/sashes.h"
 
@@ -153,7 +154,8 @@ Item doorHardwareRow(Item row, const Construction& door)
     return row;
 }
 
-// How the server's check of the kit stands. Who only looks has nothing checked.
+// How the server's check of the kit stands. Who only looks has nothing checked. On the other steps the kit isn't asked
+// for: one for sashes of another size says nothing about these.
 void addKitState(Item& row, const PositionFacts& facts)
 {
     if (facts.host.isViewOnly)
@@ -167,7 +169,8 @@ void addKitState(Item& row, const PositionFacts& facts)
     } else if (!kit.error.isEmpty()) {
         row.state = warning;
         row.note = u"Не удалось проверить комплект."_s;
-    } else if (!status.isEmpty() && status != "ready"_L1 && status != "not_applicable"_L1) {
+    } else if (!openingApplicabilityBlockers(facts).isEmpty()
+        || (kit.knowsSizes() && !status.isEmpty() && status != "ready"_L1 && status != "not_applicable"_L1)) {
         row.state = warning;
         row.note = u"Комплект требует проверки."_s;
     }

@@ -192,7 +192,12 @@ TEST(HardwareOptionRows, offerBothDrivesOfAFanlight)
 TEST(HardwareOptionRows, sayThatTheProductionDoesNotOfferAHandle)
 {
     const HardwareOffer kysOnly{.handleModes = {.allowedModes = {kys}, .defaultMode = kys}};
-    const HardwareOptionRows rows = hardwareOptionRows(windowWith(turnTilt, {.systemCode = accado}), kysOnly);
+    Construction window = windowWith(turnTilt, {.systemCode = accado});
+    const auto stored = hardwareOptionRows(window, kysOnly).handlePosition.first();
+    EXPECT_TRUE(stored.isChosen) << "it is saved, too";
+    EXPECT_EQ(stored.title, u"По центру · больше не предлагается"_s);
+    window.hardwareSelection.reset();
+    const HardwareOptionRows rows = hardwareOptionRows(window, kysOnly);
     EXPECT_FALSE(rows.handlePosition.first().isEnabled);
     EXPECT_TRUE(rows.handlePosition.last().isChosen);
     EXPECT_TRUE(rows.handlePosition.first().explanation.startsWith(

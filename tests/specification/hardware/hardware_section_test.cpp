@@ -89,6 +89,32 @@ TEST_F(HardwareSectionTest, tellsWhatWasPressed)
     HoverHint::delay = before;
 }
 
+TEST_F(HardwareSectionTest, namesWhatIsStoredAlsoWhenItIsNoLongerOffered)
+{
+    PositionFacts facts = factsOf(u"tilt-turn"_s, u"accado-v1"_s);
+    facts.production.hardwareSystems.value.removeIf([](const QJsonObject& entry) {
+        return textOf(unwrapHardwareSystem(entry), u"system_code") == "accado-v1"_L1;
+    });
+    facts.production.rules.value.handleModes = {{HardwareHandleMode::kys}, HardwareHandleMode::kys};
+    facts.draft.modules[0].construction.hardwareSelection->hingeCoverFinish = u"gold"_s; // not on white profiles
+    const HardwareSectionModel model = hardwareSectionModel(facts);
+    EXPECT_EQ(model.shownSystem, u"accado-v1"_s);
+    show(facts);
+    for (const QString& stored : {u"ACCADO"_s, u"По центру"_s, u"Золото"_s})
+        EXPECT_TRUE(shows(window, stored + u" · больше не предлагается"_s)) << qPrintable(stored);
+    EXPECT_TRUE(shows(window, u"ACCADO подобрана"_s));
+}
+
+TEST_F(HardwareSectionTest, whoOnlyLooksIsNotToldToChoose)
+{
+    PositionFacts facts = factsOf(u"tilt-turn"_s, u"accado-v1"_s);
+    facts.answers.hardware = {};
+    facts.host.isViewOnly = true;
+    show(facts);
+    ASSERT_TRUE(shows(window, u"Параметры фурнитуры"_s));
+    EXPECT_FALSE(findShown(window, u"ACCADO preview"_s));
+}
+
 TEST_F(HardwareSectionTest, offersAnotherTryWhereSomethingFailed)
 {
     PositionFacts facts = factsOf(u"tilt-turn"_s, u"accado-v1"_s);
