@@ -108,9 +108,10 @@ AssemblyModule AssemblyModule::fromJson(const QJsonObject& json, int place)
     const QString status = textOf(objectOf(item, u"position_status"), u"status");
     const QString profileId = construction.profileSnapshot ? construction.profileSnapshot->id : QString();
     const QString glassId = construction.glassSnapshot ? construction.glassSnapshot->id : QString();
+    const QString orderItemId = firstText(textOf(json, u"order_item_id"), textOf(item, u"id"));
     return {
-        .id = firstText(textOf(json, u"id"), newAssemblyModuleId()),
-        .orderItemId = firstText(textOf(json, u"order_item_id"), textOf(item, u"id")),
+        .id = firstText(textOf(json, u"id"), firstText(orderItemId, newAssemblyModuleId())),
+        .orderItemId = orderItemId,
         .positionNumber = strictIndex(item, "position_number"_L1),
         .moduleIndex = strictIndex(json, "module_index"_L1).value_or(place),
         .x = numberOf(json, u"x_mm", 0),

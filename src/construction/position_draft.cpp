@@ -55,6 +55,8 @@ PositionDraft draftOfPosition(const QJsonObject& item)
     PositionDraft draft = singlePositionDraft(construction);
     AssemblyModule& module = draft.modules.first();
     module.orderItemId = textOf(item, u"id");
+    if (!module.orderItemId.isEmpty())
+        module.id = module.orderItemId; // read once more it is the same one: what is known about it stays
     if (const int number = wholeNumber(std::round(numberOf(item, u"position_number"))); number > 0)
         module.positionNumber = number;
     module.item = item;

@@ -48,9 +48,14 @@ Construction withSettledHardware(Construction construction, const SettlingFacts&
 
 Construction settledConstruction(Construction construction, const SettlingFacts& facts)
 {
-    const ProductionData& production = facts.production;
     if (facts.opened && construction == *facts.opened && hasProfiles(construction))
         return construction; // nobody has touched it
+    return renewedConstruction(std::move(construction), facts);
+}
+
+Construction renewedConstruction(Construction construction, const SettlingFacts& facts)
+{
+    const ProductionData& production = facts.production;
     construction = withSettledSystem(std::move(construction), production, facts.opened);
     construction = withSettledFillings(std::move(construction), production, facts.opened);
     construction = withSettledProfiles(std::move(construction), production, facts.opened);

@@ -14,3 +14,5 @@ struct SettlingFacts {
 // system, its elements and their sizes, fillings that still fit, the finish, the hardware. What it settled stays as it
 // is when it is settled again.
 Construction settledConstruction(Construction construction, const SettlingFacts& facts);
+// Also one that nobody has touched, which otherwise stays as it was stored: what its first edit brings along.
+Construction renewedConstruction(Construction construction, const SettlingFacts& facts);

@@ -17,6 +17,12 @@ EditedPosition::EditedPosition(ApiClient& api, QObject* parent) : State(parent),
     connect(&store_, &State::changed, this, [this] { touch(); });
     connect(&production_, &State::changed, this, [this] { touch(); });
     connect(&previews_, &State::changed, this, [this] { touch(); });
+    // Six requests go to a server at a time: these come after what the page and its checks wait for.
+    furtherReads_.setSingleShot(true);
+    connect(&furtherReads_, &QTimer::timeout, this, [this] {
+        wantProduction(true);
+        preloadSelectedProfileDrawings();
+    });
     renewFacts();
 }
 
@@ -25,6 +31,19 @@ void EditedPosition::open(PositionDraft draft)
     store_.open(std::move(draft));
     facts_.progress = progressOfOpened(store_.construction(), facts_.host.isExisting);
     renewFacts();
+}
+
+PositionDraft EditedPosition::openedAndSettled() const
+{
+    PositionDraft draft = store_.opened();
+    for (AssemblyModule& module : draft.modules) {
+        const Construction opened = module.construction;
+        module.construction = renewedConstruction(opened,
+            {.production = production_.data(),
+                .opened = &opened,
+                .isHardwareDeferred = facts_.host.isHardwareDeferred});
+    }
+    return draft;
 }
 
 void EditedPosition::setHost(const PositionHost& host)
@@ -62,11 +81,7 @@ void EditedPosition::settle()
     const bool isAtRest = !store_.isStepOpen(); // while something is dragged nothing is asked and nothing follows
     if (isAtRest) {
         store_.renewConsequences();
-        const Construction& window = store_.construction();
-        production_.want({.productionId = facts_.host.productionId,
-            .profileSystemId = profileSystemIdOf(window),
-            .isDoor = isDoorConstruction(window)});
-        preloadSelectedProfileDrawings();
+        wantProduction(false);
     }
     renewFacts();
     if (isAtRest && !facts_.host.isViewOnly) {
@@ -74,8 +89,19 @@ void EditedPosition::settle()
         previews_.update(facts_);
         facts_.answers = previews_.answersFor(facts_.draft.activeModule());
     }
+    if (isAtRest && !facts_.host.isLoading && !production_.data().elements.isLoading)
+        furtherReads_.start();
     if (std::exchange(hasPatioGone_, false))
         emit patioSwitchedOff();
+}
+
+void EditedPosition::wantProduction(bool isAllWanted)
+{
+    const Construction& window = store_.construction();
+    production_.want({.productionId = facts_.host.productionId,
+        .profileSystemId = profileSystemIdOf(window),
+        .isDoor = isDoorConstruction(window),
+        .isAllWanted = isAllWanted});
 }
 
 void EditedPosition::preloadSelectedProfileDrawings()

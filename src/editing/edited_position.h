@@ -5,6 +5,8 @@
 #include "editing/position_facts.h"
 #include "editing/production_loader.h"
 
+#include <QTimer>
+
 // One position under the member's hands: its draft and history, what the production offers for it, what the server says
 // about it. Views follow `changed()` and read `facts()`. Each one stands for itself: there may be several at a time.
 //
@@ -24,6 +26,8 @@ public:
     LivePreviews& previews() { return previews_; }
 
     void open(PositionDraft draft); // as the server has it
+    // The same with everything that a first edit brings along, such as the widths that the catalog has by now.
+    PositionDraft openedAndSettled() const;
     void setHost(const PositionHost& host);
     void setProgress(const SpecProgress& progress);
 
@@ -35,12 +39,14 @@ protected:
 
 private:
     Construction settledModule(const AssemblyModule& module);
+    void wantProduction(bool isAllWanted);
     void preloadSelectedProfileDrawings();
     void renewFacts();
 
     ConstructorStore store_;
     ProductionLoader production_;
     LivePreviews previews_;
+    QTimer furtherReads_; // at the end of the turn
     PositionFacts facts_;
     bool hasPatioGone_ = false; // since the last turn
 };

@@ -26,7 +26,7 @@ void LivePreview::expect(const std::optional<PreviewQuestion>& question)
     isLoading_ = true;
 }
 
-void LivePreview::ask(const PreviewQuestion& question)
+void LivePreview::ask(const PreviewQuestion& question, std::chrono::milliseconds pause)
 {
     if (asked_ == question)
         return;
@@ -35,8 +35,10 @@ void LivePreview::ask(const PreviewQuestion& question)
         answered_.reset(); // other rules: not even the sizes hold
     if (answered_ == question && answeredAt_.isValid())
         isLoading_ = false; // back where it was
+    else if (pause.count() == 0)
+        send();
     else
-        quiet_.start(previewPause);
+        quiet_.start(pause);
 }
 
 void LivePreview::wait()

@@ -30,7 +30,7 @@ public:
 
     explicit LivePreview(Send send, QObject* parent = nullptr);
 
-    void ask(const PreviewQuestion& question);
+    void ask(const PreviewQuestion& question, std::chrono::milliseconds pause = previewPause);
     void wait(); // the construction is not complete yet, the question follows
     void keep(); // nobody needs a newer answer; what is under way may still come
     void clear();

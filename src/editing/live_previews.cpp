@@ -78,7 +78,8 @@ void LivePreviews::renewQuestion(OfModule& module, const PositionFacts& facts)
     question.place = facts.host.productionId;
 }
 
-void LivePreviews::serve(LivePreview& preview, PreviewNeed need, const PreviewQuestion& question)
+void LivePreviews::serve(
+    LivePreview& preview, PreviewNeed need, const PreviewQuestion& question, std::chrono::milliseconds pause)
 {
     if (need == PreviewNeed::keep)
         preview.keep();
@@ -89,7 +90,7 @@ void LivePreviews::serve(LivePreview& preview, PreviewNeed need, const PreviewQu
     else if (need == PreviewNeed::ask && question.body.isEmpty())
         preview.wait();
     else if (need == PreviewNeed::ask)
-        preview.ask(question);
+        preview.ask(question, pause);
 }
 
 void LivePreviews::update(const PositionFacts& facts)
@@ -104,12 +105,14 @@ void LivePreviews::update(const PositionFacts& facts)
     const PreviewNeeds needs = previewNeedsOf(facts);
     if (needs.hardware == PreviewNeed::ask)
         module.offer = hardwareOfferOf(facts);
-    serve(module.applicability, needs.applicability, module.question);
-    serve(module.hardware, needs.hardware, module.question);
+    // Who has only opened a position isn't typing: there is no quiet to wait for.
+    const auto pause = facts.opened == module.question.construction ? std::chrono::milliseconds(0) : previewPause;
+    serve(module.applicability, needs.applicability, module.question, pause);
+    serve(module.hardware, needs.hardware, module.question, pause);
     PreviewQuestion ofOrder = module.question;
     ofOrder.place = facts.host.orderId;
     ofOrder.settingsVersion = facts.host.staticsSettingsVersion;
-    serve(module.status, needs.status, ofOrder);
+    serve(module.status, needs.status, ofOrder, pause);
 }
 
 void LivePreviews::retry()

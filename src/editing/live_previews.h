@@ -52,7 +52,8 @@ private:
     };
     OfModule& startModule(const QString& id);
     static void renewQuestion(OfModule& module, const PositionFacts& facts);
-    static void serve(LivePreview& preview, PreviewNeed need, const PreviewQuestion& question);
+    static void serve(
+        LivePreview& preview, PreviewNeed need, const PreviewQuestion& question, std::chrono::milliseconds pause);
 
     ApiClient& api_;
     std::map<QString, std::unique_ptr<OfModule>> modules_; // by the module's id

@@ -77,15 +77,19 @@ void ProductionLoader::want(const ProductionWish& wish)
         else
             receive(elements, &ProductionData::elements, readElements(systemId, wish.productionId));
     }
+    if (!wish.isDoor && begin(windowHardware, ofProduction))
+        receive(windowHardware, &ProductionData::hardwareSystems, readWindowHardware(api_, wish.productionId),
+            u"Не удалось загрузить системы фурнитуры: "_s);
+    if (!wish.isAllWanted) {
+        data_.rules.isLoading |= asked_[rules].key != ofSystem; // they are on their way, which is no failure
+        return;
+    }
     if (begin(finishes, ofSystem))
         receive(finishes, &ProductionData::finishes, readFinishes(systemId, wish.productionId));
     if (begin(rules, ofSystem)) {
         data_.rules.value.nonstandard.loaded = false;
         receive(rules, &ProductionData::rules, readRules(api_, systemId));
     }
-    if (!wish.isDoor && begin(windowHardware, ofProduction))
-        receive(windowHardware, &ProductionData::hardwareSystems, readWindowHardware(api_, wish.productionId),
-            u"Не удалось загрузить системы фурнитуры: "_s);
     if (wish.isDoor && begin(doorParts, ofProduction))
         receive(doorParts, &ProductionData::doorParts, readDoorParts(api_, wish.productionId),
             u"Не удалось загрузить дверную фурнитуру: "_s);

@@ -10,6 +10,7 @@ struct ProductionWish {
     QString productionId;
     QString profileSystemId;
     bool isDoor = false;
+    bool isAllWanted = true; // else only what a position is checked and shown by
 
     bool operator==(const ProductionWish&) const = default;
 };

@@ -153,5 +153,8 @@ QString targetTitles(const OrderBars& order, const LayoutPlan& plan)
     for (const GlazingBarLayoutTarget& target : order.targets)
         if (plan.targetKeys.contains(target.key))
             titles << target.label;
-    return titles.join(u", "_s);
+    QString text = titles.join(u", "_s);
+    if (text.endsWith(u'.')) // "2 мод.": the sentence that they end has its own
+        text.chop(1);
+    return text;
 }

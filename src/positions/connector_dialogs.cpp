@@ -38,6 +38,21 @@ const ConnectorProfileOption& usualOption(const Options& options)
     return selectable == options.end() ? options.first() : *selectable;
 }
 
+// The one that the connector has. Where it has none, or one that is not offered any more, the usual one of its colour.
+const ConnectorProfileOption& optionInForce(const AssemblyConnection& connection, const Options& options)
+{
+    const auto isChosen = [&](const ConnectorProfileOption& option) {
+        return option.id == connection.profileSystemElementId && option.finishMode == connection.finishMode;
+    };
+    if (const auto chosen = std::ranges::find_if(options, isChosen); chosen != options.end())
+        return *chosen;
+    const auto isUsual = [&](const ConnectorProfileOption& option) {
+        return option.isSelectable && option.finishMode == connection.finishMode;
+    };
+    const auto usual = std::ranges::find_if(options, isUsual);
+    return usual == options.end() ? usualOption(options) : *usual;
+}
+
 QList<Choice> choicesOf(const Options& options)
 {
     QList<Choice> choices;
@@ -137,14 +152,11 @@ void ConnectorChoiceDialog::refresh()
 ReplaceConnectorDialog::ReplaceConnectorDialog(
     const AssemblyConnection& connection, const QList<ConnectorProfileOption>& options)
     : DialogOf<ConnectorProfileOption>({.title = u"Заменить соединитель"_s, .width = 560}), options_(options),
-      option_(options.first()), finishMode_(connection.finishMode),
+      option_(optionInForce(connection, options)), finishMode_(option_.finishMode),
       profile_(new DropdownField({.label = u"Профиль"_s})),
       finish_(new SegmentedChoice(
           {{.key = u"white"_s, .text = u"Белый"_s}, {.key = u"matching_frame"_s, .text = u"В цвет рамы"_s}}))
 {
-    for (const ConnectorProfileOption& option : options)
-        if (option.id == connection.profileSystemElementId && option.finishMode == connection.finishMode)
-            option_ = option;
     body()->addWidget(profile_);
     facts_ = addLine(body());
     price_ = addLine(body());

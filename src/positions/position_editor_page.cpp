@@ -52,10 +52,7 @@ PositionEditorPage::PositionEditorPage(const Services& services, PositionRequest
     column->addWidget(steps_);
     revalidation_->setParent(this);
     editor_->canvas()->installEventFilter(this);
-    if (const auto stored = loadConstructorViewSettings(services.preferences, memberId_)) {
-        areViewSettingsStored_ = true;
-        state_.setViewSettings(*stored);
-    }
+    readViewSettings();
 
     connect(bar_, &PositionPageBar::closePressed, this, &PositionEditorPage::close);
     connect(bar_, &PositionPageBar::viewPressed, this, &PositionEditorPage::editViewSettings);
@@ -124,8 +121,8 @@ void PositionEditorPage::showFailure()
         failure_->set({.icon = u"inventory_2"_s,
             .title = u"Профильные системы не включены"_s,
             .text =
-                u"Для производства этого заказа нет включенных профильных систем. Откройте «Настр. → Производство → "
-                u"Профильные системы» и включите нужную систему."_s});
+                u"Для производства этого заказа нет включённых профильных систем. Откройте «Справочники → Профильные "
+                u"системы» и включите нужную систему."_s});
         return;
     }
     switch (*state_.loadFailure()) {
@@ -249,9 +246,19 @@ Task<> PositionEditorPage::openStaticsSettings()
         state_.takeStaticsSettings(*saved);
 }
 
+void PositionEditorPage::readViewSettings()
+{
+    const auto stored = loadConstructorViewSettings(services_.preferences, memberId_);
+    areViewSettingsStored_ = stored.has_value();
+    if (stored)
+        state_.setViewSettings(*stored);
+}
+
 Task<> PositionEditorPage::editViewSettings()
 {
-    const ConstructorViewSettings before = state_.facts().host.viewSettings;
+    if (!areViewSettingsStored_)
+        readViewSettings(); // what failed when the page opened may go well now
+    const ConstructorViewSettings before = state_.viewSettings();
     if (!areViewSettingsStored_ && !memberId_.isEmpty())
         notices_.tell(
             u"Сохранённые настройки вида загрузить не удалось. Изменения будут действовать только в текущем сеансе."_s,

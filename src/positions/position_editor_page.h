@@ -40,6 +40,7 @@ private:
     PictureOptions shownPicture() const;
     void leave();
     void closePositionEditor(std::any result);
+    void readViewSettings();
     Task<> close(); // the cross: asks before work is lost
     Task<> editViewSettings();
     Task<> openStaticsSettings();

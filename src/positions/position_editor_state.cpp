@@ -24,7 +24,7 @@ void PositionEditorState::settle()
         .viewSettings = viewSettings_,
         .isExisting = !opened_.draft.modules.isEmpty(),
         .isViewOnly = isViewOnly(),
-        .isLoading = isLoading_,
+        .isLoading = isLoading(),
         .isSaving = isSaving_};
     if (host != facts().host)
         position_.setHost(host);
@@ -33,9 +33,7 @@ void PositionEditorState::settle()
 QString PositionEditorState::title() const
 {
     if (!request_.assemblyGroupId.isEmpty())
-        return facts().draft.modules.size() < 2 && position_.store().isChanged()
-            ? u"Позиция — редактирование"_s
-            : u"Сборная позиция — редактирование"_s;
+        return facts().draft.isAssembly ? u"Сборная позиция — редактирование"_s : u"Позиция — редактирование"_s;
     if (facts().draft.isAssembly)
         return u"Сборная позиция — новая"_s;
     if (!request_.itemId.isEmpty() && opened_.number == 0) // just saved: the order has not told it yet

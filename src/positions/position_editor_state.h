@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/newest_load.h"
 #include "drawing/positions/preview_image.h"
 #include "editing/edited_position.h"
 #include "order_data/order_access.h"
@@ -39,12 +40,12 @@ public:
     const PositionFacts& facts() const { return position_.facts(); }
     const PositionRequest& request() const { return request_; }
 
-    bool isLoading() const { return isLoading_; }
+    bool isLoading() const { return load_.isRunning() || load_.newest() == 0; } // also before the first one begins
     bool isSaving() const { return isSaving_; }
     bool hasContent() const { return hasContent_; } // something to show, if only what the order's page knew
     std::optional<ConstructorLoadFailureKind> loadFailure() const { return loadFailure_; }
     bool isViewOnly() const { return !access_.canEdit; }
-    bool isEditingLocked() const { return isViewOnly() || isLoading_ || isSaving_; }
+    bool isEditingLocked() const { return isViewOnly() || isLoading() || isSaving_; }
     bool isOrderRefreshNeeded() const { return isOrderRefreshNeeded_; } // the order changed while the page was open
     bool isProfileReady() const; // false while the profiles of the chosen system are on their way
     bool isGuessed() const { return opened_.isGuessed; }
@@ -55,6 +56,7 @@ public:
     void setNotes(const QString& notes);
     int quantity() const { return quantity_; } // pieces
     void setQuantity(int quantity);
+    const ConstructorViewSettings& viewSettings() const { return viewSettings_; }
     void setViewSettings(const ConstructorViewSettings& settings);
     bool hasUnsavedWork() const;
     bool isDeleted() const; // by a colleague: saving adds it anew
@@ -76,12 +78,12 @@ protected:
     void settle() override;
 
 private:
-    struct Load; // the answers of one load
+    struct Answers; // of one load
 
-    Task<Load> askServer(int generation);
+    Task<Answers> askServer(int load);
     void noteFreshOrder(const QJsonObject& order);
-    Task<> loadStaticsSettings(int generation);
-    void take(const Load& load);
+    Task<> loadStaticsSettings(int load);
+    void take(const Answers& answers);
     void takeOrder(const QJsonObject& order);
     void takePosition(const OpenedPosition& opened);
     OpenedPosition openedFrom(const QJsonObject& position) const;
@@ -124,7 +126,7 @@ private:
     QJsonObject staticsSettings_;
     int staticsSettingsVersion_ = 0;
 
-    bool isLoading_ = true;
+    NewestLoad load_;
     bool isSaving_ = false;
     bool isAskingToSave_ = false;
     bool isFinished_ = false; // saved, or there is nothing left to save to
@@ -134,5 +136,4 @@ private:
     bool hasContent_ = false;
     bool isOrderRefreshNeeded_ = false;
     std::optional<ConstructorLoadFailureKind> loadFailure_;
-    int loadGeneration_ = 0;
 };

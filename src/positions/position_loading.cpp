@@ -68,7 +68,7 @@ bool isAsBefore(const OpenedPosition& before, const OpenedPosition& now)
 
 } // namespace
 
-struct PositionEditorState::Load {
+struct PositionEditorState::Answers {
     QJsonObject order;
     ConstructorCatalogs catalogs;
     std::optional<QJsonObject> position; // or the assembled one
@@ -120,7 +120,7 @@ void PositionEditorState::noteFreshOrder(const QJsonObject& order)
     touch();
 }
 
-Task<PositionEditorState::Load> PositionEditorState::askServer(int generation)
+Task<PositionEditorState::Answers> PositionEditorState::askServer(int load)
 {
     const std::optional<int> seedRevision = request_.seed ? readRevision(request_.seed->orderSummary) : std::nullopt;
     const QString expectedProduction = textOf(order_, u"production_id");
@@ -131,94 +131,91 @@ Task<PositionEditorState::Load> PositionEditorState::askServer(int generation)
     if (!expectedProduction.isEmpty())
         catalogs = loadConstructorCatalogs(api_, expectedProduction);
 
-    Load load;
+    Answers answers;
     try {
-        load.order = co_await fetchOrder(api_, request_.orderId);
+        answers.order = co_await fetchOrder(api_, request_.orderId);
     } catch (const std::exception& failure) {
         throw failedLoad(failure, ConstructorLoadFailureKind::orderUnavailable);
     }
-    if (generation == loadGeneration_)
-        noteFreshOrder(load.order);
+    if (load == load_.newest())
+        noteFreshOrder(answers.order);
     // A position that was read before a colleague saved must not be written back under the revision that he made.
-    if (!position || seedRevision != readRevision(load.order))
+    if (!position || seedRevision != readRevision(answers.order))
         position = fetchPosition(api_, request_);
-    if (!catalogs || textOf(load.order, u"production_id") != expectedProduction)
-        catalogs = loadConstructorCatalogs(api_, textOf(load.order, u"production_id"));
+    if (!catalogs || textOf(answers.order, u"production_id") != expectedProduction)
+        catalogs = loadConstructorCatalogs(api_, textOf(answers.order, u"production_id"));
     co_await allEnded(*position, *catalogs);
-    load.catalogs = co_await *catalogs;
+    answers.catalogs = co_await *catalogs;
     try {
-        load.position = co_await *position;
+        answers.position = co_await *position;
     } catch (const std::exception& failure) {
         throw failedLoad(failure, ConstructorLoadFailureKind::itemUnavailable);
     }
     try {
-        if (load.position)
-            load.opened = openedFrom(*load.position);
+        if (answers.position)
+            answers.opened = openedFrom(*answers.position);
     } catch (const FormatError& failure) { // nothing that another attempt could mend
         logFailedLoad(failure);
         throw LoadFailure(ConstructorLoadFailureKind::itemUnavailable);
     }
-    co_return load;
+    co_return answers;
 }
 
 Task<> PositionEditorState::loadConstructorBootstrap()
 {
-    const int generation = ++loadGeneration_;
-    isLoading_ = true;
+    const int load = load_.begin();
     loadFailure_.reset();
     touch();
-    const BusyGuard loading(this, [this, generation] {
-        if (generation != loadGeneration_)
-            return;
-        isLoading_ = false;
-        touch();
+    const BusyGuard loading(this, [this, load] {
+        if (load_.end(load, {}))
+            touch();
     });
-    loadStaticsSettings(generation);
-    std::optional<Load> load;
-    auto failure = ConstructorLoadFailureKind::catalog;
+    std::optional<ConstructorLoadFailureKind> failure;
     try {
-        load = co_await askServer(generation);
-        if (generation == loadGeneration_)
-            take(*load);
+        const Answers answers = co_await askServer(load);
+        if (load == load_.newest())
+            take(answers);
     } catch (const LoadFailure& known) {
-        load.reset();
         failure = known.kind;
     } catch (const std::exception& other) {
         logFailedLoad(other);
-        load.reset();
+        failure = ConstructorLoadFailureKind::catalog;
     }
-    if (load || generation != loadGeneration_)
+    if (load != load_.newest())
+        co_return;
+    loadStaticsSettings(load); // nobody waits for them
+    if (!failure)
         co_return;
     loadFailure_ = failure;
     isOrderRefreshNeeded_ |= failure != ConstructorLoadFailureKind::catalog;
 }
 
-void PositionEditorState::take(const Load& load)
+void PositionEditorState::take(const Answers& answers)
 {
     const bool isGroup = !request_.assemblyGroupId.isEmpty();
     if (request_.seed) {
         const auto& seed = *request_.seed;
-        OrderView fresh{load.order};
-        (isGroup ? fresh.assemblyGroup : fresh.item) = load.position;
+        OrderView fresh{answers.order};
+        (isGroup ? fresh.assemblyGroup : fresh.item) = answers.position;
         isOrderRefreshNeeded_ |=
             orderChangedSinceEditorOpened({seed.orderSummary, seed.item, seed.assemblyGroup}, fresh);
     }
     // A colleague who changed something else in the order must not cost the member his work.
-    const bool keepsWork =
-        load.opened && hasUnsavedWork() && orderAccessOf(load.order).canEdit && isAsBefore(opened_, *load.opened);
-    takeOrder(load.order);
-    position_.production().setCatalogs(textOf(load.order, u"production_id"), load.catalogs);
-    if (load.opened && !keepsWork)
-        takePosition(*load.opened);
+    const bool keepsWork = answers.opened && hasUnsavedWork() && orderAccessOf(answers.order).canEdit
+        && isAsBefore(opened_, *answers.opened);
+    takeOrder(answers.order);
+    position_.production().setCatalogs(textOf(answers.order, u"production_id"), answers.catalogs);
+    if (answers.opened && !keepsWork)
+        takePosition(*answers.opened);
     else
         hasContent_ = true; // a new position keeps what was drawn meanwhile
-    if (load.opened && load.opened->isLegacyAssembly)
+    if (answers.opened && answers.opened->isLegacyAssembly)
         notices_.tell(u"Legacy-сборка открыта для явной конвертации. Выберите каждый соединитель заново."_s,
             {.type = TopToastType::warning, .duration = std::chrono::seconds(6)});
     settle();
 }
 
-Task<> PositionEditorState::loadStaticsSettings(int generation)
+Task<> PositionEditorState::loadStaticsSettings(int load)
 {
     QJsonObject settings;
     try {
@@ -228,10 +225,9 @@ Task<> PositionEditorState::loadStaticsSettings(int generation)
         settings = {{loadErrorMark, true}};
     }
     const bool isLoaded = !staticsSettings_.isEmpty() && !isTrue(staticsSettings_, loadErrorMark);
-    if (generation != loadGeneration_ || isLoaded)
+    if (load != load_.newest() || isLoaded)
         co_return;
-    staticsSettings_ = settings;
-    ++staticsSettingsVersion_;
+    staticsSettings_ = settings; // the same by which the server judges already: nothing is asked again
     touch();
 }
 

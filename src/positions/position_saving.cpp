@@ -154,7 +154,8 @@ Task<> PositionEditorState::applySystemToAssembly()
 Task<bool> PositionEditorState::maySaveWithoutLostBars()
 {
     ConstructorStore& store = position_.store();
-    const PositionDraft kept = withoutLostBars(store.draft(), store.opened());
+    const QList<PositionDraft> before{store.opened(), position_.openedAndSettled()};
+    const PositionDraft kept = withoutLostBars(store.draft(), before);
     if (kept == store.draft())
         co_return true;
     const bool isWanted = co_await dialogs_.confirm({.title = u"Удалить раскладку шпросов?"_s,
@@ -164,7 +165,7 @@ Task<bool> PositionEditorState::maySaveWithoutLostBars()
         .isDestructive = true});
     if (isWanted)
         store.editDraft(u"Удаление раскладки шпросов"_s,
-            [&store](const PositionDraft& draft) { return withoutLostBars(draft, store.opened()); });
+            [&before](const PositionDraft& draft) { return withoutLostBars(draft, before); });
     co_return isWanted;
 }
 
@@ -299,14 +300,28 @@ Task<> PositionEditorState::answerSaveFailure(SaveFailure failure)
     }
 }
 
+// Who was told and saves again replaces what his colleague made of this position, knowingly. What somebody saves after
+// that is asked about anew.
 Task<> PositionEditorState::resolveSaveConflict()
 {
+    isAskingToSave_ = true;
+    const BusyGuard asking(this, [this] { isAskingToSave_ = false; });
+    std::optional<int> toldOf;
+    try {
+        toldOf = readRevision(co_await fetchOrder(api_, request_.orderId));
+    } catch (const std::exception&) { // the next save asks again
+    }
+    isOrderRefreshNeeded_ = true;
     const bool isWanted = co_await dialogs_.confirm({.title = u"Заказ уже изменён"_s,
-        .text = u"Другой сотрудник сохранил заказ раньше. Загрузите актуальную конструкцию, чтобы не потерять его "
-                u"изменения."_s,
-        .confirmText = u"Загрузить заново"_s});
-    if (!isWanted)
+        .text = u"Другой сотрудник уже сохранил заказ. Если он менял и эту позицию, кнопка «Загрузить заново» покажет "
+                u"его вариант вместо вашего. Чтобы остался ваш, вернитесь и сохраните позицию ещё раз."_s,
+        .confirmText = u"Загрузить заново"_s,
+        .cancelText = u"Вернуться"_s});
+    if (!isWanted) {
+        if (toldOf)
+            revision_ = toldOf;
         co_return;
+    }
     co_await loadConstructorBootstrap();
     if (!loadFailure_ && (request_.isNew() || hasUnsavedWork()))
         notices_.tell(

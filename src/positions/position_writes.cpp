@@ -97,8 +97,8 @@ std::optional<QJsonObject> writtenPositionIn(const QJsonObject& order, const Pos
 } // namespace
 
 UnansweredWrite::UnansweredWrite()
-    : std::runtime_error("Сервер не ответил, и неизвестно, сохранена ли позиция. Сохраните ещё раз: сначала проверим, "
-                         "не дошла ли она.")
+    : std::runtime_error("Сервер не ответил. Возможно, позиция уже сохранена. Сохраните ещё раз: второй такой же не "
+                         "появится.")
 {
 }
 

@@ -64,10 +64,11 @@ static bool barsFit(const AssemblyModule& module, const PositionDraft& opened)
     });
 }
 
-PositionDraft withoutLostBars(PositionDraft draft, const PositionDraft& opened)
+PositionDraft withoutLostBars(PositionDraft draft, const QList<PositionDraft>& before)
 {
     for (AssemblyModule& module : draft.modules)
-        if (!module.construction.decorativeBars.isEmpty() && !barsFit(module, opened))
+        if (!module.construction.decorativeBars.isEmpty()
+            && std::ranges::none_of(before, [&](const PositionDraft& opened) { return barsFit(module, opened); }))
             module.construction.decorativeBars = {};
     return draft;
 }

@@ -7,5 +7,6 @@
 // What it depends on: sizes, divisions, outline, and which profiles and fillings. Prices and names don't count.
 QJsonObject geometrySignature(const Construction& construction);
 
-// The draft without the layouts that no longer fit; the same draft when all do.
-PositionDraft withoutLostBars(PositionDraft draft, const PositionDraft& opened);
+// The draft without the layouts that no longer fit; the same draft when all do. `before`: what counts as unchanged, the
+// draft as it was stored and as its first edit settles it.
+PositionDraft withoutLostBars(PositionDraft draft, const QList<PositionDraft>& before);

@@ -8,6 +8,7 @@
 #include "samples/sample_parts.h"
 
 #include <gtest/gtest.h>
+#include <QJsonDocument>
 
 namespace position_body_test {
 
@@ -36,6 +37,56 @@ QJsonObject storedItem(const Construction& construction)
 }
 
 } // namespace
+
+// Written out as the server stores it: a key that reader and writer misspell alike would be lost to everybody else.
+TEST(PositionBody, itsKeysAreThoseOfTheServer)
+{
+    const QJsonObject stored = QJsonDocument::fromJson(R"({
+        "product_type": "window", "width_mm": 1300, "height_mm": 1400, "construction_type": "single_sash",
+        "lamination": "golden_oak", "lamination_type": "outside", "quantity": 1, "extras": [],
+        "glass_type_id": "glass-7",
+        "sashes": [
+            {"sash_index": 0, "opening_type": "turn_tilt", "has_mosquito_net": true, "handle_side": "right"},
+            {"sash_index": 1, "opening_type": "fixed", "has_mosquito_net": false, "handle_side": "left"}],
+        "configuration": {
+            "width": 1300, "height": 1400, "frameWidth": 62, "sashWidth": 78, "mullionWidth": 84,
+            "lamination": "goldenOak", "laminationType": "outside",
+            "hardwareSelection": {"systemCode": "maco-multi-matic-v1", "handleMode": "KYS", "packageMode": "microvent",
+                "antiBurglary": false, "microvent": true, "tiltFirst": false, "mishandlingDevice": false,
+                "adjustableTiltHinge": false, "macoFanlightDriveFourCams": false,
+                "macoOptions": ["opening_restrictor"], "shtulpPassiveStrategy": "two_espagnolette",
+                "hingeCoverFinish": "bronze"},
+            "glassSnapshot": {"id": "glass-7", "label": "4-16-4", "formula": "4-16-4", "thicknessMm": 24,
+                "fillingTypeName": "Стеклопакет", "fillingTypeSystemCode": "glass_unit", "fillingColorMode": "none"},
+            "fillingOverrides": {"section:B": {"id": "panel-1", "label": "Сэндвич", "formula": null, "thicknessMm": 24,
+                "fillingTypeName": "Сэндвич-панель", "fillingTypeSystemCode": "sandwich", "fillingColorMode": "none"}},
+            "rootSection": {"paneId": "R", "splitDirection": "vertical", "splitRatios": [0.4], "children": [
+                {"paneId": "A", "splitDirection": null, "splitRatios": [], "children": [], "openingType": "turnTilt",
+                    "hasMosquitoNet": true, "hingeSide": "right", "innerSplitRatios": [0.3],
+                    "innerLayout": {"paneId": "A:inner", "splitDirection": "horizontal", "splitRatios": [0.3],
+                        "children": [
+                            {"paneId": "A:inner:1", "splitDirection": null, "splitRatios": [], "children": []},
+                            {"paneId": "A:inner:2", "splitDirection": null, "splitRatios": [], "children": []}]},
+                    "innerSplitDirection": "horizontal", "innerDimMode": "sash", "shtulpRatio": 0.5,
+                    "shtulpLeadingSide": "right", "shtulpLeftInnerRatios": [], "shtulpLeftInnerDirection": null,
+                    "shtulpLeftInnerDimMode": "frame", "shtulpRightInnerRatios": [], "shtulpRightInnerDirection": null,
+                    "shtulpRightInnerDimMode": "frame"},
+                {"paneId": "B", "splitDirection": null, "splitRatios": [], "children": [], "openingType": "fixed",
+                    "hasMosquitoNet": false, "hingeSide": "left", "innerSplitRatios": [], "innerSplitDirection": null,
+                    "innerDimMode": "frame", "shtulpRatio": 0.5, "shtulpLeadingSide": "right",
+                    "shtulpLeftInnerRatios": [], "shtulpLeftInnerDirection": null, "shtulpLeftInnerDimMode": "frame",
+                    "shtulpRightInnerRatios": [], "shtulpRightInnerDirection": null,
+                    "shtulpRightInnerDimMode": "frame"}],
+                "openingType": "fixed", "hasMosquitoNet": false, "hingeSide": "left", "innerSplitRatios": [],
+                "innerSplitDirection": null, "innerDimMode": "frame", "shtulpRatio": 0.5, "shtulpLeadingSide": "right",
+                "shtulpLeftInnerRatios": [], "shtulpLeftInnerDirection": null, "shtulpLeftInnerDimMode": "frame",
+                "shtulpRightInnerRatios": [], "shtulpRightInnerDirection": null, "shtulpRightInnerDimMode": "frame"}}
+        })")
+                                   .object();
+    ASSERT_FALSE(stored.isEmpty());
+    EXPECT_EQ(encodeJson(positionBody({}, draftOfPosition(stored).construction())).toStdString(),
+        encodeJson(stored).toStdString());
+}
 
 TEST(PositionBody, whatNobodyTouchedIsSavedAsItWas)
 {

@@ -43,6 +43,10 @@ TEST(ConstructorStore, aStepIsWhatTheMemberDid)
     EXPECT_FALSE(store.undoEdit());
     EXPECT_TRUE(store.redoEdit());
     EXPECT_EQ(store.construction().width, 900);
+    store.undoEdit();
+    store.edit(u"Изменение ширины"_s, widthOf(1100));
+    EXPECT_FALSE(store.redoEdit()) << "It would replace what was drawn since";
+    EXPECT_EQ(store.construction().width, 1100);
 
     for (int width = 1000; width < 1025; ++width)
         store.edit(u"Изменение ширины"_s, widthOf(width));

@@ -51,6 +51,7 @@ protected:
     void update()
     {
         PositionFacts facts = factsOf(module_.construction);
+        facts.opened = turnWindow();
         facts.host.orderId = orderId_;
         facts.host.staticsSettingsVersion = settingsVersion_;
         facts.draft.modules = {module_};
@@ -82,7 +83,7 @@ protected:
 
 TEST_F(LivePreviewsTest, aBurstOfEditsAsksOnceAndAnUnchangedOneNever)
 {
-    for (int width = 900; width < 920; ++width) {
+    for (int width = 901; width < 920; ++width) {
         module_.construction.width = width;
         update();
         update();
@@ -94,6 +95,17 @@ TEST_F(LivePreviewsTest, aBurstOfEditsAsksOnceAndAnUnchangedOneNever)
     EXPECT_EQ(service_.requests("POST", statusPath_).value(0).json().value("width_mm"_L1), 919);
     EXPECT_TRUE(answers().hardware.isCurrent);
     EXPECT_EQ(answers().sashHardware.handleHeightsBySash.size(), 1);
+}
+
+TEST_F(LivePreviewsTest, onlyWhoTypesIsWaitedFor)
+{
+    previewPause = 1h;
+    settle(); // nobody has changed it yet
+    module_.construction.width = 950;
+    update();
+    QTest::qWait(60);
+    EXPECT_TRUE(answers().status.isLoading);
+    EXPECT_EQ(service_.requests().size(), 3);
 }
 
 TEST_F(LivePreviewsTest, answersKnowTheirConstruction)

@@ -72,6 +72,20 @@ TEST_F(ModuleActionsTest, aModuleIsJoinedChangedAndRemoved)
     EXPECT_TRUE(waitFor([&] { return !draft().isAssembly; }));
 }
 
+TEST_F(ModuleActionsTest, aConnectorWithoutAProfileIsOfferedTheUsualOne)
+{
+    join();
+    page->state().position().store().editDraft(u"Смена системы"_s, [](PositionDraft changed) {
+        changed.connections.first().forgetProfile();
+        return changed;
+    });
+    page->modules()->showConnectorMenu(*page, {1, 2}, {400, 300});
+    click(window, u"Заменить соединитель"_s);
+    EXPECT_TRUE(shows(window, u"Соединитель 20 мм"_s));
+    click(window, u"Применить"_s);
+    EXPECT_TRUE(waitFor([&] { return !draft().connections.first().profileSystemElementId.isEmpty(); }));
+}
+
 // Two modules may look alike: which one is it that goes?
 TEST_F(ModuleActionsTest, theModuleOfAMenuStaysMarkedWhileItsQuestionIsOpen)
 {

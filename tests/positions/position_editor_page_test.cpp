@@ -191,6 +191,28 @@ TEST(PositionEditorPage, lostRightsCountBeforeThePositionArrives)
     position->letGo();
 }
 
+TEST(PositionEditorPage, aSlowAnswerAsksNothingTwice)
+{
+    DemoService service;
+    PageServices member(service);
+    const QString orderId = sampleOrderId(SampleOrder::everyConstruction);
+    const QString itemId = dividedPosition(member.api, orderId);
+    const PositionEditorRouteSeed seed = seedOf(member.api, orderId, itemId);
+    service.forgetRequests();
+    const auto position = service.hold("GET", u"/api/orders/%1/items/%2"_s.arg(orderId, itemId));
+    auto* page = new PositionEditorPage(member, {.orderId = orderId, .itemId = itemId, .seed = seed});
+    TestWindow window(page);
+    const auto isChecked = [&] {
+        const PreviewAnswers& answers = page->state().facts().answers;
+        return answers.status.isCurrent && answers.hardware.isCurrent && answers.applicability.isCurrent;
+    };
+    ASSERT_TRUE(waitFor(isChecked)); // while it is still read
+    position->letGo();
+    ASSERT_TRUE(waitFor([&] { return !page->state().isLoading() && isChecked(); }));
+    QTest::qWait(2 * int(previewPause.count()));
+    EXPECT_EQ(service.requests("POST").size(), 3);
+}
+
 TEST(PositionEditorPage, theDrawingStaysWhereItIsWhenThePositionHasBeenChecked)
 {
     DemoService service;

@@ -281,6 +281,7 @@ TEST_F(PositionSavingTest, twoMembersInOneOrderOverwriteNothing)
     Editor boris(service, first());
     Editor carl(service, {.orderId = orderId});
     Editor dora(service, {.orderId = orderId, .itemId = itemId(1)});
+    Editor emil(service, first());
     anna.widen(50);
     anna.save();
     ASSERT_TRUE(anna.isSaved);
@@ -288,10 +289,18 @@ TEST_F(PositionSavingTest, twoMembersInOneOrderOverwriteNothing)
     boris.save(); // closes the question
     EXPECT_EQ(boris.dialogs.asked, QStringList{u"Заказ уже изменён"_s});
     EXPECT_TRUE(boris.state->hasUnsavedWork());
-    boris.dialogs.answers << true;
-    boris.save();
-    EXPECT_EQ(boris.store().construction().width, anna.store().construction().width);
-    EXPECT_FALSE(boris.store().canUndo());
+    finished(putOrder(carl.api, orderId, {{u"notes"_s, u"Позвонить"_s}}, order.revision));
+    boris.save(); // of that he was not told yet
+    EXPECT_EQ(boris.dialogs.asked.size(), 2);
+    EXPECT_EQ(widthOf(item()), anna.store().construction().width);
+    boris.save(); // now he replaces hers knowingly
+    EXPECT_TRUE(boris.isSaved);
+    EXPECT_EQ(widthOf(item()), boris.store().construction().width);
+    emil.widen(70);
+    emil.dialogs.answers << true;
+    emil.save();
+    EXPECT_EQ(emil.store().construction().width, boris.store().construction().width);
+    EXPECT_FALSE(emil.store().canUndo());
 
     // What was drawn where nobody else has changed anything stays.
     dora.widen(20);
@@ -309,6 +318,22 @@ TEST_F(PositionSavingTest, twoMembersInOneOrderOverwriteNothing)
     EXPECT_EQ(carl.store().construction(), drawn);
     carl.save();
     EXPECT_TRUE(carl.isSaved);
+}
+
+TEST_F(PositionSavingTest, whatWasReadBeforeAColleagueSavedIsReadAgain)
+{
+    SignedInClient api(service);
+    const QJsonObject shown = finished(fetchOrderFull(api, orderId)), before = item();
+    PositionRequest request = first();
+    request.seed = PositionEditorRouteSeed{
+        .orderId = orderId, .itemId = itemId(), .orderSummary = orderSummaryForEditor(shown), .item = before};
+    Editor anna(service, first(), u"owner@rivton.test"_s);
+    anna.widen(50);
+    anna.save();
+    ASSERT_TRUE(anna.isSaved);
+    service.answer("GET", itemsPath + itemId(), 200, before); // on its way while she saved
+    Editor boris(service, request);
+    EXPECT_EQ(boris.store().construction().width, anna.store().construction().width);
 }
 
 TEST_F(PositionSavingTest, aDeletedPositionCanBeAddedAnew)
@@ -415,7 +440,7 @@ TEST_F(PositionSavingTest, glazingBarsThatNoLongerFitGoWithThePermissionOfTheMem
 {
     QJsonObject configuration = objectOf(item(), u"configuration");
     configuration.insert("decorativeBars"_L1, QJsonObject{{u"panes"_s, QJsonObject()}, {u"color"_s, u"white"_s}});
-    configuration.insert("frameWidth"_L1, 65); // as in the catalog
+    configuration.insert("frameWidth"_L1, 61); // before it changed in the catalog
     item().insert("configuration"_L1, configuration);
     Editor joined(service, first());
     joined.join(); // the copy brings them along
@@ -463,8 +488,11 @@ TEST_F(PositionSavingTest, aWindowBecomesAnAssemblyAndAWindowAgain)
     const QString groupId = textOf(order.groups.first(), u"id");
     Editor again(service, {.orderId = orderId, .assemblyGroupId = groupId});
     ASSERT_EQ(again.store().draft().modules.size(), 2);
+    again.widen();
+    EXPECT_EQ(again.state->title(), u"Сборная позиция — редактирование"_s);
     again.store().editDraft(
         u"Удаление ветки сборки"_s, [](const PositionDraft& draft) { return deleteAssemblyBranch(draft, 2); });
+    EXPECT_TRUE(waitFor([&] { return again.state->title() == u"Позиция — редактирование"_s; }));
     again.save();
     ASSERT_TRUE(again.isSaved) << qPrintable(again.dialogs.told.join(u'\n'));
     EXPECT_EQ(again.dialogs.told.last(), u"Сборная позиция преобразована в обычную"_s);

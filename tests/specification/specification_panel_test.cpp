@@ -101,6 +101,24 @@ TEST_F(SpecificationPanelTest, slidingADiameterIsOneStepAndStoresWhatIsShown)
     EXPECT_EQ(construction().width, 1200);
 }
 
+TEST_F(SpecificationPanelTest, anOutlineTakenBackLeavesNothingToBeChosenAgain)
+{
+    open(window(1300, 1400, sash(u"A"_s, OpeningType::turnTilt)));
+    ASSERT_TRUE(waitFor([this] { return position.facts().host.isExisting; }));
+    state.open(SpecStep::hardware);
+    state.open(SpecStep::frame);
+    const auto isConfirmed = [this] { return position.facts().progress.isHardwareConfirmed; };
+    ASSERT_TRUE(isConfirmed());
+    for (int times = 0; times < 2; ++times) {
+        times == 0 ? state.frameActions().changeOuterShape(circleOuterShape(1200)) : void(position.store().redoEdit());
+        ASSERT_TRUE(waitFor([&] { return position.facts().construction().outerShape.kind == OuterShapeKind::circle; }));
+        EXPECT_FALSE(isConfirmed());
+        position.store().undoEdit();
+        ASSERT_TRUE(waitFor([&] { return position.facts().construction().outerShape.kind == OuterShapeKind::rect; }));
+        EXPECT_TRUE(isConfirmed());
+    }
+}
+
 TEST_F(SpecificationPanelTest, aProfileIsReplacedFromItsGallery)
 {
     open(window(1300, 1400, fixedPane(u"A"_s)));

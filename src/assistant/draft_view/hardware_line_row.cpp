@@ -1,5 +1,6 @@
 #include "assistant/draft_view/hardware_line_row.h"
 
+#include "specification/hardware/kit_article_labels.h"
 #include "ui/display/elided_label.h"
 #include "ui/element_key.h"
 #include "ui/layouts.h"
@@ -55,7 +56,8 @@ HardwareLineRow::HardwareLineRow(
         add(u"Артикул: "_s + *line.article);
     if (line.manufacturer)
         add(u"Производитель: "_s + *line.manufacturer);
-    add(u"Роль: "_s + line.componentRole);
+    const QString role = kitTypeLabel(line.componentRole);
+    add(u"Роль: "_s + (role.isEmpty() ? line.componentRole : role));
     add(u"Количество: %1 %2"_s.arg(formatHardwareQuantity(line.quantity), line.unit));
     if (!price)
         return;

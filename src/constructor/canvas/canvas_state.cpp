@@ -282,6 +282,8 @@ void CanvasState::follow(const CanvasView& view)
         focused_ = heirOf(view, *focused_);
     if (hovered_)
         hovered_ = foundAgain(view, *hovered_);
+    if (asked_) // its menu or dialog is open, and moves it
+        asked_ = foundAgain(view, *asked_).value_or(*asked_);
     if (auto* typing = std::get_if<TypingSize>(&doing_)) {
         if (const auto size = foundAgain(view, typing->size))
             typing->size = *size;

@@ -16,7 +16,7 @@
 
 using namespace Qt::StringLiterals;
 
-static constexpr int sizeBoxWidth = 110, sizeBoxWidthWithError = 150, sizeBarInset = 12, sizeBoxInset = 4;
+static constexpr int sizeBoxWidth = 110, sizeBoxWidthWithError = 200, sizeBarInset = 12, sizeBoxInset = 4;
 
 InlineSizeEditor::InlineSizeEditor(QWidget* canvas) : QWidget(canvas)
 {
@@ -96,11 +96,26 @@ InlineSizeEditorBox::InlineSizeEditorBox(QWidget* canvas) : InlineSizeEditor(can
 
 void InlineSizeEditorBox::placeAt(QPoint size, const QRect& visible)
 {
+    size_ = size;
+    visible_ = visible;
+    place();
+}
+
+bool InlineSizeEditorBox::event(QEvent* event)
+{
+    const bool isTaken = InlineSizeEditor::event(event);
+    if (event->type() == QEvent::LayoutRequest) // a refusal came or went: only now its height is known
+        place();
+    return isTaken;
+}
+
+void InlineSizeEditorBox::place()
+{
     setFixedWidth(field_->error().isEmpty() ? sizeBoxWidth : sizeBoxWidthWithError);
-    resize(width(), sizeHint().height());
+    resize(width(), hasHeightForWidth() ? heightForWidth(width()) : sizeHint().height());
     const auto within = [](int wanted, int least, int most) { return std::max(std::min(wanted, most), least); };
-    move(within(size.x() - width() / 2, visible.left() + sizeBoxInset, visible.right() - width() - sizeBoxInset),
-        within(size.y() - 19, visible.top() + sizeBoxInset, visible.bottom() - height() - sizeBoxInset));
+    move(within(size_.x() - width() / 2, visible_.left() + sizeBoxInset, visible_.right() - width() - sizeBoxInset),
+        within(size_.y() - 19, visible_.top() + sizeBoxInset, visible_.bottom() - height() - sizeBoxInset));
 }
 
 InlineSizeEditorBar::InlineSizeEditorBar(QWidget* canvas) : InlineSizeEditor(canvas)

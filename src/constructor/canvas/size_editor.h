@@ -39,6 +39,15 @@ class InlineSizeEditorBox : public InlineSizeEditor {
 public:
     explicit InlineSizeEditorBox(QWidget* canvas);
     void placeAt(QPoint size, const QRect& visible) override;
+
+protected:
+    bool event(QEvent* event) override;
+
+private:
+    void place();
+
+    QPoint size_; // the middle of its text
+    QRect visible_;
 };
 
 // Along the lower edge, where there is little room.

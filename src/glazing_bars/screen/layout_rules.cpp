@@ -99,8 +99,12 @@ QString appliedSummary(const GlazingBarLayoutState& state)
 
 int countSelectedItemsWithStoredBars(const GlazingBarLayoutState& state)
 {
-    return int(std::ranges::count_if(tickedItemIds(state),
-        [&](const QString& itemId) { return !state.order().items.value(itemId).storedLayout.isEmpty(); }));
+    const auto hasBars = [&](const GlazingBarLayoutModule& module) {
+        return !state.order().items.value(module.itemId).storedLayout.isEmpty();
+    };
+    return int(std::ranges::count_if(state.order().targets, [&](const GlazingBarLayoutTarget& target) {
+        return state.plan().targetKeys.contains(target.key) && std::ranges::any_of(target.modules, hasBars);
+    }));
 }
 
 bool hasUnconfirmedPaneGeometry(const GlazingBarLayoutState& state)

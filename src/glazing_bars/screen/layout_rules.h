@@ -15,7 +15,8 @@ bool mayDelete(const GlazingBarLayoutState& state);
 
 QString selectionSummary(const GlazingBarLayoutState& state);
 QString appliedSummary(const GlazingBarLayoutState& state); // how many panes get bars
-int countSelectedItemsWithStoredBars(const GlazingBarLayoutState& state); // which a new layout replaces
+int countSelectedItemsWithStoredBars(
+    const GlazingBarLayoutState& state); // an assembled one counts once, as it is ticked
 // Nobody has confirmed where the glass of a ticked position begins: common lines could miss each other.
 bool hasUnconfirmedPaneGeometry(const GlazingBarLayoutState& state);
 QString mismatchText(const GlazingBarLayoutState& state, const HorizontalMismatch& mismatch);

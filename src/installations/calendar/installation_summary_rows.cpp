@@ -60,8 +60,7 @@ QList<InstallationSummaryRow> lineRows(const InstallationRecord& record)
     QList<InstallationSummaryRow> rows;
     for (const InstallationLine& line : record.lines) {
         const bool isMaterial = line.kind == InstallationLineKind::material;
-        rows.append({isMaterial ? u"inventory_2"_s : u"handyman"_s,
-            line.name + u" · "_s + formatNumber(line.quantity, 0, 2) + u' ' + line.unit});
+        rows.append({isMaterial ? u"inventory_2"_s : u"handyman"_s, line.name + u" · "_s + quantityText(line)});
     }
     return rows;
 }

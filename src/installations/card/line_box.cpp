@@ -31,8 +31,8 @@ void LineBox::refresh(const InstallationLine& line, const QList<TableButton>& ac
 {
     icon_->setIcon(line.kind == InstallationLineKind::work ? u"handyman"_s : u"inventory_2"_s);
     name_->setText(line.name);
-    detail_->setText(formatNumber(line.quantity, 0, 2) + u' ' + line.unit + u" · "_s
-        + (line.saleAmount ? formatMoney(*line.saleAmount, 0, 2) : u"цена не задана"_s));
+    detail_->setText(
+        quantityText(line) + u" · "_s + (line.saleAmount ? formatMoney(*line.saleAmount, 0, 2) : u"цена не задана"_s));
     for (qsizetype i = 0; i < buttons_.size(); ++i)
         buttons_[i]->setEnabled(actions[i].isEnabled);
 }

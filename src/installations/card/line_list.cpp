@@ -91,11 +91,10 @@ void LineList::showLines()
         const qsizetype index = keys_.indexOf(key);
         const InstallationLine& line = lines_[index];
         constexpr int mostLines = 4;
-        return TableRow{
-            .cells = {{.text = labelOf(line.kind), .color = &UiColors::secondaryText},
-                {.text = line.name, .lines = mostLines, .weight = Weight::medium},
-                {.text = formatNumber(line.quantity, 0, 2) + u' ' + line.unit}, {.text = amountText(line.saleAmount)},
-                {.text = amountText(line.costAmount)}, {.buttons = actionsOf(index)}}};
+        return TableRow{.cells = {{.text = labelOf(line.kind), .color = &UiColors::secondaryText},
+                            {.text = line.name, .lines = mostLines, .weight = Weight::medium},
+                            {.text = quantityText(line)}, {.text = amountText(line.saleAmount)},
+                            {.text = amountText(line.costAmount)}, {.buttons = actionsOf(index)}}};
     }));
 }
 

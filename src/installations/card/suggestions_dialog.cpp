@@ -1,6 +1,7 @@
 #include "installations/card/suggestions_dialog.h"
 
 #include "core/text.h"
+#include "installations/settings/installation_material.h"
 #include "ui/dialogs/dialog.h"
 #include "ui/display/elided_label.h"
 #include "ui/display/hairline.h"
@@ -14,7 +15,7 @@ static ListRow* suggestionRow(const MaterialSuggestion& suggestion)
     const InstallationLine& line = suggestion.line;
     return new ListRow({.title = line.name,
         .titleLines = 2,
-        .detail = formatNumber(line.quantity, 0, 2) + u' ' + line.unit + u" · "_s + suggestion.suggestionRule,
+        .detail = quantityText(line) + u" · "_s + suggestionRuleLabel(suggestion.suggestionRule),
         .icon = u"inventory_2"_s,
         .value = line.saleAmount ? formatMoney(*line.saleAmount, 0, 2) : u"Цена не задана"_s,
         .isClickable = false});

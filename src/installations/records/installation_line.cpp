@@ -1,6 +1,7 @@
 #include "installations/records/installation_line.h"
 
 #include "core/codes.h"
+#include "core/text.h"
 #include "installations/records/lenient_json.h"
 
 using namespace Qt::StringLiterals;
@@ -21,6 +22,16 @@ QLatin1StringView codeOf(InstallationLineKind kind)
 QString labelOf(InstallationLineKind kind)
 {
     return kind == InstallationLineKind::material ? u"Материал"_s : u"Работа"_s;
+}
+
+// Companies name their units themselves: an abbreviation stands behind any number, a whole word would have to agree.
+QString quantityText(const InstallationLine& line)
+{
+    constexpr int longestSign = 3; // "м²", "шт", "кг"
+    const QString number = formatNumber(line.quantity, 0, 2);
+    const QString unit = line.unit.trimmed();
+    const bool isWord = unit.size() > longestSign && !unit.contains(u'.') && !unit.contains(u' ');
+    return isWord ? unit + u": "_s + number : (number + u' ' + unit).trimmed();
 }
 
 static std::optional<double> product(std::optional<double> price, double quantity)

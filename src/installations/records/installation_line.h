@@ -25,6 +25,7 @@ struct InstallationLine {
 
     bool operator==(const InstallationLine&) const = default;
 };
+QString quantityText(const InstallationLine& line); // "5 шт.", "баллон: 5"
 InstallationLine parseInstallationLine(const QJsonObject& json);
 QJsonObject installationLineToJson(const InstallationLine& line, int index);
 

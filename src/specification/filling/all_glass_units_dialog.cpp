@@ -8,6 +8,9 @@
 #include "ui/flow_layout.h"
 #include "ui/layouts.h"
 #include "ui/lists/pick_list.h"
+#include "ui/lists/row_list.h"
+
+#include <QKeyEvent>
 
 using namespace Qt::StringLiterals;
 
@@ -69,7 +72,24 @@ AllGlassUnitsDialog::AllGlassUnitsDialog(
     connect(list_, &PickList::chosen, this, [this](const QString& id) { closeWith(id); });
     refresh();
     list_->setCurrent(chosenId);
+    search_->editor()->installEventFilter(this);
+    for (ChoiceChip* chip : std::as_const(chips_))
+        chip->installEventFilter(this);
     search_->setFocus();
+}
+
+// Down leads from the search and the filters into what was found, and so does Enter from the search.
+bool AllGlassUnitsDialog::eventFilter(QObject* watched, QEvent* event)
+{
+    if (event->type() == QEvent::KeyPress) {
+        const int key = static_cast<QKeyEvent*>(event)->key();
+        const bool isEnter = key == Qt::Key_Return || key == Qt::Key_Enter;
+        if (key == Qt::Key_Down || (isEnter && watched == search_->editor())) {
+            enterRowsNear(*list_);
+            return true;
+        }
+    }
+    return DialogOf::eventFilter(watched, event);
 }
 
 void AllGlassUnitsDialog::addChips(QVBoxLayout* column, const QString& caption, const std::set<int>& thicknesses,

@@ -19,6 +19,9 @@ public:
 
     bool hasUnsavedWork() const override { return false; } // what is typed here only filters
 
+protected:
+    bool eventFilter(QObject* watched, QEvent* event) override;
+
 private:
     void addChips(QVBoxLayout* column, const QString& caption, const std::set<int>& thicknesses,
         std::set<int> GlassUnitFilters::*filter);

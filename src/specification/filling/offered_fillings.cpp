@@ -64,9 +64,10 @@ QString savedBeyondOffer(const PositionFacts& facts)
 
 } // namespace
 
-OfferedFilling::OfferedFilling(const ConstructorCatalogItem& item)
-    : item(item), label(fillingOptionLabel(item)), labelKey(label.toLower()), formulaKey(item.formula.toLower()),
-      supplierKey(item.supplierName.toLower()), features(featuresOf(item.featureTags))
+OfferedFilling::OfferedFilling(ConstructorCatalogItem filling)
+    : item(std::move(filling)), label(fillingOptionLabel(item)), labelKey(label.toLower()),
+      formulaKey(item.formula.toLower()), supplierKey(item.supplierName.toLower()),
+      features(featuresOf(item.featureTags))
 {
 }
 
@@ -120,9 +121,14 @@ const OfferedFillings& FillingOffer::update(const PositionFacts& facts)
     areBeadsKnown_ = areBeadsKnown(facts);
     beyondCatalog_ = saved;
     fillings_.clear();
-    const QList<ConstructorCatalogItem> offered = offeredFillingChoices(facts);
+    QList<ConstructorCatalogItem> offered = offeredFillingChoices(facts);
     fillings_.reserve(offered.size());
-    for (const ConstructorCatalogItem& filling : offered)
-        fillings_.emplace_back(filling);
+    if (offered.isSharedWith(catalog_)) {
+        for (const ConstructorCatalogItem& filling : std::as_const(offered))
+            fillings_.emplace_back(filling);
+    } else { // the list was made for this: thousands of texts are taken over, not copied once more
+        for (ConstructorCatalogItem& filling : offered)
+            fillings_.emplace_back(std::move(filling));
+    }
     return fillings_;
 }

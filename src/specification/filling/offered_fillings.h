@@ -15,7 +15,7 @@ struct OfferedFilling {
     QString labelKey, formulaKey, supplierKey; // in lower case
     FillingFeatures features;
 
-    explicit OfferedFilling(const ConstructorCatalogItem& item);
+    explicit OfferedFilling(ConstructorCatalogItem filling);
     bool isGlassUnit() const { return item.fillingTypeSystemCode == QLatin1StringView("glass_unit"); }
 };
 using OfferedFillings = QList<OfferedFilling>;

@@ -18,6 +18,29 @@ static Confirmation buildChangeProfileSystemDialog()
 FrameActions::FrameActions(EditedPosition& position, Dialogs& dialogs, QObject* parent)
     : QObject(parent), position_(position), dialogs_(dialogs)
 {
+    connect(&position_.store(), &ConstructorStore::stepTaken, this, [this] {
+        const AssemblyModule& before = position_.facts().draft.activeModule(); // the facts follow in a moment
+        const AssemblyModule& now = position_.store().draft().activeModule();
+        if (before.id == now.id)
+            followOutline(before.construction.outerShape, now.construction.outerShape);
+    });
+}
+
+// Another kind of outline begins with its filling and hardware anew. When it is taken back, so is that.
+void FrameActions::followOutline(const OuterShape& before, const OuterShape& now)
+{
+    if (!isReshaped(before, now))
+        return;
+    const auto keyOf = [this](const OuterShape& outline) {
+        return position_.store().draft().activeModule().id + u' ' + QString::number(int(outline.kind));
+    };
+    SpecProgress progress = position_.facts().progress;
+    progressOf_.insert(keyOf(before), progress);
+    const SpecProgress known = progressOf_.value(keyOf(now));
+    progress.isFillingReached = known.isFillingReached;
+    progress.isHardwareReached = known.isHardwareReached;
+    progress.isHardwareConfirmed = known.isHardwareConfirmed;
+    position_.setProgress(progress);
 }
 
 Task<> FrameActions::changeProfileSystemRemovingExtenders(ConstructorCatalogItem system)
@@ -36,11 +59,9 @@ Task<> FrameActions::changeProfileSystemRemovingExtenders(ConstructorCatalogItem
 
 void FrameActions::changeOuterShape(const OuterShape& outline)
 {
-    if (isReshaped(position_.store().construction().outerShape, outline)) { // filling and hardware start anew
-        SpecProgress progress = position_.facts().progress;
-        progress.isFillingReached = progress.isHardwareReached = progress.isHardwareConfirmed = false;
-        position_.setProgress(progress);
-    }
+    const OuterShape before = position_.store().construction().outerShape;
+    progressOf_.clear(); // what stood on the other side of this step can't be repeated any more
+    followOutline(before, outline);
     position_.store().edit(outlineStep,
         [&outline](Construction construction) { return ::changeOuterShape(std::move(construction), outline); });
 }

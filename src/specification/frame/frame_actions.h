@@ -4,6 +4,8 @@
 #include "editing/edited_position.h"
 #include "ui/dialogs/notices.h"
 
+#include <QHash>
+
 // What the member changes in the frame. It asks where a choice would undo something else.
 class FrameActions : public QObject {
     Q_OBJECT
@@ -22,6 +24,9 @@ public:
     void setProfileElement(const ProfileCatalogElement& element, int fillingThicknessMm = 0);
 
 private:
+    void followOutline(const OuterShape& before, const OuterShape& now);
+
     EditedPosition& position_;
     Dialogs& dialogs_;
+    QHash<QString, SpecProgress> progressOf_; // how far the member had come, by module and kind of its outline
 };

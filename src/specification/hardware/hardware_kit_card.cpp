@@ -151,22 +151,22 @@ void HardwareKitCard::showKit(const QStringList& sashes, const QList<KitSashGrou
     if (count == 0)
         return;
     auto* all = new ExpandableBox(u"Состав комплекта "_s + model_.systemTitle, articleCount(count));
-    all->setOpen(isCompositionOpen_);
-    connect(all, &ExpandableBox::openChanged, this, [this](bool isOpen) { isCompositionOpen_ = isOpen; });
     all->body()->setContentsMargins(8, 0, 8, 8);
     all->body()->setSpacing(8);
     for (const KitSashGroup& group : groups) {
         auto* sash = new ExpandableBox(group.sashCaption, articleCount(group.rows.size()));
-        sash->setOpen(openSashes_.contains(group.sashCaption));
+        for (const KitArticleRow& article : group.rows)
+            sash->body()->addWidget(articleLine(article));
+        sash->setOpen(openSashes_.contains(group.sashCaption)); // an empty one would not open
         connect(sash, &ExpandableBox::openChanged, this, [this, caption = group.sashCaption](bool isOpen) {
             if (isOpen)
                 openSashes_.insert(caption);
             else
                 openSashes_.remove(caption);
         });
-        for (const KitArticleRow& article : group.rows)
-            sash->body()->addWidget(articleLine(article));
         all->body()->addWidget(sash);
     }
+    all->setOpen(isCompositionOpen_);
+    connect(all, &ExpandableBox::openChanged, this, [this](bool isOpen) { isCompositionOpen_ = isOpen; });
     kit_->addWidget(all);
 }

@@ -56,7 +56,7 @@ QString profileRoleTitle(ProfileSystemElementRole role)
     case ProfileSystemElementRole::reinforcement:
         return u"Армирование системы"_s;
     case ProfileSystemElementRole::component:
-        return u"Комплектующие системы"_s;
+        return u"Комплектующие профильной системы"_s;
     case ProfileSystemElementRole::additional:
         break;
     }

@@ -64,7 +64,8 @@ public:
     DiagnosticCodeChips()
     {
         auto* column = columnIn(this, 6);
-        column->addWidget(heading_);
+        column->addWidget(new ElidedLabel(
+            u"Коды диагностики"_s, {.size = 11, .weight = Weight::bold, .color = &UiColors::secondaryText}));
         auto* chips = new QWidget;
         column->addWidget(chips);
         chips_ = new FlowLayout(chips, {.gap = 6, .lineGap = 6});
@@ -72,14 +73,19 @@ public:
     void show(const QStringList& codes)
     {
         fitRows<StatusChip>(chips_, codes, [](StatusChip* chip, const QString& code) { chip->set({.text = code}); });
-        setVisible(!codes.isEmpty());
+        hasCodes_ = !codes.isEmpty();
+        setVisible(hasCodes_ && !isLow_);
     }
-    void setLow(bool isLow) { heading_->setVisible(!isLow); }
+    void setLow(bool isLow) // the first to go: without their heading nobody knows what they are
+    {
+        isLow_ = isLow;
+        setVisible(hasCodes_ && !isLow);
+    }
 
 private:
-    ElidedLabel* heading_ =
-        new ElidedLabel(u"Коды диагностики"_s, {.size = 11, .weight = Weight::bold, .color = &UiColors::secondaryText});
     FlowLayout* chips_;
+    bool hasCodes_ = false;
+    bool isLow_ = false;
 };
 
 PositionInfoMessageRow::PositionInfoMessageRow(QWidget* parent)

@@ -31,7 +31,7 @@ public:
 
     void show(const PositionStatusText& status, bool canRetry = false);
     using QWidget::show;
-    void setLow(bool isLow); // without headings, and remarks by their beginnings
+    void setLow(bool isLow); // without its heading and the codes, and remarks by their beginnings
 
 signals:
     void retryPressed();

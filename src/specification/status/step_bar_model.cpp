@@ -21,6 +21,9 @@ SpecStepBarModel buildSaveUnavailableBanner(const PositionFacts& facts)
         .canSave = canSave,
         .canSaveDraft = canSave && isAssembly,
         .canComplete = isAllowed && isAssembly && assemblyConnectorsComplete(facts.draft)};
+    if (isAssembly && isAllowed && !bar.canComplete)
+        bar.missingConnectorsNotice =
+            u"Чтобы завершить сборку, выберите соединители: правый клик по стыку, «Заменить соединитель»."_s;
     if (!isAllowed && isEditable && !facts.host.viewSettings.showPositionStatus)
         bar.saveBlockedNotice =
             u"Сохранение недоступно. Включите «Статус позиции» в настройках вида, чтобы увидеть причину."_s;

@@ -13,6 +13,7 @@ struct SpecStepBarModel {
     bool canSave = false;
     bool canSaveDraft = false;
     bool canComplete = false;
+    QString missingConnectorsNotice; // why an assembly can't be completed
     QString saveBlockedNotice; // where the status that would tell the reason is hidden
 
     bool operator==(const SpecStepBarModel&) const = default;

@@ -87,11 +87,19 @@ QJsonObject constructorViewSettingsToJson(const ConstructorViewSettings& setting
     return json;
 }
 
-std::optional<ConstructorViewSettings> loadConstructorViewSettings(QSettings& preferences, const QString& memberId)
+// Of the same store: an error once met stays with a QSettings for good, and the next attempt may go well.
+static QSettings openedAnew(const QSettings& preferences)
 {
-    if (memberId.isEmpty() || preferences.status() != QSettings::NoError)
+    return QSettings(preferences.fileName(), preferences.format());
+}
+
+std::optional<ConstructorViewSettings> loadConstructorViewSettings(
+    const QSettings& preferences, const QString& memberId)
+{
+    const QSettings store = openedAnew(preferences);
+    if (memberId.isEmpty() || store.status() != QSettings::NoError)
         return std::nullopt;
-    const QString stored = preferences.value(preferenceKey(memberId)).toString();
+    const QString stored = store.value(preferenceKey(memberId)).toString();
     try {
         return parseConstructorViewSettings(decodeJson(stored.toUtf8()));
     } catch (const FormatError&) { // nothing was stored, or something that nobody can read
@@ -99,10 +107,10 @@ std::optional<ConstructorViewSettings> loadConstructorViewSettings(QSettings& pr
     }
 }
 
-bool saveViewSettings(QSettings& preferences, const QString& memberId, const ConstructorViewSettings& settings)
+bool saveViewSettings(const QSettings& preferences, const QString& memberId, const ConstructorViewSettings& settings)
 {
-    preferences.setValue(
-        preferenceKey(memberId), QString::fromUtf8(encodeJson(constructorViewSettingsToJson(settings))));
-    preferences.sync();
-    return preferences.status() == QSettings::NoError;
+    QSettings store = openedAnew(preferences);
+    store.setValue(preferenceKey(memberId), QString::fromUtf8(encodeJson(constructorViewSettingsToJson(settings))));
+    store.sync();
+    return store.status() == QSettings::NoError;
 }

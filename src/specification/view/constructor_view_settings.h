@@ -38,5 +38,6 @@ QJsonObject constructorViewSettingsToJson(const ConstructorViewSettings& setting
 
 // Kept on this computer for each member. Reading answers nothing when the preferences cannot be read, saving tells
 // whether it went well.
-std::optional<ConstructorViewSettings> loadConstructorViewSettings(QSettings& preferences, const QString& memberId);
-bool saveViewSettings(QSettings& preferences, const QString& memberId, const ConstructorViewSettings& settings);
+std::optional<ConstructorViewSettings> loadConstructorViewSettings(
+    const QSettings& preferences, const QString& memberId);
+bool saveViewSettings(const QSettings& preferences, const QString& memberId, const ConstructorViewSettings& settings);

@@ -242,10 +242,12 @@ void paintSampleDrawing(QPainter& painter, const QRectF& place, const Constructo
     painter.save();
     painter.setClipRect(place, Qt::IntersectClip);
     painter.translate(place.topLeft());
+    constexpr double scale = 0.45; // as the whole picture is made smaller, so are the sizes around the window
+    painter.scale(scale, scale);
     ConstructionPainter({.construction = viewSettingsSampleConstruction(),
                             .glassShown = true,
                             .colors = palette.drawingColors(),
                             .repaintKey = u"constructor-view-settings-sample"_s})
-        .paint(painter, place.size());
+        .paint(painter, place.size() / scale);
     painter.restore();
 }

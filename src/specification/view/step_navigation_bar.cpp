@@ -3,8 +3,10 @@
 #include "ui/controls/button.h"
 #include "ui/controls/icon_button.h"
 #include "ui/display/busy_ring.h"
+#include "ui/display/elided_label.h"
 #include "ui/display/icon_view.h"
 #include "ui/element_key.h"
+#include "ui/focus/tab_order.h"
 #include "ui/layouts.h"
 #include "ui/overlays/hint.h"
 
@@ -12,7 +14,7 @@
 
 using namespace Qt::StringLiterals;
 
-static constexpr int compactWidth = 520;
+static constexpr int compactWidth = 520, stepButtonHeight = 40;
 
 StepNavigationBar::StepNavigationBar(QWidget* parent)
     : QWidget(parent), column_(columnIn(this, 6)), steps_(addRow(column_, 0)), actions_(withGap(new QHBoxLayout, 8)),
@@ -24,14 +26,17 @@ StepNavigationBar::StepNavigationBar(QWidget* parent)
       panel_(new IconButton({.icon = u"tune"_s, .hint = u"Параметры каркаса"_s, .kind = IconButtonKind::outlined})),
       blocker_(setElementKey(
           new IconView(u"error_outline"_s, 20, &UiColors::error), u"constructor-hidden-status-save-blocker"_s)),
-      ring_(new BusyRing(20))
+      reason_(noteLabel({})), ring_(new BusyRing(20))
 {
+    reason_->setMaximumWidth(360);
+    for (QHBoxLayout* row : {steps_, actions_})
+        row->addStrut(stepButtonHeight); // as high without the button, while it saves
     steps_->addWidget(back_);
     steps_->addStretch();
     steps_->addWidget(panel_);
     steps_->addStretch();
     steps_->addLayout(actions_);
-    for (QWidget* part : std::initializer_list<QWidget*>{draft_, blocker_, ring_, main_, next_})
+    for (QWidget* part : std::initializer_list<QWidget*>{reason_, draft_, blocker_, ring_, main_, next_})
         actions_->addWidget(part);
     connect(back_, &QAbstractButton::clicked, this, &StepNavigationBar::backPressed);
     connect(next_, &QAbstractButton::clicked, this, &StepNavigationBar::nextPressed);
@@ -52,13 +57,15 @@ void StepNavigationBar::refresh()
 {
     const bool isLast = offer_.step == SpecStep::hardware;
     const bool isCompact = width() < compactWidth;
+    const bool isAtRest = isLast && !offer_.isSaving;
+    QWidget* const pressed = buttonWithFocus();
     const QStringList panels{u"Параметры каркаса"_s, u"Параметры заполнения"_s, u"Параметры фурнитуры"_s};
     back_->setVisible(offer_.canGoBack);
     panel_->setHint(panels[int(offer_.step)]);
     next_->setVisible(!isLast);
     next_->setEnabled(offer_.canGoNext);
     ring_->setVisible(isLast && offer_.isSaving);
-    main_->setVisible(isLast && !offer_.isSaving);
+    main_->setVisible(isAtRest);
     if (offer_.isAssembly)
         main_->setText(isCompact ? u"Завершить"_s : u"Завершить сборку"_s);
     else
@@ -66,11 +73,37 @@ void StepNavigationBar::refresh()
                 : offer_.isExisting ? u"Сохранить изменения"_s
                                     : u"Сохранить позицию"_s);
     main_->setEnabled(offer_.isAssembly ? offer_.canComplete : offer_.canSave);
-    draft_->setVisible(isLast && !offer_.isSaving && offer_.isAssembly && offer_.canSaveDraft);
+    draft_->setVisible(isAtRest && offer_.isAssembly && offer_.canSaveDraft);
     draft_->setText(isCompact ? u"Черновик"_s : u"Сохранить черновик"_s);
-    blocker_->setVisible(isLast && !offer_.isSaving && !offer_.saveBlockedNotice.isEmpty());
-    setHint(blocker_, offer_.saveBlockedNotice);
+    const QString& missing = offer_.missingConnectorsNotice;
+    const QString notice = isCompact && offer_.saveBlockedNotice.isEmpty() ? missing : offer_.saveBlockedNotice;
+    blocker_->setVisible(isAtRest && !notice.isEmpty());
+    setHint(blocker_, notice);
+    reason_->setText(missing);
+    reason_->setVisible(isAtRest && !isCompact && !missing.isEmpty());
     arrange();
+    keepFocus(pressed);
+}
+
+QWidget* StepNavigationBar::buttonWithFocus() const
+{
+    for (QWidget* button : std::initializer_list<QWidget*>{back_, next_, main_, draft_})
+        if (button->hasFocus())
+            return button;
+    return nullptr;
+}
+
+// A button that goes after it was pressed would leave the focus to its neighbour: one more Enter would lead back. The
+// bar holds it until there is a way on.
+void StepNavigationBar::keepFocus(QWidget* pressed)
+{
+    if (pressed && !(pressed->isVisibleTo(this) && pressed->isEnabled())) {
+        leadsOn_ = pressed != back_;
+        setFocus();
+    }
+    QWidget* const on = offer_.step == SpecStep::hardware ? main_ : next_;
+    if (leadsOn_ && hasFocus() && on->isVisibleTo(this) && on->isEnabled())
+        focusByKey(*on);
 }
 
 // A narrow bar has the ways to save in a row of their own.

@@ -7,6 +7,7 @@
 class Button;
 class IconButton;
 class BusyRing;
+class ElidedLabel;
 class IconView;
 class QHBoxLayout;
 class QVBoxLayout;
@@ -36,6 +37,8 @@ protected:
 private:
     void refresh();
     void arrange();
+    QWidget* buttonWithFocus() const;
+    void keepFocus(QWidget* pressed);
 
     SpecStepBarModel offer_;
     QVBoxLayout* column_;
@@ -43,5 +46,7 @@ private:
     Button *back_, *next_, *main_, *draft_;
     IconButton* panel_;
     IconView* blocker_;
+    ElidedLabel* reason_;
     BusyRing* ring_;
+    bool leadsOn_ = false; // the focus that the bar holds
 };

@@ -61,6 +61,10 @@ TEST_F(HardwareSectionTest, showsTheKitOfTheSystem)
     EXPECT_TRUE(shows(window, u"MACO MULTI-MATIC подобрана"_s));
     click(window, u"Состав комплекта MACO MULTI-MATIC"_s);
     EXPECT_TRUE(shows(window, u"Створка 1"_s));
+    PositionFacts next = factsOf(u"transom"_s, u"maco-multi-matic-v1"_s);
+    next.answers.hardware.value.insert(u"preview_id"_s, 2);
+    show(next);
+    EXPECT_TRUE(shows(window, u"Створка 1"_s)) << "the next kit leaves the list open";
     EXPECT_TRUE(waitFor([&] { return squeezedTexts().isEmpty(); }, std::chrono::seconds(2)))
         << squeezedTexts().join(u'\n').toStdString();
 }
@@ -92,9 +96,8 @@ TEST_F(HardwareSectionTest, tellsWhatWasPressed)
 TEST_F(HardwareSectionTest, namesWhatIsStoredAlsoWhenItIsNoLongerOffered)
 {
     PositionFacts facts = factsOf(u"tilt-turn"_s, u"accado-v1"_s);
-    facts.production.hardwareSystems.value.removeIf([](const QJsonObject& entry) {
-        return textOf(unwrapHardwareSystem(entry), u"system_code") == "accado-v1"_L1;
-    });
+    facts.production.hardwareSystems.value.removeIf(
+        [](const QJsonObject& entry) { return textOf(unwrapHardwareSystem(entry), u"system_code") == "accado-v1"_L1; });
     facts.production.rules.value.handleModes = {{HardwareHandleMode::kys}, HardwareHandleMode::kys};
     facts.draft.modules[0].construction.hardwareSelection->hingeCoverFinish = u"gold"_s; // not on white profiles
     const HardwareSectionModel model = hardwareSectionModel(facts);
