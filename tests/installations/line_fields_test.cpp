@@ -29,6 +29,17 @@ TEST(LineFields, ofAWorkCarryWhatWasTyped)
     EXPECT_EQ(fields.preview(), u"Цена будет взята из Финансов при сохранении");
 }
 
+TEST(InstallationLine, itsQuantityNeedsNoAgreement)
+{
+    const struct {
+        double quantity;
+        QString unit, text;
+    } cases[] = {
+        {5, u"шт."_s, u"5 шт."_s}, {2.5, u"м²"_s, u"2,5 м²"_s}, {5, u"баллон"_s, u"баллон: 5"_s}, {3, {}, u"3"_s}};
+    for (const auto& [quantity, unit, text] : cases)
+        EXPECT_EQ(quantityText({.unit = unit, .quantity = quantity}), text);
+}
+
 TEST(LineFields, ofAMaterialLeaveItsPricesToTheServer)
 {
     LineFields fields{.quantity = u"4"_s, .notes = u"Белая"_s};

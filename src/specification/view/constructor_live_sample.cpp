@@ -3,6 +3,7 @@
 #include "specification/constructor_colors.h"
 #include "specification/view/preview_block_toggle.h"
 #include "specification/view/sample_blocks.h"
+#include "ui/controls/card.h"
 #include "ui/display/elided_label.h"
 #include "ui/element_key.h"
 #include "ui/layouts.h"
@@ -123,7 +124,9 @@ ConstructorLiveSample::ConstructorLiveSample(QWidget* parent)
     column->addWidget(new ElidedLabel(u"Пример реального интерфейса. Нажмите на блок, чтобы скрыть или показать его."_s,
         {.size = 12, .color = &UiColors::secondaryText, .lines = 2}));
     column->addSpacing(9);
-    column->addWidget(setElementKey(area_, u"constructor-view-preview-compact-scroll"_s), 1);
+    auto* frame = new Card({.padding = 12, .radius = 14});
+    columnIn(frame, 0)->addWidget(setElementKey(area_, u"constructor-view-preview-compact-scroll"_s));
+    column->addWidget(frame, 1);
     area_->setWidgetResizable(true);
     area_->setFrameShape(QFrame::NoFrame);
     area_->setWidget(picture_);
