@@ -14,7 +14,7 @@
 
 using namespace Qt::StringLiterals;
 
-static constexpr int compactWidth = 520, stepButtonHeight = 40;
+static constexpr int compactWidth = 520, widthWithReason = 820, stepButtonHeight = 40;
 
 StepNavigationBar::StepNavigationBar(QWidget* parent)
     : QWidget(parent), column_(columnIn(this, 6)), steps_(addRow(column_, 0)), actions_(withGap(new QHBoxLayout, 8)),
@@ -76,11 +76,12 @@ void StepNavigationBar::refresh()
     draft_->setVisible(isAtRest && offer_.isAssembly && offer_.canSaveDraft);
     draft_->setText(isCompact ? u"Черновик"_s : u"Сохранить черновик"_s);
     const QString& missing = offer_.missingConnectorsNotice;
-    const QString notice = isCompact && offer_.saveBlockedNotice.isEmpty() ? missing : offer_.saveBlockedNotice;
+    const bool hasRoom = width() >= widthWithReason; // for the reason in two lines; else it is a hint
+    const QString notice = !hasRoom && offer_.saveBlockedNotice.isEmpty() ? missing : offer_.saveBlockedNotice;
     blocker_->setVisible(isAtRest && !notice.isEmpty());
     setHint(blocker_, notice);
     reason_->setText(missing);
-    reason_->setVisible(isAtRest && !isCompact && !missing.isEmpty());
+    reason_->setVisible(isAtRest && hasRoom && !missing.isEmpty());
     arrange();
     keepFocus(pressed);
 }
