@@ -167,6 +167,32 @@ TEST(Popup, aRightClickOnARowOpensItsMenu)
     EXPECT_TRUE(waitFor([page] { return page->chosen == u"open"_s; }));
 }
 
+// Some systems ask for a menu when the button goes down, others when it comes up.
+TEST(Popup, aRightClickBesideAListOpensTheMenuThatLiesThere)
+{
+    for (const bool isOnRelease : {false, true}) {
+        auto* page = new ListPage;
+        const TestWindow window(page);
+        page->open();
+        ASSERT_TRUE(shows(window, u"Два"_s));
+        const QPointF at(200, 320);
+        if (isOnRelease) {
+            QWidget* layer = window.childAt(at.toPoint());
+            for (const auto type : {QEvent::MouseButtonPress, QEvent::MouseButtonRelease}) {
+                QMouseEvent half(type, at, window.mapToGlobal(at), Qt::RightButton, Qt::RightButton, {});
+                QApplication::sendEvent(layer, &half);
+            }
+            ASSERT_TRUE(layer->isVisible()) << "else nobody is asked";
+            QContextMenuEvent asks(QContextMenuEvent::Mouse, at.toPoint(), window.mapToGlobal(at.toPoint()));
+            QApplication::sendEvent(layer, &asks);
+        } else {
+            clickAt(window, at.toPoint(), Qt::RightButton);
+        }
+        EXPECT_TRUE(shows(window, u"Открыть"_s));
+        EXPECT_TRUE(hides(window, u"Два"_s));
+    }
+}
+
 TEST(Popup, aCoveredPageTakesItsDialogAlongAndBringsItBack)
 {
     auto* pages = new QStackedWidget;

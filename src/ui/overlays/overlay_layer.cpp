@@ -157,18 +157,25 @@ void OverlayLayer::keyPressEvent(QKeyEvent* event)
     event->accept(); // nothing below this layer hears a key
 }
 
+bool OverlayLayer::isBeside(QPoint point) const
+{
+    return panel_ && !panel_->geometry().contains(point);
+}
+
 void OverlayLayer::mousePressEvent(QMouseEvent* event)
 {
-    if (panel_ && !panel_->geometry().contains(event->position().toPoint()))
+    if (isBeside(event->position().toPoint()) && !(isList() && event->button() == Qt::RightButton))
         pressedOutside();
 }
 
-// A right press beside a list closes it, and still asks for the menu of what lies there.
+// A right click beside a list closes it, and still asks for the menu of what lies there. Some systems ask on the
+// release only, and nobody when the list has gone by then.
 void OverlayLayer::contextMenuEvent(QContextMenuEvent* event)
 {
     event->accept();
-    if (!isList() || isOpen_ || event->reason() != QContextMenuEvent::Mouse)
+    if (!isList() || event->reason() != QContextMenuEvent::Mouse || !isBeside(event->pos()))
         return;
+    pressedOutside();
     if (QWidget* below = window()->childAt(window()->mapFromGlobal(event->globalPos())))
         QCoreApplication::postEvent(below,
             new QContextMenuEvent(
@@ -177,7 +184,7 @@ void OverlayLayer::contextMenuEvent(QContextMenuEvent* event)
 
 void OverlayLayer::wheelEvent(QWheelEvent* event)
 {
-    if (isList() && panel_ && !panel_->geometry().contains(event->position().toPoint()))
+    if (isList() && isBeside(event->position().toPoint()))
         close(); // the page below would scroll away under it
     event->accept();
 }

@@ -51,6 +51,7 @@ protected:
 
 private:
     void followPage();
+    bool isBeside(QPoint point) const; // the panel
 
     QPointer<QWidget> opener_;
     QPointer<QWidget> page_; // the page of the opener
