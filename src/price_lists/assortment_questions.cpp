@@ -9,11 +9,11 @@ using namespace Qt::StringLiterals;
 
 static constexpr int questionWidth = 560;
 
-static Task<std::optional<AssortmentConfirmation>> askAboutProfiles(QWidget& panel, QString title, QString text)
+static Task<std::optional<ProfilePriceListConfirmation>> askAboutProfiles(QWidget& panel, QString title, QString text)
 {
-    using enum AssortmentConfirmation;
-    auto* dialog =
-        new DialogOf<AssortmentConfirmation>({.title = title, .width = questionWidth, .gap = 20, .hasCross = false});
+    using enum ProfilePriceListConfirmation;
+    auto* dialog = new DialogOf<ProfilePriceListConfirmation>(
+        {.title = title, .width = questionWidth, .gap = 20, .hasCross = false});
     dialog->body()->addWidget(paragraphLabel(text));
     dialog->body()->addWidget(paragraphLabel(
         u"Отключить в настройках производства комплектующие, которых нет в этом прайсе? Эта операция только отключает "
@@ -27,7 +27,7 @@ static Task<std::optional<AssortmentConfirmation>> askAboutProfiles(QWidget& pan
     co_return co_await openDialog(panel, dialog);
 }
 
-Task<std::optional<AssortmentConfirmation>> askToConfirmAssortment(
+Task<std::optional<ProfilePriceListConfirmation>> askToConfirmAssortment(
     QWidget& panel, PriceListKind kind, AssortmentCounts counts)
 {
     const QString title = u"Подтвердить рабочий прайс?"_s;
@@ -36,7 +36,7 @@ Task<std::optional<AssortmentConfirmation>> askToConfirmAssortment(
         co_return co_await askAboutProfiles(panel, title, text);
     const bool isSure = co_await confirmDialog(
         panel, {.title = title, .text = text, .confirmText = u"Подтвердить ассортимент"_s, .width = questionWidth});
-    co_return isSure ? std::optional(AssortmentConfirmation::assortmentOnly) : std::nullopt;
+    co_return isSure ? std::optional(ProfilePriceListConfirmation::assortmentOnly) : std::nullopt;
 }
 
 Task<bool> askToWithdrawAssortment(QWidget& panel, PriceListKind kind)

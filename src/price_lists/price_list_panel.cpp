@@ -147,7 +147,7 @@ Task<> PriceListPanel::confirm()
     const AssortmentCounts counts = assortmentCountsOf(*draft.preview, kind_, draft.selectedRowIds.size());
     const auto answer = co_await askToConfirmAssortment(*this, kind_, counts);
     if (answer)
-        assortment_.confirm(*answer == AssortmentConfirmation::assortmentAndSyncComponents);
+        assortment_.confirm(*answer == ProfilePriceListConfirmation::assortmentAndSyncComponents);
 }
 
 Task<> PriceListPanel::withdraw()

@@ -285,7 +285,7 @@ TEST(ProfileSettings, aComponentThatTakesEffectHasAQuantityAndAUnit)
     for (ProductionLink& link : settings.links)
         link.catalogQuantity.clear();
     EXPECT_EQ(problemOf(settings)->message, u"Укажите количество"_s + of);
-    EXPECT_EQ(problemOf(settings)->view, ProfileProductionView::assignments);
+    EXPECT_EQ(problemOf(settings)->view, ProfileProductionCategoryView::assignments);
     settings = withLinkQuantity(settings, u"F1-K1"_s, u"1"_s);
     EXPECT_EQ(problemOf(settings)->section, ProfileProductionSection::mullions);
     EXPECT_EQ(problemOf(settings)->linkId, u"M1-K1"_s);

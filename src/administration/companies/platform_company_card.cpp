@@ -10,14 +10,14 @@
 
 using namespace Qt::StringLiterals;
 
-CompanyActionLook lookOf(CompanyAction action)
+CompanyActionLook lookOf(CompanyRowAction action)
 {
     switch (action) {
-    case CompanyAction::showAccess:
+    case CompanyRowAction::showAccess:
         return {.icon = u"people"_s, .text = u"Доступы"_s, .key = u"company-access-button-"_s};
-    case CompanyAction::inviteOwner:
+    case CompanyRowAction::inviteOwner:
         return {.icon = u"person_add"_s, .text = u"Руководитель"_s, .key = u"company-owner-button-"_s};
-    case CompanyAction::enter:
+    case CompanyRowAction::enter:
         return {.icon = u"login"_s, .text = u"Сервисный режим"_s, .key = u"company-support-button-"_s};
     }
     return {};
@@ -47,7 +47,7 @@ PlatformCompanyCard::PlatformCompanyCard(const QString& companyId)
     owner->addWidget(ownerEmail_, 1);
     auto* actions = new QWidget;
     auto* row = new FlowLayout(actions);
-    for (const CompanyAction action : companyActions) {
+    for (const CompanyRowAction action : companyActions) {
         const CompanyActionLook look = lookOf(action);
         auto* button = setElementKey(new Button({.text = look.text, .icon = look.icon}), look.key + companyId);
         connect(button, &Button::clicked, this, [this, action] { emit chosen(action); });
@@ -59,7 +59,8 @@ PlatformCompanyCard::PlatformCompanyCard(const QString& companyId)
     layout->addWidget(actions);
 }
 
-void PlatformCompanyCard::set(const CompanyRecord& company, const QList<CompanyAction>& offered, bool isLookingUpOwner)
+void PlatformCompanyCard::set(
+    const CompanyRecord& company, const QList<CompanyRowAction>& offered, bool isLookingUpOwner)
 {
     name_->setText(company.name);
     slug_->setText(company.slug);
@@ -68,6 +69,6 @@ void PlatformCompanyCard::set(const CompanyRecord& company, const QList<CompanyA
     ownerEmail_->setText(company.ownerEmailMasked);
     for (qsizetype i = 0; i < buttons_.size(); ++i) {
         buttons_[i]->setVisible(offered.contains(companyActions[i]));
-        buttons_[i]->setBusy(isLookingUpOwner && companyActions[i] == CompanyAction::inviteOwner);
+        buttons_[i]->setBusy(isLookingUpOwner && companyActions[i] == CompanyRowAction::inviteOwner);
     }
 }

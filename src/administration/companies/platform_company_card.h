@@ -7,14 +7,14 @@
 class Button;
 class CopyableLabel;
 
-enum class CompanyAction { showAccess, inviteOwner, enter };
-constexpr CompanyAction companyActions[] = {
-    CompanyAction::showAccess, CompanyAction::inviteOwner, CompanyAction::enter};
+enum class CompanyRowAction { showAccess, inviteOwner, enter };
+constexpr CompanyRowAction companyActions[] = {
+    CompanyRowAction::showAccess, CompanyRowAction::inviteOwner, CompanyRowAction::enter};
 
 struct CompanyActionLook {
     QString icon, text, key; // the key begins the button's, which ends with the company's id
 };
-CompanyActionLook lookOf(CompanyAction action);
+CompanyActionLook lookOf(CompanyRowAction action);
 
 // "Назначен", "Ждёт активации": what has become of the owner's access.
 StatusChipOptions ownerStatusOf(const CompanyRecord& company);
@@ -26,10 +26,10 @@ class PlatformCompanyCard : public Card {
 public:
     explicit PlatformCompanyCard(const QString& companyId);
 
-    void set(const CompanyRecord& company, const QList<CompanyAction>& offered, bool isLookingUpOwner);
+    void set(const CompanyRecord& company, const QList<CompanyRowAction>& offered, bool isLookingUpOwner);
 
 signals:
-    void chosen(CompanyAction action);
+    void chosen(CompanyRowAction action);
 
 private:
     CopyableLabel *name_, *slug_;

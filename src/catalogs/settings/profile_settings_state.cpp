@@ -212,7 +212,7 @@ void ProfileSettingsState::selectProfileSection(ProfileProductionSection section
     touch();
 }
 
-void ProfileSettingsState::selectView(ProfileProductionSection section, ProfileProductionView view)
+void ProfileSettingsState::selectView(ProfileProductionSection section, ProfileProductionCategoryView view)
 {
     views_.insert(section, view);
     touch();

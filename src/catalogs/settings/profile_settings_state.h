@@ -41,8 +41,8 @@ public:
 
     ProfileProductionSection section() const { return section_; }
     void selectProfileSection(ProfileProductionSection section);
-    ProfileProductionView view(ProfileProductionSection section) const { return views_.value(section); }
-    void selectView(ProfileProductionSection section, ProfileProductionView view);
+    ProfileProductionCategoryView view(ProfileProductionSection section) const { return views_.value(section); }
+    void selectView(ProfileProductionSection section, ProfileProductionCategoryView view);
 
     // What the last save stumbled over, until it is mended: stands beside its field.
     const std::optional<SettingsProblem>& problem() const { return problem_; }
@@ -72,6 +72,6 @@ private:
     bool hasSaved_ = false; // all of it: the dialog closes
     int loadGeneration_ = 0;
     ProfileProductionSection section_ = ProfileProductionSection::general;
-    QMap<ProfileProductionSection, ProfileProductionView> views_;
+    QMap<ProfileProductionSection, ProfileProductionCategoryView> views_;
     std::optional<SettingsProblem> problem_;
 };

@@ -10,7 +10,7 @@ namespace {
 
 using Problem = std::optional<SettingsProblem>;
 using Section = ProfileProductionSection;
-using View = ProfileProductionView;
+using View = ProfileProductionCategoryView;
 
 struct WholeRange {
     qint64 least, most;

@@ -20,13 +20,13 @@ enum class ProfileProductionSection {
 };
 
 // Reinforcement and components are shown in two ways.
-enum class ProfileProductionView { catalog, assignments };
+enum class ProfileProductionCategoryView { catalog, assignments };
 
 // Why the settings cannot be saved, and where that can be mended.
 struct SettingsProblem {
     QString message;
     ProfileProductionSection section;
-    ProfileProductionView view = ProfileProductionView::catalog; // where the section has two
+    ProfileProductionCategoryView view = ProfileProductionCategoryView::catalog; // where the section has two
     std::optional<ProfileSetting> setting = {}; // the field
     QString strikeSelection = {}; // the choice: its `strikeSelectionKey`
     QString linkGroup = {}, linkId = {}; // `assignmentGroupKey`, and the row in it

@@ -33,7 +33,7 @@ AssignedSection::AssignedSection(ProfileSettingsState& state, ProfileProductionS
     block()->addWidget(buildCatalogPart());
     block()->addWidget(buildAssignmentsPart());
     connect(view_, &SegmentedChoice::chosen, this, [this](const QString& view) {
-        using enum ProfileProductionView;
+        using enum ProfileProductionCategoryView;
         this->state().selectView(section_, view == catalogView ? catalog : assignments);
     });
 }
@@ -76,7 +76,7 @@ QWidget* AssignedSection::buildAssignmentsPart()
 
 void AssignedSection::refresh()
 {
-    const bool isCatalog = state().view(section_) == ProfileProductionView::catalog;
+    const bool isCatalog = state().view(section_) == ProfileProductionCategoryView::catalog;
     view_->setCurrent(isCatalog ? catalogView : assignmentsView);
     setElementKey(
         rows(), u"profile-production-%1-%2"_s.arg(nameOf(role()), isCatalog ? u"content"_s : u"assignments-content"_s));
