@@ -1,7 +1,6 @@
 #include "api/session_controller.h"
 
 #include "api/access_rules.h"
-#include "api/session_requests.h"
 #include "api/support_session.h"
 #include "core/answer.h"
 #include "core/busy.h"
@@ -12,6 +11,8 @@ namespace {
 
 const QString expired = u"Сессия истекла. Войдите снова."_s;
 const QString switchIsRunning = u"Переключение контекста уже выполняется"_s;
+const QString perhapsChanged =
+    u"Возможно, новый пароль уже действует: сервер не ответил на его изменение. Выйдите и войдите с новым паролем, а если он не подойдёт, с прежним."_s;
 const QString unconfirmedContext = u"Контекст сессии не подтверждён. Войдите снова."_s;
 
 // After a lost answer: did the server take the invitation all the same?
@@ -60,6 +61,7 @@ void SessionController::setBusy()
     SessionState busy = state_;
     busy.isLoading = true;
     busy.message.clear();
+    busy.isGoodNews = false;
     setState(busy);
 }
 
@@ -97,6 +99,12 @@ Task<SessionState> SessionController::loadSession()
     co_return session;
 }
 
+// The session of the last run is still stored, unless another one has begun.
+void SessionController::refuse(const QString& problem)
+{
+    setState({.message = problem, .canRestore = state_.canRestore && !api_.hasToken()});
+}
+
 Task<bool> SessionController::signIn(QString email, QString password)
 {
     setBusy();
@@ -108,17 +116,17 @@ Task<bool> SessionController::signIn(QString email, QString password)
     } catch (const std::exception& failure) {
         problem = messageOf(failure, u"Ошибка подключения к серверу"_s);
     }
-    setState({.message = problem});
+    refuse(problem);
     co_return false;
 }
 
 Task<> SessionController::signOut()
 {
-    setBusy();
     if (contextSwitch_.isRunning())
         co_await contextSwitch_;
     const int generation = api_.authContextGeneration();
-    co_await api_.finishWrites(); // what was clicked just before
+    if (!co_await mayEnd())
+        co_return;
     if (api_.authContextGeneration() != generation)
         co_return; // the server ended the session meanwhile, and another member may have signed in
     const Task<> farewell = postLogout(api_);
@@ -128,29 +136,35 @@ Task<> SessionController::signOut()
 
 Task<std::optional<QString>> SessionController::changePassword(QString currentPassword, QString newPassword)
 {
+    const int generation = api_.authContextGeneration();
     QString problem;
     bool isUnanswered = false;
     try {
         co_await postChangePassword(api_, currentPassword, newPassword);
     } catch (const std::exception& failure) {
-        problem = messageOf(failure, u"Не удалось изменить пароль"_s);
+        problem = wordsOfFailure(failure, u"Не удалось изменить пароль"_s);
         isUnanswered = mayHaveArrived(failure);
     }
-    if (isUnanswered && mustChangePassword(state_) && co_await hasTakenNewPassword())
-        problem.clear();
-    if (!problem.isEmpty())
-        co_return problem;
+    const std::optional<bool> isTaken = isUnanswered ? co_await hasTakenNewPassword() : problem.isEmpty();
+    if (!isTaken) {
+        uncertainPassword_ = generation;
+        co_return perhapsChanged;
+    }
+    if (!*isTaken) // the next try is refused because the first one arrived
+        co_return uncertainPassword_ == generation ? problem + u". "_s + perhapsChanged : problem;
     co_await reloadAfterPasswordChange();
     co_return std::nullopt;
 }
 
-// Whether the server still asks for a personal password tells what became of the change.
-Task<bool> SessionController::hasTakenNewPassword()
+// Whether the server still asks for a personal password tells what became of the change. Nothing else does.
+Task<std::optional<bool>> SessionController::hasTakenNewPassword()
 {
+    if (!mustChangePassword(state_))
+        co_return std::nullopt;
     try {
         co_return !mustChangePassword({.isAuthenticated = true, .me = co_await fetchMe(api_)});
     } catch (const std::exception&) {
-        co_return false;
+        co_return std::nullopt;
     }
 }
 
@@ -163,7 +177,7 @@ Task<> SessionController::reloadAfterPasswordChange()
     } catch (const std::exception&) {
     }
     if (mustChangePassword(state_)) // nothing else of the session is known yet
-        setState({.message = u"Пароль изменён. Войдите с новым паролем."_s});
+        setState({.message = u"Пароль изменён. Войдите с новым паролем."_s, .isGoodNews = true});
 }
 
 Task<InvitationOutcome> SessionController::acceptInvitation(
@@ -185,10 +199,10 @@ Task<InvitationOutcome> SessionController::acceptInvitation(
         isUnanswered = mayHaveArrived(failure);
     }
     if (isAccepted || (isUnanswered && co_await isInvitationAccepted(api_, token))) {
-        setState({.message = u"Доступ активирован. Теперь войдите в Rivton."_s});
+        setState({.message = u"Доступ активирован. Теперь войдите в Rivton."_s, .isGoodNews = true});
         co_return InvitationOutcome::accepted;
     }
-    setState({.message = problem});
+    refuse(problem);
     co_return InvitationOutcome::refused;
 }
 

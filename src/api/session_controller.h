@@ -1,6 +1,6 @@
 #pragma once
 
-#include "api/api_client.h"
+#include "api/session_requests.h"
 #include "api/session_state.h"
 
 enum class InvitationOutcome {
@@ -24,7 +24,8 @@ public:
 
     Task<> restoreSession(); // at start-up, and again while the state's `canRestore` says so
     Task<bool> signIn(QString email, QString password); // why it failed stands in the state's message
-    Task<> signOut(); // once the last changes are written; the task ends when the server knows
+    // Once the last changes are written and nothing else would be lost; the task ends when the server knows.
+    Task<> signOut();
     Task<std::optional<QString>> changePassword(QString currentPassword, QString newPassword);
     Task<InvitationOutcome> acceptInvitation(QString token, QString fullName, QString password, QString phone);
     Task<std::optional<QString>> refreshCompanyContext(); // after a write that changed the company
@@ -33,22 +34,28 @@ public:
     Task<std::optional<QString>> enterSupportSession(QString companyId, QString currentPassword, QString reason);
     Task<std::optional<QString>> exitSupportSession();
 
+    // Asked before all pages end because the member wants it. False: he stays, and knows why. The window's question
+    // takes the place of this one.
+    std::function<Task<bool>()> mayEnd = [this] { return finishLastWrites(api_); };
+
 signals:
     void changed();
 
 private:
     void setState(SessionState state);
     void setBusy();
+    void refuse(const QString& problem); // a sign-in
     Task<SessionState> loadSession();
     Task<> rereadRights();
     Task<> reloadAfterPasswordChange();
-    Task<bool> hasTakenNewPassword();
+    Task<std::optional<bool>> hasTakenNewPassword();
     Task<SessionState> loadSupportSession(QString companyId, QString currentPassword, QString reason);
     Task<SessionState> loadOwnSession();
     Task<std::optional<QString>> switchContext(std::function<Task<SessionState>()> load, QString failureText);
 
     ApiClient& api_;
     SessionState state_{.isLoading = true};
+    int uncertainPassword_ = -1; // the session in which a change of the password has no answer
     int newestRefresh_ = 0; // of the company: an older answer must not bring back what has changed since
     QFuture<std::optional<bool>> contextSwitch_; // running while a support session is entered or left
     bool areRightsRead_ = false; // just now, after a refusal

@@ -2,6 +2,8 @@
 
 #include "core/json.h"
 
+#include <QDeadlineTimer>
+
 using namespace Qt::StringLiterals;
 
 namespace {
@@ -86,6 +88,17 @@ Task<bool> postAcceptInvitation(ApiClient& api, QString token, QString fullName,
         co_return false;
     adoptAccessToken(api, textOf(given));
     co_return true;
+}
+
+Task<bool> finishLastWrites(ApiClient& api)
+{
+    const QDeadlineTimer limit(std::chrono::seconds(3));
+    bool isRefused = false;
+    const QObject watch; // ends before what it sets
+    QObject::connect(&api, &ApiClient::writeFailed, &watch, [&isRefused] { isRefused = true; });
+    while (api.writesUnderWay() > 0 && !limit.hasExpired())
+        co_await api.finishWrites(); // and again: the answer to one may lead to the next
+    co_return !isRefused;
 }
 
 Task<> postChangePassword(ApiClient& api, QString currentPassword, QString newPassword)

@@ -19,6 +19,10 @@ Task<bool> postAcceptInvitation(ApiClient& api, QString token, QString fullName,
 // Installs the token and keeps it for the next start. Throws FormatError when it is blank.
 void adoptAccessToken(ApiClient& api, const QString& token);
 
+// Waits for what was clicked just before, but not for ever. False: some of it was refused, or has no answer; whoever
+// sent it tells.
+Task<bool> finishLastWrites(ApiClient& api);
+
 Task<> postChangePassword(ApiClient& api, QString currentPassword, QString newPassword);
 // Ends the session here at once; telling the server comes after, and nobody minds when that fails.
 Task<> postLogout(ApiClient& api);

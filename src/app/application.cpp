@@ -43,7 +43,8 @@ void Application::start(const QString& location)
 {
     firstLocation_ = location;
     geometry_.show();
-    new UnsavedWorkGuard(window_); // comes before what ends the program with its window
+    auto* guard = new UnsavedWorkGuard(window_, api_); // comes before what ends the program with its window
+    session_.mayEnd = [guard] { return guard->mayEnd(); };
     QObject::connect(&updates_, &UpdateController::changed, router_, [this] { openInterface(); });
     updates_.checkForClientUpdate();
 }

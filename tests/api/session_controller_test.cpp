@@ -241,6 +241,19 @@ TEST_F(SessionTest, aConnectionLostByTheFormerSessionEndsNoNewOne)
     EXPECT_EQ(next.name(), u"guest"_s);
 }
 
+TEST_F(SessionTest, whoSignsOutStaysWhenTheLastChangeIsRefused)
+{
+    client.signIn(u"owner"_s);
+    service.answer("POST", u"/auth/sessions/revoke-others"_s, 500, {});
+    const auto changing = postRevokeOtherSessions(client.api);
+    const auto signingOut = session.signOut();
+    EXPECT_THROW(finished(changing), ApiException) << "whoever sent it tells";
+    finished(signingOut);
+    EXPECT_EQ(client.name(), u"owner"_s);
+    finished(session.signOut());
+    EXPECT_EQ(session.state(), SessionState());
+}
+
 TEST_F(SessionTest, signingOutWorksWithoutTheServer)
 {
     client.signIn(u"owner"_s);
@@ -308,7 +321,8 @@ TEST_F(SessionTest, anAcceptedInvitationIsNeverCalledRefused)
         prepare();
         EXPECT_EQ(finished(session.acceptInvitation(u"demo-invitation"_s, u"Анна"_s, u"password"_s, {})),
             InvitationOutcome::accepted);
-        EXPECT_EQ(session.state(), SessionState{.message = u"Доступ активирован. Теперь войдите в Rivton."_s});
+        const SessionState activated{.message = u"Доступ активирован. Теперь войдите в Rivton."_s, .isGoodNews = true};
+        EXPECT_EQ(session.state(), activated);
         EXPECT_FALSE(client.api.hasToken());
     }
 }
@@ -323,7 +337,23 @@ TEST_F(SessionTest, aRefusedInvitationIsNoSuccessAfterAFailedRestore)
     service.answer("POST", u"/api/auth/invitations/accept"_s, 410, QJsonObject{{u"detail"_s, u"Отозвано"_s}});
     EXPECT_EQ(finished(next.session.acceptInvitation(u"demo-invitation"_s, u"Анна"_s, u"password"_s, {})),
         InvitationOutcome::refused);
-    EXPECT_EQ(next.session.state(), SessionState{.message = u"Отозвано"_s});
+    const SessionState refused{.message = u"Отозвано"_s, .canRestore = true};
+    EXPECT_EQ(next.session.state(), refused);
+}
+
+// Nobody has refused it.
+TEST_F(SessionTest, theLastSessionCanStillBeRestoredAfterAPasswordThatFailed)
+{
+    client.signIn(u"owner"_s);
+    Client next(service, tokens);
+    service.answer("GET", u"/auth/me"_s, 500, {});
+    finished(next.session.restoreSession());
+    service.breakOff("POST", u"/auth/login"_s);
+    EXPECT_FALSE(next.signIn(u"manager"_s));
+    EXPECT_TRUE(next.session.state().canRestore);
+    service.answer("GET", u"/auth/me"_s, 500, {});
+    EXPECT_FALSE(next.signIn(u"manager"_s));
+    EXPECT_FALSE(next.session.state().canRestore) << "a new session has taken its place";
 }
 
 TEST_F(SessionTest, aSilentServerEndsTheRestoreWithWords)
@@ -345,6 +375,12 @@ TEST_F(SessionTest, aChangedPasswordIsNeverCalledUnchanged)
     EXPECT_EQ(finished(session.changePassword(password, u"another1"_s)), std::nullopt);
     EXPECT_EQ(session.state(), before);
 
+    service.breakOff("POST", path);
+    const QString perhaps = u"Возможно, новый пароль уже действует"_s;
+    EXPECT_TRUE(finished(session.changePassword(u"another1"_s, u"another2"_s)).value_or(QString()).startsWith(perhaps));
+    const QString again = finished(session.changePassword(u"another1"_s, u"another2"_s)).value_or(QString());
+    EXPECT_TRUE(again.startsWith(u"Текущий пароль указан неверно. "_s + perhaps)) << qPrintable(again);
+
     client.signIn(u"new"_s);
     service.breakOff("POST", path);
     EXPECT_EQ(finished(session.changePassword(password, u"another1"_s)), std::nullopt) << "the server says so";
@@ -356,7 +392,8 @@ TEST_F(SessionTest, aTemporaryPasswordChangedWithoutAnAnswerAboutTheMemberLeadsT
     client.signIn(u"new"_s);
     service.answer("GET", u"/auth/me"_s, 502, {});
     EXPECT_EQ(finished(session.changePassword(password, u"another1"_s)), std::nullopt);
-    EXPECT_EQ(session.state(), SessionState{.message = u"Пароль изменён. Войдите с новым паролем."_s});
+    const SessionState changed{.message = u"Пароль изменён. Войдите с новым паролем."_s, .isGoodNews = true};
+    EXPECT_EQ(session.state(), changed);
     EXPECT_FALSE(client.api.hasToken());
 }
 

@@ -5,6 +5,8 @@
 #include "tests/app/test_client.h"
 
 #include <gtest/gtest.h>
+#include <QApplication>
+#include <QSessionManager>
 #include <QTimer>
 
 namespace client_test {
@@ -71,8 +73,16 @@ TEST(Client, asksBeforeUnsavedWorkIsLost)
     auto* page = new FormPage;
     Navigation& navigation = client.services().navigation;
     navigation.push(page);
-    const std::function<void()> accidents[] = {[&] { navigation.back(page); },
-        [&] { click(client.window(), u"rail-orders"_s); }, [&] { client.window().close(); }};
+    const std::function<void()> accidents[] = {
+        [&] { navigation.back(page); }, [&] { click(client.window(), u"rail-orders"_s); },
+        [&] { client.window().close(); },
+        [&] { navigation.goTo(u"/orders/"_s + sampleOrderId(SampleOrder::changedSinceOffer)); }, // out of the journal
+        [&] {
+            click(client.window(), u"shell-member-menu"_s);
+            click(client.window(), u"Выйти"_s);
+        },
+        [&] { emit qApp->commitDataRequest(*qApp->findChild<QSessionManager*>()); }, // the computer is shut down
+    };
     for (const auto& accident : accidents) {
         accident();
         ASSERT_TRUE(shows(client.window(), u"Закрыть без сохранения?"_s));
@@ -89,6 +99,30 @@ TEST(Client, asksBeforeUnsavedWorkIsLost)
     client.window().close();
     click(client.window(), u"Вернуться"_s);
     EXPECT_TRUE(shows(client.window(), u"Анна"_s));
+}
+
+TEST(Client, asksNothingWhenTheAnswerToTheLastClickHasSettledIt)
+{
+    TestClient client;
+    client.signIn(u"manager@rivton.test"_s);
+    const auto create = [&] {
+        click(client.window(), u"Новый заказ"_s);
+        type(client.window(), u"Имя нового клиента"_s, u"Анна"_s);
+        type(client.window(), u"Мобильный телефон"_s, u"+79990001122"_s);
+        click(client.window(), u"Создать"_s);
+        client.window().close();
+        EXPECT_FALSE(findShown(client.window(), u"Закрыть без сохранения?"_s));
+    };
+    client.service.answer("POST", u"/api/orders/"_s, DemoReply::failure(422, u"Клиент закрыт"_s));
+    create();
+    ASSERT_TRUE(shows(client.window(), u"Клиент закрыт"_s));
+    EXPECT_FALSE(findShown(client.window(), u"Закрыть без сохранения?"_s)) << "the form is still there";
+    click(client.window(), u"Отмена"_s);
+    const auto created = client.service.hold("POST", u"/api/orders/"_s);
+    create();
+    ASSERT_TRUE(waitFor([&] { return created->hasArrived(); }));
+    created->letGo();
+    EXPECT_TRUE(waitFor([&] { return !client.window().isVisible(); }));
 }
 
 TEST(Client, endsOtherSessions)
@@ -113,6 +147,8 @@ TEST(Client, endsOtherSessions)
     EXPECT_TRUE(waitFor([&] { return !findShown(client.window(), u"Завершить остальные"_s)->isEnabled(); }));
     EXPECT_EQ(client.service.requests("DELETE").size(), 1);
     EXPECT_FALSE(findShown(client.window(), u"Не удалось завершить сессию: нет соединения с сервером"_s));
+    press(client.window(), Qt::Key_Left, Qt::AltModifier);
+    EXPECT_TRUE(waitFor([&] { return client.location() == u"/settings"_s; }));
 }
 
 TEST(Client, comesBackFromThePasswordPageToWhereItWas)

@@ -26,12 +26,26 @@ TEST(StartUp, aSilentServerLeavesNobodyBeforeARing)
     client.signIn(u"owner@rivton.test"_s);
     ASSERT_TRUE(shows(client.window(), u"rail-orders"_s));
     const auto held = client.service.hold("GET", u"/auth/me"_s);
-    client.restart();
+    client.restart(u"/settings/sessions"_s);
     client.services().api.patience.opening = std::chrono::milliseconds(200);
     EXPECT_TRUE(shows(client.window(), u"Не удалось восстановить сессию"_s));
     client.picture(u"restore_failed"_s);
     client.services().api.patience.opening = std::chrono::seconds(15);
+    client.service.breakOff("POST", u"/auth/login"_s);
+    client.signIn(u"owner@rivton.test"_s);
+    ASSERT_TRUE(shows(client.window(), u"Ошибка подключения к серверу"_s));
     click(client.window(), u"Повторить"_s);
+    EXPECT_TRUE(shows(client.window(), u"rail-orders"_s));
+    EXPECT_EQ(client.location(), u"/settings/sessions"_s) << "where the program was sent to";
+}
+
+TEST(StartUp, whoIsSignedInComesBackFromAnInvitation)
+{
+    TestClient client;
+    client.signIn(u"owner@rivton.test"_s);
+    ASSERT_TRUE(shows(client.window(), u"rail-orders"_s));
+    client.restart(u"/invite#token=demo-invitation"_s);
+    click(client.window(), u"Вернуться в Rivton"_s);
     EXPECT_TRUE(shows(client.window(), u"rail-orders"_s));
 }
 

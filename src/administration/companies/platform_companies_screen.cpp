@@ -61,7 +61,7 @@ QWidget* PlatformCompaniesScreen::buildTable()
 {
     table_->setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Maximum); // as high as its rows, or scrolls
     connect(table_, &DataTable::buttonPressed, this, [this](const QString& id, const QString& name) {
-        for (const CompanyAction action : companyActions)
+        for (const CompanyRowAction action : companyActions)
             if (lookOf(action).key == name)
                 perform(action, id);
     });
@@ -92,29 +92,29 @@ void PlatformCompaniesScreen::refresh()
     view_->show(state_.isLoading(), state_.errorText(), state_.companies().isEmpty());
 }
 
-QList<CompanyAction> PlatformCompaniesScreen::offeredActions() const
+QList<CompanyRowAction> PlatformCompaniesScreen::offeredActions() const
 {
     const SessionState& session = services_.session.state();
-    QList<CompanyAction> offered{CompanyAction::showAccess};
+    QList<CompanyRowAction> offered{CompanyRowAction::showAccess};
     if (canManagePlatformCompanies(session))
-        offered << CompanyAction::inviteOwner;
+        offered << CompanyRowAction::inviteOwner;
     if (canEnterSupportSession(session))
-        offered << CompanyAction::enter;
+        offered << CompanyRowAction::enter;
     return offered;
 }
 
 void PlatformCompaniesScreen::showRows()
 {
-    const QList<CompanyAction> offered = offeredActions();
+    const QList<CompanyRowAction> offered = offeredActions();
     table_->show(tableRowsOf(state_.companies(), &CompanyRecord::id, [this, offered](const CompanyRecord& company) {
         QList<TableButton> buttons;
-        for (const CompanyAction action : offered) {
+        for (const CompanyRowAction action : offered) {
             const CompanyActionLook look = lookOf(action);
             buttons.append({.name = look.key,
                 .icon = look.icon,
                 .text = look.text,
                 .elementKey = look.key + company.id,
-                .isBusy = action == CompanyAction::inviteOwner && state_.isLookingUpOwner(company.id)});
+                .isBusy = action == CompanyRowAction::inviteOwner && state_.isLookingUpOwner(company.id)});
         }
         return TableRow{
             .cells = {{.text = company.name, .detail = company.slug, .lines = 2, .weight = Weight::medium},
@@ -123,7 +123,7 @@ void PlatformCompaniesScreen::showRows()
     const auto make = [this](const CompanyRecord& company) {
         auto* card = new PlatformCompanyCard(company.id);
         connect(card, &PlatformCompanyCard::chosen, this,
-            [this, id = company.id](CompanyAction action) { perform(action, id); });
+            [this, id = company.id](CompanyRowAction action) { perform(action, id); });
         return card;
     };
     cards_->show(rowsOf(state_.companies(), &CompanyRecord::id, make,
@@ -132,11 +132,11 @@ void PlatformCompaniesScreen::showRows()
         }));
 }
 
-void PlatformCompaniesScreen::perform(CompanyAction action, const QString& companyId)
+void PlatformCompaniesScreen::perform(CompanyRowAction action, const QString& companyId)
 {
-    if (action == CompanyAction::showAccess)
+    if (action == CompanyRowAction::showAccess)
         openCompanyAccessDialog(companyId);
-    else if (action == CompanyAction::inviteOwner)
+    else if (action == CompanyRowAction::inviteOwner)
         openOwnerAccessDialog(companyId);
     else
         startSupportSession(companyId);
@@ -186,6 +186,8 @@ Task<> PlatformCompaniesScreen::openOwnerAccessDialog(QString companyId)
 // Whoever has got in stands on the home page of the new session by then, and this page has gone.
 Task<> PlatformCompaniesScreen::startSupportSession(QString companyId)
 {
+    if (!co_await services_.session.mayEnd())
+        co_return;
     const auto request =
         co_await showSupportSessionDialog(*this, state_.companyOf(companyId), refusedReasons_.value(companyId));
     if (!request)

@@ -25,8 +25,8 @@ private:
     QWidget* buildTable();
     void refresh();
     void showRows();
-    QList<CompanyAction> offeredActions() const;
-    void perform(CompanyAction action, const QString& companyId);
+    QList<CompanyRowAction> offeredActions() const;
+    void perform(CompanyRowAction action, const QString& companyId);
     std::function<void()> reloading();
 
     Task<> createCompanyFromList();

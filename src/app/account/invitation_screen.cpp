@@ -83,11 +83,13 @@ QWidget* InvitationScreen::buildForm()
     subtitle_ = new ElidedLabel({}, {.color = &UiColors::secondaryText, .lines = 0, .alignment = Qt::AlignHCenter});
     note_ = new NoteBox;
     signOut_ = new Button({.text = u"Выйти и продолжить"_s, .icon = u"logout"_s, .isWide = true});
+    back_ = new Button({.text = u"Вернуться в Rivton"_s, .kind = ButtonKind::text, .isWide = true});
     QVBoxLayout* texts = addColumn(column, 8);
     texts->addWidget(heading_);
     texts->addWidget(subtitle_);
     column->addWidget(note_);
     column->addWidget(signOut_);
+    column->addWidget(back_);
 
     fields_ = new QWidget;
     column->addWidget(fields_);
@@ -120,6 +122,7 @@ void InvitationScreen::connectForm()
     connect(password_, &TextField::secretShown, repeated_, &TextField::showSecret);
     connect(activate_, &Button::clicked, this, &InvitationScreen::submitInvitation);
     connect(signOut_, &Button::clicked, this, [this] { services_.session.signOut(); });
+    connect(back_, &Button::clicked, this, [this] { services_.navigation.goHome(); });
 }
 
 Task<> InvitationScreen::loadPreview()
@@ -173,6 +176,7 @@ void InvitationScreen::refresh()
             ? u"Сейчас вы вошли как %1. Выйдите из этого аккаунта перед активацией."_s.arg(memberDisplayName(session))
             : u"Аккаунт уже существует. Для подключения к компании введите свой текущий пароль."_s});
     signOut_->setVisible(session.isAuthenticated);
+    back_->setVisible(session.isAuthenticated);
     signOut_->setBusy(session.isAuthenticated && session.isLoading);
     fields_->setVisible(!session.isAuthenticated);
     for (TextField* field : {fullName_, phone_, repeated_})

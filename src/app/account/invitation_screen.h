@@ -46,6 +46,7 @@ private:
     ElidedLabel* subtitle_;
     NoteBox* note_;
     Button* signOut_;
+    Button* back_; // for whoever is signed in
     QWidget* fields_;
     TextField* fullName_;
     TextField* phone_;

@@ -47,7 +47,7 @@ Task<> OwnSessionsState::loadOwnSessions()
     try {
         loaded = recordsOf<OwnSession>(co_await fetchOwnSessions(api_));
     } catch (const std::exception& failure) {
-        error = failureText(failure);
+        error = u"Не удалось загрузить сессии: "_s + failureText(failure);
     }
     if (generation != loadGeneration_)
         co_return;

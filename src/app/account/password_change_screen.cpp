@@ -103,5 +103,5 @@ Task<> PasswordChangeScreen::submitPasswordChange()
     errorText_ = failure.value_or(QString());
     refresh();
     if (!failure)
-        services_.navigation.goHome();
+        services_.navigation.leave(this);
 }

@@ -98,7 +98,7 @@ ListRow* SettingsScreen::entry(ListRowOptions look, const QString& location)
 {
     look.hasChevron = true;
     auto* row = new ListRow(look);
-    connect(row, &ListRow::clicked, this, [this, location] { services_.navigation.goTo(location); });
+    connect(row, &ListRow::clicked, this, [this, location] { services_.navigation.push(location); });
     return row;
 }
 

@@ -60,7 +60,7 @@ void SignInScreen::shown()
 void SignInScreen::refresh()
 {
     const SessionState& session = services_.session.state();
-    message_->set({.text = session.message, .tone = NoteTone::error});
+    message_->set({.text = session.message, .tone = session.isGoodNews ? NoteTone::success : NoteTone::error});
     message_->setVisible(!session.message.isEmpty());
     restore_->setVisible(session.canRestore);
     restore_->setBusy(session.isLoading);

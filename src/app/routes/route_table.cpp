@@ -29,9 +29,7 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-enum Branch { wholeWindow = -1, service, assistant, orders, installations, catalog, production, finance, settings };
-
-Route redirect(const QString& pattern, Branch branch, const QString& target)
+Route redirect(const QString& pattern, Branch::Index branch, const QString& target)
 {
     return {.pattern = pattern, .branch = branch, .redirectsTo = target};
 }
@@ -53,19 +51,19 @@ QList<Route> settingsRoutes(const Services& services, UpdateController& updates)
 {
     return {
         {.pattern = u"/settings"_s,
-            .branch = settings,
+            .branch = Branch::settings,
             .build = [=](const RouteContext&) -> Page* { return new SettingsScreen(services); }},
         {.pattern = u"/settings/sessions"_s,
-            .branch = settings,
+            .branch = Branch::settings,
             .build = [=](const RouteContext&) -> Page* { return new OwnSessionsScreen(services); }},
         {.pattern = u"/settings/version"_s,
-            .branch = settings,
+            .branch = Branch::settings,
             .build = [=, &updates](const RouteContext&) -> Page* { return new AppVersionPage(services, updates); }},
         {.pattern = u"/settings/team"_s,
-            .branch = settings,
+            .branch = Branch::settings,
             .build = [=](const RouteContext&) -> Page* { return new TeamScreen(services); }},
         {.pattern = u"/settings/company/document-design"_s,
-            .branch = settings,
+            .branch = Branch::settings,
             .build = [=](const RouteContext&) -> Page* { return new DocumentDesignScreen(services); }},
     };
 }
@@ -74,15 +72,15 @@ QList<Route> orderRoutes(const Services& services)
 {
     return {
         {.pattern = u"/orders"_s,
-            .branch = orders,
+            .branch = Branch::orders,
             .build = [=](const RouteContext&) -> Page* { return new OrdersListScreen(services); }},
         {.pattern = u"/orders/:id"_s,
-            .branch = orders,
+            .branch = Branch::orders,
             .build = [=](const RouteContext& context) -> Page* {
                 return new OrderDetailPage(services, context.id(), context.extra);
             }},
         {.pattern = u"/archive"_s,
-            .branch = settings,
+            .branch = Branch::settings,
             .build = [=](const RouteContext&) -> Page* { return new OrdersArchiveScreen(services); }},
     };
 }
@@ -120,10 +118,10 @@ QList<Route> administrationRoutes(const Services& services)
 {
     return {
         {.pattern = u"/service/companies"_s,
-            .branch = service,
+            .branch = Branch::service,
             .build = [=](const RouteContext&) -> Page* { return new PlatformCompaniesScreen(services); }},
         {.pattern = u"/activity"_s,
-            .branch = assistant,
+            .branch = Branch::assistant,
             .build = [=](const RouteContext&) -> Page* { return new ActivityJournalScreen(services); }},
     };
 }
@@ -132,22 +130,22 @@ QList<Route> catalogRoutes(const Services& services)
 {
     return {
         {.pattern = u"/catalog"_s,
-            .branch = catalog,
+            .branch = Branch::catalog,
             .build = [=](const RouteContext&) -> Page* { return new ProfileSystemsPage(services); }},
         {.pattern = u"/catalog/hardware"_s,
-            .branch = catalog,
+            .branch = Branch::catalog,
             .build = [=](const RouteContext&) -> Page* { return new WindowHardwareCatalogScreen(services); }},
         {.pattern = u"/catalog/door-hardware"_s,
-            .branch = catalog,
+            .branch = Branch::catalog,
             .build = [=](const RouteContext&) -> Page* { return new DoorHardwareCatalogScreen(services); }},
         {.pattern = u"/catalog/glass"_s,
-            .branch = catalog,
+            .branch = Branch::catalog,
             .build = [=](const RouteContext&) -> Page* { return new FillingsCatalogScreen(services); }},
         {.pattern = u"/catalog/installation-materials"_s,
-            .branch = catalog,
+            .branch = Branch::catalog,
             .build = [=](const RouteContext&) -> Page* { return new InstallationMaterialsScreen(services); }},
         {.pattern = u"/catalog/decorative-bars"_s,
-            .branch = catalog,
+            .branch = Branch::catalog,
             .build = [=](const RouteContext&) -> Page* { return new GlazingBarCatalogScreen(services); }},
     };
 }
@@ -157,7 +155,7 @@ QList<Route> productionRoutes(const Services& services)
 {
     const auto section = [=](const QString& pattern) -> Route {
         return {.pattern = pattern,
-            .branch = production,
+            .branch = Branch::production,
             .build = [=](const RouteContext& context) -> Page* {
                 return new ProductionSettingsHub(services, context.location.path);
             },
@@ -167,8 +165,8 @@ QList<Route> productionRoutes(const Services& services)
         section(u"/production"_s),
         section(u"/production/profiles"_s),
         section(u"/production/hardware"_s),
-        redirect(u"/production/nonstandard"_s, production, u"/production/profiles"_s),
-        redirect(u"/production/door-hardware"_s, production, u"/production/profiles"_s),
+        redirect(u"/production/nonstandard"_s, Branch::production, u"/production/profiles"_s),
+        redirect(u"/production/door-hardware"_s, Branch::production, u"/production/profiles"_s),
     };
 }
 
@@ -176,16 +174,16 @@ QList<Route> workRoutes(const Services& services)
 {
     return {
         {.pattern = u"/ai"_s,
-            .branch = assistant,
+            .branch = Branch::assistant,
             .build = [=](const RouteContext&) -> Page* { return new AssistantPage(services); }},
-        redirect(u"/dashboard"_s, assistant, u"/ai"_s),
+        redirect(u"/dashboard"_s, Branch::assistant, u"/ai"_s),
         {.pattern = u"/installations"_s,
-            .branch = installations,
+            .branch = Branch::installations,
             .build = [=](const RouteContext& context) -> Page* {
                 return new InstallationsScreen(services, context.location.text());
             }},
         {.pattern = u"/finance"_s,
-            .branch = finance,
+            .branch = Branch::finance,
             .build = [=](const RouteContext&) -> Page* { return new FinanceScreen(services); }},
     };
 }
@@ -199,8 +197,16 @@ QList<Route> routeTable(const Services& services, UpdateController& updates)
         + productionRoutes(services) + workRoutes(services);
 }
 
-std::array<QString, Router::branchCount> branchRoots()
+std::array<QString, Branch::count> branchRoots()
 {
-    return {u"/service/companies"_s, u"/ai"_s, u"/orders"_s, u"/installations"_s, u"/catalog"_s, u"/production"_s,
-        u"/finance"_s, u"/settings"_s};
+    std::array<QString, Branch::count> roots;
+    roots[Branch::service] = u"/service/companies"_s;
+    roots[Branch::assistant] = u"/ai"_s;
+    roots[Branch::orders] = u"/orders"_s;
+    roots[Branch::installations] = u"/installations"_s;
+    roots[Branch::catalog] = u"/catalog"_s;
+    roots[Branch::production] = u"/production"_s;
+    roots[Branch::finance] = u"/finance"_s;
+    roots[Branch::settings] = u"/settings"_s;
+    return roots;
 }

@@ -7,4 +7,4 @@ class UpdateController;
 
 // Every location of the client and the page that stands there.
 QList<Route> routeTable(const Services& services, UpdateController& updates);
-std::array<QString, Router::branchCount> branchRoots();
+std::array<QString, Branch::count> branchRoots();

@@ -47,7 +47,7 @@ Router::Router(SessionController& session, QWidget* parent)
     connect(&session_, &SessionController::changed, this, &Router::sessionChanged);
 }
 
-void Router::setPages(QList<Route> routes, std::array<QString, branchCount> branchRoots, ShellFactory makeShell)
+void Router::setPages(QList<Route> routes, std::array<QString, Branch::count> branchRoots, ShellFactory makeShell)
 {
     routes_ = std::move(routes);
     branchRoots_ = std::move(branchRoots);
@@ -84,8 +84,11 @@ void Router::beginFor(const QString& identity)
     const bool isSignedOut = !session_.state().isAuthenticated;
     const OpenPage* open = front();
     const bool staysInvited = open && open->location.path == "/invite"_L1 && (isFirst || isSignedOut);
-    const Wish wish = isFirst && wish_ ? *wish_ : Wish{{u"/"_s}}; // a later one was somebody else's
+    const std::optional<Wish> start = std::exchange(start_, {});
+    const Wish wish = (isFirst ? wish_ : start).value_or(Wish{{u"/"_s}}); // a later one was somebody else's
     wish_.reset();
+    if (session_.state().canRestore)
+        start_ = wish;
     identity_ = identity;
     if (!isFirst) // a page that still hears of the refusal may tell it, too
         QMetaObject::invokeMethod(
@@ -156,7 +159,32 @@ std::optional<Router::Wish> Router::permitted(Wish wish) const
 
 void Router::goTo(const QString& location, std::any extra)
 {
-    visit({Location::parse(location), std::move(extra)});
+    const Wish wish{Location::parse(location), std::move(extra)};
+    if (wouldLoseWork(wish))
+        askBeforeVisit(wish);
+    else
+        visit(wish);
+}
+
+// Only of pages that stand on another one. A page that stands alone leaves in this way itself, once it has asked.
+bool Router::wouldLoseWork(const Wish& wish) const
+{
+    const auto allowed = permitted(wish);
+    const auto found = allowed ? match(allowed->location.path) : std::nullopt;
+    if (!found || found->route->branch == Branch::wholeWindow)
+        return false;
+    const QString kept = found->key(allowed->location);
+    const auto isLost = [&kept](const OpenPage& one) {
+        return one.isPushed && one.key != kept && one.page->hasUnsavedWork();
+    };
+    return std::ranges::any_of(window_.pages(), isLost)
+        || std::ranges::any_of(branches_[found->route->branch].pages(), isLost);
+}
+
+Task<> Router::askBeforeVisit(Wish wish)
+{
+    if (co_await confirmLeaving(*this))
+        visit(std::move(wish));
 }
 
 void Router::visit(Wish wish)
@@ -315,7 +343,7 @@ Task<> Router::restart(int branch)
     if (std::ranges::any_of(pagesLostByRestart(branch), &Page::hasUnsavedWork) && !co_await confirmLeaving(*this))
         co_return;
     if (std::ranges::all_of(pagesLostByRestart(branch), [](Page* page) { return page->mayLeave({}); }))
-        goTo(branchRoots_[branch]);
+        visit({Location::parse(branchRoots_[branch])});
 }
 
 void Router::switchBranch(int branch)

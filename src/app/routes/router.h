@@ -1,5 +1,6 @@
 #pragma once
 
+#include "app/routes/branch.h"
 #include "app/routes/page_stack.h"
 #include "core/task.h"
 
@@ -20,25 +21,24 @@ struct RouteContext {
 
 struct Route {
     QString pattern; // "/orders/:id"
-    int branch = -1; // of the navigation shell; -1: over the whole window
+    Branch::Index branch = Branch::wholeWindow;
     std::function<Page*(const RouteContext&)> build = {};
     QString pageKey = {}; // routes with one key share one page that changes its section
     QString redirectsTo = {}; // instead of a page
 };
 
-// The pages on the screen. The navigation shell has eight branches, each with a stack of pages that lives on while
+// The pages on the screen. The navigation shell has branches, each with a stack of pages that lives on while
 // another branch is in front; some pages stand over the whole window. Every location passes the access rules. Another
 // identity (sign-in, sign-out, another company) ends all pages; a session step under way only covers them.
 class Router : public QWidget, public Navigation {
     Q_OBJECT
 
 public:
-    static constexpr int branchCount = 8;
     // Makes the frame around the branches. It owns the given widget and shows it as its content.
     using ShellFactory = std::function<QWidget*(QWidget* branches)>;
 
     explicit Router(SessionController& session, QWidget* parent = nullptr);
-    void setPages(QList<Route> routes, std::array<QString, branchCount> branchRoots, ShellFactory makeShell);
+    void setPages(QList<Route> routes, std::array<QString, Branch::count> branchRoots, ShellFactory makeShell);
     void start(const QString& location); // once, with the pages in place
 
     void goTo(const QString& location, std::any extra = {}) override;
@@ -81,6 +81,8 @@ private:
     void visit(Wish wish);
     void makeShell();
     QList<Page*> pagesLostByRestart(int branch) const;
+    bool wouldLoseWork(const Wish& wish) const;
+    Task<> askBeforeVisit(Wish wish);
     Task<> restart(int branch);
     Task<> askBeforeBack(QPointer<Page> page, std::any result);
     void showFront();
@@ -90,10 +92,10 @@ private:
 
     SessionController& session_;
     QList<Route> routes_;
-    std::array<QString, branchCount> branchRoots_;
+    std::array<QString, Branch::count> branchRoots_;
     ShellFactory makeShell_;
     PageStack window_; // pages over the whole window; its view also holds the shell
-    std::array<PageStack, branchCount> branches_;
+    std::array<PageStack, Branch::count> branches_;
     QStackedWidget* branchArea_ = nullptr; // inside the shell
     QWidget* shell_ = nullptr; // made for each identity when its first section opens
     QWidget* cover_;
@@ -101,4 +103,5 @@ private:
     int branch_ = 0; // in front inside the shell
     std::optional<QString> identity_; // nothing until the first session settles
     std::optional<Wish> wish_; // asked for while the session was busy
+    std::optional<Wish> start_; // asked for at the start by whoever may still come back
 };

@@ -9,13 +9,14 @@
 #include "ui/display/divider.h"
 #include "ui/layouts.h"
 #include "ui/navigation.h"
+#include "ui/overlays/overlay_layer.h"
 
 using namespace Qt::StringLiterals;
 
 void showActivityPanel(QWidget& shell, const Services& services)
 {
     Navigation& navigation = services.navigation;
-    auto* panel = new DialogOf<bool>({.title = u"Активность"_s, .width = 420, .isTall = true});
+    auto* panel = new DialogOf<bool>({.title = u"Активность"_s, .icon = u"history"_s, .width = 420, .isTall = true});
     auto* feed = new ActivityFeed(services.api,
         {.contextModule = activitySectionOfLocation(Location::parse(navigation.location()).path),
             .canViewCompany = canViewCompanyActivity(services.session.state()),
@@ -32,4 +33,5 @@ void showActivityPanel(QWidget& shell, const Services& services)
         navigation.push(u"/activity"_s);
     });
     showSheet(shell, panel);
+    OverlayLayer::of(panel)->setAccessibleName(u"Закрыть журнал"_s); // a click beside it does
 }

@@ -19,23 +19,26 @@ QList<ShellDestination> shellDestinations(const SessionState& session)
     const bool isSupport = isSupportSession(session);
     if (hasCompanyContext(session)) {
         const bool seesAll = currentCompanyRole(session) != CompanyMembershipRole::installer;
-        add(seesAll && canViewAiAttention(session), {u"/ai"_s, u"AI"_s, {}, u"auto_awesome"_s, u"auto_awesome"_s, 1});
-        add(seesAll, {u"/orders"_s, u"Заказы"_s, {}, u"list_alt"_s, u"list_alt"_s, 2});
+        add(seesAll && canViewAiAttention(session),
+            {u"/ai"_s, u"AI"_s, {}, u"auto_awesome"_s, u"auto_awesome"_s, Branch::assistant});
+        add(seesAll, {u"/orders"_s, u"Заказы"_s, {}, u"list_alt"_s, u"list_alt"_s, Branch::orders});
         add(canAccessInstallations(session),
-            {u"/installations"_s, u"Монтажные работы"_s, {}, u"calendar_month"_s, u"calendar_month"_s, 3});
-        add(seesAll, {u"/catalog"_s, u"Справочники"_s, u"Справ."_s, u"menu_book"_s, u"menu_book"_s, 4});
+            {u"/installations"_s, u"Монтажные работы"_s, {}, u"calendar_month"_s, u"calendar_month"_s,
+                Branch::installations});
+        add(seesAll, {u"/catalog"_s, u"Справочники"_s, u"Справ."_s, u"menu_book"_s, u"menu_book"_s, Branch::catalog});
         add(seesAll && canManageProductionCatalog(session),
-            {u"/production"_s, u"Производство"_s, u"Произв."_s, u"factory"_s, u"factory"_s, 5});
+            {u"/production"_s, u"Производство"_s, u"Произв."_s, u"factory"_s, u"factory"_s, Branch::production});
         add(seesAll && canReadFinance(session),
-            {u"/finance"_s, u"Финансы"_s, {}, u"account_balance_wallet"_s, u"account_balance_wallet"_s, 6});
+            {u"/finance"_s, u"Финансы"_s, {}, u"account_balance_wallet"_s, u"account_balance_wallet"_s,
+                Branch::finance});
         add(seesAll,
-            {u"/settings"_s, u"Настройки"_s, u"Настр."_s, u"settings"_s, u"settings"_s, 7,
+            {u"/settings"_s, u"Настройки"_s, u"Настр."_s, u"settings"_s, u"settings"_s, Branch::settings,
                 {u"/archive"_s, u"/settings/team"_s, u"/settings/sessions"_s, u"/settings/version"_s}});
     }
     add(isPlatformCompaniesReader(session) && !isSupport,
-        {u"/service/companies"_s, u"Компании"_s, {}, u"apartment"_s, u"apartment"_s, 0});
+        {u"/service/companies"_s, u"Компании"_s, {}, u"apartment"_s, u"apartment"_s, Branch::service});
     add(!hasCompanyContext(session) && isMasterCatalogDeveloper(session) && !isSupport,
-        {u"/catalog"_s, u"Мастер-каталог"_s, u"Каталог"_s, u"menu_book"_s, u"menu_book"_s, 4});
+        {u"/catalog"_s, u"Мастер-каталог"_s, u"Каталог"_s, u"menu_book"_s, u"menu_book"_s, Branch::catalog});
     return destinations;
 }
 

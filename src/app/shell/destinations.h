@@ -1,6 +1,7 @@
 #pragma once
 
 #include "api/session_state.h"
+#include "app/routes/branch.h"
 
 #include <QStringList>
 
@@ -11,7 +12,7 @@ struct ShellDestination {
     QString shortLabel; // for the bottom bar; empty: the label
     QString icon;
     QString selectedIcon;
-    int branch; // of the router
+    Branch::Index branch;
     QStringList furtherPrefixes = {}; // other places that belong to the section
 };
 

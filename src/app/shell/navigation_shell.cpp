@@ -226,7 +226,7 @@ Task<> NavigationShell::chooseFromDrawer()
 
 Task<> NavigationShell::leaveSupportSession()
 {
-    if (isLeavingSupportSession_)
+    if (isLeavingSupportSession_ || !co_await services_.session.mayEnd())
         co_return;
     isLeavingSupportSession_ = true;
     refresh();

@@ -4,21 +4,33 @@
 
 #include <QWidget>
 
-// Asks before the window closes over something unsaved in one of its dialogs or pages.
+class ApiClient;
+class Dialog;
+
+// Nothing that somebody typed or just sent ends without a word: it asks before the window closes, before the member
+// signs out, and before the computer is shut down.
 class UnsavedWorkGuard : public QObject {
     Q_OBJECT
 
 public:
-    explicit UnsavedWorkGuard(QWidget& window); // make it after whatever else acts on the closing
+    UnsavedWorkGuard(QWidget& window, ApiClient& api); // make it after whatever else acts on the closing
+
+    // Waits for the answers to what is being written, then asks when there is still something to lose. False: the
+    // member stays.
+    Task<bool> mayEnd();
 
 protected:
     bool eventFilter(QObject* watched, QEvent* event) override;
 
 private:
+    QList<Dialog*> openDialogs() const;
     bool hasUnsavedWork() const;
-    Task<> ask();
+    bool isSaving() const;
+    Task<bool> finishSaving();
+    Task<> closeWhenSure();
 
     QWidget& window_;
+    ApiClient& api_;
     bool isAsking_ = false;
     bool isSure_ = false;
 };
