@@ -185,7 +185,9 @@ QList<SampleConstruction> glazingBars()
 {
     Construction construction = window(1300, 1400, columns({0.5}, {fixedPane(u"A"_s), sash(u"B"_s, turnTilt)}));
     construction.decorativeBars = {
-        {u"variant"_s, QJsonObject{{u"kind"_s, u"internal"_s}, {u"color"_s, u"white"_s}, {u"widthMm"_s, 18}}},
+        {u"variant"_s,
+            QJsonObject{{u"id"_s, u"bar-1"_s}, {u"kind"_s, u"between_glass"_s}, {u"article"_s, u"G-18"_s},
+                {u"name"_s, u"Шпрос 18 мм"_s}, {u"color"_s, u"Белый"_s}, {u"widthMm"_s, 18}}},
         {u"panes"_s,
             QJsonObject{{u"section:A"_s, barsOfPane(542.5, 1270, {271.25}, {423, 847})},
                 {u"section:B"_s, barsOfPane(458.5, 1186, {229.25}, {395, 791})}}},

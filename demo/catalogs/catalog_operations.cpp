@@ -27,6 +27,10 @@ DemoReply profileSystems(const DemoCatalogs& catalogs, const DemoRequest& reques
             continue;
         const QJsonObject decided = catalogs.productionRows.value(production + u'|' + textOf(system, u"id"));
         system.insert("is_default"_L1, isTrue(decided, u"is_default"));
+        const QJsonObject own =
+            catalogs.profileOverrides.value(request.member->companyId + u'|' + textOf(system, u"id"));
+        if (const auto gap = parseNumericText(own.value("glazing_gap_mm"_L1)))
+            system.insert("glazing_gap_mm"_L1, *gap);
         systems.append(system);
     }
     return {.json = systems};

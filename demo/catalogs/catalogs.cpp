@@ -76,9 +76,11 @@ DemoCatalogs::DemoCatalogs()
         production(demoDoorProduction, demoCompany, u"doors"_s, u"Дверной цех"_s)},
       glazingBars{bar(1, u"Шпрос 18 мм"_s, u"Белый"_s, 18, true), bar(2, u"Шпрос 26 мм"_s, u"Золотой дуб"_s, 26, true),
           bar(3, u"Шпрос 8 мм"_s, u"Золото"_s, 8, false)},
-      profileSystems(demoProfileSystems()), finishes(demoFinishes()), fillings(demoFillings(300)),
-      fillingTypes(demoFillingTypes()), fillingColors(demoFillingColors()),
-      doorHardwareSystems(demoDoorHardwareSystems()), doorParts(demoDoorParts()),
+      profileSystems(demoProfileSystems()),
+      // The door shop cuts these sashes with a better saw.
+      profileOverrides{{demoCompany + u"|system-76"_s, {{u"nonstandard_sash_min_acute_angle_deg"_s, u"20"_s}}}},
+      finishes(demoFinishes()), fillings(demoFillings(300)), fillingTypes(demoFillingTypes()),
+      fillingColors(demoFillingColors()), doorHardwareSystems(demoDoorHardwareSystems()), doorParts(demoDoorParts()),
       installationMaterials(demoInstallationMaterials()), installationMarkups{{demoMainProduction, 35}},
       settings(productionSettings())
 {

@@ -24,6 +24,8 @@ struct DemoCatalogs {
     QList<QJsonObject> elementLinks; // which reinforcement and which components go with an element
     // What a production decided about a profile system, element or link, by "production|id".
     QHash<QString, QJsonObject> productionRows;
+    // What a company has set otherwise for a profile system, by "company|system": settings by their keys.
+    QHash<QString, QJsonObject> profileOverrides;
     QList<QJsonObject> finishes; // every system comes in them
     QList<QJsonObject> fillings;
     QList<QJsonObject> fillingTypes; // the company's own ones among them

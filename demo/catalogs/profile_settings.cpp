@@ -40,8 +40,6 @@ StrikeHardware strikeHardwareOf(const QString& systemCode)
 }
 
 struct DemoProfileSettings {
-    QHash<QString, QJsonObject> overrides{// by profile system; the door shop cuts these sashes with a better saw
-        {u"system-76"_s, {{u"nonstandard_sash_min_acute_angle_deg"_s, u"20"_s}}}};
     QHash<QString, QString> strikeChoices; // by `choiceKey`
 };
 
@@ -104,10 +102,15 @@ DemoReply chooseStrikePlates(DemoService& service, const DemoRequest& request)
     return strikePlates(service, request);
 }
 
+QJsonObject& overridesFor(DemoService& service, const DemoRequest& request)
+{
+    return service.data<DemoCatalogs>().profileOverrides[request.member->companyId + u'|' + request.id()];
+}
+
 DemoReply profileOverrides(DemoService& service, const DemoRequest& request)
 {
     QJsonArray rows;
-    const QJsonObject overrides = service.data<DemoProfileSettings>().overrides.value(request.id());
+    const QJsonObject overrides = overridesFor(service, request);
     for (auto row = overrides.begin(); row != overrides.end(); ++row)
         rows.append(QJsonObject{{u"setting_key"_s, row.key()}, {u"value"_s, *row}});
     return {.json = rows};
@@ -115,7 +118,7 @@ DemoReply profileOverrides(DemoService& service, const DemoRequest& request)
 
 DemoReply changeProfileOverrides(DemoService& service, const DemoRequest& request)
 {
-    QJsonObject& overrides = service.data<DemoProfileSettings>().overrides[request.id()];
+    QJsonObject& overrides = overridesFor(service, request);
     for (const QJsonObject& row : objectsOf(decodeJson(request.body).toArray()))
         overrides.insert(textOf(row, u"setting_key"), row["value"_L1]);
     return profileOverrides(service, request);

@@ -27,7 +27,8 @@ void addCheckOperations(DemoService& service)
             if (!order)
                 return DemoReply::failure(404, u"Заказ не найден"_s);
             const Construction construction = constructionFromPositionRecord(request.json());
-            QJsonObject status = positionStatus(service.data<DemoCatalogs>(), construction);
+            const auto& catalogs = service.data<DemoCatalogs>();
+            QJsonObject status = positionStatus(catalogs, construction, productionOf(catalogs, *order));
             status.insert("statics_analysis"_L1, staticsAnalysis(construction, staticsSettingsOf(*order)));
             return {.json = status};
         });

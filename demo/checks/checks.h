@@ -43,7 +43,9 @@ struct Finding {
     QString code;
     QString text;
 };
-QList<Finding> findingsOf(const DemoCatalogs& catalogs, const Construction& construction);
-QJsonObject positionStatus(const DemoCatalogs& catalogs, const Construction& construction);
+QList<Finding> findingsOf(
+    const DemoCatalogs& catalogs, const Construction& construction, const QString& productionId = demoMainProduction);
+QJsonObject positionStatus(
+    const DemoCatalogs& catalogs, const Construction& construction, const QString& productionId = demoMainProduction);
 
 void addCheckOperations(DemoService& service);

@@ -25,19 +25,20 @@ QList<ProfileElementSnapshot> chosenElements(const ProfileSnapshot& profile)
     return elements;
 }
 
-QList<Finding> aboutProfiles(const DemoCatalogs& catalogs, const Construction& construction)
+QList<Finding> aboutProfiles(
+    const DemoCatalogs& catalogs, const Construction& construction, const QString& productionId)
 {
     if (!construction.profileSnapshot)
         return {{inputRequired, u"profile_system_required"_s, u"Выберите профильную систему."_s}};
     QList<Finding> findings;
     const QJsonObject* system = withId(catalogs.profileSystems, construction.profileSnapshot->id);
-    if (!system || !isTrue(*system, u"is_enabled_for_production"))
+    if (!system || !listOf(*system, u"production_ids").contains(productionId))
         findings.append({blocked, u"profile_system_disabled"_s,
             u"Профильная система «%1» отключена для производства."_s.arg(construction.profileSnapshot->label)});
     for (const ProfileElementSnapshot& element : chosenElements(*construction.profileSnapshot))
         if (const QJsonObject* known = withId(catalogs.elements, element.id); known
             && (isTrue(*known, u"is_outside_assortment")
-                || !isDelivered(catalogs, demoMainProduction, textOf(*known, u"system_id"), element.id)))
+                || !isDelivered(catalogs, productionId, textOf(*known, u"system_id"), element.id)))
             findings.append({blocked, u"profile_supplier_assortment_"_s + element.role,
                 u"Профиля %1 нет в рабочем ассортименте поставщика."_s.arg(element.article)});
     return findings;
@@ -150,9 +151,9 @@ QJsonObject summaryOf(const Construction& construction)
 
 } // namespace
 
-QList<Finding> findingsOf(const DemoCatalogs& catalogs, const Construction& construction)
+QList<Finding> findingsOf(const DemoCatalogs& catalogs, const Construction& construction, const QString& productionId)
 {
-    QList<Finding> findings = aboutProfiles(catalogs, construction) + aboutOutline(catalogs, construction)
+    QList<Finding> findings = aboutProfiles(catalogs, construction, productionId) + aboutOutline(catalogs, construction)
         + aboutFilling(catalogs, construction);
     findings +=
         isDoorConstruction(construction) ? aboutDoor(catalogs, construction) : aboutWindowHardware(construction);
@@ -163,12 +164,12 @@ QList<Finding> findingsOf(const DemoCatalogs& catalogs, const Construction& cons
     return findings;
 }
 
-QJsonObject positionStatus(const DemoCatalogs& catalogs, const Construction& construction)
+QJsonObject positionStatus(const DemoCatalogs& catalogs, const Construction& construction, const QString& productionId)
 {
     static const QStringList words{u"ready"_s, u"review"_s, u"input_required"_s, u"blocked"_s};
     Finding::Weight heaviest = information;
     QJsonArray reasons, codes, messages, messageCodes;
-    for (const Finding& finding : findingsOf(catalogs, construction)) {
+    for (const Finding& finding : findingsOf(catalogs, construction, productionId)) {
         heaviest = std::max(heaviest, finding.weight);
         (finding.weight == information ? messages : reasons).append(finding.text);
         (finding.weight == information ? messageCodes : codes).append(finding.code);

@@ -1,6 +1,7 @@
 #include "construction/geometry/outer_shape.h"
 #include "construction/hardware/hardware_summary.h"
 #include "core/text.h"
+#include "demo/documents/barred_unit.h"
 #include "demo/documents/documents.h"
 #include "demo/documents/position_sketch.h"
 #include "demo/documents/workshop_parts.h"
@@ -153,6 +154,23 @@ void addSpecificationOf(DemoPaper& paper, const WorkshopItem& one, const QJsonOb
     addRemarks(paper, one.item, options);
 }
 
+void addBarredUnits(DemoPaper& paper, const Construction& construction)
+{
+    const QList<DemoBarredUnit> units = barredUnitsOf(construction);
+    const double barWidthMm = numberOf(objectOf(construction.decorativeBars, u"variant"), u"widthMm", 8);
+    constexpr QSizeF row(480, 190);
+    constexpr int perRow = 3;
+    for (qsizetype first = 0; first < units.size(); first += perRow)
+        paper.sketch(row, [&](QPainter& painter, QSizeF box) {
+            const QSizeF place(box.width() / perRow, box.height());
+            for (const DemoBarredUnit& unit : units.mid(first, perRow)) {
+                paintBarredUnit(painter, place, unit, barWidthMm);
+                painter.translate(place.width(), 0);
+            }
+        });
+    paper.text(u"Размеры указаны от левого и нижнего края стеклопакета до оси шпроса, мм."_s);
+}
+
 QString fileName(const QString& title, const DemoPrintedOrder& printed)
 {
     return title + u' ' + printed.order.displayNumber();
@@ -230,8 +248,10 @@ DemoDocument glazingBarSheet(const DemoPrintedOrder& printed, const QJsonObject&
         if (!std::exchange(isFirst, false) && boolOf(options, u"page_break_per_position", true))
             paper.pageBreak();
         paper.section(u"%1, %2 шт."_s.arg(one.label).arg(one.count));
-        if (boolOf(options, u"show_drawing", true))
-            paper.sketch({480, 340}, [&](QPainter& painter, QSizeF box) { paintPosition(painter, box, one.item); });
+        if (boolOf(options, u"show_drawing", true)) {
+            paper.sketch({480, 240}, [&](QPainter& painter, QSizeF box) { paintPosition(painter, box, one.item); });
+            addBarredUnits(paper, one.construction);
+        }
         addCuts(paper, u"Шпрос"_s, bars, one.count, false);
         if (boolOf(options, u"show_warnings", true))
             addRemarks(paper, one.item, {{u"show_comments"_s, false}});

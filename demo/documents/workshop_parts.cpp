@@ -113,9 +113,10 @@ DemoWorkshopParts workshopPartsOf(const Construction& construction)
             }
         }
     }
+    const QString barArticle = textOf(objectOf(construction.decorativeBars, u"variant"), u"article");
     for (const DecorativeBarSegment& segment : decorativeBarAxes(construction.decorativeBars, layout)) {
         const bool isUpright = segment.orientation == SplitDirection::vertical;
-        addCut(parts.glazingBars, isUpright ? u"Вертикальный шпрос"_s : u"Горизонтальный шпрос"_s, {},
+        addCut(parts.glazingBars, isUpright ? u"Вертикальный шпрос"_s : u"Горизонтальный шпрос"_s, barArticle,
             QLineF(segment.start, segment.end).length(), 1);
     }
     return parts;

@@ -9,12 +9,12 @@ using namespace Qt::StringLiterals;
 namespace {
 
 // What keeps an assembled position from being complete.
-QJsonArray blockersOf(const DemoCatalogs& catalogs, const QJsonObject& group)
+QJsonArray blockersOf(const DemoCatalogs& catalogs, const DemoOrder& order, const QJsonObject& group)
 {
     QJsonArray unfinished;
     for (const QJsonObject& module : objectsOf(listOf(group, u"modules"))) {
         QJsonObject item = objectOf(module, u"item");
-        completePosition(catalogs, item);
+        completePosition(catalogs, item, productionOf(catalogs, order));
         const QJsonObject status = objectOf(item, u"position_status");
         if (const QString word = textOf(status, u"status"); word == "blocked"_L1 || word == "input_required"_L1)
             unfinished.append(QJsonObject{{u"moduleIndex"_s, module.value("module_index"_L1)},
@@ -87,10 +87,10 @@ DemoReply saveGroup(const DemoCatalogs& catalogs, const DemoRequest& request, De
 {
     const QJsonObject body = request.json();
     const bool isComplete = textOf(body, u"save_mode") == "complete"_L1;
-    if (isComplete && !blockersOf(catalogs, body).isEmpty())
+    if (isComplete && !blockersOf(catalogs, order, body).isEmpty())
         return DemoReply::failure(422, u"Сборная позиция не завершена"_s, u"assembly_incomplete"_s);
     for (const QJsonValue& module : listOf(body, u"modules"))
-        if (const auto refusal = refusalToSave(catalogs, module["item"_L1].toObject()))
+        if (const auto refusal = refusalToSave(catalogs, module["item"_L1].toObject(), productionOf(catalogs, order)))
             return *refusal;
 
     const int number =
@@ -180,7 +180,7 @@ QJsonObject connectorOption(const QJsonObject& profile, const QString& finishMod
         {u"blockers"_s, isSelectable ? QJsonArray() : QJsonArray{u"Нет артикула в цвет рамы"_s}}};
 }
 
-DemoReply connectorOptions(const DemoCatalogs& catalogs, const DemoRequest& request)
+DemoReply connectorOptions(const DemoCatalogs& catalogs, const DemoRequest& request, const DemoOrder& /*order*/)
 {
     const QString systemId = request.query.queryItemValue(u"profile_system_id"_s);
     QJsonArray options;
@@ -199,14 +199,16 @@ void addAssemblyWrites(DemoService& service)
     onCatalogWrite(service, "POST", u"assembly-groups/:id/dissolve"_s, dissolveGroup);
 
     const auto onRequest = [&service](const QByteArray& method, const QString& path,
-                               DemoReply (*work)(const DemoCatalogs&, const DemoRequest&)) {
+                               DemoReply (*work)(const DemoCatalogs&, const DemoRequest&, const DemoOrder&)) {
         service.on(method, u"/api/orders/:id/assembly-groups/"_s + path, [&service, work](const DemoRequest& request) {
-            return orderFor(service, request) ? work(service.data<DemoCatalogs>(), request)
-                                              : DemoReply::failure(404, u"Заказ не найден"_s);
+            const DemoOrder* order = orderFor(service, request);
+            return order ? work(service.data<DemoCatalogs>(), request, *order)
+                         : DemoReply::failure(404, u"Заказ не найден"_s);
         });
     };
     onRequest("GET", u"connector-options"_s, connectorOptions);
-    onRequest("POST", u"preview"_s, [](const DemoCatalogs& catalogs, const DemoRequest& request) -> DemoReply {
-        return {.json = QJsonObject{{u"blockers"_s, blockersOf(catalogs, request.json())}}};
-    });
+    onRequest("POST", u"preview"_s,
+        [](const DemoCatalogs& catalogs, const DemoRequest& request, const DemoOrder& order) -> DemoReply {
+            return {.json = QJsonObject{{u"blockers"_s, blockersOf(catalogs, order, request.json())}}};
+        });
 }

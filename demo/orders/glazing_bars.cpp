@@ -13,6 +13,7 @@ using namespace Qt::StringLiterals;
 namespace {
 
 constexpr double hiddenGlass = 15; // mm, below the glazing beads on every side
+constexpr double rounding = 0.01; // mm, of places
 
 struct Obstacle {
     QString reason;
@@ -24,7 +25,7 @@ std::optional<Obstacle> obstacleOf(const Construction& construction, const Glass
 {
     constexpr double leastSide = 250; // mm
     if (area.isCut)
-        return Obstacle{u"Стеклопакет непрямоугольный: шпросы в нём раскладывают вручную"_s};
+        return Obstacle{u"Стеклопакет непрямоугольный: шпросы в нём не раскладываются"_s};
     const auto filling = construction.fillingOverrides.contains(area.key)
         ? std::optional(construction.fillingOverrides.value(area.key))
         : construction.glassSnapshot;
@@ -207,18 +208,60 @@ private:
         return wish;
     }
 
+    double edgeMarginMm() const
+    {
+        return std::max(numberOf(bar_, u"min_edge_axis_mm"), numberOf(bar_, u"width_mm", 8) / 2 + 1);
+    }
+
+    // A line that goes on from another pane may run along the edge of this one, where no bar has room.
+    bool runsAlongTheEdge(const GlazingBarAxisRecord& axis, QSizeF paneMm) const
+    {
+        const double length = axis.orientation == SplitDirection::vertical ? paneMm.width() : paneMm.height();
+        return std::min(axis.offsetMm, length - axis.offsetMm) < edgeMarginMm() - rounding;
+    }
+
+    // What the bar's profile forbids about its places; empty: nothing.
+    QString refusalOf(const QList<GlazingBarAxisRecord>& axes, QSizeF paneMm) const
+    {
+        const double spacingMm = std::max(numberOf(bar_, u"min_axis_spacing_mm"), numberOf(bar_, u"width_mm", 8) + 1);
+        QList<double> uprights, levels;
+        for (const GlazingBarAxisRecord& axis : axes) {
+            if (runsAlongTheEdge(axis, paneMm))
+                return u"До края стеклопакета меньше %1 мм: подвиньте шпрос"_s.arg(edgeMarginMm());
+            const bool isFromTop = axis.referenceEdge == BarEdge::top;
+            (axis.orientation == SplitDirection::vertical ? uprights : levels)
+                .append(isFromTop ? paneMm.height() - axis.offsetMm : axis.offsetMm);
+        }
+        for (QList<double>* places : {&uprights, &levels}) {
+            std::ranges::sort(*places);
+            for (qsizetype i = 1; i < places->size(); ++i)
+                if ((*places)[i] - (*places)[i - 1] < spacingMm - rounding)
+                    return u"Между шпросами меньше %1 мм: уменьшите их количество"_s.arg(spacingMm);
+        }
+        return {};
+    }
+
     QJsonObject resultOf(const Pane& pane, const QList<GlazingBarAxisRecord>& placed) const
     {
         const PaneRef& ref = pane.pane.ref;
         const QJsonValue manual = objectOf(objectOf(request_, u"manual_axes_by_item"), ref.itemId).value(ref.paneKey);
         QJsonArray axes = manual.toArray();
+        QList<GlazingBarAxisRecord> bars;
+        for (const QJsonObject& axis : objectsOf(axes))
+            bars.append(GlazingBarAxisRecord::fromJson(axis, BarEdge::bottom, 0));
         if (!manual.isArray())
             for (GlazingBarAxisRecord axis : placed) {
+                if (runsAlongTheEdge(axis, pane.pane.sizeMm))
+                    continue;
                 axis.placementSource = u"automatic"_s;
                 axes.append(axis.toJson());
+                bars.append(axis);
             }
         const bool isExcludedPane = isExcluded(ref);
-        const bool mayHaveBars = !pane.obstacle && !isExcludedPane;
+        std::optional<Obstacle> obstacle = pane.obstacle;
+        if (const QString refusal = refusalOf(bars, pane.pane.sizeMm); !obstacle && !refusal.isEmpty())
+            obstacle = Obstacle{refusal};
+        const bool mayHaveBars = !obstacle && !isExcludedPane;
         const bool hasBars = mayHaveBars && !axes.isEmpty();
         const auto levels = std::ranges::count_if(
             axes, [](const QJsonValue& axis) { return axis["orientation"_L1] == "horizontal"_L1; });
@@ -233,9 +276,9 @@ private:
                 QJsonObject{{u"x_mm"_s, pane.bounds.x()}, {u"y_mm"_s, pane.bounds.y()},
                     {u"width_mm"_s, pane.bounds.width()}, {u"height_mm"_s, pane.bounds.height()}}},
             {u"axes"_s, hasBars ? axes : QJsonArray()}, {u"horizontal_count"_s, hasBars ? qint64(levels) : 0}};
-        if (pane.obstacle) {
-            json.insert("reason"_L1, pane.obstacle->reason);
-            insertIfSet(json, u"reason_code", pane.obstacle->code);
+        if (obstacle) {
+            json.insert("reason"_L1, obstacle->reason);
+            insertIfSet(json, u"reason_code", obstacle->code);
         }
         return json;
     }

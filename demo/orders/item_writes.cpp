@@ -12,7 +12,7 @@ void changePosition(const DemoCatalogs& catalogs, const DemoOrder& order, QJsonO
 {
     for (auto member = changes.begin(); member != changes.end(); ++member)
         item.insert(member.key(), *member);
-    completePosition(catalogs, item);
+    completePosition(catalogs, item, productionOf(catalogs, order));
     QJsonObject status = objectOf(item, u"position_status");
     status.insert(
         "statics_analysis"_L1, staticsAnalysis(constructionFromPositionRecord(item), staticsSettingsOf(order)));
@@ -36,7 +36,7 @@ namespace {
 DemoReply addItem(const DemoCatalogs& catalogs, const DemoRequest& request, DemoOrder& order)
 {
     const QJsonObject item = request.json();
-    if (const auto refusal = refusalToSave(catalogs, item))
+    if (const auto refusal = refusalToSave(catalogs, item, productionOf(catalogs, order)))
         return *refusal;
     return {.status = 201, .json = appendPosition(catalogs, request, order, item)};
 }
@@ -54,7 +54,7 @@ DemoReply changeItem(const DemoCatalogs& catalogs, const DemoRequest& request, D
         if (body.contains(key) && body.value(key) != item->value(key))
             changes.append(changeOf(label, item->value(key), body.value(key)));
     if (body.contains("configuration"_L1)) {
-        if (const auto refusal = refusalToSave(catalogs, body))
+        if (const auto refusal = refusalToSave(catalogs, body, productionOf(catalogs, order)))
             return *refusal;
         changePosition(catalogs, order, *item, body);
     } else {

@@ -42,6 +42,12 @@ std::optional<DemoReply> refusalOfRevision(const DemoRequest& request, const Dem
     return std::nullopt;
 }
 
+QString productionOf(const DemoCatalogs& catalogs, const DemoOrder& order)
+{
+    const QString chosen = textOf(order.facts, u"production_id");
+    return chosen.isEmpty() ? mainProductionOf(catalogs, order.companyId) : chosen;
+}
+
 DemoOrder* orderFor(DemoService& service, const DemoRequest& request)
 {
     DemoOrder* order = service.data<DemoOrders>().find(request.id());

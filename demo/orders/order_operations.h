@@ -5,6 +5,7 @@
 
 // The pieces that the orders of the demo service are put together from.
 
+QString productionOf(const DemoCatalogs& catalogs, const DemoOrder& order); // which makes it
 DemoOrder* orderFor(DemoService& service, const DemoRequest& request); // that the member may see, or nothing
 // Answers with a part of the order or the whole; an empty answer says that there is no such thing in it.
 void onOrderRead(

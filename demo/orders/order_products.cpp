@@ -137,7 +137,7 @@ const QList<QJsonObject>& demoAssemblies()
     return assemblies;
 }
 
-void completePosition(const DemoCatalogs& catalogs, QJsonObject& item)
+void completePosition(const DemoCatalogs& catalogs, QJsonObject& item, const QString& productionId)
 {
     const Construction construction = constructionFromPositionRecord(item);
     const QString system = construction.profileSnapshot ? construction.profileSnapshot->label : QString();
@@ -148,15 +148,16 @@ void completePosition(const DemoCatalogs& catalogs, QJsonObject& item)
     item.insert("profile_system_name"_L1, system);
     item.insert("mounting_width_mm"_L1, overallWidthMm(construction));
     item.insert("mounting_height_mm"_L1, overallHeightMm(construction));
-    item.insert("position_status"_L1, positionStatus(catalogs, construction));
+    item.insert("position_status"_L1, positionStatus(catalogs, construction, productionId));
     item.insert("price_category"_L1,
         isPlainRectShape(construction.outerShape) ? u"standard_windows"_s : u"nonstandard_windows"_s);
     item.insert("purchase_costs"_L1, purchaseCosts(construction));
 }
 
-std::optional<DemoReply> refusalToSave(const DemoCatalogs& catalogs, const QJsonObject& item)
+std::optional<DemoReply> refusalToSave(
+    const DemoCatalogs& catalogs, const QJsonObject& item, const QString& productionId)
 {
-    for (const Finding& finding : findingsOf(catalogs, constructionFromPositionRecord(item))) {
+    for (const Finding& finding : findingsOf(catalogs, constructionFromPositionRecord(item), productionId)) {
         if (finding.code.startsWith("profile_supplier_assortment_"_L1))
             return DemoReply::failure(422, finding.text, u"profile_supplier_assortment_blocked"_s);
         if (!finding.code.startsWith("nonstandard_"_L1))

@@ -15,7 +15,9 @@ const QList<QJsonObject>& demoAssemblies();
 
 // Writes what the server adds to a position, all of it made from the configuration: sizes, names, summary, status,
 // costs.
-void completePosition(const DemoCatalogs& catalogs, QJsonObject& item);
+void completePosition(
+    const DemoCatalogs& catalogs, QJsonObject& item, const QString& productionId = demoMainProduction);
 // The answer to a position that cannot be saved at all: a profile that is not to be had, a slope that nobody can weld.
-std::optional<DemoReply> refusalToSave(const DemoCatalogs& catalogs, const QJsonObject& item);
+std::optional<DemoReply> refusalToSave(
+    const DemoCatalogs& catalogs, const QJsonObject& item, const QString& productionId);
 void setPosition(QJsonObject& position, int number, const QString& label); // "3 · Кухня"

@@ -43,6 +43,8 @@ TEST(DemoChecks, theStatusFollowsSizesAndChoices)
     EXPECT_EQ(statusOf(sashWindow(900, 1400)), "ready");
     EXPECT_EQ(statusOf(sashWindow(1500, 2300)), "review") << "heavy";
     EXPECT_EQ(statusOf(sashWindow(1900, 1400)), "blocked");
+    EXPECT_EQ(textOf(positionStatus(DemoCatalogs(), sashWindow(900, 1400), demoNewProduction), u"status"), "blocked")
+        << "that production does not work with the profile system";
     Construction without = sashWindow(900, 1400);
     without.glassSnapshot.reset();
     EXPECT_EQ(statusOf(without), "input_required");

@@ -126,6 +126,19 @@ TEST_F(DemoDocumentsTest, optionsDecideWhatIsPrinted)
     }
 }
 
+TEST_F(DemoDocumentsTest, theWorkshopReadsWhereEachGlazingBarStands)
+{
+    const SampleOrder order = SampleOrder::glazingBars;
+    const QJsonObject full = finished(manager.get(pathOf(order, u"full"_s)));
+    const QJsonObject bars =
+        objectOf(objectOf(listOf(full, u"items")[0].toObject(), u"configuration"), u"decorativeBars");
+    const QJsonObject pane = objectOf(bars, u"panes").begin()->toObject();
+    const QString text = print(order, u"spross_layout"_s, {});
+    EXPECT_TRUE(text.contains(textOf(objectOf(bars, u"variant"), u"article"))) << text.toStdString();
+    for (const QJsonValue& axis : listOf(pane, u"axes"))
+        EXPECT_TRUE(text.contains(formatMillimetres(axis["offsetMm"_L1].toDouble()))) << text.toStdString();
+}
+
 TEST_F(DemoDocumentsTest, chosenPositionsArePrintedAlone)
 {
     const SampleOrder order = SampleOrder::everyConstruction;

@@ -139,6 +139,24 @@ TEST_F(DemoOrdersTest, theSumsOfPositionsMakeTheTotal)
     }
 }
 
+TEST_F(DemoOrdersTest, aDraftOfAnAssembledPositionCostsNothingYet)
+{
+    const SampleOrder order = SampleOrder::assemblies;
+    const double before = totalOf(order);
+    const QJsonObject full = finished(manager.getRevisioned(pathOf(order, u"/full"_s), sampleOrderId(order)));
+    QJsonObject group = listOf(full, u"assembly_groups").first().toObject();
+    QJsonArray modules;
+    for (QJsonObject module : objectsOf(listOf(group, u"modules"))) {
+        module.insert("item_id"_L1, module.value("order_item_id"_L1));
+        modules.append(module);
+    }
+    group.insert("modules"_L1, modules);
+    group.insert("save_mode"_L1, u"draft"_s);
+    finished(manager.write(
+        "PUT", pathOf(order, u"/assembly-groups/"_s + textOf(group, u"id")), {sampleOrderId(order)}, group));
+    EXPECT_DOUBLE_EQ(totalOf(order), before - numberOf(group, u"total_price"));
+}
+
 // Whatever shows money of an order shows the same.
 TEST_F(DemoOrdersTest, pricesFollowTheTermsEverywhere)
 {
