@@ -4,6 +4,8 @@
 #include "ui/display/elided_label.h"
 #include "ui/display/icon_view.h"
 #include "ui/layouts.h"
+#include "ui/lists/lazy_rows.h"
+#include "ui/pages/centred_layout.h"
 
 using namespace Qt::StringLiterals;
 
@@ -11,7 +13,11 @@ DayHeading::DayHeading()
     : day_(new ElidedLabel({}, {.size = 16, .weight = Weight::bold, .lines = 2})),
       count_(new ElidedLabel({}, {.color = &UiColors::secondaryText}))
 {
-    auto* row = rowIn(this, 8, {16, 12, 16, 12});
+    auto* middle = new CentredLayout(this, LazyRowsOptions().mostWidth); // it begins where the cards do
+    middle->setContentsMargins(16, 12, 16, 12);
+    auto* line = new QWidget;
+    middle->addWidget(line);
+    QHBoxLayout* row = rowIn(line, 8);
     row->addWidget(new IconView(u"event"_s, 20, &UiColors::accent));
     row->addWidget(day_, 1);
     row->addWidget(count_);
