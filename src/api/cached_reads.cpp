@@ -41,7 +41,8 @@ Task<QJsonArray> revalidateCachedList(ApiClient& api, CachedList list, CachedRea
         co_await cache->writeDesktopCacheEntry({.rowKey = read.rowKey,
             .cacheNamespace = list.cacheNamespace,
             .body = responseBodyText(reply).toUtf8(),
-            .etag = reply.header("etag")});
+            .etag = reply.header("etag"),
+            .kind = list.kind});
     api.ensureCurrentAuthContext(reply);
     co_return answer;
 }
@@ -84,7 +85,7 @@ Task<QJsonArray> getCachedList(ApiClient& api, CachedList list)
     const QString request = list.key + u"|generation:"_s + QString::number(generation);
     CachedRead read{.rowKey = cache->rowKeyOf(request, api.urlOf(list.path, list.query).toString(QUrl::FullyEncoded)),
         .generation = generation};
-    read.known = co_await cache->readDesktopCacheEntry(read.rowKey, CacheRowKind::plain);
+    read.known = co_await cache->readDesktopCacheEntry(read.rowKey, list.kind);
     api.ensureGeneration(session);
     if (read.known && !read.known->json.isArray())
         read.known.reset();

@@ -10,6 +10,7 @@ struct CachedList {
     QString path;
     QUrlQuery query = {};
     bool forceNetwork = false; // waits for the server even when the list is known
+    CacheRowKind kind = CacheRowKind::plain; // encrypted: it tells purchase prices
 };
 
 // The list as this computer knows it, while the server is asked whether it still holds; the next read has the answer.

@@ -9,7 +9,14 @@ using namespace Qt::StringLiterals;
 
 static QString readable(const QJsonValue& value)
 {
-    return value.isArray() ? textsOf(value.toArray()).join(u", "_s) : textOf(value);
+    const QString text = value.isArray() ? textsOf(value.toArray()).join(u", "_s) : textOf(value).trimmed();
+    return text.isEmpty() ? u"пусто"_s : text;
+}
+
+QString textOfConflict(const QStringList& theirs)
+{
+    const QString what = theirs.isEmpty() ? u"другие значения"_s : u"другое: "_s + theirs.join(u"; "_s);
+    return u"другой сотрудник уже сохранил %1. Чтобы оставить своё, сохраните ещё раз."_s.arg(what);
 }
 
 QString textOfConflict(const QJsonObject& theirs, const QHash<QString, QString>& labels)
@@ -17,9 +24,8 @@ QString textOfConflict(const QJsonObject& theirs, const QHash<QString, QString>&
     QStringList fields;
     for (auto field = theirs.begin(); field != theirs.end(); ++field)
         if (const QString label = labels.value(field.key()); !label.isEmpty())
-            fields.append(u"%1 «%2»"_s.arg(label, readable(*field)));
-    const QString what = fields.isEmpty() ? u"другие значения"_s : fields.join(u", "_s);
-    return u"другой сотрудник уже записал %1. Сохраните ещё раз, чтобы оставить своё."_s.arg(what);
+            fields.append(label + u" — "_s + readable(*field));
+    return textOfConflict(fields);
 }
 
 Task<QJsonObject> changeKnowingly(std::shared_ptr<RecordChange> change, QJsonObject record)

@@ -13,13 +13,15 @@ struct RecordChange {
     std::function<Task<QJsonObject>(QJsonObject record)> update;
     std::function<Task<QList<QJsonObject>>()> read; // the list, as the server has it now
     std::function<QJsonObject(QJsonObject stored)> formOf; // what the form would send for it, untouched
-    QHash<QString, QString> labels; // of the fields whose values people can read
+    QHash<QString, QString> labels; // of the fields whose values people can read, as the form has them
     QJsonObject opened; // the record that the form was filled with
     QString idKey = QStringLiteral("id"); // names the record in the list
     QList<QJsonObject> known = {}; // what the member has typed and sent, or was told since
 };
 
-// Tells the member of a colleague's values, by their fields. Those without a label stay unnamed.
+// Tells the member of a colleague's values, each as "Толщина, мм — 24".
+QString textOfConflict(const QStringList& theirs);
+// The same by their fields. Those without a label stay unnamed.
 QString textOfConflict(const QJsonObject& theirs, const QHash<QString, QString>& labels);
 
 // What a colleague changed and the member did not touch stays. Where both changed a field, it throws the colleague's

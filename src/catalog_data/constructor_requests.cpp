@@ -45,7 +45,8 @@ Task<QList<QJsonObject>> fetchConstructorProfileSystems(ApiClient& api, QString 
             .key = u"constructor-profile-systems:window:"_s + productionId,
             .path = u"/api/constructor/profile-systems"_s,
             .query = {{u"system_type"_s, u"window"_s}},
-            .forceNetwork = networkFirst},
+            .forceNetwork = networkFirst,
+            .kind = CacheRowKind::encrypted}, // thresholds carry their prices
         productionId);
 }
 

@@ -19,7 +19,7 @@ bool isSameServer(const QUrl& one, const QUrl& other)
 Task<ApiReply> fetchNamedAddress(ApiClient& api, QUrl url)
 {
     if (url.scheme() != "https"_L1 && url.scheme() != "http"_L1)
-        throw FormatError(u"Чертёж профиля лежит по неподдерживаемому адресу"_s);
+        throw FormatError(u"Чертёж профиля не открывается"_s);
     if (isSameServer(url, api.urlOf({}))) {
         const ApiReply reply = co_await api.send({.headers = api.sessionHeaders(), .url = url});
         api.checkApiResponse(reply);

@@ -46,7 +46,8 @@ Task<QList<ProfileCatalogElement>> fetchProfileSystemElements(
         .key = u"constructor-profile-elements"_s,
         .path = u"/api/constructor/profile-systems/%1/elements"_s.arg(encodeUriComponent(systemId)),
         .query = {{u"include_components"_s, u"false"_s}, {u"include_drawing_data"_s, u"false"_s}},
-        .forceNetwork = networkFirst};
+        .forceNetwork = networkFirst,
+        .kind = CacheRowKind::encrypted};
     if (!productionId.isEmpty())
         list.query.addQueryItem(u"production_id"_s, productionId);
     return knownList<ProfileCatalogElement>(api, systemId + u'|' + productionId, networkFirst,
@@ -60,7 +61,8 @@ Task<QList<ProfileCatalogElement>> fetchCatalogProfileElements(ApiClient& api, Q
         .key = u"profile-elements:"_s + key,
         .path = u"/api/profile-systems/%1/elements"_s.arg(encodeUriComponent(systemId)),
         .query = {{u"limit"_s, u"500"_s}},
-        .forceNetwork = networkFirst};
+        .forceNetwork = networkFirst,
+        .kind = CacheRowKind::encrypted};
     return knownList<ProfileCatalogElement>(
         api, key, networkFirst, [&api, list] { return readList(api, list, &parseProfileCatalogElement); });
 }
@@ -71,7 +73,8 @@ Task<QList<ProfileElementLink>> fetchProfileElementLinks(ApiClient& api, QString
     const CachedList list{.cacheNamespace = u"catalog:profiles"_s,
         .key = u"profile-element-links:"_s + key,
         .path = u"/api/profile-systems/elements/%1/links"_s.arg(encodeUriComponent(elementId)),
-        .forceNetwork = networkFirst};
+        .forceNetwork = networkFirst,
+        .kind = CacheRowKind::encrypted};
     return knownList<ProfileElementLink>(
         api, key, networkFirst, [&api, list] { return readList(api, list, &parseProfileElementLink); });
 }
@@ -94,8 +97,7 @@ Task<> warmUpSystemCatalogCache(ApiClient& api, QString systemId)
         for (const ProfileCatalogElement& element : elements)
             if (acceptsComponentLinks(element.role))
                 links.append(fetchProfileElementLinks(api, element.id));
-        for (const auto& read : std::as_const(links))
-            co_await allEnded(read);
+        co_await allEnded(links);
     } catch (const std::exception&) {
         // The page that needs them asks again, and tells.
     }

@@ -1,3 +1,5 @@
+#include "api/credential_store.h"
+#include "api/desktop_cache.h"
 #include "catalog_data/constructor_requests.h"
 #include "catalog_data/hardware_systems.h"
 #include "catalog_data/position_previews.h"
@@ -15,7 +17,9 @@
 
 #include <gtest/gtest.h>
 
+#include <QDir>
 #include <QScopeGuard>
+#include <QTemporaryDir>
 
 namespace catalog_requests_test {
 
@@ -104,6 +108,32 @@ TEST_F(CatalogRequestsTest, aListWithSomethingElseInItIsNone)
         service.answer("GET", path, 200, answer);
         EXPECT_THROW(finished(fetchDoorHardwareComponents(api, production)), FormatError);
     }
+}
+
+TEST_F(CatalogRequestsTest, whatTellsPurchasePricesCannotBeReadOnTheDisk)
+{
+    const QTemporaryDir folder;
+    MemoryCredentialStore credentials;
+    DesktopCache cache(credentials, folder.path());
+    const auto isOnDisk = [&](const QByteArray& text) {
+        for (const QFileInfo& entry : QDir(folder.path()).entryInfoList(QDir::Files)) {
+            QFile file(entry.filePath());
+            if (file.open(QFile::ReadOnly) && file.readAll().contains(text))
+                return true;
+        }
+        return false;
+    };
+    api.useDesktopCache(&cache);
+    const auto detach = qScopeGuard([this] { api.useDesktopCache(nullptr); });
+    api.switchClientContext(u"company"_s, true, u"member"_s);
+    finished(fetchConstructorGlassTypes(api, production));
+    EXPECT_TRUE(isOnDisk("\"formula\""));
+    finished(fetchConstructorProfileSystems(api, production));
+    EXPECT_FALSE(isOnDisk("\"series\""));
+    const QString element = finished(fetchProfileSystemElements(api, u"system-70"_s, true, production)).first().id;
+    finished(fetchCatalogProfileElements(api, u"system-70"_s, true));
+    finished(fetchProfileElementLinks(api, element, true));
+    EXPECT_FALSE(isOnDisk("\"article\""));
 }
 
 TEST_F(CatalogRequestsTest, withoutFinishesTheOldColoursServe)

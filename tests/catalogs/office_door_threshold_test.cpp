@@ -303,8 +303,8 @@ TEST_F(OfficeDoorThreshold, aColleaguesSettingsAreNotWrittenOverUnseen)
     type(window, u"Примечание к узлу"_s, u"Проверено"_s);
     click(window, save);
     ASSERT_TRUE(shows(window,
-        u"Не удалось сохранить узел порога: другой сотрудник уже записал примечание «Партия пришла». Сохраните ещё "
-        "раз, чтобы оставить своё."_s));
+        u"Не удалось сохранить узел порога: другой сотрудник уже сохранил другое: Примечание — Партия пришла. "
+        "Чтобы оставить своё, сохраните ещё раз."_s));
     ASSERT_TRUE(waitFor([&] { return findShown(window, save)->isEnabled(); }));
     click(window, save);
     ASSERT_TRUE(shows(window, u"Узел алюминиевого порога сохранён"_s));

@@ -124,22 +124,24 @@ TEST_F(ProductionSettingsScreen, aSaveTellsThatItLeavesAPriceListUnconfirmed)
     EXPECT_TRUE(findShown(window, u"Проверить прайс"_s));
 }
 
-TEST_F(ProductionSettingsScreen, aThresholdWithASaveOfItsOwnIsNotForgotten)
+TEST_F(ProductionSettingsScreen, aSaveTakesTheOfficeDoorsWithIt)
 {
     window.findChild<QAbstractButton*>(section + u"office-doors"_s)->click(); // far down in the menu
     const QString isEnabled = u"aluminum-threshold-enabled-system-70"_s;
     ASSERT_TRUE(shows(window, isEnabled));
     click(window, isEnabled);
     ASSERT_TRUE(shows(window, u"Изменения не сохранены"_s));
-    click(window, save);
-    ASSERT_TRUE(shows(window, u"Узел порога не сохранён"_s));
-    click(window, u"Остаться"_s);
     press(window, Qt::Key_Escape);
     ASSERT_TRUE(shows(window, u"Закрыть без сохранения?"_s));
     click(window, u"Вернуться"_s);
+    const QString doors = systems + u"/system-70/aluminum-threshold-settings"_s;
+    service.answer("PUT", doors, 409, QJsonObject{{u"detail"_s, u"Порог занят"_s}});
     click(window, save);
-    click(window, u"Закрыть"_s);
+    ASSERT_TRUE(shows(window, u"Порог занят"_s));
+    EXPECT_TRUE(service.requests("PUT", u"/api/settings/profile-overrides/system-70"_s).isEmpty());
+    click(window, save);
     EXPECT_TRUE(hides(window, save));
+    EXPECT_EQ(service.requests("PUT", doors).size(), 2);
 }
 
 TEST(ProfileProductionColors, tellSurfacesAndTextsApart)

@@ -197,8 +197,8 @@ TEST(ProfileSettingsState, aSaveKeepsWhatAColleagueHasChanged)
     mine.state.change(withLinkQuantity(settings, link, u"3"_s));
     service.forgetRequests();
     EXPECT_EQ(mine.save(),
-        u"Не удалось сохранить профильную систему: другой сотрудник уже изменил длину хлыста: «7000». Сохраните ещё "
-        "раз, чтобы оставить своё."_s);
+        u"Не удалось сохранить профильную систему: другой сотрудник уже сохранил другое: Длина хлыста — 7000. Чтобы "
+        "оставить своё, сохраните ещё раз."_s);
     EXPECT_TRUE(service.requests("PUT").isEmpty());
     EXPECT_EQ(mine.save(), isSaved);
     const ProfileSettings stored = OpenedSettings(service).settings();

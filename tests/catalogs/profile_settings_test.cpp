@@ -216,7 +216,7 @@ TEST(ProfileSettings, tellWhereALinkApplies)
     const QList<ProductionLink> links =
         readProductionLinks({linkEntry(u"1"_s, u"M1"_s, u"K1"_s, true, applicability), linkEntry(u"2"_s, {}, {})});
     EXPECT_EQ(linkApplicabilitySummary(links[0]),
-        u"Монтаж: на силикон · Импост: вертикальный, наклонный · wall kind: brick"_s);
+        u"Импост: вертикальный, наклонный · Монтаж: на силикон · wall kind: brick"_s);
     EXPECT_EQ(linkApplicabilitySummary(links[1]), QString());
     EXPECT_EQ(assignmentGroupKey(links[1].type, links[1].source.id), QString());
 }

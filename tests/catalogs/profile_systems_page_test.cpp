@@ -99,10 +99,39 @@ TEST_F(ProfileSystemsPageTest, aRefusedSwitchStaysAsItWas)
     ASSERT_TRUE(page.isReady());
     service.answer("PUT", entryPath(u"system-72"_s), 409, QJsonObject{{u"detail"_s, u"Система занята"_s}});
     click(page.window, switch72);
-    ASSERT_TRUE(shows(page.window, u"Ошибка: Система занята"_s));
+    ASSERT_TRUE(shows(page.window, u"Система занята"_s));
     EXPECT_TRUE(page.isOn(switch72));
     click(page.window, switch72);
     EXPECT_TRUE(shows(page.window, u"Профильная система выключена"_s));
+}
+
+TEST_F(ProfileSystemsPageTest, aPageOpenedAgainWaitsForTheChangeThatIsStillBeingSaved)
+{
+    Opened page(service);
+    ASSERT_TRUE(page.isReady());
+    const auto held = service.hold("PUT", entryPath(u"system-72"_s));
+    click(page.window, switch72);
+    ASSERT_TRUE(waitFor([&] { return held->hasArrived(); }));
+    service.forgetRequests();
+    TestWindow again(new ProfileSystemsPage(page.member));
+    QTest::qWait(50);
+    EXPECT_TRUE(service.requests("GET", systemsPath).isEmpty());
+    held->letGo();
+    ASSERT_TRUE(shows(again, switch72));
+    EXPECT_FALSE(qobject_cast<QAbstractButton*>(findShown(again, switch72))->isChecked());
+}
+
+TEST_F(ProfileSystemsPageTest, aServerThatListsNoDoorsShowsTheWindows)
+{
+    const QJsonObject entry{{u"profile_system_id"_s, u"system-72"_s}, {u"is_enabled"_s, true}};
+    service.on("GET", u"/api/productions/:id/profile-systems"_s, [&](const DemoRequest& request) {
+        return request.query.queryItemValue(u"system_type"_s) == "door"_L1
+            ? DemoReply::failure(422, u"Неизвестный тип"_s)
+            : DemoReply{.json = QJsonArray{entry}};
+    });
+    Opened page(service);
+    ASSERT_TRUE(page.isReady());
+    EXPECT_TRUE(page.isOn(switch72));
 }
 
 TEST_F(ProfileSystemsPageTest, aSwitchWhoseAnswerGotLostShowsWhatTheServerDid)
@@ -120,7 +149,8 @@ TEST_F(ProfileSystemsPageTest, aSwitchWhoseAnswerGotLostShowsWhatTheServerDid)
         waitFor([&] { return !qobject_cast<QAbstractButton*>(findShown(page.window, switch72))->isChecked(); }));
     service.answer("PUT", entryPath(u"system-72"_s), 502, QJsonObject());
     click(page.window, switch72);
-    EXPECT_TRUE(shows(page.window, u"Ошибка: ошибка сервера (502)"_s)); // it was not done
+    EXPECT_TRUE(
+        shows(page.window, u"Не удалось включить профильную систему: ошибка сервера (502)"_s)); // it was not done
 }
 
 TEST_F(ProfileSystemsPageTest, aNewDefaultReplacesTheOldOne)
@@ -159,7 +189,7 @@ TEST_F(ProfileSystemsPageTest, makesANewSystemAndOpensItsProfiles)
     service.answer("POST", systemsPath, 422, QJsonObject{{u"detail"_s, u"Такая система уже есть"_s}});
     page.typeNewSystem();
     click(page.window, u"Создать и открыть"_s);
-    ASSERT_TRUE(shows(page.window, u"Ошибка: Такая система уже есть"_s));
+    ASSERT_TRUE(shows(page.window, u"Такая система уже есть"_s));
     click(page.window, u"Создать и открыть"_s); // with all that was typed
     ASSERT_TRUE(waitFor([&] { return page.member.navigation.pushedPage != nullptr; }));
     page.member.navigation.pushedPage->show();
@@ -180,7 +210,7 @@ TEST_F(ProfileSystemsPageTest, aLostAnswerMakesNoSecondSystem)
     service.breakOff("POST", systemsPath);
     service.answer("GET", systemsPath, 503, QJsonObject{{u"detail"_s, u"Сервер занят"_s}}); // nor can the client look
     click(page.window, u"Создать"_s);
-    ASSERT_TRUE(shows(page.window, u"Ошибка: Сервер занят"_s));
+    ASSERT_TRUE(shows(page.window, u"Сервер занят"_s));
     click(page.window, u"Создать"_s);
     ASSERT_TRUE(hides(page.window, u"Новая профильная система"_s));
     EXPECT_TRUE(shows(page.window, u"Волга"_s));

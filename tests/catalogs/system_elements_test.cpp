@@ -126,7 +126,7 @@ TEST_F(SystemElementsTest, aFailedSwitchStaysAsItWas)
     ASSERT_TRUE(screen.isOn(production70));
     service.answer("PUT", pathOf(u"element-F-70"_s), 409, QJsonObject{{u"detail"_s, u"Профиль занят"_s}});
     click(screen.window, production70);
-    ASSERT_TRUE(shows(screen.window, u"Ошибка: Профиль занят"_s));
+    ASSERT_TRUE(shows(screen.window, u"Профиль занят"_s));
     EXPECT_TRUE(screen.isOn(production70));
     service.breakOff("PUT", pathOf(u"element-F-70"_s)); // after the work is done: the list tells
     click(screen.window, production70);

@@ -28,8 +28,7 @@ ActivityFeedState::ActivityFeedState(ApiClient& api, const QString& module, bool
 
 Task<> ActivityFeedState::reloadActivityFeed()
 {
-    const int request = ++requestNumber_;
-    isLoading_ = true;
+    const int load = load_.begin();
     isLoadingMore_ = hasFailed_ = false;
     events_.clear();
     nextCursor_.clear();
@@ -41,9 +40,8 @@ Task<> ActivityFeedState::reloadActivityFeed()
     } catch (const std::exception&) {
         hasFailed = true;
     }
-    if (request != requestNumber_)
+    if (!load_.end(load, {}))
         co_return;
-    isLoading_ = false;
     hasFailed_ = hasFailed;
     events_ = page.items;
     nextCursor_ = page.nextCursor;
@@ -54,7 +52,7 @@ Task<> ActivityFeedState::loadMoreActivity()
 {
     if (!hasMore() || isLoadingMore_)
         co_return;
-    const int request = requestNumber_;
+    const int load = load_.newest();
     isLoadingMore_ = true;
     hasFailed_ = false;
     touch();
@@ -63,7 +61,7 @@ Task<> ActivityFeedState::loadMoreActivity()
         page = co_await fetchActivityEvents(api_, filter_, nextCursor_);
     } catch (const std::exception&) { // "Повторить" asks for the same page
     }
-    if (request != requestNumber_)
+    if (load != load_.newest())
         co_return;
     isLoadingMore_ = false;
     hasFailed_ = !page;

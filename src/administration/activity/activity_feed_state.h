@@ -2,6 +2,7 @@
 
 #include "administration/activity/activity_event.h"
 #include "api/api_client.h"
+#include "core/newest_load.h"
 #include "core/state.h"
 #include "ui/dialogs/date_dialogs.h"
 
@@ -26,7 +27,7 @@ public:
     const QList<ActivityEvent>& events() const { return events_; }
     const ActivityFilter& filter() const { return filter_; }
     bool canViewCompany() const { return canViewCompany_; }
-    bool isLoading() const { return isLoading_; }
+    bool isLoading() const { return load_.isRunning(); }
     bool isLoadingMore() const { return isLoadingMore_; }
     bool hasMore() const { return !nextCursor_.isEmpty(); }
     bool hasFailed() const { return hasFailed_; } // with events: only the next page is missing
@@ -45,8 +46,7 @@ private:
     bool canViewCompany_;
     QList<ActivityEvent> events_;
     QString nextCursor_;
-    bool isLoading_ = true;
     bool isLoadingMore_ = false;
     bool hasFailed_ = false;
-    int requestNumber_ = 0; // an answer to an older one is dropped
+    NewestLoad load_;
 };

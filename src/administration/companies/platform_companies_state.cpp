@@ -25,13 +25,14 @@ Task<> PlatformCompaniesState::reloadPlatformCompanies()
     touch();
     QList<CompanyRecord> companies;
     QString error;
+    co_await api_.finishChanges();
     try {
         const Task<> rights = session_.refreshMember();
         const Task<QList<CompanyRecord>> list = fetchPlatformCompanies(api_);
         co_await allEnded(rights, list);
         companies = co_await list;
     } catch (const std::exception& failure) {
-        error = wordsOfFailure(failure, u"Список не загружен"_s);
+        error = failureText(failure);
     }
     if (!load_.end(load, error))
         co_return;
@@ -45,12 +46,7 @@ Task<PlatformCompaniesState::OwnerLookUp> PlatformCompaniesState::findOwnerInvit
     const CompanyRecord company = companyOf(companyId);
     if (company.ownerInvitation || company.ownerAccessStatus != "pending"_L1)
         co_return OwnerLookUp{.waiting = company.ownerInvitation, .problem = {}};
-    lookUps_.insert(companyId);
-    touch();
-    const BusyGuard lookingUp(this, [this, companyId] {
-        lookUps_.remove(companyId);
-        touch();
-    });
+    const BusyGuard lookingUp = marked(lookUps_, companyId);
     try {
         const CompanyTeam team = co_await fetchPlatformCompanyMembers(api_, companyId);
         const auto waiting = std::ranges::find_if(team.invitations, [](const CompanyInvitation& one) {

@@ -19,13 +19,12 @@ public:
     using DialogOf::DialogOf;
 
     bool hasUnsavedWork() const override { return isOnlyCopy_; }
-    // Escape, Alt+Left and the mouse's back button
     Task<> leave() override
     {
         if (!isOnlyCopy_
             || co_await confirmDialog(*this,
                 {.title = u"Закрыть окно со ссылкой?"_s,
-                    .text = u"Ссылка показывается только один раз."_s,
+                    .text = u"Ссылка показывается только один раз. Сначала скопируйте её."_s,
                     .confirmText = u"Закрыть"_s,
                     .cancelText = u"Вернуться"_s,
                     .isDestructive = true}))
@@ -63,7 +62,7 @@ Task<> showInviteLink(QWidget& opener, QString link, InviteLinkTexts texts)
         QObject::connect(copy, &Button::clicked, dialog, [dialog, link] { dialog->copyInviteLink(link); });
     }
     Button* done = dialog->addButton({.text = u"Готово"_s, .kind = ButtonKind::filled});
-    QObject::connect(done, &Button::clicked, dialog, [dialog] { dialog->closeWith(true); });
+    QObject::connect(done, &Button::clicked, dialog, [dialog] { dialog->leave(); });
     if (copy)
         dialog->setMainButton(copy); // a hasty Enter keeps the link
     (copy ? copy : done)->setFocus();

@@ -14,6 +14,6 @@ struct InviteLinkTexts {
     QString linkKey;
 };
 
-// Shows a one-time link until somebody closes it. There is no other copy: until it is copied, Escape and the way back
-// ask first. The link may be empty.
+// Shows a one-time link until somebody closes it. There is no other copy: until it is copied, every way out asks
+// first. The link may be empty.
 Task<> showInviteLink(QWidget& opener, QString link, InviteLinkTexts texts);

@@ -1,5 +1,6 @@
 #include "administration/people/people_state.h"
 
+#include "api/lost_answer.h"
 #include "core/text.h"
 
 #include <algorithm>
@@ -36,6 +37,7 @@ Task<> PeopleState::reload()
     touch();
     CompanyTeam loaded;
     QString error;
+    co_await api_.finishChanges();
     try {
         loaded = co_await fetchTeam();
     } catch (const std::exception& failure) {
@@ -55,17 +57,17 @@ Task<bool> PeopleState::run(QString rowId, std::function<Task<QString>()> write)
         writeInTurn(api_, before == newestWrites_.cend() ? std::nullopt : std::optional(*before), std::move(write));
     newestWrites_.insert(rowId, work);
     QString text;
-    bool isError = false, mayBeDone = true;
+    bool isError = false, isOutdated = true;
     try {
         text = co_await work;
     } catch (const std::exception& failure) {
         text = sentenceOf(failure);
         isError = true;
-        mayBeDone = mayHaveArrived(failure);
+        isOutdated = leavesListOutdated(failure);
     }
     if (!text.isEmpty())
         emit told(text, isError);
-    if (mayBeDone)
+    if (isOutdated)
         co_await reload();
     co_return !isError;
 }

@@ -15,7 +15,9 @@ Task<QString> writeBlock(ApiClient& api, QString membershipId, bool isBlocked)
         co_await updateCompanyMember(api, membershipId, {.status = isBlocked ? u"suspended"_s : u"active"_s});
     if (isBlocked)
         co_return u"Сотрудник заблокирован"_s;
-    co_return member.userIsActive ? u"Сотрудник разблокирован"_s : u"Учётная запись отключена во всей Rivton"_s;
+    co_return member.userIsActive
+        ? u"Сотрудник разблокирован"_s
+        : u"Доступ к компании открыт, но учётная запись отключена. Обратитесь в поддержку Rivton."_s;
 }
 
 Task<QString> writeEndOfSessions(ApiClient& api, QString userId)
@@ -77,6 +79,7 @@ Task<QString> changeMemberRole(ApiClient& api, QString membershipId, CompanyMemb
 // the page was loaded stays as it is now.
 Task<QString> toggleIssueReadyOrders(ApiClient& api, QString membershipId, bool mayIssue)
 {
+    const auto underWay = api.announceWrite();
     const QList<CompanyMember> members = (co_await fetchCompanyMembers(api)).members;
     const auto member = std::ranges::find(members, membershipId, &CompanyMember::membershipId);
     if (member == members.end())

@@ -4,7 +4,6 @@
 #include "administration/team/team_changes.h"
 #include "api/access_rules.h"
 #include "api/session_requests.h"
-#include "core/busy.h"
 
 using namespace Qt::StringLiterals;
 
@@ -53,11 +52,6 @@ Task<> TeamState::changeManagerOrderAccess(ManagerOrderAccessMode mode)
 {
     if (isSavingAccess_)
         co_return;
-    isSavingAccess_ = true;
-    touch();
-    const BusyGuard saving(this, [this] {
-        isSavingAccess_ = false;
-        touch();
-    });
+    const BusyGuard saving = marked(isSavingAccess_);
     co_await run(u"order-access"_s, [&api = api_, mode] { return setManagerOrderAccessPolicy(api, mode); });
 }

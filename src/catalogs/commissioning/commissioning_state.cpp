@@ -2,7 +2,6 @@
 
 #include "catalog_data/changed_record.h"
 #include "catalogs/commissioning/hardware_onboarding.h"
-#include "core/busy.h"
 
 #include <algorithm>
 
@@ -61,9 +60,9 @@ OnboardingSection CommissioningState::readinessSection() const
 
 Task<> CommissioningState::load()
 {
-    const int generation = ++loadGeneration_;
-    isLoading_ = true;
+    const int load = load_.begin();
     touch();
+    co_await api_.finishChanges();
     QString error;
     QJsonObject onboarding;
     try {
@@ -71,9 +70,8 @@ Task<> CommissioningState::load()
     } catch (const std::exception& failure) {
         error = failureText(failure);
     }
-    if (generation != loadGeneration_)
+    if (!load_.end(load, error))
         co_return;
-    isLoading_ = false;
     if (error.isEmpty()) {
         commissioning_.onboarding = onboarding;
         hasLoaded_ = true;
@@ -142,12 +140,7 @@ Task<bool> CommissioningState::save()
 {
     if (isSaving_)
         co_return false;
-    isSaving_ = true;
-    touch();
-    const BusyGuard saving(this, [this] {
-        isSaving_ = false;
-        touch();
-    });
+    const BusyGuard saving = marked(isSaving_);
     const auto underWay = api_.announceWrite(); // from the reading on
     try {
         adopt(co_await getHardwareOnboarding(api_, productionId_, hardwareSystemId_));

@@ -3,6 +3,7 @@
 #include "api/api_client.h"
 #include "catalogs/commissioning/branch_status.h"
 #include "catalogs/commissioning/commissioning.h"
+#include "core/newest_load.h"
 #include "core/state.h"
 #include "ui/dialogs/notices.h"
 
@@ -20,7 +21,7 @@ public:
     const QString& hardwareSystemId() const { return hardwareSystemId_; }
     QList<OnboardingSection> sections() const { return sections_; } // none before the first answer
     QList<HardwareBranchStatus> branches() const;
-    bool isLoading() const { return isLoading_; }
+    bool isLoading() const { return load_.isRunning(); }
     bool isSaving() const { return isSaving_; }
     const QString& errorText() const { return errorText_; } // of the first load
     bool hasUnsavedChoices() const;
@@ -49,6 +50,6 @@ private:
     QList<OnboardingSection> sections_;
     QString errorText_;
     std::optional<bool> isPriceListAttached_;
-    bool isLoading_ = false, hasLoaded_ = false, isSaving_ = false, isServerChanged_ = false;
-    int loadGeneration_ = 0;
+    bool hasLoaded_ = false, isSaving_ = false, isServerChanged_ = false;
+    NewestLoad load_;
 };

@@ -1,8 +1,8 @@
 #include "catalogs/fillings/filling_editing.h"
 
-#include "catalog_data/changed_record.h"
 #include "catalog_data/created_record.h"
 #include "catalog_data/glass_types.h"
+#include "catalog_data/saving_record.h"
 #include "catalogs/fillings/filling_editor_dialog.h"
 #include "catalogs/fillings/filling_type_dialog.h"
 #include "core/json.h"
@@ -35,24 +35,17 @@ QJsonObject typeWithId(const QList<QJsonObject>& types, const QString& id)
 FillingEditorDialog::Send sendingOf(
     ApiClient& api, const FillingContext& context, const QJsonObject& filling, const QJsonObject& type)
 {
-    const auto read = [&api, production = context.productionId] { return fetchGlassTypes(api, production, true); };
-    if (!filling.isEmpty()) {
-        const auto change = std::make_shared<RecordChange>(RecordChange{
-            .update = [&api, id = textOf(filling, u"id")](
+    const bool isGlassUnit = initFillingEditorFields({}, type).isGlassUnit();
+    return savingRecord(api, textOf(filling, u"id"),
+        {.create = [&api](const QJsonObject& record) { return createGlassType(api, record); },
+            .update = [&api](const QString& id,
                           const QJsonObject& record) { return updateGlassType(api, id, withFeatureFlags(record)); },
-            .read = read,
+            .read = [&api, production = context.productionId] { return fetchGlassTypes(api, production, true); },
             .formOf = [type](const QJsonObject& stored) { return initFillingEditorFields(stored, type).record(); },
-            .labels = {{u"formula"_s, u"формулу или название"_s}, {u"thickness_mm"_s, u"толщину, мм"_s},
-                {u"feature_tags"_s, u"характеристики"_s}, {u"notes"_s, u"заметку"_s}},
-            .opened = filling});
-        return [change](const QJsonObject& record) { return changeKnowingly(change, record); };
-    }
-    const auto creation = std::make_shared<RecordCreation>(
-        RecordCreation{.create = [&api](const QJsonObject& record) { return createGlassType(api, record); },
-            .update = [&api](const QString& id, const QJsonObject& record) { return updateGlassType(api, id, record); },
-            .read = read,
-            .before = context.fillings});
-    return [creation](const QJsonObject& record) { return createOnce(creation, record); };
+            .labels = {{u"formula"_s, isGlassUnit ? u"Формула"_s : u"Название"_s},
+                {u"thickness_mm"_s, u"Толщина, мм"_s}, {u"feature_tags"_s, u"Характеристики"_s},
+                {u"notes"_s, u"Заметка"_s}},
+            .shown = context.fillings});
 }
 
 } // namespace

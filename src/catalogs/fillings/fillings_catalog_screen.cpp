@@ -16,6 +16,7 @@
 #include "ui/pages/catalog_section_bar.h"
 #include "ui/pages/load_view.h"
 #include "ui/pages/page_bar.h"
+#include "ui/pages/page_head.h"
 #include "ui/pages/scroll_page.h"
 #include "ui/pages/shell_menu.h"
 
@@ -44,9 +45,7 @@ FillingsCatalogScreen::FillingsCatalogScreen(const Services& services)
     page->content()->addWidget(view_, 1);
     QVBoxLayout* column = columnIn(this, 0);
     column->addWidget(bar);
-    QHBoxLayout* sections = addRow(column, 0); // in the same place on every catalog
-    sections->setContentsMargins(24, 12, 24, 8);
-    sections->addWidget(new CatalogSectionBar(services.navigation, CatalogSection::glass));
+    addPageHead(column)->addWidget(new CatalogSectionBar(services.navigation, CatalogSection::glass));
     column->addWidget(page, 1);
 
     connect(add_, &Button::clicked, this, [this] { editFilling({}); });

@@ -1,5 +1,6 @@
 #include "catalogs/fillings/fillings_catalog_state.h"
 
+#include "api/lost_answer.h"
 #include "catalog_data/created_record.h"
 #include "catalog_data/glass_types.h"
 #include "catalog_data/productions.h"
@@ -44,8 +45,7 @@ void FillingsCatalogState::setFillings(const QList<QJsonObject>& fillings)
 Task<> FillingsCatalogState::loadFillingsCatalogScreen()
 {
     if (productionId_.isEmpty()) {
-        const int generation = ++loadGeneration_;
-        isLoading_ = true;
+        const int load = load_.begin();
         touch();
         QString production, error;
         try {
@@ -53,14 +53,10 @@ Task<> FillingsCatalogState::loadFillingsCatalogScreen()
         } catch (const std::exception& failure) {
             error = loadFailure + failureText(failure);
         }
-        if (generation != loadGeneration_)
+        if (!load_.end(load, error))
             co_return;
         productionId_ = production;
-        errorText_ = error;
-        isLoading_ = false;
         touch();
-        if (!error.isEmpty())
-            co_return;
     }
     co_await reloadFillingsCatalog();
 }
@@ -69,27 +65,37 @@ Task<> FillingsCatalogState::reloadFillingsCatalog()
 {
     if (productionId_.isEmpty())
         co_return;
-    const int generation = ++loadGeneration_;
-    isLoading_ = true;
+    const int load = load_.begin();
     touch();
+    co_await api_.finishChanges();
     const Task<QList<QJsonObject>> fillings = fetchGlassTypes(api_, productionId_, true);
     const Task<QList<QJsonObject>> types = fetchFillingTypes(api_, productionId_);
     const Task<QList<QJsonObject>> colors = fetchFillingColors(api_, productionId_);
+    QList<QJsonObject> loaded, loadedTypes, loadedColors;
+    QString error;
     co_await allEnded(fillings, types, colors);
-    if (generation != loadGeneration_)
-        co_return;
-    isLoading_ = false;
-    errorText_.clear();
-    touch();
     try {
-        const QList<QJsonObject> loadedTypes = co_await types, loadedColors = co_await colors;
-        setFillings(co_await fillings);
-        types_ = loadedTypes;
-        colors_ = loadedColors;
-        hasLoaded_ = true;
+        loaded = co_await fillings;
+        loadedTypes = co_await types;
+        loadedColors = co_await colors;
     } catch (const std::exception& failure) {
-        errorText_ = loadFailure + failureText(failure);
+        error = loadFailure + failureText(failure);
     }
+    if (!load_.end(load, error))
+        co_return;
+    touch();
+    if (!error.isEmpty())
+        co_return;
+    setFillings(loaded);
+    types_ = loadedTypes;
+    colors_ = loadedColors;
+    hasLoaded_ = true;
+}
+
+Task<bool> FillingsCatalogState::isReadAgain()
+{
+    co_await reloadFillingsCatalog();
+    co_return errorText().isEmpty();
 }
 
 BusyGuard FillingsCatalogState::markBusy(const QString& id)
@@ -99,7 +105,7 @@ BusyGuard FillingsCatalogState::markBusy(const QString& id)
     return BusyGuard(this, [this, id] {
         busyIds_.remove(id);
         touch();
-        if (isLoading_) // that list may have been read before the write
+        if (isLoading()) // that list may have been read before the write
             reloadFillingsCatalog();
     });
 }
@@ -113,49 +119,40 @@ void FillingsCatalogState::showActive(const QString& id, bool isActive)
     setFillings(fillings);
 }
 
-// A write that failed may have been done all the same, or a colleague was faster. The list is read again, and only what
-// cannot be seen there counts as failed.
-Task<bool> FillingsCatalogState::hasHappened(
-    std::exception_ptr failure, QString otherwise, std::function<bool()> isSeen)
+Task<QString> FillingsCatalogState::problemOfWrite(Task<> write, QString whatFailed, std::function<bool()> isSeen)
 {
-    QString message;
-    bool isOutdated = false;
+    return whyNotDone(*this, std::move(write),
+        {.whatFailed = whatFailed, .readAgain = [this] { return isReadAgain(); }, .isSeen = std::move(isSeen)});
+}
+
+// Shows the switch as the member wants it, until the server says otherwise.
+Task<> FillingsCatalogState::writeActive(QString id, bool isActive)
+{
+    const bool wasActive = isGlassActive(fillingWithId(id));
+    showActive(id, isActive);
     try {
-        std::rethrow_exception(failure);
-    } catch (const std::exception& reason) {
-        message = messageOf(reason, otherwise);
-        const auto* refusal = dynamic_cast<const ApiException*>(&reason);
-        isOutdated = mayHaveArrived(reason) || refusal->statusCode == 404;
+        co_await updateGlassType(api_, id, {{u"is_active"_s, isActive}});
+    } catch (const std::exception&) {
+        showActive(id, wasActive);
+        throw;
     }
-    if (isOutdated) {
-        co_await reloadFillingsCatalog();
-        if (errorText_.isEmpty() && isSeen())
-            co_return true;
-    }
-    notices_.tell(message, TopToastType::error);
-    co_return false;
+    showActive(id, isActive); // a reload may have brought the old state meanwhile
 }
 
 Task<> FillingsCatalogState::setFillingActive(QString id, bool isActive)
 {
     if (id.isEmpty() || isBusy(id))
         co_return;
-    const bool wasActive = isGlassActive(fillingWithId(id));
     const BusyGuard busy = markBusy(id);
-    showActive(id, isActive);
-    std::exception_ptr failure;
-    try {
-        co_await updateGlassType(api_, id, {{u"is_active"_s, isActive}});
-    } catch (const std::exception&) {
-        failure = std::current_exception();
-    }
-    showActive(id, failure ? wasActive : isActive); // a reload may have brought the old state meanwhile
     const auto isSeen = [this, id, isActive] {
         const QJsonObject filling = fillingWithId(id);
         return !filling.isEmpty() && isGlassActive(filling) == isActive;
     };
-    if (!failure || co_await hasHappened(failure, u"Не удалось изменить статус заполнения"_s, isSeen))
-        notices_.tell(isActive ? u"Заполнение включено"_s : u"Заполнение выключено"_s, TopToastType::success);
+    const QString problem =
+        co_await problemOfWrite(writeActive(id, isActive), u"Не удалось изменить статус заполнения"_s, isSeen);
+    if (!problem.isEmpty())
+        co_return notices_.tell(problem, TopToastType::error);
+    notices_.tell(isActive ? u"Заполнение включено"_s : u"Заполнение выключено"_s, TopToastType::success);
 }
 
 Task<> FillingsCatalogState::deleteFilling(QString id)
@@ -163,19 +160,20 @@ Task<> FillingsCatalogState::deleteFilling(QString id)
     if (id.isEmpty() || isBusy(id))
         co_return;
     const BusyGuard busy = markBusy(id);
-    std::exception_ptr failure;
-    try {
-        co_await deleteGlassType(api_, id);
-    } catch (const std::exception&) {
-        failure = std::current_exception();
-    }
     const auto isSeen = [this, id] { return fillingWithId(id).isEmpty(); };
-    if (failure && !co_await hasHappened(failure, u"Не удалось удалить заполнение"_s, isSeen))
-        co_return;
+    const QString problem =
+        co_await problemOfWrite(deleteGlassType(api_, id), u"Не удалось удалить заполнение"_s, isSeen);
+    if (!problem.isEmpty())
+        co_return notices_.tell(problem, TopToastType::error);
     QList<QJsonObject> fillings = fillings_;
     fillings.removeIf([&id](const QJsonObject& filling) { return idOfFilling(filling) == id; });
     setFillings(fillings);
     notices_.tell(u"Заполнение удалено"_s, TopToastType::success);
+}
+
+static Task<> writeCopy(ApiClient& api, QString id, std::shared_ptr<QJsonObject> copy)
+{
+    *copy = requiredAnswer(co_await duplicateGlassType(api, id));
 }
 
 Task<> FillingsCatalogState::duplicateFilling(QString id)
@@ -183,52 +181,42 @@ Task<> FillingsCatalogState::duplicateFilling(QString id)
     if (id.isEmpty() || isBusy(id))
         co_return;
     const BusyGuard busy = markBusy(id);
-    const QList<QJsonObject> before = fillings_;
-    QJsonObject sent, copy;
+    QJsonObject sent;
     for (const auto key : {"filling_type_id"_L1, "thickness_mm"_L1}) // the server may give it another name
         sent.insert(key, fillingWithId(id).value(key));
-    std::exception_ptr failure;
-    try {
-        copy = requiredAnswer(co_await duplicateGlassType(api_, id));
-    } catch (const std::exception&) {
-        failure = std::current_exception();
-    }
-    const auto isSeen = [&] {
-        copy = createdRecord(before, fillings_, sent).value_or(QJsonObject());
-        return !copy.isEmpty();
+    const auto copy = std::make_shared<QJsonObject>();
+    const auto isSeen = [this, before = fillings_, sent, copy] {
+        *copy = createdRecord(before, fillings_, sent).value_or(QJsonObject());
+        return !copy->isEmpty();
     };
-    if (failure && !co_await hasHappened(failure, u"Не удалось продублировать заполнение"_s, isSeen))
-        co_return;
-    if (fillingWithId(idOfFilling(copy)).isEmpty())
-        setFillings(fillings_ + QList{copy});
-    const QString formula = trimmedTextOf(copy, u"formula");
+    const QString problem =
+        co_await problemOfWrite(writeCopy(api_, id, copy), u"Не удалось продублировать заполнение"_s, isSeen);
+    if (!problem.isEmpty())
+        co_return notices_.tell(problem, TopToastType::error);
+    if (fillingWithId(idOfFilling(*copy)).isEmpty())
+        setFillings(fillings_ + QList{*copy});
+    const QString formula = trimmedTextOf(*copy, u"formula");
     notices_.tell(
         u"Заполнение продублировано"_s + (formula.isEmpty() ? QString() : u": "_s + formula), TopToastType::success);
 }
 
+static Task<> writePriceList(ApiClient& api, PickedFile file, QString productionId, std::shared_ptr<QJsonObject> answer)
+{
+    *answer = co_await importGlassPriceListFile(api, file.bytes, file.name, productionId);
+}
+
 Task<> FillingsCatalogState::importFillingPriceList(PickedFile file)
 {
-    if (productionId_.isEmpty() || std::exchange(isImporting_, true))
+    if (productionId_.isEmpty() || isImporting_)
         co_return;
-    touch();
-    std::optional<BusyGuard> importing(std::in_place, this, [this] {
-        isImporting_ = false;
-        touch();
-    });
-    std::exception_ptr failure;
-    QJsonObject answer;
-    try {
-        answer = co_await importGlassPriceListFile(api_, file.bytes, file.name, productionId_);
-    } catch (const std::exception&) {
-        failure = std::current_exception();
-    }
-    importing.reset();
-    if (failure) {
-        co_await hasHappened(failure, u"Не удалось загрузить прайс заполнений"_s, [] { return false; });
-        co_return;
-    }
+    const BusyGuard importing = marked(isImporting_);
+    const auto answer = std::make_shared<QJsonObject>();
+    const QString problem = co_await problemOfWrite(writePriceList(api_, file, productionId_, answer),
+        u"Не удалось загрузить прайс заполнений"_s, [] { return false; }); // the list alone doesn't tell
+    if (!problem.isEmpty())
+        co_return notices_.tell(problem, TopToastType::error);
     co_await reloadFillingsCatalog();
-    const auto countOf = [&answer](const QString& key) { return textOr(answer.value(key), u"0"_s); };
+    const auto countOf = [&answer](const QString& key) { return textOr(answer->value(key), u"0"_s); };
     notices_.tell(u"Справочник заполнен: добавлено %1, уже было %2. Цены применяются в разделе «Финансы»."_s.arg(
                       countOf(u"created_count"_s), countOf(u"existing_count"_s)),
         TopToastType::success);

@@ -2,7 +2,7 @@
 
 #include "api/api_client.h"
 #include "catalogs/fillings/filling_filter.h"
-#include "core/busy.h"
+#include "core/newest_load.h"
 #include "core/state.h"
 #include "ui/dialogs/notices.h"
 #include "ui/dialogs/pick_file.h"
@@ -24,10 +24,10 @@ public:
     const QList<QJsonObject>& colors() const { return colors_; }
     const QString& productionId() const { return productionId_; } // empty until it is known, or when there is none
     bool hasLoaded() const { return hasLoaded_; } // once at least: before that nobody knows the types to choose from
-    bool isLoading() const { return isLoading_; }
+    bool isLoading() const { return load_.isRunning(); }
     bool isImporting() const { return isImporting_; }
     bool isBusy(const QString& id) const { return busyIds_.contains(id); }
-    const QString& errorText() const { return errorText_; }
+    const QString& errorText() const { return load_.error(); }
 
     const GlassCatalogFilterState& filter() const { return filter_; }
     void setFilter(const GlassCatalogFilterState& filter);
@@ -47,17 +47,18 @@ private:
     void setFillings(const QList<QJsonObject>& fillings);
     void showActive(const QString& id, bool isActive);
     [[nodiscard]] BusyGuard markBusy(const QString& id);
-    Task<bool> hasHappened(std::exception_ptr failure, QString otherwise, std::function<bool()> isSeen);
+    Task<bool> isReadAgain();
+    Task<QString> problemOfWrite(Task<> write, QString whatFailed, std::function<bool()> isSeen);
+    Task<> writeActive(QString id, bool isActive);
 
     ApiClient& api_;
     Notices& notices_;
     QList<QJsonObject> fillings_, types_, colors_;
-    QString productionId_, errorText_;
+    QString productionId_;
     GlassCatalogFilterState filter_;
     mutable std::optional<QList<QJsonObject>> visible_; // until the fillings or the filter change
     bool hasLoaded_ = false;
-    bool isLoading_ = false;
     bool isImporting_ = false;
-    int loadGeneration_ = 0;
+    NewestLoad load_;
     BusyIds busyIds_;
 };

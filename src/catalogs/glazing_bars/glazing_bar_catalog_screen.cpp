@@ -11,6 +11,7 @@
 #include "ui/pages/catalog_section_bar.h"
 #include "ui/pages/load_view.h"
 #include "ui/pages/page_bar.h"
+#include "ui/pages/page_head.h"
 #include "ui/pages/scroll_page.h"
 #include "ui/pages/shell_menu.h"
 
@@ -27,8 +28,7 @@ GlazingBarCatalogScreen::GlazingBarCatalogScreen(const Services& services)
 
     QVBoxLayout* column = columnIn(this, 0);
     column->addWidget(bar);
-    QVBoxLayout* head = addColumn(column, 12);
-    head->setContentsMargins(24, 12, 24, 0);
+    QVBoxLayout* head = addPageHead(column, 0);
     head->addWidget(new CatalogSectionBar(services.navigation, CatalogSection::decorativeBars));
     head->addWidget(
         new NoteBox({.text = u"Закупочная цена за погонный метр указывается в Финансах. Накладной шпрос "

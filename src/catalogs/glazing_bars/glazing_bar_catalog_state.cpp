@@ -1,9 +1,9 @@
 #include "catalogs/glazing_bars/glazing_bar_catalog_state.h"
 
-#include "catalog_data/changed_record.h"
-#include "catalog_data/created_record.h"
+#include "api/lost_answer.h"
 #include "catalog_data/decorative_bars.h"
 #include "catalog_data/productions.h"
+#include "catalog_data/saving_record.h"
 #include "catalogs/glazing_bars/glazing_bar_form.h"
 
 using namespace Qt::StringLiterals;
@@ -14,6 +14,7 @@ Task<> GlazingBarCatalogState::loadGlazingBarCatalogScreen()
     touch();
     QString production = productionId_, error;
     QList<QJsonObject> loaded;
+    co_await api_.finishChanges();
     try {
         if (production.isEmpty())
             production = textOf((co_await fetchActiveProductions(api_)).value(0), u"id");
@@ -35,29 +36,19 @@ Task<> GlazingBarCatalogState::loadGlazingBarCatalogScreen()
 
 std::function<Task<>(QJsonObject)> GlazingBarCatalogState::savingOf(const QString& barId)
 {
-    // These may outlive the screen.
-    const auto update = [&api = api_](
-                            const QString& id, const QJsonObject& bar) { return updateDecorativeBar(api, id, bar); };
-    const auto read = [&api = api_, production = productionId_] { return fetchDecorativeBars(api, production); };
-    if (!barId.isEmpty()) {
-        const auto bar = std::ranges::find(bars_, barId, [](const QJsonObject& one) { return textOf(one, u"id"); });
-        const auto change = std::make_shared<RecordChange>(
-            RecordChange{.update = [barId, update](const QJsonObject& record) { return update(barId, record); },
-                .read = read,
-                .formOf = [](const QJsonObject& stored) { return GlazingBarForm::of(stored).record(); },
-                .labels = {{u"article"_s, u"артикул"_s}, {u"name"_s, u"наименование"_s}, {u"color"_s, u"цвет"_s},
-                    {u"width_mm"_s, u"ширину, мм"_s}},
-                .opened = bar == bars_.end() ? QJsonObject() : *bar});
-        return [this, change](const QJsonObject& record) { return reloadAfter(changeKnowingly(change, record)); };
-    }
-    const auto creation = std::make_shared<RecordCreation>(
-        RecordCreation{.create = [&api = api_](const QJsonObject& bar) { return createDecorativeBar(api, bar); },
-            .update = update,
-            .read = read,
-            .before = bars_});
-    return [this, creation](QJsonObject bar) {
-        bar.insert("production_id"_L1, productionId_);
-        return reloadAfter(createOnce(creation, bar));
+    const SaveRecord save = savingRecord(api_, barId,
+        {.create = [&api = api_](const QJsonObject& bar) { return createDecorativeBar(api, bar); },
+            .update = [&api = api_](
+                          const QString& id, const QJsonObject& bar) { return updateDecorativeBar(api, id, bar); },
+            .read = [&api = api_, production = productionId_] { return fetchDecorativeBars(api, production); },
+            .formOf = [](const QJsonObject& stored) { return GlazingBarForm::of(stored).record(); },
+            .labels = {{u"article"_s, u"Артикул"_s}, {u"name"_s, u"Наименование"_s}, {u"color"_s, u"Цвет"_s},
+                {u"width_mm"_s, u"Ширина, мм"_s}},
+            .shown = bars_});
+    return [this, save, isNew = barId.isEmpty()](QJsonObject bar) {
+        if (isNew)
+            bar.insert("production_id"_L1, productionId_);
+        return reloadAfter(save(bar));
     };
 }
 
@@ -68,33 +59,35 @@ Task<> GlazingBarCatalogState::reloadAfter(Task<QJsonObject> write)
     co_await write;
 }
 
-bool GlazingBarCatalogState::isListed(const QString& barId, bool isDefault) const
+Task<bool> GlazingBarCatalogState::isReadAgain()
 {
-    return load_.error().isEmpty() && std::ranges::any_of(bars_, [&](const QJsonObject& bar) {
-        return textOf(bar, u"id") == barId && isTrue(bar, u"is_default") == isDefault;
-    });
+    co_await loadGlazingBarCatalogScreen();
+    co_return load_.error().isEmpty();
+}
+
+// There is one default only, so that a change concerns other bars, too.
+Task<> GlazingBarCatalogState::writeDefault(QString barId, bool isWanted)
+{
+    co_await updateDecorativeBar(api_, barId, {{u"is_default"_s, isWanted}});
+    co_await loadGlazingBarCatalogScreen();
 }
 
 Task<> GlazingBarCatalogState::toggleDefaultGlazingBar(QString barId, bool isWanted)
 {
     if (defaultChanges_.contains(barId))
         co_return;
-    defaultChanges_.insert(barId);
-    touch();
-    const BusyGuard changing(this, [this, barId] {
-        defaultChanges_.remove(barId);
-        touch();
-    });
-    QString problem;
-    try {
-        co_await updateDecorativeBar(api_, barId, {{u"is_default"_s, isWanted}});
-    } catch (const std::exception& failure) {
-        problem = u"Не удалось изменить шпрос по умолчанию: "_s + failureText(failure);
-        if (!mayHaveArrived(failure))
-            co_return emit told(problem, true);
-    }
-    co_await loadGlazingBarCatalogScreen();
-    if (!problem.isEmpty() && !isListed(barId, isWanted)) // else only the answer got lost
+    const BusyGuard changing = marked(defaultChanges_, barId);
+    const auto isSeen = [this, barId, isWanted] {
+        return std::ranges::any_of(bars_, [&](const QJsonObject& bar) {
+            return textOf(bar, u"id") == barId && isTrue(bar, u"is_default") == isWanted;
+        });
+    };
+    const QString problem = co_await whyNotDone(*this, writeDefault(barId, isWanted),
+        {.whatFailed = u"Не удалось изменить шпрос по умолчанию"_s,
+            .readAgain = [this] { return isReadAgain(); },
+            .isSeen = isSeen,
+            .isAlwaysNamed = true});
+    if (!problem.isEmpty())
         co_return emit told(problem, true);
     emit told(isWanted ? u"Шпрос выбран по умолчанию"_s : u"Выбор шпроса по умолчанию снят"_s, false);
 }

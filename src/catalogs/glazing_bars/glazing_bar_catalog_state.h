@@ -1,7 +1,6 @@
 #pragma once
 
 #include "api/api_client.h"
-#include "core/busy.h"
 #include "core/newest_load.h"
 #include "core/state.h"
 
@@ -31,7 +30,8 @@ signals:
 
 private:
     Task<> reloadAfter(Task<QJsonObject> write);
-    bool isListed(const QString& barId, bool isDefault) const;
+    Task<bool> isReadAgain();
+    Task<> writeDefault(QString barId, bool isWanted);
 
     ApiClient& api_;
     QList<QJsonObject> bars_;

@@ -11,6 +11,7 @@
 #include "ui/pages/catalog_section_bar.h"
 #include "ui/pages/load_view.h"
 #include "ui/pages/page_bar.h"
+#include "ui/pages/page_head.h"
 #include "ui/pages/shell_menu.h"
 #include "ui/theme/theme.h"
 
@@ -30,9 +31,7 @@ DoorHardwareCatalogScreen::DoorHardwareCatalogScreen(const Services& services)
     bar->setLeading(buildShellMenuButton());
     QVBoxLayout* column = columnIn(this, 0);
     column->addWidget(bar);
-    QHBoxLayout* sections = addRow(column, 0);
-    sections->setContentsMargins(24, 12, 24, 8);
-    sections->addWidget(new CatalogSectionBar(services.navigation, CatalogSection::doorHardware));
+    addPageHead(column)->addWidget(new CatalogSectionBar(services.navigation, CatalogSection::doorHardware));
     column->addWidget(rows_, 1);
     rows_->setHeader(buildHeader());
     view_->setErrorLook({.icon = u"error_outline"_s,

@@ -2,9 +2,9 @@
 
 #include "api/access_rules.h"
 #include "api/api_reply.h"
-#include "catalog_data/changed_record.h"
-#include "catalog_data/created_record.h"
+#include "api/lost_answer.h"
 #include "catalog_data/hardware_systems.h"
+#include "catalog_data/saving_record.h"
 #include "catalogs/hardware/door_component_form.h"
 #include "construction/hardware/door_component_kinds.h"
 #include "core/text.h"
@@ -37,13 +37,6 @@ Confirmation questionBeforeDeletion(const QJsonObject& component)
         .confirmText = u"Удалить навсегда"_s,
         .confirmKey = u"door-component-delete-confirmation"_s,
         .isDestructive = true};
-}
-
-// A write that failed may have been done all the same, or a colleague has deleted the part.
-bool leavesListOutdated(const std::exception& failure)
-{
-    const auto* refusal = dynamic_cast<const ApiException*>(&failure);
-    return mayHaveArrived(failure) || refusal->statusCode == 404;
 }
 
 } // namespace
@@ -95,6 +88,7 @@ Task<> DoorHardwareCatalogState::loadDoorHardwareCatalog()
     touch();
     QString error;
     QList<QJsonObject> systems, components;
+    co_await api_.finishChanges();
     try {
         // Nobody may edit yesterday's list. Who only reads gets it at once, also without a connection.
         const bool isFresh = sessionMayManageMasterCatalog();
@@ -136,35 +130,23 @@ void DoorHardwareCatalogState::keep(const QString& id, const QJsonObject& stored
 
 DoorHardwareCatalogState::Save DoorHardwareCatalogState::savingOf(const QString& id)
 {
-    const auto update = [&api = api_](const QString& of, const QJsonObject& record) {
-        return updateDoorHardwareCatalogComponent(api, of, record);
-    };
-    const auto read = [&api = api_] { return fetchDoorHardwareCatalogComponents(api, true); };
-    if (!id.isEmpty()) {
-        const auto change = std::make_shared<RecordChange>(RecordChange{
-            .update = [id, update](const QJsonObject& record) { return update(id, record); },
-            .read = read,
+    const SaveRecord save = savingRecord(api_, id,
+        {.create = [&api = api_](const QJsonObject& record) { return createDoorHardwareCatalogComponent(api, record); },
+            .update = [&api = api_](const QString& of,
+                          const QJsonObject& record) { return updateDoorHardwareCatalogComponent(api, of, record); },
+            .read = [&api = api_] { return fetchDoorHardwareCatalogComponents(api, true); },
             .formOf =
                 [systems = systems_](const QJsonObject& stored) {
                     return doorComponentFormToJson(initDoorComponentEditor(stored, systems), stored);
                 },
-            .labels = {{u"name"_s, u"название"_s}, {u"article"_s, u"артикул"_s},
-                {u"manufacturer"_s, u"производителя"_s}, {u"supplier_name"_s, u"поставщика"_s},
-                {u"quantity_per_door"_s, u"количество на дверь"_s}, {u"unit"_s, u"единицу"_s},
-                {u"backset_mm"_s, u"дорн, мм"_s}, {u"sort_order"_s, u"сортировку"_s}, {u"notes"_s, u"примечание"_s}},
-            .opened = componentWithId(id)});
-        return [this, id, change](const QJsonObject& record) {
-            return listedAfter(id, changeKnowingly(change, record), u"Комплектующая обновлена"_s);
-        };
-    }
-    const auto creation = std::make_shared<RecordCreation>(RecordCreation{
-        .create = [&api = api_](const QJsonObject& record) { return createDoorHardwareCatalogComponent(api, record); },
-        .update = update,
-        .read = read,
-        .before = components_});
-    return [this, creation](const QJsonObject& record) {
-        return listedAfter({}, createOnce(creation, record), u"Комплектующая добавлена в справочник"_s);
-    };
+            .labels = {{u"name"_s, u"Название"_s}, {u"article"_s, u"Артикул"_s},
+                {u"manufacturer"_s, u"Производитель"_s}, {u"supplier_name"_s, u"Поставщик"_s},
+                {u"quantity_per_door"_s, u"Кол-во на дверь"_s}, {u"unit"_s, u"Ед."_s}, {u"backset_mm"_s, u"Дорн, мм"_s},
+                {u"sort_order"_s, u"Сортировка"_s}, {u"notes"_s, u"Примечание"_s}},
+            .shown = components_});
+    const QString whatIsDone = id.isEmpty() ? u"Комплектующая добавлена в справочник"_s : u"Комплектующая обновлена"_s;
+    return
+        [this, id, save, whatIsDone](const QJsonObject& record) { return listedAfter(id, save(record), whatIsDone); };
 }
 
 // Also when the editor was closed before a slow server had answered.
@@ -203,58 +185,43 @@ Task<bool> DoorHardwareCatalogState::isReadAgain()
     }
 }
 
-// Only what cannot be seen in the list counts as failed, and is told.
-Task<bool> DoorHardwareCatalogState::hasHappened(Task<> write, QString whatFailed, std::function<bool()> isSeen)
+// Tells how a change of the list ended.
+Task<bool> DoorHardwareCatalogState::isDone(
+    Task<> write, QString whatIsDone, QString whatFailed, std::function<bool()> isSeen)
 {
-    QString problem;
-    bool isOutdated = false;
-    try {
-        co_await write;
-        co_return true;
-    } catch (const std::exception& failure) {
-        problem = wordsOfFailure(failure, whatFailed);
-        isOutdated = leavesListOutdated(failure);
-    }
-    if (isOutdated && co_await isReadAgain() && isSeen())
-        co_return true;
-    notices_.tell(problem, TopToastType::error);
-    co_return false;
-}
-
-BusyGuard DoorHardwareCatalogState::busyWith(const QString& id)
-{
-    busyIds_.insert(id);
-    touch();
-    return {this, [this, id] {
-                busyIds_.remove(id);
-                touch();
-            }};
+    const QString problem = co_await whyNotDone(
+        *this, write, {.whatFailed = whatFailed, .readAgain = [this] { return isReadAgain(); }, .isSeen = isSeen});
+    notices_.tell(
+        problem.isEmpty() ? whatIsDone : problem, problem.isEmpty() ? TopToastType::success : TopToastType::error);
+    co_return problem.isEmpty();
 }
 
 Task<> DoorHardwareCatalogState::setDoorComponentActive(QString id, bool isActive)
 {
     if (id.isEmpty() || isBusy(id))
         co_return;
-    const BusyGuard writing = busyWith(id);
+    const BusyGuard writing = marked(busyIds_, id);
     const auto isSeen = [this, id, isActive] {
         const QJsonObject component = componentWithId(id);
         return !component.isEmpty() && boolOf(component, u"is_active", true) == isActive;
     };
-    if (co_await hasHappened(change(id, {{u"is_active"_s, isActive}}), u"Не удалось изменить активность"_s, isSeen))
-        notices_.tell(isActive ? u"Комплектующая включена"_s : u"Комплектующая выключена"_s, TopToastType::success);
+    co_await isDone(change(id, {{u"is_active"_s, isActive}}),
+        isActive ? u"Комплектующая включена"_s : u"Комплектующая выключена"_s, u"Не удалось изменить активность"_s,
+        isSeen);
 }
 
 Task<> DoorHardwareCatalogState::deleteDoorComponent(QString id)
 {
     if (id.isEmpty() || isBusy(id) || !co_await dialogs_.confirm(questionBeforeDeletion(componentWithId(id))))
         co_return;
-    const BusyGuard writing = busyWith(id);
+    const BusyGuard writing = marked(busyIds_, id);
     const auto isSeen = [this, id] { return componentWithId(id).isEmpty(); };
-    if (!co_await hasHappened(deleteDoorHardwareCatalogComponent(api_, id), u"Не удалось удалить артикул"_s, isSeen))
+    if (!co_await isDone(deleteDoorHardwareCatalogComponent(api_, id), u"Артикул удалён из справочника"_s,
+            u"Не удалось удалить артикул"_s, isSeen))
         co_return;
     components_.removeIf([&id](const QJsonObject& component) { return idOfDoorPart(component) == id; });
     ++writes_;
+    touch();
     if (load_.isRunning()) // that list may still have it
         loadDoorHardwareCatalog();
-    notices_.tell(u"Артикул удалён из справочника"_s, TopToastType::success);
 }

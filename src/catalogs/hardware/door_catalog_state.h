@@ -2,7 +2,6 @@
 
 #include "api/session_controller.h"
 #include "catalog_data/door_components.h"
-#include "core/busy.h"
 #include "core/newest_load.h"
 #include "core/state.h"
 #include "ui/dialogs/notices.h"
@@ -46,8 +45,7 @@ private:
     Task<> listedAfter(QString id, Task<QJsonObject> write, QString whatIsDone);
     Task<> change(QString id, QJsonObject changes);
     Task<bool> isReadAgain();
-    Task<bool> hasHappened(Task<> write, QString whatFailed, std::function<bool()> isSeen);
-    [[nodiscard]] BusyGuard busyWith(const QString& id);
+    Task<bool> isDone(Task<> write, QString whatIsDone, QString whatFailed, std::function<bool()> isSeen);
 
     ApiClient& api_;
     const SessionController& session_;

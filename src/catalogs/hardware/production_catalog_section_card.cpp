@@ -42,6 +42,11 @@ bool ProductionCatalogSectionCard::hasUnsavedChanges() const
     return thresholds_ && thresholds_->hasUnsavedChanges();
 }
 
+Task<bool> ProductionCatalogSectionCard::saveChanges()
+{
+    co_return !hasUnsavedChanges() || co_await thresholds_->saveChanges();
+}
+
 void ProductionCatalogSectionCard::resizeEvent(QResizeEvent* event)
 {
     constexpr int leastWideCard = 600, furtherPadding = 12;

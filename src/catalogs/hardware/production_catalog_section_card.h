@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/task.h"
 #include "ui/controls/card.h"
 #include "ui/services.h"
 
@@ -23,6 +24,7 @@ public:
     ProductionCatalogSectionCard(const Services& services, const ProductionHardwareArgs& args);
 
     bool hasUnsavedChanges() const; // of thresholds; closing the host loses them
+    Task<bool> saveChanges(); // false: they are still unsaved, and the member knows why
 
 signals:
     void catalogChanged(); // something was taken into service: what the production is ready for is another now

@@ -10,6 +10,7 @@
 #include "ui/pages/catalog_section_bar.h"
 #include "ui/pages/load_view.h"
 #include "ui/pages/page_bar.h"
+#include "ui/pages/page_head.h"
 #include "ui/pages/scroll_page.h"
 #include "ui/pages/shell_menu.h"
 
@@ -26,9 +27,7 @@ WindowHardwareCatalogScreen::WindowHardwareCatalogScreen(const Services& service
     bar->setLeading(buildShellMenuButton());
     QVBoxLayout* column = columnIn(this, 0);
     column->addWidget(bar);
-    QHBoxLayout* sections = addRow(column, 0);
-    sections->setContentsMargins(24, 12, 24, 8);
-    sections->addWidget(new CatalogSectionBar(services.navigation, CatalogSection::hardware));
+    addPageHead(column)->addWidget(new CatalogSectionBar(services.navigation, CatalogSection::hardware));
     auto* page = new ScrollPage({.padding = {24, 8, 24, 24}});
     page->content()->addWidget(new SectionHeading({}, u"Оконная фурнитура"_s,
         u"Master-каталог систем, семейств и артикулов оконной фурнитуры. Включение в производство синхронизировано с "

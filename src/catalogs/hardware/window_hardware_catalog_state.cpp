@@ -2,6 +2,7 @@
 
 #include "api/access_rules.h"
 #include "api/api_reply.h"
+#include "api/lost_answer.h"
 #include "catalog_data/hardware_systems.h"
 #include "catalog_data/productions.h"
 
@@ -34,6 +35,7 @@ Task<> WindowHardwareCatalogState::loadWindowHardwareCatalog()
     touch();
     QString production, error;
     QList<QJsonObject> loaded;
+    co_await api_.finishChanges();
     try {
         production = co_await findProduction();
         if (production.isEmpty())
@@ -50,13 +52,6 @@ Task<> WindowHardwareCatalogState::loadWindowHardwareCatalog()
         entries_ = loaded;
     }
     touch();
-}
-
-void WindowHardwareCatalogState::replaceHardwareEntry(const QString& id, const QJsonObject& entry)
-{
-    for (QJsonObject& other : entries_)
-        if (hardwareSystemIdOfEntry(other) == id)
-            other = entry;
 }
 
 Task<> WindowHardwareCatalogState::setHardwareSystemEnabled(QString id, bool isEnabled)
@@ -90,37 +85,38 @@ Task<> WindowHardwareCatalogState::setHardwareSystemDefaultMicrovent(QString id,
             .failed = u"Не удалось изменить микропроветривание по умолчанию"_s});
 }
 
-// After a lost answer the list tells whether the server did it.
+Task<> WindowHardwareCatalogState::write(QString id, QJsonObject switches)
+{
+    const QJsonValue notes = hardwareEntryWithId(entries_, id).value("notes"_L1);
+    QJsonObject body = switches;
+    body.insert("notes"_L1, notes.isUndefined() ? QJsonValue() : notes); // left out, they would be emptied
+    const QJsonObject written = co_await putProductionHardwareSystem(api_, productionId_, id, body);
+    const bool concernsOthers = switches.contains("is_default"_L1); // there is one default only
+    if (concernsOthers || load_.isRunning()) // a load under way may not know of it yet
+        co_await loadWindowHardwareCatalog();
+    else
+        std::ranges::replace_if(
+            entries_, [&id](const QJsonObject& entry) { return hardwareSystemIdOfEntry(entry) == id; }, written);
+}
+
+Task<bool> WindowHardwareCatalogState::isReadAgain()
+{
+    co_await loadWindowHardwareCatalog();
+    co_return load_.error().isEmpty();
+}
+
 Task<> WindowHardwareCatalogState::changeEntry(QString id, Change change)
 {
     if (id.isEmpty() || isBusy(id) || !maySwitch())
         co_return;
-    busyIds_.insert(id);
-    touch();
-    const BusyGuard writing(this, [this, id] {
-        busyIds_.remove(id);
-        touch();
-    });
-    const QJsonValue notes = hardwareEntryWithId(entries_, id).value("notes"_L1);
-    QJsonObject body = change.switches;
-    body.insert("notes"_L1, notes.isUndefined() ? QJsonValue() : notes); // left out, they would be emptied
-    QJsonObject written;
-    QString problem;
-    try {
-        written = co_await putProductionHardwareSystem(api_, productionId_, id, body);
-    } catch (const std::exception& failure) {
-        problem = wordsOfFailure(failure, change.failed);
-        if (!mayHaveArrived(failure))
-            co_return emit told(problem, true);
-    }
-    const bool concernsOthers = change.switches.contains("is_default"_L1); // there is one default only
-    if (problem.isEmpty() && !concernsOthers && !load_.isRunning())
-        replaceHardwareEntry(id, written);
-    else
-        co_await loadWindowHardwareCatalog();
-    const QJsonObject entry = hardwareEntryWithId(entries_, id);
-    const auto isDone = [&](const QString& key) { return isTrue(entry, key) == isTrue(change.switches, key); };
-    if (!problem.isEmpty() && (!load_.error().isEmpty() || !std::ranges::all_of(change.switches.keys(), isDone)))
-        co_return emit told(problem, true);
-    emit told(change.done, false);
+    const BusyGuard writing = marked(busyIds_, id);
+    const auto isSeen = [this, id, switches = change.switches] {
+        const QJsonObject entry = hardwareEntryWithId(entries_, id);
+        return !entry.isEmpty() && std::ranges::all_of(switches.keys(), [&](const QString& key) {
+            return isTrue(entry, key) == isTrue(switches, key);
+        });
+    };
+    const QString problem = co_await whyNotDone(*this, write(id, change.switches),
+        {.whatFailed = change.failed, .readAgain = [this] { return isReadAgain(); }, .isSeen = isSeen});
+    emit told(problem.isEmpty() ? change.done : problem, !problem.isEmpty());
 }

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "api/session_controller.h"
-#include "core/busy.h"
 #include "core/newest_load.h"
 #include "core/state.h"
 
@@ -38,7 +37,8 @@ private:
 
     Task<QString> findProduction();
     Task<> changeEntry(QString id, Change change);
-    void replaceHardwareEntry(const QString& id, const QJsonObject& entry);
+    Task<> write(QString id, QJsonObject switches);
+    Task<bool> isReadAgain();
 
     ApiClient& api_;
     const SessionController& session_;

@@ -13,6 +13,7 @@ Task<> WindowHardwareReadinessState::loadProductionHardwareSettings()
     touch();
     QString production = wantedProductionId_.isEmpty() ? productionId_ : wantedProductionId_, error;
     QList<QJsonObject> loaded;
+    co_await api_.finishChanges();
     try {
         production = pickDefaultProductionId(co_await fetchActiveProductions(api_), production);
         if (!production.isEmpty())

@@ -2,7 +2,7 @@
 
 #include "api/access_rules.h"
 #include "api/api_reply.h"
-#include "core/busy.h"
+#include "api/lost_answer.h"
 
 using namespace Qt::StringLiterals;
 
@@ -20,62 +20,53 @@ bool CatalogReadinessState::mustComplete() const
 
 Task<> CatalogReadinessState::loadCatalogReadiness()
 {
-    const int generation = ++checkGeneration_;
-    isChecking_ = true;
-    errorText_.clear();
+    const int load = load_.begin();
     touch();
     std::optional<ProductionCatalogReadiness> checked;
     QString error;
+    co_await api_.finishChanges();
     try {
         checked = co_await fetchCatalogReadiness(api_);
     } catch (const std::exception& failure) {
         error = wordsOfFailure(failure, u"Не удалось проверить каталоги"_s);
     }
-    if (generation != checkGeneration_)
+    if (!load_.end(load, error))
         co_return;
-    isChecking_ = false;
-    errorText_ = error;
     if (checked)
         readiness_ = checked;
     touch();
 }
 
-Task<> CatalogReadinessState::checkAgain()
+Task<bool> CatalogReadinessState::isCheckedAgain()
 {
     co_await loadCatalogReadiness();
-    if (readiness_ && !errorText_.isEmpty()) // without a readiness the page shows it
-        notices_.tell(errorText_, TopToastType::error);
+    co_return errorText().isEmpty();
 }
 
-// Why the setup is not finished; empty: it is, even if only the answer got lost.
-Task<QString> CatalogReadinessState::completionProblem()
+Task<> CatalogReadinessState::checkAgain()
 {
-    QString problem;
-    bool mayBeDone = false;
-    try {
-        readiness_ = co_await completeProductionCatalogSetupRequest(api_);
-        ++checkGeneration_; // a check under way knows less
-        isChecking_ = false;
-        co_return {};
-    } catch (const std::exception& failure) {
-        problem = wordsOfFailure(failure, u"Не удалось завершить настройку"_s);
-        mayBeDone = mayHaveArrived(failure);
-    }
-    co_await loadCatalogReadiness(); // the card then says what is in the way
-    const bool isDone = mayBeDone && errorText_.isEmpty() && readiness_ && readiness_->isComplete;
-    co_return isDone ? QString() : problem;
+    if (!co_await isCheckedAgain() && readiness_) // without a readiness the page shows it
+        notices_.tell(errorText(), TopToastType::error);
+}
+
+Task<> CatalogReadinessState::writeCompletion()
+{
+    readiness_ = co_await completeProductionCatalogSetupRequest(api_);
+    load_.end(load_.begin(), {}); // a check under way knows less
 }
 
 Task<> CatalogReadinessState::completeProductionCatalogSetup()
 {
-    isCompleting_ = true;
-    touch();
-    const BusyGuard completing(this, [this] {
-        isCompleting_ = false;
-        touch();
-    });
-    if (const QString problem = co_await completionProblem(); !problem.isEmpty())
-        co_return notices_.tell(problem, TopToastType::error);
+    const BusyGuard completing = marked(isCompleting_);
+    const QString problem = co_await whyNotDone(*this, writeCompletion(),
+        {.whatFailed = u"Не удалось завершить настройку"_s,
+            .readAgain = [this] { return isCheckedAgain(); },
+            .isSeen = [this] { return readiness_ && readiness_->isComplete; }});
+    if (!problem.isEmpty()) {
+        notices_.tell(problem, TopToastType::error);
+        co_await loadCatalogReadiness(); // the card then says what is in the way
+        co_return;
+    }
     co_await session_.refreshCompanyContext();
     notices_.tell(u"Каталоги производства настроены"_s, TopToastType::success);
 }

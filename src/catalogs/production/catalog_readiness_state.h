@@ -2,6 +2,7 @@
 
 #include "api/session_controller.h"
 #include "catalog_data/readiness.h"
+#include "core/newest_load.h"
 #include "core/state.h"
 #include "ui/dialogs/notices.h"
 
@@ -13,8 +14,8 @@ public:
     CatalogReadinessState(ApiClient& api, SessionController& session, Notices& notices, QObject* parent = nullptr);
 
     const std::optional<ProductionCatalogReadiness>& readiness() const { return readiness_; } // the last one known
-    bool isChecking() const { return isChecking_; }
-    const QString& errorText() const { return errorText_; } // of the last check
+    bool isChecking() const { return load_.isRunning() || (!readiness_ && errorText().isEmpty()); }
+    const QString& errorText() const { return load_.error(); } // of the last check
     bool isSetUp() const { return readiness_ && readiness_->isComplete && readiness_->isReady; }
     bool mustComplete() const; // this member may finish the setup
     bool isCompleting() const { return isCompleting_; }
@@ -24,14 +25,13 @@ public:
     Task<> completeProductionCatalogSetup();
 
 private:
-    Task<QString> completionProblem();
+    Task<bool> isCheckedAgain();
+    Task<> writeCompletion();
 
     ApiClient& api_;
     SessionController& session_;
     Notices& notices_;
     std::optional<ProductionCatalogReadiness> readiness_;
-    QString errorText_;
-    bool isChecking_ = true;
+    NewestLoad load_;
     bool isCompleting_ = false;
-    int checkGeneration_ = 0;
 };

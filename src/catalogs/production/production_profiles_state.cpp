@@ -12,6 +12,7 @@ Task<> ProductionProfilesState::loadProductionProfiles()
     touch();
     QString production, error;
     QList<QJsonObject> entries;
+    co_await api_.finishChanges();
     try {
         production = pickDefaultProductionId(co_await fetchActiveProductions(api_));
         if (!production.isEmpty())

@@ -28,7 +28,7 @@ static void addLabeledChoice(QVBoxLayout* column, const QString& label, Segmente
     part->addWidget(choice);
 }
 
-ProfileSystemForm::ProfileSystemForm(const QJsonObject& system, Save save)
+ProfileSystemForm::ProfileSystemForm(const QJsonObject& system, SaveRecord save)
     : DialogOf(formLook(system.isEmpty())), system_(system), save_(std::move(save)),
       brand_(new TextField({.label = u"Бренд"_s, .hint = u"VEKA, KBE, Rehau"_s})),
       series_(new TextField({.label = u"Серия"_s, .hint = u"Softline 70, Expert 70"_s})),
@@ -130,7 +130,7 @@ Task<std::optional<QJsonObject>> ProfileSystemForm::sent(QJsonObject record)
     try {
         co_return co_await save_(record);
     } catch (const std::exception& failure) {
-        showTopToast(*this, u"Ошибка: "_s + failureText(failure),
+        showTopToast(*this, wordsOfFailure(failure, u"Не удалось сохранить профильную систему"_s),
             {.type = TopToastType::error, .duration = std::chrono::seconds(6)});
     }
     co_return std::nullopt;

@@ -1,7 +1,7 @@
 #pragma once
 
+#include "catalog_data/saving_record.h"
 #include "catalogs/profiles/profile_system_fields.h"
-#include "core/task.h"
 #include "ui/dialogs/dialog.h"
 
 class NumberField;
@@ -19,9 +19,7 @@ class ProfileSystemForm : public DialogOf<ProfileSystemFormResult> {
     Q_OBJECT
 
 public:
-    using Save = std::function<Task<QJsonObject>(QJsonObject record)>;
-
-    ProfileSystemForm(const QJsonObject& system, Save save); // an empty one: a new system
+    ProfileSystemForm(const QJsonObject& system, SaveRecord save); // an empty one: a new system
 
     bool hasUnsavedWork() const override;
 
@@ -35,7 +33,7 @@ private:
     Task<std::optional<QJsonObject>> sent(QJsonObject record);
 
     QJsonObject system_;
-    Save save_;
+    SaveRecord save_;
     TextField *brand_, *series_;
     SegmentedChoice *type_, *grooveAxis_;
     NumberField* sealThickness_;

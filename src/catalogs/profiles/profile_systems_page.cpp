@@ -18,6 +18,7 @@
 #include "ui/pages/centred_layout.h"
 #include "ui/pages/load_view.h"
 #include "ui/pages/page_bar.h"
+#include "ui/pages/page_head.h"
 #include "ui/pages/scroll_page.h"
 #include "ui/pages/shell_menu.h"
 
@@ -38,9 +39,7 @@ ProfileSystemsPage::ProfileSystemsPage(const Services& services)
     buildBar(bar);
     QVBoxLayout* column = columnIn(this, 0);
     column->addWidget(bar);
-    QVBoxLayout* head = addColumn(column, 0);
-    head->setContentsMargins(24, 12, 24, 0);
-    head->addWidget(new CatalogSectionBar(services.navigation, CatalogSection::profileSystems));
+    addPageHead(column, 0)->addWidget(new CatalogSectionBar(services.navigation, CatalogSection::profileSystems));
     column->addWidget(view_, 1);
     view_->setEmpty({.icon = u"window"_s, .text = u"Нет профильных систем"_s});
 

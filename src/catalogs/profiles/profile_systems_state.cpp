@@ -1,8 +1,7 @@
 #include "catalogs/profiles/profile_systems_state.h"
 
 #include "api/access_rules.h"
-#include "catalog_data/changed_record.h"
-#include "catalog_data/created_record.h"
+#include "api/lost_answer.h"
 #include "catalog_data/productions.h"
 #include "catalog_data/profile_systems.h"
 #include "catalogs/profiles/profile_system_entry.h"
@@ -10,12 +9,24 @@
 
 using namespace Qt::StringLiterals;
 
+// Not every server lists doors here; the windows stay then.
+static Task<QList<QJsonObject>> fetchDoorEntries(ApiClient& api, QString productionId)
+{
+    try {
+        co_return co_await fetchProductionProfileSystems(api, productionId, {.systemType = u"door"_s});
+    } catch (const ApiException& refusal) {
+        if (mayHaveArrived(refusal)) // next time it may answer
+            throw;
+    }
+    co_return {};
+}
+
 static Task<QList<QJsonObject>> fetchEntriesOfBothTypes(ApiClient& api, QString productionId)
 {
     if (productionId.isEmpty())
         co_return {};
     const auto windows = fetchProductionProfileSystems(api, productionId, {.systemType = u"window"_s});
-    const auto doors = fetchProductionProfileSystems(api, productionId, {.systemType = u"door"_s});
+    const auto doors = fetchDoorEntries(api, productionId);
     co_await allEnded(windows, doors);
     co_return co_await windows + co_await doors;
 }
@@ -54,16 +65,15 @@ Task<> ProfileSystemsState::loadProductionProfileSystems()
     touch();
     QString production, error;
     QList<QJsonObject> loaded;
+    co_await api_.finishChanges();
     try {
         const auto catalog = fetchProfileSystemCatalog(api_);
         const auto productions = fetchProductions();
         co_await allEnded(catalog, productions);
         production = pickDefaultProductionId(co_await productions);
         loaded = withProductionEntries(co_await catalog, co_await fetchEntriesOfBothTypes(api_, production));
-    } catch (const ApiException& refusal) {
-        error = refusal.message;
     } catch (const std::exception& failure) {
-        error = u"Ошибка загрузки: "_s + failureText(failure);
+        error = wordsOfFailure(failure, u"Не удалось загрузить профильные системы"_s);
     }
     if (!load_.end(load, error))
         co_return;
@@ -76,16 +86,6 @@ Task<> ProfileSystemsState::loadProductionProfileSystems()
     touch();
 }
 
-BusyGuard ProfileSystemsState::busyWith(const QString& id)
-{
-    busyIds_.insert(id);
-    touch();
-    return {this, [this, id] {
-                busyIds_.remove(id);
-                touch();
-            }};
-}
-
 // The server takes an entry without its notes for one whose notes were emptied.
 QJsonObject ProfileSystemsState::withNotes(const QString& id, QJsonObject changes) const
 {
@@ -94,47 +94,47 @@ QJsonObject ProfileSystemsState::withNotes(const QString& id, QJsonObject change
     return changes;
 }
 
-// The production's entry of a system after a change of switches; nothing when that failed, which has been told then.
-// After a lost answer the list tells whether the server did it.
-Task<std::optional<QJsonObject>> ProfileSystemsState::writtenEntry(
-    QString id, QJsonObject changes, QString failureOfConnection)
+Task<> ProfileSystemsState::write(QString id, QJsonObject changes)
 {
-    QString problem;
-    try {
-        co_return co_await putProductionProfileSystem(api_, productionId_, id, withNotes(id, changes));
-    } catch (const std::exception& failure) {
-        problem =
-            (dynamic_cast<const ApiException*>(&failure) ? u"Ошибка: "_s : failureOfConnection) + failureText(failure);
-        if (!mayHaveArrived(failure)) {
-            emit told(problem, true);
-            co_return std::nullopt;
-        }
+    const QJsonObject entry = co_await putProductionProfileSystem(api_, productionId_, id, withNotes(id, changes));
+    const bool concernsOthers = changes.contains("is_default"_L1); // there is one default only
+    if (concernsOthers || entry.isEmpty() || load_.isRunning()) { // a load under way may not know of it yet
+        co_await loadProductionProfileSystems();
+        co_return;
     }
+    for (QJsonObject& system : systems_)
+        if (textOf(system, u"id") == id)
+            system.insert("production_entry"_L1, entry);
+}
+
+Task<bool> ProfileSystemsState::isReadAgain()
+{
     co_await loadProductionProfileSystems();
-    const QJsonObject entry = productionEntryOf(systemWithId(id));
-    const auto isDone = [&](const QString& key) { return isTrue(entry, key) == isTrue(changes, key); };
-    if (load_.error().isEmpty() && std::ranges::all_of(changes.keys(), isDone))
-        co_return entry;
-    emit told(problem, true);
-    co_return std::nullopt;
+    co_return load_.error().isEmpty();
+}
+
+// Changes what the production does with a system, and tells how that ended.
+Task<> ProfileSystemsState::switchSystem(QString id, QJsonObject changes, QString whatIsDone, QString whatFailed)
+{
+    const BusyGuard writing = marked(busyIds_, id);
+    const auto isSeen = [this, id, changes] {
+        const QJsonObject system = systemWithId(id), entry = productionEntryOf(system);
+        return !system.isEmpty() && std::ranges::all_of(changes.keys(), [&](const QString& key) {
+            return isTrue(entry, key) == isTrue(changes, key);
+        });
+    };
+    const QString problem = co_await whyNotDone(*this, write(id, changes),
+        {.whatFailed = whatFailed, .readAgain = [this] { return isReadAgain(); }, .isSeen = isSeen});
+    emit told(problem.isEmpty() ? whatIsDone : problem, !problem.isEmpty());
 }
 
 Task<> ProfileSystemsState::setProductionProfileSystemEnabled(QString id, bool isEnabled)
 {
     if (isBusy(id) || !maySwitch(systemWithId(id)))
         co_return;
-    const BusyGuard writing = busyWith(id);
-    const auto entry = co_await writtenEntry(id, {{u"is_enabled"_s, isEnabled}}, u"Ошибка: "_s);
-    if (!entry)
-        co_return;
-    if (entry->isEmpty() || load_.isRunning()) { // a load under way may not know of it yet
-        co_await loadProductionProfileSystems();
-    } else {
-        for (QJsonObject& system : systems_)
-            if (textOf(system, u"id") == id)
-                system.insert("production_entry"_L1, *entry);
-    }
-    emit told(isEnabled ? u"Профильная система включена"_s : u"Профильная система выключена"_s, false);
+    co_await switchSystem(id, {{u"is_enabled"_s, isEnabled}},
+        isEnabled ? u"Профильная система включена"_s : u"Профильная система выключена"_s,
+        isEnabled ? u"Не удалось включить профильную систему"_s : u"Не удалось выключить профильную систему"_s);
 }
 
 Task<> ProfileSystemsState::setProductionProfileSystemDefault(QString id, bool isDefault)
@@ -142,36 +142,23 @@ Task<> ProfileSystemsState::setProductionProfileSystemDefault(QString id, bool i
     const QJsonObject system = systemWithId(id);
     if (isBusy(id) || !maySwitch(system) || !isEnabledInProduction(system))
         co_return;
-    const BusyGuard writing = busyWith(id);
-    if (!co_await writtenEntry(
-            id, {{u"is_enabled"_s, true}, {u"is_default"_s, isDefault}}, u"Не удалось изменить выбор по умолчанию: "_s))
-        co_return;
-    co_await loadProductionProfileSystems(); // another system may have been the default
-    emit told(
+    co_await switchSystem(id, {{u"is_enabled"_s, true}, {u"is_default"_s, isDefault}},
         isDefault ? u"Профильная система выбрана по умолчанию"_s : u"Выбор профильной системы по умолчанию снят"_s,
-        false);
+        u"Не удалось изменить выбор по умолчанию"_s);
 }
 
-ProfileSystemsState::Save ProfileSystemsState::savingOf(const QString& id)
+SaveRecord ProfileSystemsState::savingOf(const QString& id)
 {
-    if (!id.isEmpty()) {
-        const auto change = std::make_shared<RecordChange>(RecordChange{
-            .update = [&api = api_, id](
-                          const QJsonObject& record) { return updateMasterProfileSystem(api, id, record); },
+    const SaveRecord save = savingRecord(api_, id,
+        {.create = [&api = api_](const QJsonObject& record) { return createMasterProfileSystem(api, record); },
+            .update = [&api = api_](const QString& of,
+                          const QJsonObject& record) { return updateMasterProfileSystem(api, of, record); },
             .read = [&api = api_] { return fetchProfileSystemCatalog(api); },
             .formOf = [](const QJsonObject& stored) { return ProfileSystemFields::of(stored).record(stored); },
-            .labels = {{u"brand"_s, u"бренд"_s}, {u"series"_s, u"серию"_s}, {u"notes"_s, u"примечание"_s},
-                {u"profile_strike_seal_thickness_mm"_s, u"толщину уплотнения, мм"_s}},
-            .opened = systemWithId(id)});
-        return [this, change](const QJsonObject& record) { return listedAfter(changeKnowingly(change, record)); };
-    }
-    const auto creation = std::make_shared<RecordCreation>(RecordCreation{
-        .create = [&api = api_](const QJsonObject& record) { return createMasterProfileSystem(api, record); },
-        .update = [&api = api_](const QString& made,
-                      const QJsonObject& record) { return updateMasterProfileSystem(api, made, record); },
-        .read = [&api = api_] { return fetchProfileSystemCatalog(api); },
-        .before = systems_});
-    return [this, creation](const QJsonObject& record) { return listedAfter(createOnce(creation, record)); };
+            .labels = {{u"brand"_s, u"Бренд"_s}, {u"series"_s, u"Серия"_s}, {u"notes"_s, u"Примечание"_s},
+                {u"profile_strike_seal_thickness_mm"_s, u"Толщина уплотнения, мм"_s}},
+            .shown = systems_});
+    return [this, save](const QJsonObject& record) { return listedAfter(save(record)); };
 }
 
 // Also when the form was closed before a slow server had answered.

@@ -1,11 +1,9 @@
 #pragma once
 
 #include "api/session_controller.h"
-#include "core/busy.h"
+#include "catalog_data/saving_record.h"
 #include "core/newest_load.h"
 #include "core/state.h"
-
-#include <functional>
 
 // The master catalog of profile systems, with what the company's current production does with each.
 class ProfileSystemsState : public State {
@@ -31,10 +29,7 @@ public:
     Task<> setProductionProfileSystemEnabled(QString id, bool isEnabled);
     Task<> setProductionProfileSystemDefault(QString id, bool isDefault);
 
-    // How a form brings a system to the server; an empty id means a new one, which is made once, however many presses
-    // that takes. Answers the system as the server has it, and throws what the server refuses.
-    using Save = std::function<Task<QJsonObject>(QJsonObject record)>;
-    Save savingOf(const QString& id);
+    SaveRecord savingOf(const QString& id); // for a form; an empty id means a new system
 
 signals:
     void told(const QString& message, bool isError);
@@ -42,9 +37,10 @@ signals:
 private:
     Task<QList<QJsonObject>> fetchProductions();
     Task<QJsonObject> listedAfter(Task<QJsonObject> write);
-    Task<std::optional<QJsonObject>> writtenEntry(QString id, QJsonObject changes, QString failureOfConnection);
+    Task<> write(QString id, QJsonObject changes);
+    Task<> switchSystem(QString id, QJsonObject changes, QString whatIsDone, QString whatFailed);
+    Task<bool> isReadAgain();
     QJsonObject withNotes(const QString& id, QJsonObject changes) const;
-    [[nodiscard]] BusyGuard busyWith(const QString& id);
 
     ApiClient& api_;
     const SessionController& session_;

@@ -1,5 +1,6 @@
 #include "catalogs/profiles/system_elements_state.h"
 
+#include "api/lost_answer.h"
 #include "catalog_data/profile_elements.h"
 #include "catalogs/profiles/element_notes.h"
 #include "catalogs/profiles/element_schema.h"
@@ -60,61 +61,43 @@ Task<> SystemElementsState::awaitElementSchema()
 
 Task<> SystemElementsState::reloadSystemElements()
 {
-    const int generation = ++loadGeneration_;
-    isAsking_ = true;
-    isLoading_ = elements_.isEmpty();
-    errorText_.clear();
+    const int load = load_.begin();
     touch();
     QList<ProfileCatalogElement> loaded;
     QString error;
+    co_await api_.finishChanges();
     try {
         loaded = co_await fetchCatalogProfileElements(api_, systemId_, true);
-    } catch (const ApiException& refusal) {
-        error = refusal.message;
-    } catch (const std::exception&) {
-        error = u"Не удалось загрузить элементы системы"_s;
+    } catch (const std::exception& failure) {
+        error = wordsOfFailure(failure, u"Не удалось загрузить элементы системы"_s);
     }
-    if (generation != loadGeneration_)
+    if (!load_.end(load, error))
         co_return;
-    isAsking_ = isLoading_ = false;
     if (error.isEmpty())
         elements_ = loaded;
-    else if (elements_.isEmpty())
-        errorText_ = error;
     touch();
     if (error.isEmpty())
-        loadSystemElementLinks(generation);
+        loadSystemElementLinks(load);
 }
 
-Task<> SystemElementsState::loadSystemElementLinks(int generation)
+Task<> SystemElementsState::loadSystemElementLinks(int load)
 {
     QList<Task<QList<ProfileElementLink>>> reads;
     for (const ProfileCatalogElement& element : std::as_const(elements_))
         if (isProfileRoleElement(element))
             reads.append(fetchProfileElementLinks(api_, element.id, true));
+    co_await allEnded(reads);
     QList<ProfileElementLink> links;
-    bool isWhole = true;
-    for (const auto& read : std::as_const(reads)) {
-        try {
+    try {
+        for (const auto& read : std::as_const(reads))
             links += co_await read;
-        } catch (const std::exception&) {
-            isWhole = false; // the elements are there; what went with them before stays
-        }
+    } catch (const std::exception&) {
+        co_return; // the elements are there; what went with them before stays
     }
-    if (generation != loadGeneration_ || !isWhole)
+    if (load != load_.newest())
         co_return;
     links_ = links;
     touch();
-}
-
-BusyGuard SystemElementsState::pendingIn(BusyIds& ids, const QString& id)
-{
-    ids.insert(id);
-    touch();
-    return {this, [this, &ids, id] {
-                ids.remove(id);
-                touch();
-            }};
 }
 
 Task<> SystemElementsState::toggleElementActive(QString id)
@@ -131,11 +114,12 @@ Task<> SystemElementsState::toggleElementActive(QString id)
         if (!isSure || isPending(id))
             co_return;
     }
-    const BusyGuard writing = pendingIn(activeTogglePending_, id);
+    const BusyGuard writing = marked(activeTogglePending_, id);
     QJsonObject changes{{isActiveKey, isWanted}};
     if (!isWanted)
         changes.insert(isInProductionKey, false);
-    co_await write(id, changes, isWanted ? u"Не удалось включить элемент"_s : u"Не удалось отключить элемент"_s);
+    co_await changeElement(
+        id, changes, isWanted ? u"Не удалось включить элемент"_s : u"Не удалось отключить элемент"_s);
 }
 
 Task<> SystemElementsState::setElementProductionParticipation(QString id, bool isWanted)
@@ -143,33 +127,36 @@ Task<> SystemElementsState::setElementProductionParticipation(QString id, bool i
     const ProfileCatalogElement* element = elementWithId(id);
     if (!element || isPending(id))
         co_return;
-    const BusyGuard writing = pendingIn(productionTogglePending_, id);
+    const BusyGuard writing = marked(productionTogglePending_, id);
     QJsonObject changes{{isInProductionKey, isWanted}};
     if (isWanted && isTemporarilyUnavailable(*element))
         changes.insert("notes"_L1, rewriteNotesWithoutUnavailableMarker(*element));
-    co_await write(id, changes, u"Не удалось изменить участие в производстве"_s);
+    co_await changeElement(id, changes, u"Не удалось изменить участие в производстве"_s);
 }
 
-// After a lost answer the list tells whether the server did it.
-Task<> SystemElementsState::write(QString id, QJsonObject changes, QString problem)
+Task<> SystemElementsState::write(QString id, QJsonObject changes)
 {
-    bool isUnsure = false;
-    try {
-        const ProfileCatalogElement written = co_await updateMasterProfileElement(api_, id, changes);
-        std::ranges::replace_if(
-            elements_, [&id](const ProfileCatalogElement& it) { return it.id == id; }, written);
-        if (isAsking_) // a load under way may not know of it yet
-            reloadSystemElements();
-        co_return;
-    } catch (const std::exception& failure) {
-        isUnsure = mayHaveArrived(failure);
-        if (dynamic_cast<const ApiException*>(&failure))
-            problem = u"Ошибка: "_s + failureText(failure);
-    }
-    if (isUnsure) {
-        co_await reloadSystemElements();
-        if (const ProfileCatalogElement* element = elementWithId(id); element && hasTaken(*element, changes))
-            co_return;
-    }
-    notices_.tell(problem, TopToastType::error);
+    const ProfileCatalogElement written = co_await updateMasterProfileElement(api_, id, changes);
+    std::ranges::replace_if(
+        elements_, [&id](const ProfileCatalogElement& it) { return it.id == id; }, written);
+    if (load_.isRunning()) // it may not know of it yet
+        reloadSystemElements();
+}
+
+Task<bool> SystemElementsState::isReadAgain()
+{
+    co_await reloadSystemElements();
+    co_return load_.error().isEmpty();
+}
+
+Task<> SystemElementsState::changeElement(QString id, QJsonObject changes, QString whatFailed)
+{
+    const auto isSeen = [this, id, changes] {
+        const ProfileCatalogElement* element = elementWithId(id);
+        return element && hasTaken(*element, changes);
+    };
+    const QString problem = co_await whyNotDone(*this, write(id, changes),
+        {.whatFailed = whatFailed, .readAgain = [this] { return isReadAgain(); }, .isSeen = isSeen});
+    if (!problem.isEmpty())
+        notices_.tell(problem, TopToastType::error);
 }

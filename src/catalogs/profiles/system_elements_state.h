@@ -1,7 +1,7 @@
 #pragma once
 
 #include "catalog_data/profile_element_link.h"
-#include "core/busy.h"
+#include "core/newest_load.h"
 #include "core/state.h"
 #include "ui/dialogs/notices.h"
 
@@ -19,8 +19,8 @@ public:
     const QList<ProfileCatalogElement>& elements() const { return elements_; }
     QList<ProfileCatalogElement> elementsOf(ProfileSystemElementRole role) const; // in their order
     const QList<ProfileElementLink>& links() const { return links_; }
-    bool isLoading() const { return isLoading_; } // with nothing to show yet
-    const QString& errorText() const { return errorText_; }
+    bool isLoading() const { return elements_.isEmpty() && load_.isRunning(); } // with nothing to show yet
+    QString errorText() const { return elements_.isEmpty() ? load_.error() : QString(); }
     bool isActivityPending(const QString& id) const { return activeTogglePending_.contains(id); }
     bool isProductionPending(const QString& id) const { return productionTogglePending_.contains(id); }
 
@@ -32,11 +32,12 @@ public:
 private:
     void showLastElements();
     Task<> awaitElementSchema();
-    Task<> loadSystemElementLinks(int generation);
-    Task<> write(QString id, QJsonObject changes, QString problem);
+    Task<> loadSystemElementLinks(int load);
+    Task<> write(QString id, QJsonObject changes);
+    Task<bool> isReadAgain();
+    Task<> changeElement(QString id, QJsonObject changes, QString whatFailed);
     const ProfileCatalogElement* elementWithId(const QString& id) const;
     bool isPending(const QString& id) const { return isActivityPending(id) || isProductionPending(id); }
-    [[nodiscard]] BusyGuard pendingIn(BusyIds& ids, const QString& id);
 
     ApiClient& api_;
     Dialogs& dialogs_;
@@ -45,8 +46,5 @@ private:
     QList<ProfileCatalogElement> elements_;
     QList<ProfileElementLink> links_;
     BusyIds activeTogglePending_, productionTogglePending_;
-    QString errorText_;
-    bool isLoading_ = true;
-    bool isAsking_ = false; // the server for the elements
-    int loadGeneration_ = 0;
+    NewestLoad load_;
 };

@@ -70,11 +70,16 @@ QString applicabilityValueLabel(const QJsonValue& value)
     return labels.value(word, word);
 }
 
-QString applicabilityKeyLabel(const QString& key)
+struct Condition {
+    QString key, label;
+};
+
+// In the order in which they are told. The server's own order is lost when its answer is read.
+const QList<Condition>& knownConditions()
 {
-    static const QHash<QString, QString> labels{{u"mullion_orientation"_s, u"Импост"_s},
+    static const QList<Condition> conditions{{u"mullion_orientation"_s, u"Импост"_s},
         {u"mullion_horizontal_mounting"_s, u"Монтаж"_s}, {u"mullion_connection_scheme"_s, u"Схема"_s}};
-    return labels.value(key, QString(key).replace(u'_', u' '));
+    return conditions;
 }
 
 } // namespace
@@ -123,13 +128,20 @@ QString linkSlotKey(const ProductionLink& link)
 
 QString linkApplicabilitySummary(const ProductionLink& link)
 {
-    QStringList parts;
+    QStringList known(knownConditions().size()), others;
     for (auto rule = link.applicability.begin(); rule != link.applicability.end(); ++rule) {
-        const QString key = rule.key().trimmed().toLower(), label = applicabilityValueLabel(*rule);
-        if (key != slotKey && !label.isEmpty())
-            parts.append(applicabilityKeyLabel(key) + u": "_s + label);
+        QString key = rule.key().trimmed().toLower();
+        const QString label = applicabilityValueLabel(*rule);
+        if (key == slotKey || label.isEmpty())
+            continue;
+        const auto condition = std::ranges::find(knownConditions(), key, &Condition::key);
+        if (condition != knownConditions().end())
+            known[condition - knownConditions().begin()] = condition->label + u": "_s + label;
+        else
+            others.append(key.replace(u'_', u' ') + u": "_s + label);
     }
-    return parts.join(u" · "_s);
+    known.removeAll(QString());
+    return (known + others).join(u" · "_s);
 }
 
 QString assignmentGroupKey(ProfileElementLinkType type, const QString& sourceId)

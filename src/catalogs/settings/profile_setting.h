@@ -25,6 +25,6 @@ enum class ProfileSetting {
 struct SettingKey {
     QString word;
     QString usual; // what applies when nobody has set it
-    QString changedName; // "somebody has changed ..."
+    QString name;
 };
 const SettingKey& keyOf(ProfileSetting setting);

@@ -172,15 +172,16 @@ bool hasUnsavedChanges(const ProfileSettings& settings)
     return false;
 }
 
-QString changedByColleague(const ProfileSettings& before, const ProfileSettings& now)
+QStringList changedByColleague(const ProfileSettings& before, const ProfileSettings& now)
 {
+    QStringList fields;
     const auto& changes = before.changes.settings;
     for (auto typed = changes.begin(); typed != changes.end(); ++typed) {
         const QString theirs = storedSettingText(now, typed.key());
         if (theirs == storedSettingText(before, typed.key()) || theirs == *typed)
             continue;
-        const QString& name = keyOf(typed.key()).changedName;
-        return parseNumericText(QStringView(theirs)) ? u"%1: «%2»"_s.arg(name, theirs) : name; // no codes
+        const QString& name = keyOf(typed.key()).name;
+        fields.append(parseNumericText(QStringView(theirs)) ? name + u" — "_s + theirs : name); // no codes
     }
-    return {};
+    return fields;
 }

@@ -66,7 +66,7 @@ bool hasUnsavedChanges(const ProfileSettings& settings);
 
 // A setting that the member has changed, and a colleague otherwise between the two readings: "длину хлыста: «7000»", or
 // empty.
-QString changedByColleague(const ProfileSettings& before, const ProfileSettings& now);
+QStringList changedByColleague(const ProfileSettings& before, const ProfileSettings& now);
 
 ProfileSettings withSetting(ProfileSettings settings, ProfileSetting setting, const QString& text);
 ProfileSettings withSetting(ProfileSettings settings, ProfileSetting setting, bool isOn);

@@ -1,11 +1,11 @@
 #include "catalogs/settings/profile_settings_state.h"
 
 #include "api/api_reply.h"
+#include "catalog_data/changed_record.h"
 #include "catalog_data/production_elements.h"
 #include "catalog_data/production_settings.h"
 #include "catalog_data/profile_systems.h"
 #include "catalogs/settings/settings_writes.h"
-#include "core/busy.h"
 #include "core/strict_json.h"
 
 using namespace Qt::StringLiterals;
@@ -24,8 +24,7 @@ Task<QList<ProductionLink>> readLinks(ApiClient& api, QString productionId, Task
     for (const ProductionElement& element : co_await elements)
         if (element.role && (acceptsReinforcementLinks(*element.role) || acceptsComponentLinks(*element.role)))
             reads.append(fetchProductionElementLinks(api, productionId, element.id));
-    for (const auto& read : std::as_const(reads))
-        co_await allEnded(read);
+    co_await allEnded(reads);
     QList<ProductionLink> links;
     for (const auto& read : std::as_const(reads))
         links += readProductionLinks(co_await read);
@@ -87,13 +86,13 @@ void ProfileSettingsState::change(const ProfileSettings& edited)
 
 Task<> ProfileSettingsState::loadProfileSystemProductionSettings()
 {
-    const int generation = ++loadGeneration_;
     if (profileSystemId().isEmpty()) {
         errorText_ = settings_.strikePlates.error = u"Не найден идентификатор профильной системы"_s;
         co_return touch();
     }
-    isLoading_ = true;
+    const int load = load_.begin();
     touch();
+    co_await api_.finishChanges();
     if (!settings_.strikePlates.hasValue())
         retryProfileStrikePlates();
     ProfileSettings stored;
@@ -103,9 +102,8 @@ Task<> ProfileSettingsState::loadProfileSystemProductionSettings()
     } catch (const std::exception& failure) {
         error = wordsOfFailure(failure, u"Не удалось загрузить элементы профиля"_s);
     }
-    if (generation != loadGeneration_)
+    if (!load_.end(load, error))
         co_return;
-    isLoading_ = false;
     touch();
     if (!error.isEmpty() && hasLoaded_)
         co_return notices_.tell(error, TopToastType::error);
@@ -154,7 +152,7 @@ Task<> ProfileSettingsState::retryProfileStrikePlates()
 
 bool ProfileSettingsState::maySave() const
 {
-    return mayLeave() && hasLoaded_ && !isLoading_ && !settings_.strikePlates.isLoading;
+    return mayLeave() && hasLoaded_ && !isLoading() && !settings_.strikePlates.isLoading;
 }
 
 void ProfileSettingsState::setPriceListBusy(bool isBusy)
@@ -169,10 +167,9 @@ Task<> ProfileSettingsState::followColleagues()
 {
     const ProfileSettings before = settings_;
     takeOver(co_await readSettings(api_, productionId_, before.entry));
-    const QString theirs = changedByColleague(before, settings_);
+    const QStringList theirs = changedByColleague(before, settings_);
     if (!theirs.isEmpty() && !before.mayBeStored) // else it may be his own
-        throw std::runtime_error(
-            u"другой сотрудник уже изменил %1. Сохраните ещё раз, чтобы оставить своё."_s.arg(theirs).toStdString());
+        throw std::runtime_error(textOfConflict(theirs).toStdString());
 }
 
 Task<> ProfileSettingsState::saveProfileSystemProductionSettings()
@@ -182,12 +179,8 @@ Task<> ProfileSettingsState::saveProfileSystemProductionSettings()
     problem_ = problemOf(settings_);
     if (problem_)
         co_return show(*problem_);
-    isSaving_ = true;
-    touch();
-    const BusyGuard saving(this, [this] {
-        isSaving_ = false;
-        touch();
-    });
+    const BusyGuard saving = marked(isSaving_);
+    const auto underWay = api_.announceWrite(); // from the reading on
     QString warning;
     try {
         co_await followColleagues();

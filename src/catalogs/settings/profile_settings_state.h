@@ -2,6 +2,7 @@
 
 #include "api/api_client.h"
 #include "catalogs/settings/settings_problem.h"
+#include "core/newest_load.h"
 #include "core/state.h"
 #include "ui/dialogs/notices.h"
 
@@ -24,7 +25,7 @@ public:
 
     // Of all sections that show elements or settings. The strike plates have their own: `settings().strikePlates`. A
     // reload keeps the content; when it fails, that is told and there is no error text.
-    bool isLoading() const { return isLoading_; }
+    bool isLoading() const { return load_.isRunning(); }
     const QString& errorText() const { return errorText_; }
     Task<> loadProfileSystemProductionSettings(); // also when the price list has switched elements
     Task<> retryProfileStrikePlates();
@@ -65,12 +66,11 @@ private:
     QString productionId_, errorText_;
     ProfileSettings settings_;
     bool hasLoaded_ = false;
-    bool isLoading_ = false;
     bool isSaving_ = false;
     bool isPriceListBusy_ = false;
     bool hasWritten_ = false;
     bool hasSaved_ = false; // all of it: the dialog closes
-    int loadGeneration_ = 0;
+    NewestLoad load_;
     ProfileProductionSection section_ = ProfileProductionSection::general;
     QMap<ProfileProductionSection, ProfileProductionCategoryView> views_;
     std::optional<SettingsProblem> problem_;

@@ -6,6 +6,7 @@
 #include "catalogs/settings_dialog/profile_section.h"
 #include "catalogs/settings_dialog/profile_section_content.h"
 #include "catalogs/settings_dialog/profile_section_menu.h"
+#include "core/busy.h"
 #include "price_lists/assortment_questions.h"
 #include "price_lists/price_list_panel.h"
 #include "ui/display/hairline.h"
@@ -96,7 +97,7 @@ void ProfileSystemProductionSettingsScreen::refresh()
     menu_->setEntries(profileSectionEntries(state_));
     menu_->setCurrent(profileSectionKey(state_.section()));
     menu_->setEnabled(state_.mayLeave());
-    setBusy(state_.isSaving());
+    setBusy(state_.isSaving() || isSavingDoors_);
     setHeld(!state_.mayLeave());
     save_->setEnabled(state_.maySave());
 }
@@ -131,15 +132,25 @@ void ProfileSystemProductionSettingsScreen::cancel()
         DialogOf::cancel();
 }
 
+// The office doors have a button of their own, but whoever presses this one wants to save them, too.
+Task<bool> ProfileSystemProductionSettingsScreen::areDoorsSaved()
+{
+    isSavingDoors_ = true;
+    refresh();
+    const BusyGuard saving(this, [this] {
+        isSavingDoors_ = false;
+        refresh();
+    });
+    auto* doors = findChild<ProductionCatalogSectionCard*>();
+    co_return !doors || co_await doors->saveChanges();
+}
+
 Task<> ProfileSystemProductionSettingsScreen::save()
 {
-    const Confirmation question{.title = u"Узел порога не сохранён"_s,
-        .text = u"Его изменения пропадут."_s,
-        .confirmText = u"Закрыть"_s,
-        .cancelText = u"Остаться"_s,
-        .isDestructive = true};
-    if (hasUnsavedThresholds() && !co_await confirmDialog(*this, question))
+    if (isSavingDoors_ || (hasUnconfirmedPriceList() && !co_await askToDropPriceList(*this)))
         co_return;
-    if (!hasUnconfirmedPriceList() || co_await askToDropPriceList(*this))
+    if (hasUnsavedThresholds() && !co_await areDoorsSaved())
+        state_.selectProfileSection(ProfileProductionSection::officeDoors); // what keeps them from it stands there
+    else
         state_.saveProfileSystemProductionSettings();
 }

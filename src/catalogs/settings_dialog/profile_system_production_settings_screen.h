@@ -29,6 +29,7 @@ private:
     QWidget* openSection();
     bool hasUnsavedThresholds() const;
     bool hasUnconfirmedPriceList() const;
+    Task<bool> areDoorsSaved();
     Task<> save();
 
     mutable UiColors colors_;
@@ -39,4 +40,5 @@ private:
     QStackedWidget* content_;
     QMap<ProfileProductionSection, QWidget*> sections_; // those that were opened
     Button* save_ = nullptr;
+    bool isSavingDoors_ = false;
 };

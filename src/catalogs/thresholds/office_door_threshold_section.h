@@ -18,6 +18,7 @@ public:
     OfficeDoorThresholdSection(
         const Services& services, const QString& productionId, const QString& profileSystemId = {});
     bool hasUnsavedChanges() const { return state_.hasUnsavedChanges(); }
+    Task<bool> saveChanges() { return state_.saveChanges(); }
 
 signals:
     void saved();

@@ -29,6 +29,7 @@ Task<> OfficeDoorThresholdState::loadThresholds()
     touch();
     QList<QJsonObject> entries;
     QString production = productionId_, error;
+    co_await api_.finishChanges();
     try {
         if (production.isEmpty())
             production = pickDefaultProductionId(co_await fetchActiveProductions(api_));
@@ -70,7 +71,7 @@ ThresholdSystem OfficeDoorThresholdState::unchangedSystem(const QJsonObject& ent
                 const QJsonObject& settings) { return putAluminumThresholdSettings(api, production, id, settings); },
         .read = [&api = api_, production = productionId_] { return fetchAluminumThresholdSettings(api, production); },
         .formOf = [](const QJsonObject& stored) { return thresholdSettingsBody(parseThresholdSettings(stored)); },
-        .labels = {{u"notes"_s, u"примечание"_s}},
+        .labels = {{u"notes"_s, u"Примечание"_s}},
         .opened = entry,
         .idKey = u"profile_system_id"_s});
     return {.id = id, .entry = entry, .settings = parseThresholdSettings(entry), .change = change};
@@ -120,4 +121,15 @@ Task<> OfficeDoorThresholdState::saveAluminumThresholdSettings(QString systemId)
         *now = unchangedSystem(entry);
     emit told(u"Узел алюминиевого порога сохранён"_s, false);
     emit saved();
+}
+
+Task<bool> OfficeDoorThresholdState::saveChanges()
+{
+    QStringList changed;
+    for (const ThresholdSystem& one : std::as_const(systems_))
+        if (one.settings.changed)
+            changed.append(one.id);
+    for (const QString& id : std::as_const(changed))
+        co_await saveAluminumThresholdSettings(id);
+    co_return !hasUnsavedChanges();
 }

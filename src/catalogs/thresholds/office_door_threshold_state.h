@@ -41,6 +41,7 @@ public:
     void edit(const QString& systemId, const std::function<void(ThresholdSettings&)>& change);
     void addRule(const QString& systemId, const QString& frameElementId);
     Task<> saveAluminumThresholdSettings(QString systemId);
+    Task<bool> saveChanges(); // of all systems; false: something is still unsaved, and the member knows why
 
 signals:
     void saved();

@@ -50,6 +50,7 @@ Task<QByteArray> fetchDocumentLogo(ApiClient& api)
 
 Task<DocumentDesign> uploadDocumentLogo(ApiClient& api, QByteArray bytes, int expectedRevision, QString fileName)
 {
+    const auto underWay = api.announceWrite(); // the page waits for it when it is opened again
     co_return parseDocumentDesign(requiredAnswer(co_await api.upload(
         logoPath, {{u"expected_revision"_s, QByteArray::number(expectedRevision)}, {u"file"_s, bytes, fileName}})));
 }

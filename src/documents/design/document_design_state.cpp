@@ -100,6 +100,7 @@ Task<> DocumentDesignState::load(bool keepsDraft)
     isLoading_ = true;
     loadError_.clear();
     touch();
+    co_await api_.finishChanges();
     try {
         const DocumentDesign design = co_await fetchDocumentDesign(api_);
         const QByteArray logo = design.logo ? co_await fetchDocumentLogo(api_) : QByteArray();

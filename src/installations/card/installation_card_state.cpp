@@ -42,13 +42,9 @@ void InstallationCardState::applyInstallationToCard(const InstallationRecord& re
 
 Task<> InstallationCardState::loadInstallationCard()
 {
-    isLoading_ = true;
     loadError_.clear();
-    touch();
-    const BusyGuard loading(this, [this] {
-        isLoading_ = false;
-        touch();
-    });
+    const BusyGuard loading = marked(isLoading_);
+    co_await api_.finishChanges();
     const QString listedProduction = summary().productionId; // mostly right: both come in the time of one
     auto choices = loadInstallationCatalogChoices(api_, listedProduction);
     try {
@@ -210,11 +206,7 @@ Task<bool> InstallationCardState::saveInstallationCard()
         notices_.tell(reason, TopToastType::warning);
         co_return false;
     }
-    isSaving_ = true;
-    const BusyGuard saving(this, [this] {
-        isSaving_ = false;
-        touch();
-    });
+    const BusyGuard saving = marked(isSaving_);
     const Confirmation overlap{.title = u"Пересечение в расписании"_s,
         .text = u"Сохранить назначение несмотря на пересечение?"_s,
         .confirmText = u"Сохранить"_s,

@@ -15,6 +15,7 @@
 #include "ui/pages/catalog_section_bar.h"
 #include "ui/pages/load_view.h"
 #include "ui/pages/page_bar.h"
+#include "ui/pages/page_head.h"
 #include "ui/pages/shell_menu.h"
 
 using namespace Qt::StringLiterals;
@@ -43,9 +44,7 @@ InstallationMaterialsScreen::InstallationMaterialsScreen(const Services& service
     bar->setLeading(buildShellMenuButton());
     QVBoxLayout* column = columnIn(this, 0);
     column->addWidget(bar);
-    QHBoxLayout* sections = addRow(column, 0);
-    sections->setContentsMargins(24, 12, 24, 8);
-    sections->addWidget(new CatalogSectionBar(services.navigation, CatalogSection::installationMaterials));
+    addPageHead(column)->addWidget(new CatalogSectionBar(services.navigation, CatalogSection::installationMaterials));
     column->addWidget(cards_, 1);
     cards_->setHeader(buildHeader());
     view_->setErrorLook({.icon = u"error_outline"_s,

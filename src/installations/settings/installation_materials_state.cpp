@@ -1,8 +1,8 @@
 #include "installations/settings/installation_materials_state.h"
 
-#include "catalog_data/changed_record.h"
-#include "catalog_data/created_record.h"
+#include "api/lost_answer.h"
 #include "catalog_data/productions.h"
+#include "catalog_data/saving_record.h"
 #include "installations/records/catalog_requests.h"
 #include "installations/settings/installation_material.h"
 
@@ -23,13 +23,6 @@ Task<QJsonObject> disabledMaterial(ApiClient& api, QJsonObject material)
     co_await deleteInstallationMaterial(api, idOfMaterial(material));
     material.insert("is_active"_L1, false);
     co_return material;
-}
-
-// A write that failed may have been done all the same, or a colleague has removed the material.
-bool leavesMaterialsOutdated(const std::exception& failure)
-{
-    const auto* refusal = dynamic_cast<const ApiException*>(&failure);
-    return mayHaveArrived(failure) || (refusal && refusal->statusCode == 404);
 }
 
 } // namespace
@@ -77,13 +70,14 @@ void InstallationMaterialsState::switchMaterialsProduction(const QString& produc
     readMaterials(materialsNotLoaded);
 }
 
-// Without words for it, a failure leaves the list as it is.
-Task<> InstallationMaterialsState::readMaterials(QString whatFailed)
+// Without words for it, a failure leaves the list as it is. False: there is no newer list.
+Task<bool> InstallationMaterialsState::readMaterials(QString whatFailed)
 {
     const int load = load_.begin();
     touch();
     QString error;
     std::optional<QList<QJsonObject>> loaded;
+    co_await api_.finishChanges();
     try {
         loaded = co_await fetchInstallationMaterials(api_, productionId_, true);
     } catch (const std::exception& failure) {
@@ -91,10 +85,11 @@ Task<> InstallationMaterialsState::readMaterials(QString whatFailed)
             error = wordsOfFailure(failure, whatFailed);
     }
     if (!load_.end(load, error))
-        co_return;
+        co_return false;
     if (loaded)
         materials_ = sortInstallationMaterials(*loaded);
     touch();
+    co_return loaded.has_value();
 }
 
 // A material as the server has it now.
@@ -117,34 +112,23 @@ void InstallationMaterialsState::keep(const QJsonObject& stored)
 
 InstallationMaterialsState::Save InstallationMaterialsState::savingOf(const QString& materialId)
 {
-    // These may outlive the screen.
-    const auto update = [&api = api_](const QString& id, const QJsonObject& record) {
-        return updateInstallationMaterial(api, id, record);
-    };
-    const auto read = [&api = api_, production = productionId_] {
-        return fetchInstallationMaterials(api, production, true);
-    };
-    if (!materialId.isEmpty()) {
-        const auto change = std::make_shared<RecordChange>(RecordChange{
-            .update = [materialId, update](const QJsonObject& record) { return update(materialId, record); },
-            .read = read,
+    const QString production = productionId_;
+    const SaveRecord save = savingRecord(api_, materialId,
+        {.create = [&api = api_](const QJsonObject& record) { return createInstallationMaterial(api, record); },
+            .update = [&api = api_](const QString& id,
+                          const QJsonObject& record) { return updateInstallationMaterial(api, id, record); },
+            .read = [&api = api_, production] { return fetchInstallationMaterials(api, production, true); },
             .formOf = [](const QJsonObject& stored) { return MaterialFields::of(stored).record(); },
-            .labels = {{u"name"_s, u"наименование"_s}, {u"description"_s, u"описание"_s}, {u"unit"_s, u"единицу"_s},
-                {u"coefficient"_s, u"коэффициент"_s}, {u"waste_percent"_s, u"запас, %"_s},
-                {u"rounding_step"_s, u"шаг округления"_s}, {u"sort_order"_s, u"порядок сортировки"_s}},
-            .opened = materialWithId(materialId)});
-        return [this, change, production = productionId_](const QJsonObject& record) {
-            return listedAfter(production, changeKnowingly(change, record), u"Монтажный материал обновлён"_s);
-        };
-    }
-    const auto creation = std::make_shared<RecordCreation>(RecordCreation{
-        .create = [&api = api_](const QJsonObject& record) { return createInstallationMaterial(api, record); },
-        .update = update,
-        .read = read,
-        .before = materials_});
-    return [this, creation, production = productionId_](QJsonObject record) {
-        record.insert("production_id"_L1, production);
-        return listedAfter(production, createOnce(creation, record), u"Монтажный материал добавлен"_s);
+            .labels = {{u"name"_s, u"Наименование"_s}, {u"description"_s, u"Описание"_s},
+                {u"unit"_s, u"Единица измерения"_s}, {u"coefficient"_s, u"Коэффициент"_s},
+                {u"waste_percent"_s, u"Запас, %"_s}, {u"rounding_step"_s, u"Шаг округления"_s},
+                {u"sort_order"_s, u"Порядок сортировки"_s}},
+            .shown = materials_});
+    return [this, save, production, isNew = materialId.isEmpty()](QJsonObject record) {
+        if (isNew)
+            record.insert("production_id"_L1, production);
+        return listedAfter(
+            production, save(record), isNew ? u"Монтажный материал добавлен"_s : u"Монтажный материал обновлён"_s);
     };
 }
 
@@ -156,7 +140,7 @@ Task<> InstallationMaterialsState::listedAfter(QString productionId, Task<QJsonO
         if (productionId == productionId_)
             keep(stored);
     } catch (const std::exception& failure) {
-        if (leavesMaterialsOutdated(failure))
+        if (leavesListOutdated(failure))
             readMaterials({});
         throw;
     }
@@ -184,27 +168,21 @@ Task<> InstallationMaterialsState::disableInstallationMaterial(QString id)
             u"Не удалось отключить материал"_s);
 }
 
-// Only what the list does not show afterwards counts as failed.
+Task<> InstallationMaterialsState::keepAfter(Task<QJsonObject> write)
+{
+    keep(co_await write);
+}
+
 Task<> InstallationMaterialsState::bringTo(
     QString id, bool isActive, Task<QJsonObject> write, QString whatIsDone, QString whatFailed)
 {
-    busyIds_.insert(id);
-    touch();
-    const BusyGuard writing(this, [this, id] {
-        busyIds_.remove(id);
-        touch();
-    });
-    QString problem;
-    bool isOutdated = false;
-    try {
-        keep(co_await write);
-    } catch (const std::exception& failure) {
-        problem = wordsOfFailure(failure, whatFailed);
-        isOutdated = leavesMaterialsOutdated(failure);
-    }
-    if (isOutdated)
-        co_await readMaterials({});
-    const QJsonObject now = materialWithId(id);
-    const bool isDone = problem.isEmpty() || (isOutdated && !now.isEmpty() && isTrue(now, u"is_active") == isActive);
-    notices_.tell(isDone ? whatIsDone : problem, isDone ? TopToastType::success : TopToastType::error);
+    const BusyGuard writing = marked(busyIds_, id);
+    const auto isSeen = [this, id, isActive] {
+        const QJsonObject now = materialWithId(id);
+        return !now.isEmpty() && isTrue(now, u"is_active") == isActive;
+    };
+    const QString problem = co_await whyNotDone(*this, keepAfter(write),
+        {.whatFailed = whatFailed, .readAgain = [this] { return readMaterials({}); }, .isSeen = isSeen});
+    notices_.tell(
+        problem.isEmpty() ? whatIsDone : problem, problem.isEmpty() ? TopToastType::success : TopToastType::error);
 }

@@ -37,9 +37,10 @@ public:
     Task<> disableInstallationMaterial(QString id); // asks first
 
 private:
-    Task<> readMaterials(QString whatFailed);
+    Task<bool> readMaterials(QString whatFailed);
     void keep(const QJsonObject& stored);
     Task<> listedAfter(QString productionId, Task<QJsonObject> write, QString whatIsDone);
+    Task<> keepAfter(Task<QJsonObject> write);
     Task<> bringTo(QString id, bool isActive, Task<QJsonObject> write, QString whatIsDone, QString whatFailed);
 
     ApiClient& api_;

@@ -1,7 +1,7 @@
 #include "installations/settings/works_price_list_state.h"
 
-#include "catalog_data/changed_record.h"
-#include "catalog_data/created_record.h"
+#include "api/lost_answer.h"
+#include "catalog_data/saving_record.h"
 #include "core/busy.h"
 #include "installations/records/catalog_requests.h"
 #include "installations/settings/work_fields.h"
@@ -61,6 +61,7 @@ Task<> WorksPriceListState::loadWorksPriceList()
     touch();
     QString error;
     QList<InstallationCatalogItem> loaded;
+    co_await api_.finishChanges();
     try {
         loaded = co_await fetchInstallationCatalogItems(api_, showsInactive_);
     } catch (const std::exception& failure) {
@@ -77,28 +78,18 @@ Task<> WorksPriceListState::loadWorksPriceList()
 
 WorksPriceListState::Save WorksPriceListState::savingOf(const QString& id)
 {
-    // These may outlive the dialog.
-    const auto update = [&api = api_](
-                            const QString& of, const QJsonObject& record) { return updateWork(api, of, record); };
-    const auto read = [&api = api_] { return fetchWorkRecords(api); };
-    if (const auto work = workWithId(id)) {
-        const auto change = std::make_shared<RecordChange>(
-            RecordChange{.update = [id, update](const QJsonObject& record) { return update(id, record); },
-                .read = read,
-                .formOf = [](const QJsonObject& stored) { return stored; },
-                .labels = {{u"name"_s, u"наименование"_s}, {u"description"_s, u"описание"_s}, {u"unit"_s, u"единицу"_s},
-                    {u"default_sale_price"_s, u"цену клиенту, ₽"_s},
-                    {u"default_cost_price"_s, u"внутреннюю стоимость, ₽"_s},
-                    {u"sort_order"_s, u"порядок"_s}},
-                .opened = recordOfWork(*work)});
-        return [this, change](const QJsonObject& record) { return reloadAfter(changeKnowingly(change, record)); };
-    }
-    const auto creation = std::make_shared<RecordCreation>(
-        RecordCreation{.create = [&api = api_](const QJsonObject& record) { return createWork(api, record); },
-            .update = update,
-            .read = read,
-            .before = recordsOfWorks(works_)});
-    return [this, creation](const QJsonObject& record) { return reloadAfter(createOnce(creation, record)); };
+    const SaveRecord save = savingRecord(api_, id,
+        {.create = [&api = api_](const QJsonObject& record) { return createWork(api, record); },
+            .update = [&api = api_](
+                          const QString& of, const QJsonObject& record) { return updateWork(api, of, record); },
+            .read = [&api = api_] { return fetchWorkRecords(api); },
+            .formOf = [](const QJsonObject& stored) { return stored; },
+            .labels = {{u"name"_s, u"Наименование"_s}, {u"description"_s, u"Описание"_s}, {u"unit"_s, u"Единица"_s},
+                {u"default_sale_price"_s, u"Цена клиенту, ₽"_s},
+                {u"default_cost_price"_s, u"Внутренняя стоимость, ₽"_s},
+                {u"sort_order"_s, u"Порядок"_s}},
+            .shown = recordsOfWorks(works_)});
+    return [this, save](const QJsonObject& record) { return reloadAfter(save(record)); };
 }
 
 Task<> WorksPriceListState::reloadAfter(Task<QJsonObject> write)
@@ -126,6 +117,18 @@ template <typename Result> Task<> WorksPriceListState::written(Task<Result> writ
     hasChanged_ = true;
 }
 
+Task<bool> WorksPriceListState::isReadAgain()
+{
+    co_await loadWorksPriceList();
+    co_return load_.error().isEmpty();
+}
+
+Task<> WorksPriceListState::writeDisabled(QString id)
+{
+    co_await written(deleteInstallationCatalogItem(api_, id));
+    co_await loadWorksPriceList();
+}
+
 Task<> WorksPriceListState::disableWorksPriceListItem(QString id)
 {
     const auto work = workWithId(id);
@@ -136,16 +139,15 @@ Task<> WorksPriceListState::disableWorksPriceListItem(QString id)
                     work->name),
             .confirmText = u"Отключить"_s}))
         co_return;
-    QString problem;
-    try {
-        co_await written(deleteInstallationCatalogItem(api_, id));
-    } catch (const std::exception& failure) {
-        problem = u"Не удалось отключить позицию: "_s + failureText(failure);
-        if (!mayHaveArrived(failure))
-            co_return notices_.tell(problem, TopToastType::error);
-    }
-    co_await loadWorksPriceList();
-    const auto now = workWithId(id);
-    if (!problem.isEmpty() && now && now->isActive) // else only the answer got lost
+    const auto isSeen = [this, id] {
+        const auto now = workWithId(id);
+        return !now || !now->isActive;
+    };
+    const QString problem = co_await whyNotDone(*this, writeDisabled(id),
+        {.whatFailed = u"Не удалось отключить позицию"_s,
+            .readAgain = [this] { return isReadAgain(); },
+            .isSeen = isSeen,
+            .isAlwaysNamed = true});
+    if (!problem.isEmpty())
         notices_.tell(problem, TopToastType::error);
 }

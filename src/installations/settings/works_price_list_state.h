@@ -35,6 +35,8 @@ public:
 
 private:
     template <typename Result> Task<> written(Task<Result> write);
+    Task<bool> isReadAgain();
+    Task<> writeDisabled(QString id);
     Task<> reloadAfter(Task<QJsonObject> write);
 
     ApiClient& api_;

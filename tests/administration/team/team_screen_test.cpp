@@ -119,7 +119,9 @@ TEST(TeamScreen, blocksAndUnblocks)
 
     team.choose(switchedOff, u"Разблокировать"_s);
     click(team.window, u"Разблокировать"_s);
-    EXPECT_TRUE(shows(team.window, u"Учётная запись отключена во всей Rivton"_s)) << "he still cannot sign in";
+    EXPECT_TRUE(
+        shows(team.window, u"Доступ к компании открыт, но учётная запись отключена. Обратитесь в поддержку Rivton."_s))
+        << "he still cannot sign in";
 }
 
 TEST(TeamScreen, keepsAnUnsavedAccessModeUntilTheCompanyHasAnotherOne)
@@ -177,6 +179,8 @@ TEST(TeamScreen, invitesAndRevokes)
     ASSERT_TRUE(shows(team.window, u"member-invitation-link"_s));
     clickAt(team.window, {5, 5});
     clickAt(team.window, {5, 5}, Qt::BackButton);
+    click(team.window, u"Вернуться"_s);
+    click(team.window, u"Готово"_s);
     click(team.window, u"Вернуться"_s);
     EXPECT_TRUE(shows(team.window, u"member-invitation-link"_s)) << "there is no other copy";
     click(team.window, u"Скопировать"_s);

@@ -11,6 +11,7 @@ struct LookForChange {
     QString whatFailed; // "Не удалось отключить материал"
     std::function<Task<bool>()> readAgain; // the list; false: the server cannot be asked
     std::function<bool()> isSeen; // the change, in the list as it is now
+    bool isAlwaysNamed = false; // what failed, also before the server's own words
 };
 
 // Why the change was not made, for a line of its own; empty: it was. After a failure that leaves the list outdated it

@@ -1,6 +1,8 @@
-#include "catalog_data/lost_answer.h"
+#include "api/lost_answer.h"
 
 #include "api/api_reply.h"
+
+using namespace Qt::StringLiterals;
 
 bool leavesListOutdated(const std::exception& failure)
 {
@@ -15,7 +17,8 @@ Task<QString> whyNotDone(QObject& /*owner*/, Task<> write, LookForChange look)
     try {
         co_await write;
     } catch (const std::exception& failure) {
-        problem = wordsOfFailure(failure, look.whatFailed);
+        problem = look.isAlwaysNamed ? look.whatFailed + u": "_s + failureText(failure)
+                                     : wordsOfFailure(failure, look.whatFailed);
         isOutdated = leavesListOutdated(failure);
     }
     const bool isDone = problem.isEmpty() || (isOutdated && co_await look.readAgain() && look.isSeen());
