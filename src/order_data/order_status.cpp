@@ -11,40 +11,57 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
+constexpr Code<OrderStage> stageCodes[] = {
+    {OrderStage::measurement, "measurement"_L1},
+    {OrderStage::calculation, "calculation"_L1},
+    {OrderStage::inWork, "in_work"_L1},
+    {OrderStage::production, "production"_L1},
+    {OrderStage::ready, "ready"_L1},
+    {OrderStage::onInstallation, "on_installation"_L1},
+    {OrderStage::completed, "completed"_L1},
+    {OrderStage::cancelled, "cancelled"_L1},
+};
+
 constexpr Code<OrderStatusTransitionKind> transitionKinds[] = {
     {OrderStatusTransitionKind::forward, "forward"_L1},
     {OrderStatusTransitionKind::rollback, "rollback"_L1},
     {OrderStatusTransitionKind::cancel, "cancel"_L1},
 };
 
-// Words for the stages, as normalizeStatusWord leaves them.
-const QHash<QString, QString>& codesOfStatusWords()
+// By the words that people use, as normalizeStatusWord leaves them.
+std::optional<OrderStage> stageNamed(const QString& statusWord)
 {
-    static const QHash<QString, QString> codes{
-        {u"замер"_s, u"measurement"_s},
-        {u"в расчете"_s, u"calculation"_s},
-        {u"расчет"_s, u"calculation"_s},
-        {u"кп"_s, u"calculation"_s},
-        {u"коммерческое предложение"_s, u"calculation"_s},
-        {u"в работе"_s, u"in_work"_s},
-        {u"производство"_s, u"production"_s},
-        {u"готовность"_s, u"ready"_s},
-        {u"готово"_s, u"ready"_s},
-        {u"к монтажу"_s, u"ready"_s},
-        {u"готово к монтажу"_s, u"ready"_s},
-        {u"готовность к монтажу"_s, u"ready"_s},
-        {u"на монтаже"_s, u"on_installation"_s},
-        {u"завершено"_s, u"completed"_s},
-        {u"выполнено"_s, u"completed"_s},
-        {u"отменен"_s, u"cancelled"_s},
+    static const QHash<QString, OrderStage> words{
+        {u"замер"_s, OrderStage::measurement},
+        {u"в расчете"_s, OrderStage::calculation},
+        {u"расчет"_s, OrderStage::calculation},
+        {u"кп"_s, OrderStage::calculation},
+        {u"коммерческое предложение"_s, OrderStage::calculation},
+        {u"в работе"_s, OrderStage::inWork},
+        {u"производство"_s, OrderStage::production},
+        {u"готовность"_s, OrderStage::ready},
+        {u"готово"_s, OrderStage::ready},
+        {u"к монтажу"_s, OrderStage::ready},
+        {u"готово к монтажу"_s, OrderStage::ready},
+        {u"готовность к монтажу"_s, OrderStage::ready},
+        {u"на монтаже"_s, OrderStage::onInstallation},
+        {u"завершено"_s, OrderStage::completed},
+        {u"выполнено"_s, OrderStage::completed},
+        {u"отменен"_s, OrderStage::cancelled},
     };
-    return codes;
+    const auto word = words.constFind(normalizeStatusWord(statusWord));
+    return word == words.constEnd() ? std::nullopt : std::optional(*word);
 }
 
 const OrderSystemStatus* find(const QList<OrderSystemStatus>& statuses, QStringView code)
 {
     const auto found = std::ranges::find(statuses, code, &OrderSystemStatus::statusCode);
     return found == statuses.end() ? nullptr : &*found;
+}
+
+const OrderSystemStatus& builtIn(OrderStage stage)
+{
+    return builtInOrderStatuses()[qsizetype(stage)];
 }
 
 std::optional<Argb> colorOf(const QJsonObject& json)
@@ -75,8 +92,12 @@ QList<OrderSystemStatus> readSystemStatuses(const QJsonArray& list)
         if (isSystemOrderStatus(textOf(json, u"status_code")))
             insertInOrder(entries, {parseOrderSystemStatus(json), sortOrderOf(json)});
     QList<OrderSystemStatus> statuses;
-    for (const Entry& entry : entries)
-        statuses.append(entry.status);
+    for (const Entry& entry : std::as_const(entries))
+        if (!find(statuses, entry.status.statusCode))
+            statuses.append(entry.status);
+    for (const OrderSystemStatus& status : builtInOrderStatuses())
+        if (!find(statuses, status.statusCode))
+            statuses.append(status);
     return statuses;
 }
 
@@ -84,14 +105,22 @@ QList<OrderSystemStatus> readSystemStatuses(const QJsonArray& list)
 OrderStatusTransition transitionTo(const QString& target, const QString& current)
 {
     using enum OrderStatusTransitionKind;
-    const auto& stages = builtInOrderStatuses();
-    const auto* to = find(stages, target);
-    const auto* from = find(stages, current);
-    const auto kind = target == "cancelled"_L1 ? cancel : from && to < from ? rollback : forward;
+    const auto from = memberOf(stageCodes, current), to = memberOf(stageCodes, target);
+    const auto kind = to == OrderStage::cancelled ? cancel : from && to < from ? rollback : forward;
     return {.status = target, .kind = kind, .requiresReason = kind != forward};
 }
 
 } // namespace
+
+QString codeOf(OrderStage stage)
+{
+    return codeOf(stageCodes, stage);
+}
+
+std::optional<OrderStage> orderStageOf(const QJsonObject& order)
+{
+    return memberOf(stageCodes, textOf(order, u"status"));
+}
 
 QString nameOf(OrderStatusTransitionKind kind)
 {
@@ -101,21 +130,21 @@ QString nameOf(OrderStatusTransitionKind kind)
 const QList<OrderSystemStatus>& builtInOrderStatuses()
 {
     static const QList<OrderSystemStatus> statuses{
-        {u"measurement"_s, u"Замер"_s, 0xFF9E9E9E},
-        {u"calculation"_s, u"КП"_s, 0xFFFF9800},
-        {u"in_work"_s, u"В работе"_s, 0xFF66BB6A},
-        {u"production"_s, u"Производство"_s, 0xFF7E57C2},
-        {u"ready"_s, u"Готовность"_s, 0xFF26A69A},
-        {u"on_installation"_s, u"На монтаже"_s, 0xFF5C6BC0},
-        {u"completed"_s, u"Завершено"_s, 0xFF43A047},
-        {u"cancelled"_s, u"Отменён"_s, 0xFFEF5350},
+        {codeOf(OrderStage::measurement), u"Замер"_s, 0xFF9E9E9E},
+        {codeOf(OrderStage::calculation), u"КП"_s, 0xFFFF9800},
+        {codeOf(OrderStage::inWork), u"В работе"_s, 0xFF66BB6A},
+        {codeOf(OrderStage::production), u"Производство"_s, 0xFF7E57C2},
+        {codeOf(OrderStage::ready), u"Готовность"_s, 0xFF26A69A},
+        {codeOf(OrderStage::onInstallation), u"На монтаже"_s, 0xFF5C6BC0},
+        {codeOf(OrderStage::completed), u"Завершено"_s, 0xFF43A047},
+        {codeOf(OrderStage::cancelled), u"Отменён"_s, 0xFFEF5350},
     };
     return statuses;
 }
 
 bool isSystemOrderStatus(QStringView code)
 {
-    return find(builtInOrderStatuses(), code);
+    return memberOf(stageCodes, code).has_value();
 }
 
 Argb orderStatusColor(const QString& code, std::optional<Argb> explicitColor, const QString& statusWord)
@@ -124,8 +153,8 @@ Argb orderStatusColor(const QString& code, std::optional<Argb> explicitColor, co
         return *explicitColor;
     if (const auto* status = find(builtInOrderStatuses(), code))
         return status->color;
-    const auto* named = find(builtInOrderStatuses(), codesOfStatusWords().value(normalizeStatusWord(statusWord)));
-    return named ? named->color : unknownStatusColor;
+    const auto named = stageNamed(statusWord);
+    return named ? builtIn(*named).color : unknownStatusColor;
 }
 
 QString orderStatusLabelOf(const QString& code, const OrderStatusCatalog& catalog)
@@ -203,11 +232,7 @@ OrderSubstatus parseOrderSubstatus(const QJsonObject& json)
 
 OrderStatusCatalog parseOrderStatusCatalog(const QJsonObject& answer)
 {
-    OrderStatusCatalog catalog;
-    // Half a list would leave orders without a stage: then all are the built-in ones.
-    if (const auto stages = readSystemStatuses(listOf(answer, u"system_statuses"));
-        stages.size() == builtInOrderStatuses().size())
-        catalog.systemStatuses = stages;
+    OrderStatusCatalog catalog{.systemStatuses = readSystemStatuses(listOf(answer, u"system_statuses"))};
     for (const QJsonObject& json : objectsOf(listOf(answer, u"substatuses")))
         if (const OrderSubstatus one = parseOrderSubstatus(json); one.isActive && isSystemOrderStatus(one.systemStatus))
             catalog.substatuses.append(one);
@@ -216,8 +241,9 @@ OrderStatusCatalog parseOrderStatusCatalog(const QJsonObject& answer)
 
 bool isOfferedTransition(QStringView currentCode, QStringView targetCode)
 {
-    return !(currentCode == u"ready" && targetCode == u"on_installation")
-        && !(currentCode == u"on_installation" && targetCode == u"completed");
+    const auto from = memberOf(stageCodes, currentCode), to = memberOf(stageCodes, targetCode);
+    return !(from == OrderStage::ready && to == OrderStage::onInstallation)
+        && !(from == OrderStage::onInstallation && to == OrderStage::completed);
 }
 
 QList<OrderStatusTransition> parseStatusTransitions(const QJsonObject& answer)

@@ -5,8 +5,11 @@
 
 #include <optional>
 
-// The eight stages that an order goes through. Their codes are fixed; each company names and colours them, puts them in
-// its own order and adds substatuses.
+// The eight stages that an order goes through, in the order of the work. Each company names and colours them, puts them
+// in its own order and adds substatuses. Records keep a stage's code: a server may know others.
+enum class OrderStage { measurement, calculation, inWork, production, ready, onInstallation, completed, cancelled };
+QString codeOf(OrderStage stage); // "in_work"
+std::optional<OrderStage> orderStageOf(const QJsonObject& order); // nothing: none, or one that we don't know yet
 
 using Argb = quint32; // 0xAARRGGBB, as the server writes colours
 
@@ -49,7 +52,8 @@ const QList<OrderSystemStatus>& builtInOrderStatuses(); // in the order of the w
 
 // The stages and substatuses of the member's company.
 struct OrderStatusCatalog {
-    QList<OrderSystemStatus> systemStatuses = builtInOrderStatuses(); // always all eight, in the company's order
+    // Always all eight, in the company's order. Those that the server leaves out follow as they are built in.
+    QList<OrderSystemStatus> systemStatuses = builtInOrderStatuses();
     QList<OrderSubstatus> substatuses; // active ones only
 };
 

@@ -35,13 +35,16 @@ QStringList described(const QByteArray& answer)
 
 } // namespace
 
-TEST(OrderStatus, aCompanyDesignsAllItsStagesOrNone)
+TEST(OrderStatus, aCompanyNamesAndArrangesItsStages)
 {
     const OrderStatusCatalog own = parseOrderStatusCatalog(stagesInReverse(8));
     EXPECT_EQ(own.systemStatuses.first().statusCode, u"cancelled"_s);
     EXPECT_EQ(own.systemStatuses.first().label, u"Этап 7"_s);
     EXPECT_EQ(own.systemStatuses.last(), builtInOrderStatuses().first()) << "a blank label is none";
-    EXPECT_EQ(parseOrderStatusCatalog(stagesInReverse(7)).systemStatuses, builtInOrderStatuses());
+    const OrderStatusCatalog withoutLast = parseOrderStatusCatalog(stagesInReverse(7));
+    EXPECT_EQ(withoutLast.systemStatuses.first().label, u"Этап 6"_s) << "what the company has named keeps its name";
+    EXPECT_EQ(withoutLast.systemStatuses.last(), builtInOrderStatuses().last());
+    EXPECT_EQ(withoutLast.systemStatuses.size(), 8);
     EXPECT_EQ(orderStatusLabelOf(u"ready"_s, own), u"Этап 4"_s);
     EXPECT_EQ(orderStatusLabelOf(u"unheard"_s, own), u"unheard"_s);
 }

@@ -72,6 +72,7 @@ TEST_F(OrderStatusesEditorTest, aStageThatIsOnlyRenamedKeepsItsColour)
 {
     constexpr Argb halfOpaque = 0x80123456; // the palette has no such colour
     catalog.systemStatuses[0].color = halfOpaque;
+    finished(putSystemOrderStatuses(member.api, catalog.systemStatuses));
     const auto saved = editOrderStatuses(window, member.api, catalog);
     click(window, catalog.systemStatuses[0].label);
     type(window, u"status-look-name"_s, u"Выезд на замер"_s);
@@ -82,6 +83,32 @@ TEST_F(OrderStatusesEditorTest, aStageThatIsOnlyRenamedKeepsItsColour)
     const QJsonValue stage = service.requests("PUT").last().json().value("statuses"_L1)[0];
     EXPECT_EQ(stage["label"_L1], u"Выезд на замер"_s);
     EXPECT_EQ(stage["color_value"_L1].toInteger(), halfOpaque);
+}
+
+// The company's eight names go out in one write.
+TEST_F(OrderStatusesEditorTest, whatAColleagueHasNamedMeanwhileStays)
+{
+    finished(createOrderSubstatus(
+        member.api, {.systemStatus = catalog.systemStatuses[0].statusCode, .label = u"Ждём оплату"_s}));
+    catalog = finished(fetchOrderStatusCatalog(member.api));
+    const auto saved = editOrderStatuses(window, member.api, catalog);
+    click(window, catalog.systemStatuses[0].label);
+    type(window, u"status-look-name"_s, u"Выезд на замер"_s);
+    press(window, Qt::Key_Return);
+    ASSERT_TRUE(shows(window, u"Выезд на замер"_s));
+
+    OrderStatusCatalog theirs = catalog;
+    theirs.systemStatuses[1].label = u"Предложение"_s;
+    theirs.systemStatuses.swapItemsAt(2, 3);
+    theirs.substatuses.last().label = u"Ждём аванс"_s;
+    finished(putSystemOrderStatuses(member.api, theirs.systemStatuses));
+    finished(patchOrderSubstatus(member.api, theirs.substatuses.last()));
+    click(window, u"Сохранить"_s);
+    EXPECT_TRUE(finished(saved));
+    theirs.systemStatuses[0].label = u"Выезд на замер"_s;
+    const OrderStatusCatalog now = finished(fetchOrderStatusCatalog(member.api));
+    EXPECT_EQ(now.systemStatuses, theirs.systemStatuses);
+    EXPECT_EQ(now.substatuses, theirs.substatuses);
 }
 
 TEST(OrderStatusDesign, theSameNameInOtherLettersIsRefusedWithinAStage)

@@ -1,5 +1,6 @@
 #include "installations/card/order_picker_state.h"
 
+#include "order_data/order_status.h"
 #include "order_data/orders_page.h"
 
 #include <algorithm>
@@ -20,7 +21,8 @@ Task<> OrderPickerState::loadOrdersAwaitingInstallation(bool reset)
     OrdersPage page;
     QList<OrderAwaitingInstallation> waiting;
     try {
-        page = co_await fetchOrdersPage(api_, {.search = search_, .skip = nextOffset_, .status = u"ready"_s});
+        page = co_await fetchOrdersPage(
+            api_, {.search = search_, .skip = nextOffset_, .status = codeOf(OrderStage::ready)});
         for (const QJsonObject& order : page.items)
             waiting.append(parseOrderAwaitingInstallation(order));
     } catch (const std::exception& failure) {

@@ -1,6 +1,7 @@
 #include "installations/records/order_awaiting_installation.h"
 
 #include "installations/records/lenient_json.h"
+#include "order_data/order_status.h"
 
 using namespace Qt::StringLiterals;
 
@@ -25,6 +26,6 @@ OrderAwaitingInstallation parseOrderAwaitingInstallation(const QJsonObject& orde
 
 bool isAwaitingInstallation(const OrderAwaitingInstallation& order)
 {
-    return order.status == "ready"_L1 && order.isInstallationRequired == true
+    return order.status == codeOf(OrderStage::ready) && order.isInstallationRequired == true
         && order.installationStatus != "planned"_L1 && order.installationStatus != "in_progress"_L1;
 }

@@ -19,7 +19,7 @@ StatusChipOptions archiveStatusChip(const QJsonObject& order)
 {
     const QString status = orderStatusOf(order);
     QString label = orderStatusLabelOf(status);
-    if (status == "ready"_L1)
+    if (orderStageOf(order) == OrderStage::ready)
         label += u" · "_s + readyScenarioLabel(installationRequiredOf(order));
     return {.text = label, .color = QColor::fromRgba(orderStatusColorOf(status)), .isPill = true};
 }

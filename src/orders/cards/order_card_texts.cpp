@@ -25,7 +25,7 @@ QString orderStatusDetailText(const QJsonObject& order)
     QStringList details;
     if (const auto substatus = trimmedOrNull(objectOf(order, u"substatus"), u"label"))
         details << *substatus;
-    if (orderStatusOf(order) == "ready"_L1)
+    if (orderStageOf(order) == OrderStage::ready)
         details << readyScenarioLabel(installationRequiredOf(order));
     return details.join(u" · "_s);
 }

@@ -12,13 +12,13 @@ QList<MenuEntry<OrderRowAction>> orderRowMenuOf(
 {
     using enum OrderRowAction;
     const auto [canEdit, canRestore, canChangeStatus, canReassign] = orderAccessOf(order);
-    const QString status = orderStatusOf(order);
+    const std::optional<OrderStage> stage = orderStageOf(order);
     const std::optional<bool> isInstalled = installationRequiredOf(order); // nothing: not decided yet
     const bool hasInstallation = order.value("installation_state"_L1).isObject();
     const bool isPlanned =
         hasInstallation && textOr(installationStateOf(order).value("status"_L1), u"planned"_s) == "planned"_L1;
-    const bool isReady = status == "ready"_L1, isCancelled = status == "cancelled"_L1;
-    const bool isOnInstallation = status == "on_installation"_L1, isCompleted = status == "completed"_L1;
+    const bool isReady = stage == OrderStage::ready, isCancelled = stage == OrderStage::cancelled;
+    const bool isOnInstallation = stage == OrderStage::onInstallation, isCompleted = stage == OrderStage::completed;
 
     QList<MenuEntry<OrderRowAction>> entries;
     const auto offer = [&](bool isOffered, OrderRowAction action, const QString& text, const QString& icon) {
@@ -34,8 +34,8 @@ QList<MenuEntry<OrderRowAction>> orderRowMenuOf(
     offer(canEdit && isReady && isInstalled == false && canIssueReadyOrders(session), release, u"Выдать заказ"_s,
         u"inventory_2"_s);
     offer(canEdit && isReady && !isInstalled, chooseReadyScenario, u"Выбрать сценарий"_s, u"alt_route"_s);
-    offer(canEdit && !activeSubstatusesOf(catalog, status).isEmpty(), chooseSubstatus, u"Изменить подстатус"_s,
-        u"label"_s);
+    offer(canEdit && !activeSubstatusesOf(catalog, orderStatusOf(order)).isEmpty(), chooseSubstatus,
+        u"Изменить подстатус"_s, u"label"_s);
     offer(canEdit && isCompleted && isReleasedOrder(order) && canManageOrders(session), revokeRelease,
         u"Отменить выдачу"_s, u"undo"_s);
     offer(canEdit, edit, u"Редактировать"_s, u"edit"_s);

@@ -121,8 +121,9 @@ void OrderClientCard::setOfferOpening(bool isOpening)
 void OrderClientCard::showStage(const QJsonObject& order)
 {
     const QString stage = orderStatusOf(order);
+    const bool isReady = orderStageOf(order) == OrderStage::ready;
     stage_->setText(orderStatusLabelOf(stage));
-    showText(scenario_, stage == "ready"_L1 ? readyScenarioLabel(installationRequiredOf(order)) : QString());
+    showText(scenario_, isReady ? readyScenarioLabel(installationRequiredOf(order)) : QString());
     for (ElidedLabel* text : {stage_, scenario_})
         text->setColor(QColor::fromRgba(orderStatusColorOf(stage)));
 }

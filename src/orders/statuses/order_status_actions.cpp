@@ -84,6 +84,12 @@ Task<bool> OrderStatusActions::finish(QString orderId, Write write, std::functio
     co_return answer.has_value();
 }
 
+// An order without a stage has only just been made.
+static QString stageCodeOf(const QJsonObject& order)
+{
+    return textOr(order.value("status"_L1), codeOf(OrderStage::measurement));
+}
+
 // What tells that a step has been made.
 static std::function<bool(const QJsonObject&)> hasStatus(const QString& status)
 {
@@ -93,8 +99,8 @@ static std::function<bool(const QJsonObject&)> hasStatus(const QString& status)
 Task<> OrderStatusActions::changeOrderStatusFlow(QJsonObject order)
 {
     const QString number = orderNumberOf(order);
-    const QString current = orderStatusOf(order).isEmpty() ? u"measurement"_s : orderStatusOf(order);
-    const int press = ++presses_;
+    const QString current = stageCodeOf(order);
+    const int press = press_.begin();
     QList<OrderStatusTransition> transitions;
     QString problem;
     try {
@@ -102,7 +108,7 @@ Task<> OrderStatusActions::changeOrderStatusFlow(QJsonObject order)
     } catch (const std::exception& failure) {
         problem = messageOf(failure, u"Не удалось загрузить доступные статусы"_s);
     }
-    if (press != presses_)
+    if (!press_.end(press, problem))
         co_return;
     if (!problem.isEmpty()) {
         tellFailure(problem);
@@ -130,7 +136,7 @@ Task<bool> OrderStatusActions::applyOrderStatus(QJsonObject order, QString statu
     if (!answer)
         co_return false;
     tell(u"Статус изменён: "_s + orderStatusLabelOf(status, catalog_));
-    if (status == "ready"_L1 && !installationRequiredOf(*answer))
+    if (status == codeOf(OrderStage::ready) && !installationRequiredOf(*answer))
         chooseReadyScenario(*answer);
     co_return true;
 }
@@ -164,21 +170,19 @@ Task<> OrderStatusActions::cancelOrder(QJsonObject order)
 {
     if (!co_await showCancelOrderConfirm(screen_, orderNumberOf(order)))
         co_return;
-    if (co_await write(
-            orderIdOf(order), {cancelled(api_, order), hasStatus(u"cancelled"_s), u"Не удалось удалить заказ"_s}))
+    if (co_await write(orderIdOf(order),
+            {cancelled(api_, order), hasStatus(codeOf(OrderStage::cancelled)), u"Не удалось удалить заказ"_s}))
         tellFailure(u"Заказ переведён в статус \"Отменён\""_s); // red on purpose: the order has left the list
 }
 
 Task<> OrderStatusActions::reopenCancelledOrder(QJsonObject order)
 {
     co_await showReopenOrderDialog(screen_, orderNumberOf(order), [=, this](QString reason) -> Task<bool> {
-        const auto isReopened = [](const QJsonObject& now) { return orderStatusOf(now) != "cancelled"_L1; };
+        const auto isReopened = [](const QJsonObject& now) { return orderStageOf(now) != OrderStage::cancelled; };
         return finish(orderIdOf(order),
             {postOrderReopen(api_, orderIdOf(order), reason, {}), isReopened, u"Не удалось вернуть заказ в работу"_s},
             [this](const QJsonObject& answer) {
-                const QString status = orderStatusOf(answer);
-                return u"Заказ возвращён: "_s
-                    + orderStatusLabelOf(status.isEmpty() ? u"measurement"_s : status, catalog_);
+                return u"Заказ возвращён: "_s + orderStatusLabelOf(stageCodeOf(answer), catalog_);
             });
     });
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/newest_load.h"
 #include "core/task.h"
 #include "order_data/order_status.h"
 #include "orders/cards/order_row_menu.h"
@@ -53,5 +54,5 @@ private:
     ApiClient& api_;
     Navigation& navigation_;
     OrderStatusCatalog catalog_;
-    int presses_ = 0; // on a slow server only the last one opens the question
+    NewestLoad press_; // on a slow server only the last one opens the question
 };

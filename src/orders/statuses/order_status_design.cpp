@@ -35,8 +35,59 @@ bool OrderStatusDesign::hasSubstatus(const QString& stageCode, const QString& la
     });
 }
 
-OrderStatusCatalog OrderStatusDesign::takeCreated(const OrderStatusCatalog& before, OrderStatusCatalog now)
+namespace {
+
+template <typename Value> void keepNewer(Value& own, const Value& before, const Value& now)
 {
+    if (own == before)
+        own = now;
+}
+
+const OrderSystemStatus& stageIn(const QList<OrderSystemStatus>& all, const QString& code) // all hold all eight
+{
+    return *std::ranges::find(all, code, &OrderSystemStatus::statusCode);
+}
+
+} // namespace
+
+void OrderStatusDesign::takeNewerStages(const QList<OrderSystemStatus>& before, const QList<OrderSystemStatus>& now)
+{
+    for (OrderSystemStatus& stage : stages) {
+        const OrderSystemStatus &then = stageIn(before, stage.statusCode), &newer = stageIn(now, stage.statusCode);
+        keepNewer(stage.label, then.label, newer.label);
+        keepNewer(stage.color, then.color, newer.color);
+    }
+    if (!std::ranges::equal(stages, before, {}, &OrderSystemStatus::statusCode, &OrderSystemStatus::statusCode))
+        return; // the member has put them in an order of his own
+    QList<OrderSystemStatus> sorted;
+    for (const OrderSystemStatus& newer : now)
+        sorted.append(stageIn(stages, newer.statusCode));
+    stages = sorted;
+}
+
+void OrderStatusDesign::takeNewerSubstatuses(const QList<OrderSubstatus>& before, const QList<OrderSubstatus>& now)
+{
+    for (auto own = substatuses.begin(); own != substatuses.end();) {
+        const auto then = std::ranges::find(before, own->id, &OrderSubstatus::id);
+        const auto newer = std::ranges::find(now, own->id, &OrderSubstatus::id);
+        if (then != before.end() && newer != now.end()) {
+            keepNewer(own->label, then->label, newer->label);
+            keepNewer(own->color, then->color, newer->color);
+            keepNewer(own->sortOrder, then->sortOrder, newer->sortOrder);
+        } else if (then != before.end() && *own == *then) {
+            own = substatuses.erase(own); // a colleague has switched it off
+            continue;
+        } else if (then != before.end()) {
+            own->id = newSubstatusId(); // likewise, but the member has just worked on it
+        }
+        ++own;
+    }
+}
+
+OrderStatusCatalog OrderStatusDesign::takeNewer(const OrderStatusCatalog& before, OrderStatusCatalog now)
+{
+    takeNewerStages(before.systemStatuses, now.systemStatuses);
+    takeNewerSubstatuses(before.substatuses, now.substatuses);
     now.substatuses.removeIf([&](const OrderSubstatus& saved) {
         if (std::ranges::find(before.substatuses, saved.id, &OrderSubstatus::id) != before.substatuses.end())
             return false;

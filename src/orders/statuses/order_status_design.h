@@ -12,10 +12,16 @@ struct OrderStatusDesign {
     void moveStage(int index, int by); // by 1 or -1; past an end nothing happens
     // The same word in other letters counts as the same name.
     bool hasSubstatus(const QString& stageCode, const QString& label, const QString& exceptId) const;
-    // Before another attempt: takes over the ids of what the failed one did create, and answers what to compare with.
-    OrderStatusCatalog takeCreated(const OrderStatusCatalog& before, OrderStatusCatalog now);
+    // Before it is saved: what the member left as it was in `before` takes the value that it has now, so that a
+    // colleague's work stays. Also takes over the ids of what a failed attempt did create. Answers what to compare
+    // with.
+    OrderStatusCatalog takeNewer(const OrderStatusCatalog& before, OrderStatusCatalog now);
 
     bool operator==(const OrderStatusDesign&) const = default;
+
+private:
+    void takeNewerStages(const QList<OrderSystemStatus>& before, const QList<OrderSystemStatus>& now);
+    void takeNewerSubstatuses(const QList<OrderSubstatus>& before, const QList<OrderSubstatus>& now);
 };
 
 inline const QStringList statusColorPalette{QStringLiteral("#78909C"), QStringLiteral("#9E9E9E"),

@@ -53,12 +53,14 @@ Card* transitionRow(const OrderStatusTransition& transition, const OrderStatusCa
 
 QString transitionActionLabel(const OrderStatusTransition& transition, const OrderStatusCatalog& catalog)
 {
-    static const QHash<QString, QString> actions{{u"measurement"_s, u"Вернуть заказ на этап замера"_s},
-        {u"calculation"_s, u"Передать заказ на подготовку КП"_s},
-        {u"in_work"_s, u"Подтвердить, что заказ принят в работу"_s},
-        {u"production"_s, u"Передать заказ в производство"_s}, {u"ready"_s, u"Отметить готовность заказа"_s},
-        {u"on_installation"_s, u"Зафиксировать, что заказ на монтаже"_s},
-        {u"completed"_s, u"Закрыть заказ как завершённый"_s}, {u"cancelled"_s, u"Отменить заказ"_s}};
+    static const QHash<QString, QString> actions{{codeOf(OrderStage::measurement), u"Вернуть заказ на этап замера"_s},
+        {codeOf(OrderStage::calculation), u"Передать заказ на подготовку КП"_s},
+        {codeOf(OrderStage::inWork), u"Подтвердить, что заказ принят в работу"_s},
+        {codeOf(OrderStage::production), u"Передать заказ в производство"_s},
+        {codeOf(OrderStage::ready), u"Отметить готовность заказа"_s},
+        {codeOf(OrderStage::onInstallation), u"Зафиксировать, что заказ на монтаже"_s},
+        {codeOf(OrderStage::completed), u"Закрыть заказ как завершённый"_s},
+        {codeOf(OrderStage::cancelled), u"Отменить заказ"_s}};
     const QString label = orderStatusLabelOf(transition.status, catalog);
     if (transition.kind == Kind::rollback)
         return u"Вернуть в «"_s + label + u'»';

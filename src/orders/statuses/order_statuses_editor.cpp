@@ -176,7 +176,7 @@ void OrderStatusesEditor::removeSubstatus(const QString& id)
 Task<bool> editOrderStatuses(QWidget& screen, ApiClient& api, OrderStatusCatalog catalog)
 {
     OrderStatusDesign design{catalog.systemStatuses, catalog.substatuses};
-    for (bool isRepeated = false;; isRepeated = true) {
+    while (true) {
         const auto edited =
             co_await openDialog(screen, new OrderStatusesEditor(design, {catalog.systemStatuses, catalog.substatuses}));
         if (!edited)
@@ -184,8 +184,7 @@ Task<bool> editOrderStatuses(QWidget& screen, ApiClient& api, OrderStatusCatalog
         design = *edited;
         QString problem;
         try {
-            if (isRepeated)
-                catalog = design.takeCreated(catalog, co_await fetchOrderStatusCatalog(api));
+            catalog = design.takeNewer(catalog, co_await fetchOrderStatusCatalog(api));
             co_await saveOrderStatusDesign(api, design, catalog);
         } catch (const std::exception& failure) {
             problem = messageOf(failure, u"Не удалось сохранить оформление статусов"_s);
