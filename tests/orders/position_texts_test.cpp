@@ -3,6 +3,7 @@
 #include "core/json.h"
 #include "orders/positions/assembly_texts.h"
 #include "orders/positions/position_entries.h"
+#include "orders/prices/order_totals.h"
 
 #include <gtest/gtest.h>
 
@@ -74,7 +75,8 @@ TEST(PositionTexts, positionsStandInTheOrderOfTheirNumbers)
 {
     const auto module = [](const QString& id) { return QJsonObject{{u"order_item_id"_s, id}}; };
     const QList<QJsonObject> items{item(u"unnumbered"_s), item(u"second"_s, {{u"position_number"_s, 2}}),
-        item(u"first"_s, {{u"position_number"_s, 1}}), item(u"joined"_s, {{u"position_number"_s, 1}}),
+        item(u"first"_s, {{u"position_number"_s, 1}, {u"position_label"_s, u"9а"_s}}),
+        item(u"joined"_s, {{u"position_number"_s, 1}}),
         item(u"third"_s, {{u"position_label"_s, u"ОК-3"_s}, {u"position_number"_s, 9}})};
     const QList<QJsonObject> groups{
         item(u"balcony"_s, {{u"name"_s, u"ОК-1 — Балкон"_s}, {u"modules"_s, QJsonArray{module(u"joined"_s)}}}),
@@ -118,6 +120,26 @@ TEST(AssemblyTexts, saysWhyThereIsNoPrice)
     EXPECT_EQ(noteOf(u"status"_s, u"blocked"_s), u"Нужна проверка"_s);
     EXPECT_EQ(noteOf(u"pricing_status"_s, u"price_incomplete"_s), u"Цена не подтверждена"_s);
     EXPECT_EQ(noteOf(u"total_price"_s, {}), u"Цена не подтверждена"_s);
+}
+
+TEST(OrderTotals, countAnAssembledPositionOnceAndKnowATotalThatTheServerLacks)
+{
+    const auto part = [](const QString& id, int price = 0) {
+        return QJsonObject{{u"id"_s, id}, {u"unit_price"_s, price}};
+    };
+    const auto module = [](const QString& id) { return QJsonObject{{u"order_item_id"_s, id}}; };
+    QJsonObject order{{u"items"_s, QJsonArray{part(u"1"_s, 500), part(u"2"_s), part(u"3"_s, 1000)}},
+        {u"assembly_groups"_s, QJsonArray{QJsonObject{{u"modules"_s, QJsonArray{module(u"1"_s), module(u"2"_s)}}}}},
+        {u"total_price"_s, u"0"_s}};
+    const auto totals = [&](int quantity) {
+        return orderTotalsOf(order, [=](const QJsonObject&) { return quantity; });
+    };
+    EXPECT_EQ(totals(1).countsText(), u"2 позиции (3 изделия)"_s);
+    EXPECT_EQ(totals(2).total, 3000);
+    order.insert("total_price"_L1, 2700);
+    EXPECT_EQ(totals(2).total, 2700);
+    constexpr int most = std::numeric_limits<int>::max();
+    EXPECT_EQ(totals(most).products, 3 * qint64(most));
 }
 
 } // namespace position_texts_test

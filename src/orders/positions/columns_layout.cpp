@@ -4,6 +4,8 @@
 
 static int heightOf(const QLayoutItem& cell, int width)
 {
+    if (width == 0)
+        return 0;
     return cell.hasHeightForWidth() ? cell.heightForWidth(width) : cell.sizeHint().height();
 }
 

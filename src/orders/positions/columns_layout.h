@@ -10,7 +10,7 @@
 // cell stands at middle height.
 class ColumnsLayout : public QLayout {
 public:
-    using Widths = std::function<QList<int>(int)>; // of all columns, for the width that is there
+    using Widths = std::function<QList<int>(int)>; // of all columns, for the width that is there; 0: not shown
 
     ColumnsLayout(QWidget* parent, Widths widths, QMargins margins);
     ~ColumnsLayout() override;

@@ -43,6 +43,15 @@ int givenNumberOf(const PositionListEntry& entry)
     return number > 0 ? number : integerOf(objectOf(module, u"item"), u"position_number");
 }
 
+// By the number that is shown; without one, by the first that its texts name ("ОК-3").
+qint64 placeOf(const PositionListEntry& entry, qsizetype placeInAnswer)
+{
+    if (const int given = givenNumberOf(entry); given > 0)
+        return given;
+    const auto named = entry.isAssembly() ? numberOfGroup(entry.group) : numberOfItem(entry.item);
+    return named.value_or(unnumbered + placeInAnswer);
+}
+
 } // namespace
 
 QList<PositionListEntry> sortedPositionEntries(const QList<QJsonObject>& items, const QList<QJsonObject>& groups)
@@ -54,14 +63,15 @@ QList<PositionListEntry> sortedPositionEntries(const QList<QJsonObject>& items, 
         const QJsonObject& group = groups[place];
         for (const QJsonObject& module : objectsOf(listOf(group, u"modules")))
             assembledItemIds.insert(moduleItemIdOf(module));
-        sorted.insert({numberOfGroup(group).value_or(unnumbered + place), sorted.size()},
-            {.id = textOf(group, u"id"), .group = group});
+        const PositionListEntry entry{.id = textOf(group, u"id"), .group = group};
+        sorted.insert({placeOf(entry, place), sorted.size()}, entry);
     }
     for (qsizetype place = 0; place < items.size(); ++place) {
         const QJsonObject& item = items[place];
         const QString id = textOf(item, u"id");
+        const PositionListEntry entry{.id = id, .item = item};
         if (id.isEmpty() || !assembledItemIds.contains(id))
-            sorted.insert({numberOfItem(item).value_or(unnumbered + place), sorted.size()}, {.id = id, .item = item});
+            sorted.insert({placeOf(entry, place), sorted.size()}, entry);
     }
     QList<PositionListEntry> entries = sorted.values();
     for (int i = 0; i < entries.size(); ++i) {

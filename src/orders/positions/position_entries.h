@@ -13,5 +13,5 @@ struct PositionListEntry {
     bool isAssembly() const { return !group.isEmpty(); }
 };
 
-// In the order of the members' own numbers. Positions that are modules of an assembled one stand in that one only.
+// In the order of the shown numbers. Positions that are modules of an assembled one stand in that one only.
 QList<PositionListEntry> sortedPositionEntries(const QList<QJsonObject>& items, const QList<QJsonObject>& groups);

@@ -135,7 +135,7 @@ Task<> PositionOperations::saveItemComment(QString itemId)
         const QString comment = now ? trimmedTextOf(*now, u"notes") : before;
         if (comment == before || comment == typed)
             return QString();
-        return comment.isEmpty() ? u"Комментарий удалён"_s : comment;
+        return comment.isEmpty() ? u"Комментарий: удалён"_s : comment;
     };
     co_await state_.dialogs().prompt({.title = u"Комментарий к позиции"_s,
         .label = u"Комментарий"_s,

@@ -18,7 +18,7 @@ enum class StepperLook;
 // What the list shows of a single position, or of a module of an assembled one.
 struct ShownPosition {
     QJsonObject item;
-    QString number; // its place in the list; a module has none
+    QString number; // its place in the list; of a module, one that its assembled position does not have
     QString label; // "Кухня"
     PositionPrice price;
     QJsonObject offerChange; // what changed since the commercial offer

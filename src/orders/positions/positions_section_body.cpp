@@ -102,7 +102,7 @@ void PositionsSectionBody::makeLines()
             lines_.last().endsEntry = false;
             lines_.append({.kind = Kind::module,
                 .key = u"%1/%2"_s.arg(id).arg(++place),
-                .entry = {.id = entry.id, .item = objectOf(module, u"item")},
+                .entry = {.id = entry.id, .item = objectOf(module, u"item"), .displayNumber = entry.displayNumber},
                 .module = module});
         }
     }
@@ -241,6 +241,7 @@ void PositionsSectionBody::refreshRow(QWidget* row, const Line& line)
     tableRow->setPlace(isLast ? PositionsTableRow::Place::last : PositionsTableRow::Place::middle, line.endsEntry);
     if (line.kind == Kind::assembly)
         return static_cast<AssemblyTableRow*>(row)->show(shown_.assembly(line.entry, line.picture));
-    static_cast<PositionTableRow*>(row)->show(line.kind == Kind::module ? shown_.module(line.module, line.picture)
-                                                                        : shown_.position(line.entry, line.picture));
+    static_cast<PositionTableRow*>(row)->show(line.kind == Kind::module
+            ? shown_.module(line.entry, line.module, line.picture)
+            : shown_.position(line.entry, line.picture));
 }

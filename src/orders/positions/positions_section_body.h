@@ -26,7 +26,7 @@ private:
     struct Line {
         Kind kind = Kind::position;
         QString key;
-        PositionListEntry entry; // of a module: its own item, and the id of its assembled position
+        PositionListEntry entry; // of a module: its own item, and the id and number of its assembled position
         QJsonObject module = {};
         QSize picture = {};
         bool endsEntry = true; // a divider follows

@@ -13,18 +13,31 @@ using namespace Qt::StringLiterals;
 
 QList<int> PositionColumns::widths(int width) const
 {
+    enum Column { number, sketch, type, sizes, construction, quantity, price, menu };
     QList<int> widths{80, picture, 140, 156, 340, 120, 168, 40};
-    // The texts give way before the table scrolls sideways: a price that is out of sight is no price.
-    const QList<int> spare{8, 0, 40, 30, 96, 0, 0, 0};
-    const int allSpare = std::accumulate(spare.begin(), spare.end(), 0);
-    const int wanted = std::accumulate(widths.begin(), widths.end(), 0);
-    const int missing = std::clamp(wanted - width, 0, allSpare);
-    for (int i = 0; i < widths.size(); ++i)
-        widths[i] -= (spare[i] * missing + allSpare - 1) / allSpare;
-    const int rest = std::max(0, width - wanted);
-    widths[0] += rest / 10;
-    widths[3] += rest * 3 / 10;
-    widths[4] += rest - rest / 10 - rest * 3 / 10;
+    int missing = std::accumulate(widths.begin(), widths.end(), 0) - width;
+    const auto give = [&](Column column, int least) {
+        const int given = std::clamp(missing, 0, widths[column] - least);
+        widths[column] -= given;
+        missing -= given;
+    };
+    // A price that is out of sight is no price: what only describes the position gives way first, in the end wholly.
+    give(construction, 120);
+    give(type, 88);
+    give(sizes, 124);
+    give(number, 66);
+    give(price, 152);
+    for (const Column described : {construction, type})
+        if (missing > 0)
+            missing -= std::exchange(widths[described], 0);
+    const int rest = std::max(0, -missing);
+    if (widths[construction] == 0) {
+        widths[sizes] += rest;
+        return widths;
+    }
+    widths[number] += rest / 10;
+    widths[sizes] += rest * 3 / 10;
+    widths[construction] += rest - rest / 10 - rest * 3 / 10;
     return widths;
 }
 

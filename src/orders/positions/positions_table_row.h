@@ -11,7 +11,7 @@ struct PositionColumns {
     static constexpr int padding = 16; // left and right of a row
     static constexpr int quantityIndent = 28; // a minus stands before the number
     int leastWidth() const; // of a row; a narrower place scrolls sideways
-    QList<int> widths(int width) const; // what is left over goes to the texts
+    QList<int> widths(int width) const; // what is left over goes to the texts; 0: there is no room for it
 
     bool operator==(const PositionColumns&) const = default;
 };

@@ -50,10 +50,13 @@ ShownPosition ShownPositions::position(const PositionListEntry& entry, QSize pic
     return position;
 }
 
-ShownPosition ShownPositions::module(const QJsonObject& module, QSize picture) const
+ShownPosition ShownPositions::module(const PositionListEntry& assembly, const QJsonObject& module, QSize picture) const
 {
     const auto quantityOf = [this](const QJsonObject& item) { return state_.shownQuantityOf(item); };
     ShownPosition position = shown(objectOf(module, u"item"), picture);
+    const int number = integerOf(position.item, u"position_number");
+    if (number > 0 && number != assembly.displayNumber)
+        position.number = QString::number(number);
     position.label = moduleLabelOf(module);
     position.price.quantity = moduleQuantityOf(module, quantityOf).value_or(1);
     return position;

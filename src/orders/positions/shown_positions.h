@@ -18,7 +18,7 @@ public:
     const QList<PositionListEntry>& entries() const { return entries_; }
 
     ShownPosition position(const PositionListEntry& entry, QSize picture) const;
-    ShownPosition module(const QJsonObject& module, QSize picture) const; // of an assembled position
+    ShownPosition module(const PositionListEntry& assembly, const QJsonObject& module, QSize picture) const;
     ShownAssembly assembly(const PositionListEntry& entry, QSize picture) const;
 
     ThumbnailConstructionCache& constructions() { return constructions_; }

@@ -30,7 +30,7 @@ OrderTotals orderTotalsOf(const QJsonObject& order, const std::function<int(cons
 {
     const QList<QJsonObject> items = orderItemsOf(order);
     const QSet<QString> moduleItemIds = moduleItemIdsOf(order);
-    OrderTotals totals{.positions = int(assemblyGroupsOf(order).size()),
+    OrderTotals totals{.positions = assemblyGroupsOf(order).size(),
         .cost = parseDoubleOrZero(order.value("total_cost"_L1)),
         .discount = parseDoubleOrZero(order.value("discount_amount"_L1)),
         .total = parseDoubleOrZero(order.value("total_price"_L1))};

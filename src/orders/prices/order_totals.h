@@ -5,8 +5,8 @@
 #include <functional>
 
 struct OrderTotals {
-    int positions = 0; // an assembled one counts once
-    int products = 0;
+    qint64 positions = 0; // an assembled one counts once
+    qint64 products = 0;
     double cost = 0;
     double discount = 0;
     double total = 0; // 0 or less: not known
