@@ -135,7 +135,7 @@ TEST_F(OrderFormTest, twoMembersEditOneOrderAndBothChangesStay)
     finished(putOrder(colleague.api, id, {{u"address"_s, u"Самара, ул. Новая, д. 1"_s}}, readRevision(order)));
 
     click(window, u"Сохранить"_s);
-    ASSERT_TRUE(shows(window, u"Заказ уже изменён другим сотрудником"_s));
+    ASSERT_TRUE(shows(window, u"Другой сотрудник уже сохранил этот заказ"_s));
     click(window, u"Сохранить"_s);
     ASSERT_TRUE(shows(window, u"Данные заказа обновлены"_s));
     const OrderForm saved = OrderForm::of(finished(fetchOrder(colleague.api, id)));
@@ -160,11 +160,29 @@ TEST_F(OrderFormTest, aPhoneNumberOfTheListReplacesNoNewerOne)
         finished(updateOrderWithClient(colleague.api, order, changed));
 
         click(window, u"Сохранить"_s);
-        ASSERT_TRUE(shows(window, u"Заказ уже изменён другим сотрудником"_s));
+        ASSERT_TRUE(shows(window, u"Другой сотрудник уже сохранил этот заказ"_s));
         click(window, u"Сохранить"_s);
         ASSERT_TRUE(shows(window, u"Данные заказа обновлены"_s));
         EXPECT_EQ(OrderForm::of(finished(fetchOrder(colleague.api, id))).clientPhone, changed.clientPhone);
     }
+}
+
+// The client may have other orders: none of this one's revisions tells that he has a new number.
+TEST_F(OrderFormTest, anotherNameLeavesANewerPhoneNumberAlone)
+{
+    const QJsonObject order = finished(fetchOrder(member.api, sampleOrderId(SampleOrder::assemblies)));
+    OrderForm form = OrderForm::of(order);
+    finished(
+        putClient(member.api, clientIdOf(order), {{u"name"_s, form.clientName}, {u"phone"_s, u"+7 999 000-00-00"_s}}));
+    form.clientName = u"Пётр Южный"_s;
+    finished(updateOrderWithClient(member.api, order, form));
+    const OrderForm saved = OrderForm::of(finished(fetchOrder(member.api, orderIdOf(order))));
+    EXPECT_EQ(saved.clientName, form.clientName);
+    EXPECT_EQ(saved.clientPhone, u"+7 999 000-00-00"_s);
+    form.notes.clear();
+    finished(updateOrderWithClient(member.api, finished(fetchOrder(member.api, orderIdOf(order))), form));
+    EXPECT_TRUE(lastBody("PUT", u"/api/orders/"_s + orderIdOf(order)).value("notes"_L1).isNull())
+        << "cleared there, too";
 }
 
 TEST_F(OrderFormTest, aColleaguesAddressIsInSightBeforeItIsReplaced)

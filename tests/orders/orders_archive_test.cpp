@@ -50,6 +50,8 @@ TEST(OrdersArchive, anArchivedOrderIsRestoredOrDeletedForGood)
     click(window, u"Удалить из архива"_s);
     click(window, u"Удалить навсегда"_s);
     EXPECT_TRUE(shows(window, u"Ошибка: Нет прав"_s));
+    ASSERT_TRUE(waitFor([&] { return service.requests("GET", u"/api/orders/page"_s).size() == 3; }))
+        << "the next attempt knows what has changed";
     QCoreApplication::processEvents(); // the row takes clicks again
 
     service.breakOff("POST", path + u"/restore"_s);

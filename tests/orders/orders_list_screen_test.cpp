@@ -10,6 +10,7 @@
 #include "ui/fields/search_field.h"
 #include "ui/lists/lazy_rows.h"
 
+#include <QApplication>
 #include <QScrollBar>
 
 #include <gtest/gtest.h>
@@ -49,6 +50,11 @@ TEST_F(OrdersListScreenTest, findsAnOrderByFilterAndSearch)
     click(window, u"orders-status-filter-ready"_s);
     ASSERT_TRUE(shows(window, u"Сценарий не выбран"_s));
     EXPECT_EQ(lastQuery(u"status"_s), u"ready"_s);
+    ASSERT_TRUE(
+        hides(window, u"orders-desktop-card-"_s + sampleOrderId(SampleOrder::assemblies))); // the answer is here
+    findShown(window, u"orders-status-filter-ready"_s)->setFocus();
+    press(window, Qt::Key_Down);
+    EXPECT_TRUE(QApplication::focusWidget()->objectName().startsWith("orders-desktop-card-"_L1));
 
     const int before = int(pageRequests().size());
     type(window, u"orders-search"_s, u"нет такого"_s);

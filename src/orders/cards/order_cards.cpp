@@ -43,9 +43,10 @@ OrderDesktopCard::OrderDesktopCard()
       items_(new CardInfoRow(u"inventory_2"_s))
 {
     client_->setLook({.size = 13});
-    TextLook twoLines = items_->look(); // the price is never cut
+    TextLook twoLines = items_->look(); // neither the price nor the number of the house is cut
     twoLines.lines = 2;
-    items_->setLook(twoLines);
+    for (CardInfoRow* info : {items_, address_})
+        info->setLook(twoLines);
     auto* names = new QWidget; // takes more only where all the other columns have enough
     names->setMinimumWidth(146);
     auto* nameColumn = columnIn(names, 2);

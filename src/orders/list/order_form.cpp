@@ -13,39 +13,47 @@ using namespace Qt::StringLiterals;
 OrderForm OrderForm::of(const QJsonObject& order)
 {
     const QJsonObject client = clientMapOfOrder(order);
-    return {.clientName = trimmedTextOf(client, u"name"),
-        .clientPhone = trimmedTextOf(client, u"phone"),
-        .address = trimmedTextOf(order, u"address"),
-        .notes = trimmedTextOf(order, u"notes"),
-        .productionId = textOf(order, u"production_id")};
+    OrderForm form{.productionId = textOf(order, u"production_id")};
+    for (const OrderFormField& field : orderFormFields)
+        form.*field.value = trimmedTextOf(field.isOfClient ? client : order, field.key);
+    return form;
 }
 
 OrderForm OrderForm::onTopOf(const QJsonObject& order, const OrderForm& shown) const
 {
     const OrderForm now = of(order);
     OrderForm form = *this;
-    for (const auto field : {&OrderForm::clientName, &OrderForm::clientPhone, &OrderForm::address, &OrderForm::notes})
-        if (form.*field == shown.*field)
-            form.*field = now.*field;
+    for (const OrderFormField& field : orderFormFields)
+        if (form.*field.value == shown.*field.value)
+            form.*field.value = now.*field.value;
     return form;
 }
 
 QString OrderForm::replacedIn(const QJsonObject& order, const OrderForm& shown) const
 {
-    const std::pair<QString OrderForm::*, QString> fields[]{{&OrderForm::clientName, u"Клиент"_s},
-        {&OrderForm::clientPhone, u"Телефон"_s}, {&OrderForm::address, u"Адрес монтажа"_s},
-        {&OrderForm::notes, u"Примечания"_s}};
     const OrderForm now = of(order);
     QStringList lines;
-    for (const auto& [field, label] : fields)
-        if (now.*field != shown.*field && this->*field != shown.*field && now.*field != this->*field)
-            lines << label + u": "_s + ((now.*field).isEmpty() ? u"—"_s : now.*field);
+    for (const OrderFormField& field : orderFormFields) {
+        const QString &typed = this->*field.value, &before = shown.*field.value, &theirs = now.*field.value;
+        if (theirs != before && typed != before && theirs != typed)
+            lines << field.label.toString() + u": "_s + (theirs.isEmpty() ? u"—"_s : theirs);
+    }
     return lines.join(u'\n');
+}
+
+// The client's part of the form, or the order's; an empty text is null.
+static QJsonObject partOf(const OrderForm& form, bool isOfClient)
+{
+    QJsonObject part;
+    for (const OrderFormField& field : orderFormFields)
+        if (field.isOfClient == isOfClient)
+            part.insert(field.key, textOrNull(form.*field.value));
+    return part;
 }
 
 static QJsonObject clientOf(const OrderForm& form)
 {
-    return {{u"name"_s, form.clientName}, {u"phone"_s, form.clientPhone}};
+    return partOf(form, true);
 }
 
 static Task<> makeClient(ApiClient& api, std::shared_ptr<OrderInMaking> made, OrderForm form)
@@ -62,8 +70,9 @@ static Task<> makeOrder(ApiClient& api, std::shared_ptr<OrderInMaking> made, Ord
 {
     QJsonObject order{{u"client_id"_s, made->clientId}};
     insertIfSet(order, u"production_id", form.productionId);
-    insertIfSet(order, u"address", form.address);
-    insertIfSet(order, u"notes", form.notes);
+    const QJsonObject texts = partOf(form, false);
+    for (auto text = texts.begin(); text != texts.end(); ++text)
+        insertIfSet(order, text.key(), textOf(*text));
     made->sent = form;
     made->isUnanswered = true;
     try {
@@ -111,14 +120,15 @@ Task<> updateOrderWithClient(ApiClient& api, QJsonObject order, OrderForm form)
     if (clientId.isEmpty())
         throw UnknownClientError();
     const auto bothWrites = api.announceWrite();
-    QJsonObject changes{{u"address"_s, textOrNull(form.address)}, {u"notes"_s, textOrNull(form.notes)}};
+    QJsonObject changes = partOf(form, false);
     insertIfSet(changes, u"production_id", form.productionId);
     co_await putOrder(
         api, orderIdOf(order), changes, api.revisions().afterOwnWrites(orderIdOf(order), readRevision(order)));
     // Afterwards, and only when changed: the server refuses an order that a colleague has saved meanwhile, but takes
-    // every client, also one with a phone number that has long been replaced.
-    if (clientOf(form) != clientOf(OrderForm::of(order)))
-        co_await putClient(api, clientId, clientOf(form));
+    // every client, also one with a phone number that was replaced in another of his orders.
+    const OrderForm shown = OrderForm::of(order);
+    if (clientOf(form) != clientOf(shown))
+        co_await putClient(api, clientId, clientOf(form.onTopOf(co_await fetchOrder(api, orderIdOf(order)), shown)));
 }
 
 Task<> saveEditedOrder(ApiClient& api, std::shared_ptr<QJsonObject> order, OrderForm shown, OrderForm form)

@@ -22,6 +22,21 @@ struct OrderForm {
     QString replacedIn(const QJsonObject& order, const OrderForm& shown) const;
 };
 
+// The texts of the form, in the order in which they stand there.
+struct OrderFormField {
+    QString OrderForm::*value;
+    QStringView key; // in the order, or in its client
+    bool isOfClient;
+    QStringView label;
+    QStringView missing = {}; // what is said where nothing was typed; nothing: it may be empty
+};
+inline constexpr OrderFormField orderFormFields[]{
+    {&OrderForm::clientName, u"name", true, u"Клиент", u"Введите имя клиента"},
+    {&OrderForm::address, u"address", false, u"Адрес монтажа"},
+    {&OrderForm::clientPhone, u"phone", true, u"Мобильный телефон", u"Введите мобильный телефон"},
+    {&OrderForm::notes, u"notes", false, u"Примечания"},
+};
+
 // An order whose client nobody can tell: there is nothing to write the name and phone to.
 struct UnknownClientError : std::runtime_error {
     UnknownClientError() : std::runtime_error("The order names no client") { }

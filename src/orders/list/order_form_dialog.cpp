@@ -1,38 +1,52 @@
 #include "orders/list/order_form_dialog.h"
 
 #include "catalog_data/productions.h"
+#include "order_data/order_errors.h"
 #include "ui/fields/text_field.h"
 
 #include <QVBoxLayout>
 
 using namespace Qt::StringLiterals;
 
+// How a text of the form is typed.
+static TextFieldOptions inputOf(const OrderFormField& field, const QString& nameHint)
+{
+    TextFieldOptions options{.label = field.label.toString() + (field.missing.isEmpty() ? QString() : u" *"_s)};
+    if (field.value == &OrderForm::clientName) {
+        options.icon = u"person"_s;
+        options.hint = nameHint;
+    } else if (field.value == &OrderForm::address) {
+        options.icon = u"place"_s;
+        options.hint = u"г. Калининград, ул. ..."_s;
+    } else if (field.value == &OrderForm::clientPhone) {
+        options.icon = u"phone"_s;
+        options.hint = u"+7 900 000-00-00"_s;
+    } else {
+        options.icon = u"notes"_s;
+        options.hint = u"Поле не обязательно для заполнения"_s;
+        options.leastLines = 2;
+        options.mostLines = 6;
+    }
+    return options;
+}
+
 OrderFormDialog::OrderFormDialog(ApiClient& api, const Words& words, const OrderForm& values, Send send,
     std::function<QString(const OrderForm&)> colleaguesText)
     : SendingDialog({.title = words.title, .width = 448, .gap = 16, .closesOutside = false},
         {[this](OrderForm form) { return isSent(form); }, std::move(colleaguesText)}),
-      send_(std::move(send)), failureText_(words.failure), productionId_(values.productionId),
-      name_(new TextField({.label = u"Клиент *"_s, .hint = words.nameHint, .icon = u"person"_s})),
-      address_(new TextField({.label = u"Адрес монтажа"_s, .hint = u"г. Калининград, ул. ..."_s, .icon = u"place"_s})),
-      phone_(new TextField({.label = u"Мобильный телефон *"_s, .hint = u"+7 900 000-00-00"_s, .icon = u"phone"_s})),
-      notes_(new TextField({.label = u"Примечания"_s,
-          .hint = u"Поле не обязательно для заполнения"_s,
-          .icon = u"notes"_s,
-          .leastLines = 2,
-          .mostLines = 6}))
+      send_(std::move(send)), failureText_(words.failure), productionId_(values.productionId)
 {
-    name_->setText(values.clientName);
-    address_->setText(values.address);
-    phone_->setText(values.clientPhone);
-    notes_->setText(values.notes);
-    for (TextField* field : {name_, address_, phone_, notes_}) {
-        body()->addWidget(field);
-        connect(field, &TextField::edited, field, [field] { field->setError({}); });
+    for (const OrderFormField& field : orderFormFields) {
+        auto* input = new TextField(inputOf(field, words.nameHint));
+        input->setText(values.*field.value);
+        body()->addWidget(input);
+        connect(input, &TextField::edited, input, [input] { input->setError({}); });
+        inputs_ << input;
     }
     addCancelButton();
     Button* save = addButton({.text = words.submit, .kind = ButtonKind::filled});
     connect(save, &Button::clicked, this, &OrderFormDialog::save);
-    name_->editor()->setFocus();
+    inputs_.first()->editor()->setFocus();
     chooseProduction(api);
 }
 
@@ -48,14 +62,13 @@ Task<> OrderFormDialog::chooseProduction(ApiClient& api)
 bool OrderFormDialog::validate()
 {
     TextField* wrong = nullptr;
-    const auto require = [&](TextField* field, const QString& message) {
-        const bool isMissing = field->text().trimmed().isEmpty();
-        field->setError(isMissing ? message : QString());
-        if (isMissing && !wrong)
-            wrong = field;
-    };
-    require(name_, u"Введите имя клиента"_s);
-    require(phone_, u"Введите мобильный телефон"_s);
+    for (qsizetype i = 0; i < inputs_.size(); ++i) {
+        const bool isMissing = inputs_[i]->text().trimmed().isEmpty();
+        const QString error = isMissing ? orderFormFields[i].missing.toString() : QString();
+        inputs_[i]->setError(error);
+        if (!error.isEmpty() && !wrong)
+            wrong = inputs_[i];
+    }
     if (wrong)
         wrong->editor()->setFocus();
     return !wrong;
@@ -67,11 +80,10 @@ Task<> OrderFormDialog::save()
         co_return;
     problem_.clear();
     setError({});
-    co_await submit({.clientName = name_->text().trimmed(),
-        .clientPhone = phone_->text().trimmed(),
-        .address = address_->text().trimmed(),
-        .notes = notes_->text().trimmed(),
-        .productionId = productionId_});
+    OrderForm form{.productionId = productionId_};
+    for (qsizetype i = 0; i < inputs_.size(); ++i)
+        form.*orderFormFields[i].value = inputs_[i]->text().trimmed();
+    co_await submit(form);
     setError(problem_);
 }
 
@@ -83,7 +95,11 @@ Task<bool> OrderFormDialog::isSent(OrderForm form)
     } catch (const UnknownClientError&) {
         problem_ = u"Не удалось определить клиента заказа"_s;
     } catch (const std::exception& failure) {
-        problem_ = messageOf(failure, failureText_);
+        const auto* refusal = dynamic_cast<const ApiException*>(&failure);
+        const bool isConflict = refusal && orderWriteRefusalOf(*refusal) == OrderWriteRefusal::conflict;
+        problem_ = isConflict ? u"Другой сотрудник уже сохранил этот заказ. Чтобы добавить к его изменениям свои, "
+                                "нажмите «Сохранить» ещё раз."_s
+                              : messageOf(failure, failureText_);
     }
     co_return false;
 }

@@ -29,7 +29,7 @@ private:
     Send send_;
     QString failureText_, problem_;
     QString productionId_;
-    TextField *name_, *address_, *phone_, *notes_;
+    QList<TextField*> inputs_; // one for each of `orderFormFields`
 };
 
 class NewOrderDialog : public OrderFormDialog {

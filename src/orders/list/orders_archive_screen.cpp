@@ -3,6 +3,7 @@
 #include "order_data/order_access.h"
 #include "order_data/order_record.h"
 #include "order_data/order_routes.h"
+#include "order_data/order_status.h"
 #include "orders/cards/archive_card.h"
 #include "orders/cards/order_card_texts.h"
 #include "orders/list/paged_orders_view.h"
@@ -90,7 +91,7 @@ TableRow OrdersArchiveScreen::rowOf(const QJsonObject& order) const
 QList<TableButton> OrdersArchiveScreen::actionsOf(const QJsonObject& order) const
 {
     const OrderAccess access = orderAccessOf(order);
-    const bool isCancelled = orderStatusOf(order) == "cancelled"_L1;
+    const bool isCancelled = orderStageOf(order) == OrderStage::cancelled;
     QList<TableButton> actions;
     if (isCancelled && access.canChangeStatus)
         actions.append({.name = reopen, .icon = u"restart_alt"_s, .hint = u"Вернуть в работу"_s});

@@ -18,7 +18,7 @@ static Task<bool> hasLeftArchive(ApiClient& api, QString orderId)
 {
     try {
         const QJsonObject order = co_await fetchOrder(api, orderId);
-        co_return !isArchivedOrder(order) && orderStatusOf(order) != "cancelled"_L1;
+        co_return !isArchivedOrder(order) && orderStageOf(order) != OrderStage::cancelled;
     } catch (const ApiException& failure) {
         co_return failure.statusCode == 404;
     } catch (const std::exception&) {
@@ -93,7 +93,7 @@ Task<bool> OrdersArchiveState::sendReopening(QJsonObject order, QString reason)
         loadOrdersListPage(); // it may have changed, and with it what can be done
         co_return false;
     }
-    const QString stage = textOr(reopened.value("status"_L1), u"measurement"_s);
+    const QString stage = textOr(reopened.value("status"_L1), codeOf(OrderStage::measurement));
     notices_.tell(u"Заказ возвращён: "_s + orderStatusLabelOf(stage), TopToastType::success);
     loadOrdersListPage();
     co_return true;
@@ -116,11 +116,11 @@ Task<> OrdersArchiveState::deleteArchivedOrder(QJsonObject order)
     const BusyGuard busy = markBusy(orderIdOf(order));
     try {
         co_await outOfArchive(api(), orderIdOf(order), deleteArchivedOrderRequest(api(), orderIdOf(order)));
-    } catch (const ApiException& failure) {
-        notices_.tell(u"Ошибка: "_s + failure.message, TopToastType::error);
-        co_return;
-    } catch (const std::exception&) {
-        notices_.tell(u"Не удалось удалить заказ из архива"_s, TopToastType::error);
+    } catch (const std::exception& failure) {
+        const auto* refusal = dynamic_cast<const ApiException*>(&failure);
+        notices_.tell(
+            refusal ? u"Ошибка: "_s + refusal->message : u"Не удалось удалить заказ из архива"_s, TopToastType::error);
+        loadOrdersListPage(); // else the next attempt names the same old revision
         co_return;
     }
     notices_.tell(u"Заказ удалён из архива"_s, TopToastType::success);

@@ -6,23 +6,28 @@
 #include "ui/controls/icon_button.h"
 #include "ui/controls/segmented_choice.h"
 #include "ui/element_key.h"
+#include "ui/layouts.h"
+#include "ui/lists/row_list.h"
+#include "ui/sideways_row.h"
 
-#include <QHBoxLayout>
+#include <QKeyEvent>
 
 using namespace Qt::StringLiterals;
 
 static const QString mine = u"mine"_s, all = u"all"_s;
 
 OrdersFilterBar::OrdersFilterBar(OrdersListState& state, QWidget* parent)
-    : SidewaysRow(8, parent), state_(state),
+    : QWidget(parent), state_(state), strip_(new SidewaysRow(8)),
       scope_(setElementKey(new SegmentedChoice({{.key = mine, .text = u"Мои"_s}, {.key = all, .text = u"Все"_s}}),
           u"orders-scope-toggle"_s)),
       configure_(new IconButton({.icon = u"settings"_s, .hint = u"Настроить статусы"_s}))
 {
-    row()->setContentsMargins(24, 8, 16, 8);
-    row()->addWidget(scope_);
-    row()->addWidget(configure_);
-    row()->addStretch(1);
+    strip_->setSizePolicy(QSizePolicy::Maximum, QSizePolicy::Fixed); // the button stands beside the last filter
+    strip_->row()->addWidget(scope_);
+    QHBoxLayout* row = rowIn(this, 8, {24, 8, 16, 8});
+    row->addWidget(strip_);
+    row->addWidget(configure_);
+    row->addStretch(1);
     connect(scope_, &SegmentedChoice::chosen, &state_,
         [this](const QString& key) { state_.selectOrdersScope(key == mine); });
     connect(configure_, &IconButton::clicked, this, &OrdersFilterBar::statusesWanted);
@@ -34,8 +39,16 @@ ChoiceChip* OrdersFilterBar::chipOf(const QString& status)
     if (!chip) {
         chip = setElementKey(new ChoiceChip({}), u"orders-status-filter-"_s + (status.isEmpty() ? all : status));
         connect(chip, &ChoiceChip::clicked, &state_, [this, status] { state_.selectOrdersStatusFilter(status); });
+        chip->installEventFilter(this);
     }
     return chip;
+}
+
+bool OrdersFilterBar::eventFilter(QObject* control, QEvent* event)
+{
+    if (event->type() == QEvent::KeyPress && static_cast<QKeyEvent*>(event)->key() == Qt::Key_Down)
+        return enterRowsNear(*this);
+    return QWidget::eventFilter(control, event);
 }
 
 void OrdersFilterBar::refresh(const SessionState& session)
@@ -44,15 +57,15 @@ void OrdersFilterBar::refresh(const SessionState& session)
     scope_->setCurrent(state_.isMineOnly() ? mine : all);
     configure_->setVisible(canManageOrders(session));
 
-    int place = row()->indexOf(scope_);
+    int place = strip_->row()->indexOf(scope_);
     const auto show = [&](const QString& status, const ChoiceChipOptions& options) {
         ChoiceChip* chip = chipOf(status);
         chip->set(options);
         chip->setMinimumWidth(chip->sizeHint().width()); // the row scrolls instead
         chip->setChecked(state_.statusFilter() == status);
-        if (row()->indexOf(chip) != ++place) {
-            row()->removeWidget(chip);
-            row()->insertWidget(place, chip);
+        if (strip_->row()->indexOf(chip) != ++place) {
+            strip_->row()->removeWidget(chip);
+            strip_->row()->insertWidget(place, chip);
         }
     };
     show({}, {.text = u"Все"_s, .count = state_.allOrdersCount()});

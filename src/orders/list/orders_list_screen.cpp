@@ -9,6 +9,7 @@
 #include "orders/list/paged_orders_view.h"
 #include "orders/statuses/order_status_actions.h"
 #include "orders/statuses/order_statuses_editor.h"
+#include "ui/controls/connect_work.h"
 #include "ui/controls/floating_button.h"
 #include "ui/dialogs/toast.h"
 #include "ui/element_key.h"
@@ -45,7 +46,7 @@ OrdersListScreen::OrdersListScreen(const Services& services)
     connect(view_->content(), &LoadView::emptyPressed, this, &OrdersListScreen::createOrder);
     connect(view_, &PagedOrdersView::reshaped, this, &OrdersListScreen::reshape);
     connect(view_, &PagedOrdersView::pageTurned, rows_, [this] { rows_->verticalScrollBar()->setValue(0); });
-    connect(filters_, &OrdersFilterBar::statusesWanted, this, &OrdersListScreen::designStatuses);
+    connectWork(filters_, &OrdersFilterBar::statusesWanted, this, [this] { return designStatuses(); });
     connect(&state_, &OrdersListState::changed, this, &OrdersListScreen::refresh);
     connect(actions_, &OrderStatusActions::orderChanged, &state_, [this] { state_.loadOrdersListPage(); });
     connect(&services_.session, &SessionController::changed, this, &OrdersListScreen::refresh);
@@ -139,15 +140,16 @@ Task<> OrdersListScreen::editOrder(QJsonObject order)
 
 Task<> OrdersListScreen::designStatuses()
 {
+    co_await state_.loadOrderStatusCatalog(); // the list may have been open for days
     if (co_await editOrderStatuses(*this, services_.api, state_.catalog()))
-        state_.loadOrderStatusCatalog();
+        co_await state_.loadOrderStatusCatalog();
 }
 
 Task<> OrdersListScreen::run(OrderRowAction action, QString orderId)
 {
-    const int press = ++presses_;
+    const int press = press_.begin();
     const QJsonObject order = co_await state_.currentOrder(orderId);
-    if (order.isEmpty() || press != presses_)
+    if (!press_.end(press, {}) || order.isEmpty())
         co_return; // it has left the page while the menu was open, or something else was chosen since
     if (action == OrderRowAction::edit)
         editOrder(order);

@@ -41,5 +41,5 @@ private:
     FloatingButton* create_;
     OrderStatusActions* actions_;
     bool isOrderOpen_ = false; // its page lies on the list
-    int presses_ = 0; // in the rows' menus
+    NewestLoad press_; // in the rows' menus
 };

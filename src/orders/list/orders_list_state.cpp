@@ -8,8 +8,6 @@
 
 using namespace Qt::StringLiterals;
 
-static const QString cancelled = u"cancelled"_s;
-
 void OrdersListState::reloadOrdersScreen()
 {
     loadOrderStatusCatalog();
@@ -33,7 +31,7 @@ Task<> OrdersListState::loadOrderStatusCatalog()
 QList<OrderSystemStatus> OrdersListState::statusFilterChoices() const
 {
     QList<OrderSystemStatus> choices = catalog_.systemStatuses;
-    choices.removeIf([](const OrderSystemStatus& one) { return one.statusCode == cancelled; });
+    choices.removeIf([](const OrderSystemStatus& one) { return one.statusCode == codeOf(OrderStage::cancelled); });
     return choices;
 }
 
@@ -43,7 +41,7 @@ int OrdersListState::allOrdersCount() const
         return -1;
     qint64 count = 0; // a server may name any number
     for (auto status = page().statusCounts.begin(); status != page().statusCounts.end(); ++status)
-        if (status.key() != cancelled)
+        if (status.key() != codeOf(OrderStage::cancelled))
             count += *status;
     return int(std::min<qint64>(count, INT_MAX));
 }
