@@ -66,4 +66,23 @@ TEST(Menu, answersWhatWasChosenByMouseOrKeyboard)
     }
 }
 
+TEST(Menu, whoOpensItByKeyboardStandsOnItsFirstEntry)
+{
+    auto* page = new QWidget;
+    auto* button = new MenuButton;
+    (new QVBoxLayout(page))->addWidget(button);
+    std::optional<Action> chosen;
+    const QList<MenuEntry<Action>> entries{
+        {Action::open, {.text = u"Открыть"_s}}, {Action::copy, {.text = u"Копия"_s}}};
+    offerMenu<Action>(
+        *page, nullptr, button, [=] { return entries; }, [&](Action action) { chosen = action; });
+    const TestWindow window(page);
+    press(window, Qt::Key_Tab);
+    ASSERT_TRUE(button->hasFocus());
+    press(window, Qt::Key_Space);
+    ASSERT_TRUE(shows(window, u"Копия"_s));
+    press(window, Qt::Key_Return);
+    EXPECT_TRUE(waitFor([&] { return chosen == Action::open; }));
+}
+
 } // namespace menu_test

@@ -1,10 +1,12 @@
 #include "ui/overlays/popup_list_view.h"
 
 #include "ui/display/text_lines.h"
+#include "ui/pressable.h"
 #include "ui/theme/fonts.h"
 #include "ui/theme/icons.h"
 #include "ui/theme/painting.h"
 
+#include <QApplication>
 #include <QKeyEvent>
 #include <QPainter>
 #include <QPainterPath>
@@ -289,6 +291,9 @@ void PopupListView::focusInEvent(QFocusEvent* /*event*/) { } // the view would m
 void PopupListView::showEvent(QShowEvent* event)
 {
     QListView::showEvent(event);
+    const auto* opener = qobject_cast<const Pressable*>(QApplication::focusWidget());
+    if (look_.isMenu && opener && opener->showsFocus())
+        moveTo(0, 1); // whoever came by keyboard goes on by it
     if (markedRow_ >= 0)
         scrollTo(model()->index(markedRow_, 0), PositionAtCenter);
 }
