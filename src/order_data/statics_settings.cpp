@@ -9,7 +9,7 @@ using namespace Qt::StringLiterals;
 
 Task<QJsonObject> fetchStaticsSettings(ApiClient& api, QString orderId)
 {
-    return api.getRevisioned(orderPath(orderId, u"/statics-settings"_s), orderId);
+    return api.get(orderPath(orderId, u"/statics-settings"_s));
 }
 
 Task<QJsonObject> putOrderStaticsSettings(

@@ -4,7 +4,7 @@
 
 // Whether the positions of an order are checked against wind, and where the building stands.
 
-Task<QJsonObject> fetchStaticsSettings(ApiClient& api, QString orderId);
+Task<QJsonObject> fetchStaticsSettings(ApiClient& api, QString orderId); // a revision in them is not the order's
 // Also moves the order's revision.
 Task<QJsonObject> putOrderStaticsSettings(
     ApiClient& api, QString orderId, QJsonObject settings, std::optional<int> revision);

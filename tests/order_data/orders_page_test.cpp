@@ -2,6 +2,7 @@
 
 #include "order_data/order_record.h"
 #include "order_data/order_requests.h"
+#include "order_data/statics_settings.h"
 #include "tests/support/signed_in_client.h"
 
 #include <gtest/gtest.h>
@@ -38,6 +39,17 @@ TEST(OrdersPage, sendsWhatWasTypedAsItWasTyped)
     }
     finished(fetchOrdersPage(api, {.search = u"   "_s}));
     EXPECT_FALSE(service.requests("GET", u"/api/orders/page"_s).last().query.hasQueryItem(u"search"_s));
+}
+
+TEST(StaticsSettings, haveARevisionOfTheirOwn)
+{
+    DemoService service;
+    SignedInClient api(service);
+    const QString id = sampleOrderId(SampleOrder::assemblies);
+    const auto revision = readRevision(finished(fetchOrder(api, id)));
+    service.answer("GET", orderPath(id, u"/statics-settings"_s), 200, QJsonObject{{u"revision"_s, 999}});
+    finished(fetchStaticsSettings(api, id));
+    EXPECT_EQ(api.revisions().of(id), revision);
 }
 
 TEST(OrdersPage, knowsTheRevisionOfEachOrderThatItShows)

@@ -156,6 +156,20 @@ TEST_F(QuantitySaveQueueTest, aLostWriteThatCouldNotBeLookedForIsToldLater)
     EXPECT_EQ(writes(), (QStringList{u"3 under +0"_s, u"4 under +1"_s}));
 }
 
+TEST_F(QuantitySaveQueueTest, whatAColleagueSavedAfterALostAnswerIsNotOnesOwn)
+{
+    service.breakOff("PUT", pathOf(kitchen));
+    service.answer("GET", orderPath(orderId, u"/full"_s), 503, {});
+    click(kitchen, 4);
+    EXPECT_FALSE(finished(queue->flushAllQuantitySaves()));
+    SignedInClient colleague(service, u"senior@rivton.test"_s);
+    finished(putOrder(colleague, orderId, {{u"notes"_s, u"Позвонить"_s}}, openedRevision + 1));
+    told.clear();
+    click(bedroom, 7);
+    EXPECT_FALSE(finished(queue->flushAllQuantitySaves()));
+    EXPECT_EQ(told, (QStringList{u"saved 4"_s, u"failed 7, conflict"_s}));
+}
+
 TEST_F(QuantitySaveQueueTest, aColleaguesChangeIsNotOverwritten)
 {
     SignedInClient colleague(service, u"senior@rivton.test"_s);
@@ -207,6 +221,15 @@ TEST_F(QuantitySaveQueueTest, theNextMemberWritesNothingOfIt)
     QTest::qWait(100);
     EXPECT_EQ(writes().size(), 1);
     EXPECT_EQ(api.writesUnderWay(), 0);
+}
+
+TEST_F(QuantitySaveQueueTest, aClickDoesNotGoOutInTheNextMembersName)
+{
+    click(kitchen, 3);
+    api.beginSession(SignedInClient(service, u"owner@rivton.test"_s).accessToken());
+    queue.reset();
+    QTest::qWait(200);
+    EXPECT_TRUE(writes().isEmpty());
 }
 
 } // namespace quantity_save_queue_test

@@ -2,6 +2,7 @@
 
 #include "core/text.h"
 #include "demo/orders/orders.h"
+#include "order_data/offer_issue.h"
 #include "order_data/order_recalculation.h"
 #include "order_data/order_requests.h"
 #include "orders/page/glazing_bar_entry.h"
@@ -156,6 +157,23 @@ TEST(OrderDetailPage, aLookAtAPriceThatIsKnownWritesNothing)
     click(open.window, u"position-price-composition"_s);
     EXPECT_TRUE(shows(open.window, u"Показать состав группы"_s));
     EXPECT_TRUE(service.requests("POST", orderPath(id, u"/recalculate"_s)).isEmpty());
+}
+
+// The answer to the first question was given for an order without an offer.
+TEST(OrderDetailPage, anOfferThatAColleagueIssuedMeanwhileIsAskedAbout)
+{
+    DemoService service;
+    OpenPage open(service, SampleOrder::everyConstruction);
+    click(open.window, u"Выдать КП"_s);
+    type(open.window, u"Дополнительный текст"_s, u"Ждём вас!"_s);
+    SignedInClient colleague(service, u"owner@rivton.test"_s);
+    finished(fetchOrder(colleague, open.orderId));
+    finished(postIssueCommercialOffer(colleague, open.orderId, {.termsMode = OfferTermsMode::orderTerms}, {}));
+    click(open.window, u"Продолжить"_s);
+    click(open.window, u"Загрузить заново"_s);
+    ASSERT_TRUE(waitFor([&] { return findShown(open.window, u"Продолжить"_s)->isEnabled(); }));
+    click(open.window, u"Продолжить"_s);
+    EXPECT_TRUE(shows(open.window, u"Условия новой редакции КП"_s));
 }
 
 TEST(OrderDetailPage, printsWhatAPriceIsMadeOf)

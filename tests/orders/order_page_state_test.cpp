@@ -123,6 +123,17 @@ TEST_F(OrderPageStateTest, aNumberThatTheColleagueChangedIsNotOverwritten)
     EXPECT_FALSE(mine.state.hasPendingQuantities());
 }
 
+TEST_F(OrderPageStateTest, aWriteGoesOutUnderWhatTheMemberSees)
+{
+    SignedInClient colleague(service, u"senior@rivton.test"_s);
+    finished(putOrder(colleague, orderId, {{u"notes"_s, u"Позвонить"_s}}, mine.state.orderRevision()));
+    finished(fetchOrder(mine.api, orderId)); // another page has seen it
+    EXPECT_FALSE(finished(mine.state.write(
+        [&](std::optional<int> revision) { return deleteItemRequest(mine.api, orderId, kitchen, revision); })));
+    EXPECT_EQ(mine.dialogs.asked, QStringList{conflict});
+    EXPECT_TRUE(findMapById(finished(fetchOrderFull(mine.api, orderId)).value("items"_L1), kitchen));
+}
+
 TEST_F(OrderPageStateTest, aPositionThatTheColleagueDeletedEndsTheCounting)
 {
     OpenOrder colleague(service, orderId, u"owner@rivton.test"_s);

@@ -70,6 +70,9 @@ TEST(OrdersRights, followRoleAndSupportSession)
     SessionState owner = memberWith(u"company_owner"_s);
     EXPECT_FALSE(showsOrdersScopeToggle(owner));
     EXPECT_TRUE(canManageOrders(owner) && canIssueReadyOrders(owner) && canDeleteFromArchive(owner));
+    SessionState service = owner;
+    service.me.insert("is_service_access"_L1, true);
+    EXPECT_FALSE(canDeleteFromArchive(service)) << "nothing is deleted for good from outside the company";
 
     owner.me.insert("session_kind"_L1, u"platform_support"_s);
     EXPECT_FALSE(canManageOrders(owner) || canIssueReadyOrders(owner) || canDeleteFromArchive(owner));

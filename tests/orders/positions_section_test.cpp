@@ -94,6 +94,15 @@ TEST(PositionsSection, aPositionIsDuplicatedAndDeleted)
     EXPECT_EQ(open.order.items.size(), count);
 }
 
+TEST(PositionsSection, aDuplicateThatTheServerLacksIsNotToldAsDone)
+{
+    OpenOrder open(SampleOrder::missingPrices);
+    open.service.answer("POST", open.itemPath(0, u"/duplicate"_s), 502, {});
+    open.chooseAction(u"Дублировать позицию"_s);
+    EXPECT_TRUE(shows(open.window, u"Ошибка"_s));
+    EXPECT_FALSE(findShown(open.window, u"Позиция продублирована"_s));
+}
+
 TEST(PositionsSection, whatTheEditorAddedIsBroughtIntoSight)
 {
     OpenOrder open(SampleOrder::hundredPositions);

@@ -13,9 +13,7 @@ Task<OrderDetailLoadOutcome> OrderPageState::reloadOrderDetail(OrderReload optio
 {
     const std::optional<int> target =
         std::max(options.minRevision, pendingEditorResult_ ? pendingEditorResult_->revision : std::nullopt);
-    const int generation = ++loadGeneration_;
-    isLoading_ = true;
-    loadErrorText_.clear();
+    const int load = load_.begin();
     touch();
     QString error = u"Не удалось загрузить актуальную версию заказа"_s;
     bool isGone = false;
@@ -24,12 +22,13 @@ Task<OrderDetailLoadOutcome> OrderPageState::reloadOrderDetail(OrderReload optio
             if (attempt > 0)
                 co_await writeQuantities(); // else each of them makes the next answer too old as well
             const QJsonObject order = co_await fetchOrderFull(api_, orderId_);
-            if (generation != loadGeneration_)
+            if (load != load_.newest())
                 co_return OrderDetailLoadOutcome::superseded;
             const std::optional<int> revision = readRevision(order);
             const bool isOlderThanShown = revision && revision < orderRevision();
             if (isOlderThanShown || revision < target)
                 continue;
+            load_.end(load, {});
             apply(order, options);
             co_return OrderDetailLoadOutcome::applied;
         }
@@ -38,13 +37,15 @@ Task<OrderDetailLoadOutcome> OrderPageState::reloadOrderDetail(OrderReload optio
         isGone = refusal && refusal->statusCode == 404;
         error = messageOf(failure, u"Ошибка загрузки заказа"_s);
     }
-    if (generation != loadGeneration_)
+    // The banner about a saved position tells that it does not show yet.
+    if (!load_.end(load, isGone || pendingEditorResult_ ? QString() : error))
         co_return OrderDetailLoadOutcome::superseded;
     if (isGone) {
         leave();
         co_return OrderDetailLoadOutcome::unavailable;
     }
-    loadFailed(error);
+    refreshFailed_ = pendingEditorResult_.has_value();
+    touch();
     co_return OrderDetailLoadOutcome::failed;
 }
 
@@ -59,7 +60,6 @@ void OrderPageState::apply(const QJsonObject& order, const OrderReload& options)
     order_ = preview_.isEmpty() ? order : mergeRecalcIntoOrder(order, preview_);
     confirmedQuantities_.clear();
     isFullOrderLoaded_ = true;
-    isLoading_ = false;
     touch();
     if (pendingEditorResult_ && readRevision(order) >= pendingEditorResult_->revision) {
         const QString saved = std::exchange(pendingEditorResult_, std::nullopt)->positionId;
@@ -71,9 +71,9 @@ void OrderPageState::apply(const QJsonObject& order, const OrderReload& options)
 
 Task<> OrderPageState::readAgain()
 {
-    if (isLoading_)
+    if (isLoading())
         co_return;
-    const int generation = loadGeneration_;
+    const int load = load_.newest();
     std::optional<QJsonObject> order;
     bool isGone = false;
     try {
@@ -82,30 +82,19 @@ Task<> OrderPageState::readAgain()
         const auto* refusal = dynamic_cast<const ApiException*>(&failure);
         isGone = refusal && refusal->statusCode == 404;
     }
-    if (generation != loadGeneration_)
+    if (load != load_.newest())
         co_return;
     if (isGone)
         leave();
     const std::optional<int> revision = order ? readRevision(*order) : std::nullopt;
     if (!revision || revision < orderRevision())
         co_return;
-    loadErrorText_.clear();
+    load_.end(load, {}); // what failed before is over
     apply(*order, {.keepRecalcResults = true, .keepPreview = revision == readRevision(order_)});
-}
-
-void OrderPageState::loadFailed(const QString& text)
-{
-    isLoading_ = false;
-    if (pendingEditorResult_)
-        refreshFailed_ = true; // the banner about the saved position tells it
-    else
-        loadErrorText_ = text;
-    touch();
 }
 
 void OrderPageState::leave()
 {
-    isLoading_ = false;
     pendingEditorResult_.reset();
     touch();
     if (std::exchange(isGone_, true))

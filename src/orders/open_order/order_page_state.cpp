@@ -24,7 +24,7 @@ OrderPageState::OrderPageState(ApiClient& api, Navigation& navigation, Notices& 
 
 bool OrderPageState::isOrderPageBlocked() const
 {
-    return isLoading_ || pendingEditorResult_ || tracker_.isBusy();
+    return isLoading() || pendingEditorResult_ || tracker_.isBusy();
 }
 
 void OrderPageState::settle()
@@ -109,11 +109,11 @@ Task<bool> OrderPageState::flushPendingQuantities()
 {
     if (!co_await writeQuantities())
         co_return false;
-    if (loadErrorText_.isEmpty())
+    if (loadErrorText().isEmpty())
         co_return true;
     const bool isLoaded = co_await reloadOrderDetail({.keepRecalcResults = true}) == OrderDetailLoadOutcome::applied;
-    if (!loadErrorText_.isEmpty())
-        notices_.tell(loadErrorText_, TopToastType::error);
+    if (!loadErrorText().isEmpty())
+        notices_.tell(loadErrorText(), TopToastType::error);
     co_return isLoaded;
 }
 

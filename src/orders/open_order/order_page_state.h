@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/busy.h"
+#include "core/newest_load.h"
 #include "core/state.h"
 #include "order_data/order_access.h"
 #include "order_data/order_record.h"
@@ -58,8 +59,8 @@ public:
     const QString& orderId() const { return orderId_; }
     const QJsonObject& order() const { return order_; } // empty: nothing known yet
     bool isFullOrderLoaded() const { return isFullOrderLoaded_; } // until then the positions are missing
-    bool isLoading() const { return isLoading_; }
-    const QString& loadErrorText() const { return loadErrorText_; }
+    bool isLoading() const { return load_.isRunning(); }
+    QString loadErrorText() const { return isLoading() ? QString() : load_.error(); }
     std::optional<int> orderRevision() const; // for writes: of what is shown, with our own changes since
     QJsonObject orderAsWeKnowIt() const; // with that revision, for a screen that writes by itself
 
@@ -150,7 +151,6 @@ private:
     OrderOperation operationWith(std::optional<int> token);
 
     void apply(const QJsonObject& order, const OrderReload& options);
-    void loadFailed(const QString& text);
     void leave();
     Task<bool> resolveOrderRevisionConflict();
     void quantitySaved(const QString& itemId, int quantity);
@@ -169,10 +169,8 @@ private:
 
     QJsonObject order_;
     bool isFullOrderLoaded_ = false;
-    bool isLoading_ = false;
     bool isGone_ = false;
-    QString loadErrorText_;
-    int loadGeneration_ = 0;
+    NewestLoad load_;
     std::optional<Task<bool>> conflictQuestion_; // one for all writes that fail meanwhile
 
     bool isBlocked_ = false; // as it was last shown
