@@ -3,6 +3,7 @@
 #include "core/text.h"
 #include "demo/orders/orders.h"
 #include "order_data/offer_issue.h"
+#include "order_data/order_item_requests.h"
 #include "order_data/order_recalculation.h"
 #include "order_data/order_requests.h"
 #include "orders/page/glazing_bar_entry.h"
@@ -314,6 +315,32 @@ TEST(OrderDetailPage, newTermsReachEveryPriceAtOnce)
             moneyText(numberOf(first, u"unit_price") * taxMultiplierOf(after), integerOf(first, u"quantity"))));
         EXPECT_GT(numberOf(after, u"total_price"), before * 1.22);
     }
+}
+
+// The page comes into sight again, or a dialog on it has met a colleague's change.
+TEST(OrderDetailPage, followsWhatAColleagueHasSavedMeanwhile)
+{
+    DemoService service;
+    OpenPage open(service, SampleOrder::everyConstruction);
+    SignedInClient colleague(service, u"owner@rivton.test"_s);
+    const auto colleagueCounts = [&](int quantity) {
+        const QJsonObject order = finished(fetchOrderFull(colleague, open.orderId));
+        finished(updateOrderItem(colleague, open.orderId, textOf(orderItemsOf(order).first(), u"id"),
+            {{u"quantity"_s, quantity}}, readRevision(order)));
+        return u"ИТОГО: "_s + formatMoney(numberOf(finished(fetchOrderFull(colleague, open.orderId)), u"total_price"));
+    };
+    ASSERT_TRUE(shows(open.window, u"Документы"_s));
+    const QString first = colleagueCounts(50);
+    open.page->hide();
+    open.page->show();
+    EXPECT_TRUE(shows(open.window, first));
+
+    click(open.window, u"Ценообразование"_s);
+    ASSERT_TRUE(shows(open.window, u"pricing-stock-bars-checkbox"_s));
+    const QString second = colleagueCounts(60);
+    finished(fetchOrder(open.member.api, open.orderId)); // so does the dialog when its save is refused
+    click(open.window, u"Закрыть"_s);
+    EXPECT_TRUE(shows(open.window, second));
 }
 
 TEST(OrderDetailPage, issuesAnOfferAndThenANewVersion)

@@ -44,7 +44,7 @@ Task<> PagedOrdersState::loadOrdersListPage(bool resetSkip)
 
 Task<> PagedOrdersState::readAgain()
 {
-    return load(shownQuery_ && errorText().isEmpty() ? Failure::isSilent : Failure::isShown);
+    return load(errorText().isEmpty() ? Failure::isSilent : Failure::isShown);
 }
 
 Task<> PagedOrdersState::load(Failure failure)
@@ -61,7 +61,8 @@ Task<> PagedOrdersState::load(Failure failure)
     } catch (const std::exception& refusal) {
         error = messageOf(refusal, u"Ошибка подключения"_s);
     }
-    if (!load_.end(load, failure == Failure::isSilent ? QString() : error))
+    const bool isSilent = failure == Failure::isSilent && shownQuery_ == wanted; // else the orders are no answer
+    if (!load_.end(load, isSilent ? QString() : error))
         co_return;
     touch();
     if (!loaded)
