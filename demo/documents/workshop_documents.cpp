@@ -158,7 +158,7 @@ void addBarredUnits(DemoPaper& paper, const Construction& construction)
 {
     const QList<DemoBarredUnit> units = barredUnitsOf(construction);
     const double barWidthMm = numberOf(objectOf(construction.decorativeBars, u"variant"), u"widthMm", 8);
-    constexpr QSizeF row(480, 190);
+    constexpr QSizeF row(480, 170);
     constexpr int perRow = 3;
     for (qsizetype first = 0; first < units.size(); first += perRow)
         paper.sketch(row, [&](QPainter& painter, QSizeF box) {
@@ -249,7 +249,7 @@ DemoDocument glazingBarSheet(const DemoPrintedOrder& printed, const QJsonObject&
             paper.pageBreak();
         paper.section(u"%1, %2 шт."_s.arg(one.label).arg(one.count));
         if (boolOf(options, u"show_drawing", true)) {
-            paper.sketch({480, 240}, [&](QPainter& painter, QSizeF box) { paintPosition(painter, box, one.item); });
+            paper.sketch({480, 190}, [&](QPainter& painter, QSizeF box) { paintPosition(painter, box, one.item); });
             addBarredUnits(paper, one.construction);
         }
         addCuts(paper, u"Шпрос"_s, bars, one.count, false);

@@ -1,5 +1,7 @@
 #include "order_data/order_recalculation.h"
 
+#include "order_data/order_record.h"
+
 #include <algorithm>
 #include <cmath>
 
@@ -113,14 +115,31 @@ PricingResults resultsThatHold(PricingResults results, const QJsonObject& before
     return results;
 }
 
+// New prices can have another tax. Those of before stay what they were with theirs.
+static void takeOverTax(QJsonObject& order, const QJsonObject& answer)
+{
+    if (!answer.value("pricing_terms"_L1).isObject())
+        return;
+    const double before = taxMultiplierOf(order);
+    order.insert("pricing_terms"_L1, answer.value("pricing_terms"_L1));
+    const double share = before / taxMultiplierOf(order);
+    if (share == 1)
+        return;
+    mergeList(order, "items"_L1, {}, [share](QJsonObject item, const QJsonObject&) {
+        if (const double price = numberOf(item, u"unit_price"); price > 0)
+            item.insert("unit_price"_L1, price * share);
+        return item;
+    });
+}
+
 QJsonObject mergeRecalcIntoOrder(QJsonObject order, const QJsonObject& answer)
 {
+    takeOverTax(order, answer);
     mergeList(order, "items"_L1, indexRecalcByItemId(recalcItemsOf(answer)), mergeRecalcIntoItem);
     mergeList(order, "assembly_groups"_L1, indexBy(u"assembly_group_id", objectsOf(listOf(answer, u"assembly_groups"))),
         mergeRecalcIntoAssembly);
     copyKnown(order, answer, {"total_cost"_L1, "total_price"_L1});
-    for (const auto key : {"commercial_state"_L1, "pricing_terms"_L1}) // new prices can have another tax
-        if (answer.value(key).isObject())
-            order.insert(key, answer.value(key));
+    if (answer.value("commercial_state"_L1).isObject())
+        order.insert("commercial_state"_L1, answer.value("commercial_state"_L1));
     return order;
 }

@@ -1,4 +1,5 @@
 #include "order_data/order_recalculation.h"
+#include "order_data/order_record.h"
 
 #include <gtest/gtest.h>
 
@@ -46,6 +47,17 @@ TEST(Recalculation, theOrderTakesItsTotalsAndAssembledPositions)
             "pricing_terms": {"tax_terms": {}}, "assembly_groups": [
             {"id": "a", "pricing_status": "price_incomplete", "pricing_issues": [], "unit_price": 9, "name": "Блок"},
             {"id": "b", "pricing_status": "old"}]})"));
+}
+
+TEST(Recalculation, thePriceOfBeforeKeepsItsTax)
+{
+    const QJsonObject order = json(R"({"items": [{"id": "7", "unit_price": 1000}]})");
+    const QJsonObject answer = json(R"({"pricing_terms": {"tax_terms": {"rate_percent": 22}},
+        "items": [{"item_id": "7", "unit_price": 1000}]})");
+    const QJsonObject merged = mergeRecalcIntoOrder(order, answer);
+    const QJsonObject item = orderItemsOf(merged).first();
+    EXPECT_NEAR(numberOf(item, u"preview_base_unit_price") * taxMultiplierOf(merged), 1000, 0.01);
+    EXPECT_EQ(numberOf(item, u"unit_price"), 1000);
 }
 
 TEST(Recalculation, whatIsMissingIsCounted)
