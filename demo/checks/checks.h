@@ -3,6 +3,8 @@
 #include "construction/construction.h"
 #include "demo/catalogs/catalogs.h"
 
+#include <QSizeF>
+
 // What the demo service says about a construction. It follows sizes, openings and choices, from tables that are easy to
 // foresee: it stands in for a calculation, it is none.
 
@@ -11,6 +13,7 @@ struct DemoSash {
     int index = 0;
     int leafIndex = 0;
     QString opening; // "fixed", "turn", "tilt", "turn_tilt"
+    QSizeF sizeMm = {}; // its own
     int klgMm = 0; // inside of its rebate, which lies `rebateMm` within its edges
     int klyMm = 0;
     double weightKg = 0;

@@ -1,6 +1,7 @@
 #include "demo/checks/checks.h"
 
 #include <algorithm>
+#include <cmath>
 
 using namespace Qt::StringLiterals;
 
@@ -164,13 +165,19 @@ QJsonObject binding(const Wish& wish, const Part& part)
         {u"candidates"_s, variants}};
 }
 
+// From the edge of the rebate, and to the same millimetre as in the drawing.
+int middleOf(double sashMm)
+{
+    return int(std::lround(sashMm / 2)) - rebateMm;
+}
+
 // Of the handle above the lower edge of the rebate, or from its left one when the sash only tilts.
 int handleHeight(const Wish& wish)
 {
     if (!wish.turns)
-        return (wish.sash.klgMm + 1) / 2;
+        return middleOf(wish.sash.sizeMm.width());
     if (wish.selection.handleMode == HardwareHandleMode::kyo)
-        return (wish.sash.klyMm + 1) / 2;
+        return middleOf(wish.sash.sizeMm.height());
     int height = 170;
     for (const int fixed : {250, 400, 500, 600, 1050})
         if (fixed <= wish.sash.klyMm / 2)

@@ -85,6 +85,7 @@ QList<DemoSash> demoSashes(const Construction& construction)
             add(leafIndex, u"fixed"_s, leaf.rect.adjusted(-20, -20, 20, 20)); // as large as if it opened
         for (const SashArea& area : leaf.sashes) {
             DemoSash& sash = add(leafIndex, openingCode(area.openingType), area.outer.marginsRemoved(rebate));
+            sash.sizeMm = area.outer.size();
             sash.isPassive = area.isPassive;
             sash.isSlanted = !isPlainRectShape(construction.outerShape) && leaf.onFrame.top;
         }

@@ -88,7 +88,7 @@ TEST(DemoChecks, theHandleStandsInTheMiddleOrAtAFixedHeight)
         const QJsonObject kit = listOf(hardwarePreview(construction), u"sashes").first().toObject();
         return integerOf(kit, u"handle_bottom_offset_mm");
     };
-    for (const double height : {1400, 1405, 2000}) {
+    for (const double height : {1400.0, 1404.5, 1405.0, 2000.0}) {
         const Construction construction = sashWindow(900, height);
         const auto layout = layoutPanes(construction, frameGeometry(construction, drawingMetricsOf(construction), 1));
         EXPECT_EQ(handleAt(construction, HardwareHandleMode::kyo),
