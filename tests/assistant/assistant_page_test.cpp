@@ -1,5 +1,6 @@
 #include "assistant/assistant_page.h"
 
+#include "assistant/draft_view/workspace_idle_card.h"
 #include "construction/position_record.h"
 #include "constructor/canvas/canvas_targets.h"
 #include "constructor/canvas/constructor_canvas.h"
@@ -13,7 +14,9 @@
 
 #include <QApplication>
 #include <QMouseEvent>
+#include <QPaintEvent>
 #include <QPlainTextEdit>
+#include <QScopedValueRollback>
 
 namespace assistant_page_test {
 
@@ -55,6 +58,50 @@ TEST_F(AssistantPageTest, aMemberDescribesAWindowAndSeesItDrawn)
     click(window, u"ai-product-tab-close-1"_s);
     EXPECT_TRUE(shows(window, u"ai-workspace-idle"_s));
     EXPECT_TRUE(shows(window, u"Черновик отменён. Ничего не рассчитано и не сохранено."_s));
+}
+
+// Counts how often a widget is painted, and how much of it.
+struct PaintWatch : QObject {
+    int times = 0;
+    QRegion painted;
+
+    explicit PaintWatch(QWidget& widget) { widget.installEventFilter(this); }
+    bool eventFilter(QObject* /*watched*/, QEvent* event) override
+    {
+        if (event->type() == QEvent::Paint) {
+            ++times;
+            painted |= static_cast<QPaintEvent*>(event)->region();
+        }
+        return false;
+    }
+    bool isMoving() // has it been painted several times just now?
+    {
+        times = 0;
+        painted = {};
+        return waitFor([this] { return times > 3; }, std::chrono::milliseconds(500));
+    }
+};
+
+TEST_F(AssistantPageTest, theInvitationMovesForAWhileAndOnlyWhereItIsSeen)
+{
+    const QScopedValueRollback motion(isMotionReduced, std::function<bool()>([] { return false; }));
+    const QScopedValueRollback<std::chrono::milliseconds> time(invitationMotion, std::chrono::hours(1));
+    TestWindow window(new WorkspaceIdleCard, {900, 700});
+    QTest::qWait(100); // it has appeared
+    PaintWatch watch(*window.findChild<WorkspaceIdleCard*>());
+    EXPECT_TRUE(watch.isMoving());
+    EXPECT_LT(watch.painted.boundingRect().width(), 500);
+
+    QWidget other;
+    other.show();
+    other.activateWindow();
+    ASSERT_TRUE(waitFor([&] { return !window.isActiveWindow(); }));
+    EXPECT_FALSE(watch.isMoving());
+    window.activateWindow();
+    EXPECT_TRUE(watch.isMoving());
+    invitationMotion = {};
+    QTest::qWait(100);
+    EXPECT_FALSE(watch.isMoving());
 }
 
 TEST_F(AssistantPageTest, wordsAfterAButtonGoIntoTheMessage)

@@ -39,10 +39,21 @@ WorkspaceIdleCard::WorkspaceIdleCard(QWidget* parent) : QWidget(parent)
     column->addStretch();
 }
 
+// Behind the windows of other programs nobody sees it.
+bool WorkspaceIdleCard::event(QEvent* event)
+{
+    if (event->type() == QEvent::WindowActivate)
+        motion_.start(this);
+    else if (event->type() == QEvent::WindowDeactivate)
+        motion_.stop();
+    return QWidget::event(event);
+}
+
 void WorkspaceIdleCard::showEvent(QShowEvent* event)
 {
     QWidget::showEvent(event);
-    motion_.start(this);
+    if (isActiveWindow())
+        motion_.start(this);
 }
 
 void WorkspaceIdleCard::hideEvent(QHideEvent* event)
@@ -53,7 +64,15 @@ void WorkspaceIdleCard::hideEvent(QHideEvent* event)
 
 void WorkspaceIdleCard::timerEvent(QTimerEvent* /*event*/)
 {
-    update();
+    if (motion_.age() > invitationMotion)
+        motion_.stop();
+    update(movingPart());
+}
+
+QRect WorkspaceIdleCard::movingPart() const
+{
+    const QRect badge(badge_->mapTo(this, QPoint()), badge_->size());
+    return WorkspaceStageAnimationPainter::placeIn(size()).toAlignedRect() | badge;
 }
 
 void WorkspaceIdleCard::paintEvent(QPaintEvent* /*event*/)

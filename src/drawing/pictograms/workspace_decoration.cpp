@@ -26,13 +26,25 @@ void WorkspaceTabHighlightPainter::paint(QPainter& painter, QSizeF size) const
     painter.restore();
 }
 
+static double starRadius(QSizeF size)
+{
+    return 0.34 * std::min(size.width(), size.height());
+}
+
+QRectF WorkspaceStageAnimationPainter::placeIn(QSizeF size)
+{
+    constexpr double mostReach = 0.96, dot = 4;
+    const double reach = mostReach * starRadius(size) + dot;
+    return {size.width() / 2 - reach, size.height() / 2 - reach, 2 * reach, 2 * reach};
+}
+
 void WorkspaceStageAnimationPainter::paint(QPainter& painter, QSizeF size) const
 {
     if (!(size.width() > 0 && size.height() > 0))
         return;
     constexpr int count = 7;
     const double turn = 2 * std::numbers::pi * phase;
-    const double radius = 0.34 * std::min(size.width(), size.height());
+    const double radius = starRadius(size);
     std::array<QPointF, count> points;
     for (int i = 0; i < count; ++i) {
         const double angle = turn + 2 * std::numbers::pi * i / count;

@@ -1,7 +1,7 @@
 #pragma once
 
 #include <QColor>
-#include <QSizeF>
+#include <QRectF>
 
 #include <optional>
 
@@ -26,6 +26,7 @@ struct WorkspaceStageAnimationPainter {
     QColor endColor;
     QColor lineColor;
 
+    static QRectF placeIn(QSizeF size); // all that ever changes with the phase
     void paint(QPainter& painter, QSizeF size) const;
     bool operator==(const WorkspaceStageAnimationPainter&) const = default;
 };
