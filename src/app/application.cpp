@@ -31,7 +31,6 @@ Application::Application(
     router_->setPages(routeTable(services(), updates_), branchRoots(),
         [this](QWidget* branches) { return new NavigationShell(services(), *router_, updates_, branches); });
     window_.setPage(new CriticalUpdateGate(updates_, router_));
-    window_.setWindowIcon(QIcon(u":/assets/logos/rivton-icon.png"_s));
 }
 
 Services Application::services()
@@ -43,6 +42,8 @@ void Application::start(const QString& location)
 {
     firstLocation_ = location;
     geometry_.show();
+    // Reading the picture would hold the first screen up. Until then the system shows the icon of the program's file.
+    QTimer::singleShot(100ms, &window_, [this] { window_.setWindowIcon(QIcon(u":/assets/logos/rivton-icon.png"_s)); });
     auto* guard = new UnsavedWorkGuard(window_, api_); // comes before what ends the program with its window
     session_.mayEnd = [guard] { return guard->mayEnd(); };
     QObject::connect(&updates_, &UpdateController::changed, router_, [this] { openInterface(); });

@@ -30,6 +30,7 @@ using namespace Qt::StringLiterals;
 namespace {
 
 constexpr int narrowWidth = 720;
+constexpr int lowHeight = 640; // below it the rail has no room for all sections, unless they stand closer together
 
 enum class MemberAction { exitSupport, changePassword, signOut };
 
@@ -131,6 +132,8 @@ void NavigationShell::refreshSections()
     const int selected = selectedDestinationIndex(destinations_, path);
     for (int i = 0; i < items_.size(); ++i)
         items_[i]->setSelected(i == selected);
+    for (RailItem* item : items_)
+        item->setTight(height() < lowHeight);
 
     const bool isNarrow = hasDrawer();
     const QList<ShellDestination> primary = bottomBarDestinations(destinations_);

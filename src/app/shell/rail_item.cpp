@@ -8,7 +8,7 @@
 #include <QPainter>
 
 namespace {
-constexpr int pillWidth = 56, pillHeight = 30, pictogram = 22;
+constexpr int pillWidth = 56, pictogram = 22;
 constexpr int wrapped = Qt::AlignHCenter | Qt::AlignTop | Qt::TextWordWrap;
 } // namespace
 
@@ -27,6 +27,12 @@ void RailItem::setSelected(bool isSelected)
     update();
 }
 
+void RailItem::setTight(bool isTight)
+{
+    if (std::exchange(isTight_, isTight) != isTight)
+        updateGeometry();
+}
+
 int RailItem::textHeight() const
 {
     const QFontMetrics metrics(textFont(12, Weight::bold)); // the wider of the two, so that choosing moves nothing
@@ -35,7 +41,8 @@ int RailItem::textHeight() const
 
 QSize RailItem::sizeHint() const
 {
-    return {itemWidth, 6 + pillHeight + 4 + textHeight() + 6};
+    const auto [edge, pill, gap] = heights();
+    return {itemWidth, edge + pill + gap + textHeight() + edge};
 }
 
 void RailItem::paintEvent(QPaintEvent*)
@@ -43,7 +50,8 @@ void RailItem::paintEvent(QPaintEvent*)
     const UiColors& colors = colorsOf(this);
     QPainter painter(this);
     painter.setRenderHint(QPainter::Antialiasing);
-    const QRectF pill((itemWidth - pillWidth) / 2.0, 6, pillWidth, pillHeight);
+    const auto [edge, pillHeight, gap] = heights();
+    const QRectF pill((itemWidth - pillWidth) / 2.0, edge, pillWidth, pillHeight);
     if (isSelected_)
         drawBox(painter, pill, pillHeight / 2.0, colors.rail.indicator);
     if (const QColor layer = stateLayer(colors.text); layer.alpha() > 0)
@@ -56,5 +64,5 @@ void RailItem::paintEvent(QPaintEvent*)
         isSelected_ ? colors.rail.chosenIcon : colors.secondaryText);
     painter.setFont(textFont(12, isSelected_ ? Weight::bold : Weight::normal));
     painter.setPen(isSelected_ ? colors.rail.chosenText : colors.secondaryText);
-    painter.drawText(QRectF(6, pill.bottom() + 4, itemWidth - 12, textHeight() + 2), wrapped, destination_.label);
+    painter.drawText(QRectF(6, pill.bottom() + gap, itemWidth - 12, textHeight() + 2), wrapped, destination_.label);
 }

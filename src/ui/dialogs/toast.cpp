@@ -18,6 +18,7 @@ using namespace Qt::StringLiterals;
 namespace {
 
 constexpr int shadowRoom = 16;
+constexpr int toastLines = 6; // a failure with its reason and what to do next: cut after two lines it helps nobody
 
 // The box of a toast or a snack bar. Its timer and its place on the screen end together with it.
 class Notice : public QWidget, public ColorSource {
@@ -143,7 +144,7 @@ void showTopToast(const QWidget& context, const QString& message, const TopToast
     auto* toast = new Notice(style.background, Qt::white, options.duration);
     toast->setObjectName(toastKey);
     toast->addIcon(style.icon);
-    toast->addMessage(message, Weight::bold, 6);
+    toast->addMessage(message, Weight::bold, toastLines);
     if (options.action.label.isEmpty())
         toast->setAttribute(Qt::WA_TransparentForMouseEvents);
     else
