@@ -7,6 +7,8 @@
 
 #include <QTimer>
 
+#include <functional>
+
 // One position under the member's hands: its draft and history, what the production offers for it, what the server says
 // about it. Views follow `changed()` and read `facts()`. Each one stands for itself: there may be several at a time.
 //
@@ -30,6 +32,10 @@ public:
     PositionDraft openedAndSettled() const;
     void setHost(const PositionHost& host);
     void setProgress(const SpecProgress& progress);
+
+    // Something typed may not have reached the draft yet. Ask before it is saved or the member goes on: false when the
+    // text was refused; it stays where it is and says why.
+    std::function<bool()> takeTyped = [] { return true; };
 
 signals:
     void patioSwitchedOff(); // by an edit that its layout did not survive

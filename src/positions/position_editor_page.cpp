@@ -156,6 +156,8 @@ void PositionEditorPage::showFailure()
 
 void PositionEditorPage::goBy(int steps)
 {
+    if (steps > 0 && !state_.position().takeTyped())
+        return;
     const SpecProgress& progress = state_.facts().progress;
     // The button may be pressed once more before it shows the new step.
     if (steps < 0 ? progress.step == SpecStep::frame : !canGoToNextStep(state_.facts()))

@@ -61,8 +61,9 @@ Task<> PositionEditorState::saveAssemblyFlow(bool isComplete, PictureOptions pic
 
 Task<> PositionEditorState::save(bool isComplete, PictureOptions picture)
 {
-    if (isEditingLocked() || loadFailure_ || std::exchange(isAskingToSave_, true))
+    if (isEditingLocked() || loadFailure_ || isAskingToSave_ || !position_.takeTyped())
         co_return;
+    isAskingToSave_ = true;
     position_.store().endStep();
     bool isDecided = false;
     {

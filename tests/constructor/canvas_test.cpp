@@ -284,6 +284,30 @@ TEST(ConstructorCanvas, tabTakesATypedSizeAndGoesOn)
     EXPECT_FALSE(drawing.canvas().state().asked()) << "Enter ended the typing and opened a menu, too";
 }
 
+// A size that stands in the field when somebody goes on belongs to the window.
+TEST(ConstructorCanvas, aTypedSizeIsTakenByWhateverComesNext)
+{
+    const Drawing drawing(threeParts());
+    drawing.click(drawing.size(DimensionKind::width));
+    typeKeys(*drawing.window, u"1500"_s);
+    drawing.click(drawing.size(DimensionKind::height));
+    EXPECT_EQ(drawing.construction().width, 1500);
+    typeKeys(*drawing.window, u"1350"_s);
+    EXPECT_TRUE(drawing.position.takeTyped()) << "a save asks so";
+    EXPECT_EQ(drawing.construction().height, 1350);
+
+    drawing.click(drawing.size(DimensionKind::width));
+    typeKeys(*drawing.window, u"12"_s);
+    drawing.click(drawing.size(DimensionKind::height));
+    EXPECT_FALSE(drawing.position.takeTyped());
+    drawing.settle();
+    EXPECT_TRUE(shows(*drawing.window, u"От 300 до 3000 мм"_s));
+    typeKeys(*drawing.window, u"1600"_s); // the field has the keyboard again
+    drawing.click({2, 2}); // free canvas
+    EXPECT_TRUE(drawing.position.takeTyped());
+    EXPECT_EQ(drawing.construction().width, 1500);
+}
+
 // Every size of every sample can be typed over, and then reads as it was typed, unless its neighbours are in the way.
 TEST(ConstructorCanvas, sizesReadAsTheyWereTyped)
 {
@@ -302,7 +326,8 @@ TEST(ConstructorCanvas, sizesReadAsTheyWereTyped)
             CanvasState state(position, notices);
             state.openSizeEditor(size);
             const int typed = size.dimension.valueMm + 7;
-            state.submitSize(QString::number(typed));
+            state.typeSize(QString::number(typed));
+            state.takeTypedSize();
             const auto changed = foundAgain(viewOf(position.store().construction()), size);
             if (!position.store().canUndo() || !changed || !notices.told.isEmpty())
                 continue;

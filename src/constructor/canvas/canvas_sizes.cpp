@@ -34,7 +34,14 @@ void CanvasState::openSizeEditor(const CanvasHit& size)
     if (facts().host.isViewOnly)
         return;
     focused_ = size; // the arrows go on from there
-    setDoing(TypingSize{size, shownMm(position_.store().construction(), size.dimension)});
+    const int mm = shownMm(position_.store().construction(), size.dimension);
+    setDoing(TypingSize{size, mm, QString::number(mm)});
+}
+
+void CanvasState::typeSize(const QString& text)
+{
+    if (const auto* typing = doing<TypingSize>(); typing && typing->text != text)
+        setDoing(TypingSize{typing->size, typing->shownMm, text});
 }
 
 void CanvasState::cancelSizeEditor()
@@ -43,23 +50,29 @@ void CanvasState::cancelSizeEditor()
         setDoing(Idle());
 }
 
-void CanvasState::submitSize(const QString& text)
+bool CanvasState::takeTypedSize()
 {
     const auto* typing = doing<TypingSize>();
     if (!typing)
-        return;
+        return true;
     bool isNumber = false;
-    const double typedMm = text.trimmed().toDouble(&isNumber);
+    const double typedMm = typing->text.trimmed().toDouble(&isNumber);
     const TypingSize given = *typing;
-    if (!isNumber || typedMm == given.shownMm)
-        return cancelSizeEditor();
+    const auto refuse = [&](const QString& reason) {
+        setDoing(TypingSize{given.size, given.shownMm, given.text, reason});
+        return false;
+    };
+    if (!isNumber || typedMm == given.shownMm) {
+        cancelSizeEditor();
+        return true;
+    }
 
     const Dimension& size = given.size.dimension;
     const auto kind = overallSizeOf(size);
     if (kind) {
         const SizeLimits limits = limitsOf(*kind);
         if (typedMm < limits.least || typedMm > limits.most)
-            return setDoing(TypingSize{given.size, given.shownMm, sizeLimitsText(limits)});
+            return refuse(sizeLimitsText(limits));
     }
     const bool isChanged =
         position_.store().edit(sizeLabel(facts().construction(), size), [&](const Construction& window) {
@@ -67,10 +80,11 @@ void CanvasState::submitSize(const QString& text)
                         : applySegmentSizeValue(window, size.moved, typedMm, rules());
         });
     if (!isChanged)
-        return setDoing(TypingSize{given.size, given.shownMm, u"Здесь такой размер невозможен"_s});
+        return refuse(u"Здесь такой размер невозможен"_s);
     setDoing(Idle());
     if (!kind)
         tellNearestSize(given.size, typedMm);
+    return true;
 }
 
 // Its neighbours may have stopped a line before the place that was asked for.

@@ -96,6 +96,10 @@ void CanvasState::press(const CanvasView& view, QPointF point, bool isSelecting)
     focus(std::nullopt);
     if (doing<PickingLine>())
         return pick(view, point);
+    // Who goes from size to size keeps what was typed; a press on anything else drops it.
+    const std::optional<CanvasHit> pressed = pressedAmong(hitsAt(view, point));
+    if (!isSelecting && pressed && pressed->kind == CanvasHitKind::dimension && !takeTypedSize())
+        return;
     cancelSizeEditor();
     if (isSelecting && view.isEditable) {
         toggleDivisionSelection(view, point);
@@ -111,7 +115,7 @@ void CanvasState::moveTo(const CanvasView& view, QPointF point)
 {
     const auto* held = doing<Holding>();
     if (held && held->target.kind == CanvasHitKind::division && QLineF(held->from, point).length() >= leastDrag)
-        startDrag(view, {held->target, point});
+        startDrag(view, Holding(*held));
     if (doing<Dragging>())
         dragTo(view, point);
 }
@@ -284,6 +288,11 @@ void CanvasState::follow(const CanvasView& view)
         hovered_ = foundAgain(view, *hovered_);
     if (asked_) // its menu or dialog is open, and moves it
         asked_ = foundAgain(view, *asked_).value_or(*asked_);
+    if (auto* held = std::get_if<Holding>(&doing_); held && held->target.kind == CanvasHitKind::dimension)
+        held->target = foundAgain(view, held->target).value_or(held->target); // the press took another size
+    if (const auto* picking = doing<PickingLine>();
+        picking && !hasMullionToAlignWith(facts().construction(), picking->moved))
+        doing_ = Idle(); // an undo took it, or the last one that it could follow
     if (auto* typing = std::get_if<TypingSize>(&doing_)) {
         if (const auto size = foundAgain(view, typing->size))
             typing->size = *size;

@@ -33,6 +33,7 @@ public:
     struct TypingSize {
         CanvasHit size;
         int shownMm = 0;
+        QString text = {}; // as it was typed
         QString error = {};
     };
     using Doing = std::variant<Idle, Holding, Dragging, PickingLine, TypingSize>;
@@ -60,7 +61,8 @@ public:
     void startMullionAlignPick(const DivisionKey& mullion);
 
     void openSizeEditor(const CanvasHit& size);
-    void submitSize(const QString& text); // stays open when the size is out of its range
+    void typeSize(const QString& text);
+    bool takeTypedSize(); // false: it was refused, and the editor stays open
     void cancelSizeEditor();
 
     void stopEditing(); // a step of the history was taken under the pointer's hands

@@ -11,6 +11,7 @@
 #include <QMouseEvent>
 #include <QPaintEngine>
 #include <QPainter>
+#include <QPointer>
 #include <QWindow>
 
 using namespace Qt::StringLiterals;
@@ -40,10 +41,12 @@ ConstructorCanvas::ConstructorCanvas(EditedPosition& position, Notices& notices,
         flash();
     });
     for (InlineSizeEditor* editor : std::initializer_list<InlineSizeEditor*>{sizeBox_, sizeBar_}) {
-        connect(editor, &InlineSizeEditor::submitted, &state_, &CanvasState::submitSize);
+        connect(editor, &InlineSizeEditor::typed, &state_, &CanvasState::typeSize);
+        connect(editor, &InlineSizeEditor::submitted, &state_, &CanvasState::takeTypedSize);
         connect(editor, &InlineSizeEditor::submittedWithTab, this, &ConstructorCanvas::typeNextSize);
         connect(editor, &InlineSizeEditor::cancelled, &state_, &CanvasState::cancelSizeEditor);
     }
+    position_.takeTyped = [canvas = QPointer(this)] { return !canvas || canvas->takeTypedSize(); };
     addPageShortcut(
         this, QKeySequence(Qt::Key_Escape),
         [this] { state_.doing<CanvasState::TypingSize>() ? state_.cancelSizeEditor() : void(state_.cancel()); }, false);
@@ -141,10 +144,23 @@ void ConstructorCanvas::refresh()
     update(highlighted + std::exchange(highlighted_, highlighted));
 }
 
+InlineSizeEditor* ConstructorCanvas::sizeEditor() const
+{
+    return isCompact_ ? static_cast<InlineSizeEditor*>(sizeBar_) : sizeBox_;
+}
+
+bool ConstructorCanvas::takeTypedSize()
+{
+    if (state_.takeTypedSize())
+        return true;
+    sizeEditor()->setFocus(Qt::OtherFocusReason);
+    return false;
+}
+
 void ConstructorCanvas::refreshSizeEditor()
 {
     const auto* typing = state_.doing<CanvasState::TypingSize>();
-    InlineSizeEditor* editor = isCompact_ ? static_cast<InlineSizeEditor*>(sizeBar_) : sizeBox_;
+    InlineSizeEditor* editor = sizeEditor();
     InlineSizeEditor* other = isCompact_ ? static_cast<InlineSizeEditor*>(sizeBox_) : sizeBar_;
     other->hide();
     if (!typing) {
@@ -158,12 +174,11 @@ void ConstructorCanvas::refreshSizeEditor()
     editor->placeAt(typing->size.rect.center().toPoint(), visibleRegion().boundingRect());
 }
 
-void ConstructorCanvas::typeNextSize(const QString& text, bool isBack)
+void ConstructorCanvas::typeNextSize(bool isBack)
 {
     const CanvasHit typed = state_.doing<CanvasState::TypingSize>()->size;
-    state_.submitSize(text);
-    if (state_.doing<CanvasState::TypingSize>())
-        return; // it was refused
+    if (!state_.takeTypedSize())
+        return;
     PositionFacts facts = position_.facts(); // the canvas follows in a moment, the next size must be the new one now
     facts.draft = position_.store().draft();
     setFocus(Qt::OtherFocusReason);

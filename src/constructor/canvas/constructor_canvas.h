@@ -58,7 +58,9 @@ private:
     void paintKeptNeighbours(qreal density);
     void refresh(); // what the state says
     void refreshSizeEditor();
-    void typeNextSize(const QString& text, bool isBack);
+    InlineSizeEditor* sizeEditor() const;
+    bool takeTypedSize(); // a refused one gets the keyboard back
+    void typeNextSize(bool isBack);
     void followPointer();
     void flash();
     void pressFocused();

@@ -28,8 +28,12 @@ void InlineSizeEditor::setField(NumberField* field)
 {
     field_ = field;
     field->editor()->installEventFilter(this);
-    connect(field, &TextField::submitted, this, [this] { emit submitted(field_->text()); });
-    connect(field, &TextField::edited, this, [this] { setError({}); });
+    setFocusProxy(field->editor());
+    connect(field, &TextField::submitted, this, &InlineSizeEditor::submitted);
+    connect(field, &TextField::edited, this, [this](const QString& text) {
+        setError({});
+        emit typed(text);
+    });
 }
 
 void InlineSizeEditor::open(int shownMm)
@@ -56,15 +60,16 @@ bool InlineSizeEditor::eventFilter(QObject* watched, QEvent* event)
 {
     if (event->type() == QEvent::FocusOut) {
         const Qt::FocusReason reason = static_cast<QFocusEvent*>(event)->reason();
-        const bool isLeft =
-            reason == Qt::MouseFocusReason || reason == Qt::TabFocusReason || reason == Qt::BacktabFocusReason;
-        if (isLeft && !isAncestorOf(QApplication::focusWidget()))
-            emit cancelled(); // not when the window loses it: who comes back goes on typing
+        const QWidget* next = QApplication::focusWidget();
+        const bool isLeft = reason == Qt::MouseFocusReason ? next != parentWidget()
+                                                           : reason == Qt::TabFocusReason || reason == Qt::BacktabFocusReason;
+        if (isLeft && !isAncestorOf(next))
+            emit submitted(); // not when the window loses it: who comes back goes on typing
     }
     if (event->type() == QEvent::KeyPress && !hasButtons()) {
         const int key = static_cast<QKeyEvent*>(event)->key();
         if (key == Qt::Key_Tab || key == Qt::Key_Backtab) {
-            emit submittedWithTab(field_->text(), key == Qt::Key_Backtab);
+            emit submittedWithTab(key == Qt::Key_Backtab);
             return true;
         }
     }
@@ -129,7 +134,7 @@ InlineSizeEditorBar::InlineSizeEditorBar(QWidget* canvas) : InlineSizeEditor(can
     row->addWidget(done, 0, Qt::AlignBottom);
     setField(field);
     connect(cancel, &QAbstractButton::clicked, this, &InlineSizeEditor::cancelled);
-    connect(done, &QAbstractButton::clicked, this, [this] { emit submitted(field_->text()); });
+    connect(done, &QAbstractButton::clicked, this, &InlineSizeEditor::submitted);
 }
 
 void InlineSizeEditorBar::placeAt(QPoint /*size*/, const QRect& visible)

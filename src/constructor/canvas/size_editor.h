@@ -4,7 +4,7 @@
 
 class NumberField;
 
-// The field in which a size of the drawing is typed. A press elsewhere closes it, Tab takes the size and goes on.
+// The field in which a size of the drawing is typed. Tab takes the size and goes on.
 class InlineSizeEditor : public QWidget {
     Q_OBJECT
 
@@ -16,8 +16,9 @@ public:
     void setError(const QString& error);
 
 signals:
-    void submitted(const QString& text);
-    void submittedWithTab(const QString& text, bool isBack);
+    void typed(const QString& text);
+    void submitted(); // also by whoever goes on elsewhere; the canvas itself says what a press on it means
+    void submittedWithTab(bool isBack);
     void cancelled();
 
 protected:
