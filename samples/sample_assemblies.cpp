@@ -1,5 +1,6 @@
 #include "samples/sample_assemblies.h"
 
+#include "construction/edits/size_edits.h"
 #include "construction/position_record.h"
 #include "samples/sample_constructions.h"
 #include "samples/sample_parts.h"
@@ -91,5 +92,20 @@ QList<SampleAssembly> sampleAssemblies()
             assembly(u"Витраж"_s,
                 {withTransom, sashWindow(700, 2200), pane(1500, 500), pane(700, 500), pane(500, 1800)},
                 {joined(1, u"right"_s, 2), joined(1, u"top"_s, 3), joined(2, u"top"_s, 4), joined(1, u"left"_s, 5)})},
+    };
+}
+
+QList<SampleAssembly> rareAssemblies()
+{
+    Construction slim = sashWindow(1000, 1400); // its profiles have other widths than those of the window beside it
+    slim.profileSnapshot->drawing.frameVisibleMm = 45;
+    const auto slanted = [](double leftMm, double rightMm) {
+        Construction trapezoid = sashWindow(900, 1400);
+        trapezoid.outerShape = trapezoidWithSideHeights({}, 1400, leftMm, rightMm);
+        return trapezoid;
+    };
+    return {
+        {u"two-systems"_s, assembly(u"Две системы"_s, {sashWindow(1000, 1400), slim}, {joined(1, u"right"_s, 2)})},
+        {u"gable"_s, assembly(u"Фронтон"_s, {slanted(1400, 1092), slanted(1092, 1400)}, {joined(1, u"right"_s, 2)})},
     };
 }

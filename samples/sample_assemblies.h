@@ -9,3 +9,4 @@ struct SampleAssembly {
 };
 
 QList<SampleAssembly> sampleAssemblies();
+QList<SampleAssembly> rareAssemblies(); // of two profile systems, or of trapezoids; the demo's orders have none of them

@@ -1,5 +1,6 @@
 #include "samples/sample_constructions.h"
 
+#include "construction/edits/mirror.h"
 #include "construction/hardware/patio.h"
 #include "core/json.h"
 #include "samples/sample_parts.h"
@@ -248,6 +249,27 @@ QList<SampleConstruction> sampleConstructions()
 {
     return plainWindows() + shtulpWindows() + dividedSashes() + outlines() + extendersAndFinishes() + glazingBars()
         + largeConstructions() + doors();
+}
+
+QList<SampleConstruction> rareConstructions()
+{
+    SectionNode panelled = doorLeaf(u"A"_s); // glass above, a panel below
+    panelled.innerSplitDirection = u"horizontal"_s;
+    panelled.innerSplitRatios = {0.6};
+    panelled = initSectionNode(panelled);
+    Construction panelledDoor = officeDoor(1000, 2100, panelled, true);
+    panelledDoor.fillingOverrides.insert(u"inner:A:2"_s, sandwichPanel());
+    const auto slanted = [](double leftMm, double rightMm, OpeningType type, const QString& handleSide) {
+        return outlined(900, 2000, trapezoidOuterShape(2000, leftMm, rightMm), sash(u"A"_s, type, handleSide));
+    };
+    return {
+        {u"panelled-door"_s, panelledDoor},
+        {u"steep-turn"_s, slanted(600, 2000, turn, u"left"_s)},
+        {u"steep-tilt-turn"_s, slanted(2000, 600, turnTilt, u"left"_s)},
+        {u"low-transom"_s,
+            window(1100, 2100,
+                rows({0.16}, {sash(u"A"_s, tilt), columns({0.5}, {fixedPane(u"B"_s), fixedPane(u"C"_s)})}))},
+    };
 }
 
 Construction sampleConstruction(QStringView name)

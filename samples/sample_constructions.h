@@ -10,5 +10,6 @@ struct SampleConstruction {
 };
 
 QList<SampleConstruction> sampleConstructions();
+QList<SampleConstruction> rareConstructions(); // hard to draw; the demo's orders have none of them
 
 Construction sampleConstruction(QStringView name); // throws FormatError when there is none

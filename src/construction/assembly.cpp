@@ -60,9 +60,7 @@ bool place(const AssemblyModule& from, AssemblyModule& to, AssemblyConnection& c
         x -= to.width + gap;
     else
         x += from.width + gap;
-    const double length =
-        connection.side == "top"_L1 ? std::min(from.width, to.width) : std::min(from.height, to.height);
-    connection.lengthMm = wholeNumber(std::round(length));
+    connection.lengthMm = wholeNumber(std::round(joinedLengthMm(from, to, connection.side)));
     const bool isMoved = to.x != x || to.y != y;
     to.x = x;
     to.y = y;
@@ -254,6 +252,15 @@ void placeAssemblyModules(QList<AssemblyModule>& modules, QList<AssemblyConnecti
         }
     }
     normalizeModuleOrigin(modules);
+}
+
+double joinedLengthMm(const AssemblyModule& from, const AssemblyModule& to, const QString& side)
+{
+    if (side == "top"_L1)
+        return std::min(from.width, to.width);
+    const bool isLeft = side == "left"_L1;
+    const double top = std::max(sideTopMm(from.construction, isLeft), sideTopMm(to.construction, !isLeft));
+    return std::max(std::min(from.height, to.height) - top, 0.0);
 }
 
 int assemblyRootModuleIndex(const QList<AssemblyModule>& modules, const QList<AssemblyConnection>& connections)

@@ -80,6 +80,9 @@ QString newAssemblyModuleId(); // "[#0a1f3]", until the server gives one
 // Puts every module where its connectors hold it, the whole starting at 0, 0. Call it after each change of either list.
 void placeAssemblyModules(QList<AssemblyModule>& modules, QList<AssemblyConnection>& connections);
 
+// How far two modules touch where they are joined, without extenders.
+double joinedLengthMm(const AssemblyModule& from, const AssemblyModule& to, const QString& side);
+
 // The index of the module on which all others hang. There must be one.
 int assemblyRootModuleIndex(const QList<AssemblyModule>& modules, const QList<AssemblyConnection>& connections);
 

@@ -46,6 +46,16 @@ double overallHeightMm(const Construction& construction)
         + additionalProfilesWidthOnSide(extenders, AdditionalProfileSide::bottom);
 }
 
+double sideTopMm(const Construction& construction, bool onLeft)
+{
+    const OuterShape& shape = construction.outerShape;
+    if (shape.kind != OuterShapeKind::trapezoid)
+        return 0;
+    const double height = construction.height;
+    const double side = onLeft ? trapezoidLeftHeight(shape, height) : trapezoidRightHeight(shape, height);
+    return std::max(height - side, 0.0);
+}
+
 const SectionNode* archLowerSash(const Construction& construction)
 {
     const SectionNode& root = construction.rootSection;

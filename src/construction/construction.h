@@ -55,6 +55,9 @@ QString productTypeCode(const Construction& construction); // "door" or "window"
 double overallWidthMm(const Construction& construction);
 double overallHeightMm(const Construction& construction);
 
+// How far below the top of the frame its left or right side begins, mm: one side of a trapezoid is shorter.
+double sideTopMm(const Construction& construction, bool onLeft);
+
 // The sash below the fixed top of an arch with legs, or null: it is drawn and edited in a way of its own.
 const SectionNode* archLowerSash(const Construction& construction);
 

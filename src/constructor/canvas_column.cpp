@@ -15,7 +15,8 @@ using namespace Qt::StringLiterals;
 
 CanvasColumn::CanvasColumn(EditedPosition& position, Notices& notices, QWidget* parent)
     : QWidget(parent), position_(position), toolbar_(new CanvasHeaderToolbar(position)),
-      canvas_(new ConstructorCanvas(position, notices)), scroller_(new CanvasScroller(canvas_)),
+      canvas_(new ConstructorCanvas(position, notices)), sideLine_(new ConstructorSurface),
+      side_(new ElidedLabel({}, {.size = 12, .weight = Weight::medium, .lines = 2})),
       hintLine_(setElementKey(new ConstructorSurface, u"constructor-interaction-hints"_s)),
       hint_(new ElidedLabel(
           {}, {.size = 11, .color = &UiColors::secondaryText, .lines = 2, .alignment = Qt::AlignHCenter}))
@@ -23,7 +24,9 @@ CanvasColumn::CanvasColumn(EditedPosition& position, Notices& notices, QWidget* 
     column_ = columnIn(this, 0);
     column_->addWidget(toolbar_);
     column_->addWidget(new Hairline);
-    column_->addWidget(scroller_, 1);
+    columnIn(sideLine_, 0, {12, 6, 12, 6})->addWidget(side_);
+    column_->addWidget(sideLine_);
+    column_->addWidget(new CanvasScroller(canvas_), 1);
     columnIn(hintLine_, 0, {16, 6, 16, 6})->addWidget(hint_);
     column_->addWidget(hintLine_);
     connect(&position_, &State::changed, this, &CanvasColumn::refresh);
@@ -65,7 +68,8 @@ void CanvasColumn::refresh()
     const PositionHost& host = position_.facts().host;
     if (strip_)
         strip_->setVisible(hasProfiles() && host.viewSettings.showSelectedProfiles && !isCompact_);
-    scroller_->setNotice(laminationViewLabelText(position_.facts().construction()));
+    side_->setText(laminationViewLabelText(position_.facts().construction()));
+    sideLine_->setHidden(side_->text().isEmpty());
     hintLine_->setVisible(host.viewSettings.showInteractionHints);
     hint_->setText(host.isViewOnly ? u"Режим просмотра · изменения конструкции отключены"_s
             : isCompact_

@@ -6,13 +6,12 @@
 #include <QWidget>
 
 class CanvasHeaderToolbar;
-class CanvasScroller;
 class ConstructorCanvas;
 class ElidedLabel;
 class QVBoxLayout;
 class SelectedProfilesStrip;
 
-// The drawing with its tools above it and a line of advice below.
+// The drawing with its tools above it and a line of advice below. Of a coloured window a line says which side it shows.
 class CanvasColumn : public QWidget {
     Q_OBJECT
 
@@ -35,9 +34,10 @@ private:
     EditedPosition& position_;
     CanvasHeaderToolbar* toolbar_;
     ConstructorCanvas* canvas_;
-    CanvasScroller* scroller_;
     QVBoxLayout* column_;
     SelectedProfilesStrip* strip_ = nullptr;
+    QWidget* sideLine_;
+    ElidedLabel* side_;
     QWidget* hintLine_;
     ElidedLabel* hint_;
     bool isCompact_ = false;

@@ -1,5 +1,6 @@
 #include "editing/opening_blockers.h"
 
+#include "construction/geometry/pane_layout.h"
 #include "construction/position_record.h"
 #include "core/json.h"
 #include "editing/sashes.h"
@@ -59,6 +60,7 @@ QString leafWords(OpeningType type)
 struct BlockerList {
     QJsonObject applicability;
     QString systemCode;
+    QHash<QString, QString> numbers; // of the panes, as the drawing shows them
     QStringList blockers = {};
     int leafCount = 0;
 
@@ -83,7 +85,7 @@ struct BlockerList {
         const auto height = parseInteger(candidate.value("kly_mm"_L1));
         const QString size = width && height ? u" (фальц %1 × %2 мм)"_s.arg(*width).arg(*height) : QString();
         const QString reason = reasonOf(candidate, systemCode);
-        blockers.append(u"Секция "_s + QString::number(index + 1) + u": нет подходящей фурнитуры для "_s
+        blockers.append(u"Секция "_s + numbers.value(leaf.paneId) + u": нет подходящей фурнитуры для "_s
             + leafWords(leaf.openingType) + size + u'.' + (reason.isEmpty() ? QString() : u' ' + reason));
     }
 };
@@ -96,7 +98,8 @@ QStringList openingApplicabilityBlockers(const PositionFacts& facts)
     if (isDoorConstruction(construction))
         return {};
     BlockerList list{.applicability = currentOpeningApplicability(facts),
-        .systemCode = construction.hardwareSelection.value_or(HardwareSelection()).systemCode};
+        .systemCode = construction.hardwareSelection.value_or(HardwareSelection()).systemCode,
+        .numbers = paneNumbering(construction.rootSection)};
     list.add(construction.rootSection);
     return list.blockers;
 }

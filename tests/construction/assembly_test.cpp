@@ -1,7 +1,9 @@
 #include "construction/assembly.h"
 
+#include "construction/edits/module_edits.h"
 #include "construction_samples.h"
 #include "core/json.h"
+#include "samples/sample_assemblies.h"
 
 #include <gtest/gtest.h>
 
@@ -58,6 +60,29 @@ TEST(Assembly, modulesStandWhereTheirConnectorsHoldThem)
     EXPECT_EQ(module.positionNumber, 7);
     EXPECT_EQ(module.orderItemId, u"item"_s);
     EXPECT_TRUE(module.isReady);
+}
+
+TEST(Assembly, itsSizeIncludesTheExtenders)
+{
+    using enum AdditionalProfileSide;
+    AssemblyGroup group = AssemblyGroup::fromJson(
+        groupJson({moduleJson(1, 1000, 1000), moduleJson(2, 500, 1000)}, {connectionJson(1, 2, u"right"_s)}));
+    group.modules[0].construction.additionalProfiles.items = {
+        {.side = top, .widthMmSnapshot = 60}, {.side = left, .widthMmSnapshot = 40}};
+    EXPECT_EQ(assemblyOverallSize(group.modules).widthMm, 1560);
+    EXPECT_EQ(assemblyOverallSize(group.modules).heightMm, 1060);
+}
+
+// Its profile is cut to this length.
+TEST(Assembly, aConnectorIsAsLongAsTheSidesThatItJoins)
+{
+    for (const SampleAssembly& sample : rareAssemblies()) {
+        const AssemblyConnection& connector = sample.group.connections.first();
+        const int length = sample.name == u"gable"_s ? 1092 : 1400;
+        EXPECT_EQ(connector.lengthMm, length) << qPrintable(sample.name);
+        const PositionDraft draft{.modules = sample.group.modules, .connections = sample.group.connections};
+        EXPECT_EQ(calculatedConnectorLength(draft, connector), length) << qPrintable(sample.name);
+    }
 }
 
 // "Позиция 7" three times would not say which one is deleted.

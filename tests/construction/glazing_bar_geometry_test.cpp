@@ -1,5 +1,7 @@
 #include "construction/geometry/glazing_bar_geometry.h"
 
+#include "construction/geometry/glazing_bars.h"
+
 #include "construction_samples.h"
 
 #include <gtest/gtest.h>
@@ -89,6 +91,11 @@ TEST(GlazingBarGeometry, malformedPanesGiveNoBars)
                 .isEmpty());
     for (const QJsonValue& panes : {QJsonValue(QJsonArray{glassSize}), QJsonValue(u"panes"_s), QJsonValue()})
         EXPECT_TRUE(decorativeBarAxes({{u"panes"_s, panes}}, oneSash()).isEmpty());
+    for (const auto& [size, count] : {std::pair(glassSize, 1), {QJsonObject{{u"widthMm"_s, u"wide"_s}}, 0}}) {
+        const Construction window{
+            .decorativeBars = bars(u"section:P"_s, size, axes), .rootSection = pane(u"P"_s, OpeningType::turnTilt)};
+        EXPECT_EQ(glazingBarPanes({.construction = window}, 1400).size(), count) << "nothing can be measured there";
+    }
     EXPECT_TRUE(decorativeBarAxes({}, oneSash()).isEmpty());
 }
 

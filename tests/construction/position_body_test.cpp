@@ -157,6 +157,63 @@ TEST(PositionBody, namesTheKindOfConstruction)
     EXPECT_EQ(positionBody({}, inexactWindow(fixed)).value(u"width_mm"), 1299);
 }
 
+TEST(PositionBody, listsTheSashesWithWhatTheWorkshopNeeds)
+{
+    SectionNode turn = sash(u"B"_s, OpeningType::turn);
+    turn.hasMosquitoNet = true;
+    QStringList sashes;
+    for (const QJsonValue& one : buildSashList(columns({0.4}, {shtulpPair(u"A"_s, u"left"_s), turn})))
+        sashes << textOf(one["opening_type"_L1]) + u' ' + textOf(one["handle_side"_L1])
+                + (one["has_mosquito_net"_L1].toBool() ? u" net"_s : u""_s);
+    EXPECT_EQ(sashes.join(u", "_s), u"turn_tilt right, turn left, turn right net"_s);
+}
+
+// Literally as it is stored: a key that is misspelt in the reader and in the writer alike would show nowhere else.
+TEST(PositionBody, readsAndWritesTheWordsOfTheServer)
+{
+    const QJsonObject stored = decodeJson(R"({"product_type": "window", "width_mm": 1300, "height_mm": 1400,
+        "construction_type": "single_sash", "lamination": "golden_oak", "lamination_type": "inside", "quantity": 2,
+        "extras": [], "sashes": [
+            {"sash_index": 0, "opening_type": "fixed", "has_mosquito_net": false, "handle_side": "left"},
+            {"sash_index": 1, "opening_type": "turn_tilt", "has_mosquito_net": true, "handle_side": "right"}],
+        "configuration": {"width": 1300, "height": 1400, "frameWidth": 60, "sashWidth": 61, "mullionWidth": 62,
+            "lamination": "goldenOak", "laminationType": "inside", "glassApplicability": "not_applicable",
+            "hardwareApplicability": "not_applicable",
+            "rootSection": {"paneId": "root", "splitDirection": "vertical", "splitRatios": [0.4],
+                "mullionCutLengthAdjustmentsMm": [5], "openingType": "fixed", "hasMosquitoNet": false,
+                "hingeSide": "left", "innerDimMode": "frame", "innerSplitDirection": null, "innerSplitRatios": [],
+                "shtulpLeadingSide": "right", "shtulpRatio": 0.5,
+                "shtulpLeftInnerDimMode": "frame", "shtulpLeftInnerDirection": null, "shtulpLeftInnerRatios": [],
+                "shtulpRightInnerDimMode": "frame", "shtulpRightInnerDirection": null, "shtulpRightInnerRatios": [],
+                "children": [
+                    {"paneId": "A", "splitDirection": null, "splitRatios": [], "openingType": "fixed",
+                        "hasMosquitoNet": false, "hingeSide": "left", "innerDimMode": "frame",
+                        "innerSplitDirection": null, "innerSplitRatios": [],
+                        "shtulpLeadingSide": "right", "shtulpRatio": 0.5,
+                        "shtulpLeftInnerDimMode": "frame", "shtulpLeftInnerDirection": null,
+                        "shtulpLeftInnerRatios": [], "shtulpRightInnerDimMode": "frame",
+                        "shtulpRightInnerDirection": null, "shtulpRightInnerRatios": [], "children": []},
+                    {"paneId": "B", "splitDirection": null, "splitRatios": [], "openingType": "turnTilt",
+                        "hasMosquitoNet": true, "hingeSide": "right", "innerDimMode": "sash",
+                        "innerSplitDirection": null, "innerSplitRatios": [],
+                        "shtulpLeadingSide": "right", "shtulpRatio": 0.5,
+                        "shtulpLeftInnerDimMode": "frame", "shtulpLeftInnerDirection": null,
+                        "shtulpLeftInnerRatios": [], "shtulpRightInnerDimMode": "frame",
+                        "shtulpRightInnerDirection": null, "shtulpRightInnerRatios": [], "children": []}]}}})")
+                                   .toObject();
+    const Construction read = draftOfPosition(stored).construction();
+    EXPECT_EQ(QSizeF(read.width, read.height), QSizeF(1300, 1400));
+    EXPECT_EQ(read.lamination, LaminationColor::goldenOak);
+    ASSERT_EQ(read.rootSection.children.size(), 2u);
+    EXPECT_EQ(read.rootSection.splitRatios, QList<double>{0.4});
+    const SectionNode& sash = read.rootSection.children[1];
+    EXPECT_EQ(sash.openingType, OpeningType::turnTilt);
+    EXPECT_EQ(sash.handleSide, u"right"_s);
+    EXPECT_TRUE(sash.hasMosquitoNet);
+
+    EXPECT_EQ(positionBody({{u"quantity"_s, 2}}, read), stored);
+}
+
 TEST(PositionBody, theServersOwnMembersStayBehind)
 {
     const QJsonObject item{{u"id"_s, 1}, {u"positionNumber"_s, 2}, {u"constructor_preview_data_url"_s, u"data:"_s},

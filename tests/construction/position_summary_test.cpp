@@ -3,6 +3,7 @@
 #include "construction/filling/glass_summary.h"
 #include "construction/hardware/hardware_summary.h"
 #include "construction_samples.h"
+#include "samples/sample_constructions.h"
 
 #include <gtest/gtest.h>
 #include <QJsonArray>
@@ -107,6 +108,7 @@ TEST(HardwareSummary, namesOptionsOnceAndOnlyTheStrongerOfTwo)
 
     construction.hardwareApplicability = ConfigApplicability::notApplicable;
     EXPECT_EQ(windowHardwareSummary(construction), std::nullopt);
+    EXPECT_EQ(windowHardwareSummary(sampleConstruction(u"patio-slider"))->lines.first(), u"раздвижное (Patio)"_s);
 }
 
 TEST(HardwareSummary, listsTheComponentsOfADoor)

@@ -80,7 +80,9 @@ TEST(ProfileSnapshot, comesBackAsItWasWritten)
     EXPECT_EQ(snapshot.sashElement->pricePerMeter, 120.5);
     EXPECT_EQ(snapshot.glazingBeadElementsByThickness.keys(), (QList<int>{24, 32}));
     EXPECT_EQ(snapshot.drawing, (ProfileDrawingMetrics{.mullionHalfMm = 30}));
-    EXPECT_EQ(ProfileSnapshot::fromJson(snapshot.toJson()), snapshot);
+    ProfileSnapshot again = snapshot;
+    again.glazingBeadElement.reset(); // of older clients; the beads by thickness have taken its place
+    EXPECT_EQ(ProfileSnapshot::fromJson(snapshot.toJson()), again);
     EXPECT_EQ((ProfileSnapshot{.hardwareGrooveAxisMm = 12.5}.toJson()[u"hardwareGrooveAxisMm"]), 13);
 
     for (const char* broken : {R"({"drawing": []})", R"({"systemType": 1})", R"({"frameWidthMm": "60"})",

@@ -171,9 +171,9 @@ TEST(ConstructorCanvas, aMullionFollowsThePointerFromWhereItStood)
     drawing.press(grabbed);
     drawing.moveTo(grabbed + QPointF(1, 0), Qt::LeftButton);
     EXPECT_EQ(cutMm(drawing.construction()), before) << "A hand that clicks is not quite still";
-    drawing.moveTo(grabbed + QPointF(4, 0), Qt::LeftButton);
-    EXPECT_NEAR(cutMm(drawing.construction()), before, 5);
-    const QPointF end = grabbed + QPointF(4 + 100 * scale, 0);
+    drawing.moveTo(grabbed + QPointF(12, 0), Qt::LeftButton);
+    EXPECT_NEAR(cutMm(drawing.construction()), before + 12 / scale, 7) << "the first movement counts, too";
+    const QPointF end = grabbed + QPointF(100 * scale, 0);
     drawing.moveTo(end, Qt::LeftButton);
     EXPECT_NEAR(cutMm(drawing.construction()), before + 100, 5);
     drawing.release(end);
@@ -182,6 +182,19 @@ TEST(ConstructorCanvas, aMullionFollowsThePointerFromWhereItStood)
     press(*drawing.window, Qt::Key_Z, Qt::ControlModifier);
     EXPECT_EQ(cutMm(drawing.construction()), before);
     EXPECT_FALSE(drawing.position.store().canUndo());
+}
+
+TEST(ConstructorCanvas, theSearchForALineToAlignWithEndsWithTheLine)
+{
+    Drawing drawing(sampleConstruction(u"six-sashes"));
+    const DivisionKey upper = drawing.stops(CanvasHitKind::division).last().division;
+    drawing.canvas().state().startMullionAlignPick(upper);
+    drawing.settle();
+    EXPECT_TRUE(drawing.canvas().state().doing<CanvasState::PickingLine>());
+    drawing.position.store().edit(
+        u"Удаление"_s, [&](const Construction& window) { return deleteDivisions(window, {upper}); });
+    drawing.settle();
+    EXPECT_FALSE(drawing.canvas().state().doing<CanvasState::PickingLine>());
 }
 
 TEST(ConstructorCanvas, aWindowIsDrawnByHand)

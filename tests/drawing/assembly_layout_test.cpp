@@ -55,7 +55,7 @@ QString textOfKind(const AssemblyCanvasLayout& layout, DimensionKind kind)
 
 TEST(AssemblyLayout, textsMeetNothing)
 {
-    for (const SampleAssembly& sample : sampleAssemblies()) {
+    for (const SampleAssembly& sample : sampleAssemblies() + rareAssemblies()) {
         const auto modules = buildAssemblyModuleViews(sample.group.modules);
         const auto connectors = buildAssemblyConnectorViews(sample.group.connections);
         for (int active = 0; active <= modules.size(); ++active) {
@@ -104,6 +104,37 @@ TEST(AssemblyLayout, marksTheHeightDifferenceToTheActiveModule)
     EXPECT_EQ(textOfKind(laidOut(connectors, modules, 1), DimensionKind::heightDifference), u"200 мм"_s);
     EXPECT_TRUE(laidOut(connectors, modules, 3).heightMarkers.isEmpty());
     EXPECT_EQ(laidOut(connectors, modules, 3).moduleBoxes[1].caption, u"Позиция 2 · 900×1200 мм"_s);
+}
+
+// People cut glass by these numbers: they may not depend on the module that somebody has pressed.
+TEST(AssemblyLayout, eachModuleIsDrawnWithItsOwnProfiles)
+{
+    const AssemblyGroup group = rareAssemblies().first().group;
+    for (const int active : {1, 2}) {
+        const ConstructionDrawing drawing{.construction = group.modules[active - 1].construction,
+            .drawingMetrics = drawingMetricsOf(group.modules[active - 1].construction)};
+        const AssemblyCanvasLayout layout = layoutAssemblyCanvas(active, buildAssemblyConnectorViews(group.connections),
+            buildAssemblyModuleViews(group.modules), {1200, 700}, &drawing)
+                                                .value();
+        QStringList glass;
+        for (const AssemblyModuleBox& box : layout.moduleBoxes) {
+            const ConstructionPainter module(drawingOfModule(drawing, box, layout));
+            const QSizeF unit =
+                module.layout(layout.canvasSize).plan.leaves.first().sashes.first().cells.first().unitMm;
+            glass.append(u"%1 × %2"_s.arg(unit.width()).arg(unit.height()));
+        }
+        EXPECT_EQ(glass, (QStringList{u"816 × 1216"_s, u"856 × 1256"_s})) << active;
+    }
+}
+
+TEST(AssemblyLayout, bothSidesOfATrapezoidAreMeasured)
+{
+    const AssemblyGroup group = rareAssemblies().last().group;
+    const AssemblyCanvasLayout layout =
+        laidOut(buildAssemblyConnectorViews(group.connections), buildAssemblyModuleViews(group.modules));
+    EXPECT_EQ(textOfKind(layout, DimensionKind::leftHeight), u"1400 мм"_s);
+    EXPECT_EQ(textOfKind(layout, DimensionKind::rightHeight), u"1092 мм"_s);
+    EXPECT_NEAR(layout.connectorBoxes.first().rect.height(), 1092 * layout.scale, 0.01);
 }
 
 TEST(AssemblyLayout, nothingIsDrawnWithoutModulesOrRoom)

@@ -8,6 +8,7 @@
 
 #include <gtest/gtest.h>
 
+#include <QElapsedTimer>
 #include <QImage>
 
 #include <cmath>
@@ -230,6 +231,55 @@ TEST(OpeningLeaf, formulasBreakOrTurnBeforeTheyAreCut)
     }
 }
 
+// A stored name may be a whole page: every way to break it would take for ever.
+TEST(OpeningLeaf, longNamesAreDrawnAtOnce)
+{
+    Construction construction = sampleConstruction(u"office-door");
+    construction.glassSnapshot = GlassSnapshot{.label = QString(u"стекло "_s).repeated(3000)};
+    for (DoorHardwareComponent& component : construction.doorHardwareComponents)
+        component.name = construction.glassSnapshot->label;
+    QElapsedTimer timer;
+    timer.start();
+    EXPECT_FALSE(recorded({.construction = construction}, {800, 800}).texts.isEmpty());
+    EXPECT_LT(timer.elapsed(), 10'000);
+}
+
+TEST(OpeningLeaf, theWiderOfTwoPanesHasNoSmallerText)
+{
+    const Construction uneven = window(1500, 1400, columns({0.4}, {fixedPane(u"A"_s), fixedPane(u"B"_s)}));
+    for (double size = 250; size <= 900; size += 25) {
+        QList<QRectF> sizes; // from left to right
+        for (const RecordedText& text : recorded({.construction = uneven, .showDimensions = false}, {size, size}).texts)
+            if (text.text.contains(u" × "_s))
+                sizes.append(text.box);
+        std::ranges::sort(sizes, {}, [](const QRectF& box) { return box.left(); });
+        if (sizes.size() == 2)
+            EXPECT_GE(sizes[1].height(), sizes[0].height()) << size;
+    }
+}
+
+TEST(OpeningLeaf, theLinesOfASteepSashAreApart)
+{
+    for (const auto& [name, construction] : rareConstructions()) {
+        if (construction.outerShape.kind != OuterShapeKind::trapezoid)
+            continue;
+        const SashArea sash = sashOf(construction);
+        const QList<QLineF> lines = openingLines(sash, 1);
+        const Contour& glass = sash.contour->glass;
+        for (qsizetype i = 0; i < lines.size(); ++i) {
+            EXPECT_GT(lines[i].length(), 100) << qPrintable(name);
+            for (qsizetype edge = 0; edge < glass.size(); ++edge) {
+                const QLineF side(glass[edge], glass[(edge + 1) % glass.size()]);
+                const double turn = std::abs(std::remainder(lines[i].angleTo(side), 180));
+                EXPECT_FALSE(turn < 2 && QLineF(lines[i].center(), side.center()).length() < 5)
+                    << qPrintable(name) << ": line " << i << " lies on an edge";
+            }
+            for (qsizetype other = 0; other < i; ++other)
+                EXPECT_GT(std::abs(std::remainder(lines[i].angleTo(lines[other]), 180)), 3) << qPrintable(name);
+        }
+    }
+}
+
 TEST(OpeningLeaf, everySashHasItsNumberAndRemarksWhereThereIsRoom)
 {
     for (const auto& [name, construction] : sampleConstructions()) {
@@ -242,7 +292,8 @@ TEST(OpeningLeaf, everySashHasItsNumberAndRemarksWhereThereIsRoom)
         for (const LeafArea& leaf : ConstructionPainter(drawing).layout({1200, 1200}).panes.leaves)
             for (const SashArea& sash : leaf.sashes) {
                 const bool hasNumberedCells = !sash.imposts.isEmpty() && leaf.sashes.size() == 1;
-                const QString number = hasNumberedCells ? sash.cells.last().path : sash.number;
+                const QString prefix = leaf.parentId.isEmpty() ? QString() : sash.number + u'.';
+                const QString number = hasNumberedCells ? prefix + sash.cells.last().path : sash.number;
                 EXPECT_TRUE(texts.contains(number)) << qPrintable(name + u' ' + number);
                 EXPECT_TRUE(texts.contains(u"до 80 кг"_s)) << qPrintable(name);
                 EXPECT_TRUE(texts.contains(u"доп. ножницы"_s)) << qPrintable(name);
@@ -331,6 +382,19 @@ TEST(DoorHardware, hingesFollowTheirCountAndPlacement)
             for (const double y : doorHingePositions(leaf, count, placement, 1, false))
                 found.append(int(std::round(y - leaf.outer.top())));
         EXPECT_EQ(found, positions) << quantity;
+    }
+}
+
+TEST(DoorHardware, theLockIsAlwaysNamed)
+{
+    for (const auto& [name, construction] : sampleConstructions()) {
+        if (!isDoorConstruction(construction) || construction.doorHardwareComponents.isEmpty())
+            continue;
+        for (const double size : {500, 800, 1200}) {
+            const RecordedDrawing drawn = recorded({.construction = construction}, {size, size});
+            const auto isLock = [](const RecordedText& text) { return text.text.startsWith(u"Замок"); };
+            EXPECT_TRUE(std::ranges::any_of(drawn.texts, isLock)) << qPrintable(name) << " at " << size;
+        }
     }
 }
 

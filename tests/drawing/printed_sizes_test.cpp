@@ -60,6 +60,7 @@ TEST(PrintedSizes, areThoseOfTheWorkshop)
         Construction construction;
         QStringList sizes;
     } cases[] = {
+        {"fixed glass behind its beads", sampleConstruction(u"fixed"), {u"800 × 1300"_s}},
         {"a sash in a circle", sampleConstruction(u"circle-turn"), {u"816 × 816"_s}},
         {"the halves of a pair under an arch",
             shaped(window(1000, 1400, shtulpPair(u"A"_s, u"right"_s)), {.kind = OuterShapeKind::arch}),

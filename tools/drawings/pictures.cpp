@@ -73,9 +73,9 @@ Picture pictureOf(const SampleAssembly& sample, int activeModule)
 QList<Picture> samplePictures()
 {
     QList<Picture> pictures;
-    for (const SampleConstruction& sample : sampleConstructions())
+    for (const SampleConstruction& sample : sampleConstructions() + rareConstructions())
         pictures.append(pictureOf(sample));
-    for (const SampleAssembly& sample : sampleAssemblies())
+    for (const SampleAssembly& sample : sampleAssemblies() + rareAssemblies())
         for (const AssemblyModule& module : sample.group.modules)
             pictures.append(pictureOf(sample, module.moduleIndex));
     return pictures;

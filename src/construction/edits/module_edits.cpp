@@ -227,7 +227,7 @@ int calculatedConnectorLength(const PositionDraft& draft, const AssemblyConnecti
     };
     const auto widest = [&](Side side) { return std::max(extenders(*from, side), extenders(*to, side)); };
     const bool isAbove = connection.side == "top"_L1;
-    double lengthMm = isAbove ? std::min(from->width, to->width) : std::min(from->height, to->height);
+    double lengthMm = joinedLengthMm(*from, *to, connection.side);
     if (connection.startPolicy == AssemblyPortPolicy::mountingEdge)
         lengthMm += widest(isAbove ? Side::left : Side::top);
     if (connection.endPolicy == AssemblyPortPolicy::mountingEdge) {

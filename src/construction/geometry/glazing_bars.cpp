@@ -26,9 +26,11 @@ std::optional<double> numberAt(const QJsonObject& json, QStringView key, QString
     return parseNumericText(valueOf(json, key, twin));
 }
 
-QSizeF paneSizeMm(const QJsonObject& pane)
+std::optional<QSizeF> paneSizeMm(const QJsonObject& pane)
 {
-    return {numberAt(pane, u"widthMm", u"width_mm").value_or(1), numberAt(pane, u"heightMm", u"height_mm").value_or(1)};
+    const auto width = numberAt(pane, u"widthMm", u"width_mm");
+    const auto height = numberAt(pane, u"heightMm", u"height_mm");
+    return width && height ? std::optional(QSizeF(*width, *height)) : std::nullopt;
 }
 
 // The height of a bar above the bottom of its pane.
@@ -126,10 +128,11 @@ QList<GlazingBarPane> glazingBarPanes(const GlazingBarEditorModule& module, doub
     const auto rects = decorativeBarRects(module.construction.decorativeBars, layoutPanes(module.construction));
     QList<GlazingBarPane> panes;
     for (auto rect = rects.begin(); rect != rects.end(); ++rect)
-        panes.append({.ref = {module.itemId, rect.key()},
-            .sizeMm = paneSizeMm(objectOf(stored, rect.key())),
-            .bounds = turned(rect->frameBounds),
-            .light = turned(rect->rect)});
+        if (const auto size = paneSizeMm(objectOf(stored, rect.key()))) // nothing can be measured in one without
+            panes.append({.ref = {module.itemId, rect.key()},
+                .sizeMm = *size,
+                .bounds = turned(rect->frameBounds),
+                .light = turned(rect->rect)});
     return panes;
 }
 
@@ -140,7 +143,8 @@ BarAxes barAxesOf(const GlazingBarEditorModule& module, BarEdge usualEdge, int& 
     for (auto pane = panes.begin(); pane != panes.end(); ++pane) {
         if (!pane->isObject())
             continue;
-        const QSizeF size = paneSizeMm(pane->toObject());
+        const QSizeF size =
+            paneSizeMm(pane->toObject()).value_or(QSizeF(1, 1)); // its bars are written back all the same
         QList<GlazingBarAxisRecord>& read = axes[{module.itemId, pane.key()}];
         for (const QJsonObject& json : objectsOf(listOf(pane->toObject(), u"axes"))) {
             const bool isLevel = textOf(json, u"orientation") == "horizontal"_L1;

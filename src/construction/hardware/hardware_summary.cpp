@@ -2,6 +2,7 @@
 
 #include "construction/hardware/door_component_kinds.h"
 #include "construction/hardware/hardware_rules.h"
+#include "construction/hardware/patio.h"
 #include "core/json.h"
 
 using namespace Qt::StringLiterals;
@@ -63,9 +64,11 @@ SummaryBlock doorHardwareSummary(const QList<DoorHardwareComponent>& components)
     return block;
 }
 
-void addOpenings(const SectionNode& node, QStringList& words)
+void addOpenings(const SectionNode& node, const QString& slidingPane, QStringList& words)
 {
-    if (isOpeningLeaf(node)) {
+    if (node.paneId == slidingPane) {
+        words.append(u"раздвижное (Patio)"_s);
+    } else if (isOpeningLeaf(node)) {
         switch (node.openingType) {
         case OpeningType::turn:
             words.append(u"поворотное"_s);
@@ -81,7 +84,7 @@ void addOpenings(const SectionNode& node, QStringList& words)
         }
     }
     for (const SectionNode& child : node.children)
-        addOpenings(child, words);
+        addOpenings(child, slidingPane, words);
 }
 
 QString driveLine(const HardwareSelection& selection)
@@ -166,8 +169,11 @@ std::optional<SummaryBlock> windowHardwareSummary(const Construction& constructi
         || construction.hardwareApplicability == ConfigApplicability::notApplicable)
         return std::nullopt;
 
+    Construction equipped = construction;
+    equipped.hardwareSelection = selection;
+    const auto patio = activePatioOverlay(equipped);
     QStringList openings;
-    addOpenings(construction.rootSection, openings);
+    addOpenings(construction.rootSection, patio ? patio->targetPaneId : QString(), openings);
     const QString& code = selection->systemCode;
     return SummaryBlock{
         u"Оконная фурнитура "_s + (nameOfSystem ? nameOfSystem(code) : fallbackHardwareName(code)),

@@ -165,7 +165,6 @@ QJsonObject ProfileSnapshot::toJson() const
     insertIfSet(json, u"sashElement", sashElement);
     insertIfSet(json, u"stulpElement", stulpElement);
     insertIfSet(json, u"mullionElement", mullionElement);
-    insertIfSet(json, u"glazingBeadElement", glazingBeadElement);
     if (!glazingBeadElementsByThickness.isEmpty())
         json.insert(u"glazingBeadElementsByThickness", beadsToJson(glazingBeadElementsByThickness));
     insertIfSet(json, u"frameReinforcementElement", frameReinforcementElement);

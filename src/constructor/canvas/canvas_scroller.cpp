@@ -1,25 +1,19 @@
 #include "constructor/canvas/canvas_scroller.h"
 
 #include "constructor/canvas/constructor_canvas.h"
-#include "ui/display/elided_label.h"
 #include "ui/theme/animate.h"
 
 #include <QScrollBar>
 
 #include <algorithm>
 
-static constexpr int noticeInset = 12;
-
-CanvasScroller::CanvasScroller(ConstructorCanvas* canvas, QWidget* parent)
-    : QScrollArea(parent), canvas_(canvas), notice_(new ElidedLabel({}, {.size = 12, .lines = 2}, this))
+CanvasScroller::CanvasScroller(ConstructorCanvas* canvas, QWidget* parent) : QScrollArea(parent), canvas_(canvas)
 {
     setFrameShape(QFrame::NoFrame);
     setVerticalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
     setFocusPolicy(Qt::NoFocus);
     setMinimumSize(120, 120);
     setWidget(canvas);
-    notice_->setAttribute(Qt::WA_TransparentForMouseEvents);
-    notice_->hide();
     connect(canvas, &ConstructorCanvas::activeModuleChanged, this, &CanvasScroller::scrollToActiveModule);
 }
 
@@ -27,20 +21,6 @@ void CanvasScroller::resizeEvent(QResizeEvent* event)
 {
     QScrollArea::resizeEvent(event);
     canvas_->fit(viewport()->size());
-    placeNotice();
-}
-
-void CanvasScroller::setNotice(const QString& text)
-{
-    notice_->setText(text);
-    notice_->setVisible(!text.isEmpty());
-    placeNotice();
-}
-
-void CanvasScroller::placeNotice()
-{
-    const int width = std::min(notice_->sizeHint().width(), this->width() - 2 * noticeInset);
-    notice_->setGeometry(noticeInset, noticeInset, width, notice_->heightForWidth(width));
 }
 
 void CanvasScroller::scrollToActiveModule()

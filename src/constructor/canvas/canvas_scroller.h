@@ -3,7 +3,6 @@
 #include <QScrollArea>
 
 class ConstructorCanvas;
-class ElidedLabel;
 
 // Gives the canvas the room that there is. An assembled position may be wider: then it scrolls sideways, to the module
 // that is edited.
@@ -13,15 +12,11 @@ class CanvasScroller : public QScrollArea {
 public:
     explicit CanvasScroller(ConstructorCanvas* canvas, QWidget* parent = nullptr);
 
-    void setNotice(const QString& text); // over the drawing, at its upper edge
-
 protected:
     void resizeEvent(QResizeEvent* event) override;
 
 private:
     void scrollToActiveModule();
-    void placeNotice();
 
     ConstructorCanvas* canvas_;
-    ElidedLabel* notice_;
 };

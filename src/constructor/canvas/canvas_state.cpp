@@ -290,8 +290,9 @@ void CanvasState::follow(const CanvasView& view)
         asked_ = foundAgain(view, *asked_).value_or(*asked_);
     if (auto* held = std::get_if<Holding>(&doing_); held && held->target.kind == CanvasHitKind::dimension)
         held->target = foundAgain(view, held->target).value_or(held->target); // the press took another size
-    if (const auto* picking = doing<PickingLine>();
-        picking && !hasMullionToAlignWith(facts().construction(), picking->moved))
+    if (const auto* picking = doing<PickingLine>(); picking
+        && (!placeOf(facts().construction(), picking->moved)
+            || !hasMullionToAlignWith(facts().construction(), picking->moved)))
         doing_ = Idle(); // an undo took it, or the last one that it could follow
     if (auto* typing = std::get_if<TypingSize>(&doing_)) {
         if (const auto size = foundAgain(view, typing->size))

@@ -259,8 +259,11 @@ QString spokenName(const CanvasView& view, const CanvasHit& hit)
         return u"Рама, "_s + sideName(hit.side).toLower();
     case CanvasHitKind::cornerJoint:
         return cornerName(hit.corner) + u" угол"_s;
-    case CanvasHitKind::connector:
-        return u"Соединитель "_s + view.assembly->connectorBoxes[hit.index].connector.connectorName;
+    case CanvasHitKind::connector: {
+        const AssemblyConnectorView& connector = view.assembly->connectorBoxes[hit.index].connector;
+        return connector.profileElementId.isEmpty() ? u"Соединитель не выбран"_s
+                                                    : u"Соединитель "_s + connector.connectorName;
+    }
     case CanvasHitKind::moduleCaption:
     case CanvasHitKind::module:
         for (const AssemblyModuleBox& box : view.assembly->moduleBoxes)

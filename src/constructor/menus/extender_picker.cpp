@@ -20,6 +20,8 @@ public:
     ExtenderPicker(ProfileElements elements, Construction construction, AdditionalProfileSide side,
         std::optional<AdditionalProfileItem> replaced);
 
+    bool hasUnsavedWork() const override { return choice_ != opened_; }
+
 private:
     struct ExpanderCard {
         ProfileCatalogElement element;
@@ -39,7 +41,7 @@ private:
 
     ProfileElements elements_;
     Construction construction_;
-    ExtenderChoice choice_;
+    ExtenderChoice choice_, opened_;
     QList<ExpanderCard> cards_;
     SegmentedChoice* modes_ = nullptr;
     CheckRow* reinforced_;
@@ -60,6 +62,7 @@ ExtenderPicker::ExtenderPicker(ProfileElements elements, Construction constructi
         choice_.elementId.clear(); // the catalog has it no longer
     if (cards_.isEmpty())
         body()->addWidget(paragraphLabel(u"Для этой системы расширители ещё не подключены."_s));
+    opened_ = choice_;
     addOptions();
     addCancelButton();
     confirm_ = addButton({.text = replaced ? u"Заменить"_s : u"Добавить"_s, .kind = ButtonKind::filled});

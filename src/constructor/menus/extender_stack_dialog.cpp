@@ -16,6 +16,11 @@ class ExtenderStackDialog : public DialogOf<ExtenderStack> {
 public:
     ExtenderStackDialog(ProfileElements elements, Construction construction, AdditionalProfileSide side);
 
+    bool hasUnsavedWork() const override
+    {
+        return stack_ != additionalProfilesOnSide(construction_.additionalProfiles, side_);
+    }
+
 private:
     struct Row {
         Card* card;

@@ -4,6 +4,10 @@
 
 #include <optional>
 
+// An opening without glass where the drawing's surroundings aren't known: in a dark colour it would look like tinted
+// glass.
+constexpr QColor openingOnPaper{0xF7, 0xF5, 0xF0};
+
 // The colours of a drawing that follow the theme. Profiles, glass and outlines keep theirs on every background.
 struct DrawingColors {
     QColor panelColor{0x47, 0x41, 0x37}; // of an opening without glass

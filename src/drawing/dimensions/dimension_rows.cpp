@@ -248,9 +248,37 @@ void keepTextsApart(QList<Dimension>& dimensions, QList<QRectF> taken, double la
     }
 }
 
+// An extension line that runs through a nearer chain would look like one of its divisions.
+static void openCrossings(QList<Dimension>& dimensions, double gap)
+{
+    QList<QLineF> chains;
+    for (const Dimension& dimension : std::as_const(dimensions))
+        chains.append(dimension.line);
+    for (Dimension& dimension : dimensions) {
+        for (const QLineF& chain : std::as_const(chains)) {
+            const bool isUpright = chain.x1() == chain.x2();
+            for (qsizetype i = dimension.extensions.size() - 1; i >= 0; --i) {
+                const QLineF line = dimension.extensions[i];
+                const double at = isUpright ? line.y1() : line.x1();
+                const auto [from, to] =
+                    isUpright ? std::minmax({chain.y1(), chain.y2()}) : std::minmax({chain.x1(), chain.x2()});
+                if ((line.x1() == line.x2()) == isUpright || at < from + gap || at > to - gap)
+                    continue; // beside it, or where the chain itself is divided
+                const QPointF crossing = isUpright ? QPointF(chain.x1(), at) : QPointF(at, chain.y1());
+                const QRectF hole(crossing - QPointF(gap, gap), QSizeF(2 * gap, 2 * gap));
+                if (!isCrossed(hole, line))
+                    continue;
+                dimension.extensions.remove(i);
+                dimension.extensions += broken(line, hole);
+            }
+        }
+    }
+}
+
 DimensionLayout DimensionRows::take()
 {
     keepTextsApart(dimensions_, {}, factor_);
+    openCrossings(dimensions_, 4 * factor_);
     DimensionLayout layout{.dimensions = std::move(dimensions_), .bounds = drawing_};
     for (const Dimension& dimension : std::as_const(layout.dimensions))
         layout.bounds |= dimension.bounds();

@@ -3,6 +3,7 @@
 #include "drawing/dimensions/dimension_spans.h"
 
 #include <cmath>
+#include <limits>
 
 using namespace Qt::StringLiterals;
 
@@ -54,26 +55,46 @@ GlassLabel turned(GlassLabel label)
     return label;
 }
 
+// The lines that a text takes when none may be longer than this; `ends` are the places where one may end.
+int linesWithin(const QList<qsizetype>& ends, qsizetype longest)
+{
+    int lines = 1;
+    qsizetype start = 0, last = 0;
+    for (const qsizetype end : ends) {
+        if (end - start > longest) {
+            start = last;
+            ++lines;
+        }
+        if (end - start > longest)
+            return std::numeric_limits<int>::max(); // a single word
+        last = end;
+    }
+    return lines;
+}
+
 // A formula breaks after its dashes, a name between its words, into lines of like length. Nothing when it cannot.
+// Somebody's name for a glass may have thousands of words: trying every way to break it would take for ever.
 QStringList brokenInto(const QString& text, int count)
 {
     if (count == 1)
         return {text};
-    QStringList best;
-    qsizetype longest = text.size();
-    for (qsizetype end = text.size() - 1; end > 0; --end) {
-        if (text[end - 1] != u'-' && text[end - 1] != u' ')
-            continue;
-        const QStringList rest = brokenInto(text.mid(end), count - 1);
-        qsizetype length = end;
-        for (const QString& line : rest)
-            length = std::max(length, line.size());
-        if (!rest.isEmpty() && length < longest) {
-            longest = length;
-            best = QStringList{text.left(end).trimmed()} + rest;
-        }
+    QList<qsizetype> ends;
+    for (qsizetype end = 1; end < text.size(); ++end)
+        if (text[end - 1] == u'-' || text[end - 1] == u' ')
+            ends.append(end);
+    if (ends.size() < count - 1)
+        return {};
+    ends.append(text.size());
+    qsizetype tooShort = 0, longest = text.size();
+    while (longest - tooShort > 1) {
+        const qsizetype length = (tooShort + longest) / 2;
+        (linesWithin(ends, length) <= count ? longest : tooShort) = length;
     }
-    return best;
+    qsizetype place = ends.size() - count; // each line after the first one needs a word, too
+    while (place > 0 && ends[place] > longest)
+        --place;
+    const qsizetype end = ends[place];
+    return QStringList{text.left(end).trimmed()} + brokenInto(text.mid(end), count - 1);
 }
 
 using LabelPlace = std::optional<QRectF>;
@@ -167,15 +188,17 @@ void drawGlassSizeLabel(
     }
 
     // Who builds or orders the glass reads the whole formula: it shrinks, breaks or turns before it is cut.
+    QList<QStringList> brokenNames; // in small letters: else the narrower of two panes would have the larger ones
+    for (int lines = 2; lines <= 4; ++lines)
+        if (const QStringList broken = brokenInto(name, lines); !broken.isEmpty())
+            brokenNames.append(broken);
     const auto writeWhole = [&](GlassLabelWriter::Place place) {
-        for (int lines = 1; lines <= 4; ++lines) {
-            const QStringList broken = brokenInto(name, lines);
-            if (broken.isEmpty())
-                break;
-            for (const LabelStyle& style : {large, small})
-                if (writer.write(glassLabel(size, broken, style, color), place))
-                    return true;
-        }
+        for (const LabelStyle& style : {large, small})
+            if (writer.write(glassLabel(size, {name}, style, color), place))
+                return true;
+        for (const QStringList& broken : std::as_const(brokenNames))
+            if (writer.write(glassLabel(size, broken, small, color), place))
+                return true;
         return writer.write(turned(glassLabel(size, {name}, small, color)), place);
     };
     if (writeWhole(middlePlace) || writeWhole(placeGlassSizeLabel))

@@ -179,7 +179,11 @@ QRectF assemblyConnectorRect(
             end += std::max(from.outerRect.right() - one.right(), to.outerRect.right() - other.right());
         return centered({(start + end) / 2, (other.bottom() + one.top()) / 2}, {std::max(end - start, 8.0), thickness});
     }
-    double start = std::max(one.top(), other.top());
+    const bool isLeft = connector.side == "left"_L1;
+    const auto edgeTop = [scale](const AssemblyModuleBox& box, bool onLeft) {
+        return box.frameRect.top() + sideTopMm(box.module.construction, onLeft) * scale;
+    };
+    double start = std::max(edgeTop(from, isLeft), edgeTop(to, !isLeft));
     double end = std::min(one.bottom(), other.bottom());
     if (isStartExtended)
         start -= std::max(one.top() - from.outerRect.top(), other.top() - to.outerRect.top());
@@ -192,7 +196,7 @@ QRectF assemblyConnectorRect(
         else
             end += one.bottom() < other.bottom() ? below : otherBelow;
     }
-    const double x = connector.side == "left"_L1 ? (other.right() + one.left()) / 2 : (one.right() + other.left()) / 2;
+    const double x = isLeft ? (other.right() + one.left()) / 2 : (one.right() + other.left()) / 2;
     return centered({x, (start + end) / 2}, {thickness, std::max(end - start, 8.0)});
 }
 
@@ -200,6 +204,7 @@ ConstructionDrawing drawingOfModule(
     ConstructionDrawing drawing, const AssemblyModuleBox& box, const AssemblyCanvasLayout& layout)
 {
     drawing.construction = box.module.construction;
+    drawing.drawingMetrics = drawingMetricsOf(drawing.construction); // neighbours may have other profiles
     drawing.fixedOrigin = box.frameRect.topLeft();
     drawing.fixedScale = layout.scale;
     drawing.showOverallSize = false;

@@ -1,6 +1,7 @@
 #include "drawing/positions/assembly_painter.h"
 
 #include "drawing/dimensions/dimensions.h"
+#include "drawing/frame/pane_captions.h"
 
 #include <cmath>
 
@@ -11,6 +12,15 @@ constexpr QColor activeGreen(0x2E, 0x7D, 0x32);
 bool isOnDark(const DrawingColors& colors)
 {
     return colors.inkColor.lightnessF() > 0.5;
+}
+
+// One that is still to be chosen is only a place for it.
+void drawMissingConnector(const Canvas& canvas, const QRectF& rect, const QColor& color)
+{
+    QPainter& painter = canvas.painter();
+    painter.setBrush(withOpacity(color, 0.12));
+    painter.setPen(QPen(color, 1.6, Qt::DashLine));
+    painter.drawRect(canvas.snapped(rect));
 }
 
 void drawAssemblyConnector(const Canvas& canvas, const QRectF& rect, const QColor& color, bool isSmall)
@@ -108,8 +118,12 @@ void AssemblyLayoutPainter::paint(QPainter& painter) const
 void AssemblyLayoutPainter::paintNeighbours(QPainter& painter) const
 {
     const Canvas canvas(painter);
-    for (const AssemblyConnectorBox& connector : layout.connectorBoxes)
-        drawAssemblyConnector(canvas, connector.rect, drawing.colors.connectorColor, drawing.compact);
+    for (const AssemblyConnectorBox& box : layout.connectorBoxes) {
+        if (layout.activeBox() && box.connector.profileElementId.isEmpty()) // pictures show the finished whole
+            drawMissingConnector(canvas, box.rect, remarkColor(drawing.colors.panelColor));
+        else
+            drawAssemblyConnector(canvas, box.rect, drawing.colors.connectorColor, drawing.compact);
+    }
     for (const AssemblyModuleBox& box : layout.moduleBoxes)
         if (!box.isActive)
             paintAssemblyModule(*this, canvas, box);

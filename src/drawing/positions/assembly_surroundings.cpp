@@ -33,6 +33,7 @@ public:
 private:
     void measureActiveModule();
     void addHeights();
+    void addHeight(const AssemblyModuleBox& box, DimensionKind kind, bool onLeft, double x);
     void addActiveWidth();
     void addHeightMarkers();
     void addCaption(AssemblyModuleBox& box);
@@ -51,6 +52,7 @@ private:
     AssemblyModuleBox* const active_; // may be null
     QRectF area_; // that the active module's own dimensions stand around
     QMarginsF reach_; // of them, from the area
+    double leftmostHeight_ = bounds_.left(), rightmostHeight_ = bounds_.right(); // where their lines stand
     QList<QRectF> texts_; // captions, and the values of the active module's own dimensions
     QList<QRectF> taken_; // by dimensions
 };
@@ -132,8 +134,21 @@ QPointF Surroundings::beside(const QRectF& module, double y, bool onLeft) const
     return {onLeft ? x - 5 : x + 5, y};
 }
 
+// Of the edge beside which it stands.
+void Surroundings::addHeight(const AssemblyModuleBox& box, DimensionKind kind, bool onLeft, double x)
+{
+    const double topMm = sideTopMm(box.module.construction, onLeft);
+    const double top = box.frameRect.top() + topMm * layout_.scale;
+    const double bottom = box.frameRect.bottom();
+    add(kind, millimetres(box.module.height - topMm), {x, top, x, bottom}, beside(box.outerRect, top, onLeft),
+        beside(box.outerRect, bottom, onLeft));
+    leftmostHeight_ = std::min(leftmostHeight_, x);
+    rightmostHeight_ = std::max(rightmostHeight_, x);
+}
+
 // In one column on each side of the assembly. A module between others has no side of its own: the caption tells its
-// size, unless it is being edited. Then its height stands in a second column.
+// size, unless it is being edited. Then its height stands in a second column. A trapezoid that is edited has a height
+// on each side.
 void Surroundings::addHeights()
 {
     const double leftColumn = reach_.left() > 0 ? std::max(78.0, reach_.left() + 12) : 40;
@@ -145,18 +160,24 @@ void Surroundings::addHeights()
             box.side = reachesLeft ? AssemblyHeightDimensionSide::left : AssemblyHeightDimensionSide::right;
         const bool onLeft = box.side == AssemblyHeightDimensionSide::left;
         const bool isOutside = onLeft ? reachesLeft : reachesRight;
-        const double distance = (onLeft ? leftColumn : rightColumn) + (isOutside ? 0 : 40);
-        box.heightLineX = onLeft ? bounds_.left() - distance : bounds_.right() + distance;
+        const auto lineX = [&](bool onLeft) {
+            const double distance =
+                onLeft ? leftColumn + (reachesLeft ? 0 : 40) : rightColumn + (reachesRight ? 0 : 40);
+            return onLeft ? bounds_.left() - distance : bounds_.right() + distance;
+        };
+        box.heightLineX = lineX(onLeft);
         box.heightSlotRect = rectAround({box.heightLineX + (onLeft ? -16 : 16), box.frameRect.center().y()}, {40, 150});
         box.mode = box.isActive    ? AssemblyModuleDimensionMode::active
             : isOutside && active_ ? AssemblyModuleDimensionMode::external
                                    : AssemblyModuleDimensionMode::compact;
         if (box.mode == AssemblyModuleDimensionMode::compact)
             continue;
-        const QRectF& frame = box.frameRect;
-        add(box.isActive ? DimensionKind::height : DimensionKind::moduleHeight, millimetres(box.module.height),
-            {box.heightLineX, frame.top(), box.heightLineX, frame.bottom()}, beside(box.outerRect, frame.top(), onLeft),
-            beside(box.outerRect, frame.bottom(), onLeft));
+        if (box.isActive && box.module.construction.outerShape.kind == OuterShapeKind::trapezoid) {
+            addHeight(box, DimensionKind::leftHeight, true, lineX(true));
+            addHeight(box, DimensionKind::rightHeight, false, lineX(false));
+        } else {
+            addHeight(box, box.isActive ? DimensionKind::height : DimensionKind::moduleHeight, onLeft, box.heightLineX);
+        }
     }
 }
 
@@ -179,14 +200,6 @@ void Surroundings::addActiveWidth()
 // How much lower a neighbour of the active module ends.
 void Surroundings::addHeightMarkers()
 {
-    double leftX = bounds_.left();
-    double rightX = bounds_.right();
-    for (const AssemblyModuleBox& box : layout_.moduleBoxes) {
-        if (box.mode == AssemblyModuleDimensionMode::compact)
-            continue;
-        leftX = std::min(leftX, box.heightLineX);
-        rightX = std::max(rightX, box.heightLineX);
-    }
     const bool onLeft = active_->frameRect.center().x() <= bounds_.center().x();
     const auto boxOf = [this](int moduleIndex) {
         return &*std::ranges::find(
@@ -212,7 +225,7 @@ void Surroundings::addHeightMarkers()
             continue;
         const double distance = 52 + 40 * double(layout_.heightMarkers.size());
         const AssemblyHeightMarker marker{
-            .x = onLeft ? leftX - distance : rightX + distance,
+            .x = onLeft ? leftmostHeight_ - distance : rightmostHeight_ + distance,
             .top = shorter.bottom(),
             .bottom = longer.bottom(),
             .valueMm = bottomMm(lower) - bottomMm(upper),
@@ -270,13 +283,10 @@ void Surroundings::addCaption(AssemblyModuleBox& box)
 void Surroundings::addOverallSizes()
 {
     double highest = bounds_.top() - 56;
-    double rightmost = bounds_.right();
+    double rightmost = rightmostHeight_;
     for (const QList<QRectF>* rects : {&texts_, &taken_})
         for (const QRectF& rect : *rects)
             highest = std::min(highest, rect.top());
-    for (const AssemblyModuleBox& box : layout_.moduleBoxes)
-        if (box.mode != AssemblyModuleDimensionMode::compact)
-            rightmost = std::max(rightmost, box.heightLineX);
     for (const AssemblyHeightMarker& marker : layout_.heightMarkers)
         rightmost = std::max(rightmost, marker.x);
 

@@ -10,9 +10,7 @@ bool paintAssemblyThumbnail(QPainter& painter, QSizeF box, const QList<AssemblyC
         return false;
     const AssemblyLayoutPainter thumbnail{
         .layout = *layout,
-        .drawing = {.compact = true,
-            .glassShown = true,
-            .drawingMetrics = drawingMetricsOf(layout->moduleBoxes.first().module.construction)},
+        .drawing = {.compact = true, .glassShown = true},
         .highlightActiveModule = false,
         .showModuleLabels = false,
         .showDimensions = false,

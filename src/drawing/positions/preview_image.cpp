@@ -20,6 +20,7 @@ DrawingColors pictureColors()
     DrawingColors colors;
     colors.inkColor = QColor(0x85, 0x7A, 0x6B);
     colors.mutedInkColor = colors.inkColor;
+    colors.panelColor = openingOnPaper;
     return colors;
 }
 
@@ -79,9 +80,7 @@ QByteArray renderAssemblyPng(const QList<AssemblyConnectorView>& connectors, con
         return {};
     const AssemblyLayoutPainter painter{
         .layout = *layout,
-        .drawing = {.drawingMetrics = drawingMetricsOf(layout->moduleBoxes.first().module.construction),
-            .showHardware = false,
-            .colors = pictureColors()},
+        .drawing = {.showHardware = false, .colors = pictureColors()},
         .highlightActiveModule = false,
         .fadeInactiveModules = false,
     };

@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <functional>
 
 using namespace Qt::StringLiterals;
 
@@ -21,9 +22,11 @@ TextBlock textBlock(const QString& text, const TextStyle& style, double maxWidth
     TextBlock block{.lines = {text}, .lineHeight = Canvas::textSize(text, style).height()};
     const auto fits = [&](const QString& line) { return Canvas::textSize(line, style).width() <= maxWidth; };
     if (!fits(text)) {
-        qsizetype end = text.lastIndexOf(u' ');
-        while (end > 0 && !fits(text.left(end)))
-            end = text.lastIndexOf(u' ', end - 1);
+        QList<qsizetype> ends; // of the words
+        for (qsizetype end = text.indexOf(u' '); end >= 0; end = text.indexOf(u' ', end + 1))
+            ends.append(end);
+        const auto tooLong = std::ranges::partition_point(ends, [&](qsizetype end) { return fits(text.left(end)); });
+        const qsizetype end = tooLong == ends.begin() ? 0 : *std::prev(tooLong);
         block.lines = end > 0 ? QStringList{text.left(end), text.mid(end + 1)} : QStringList{text};
         block.lines.last() = Canvas::elided(block.lines.last(), style, maxWidth);
     }
@@ -43,23 +46,20 @@ void drawCentered(const Canvas& canvas, const TextBlock& block, QPointF center, 
     }
 }
 
-void drawLockCaption(const DrawingContext& context, const SashArea& sash, const QString& caption, CaptionSpace& space)
+// Upwards beside the handle, or next to the handle's lever. False when there is no room.
+bool writeLockName(const DrawingContext& context, const SashArea& sash, const CaptionRoom& room, const TextBlock& block,
+    const TextStyle& style, CaptionSpace& space)
 {
-    const QRectF& glass = sash.visibleGlass;
-    const bool isOnDark = glassBackground(context).lightness() < 128;
-    const TextStyle style{
-        std::clamp(28 * std::sqrt(context.scale), 18.0, 24.0), 700, isOnDark ? QColor(0xE1B875) : QColor(0x7A350E)};
-    const TextBlock block = textBlock(caption, style, std::max(0.82 * glass.height(), 40.0));
+    const QRectF& glass = room.rect;
     const double inset = std::max(10 * context.scale, 8.0) + block.size.height() / 2;
     QRectF box({}, block.size.transposed());
     box.moveCenter({sash.isHandleLeft ? glass.left() + inset : glass.right() - inset, glass.center().y()});
 
-    const CaptionRoom room = glassRoom(sash);
     auto place = space.nearestFree(box, room, Qt::Vertical);
-    if (!place) // beside the handle's lever, then
-        place = space.nearestFree(box, room, Qt::Horizontal);
     if (!place)
-        return;
+        place = space.nearestFree(box, room);
+    if (!place)
+        return false;
     space.take(*place, [=, center = place->center()](const Canvas& canvas) {
         QPainter& painter = canvas.painter();
         const QTransform before = painter.worldTransform();
@@ -68,6 +68,29 @@ void drawLockCaption(const DrawingContext& context, const SashArea& sash, const 
         drawCentered(canvas, block, {}, style);
         painter.setWorldTransform(before);
     });
+    return true;
+}
+
+// The lock is always named: in smaller letters where the usual ones find no room.
+void drawLockCaption(const DrawingContext& context, const SashArea& sash, const QString& name, CaptionSpace& space)
+{
+    QList<CaptionRoom> rooms; // an impost leaves several, the lower ones are as good
+    if (sash.imposts.isEmpty())
+        rooms.append(glassRoom(sash));
+    else
+        for (const GlassCell& cell : sash.cells)
+            rooms.append({cell.rect, cell.contour.value_or(Contour())});
+    std::ranges::sort(rooms, std::greater(), [](const CaptionRoom& room) { return room.rect.height(); });
+    const bool isOnDark = glassBackground(context).lightness() < 128;
+    const double usual = std::clamp(28 * std::sqrt(context.scale), 18.0, 24.0);
+    const QColor color = isOnDark ? 0xE1B875 : 0x7A350E;
+    for (const double size : {usual, 14.0, 10.0})
+        for (const double share : {0.82, 0.45}) // of the height; the shorter one takes two lines
+            for (const CaptionRoom& room : std::as_const(rooms))
+                if (writeLockName(context, sash, room,
+                        textBlock(name, {size, 700, color}, std::max(share * room.rect.height(), 40.0)),
+                        {size, 700, color}, space))
+                    return;
 }
 
 void drawComponentCaptionBox(

@@ -23,16 +23,40 @@ SymbolCorners quadCornersOf(const QRectF& glass)
         {glass.left(), glass.center().y()}, {glass.center().x(), glass.top()}, {glass.right(), glass.center().y()}};
 }
 
+double squaredDistance(QPointF a, QPointF b)
+{
+    return QPointF::dotProduct(a - b, a - b);
+}
+
+QPointF nearest(const Contour& points, QPointF corner)
+{
+    return *std::ranges::min_element(points, {}, [&](QPointF point) { return squaredDistance(point, corner); });
+}
+
+// The upper corners are two different points: under a steep slope one of them is the nearest to both, and the lines
+// would lie on each other.
+std::pair<QPointF, QPointF> upperCornersOf(const Contour& glass, const QRectF& bounds)
+{
+    const QPointF left = nearest(glass, bounds.topLeft());
+    const QPointF right = nearest(glass, bounds.topRight());
+    if (left != right || glass.size() < 4)
+        return {left, right};
+    Contour others = glass;
+    others.removeAll(left);
+    others.removeAll(nearest(glass, bounds.bottomLeft()));
+    others.removeAll(nearest(glass, bounds.bottomRight()));
+    if (others.isEmpty())
+        return {left, right};
+    const QPointF otherLeft = nearest(others, bounds.topLeft());
+    const QPointF otherRight = nearest(others, bounds.topRight());
+    return otherLeft.x() < left.x() ? std::pair(otherLeft, right) : std::pair(left, otherRight);
+}
+
 SymbolCorners quadCornersOf(const Contour& glass)
 {
     const QRectF bounds = boundsOf(glass);
-    const auto nearest = [&](QPointF corner) {
-        const auto distance = [corner](QPointF point) { return QPointF::dotProduct(point - corner, point - corner); };
-        return *std::min_element(
-            glass.begin(), glass.end(), [&](QPointF a, QPointF b) { return distance(a) < distance(b); });
-    };
-    SymbolCorners corners{nearest(bounds.topLeft()), nearest(bounds.topRight()), nearest(bounds.bottomLeft()),
-        nearest(bounds.bottomRight())};
+    const auto [topLeft, topRight] = upperCornersOf(glass, bounds);
+    SymbolCorners corners{topLeft, topRight, nearest(glass, bounds.bottomLeft()), nearest(glass, bounds.bottomRight())};
     const double leftY = (corners.topLeft.y() + corners.bottomLeft.y()) / 2;
     const double rightY = (corners.topRight.y() + corners.bottomRight.y()) / 2;
     const double topX = (corners.topLeft.x() + corners.topRight.x()) / 2;

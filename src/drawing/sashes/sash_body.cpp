@@ -3,6 +3,8 @@
 #include "drawing/frame/beads.h"
 #include "drawing/frame/divider_band.h"
 
+#include <cmath>
+
 namespace {
 
 void fillGlassCells(const DrawingContext& context, const LeafArea& leaf, int index)
@@ -19,11 +21,33 @@ void fillGlassCells(const DrawingContext& context, const LeafArea& leaf, int ind
     }
 }
 
+// A part of the glass as it is seen: that of an outward door reaches to the band, which has a width of its own.
+QRectF visiblePart(const SashArea& sash, const QRectF& part)
+{
+    const QRectF& glass = sash.glass;
+    const QRectF& visible = sash.visibleGlass;
+    const auto seen = [](double edge, double hidden, double shown) {
+        return std::abs(edge - hidden) < 0.01 ? shown : edge;
+    };
+    return {QPointF(seen(part.left(), glass.left(), visible.left()), seen(part.top(), glass.top(), visible.top())),
+        QPointF(
+            seen(part.right(), glass.right(), visible.right()), seen(part.bottom(), glass.bottom(), visible.bottom()))};
+}
+
 void drawInnerDividers(const DrawingContext& context, const SashArea& sash)
 {
-    for (const MullionBand& impost : sash.imposts)
+    QList<MullionBand> imposts = sash.imposts;
+    if (!sash.hasBead) {
+        for (MullionBand& impost : imposts) {
+            const QRectF area = visiblePart(sash, impost.area);
+            const bool isUpright = impost.direction == SplitDirection::vertical;
+            impost.start = isUpright ? area.top() : area.left();
+            impost.end = isUpright ? area.bottom() : area.right();
+        }
+    }
+    for (const MullionBand& impost : std::as_const(imposts))
         drawDividerFill(context, impost);
-    for (const MullionBand& impost : sash.imposts)
+    for (const MullionBand& impost : std::as_const(imposts))
         drawDividerJoints(context, impost);
 }
 
@@ -36,12 +60,13 @@ void drawLeafBand(const DrawingContext& context, const LeafArea& leaf, int index
     canvas.fillRing(sash.outer, glass, context.profileColor);
     canvas.outline(sash.outer, Qt::black, edgeStroke);
     drawCornerMitres(canvas, sash.outer, context.profileJointColor, glass.left() - sash.outer.left(), beadStroke);
-    if (!sash.hasBead)
-        canvas.outline(glass, Qt::black, edgeStroke);
     drawInnerDividers(context, sash);
-    if (sash.hasBead)
-        for (const GlassCell& cell : sash.cells)
+    for (const GlassCell& cell : sash.cells) {
+        if (sash.hasBead)
             drawBeadRing(context, cell.rect, sash.cells.size() > 1);
+        else
+            canvas.outline(visiblePart(sash, cell.rect), Qt::black, edgeStroke);
+    }
 }
 
 // The imposts have the colour of the band already. Where they end at the sash, its own edge is the joint.

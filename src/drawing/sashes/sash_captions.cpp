@@ -204,15 +204,17 @@ static void drawGlassSizeLabels(const DrawingContext& context, const LeafArea& l
         drawGlassSizeLabel(context, space, cellRoom(cell), areaGlassCaption(context, leaf, &cell, index), cell.unitMm);
 }
 
-// The sash's number, or the numbers of its cells when it is divided. The halves of a shtulp leaf keep theirs.
+// The sash's number, or the numbers of its cells when it is divided: beside other panes they begin with the sash's own.
+// The halves of a shtulp leaf keep theirs.
 static void drawPaneLabels(const DrawingContext& context, const LeafArea& leaf, int index, CaptionSpace& space)
 {
     const SashArea& sash = leaf.sashes[index];
     const bool isVented =
         context.drawing.hardware.microventSashes.contains(sash.number) && !space.isWithheld(ventilation);
     if (!sash.imposts.isEmpty() && leaf.sashes.size() == 1) {
+        const QString prefix = leaf.parentId.isEmpty() ? QString() : sash.number + u'.';
         for (const GlassCell& cell : sash.cells)
-            drawPaneLabel(context, space, roomOf(sash, cell), cell.path);
+            drawPaneLabel(context, space, roomOf(sash, cell), prefix + cell.path);
         if (isVented)
             space.miss(ventilation); // it belongs beside the number of a sash
         return;

@@ -73,16 +73,19 @@ TEST(Divisions, moveWithinWhatTheirNeighboursLeave)
 
 TEST(Divisions, leaveRoomForThePanesBehindTheirNeighbour)
 {
-    Construction window = divided({0.5});
-    SectionNode& right = window.rootSection.children[1];
-    right = initSectionNode({.splitDirection = SplitDirection::vertical, .splitRatios = {0.25}, .children = {{}, {}}});
-    const Construction moved = moveDivision(window, mullion(0), 5000);
-    const auto place = placeOf(moved, mullion(0));
-    ASSERT_TRUE(place);
-    EXPECT_NEAR(place->start() + place->extent() - place->positionMm(), 22.5 + 4 * 85, 0.01)
-        << "half of the mullion, and the narrow one is a quarter of its part";
-    for (const LeafArea& leaf : layoutPanes(moved).leaves)
-        EXPECT_GT(leaf.rect.width(), 0);
+    for (const auto& [part, cut, target] : {std::tuple(1, 0.25, 5000.0), {0, 0.75, -5000.0}}) {
+        Construction window = divided({0.5});
+        window.rootSection.children[size_t(part)] =
+            initSectionNode({.splitDirection = SplitDirection::vertical, .splitRatios = {cut}, .children = {{}, {}}});
+        const Construction moved = moveDivision(window, mullion(0), target);
+        const auto place = placeOf(moved, mullion(0));
+        ASSERT_TRUE(place);
+        const double left = place->positionMm() - place->start();
+        EXPECT_NEAR(part == 0 ? left : place->extent() - left, 22.5 + 4 * 85, 0.01)
+            << "half of the mullion, and the narrow one is a quarter of its part";
+        for (const LeafArea& leaf : layoutPanes(moved).leaves)
+            EXPECT_GT(leaf.rect.width(), 0);
+    }
 }
 
 TEST(Divisions, theOutlineSaysWhichMullionsMove)
