@@ -27,19 +27,19 @@ QStringList leavesOf(const SectionNode& node)
 TEST(EveryEdit, settlesAtOnceAndCanBeStored)
 {
     const ProductionData production = demoProductionData();
-    const QStringList actions{
-        u"split_v"_s, u"inner_split_h"_s, u"type_fixed"_s, u"type_turnTilt"_s, u"type_shtulp"_s, u"type_office_door"_s};
+    const QList<AreaCommand> actions{AreaCommand::splitIntoColumns, AreaCommand::divideSashIntoRows,
+        AreaCommand::openFixed, AreaCommand::openTurnTilt, AreaCommand::openShtulp, AreaCommand::openOfficeDoor};
     int edits = 0;
     for (const auto& [name, sample] : sampleConstructions()) {
         const PositionDraft draft = singlePositionDraft(sample);
         for (const QString& leaf : leavesOf(sample.rootSection))
-            for (const QString& action : actions) {
+            for (const AreaCommand action : actions) {
                 const SettlingFacts facts{.production = production, .opened = &sample};
                 const Construction edited = applyAreaMenuAction(draft, {.leafId = leaf}, action);
                 if (edited == sample)
                     continue;
                 const Construction settled = settledConstruction(edited, facts);
-                const QString what = name + u' ' + leaf + u' ' + action;
+                const QString what = name + u' ' + leaf + u' ' + QString::number(int(action));
                 EXPECT_EQ(settledConstruction(settled, facts), settled) << qPrintable(what);
                 EXPECT_EQ(Construction::fromJson(settled.toJson(false)).toJson(false), settled.toJson(false))
                     << qPrintable(what);

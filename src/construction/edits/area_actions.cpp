@@ -65,9 +65,17 @@ bool hasRoomInSashes(const Construction& construction, const QString& leafId)
     });
 }
 
-SplitDirection directionIn(const QString& key)
+constexpr std::pair<AreaCommand, OpeningType> openings[] = {
+    {AreaCommand::openFixed, OpeningType::fixed},
+    {AreaCommand::openTurn, OpeningType::turn},
+    {AreaCommand::openTilt, OpeningType::tilt},
+    {AreaCommand::openTurnTilt, OpeningType::turnTilt},
+    {AreaCommand::openShtulp, OpeningType::shtulp},
+};
+
+OpeningType openingOf(AreaCommand command)
 {
-    return key.endsWith(u'h') ? SplitDirection::horizontal : SplitDirection::vertical;
+    return std::ranges::find(openings, command, &std::pair<AreaCommand, OpeningType>::first)->second;
 }
 
 } // namespace
@@ -82,61 +90,89 @@ QString areaKeyOf(const Construction& construction, const AreaTarget& area)
     return innerAreaKey(area.leafId, area.cellPath);
 }
 
-Construction applyAreaMenuAction(
-    const PositionDraft& draft, const AreaTarget& area, const QString& key, const NonstandardProductionRules& rules)
+AreaCommand commandFor(OpeningType type)
 {
+    return std::ranges::find(openings, type, &std::pair<AreaCommand, OpeningType>::second)->first;
+}
+
+Construction applyAreaMenuAction(
+    const PositionDraft& draft, const AreaTarget& area, AreaCommand command, const NonstandardProductionRules& rules)
+{
+    using enum AreaCommand;
     Construction construction = draft.construction();
     const LeafPlace place = placeOfLeaf(construction.rootSection, area.leafId);
     if (!place.leaf)
         return construction;
     SectionNode& leaf = *place.leaf;
+    const auto opened = [&](OpeningType type, SectionProfileUsage usage) {
+        return withOpeningType(construction, area.leafId, type, usage, defaultHandleSide(draft, area.leafId));
+    };
 
-    if (key == "split_h"_L1 || key == "split_v"_L1) {
-        if (const auto ratio = firstSplitRatio(construction, area, directionIn(key), rules))
-            splitLeaf(place, directionIn(key), *ratio);
-    } else if (key == "unsplit"_L1) {
+    switch (command) {
+    case chooseFilling:
+        break;
+    case splitIntoRows:
+    case splitIntoColumns: {
+        const auto direction = command == splitIntoRows ? SplitDirection::horizontal : SplitDirection::vertical;
+        if (const auto ratio = firstSplitRatio(construction, area, direction, rules))
+            splitLeaf(place, direction, *ratio);
+        break;
+    }
+    case unsplit:
         resetSectionToLeaf(leaf);
         followLeaves(construction, draft.construction());
-    } else if (key.startsWith("inner_"_L1)) {
-        splitGlass(leaf, area, directionIn(key));
+        break;
+    case divideSashIntoRows:
+    case divideSashIntoColumns:
+        splitGlass(leaf, area, command == divideSashIntoRows ? SplitDirection::horizontal : SplitDirection::vertical);
         if (!hasRoomInSashes(construction, area.leafId))
             return draft.construction();
         return withFillingsOfCells(construction, draft.construction());
-    } else if (key == "hinge_left"_L1 || key == "hinge_right"_L1) {
-        leaf.handleSide = key.section(u'_', -1);
-    } else if (key.endsWith("lead_left"_L1) || key.endsWith("lead_right"_L1)) {
-        leaf.shtulpLeadingSide = key.section(u'_', -1);
-    } else if (key == "to_fixed"_L1) {
+    case handleLeft:
+    case handleRight:
+        leaf.handleSide = command == handleLeft ? u"left"_s : u"right"_s;
+        break;
+    case leadLeft:
+    case leadRight:
+        leaf.shtulpLeadingSide = command == leadLeft ? u"left"_s : u"right"_s;
+        break;
+    case pairToFixed:
         return convertShtulpToFixed(construction, area.leafId);
-    } else if (key == "type_office_door"_L1) {
-        return withOpeningType(construction, area.leafId, OpeningType::turn, SectionProfileUsage::officeDoor,
-            defaultHandleSide(draft, area.leafId));
-    } else if (const auto type = openingTypeNamed(key.mid(5)); type && key.startsWith("type_"_L1)) {
-        return withOpeningType(
-            construction, area.leafId, *type, SectionProfileUsage::window, defaultHandleSide(draft, area.leafId));
+    case openOfficeDoor:
+        return opened(OpeningType::turn, SectionProfileUsage::officeDoor);
+    case openFixed:
+    case openTurn:
+    case openTilt:
+    case openTurnTilt:
+    case openShtulp:
+        return opened(openingOf(command), SectionProfileUsage::window);
     }
     return construction;
 }
 
-QString historyLabelOf(const QString& areaActionKey)
+QString historyLabelOf(AreaCommand command, const SectionNode& leaf)
 {
-    static const QHash<QString, QString> labels{
-        {u"split_h"_s, u"Добавление импоста"_s},
-        {u"split_v"_s, u"Добавление импоста"_s},
-        {u"unsplit"_s, u"Удаление разделения"_s},
-        {u"inner_split_h"_s, u"Импост в створке"_s},
-        {u"inner_split_v"_s, u"Импост в створке"_s},
-        {u"inner_h"_s, u"Импост в створке штульпа"_s},
-        {u"inner_v"_s, u"Импост в створке штульпа"_s},
-        {u"hinge_left"_s, u"Изменение стороны петель"_s},
-        {u"hinge_right"_s, u"Изменение стороны петель"_s},
-        {u"shtulp_lead_left"_s, u"Изменение ведущей створки"_s},
-        {u"shtulp_lead_right"_s, u"Изменение ведущей створки"_s},
-        {u"lead_left"_s, u"Изменение ведущей створки"_s},
-        {u"lead_right"_s, u"Изменение ведущей створки"_s},
-        {u"to_fixed"_s, u"Преобразование в глухое"_s},
-    };
-    return labels.value(areaActionKey, u"Изменение типа открывания"_s);
+    using enum AreaCommand;
+    switch (command) {
+    case splitIntoRows:
+    case splitIntoColumns:
+        return u"Добавление импоста"_s;
+    case unsplit:
+        return u"Удаление разделения"_s;
+    case divideSashIntoRows:
+    case divideSashIntoColumns:
+        return traitsOf(leaf.openingType).isPair() ? u"Импост в створке штульпа"_s : u"Импост в створке"_s;
+    case handleLeft:
+    case handleRight:
+        return u"Изменение стороны петель"_s;
+    case leadLeft:
+    case leadRight:
+        return u"Изменение ведущей створки"_s;
+    case pairToFixed:
+        return u"Преобразование в глухое"_s;
+    default:
+        return u"Изменение типа открывания"_s;
+    }
 }
 
 std::optional<double> firstSplitRatio(const Construction& construction, const AreaTarget& area,

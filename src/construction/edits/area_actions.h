@@ -16,13 +16,32 @@ struct AreaTarget {
 // The name under which the filling of a single area is stored.
 QString areaKeyOf(const Construction& construction, const AreaTarget& area);
 
-// What a menu entry of an area does to the construction on the canvas: "split_v", "inner_split_h", "type_turn",
-// "type_office_door", "hinge_left", "shtulp_lead_left"; in the half of a shtulp leaf "inner_h", "lead_left",
-// "to_fixed". Answers the construction as it was when it refuses: an entry whose action would change nothing is not
-// offered.
-Construction applyAreaMenuAction(const PositionDraft& draft, const AreaTarget& area, const QString& key,
+// What the menus of an area offer.
+enum class AreaCommand {
+    chooseFilling, // opens a dialog; by itself it changes nothing
+    splitIntoRows,
+    splitIntoColumns,
+    unsplit,
+    divideSashIntoRows,
+    divideSashIntoColumns,
+    handleLeft,
+    handleRight,
+    leadLeft,
+    leadRight,
+    pairToFixed,
+    openFixed,
+    openTurn,
+    openTilt,
+    openTurnTilt,
+    openShtulp,
+    openOfficeDoor,
+};
+AreaCommand commandFor(OpeningType type); // opens the leaf like this
+
+// Answers the construction as it was when it refuses: an entry whose command would change nothing is not offered.
+Construction applyAreaMenuAction(const PositionDraft& draft, const AreaTarget& area, AreaCommand command,
     const NonstandardProductionRules& rules = {});
-QString historyLabelOf(const QString& areaActionKey); // "Добавление импоста"
+QString historyLabelOf(AreaCommand command, const SectionNode& leaf); // "Добавление импоста"
 
 // Where the first mullion of an area would stand, 0..1 of it; nothing where the outline leaves no room for one.
 std::optional<double> firstSplitRatio(const Construction& construction, const AreaTarget& area,

@@ -20,21 +20,25 @@ const NonstandardProductionRules& rulesOf(const CanvasMenuContext& editor)
     return editor.position.facts().production.rules.value.nonstandard;
 }
 
-void runAreaAction(const CanvasMenuContext& editor, const AreaTarget& area, const QString& key)
+void runAreaAction(const CanvasMenuContext& editor, const AreaTarget& area, AreaCommand command)
 {
-    if (key == "filling_selection"_L1) {
+    if (command == AreaCommand::chooseFilling) {
         editor.openAreaFillingDialog(area);
         return;
     }
-    if (key == "type_office_door"_L1 && !officeDoorAvailable(editor.position.facts().production)) {
+    if (command == AreaCommand::openOfficeDoor && !officeDoorAvailable(editor.position.facts().production)) {
         editor.notices.tell(
             u"Офисная дверь недоступна: в этой профильной системе нет дверной створки."_s, TopToastType::warning);
         return;
     }
     ConstructorStore& store = editor.position.store();
-    const bool isDone = store.edit(historyLabelOf(key),
-        [&](const Construction& /*window*/) { return applyAreaMenuAction(store.draft(), area, key, rulesOf(editor)); });
-    if (!isDone && key.startsWith("split_"_L1))
+    const SectionNode* leaf = findNode(store.construction().rootSection, area.leafId);
+    if (!leaf)
+        return; // an undo has taken it while the menu was open
+    const bool isDone = store.edit(historyLabelOf(command, *leaf), [&](const Construction& /*window*/) {
+        return applyAreaMenuAction(store.draft(), area, command, rulesOf(editor));
+    });
+    if (!isDone && (command == AreaCommand::splitIntoRows || command == AreaCommand::splitIntoColumns))
         editor.notices.tell(u"Разделение заблокировано: у трапеции получится вырожденная секция у скошенной стороны"_s,
             TopToastType::warning);
 }
@@ -101,20 +105,20 @@ Task<> openImpostMenu(QWidget& canvas, CanvasMenuContext editor, DivisionKey imp
 
 Task<> openAreaMenu(QWidget& canvas, CanvasMenuContext editor, CanvasHit area, QPoint at)
 {
-    const KeyedMenu entries = areaMenuEntries(editor.position.facts(), area.area);
+    const AreaMenu entries = areaMenuEntries(editor.position.facts(), area.area);
     if (entries.isEmpty())
         co_return;
-    if (const auto key = co_await showMenuAt(canvas, at, entries, menuRowHeight(canvas)))
-        runAreaAction(editor, area.area, *key);
+    if (const auto command = co_await showMenuAt(canvas, at, entries, menuRowHeight(canvas)))
+        runAreaAction(editor, area.area, *command);
 }
 
 Task<> openShtulpHalfAreaMenu(QWidget& canvas, CanvasMenuContext editor, CanvasHit area, QPoint at)
 {
-    const KeyedMenu entries = shtulpHalfMenuEntries(editor.position.facts(), area.area);
+    const AreaMenu entries = shtulpHalfMenuEntries(editor.position.facts(), area.area);
     if (entries.isEmpty())
         co_return;
-    if (const auto key = co_await showMenuAt(canvas, at, entries, menuRowHeight(canvas)))
-        runAreaAction(editor, area.area, *key);
+    if (const auto command = co_await showMenuAt(canvas, at, entries, menuRowHeight(canvas)))
+        runAreaAction(editor, area.area, *command);
 }
 
 Task<> openSectionMullionMenu(QWidget& canvas, CanvasMenuContext editor, CanvasHit mullion, QPoint at)

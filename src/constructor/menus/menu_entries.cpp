@@ -12,7 +12,7 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-class Entries {
+template <typename Value> class Entries {
 public:
     void beginGroup(const QString& heading) // a line divides it from what stands before it
     {
@@ -21,26 +21,29 @@ public:
         addHeading(heading);
     }
     void addHeading(const QString& text) { menu_.append({{}, PopupRow::heading(text)}); }
-    void add(const QString& key, const PopupRow& row) { menu_.append({key, row}); }
-    void add(const MenuEntry<QString>& entry) { menu_.append(entry); }
-    void addChecked(const QString& key, const QString& text, bool isCurrent)
+    void add(const Value& value, const PopupRow& row) { menu_.append({value, row}); }
+    void add(const MenuEntry<Value>& entry) { menu_.append(entry); }
+    void addChecked(const Value& value, const QString& text, bool isCurrent)
     {
-        add(key, {.text = text, .isCurrent = isCurrent});
-    }
-    // What the construction leaves no room for is shown all the same: people look for it.
-    void addSplit(const QString& key, const QString& text, bool isPossible)
-    {
-        add(key,
-            {.text = isPossible ? text : text + u" (недоступно)"_s,
-                .icon = key.endsWith(u'v') ? u"vertical_split"_s : u"horizontal_split"_s,
-                .isEnabled = isPossible});
+        add(value, {.text = text, .isCurrent = isCurrent});
     }
 
-    KeyedMenu take() { return std::move(menu_); }
+    QList<MenuEntry<Value>> take() { return std::move(menu_); }
 
 private:
-    KeyedMenu menu_;
+    QList<MenuEntry<Value>> menu_;
 };
+using AreaEntries = Entries<AreaCommand>;
+
+// What the construction leaves no room for is shown all the same: people look for it.
+void addSplit(AreaEntries& entries, AreaCommand command, const QString& text, bool isPossible)
+{
+    const bool isColumns = command == AreaCommand::splitIntoColumns || command == AreaCommand::divideSashIntoColumns;
+    entries.add(command,
+        {.text = isPossible ? text : text + u" (недоступно)"_s,
+            .icon = isColumns ? u"vertical_split"_s : u"horizontal_split"_s,
+            .isEnabled = isPossible});
+}
 
 bool isCurved(OuterShapeKind outline)
 {
@@ -59,22 +62,22 @@ bool isOneGlass(const Construction& construction, const AreaTarget& area)
             leaf->sashes[area.sash].cells, [&](const GlassCell& cell) { return cell.path == area.cellPath; });
 }
 
-void addFilling(Entries& entries, const Construction& construction, const AreaTarget& area)
+void addFilling(AreaEntries& entries, const Construction& construction, const AreaTarget& area)
 {
     if (!isOneGlass(construction, area))
         return;
     entries.beginGroup(u"Заполнение"_s);
-    entries.add(u"filling_selection"_s, {.text = u"Выбор заполнения"_s, .icon = u"layers"_s});
+    entries.add(AreaCommand::chooseFilling, {.text = u"Выбор заполнения"_s, .icon = u"layers"_s});
 }
 
-void addLeadingSash(Entries& entries, const SectionNode& leaf, const QString& prefix)
+void addLeadingSash(AreaEntries& entries, const SectionNode& leaf)
 {
     entries.beginGroup(u"Ведущая створка"_s);
-    entries.addChecked(prefix + u"left"_s, u"Ведущая слева"_s, leaf.shtulpLeadingSide == "left"_L1);
-    entries.addChecked(prefix + u"right"_s, u"Ведущая справа"_s, leaf.shtulpLeadingSide == "right"_L1);
+    entries.addChecked(AreaCommand::leadLeft, u"Ведущая слева"_s, leaf.shtulpLeadingSide == "left"_L1);
+    entries.addChecked(AreaCommand::leadRight, u"Ведущая справа"_s, leaf.shtulpLeadingSide == "right"_L1);
 }
 
-void addOpeningTypes(Entries& entries, const SectionNode& leaf, bool isArchSash, bool isDoorOffered)
+void addOpeningTypes(AreaEntries& entries, const SectionNode& leaf, bool isArchSash, bool isDoorOffered)
 {
     entries.beginGroup(u"Тип открывания"_s);
     entries.addHeading(u"Обычные окна"_s);
@@ -85,26 +88,25 @@ void addOpeningTypes(Entries& entries, const SectionNode& leaf, bool isArchSash,
     entries.add(openingTypeMenuEntry(leaf, OpeningType::shtulp, isArchSash ? u"Штульповая пара"_s : u"Штульп"_s));
     if (isDoorOffered) {
         entries.beginGroup(u"Двери"_s);
-        entries.add(openingTypeMenuEntry(
-            leaf, OpeningType::turn, u"Дверь офисная"_s, SectionProfileUsage::officeDoor, u"type_office_door"_s));
+        entries.add(openingTypeMenuEntry(leaf, OpeningType::turn, u"Дверь офисная"_s, SectionProfileUsage::officeDoor));
     }
     const OpeningTraits opening = traitsOf(leaf.openingType);
     if (opening.isHungAtSide && !opening.isPair()) {
         entries.beginGroup(u"Петли"_s);
-        entries.addChecked(u"hinge_left"_s, u"Петли справа"_s, leaf.handleSide == "left"_L1);
-        entries.addChecked(u"hinge_right"_s, u"Петли слева"_s, leaf.handleSide == "right"_L1);
+        entries.addChecked(AreaCommand::handleLeft, u"Петли справа"_s, leaf.handleSide == "left"_L1);
+        entries.addChecked(AreaCommand::handleRight, u"Петли слева"_s, leaf.handleSide == "right"_L1);
     }
     if (opening.isPair())
-        addLeadingSash(entries, leaf, u"shtulp_lead_"_s);
+        addLeadingSash(entries, leaf);
 }
 
 } // namespace
 
-MenuEntry<QString> openingTypeMenuEntry(
-    const SectionNode& leaf, OpeningType type, const QString& label, SectionProfileUsage usage, const QString& key)
+MenuEntry<AreaCommand> openingTypeMenuEntry(
+    const SectionNode& leaf, OpeningType type, const QString& label, SectionProfileUsage usage)
 {
     PopupRow row{.text = label, .isCurrent = leaf.openingType == type && leaf.profileUsage == usage, .isRadio = true};
-    return {key.isEmpty() ? u"type_"_s + nameOf(type) : key, row};
+    return {usage == SectionProfileUsage::officeDoor ? AreaCommand::openOfficeDoor : commandFor(type), row};
 }
 
 bool officeDoorAvailable(const ProductionData& production)
@@ -115,40 +117,42 @@ bool officeDoorAvailable(const ProductionData& production)
             elements.value, [](const ProfileCatalogElement& element) { return isDoorSashElement(element); });
 }
 
-KeyedMenu areaMenuEntries(const PositionFacts& facts, const AreaTarget& area)
+AreaMenu areaMenuEntries(const PositionFacts& facts, const AreaTarget& area)
 {
     const Construction& construction = facts.construction();
     const SectionNode* leaf = findNode(construction.rootSection, area.leafId);
     if (!leaf)
         return {};
     const NonstandardProductionRules& rules = facts.production.rules.value.nonstandard;
-    const auto isPossible = [&](const QString& key) {
-        return applyAreaMenuAction(facts.draft, area, key, rules) != construction;
+    const auto isPossible = [&](AreaCommand command) {
+        return applyAreaMenuAction(facts.draft, area, command, rules) != construction;
     };
     const SectionNode* archSash = archLowerSash(construction);
     const bool isArchSash = archSash && archSash->paneId == leaf->paneId;
     const bool isStraight = !isCurved(construction.outerShape.kind);
 
-    Entries entries;
+    AreaEntries entries;
     addFilling(entries, construction, area);
     if (!isOpeningLeaf(*leaf)) {
-        const bool isRow = isPossible(u"split_h"_s), isColumn = isPossible(u"split_v"_s);
+        const bool isRow = isPossible(AreaCommand::splitIntoRows), isColumn = isPossible(AreaCommand::splitIntoColumns);
         if (isStraight || isRow || isColumn) {
             entries.beginGroup(u"Разделить секцию"_s);
-            entries.addSplit(u"split_h"_s, u"─  Горизонтально"_s, isRow);
-            entries.addSplit(u"split_v"_s, u"|  Вертикально"_s, isColumn);
+            addSplit(entries, AreaCommand::splitIntoRows, u"─  Горизонтально"_s, isRow);
+            addSplit(entries, AreaCommand::splitIntoColumns, u"|  Вертикально"_s, isColumn);
         }
     } else if (isStraight && leaf->openingType != OpeningType::shtulp) {
         entries.beginGroup(u"Импост в створке"_s);
-        entries.addSplit(u"inner_split_h"_s, u"─  Горизонтальный"_s, isPossible(u"inner_split_h"_s));
-        entries.addSplit(u"inner_split_v"_s, u"|  Вертикальный"_s, isPossible(u"inner_split_v"_s));
+        addSplit(entries, AreaCommand::divideSashIntoRows, u"─  Горизонтальный"_s,
+            isPossible(AreaCommand::divideSashIntoRows));
+        addSplit(entries, AreaCommand::divideSashIntoColumns, u"|  Вертикальный"_s,
+            isPossible(AreaCommand::divideSashIntoColumns));
     }
     if (isStraight || isArchSash)
         addOpeningTypes(entries, *leaf, isArchSash, !isArchSash && officeDoorAvailable(facts.production));
     return entries.take();
 }
 
-KeyedMenu shtulpHalfMenuEntries(const PositionFacts& facts, const AreaTarget& area)
+AreaMenu shtulpHalfMenuEntries(const PositionFacts& facts, const AreaTarget& area)
 {
     const Construction& construction = facts.construction();
     const SectionNode* leaf = findNode(construction.rootSection, area.leafId);
@@ -157,22 +161,22 @@ KeyedMenu shtulpHalfMenuEntries(const PositionFacts& facts, const AreaTarget& ar
     const bool isLeading = (leaf->shtulpLeadingSide == "left"_L1) == (area.sash == 0);
     const SectionNode* archSash = archLowerSash(construction);
 
-    Entries entries;
+    AreaEntries entries;
     addFilling(entries, construction, area);
     entries.beginGroup(isLeading ? u"Ведущая створка"_s : u"Ведомая створка"_s);
     if (!archSash || archSash->paneId != leaf->paneId)
-        for (const auto& [key, text] :
-            {std::pair(u"inner_h"_s, u"─  Импост в створке"_s), std::pair(u"inner_v"_s, u"|  Импост в створке"_s)})
-            entries.addSplit(key, text, applyAreaMenuAction(facts.draft, area, key) != construction);
-    addLeadingSash(entries, *leaf, u"lead_"_s);
+        for (const auto& [command, text] : {std::pair(AreaCommand::divideSashIntoRows, u"─  Импост в створке"_s),
+                 std::pair(AreaCommand::divideSashIntoColumns, u"|  Импост в створке"_s)})
+            addSplit(entries, command, text, applyAreaMenuAction(facts.draft, area, command) != construction);
+    addLeadingSash(entries, *leaf);
     entries.beginGroup(u"Тип секции"_s);
-    entries.add(u"to_fixed"_s, {.text = u"Преобразовать в глухое"_s, .icon = u"crop_square"_s});
+    entries.add(AreaCommand::pairToFixed, {.text = u"Преобразовать в глухое"_s, .icon = u"crop_square"_s});
     return entries.take();
 }
 
 KeyedMenu sectionMullionMenuEntries(const Construction& construction, const DivisionKey& mullion, qsizetype selected)
 {
-    Entries entries;
+    Entries<QString> entries;
     entries.add(u"equal_glass"_s, {.text = u"Равное по стёклам"_s, .icon = u"view_column"_s});
     if (selected > 1) {
         entries.add(u"equal_axis"_s, {.text = u"Равное по оси"_s, .icon = u"linear_scale"_s});
@@ -192,7 +196,7 @@ KeyedMenu sectionMullionMenuEntries(const Construction& construction, const Divi
 
 KeyedMenu sashMullionMenuEntries(qsizetype selected, bool isInShtulpHalf)
 {
-    Entries entries;
+    Entries<QString> entries;
     if (selected > 1)
         entries.add(u"equal"_s, {.text = u"Равное по стёклам"_s, .icon = u"horizontal_distribute"_s});
     else
@@ -212,7 +216,7 @@ KeyedMenu sideFrameMenuEntries(const PositionFacts& facts, AdditionalProfileSide
     const bool isJoined = occupiedModuleSides(facts.draft).contains(side);
     const bool isFull = count >= mostExtendersPerSide;
 
-    Entries entries;
+    Entries<QString> entries;
     entries.addHeading(u"Рама • "_s + sideName(side));
     if (canStartAssembly && !isCurved(construction.outerShape.kind) && side != AdditionalProfileSide::bottom
         && !isJoined) {

@@ -197,11 +197,23 @@ static const GlassCell& largestGlassCell(const SashArea& sash)
         [](const GlassCell& a, const GlassCell& b) { return areaOf(a) < areaOf(b); });
 }
 
+// In the middle of a low tilting sash the text would hide both opening lines: it stands below their meeting point.
+static CaptionRoom sizeRoom(const SashArea& sash, const GlassCell& cell)
+{
+    constexpr double low = 80, leastText = 38;
+    CaptionRoom room = cellRoom(cell);
+    const double height = room.rect.height();
+    if (traitsOf(sash.openingType).hasHandleOnTop() && !cell.contour && height > leastText && height < low)
+        room.rect.setTop(room.rect.top() + std::min(0.4 * height, height - leastText));
+    return room;
+}
+
 static void drawGlassSizeLabels(const DrawingContext& context, const LeafArea& leaf, int index, CaptionSpace& space)
 {
     const SashArea& sash = leaf.sashes[index];
     for (const GlassCell& cell : sash.cells)
-        drawGlassSizeLabel(context, space, cellRoom(cell), areaGlassCaption(context, leaf, &cell, index), cell.unitMm);
+        drawGlassSizeLabel(
+            context, space, sizeRoom(sash, cell), areaGlassCaption(context, leaf, &cell, index), cell.unitMm);
 }
 
 // The sash's number, or the numbers of its cells when it is divided: beside other panes they begin with the sash's own.

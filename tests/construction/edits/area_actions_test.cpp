@@ -18,14 +18,14 @@ using enum SplitDirection;
 
 namespace {
 
-Construction acted(const Construction& window, const AreaTarget& area, const QString& key)
+Construction acted(const Construction& window, const AreaTarget& area, AreaCommand command)
 {
-    return applyAreaMenuAction(singlePositionDraft(window), area, key);
+    return applyAreaMenuAction(singlePositionDraft(window), area, command);
 }
 
-Construction acted(const Construction& window, const QString& leaf, const QString& key)
+Construction acted(const Construction& window, const QString& leaf, AreaCommand command)
 {
-    return acted(window, AreaTarget{.leafId = leaf}, key);
+    return acted(window, AreaTarget{.leafId = leaf}, command);
 }
 
 Construction twoLeaves()
@@ -38,18 +38,18 @@ Construction twoLeaves()
 TEST(AreaActions, aPaneIsCutBesideItsNeighboursOrWithinItself)
 {
     Construction window = windowOf(pane(u"A"_s), 2000, 1000);
-    window = acted(window, u"A"_s, u"split_v"_s);
+    window = acted(window, u"A"_s, AreaCommand::splitIntoColumns);
     EXPECT_EQ(window.rootSection.splitRatios, QList<double>{0.5});
     const QString right = window.rootSection.children[1].paneId;
-    window = acted(window, right, u"split_v"_s);
+    window = acted(window, right, AreaCommand::splitIntoColumns);
     EXPECT_EQ(window.rootSection.splitRatios, (QList<double>{0.5, 0.75}));
     EXPECT_EQ(window.rootSection.children[1].paneId, right) << "it keeps what it holds";
-    window = acted(window, right, u"split_h"_s);
+    window = acted(window, right, AreaCommand::splitIntoRows);
     EXPECT_EQ(window.rootSection.children[1].splitDirection, horizontal);
 
     Construction middle = windowOf(split(vertical, {0.4, 0.8}, {pane(u"A"_s), pane(u"B"_s), pane(u"C"_s)}), 2000);
     middle.rootSection.mullionCutLengthAdjustmentsMm = {3, 4};
-    middle = acted(middle, u"B"_s, u"split_v"_s);
+    middle = acted(middle, u"B"_s, AreaCommand::splitIntoColumns);
     EXPECT_NEAR(middle.rootSection.splitRatios[1], 0.6, 1e-9);
     EXPECT_EQ(middle.rootSection.mullionCutLengthAdjustmentsMm, (QList<int>{3, 0, 4}));
 }
@@ -76,7 +76,7 @@ TEST(AreaActions, aFirstMullionStandsWhereTheOutlineLeavesRoom)
         const AreaTarget area{.leafId = window.rootSection.paneId};
         EXPECT_EQ(firstSplitRatio(window, area, horizontal).has_value(), isRow) << what;
         EXPECT_EQ(firstSplitRatio(window, area, vertical).has_value(), isColumn) << what;
-        EXPECT_EQ(acted(window, area, u"split_v"_s) != window, isColumn) << what;
+        EXPECT_EQ(acted(window, area, AreaCommand::splitIntoColumns) != window, isColumn) << what;
     }
     const QRectF opening = layoutPanes(arch).frame.opening;
     EXPECT_GT(*firstSplitRatio(arch, {.leafId = u"A"_s}, horizontal) * opening.height(), opening.width() / 2);
@@ -85,18 +85,18 @@ TEST(AreaActions, aFirstMullionStandsWhereTheOutlineLeavesRoom)
 TEST(AreaActions, glassIsDividedCellByCell)
 {
     Construction window = windowOf(pane(u"A"_s, OpeningType::turn), 1400, 1400);
-    window = acted(window, u"A"_s, u"inner_split_v"_s);
-    window = acted(window, u"A"_s, u"inner_split_h"_s);
+    window = acted(window, u"A"_s, AreaCommand::divideSashIntoColumns);
+    window = acted(window, u"A"_s, AreaCommand::divideSashIntoRows);
     const InnerLayoutNode layout = *window.rootSection.innerLayout;
     EXPECT_TRUE(layout.children[0].children.empty());
     EXPECT_EQ(layout.children[1].splitDirection, horizontal) << "only the last cell";
-    window = acted(window, {.leafId = u"A"_s, .cellId = layout.children[0].paneId}, u"inner_split_v"_s);
+    window = acted(window, {.leafId = u"A"_s, .cellId = layout.children[0].paneId}, AreaCommand::divideSashIntoColumns);
     EXPECT_EQ(window.rootSection.innerLayout->splitRatios, (QList<double>{0.25, 0.5}));
     EXPECT_EQ(window.rootSection.innerSplitRatios, (QList<double>{0.25, 0.5})) << "older clients see it, too";
 
     int imposts = 0;
     for (Construction next = window; imposts < 50; ++imposts, window = next)
-        if ((next = acted(window, u"A"_s, u"inner_split_h"_s)) == window)
+        if ((next = acted(window, u"A"_s, AreaCommand::divideSashIntoRows)) == window)
             break;
     EXPECT_LT(imposts, 50) << "there is no glass left between them";
 
@@ -105,8 +105,9 @@ TEST(AreaActions, glassIsDividedCellByCell)
     leaf.shtulpRightInnerRatios = {0.5};
     const Construction pair = windowOf(leaf, 2400, 1400);
     const AreaTarget rightHalf{.leafId = u"A"_s, .sash = 1};
-    EXPECT_EQ(acted(pair, rightHalf, u"inner_v"_s).rootSection.shtulpRightInnerRatios, (QList<double>{0.5, 0.75}));
-    const SectionNode turned = acted(pair, rightHalf, u"inner_h"_s).rootSection;
+    EXPECT_EQ(acted(pair, rightHalf, AreaCommand::divideSashIntoColumns).rootSection.shtulpRightInnerRatios,
+        (QList<double>{0.5, 0.75}));
+    const SectionNode turned = acted(pair, rightHalf, AreaCommand::divideSashIntoRows).rootSection;
     EXPECT_EQ(turned.shtulpRightInnerRatios, QList<double>{0.5});
     EXPECT_EQ(turned.shtulpRightInnerDirection, u"horizontal"_s);
 }
@@ -115,28 +116,30 @@ TEST(AreaActions, glassIsDividedCellByCell)
 TEST(AreaActions, theFillingOfACellStaysInItsPlace)
 {
     const auto filledAt = [](const Construction& window) { return QStringList(window.fillingOverrides.keys()); };
-    Construction door = acted(windowOf(pane(u"A"_s, OpeningType::turn), 1000, 2100), u"A"_s, u"inner_split_h"_s);
+    Construction door =
+        acted(windowOf(pane(u"A"_s, OpeningType::turn), 1000, 2100), u"A"_s, AreaCommand::divideSashIntoRows);
     const auto cell = [&door](int at) { return door.rootSection.innerLayout->children[size_t(at)].paneId; };
     door.fillingOverrides = {{u"inner:A:2"_s, {.id = u"panel"_s}}};
     const AreaTarget above{.leafId = u"A"_s, .cellId = cell(0), .cellPath = u"1"_s};
     const AreaTarget below{.leafId = u"A"_s, .cellId = cell(1), .cellPath = u"2"_s};
-    const Construction lower = acted(door, above, u"inner_split_h"_s);
+    const Construction lower = acted(door, above, AreaCommand::divideSashIntoRows);
     EXPECT_EQ(filledAt(lower), QStringList(u"inner:A:3"_s));
-    EXPECT_EQ(filledAt(acted(door, below, u"inner_split_v"_s)), QStringList({u"inner:A:2.1"_s, u"inner:A:2.2"_s}));
+    EXPECT_EQ(filledAt(acted(door, below, AreaCommand::divideSashIntoColumns)),
+        QStringList({u"inner:A:2.1"_s, u"inner:A:2.2"_s}));
     const DivisionKey upperImpost{DivisionKind::impost, u"A"_s, 0, door.rootSection.innerLayout->paneId, 0};
     EXPECT_EQ(filledAt(deleteDivisions(lower, {upperImpost})), QStringList(u"inner:A:2"_s));
     EXPECT_TRUE(filledAt(deleteDivisions(door, {upperImpost})).isEmpty()) << "the glass above takes its room";
 
     Construction pair = windowOf(pane(u"S"_s, OpeningType::shtulp), 1600, 2100);
     pair.fillingOverrides = {{u"shtulp:S:right:0"_s, {.id = u"panel"_s}}};
-    pair = acted(pair, AreaTarget{.leafId = u"S"_s, .sash = 1}, u"inner_h"_s);
+    pair = acted(pair, AreaTarget{.leafId = u"S"_s, .sash = 1}, AreaCommand::divideSashIntoRows);
     EXPECT_EQ(filledAt(pair), QStringList({u"shtulp:S:right:1"_s, u"shtulp:S:right:2"_s}));
 }
 
 TEST(AreaActions, hingesStandAtTheOuterSide)
 {
     const auto hingeOf = [](const Construction& window, const QString& leaf) {
-        const SectionNode root = acted(window, leaf, u"type_turnTilt"_s).rootSection;
+        const SectionNode root = acted(window, leaf, AreaCommand::openTurnTilt).rootSection;
         return findNode(root, leaf)->handleSide;
     };
     EXPECT_EQ(hingeOf(twoLeaves(), u"A"_s), u"right"_s);
@@ -148,9 +151,9 @@ TEST(AreaActions, hingesStandAtTheOuterSide)
         EXPECT_EQ(hingeOf(three, u"B"_s), u"right"_s) << width;
     }
 
-    Construction window = acted(twoLeaves(), u"B"_s, u"type_turn"_s);
-    window = acted(window, u"B"_s, u"hinge_right"_s);
-    window = acted(window, u"B"_s, u"type_tilt"_s);
+    Construction window = acted(twoLeaves(), u"B"_s, AreaCommand::openTurn);
+    window = acted(window, u"B"_s, AreaCommand::handleRight);
+    window = acted(window, u"B"_s, AreaCommand::openTilt);
     EXPECT_EQ(window.rootSection.children[1].handleSide, u"right"_s) << "kept for the day it turns again";
 
     PositionDraft assembly = singlePositionDraft(windowOf(pane(u"A"_s)));
@@ -158,7 +161,7 @@ TEST(AreaActions, hingesStandAtTheOuterSide)
     for (const auto& [side, hinge] :
         {std::pair(u"right"_s, u"left"_s), {u"left"_s, u"right"_s}, {u"top"_s, u"right"_s}}) {
         assembly.connections = {{.fromModuleIndex = 2, .toModuleIndex = 1, .side = side}};
-        const Construction turned = applyAreaMenuAction(assembly, {.leafId = u"A"_s}, u"type_turn"_s);
+        const Construction turned = applyAreaMenuAction(assembly, {.leafId = u"A"_s}, AreaCommand::openTurn);
         EXPECT_EQ(turned.rootSection.handleSide, hinge) << qPrintable(side);
     }
 }
@@ -168,21 +171,22 @@ TEST(AreaActions, theHardwareOfAnArchComesAndGoesWithItsSash)
     Construction arch = sampleConstruction(u"arch-with-legs");
     arch.hardwareSelection = HardwareSelection();
     const QString sash = archLowerSash(arch)->paneId;
-    const Construction fixed = acted(arch, sash, u"type_fixed"_s);
+    const Construction fixed = acted(arch, sash, AreaCommand::openFixed);
     EXPECT_EQ(fixed.hardwareApplicability, ConfigApplicability::notApplicable);
     EXPECT_FALSE(fixed.hardwareSelection);
-    const Construction opened = acted(fixed, sash, u"type_turn"_s);
+    const Construction opened = acted(fixed, sash, AreaCommand::openTurn);
     EXPECT_EQ(opened.hardwareApplicability, ConfigApplicability::applicable);
     EXPECT_FALSE(opened.hardwareSelection);
 
-    const Construction window = acted(acted(twoLeaves(), u"A"_s, u"type_turn"_s), u"A"_s, u"type_fixed"_s);
+    const Construction window =
+        acted(acted(twoLeaves(), u"A"_s, AreaCommand::openTurn), u"A"_s, AreaCommand::openFixed);
     EXPECT_EQ(window.hardwareApplicability, ConfigApplicability::applicable);
 }
 
 TEST(AreaActions, aWindowThatWasADoorComesBackAsAWindow)
 {
     const Construction door = officeDoor(1000, 2100, doorLeaf(u"A"_s));
-    const Construction window = acted(door, u"A"_s, u"type_turn"_s);
+    const Construction window = acted(door, u"A"_s, AreaCommand::openTurn);
     EXPECT_FALSE(isDoorConstruction(window));
     EXPECT_FALSE(isDoorConstruction(Construction::fromJson(window.toJson(false))));
 }
@@ -190,7 +194,7 @@ TEST(AreaActions, aWindowThatWasADoorComesBackAsAWindow)
 TEST(AreaActions, aShtulpPairBecomesOneFixedPane)
 {
     const Construction pair = sampleConstruction(u"shtulp-divided");
-    const SectionNode fixed = acted(pair, pair.rootSection.paneId, u"to_fixed"_s).rootSection;
+    const SectionNode fixed = acted(pair, pair.rootSection.paneId, AreaCommand::pairToFixed).rootSection;
     EXPECT_EQ(fixed.openingType, OpeningType::fixed);
     EXPECT_FALSE(leafHasInnerDivision(fixed));
 }

@@ -57,10 +57,11 @@ QList<Edit> editsOf(const Construction& window)
     QList<Edit> edits;
     const PaneLayout layout = layoutPanes(window);
     for (const AreaTarget& area : areasOf(layout))
-        for (const char* key : {"split_h", "split_v", "unsplit", "inner_split_h", "inner_split_v", "hinge_right",
-                 "lead_left", "to_fixed", "type_fixed", "type_turn", "type_tilt", "type_shtulp", "type_office_door"})
-            edits.append({QString::fromLatin1(key) + u" in "_s + area.leafId + area.cellPath,
-                [=](const Construction& from) { return applyAreaMenuAction(singlePositionDraft(from), area, key); }});
+        for (int command = 0; command <= int(AreaCommand::openOfficeDoor); ++command)
+            edits.append(
+                {u"command %1 in "_s.arg(command) + area.leafId + area.cellPath, [=](const Construction& from) {
+                     return applyAreaMenuAction(singlePositionDraft(from), area, AreaCommand(command));
+                 }});
 
     const QList<DivisionKey> divisions = divisionsOf(layout);
     for (const DivisionKey& division : divisions) {

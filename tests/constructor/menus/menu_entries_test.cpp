@@ -24,7 +24,7 @@ PositionFacts factsOf(QStringView sample)
 }
 
 // The texts that can be chosen; a mark stands before the present state.
-QStringList textsOf(const KeyedMenu& menu)
+template <typename Menu> QStringList textsOf(const Menu& menu)
 {
     QStringList texts;
     for (const auto& [key, row] : menu)
@@ -33,7 +33,7 @@ QStringList textsOf(const KeyedMenu& menu)
     return texts;
 }
 
-QString oneLine(const KeyedMenu& menu)
+template <typename Menu> QString oneLine(const Menu& menu)
 {
     return textsOf(menu).join(u", "_s);
 }
@@ -43,9 +43,9 @@ AreaTarget areaOf(const QString& leaf, int sash = 0)
     return {.leafId = leaf, .sash = sash, .cellPath = u"0"_s};
 }
 
-const PopupRow* rowOf(const KeyedMenu& menu, const QString& key)
+template <typename Value> const PopupRow* rowOf(const QList<MenuEntry<Value>>& menu, const Value& value)
 {
-    const auto found = std::ranges::find(menu, key, &MenuEntry<QString>::value);
+    const auto found = std::ranges::find(menu, value, &MenuEntry<Value>::value);
     return found == menu.end() ? nullptr : &found->row;
 }
 
@@ -73,15 +73,15 @@ TEST(MenuEntries, anAreaOffersWhatCanBeBuiltThere)
 
     Construction arch = sampleConstruction(u"arch-with-legs");
     arch.rootSection = fixedPane(u"A"_s);
-    const KeyedMenu whole = areaMenuEntries(factsOf(arch), areaOf(u"A"_s));
-    EXPECT_EQ(rowOf(whole, u"split_v"_s)->text, u"|  Вертикально (недоступно)"_s);
-    EXPECT_TRUE(rowOf(whole, u"split_h"_s)->isEnabled);
+    const AreaMenu whole = areaMenuEntries(factsOf(arch), areaOf(u"A"_s));
+    EXPECT_EQ(rowOf(whole, AreaCommand::splitIntoColumns)->text, u"|  Вертикально (недоступно)"_s);
+    EXPECT_TRUE(rowOf(whole, AreaCommand::splitIntoRows)->isEnabled);
 }
 
 TEST(MenuEntries, aDoorNeedsASashProfileOfItsOwn)
 {
     PositionFacts facts = factsOf(u"fixed");
-    const auto offersDoor = [&] { return rowOf(areaMenuEntries(facts, areaOf(u"A"_s)), u"type_office_door"_s); };
+    const auto offersDoor = [&] { return rowOf(areaMenuEntries(facts, areaOf(u"A"_s)), AreaCommand::openOfficeDoor); };
     EXPECT_FALSE(offersDoor());
     facts.production.elements.value = {{.id = u"S"_s,
         .role = ProfileSystemElementRole::sash,
