@@ -77,7 +77,8 @@ const Exhibit typingDrawing(
         for (const CanvasHit& stop : stops)
             if (stop.dimension.kind == DimensionKind::width && stop.kind == CanvasHitKind::dimension)
                 canvas.state().openSizeEditor(stop);
-        canvas.state().submitSize(u"12"_s);
+        canvas.state().typeSize(u"12"_s);
+        canvas.state().takeTypedSize();
     });
 
 const Exhibit assembledDrawing(u"constructor-assembly"_s, [] { return new EditorPage(assembledDraft()); });
