@@ -107,6 +107,25 @@ TEST_F(PositionSavingTest, anUnchangedPositionStaysTheSame)
     EXPECT_EQ(editor.savedRevision, order.revision);
 }
 
+// The canvas answers so for a size in its field: a refused one keeps the window from being saved without it.
+TEST_F(PositionSavingTest, whatIsStillBeingTypedIsSavedOrStopsTheSave)
+{
+    Editor editor(service, first());
+    const double before = editor.store().construction().width;
+    bool isRefused = true;
+    editor.state->position().takeTyped = [&] {
+        if (!isRefused)
+            editor.widen(180);
+        return !isRefused;
+    };
+    editor.save();
+    EXPECT_FALSE(editor.isSaved);
+    isRefused = false;
+    editor.save();
+    EXPECT_TRUE(editor.isSaved);
+    EXPECT_EQ(widthOf(item()), before + 180);
+}
+
 TEST_F(PositionSavingTest, aFillingThatWasPutOffDoesNotComeBack)
 {
     Editor first(service, this->first());
