@@ -104,8 +104,13 @@ QList<SampleAssembly> rareAssemblies()
         trapezoid.outerShape = trapezoidWithSideHeights({}, 1400, leftMm, rightMm);
         return trapezoid;
     };
+    AssemblyGroup withoutConnector =
+        assembly(u"Соединитель не выбран"_s, {pane(900, 1400), sashWindow(700, 1400)}, {joined(1, u"right"_s, 2)});
+    withoutConnector.connections.first().forgetProfile();
+    placeAssemblyModules(withoutConnector.modules, withoutConnector.connections);
     return {
         {u"two-systems"_s, assembly(u"Две системы"_s, {sashWindow(1000, 1400), slim}, {joined(1, u"right"_s, 2)})},
+        {u"without-connector"_s, withoutConnector},
         {u"gable"_s, assembly(u"Фронтон"_s, {slanted(1400, 1092), slanted(1092, 1400)}, {joined(1, u"right"_s, 2)})},
     };
 }

@@ -489,6 +489,12 @@ TEST(ConstructorCanvas, aPressedModuleIsTheOneThatIsEdited)
     EXPECT_FALSE(drawing.position.store().canUndo());
     drawing.typeSize(DimensionKind::width, 0, u"800"_s);
     EXPECT_EQ(drawing.construction().width, 800);
+
+    drawing.click(drawing.size(DimensionKind::width));
+    typeKeys(*drawing.window, u"750"_s);
+    drawing.click(drawing.canvas().view().assembly->moduleBoxes.first().frameRect.center());
+    EXPECT_EQ(drawing.position.store().draft().activeModuleIndex, 1);
+    EXPECT_EQ(drawing.position.store().draft().module(2)->width, 750) << "what was typed goes with its module";
 }
 
 TEST(ConstructorCanvas, modulesBesideTheEditedOneKeepTheirHardware)

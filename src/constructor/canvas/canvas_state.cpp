@@ -96,9 +96,9 @@ void CanvasState::press(const CanvasView& view, QPointF point, bool isSelecting)
     focus(std::nullopt);
     if (doing<PickingLine>())
         return pick(view, point);
-    // Who goes from size to size keeps what was typed; a press on anything else drops it.
+    // Who goes on to another size or module keeps what was typed; a press on the free canvas drops it.
     const std::optional<CanvasHit> pressed = pressedAmong(hitsAt(view, point));
-    if (!isSelecting && pressed && pressed->kind == CanvasHitKind::dimension && !takeTypedSize())
+    if (!isSelecting && pressed && pressed->kind != CanvasHitKind::division && !takeTypedSize())
         return;
     cancelSizeEditor();
     if (isSelecting && view.isEditable) {

@@ -5,6 +5,8 @@
 
 #include <cmath>
 
+using namespace Qt::StringLiterals;
+
 namespace {
 
 constexpr QColor activeGreen(0x2E, 0x7D, 0x32);
@@ -14,13 +16,26 @@ bool isOnDark(const DrawingColors& colors)
     return colors.inkColor.lightnessF() > 0.5;
 }
 
-// One that is still to be chosen is only a place for it.
-void drawMissingConnector(const Canvas& canvas, const QRectF& rect, const QColor& color)
+bool isMissing(const AssemblyLayoutPainter& assembly, const AssemblyConnectorBox& box)
 {
+    return assembly.layout.activeBox() && box.connector.profileElementId.isEmpty(); // pictures show the finished whole
+}
+
+// One that is still to be chosen: a dashed line with a question mark, over the frames beside it.
+void drawMissingConnector(const Canvas& canvas, const QRectF& rect, const DrawingColors& colors)
+{
+    const QColor red = remarkColor(colors.panelColor);
+    const QPointF center = rect.center();
+    const bool isUpright = rect.height() > rect.width();
     QPainter& painter = canvas.painter();
-    painter.setBrush(withOpacity(color, 0.12));
-    painter.setPen(QPen(color, 1.6, Qt::DashLine));
-    painter.drawRect(canvas.snapped(rect));
+    painter.setPen(QPen(red, 2.5, Qt::DashLine, Qt::FlatCap));
+    painter.drawLine(isUpright ? QLineF(center.x(), rect.top(), center.x(), rect.bottom())
+                               : QLineF(rect.left(), center.y(), rect.right(), center.y()));
+    painter.setPen(Qt::NoPen);
+    painter.setBrush(red);
+    constexpr double radius = 10;
+    painter.drawEllipse(center, radius, radius);
+    canvas.centeredText(center, u"?"_s, {.size = 14, .weight = 700, .color = isOnDark(colors) ? Qt::black : Qt::white});
 }
 
 void drawAssemblyConnector(const Canvas& canvas, const QRectF& rect, const QColor& color, bool isSmall)
@@ -118,12 +133,9 @@ void AssemblyLayoutPainter::paint(QPainter& painter) const
 void AssemblyLayoutPainter::paintNeighbours(QPainter& painter) const
 {
     const Canvas canvas(painter);
-    for (const AssemblyConnectorBox& box : layout.connectorBoxes) {
-        if (layout.activeBox() && box.connector.profileElementId.isEmpty()) // pictures show the finished whole
-            drawMissingConnector(canvas, box.rect, remarkColor(drawing.colors.panelColor));
-        else
+    for (const AssemblyConnectorBox& box : layout.connectorBoxes)
+        if (!isMissing(*this, box))
             drawAssemblyConnector(canvas, box.rect, drawing.colors.connectorColor, drawing.compact);
-    }
     for (const AssemblyModuleBox& box : layout.moduleBoxes)
         if (!box.isActive)
             paintAssemblyModule(*this, canvas, box);
@@ -135,6 +147,9 @@ void AssemblyLayoutPainter::paintActiveModule(QPainter& painter) const
     for (const AssemblyModuleBox& box : layout.moduleBoxes)
         if (box.isActive)
             paintAssemblyModule(*this, canvas, box);
+    for (const AssemblyConnectorBox& box : layout.connectorBoxes)
+        if (isMissing(*this, box))
+            drawMissingConnector(canvas, box.rect, drawing.colors);
     if (showModuleLabels)
         for (const AssemblyModuleBox& box : layout.moduleBoxes)
             drawModuleLabel(canvas, box, drawing.colors);
