@@ -312,6 +312,9 @@ TEST(ConstructorCanvas, aTypedSizeIsTakenByWhateverComesNext)
     drawing.click(drawing.size(DimensionKind::width));
     typeKeys(*drawing.window, u"12"_s);
     drawing.click(drawing.size(DimensionKind::height));
+    typeKeys(*drawing.window, u"200"_s);
+    ASSERT_TRUE(drawing.canvas().state().doing<CanvasState::TypingSize>());
+    EXPECT_EQ(drawing.canvas().state().doing<CanvasState::TypingSize>()->text, u"200"_s) << "one can go on typing";
     EXPECT_FALSE(drawing.position.takeTyped());
     drawing.settle();
     EXPECT_TRUE(shows(*drawing.window, u"От 300 до 3000 мм"_s));

@@ -274,6 +274,8 @@ void ConstructorCanvas::mousePressEvent(QMouseEvent* event)
     if (event->button() != Qt::LeftButton)
         return;
     state_.press(view_, event->position(), isSelecting(*event));
+    if (state_.doing<CanvasState::TypingSize>())
+        return sizeEditor()->setFocus(Qt::OtherFocusReason); // what was typed is refused: it has to be put right
     const bool isFinger =
         event->pointerType() == QPointingDevice::PointerType::Finger || event->source() != Qt::MouseEventNotSynthesized;
     pressedAt_ = event->position().toPoint();
