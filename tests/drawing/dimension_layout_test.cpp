@@ -202,6 +202,21 @@ TEST(DimensionLayout, handlesOfOneHeightAreMeasuredOnce)
         heights({{0, 600}}, HandleDimensionBase::frameBottom), QStringList(u"637 мм"_s)); // 65 - 28 below the sash
 }
 
+// It would look as if the rows were divided there.
+TEST(DimensionLayout, theLineToAHandleLeavesTheRowsWhole)
+{
+    const ConstructionPainter painter({.construction = sampleConstruction(u"transom"),
+        .hardware = {.handleHeightsBySash = {{2, 500}}},
+        .showHandleDimension = true});
+    const DrawingLayout layout = painter.layout({800, 800});
+    const QList<Dimension> handle = ofKind(layout, DimensionKind::handleHeight);
+    ASSERT_EQ(handle.size(), 1);
+    const QLineF row = ofKind(layout, DimensionKind::rows).last().line;
+    ASSERT_GT(handle.first().line.x1(), row.x1()) << "further out than the rows";
+    for (const QLineF& extension : handle.first().extensions)
+        EXPECT_FALSE(extension.y1() < row.y2() - 1 && around(extension).intersects(around(row)));
+}
+
 TEST(DimensionLayout, sashesSideBySideAreToldApart)
 {
     const auto row = [](int count) {
