@@ -105,7 +105,7 @@ void AiCreateOrderDialog::leaveOutdated()
 
 bool AiCreateOrderDialog::hasUnsavedWork() const
 {
-    return creation_->confirmation().isOpen() || Dialog::hasUnsavedWork();
+    return creation_->confirmation().isOpen() || (!creation_->isDraftExpired() && Dialog::hasUnsavedWork());
 }
 
 Task<> AiCreateOrderDialog::leave()

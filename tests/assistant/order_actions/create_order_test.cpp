@@ -6,6 +6,7 @@
 #include "tests/support/screen_driver.h"
 
 #include <QScopeGuard>
+#include <QTest>
 
 // The way of a draft into a new order, with every answer that may be lost on it.
 namespace create_order_test {
@@ -67,6 +68,7 @@ TEST_F(CreateOrderTest, aDraftBecomesAnOrderWithItsClient)
     EXPECT_TRUE(isTrue(order.facts, u"installation_required"));
     ASSERT_TRUE(tab()->orderResult());
     EXPECT_EQ(tab()->orderResult()->orderId, order.id);
+    QTest::qWait(50); // the first press has come to its end
     orders.createOrderFromDraft(); // by the second of two quick presses of Enter
     const auto isOpen = [&] { return findShown(window, u"ai-order-creation-dialog"_s) != nullptr; };
     EXPECT_FALSE(waitFor(isOpen, std::chrono::milliseconds(500)));
@@ -80,7 +82,7 @@ TEST_F(CreateOrderTest, whatWasTypedOutlivesItsDraft)
     tab()->scheduleDraftExpiry();
     EXPECT_TRUE(waitFor([&] { return !findShown(window, u"ai-order-prepare"_s)->isEnabled(); }));
     EXPECT_TRUE(findShown(window, u"ai-order-customer-name"_s));
-    click(window, u"Отменить"_s);
+    press(window, Qt::Key_Escape); // nothing is lost, so nothing is asked
     ASSERT_TRUE(hides(window, u"ai-order-creation-dialog"_s));
 
     currentTime = &QDateTime::currentDateTimeUtc;
