@@ -15,12 +15,15 @@ Task<> DocumentActions::run(DocumentAction action, std::function<Task<Downloaded
         running_.reset();
         touch();
     });
+    QString problem = u"Не удалось подготовить PDF: "_s;
     try {
         const DownloadedFile file = co_await fetch();
+        if (action == DocumentAction::print)
+            problem = u"Не удалось напечатать: "_s; // the PDF is there
         if (co_await outlet_.deliver(action, file) && !doneText.isEmpty())
             notices_.tell(doneText, TopToastType::success);
     } catch (const std::exception& failure) {
-        notices_.tell(u"Не удалось подготовить PDF: "_s + failureText(failure),
-            {.type = TopToastType::error, .duration = std::chrono::seconds(6)});
+        notices_.tell(
+            problem + failureText(failure), {.type = TopToastType::error, .duration = std::chrono::seconds(6)});
     }
 }

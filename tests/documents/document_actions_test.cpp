@@ -47,6 +47,9 @@ TEST_F(DocumentActionsTest, EveryFailureIsToldWithItsReasonAndTheNextAttemptWork
     answerPdf();
     outlet.failure = u"на диске не хватает места"_s;
     EXPECT_EQ(pressed(), QStringList{start + u"на диске не хватает места"_s});
+    answerPdf();
+    outlet.failure = u"принтер не принял документ"_s;
+    EXPECT_EQ(pressed(DocumentAction::print), QStringList{u"Не удалось напечатать: принтер не принял документ"_s});
 
     EXPECT_EQ(outlet.names, QStringList());
     answerPdf();

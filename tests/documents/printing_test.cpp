@@ -28,6 +28,7 @@ TEST_F(Printing, TheChosenPagesComeOutInTheirOwnSize)
     const auto printing = printPdfDocument(window, samplePdf(5, {3}));
     auto* dialog = openedSystemDialog<QPrintDialog>();
     ASSERT_TRUE(dialog);
+    EXPECT_TRUE(dialog->printer()->pageLayout().margins().isNull()); // on Windows they shift what is painted
     dialog->printer()->setOutputFileName(path);
     dialog->printer()->setPrintRange(QPrinter::PageRange);
     dialog->printer()->setFromTo(2, 3);

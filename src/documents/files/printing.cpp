@@ -11,9 +11,9 @@
 #include <QPrintDialog>
 #include <QPrinter>
 #include <QtConcurrentRun>
+#include <QTemporaryFile>
 
 #include <algorithm>
-#include <QTemporaryFile>
 
 using namespace Qt::StringLiterals;
 
@@ -53,8 +53,8 @@ static QRectF placeOnSheet(QSizeF page, const QRectF& sheet)
     return place;
 }
 
-// Page by page: a whole document of pictures would not fit into the memory.
-static void printPages(const QByteArray& pdf, QPrinter& printer)
+// Page by page: a whole document of pictures would not fit into the memory. False: the member has cancelled.
+static bool printPages(const QByteArray& pdf, QPrinter& printer)
 {
     constexpr double dotsPerPoint = 300 / 72.0;
     PdfFile file(pdf);
@@ -68,7 +68,10 @@ static void printPages(const QByteArray& pdf, QPrinter& printer)
     for (const int page : pages) {
         const QSizeF size = file.pageSizes()[page];
         printer.setPageOrientation(isWide(size) == isWide(file.pageSizes().first()) ? usual : turned);
-        if (painter.isActive() ? !printer.newPage() : !painter.begin(&printer))
+        const bool isFirst = !painter.isActive();
+        if (isFirst && !painter.begin(&printer) && asksForFile(printer))
+            return false; // he gave no name; a name that cannot be used is refused where he is asked
+        if (isFirst ? !painter.isActive() : !printer.newPage())
             throw FileError(u"принтер не принял документ"_s);
         painter.setRenderHint(QPainter::LosslessImageRendering); // else letters get a grey haze
         painter.drawImage(placeOnSheet(size, printer.paperRect(QPrinter::DevicePixel)),
@@ -76,6 +79,7 @@ static void printPages(const QByteArray& pdf, QPrinter& printer)
     }
     if (!painter.end())
         throw FileError(u"принтер прервал печать"_s);
+    return true;
 }
 
 // The toolkit prints into a file without a look at what the disk says, over whatever lies there. So it prints into one
@@ -91,22 +95,23 @@ static void printIntoFile(const QByteArray& pdf, QPrinter& printer)
     replaceFile(path, printed.readAll());
 }
 
-static void print(const QByteArray& pdf, const std::shared_ptr<QPrinter>& printer)
+static bool print(const QByteArray& pdf, const std::shared_ptr<QPrinter>& printer)
 {
-    if (printer->outputFormat() == QPrinter::PdfFormat)
-        printIntoFile(pdf, *printer);
-    else
-        printPages(pdf, *printer);
+    if (printer->outputFormat() != QPrinter::PdfFormat)
+        return printPages(pdf, *printer);
+    printIntoFile(pdf, *printer);
+    return true;
 }
 
 Task<bool> printPdfDocument(QWidget& screen, QByteArray pdf, PrintJob job)
 {
     const QList<QSizeF> pages = co_await QtConcurrent::run(pageSizesOf, pdf);
-    if (!hasPrinter())
-        throw FileError(u"на компьютере нет ни одного принтера"_s);
     const auto printer = std::make_shared<QPrinter>(QPrinter::HighResolution);
+    if (!canChoosePrinter(*printer))
+        throw FileError(u"на компьютере нет доступного принтера. Подключите его и повторите."_s);
     printer->setDocName(job.name);
     printer->setFullPage(true);
+    printer->setPageMargins(QMarginsF()); // they would move the page on the sheet all the same
     printer->setPageSize(QPageSize(job.paper));
     printer->setPageOrientation(isWide(pages.first()) ? QPageLayout::Landscape : QPageLayout::Portrait);
 
@@ -118,6 +123,5 @@ Task<bool> printPdfDocument(QWidget& screen, QByteArray pdf, PrintJob job)
     const auto isAccepted = co_await openSystemDialog<bool>(dialog, [printer] { return true; });
     if (!isAccepted)
         co_return false;
-    co_await QtConcurrent::run(print, pdf, printer);
-    co_return true;
+    co_return co_await QtConcurrent::run(print, pdf, printer);
 }

@@ -24,7 +24,12 @@ bool isShortEnough(const QString& fileName)
     return fileName.toUtf8().size() <= 230;
 }
 
-bool hasPrinter()
+bool canChoosePrinter(const QPrinter& /*printer*/)
 {
     return true; // the dialog always offers to print into a file
+}
+
+bool asksForFile(const QPrinter& /*printer*/)
+{
+    return false; // the dialog has asked already
 }

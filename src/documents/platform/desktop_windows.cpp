@@ -1,8 +1,12 @@
 #include "documents/platform/desktop.h"
 
 #include <QDir>
-#include <QPrinterInfo>
+#include <QPrinter>
 #include <QProcess>
+#include <qt_windows.h>
+
+#include <vector>
+#include <winspool.h>
 
 using namespace Qt::StringLiterals;
 
@@ -26,7 +30,23 @@ bool isShortEnough(const QString& fileName)
     return fileName.size() <= 230;
 }
 
-bool hasPrinter()
+// Without a printer that can be opened, the toolkit silently turns to PDF files, for which there is no dialog.
+bool canChoosePrinter(const QPrinter& printer)
 {
-    return !QPrinterInfo::availablePrinterNames().isEmpty();
+    return printer.outputFormat() == QPrinter::NativeFormat;
+}
+
+// "Microsoft Print to PDF" and its like have no port but a question.
+bool asksForFile(const QPrinter& printer)
+{
+    HANDLE handle = nullptr;
+    if (!OpenPrinterW(printer.printerName().toStdWString().data(), &handle, nullptr))
+        return false;
+    constexpr DWORD withPort = 2;
+    DWORD size = 0;
+    GetPrinterW(handle, withPort, nullptr, 0, &size);
+    std::vector<PRINTER_INFO_2W> facts(size / sizeof(PRINTER_INFO_2W) + 1); // the texts follow the first one
+    const bool isKnown = GetPrinterW(handle, withPort, reinterpret_cast<BYTE*>(facts.data()), size, &size);
+    ClosePrinter(handle);
+    return isKnown && QString::fromWCharArray(facts.front().pPortName) == "PORTPROMPT:"_L1;
 }
