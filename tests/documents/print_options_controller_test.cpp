@@ -29,8 +29,7 @@ protected:
         const QJsonObject order = finished(fetchOrderFull(api, orderId));
         controller = std::make_unique<PrintOptionsDialogController>(api, notices, outlet,
             PrintOptionsDialogArgs{.orderId = orderId,
-                .documentType = u"commercial_proposal"_s,
-                .family = u"financial"_s,
+                .family = DocumentFamily::financial,
                 .items = orderItemsOf(order),
                 .savedOptions = savedOptions.isEmpty() ? objectOf(order, u"financial_print_options") : savedOptions,
                 .revision = readRevision(order)});
@@ -101,7 +100,7 @@ TEST_F(PrintOptionsControllerTest, aDocumentThatTheServerRefusesTellsWhyAndCanBe
 {
     open();
     service.answer("POST", orderPath(orderId, statePath), DemoReply::failure(422, u"Нет стеклопакетов"_s));
-    controller->changeDocumentType(u"glass_order"_s);
+    controller->changeDocumentType(DocumentType::glassOrder);
     ASSERT_TRUE(waitFor([&] { return !controller->loadError().isEmpty(); }));
     EXPECT_FALSE(controller->printState()); // that of the document before would hide the message
     finished(controller->loadPrintDialogState());

@@ -26,7 +26,7 @@ TEST(PrintOptions, aDocumentOpensWithItsOwnParts)
             {&PrintOptions::showHardware, &PrintOptions::showPositionPrices}},
     };
     for (const auto& [type, preset, on, off] : cases) {
-        const PrintOptions options = presetPrintOptionsFor(type);
+        const PrintOptions options = presetPrintOptionsFor(parseDocumentType(type));
         EXPECT_EQ(options.presetId, preset);
         for (bool PrintOptions::*part : on)
             EXPECT_TRUE(options.*part) << qPrintable(type);
@@ -38,20 +38,20 @@ TEST(PrintOptions, aDocumentOpensWithItsOwnParts)
 
 TEST(PrintOptions, whatCannotBeAskedForIsRefusedBeforehand)
 {
-    const auto ask = [](const QString& type, const QString& scope, const QStringList& ids) {
+    const auto ask = [](DocumentType type, const QString& scope, const QStringList& ids) {
         return printRequestBody({presetPrintOptionsFor(type, scope), ids}, u"7"_s);
     };
-    EXPECT_THROW(ask(u"assembly_specification"_s, u"order"_s, {}), std::invalid_argument);
-    EXPECT_THROW(ask(u"glass_order"_s, u"selected_items"_s, {u" "_s}), std::invalid_argument);
-    EXPECT_THROW(ask(u"glass_order"_s, u"item"_s, {u"1"_s, u"2"_s}), std::invalid_argument);
-    EXPECT_EQ(ask(u"glass_order"_s, u" item "_s, {u" 1 "_s})["context"_L1]["item_ids"_L1], QJsonArray{u"1"_s});
+    EXPECT_THROW(ask(DocumentType::assemblySpecification, u"order"_s, {}), std::invalid_argument);
+    EXPECT_THROW(ask(DocumentType::glassOrder, u"selected_items"_s, {u" "_s}), std::invalid_argument);
+    EXPECT_THROW(ask(DocumentType::glassOrder, u"item"_s, {u"1"_s, u"2"_s}), std::invalid_argument);
+    EXPECT_EQ(ask(DocumentType::glassOrder, u" item "_s, {u" 1 "_s})["context"_L1]["item_ids"_L1], QJsonArray{u"1"_s});
 }
 
 TEST(PrintDialogState, whatTheAnswerIsAboutCountsMoreThanTheOptionsInIt)
 {
     const PrintDialogState state = parsePrintDialogState({{u"document_type"_s, u"glass_order"_s},
         {u"options"_s, QJsonObject{{u"document_type"_s, u"spross_layout"_s}, {u"preset_id"_s, u"custom"_s}}}});
-    EXPECT_EQ(state.options.documentType, u"glass_order"_s);
+    EXPECT_EQ(state.options.documentType, DocumentType::glassOrder);
     EXPECT_EQ(state.options.presetId, u"chief_standard"_s);
     EXPECT_THROW(parsePrintDialogState({{u"can_export_pdf"_s, u"yes"_s}}), FormatError);
 }
@@ -71,12 +71,12 @@ TEST(PrintDialogState, aDiscountStaysWithinWhatTheOfferAllows)
 TEST(PrintDialogState, anIssuedOfferIsPrintedAlthoughItsPositionsAreBlocked)
 {
     const PrintDialogState blocked{
-        .options = presetPrintOptionsFor(u"commercial_proposal"_s), .totalPositions = 2, .blockedPositions = 1};
-    EXPECT_TRUE(canRunDocumentAction(u"commercial_proposal"_s, true, blocked));
-    EXPECT_FALSE(canRunDocumentAction(u"commercial_proposal"_s, false, blocked));
-    EXPECT_EQ(blockedPositionsHint(u"commercial_proposal"_s, blocked),
+        .options = presetPrintOptionsFor(DocumentType::commercialProposal), .totalPositions = 2, .blockedPositions = 1};
+    EXPECT_TRUE(canRunDocumentAction(DocumentType::commercialProposal, true, blocked));
+    EXPECT_FALSE(canRunDocumentAction(DocumentType::commercialProposal, false, blocked));
+    EXPECT_EQ(blockedPositionsHint(DocumentType::commercialProposal, blocked),
         u"Нет цены у 1 позиции: новое КП пока нельзя выдать"_s);
-    EXPECT_FALSE(canRunDocumentAction(u"glass_order"_s, true, blocked)); // the answer is about another document
+    EXPECT_FALSE(canRunDocumentAction(DocumentType::glassOrder, true, blocked)); // the answer is about another document
 }
 
 } // namespace print_options_test

@@ -28,22 +28,23 @@ PrintDialogState parsePrintDialogState(const QJsonObject& answer)
         .totalCost = strictNumber(answer.value("customer_discount_total_cost"_L1))};
 }
 
-bool canRunDocumentAction(const QString& documentType, bool hasIssuedOfferWithLines, const KnownPrintState& state)
+bool canRunDocumentAction(DocumentType documentType, bool hasIssuedOfferWithLines, const KnownPrintState& state)
 {
-    if (!state || state->options.documentType != normalizeDocumentType(documentType))
+    if (!state || state->options.documentType != documentType)
         return false;
     const bool isBlocked = state->blockedPositions > 0 || state->requiresBlockedConfirmation;
     return state->canExportPdf
-        || (isCommercialProposal(documentType) && hasIssuedOfferWithLines && state->options.scope == "order"_L1
-            && state->totalPositions > 0 && isBlocked);
+        || (documentType == DocumentType::commercialProposal && hasIssuedOfferWithLines
+            && state->options.scope == "order"_L1 && state->totalPositions > 0 && isBlocked);
 }
 
-QString blockedPositionsHint(const QString& documentType, const KnownPrintState& state)
+QString blockedPositionsHint(DocumentType documentType, const KnownPrintState& state)
 {
     if (!state || state->canExportPdf || state->blockedPositions <= 0)
         return {};
     return u"Нет цены у %1: %2"_s.arg(russianCountPhrase(state->blockedPositions, u"позиции", u"позиций", u"позиций"),
-        isCommercialProposal(documentType) ? u"новое КП пока нельзя выдать"_s : u"документ пока нельзя подготовить"_s);
+        documentType == DocumentType::commercialProposal ? u"новое КП пока нельзя выдать"_s
+                                                         : u"документ пока нельзя подготовить"_s);
 }
 
 double customerDiscountMaxPercent(const KnownPrintState& state)

@@ -20,8 +20,8 @@ using KnownPrintState = std::optional<PrintDialogState>;
 
 // Whether the document may be made. An issued offer can be printed again although its positions are blocked today.
 // Why the server makes no new document; empty: it does.
-QString blockedPositionsHint(const QString& documentType, const KnownPrintState& state);
-bool canRunDocumentAction(const QString& documentType, bool hasIssuedOfferWithLines, const KnownPrintState& state);
+QString blockedPositionsHint(DocumentType documentType, const KnownPrintState& state);
+bool canRunDocumentAction(DocumentType documentType, bool hasIssuedOfferWithLines, const KnownPrintState& state);
 
 // The client's personal discount.
 double customerDiscountMaxPercent(const KnownPrintState& state);

@@ -1,11 +1,12 @@
 #pragma once
 
 #include "core/json.h"
+#include "documents/print_dialog/document_type.h"
 
-// What the server prints of an order: the document, its parts, and how it looks. It renders every document.
+// How the server prints a document of an order: its parts and its look. It renders every document.
 
 struct PrintOptions {
-    QString documentType = QStringLiteral("production_specification");
+    DocumentType documentType = DocumentType::productionSpecification;
     QString scope = QStringLiteral("order"); // "item", "selected_items"
     QString presetId = QStringLiteral("chief_standard"); // "custom" once the member has changed a part
     // These five come from the server and go back as they are.
@@ -69,21 +70,7 @@ inline constexpr PrintSwitch printSwitches[] = {
 PrintOptions parsePrintOptions(const QJsonObject& json); // throws FormatError for a value of another kind
 QJsonObject printOptionsJson(const PrintOptions& options);
 // With these a document opens.
-PrintOptions presetPrintOptionsFor(const QString& documentType, const QString& scope = QStringLiteral("order"));
-
-// Documents.
-struct DocumentChoice {
-    QString code;
-    QString title;
-};
-QList<DocumentChoice> documentChoicesForFamily(const QString& family); // "financial", "production"
-QString coerceDocumentType(const QString& family, const QString& code); // one that the family offers
-QString documentTitle(const QString& code);
-QString normalizeDocumentType(const QString& code); // without its older names
-bool isCommercialProposal(const QString& code);
-bool isGlassOrderType(const QString& code);
-bool isAssemblySpecification(const QString& code);
-bool isSprossLayout(const QString& code);
+PrintOptions presetPrintOptionsFor(DocumentType documentType, const QString& scope = QStringLiteral("order"));
 
 // What is asked of the server: the positions are named only where not the whole order is meant.
 struct PrintRequest {

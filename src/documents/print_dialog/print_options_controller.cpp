@@ -33,8 +33,8 @@ PrintOptionsDialogController::PrintOptionsDialogController(
     : api_(api), notices_(notices), args_(std::move(args)), actions_(outlet, notices)
 {
     takePositions();
-    request_.options = presetPrintOptionsFor(coerceDocumentType(args_.family, args_.documentType));
-    if (args_.family == "financial"_L1)
+    request_.options = presetPrintOptionsFor(documentChoicesForFamily(args_.family).first());
+    if (args_.family == DocumentFamily::financial)
         restoreSavedOfferPrintOptions();
     showDiscountPercent();
     saveTimer_.setSingleShot(true);
@@ -59,7 +59,7 @@ void PrintOptionsDialogController::restoreSavedOfferPrintOptions()
         scope == "selected_items"_L1 ? textsOf(listOf(saved, u"selected_item_ids")) : QStringList();
     QStringList known = allItemIds_;
     known.removeIf([&](const QString& id) { return !chosen.contains(id); });
-    options.documentType = u"commercial_proposal"_s;
+    options.documentType = DocumentType::commercialProposal;
     options.scope = known.isEmpty() ? u"order"_s : u"selected_items"_s;
     request_ = {options, known.isEmpty() ? allItemIds_ : known};
 }
@@ -77,11 +77,11 @@ void PrintOptionsDialogController::change(PrintRequest request, Concerns concern
     touch();
 }
 
-void PrintOptionsDialogController::changeDocumentType(const QString& code)
+void PrintOptionsDialogController::changeDocumentType(DocumentType type)
 {
-    if (code == options().documentType)
+    if (type == options().documentType)
         return;
-    change({presetPrintOptionsFor(code, options().scope), request_.itemIds});
+    change({presetPrintOptionsFor(type, options().scope), request_.itemIds});
     showDiscountPercent();
 }
 
@@ -160,7 +160,7 @@ void PrintOptionsDialogController::showDiscountPercent()
 
 bool PrintOptionsDialogController::showsOfferPositionSelection() const
 {
-    return args_.family == "financial"_L1 && isCommercialProposal(options().documentType) && allItemIds_.size() > 1;
+    return isOffer() && allItemIds_.size() > 1;
 }
 
 bool PrintOptionsDialogController::isInOffer(const QString& itemId) const
@@ -236,7 +236,7 @@ Task<> PrintOptionsDialogController::askForState(int edits)
         isLoading_ = false;
         touch();
     });
-    if (isAssemblySpecification(options().documentType)) {
+    if (options().documentType == DocumentType::assemblySpecification) {
         state_ = PrintDialogState{.options = options(), .canExportPdf = true};
         co_return;
     }
@@ -271,7 +271,7 @@ void PrintOptionsDialogController::adoptState(const PrintDialogState& state)
 
 bool PrintOptionsDialogController::syncsOfferOptions() const
 {
-    return !args_.isReadOnly && args_.family == "financial"_L1 && isCommercialProposal(options().documentType);
+    return !args_.isReadOnly && isOffer();
 }
 
 QStringList PrintOptionsDialogController::itemIdsForRequest() const
@@ -348,15 +348,15 @@ Task<DownloadedFile> PrintOptionsDialogController::fetchDocument()
 {
     co_await flushFinancialPrintOptions();
     outcome_.optionsSaved |= syncsOfferOptions();
-    if (isAssemblySpecification(options().documentType))
+    if (options().documentType == DocumentType::assemblySpecification)
         co_return co_await exportAssemblySpecificationPdf(api_, args_.orderId, printOptionsJson(options()));
     co_return co_await exportProductionSpecificationPdf(api_, args_.orderId, requestBody());
 }
 
 QString PrintOptionsDialogController::doneText(DocumentAction action) const
 {
-    const QString type = options().documentType;
-    const bool lacksSketch = options().showDrawing && type.startsWith("production_specification"_L1);
+    const DocumentType type = options().documentType;
+    const bool lacksSketch = options().showDrawing && isProductionSpecification(type);
     const QString note = lacksSketch ? u" Эскиз изделия пока не входит в PDF V1."_s : QString();
     if (action == DocumentAction::save)
         return documentTitle(type) + u" сохранён."_s + note;
@@ -365,8 +365,7 @@ QString PrintOptionsDialogController::doneText(DocumentAction action) const
 
 bool PrintOptionsDialogController::canIssueOffer() const
 {
-    return isCommercialProposal(options().documentType) && !args_.isReadOnly && state_ && state_->canExportPdf
-        && !isBusy() && offerSelectionValid();
+    return isOffer() && !args_.isReadOnly && state_ && state_->canExportPdf && !isBusy() && offerSelectionValid();
 }
 
 Task<> PrintOptionsDialogController::issueOfferFromPrintDialog(OfferTermsMode terms)

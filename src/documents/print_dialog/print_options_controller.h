@@ -9,8 +9,7 @@
 
 struct PrintOptionsDialogArgs {
     QString orderId;
-    QString documentType; // to open with
-    QString family; // "financial" or "production"
+    DocumentFamily family = DocumentFamily::production;
     bool isReadOnly = false;
     // Of the order as the member sees it.
     QList<QJsonObject> items = {};
@@ -63,7 +62,7 @@ public:
     bool canRunActions() const;
     bool canIssueOffer() const;
 
-    void changeDocumentType(const QString& code);
+    void changeDocumentType(DocumentType type);
     void setSectionOption(bool PrintOptions::*part, bool isOn);
     void showPrices(bool isOn); // of the positions and in total
     void setAssemblySketchMode(const QString& mode);
@@ -90,6 +89,7 @@ private:
     Task<> askForState(int edits);
     void adoptState(const PrintDialogState& state);
 
+    bool isOffer() const { return options().documentType == DocumentType::commercialProposal; }
     bool syncsOfferOptions() const;
     bool offerSelectionValid() const;
     bool isSaveDue() const { return syncsOfferOptions() && offerSelectionValid() && savedEdits_ != edits_; }

@@ -53,12 +53,12 @@ QWidget* PrintOptionsDialog::documentHeader()
 {
     setElementKey(document_, u"print-document"_s);
     QList<Choice> choices;
-    for (const DocumentChoice& choice : documentChoicesForFamily(controller_.args().family))
-        choices.append({.key = choice.code, .text = choice.title});
+    for (const DocumentType type : documentChoicesForFamily(controller_.args().family))
+        choices.append({.key = nameOf(type), .text = documentTitle(type)});
     document_->setChoices(choices);
     connect(document_, &DropdownField::chosen, this, [this](const QString& code) {
         view_->setMinimumHeight(view_->height()); // the choice stays under the pointer, however few parts there are now
-        controller_.changeDocumentType(code);
+        controller_.changeDocumentType(parseDocumentType(code));
     });
     auto* header = new QWidget;
     documentRow_ = rowIn(header, 20);
@@ -71,7 +71,7 @@ void PrintOptionsDialog::refresh()
 {
     const bool hasFailed = !controller_.loadError().isEmpty() && !controller_.printState();
     view_->show(controller_.isLoading(), hasFailed ? controller_.loadError() : QString());
-    document_->setCurrent(controller_.options().documentType);
+    document_->setCurrent(nameOf(controller_.options().documentType));
     scope_->setValue(scopeText(controller_.options().scope));
     positions_->setVisible(controller_.showsOfferPositionSelection());
     if (controller_.showsOfferPositionSelection())

@@ -14,6 +14,8 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
+enum class BelowSwitches { nothing, discount, footerText, sketchMode };
+
 struct SectionRow {
     QStringView text;
     bool PrintOptions::*part;
@@ -21,28 +23,41 @@ struct SectionRow {
 struct Section {
     QStringView title;
     QList<SectionRow> rows = {};
+    BelowSwitches below = BelowSwitches::nothing;
+    QStringView note = {};
 };
 
-QList<Section> sectionsOf(const QString& documentType)
+QList<Section> sectionsOf(DocumentType documentType)
 {
-    if (isCommercialProposal(documentType))
+    switch (documentType) {
+    case DocumentType::commercialProposal:
         return {{u"Секции КП",
                     {{u"Эскиз изделия", &PrintOptions::showDrawing}, {u"Остекление", &PrintOptions::showGlassUnits},
                         {u"Фурнитура", &PrintOptions::showHardware},
                         {u"Комментарии позиций", &PrintOptions::showComments}}},
             {u"Цены в КП",
                 {{u"Показывать цены позиций", &PrintOptions::showPositionPrices},
-                    {u"Показывать итоговую сумму", &PrintOptions::showTotalPrice}}},
-            {u"Текст в конце КП"}};
-    if (isGlassOrderType(documentType))
+                    {u"Показывать итоговую сумму", &PrintOptions::showTotalPrice}},
+                BelowSwitches::discount},
+            {u"Текст в конце КП", {}, BelowSwitches::footerText}};
+    case DocumentType::glassOrder:
+    case DocumentType::standardGlassOrder:
+    case DocumentType::nonstandardGlassOrder:
         return {{u"Бланк стеклопакетов", {{u"Отображать цену", &PrintOptions::showTotalPrice}}}};
-    if (isSprossLayout(documentType))
+    case DocumentType::sprossLayout:
         return {{u"Бланк раскладки",
             {{u"Чертёж стеклопакета", &PrintOptions::showDrawing},
                 {u"Итоговый погонный метраж", &PrintOptions::showGroupTotals},
-                {u"Предупреждения", &PrintOptions::showWarnings}}}};
-    if (isAssemblySpecification(documentType))
-        return {{u"Эскизы позиций", {{u"Печатать эскизы", &PrintOptions::showDrawing}}}};
+                {u"Предупреждения", &PrintOptions::showWarnings}},
+            BelowSwitches::nothing, u"На чертеже размеры указаны от края стеклопакета до центра оси шпроса."}};
+    case DocumentType::assemblySpecification:
+        return {{u"Эскизы позиций", {{u"Печатать эскизы", &PrintOptions::showDrawing}}, BelowSwitches::sketchMode}};
+    case DocumentType::productionSpecification:
+    case DocumentType::standardProductionSpecification:
+    case DocumentType::nonstandardProductionSpecification:
+    case DocumentType::unknown:
+        break;
+    }
     return {{u"Изделие",
                 {{u"Эскиз изделия", &PrintOptions::showDrawing},
                     {u"Выбранные элементы", &PrintOptions::showSelectedElements}}},
@@ -69,25 +84,25 @@ PrintSections::PrintSections(PrintOptionsDialogController& controller, QWidget* 
 
 void PrintSections::build()
 {
-    documentType_ = controller_.options().documentType;
-    heading_->setVisible(!isGlassOrderType(documentType_) && !isAssemblySpecification(documentType_));
+    const DocumentType type = controller_.options().documentType;
+    documentType_ = type;
+    heading_->setVisible(!isGlassOrderType(type) && type != DocumentType::assemblySpecification);
     switches_.clear();
     discount_ = nullptr;
     footer_ = nullptr;
     sketchMode_ = nullptr;
     qDeleteAll(cards_->findChildren<SectionCard*>(Qt::FindDirectChildrenOnly));
-    for (const Section& section : sectionsOf(documentType_)) {
+    for (const Section& section : sectionsOf(type)) {
         auto* card = new SectionCard(section.title.toString());
-        if (isSprossLayout(documentType_))
-            card->body()->addWidget(
-                noteLabel(u"На чертеже размеры указаны от края стеклопакета до центра оси шпроса."_s));
+        if (!section.note.isEmpty())
+            card->body()->addWidget(noteLabel(section.note.toString()));
         for (const SectionRow& row : section.rows)
             addSwitch(card, row.text.toString(), row.part);
-        if (section.title == u"Цены в КП")
+        if (section.below == BelowSwitches::discount)
             addDiscount(card);
-        if (section.title == u"Текст в конце КП")
+        if (section.below == BelowSwitches::footerText)
             addFooter(card);
-        if (isAssemblySpecification(documentType_))
+        if (section.below == BelowSwitches::sketchMode)
             addSketchMode(card);
         card->body()->addStretch(1);
         cards_->layout()->addWidget(card);
@@ -99,7 +114,7 @@ void PrintSections::addSwitch(SectionCard* section, const QString& text, bool Pr
 {
     auto* row = new SwitchRow({.text = text, .isMarkFirst = true});
     connect(row, &SwitchRow::clicked, &controller_, [this, part](bool isOn) {
-        if (isGlassOrderType(documentType_))
+        if (isGlassOrderType(controller_.options().documentType))
             controller_.showPrices(isOn);
         else
             controller_.setSectionOption(part, isOn);

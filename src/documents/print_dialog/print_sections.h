@@ -2,6 +2,8 @@
 
 #include <QWidget>
 
+#include <optional>
+
 class ElidedLabel;
 class NumberField;
 class PrintOptionsDialogController;
@@ -9,6 +11,7 @@ class SectionCard;
 class SegmentedChoice;
 class SwitchRow;
 class TextField;
+enum class DocumentType;
 struct PrintOptions;
 
 // The parts that a document may have, each behind a switch.
@@ -28,7 +31,7 @@ private:
     void addSketchMode(SectionCard* section);
 
     PrintOptionsDialogController& controller_;
-    QString documentType_;
+    std::optional<DocumentType> documentType_;
     ElidedLabel* heading_;
     QWidget* cards_; // of the sections
     QList<std::pair<SwitchRow*, bool PrintOptions::*>> switches_;

@@ -25,15 +25,15 @@ void showText(ElidedLabel* label, const QString& text)
 
 void addDocumentsMenu(OrderTotalsBar* bar, OrderPageState& state, QAbstractButton* button)
 {
-    offerMenu<OrderDocumentGroup>(
+    offerMenu<DocumentFamily>(
         *bar, nullptr, button,
         [] {
-            return QList<MenuEntry<OrderDocumentGroup>>{
-                {OrderDocumentGroup::production, {.text = u"Производственная документация"_s}},
-                {OrderDocumentGroup::financial, {.text = u"Финансовая документация"_s}},
+            return QList<MenuEntry<DocumentFamily>>{
+                {DocumentFamily::production, {.text = u"Производственная документация"_s}},
+                {DocumentFamily::financial, {.text = u"Финансовая документация"_s}},
             };
         },
-        [bar, &state](OrderDocumentGroup group) { openOrderPrintDialog(state, *bar, group); });
+        [bar, &state](DocumentFamily family) { openOrderPrintDialog(state, *bar, family); });
 }
 
 } // namespace

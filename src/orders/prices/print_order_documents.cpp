@@ -5,19 +5,15 @@
 
 using namespace Qt::StringLiterals;
 
-static PrintOptionsDialogArgs argsFor(const OrderPageState& state, OrderDocumentGroup group)
+static PrintOptionsDialogArgs argsFor(const OrderPageState& state, DocumentFamily family)
 {
-    const bool isFinancial = group == OrderDocumentGroup::financial;
-    PrintOptionsDialogArgs args{.orderId = state.orderId(),
-        .documentType = isFinancial ? u"commercial_proposal"_s : u"production_specification"_s,
-        .family = isFinancial ? u"financial"_s : u"production"_s,
-        .isReadOnly = !state.canEdit()};
+    PrintOptionsDialogArgs args{.orderId = state.orderId(), .family = family, .isReadOnly = !state.canEdit()};
     args.take(state.order());
     args.revision = state.orderRevision();
     return args;
 }
 
-Task<> openOrderPrintDialog(OrderPageState& state, QWidget& page, OrderDocumentGroup group)
+Task<> openOrderPrintDialog(OrderPageState& state, QWidget& page, DocumentFamily family)
 {
     const OrderPageState::OrderOperation operation = state.beginOrderOperation();
     if (!operation || !co_await state.flushPendingQuantities())
@@ -26,7 +22,7 @@ Task<> openOrderPrintDialog(OrderPageState& state, QWidget& page, OrderDocumentG
         state.notices().tell(u"Сначала добавьте хотя бы одну позицию"_s, TopToastType::warning);
         co_return;
     }
-    const auto outcome = co_await openDialog(page, new PrintOptionsDialog(state.api(), argsFor(state, group)));
+    const auto outcome = co_await openDialog(page, new PrintOptionsDialog(state.api(), argsFor(state, family)));
     if (outcome && (outcome->optionsSaved || outcome->offerIssued))
         co_await state.reloadOrderDetail({.keepRecalcResults = true, .keepPreview = !outcome->offerIssued});
 }
