@@ -14,6 +14,9 @@ inline const QString missingHardwareSupplier = QStringLiteral("__missing_hardwar
 inline const QString allGlassSuppliers = QStringLiteral("__all_glass_suppliers__");
 inline const QString missingGlassSupplier = QStringLiteral("__missing_glass_supplier__");
 
+// How a list is read: for the first time, or again under what is there, which stays without a word when that fails.
+enum class Reading { aloud, silent };
+
 struct FinanceChoice {
     FinanceSection section = FinanceSection::purchasePrices;
     FinancePriceTab tab = FinancePriceTab::profiles;

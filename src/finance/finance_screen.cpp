@@ -4,7 +4,9 @@
 #include "ui/controls/note_box.h"
 #include "ui/controls/tab_strip.h"
 #include "ui/display/busy_ring.h"
+#include "ui/display/elided_label.h"
 #include "ui/layouts.h"
+#include "ui/overlays/hint.h"
 #include "ui/pages/page_bar.h"
 #include "ui/pages/scroll_page.h"
 #include "ui/pages/shell_menu.h"
@@ -23,8 +25,8 @@ static QList<Choice> buildFinanceSectionTabs()
 }
 
 FinanceScreen::FinanceScreen(const Services& services)
-    : state_(services.api, notices_), sectionTabs_(new TabStrip(buildFinanceSectionTabs())), ring_(new BusyRing),
-      error_(new NoteBox)
+    : state_(services.api, notices_), sectionTabs_(new TabStrip(buildFinanceSectionTabs())),
+      production_(new ElidedLabel({}, {.color = &UiColors::secondaryText})), ring_(new BusyRing), error_(new NoteBox)
 {
     auto* bar = new PageBar(u"Финансы"_s);
     bar->setLeading(buildShellMenuButton());
@@ -34,6 +36,8 @@ FinanceScreen::FinanceScreen(const Services& services)
     column->addWidget(page, 1);
     content_ = page->content();
     content_->addWidget(sectionTabs_);
+    content_->addWidget(production_);
+    setHint(production_, u"Другое производство выбирается на вкладке «Монтажные материалы»"_s);
     content_->addWidget(ring_, 0, Qt::AlignHCenter);
     content_->addWidget(error_);
     content_->addStretch(1);
@@ -53,6 +57,9 @@ void FinanceScreen::refresh()
 {
     const bool isLoading = state_.isLoadingProductions();
     ring_->setVisible(isLoading);
+    const QString production = state_.productionName();
+    production_->setVisible(!isLoading && !production.isEmpty());
+    production_->setText(u"Производство: "_s + production);
     const QString error = state_.errorText();
     error_->setVisible(!isLoading && !error.isEmpty());
     error_->set({.text = error, .tone = NoteTone::error, .buttonText = state_.canRetry() ? u"Повторить"_s : QString()});

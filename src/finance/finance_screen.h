@@ -5,6 +5,7 @@
 #include "ui/services.h"
 
 class BusyRing;
+class ElidedLabel;
 class NoteBox;
 class QVBoxLayout;
 class TabStrip;
@@ -16,6 +17,8 @@ class FinanceScreen : public Page {
 public:
     explicit FinanceScreen(const Services& services);
 
+    void seenAgain() override { state_.readAgain(); }
+
 private:
     void refresh();
     void showSection();
@@ -23,6 +26,7 @@ private:
     ScreenNotices notices_{*this};
     FinanceScreenState state_;
     TabStrip* sectionTabs_;
+    ElidedLabel* production_;
     BusyRing* ring_;
     NoteBox* error_;
     QVBoxLayout* content_;

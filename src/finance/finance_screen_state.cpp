@@ -84,39 +84,109 @@ QList<PriceRow> FinanceScreenState::shownRows() const
     return rows;
 }
 
+bool FinanceScreenState::hasPlace() const
+{
+    const PricePlace wanted = place();
+    return !wanted.productionId.isEmpty() && (!priceTabOf(choice_.tab).system || !wanted.systemId.isEmpty());
+}
+
+bool FinanceScreenState::isLoadingCoverage() const
+{
+    return coverageLoad_.isRunning() || (choice_.tab == FinancePriceTab::hardware && isLoadingHardwareSystems_);
+}
+
+QString FinanceScreenState::productionName() const
+{
+    const auto chosen = std::ranges::find(productions_, choice_.productionId, idOf);
+    return productions_.size() > 1 && chosen != productions_.end() ? productionDisplayName(*chosen) : QString();
+}
+
 Task<> FinanceScreenState::loadFinanceScreen()
 {
     isLoadingProductions_ = true;
     errors_.clear();
+    coverages_.clear();
     touch();
+    co_await api_.finishChanges();
     try {
         productions_ = co_await fetchActiveProductions(api_);
-        choice_.productionId = pickDefaultProductionId(productions_);
-        co_await allEnded(loadFinanceProfileSystems(), loadFinanceHardwareSystems());
     } catch (const std::exception& failure) {
+        isLoadingProductions_ = false;
         setError(FinanceSource::productions, wordsOfFailure(failure, u"Не удалось загрузить производства"_s));
-    }
-    isLoadingProductions_ = false;
-    touch();
-    if (!errorOf(FinanceSource::productions).isEmpty())
         co_return;
-    resetPriceImportState();
-    co_await allEnded(loadPriceCoverage(), markupRules_.loadPricingRules());
+    }
+    choice_.productionId = pickDefaultProductionId(productions_);
+    co_await allEnded(loadSystemsAndPrices(), markupRules_.loadPricingRules());
 }
 
-Task<> FinanceScreenState::loadFinanceProfileSystems()
+// The prices in sight wait for the systems of their own tab only.
+Task<> FinanceScreenState::loadSystemsAndPrices()
+{
+    const bool needsSystem = priceTabOf(choice_.tab).system;
+    const auto profiles = loadPricesAfter(loadFinanceProfileSystems(), &FinanceChoice::profileSystemId);
+    const auto hardware = loadPricesAfter(loadFinanceHardwareSystems(), &FinanceChoice::hardwareSystemId);
+    if (!needsSystem)
+        co_await loadPricesInSight();
+    co_await allEnded(profiles, hardware);
+}
+
+Task<> FinanceScreenState::loadPricesAfter(Task<> systems, QString FinanceChoice::*system)
+{
+    const QString production = choice_.productionId;
+    co_await systems;
+    if (production == choice_.productionId && priceTabOf(choice_.tab).system == system)
+        co_await loadPricesInSight();
+}
+
+Task<> FinanceScreenState::loadPricesInSight()
+{
+    isLoadingProductions_ = false;
+    resetPriceImportState();
+    return loadPriceCoverage();
+}
+
+Task<> FinanceScreenState::readAgain()
+{
+    if (isLoadingProductions_)
+        co_return;
+    if (canRetry())
+        co_return co_await retry();
+    co_await api_.finishChanges();
+    const QString production = choice_.productionId;
+    try {
+        productions_ = co_await fetchActiveProductions(api_);
+    } catch (const std::exception&) {
+        co_return;
+    }
+    if (production != choice_.productionId)
+        co_return; // its lists are on their way
+    if (std::ranges::find(productions_, production, idOf) == productions_.end())
+        co_return co_await loadFinanceScreen();
+    touch();
+    co_await allEnded(loadFinanceProfileSystems(Reading::silent), loadFinanceHardwareSystems(Reading::silent));
+    if (production != choice_.productionId)
+        co_return;
+    if (choice_.section == FinanceSection::pricingRules)
+        markupRules_.loadPricingRules(Reading::silent);
+    if (importTargetOf(choice_) == import_.target())
+        co_return co_await readCoverageAgain();
+    resetPriceImportState(); // the system in sight is no longer offered
+    co_await loadPriceCoverage();
+}
+
+Task<> FinanceScreenState::loadFinanceProfileSystems(Reading reading)
 {
     const QString production = choice_.productionId;
     QList<QJsonObject> systems;
     QString error;
     if (!production.isEmpty()) {
         try {
-            systems = co_await fetchConstructorProfileSystems(api_, production);
+            systems = co_await fetchConstructorProfileSystems(api_, production, reading == Reading::silent);
         } catch (const std::exception& failure) {
             error = wordsOfFailure(failure, u"Не удалось загрузить профильные системы"_s);
         }
     }
-    if (production != choice_.productionId)
+    if (production != choice_.productionId || (reading == Reading::silent && !error.isEmpty()))
         co_return;
     profileSystems_ = systems;
     if (std::ranges::find(systems, choice_.profileSystemId, idOf) == systems.end())
@@ -124,13 +194,13 @@ Task<> FinanceScreenState::loadFinanceProfileSystems()
     setError(FinanceSource::profileSystems, error);
 }
 
-Task<> FinanceScreenState::loadFinanceHardwareSystems()
+Task<> FinanceScreenState::loadFinanceHardwareSystems(Reading reading)
 {
     const QString production = choice_.productionId;
     QList<QJsonObject> systems;
     QString error;
     if (!production.isEmpty()) {
-        isLoadingHardwareSystems_ = true;
+        isLoadingHardwareSystems_ |= reading == Reading::aloud;
         touch();
         try {
             systems = co_await fetchProductionHardwareSystems(api_, production, {.isEnabledOnly = true});
@@ -138,13 +208,14 @@ Task<> FinanceScreenState::loadFinanceHardwareSystems()
             error = wordsOfFailure(failure, u"Не удалось загрузить системы фурнитуры"_s);
         }
     }
-    if (production != choice_.productionId)
+    if (production != choice_.productionId || (reading == Reading::silent && !error.isEmpty()))
         co_return;
     isLoadingHardwareSystems_ = false;
     systems.removeIf([](const QJsonObject& entry) { return !isTrue(entry, u"is_enabled"); });
     hardwareSystems_ = systems;
     chooseHardwareSystem(choice_.hardwareSystemId);
-    resetHardwareFilters();
+    if (reading == Reading::aloud)
+        resetHardwareFilters();
     setError(FinanceSource::hardwareSystems, error);
 }
 
@@ -157,46 +228,65 @@ void FinanceScreenState::chooseHardwareSystem(const QString& preferredId)
 
 Task<> FinanceScreenState::loadPriceCoverage()
 {
-    const PricePlace wanted = place();
-    if (!wanted.productionId.isEmpty() && (!priceTabOf(choice_.tab).system || !wanted.systemId.isEmpty()))
+    if (hasPlace())
         clearErrors(FinanceSource::coverage);
     return reloadCoverage();
 }
 
 Task<> FinanceScreenState::reloadCoverage()
 {
-    const int request = ++coverageRequest_;
+    const int load = coverageLoad_.begin();
     const PriceTabEntry& tab = priceTabOf(choice_.tab);
     const PricePlace wanted = place();
-    isLoadingCoverage_ = !wanted.productionId.isEmpty() && (!tab.system || !wanted.systemId.isEmpty());
     touch();
-    if (!isLoadingCoverage_)
+    if (!hasPlace()) {
+        coverageLoad_.end(load, {});
         co_return;
+    }
     QString error;
     try {
         const CoverageRead read = co_await tab.load(api_, wanted);
-        if (request != coverageRequest_ || wanted != place()) // the lists of systems may have chosen another one
+        if (load != coverageLoad_.newest() || wanted != place()) // the lists of systems may have chosen another one
             co_return;
         setCoverage(read.map);
         if (read.confirmation)
-            takeConfirmation(request, *read.confirmation);
+            takeConfirmation(load, *read.confirmation);
     } catch (const std::exception& failure) {
         error = wordsOfFailure(failure, u"Не удалось загрузить цены"_s);
     }
-    if (request != coverageRequest_)
+    if (!coverageLoad_.end(load, error))
         co_return;
-    isLoadingCoverage_ = false;
     if (coverages_.value(choice_.tab).place != wanted) // prices of another system under the name of this one
         coverages_.remove(choice_.tab);
     setError(FinanceSource::coverage, error);
 }
 
+Task<> FinanceScreenState::readCoverageAgain()
+{
+    if (!hasPlace() || coverageLoad_.isRunning())
+        co_return;
+    if (isCoverageUnconfirmed(coverage()))
+        co_return co_await loadPriceCoverage();
+    coverageLoad_.outdate();
+    const int load = coverageLoad_.newest();
+    const PricePlace wanted = place();
+    try {
+        const CoverageRead read = co_await priceTabOf(choice_.tab).load(api_, wanted);
+        PriceCoverageMap coverage = read.map;
+        if (read.confirmation)
+            coverage = co_await *read.confirmation;
+        if (load == coverageLoad_.newest() && wanted == place() && !isCoverageUnconfirmed(coverage))
+            setCoverage(coverage);
+    } catch (const std::exception&) { // what is there stays
+    }
+}
+
 // The server was slow, not gone: as soon as it answers the prices can be changed.
-Task<> FinanceScreenState::takeConfirmation(int request, Task<PriceCoverageMap> confirmation)
+Task<> FinanceScreenState::takeConfirmation(int load, Task<PriceCoverageMap> confirmation)
 {
     try {
         const PriceCoverageMap confirmed = co_await confirmation;
-        if (request == coverageRequest_)
+        if (load == coverageLoad_.newest())
             setCoverage(confirmed);
     } catch (const std::exception&) { // the banner stays and offers to try again
     }
@@ -222,7 +312,8 @@ void FinanceScreenState::selectFinanceSection(FinanceSection section)
     if (section == choice_.section)
         return;
     choice_.section = section;
-    clearErrors(FinanceSource::pricingRules); // these are asked for again with each look at them
+    setError(FinanceSource::pricingRules, {}); // these are asked for again with each look at them
+    clearErrors(FinanceSource::prices);
     if (section == FinanceSection::pricingRules)
         markupRules_.loadPricingRules();
 }
@@ -253,15 +344,10 @@ Task<> FinanceScreenState::selectFinanceProduction(QString productionId)
         co_return;
     choice_.productionId = productionId;
     coverages_.clear();
-    ++coverageRequest_;
-    isLoadingCoverage_ = true;
+    coverageLoad_.begin(); // ends with the prices of the new one
     errors_.clear();
     resetPriceImportState();
-    co_await allEnded(loadFinanceProfileSystems(), loadFinanceHardwareSystems());
-    if (productionId != choice_.productionId)
-        co_return;
-    resetPriceImportState(); // into the systems of this production
-    co_await loadPriceCoverage();
+    co_await loadSystemsAndPrices();
 }
 
 void FinanceScreenState::selectFinanceProfileSystem(const QString& systemId)
@@ -359,10 +445,10 @@ Task<> FinanceScreenState::takeWrittenCoverage(const PriceTable* table, PricePla
     if (this->table() != table || this->place() != place)
         co_return;
     // Of answers that cross each other nobody knows which one is the newest.
-    if (haveSavesOverlapped_ || isLoadingCoverage_ || answer.isEmpty())
-        co_await reloadCoverage();
-    else
-        setCoverage(answer);
+    if (haveSavesOverlapped_ || coverageLoad_.isRunning() || answer.isEmpty())
+        co_return co_await reloadCoverage();
+    coverageLoad_.outdate(); // a silent one, which may have been asked for before the write
+    setCoverage(answer);
 }
 
 // The price stays busy until the new coverage shows it.

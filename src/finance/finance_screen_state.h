@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/busy.h"
+#include "core/newest_load.h"
 #include "finance/finance_tabs.h"
 #include "finance/markups/markup_rules_state.h"
 #include "price_lists/price_list_import.h"
@@ -13,8 +14,8 @@ enum class FinanceSource {
     productions,
     profileSystems,
     hardwareSystems,
-    coverage,
     pricingRules,
+    coverage,
     prices,
     markups,
     priceImport
@@ -50,11 +51,14 @@ public:
     PriceCoverageMap coverage() const { return coverages_.value(choice_.tab).map; } // empty: not answered yet
     QList<PriceRow> rows() const { return coverages_.value(choice_.tab).rows; } // read once for each answer
     QList<PriceRow> shownRows() const; // that pass its filters
-    bool isLoadingCoverage() const { return isLoadingCoverage_; }
+    bool isLoadingCoverage() const; // or what it waits for
+
+    QString productionName() const; // whose prices all tabs show; empty: there is no other one
 
     Task<> loadFinanceScreen();
-    Task<> loadFinanceProfileSystems();
-    Task<> loadFinanceHardwareSystems();
+    Task<> readAgain(); // the page came into sight again: colleagues and other pages may have changed all of it
+    Task<> loadFinanceProfileSystems(Reading reading = Reading::aloud);
+    Task<> loadFinanceHardwareSystems(Reading reading = Reading::aloud);
     Task<> loadPriceCoverage();
 
     void selectFinanceSection(FinanceSection section);
@@ -97,13 +101,18 @@ private:
         PricePlace place;
     };
 
+    bool hasPlace() const; // else there are no prices to ask for
+    Task<> loadSystemsAndPrices();
+    Task<> loadPricesAfter(Task<> systems, QString FinanceChoice::*system);
+    Task<> loadPricesInSight();
     void resetPriceImportState();
     void resetHardwareFilters();
     void chooseHardwareSystem(const QString& preferredId);
     void syncHardwareSupplierFilter();
     void clearErrors(FinanceSource first); // and those after it
     Task<> reloadCoverage();
-    Task<> takeConfirmation(int request, Task<PriceCoverageMap> confirmation);
+    Task<> readCoverageAgain();
+    Task<> takeConfirmation(int load, Task<PriceCoverageMap> confirmation);
     Task<> takeWrittenCoverage(const PriceTable* table, PricePlace place, QJsonObject answer);
     Task<> finishSave(Task<> coverage, SaveTexts texts, std::shared_ptr<BusyGuard> saving);
 
@@ -118,7 +127,6 @@ private:
     bool haveSavesOverlapped_ = false; // those under way
     bool isLoadingProductions_ = true;
     bool isLoadingHardwareSystems_ = false;
-    bool isLoadingCoverage_ = false;
-    int coverageRequest_ = 0; // moves with everything that the coverage depends on: only the newest answer counts
+    NewestLoad coverageLoad_; // begins anew with everything that the coverage depends on
     MarkupRulesState markupRules_{*this};
 };

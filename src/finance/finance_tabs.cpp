@@ -46,7 +46,7 @@ const QList<PriceTabEntry>& priceTabs()
             .text = u"Шпросы"_s,
             .open =
                 [](QWidget& page, FinanceScreenState& state) {
-                    openGlazingBarPricesDialog(page, state.api(), state.choice().productionId);
+                    openGlazingBarPricesDialog(page, state.api(), state.choice().productionId, state.productionName());
                 }},
         {.key = u"installation-materials"_s,
             .text = u"Монтажные материалы"_s,

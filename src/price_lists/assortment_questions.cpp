@@ -54,6 +54,6 @@ Task<bool> askToDropPriceList(QWidget& dialog)
         {.title = u"Прайс не подтверждён"_s,
             .text = u"Он не станет рабочим, и загружать его придётся ещё раз."_s,
             .confirmText = u"Сохранить без прайса"_s,
-            .cancelText = u"Остаться"_s,
+            .cancelText = u"Вернуться"_s,
             .isDestructive = true});
 }

@@ -17,7 +17,7 @@ QString whatFailed(ImportStep step, ImportUse use, bool isPerhapsDone)
     case ImportStep::write:
         if (use == ImportUse::assortment)
             return u"Не удалось подтвердить прайс"_s;
-        return isPerhapsDone ? u"Неизвестно, применены ли цены"_s : u"Не удалось применить цены"_s;
+        return isPerhapsDone ? u"Цены могли примениться, проверьте их в таблице"_s : u"Не удалось применить цены"_s;
     case ImportStep::withdraw:
         break;
     }

@@ -17,9 +17,7 @@ void WorkingAssortment::setTarget(const PriceListTarget& target, const QString& 
     beginAnew(target);
     unavailableReason_ = reason;
     attachment_.reset();
-    loadError_.clear();
-    ++loadGeneration_;
-    isLoading_ = false;
+    load_.end(load_.begin(), {}); // what is under way is about another system
     if (reason.isEmpty())
         loadAttachment();
     touch();
@@ -34,9 +32,9 @@ void WorkingAssortment::setAttachment(const std::optional<QJsonObject>& attachme
 
 Task<> WorkingAssortment::loadAttachment()
 {
-    const int generation = ++loadGeneration_;
-    isLoading_ = true;
+    const int load = load_.begin();
     touch();
+    co_await api().finishChanges();
     QString error;
     std::optional<QJsonObject> attachment;
     try {
@@ -44,10 +42,8 @@ Task<> WorkingAssortment::loadAttachment()
     } catch (const std::exception& failure) {
         error = wordsOfFailure(failure, u"Не удалось узнать, какой прайс подтверждён"_s);
     }
-    if (generation != loadGeneration_)
+    if (!load_.end(load, error))
         co_return;
-    isLoading_ = false;
-    loadError_ = error;
     touch();
     if (error.isEmpty())
         setAttachment(attachment);
@@ -72,10 +68,10 @@ QString attachmentAsRead(const std::optional<QJsonObject>& attachment)
 // Made by a colleague, or by the member himself when the answer got lost.
 QString decisionSince(const std::optional<QJsonObject>& attachment, ImportStep next)
 {
-    const QString repeat = u" Нажмите ещё раз, если ваше решение остаётся в силе."_s;
+    const QString repeat = u" Чтобы оставить своё решение, нажмите ещё раз."_s;
     if (attachment)
-        return u"Тем временем подтверждён прайс «%1»."_s.arg(textOf(*attachment, u"file_name")) + repeat;
-    return u"Ограничение прайсом тем временем отключено."_s + (next == ImportStep::write ? repeat : QString());
+        return u"Другой сотрудник уже подтвердил прайс «%1»."_s.arg(textOf(*attachment, u"file_name")) + repeat;
+    return u"Другой сотрудник уже отключил ограничение прайсом."_s + (next == ImportStep::write ? repeat : QString());
 }
 
 } // namespace

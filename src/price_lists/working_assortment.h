@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/newest_load.h"
 #include "price_lists/price_list_import.h"
 #include "ui/dialogs/notices.h"
 
@@ -16,8 +17,8 @@ public:
     const QString& unavailableReason() const { return unavailableReason_; }
 
     const std::optional<QJsonObject>& attachment() const { return attachment_; } // the confirmed price list
-    bool isLoading() const { return isLoading_; }
-    const QString& loadError() const { return loadError_; }
+    bool isLoading() const { return load_.isRunning(); }
+    const QString& loadError() const { return load_.error(); }
 
     Task<> loadAttachment();
     // Before the member decides: what a colleague has decided meanwhile is shown, and answers false.
@@ -33,8 +34,7 @@ private:
     void setAttachment(const std::optional<QJsonObject>& attachment);
 
     Notices& notices_;
-    QString unavailableReason_, loadError_;
+    QString unavailableReason_;
     std::optional<QJsonObject> attachment_;
-    bool isLoading_ = false;
-    int loadGeneration_ = 0;
+    NewestLoad load_;
 };

@@ -11,7 +11,12 @@ using namespace Qt::StringLiterals;
 namespace {
 
 // How lines count, and what their price is for.
-enum class Measure { metres, pieces, area };
+enum class Measure {
+    metres,
+    metresAlone, // their pieces are not counted
+    pieces,
+    area
+};
 
 // One line of a breakdown, as the reader of its kind understands it.
 struct PriceLine {
@@ -43,7 +48,7 @@ public:
     BreakdownLineRow row(Measure measure) const
     {
         const QString price = first_.unitPrice ? formatMoney(*first_.unitPrice) : u"—"_s;
-        const QString per = measure == Measure::metres ? u"/м"_s : measure == Measure::area ? u"/м²"_s : QString();
+        const QString per = measure == Measure::pieces ? QString() : measure == Measure::area ? u"/м²"_s : u"/м"_s;
         return {first_.label, quantityText(measure), price + per, total_, needsAttention_};
     }
 
@@ -55,7 +60,7 @@ private:
             return pieces + u' ' + first_.unit;
         if (measure == Measure::area)
             return pieces + u" шт"_s + (extent_ > 0 ? u" · "_s + formatQuantityText(extent_) + u" м²"_s : QString());
-        if (extent_ <= 0)
+        if (extent_ <= 0 && measure == Measure::metres)
             return quantity_ > 0 ? pieces : u"—"_s;
         if (!isOfWholeBars_)
             return formatQuantityText(extent_) + u" м"_s;
@@ -214,7 +219,8 @@ const Group groups[] = {
         profileLine},
     {"connecting_profiles"_L1, u"Соединительные профили", u"Цена/м", u"assembly_connections", Measure::metres,
         connectorLine},
-    {"decorative_bars"_L1, u"Декоративные шпросы", u"Цена", u"decorative_bars", Measure::metres, decorativeBarLine},
+    {"decorative_bars"_L1, u"Декоративные шпросы", u"Цена", u"decorative_bars", Measure::metresAlone,
+        decorativeBarLine},
     {"glass_units"_L1, u"Стеклопакеты", u"Цена/м²", u"glass_units", Measure::area, glassUnitLine},
     {"window_hardware"_L1, u"Оконная фурнитура", u"Цена/ед.", u"hardware", Measure::pieces, hardwareLine,
         [](const QJsonObject& line) { return line.value("group_key"_L1) == "window_hardware"_L1; }},

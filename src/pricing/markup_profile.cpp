@@ -2,6 +2,7 @@
 
 #include "core/json.h"
 #include "pricing/markup_rules.h"
+#include "pricing/price_breakdown.h" // formatPercentText
 
 #include <algorithm>
 
@@ -47,7 +48,7 @@ void writeGroupMarkup(QJsonObject& categoryRules, const MarkupProfileForm::Key& 
 
 QString groupMarkupText(const GroupMarkup& markup)
 {
-    return markup.followsProfile ? u"по профилю"_s : formatMarkupPercent(markup.own.value_or(0)) + u'%';
+    return markup.followsProfile ? u"по профилю"_s : formatPercentText(markup.own.value_or(0));
 }
 
 } // namespace
@@ -119,7 +120,7 @@ QString MarkupProfileForm::replacedIn(const QJsonObject& profile, const MarkupPr
     if (isReplaced(now.name, name, shown.name))
         lines << u"Название профиля: "_s + now.name;
     if (isReplaced(now.basePercent, basePercent, shown.basePercent))
-        lines << u"Базовая наценка профиля: "_s + formatMarkupPercent(now.basePercent) + u'%';
+        lines << u"Базовая наценка профиля: "_s + formatPercentText(now.basePercent);
     for (const MarkupCode& category : productCategories)
         for (const QString& group : priceGroupsOf(*this, category.code)) {
             const Key key(category.code, group);

@@ -29,13 +29,8 @@ static QStringList idsOf(const QList<QJsonObject>& profiles)
 
 Task<> MarkupProfilesState::load()
 {
-    isLoading_ = true;
     errorText_.clear();
-    touch();
-    const BusyGuard loading(this, [this] {
-        isLoading_ = false;
-        touch();
-    });
+    const BusyGuard loading = marked(isLoading_);
     try {
         co_await readProfiles();
     } catch (const std::exception& failure) {
@@ -67,12 +62,8 @@ void MarkupProfilesState::forgetError()
 
 BusyGuard MarkupProfilesState::beginWrite()
 {
-    isBusy_ = true;
     forgetError();
-    return {this, [this] {
-                isBusy_ = false;
-                touch();
-            }};
+    return marked(isBusy_);
 }
 
 Task<bool> MarkupProfilesState::readAgain(QString failureWords)

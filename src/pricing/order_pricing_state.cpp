@@ -122,11 +122,7 @@ Task<bool> OrderPricingState::save()
     touch();
     if (!errorText_.isEmpty())
         co_return false;
-    isSaving_ = true;
-    const BusyGuard saving(this, [this] {
-        isSaving_ = false;
-        touch();
-    });
+    const BusyGuard saving = marked(isSaving_);
     if (unanswered_) { // nothing is written again before it is known what became of it
         const Newest found = co_await takeNewest();
         if (found == Newest::unknown || !colleaguesTerms_.isEmpty()) // which the member has not seen yet

@@ -64,7 +64,7 @@ QString priceBreakdownTitle(const QJsonObject& position)
 }
 
 PriceBreakdownDialog::PriceBreakdownDialog(const QString& title, const PriceBreakdown& breakdown, bool canPrint)
-    : DialogOf({.title = title, .width = 820, .gap = 18, .mostHeight = 620}), breakdown_(breakdown)
+    : DialogOf({.title = title, .width = 868, .gap = 18, .mostHeight = 620}), breakdown_(breakdown)
 {
     body()->addWidget(summaryTiles(breakdown.totals));
     if (!breakdown.groups.isEmpty())
@@ -105,7 +105,7 @@ void PriceBreakdownDialog::addGroups()
 }
 
 GroupCompositionDialog::GroupCompositionDialog(const MarkupGroupRow& group)
-    : DialogOf({.title = u"Состав цены: "_s + group.label, .width = 700, .gap = 16, .mostHeight = 560})
+    : DialogOf({.title = u"Состав цены: "_s + group.label, .width = 748, .gap = 16, .mostHeight = 560})
 {
     body()->addWidget(summaryTiles(groupSummaryTiles(group)));
     if (group.rows.isEmpty()) {

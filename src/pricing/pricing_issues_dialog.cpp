@@ -8,7 +8,7 @@ using namespace Qt::StringLiterals;
 
 PricingIssuesDialog::PricingIssuesDialog(const PositionPriceIssues& issues)
     : DialogOf({.title = issues.isPartial ? QString() : u"Почему расчёт заблокирован"_s,
-        .width = 620,
+        .width = 668,
         .gap = 16,
         .mostHeight = 560})
 {

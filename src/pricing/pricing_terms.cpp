@@ -1,6 +1,7 @@
 #include "pricing/pricing_terms.h"
 
 #include "core/json.h"
+#include "pricing/price_breakdown.h" // formatPercentText
 
 using namespace Qt::StringLiterals;
 
@@ -40,7 +41,7 @@ QString wholeBarsText(const QJsonObject& terms)
 
 QString markupText(const QJsonObject& terms)
 {
-    return formatMarkupPercent(terms.value("default_markup_percent"_L1)) + u'%';
+    return formatPercentText(numberOf(terms, u"default_markup_percent"));
 }
 
 } // namespace
@@ -110,12 +111,11 @@ QString markupProfileIdOf(const QJsonObject& terms)
     return textOf(objectOf(terms, u"pricing_profile"), u"id");
 }
 
-QJsonObject markupTermsOfTerms(const QJsonObject& terms)
+QJsonObject markupTermsOfTerms(const QJsonObject& termsWithChanges)
 {
-    QJsonObject markups{{u"category_rules"_s, objectOf(terms, u"category_rules")}};
-    if (terms.contains("default_markup_percent"_L1))
-        markups.insert("default_markup_percent"_L1, terms.value("default_markup_percent"_L1));
-    return markups;
+    const QJsonObject sent = pricingTermsRequestBody(termsWithChanges);
+    return {{u"default_markup_percent"_s, sent.value("default_markup_percent"_L1)},
+        {u"category_rules"_s, objectOf(sent, u"category_rules")}};
 }
 
 QList<PricingSummaryRow> pricingSummaryRows(const QJsonObject& termsWithChanges, const QJsonObject& preview)
@@ -165,9 +165,7 @@ QStringList colleaguesTerms(const QJsonObject& before, const QJsonObject& now, c
 {
     const QJsonObject mine = withChanges(before, changes);
     const auto taxText = [](const QJsonObject& terms) { return taxModeOf(terms).label; };
-    const auto discountText = [](const QJsonObject& terms) {
-        return formatMarkupPercent(offerDiscountOf(terms)) + u'%';
-    };
+    const auto discountText = [](const QJsonObject& terms) { return formatPercentText(offerDiscountOf(terms)); };
     const std::pair<QString, std::function<QString(const QJsonObject&)>> facts[] = {{u"НДС"_s, taxText},
         {u"Фиктивная скидка"_s, discountText}, {u"Целые хлысты"_s, wholeBarsText}, {u"Базовая наценка"_s, markupText}};
     QStringList lines;

@@ -32,7 +32,8 @@ QString validateFakeDiscount(double percent); // what is wrong with it, or nothi
 bool isWholeBarPricing(const QJsonObject& terms); // profiles are bought and paid as whole bars
 QString pricingTermsProductionId(const QJsonObject& terms); // whose profiles apply; empty: none
 QString markupProfileIdOf(const QJsonObject& terms); // the one applied last; empty: none
-QJsonObject markupTermsOfTerms(const QJsonObject& terms); // "default_markup_percent" and "category_rules"
+// "default_markup_percent" and "category_rules", as they are sent with the order.
+QJsonObject markupTermsOfTerms(const QJsonObject& termsWithChanges);
 
 struct PricingSummaryRow {
     QString label;

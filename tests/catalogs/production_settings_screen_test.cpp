@@ -120,7 +120,7 @@ TEST_F(ProductionSettingsScreen, aSaveTellsThatItLeavesAPriceListUnconfirmed)
     ASSERT_TRUE(shows(window, u"Прайс загружен и ожидает проверки"_s));
     click(window, save);
     ASSERT_TRUE(shows(window, u"Прайс не подтверждён"_s));
-    click(window, u"Остаться"_s);
+    click(window, u"Вернуться"_s);
     EXPECT_TRUE(findShown(window, u"Проверить прайс"_s));
 }
 

@@ -1,6 +1,8 @@
 #include "finance/finance_screen_state.h"
 
 #include "demo/catalogs/catalogs.h"
+#include "demo/catalogs/prices.h"
+#include "finance/prices/profile_prices.h"
 #include "tests/support/answered_dialogs.h"
 #include "tests/support/signed_in_client.h"
 
@@ -118,7 +120,9 @@ TEST_F(FinanceScreenStateTest, pricesAskedForWhileTheSystemsChangeAreNotThoseOfT
     ASSERT_TRUE(waitFor([&] { return prices->hasArrived() && state.choice().profileSystemId == u"new"_s; }));
     prices->letGo();
     finished(api.get(u"/auth/me"_s)); // the late answer is here by now
-    EXPECT_TRUE(state.coverage().isEmpty());
+    settle(); // without the systems of hardware, which this tab does not need
+    EXPECT_TRUE(state.rows().isEmpty());
+    EXPECT_EQ(service.requests("GET", profiles).constLast().query.queryItemValue(u"profile_system_id"_s), u"new"_s);
     hardware->letGo();
     finished(switching);
 }
@@ -162,6 +166,52 @@ TEST_F(FinanceScreenStateTest, pricesThatCouldNotBeLoadedAreNotForgottenOverTheM
     finished(state.retry());
     EXPECT_TRUE(state.errorText().isEmpty());
     EXPECT_FALSE(state.rows().isEmpty());
+}
+
+TEST_F(FinanceScreenStateTest, whatColleaguesChangedIsReadUnderWhatIsThere)
+{
+    finished(state.loadFinanceScreen());
+    const FinanceChoice choice = state.choice();
+    const QString row = state.rows().value(0).id, systems = u"/api/constructor/profile-systems"_s;
+    bool wasBlank = false;
+    QObject::connect(&state, &FinanceScreenState::changed, &state,
+        [&] { wasBlank |= state.isLoadingProductions() || state.isLoadingCoverage() || state.rows().isEmpty(); });
+    setPurchasePrice(service.data<DemoCatalogs>(), choice.productionId, row, 777);
+    QJsonArray more{QJsonObject{{u"id"_s, u"new"_s}}};
+    for (const QJsonObject& system : state.profileSystems())
+        more.append(system);
+    service.answer("GET", systems, 200, more);
+    finished(state.readAgain());
+    EXPECT_EQ(state.rows().value(0).price, 777);
+    EXPECT_EQ(state.profileSystems().size(), more.size());
+    EXPECT_EQ(state.choice().profileSystemId, choice.profileSystemId);
+
+    for (const QString& path : {systems, profiles, u"/api/productions/%1/hardware-systems"_s.arg(choice.productionId)})
+        service.answer("GET", path, 503, QJsonObject());
+    finished(state.readAgain());
+    EXPECT_EQ(state.profileSystems().size(), more.size());
+    EXPECT_TRUE(state.errorText().isEmpty());
+    EXPECT_FALSE(wasBlank);
+
+    service.answer("GET", systems, 200, QJsonArray{QJsonObject{{u"id"_s, u"new"_s}}}); // the one in sight has gone
+    finished(state.readAgain());
+    EXPECT_EQ(state.choice().profileSystemId, u"new"_s);
+    EXPECT_EQ(state.priceImport().target().systemId, u"new"_s);
+}
+
+TEST_F(FinanceScreenStateTest, aPriceThatIsStillOnItsWayIsInTheListOfThePageOpenedNext)
+{
+    const QString frame = u"element-F-70"_s;
+    const auto held = service.hold("PUT", u"/api/finance/profile-prices/"_s + frame);
+    const auto write = putProfileElementPrice(api, frame, u"meter"_s, {demoMainProduction, u"system-70"_s}, 777);
+    const auto loading = state.loadFinanceScreen();
+    ASSERT_TRUE(waitFor([&] { return held->hasArrived(); }));
+    finished(api.get(u"/auth/me"_s));
+    EXPECT_EQ(requests(u"/api/productions/"_s), 0);
+    held->letGo();
+    finished(loading);
+    const QList<PriceRow> rows = state.rows();
+    EXPECT_EQ(std::ranges::find(rows, frame, &PriceRow::id)->price, 777);
 }
 
 TEST(FinanceWithoutProduction, asksForNothing)

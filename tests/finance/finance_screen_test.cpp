@@ -73,6 +73,16 @@ TEST_F(FinanceScreenTest, withoutTheServerPricesCanBeReadButNotChanged)
     EXPECT_TRUE(shows(window, u"Цена профильного элемента"_s));
 }
 
+TEST_F(FinanceScreenTest, eachTabNamesTheProductionWhosePricesItHolds)
+{
+    TestWindow window(new FinanceScreen(member));
+    for (const QString& tab : {u"Профили"_s, u"Заполнение"_s, u"Фурнитура"_s, u"Шпросы"_s}) {
+        ASSERT_TRUE(shows(window, tab));
+        click(window, tab);
+        EXPECT_TRUE(shows(window, u"Производство: Основное производство"_s)) << tab.toStdString();
+    }
+}
+
 TEST_F(FinanceScreenTest, whatCouldNotBeLoadedIsToldAndTriedAgain)
 {
     service.answer("GET", u"/api/productions/"_s, 500, QJsonObject{{u"detail"_s, u"Идут работы"_s}});

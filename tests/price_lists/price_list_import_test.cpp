@@ -75,7 +75,7 @@ TEST_F(PriceImport, namesColumnsAsTheFileHasThem)
     EXPECT_EQ(priceList.draft().selectedRowIds, (QStringList{u"row-2"_s, u"row-3"_s}));
 }
 
-TEST_F(PriceImport, needsTheLengthOfASoldStick)
+TEST_F(PriceImport, tellsWhetherAPriceIsForAMetreOrForAStickOfWhichLength)
 {
     struct Case {
         QString mode, length;
@@ -93,10 +93,13 @@ TEST_F(PriceImport, needsTheLengthOfASoldStick)
         EXPECT_EQ(finished(priceList.check()), one.sent > 0);
         EXPECT_EQ(priceList.error(), one.sent > 0 ? QString() : u"Укажите длину хлыста больше нуля"_s);
         ASSERT_EQ(sent(u"/preview"_s).size(), one.sent > 0 ? 1 : 0);
-        if (one.sent > 0)
-            EXPECT_EQ(numberOf(sent(u"/preview"_s)[0].json(), u"stick_length_m"), one.sent);
+        if (one.sent <= 0)
+            continue;
+        const QJsonObject asked = sent(u"/preview"_s)[0].json();
+        EXPECT_EQ(numberOf(asked, u"stick_length_m"), one.sent);
+        EXPECT_EQ(textOf(asked, u"unit_mode"), one.mode) << "a price per stick is not a price per metre";
     }
-} // namespace price_list_import_test
+}
 
 TEST_F(PriceImport, anAssortmentIsConfirmedAsItWasSeen)
 {

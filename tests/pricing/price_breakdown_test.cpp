@@ -89,6 +89,8 @@ TEST(PriceBreakdown, LinesOfOneKindBecomeOneRow)
             {u"соединитель · C + арм. T | 1,50 м | 400 ₽/м | 600"_s}},
         {u"decorative_bars"_s, R"({"decorative_bars": [{"billable_length_mm_total": 2500, "unit_price": 100}]})",
             {u"! Декоративный шпрос | 2,50 м | 100 ₽/м | 0"_s}},
+        {u"decorative_bars"_s, R"({"decorative_bars": [{"unit_price": 100, "total": 50}]})",
+            {u"Декоративный шпрос | 0 м | 100 ₽/м | 50"_s}},
         {u"glass_units"_s, R"({"glass_units": [
             {"formula": "4-16-4", "width_mm": 800, "height_mm": 1200, "unit_price_per_sqm": 1000},
             {"formula": "4-16-4", "width_mm": 800, "height_mm": 1200, "unit_price_per_sqm": 1000},

@@ -47,6 +47,8 @@ TEST(PricingTerms, WhatNobodyTouchedTravelsBackExactly)
             "doors": {"markup_percent": null, "effective_markup_percent": 33.3333, "source": "server"}}},
             "strange": 5}})");
     EXPECT_EQ(pricingTermsRequestBody(terms), expected);
+    EXPECT_EQ(markupTermsOfTerms(terms).value("category_rules"_L1), expected.value("category_rules"_L1))
+        << "a new profile begins with the markups in force";
     EXPECT_EQ(pricingTermsRequestBody({}), json(R"({"pricing_profile_id": null, "default_markup_percent": 0,
         "category_rules": null, "total_adjustment": {"kind": "none", "percent": 0, "amount": 0},
         "tax_terms": {"mode": "none"}, "fake_discount": {"enabled": false, "percent": 0},
@@ -102,7 +104,7 @@ TEST(PricingTerms, AColleaguesChangesAreNamed)
     const QJsonObject now = json(R"({"tax_terms": {"mode": "usn_vat_5"}, "default_markup_percent": 60,
         "fake_discount": {"enabled": true, "percent": 12.5}})");
     EXPECT_EQ(colleaguesTerms(before, now, {.taxMode = u"vat_22"_s, .wholeBars = true}),
-        (QStringList{u"НДС: УСН + НДС 5%"_s, u"Фиктивная скидка: 12.50%"_s, u"Базовая наценка: 60%"_s}));
+        (QStringList{u"НДС: УСН + НДС 5%"_s, u"Фиктивная скидка: 12,50%"_s, u"Базовая наценка: 60%"_s}));
     EXPECT_EQ(colleaguesTerms(before, now, {.taxMode = u"usn_vat_5"_s, .offerDiscount = 12.5}),
         QStringList{u"Базовая наценка: 60%"_s});
 }

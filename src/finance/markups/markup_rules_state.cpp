@@ -15,37 +15,36 @@ QString MarkupRulesState::saveError() const
     return page_.errorOf(FinanceSource::markups);
 }
 
-Task<> MarkupRulesState::loadPricingRules()
+Task<> MarkupRulesState::loadPricingRules(Reading reading)
 {
-    const int request = ++request_;
+    const int load = load_.begin();
     const QString production = page_.choice().productionId;
-    isLoading_ = !production.isEmpty();
     touch();
-    if (!isLoading_)
+    if (production.isEmpty()) {
+        load_.end(load, {});
         co_return;
-    page_.setError(FinanceSource::pricingRules, {});
+    }
+    if (reading == Reading::aloud)
+        page_.setError(FinanceSource::pricingRules, {});
     touchPricingReadiness(page_.api(), production);
+    std::optional<DefaultMarkups> markups;
     QString error;
     try {
-        const QJsonObject answer = co_await fetchPricingRules(page_.api(), production, categoryKey_);
-        if (request == request_)
-            take(production, DefaultMarkups::fromJson(answer));
-        co_return;
+        markups = DefaultMarkups::fromJson(co_await fetchPricingRules(page_.api(), production, categoryKey_));
     } catch (const std::exception& failure) {
         error = wordsOfFailure(failure, u"Не удалось загрузить наценки"_s);
     }
-    if (request != request_)
+    if (!load_.end(load, error))
         co_return;
-    isLoading_ = false;
-    page_.setError(FinanceSource::pricingRules, error);
     touch();
+    if (markups)
+        take(production, *markups);
+    else if (reading == Reading::aloud || !this->markups())
+        page_.setError(FinanceSource::pricingRules, error);
 }
 
-// Whatever was asked before this answer came is older than it.
 void MarkupRulesState::take(const QString& productionId, const DefaultMarkups& markups)
 {
-    ++request_;
-    isLoading_ = false;
     markups_ = markups;
     productionId_ = productionId;
     if (!markups.categoryKey.isEmpty())
@@ -70,16 +69,13 @@ Task<bool> MarkupRulesState::saveMarkupRules(DefaultMarkupRule changed)
     if (production.isEmpty() || isSaving_)
         co_return false;
     page_.setError(FinanceSource::markups, {});
-    isSaving_ = true;
-    touch();
-    const BusyGuard saving(this, [this] {
-        isSaving_ = false;
-        touch();
-    });
+    const BusyGuard saving = marked(isSaving_);
     try {
         const DefaultMarkups written = co_await changeDefaultMarkup(page_.api(), production, category, changed, known);
-        if (production == page_.choice().productionId && category == categoryKey_)
+        if (production == page_.choice().productionId && category == categoryKey_) {
+            load_.end(load_.begin(), {}); // whatever was asked before this answer came is older than it
             take(production, written);
+        }
         page_.notices().tell(u"Наценки сохранены"_s);
         co_return true;
     } catch (const MarkupRefusal& refusal) {

@@ -1,7 +1,9 @@
 #pragma once
 
+#include "core/newest_load.h"
 #include "core/state.h"
 #include "core/task.h"
+#include "finance/finance_choice.h"
 #include "finance/markups/default_markups.h"
 
 class FinanceScreenState;
@@ -16,11 +18,11 @@ public:
 
     const DefaultMarkups* markups() const; // nothing: this production's are not answered yet
     const QString& categoryKey() const { return categoryKey_; }
-    bool isLoading() const { return isLoading_; }
+    bool isLoading() const { return load_.isRunning(); }
     bool isSaving() const { return isSaving_; }
     QString saveError() const; // why the last markup was not written
 
-    Task<> loadPricingRules();
+    Task<> loadPricingRules(Reading reading = Reading::aloud);
     void selectMarkupCategory(const QString& key);
     Task<bool> saveMarkupRules(DefaultMarkupRule changed);
 
@@ -31,7 +33,6 @@ private:
     QString categoryKey_ = QStringLiteral("standard_windows");
     std::optional<DefaultMarkups> markups_;
     QString productionId_; // whose they are
-    bool isLoading_ = false;
     bool isSaving_ = false;
-    int request_ = 0; // only the newest answer counts
+    NewestLoad load_;
 };

@@ -1,6 +1,7 @@
 #include "finance/markups/pricing_rules_requests.h"
 
 #include "construction/catalog_item.h" // formatTrimmedNumber
+#include "core/text.h"
 
 using namespace Qt::StringLiterals;
 
@@ -41,9 +42,9 @@ Task<> touchPricingReadiness(ApiClient& api, QString productionId)
 // Written by a colleague, or by the member himself when the answer got lost.
 static QString markupSince(std::optional<double> percent)
 {
-    const QString what = percent ? u"Здесь тем временем записано %1%."_s.arg(formatTrimmedNumber(*percent))
-                                 : u"Индивидуальную наценку здесь тем временем отменили."_s;
-    return what + u" Сохраните ещё раз, чтобы оставить своё."_s;
+    const QString what = percent ? u"Другой сотрудник уже сохранил %1%."_s.arg(formatNumber(*percent, 0, 2))
+                                 : u"Другой сотрудник уже отменил индивидуальную наценку."_s;
+    return what + u" Чтобы оставить своё, сохраните ещё раз."_s;
 }
 
 Task<DefaultMarkups> changeDefaultMarkup(ApiClient& api, QString productionId, QString categoryKey,
@@ -55,7 +56,7 @@ Task<DefaultMarkups> changeDefaultMarkup(ApiClient& api, QString productionId, Q
         markups.generalPercent = known && !known->generalPercent.isEmpty() ? known->generalPercent : usualMarkup;
     const auto theirs = markups.ownPercentOf(changed);
     if (!markups.change(changed))
-        throw MarkupRefusal(u"Этой наценки больше нет: правила изменил кто-то другой."_s);
+        throw MarkupRefusal(u"Этой наценки больше нет: другой сотрудник изменил правила."_s);
     if (known && theirs != known->ownPercentOf(changed) && theirs != markups.ownPercentOf(changed))
         throw MarkupRefusal(markupSince(theirs));
     const auto general = parseMarkupPercent(markups.generalPercent);

@@ -3,18 +3,21 @@
 #include "finance/prices/glazing_bar_prices.h"
 #include "finance/prices/price_dialog.h"
 #include "ui/controls/note_box.h"
+#include "ui/display/elided_label.h"
 #include "ui/lists/data_table.h"
 #include "ui/pages/load_view.h"
 
 using namespace Qt::StringLiterals;
 
-GlazingBarPriceDialog::GlazingBarPriceDialog(ApiClient& api, const QString& productionId)
+GlazingBarPriceDialog::GlazingBarPriceDialog(ApiClient& api, const QString& productionId, const QString& productionName)
     : DialogOf({.title = u"Финансы · Шпросы"_s, .width = 720, .isTall = true, .mostHeight = 640}),
       state_(api, productionId), error_(new NoteBox),
       bars_(new DataTable({.columns = {{.title = u"Шпрос"_s},
                                {.title = u"Закупочная цена"_s, .width = 200, .alignment = Qt::AlignRight}}})),
       view_(new LoadView(bars_, Reload::keepsContent))
 {
+    if (!productionName.isEmpty())
+        body()->addWidget(noteLabel(u"Производство: "_s + productionName));
     body()->addWidget(new NoteBox({.text = u"Геометрия и ограничения редактируются в справочнике «Шпросы»."_s,
         .title = u"Цена указывается за 1 погонный метр"_s}));
     body()->addWidget(error_);
@@ -63,7 +66,8 @@ void GlazingBarPriceDialog::editGlazingBarPrice(const QString& barId)
         }));
 }
 
-void openGlazingBarPricesDialog(QWidget& page, ApiClient& api, const QString& productionId)
+void openGlazingBarPricesDialog(
+    QWidget& page, ApiClient& api, const QString& productionId, const QString& productionName)
 {
-    openDialog(page, new GlazingBarPriceDialog(api, productionId));
+    openDialog(page, new GlazingBarPriceDialog(api, productionId, productionName));
 }

@@ -13,7 +13,7 @@ class GlazingBarPriceDialog : public DialogOf<bool> {
     Q_OBJECT
 
 public:
-    GlazingBarPriceDialog(ApiClient& api, const QString& productionId);
+    GlazingBarPriceDialog(ApiClient& api, const QString& productionId, const QString& productionName = {});
 
 private:
     void refresh();
@@ -26,4 +26,6 @@ private:
     LoadView* view_;
 };
 
-void openGlazingBarPricesDialog(QWidget& page, ApiClient& api, const QString& productionId);
+// The name is empty where there is only one production.
+void openGlazingBarPricesDialog(
+    QWidget& page, ApiClient& api, const QString& productionId, const QString& productionName);

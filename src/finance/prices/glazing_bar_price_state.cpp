@@ -20,16 +20,16 @@ QJsonObject GlazingBarPriceState::bar(const QString& id) const
 
 QString GlazingBarPriceState::errorText() const
 {
-    QStringList errors{saveError_, loadError_};
+    QStringList errors{saveError_, load_.error()};
     errors.removeAll(QString());
     return errors.join(u'\n');
 }
 
 Task<> GlazingBarPriceState::loadDecorativeBarPrices()
 {
-    const int request = ++loadRequest_;
-    isLoading_ = !hasLoaded();
+    const int load = load_.begin();
     touch();
+    co_await api_.finishChanges(); // a price may still be on its way, also from a dialog that was closed
     std::optional<QList<QJsonObject>> loaded;
     QString error;
     try {
@@ -37,24 +37,17 @@ Task<> GlazingBarPriceState::loadDecorativeBarPrices()
     } catch (const std::exception& failure) {
         error = wordsOfFailure(failure, u"Не удалось загрузить цены шпросов"_s);
     }
-    if (request != loadRequest_)
+    if (!load_.end(load, error))
         co_return;
     if (loaded)
         bars_ = loaded;
-    loadError_ = error;
-    isLoading_ = false;
     touch();
 }
 
 Task<QString> GlazingBarPriceState::savePrice(QString barId, double price)
 {
-    savingPrices_.insert(barId);
     saveError_.clear();
-    touch();
-    const auto saving = std::make_shared<BusyGuard>(this, [this, barId] {
-        savingPrices_.remove(barId);
-        touch();
-    });
+    const std::shared_ptr<BusyGuard> saving(new BusyGuard(marked(savingPrices_, barId)));
     try {
         co_await updateDecorativeBarPrice(api_, barId, productionId_, price);
     } catch (const std::exception& failure) {

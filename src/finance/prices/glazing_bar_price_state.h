@@ -2,6 +2,7 @@
 
 #include "api/api_client.h"
 #include "core/busy.h"
+#include "core/newest_load.h"
 #include "core/state.h"
 
 // What the glazing bars of a production cost, while their dialog is open.
@@ -12,15 +13,13 @@ public:
     GlazingBarPriceState(ApiClient& api, const QString& productionId, QObject* parent = nullptr);
 
     bool hasLoaded() const { return bars_.has_value(); }
-    bool isLoading() const
-    {
-        return isLoading_;
-    } // for the first time; the bars stay in sight while they are read again
+    // For the first time; the bars stay in sight while they are read again.
+    bool isLoading() const { return load_.isRunning() && !hasLoaded(); }
     QList<QJsonObject> bars() const { return bars_.value_or(QList<QJsonObject>()); }
     QJsonObject bar(const QString& id) const; // empty: it is gone
     const BusyIds& savingPrices() const { return savingPrices_; } // until the bars have been read again
     QString errorText() const;
-    bool canRetry() const { return !loadError_.isEmpty(); }
+    bool canRetry() const { return !load_.error().isEmpty(); }
 
     Task<> loadDecorativeBarPrices();
     Task<QString> savePrice(QString barId, double price); // answers what went wrong; empty: written
@@ -31,8 +30,7 @@ private:
     ApiClient& api_;
     const QString productionId_;
     std::optional<QList<QJsonObject>> bars_;
-    QString loadError_, saveError_;
+    QString saveError_;
     BusyIds savingPrices_;
-    bool isLoading_ = false;
-    int loadRequest_ = 0;
+    NewestLoad load_;
 };

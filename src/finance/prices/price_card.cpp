@@ -82,7 +82,9 @@ void PriceCard::showCounts(const PriceCoverageMap& coverage)
     const auto countOf = [&coverage](QStringView key) { return parseLooseInt(coverage.value(key)).value_or(0); };
     const qint64 total = countOf(u"total"), priced = countOf(u"priced");
     share_->setValue(total > 0 ? std::clamp(qreal(priced) / qreal(total), 0.0, 1.0) : 0);
-    counts_->setText(table_.texts.counts.arg(priced).arg(total).arg(countOf(u"missing")));
+    const bool isKnown = !coverage.isEmpty() || !(state_.isLoadingCoverage() || state_.canRetry());
+    counts_->setText(isKnown ? table_.texts.counts.arg(priced).arg(total).arg(countOf(u"missing"))
+                             : QString(QChar::Nbsp)); // keeps its line
 }
 
 void PriceCard::showList()

@@ -156,7 +156,8 @@ TEST_F(PriceImportStateTest, aLostAnswerShowsWhatBecameOfThePrices)
     const auto frame = std::ranges::find(rows, u"F-70"_s, &PriceRow::article);
     ASSERT_NE(frame, rows.end());
     EXPECT_EQ(frame->price, 1250);
-    EXPECT_EQ(state.errorOf(FinanceSource::priceImport), u"Неизвестно, применены ли цены: нет соединения с сервером"_s);
+    EXPECT_EQ(state.errorOf(FinanceSource::priceImport),
+        u"Цены могли примениться, проверьте их в таблице: нет соединения с сервером"_s);
     EXPECT_TRUE(notices.told.isEmpty());
     EXPECT_EQ(appliesIn(service).size(), 1);
 }
