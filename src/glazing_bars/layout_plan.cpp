@@ -37,6 +37,16 @@ QStringList selectedLayoutItemIds(const OrderBars& order, const LayoutPlan& plan
     return ids;
 }
 
+QStringList selectedItemIdsForBars(const OrderBars& order, const LayoutPlan& plan)
+{
+    QStringList ids = selectedLayoutItemIds(order, plan);
+    ids.removeIf([&](const QString& id) {
+        const ItemBars item = order.items.value(id);
+        return item.storedLayout.isEmpty() && !item.hasGlassForBars;
+    });
+    return ids;
+}
+
 bool isItemLayoutChanged(const OrderBars& order, const LayoutPlan& plan, const QString& itemId)
 {
     const GlazingBarLayoutTarget* target = order.targetOfItem(itemId);

@@ -48,6 +48,8 @@ struct LayoutPlan {
 
 LayoutPlan firstLayoutPlan(const OrderBars& order, const QList<BarProfile>& catalog); // everything is ticked
 QStringList selectedLayoutItemIds(const OrderBars& order, const LayoutPlan& plan); // in the order of the targets
+// Those of them that have bars or can get some: what a member decides about bars concerns no other.
+QStringList selectedItemIdsForBars(const OrderBars& order, const LayoutPlan& plan);
 bool isItemLayoutChanged(const OrderBars& order, const LayoutPlan& plan, const QString& itemId);
 
 const QList<GlazingBarLayoutTemplate>& glazingBarLayoutTemplates();

@@ -14,6 +14,12 @@ static QList<BarProfile> barProfilesOf(const QList<QJsonObject>& bars)
     return profiles;
 }
 
+static bool hasSameGlass(ItemBars one, const ItemBars& other)
+{
+    one.construction.decorativeBars = other.construction.decorativeBars;
+    return one.construction == other.construction;
+}
+
 GlazingBarLayoutState::GlazingBarLayoutState(
     ApiClient& api, const QJsonObject& order, const QList<QJsonObject>& activeBars, QObject* parent)
     : State(parent), api_(api), order_(OrderBars::fromOrder(order)), catalog_(barProfilesOf(activeBars)),
@@ -29,6 +35,8 @@ GlazingBarLayoutState::GlazingBarLayoutState(
     });
     connect(&previews_, &State::changed, this, [this] { touch(); });
     ask();
+    if (request_)
+        previews_.requestLayoutPreview(*request_); // at once: nobody is choosing yet
 }
 
 void GlazingBarLayoutState::setPlan(LayoutPlan plan)
@@ -41,8 +49,10 @@ void GlazingBarLayoutState::setPlan(LayoutPlan plan)
 void GlazingBarLayoutState::replaceOrder(OrderBars order, LayoutPlan plan)
 {
     known_.removeIf([&](const auto& item) { // somebody has changed the window: its glass may lie elsewhere
-        return order.items.value(item.key()).construction != order_.items.value(item.key()).construction;
+        return !hasSameGlass(order.items.value(item.key()), order_.items.value(item.key()));
     });
+    for (const QString& itemId : known_.keys())
+        order.items[itemId].hasGlassForBars = order_.items.value(itemId).hasGlassForBars;
     order_ = std::move(order);
     doubtOrder();
     setPlan(std::move(plan));
@@ -78,6 +88,8 @@ LayoutRequest GlazingBarLayoutState::adopt(const LayoutResult& answer)
 {
     for (const ItemResult& item : answer.items) {
         known_.insert(item.itemId, item);
+        if (const auto bars = order_.items.find(item.itemId); bars != order_.items.end())
+            bars->hasGlassForBars = !std::ranges::all_of(item.panes, hasObstacle);
         const GlazingBarLayoutTarget* target = order_.targetOfItem(item.itemId);
         const auto edit = target ? plan_.edits.find(target->key) : plan_.edits.end();
         QSet<QString> selected;

@@ -29,15 +29,17 @@ bool isRevisionConflict(const std::exception& failure)
     return refusal && (refusal->statusCode == 409 || refusal->statusCode == 412 || refusal->statusCode == 428);
 }
 
-QString incompleteText(LayoutWriteKind kind)
-{
-    return (kind == LayoutWriteKind::remove ? u"Шпросы удалены"_s : u"Раскладка применена"_s)
-        + u", но размеры редактора записаны не полностью: "_s;
-}
-
 bool isStoredAndUnchanged(const OrderBars& order, const LayoutPlan& plan, const QString& itemId)
 {
     return !order.items.value(itemId).storedLayout.isEmpty() && !isItemLayoutChanged(order, plan, itemId);
+}
+
+// With which profile a position that is laid out would have to be written: what was only refined keeps its own.
+QString ownBarId(
+    const OrderBars& order, const LayoutPlan& plan, const QList<BarProfile>& catalog, const QString& itemId)
+{
+    const QString stored = textOf(objectOf(order.items.value(itemId).storedLayout, u"variant"), u"id");
+    return !plan.relayoutItemIds.contains(itemId) && barProfileById(catalog, stored) ? stored : plan.barId;
 }
 
 } // namespace
@@ -45,14 +47,34 @@ bool isStoredAndUnchanged(const OrderBars& order, const LayoutPlan& plan, const 
 bool hasMixedManualBars(const OrderBars& order, const LayoutPlan& plan, const QList<BarProfile>& catalog)
 {
     QSet<QString> bars;
-    for (const QString& itemId : selectedLayoutItemIds(order, plan)) {
-        if (isStoredAndUnchanged(order, plan, itemId))
-            continue;
-        const QString stored = textOf(objectOf(order.items.value(itemId).storedLayout, u"variant"), u"id");
-        const bool isKept = !plan.relayoutItemIds.contains(itemId) && barProfileById(catalog, stored);
-        bars.insert(isKept ? stored : plan.barId); // what was only refined keeps its own
-    }
+    for (const QString& itemId : selectedItemIdsForBars(order, plan))
+        if (!isStoredAndUnchanged(order, plan, itemId))
+            bars.insert(ownBarId(order, plan, catalog, itemId));
     return !plan.isBarChosen && bars.size() > 1;
+}
+
+QStringList itemIdsInTheWay(const OrderBars& order, const LayoutPlan& plan, const QList<BarProfile>& catalog)
+{
+    const bool isMixed = hasMixedManualBars(order, plan, catalog);
+    QStringList itemIds = selectedItemIdsForBars(order, plan);
+    itemIds.removeIf([&](const QString& id) {
+        const bool isUnchanged = isStoredAndUnchanged(order, plan, id);
+        return isMixed ? isUnchanged || ownBarId(order, plan, catalog, id) == plan.barId : !isUnchanged;
+    });
+    return itemIds;
+}
+
+QString doneText(LayoutWriteKind kind)
+{
+    switch (kind) {
+    case LayoutWriteKind::replaceProfile:
+        return u"Профиль шпроса заменён"_s;
+    case LayoutWriteKind::remove:
+        return u"Шпросы удалены"_s;
+    case LayoutWriteKind::apply:
+        break;
+    }
+    return u"Раскладка применена"_s;
 }
 
 DimensionsWrite dimensionsWriteOf(const GlazingBarLayoutTarget& target, QList<GlazingBarMeasurement> measurements)
@@ -75,7 +97,7 @@ Task<LayoutWriteOutcome> writeLayouts(ApiClient& api, LayoutWrite write)
     }
     LayoutWriteOutcome outcome = co_await writeDimensions(api, write.orderId, write.dimensions);
     if (!outcome.errorText.isEmpty())
-        outcome.errorText.prepend(incompleteText(write.kind));
+        outcome.errorText.prepend(doneText(write.kind) + u", но размеры редактора записаны не полностью: "_s);
     co_return outcome;
 }
 
@@ -129,7 +151,7 @@ QString applyQuestionText(const OrderBars& order, const LayoutPlan& plan, const 
     qsizetype excluded = 0;
     for (const ItemResult& item : answer.items)
         excluded += std::ranges::count(item.panes, true, &PaneResult::isExcluded);
-    text += u"Шпрос будет применён к: "_s + targetTitles(order, plan) + u".\n\n"_s;
+    text += u"Шпрос будет применён к: "_s + targetTitles(order, selectedLayoutItemIds(order, plan)) + u".\n\n"_s;
     text += u"Стеклопакетов применится: %1; "_s.arg(answer.appliedCount.value_or(0));
     text += u"останется без шпроса: %1 (прежняя раскладка на них удалится). "_s.arg(answer.skippedCount.value_or(0));
     if (excluded > 0)
@@ -139,7 +161,7 @@ QString applyQuestionText(const OrderBars& order, const LayoutPlan& plan, const 
 
 ProfileChange profileChangeFor(const OrderBars& order, const LayoutPlan& plan)
 {
-    const QStringList itemIds = selectedLayoutItemIds(order, plan);
+    const QStringList itemIds = selectedItemIdsForBars(order, plan);
     const auto stored =
         std::ranges::count_if(itemIds, [&](const QString& id) { return isStoredAndUnchanged(order, plan, id); });
     if (stored == 0)
@@ -147,11 +169,11 @@ ProfileChange profileChangeFor(const OrderBars& order, const LayoutPlan& plan)
     return stored == itemIds.size() ? ProfileChange::ofStoredLayouts : ProfileChange::impossible;
 }
 
-QString targetTitles(const OrderBars& order, const LayoutPlan& plan)
+QString targetTitles(const OrderBars& order, const QStringList& itemIds)
 {
     QStringList titles;
     for (const GlazingBarLayoutTarget& target : order.targets)
-        if (plan.targetKeys.contains(target.key))
+        if (std::ranges::any_of(itemIdsOf(target), [&](const QString& id) { return itemIds.contains(id); }))
             titles << target.label;
     QString text = titles.join(u", "_s);
     if (text.endsWith(u'.')) // "2 мод.": the sentence that they end has its own

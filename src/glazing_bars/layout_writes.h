@@ -15,6 +15,7 @@ struct DimensionsWrite {
 DimensionsWrite dimensionsWriteOf(const GlazingBarLayoutTarget& target, QList<GlazingBarMeasurement> measurements);
 
 enum class LayoutWriteKind { apply, replaceProfile, remove };
+QString doneText(LayoutWriteKind kind); // "Раскладка применена"
 
 struct LayoutWrite {
     LayoutWriteKind kind = LayoutWriteKind::apply;
@@ -39,6 +40,8 @@ Task<LayoutWriteOutcome> writeDimensions(ApiClient& api, QString orderId, QList<
 
 // Bars of different profiles were moved by hand, and one request has one profile.
 bool hasMixedManualBars(const OrderBars& order, const LayoutPlan& plan, const QList<BarProfile>& catalog);
+// The ticked positions that have to be applied by themselves, or not at all.
+QStringList itemIdsInTheWay(const OrderBars& order, const LayoutPlan& plan, const QList<BarProfile>& catalog);
 // Why the layout cannot be applied as it is; empty: it can.
 QString refusalToApply(
     const OrderBars& order, const LayoutPlan& plan, const QList<BarProfile>& catalog, const LayoutResult* answer);
@@ -47,4 +50,4 @@ QString applyQuestionText(const OrderBars& order, const LayoutPlan& plan, const 
 // Another profile for ticked positions: in their stored layouts, or in new ones. Not in both at once.
 enum class ProfileChange { ofStoredLayouts, ofNewLayouts, impossible };
 ProfileChange profileChangeFor(const OrderBars& order, const LayoutPlan& plan);
-QString targetTitles(const OrderBars& order, const LayoutPlan& plan); // of the ticked ones
+QString targetTitles(const OrderBars& order, const QStringList& itemIds);

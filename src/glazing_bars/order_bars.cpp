@@ -49,7 +49,9 @@ std::optional<ItemBars> barsOf(const QJsonObject& item)
         return std::nullopt;
     try {
         const Construction construction = Construction::fromJson(objectOf(item, u"configuration"));
-        return ItemBars{construction, construction.decorativeBars, drawingMetricsOf(construction)};
+        return ItemBars{.construction = construction,
+            .storedLayout = construction.decorativeBars,
+            .metrics = drawingMetricsOf(construction)};
     } catch (const FormatError&) {
         return std::nullopt; // the position stays in the list; it has no drawing and gets no bars
     }

@@ -30,6 +30,7 @@ struct ItemBars {
     Construction construction; // as it was stored
     QJsonObject storedLayout; // its `decorativeBars`; empty: none
     ProfileDrawingMetrics metrics;
+    bool hasGlassForBars = true; // false: the server has refused all of it, as in a slanted window
 };
 
 struct OrderBars {

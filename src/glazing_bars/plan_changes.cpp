@@ -45,7 +45,7 @@ QJsonObject boundsJson(const QRectF& box)
 // Whether nothing is ticked but stored bars that stay. New ones would change their colour with each tick.
 bool keepsStoredBars(const OrderBars& order, const LayoutPlan& plan)
 {
-    return std::ranges::all_of(selectedLayoutItemIds(order, plan), [&](const QString& id) {
+    return std::ranges::all_of(selectedItemIdsForBars(order, plan), [&](const QString& id) {
         return !order.items.value(id).storedLayout.isEmpty() && !plan.relayoutItemIds.contains(id);
     });
 }
@@ -103,6 +103,23 @@ LayoutPlan withFreshLayout(const OrderBars& order, LayoutPlan plan)
 bool hasManualAxes(const LayoutPlan& plan)
 {
     return std::ranges::any_of(plan.edits, &TargetEdit::hasAxes);
+}
+
+bool hasTickedManualAxes(const LayoutPlan& plan)
+{
+    return std::ranges::any_of(plan.targetKeys, [&](const QString& key) { return plan.edits.value(key).hasAxes; });
+}
+
+LayoutPlan afterWriting(const OrderBars& order, LayoutPlan plan)
+{
+    for (const QString& itemId : selectedLayoutItemIds(order, plan))
+        plan.relayoutItemIds.remove(itemId);
+    for (const QString& key : std::as_const(plan.targetKeys))
+        plan.edits.remove(key);
+    plan.targetKeys.clear();
+    plan.isBarChosen = false; // for those that are written: the next one keeps its own profile
+    plan.proposalId.clear();
+    return withValidReference(order, plan);
 }
 
 LayoutPlan withValidReference(const OrderBars& order, LayoutPlan plan)

@@ -9,7 +9,10 @@
 LayoutPlan withLayoutTemplate(const OrderBars& order, LayoutPlan plan, const GlazingBarLayoutTemplate& layout);
 LayoutPlan withLocalGrid(const OrderBars& order, LayoutPlan plan); // each pane by itself
 LayoutPlan withFreshLayout(const OrderBars& order, LayoutPlan plan); // "Обновить": without the member's own bars
-bool hasManualAxes(const LayoutPlan& plan); // that these three would take away
+bool hasManualAxes(const LayoutPlan& plan); // that the last two would take away
+bool hasTickedManualAxes(const LayoutPlan& plan); // that a template would
+// The ticked positions are written. What was done to others by hand waits for its own tick.
+LayoutPlan afterWriting(const OrderBars& order, LayoutPlan plan);
 // Who was the reference may be ticked no more.
 LayoutPlan withValidReference(const OrderBars& order, LayoutPlan plan);
 

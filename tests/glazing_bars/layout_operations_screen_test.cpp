@@ -43,6 +43,28 @@ protected:
         return OrderBars::fromOrder(finished(fetchOrderFull(api, orderId))).items[position(number)].storedLayout;
     }
     bool isClosed() const { return closed == 1; }
+    // Moves the first upright bar.
+    void refine(int number)
+    {
+        ASSERT_TRUE(waitFor([&] { return state->verified(); }));
+        const ItemResult result = *state->verified()->item(position(number));
+        LayoutPlan plan = state->plan();
+        TargetEdit& edit = plan.edits[position(number)];
+        edit.hasAxes = true;
+        for (const PaneResult& pane : result.panes)
+            edit.axes.insert({result.itemId, pane.paneKey}, pane.axes);
+        edit.axes.first().first().offsetMm += 20;
+        state->setPlan(plan);
+    }
+    void tick(int number)
+    {
+        state->setPlan(withTick(state->order(), state->plan(), state->catalog(), position(number), true));
+    }
+    void applyAndConfirm()
+    {
+        operations->applyGlazingBarLayout();
+        click(window, u"Да, применить"_s);
+    }
     // The width of the window, as the editor opens with it.
     void measure(int number, bool isPinned)
     {
@@ -95,6 +117,82 @@ TEST_F(WritingLayoutsTest, whatIsDrawnIsWritten)
     EXPECT_FALSE(objectOf(storedLayout(5), u"panes").isEmpty());
     EXPECT_EQ(storedLayout(5).value("variant"_L1), state->drawnLayouts()[position(5)].value("variant"_L1));
     EXPECT_TRUE(state->isWritten());
+}
+
+TEST_F(WritingLayoutsTest, aWindowRefinedByHandWaitsWhileAnotherOneIsApplied)
+{
+    refine(5);
+    refine(4);
+    const BarAxes refined = state->plan().edits[position(4)].axes;
+    tickOnly(5);
+    applyAndConfirm();
+    ASSERT_TRUE(shows(window, u"Раскладка применена. Отметьте следующую позицию с правкой, чтобы применить её."_s));
+    EXPECT_FALSE(isClosed() || storedLayout(5).isEmpty());
+    EXPECT_EQ(state->plan().edits[position(4)].axes, refined);
+    EXPECT_FALSE(state->plan().edits.contains(position(5)));
+    tick(4);
+    applyAndConfirm();
+    EXPECT_TRUE(waitFor([&] { return isClosed(); }));
+    EXPECT_FALSE(storedLayout(4).isEmpty());
+}
+
+TEST_F(WritingLayoutsTest, whenTheOrderCannotBeReadAfterwardsNothingIsLostOrWrittenTwice)
+{
+    refine(5);
+    refine(4);
+    tickOnly(5);
+    service.answer("GET", orderPath(orderId, u"/full"_s), DemoReply::failure(500, u"Сервер перезагружается"_s));
+    applyAndConfirm();
+    ASSERT_TRUE(waitFor([&] { return state->errorText().startsWith(u"Изменения сохранены"_s); }));
+    applyAndConfirm();
+    ASSERT_TRUE(shows(window, u"Раскладка применена. Отметьте следующую позицию с правкой, чтобы применить её."_s));
+    EXPECT_TRUE(state->plan().edits[position(4)].hasAxes);
+    EXPECT_EQ(finished(fetchOrderFull(api, orderId)).value("revision"_L1).toInt(), *state->order().revision);
+}
+
+TEST_F(WritingLayoutsTest, newBarsLeaveTheDimensionsOfAnEarlierSession)
+{
+    measure(5, true);
+    const GlazingBarMeasurement width = state->plan().edits[position(5)].pinnedMeasurements->first();
+    state->setPlan(firstLayoutPlan(state->order(), state->catalog()));
+    finished(putGlazingBarEditorAnnotation(
+        api, orderId, SprossEditorAnnotationOwnerKind::orderItem, position(5), 0, {width}));
+    tickOnly(5);
+    applyAndConfirm();
+    ASSERT_TRUE(waitFor([&] { return isClosed(); }));
+    EXPECT_EQ(keptDimensions(), 1);
+}
+
+TEST_F(WritingLayoutsTest, aHouseGetsAnotherColourThoughSomeOfItsWindowsCannotHaveBars)
+{
+    ASSERT_TRUE(waitFor([&] { return state->verified(); }));
+    constexpr int trapezoid = 8, arch = 9;
+    tickOnly(1);
+    tick(trapezoid);
+    tick(arch);
+    const QString other = state->catalog()[1].id;
+    finished(operations->chooseBar(other));
+    ASSERT_TRUE(state->isReplacementReady()) << state->errorText().toStdString();
+    operations->applyGlazingBarLayout();
+    click(window, u"Да, заменить профиль"_s);
+    ASSERT_TRUE(waitFor([&] { return isClosed(); }));
+    EXPECT_EQ(objectOf(storedLayout(1), u"variant").value("id"_L1), other);
+    EXPECT_TRUE(storedLayout(arch).isEmpty());
+}
+
+TEST_F(WritingLayoutsTest, aRefinedWindowKeepsItsColourBesideSomeThatCannotHaveBars)
+{
+    ASSERT_TRUE(waitFor([&] { return state->verified(); }));
+    constexpr int brown = 2, arch = 9;
+    tickOnly(brown);
+    tick(arch);
+    const QString stored = state->plan().barId;
+    EXPECT_EQ(objectOf(storedLayout(brown), u"variant").value("id"_L1), stored);
+    refine(brown);
+    EXPECT_FALSE(hasMixedManualBars(state->order(), state->plan(), state->catalog()));
+    applyAndConfirm();
+    ASSERT_TRUE(waitFor([&] { return isClosed(); }));
+    EXPECT_EQ(objectOf(storedLayout(brown), u"variant").value("id"_L1), stored);
 }
 
 TEST_F(WritingLayoutsTest, aLostAnswerIsNoReasonToWriteAgain)

@@ -49,6 +49,40 @@ TEST_F(LayoutScreenTest, aTemplateIsLaidOverAllTickedWindows)
     EXPECT_FALSE(finished(*answer));
 }
 
+TEST_F(LayoutScreenTest, beforeATemplateTakesBarsAwayThatWereMovedByHandItAsks)
+{
+    open();
+    ASSERT_TRUE(shows(window, u"Получат шпросы: 24 · без шпросов: 7"_s));
+    click(window, keys[4]);
+    click(window, u"spross-position-editor-shell"_s, Qt::RightButton); // the glass in the middle
+    click(window, u"Добавить вертикальный шпрос"_s);
+    click(window, u"Сохранить правку"_s);
+    const auto chooseCross = [&] {
+        click(window, u"spross-choose-template"_s);
+        click(window, u"spross-template-option-cross"_s);
+        click(window, u"spross-template-picker-confirm"_s);
+    };
+    chooseCross();
+    click(window, u"Вернуться"_s);
+    ASSERT_TRUE(hides(window, u"Вернуться"_s));
+    EXPECT_FALSE(findShown(window, u"Крест"_s));
+    chooseCross();
+    click(window, u"Применить шаблон"_s);
+    EXPECT_TRUE(shows(window, u"Крест"_s));
+}
+
+TEST_F(LayoutScreenTest, whatStandsInTheWayOfApplyingIsNamed)
+{
+    open();
+    EXPECT_TRUE(shows(window,
+        u"Снимите с выбора неизменённые сохранённые позиции либо явно измените их раскладку: Позиция 1, Позиция 2"_s));
+    for (const int stored : {0, 1}) {
+        findShown(window, keys[stored])->setFocus();
+        press(window, Qt::Key_Space);
+    }
+    EXPECT_TRUE(hides(window, u"spross-apply-obstacle"_s));
+}
+
 TEST_F(LayoutScreenTest, aWindowHangsFromTheYellowLineOrAtATypedDistance)
 {
     open();

@@ -71,6 +71,10 @@ TEST_F(PlanChangesTest, aBarStandsWhereItWasPutInTheEditor)
     ASSERT_EQ(moved.refusal, QString());
     plan = withEditorResult(
         order, plan, answer.items, target, opened, editorResultOf(opened.scene, opened.document, moved.document));
+    const GlazingBarAxisRecord sent = plan.edits[target.key].axes[pane].first();
+    const QSizeF glass = opened.scene.panes.first().sizeMm;
+    ASSERT_NE(glass.width(), glass.height());
+    EXPECT_EQ(sent.lengthMm, sent.orientation == SplitDirection::vertical ? glass.height() : glass.width());
     const LayoutResult refined = ask();
     EXPECT_TRUE(places(*refined.item(target.key)).contains(300));
     for (const ItemResult& other : std::as_const(answer.items)) // those that nobody has touched stay where they were
@@ -185,6 +189,11 @@ TEST_F(PlanChangesTest, aWriteTellsWhetherTheOrderHasMovedOn)
     EXPECT_TRUE(written.errorText.contains(u"Позиция 5: Диск полон"_s));
     EXPECT_EQ(finished(writeDimensions(api, orderId, written.unwrittenDimensions)).errorText, QString());
     EXPECT_EQ(finished(fetchEditorAnnotations(api, orderId)).first().measurements.size(), 1);
+
+    DimensionsWrite removal = dimensionsWriteOf(target, {}); // that somebody took away stays away
+    removal.expectedRevision = finished(fetchEditorAnnotations(api, orderId)).first().revision;
+    EXPECT_EQ(finished(writeDimensions(api, orderId, {removal})).errorText, QString());
+    EXPECT_TRUE(finished(fetchEditorAnnotations(api, orderId)).first().measurements.isEmpty());
 
     const LayoutWriteOutcome stale = finished(writeLayouts(api, write));
     EXPECT_TRUE(stale.mustReadOrder && !stale.isWritten);

@@ -203,7 +203,7 @@ void GlazingBarPositionEditor::refresh()
     if (reference && reference->barHeightsMm.isEmpty())
         hint_->setText(u"В позиции «%1» нет горизонтальных шпросов."_s.arg(reference->label));
     else if (state_.scene().panes.isEmpty())
-        hint_->setText(u"В этой позиции нет стеклопакетов, на которые можно положить шпросы."_s);
+        hint_->setText(u"В этой позиции нет стеклопакетов для шпросов."_s);
     else
         hint_->setText(u"Правый клик по стеклу — добавить или выровнять. Правый клик по шпросу — удалить. Размеры "
                        u"редактируются нажатием."_s);

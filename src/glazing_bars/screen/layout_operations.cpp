@@ -44,6 +44,11 @@ void removeOfSameOwner(QList<DimensionsWrite>& writes, const DimensionsWrite& ne
         [&](const DimensionsWrite& one) { return one.ownerKind == newer.ownerKind && one.ownerId == newer.ownerId; });
 }
 
+QString noDimensionsText()
+{
+    return u"Не удалось загрузить закреплённые размеры. Повторите попытку."_s;
+}
+
 QString outdatedText()
 {
     return u"За время подтверждения раскладка или версия заказа изменилась. Проверьте актуальный предпросмотр и "
@@ -97,7 +102,7 @@ Task<> LayoutOperations::applyGlazingBarLayout()
         write.itemIds = state_.replacement()->itemIds;
         write.barId = state_.replacement()->barId;
         question.title = u"Заменить профиль шпроса?"_s;
-        question.text = u"Профиль шпроса будет заменён в: "_s + targetTitles(order, state_.plan())
+        question.text = u"Профиль шпроса будет заменён в: "_s + targetTitles(order, write.itemIds)
             + u".\n\nПоложение осей, размеры ячеек, край отсчёта и режим раскладки останутся без изменений."_s;
         question.confirmText = u"Да, заменить профиль"_s;
     } else {
@@ -114,8 +119,12 @@ Task<> LayoutOperations::applyGlazingBarLayout()
         question.confirmText = u"Да, применить"_s;
     }
     const LayoutRequest wanted = state_.request().value_or(LayoutRequest());
+    const Task<bool> dimensions = loadDimensions(); // the write takes them away: who has pinned some meanwhile?
     if (!co_await confirmDialog(screen_, question))
         co_return;
+    const BusyGuard operation = state_.beginOperation();
+    if (!co_await dimensions && write.kind == LayoutWriteKind::apply)
+        co_return state_.tellError(noDimensionsText());
     if (state_.request().value_or(LayoutRequest()) != wanted || state_.order().revision != write.revision)
         co_return state_.tellError(write.kind == LayoutWriteKind::apply ? outdatedText()
                                                                         : u"За время подтверждения выбор профиля или "
@@ -152,21 +161,44 @@ Task<> LayoutOperations::write(LayoutWrite write)
     const BusyGuard operation = state_.beginOperation();
     const LayoutWriteOutcome outcome = co_await writeLayouts(state_.api(), write);
     if (outcome.isWritten)
-        finish(outcome);
+        co_await finish(write.kind, outcome);
     else if (outcome.mustReadOrder)
         co_await readOrderAgain(write, outcome.errorText);
     else
         state_.tellError(outcome.errorText);
 }
 
-void LayoutOperations::finish(const LayoutWriteOutcome& outcome)
+// Bars that were moved by hand in other positions are still to be applied: then the screen stays.
+Task<> LayoutOperations::finish(LayoutWriteKind kind, LayoutWriteOutcome outcome)
 {
-    state_.markWritten();
     unwrittenDimensions_ = outcome.unwrittenDimensions;
-    if (outcome.errorText.isEmpty())
+    const LayoutPlan waiting = afterWriting(state_.order(), state_.plan());
+    const bool isLast = !hasManualAxes(waiting);
+    if (isLast)
+        state_.markWritten();
+    else if (!co_await goOn(waiting))
+        co_return;
+    if (!outcome.errorText.isEmpty())
+        state_.tellError(outcome.errorText);
+    else if (isLast)
         emit closed();
     else
-        state_.tellError(outcome.errorText);
+        showSnackBar(screen_, doneText(kind) + u". Отметьте следующую позицию с правкой, чтобы применить её."_s);
+}
+
+Task<bool> LayoutOperations::goOn(LayoutPlan waiting)
+{
+    state_.doubtOrder();
+    loadDimensions(); // their records have begun anew
+    try {
+        const OrderBars order = OrderBars::fromOrder(co_await fetchOrderFull(state_.api(), state_.order().orderId));
+        state_.replaceOrder(order, planFor(order, state_.order(), waiting));
+        co_return true;
+    } catch (const std::exception& failure) { // the next attempt sees that this one is written
+        state_.tellError(u"Изменения сохранены, но не удалось загрузить заказ: "_s + failureText(failure)
+            + u". Повторите попытку."_s);
+    }
+    co_return false;
 }
 
 // A colleague was faster, or the answer was lost. What is written already is not written twice.
@@ -182,7 +214,8 @@ Task<> LayoutOperations::readOrderAgain(LayoutWrite write, QString failure)
         co_return;
     }
     if (isDone(order, write, drawn)) {
-        finish(co_await writeDimensions(state_.api(), write.orderId, write.dimensions));
+        const LayoutWriteOutcome outcome = co_await writeDimensions(state_.api(), write.orderId, write.dimensions);
+        co_await finish(write.kind, outcome);
         co_return;
     }
     if (order.revision == write.revision) { // nobody was faster: the server has failed
@@ -197,7 +230,7 @@ Task<> LayoutOperations::chooseBar(QString barId)
 {
     if (state_.isBusy() || barId.isEmpty() || (barId == state_.plan().barId && state_.isReplacementReady()))
         co_return;
-    const QStringList itemIds = selectedLayoutItemIds(state_.order(), state_.plan());
+    const QStringList itemIds = selectedItemIdsForBars(state_.order(), state_.plan());
     const ProfileChange change = profileChangeFor(state_.order(), state_.plan());
     if (itemIds.isEmpty())
         co_return;
@@ -245,7 +278,8 @@ Task<> LayoutOperations::chooseBar(QString barId)
 
 Task<bool> LayoutOperations::loadDimensions()
 {
-    const int load = ++dimensionLoads_;
+    const int load = dimensionLoad_.begin();
+    QString error;
     std::optional<QHash<QString, GlazingBarEditorAnnotation>> loaded;
     try {
         QHash<QString, GlazingBarEditorAnnotation> known;
@@ -253,12 +287,24 @@ Task<bool> LayoutOperations::loadDimensions()
             co_await fetchEditorAnnotations(state_.api(), state_.order().orderId))
             known.insert(one.targetKey(), one);
         loaded = known;
-    } catch (const std::exception&) {
-        loaded.reset(); // asked for again before anything depends on them
+    } catch (const std::exception& failure) {
+        error = failureText(failure); // asked for again before anything depends on them
     }
-    if (load == dimensionLoads_)
+    if (dimensionLoad_.end(load, error))
         dimensions_ = loaded;
     co_return dimensions_.has_value();
+}
+
+// Just now, by a write that has failed, or in an earlier session.
+QList<GlazingBarMeasurement> LayoutOperations::pinnedOf(const GlazingBarLayoutTarget& target) const
+{
+    if (const auto pinned = state_.plan().edits.value(target.key).pinnedMeasurements)
+        return *pinned;
+    const DimensionsWrite own = dimensionsWriteOf(target, {});
+    for (const DimensionsWrite& owed : unwrittenDimensions_)
+        if (owed.ownerKind == own.ownerKind && owed.ownerId == own.ownerId)
+            return owed.measurements;
+    return dimensions_ ? dimensions_->value(target.key).measurements : QList<GlazingBarMeasurement>();
 }
 
 // With new bars the dimensions of their targets are written anew; those that an earlier write left behind go along.
@@ -270,10 +316,9 @@ QList<DimensionsWrite> LayoutOperations::dimensionsToWrite(LayoutWriteKind kind)
     for (const GlazingBarLayoutTarget& target : state_.order().targets) {
         if (!state_.plan().targetKeys.contains(target.key))
             continue;
-        const auto pinned = state_.plan().edits.value(target.key).pinnedMeasurements;
-        const DimensionsWrite own = dimensionsWriteOf(target, pinned.value_or(QList<GlazingBarMeasurement>()));
+        const DimensionsWrite own = dimensionsWriteOf(target, pinnedOf(target));
         removeOfSameOwner(writes, own);
-        if (pinned && kind == LayoutWriteKind::apply)
+        if (kind == LayoutWriteKind::apply)
             writes << own;
     }
     return writes;
@@ -346,7 +391,7 @@ Task<> LayoutOperations::openGlazingBarPositionEditor(QString targetKey)
     const BusyGuard editor(this, [this] { isEditorOpen_ = false; });
     // Without them the next write would take them away.
     if (!dimensions_ && !co_await loadDimensions())
-        co_return state_.tellError(u"Не удалось загрузить закреплённые размеры. Повторите попытку."_s);
+        co_return state_.tellError(noDimensionsText());
     if (const OverlayHost* host = OverlayHost::of(&screen_); host && !host->isOnTop(&screen_))
         co_return; // that took long, and the member has gone on to something else
     const GlazingBarLayoutTarget* target = state_.order().target(targetKey);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/newest_load.h"
 #include "glazing_bars/bar_scene.h"
 #include "glazing_bars/layout_state.h"
 #include "glazing_bars/layout_writes.h"
@@ -29,19 +30,21 @@ signals:
 private:
     Task<bool> hasAnswer(); // to just what is wanted now
     Task<> write(LayoutWrite write);
-    void finish(const LayoutWriteOutcome& outcome); // of a layout that is written
+    Task<> finish(LayoutWriteKind kind, LayoutWriteOutcome outcome); // of a layout that is written
+    Task<bool> goOn(LayoutPlan waiting); // with what was not ticked
     Task<> readOrderAgain(LayoutWrite write, QString failure);
     Task<bool> loadDimensions();
     Task<> saveDimensions(QString targetKey, QList<GlazingBarMeasurement> measurements);
     void addGuides(BarScene& scene, const GlazingBarLayoutTarget& target) const;
     QList<DimensionsWrite> dimensionsToWrite(LayoutWriteKind kind) const;
+    QList<GlazingBarMeasurement> pinnedOf(const GlazingBarLayoutTarget& target) const;
 
     GlazingBarLayoutState& state_;
     QWidget& screen_;
     QSettings& preferences_;
     QString userId_;
     std::optional<QHash<QString, GlazingBarEditorAnnotation>> dimensions_; // by target; none: not loaded yet
-    int dimensionLoads_ = 0;
+    NewestLoad dimensionLoad_;
     QList<DimensionsWrite> unwrittenDimensions_;
     bool isEditorOpen_ = false;
 };

@@ -194,7 +194,8 @@ void LayoutControlsPanel::addApplyingSection()
     applied_ = new ElidedLabel({}, {.lines = 0});
     replaced_ = new ElidedLabel({}, {.size = 13, .lines = 0});
     delete_ = new Button({.text = u"Удалить шпросы"_s, .icon = u"delete"_s, .kind = ButtonKind::outlined});
-    for (QWidget* part : std::initializer_list<QWidget*>{selection_, applied_, replaced_})
+    obstacle_ = setElementKey(new ElidedLabel({}, {.size = 13, .lines = 0}), u"spross-apply-obstacle"_s);
+    for (QWidget* part : std::initializer_list<QWidget*>{selection_, applied_, replaced_, obstacle_})
         column->addWidget(part);
     column->addWidget(delete_, 0, Qt::AlignLeft);
     column_->addWidget(card);
@@ -286,13 +287,18 @@ void LayoutControlsPanel::refreshProfile()
 void LayoutControlsPanel::refreshApplying()
 {
     selection_->setText(selectionSummary(state_));
-    if (!state_.isAnswerNear())
+    if (!state_.isAnswerNear()) {
         applied_->setText(appliedSummary(state_));
+        const QString obstacle = applyObstacle(state_);
+        obstacle_->setText(obstacle);
+        obstacle_->setVisible(!obstacle.isEmpty());
+    }
     const int replaced = countSelectedItemsWithStoredBars(state_);
     replaced_->setVisible(replaced > 0);
     replaced_->setText(u"В %1 %2 уже есть шпросы. При сохранении раскладка будет заменена."_s.arg(replaced).arg(
         pluralOf(replaced, u"отмеченной позиции", u"отмеченных позициях", u"отмеченных позициях")));
-    replaced_->setColor(layoutWarningColour(colorsOf(this)));
+    for (ElidedLabel* warning : {replaced_, obstacle_})
+        warning->setColor(layoutWarningColour(colorsOf(this)));
     delete_->setEnabled(mayDelete(state_));
 }
 

@@ -84,7 +84,7 @@ private:
     TemplateThumbnail* thumbnail_;
     ElidedLabel *templateLabel_, *templateCounts_;
     Button* chooseTemplate_;
-    ElidedLabel *selection_, *applied_, *replaced_;
+    ElidedLabel *selection_, *applied_, *replaced_, *obstacle_;
     Button* delete_;
     Card* geometry_;
     Button* localGrid_;

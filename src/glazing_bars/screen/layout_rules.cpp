@@ -65,6 +65,23 @@ QString applyHint(const GlazingBarLayoutState& state)
     return u"Покажет список позиций и попросит подтверждение"_s;
 }
 
+QString applyObstacle(const GlazingBarLayoutState& state)
+{
+    constexpr int mostNamed = 6;
+    if (mayApply(state) || state.isBusy() || state.isWritten() || state.replacement() || !state.request())
+        return {};
+    const QStringList itemIds = itemIdsInTheWay(state.order(), state.plan(), state.catalog());
+    QStringList names;
+    for (const GlazingBarLayoutTarget& target : state.order().targets)
+        if (std::ranges::any_of(itemIdsOf(target), [&](const QString& id) { return itemIds.contains(id); }))
+            names << target.label.section(u" · "_s, 0, 0);
+    if (names.isEmpty())
+        return state.verified() ? applyHint(state) : QString();
+    const qsizetype more = names.size() - mostNamed;
+    return applyHint(state) + u": "_s + names.mid(0, mostNamed).join(u", "_s)
+        + (more > 0 ? u" и ещё %1"_s.arg(more) : QString());
+}
+
 bool mayApply(const GlazingBarLayoutState& state)
 {
     if (state.isBusy() || state.isWritten() || !state.request())

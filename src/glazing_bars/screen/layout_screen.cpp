@@ -275,7 +275,16 @@ Task<> GlazingBarLayoutScreen::editGuideDistance(QString targetKey, GuideSide si
 Task<> GlazingBarLayoutScreen::pickTemplate()
 {
     const auto key = co_await showGlazingBarTemplatePicker(*this, state_.plan().templateKey);
-    if (const GlazingBarLayoutTemplate* layout = key ? layoutTemplate(*key) : nullptr)
+    const GlazingBarLayoutTemplate* layout = key ? layoutTemplate(*key) : nullptr;
+    if (layout && hasTickedManualAxes(state_.plan())
+        && !co_await confirmDialog(*this,
+            {.title = u"Сбросить ручные правки?"_s,
+                .text = u"Шаблон заново разложит шпросы в отмеченных позициях. Ручные смещения осей в них будут "
+                        "сброшены."_s,
+                .confirmText = u"Применить шаблон"_s,
+                .cancelText = u"Вернуться"_s}))
+        co_return;
+    if (layout)
         state_.setPlan(withLayoutTemplate(state_.order(), state_.plan(), *layout));
 }
 
