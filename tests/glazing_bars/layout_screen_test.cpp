@@ -54,7 +54,8 @@ TEST_F(LayoutScreenTest, beforeATemplateTakesBarsAwayThatWereMovedByHandItAsks)
     open();
     ASSERT_TRUE(shows(window, u"Получат шпросы: 24 · без шпросов: 7"_s));
     click(window, keys[4]);
-    click(window, u"spross-position-editor-shell"_s, Qt::RightButton); // the glass in the middle
+    press(window, Qt::Key_Down); // the first pane
+    press(window, Qt::Key_Return);
     click(window, u"Добавить вертикальный шпрос"_s);
     click(window, u"Сохранить правку"_s);
     const auto chooseCross = [&] {

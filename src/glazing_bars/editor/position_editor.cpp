@@ -139,11 +139,15 @@ QWidget* GlazingBarPositionEditor::buildPromptLine()
 {
     auto* line = new QWidget;
     line->setMinimumHeight(32);
-    auto* places = columnIn(line, 0);
+    auto* place = withGap(new QGridLayout(line), 0);
     hint_ = noteLabel({});
-    places->addWidget(hint_);
     promptLine_ = setElementKey(new PromptLine, u"spross-editor-selection-hint"_s);
-    places->addWidget(promptLine_);
+    for (QWidget* text : std::initializer_list<QWidget*>{hint_, promptLine_}) {
+        QSizePolicy policy = text->sizePolicy();
+        policy.setRetainSizeWhenHidden(true); // in a narrow window the hint has two lines
+        text->setSizePolicy(policy);
+        place->addWidget(text, 0, 0);
+    }
     auto* row = rowIn(promptLine_, 8, {12, 2, 2, 2});
     row->addWidget(new IconView(u"touch_app"_s, 20, &UiColors::accent));
     prompt_ = new ElidedLabel({}, {.weight = Weight::medium, .lines = 2});

@@ -119,6 +119,18 @@ TEST_F(PositionEditorTest, aDimensionIsMeasuredPinnedAndGivenBack)
     EXPECT_EQ(saved->measurements.first().firstAnchor.axisId, u"vertical:left:340.00"_s);
 }
 
+TEST_F(PositionEditorTest, inANarrowWindowTheDrawingStaysWhereItIsWhenAToolBegins)
+{
+    window.resize(900, 700);
+    ASSERT_TRUE(waitFor([&] { return canvas().window()->width() == 900; }));
+    QTest::qWait(50); // the layout follows
+    const QRect place = canvas().geometry();
+    click(window, u"Измерить"_s);
+    ASSERT_TRUE(shows(window, u"spross-editor-selection-hint"_s));
+    QTest::qWait(50);
+    EXPECT_EQ(canvas().geometry(), place);
+}
+
 TEST_F(PositionEditorTest, aBarIsLinedUpWithAnotherOne)
 {
     addBar({300, 700}, u"Только этот стеклопакет…"_s);
