@@ -139,6 +139,7 @@ TEST_F(ProductionSettingsScreen, aSaveTakesTheOfficeDoorsWithIt)
     click(window, save);
     ASSERT_TRUE(shows(window, u"Порог занят"_s));
     EXPECT_TRUE(service.requests("PUT", u"/api/settings/profile-overrides/system-70"_s).isEmpty());
+    click(window, u"save-aluminum-threshold-system-70"_s); // the doors' own button; the other one waits for it
     click(window, save);
     EXPECT_TRUE(hides(window, save));
     EXPECT_EQ(service.requests("PUT", doors).size(), 2);

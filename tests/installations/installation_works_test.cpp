@@ -1,5 +1,6 @@
 #include "demo/installations/installations.h"
 #include "installations/card/installation_card.h"
+#include "installations/card/line_list.h"
 #include "tests/support/screen_driver.h"
 #include "tests/support/signed_in_client.h"
 #include "tests/support/test_window.h"
@@ -81,6 +82,20 @@ TEST_F(CardSections, loseOneRowWhenItsBinIsPressedTwice)
     save();
     EXPECT_EQ(checks(), checksBefore - 1);
     EXPECT_EQ(namesOnServer().size(), lines - 1);
+}
+
+TEST(LineList, givesUpOneOfTwoNewLinesThatSayTheSame)
+{
+    auto* list = new LineList;
+    TestWindow narrow(list, {700, 600}); // boxes, whose buttons are widgets
+    list->refresh({{.name = u"Уборка"_s}, {.name = u"Уборка"_s}}, false);
+    int removals = 0;
+    QObject::connect(list, &LineList::removeWanted, [&removals] { ++removals; });
+    ASSERT_TRUE(shows(narrow, u"Удалить"_s));
+    QWidget* bin = findShown(narrow, u"Удалить"_s);
+    QTest::mouseClick(bin, Qt::LeftButton);
+    QTest::mouseClick(bin, Qt::LeftButton);
+    EXPECT_EQ(removals, 1);
 }
 
 TEST_F(CardSections, needAnEntryForAMaterial)

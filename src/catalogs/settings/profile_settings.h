@@ -64,8 +64,7 @@ int pendingStrikeChoices(const ProfileSettings& settings, const ProfileStrikeHar
 
 bool hasUnsavedChanges(const ProfileSettings& settings);
 
-// A setting that the member has changed, and a colleague otherwise between the two readings: "длину хлыста: «7000»", or
-// empty.
+// What the member has changed, and a colleague otherwise between the two readings, each as "Длина хлыста — 7000".
 QStringList changedByColleague(const ProfileSettings& before, const ProfileSettings& now);
 
 ProfileSettings withSetting(ProfileSettings settings, ProfileSetting setting, const QString& text);

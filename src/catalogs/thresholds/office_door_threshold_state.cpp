@@ -111,6 +111,7 @@ Task<> OfficeDoorThresholdState::saveAluminumThresholdSettings(QString systemId)
             now->isSaving = false;
         touch();
     });
+    const auto underWay = api_.announceWrite(); // from the reading on
     QJsonObject entry;
     try {
         entry = co_await changeKnowingly(sent->change, thresholdSettingsBody(sent->settings));
@@ -127,9 +128,10 @@ Task<bool> OfficeDoorThresholdState::saveChanges()
 {
     QStringList changed;
     for (const ThresholdSystem& one : std::as_const(systems_))
-        if (one.settings.changed)
+        if (one.settings.changed && !one.isSaving)
             changed.append(one.id);
     for (const QString& id : std::as_const(changed))
         co_await saveAluminumThresholdSettings(id);
+    co_await api_.finishChanges(); // a node whose own button was pressed right before
     co_return !hasUnsavedChanges();
 }

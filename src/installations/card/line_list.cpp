@@ -106,8 +106,9 @@ void LineList::press(const QString& key, const QString& action)
     const InstallationLine line = lines_[index];
     if (action == "edit"_L1)
         emit editWanted(line);
-    else if (action == "remove"_L1)
+    else if (action == "remove"_L1) {
+        keys_[index].clear(); // pressed again before the row has gone, its bin would take one that says the same
         emit removeWanted(line);
-    else
+    } else
         emit moveWanted(line, action == "up"_L1 ? -1 : 1);
 }
