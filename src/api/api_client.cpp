@@ -6,6 +6,7 @@
 #include "core/answer.h"
 
 #include <QNetworkReply>
+#include <QtConcurrentRun>
 #include <QTimer>
 
 using namespace Qt::StringLiterals;
@@ -43,12 +44,13 @@ ApiClient::ApiClient(QString baseUrl, AccessTokenStore* tokenStore, QObject* par
     : QObject(parent), baseUrl_(std::move(baseUrl)), tokenStore_(tokenStore)
 {
     // A redirect must not carry the token to another server.
-    network_.setRedirectPolicy(QNetworkRequest::SameOriginRedirectPolicy);
+    reading_.setRedirectPolicy(QNetworkRequest::SameOriginRedirectPolicy);
+    writing_.setRedirectPolicy(QNetworkRequest::SameOriginRedirectPolicy);
 }
 
 ApiClient::~ApiClient()
 {
-    for (auto* reply : network_.findChildren<QNetworkReply*>()) {
+    for (auto* reply : reading_.findChildren<QNetworkReply*>() + writing_.findChildren<QNetworkReply*>()) {
         reply->disconnect(this);
         reply->abort();
     }
@@ -58,14 +60,14 @@ Task<QJsonObject> ApiClient::get(QString path, QUrlQuery query)
 {
     const ApiReply reply = co_await send({.path = path, .query = query, .headers = sessionHeaders()});
     checkApiResponse(reply);
-    co_return responseObject(reply);
+    co_return requiredObject(co_await readAnswer(reply));
 }
 
 Task<QJsonArray> ApiClient::getList(QString path, QUrlQuery query)
 {
     const ApiReply reply = co_await send({.path = path, .query = query, .headers = sessionHeaders()});
     checkApiResponse(reply);
-    co_return unwrapListResponse(responseJson(reply));
+    co_return unwrapListResponse(co_await readAnswer(reply));
 }
 
 namespace {
@@ -142,7 +144,7 @@ Task<QJsonObject> ApiClient::getRevisioned(QString path, QString entityKey, QUrl
 {
     const ApiReply reply = co_await send({.path = path, .query = query, .headers = sessionHeaders()});
     checkApiResponse(reply);
-    co_return revisions_.apply(entityKey, responseObject(reply), &reply);
+    co_return revisions_.apply(entityKey, requiredObject(co_await readAnswer(reply)), &reply);
 }
 
 QUrl ApiClient::urlOf(const QString& path, const QUrlQuery& query) const
@@ -176,15 +178,28 @@ Task<ApiReply> ApiClient::send(ApiRequest request)
     if (isWrite) {
         prepared.setAttribute(QNetworkRequest::DoNotBufferUploadDataAttribute, true);
         prepared.setHeader(QNetworkRequest::ContentLengthHeader, request.body.size());
+        // Servers close an idle connection after some 5 s. A write that meets this is lost, for nobody may repeat it;
+        // reads are repeated, and keep their connections.
+        prepared.setAttribute(QNetworkRequest::ConnectionCacheExpiryTimeoutSecondsAttribute, 2);
         auto* body = new SentOnce(request.body);
-        reply = network_.sendCustomRequest(prepared, request.method, body);
+        reply = writing_.sendCustomRequest(prepared, request.method, body);
         body->setParent(reply);
     } else {
-        reply = network_.get(prepared);
+        reply = reading_.get(prepared);
     }
     if (request.timeout.count() > 0)
         QTimer::singleShot(request.timeout, reply, &QNetworkReply::abort);
     co_return co_await transmit(reply, std::move(request));
+}
+
+Task<QJsonValue> ApiClient::readAnswer(ApiReply reply)
+{
+    constexpr int large = 100'000; // bytes
+    if (reply.body.size() < large)
+        co_return responseJson(reply);
+    const QJsonValue answer = co_await QtConcurrent::run(responseJson, reply);
+    ensureCurrentAuthContext(reply); // the session may have ended meanwhile
+    co_return answer;
 }
 
 // Counts one more until nobody holds the answer.

@@ -72,6 +72,8 @@ public:
 
     // The pieces, for calls that differ.
     Task<ApiReply> send(ApiRequest request);
+    // The answer to a read. A large one is decoded on another thread, while the window goes on. Throws FormatError.
+    Task<QJsonValue> readAnswer(ApiReply reply);
     ApiHeaders clientInfoHeaders() const;
     ApiHeaders publicRequestHeaders() const; // sign-in and invitations: no session
     ApiHeaders sessionHeaders() const;
@@ -132,7 +134,7 @@ private:
     QString baseUrl_;
     AccessTokenStore* tokenStore_; // not owned; none: the token lives in memory only
     DesktopCache* cache_ = nullptr; // not owned
-    QNetworkAccessManager network_;
+    QNetworkAccessManager reading_, writing_; // their connections differ in how long they are kept
     ClientInfo clientInfo_;
     QString accessToken_;
     int authContextGeneration_ = 0;

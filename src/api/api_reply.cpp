@@ -3,7 +3,6 @@
 #include "core/text.h"
 
 #include <QRegularExpression>
-#include <QStringDecoder>
 #include <QUrl>
 
 #include <algorithm>
@@ -82,34 +81,32 @@ QByteArray charsetOf(const QByteArray& contentType)
 
 } // namespace
 
-QString responseBodyText(const ApiReply& reply)
+QByteArray responseUtf8(const ApiReply& reply)
 {
     const QByteArray contentType = reply.header("content-type");
     const QByteArray charset = charsetOf(contentType);
     const bool isJson = contentType.split(';').first().trimmed().toLower() == "application/json";
     const bool isUtf8 = charset == "utf-8" || charset == "utf8" || (charset.isEmpty() && isJson);
-    if (!isUtf8)
-        return QString::fromLatin1(reply.body);
-    QStringDecoder decoder(QStringDecoder::Utf8);
-    const QString text = decoder(reply.body);
-    if (decoder.hasError())
-        throw FormatError(u"Ответ сервера не в UTF-8"_s);
-    return text;
+    return isUtf8 ? reply.body : QString::fromLatin1(reply.body).toUtf8();
 }
 
 QJsonValue responseJson(const ApiReply& reply)
 {
-    return decodeJson(responseBodyText(reply).toUtf8());
+    return decodeJson(responseUtf8(reply));
 }
 
 static const QString unexpectedAnswer = u"Сервер прислал не то, что ожидалось"_s;
 
 QJsonObject responseObject(const ApiReply& reply)
 {
-    const QJsonValue json = responseJson(reply);
-    if (!json.isObject())
+    return requiredObject(responseJson(reply));
+}
+
+QJsonObject requiredObject(const QJsonValue& answer)
+{
+    if (!answer.isObject())
         throw FormatError(unexpectedAnswer);
-    return json.toObject();
+    return answer.toObject();
 }
 
 QJsonObject requiredAnswer(const QJsonObject& answer)

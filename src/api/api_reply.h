@@ -64,9 +64,11 @@ struct DownloadedFile {
     QString fileName;
 };
 
-QString responseBodyText(const ApiReply& reply); // throws FormatError
-QJsonValue responseJson(const ApiReply& reply); // throws FormatError
+QByteArray responseUtf8(const ApiReply& reply); // the body, whatever its encoding was
+// They throw FormatError. A large answer takes as long as a frame or more: ApiClient::readAnswer is for those.
+QJsonValue responseJson(const ApiReply& reply);
 QJsonObject responseObject(const ApiReply& reply);
+QJsonObject requiredObject(const QJsonValue& answer);
 // Many writes answer nothing. This is for one whose answer is shown: throws FormatError when there is none.
 QJsonObject requiredAnswer(const QJsonObject& answer);
 // The server's message when it is a short text for people, else nothing.

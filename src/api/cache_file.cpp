@@ -1,6 +1,6 @@
 #include "api/cache_file.h"
 
-#include "api/platform/private_file.h"
+#include "api/private_file.h"
 
 #include <QFile>
 #include <QSqlDatabase>

@@ -35,12 +35,13 @@ Task<QJsonArray> revalidateCachedList(ApiClient& api, CachedList list, CachedRea
         co_return read.known->json.toArray();
     }
     api.checkApiResponse(reply);
-    const QJsonArray answer = arrayOf(responseJson(reply)); // before it is kept: what cannot be read must not stay
+    const QJsonArray answer =
+        arrayOf(co_await api.readAnswer(reply)); // before it is kept: what cannot be read must not stay
     DesktopCache* cache = api.desktopCache();
     if (cache && cache->generationOf(list.cacheNamespace) == read.generation)
         co_await cache->writeDesktopCacheEntry({.rowKey = read.rowKey,
             .cacheNamespace = list.cacheNamespace,
-            .body = responseBodyText(reply).toUtf8(),
+            .body = responseUtf8(reply),
             .etag = reply.header("etag"),
             .kind = list.kind});
     api.ensureCurrentAuthContext(reply);
@@ -78,7 +79,7 @@ Task<QJsonArray> getCachedList(ApiClient& api, CachedList list)
         const ApiReply reply =
             co_await api.send({.path = list.path, .query = list.query, .headers = api.sessionHeaders()});
         api.checkApiResponse(reply);
-        co_return arrayOf(responseJson(reply));
+        co_return arrayOf(co_await api.readAnswer(reply));
     }
     const int session = api.authContextGeneration();
     const int generation = cache->generationOf(list.cacheNamespace);
@@ -125,7 +126,7 @@ Task<QJsonObject> getAgain(ApiClient& api, QString path, QUrlQuery query)
         co_return last.json;
     }
     api.checkApiResponse(reply);
-    const QJsonObject answer = responseObject(reply);
+    const QJsonObject answer = requiredObject(co_await api.readAnswer(reply));
     answers->byAddress.insert(address, new LastAnswer{reply.header("etag"), answer});
     co_return answer;
 }

@@ -4,8 +4,7 @@ using namespace Qt::StringLiterals;
 
 std::optional<int> readRevision(const QJsonObject& json)
 {
-    const auto revision = parseInteger(json.value(u"revision"));
-    return revision ? std::optional(int(*revision)) : std::nullopt;
+    return parseInt(json.value(u"revision"));
 }
 
 int Revisions::remember(const QString& entityKey, int revision)

@@ -6,5 +6,5 @@ Task<QList<QJsonObject>> getWholeList(ApiClient& api, QString path, QUrlQuery qu
 {
     const ApiReply reply = co_await api.send({.path = path, .query = query, .headers = api.sessionHeaders()});
     api.checkApiResponse(reply);
-    co_return strictObjects(strictList(responseJson(reply)));
+    co_return strictObjects(strictList(co_await api.readAnswer(reply)));
 }

@@ -1,6 +1,6 @@
 #include "api/client_info.h"
 #include "api/keychain_credential_store.h"
-#include "api/platform/private_file.h"
+#include "api/private_file.h"
 #include "app/application.h"
 #include "ui/client_application.h"
 #include "ui/theme/fonts.h"

@@ -14,7 +14,7 @@ namespace enum_text_detail {
 // The compiler writes the member into the name of this function, whatever its enumeration.
 template <auto member> constexpr std::string_view nameOfMember()
 {
-#ifdef _MSC_VER
+#if defined(_MSC_VER) && !defined(__clang__)
     std::string_view name = __FUNCSIG__;
     name.remove_suffix(name.size() - name.rfind(">(void)"));
     name.remove_prefix(name.rfind("nameOfMember<") + std::string_view("nameOfMember<").size());

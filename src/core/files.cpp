@@ -36,7 +36,7 @@ static QString whyNotOpened(const QString& path, qint64 size)
         path, size, file.exists() ? u"файл защищён или открыт в другой программе"_s : lacksRight(file.path()));
 }
 
-static const QString writingEnded = u"диск не принял весь файл"_s;
+static const QString writingEnded = u"файл записан не полностью"_s;
 
 QByteArray readFile(const QString& path, qint64 mostBytes)
 {
@@ -44,7 +44,7 @@ QByteArray readFile(const QString& path, qint64 mostBytes)
     QFile file(path);
     if (!file.open(QIODevice::ReadOnly))
         throw FileError(
-            (file.exists() ? u"файл «%1» закрыт для чтения или занят другой программой"_s : u"файла «%1» больше нет"_s)
+            (file.exists() ? u"файл «%1» защищён или открыт в другой программе"_s : u"файла «%1» больше нет"_s)
                 .arg(name));
     if (file.size() > mostBytes)
         throw FileError(u"файл «%1» больше %2 МБ"_s.arg(name).arg(mostBytes / (1024 * 1024)));

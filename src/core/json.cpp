@@ -3,7 +3,6 @@
 #include <QJsonDocument>
 
 #include <cmath>
-#include <limits>
 
 using namespace Qt::StringLiterals;
 
@@ -109,6 +108,13 @@ std::optional<qint64> parseInteger(const QJsonValue& value)
     return isNumber ? std::optional(number) : std::nullopt;
 }
 
+std::optional<int> parseInt(const QJsonValue& value)
+{
+    const auto number = parseInteger(value);
+    const bool fits = number && int(*number) == *number;
+    return fits ? std::optional(int(*number)) : std::nullopt;
+}
+
 std::optional<qint64> parseLooseInt(const QJsonValue& value)
 {
     return parseInteger(value.isDouble() ? QJsonValue(std::trunc(value.toDouble())) : value);
@@ -116,9 +122,7 @@ std::optional<qint64> parseLooseInt(const QJsonValue& value)
 
 int integerOf(const QJsonObject& json, QStringView key, int fallback)
 {
-    const auto number = parseInteger(json.value(key));
-    const bool fits = number && std::abs(*number) <= std::numeric_limits<int>::max();
-    return fits ? int(*number) : fallback;
+    return parseInt(json.value(key)).value_or(fallback);
 }
 
 bool isTrue(const QJsonObject& json, QStringView key)

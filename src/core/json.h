@@ -34,6 +34,7 @@ std::optional<double> parseNumericText(QStringView text);
 double numberOf(const QJsonObject& json, QStringView key, double fallback = 0);
 // A whole number, also as text; a fraction or a word gives nothing.
 std::optional<qint64> parseInteger(const QJsonValue& value);
+std::optional<int> parseInt(const QJsonValue& value); // the same; nothing also for what an int cannot hold
 std::optional<qint64> parseLooseInt(const QJsonValue& value); // the same, but cuts a number's fraction off
 int integerOf(const QJsonObject& json, QStringView key, int fallback = 0);
 

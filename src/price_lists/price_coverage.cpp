@@ -63,8 +63,8 @@ Task<PriceCoverageMap> revalidateCoverage(ApiClient& api, CoverageCheck check)
         co_return confirmed;
     }
     api.checkApiResponse(reply);
-    const DesktopCacheEntry fresh{.body = responseBodyText(reply).toUtf8(),
-        .json = responseObject(reply), // before it is kept: what cannot be read must not stay
+    const DesktopCacheEntry fresh{.body = responseUtf8(reply),
+        .json = requiredObject(co_await api.readAnswer(reply)), // before it is kept: what cannot be read must not stay
         .etag = reply.header("etag"),
         .revision = revision,
         .cachedAt = currentTime()};

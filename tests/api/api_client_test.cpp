@@ -4,6 +4,7 @@
 #include "tests/support/finished.h"
 
 #include <gtest/gtest.h>
+#include <QElapsedTimer>
 #include <QTcpServer>
 #include <QTcpSocket>
 #include <QTest>
@@ -163,6 +164,26 @@ TEST_F(ApiClientTest, aListWaitsForChangesUnderWayButNotForCalculations)
     }
 }
 
+TEST_F(ApiClientTest, aLargeAnswerIsReadWhileTheWindowGoesOn)
+{
+    signIn();
+    const QJsonObject large{{u"text"_s, QString(5'000'000, u'я')}};
+    const ApiReply reply{.status = 200,
+        .headers = {{"content-type", "application/json"}},
+        .body = encodeJson(large),
+        .authContextGeneration = api.authContextGeneration()};
+    const Task<QJsonValue> reading = api.readAnswer(reply);
+    EXPECT_FALSE(reading.isReady());
+    EXPECT_EQ(::finished(reading), large);
+
+    ApiReply damaged = reply;
+    damaged.body.chop(1);
+    EXPECT_THROW(::finished(api.readAnswer(damaged)), FormatError);
+    const Task<QJsonValue> late = api.readAnswer(reply);
+    signIn();
+    EXPECT_THROW(::finished(late), AuthContextChangedError);
+}
+
 TEST_F(ApiClientTest, deletingTheClientDuringARequestIsSafe)
 {
     Outcome outcome;
@@ -208,6 +229,30 @@ TEST(ApiPatience, endsWithASilentServerButNotWithASlowOne)
     EXPECT_EQ(finished(api.send({.path = u"/"_s})).body.size(), 10);
 }
 
+// A server that closes idle connections does so right when the next request is on its way.
+TEST(ApiConnection, aWriteAfterAPauseMeetsNoConnectionThatTheServerCloses)
+{
+    constexpr int pause = 2300; // ms
+    QTcpServer server;
+    ASSERT_TRUE(server.listen(QHostAddress::LocalHost));
+    QObject::connect(&server, &QTcpServer::newConnection, [&] {
+        QTcpSocket* socket = server.nextPendingConnection();
+        QObject::connect(socket, &QTcpSocket::readyRead, socket, [socket, idle = QElapsedTimer()]() mutable {
+            socket->readAll();
+            if (idle.isValid() && idle.elapsed() >= pause)
+                return socket->disconnectFromHost();
+            socket->write("HTTP/1.1 200 OK\r\nContent-Length: 2\r\n\r\n{}");
+            idle.start();
+        });
+    });
+    ApiClient api(u"http://127.0.0.1:%1"_s.arg(server.serverPort()));
+    for (int round = 0; round < 2; ++round) {
+        for (const QByteArray& method : {"GET", "POST"})
+            EXPECT_EQ(finished(api.send({.method = method, .path = u"/"_s})).status, 200) << method.constData();
+        QTest::qWait(pause + 100);
+    }
+}
+
 TEST(ApiClientAddress, keepsWhatIsAskedFor)
 {
     const ApiClient api(u"http://server"_s);
@@ -240,6 +285,28 @@ TEST(ApiReply, findsTheServersWords)
         EXPECT_EQ(apiErrorMessage(reply), message);
     }
     EXPECT_EQ(ApiException(502, otherwise, {}).message, u"Ошибка сервера (502)"_s);
+}
+
+TEST(ApiReply, isReadInTheEncodingThatItNames)
+{
+    const struct {
+        QByteArray contentType;
+        QByteArray body;
+        std::optional<QString> text;
+    } cases[] = {
+        {"application/json", "\"ж\"", u"ж"_s},
+        {"application/json; charset=\"UTF-8\"", "\"ж\"", u"ж"_s},
+        {"application/json; charset=iso-8859-1", "\"\xe9\"", u"é"_s},
+        {"", "\"\xe9\"", u"é"_s},
+        {"application/json", "\"\xe9\"", std::nullopt},
+    };
+    for (const auto& [contentType, body, text] : cases) {
+        const ApiReply reply{.status = 200, .headers = {{"content-type", contentType}}, .body = body};
+        if (text)
+            EXPECT_EQ(responseJson(reply), QJsonValue(*text)) << contentType.constData();
+        else
+            EXPECT_THROW(responseJson(reply), FormatError);
+    }
 }
 
 TEST(ApiReply, namesADownloadedFile)

@@ -30,6 +30,10 @@ protected:
         api.beginSession(textOf(answer, u"access_token"));
         api.switchClientContext(u"windows-ltd"_s, true, email);
     }
+    bool isPriceKept()
+    {
+        return finished(cache.readDesktopCacheEntry(u"prices"_s, CacheRowKind::encrypted)).has_value();
+    }
     Task<QJsonArray> read(bool forceNetwork = false)
     {
         return getCachedList(
@@ -110,6 +114,30 @@ TEST_F(CachedReadsTest, theNextMemberSeesNothingOfTheOneBefore)
     EXPECT_THROW(finished(waiting), Abandoned);
     signIn(u"owner@rivton.test"_s);
     EXPECT_EQ(finished(read()), old) << "the first member's list was replaced by an answer of after the session";
+}
+
+TEST_F(CachedReadsTest, purchasePricesStayNoLongerThanTheRightToSeeThem)
+{
+    const QString owner = u"owner@rivton.test"_s;
+    const std::pair<const char*, std::function<void()>> endings[] = {
+        {"the right has gone", [&] { api.switchClientContext(u"windows-ltd"_s, false, owner); }},
+        {"signed out", [&] { api.resetAuthentication(); }},
+        {"another company", [&] { api.switchClientContext(u"other"_s, true, owner); }},
+    };
+    for (const auto& [what, end] : endings) {
+        signIn(owner);
+        finished(cache.writeDesktopCacheEntry(
+            {.rowKey = u"prices"_s, .cacheNamespace = u"finance:1"_s, .body = "[1]", .kind = CacheRowKind::encrypted}));
+        ASSERT_TRUE(isPriceKept());
+        const QString keyEntry = u"rivton.finance.cache-key.v1."_s + owner;
+        const QString key = finished(credentials.read(keyEntry));
+        EXPECT_FALSE(key.isEmpty());
+        end();
+        EXPECT_EQ(finished(credentials.read(keyEntry)), QString()) << what;
+        finished(credentials.write(keyEntry, key)); // so that only the row itself can be missing
+        api.switchClientContext(u"windows-ltd"_s, true, owner);
+        EXPECT_FALSE(isPriceKept()) << what;
+    }
 }
 
 TEST_F(CachedReadsTest, aKnownObjectStandsInForTheServerButNotAgainstIt)

@@ -1,5 +1,5 @@
 #include "api/cache_file.h"
-#include "api/platform/private_file.h"
+#include "api/private_file.h"
 
 #include <gtest/gtest.h>
 #include <QDir>
@@ -44,6 +44,20 @@ TEST(PrivateFile, cacheAndSettingsAreClosedToOtherPeople)
     for (const QFileInfo& file : files)
         EXPECT_FALSE(isOpenToOthers(file.filePath())) << qPrintable(file.fileName());
     EXPECT_FALSE(isOpenToOthers(folder));
+    cache.close();
+}
+
+TEST(PrivateFile, theCacheMakesItsFolder)
+{
+    const QTemporaryDir home;
+    CacheFile cache(home.filePath(u"Local/Rivton"_s));
+    const CacheOwner owner{u"user"_s, u"company"_s};
+    cache.write({.key = u"key"_s,
+        .cacheNamespace = u"catalog:glass"_s,
+        .owner = owner,
+        .body = {.text = "{}"},
+        .cachedAt = QDateTime::currentDateTimeUtc()});
+    EXPECT_TRUE(cache.read(u"key"_s, owner));
     cache.close();
 }
 

@@ -77,8 +77,9 @@ TEST(Files, NothingIsLeftOfAFileThatDidNotFit)
     const QByteArray large(100'000, 'x');
     {
         const FullDisk disk;
-        EXPECT_EQ(reasonOf([&] { writeNewFile(folder.filePath(u"new.pdf"_s), large); }), u"диск не принял весь файл"_s);
-        EXPECT_EQ(reasonOf([&] { replaceFile(old, large); }), u"диск не принял весь файл"_s);
+        EXPECT_EQ(
+            reasonOf([&] { writeNewFile(folder.filePath(u"new.pdf"_s), large); }), u"файл записан не полностью"_s);
+        EXPECT_EQ(reasonOf([&] { replaceFile(old, large); }), u"файл записан не полностью"_s);
     }
     EXPECT_EQ(QDir(folder.path()).entryList(QDir::Files | QDir::Hidden), QStringList{u"old.pdf"_s});
     EXPECT_EQ(readFile(old, 100), "old");

@@ -33,6 +33,9 @@ TEST(Json, wholeNumbersRefuseFractionsAndWords)
     EXPECT_EQ(parseInteger(3.5), std::nullopt);
     EXPECT_EQ(parseInteger(u"3.5"_s), std::nullopt);
     EXPECT_EQ(parseInteger(1e300), std::nullopt);
+    for (const QJsonValue& tooLarge :
+        {QJsonValue(1e12), QJsonValue(2147483648.0), QJsonValue(u"-9223372036854775808"_s)})
+        EXPECT_EQ(parseInt(tooLarge), std::nullopt) << qPrintable(textOf(tooLarge));
     EXPECT_EQ(integerOf({{u"n"_s, 1e12}}, u"n", 7), 7);
 }
 

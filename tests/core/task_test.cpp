@@ -80,18 +80,21 @@ TEST(Task, reportsWhatNobodyCaught)
     onUnhandledError = {};
 }
 
-TEST(Task, aListOfTasksIsWaitedForAtOnce)
+TEST(Task, severalTasksAreWaitedForAtOnce)
 {
     int reports = 0;
     onUnhandledError = [&](std::exception_ptr) { ++reports; };
-    const auto first = std::make_shared<Answer<int>>(), second = std::make_shared<Answer<int>>();
-    const Task<> all = allEnded(QList{failing(first), failing(second)});
-    second->give(1);
-    QTest::qWait(10);
-    EXPECT_FALSE(all.isReady());
-    first->give(1);
-    EXPECT_TRUE(QTest::qWaitFor([&] { return all.isReady(); }));
-    EXPECT_EQ(reports, 0);
+    for (const bool isList : {true, false}) {
+        const auto first = std::make_shared<Answer<int>>(), second = std::make_shared<Answer<int>>();
+        const Task<> all =
+            isList ? allEnded(QList{failing(first), failing(second)}) : allEnded(failing(first), failing(second));
+        second->give(1);
+        QTest::qWait(10);
+        EXPECT_FALSE(all.isReady());
+        first->give(1);
+        EXPECT_TRUE(QTest::qWaitFor([&] { return all.isReady(); }));
+        EXPECT_EQ(reports, 0) << isList;
+    }
     onUnhandledError = {};
 }
 

@@ -96,7 +96,7 @@ Task<QList<InstallationSummary>> readInstallations(ApiClient& api, QString path,
         co_return known->installations;
     }
     api.checkApiResponse(reply);
-    const QList<InstallationSummary> installations = readList(responseJson(reply), parseInstallationSummary);
+    const QList<InstallationSummary> installations = readList(co_await api.readAnswer(reply), parseInstallationSummary);
     for (const InstallationSummary& installation : installations)
         rememberOrderRevision(api, installation);
     if (const QByteArray tag = reply.header("etag"); !tag.isEmpty())

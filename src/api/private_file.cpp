@@ -1,8 +1,9 @@
-#include "api/platform/private_file.h"
+#include "api/private_file.h"
 
 #include <QDir>
 #include <QFileInfo>
 
+// Windows knows these permissions as "may be written" only; there the person's profile is closed as a whole.
 void makePrivate(const QString& path)
 {
     constexpr auto readAndWrite = QFile::ReadOwner | QFile::WriteOwner;
