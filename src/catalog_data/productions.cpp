@@ -6,13 +6,14 @@
 
 using namespace Qt::StringLiterals;
 
-Task<QList<QJsonObject>> fetchActiveProductions(ApiClient& api)
+Task<QList<QJsonObject>> fetchActiveProductions(ApiClient& api, bool networkFirst)
 {
     co_return objectsOf(co_await getCachedList(api,
         {.cacheNamespace = u"reference:productions"_s,
             .key = u"productions:true"_s,
             .path = u"/api/productions/"_s,
-            .query = {{u"is_active"_s, u"true"_s}}}));
+            .query = {{u"is_active"_s, u"true"_s}},
+            .forceNetwork = networkFirst}));
 }
 
 QString pickDefaultProductionId(const QList<QJsonObject>& productions, const QString& preferredId)

@@ -26,7 +26,7 @@ static QList<Choice> buildFinanceSectionTabs()
 
 FinanceScreen::FinanceScreen(const Services& services)
     : state_(services.api, notices_), sectionTabs_(new TabStrip(buildFinanceSectionTabs())),
-      production_(new ElidedLabel({}, {.color = &UiColors::secondaryText})), ring_(new BusyRing), error_(new NoteBox)
+      production_(new ElidedLabel), ring_(new BusyRing), error_(new NoteBox)
 {
     auto* bar = new PageBar(u"Финансы"_s);
     bar->setLeading(buildShellMenuButton());

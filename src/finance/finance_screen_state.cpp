@@ -154,7 +154,7 @@ Task<> FinanceScreenState::readAgain()
     co_await api_.finishChanges();
     const QString production = choice_.productionId;
     try {
-        productions_ = co_await fetchActiveProductions(api_);
+        productions_ = co_await fetchActiveProductions(api_, true);
     } catch (const std::exception&) {
         co_return;
     }

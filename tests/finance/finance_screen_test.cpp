@@ -73,6 +73,17 @@ TEST_F(FinanceScreenTest, withoutTheServerPricesCanBeReadButNotChanged)
     EXPECT_TRUE(shows(window, u"Цена профильного элемента"_s));
 }
 
+TEST_F(FinanceScreenTest, aColleaguesPriceIsThereWhenThePageComesIntoSightAgain)
+{
+    auto* page = new FinanceScreen(member);
+    TestWindow window(page);
+    ASSERT_TRUE(shows(window, u"price-"_s + frame));
+    page->hide();
+    setPurchasePrice(service.data<DemoCatalogs>(), demoMainProduction, frame, 777);
+    page->show();
+    EXPECT_TRUE(shows(window, u"777 ₽/м"_s));
+}
+
 TEST_F(FinanceScreenTest, eachTabNamesTheProductionWhosePricesItHolds)
 {
     TestWindow window(new FinanceScreen(member));
