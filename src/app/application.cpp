@@ -3,6 +3,7 @@
 #include "app/routes/route_table.h"
 #include "app/shell/navigation_shell.h"
 #include "app/updates/critical_update_gate.h"
+#include "documents/files/document_files.h"
 #include "ui/dialogs/unsaved_work_guard.h"
 
 #include <QApplication>
@@ -28,6 +29,8 @@ Application::Application(
     api_.setClientInfo(std::move(client));
     api_.useDesktopCache(&cache_);
     QObject::connect(&geometry_, &WindowGeometryKeeper::closed, &api_, [this] { quitWhenWritten(); });
+    removeTemporaryDocuments(); // of the last run
+    QObject::connect(&api_, &ApiClient::sessionBegan, &api_, [] { removeTemporaryDocuments(); });
     router_->setPages(routeTable(services(), updates_), branchRoots(),
         [this](QWidget* branches) { return new NavigationShell(services(), *router_, updates_, branches); });
     window_.setPage(new CriticalUpdateGate(updates_, router_));

@@ -20,9 +20,10 @@ Task<std::optional<OfferTermsMode>> chooseOfferTermsMode(QWidget& opener, bool h
     const auto offer = [dialog](const QString& text, ButtonKind kind, OfferTermsMode mode) {
         Button* button = dialog->addButton({.text = text, .kind = kind});
         QObject::connect(button, &Button::clicked, dialog, [dialog, mode] { dialog->closeWith(mode); });
+        return button;
     };
     offer(u"Рассчитать по настройкам прошлого КП"_s, ButtonKind::outlined, OfferTermsMode::previousOfferTerms);
-    offer(u"Рассчитать по текущему ценообразованию"_s, ButtonKind::filled, OfferTermsMode::orderTerms);
+    offer(u"Рассчитать по текущему ценообразованию"_s, ButtonKind::filled, OfferTermsMode::orderTerms)->setFocus();
     co_return co_await openDialog(opener, dialog);
 }
 

@@ -1,5 +1,6 @@
 #include "api/keychain_credential_store.h"
 #include "demo/people/people.h"
+#include "documents/files/document_files.h"
 #include "tests/app/test_client.h"
 #include "tests/support/signed_in_client.h"
 #include "ui/dialogs/dialog.h"
@@ -126,6 +127,7 @@ TEST(SessionSafety, nothingOfAMemberIsLeftForTheNextOne)
     client.open(u"/settings/sessions"_s);
     ASSERT_TRUE(waitFor([&] { return late->hasArrived(); }));
     const auto farewell = client.service.hold("POST", u"/auth/logout"_s);
+    const QString offer = writeTemporaryPdf({"%PDF-", u"КП 7.pdf"_s}); // looked at in another program
     int undone = 0;
     showTopToast(*pageInFront(client.window()), u"Заказ удалён"_s,
         {.action = {u"Вернуть"_s, [&] { ++undone; }}, .duration = std::chrono::seconds(15)});
@@ -133,6 +135,7 @@ TEST(SessionSafety, nothingOfAMemberIsLeftForTheNextOne)
     chooseSignOut(client);
     ASSERT_TRUE(shows(client.window(), u"sign-in-button"_s));
     EXPECT_TRUE(hides(client.window(), u"Заказ удалён"_s)) << "the next one could undo it";
+    EXPECT_FALSE(QFile::exists(offer));
     const auto before = client.service.requests().size();
     client.signIn(u"manager@rivton.test"_s);
     ASSERT_TRUE(shows(client.window(), u"rail-orders"_s));

@@ -209,6 +209,31 @@ TEST_F(DocumentDesignTest, whatWasDoneIsNotToldAsFailedWhenTheAnswerIsLost)
     EXPECT_TRUE(state.isDirty());
 }
 
+TEST_F(DocumentDesignTest, reloadingAsksBeforeWorkIsLost)
+{
+    state.setText(&DocumentDesign::phone, u"111"_s);
+    saveElsewhere({{u"address"_s, u"Сызрань"_s}});
+    dialogs.answers << false << true;
+    finished(state.loadDocumentDesign());
+    EXPECT_EQ(state.design().phone, u"111"_s);
+    finished(state.loadDocumentDesign());
+    EXPECT_FALSE(state.isDirty());
+    EXPECT_EQ(state.design().address, u"Сызрань"_s);
+    finished(state.loadDocumentDesign()); // nothing to lose
+    EXPECT_EQ(dialogs.asked.size(), 2);
+}
+
+TEST_F(DocumentDesignTest, aLogoThatCannotBeHadLeavesTheRest)
+{
+    picked = PickedFile{picture({40, 40}), u"a.png"_s};
+    finished(state.pickAndUploadLogo());
+    service.answer("GET", path + u"/logo"_s, 404, {});
+    finished(state.loadDocumentDesign());
+    EXPECT_EQ(state.loadError(), QString());
+    EXPECT_TRUE(state.loadedDesign()->logo);
+    EXPECT_TRUE(state.logoBytes().isEmpty());
+}
+
 TEST_F(DocumentDesignTest, aPreviewSavesNothing)
 {
     state.setText(&DocumentDesign::companyName, u"Новое имя"_s);

@@ -42,6 +42,8 @@ TEST_F(DocumentFiles, SavingTheSameDocumentAgainKeepsTheFirstOne)
     EXPECT_EQ(textOf(u"КП.pdf"_s), "1");
     EXPECT_EQ(textOf(u"КП (3).pdf"_s), "3");
 
+    EXPECT_TRUE(finished(quickSaveDocument({"%PDF-", u"assignment.bat"_s})).endsWith(u"/assignment.bat.pdf"_s));
+
     const auto first = quickSaveDocument(offer), second = quickSaveDocument(offer); // at the same moment
     EXPECT_NE(finished(first), finished(second));
 }
@@ -116,6 +118,8 @@ TEST_F(DocumentFiles, ADocumentThatIsOnlyLookedAtGoesByItself)
     EXPECT_FALSE(folder.exists(u"old.pdf"_s));
     EXPECT_TRUE(folder.exists(u"recent.pdf"_s));
     EXPECT_TRUE(waitFor([&] { return !QFile::exists(opened.paths.first()); }));
+    removeTemporaryDocuments();
+    EXPECT_TRUE(folder.isEmpty());
     temporaryFileLife = usualLife;
 }
 

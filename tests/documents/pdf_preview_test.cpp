@@ -31,7 +31,7 @@ TEST(PdfPreview, APageIsDrawnAndGrowsAroundItsMiddle)
     view->verticalScrollBar()->setValue((view->verticalScrollBar()->maximum()) / 2);
     EXPECT_TRUE(waitFor(edgeIsInTheMiddle));
     const double before = view->zoom();
-    click(window, u"Крупнее"_s);
+    click(window, u"Увеличить масштаб"_s);
     EXPECT_GT(view->zoom(), before);
     EXPECT_TRUE(waitFor(edgeIsInTheMiddle));
 

@@ -143,6 +143,7 @@ TEST_F(PrintOptionsControllerTest, anOfferIsIssuedAndPrinted)
     const double most = customerDiscountMaxPercent(controller->printState());
     EXPECT_GT(most, 0);
     EXPECT_EQ(controller->discountText(), formatDiscountPercent(most));
+    EXPECT_EQ(controller->options().customerDiscountPercent, most);
     // The field never shows another discount than the one that is printed.
     for (const bool isOn : {false, true})
         controller->setCustomerDiscount(isOn);
@@ -182,7 +183,8 @@ TEST_F(PrintOptionsControllerTest, aColleagueWhoDeletesAPositionStopsOneOfferOnl
         if (hasTyped)
             controller->setFooterText(u"Доставка бесплатно"_s);
         finished(controller->issueOfferFromPrintDialog(OfferTermsMode::orderTerms));
-        EXPECT_EQ(notices.told.last(), u"Не удалось выдать КП: заказ изменился. Проверьте состав КП и повторите"_s);
+        EXPECT_EQ(notices.told.last(),
+            u"Не удалось выдать КП: другой сотрудник уже сохранил заказ. Проверьте состав КП и повторите."_s);
         EXPECT_EQ(controller->allOrderItemIds(), before.first(before.size() - 1));
         finished(controller->issueOfferFromPrintDialog(OfferTermsMode::orderTerms));
         EXPECT_TRUE(notices.told.last().startsWith(u"КП v"_s)) << qPrintable(notices.told.last());

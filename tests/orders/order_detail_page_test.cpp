@@ -353,6 +353,7 @@ TEST(OrderDetailPage, issuesAnOfferAndThenANewVersion)
     EXPECT_TRUE(shows(open.window, u"КП v1 зафиксировано"_s));
 
     click(open.window, u"Выдать КП"_s);
+    EXPECT_TRUE(findShown(open.window, u"Рассчитать по текущему ценообразованию"_s)->hasFocus()); // for Enter
     click(open.window, u"Рассчитать по настройкам прошлого КП"_s);
     click(open.window, u"Без текста"_s);
     EXPECT_TRUE(shows(open.window, u"КП v2 зафиксировано"_s));

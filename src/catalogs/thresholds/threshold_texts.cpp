@@ -28,8 +28,17 @@ static bool isThresholdComponentConfirmed(const QJsonObject& component)
         && textOf(component, u"review_status") == "verified"_L1;
 }
 
+bool isThresholdVariantConfirmed(const QJsonObject& variant)
+{
+    const QList<QJsonObject> components = objectsOf(listOf(variant, u"components"));
+    return isTrue(variant, u"is_active") && textOf(variant, u"review_status") == "verified"_L1 && !components.isEmpty()
+        && std::ranges::all_of(components, isThresholdComponentConfirmed);
+}
+
 QString thresholdVariantStatusLabel(const QJsonObject& variant)
 {
+    if (isThresholdVariantConfirmed(variant))
+        return u"Подтверждён"_s;
     if (!isTrue(variant, u"is_active"))
         return u"Неактивен"_s;
     const QString review = textOf(variant, u"review_status");
@@ -39,16 +48,8 @@ QString thresholdVariantStatusLabel(const QJsonObject& variant)
         return u"Черновик"_s;
     if (review != "verified"_L1)
         return u"Требует проверки"_s;
-    const QList<QJsonObject> components = objectsOf(listOf(variant, u"components"));
-    if (components.isEmpty())
-        return u"Нет подтверждённого BOM"_s;
-    return std::ranges::all_of(components, isThresholdComponentConfirmed) ? u"Подтверждён"_s
-                                                                          : u"BOM требует проверки"_s;
-}
-
-bool isThresholdVariantConfirmed(const QJsonObject& variant)
-{
-    return thresholdVariantStatusLabel(variant) == u"Подтверждён"_s;
+    return objectsOf(listOf(variant, u"components")).isEmpty() ? u"Нет подтверждённого BOM"_s
+                                                               : u"BOM требует проверки"_s;
 }
 
 QString thresholdVariantLabel(const QJsonObject& variant)

@@ -94,28 +94,51 @@ void DocumentDesignState::report(const std::exception& failure)
         reloadKeepingDraft();
 }
 
+// The picture of the stored logo; nothing when it cannot be had, though the logo is there.
+static Task<QByteArray> logoOrNothing(ApiClient& api)
+{
+    try {
+        co_return co_await fetchDocumentLogo(api);
+    } catch (const std::exception&) {
+        co_return QByteArray();
+    }
+}
+
+Task<> DocumentDesignState::loadDocumentDesign()
+{
+    if (isDirty()
+        && !co_await dialogs_.confirm({.title = u"Обновить без сохранения?"_s,
+            .text = u"Несохранённые изменения будут потеряны."_s,
+            .confirmText = u"Обновить"_s,
+            .cancelText = u"Вернуться"_s,
+            .isDestructive = true}))
+        co_return;
+    co_await load(false);
+}
+
 Task<> DocumentDesignState::load(bool keepsDraft)
 {
-    const int request = ++loads_;
-    isLoading_ = true;
-    loadError_.clear();
+    const int load = load_.begin();
     touch();
     co_await api_.finishChanges();
+    std::optional<DocumentDesign> design;
+    QByteArray logo;
+    QString error;
     try {
-        const DocumentDesign design = co_await fetchDocumentDesign(api_);
-        const QByteArray logo = design.logo ? co_await fetchDocumentLogo(api_) : QByteArray();
-        if (request != loads_)
-            co_return;
+        design = co_await fetchDocumentDesign(api_);
+        if (design->logo)
+            logo = co_await logoOrNothing(api_);
+    } catch (const std::exception& failure) {
+        error = messageOf(failure, designFailure);
+    }
+    if (!load_.end(load, error))
+        co_return;
+    if (design) {
         if (!keepsDraft)
             draft_ = {};
         logoBytes_ = logo;
-        adopt(design);
-    } catch (const std::exception& failure) {
-        if (request != loads_)
-            co_return;
-        loadError_ = messageOf(failure, designFailure);
+        adopt(*design);
     }
-    isLoading_ = false;
     touch();
 }
 
@@ -202,16 +225,6 @@ Task<> DocumentDesignState::resetDesignToDefault()
         emit told(u"Восстановлено оформление по умолчанию"_s, false);
     } catch (const std::exception& failure) {
         report(failure);
-    }
-}
-
-// The picture of the stored logo; nothing when it cannot be had, though the logo is there.
-static Task<QByteArray> logoOrNothing(ApiClient& api)
-{
-    try {
-        co_return co_await fetchDocumentLogo(api);
-    } catch (const std::exception&) {
-        co_return QByteArray();
     }
 }
 

@@ -2,6 +2,7 @@
 
 #include "api/api_reply.h"
 #include "core/busy.h"
+#include "core/newest_load.h"
 #include "core/state.h"
 #include "documents/design/document_design.h"
 #include "ui/dialogs/notices.h"
@@ -29,8 +30,8 @@ public:
     {
     }
 
-    bool isLoading() const { return isLoading_; }
-    QString loadError() const { return loadError_; }
+    bool isLoading() const { return load_.isRunning(); }
+    const QString& loadError() const { return load_.error(); }
     const std::optional<DocumentDesign>& loadedDesign() const { return loadedDesign_; } // as the server has it
     DocumentDesign design() const { return withDraft(loadedDesign_.value_or(DocumentDesign()), draft_); }
     const QByteArray& logoBytes() const { return logoBytes_; }
@@ -43,7 +44,7 @@ public:
     void setHeaderTemplate(CompanyDocumentTemplate headerTemplate);
     void setAccentColor(const QString& color);
 
-    Task<> loadDocumentDesign() { return load(false); } // in place of what the member has changed
+    Task<> loadDocumentDesign(); // in place of what the member has changed, once he has agreed
     Task<> reloadKeepingDraft() { return load(true); } // below it
 
     // The caller has checked the inputs.
@@ -70,8 +71,6 @@ private:
     std::optional<DocumentDesign> loadedDesign_;
     DocumentDesignDraft draft_;
     QByteArray logoBytes_;
-    bool isLoading_ = false;
-    int loads_ = 0;
-    QString loadError_;
+    NewestLoad load_;
     std::optional<DesignWork> running_;
 };

@@ -41,10 +41,17 @@ Task<QString> quickSaveFolder()
     co_return co_await QtConcurrent::run(madeQuickSaveFolder, documentsFolder());
 }
 
+// The system opens a file by its extension, and the server may name any.
+static QString pdfFileName(const QString& name)
+{
+    const QString safe = safeFileName(name);
+    return fileExtensionOf(safe).toLower() == u".pdf" ? safe : safe + u".pdf"_s;
+}
+
 static QString writeUnderFreeName(const QString& documents, const DownloadedFile& file)
 {
     const QDir folder(madeQuickSaveFolder(documents));
-    const QString name = safeFileName(file.fileName), extension = fileExtensionOf(name);
+    const QString name = pdfFileName(file.fileName), extension = fileExtensionOf(name);
     const QString stem = name.chopped(extension.size());
     constexpr int mostNames = 10000;
     for (int number = 1; number <= mostNames; ++number) {
@@ -70,11 +77,9 @@ static void writeChosenFile(const QString& path, const QByteArray& bytes)
 Task<std::optional<QString>> saveDocumentAs(QWidget& screen, DownloadedFile file)
 {
     const QString folder = co_await quickSaveFolder();
-    const QString name = safeFileName(file.fileName), extension = fileExtensionOf(name).mid(1);
-    const QString filter = extension.isEmpty() ? u"Все файлы (*)"_s : fileFilter(extension.toUpper(), {extension});
-    auto* dialog = new QFileDialog(&screen, u"Сохранить документ Rivton"_s, folder, filter);
+    auto* dialog = new QFileDialog(&screen, u"Сохранить документ Rivton"_s, folder, fileFilter(u"PDF"_s, {u"pdf"_s}));
     dialog->setAcceptMode(QFileDialog::AcceptSave);
-    dialog->selectFile(name);
+    dialog->selectFile(pdfFileName(file.fileName));
     const auto path = co_await openSystemDialog<QString>(dialog, [dialog] { return dialog->selectedFiles().value(0); });
     if (path)
         co_await QtConcurrent::run(writeChosenFile, *path, file.bytes);
@@ -91,12 +96,11 @@ bool openFileWithSystem(const QString& path)
     return QFileInfo(path).isFile() && QDesktopServices::openUrl(QUrl::fromLocalFile(path));
 }
 
-static void removeOldDocuments(const QDir& folder)
+void removeTemporaryDocuments(std::chrono::seconds age)
 {
-    constexpr std::chrono::hours oldest{6};
-    const QDateTime limit = QDateTime::currentDateTime().addSecs(-std::chrono::seconds(oldest).count());
-    for (const QFileInfo& file : folder.entryInfoList(QDir::Files | QDir::Hidden))
-        if (file.lastModified() < limit)
+    const QDateTime limit = QDateTime::currentDateTime().addSecs(-age.count());
+    for (const QFileInfo& file : QDir(temporaryDocumentsFolder()).entryInfoList(QDir::Files | QDir::Hidden))
+        if (file.lastModified() <= limit)
             deleteTemporaryFile(file.filePath());
 }
 
@@ -104,13 +108,10 @@ QString writeTemporaryPdf(const DownloadedFile& file)
 {
     const QDir folder(temporaryDocumentsFolder());
     makeFolder(folder.path());
-    removeOldDocuments(folder);
-    QString name = safeFileName(file.fileName);
-    if (fileExtensionOf(name).toLower() != u".pdf")
-        name += u".pdf"_s;
+    removeTemporaryDocuments(std::chrono::hours(6));
     const auto now = std::chrono::system_clock::now().time_since_epoch();
     const qint64 microseconds = std::chrono::duration_cast<std::chrono::microseconds>(now).count();
-    const QString path = folder.filePath(QString::number(microseconds) + u'-' + name);
+    const QString path = folder.filePath(QString::number(microseconds) + u'-' + pdfFileName(file.fileName));
     replaceFile(path, file.bytes);
     return path;
 }

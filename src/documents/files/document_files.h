@@ -6,7 +6,8 @@
 
 class QWidget;
 
-// Where documents go on the member's computer. What fails throws a FileError that names the reason.
+// Where documents go on the member's computer. All are PDFs, whatever the server calls them. What fails throws a
+// FileError that names the reason.
 
 // The member's Documents. Tests put a folder of their own here.
 QString& documentsFolder();
@@ -27,4 +28,6 @@ bool openFileWithSystem(const QString& path);
 Task<bool> openPdfTemporarily(DownloadedFile file);
 QString writeTemporaryPdf(const DownloadedFile& file); // removes what is left of earlier ones; waits for the disk
 void deleteTemporaryFile(const QString& path);
+// Those of this age and older. Without one all of them: they hold prices, and the next member may sit down.
+void removeTemporaryDocuments(std::chrono::seconds age = {});
 inline std::chrono::milliseconds temporaryFileLife = std::chrono::minutes(30); // a test shortens it

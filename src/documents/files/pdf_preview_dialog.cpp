@@ -25,7 +25,7 @@ PdfPreviewDialog::PdfPreviewDialog(DownloadedFile file)
         delete view_;
         setContent(new StatePanel({.icon = u"error_outline"_s,
             .title = u"Документ не открывается"_s,
-            .text = u"Файл повреждён или пришёл не целиком. Запросите его ещё раз."_s,
+            .text = u"Файл повреждён. Закройте окно и откройте документ ещё раз."_s,
             .isError = true}));
     }
 }
@@ -38,11 +38,11 @@ void PdfPreviewDialog::addTools()
         connect(tool, &IconButton::clicked, view_, action);
         return tool;
     };
-    smaller_ = addTool(u"zoom_out"_s, u"Мельче"_s, &PdfView::zoomOut);
+    smaller_ = addTool(u"zoom_out"_s, u"Уменьшить масштаб"_s, &PdfView::zoomOut);
     percent_ = new ElidedLabel({}, {.alignment = Qt::AlignHCenter});
     percent_->setFixedWidth(52);
     header()->addWidget(percent_);
-    larger_ = addTool(u"zoom_in"_s, u"Крупнее"_s, &PdfView::zoomIn);
+    larger_ = addTool(u"zoom_in"_s, u"Увеличить масштаб"_s, &PdfView::zoomIn);
     addTool(u"settings_overscan"_s, u"По ширине окна"_s, &PdfView::fitWidth);
     header()->addSpacing(12);
     paper_ = new SegmentedChoice({{u"A4"_s, u"A4"_s}, {u"Letter"_s, u"Letter"_s}});

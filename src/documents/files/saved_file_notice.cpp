@@ -24,13 +24,15 @@ public:
         addCancelButton(u"Готово"_s);
         offer(u"Показать в папке"_s, ButtonKind::text, SavedFileAction::showInFolder);
         offer(u"Сохранить как"_s, ButtonKind::text, SavedFileAction::saveAs);
-        offer(u"Открыть"_s, ButtonKind::filled, SavedFileAction::open);
+        offer(u"Открыть"_s, ButtonKind::filled, SavedFileAction::open)->setFocus();
     }
 
 private:
-    void offer(const QString& text, ButtonKind kind, SavedFileAction action)
+    Button* offer(const QString& text, ButtonKind kind, SavedFileAction action)
     {
-        connect(addButton({.text = text, .kind = kind}), &Button::clicked, this, [=, this] { closeWith(action); });
+        Button* button = addButton({.text = text, .kind = kind});
+        connect(button, &Button::clicked, this, [=, this] { closeWith(action); });
+        return button;
     }
 };
 

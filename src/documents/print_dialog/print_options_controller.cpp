@@ -20,7 +20,7 @@ void PrintOptionsDialogArgs::take(const QJsonObject& order)
     revision = readRevision(order);
 }
 
-static const QString changedOrder = u"заказ изменился. Проверьте состав КП и повторите"_s;
+static const QString changedOrder = u"другой сотрудник уже сохранил заказ. Проверьте состав КП и повторите."_s;
 
 static bool isByColleague(const std::exception& failure)
 {
