@@ -100,6 +100,7 @@ TEST_F(OrdersListScreenTest, tellsWhyItIsEmptyAndRecovers)
     service.answer("GET", path, 200, QJsonArray()); // no object
     service.answer("GET", path, 200, QJsonObject());
     TestWindow window(new OrdersListScreen(member));
+    EXPECT_FALSE(findShown(window, u"Заказов пока нет"_s)) << "the server has not said anything yet";
     ASSERT_TRUE(shows(window, u"Сервер занят"_s));
     click(window, u"Повторить"_s);
     ASSERT_TRUE(shows(window, u"Ошибка подключения"_s));

@@ -42,8 +42,8 @@ OrderDesktopCard::OrderDesktopCard()
     : OrderCard({.isClickable = true, .padding = 0}), number_(new ElidedLabel({}, {.weight = Weight::bold})),
       items_(new CardInfoRow(u"inventory_2"_s))
 {
-    client_->setLook({.size = 13});
-    TextLook twoLines = items_->look(); // neither the price nor the number of the house is cut
+    client_->setLook({.size = 13, .lines = 2}); // neither the name, nor the price, nor the number of the house is cut
+    TextLook twoLines = items_->look();
     twoLines.lines = 2;
     for (CardInfoRow* info : {items_, address_})
         info->setLook(twoLines);

@@ -82,7 +82,7 @@ TableRow OrdersArchiveScreen::rowOf(const QJsonObject& order) const
 {
     const StatusChipOptions status = archiveStatusChip(order);
     return {.cells = {{.text = textOr(order.value("order_number_display"_L1), u"—"_s), .weight = Weight::bold},
-                {.text = orderClientText(order)}, {.text = orderAddressText(order)},
+                {.text = orderClientText(order), .lines = 2}, {.text = orderAddressText(order), .lines = 2},
                 {.chip = status, .hint = status.text}, {.text = textOr(order.value("items_count"_L1), u"0"_s)},
                 {.text = formatOrderListDate(order)}, {.buttons = actionsOf(order)}},
         .isBusy = state_.isBusy(orderIdOf(order))};

@@ -22,7 +22,7 @@ public:
     // What the shown orders were asked for with; nothing: none came yet. Another page, filter or search begins at the
     // top of the list.
     const std::optional<OrdersQuery>& shownQuery() const { return shownQuery_; }
-    bool isLoading() const { return load_.isRunning(); }
+    bool isLoading() const { return load_.isRunning() || load_.newest() == 0; } // also before the first one begins
     const QString& errorText() const { return load_.error(); }
     const QString& searchText() const { return searchText_; }
 
