@@ -125,7 +125,7 @@ Task<> SessionController::signOut()
     if (contextSwitch_.isRunning())
         co_await contextSwitch_;
     const int generation = api_.authContextGeneration();
-    if (!co_await mayEnd())
+    if (!co_await mayEnd(u"Выйти"_s))
         co_return;
     if (api_.authContextGeneration() != generation)
         co_return; // the server ended the session meanwhile, and another member may have signed in

@@ -34,9 +34,9 @@ public:
     Task<std::optional<QString>> enterSupportSession(QString companyId, QString currentPassword, QString reason);
     Task<std::optional<QString>> exitSupportSession();
 
-    // Asked before all pages end because the member wants it. False: he stays, and knows why. The window's question
-    // takes the place of this one.
-    std::function<Task<bool>()> mayEnd = [this] { return finishLastWrites(api_); };
+    // Asked before all pages end because the member wants it, with the word for what he is about to do. False: he
+    // stays, and knows why. The window's question takes the place of this one.
+    std::function<Task<bool>(QString deed)> mayEnd = [this](const QString&) { return finishLastWrites(api_); };
 
 signals:
     void changed();

@@ -48,7 +48,7 @@ void Application::start(const QString& location)
     // Reading the picture would hold the first screen up. Until then the system shows the icon of the program's file.
     QTimer::singleShot(100ms, &window_, [this] { window_.setWindowIcon(QIcon(u":/assets/logos/rivton-icon.png"_s)); });
     auto* guard = new UnsavedWorkGuard(window_, api_); // comes before what ends the program with its window
-    session_.mayEnd = [guard] { return guard->mayEnd(); };
+    session_.mayEnd = [guard](QString deed) { return guard->mayEnd(std::move(deed)); };
     QObject::connect(&updates_, &UpdateController::changed, router_, [this] { openInterface(); });
     updates_.checkForClientUpdate();
 }

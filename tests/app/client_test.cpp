@@ -73,21 +73,27 @@ TEST(Client, asksBeforeUnsavedWorkIsLost)
     auto* page = new FormPage;
     Navigation& navigation = client.services().navigation;
     navigation.push(page);
-    const std::function<void()> accidents[] = {
-        [&] { navigation.back(page); }, [&] { click(client.window(), u"rail-orders"_s); },
-        [&] { client.window().close(); },
-        [&] { navigation.goTo(u"/orders/"_s + sampleOrderId(SampleOrder::changedSinceOffer)); }, // out of the journal
-        [&] {
-            click(client.window(), u"shell-member-menu"_s);
-            click(client.window(), u"Выйти"_s);
-        },
-        [&] { emit qApp->commitDataRequest(*qApp->findChild<QSessionManager*>()); }, // the computer is shut down
+    const QString closing = u"Закрыть без сохранения?"_s;
+    const struct {
+        std::function<void()> happens;
+        QString question;
+    } accidents[] = {
+        {[&] { navigation.back(page); }, closing}, {[&] { click(client.window(), u"rail-orders"_s); }, closing},
+        {[&] { client.window().close(); }, closing},
+        {[&] { navigation.goTo(u"/orders/"_s + sampleOrderId(SampleOrder::changedSinceOffer)); }, // out of the journal
+            closing},
+        {[&] {
+             click(client.window(), u"shell-member-menu"_s);
+             click(client.window(), u"Выйти"_s);
+         },
+            u"Выйти без сохранения?"_s},
+        {[&] { emit qApp->commitDataRequest(*qApp->findChild<QSessionManager*>()); }, closing}, // a shutdown
     };
     for (const auto& accident : accidents) {
-        accident();
-        ASSERT_TRUE(shows(client.window(), u"Закрыть без сохранения?"_s));
+        accident.happens();
+        ASSERT_TRUE(shows(client.window(), accident.question));
         click(client.window(), u"Вернуться"_s);
-        EXPECT_TRUE(hides(client.window(), u"Закрыть без сохранения?"_s));
+        EXPECT_TRUE(hides(client.window(), accident.question));
         EXPECT_TRUE(shows(client.window(), u"form-page"_s));
     }
     navigation.back(page);

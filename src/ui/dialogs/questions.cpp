@@ -30,12 +30,12 @@ Task<bool> confirmDialog(QWidget& opener, Confirmation question)
     co_return answer.value_or(false);
 }
 
-Task<bool> confirmLeaving(QWidget& form)
+Task<bool> confirmLeaving(QWidget& form, QString deed)
 {
     return confirmDialog(form,
-        {.title = u"Закрыть без сохранения?"_s,
+        {.title = deed + u" без сохранения?"_s,
             .text = u"Несохранённые изменения будут потеряны."_s,
-            .confirmText = u"Закрыть"_s,
+            .confirmText = deed,
             .cancelText = u"Вернуться"_s,
             .isDestructive = true});
 }

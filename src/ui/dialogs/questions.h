@@ -25,8 +25,8 @@ struct Confirmation {
 Task<bool> confirmDialog(QWidget& opener, Confirmation question);
 
 // The one question before something unsaved is lost by accident: Escape in a dialog, the way back from a page. True: it
-// may go. "Отмена" and a cross are decisions and ask nothing.
-Task<bool> confirmLeaving(QWidget& form);
+// may go. "Отмена" and a cross are decisions and ask nothing. `deed` is what the member is about to do.
+Task<bool> confirmLeaving(QWidget& form, QString deed = QStringLiteral("Закрыть"));
 
 struct Prompt {
     QString title;

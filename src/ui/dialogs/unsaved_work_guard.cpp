@@ -3,6 +3,7 @@
 #include "api/session_requests.h"
 #include "core/busy.h"
 #include "core/pause.h"
+#include "core/text.h"
 #include "ui/dialogs/questions.h"
 #include "ui/dialogs/toast.h"
 #include "ui/navigation.h"
@@ -15,14 +16,14 @@
 
 using namespace Qt::StringLiterals;
 
-static Task<bool> confirmLeavingWithoutAnswer(QWidget& window, bool hasUnsavedWork)
+static Task<bool> confirmLeavingWithoutAnswer(QWidget& window, QString deed, bool hasUnsavedWork)
 {
-    const QString text =
-        u"Последнее изменение ещё сохраняется. Если закрыть сейчас, проверьте потом, сохранилось ли оно."_s;
+    const QString text = u"Последнее изменение ещё сохраняется. Если "_s + uncapitalized(deed)
+        + u" сейчас, проверьте потом, сохранилось ли оно."_s;
     return confirmDialog(window,
-        {.title = u"Закрыть, не дождавшись сервера?"_s,
+        {.title = deed + u", не дождавшись сервера?"_s,
             .text = hasUnsavedWork ? text + u" Остальные несохранённые изменения будут потеряны."_s : text,
-            .confirmText = u"Закрыть"_s,
+            .confirmText = deed,
             .cancelText = u"Вернуться"_s,
             .isDestructive = true});
 }
@@ -81,14 +82,14 @@ Task<bool> UnsavedWorkGuard::finishSaving()
 
 Task<> UnsavedWorkGuard::closeWhenSure()
 {
-    if (!co_await mayEnd())
+    if (!co_await mayEnd(u"Закрыть"_s))
         co_return;
     isSure_ = true;
     window_.close();
     isSure_ = false; // the window may come back
 }
 
-Task<bool> UnsavedWorkGuard::mayEnd()
+Task<bool> UnsavedWorkGuard::mayEnd(QString deed)
 {
     if (std::exchange(isAsking_, true))
         co_return false;
@@ -99,6 +100,6 @@ Task<bool> UnsavedWorkGuard::mayEnd()
     if (!co_await saving)
         co_return false;
     if (isSaving())
-        co_return co_await confirmLeavingWithoutAnswer(window_, hasUnsavedWork());
-    co_return !hasUnsavedWork() || co_await confirmLeaving(window_);
+        co_return co_await confirmLeavingWithoutAnswer(window_, deed, hasUnsavedWork());
+    co_return !hasUnsavedWork() || co_await confirmLeaving(window_, deed);
 }

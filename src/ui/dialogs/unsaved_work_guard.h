@@ -16,8 +16,8 @@ public:
     UnsavedWorkGuard(QWidget& window, ApiClient& api); // make it after whatever else acts on the closing
 
     // Waits for the answers to what is being written, then asks when there is still something to lose. False: the
-    // member stays.
-    Task<bool> mayEnd();
+    // member stays. `deed` is what he is about to do: "Выйти".
+    Task<bool> mayEnd(QString deed);
 
 protected:
     bool eventFilter(QObject* watched, QEvent* event) override;
