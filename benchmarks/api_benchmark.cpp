@@ -1,5 +1,6 @@
 #include "benchmarks/figures.h"
 
+#include "api/api_client.h"
 #include "api/credential_store.h"
 #include "api/desktop_cache.h"
 #include "core/json.h"
@@ -47,5 +48,17 @@ void readFromCache(benchmark::State& state, CacheRowKind kind)
 }
 BENCHMARK_CAPTURE(readFromCache, plain, CacheRowKind::plain)->Unit(benchmark::kMillisecond)->UseRealTime();
 BENCHMARK_CAPTURE(readFromCache, encrypted, CacheRowKind::encrypted)->Unit(benchmark::kMillisecond)->UseRealTime();
+
+// How long a large answer keeps the screen's thread busy.
+void holdUpTheWindow(benchmark::State& state)
+{
+    ApiClient api(u"http://127.0.0.1"_s);
+    const ApiReply reply{
+        .status = 200, .headers = {{"content-type", "application/json"}}, .body = answerOfOneMegabyte()};
+    setLimit(state, 4);
+    for ([[maybe_unused]] auto step : state)
+        wait(api.readAnswer(reply));
+}
+BENCHMARK(holdUpTheWindow)->Unit(benchmark::kMillisecond);
 
 } // namespace

@@ -163,7 +163,8 @@ QNetworkRequest ApiClient::requestFor(const ApiRequest& request) const
     // The token alone says who is asking: a cookie would outlive the session.
     prepared.setAttribute(QNetworkRequest::CookieLoadControlAttribute, QNetworkRequest::Manual);
     prepared.setAttribute(QNetworkRequest::CookieSaveControlAttribute, QNetworkRequest::Manual);
-    // As with the demo service, so that what was tried out is what runs.
+    // Ten reads would take half the time with HTTP/2, but the one of Qt 6.4 loses reads: all on a connection that the
+    // server has just closed, and most of several with megabytes in their answers.
     prepared.setAttribute(QNetworkRequest::Http2AllowedAttribute, false);
     return prepared;
 }

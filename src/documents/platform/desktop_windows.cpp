@@ -10,11 +10,19 @@
 
 using namespace Qt::StringLiterals;
 
+// Its bare name would first be looked for in the current folder, where anybody may have put another program.
+static QString explorerPath()
+{
+    wchar_t folder[MAX_PATH] = {};
+    GetSystemWindowsDirectoryW(folder, MAX_PATH);
+    return QString::fromWCharArray(folder) + u"\\explorer.exe"_s;
+}
+
 // The quotes belong here: without them a comma in the name ("окно 1,5 м.pdf") would end the path.
 bool showInFolder(const QString& path)
 {
     QProcess explorer;
-    explorer.setProgram(u"explorer.exe"_s);
+    explorer.setProgram(explorerPath());
     explorer.setNativeArguments(u"/select,\"%1\""_s.arg(QDir::toNativeSeparators(QDir::cleanPath(path))));
     return explorer.startDetached();
 }
