@@ -34,17 +34,20 @@ std::optional<HttpRequest> takeRequest(QByteArray& received)
     return request;
 }
 
-void write(QTcpSocket& socket, const HttpReply& reply)
+void write(QTcpSocket& socket, const HttpReply& reply, bool isToRead)
 {
-    if (reply.breaksOff) {
-        socket.disconnectFromHost();
-        return;
-    }
     QByteArray head = "HTTP/1.1 " + QByteArray::number(reply.status) + " Demo\r\n";
     for (const auto& [name, value] : reply.headers)
         head += name + ": " + value + "\r\n";
     head += "Content-Length: " + QByteArray::number(reply.body.size()) + "\r\n\r\n";
-    socket.write(head + reply.body);
+    const QByteArray answer = head + reply.body;
+    if (!reply.breaksOff) {
+        socket.write(answer);
+        return;
+    }
+    if (isToRead) // when nothing has come at all a client may ask again by itself
+        socket.write(answer.chopped(1));
+    socket.disconnectFromHost();
 }
 
 } // namespace
@@ -76,10 +79,11 @@ void HttpServer::readRequests(QTcpSocket* socket, const std::shared_ptr<Connecti
         return;
     connection->isAnswering = true;
     const QPointer<HttpServer> server = this;
-    handler_(std::move(*request), [server, client = QPointer(socket), connection](const HttpReply& reply) {
+    const bool isRead = request->method == "GET";
+    handler_(std::move(*request), [server, client = QPointer(socket), connection, isRead](const HttpReply& reply) {
         if (!server || !client)
             return;
-        write(*client, reply);
+        write(*client, reply, isRead);
         connection->isAnswering = false;
         server->readRequests(client, connection);
     });

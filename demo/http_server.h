@@ -20,7 +20,7 @@ struct HttpReply {
     int status = 200;
     QList<QPair<QByteArray, QByteArray>> headers;
     QByteArray body;
-    bool breaksOff = false; // the connection closes instead of an answer
+    bool breaksOff = false; // the connection closes instead of an answer, or in the middle of one to a read
 };
 
 // As much HTTP/1.1 as our own client speaks, on the loopback address. Unlike a full server it lets a test keep an

@@ -154,7 +154,7 @@ TEST_F(LivePreviewsTest, aFailureWaitsForTheNextEditOrForTheMember)
     EXPECT_EQ(answers().status.error, QString());
     EXPECT_EQ(service_.requests("POST", statusPath_).size(), 2);
 
-    previewPatience = 50ms;
+    previewPatience = 500ms; // long enough for the request to arrive
     const auto silent = service_.hold("POST", openingsPath);
     module_.construction.width = 1000;
     settle();
