@@ -76,7 +76,7 @@ TEST_F(LayoutScreenTest, whatStandsInTheWayOfApplyingIsNamed)
 {
     open();
     EXPECT_TRUE(shows(window,
-        u"Снимите с выбора неизменённые сохранённые позиции либо явно измените их раскладку: Позиция 1, Позиция 2"_s));
+        u"Снимите с выбора неизменённые сохранённые позиции либо явно измените их раскладку: Позиция\u00a01, Позиция\u00a02"_s));
     for (const int stored : {0, 1}) {
         findShown(window, keys[stored])->setFocus();
         press(window, Qt::Key_Space);

@@ -2,6 +2,7 @@
 
 #include "glazing_bars/editor/editor_canvas.h"
 #include "glazing_bars/editor/view_settings_dialog.h"
+#include "glazing_bars/place_in_turns.h"
 #include "ui/controls/menu.h"
 #include "ui/controls/note_box.h"
 #include "ui/display/elided_label.h"
@@ -139,15 +140,9 @@ QWidget* GlazingBarPositionEditor::buildPromptLine()
 {
     auto* line = new QWidget;
     line->setMinimumHeight(32);
-    auto* place = withGap(new QGridLayout(line), 0);
     hint_ = noteLabel({});
     promptLine_ = setElementKey(new PromptLine, u"spross-editor-selection-hint"_s);
-    for (QWidget* text : std::initializer_list<QWidget*>{hint_, promptLine_}) {
-        QSizePolicy policy = text->sizePolicy();
-        policy.setRetainSizeWhenHidden(true); // in a narrow window the hint has two lines
-        text->setSizePolicy(policy);
-        place->addWidget(text, 0, 0);
-    }
+    placeInTurns(line, {hint_, promptLine_});
     auto* row = rowIn(promptLine_, 8, {12, 2, 2, 2});
     row->addWidget(new IconView(u"touch_app"_s, 20, &UiColors::accent));
     prompt_ = new ElidedLabel({}, {.weight = Weight::medium, .lines = 2});

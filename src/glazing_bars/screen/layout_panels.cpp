@@ -2,6 +2,7 @@
 
 #include "core/text.h"
 #include "glazing_bars/layout_colors.h"
+#include "glazing_bars/place_in_turns.h"
 #include "glazing_bars/screen/template_picker.h"
 #include "ui/controls/card.h"
 #include "ui/controls/note_box.h"
@@ -108,8 +109,13 @@ LayoutControlsPanel::LayoutControlsPanel(const GlazingBarLayoutState& state, QWi
     auto* content = new QWidget;
     column_ = columnIn(content, 12, {panelEdge + 4, 16, panelEdge + 4, belowLast});
     column_->addWidget(new ElidedLabel(u"Шпросы"_s, {.size = 20, .weight = Weight::bold}));
-    column_->addWidget(
-        noteLabel(u"Отметьте чекбоксами позиции для массового шаблона. Клик по изделию открывает точную настройку."_s));
+    guidance_ =
+        noteLabel(u"Отметьте чекбоксами позиции для массового шаблона. Клик по изделию открывает точную настройку."_s);
+    obstacle_ = setElementKey(new ElidedLabel({}, {.size = 13, .lines = 0}), u"spross-apply-obstacle"_s);
+    obstacle_->hide();
+    auto* top = new QWidget;
+    placeInTurns(top, {guidance_, obstacle_});
+    column_->addWidget(top);
     addProfileSections();
     addTemplateSection();
     addApplyingSection();
@@ -194,8 +200,7 @@ void LayoutControlsPanel::addApplyingSection()
     applied_ = new ElidedLabel({}, {.lines = 0});
     replaced_ = new ElidedLabel({}, {.size = 13, .lines = 0});
     delete_ = new Button({.text = u"Удалить шпросы"_s, .icon = u"delete"_s, .kind = ButtonKind::outlined});
-    obstacle_ = setElementKey(new ElidedLabel({}, {.size = 13, .lines = 0}), u"spross-apply-obstacle"_s);
-    for (QWidget* part : std::initializer_list<QWidget*>{selection_, applied_, replaced_, obstacle_})
+    for (QWidget* part : std::initializer_list<QWidget*>{selection_, applied_, replaced_})
         column->addWidget(part);
     column->addWidget(delete_, 0, Qt::AlignLeft);
     column_->addWidget(card);
@@ -290,8 +295,10 @@ void LayoutControlsPanel::refreshApplying()
     if (!state_.isAnswerNear()) {
         applied_->setText(appliedSummary(state_));
         const QString obstacle = applyObstacle(state_);
-        obstacle_->setText(obstacle);
+        if (!obstacle.isEmpty()) // else it keeps its height
+            obstacle_->setText(obstacle);
         obstacle_->setVisible(!obstacle.isEmpty());
+        guidance_->setVisible(obstacle.isEmpty());
     }
     const int replaced = countSelectedItemsWithStoredBars(state_);
     replaced_->setVisible(replaced > 0);

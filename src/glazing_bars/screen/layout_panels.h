@@ -76,6 +76,7 @@ private:
 
     const GlazingBarLayoutState& state_;
     QVBoxLayout* column_;
+    ElidedLabel *guidance_, *obstacle_; // in one place, below the button that does not work
     SegmentedChoice* kinds_;
     DropdownField* bars_;
     QString shownKind_; // of the bars in that list
@@ -84,7 +85,7 @@ private:
     TemplateThumbnail* thumbnail_;
     ElidedLabel *templateLabel_, *templateCounts_;
     Button* chooseTemplate_;
-    ElidedLabel *selection_, *applied_, *replaced_, *obstacle_;
+    ElidedLabel *selection_, *applied_, *replaced_;
     Button* delete_;
     Card* geometry_;
     Button* localGrid_;

@@ -74,7 +74,7 @@ QString applyObstacle(const GlazingBarLayoutState& state)
     QStringList names;
     for (const GlazingBarLayoutTarget& target : state.order().targets)
         if (std::ranges::any_of(itemIdsOf(target), [&](const QString& id) { return itemIds.contains(id); }))
-            names << target.label.section(u" · "_s, 0, 0);
+            names << target.label.section(u" · "_s, 0, 0).replace(u' ', QChar::Nbsp);
     if (names.isEmpty())
         return state.verified() ? applyHint(state) : QString();
     const qsizetype more = names.size() - mostNamed;

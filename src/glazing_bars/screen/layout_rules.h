@@ -10,7 +10,7 @@ QString barColorText(const GlazingBarLayoutState& state);
 
 QString applyButtonText(const GlazingBarLayoutState& state);
 QString applyHint(const GlazingBarLayoutState& state); // why it does not work, or what it does
-// The same beside the ticked positions, with those that stand in the way; empty while it works or waits for an answer.
+// The same to be read without hovering, with the positions that stand in the way; empty while the button works.
 QString applyObstacle(const GlazingBarLayoutState& state);
 bool mayApply(const GlazingBarLayoutState& state);
 bool mayDelete(const GlazingBarLayoutState& state);
