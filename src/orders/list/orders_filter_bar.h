@@ -18,6 +18,7 @@ public:
     explicit OrdersFilterBar(OrdersListState& state, QWidget* parent = nullptr);
 
     void refresh(const SessionState& session);
+    IconButton& configureButton() const { return *configure_; }
 
 signals:
     void statusesWanted(); // the company's names for the stages are to be edited

@@ -11,6 +11,7 @@
 #include "orders/statuses/order_statuses_editor.h"
 #include "ui/controls/connect_work.h"
 #include "ui/controls/floating_button.h"
+#include "ui/controls/icon_button.h"
 #include "ui/dialogs/toast.h"
 #include "ui/element_key.h"
 #include "ui/layouts.h"
@@ -140,7 +141,8 @@ Task<> OrdersListScreen::editOrder(QJsonObject order)
 
 Task<> OrdersListScreen::designStatuses()
 {
-    co_await state_.loadOrderStatusCatalog(); // the list may have been open for days
+    // The list may have been open for days.
+    co_await showBusyWhile(filters_->configureButton(), state_.loadOrderStatusCatalog());
     if (co_await editOrderStatuses(*this, services_.api, state_.catalog()))
         co_await state_.loadOrderStatusCatalog();
 }

@@ -15,6 +15,7 @@ QList<int> PositionColumns::widths(int width) const
 {
     enum Column { number, sketch, type, sizes, construction, quantity, price, menu };
     QList<int> widths{80, picture, 140, 156, 340, 120, 168, 40};
+    const QList<int> usual = widths;
     int missing = std::accumulate(widths.begin(), widths.end(), 0) - width;
     const auto give = [&](Column column, int least) {
         const int given = std::clamp(missing, 0, widths[column] - least);
@@ -30,8 +31,13 @@ QList<int> PositionColumns::widths(int width) const
     for (const Column described : {construction, type})
         if (missing > 0)
             missing -= std::exchange(widths[described], 0);
-    const int rest = std::max(0, -missing);
+    int rest = std::max(0, -missing);
     if (widths[construction] == 0) {
+        for (const Column column : {price, number}) { // they need fewer lines then
+            const int regained = std::min(rest, usual[column] - widths[column]);
+            widths[column] += regained;
+            rest -= regained;
+        }
         widths[sizes] += rest;
         return widths;
     }
