@@ -1,3 +1,4 @@
+#include "construction/assembly.h"
 #include "demo/orders/order_operations.h"
 #include "demo/orders/order_prices.h"
 #include "demo/orders/order_products.h"
@@ -33,19 +34,18 @@ QJsonArray blockersOf(const DemoCatalogs& catalogs, const DemoOrder& order, cons
     return blockers;
 }
 
-// With what the connector profile says about itself, and as long as the shorter of the two frames.
+// With what the connector profile says about itself, and as long as the edges that it joins.
 QJsonObject joined(const DemoCatalogs& catalogs, QJsonObject connection, const QJsonArray& modules)
 {
-    const bool isAbove = textOf(connection, u"side") == "top"_L1;
-    double lengthMm = 0;
-    for (const QJsonValue& module : modules) {
-        const QJsonValue index = module["module_index"_L1];
-        if (index != connection.value("from_module_index"_L1) && index != connection.value("to_module_index"_L1))
-            continue;
-        const double edgeMm = module[isAbove ? "width_mm"_L1 : "height_mm"_L1].toDouble();
-        lengthMm = lengthMm > 0 ? std::min(lengthMm, edgeMm) : edgeMm;
-    }
-    connection.insert("length_mm"_L1, lengthMm);
+    const auto moduleAt = [&](QLatin1StringView end) {
+        for (const QJsonValue& module : modules)
+            if (module["module_index"_L1] == connection.value(end))
+                return AssemblyModule::fromJson(module.toObject(), 0);
+        return AssemblyModule();
+    };
+    connection.insert("length_mm"_L1,
+        std::round(joinedLengthMm(
+            moduleAt("from_module_index"_L1), moduleAt("to_module_index"_L1), textOf(connection, u"side"))));
     const QJsonObject* profile = withId(catalogs.elements, textOf(connection, u"profile_system_element_id"));
     const QJsonObject known = profile ? *profile : QJsonObject();
     connection.insert("joint_gap_mm"_L1, known.value("width_mm"_L1).toInt());
@@ -104,7 +104,7 @@ DemoReply saveGroup(const DemoCatalogs& catalogs, const DemoRequest& request, De
     group.insert("modules"_L1, modules);
     QJsonArray connections;
     for (const QJsonObject& connection : objectsOf(listOf(body, u"connections")))
-        connections.append(joined(catalogs, connection, modules));
+        connections.append(joined(catalogs, connection, listOf(body, u"modules")));
     group.insert("connections"_L1, connections);
     group.insert("completion_status"_L1, isComplete ? u"complete"_s : u"draft"_s);
     setPosition(group, number, textOf(group, u"position_label"));

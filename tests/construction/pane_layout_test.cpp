@@ -5,6 +5,7 @@
 #include <gtest/gtest.h>
 
 #include <limits>
+#include <numbers>
 
 namespace pane_layout_test {
 
@@ -83,6 +84,21 @@ TEST(PaneLayout, shapedFramesMeasureAreasWithoutBeadsButShowThem)
     const PaneLayout layout = layoutOf(construction);
     EXPECT_EQ(leafRects(layout), (QStringList{u"L: 65 65 477.5 935"_s, u"R: 522.5 65 935 935"_s}));
     EXPECT_EQ(sides(layout.leaf(u"L"_s)->visibleRect), u"65 65 457.5 935"_s);
+}
+
+TEST(PaneLayout, aGlassUnitReachesBehindASlantedProfileAsFarAsBehindAnUprightOne)
+{
+    // From the edge of the frame to the unit, at right angles: 65 - 20 + 5, in a sash 65 - 28 + 70 - 20 + 5.
+    for (const auto& [type, marginMm] : {std::pair(fixed, 50.0), std::pair(turnTilt, 92.0)}) {
+        Construction construction = windowOf(pane(u"P"_s, type), 1000, 1400);
+        construction.outerShape = {.kind = OuterShapeKind::trapezoid,
+            .trapezoid = {{u"leftHeightMm"_s, 1400}, {u"rightHeightMm"_s, 400}}}; // half a right angle
+        const PaneLayout layout = layoutOf(construction);
+        const LeafArea& leaf = layout.leaves.first();
+        const QSizeF unit = type == fixed ? leaf.unitMm : leaf.sashes.first().cells.first().unitMm;
+        EXPECT_NEAR(unit.width(), 1000 - 2 * marginMm, 0.1);
+        EXPECT_NEAR(unit.height(), 1400 - marginMm * (2 + std::numbers::sqrt2), 0.1);
+    }
 }
 
 TEST(PaneLayout, panesAreNumberedByTheirPlaceInTheTree)

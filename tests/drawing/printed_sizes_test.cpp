@@ -64,13 +64,13 @@ TEST(PrintedSizes, areThoseOfTheWorkshop)
         {"a sash in a circle", sampleConstruction(u"circle-turn"), {u"816 × 816"_s}},
         {"the halves of a pair under an arch",
             shaped(window(1000, 1400, shtulpPair(u"A"_s, u"right"_s)), {.kind = OuterShapeKind::arch}),
-            {u"348 × 1211"_s, u"348 × 1211"_s}},
+            {u"348 × 1213"_s, u"348 × 1213"_s}},
         {"sashes beside each other under an arch", sampleConstruction(u"arch-sashes"),
-            {u"639 × 1413"_s, u"639 × 1413"_s}},
+            {u"639 × 1414"_s, u"639 × 1414"_s}},
         {"a grid under a slope", sampleConstruction(u"trapezoid-grid"),
-            {u"352 × 228"_s, u"531 × 588"_s, u"531 × 588"_s, u"531 × 588"_s}},
+            {u"390 × 240"_s, u"531 × 588"_s, u"531 × 588"_s, u"531 × 600"_s}},
         {"a grid under an arch", sampleConstruction(u"arch-grid"),
-            {u"531 × 629"_s, u"531 × 629"_s, u"531 × 631"_s, u"531 × 631"_s}},
+            {u"531 × 630"_s, u"531 × 630"_s, u"531 × 631"_s, u"531 × 631"_s}},
         {"a transom over a door on its threshold", sampleConstruction(u"door-transom"), {u"2032"_s, u"568"_s}},
     };
     for (const auto& [name, construction, sizes] : cases)

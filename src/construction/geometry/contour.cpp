@@ -216,6 +216,20 @@ Contour offsetPolygon(const Contour& polygon, double distance)
     return insetPolygon(polygon, QList<double>(polygon.size(), distance));
 }
 
+QSizeF glassUnitBehind(const QRectF& visible, const std::optional<Contour>& contour, const EdgeDistances& hidden,
+    const EdgeFlags& onOutline)
+{
+    if (!contour)
+        return visible.size() + QSizeF(hidden.left + hidden.right, hidden.top + hidden.bottom);
+    const auto room = [&](double distance, bool isFree) {
+        return isFree ? visible.width() + visible.height() : distance;
+    };
+    const QRectF between = visible.adjusted(-room(hidden.left, onOutline.left), -room(hidden.top, onOutline.top),
+        room(hidden.right, onOutline.right), room(hidden.bottom, onOutline.bottom));
+    const Contour unit = insetPolygon(*contour, edgeInsetDistances(*contour, visible, hidden));
+    return boundsOf(clipPolygonToRect(unit, between)).size();
+}
+
 QList<QLineF> cornerJoints(const Contour& outer, const Contour& inner)
 {
     QList<QLineF> joints;

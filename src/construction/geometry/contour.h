@@ -1,6 +1,7 @@
 #pragma once
 
 #include "construction/geometry/frame_geometry.h"
+#include "construction/geometry/split_layout.h"
 
 #include <QLineF>
 
@@ -31,6 +32,12 @@ QList<double> edgeInsetDistances(const Contour& polygon, const QRectF& rect, con
 // Moves every edge by its distance, outwards when positive. Edges that find no room vanish, in the end all of them.
 Contour insetPolygon(const Contour& polygon, const QList<double>& distances);
 Contour offsetPolygon(const Contour& polygon, double distance);
+
+// The size of the glass unit behind visible glass. It reaches under the profiles by these distances, at right angles to
+// each edge: under a slanted one that is more of its height. `contour` is the glass where it isn't the whole rectangle;
+// `onOutline` names the sides on which no mullion ends the unit.
+QSizeF glassUnitBehind(const QRectF& visible, const std::optional<Contour>& contour, const EdgeDistances& hidden,
+    const EdgeFlags& onOutline);
 
 // Lines between the corners of two polygons that lie inside of each other. Points of a round edge are no corners.
 QList<QLineF> cornerJoints(const Contour& outer, const Contour& inner);

@@ -120,13 +120,13 @@ void addMullions(const Sections& sections, qsizetype at, const FrameGeometry& fr
 
 QSizeF glassUnitOf(const LeafArea& pane, const ProfileDrawingMetrics& metrics)
 {
-    const QSizeF visible = pane.contour ? boundsOf(*pane.contour).size() : pane.visibleRect.size();
     const auto hidden = [&](bool isOnFrame) {
         const double bead = isOnFrame ? metrics.frameGlazingBeadMm : metrics.mullionGlazingBeadMm;
         return std::max(bead - metrics.glazingGapMm, 0.0);
     };
     const EdgeFlags& onFrame = pane.onFrame;
-    return visible + QSizeF(hidden(onFrame.left) + hidden(onFrame.right), hidden(onFrame.top) + hidden(onFrame.bottom));
+    return glassUnitBehind(pane.visibleRect, pane.contour,
+        {hidden(onFrame.left), hidden(onFrame.top), hidden(onFrame.right), hidden(onFrame.bottom)}, onFrame);
 }
 
 LeafArea leafArea(const Sections& sections, const Section& section, const FrameGeometry& frame)

@@ -133,12 +133,16 @@ SashArea singleSash(
 // The visible pieces of glass, and the glass units behind them.
 void measureCells(SashArea& sash, const ProfileDrawingMetrics& metrics)
 {
-    const double hidden = 2 * std::max(metrics.frameGlazingBeadMm - metrics.glazingGapMm, 0.0);
+    const double hidden = std::max(metrics.frameGlazingBeadMm - metrics.glazingGapMm, 0.0);
     for (GlassCell& cell : sash.cells) {
         if (sash.contour)
             cell.contour = sash.imposts.isEmpty() ? sash.contour->glass : cutByOutline(sash.contour->glass, cell.rect);
-        const QSizeF visible = cell.contour ? boundsOf(*cell.contour).size() : cell.rect.size();
-        cell.unitMm = visible + QSizeF(hidden, hidden);
+        const QRectF& glass = sash.glass;
+        const EdgeFlags onSash{.left = cell.rect.left() <= glass.left() + 1,
+            .top = cell.rect.top() <= glass.top() + 1,
+            .right = cell.rect.right() >= glass.right() - 1,
+            .bottom = cell.rect.bottom() >= glass.bottom() - 1};
+        cell.unitMm = glassUnitBehind(cell.rect, cell.contour, {hidden, hidden, hidden, hidden}, onSash);
     }
 }
 

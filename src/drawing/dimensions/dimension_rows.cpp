@@ -248,8 +248,7 @@ void keepTextsApart(QList<Dimension>& dimensions, QList<QRectF> taken, double la
     }
 }
 
-// An extension line that runs through a nearer chain would look like one of its divisions.
-static void openCrossings(QList<Dimension>& dimensions, double gap)
+void openCrossings(QList<Dimension>& dimensions, double gap)
 {
     QList<QLineF> chains;
     for (const Dimension& dimension : std::as_const(dimensions))

@@ -74,3 +74,6 @@ private:
 
 // Clears texts that would lie on an earlier one or on `taken`, and breaks extension lines where they meet a text.
 void keepTextsApart(QList<Dimension>& dimensions, QList<QRectF> taken, double labelFactor);
+
+// An extension line that runs through a nearer chain would look like one of its divisions.
+void openCrossings(QList<Dimension>& dimensions, double gap);

@@ -318,6 +318,7 @@ QMarginsF Surroundings::arrange()
             addCaption(box);
     addOverallSizes();
     keepTextsApart(layout_.dimensions, texts_, 1);
+    openCrossings(layout_.dimensions, 4);
 
     QRectF needed = bounds_;
     for (const QList<QRectF>* taken : {&texts_, &taken_})
