@@ -317,7 +317,8 @@ Task<> PositionEditorState::resolveSaveConflict()
         .text = u"Другой сотрудник уже сохранил заказ. Если он менял и эту позицию, кнопка «Загрузить заново» покажет "
                 u"его вариант вместо вашего. Чтобы остался ваш, вернитесь и сохраните позицию ещё раз."_s,
         .confirmText = u"Загрузить заново"_s,
-        .cancelText = u"Вернуться"_s});
+        .cancelText = u"Вернуться"_s,
+        .isDestructive = true});
     if (!isWanted) {
         if (toldOf)
             revision_ = toldOf;

@@ -176,7 +176,7 @@ void SpecificationPanel::showStatus()
         text = positionStatusText(state_.status(),
             {.hasMessages = view.showInformationMessages,
                 .hasCodes = view.showDiagnosticCodes,
-                .isWhole = facts.host.isExisting || facts.progress.isHardwareReached});
+                .isWhole = facts.progress.isHardwareReached && isFillingStepComplete(facts.construction())});
     holdStill(facts.answers.status.isLoading);
     status_->show(text, hasFailedCheck(facts));
     statusLine_->setVisible(!text.line.isEmpty());

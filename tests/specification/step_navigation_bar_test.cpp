@@ -18,13 +18,22 @@ TEST(StepNavigationBar, enterLeadsOnAndNeverBack)
     QObject::connect(bar, &StepNavigationBar::backPressed, [&] { pressed << u"back"_s; });
     QObject::connect(bar, &StepNavigationBar::nextPressed, [&] { pressed << u"next"_s; });
     QObject::connect(bar, &StepNavigationBar::savePressed, [&] { pressed << u"save"_s; });
-    bar->show({.step = SpecStep::filling, .canGoBack = true, .canGoNext = true});
-    click(window, u"Далее"_s);
+    const SpecStepBarModel filling{.step = SpecStep::filling, .canGoBack = true, .canGoNext = true};
+    bar->show(filling);
+    findShown(window, u"Далее"_s)->setFocus();
+    press(window, Qt::Key_Return);
     bar->show({.step = SpecStep::hardware, .canGoBack = true}); // it is still being checked
     press(window, Qt::Key_Return);
     bar->show({.step = SpecStep::hardware, .canGoBack = true, .canSave = true});
     press(window, Qt::Key_Return);
     EXPECT_EQ(pressed, (QStringList{u"next"_s, u"save"_s}));
+
+    pressed.clear();
+    bar->show(filling);
+    click(window, u"Далее"_s);
+    bar->show({.step = SpecStep::hardware, .canGoBack = true, .canSave = true});
+    press(window, Qt::Key_Return);
+    EXPECT_EQ(pressed, QStringList{u"next"_s}) << "who clicks doesn't see where the focus is";
 }
 
 TEST(StepNavigationBar, isAsHighWhileItSaves)

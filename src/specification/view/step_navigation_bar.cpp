@@ -6,7 +6,6 @@
 #include "ui/display/elided_label.h"
 #include "ui/display/icon_view.h"
 #include "ui/element_key.h"
-#include "ui/focus/tab_order.h"
 #include "ui/layouts.h"
 #include "ui/overlays/hint.h"
 
@@ -95,7 +94,7 @@ QWidget* StepNavigationBar::buttonWithFocus() const
 }
 
 // A button that goes after it was pressed would leave the focus to its neighbour: one more Enter would lead back. The
-// bar holds it until there is a way on.
+// bar holds it until there is a way on, and keeps it from somebody who clicks: his next Enter isn't meant for the save.
 void StepNavigationBar::keepFocus(QWidget* pressed)
 {
     if (pressed && !(pressed->isVisibleTo(this) && pressed->isEnabled())) {
@@ -103,8 +102,9 @@ void StepNavigationBar::keepFocus(QWidget* pressed)
         setFocus();
     }
     QWidget* const on = offer_.step == SpecStep::hardware ? main_ : next_;
-    if (leadsOn_ && hasFocus() && on->isVisibleTo(this) && on->isEnabled())
-        focusByKey(*on);
+    const bool isByKey = window()->testAttribute(Qt::WA_KeyboardFocusChange);
+    if (leadsOn_ && isByKey && hasFocus() && on->isVisibleTo(this) && on->isEnabled())
+        on->setFocus();
 }
 
 // A narrow bar has the ways to save in a row of their own.
