@@ -23,6 +23,7 @@ struct DemoWorkspaceAnswer {
 DemoWorkspaceAnswer answerAboutWorkspace(const DemoWorkspaceQuestion& question);
 
 // Its parts.
+QString demoGlassWords(const Construction& construction); // of all areas; empty: nobody has chosen yet
 QJsonObject workspaceSummary(const DemoWorkspaceQuestion& question);
 QJsonObject workspaceHardware(const DemoWorkspaceQuestion& question, bool withPrices);
 QJsonObject workspaceMaterialCosts(const DemoWorkspaceQuestion& question, bool withPrices);

@@ -90,7 +90,7 @@ DemoReply replaceWorkspace(const DemoCatalogs& catalogs, const QJsonObject& ques
     const QJsonObject summary{{u"width_mm"_s, construction.width}, {u"height_mm"_s, construction.height},
         {u"construction_type"_s, constructionTypeCode(construction)},
         {u"profile_label"_s, construction.profileSnapshot ? construction.profileSnapshot->label : QJsonValue()},
-        {u"glass_label"_s, construction.glassSnapshot ? construction.glassSnapshot->label : QJsonValue()},
+        {u"glass_label"_s, textOrNull(demoGlassWords(construction))},
         {u"opening_count"_s, std::ranges::count_if(demoSashes(construction), &DemoSash::opens)}};
 
     QJsonObject answer = scopeOf(question, u"1"_s);

@@ -26,6 +26,12 @@ QJsonObject selectionOf(const QString& id, const QString& label, const QString& 
         {u"article"_s, QJsonValue()}, {u"logo"_s, logo}};
 }
 
+QJsonObject glassSelection(const Construction& construction)
+{
+    const auto& glass = construction.glassSnapshot;
+    return selectionOf(glass ? glass->id : QString(), demoGlassWords(construction), {}, {});
+}
+
 QJsonObject profileSelection(const DemoWorkspaceQuestion& question)
 {
     const auto& profile = question.workspace.construction.profileSnapshot;
@@ -184,15 +190,26 @@ QJsonObject purchaseOf(const DemoWorkspaceQuestion& question, const QString& sys
 
 } // namespace
 
+QString demoGlassWords(const Construction& construction)
+{
+    if (construction.glassApplicability == ConfigApplicability::notApplicable)
+        return u"Без стеклопакета"_s;
+    QStringList labels;
+    if (construction.glassSnapshot)
+        labels << construction.glassSnapshot->label;
+    for (const GlassSnapshot& filling : construction.fillingOverrides)
+        labels << filling.label;
+    labels.removeDuplicates();
+    return labels.join(u", "_s);
+}
+
 QJsonObject workspaceSummary(const DemoWorkspaceQuestion& question)
 {
     const Construction& construction = question.workspace.construction;
-    const auto& glass = construction.glassSnapshot;
     return {{u"width_mm"_s, construction.width}, {u"height_mm"_s, construction.height},
         {u"construction_type"_s, constructionTypeCode(construction)},
         {u"split_scheme"_s, openingSummaryWord(construction.rootSection)}, {u"openings"_s, openingsOf(construction)},
-        {u"profile"_s, profileSelection(question)},
-        {u"glass"_s, glass ? selectionOf(glass->id, glass->label, {}, {}) : selectionOf({}, {}, {}, {})},
+        {u"profile"_s, profileSelection(question)}, {u"glass"_s, glassSelection(construction)},
         {u"hardware"_s, hardwareSelectionOf(question)}, {u"finish"_s, finishSelection(construction)},
         {u"selected_elements"_s, elementsOf(construction)}, {u"readiness"_s, question.workspace.readiness},
         {u"issues"_s, question.workspace.issues}};

@@ -92,7 +92,7 @@ DemoFigures totalLines(const DemoOrder& order)
         add(u"Скидка %1%"_s.arg(formatNumber(100 - 100 / raise, 0, 2)), price - price * raise);
     }
     if (totals.customerDiscount > 0) {
-        add(u"Стоимость без скидки"_s, price);
+        add(u"Цена до персональной скидки"_s, price);
         add(u"Персональная скидка %1%"_s.arg(formatNumber(order.customerDiscount, 0, 2)), -totals.customerDiscount);
     }
     if (totals.taxPercent > 0)

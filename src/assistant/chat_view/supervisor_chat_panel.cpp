@@ -161,7 +161,7 @@ void SupervisorChatPanel::showMessages()
     const bool isDraftBeside = tab && tab->draft();
     QList<AiConversationMessage> messages = assistant_.activeTabMessages();
     if (isDraftBeside)
-        messages = hideWorkspaceDraftBlocks(messages);
+        messages = hideWorkspaceDraftBlocks(messages, tab->construction().hasManualEdits());
     const RowSource said = rowsOf(
         messages, [&](const AiConversationMessage& message) { return shownKeyOf(message, isDraftBeside); },
         [this, isDraftBeside](const AiConversationMessage& message) {

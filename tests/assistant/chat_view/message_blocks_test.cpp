@@ -80,13 +80,15 @@ TEST(HideWorkspaceDraftBlocks, leavesOnlyWhatTheWorkspaceDoesNotShow)
             message.blocks.append(makeBlock(content));
         return message;
     };
-    const QList<AiConversationMessage> left = hideWorkspaceDraftBlocks({message(u"price"_s, {AiCalculationCardBlock()}),
+    const QList<AiConversationMessage> all{message(u"price"_s, {AiCalculationCardBlock()}),
         message(u"text and draft"_s, {AiTextBlock(), AiProductDraftCardBlock()}),
-        message(u"choice"_s, {AiProductDraftCardBlock{undecided}})});
+        message(u"choice"_s, {AiProductDraftCardBlock{undecided}})};
+    const QList<AiConversationMessage> left = hideWorkspaceDraftBlocks(all);
     ASSERT_EQ(left.size(), 2);
     EXPECT_EQ(left[0].id, u"text and draft"_s);
     EXPECT_EQ(left[0].blocks.size(), 1);
     EXPECT_EQ(left[1].id, u"choice"_s);
+    EXPECT_EQ(hideWorkspaceDraftBlocks(all, true).size(), 1); // the drawing has been edited since
 }
 
 TEST(WorkspaceAnswerLines, groupHardwareBySashAndKeepPurchasePricesOut)

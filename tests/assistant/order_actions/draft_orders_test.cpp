@@ -1,5 +1,6 @@
 #include "assistant/order_actions/order_action_gate.h"
 #include "construction/edits/filling_edits.h"
+#include "construction/geometry/area_keys.h"
 #include "tests/assistant/assistant_fixture.h"
 #include "tests/support/screen_driver.h"
 
@@ -71,8 +72,18 @@ TEST_F(DraftOrdersTest, aDraftThatWasFinishedByHandIsOrdered)
     EXPECT_FALSE(mayOrder());
     EditedPosition& position = tab().construction().position();
     const ConstructorCatalogItem glass = position.production().data().catalogs.glassTypes.first();
-    position.store().edit(u"Заполнение"_s, [&](Construction edited) { return applyFillingChoice(edited, glass); });
-    ASSERT_TRUE(waitFor(mayOrder)) << orderActionBlockReason(orderActionFactsOf(assistant)).toStdString();
+    const std::function<Construction(const Construction&)> fillings[] = {
+        [&](const Construction& edited) { return applyFillingMode(edited, GlassSelectionMode::withoutGlass); },
+        [&](const Construction& edited) {
+            return applyAreaFilling(edited, sectionAreaKey(edited.rootSection.paneId), glass);
+        },
+        [&](const Construction& edited) { return applyFillingChoice(edited, glass); }};
+    for (const auto& filled : fillings) {
+        position.store().edit(u"Заполнение"_s, filled);
+        ASSERT_TRUE(waitFor(mayOrder)) << orderActionBlockReason(orderActionFactsOf(assistant)).toStdString();
+        choose();
+        click(window, u"Отменить"_s);
+    }
     choose();
     click(window, add);
     EXPECT_TRUE(result());
