@@ -2,6 +2,7 @@
 #include "construction/profiles/nonstandard_rules.h"
 #include "demo/catalogs/price_lists.h"
 #include "demo/checks/checks.h"
+#include "demo/documents/workshop_parts.h"
 
 #include <algorithm>
 #include <cmath>
@@ -71,8 +72,9 @@ QList<Finding> aboutFilling(const DemoCatalogs& catalogs, const Construction& co
     QList<GlassSnapshot> fillings = construction.fillingOverrides.values();
     if (construction.glassSnapshot)
         fillings.append(*construction.glassSnapshot);
-    if (fillings.isEmpty())
-        return {{inputRequired, u"glass_type_required"_s, u"Не выбран стеклопакет."_s}};
+    if (!construction.glassSnapshot && workshopPartsOf(construction).unfilledAreas > 0)
+        return {{inputRequired, u"glass_type_required"_s,
+            fillings.isEmpty() ? u"Не выбран стеклопакет."_s : u"Стеклопакет выбран не во всех проёмах."_s}};
     const QString systemId = construction.profileSnapshot ? construction.profileSnapshot->id : QString();
     QList<Finding> findings;
     for (const GlassSnapshot& filling : std::as_const(fillings)) {

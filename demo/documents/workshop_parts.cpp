@@ -82,12 +82,17 @@ DemoWorkshopParts workshopPartsOf(const Construction& construction)
         if (!mullion.reinforcement.isEmpty())
             addCut(parts.reinforcement, name, mullion.reinforcement, band.end - band.start - steelShorterBy, 1);
     };
-    const auto glaze = [&](const QString& areaKey, const QRectF& visible, QSizeF unit) {
-        const auto own = construction.fillingOverrides.constFind(areaKey);
-        const bool hasOwn = own != construction.fillingOverrides.constEnd();
-        if (construction.glassApplicability == ConfigApplicability::notApplicable
-            || (!hasOwn && !construction.glassSnapshot))
+    const auto glaze = [&](const QString& leafId, const QString& areaKey, const QRectF& visible, QSizeF unit) {
+        if (construction.glassApplicability == ConfigApplicability::notApplicable)
             return;
+        auto own = construction.fillingOverrides.constFind(areaKey);
+        if (own == construction.fillingOverrides.constEnd()) // a cell has that of its sash, if there is one
+            own = construction.fillingOverrides.constFind(sectionAreaKey(leafId));
+        const bool hasOwn = own != construction.fillingOverrides.constEnd();
+        if (!hasOwn && !construction.glassSnapshot) {
+            ++parts.unfilledAreas;
+            return;
+        }
         const GlassSnapshot& filling = hasOwn ? *own : *construction.glassSnapshot;
         addGlass(parts.glass, filling, unit);
         addRing(parts.beads, u"Штапик"_s, beadFor(filling), visible.size());
@@ -99,7 +104,7 @@ DemoWorkshopParts workshopPartsOf(const Construction& construction)
         bar(u"Импост"_s, band);
     for (const LeafArea& leaf : layout.leaves) {
         if (leaf.sashes.isEmpty())
-            glaze(sectionAreaKey(leaf.node.paneId), leaf.rect, leaf.unitMm);
+            glaze(leaf.node.paneId, sectionAreaKey(leaf.node.paneId), leaf.rect, leaf.unitMm);
         for (qsizetype i = 0; i < leaf.sashes.size(); ++i) {
             const SashArea& area = leaf.sashes[i];
             ring(u"Створка"_s, sash, area.outer.size());
@@ -109,7 +114,7 @@ DemoWorkshopParts workshopPartsOf(const Construction& construction)
                 const QString key = leaf.sashes.size() > 1 ? shtulpAreaKey(leaf.node.paneId, i == 0, cell.path)
                     : cell.path == "0"_L1                  ? sectionAreaKey(leaf.node.paneId)
                                                            : innerAreaKey(leaf.node.paneId, cell.path);
-                glaze(key, cell.rect, cell.unitMm);
+                glaze(leaf.node.paneId, key, cell.rect, cell.unitMm);
             }
         }
     }

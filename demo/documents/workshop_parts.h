@@ -26,6 +26,7 @@ struct DemoWorkshopParts {
     QList<DemoCut> beads;
     QList<DemoCut> glazingBars;
     QList<DemoGlassUnit> glass;
+    int unfilledAreas = 0; // that wait for a glass unit
 };
 DemoWorkshopParts workshopPartsOf(const Construction& construction);
 

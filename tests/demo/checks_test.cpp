@@ -48,6 +48,10 @@ TEST(DemoChecks, theStatusFollowsSizesAndChoices)
     Construction without = sashWindow(900, 1400);
     without.glassSnapshot.reset();
     EXPECT_EQ(statusOf(without), "input_required");
+    without.fillingOverrides.insert(u"section:A"_s, doubleGlazing());
+    EXPECT_EQ(statusOf(without), "ready");
+    without.rootSection = columns({0.5}, {sash(u"A"_s, OpeningType::turnTilt), fixedPane(u"B"_s)});
+    EXPECT_EQ(statusOf(without), "input_required") << "one of two";
     Construction renovation = sashWindow(900, 1400);
     renovation.profileSnapshot->frameElement->id = u"element-F-70R"_s;
     EXPECT_EQ(statusOf(renovation), "blocked");
