@@ -65,6 +65,7 @@ void WorkspaceTechnicalInfo::refresh()
 {
     if (!tab_ || !tab_->draft())
         return; // the dialog is about to close
+    draft_->setVisible(!tab_->construction().hasManualEdits()); // else it says what the window was
     draft_->setBusy(assistant_.isBusy() || tab_->isClarificationPending() || tab_->construction().isConfirming());
     refreshCalculation();
     refreshState();
