@@ -12,7 +12,7 @@ Task<> AiProductDraftTab::calculateDraft()
         co_return;
     if (!*isConfirmed
         || refuseForManualConfiguration(
-            u"предварительный расчёт"_s, u"Цену покажет «Создать заказ» ещё до создания."_s)) {
+            u"предварительный расчёт"_s, u"Цену вы увидите в подтверждении заказа, ещё до его создания."_s)) {
         if (!*isConfirmed)
             answerButton(construction_.notice());
         end(calculation);
