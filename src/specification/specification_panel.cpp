@@ -167,6 +167,13 @@ void SpecificationPanel::holdStill(bool isCheckUnderWay)
                 : 0);
 }
 
+// What a later step lacks isn't told yet; the position isn't finished all the same.
+static bool isReadyInAllSteps(const PositionFacts& facts)
+{
+    return facts.progress.isHardwareReached && isFillingStepComplete(facts.construction())
+        && positionStatusWithBlockers(facts).value("status"_L1) == "ready"_L1;
+}
+
 void SpecificationPanel::showStatus()
 {
     const PositionFacts& facts = state_.facts();
@@ -176,7 +183,7 @@ void SpecificationPanel::showStatus()
         text = positionStatusText(state_.status(),
             {.hasMessages = view.showInformationMessages,
                 .hasCodes = view.showDiagnosticCodes,
-                .isWhole = facts.progress.isHardwareReached && isFillingStepComplete(facts.construction())});
+                .isWhole = isReadyInAllSteps(facts)});
     holdStill(facts.answers.status.isLoading);
     status_->show(text, hasFailedCheck(facts));
     statusLine_->setVisible(!text.line.isEmpty());

@@ -159,6 +159,21 @@ TEST_F(SpecificationPanelTest, nothingMovesWhileAPositionIsCheckedAgain)
     }
 }
 
+TEST_F(SpecificationPanelTest, whatALaterStepLacksIsNotCalledFinished)
+{
+    open(window(1300, 1400, fixedPane(u"A"_s)));
+    state.open(SpecStep::hardware);
+    state.open(SpecStep::frame);
+    PositionHost host = position.facts().host;
+    host.savedStatus = {{u"status"_s, u"ready"_s}};
+    position.setHost(host);
+    EXPECT_TRUE(shows(screen, u"Позиция собрана без замечаний."_s));
+    host.savedStatus = {{u"status"_s, u"input_required"_s}, {u"reasons"_s, QJsonArray{u"Выберите замок"_s}},
+        {u"reason_codes"_s, QJsonArray{u"hardware_lock"_s}}};
+    position.setHost(host);
+    EXPECT_TRUE(shows(screen, u"Замечаний пока нет."_s));
+}
+
 TEST_F(SpecificationPanelTest, profilesThatFailedToLoadAreAskedForAgain)
 {
     open(window(1300, 1400, fixedPane(u"A"_s)));
