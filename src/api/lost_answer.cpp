@@ -1,6 +1,7 @@
 #include "api/lost_answer.h"
 
 #include "api/api_reply.h"
+#include "core/answer.h"
 
 using namespace Qt::StringLiterals;
 
@@ -23,4 +24,20 @@ Task<QString> whyNotDone(QObject& /*owner*/, Task<> write, LookForChange look)
     }
     const bool isDone = problem.isEmpty() || (isOutdated && co_await look.readAgain() && look.isSeen());
     co_return isDone ? QString() : problem;
+}
+
+static QFuture<std::optional<bool>> nextChangeOf(State& state)
+{
+    const auto changed = std::make_shared<Answer<bool>>();
+    QObject::connect(
+        &state, &State::changed, &state, [changed] { changed->give(true); }, Qt::SingleShotConnection);
+    return changed->future();
+}
+
+Task<bool> isListReadAgain(State& state, Task<> read, const NewestLoad& load)
+{
+    co_await read;
+    while (load.isRunning())
+        co_await nextChangeOf(state);
+    co_return load.error().isEmpty();
 }

@@ -2,6 +2,7 @@
 #include "catalogs/profiles/profile_system_entry.h"
 #include "catalogs/profiles/profile_system_fields.h"
 #include "catalogs/profiles/profile_systems_page.h"
+#include "catalogs/profiles/profile_systems_state.h"
 #include "demo/catalogs/catalogs.h"
 #include "tests/support/page_services.h"
 #include "tests/support/screen_driver.h"
@@ -151,6 +152,27 @@ TEST_F(ProfileSystemsPageTest, aSwitchWhoseAnswerGotLostShowsWhatTheServerDid)
     click(page.window, switch72);
     EXPECT_TRUE(
         shows(page.window, u"Не удалось включить профильную систему: ошибка сервера (502)"_s)); // it was not done
+}
+
+// Each looks into the list. One look outdates the other, whose answer may come first all the same.
+TEST_F(ProfileSystemsPageTest, twoSwitchesWhoseAnswersGotLostTogetherAreBothDone)
+{
+    PageServices member(service, u"technologist@rivton.test"_s);
+    ProfileSystemsState state(member.api, member.session);
+    finished(state.loadProductionProfileSystems());
+    QStringList told;
+    QObject::connect(&state, &ProfileSystemsState::told, [&told](const QString& message) { told << message; });
+    const auto newest = service.hold("GET", systemsPath), outdated = service.hold("GET", systemsPath);
+    for (const QString& id : {u"system-70"_s, u"system-72"_s}) {
+        service.breakOff("PUT", entryPath(id));
+        state.setProductionProfileSystemEnabled(id, false);
+    }
+    ASSERT_TRUE(waitFor([&] { return newest->hasArrived() && outdated->hasArrived(); }));
+    outdated->letGo();
+    QTest::qWait(50);
+    newest->letGo();
+    ASSERT_TRUE(waitFor([&] { return told.size() == 2; }));
+    EXPECT_EQ(told, QStringList(2, u"Профильная система выключена"_s));
 }
 
 TEST_F(ProfileSystemsPageTest, aNewDefaultReplacesTheOldOne)

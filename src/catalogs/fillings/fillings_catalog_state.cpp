@@ -92,12 +92,6 @@ Task<> FillingsCatalogState::reloadFillingsCatalog()
     hasLoaded_ = true;
 }
 
-Task<bool> FillingsCatalogState::isReadAgain()
-{
-    co_await reloadFillingsCatalog();
-    co_return errorText().isEmpty();
-}
-
 BusyGuard FillingsCatalogState::markBusy(const QString& id)
 {
     busyIds_.insert(id);
@@ -122,7 +116,9 @@ void FillingsCatalogState::showActive(const QString& id, bool isActive)
 Task<QString> FillingsCatalogState::problemOfWrite(Task<> write, QString whatFailed, std::function<bool()> isSeen)
 {
     return whyNotDone(*this, std::move(write),
-        {.whatFailed = whatFailed, .readAgain = [this] { return isReadAgain(); }, .isSeen = std::move(isSeen)});
+        {.whatFailed = whatFailed,
+            .readAgain = [this] { return isListReadAgain(*this, reloadFillingsCatalog(), load_); },
+            .isSeen = std::move(isSeen)});
 }
 
 // Shows the switch as the member wants it, until the server says otherwise.

@@ -47,7 +47,6 @@ private:
     void setFillings(const QList<QJsonObject>& fillings);
     void showActive(const QString& id, bool isActive);
     [[nodiscard]] BusyGuard markBusy(const QString& id);
-    Task<bool> isReadAgain();
     Task<QString> problemOfWrite(Task<> write, QString whatFailed, std::function<bool()> isSeen);
     Task<> writeActive(QString id, bool isActive);
 

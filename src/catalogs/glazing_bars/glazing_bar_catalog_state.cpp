@@ -59,12 +59,6 @@ Task<> GlazingBarCatalogState::reloadAfter(Task<QJsonObject> write)
     co_await write;
 }
 
-Task<bool> GlazingBarCatalogState::isReadAgain()
-{
-    co_await loadGlazingBarCatalogScreen();
-    co_return load_.error().isEmpty();
-}
-
 // There is one default only, so that a change concerns other bars, too.
 Task<> GlazingBarCatalogState::writeDefault(QString barId, bool isWanted)
 {
@@ -84,7 +78,7 @@ Task<> GlazingBarCatalogState::toggleDefaultGlazingBar(QString barId, bool isWan
     };
     const QString problem = co_await whyNotDone(*this, writeDefault(barId, isWanted),
         {.whatFailed = u"Не удалось изменить шпрос по умолчанию"_s,
-            .readAgain = [this] { return isReadAgain(); },
+            .readAgain = [this] { return isListReadAgain(*this, loadGlazingBarCatalogScreen(), load_); },
             .isSeen = isSeen,
             .isAlwaysNamed = true});
     if (!problem.isEmpty())

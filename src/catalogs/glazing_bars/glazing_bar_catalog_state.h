@@ -30,7 +30,6 @@ signals:
 
 private:
     Task<> reloadAfter(Task<QJsonObject> write);
-    Task<bool> isReadAgain();
     Task<> writeDefault(QString barId, bool isWanted);
 
     ApiClient& api_;

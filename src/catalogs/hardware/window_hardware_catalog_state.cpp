@@ -99,12 +99,6 @@ Task<> WindowHardwareCatalogState::write(QString id, QJsonObject switches)
             entries_, [&id](const QJsonObject& entry) { return hardwareSystemIdOfEntry(entry) == id; }, written);
 }
 
-Task<bool> WindowHardwareCatalogState::isReadAgain()
-{
-    co_await loadWindowHardwareCatalog();
-    co_return load_.error().isEmpty();
-}
-
 Task<> WindowHardwareCatalogState::changeEntry(QString id, Change change)
 {
     if (id.isEmpty() || isBusy(id) || !maySwitch())
@@ -117,6 +111,8 @@ Task<> WindowHardwareCatalogState::changeEntry(QString id, Change change)
         });
     };
     const QString problem = co_await whyNotDone(*this, write(id, change.switches),
-        {.whatFailed = change.failed, .readAgain = [this] { return isReadAgain(); }, .isSeen = isSeen});
+        {.whatFailed = change.failed,
+            .readAgain = [this] { return isListReadAgain(*this, loadWindowHardwareCatalog(), load_); },
+            .isSeen = isSeen});
     emit told(problem.isEmpty() ? change.done : problem, !problem.isEmpty());
 }

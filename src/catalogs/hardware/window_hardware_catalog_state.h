@@ -38,7 +38,6 @@ private:
     Task<QString> findProduction();
     Task<> changeEntry(QString id, Change change);
     Task<> write(QString id, QJsonObject switches);
-    Task<bool> isReadAgain();
 
     ApiClient& api_;
     const SessionController& session_;

@@ -37,15 +37,10 @@ Task<> CatalogReadinessState::loadCatalogReadiness()
     touch();
 }
 
-Task<bool> CatalogReadinessState::isCheckedAgain()
-{
-    co_await loadCatalogReadiness();
-    co_return errorText().isEmpty();
-}
-
 Task<> CatalogReadinessState::checkAgain()
 {
-    if (!co_await isCheckedAgain() && readiness_) // without a readiness the page shows it
+    const bool isChecked = co_await isListReadAgain(*this, loadCatalogReadiness(), load_);
+    if (!isChecked && readiness_) // without a readiness the page shows it
         notices_.tell(errorText(), TopToastType::error);
 }
 
@@ -60,7 +55,7 @@ Task<> CatalogReadinessState::completeProductionCatalogSetup()
     const BusyGuard completing = marked(isCompleting_);
     const QString problem = co_await whyNotDone(*this, writeCompletion(),
         {.whatFailed = u"Не удалось завершить настройку"_s,
-            .readAgain = [this] { return isCheckedAgain(); },
+            .readAgain = [this] { return isListReadAgain(*this, loadCatalogReadiness(), load_); },
             .isSeen = [this] { return readiness_ && readiness_->isComplete; }});
     if (!problem.isEmpty()) {
         notices_.tell(problem, TopToastType::error);

@@ -25,7 +25,6 @@ public:
     Task<> completeProductionCatalogSetup();
 
 private:
-    Task<bool> isCheckedAgain();
     Task<> writeCompletion();
 
     ApiClient& api_;

@@ -107,12 +107,6 @@ Task<> ProfileSystemsState::write(QString id, QJsonObject changes)
             system.insert("production_entry"_L1, entry);
 }
 
-Task<bool> ProfileSystemsState::isReadAgain()
-{
-    co_await loadProductionProfileSystems();
-    co_return load_.error().isEmpty();
-}
-
 // Changes what the production does with a system, and tells how that ended.
 Task<> ProfileSystemsState::switchSystem(QString id, QJsonObject changes, QString whatIsDone, QString whatFailed)
 {
@@ -124,7 +118,9 @@ Task<> ProfileSystemsState::switchSystem(QString id, QJsonObject changes, QStrin
         });
     };
     const QString problem = co_await whyNotDone(*this, write(id, changes),
-        {.whatFailed = whatFailed, .readAgain = [this] { return isReadAgain(); }, .isSeen = isSeen});
+        {.whatFailed = whatFailed,
+            .readAgain = [this] { return isListReadAgain(*this, loadProductionProfileSystems(), load_); },
+            .isSeen = isSeen});
     emit told(problem.isEmpty() ? whatIsDone : problem, !problem.isEmpty());
 }
 

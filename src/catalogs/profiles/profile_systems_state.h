@@ -39,7 +39,6 @@ private:
     Task<QJsonObject> listedAfter(Task<QJsonObject> write);
     Task<> write(QString id, QJsonObject changes);
     Task<> switchSystem(QString id, QJsonObject changes, QString whatIsDone, QString whatFailed);
-    Task<bool> isReadAgain();
     QJsonObject withNotes(const QString& id, QJsonObject changes) const;
 
     ApiClient& api_;

@@ -143,12 +143,6 @@ Task<> SystemElementsState::write(QString id, QJsonObject changes)
         reloadSystemElements();
 }
 
-Task<bool> SystemElementsState::isReadAgain()
-{
-    co_await reloadSystemElements();
-    co_return load_.error().isEmpty();
-}
-
 Task<> SystemElementsState::changeElement(QString id, QJsonObject changes, QString whatFailed)
 {
     const auto isSeen = [this, id, changes] {
@@ -156,7 +150,9 @@ Task<> SystemElementsState::changeElement(QString id, QJsonObject changes, QStri
         return element && hasTaken(*element, changes);
     };
     const QString problem = co_await whyNotDone(*this, write(id, changes),
-        {.whatFailed = whatFailed, .readAgain = [this] { return isReadAgain(); }, .isSeen = isSeen});
+        {.whatFailed = whatFailed,
+            .readAgain = [this] { return isListReadAgain(*this, reloadSystemElements(), load_); },
+            .isSeen = isSeen});
     if (!problem.isEmpty())
         notices_.tell(problem, TopToastType::error);
 }

@@ -34,7 +34,6 @@ private:
     Task<> awaitElementSchema();
     Task<> loadSystemElementLinks(int load);
     Task<> write(QString id, QJsonObject changes);
-    Task<bool> isReadAgain();
     Task<> changeElement(QString id, QJsonObject changes, QString whatFailed);
     const ProfileCatalogElement* elementWithId(const QString& id) const;
     bool isPending(const QString& id) const { return isActivityPending(id) || isProductionPending(id); }

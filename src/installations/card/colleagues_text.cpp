@@ -1,6 +1,5 @@
 #include "installations/card/colleagues_text.h"
 
-#include "core/text.h"
 #include "installations/records/technical_assignment.h"
 
 #include <algorithm>
@@ -30,9 +29,7 @@ NamedText lineText(const QString& id)
 {
     return {u"Работы и материалы"_s, [id](const InstallationDraft& draft) {
                 const auto line = std::ranges::find(draft.lines, id, &InstallationLine::id);
-                return line == draft.lines.end()
-                    ? QString()
-                    : line->name + u", "_s + formatNumber(line->quantity, 0, 2) + u' ' + line->unit;
+                return line == draft.lines.end() ? QString() : line->name + u", "_s + quantityText(*line);
             }};
 }
 

@@ -70,8 +70,8 @@ void InstallationMaterialsState::switchMaterialsProduction(const QString& produc
     readMaterials(materialsNotLoaded);
 }
 
-// Without words for it, a failure leaves the list as it is. False: there is no newer list.
-Task<bool> InstallationMaterialsState::readMaterials(QString whatFailed)
+// Without words for it, a failure leaves the list as it is.
+Task<> InstallationMaterialsState::readMaterials(QString whatFailed)
 {
     const int load = load_.begin();
     touch();
@@ -85,11 +85,10 @@ Task<bool> InstallationMaterialsState::readMaterials(QString whatFailed)
             error = wordsOfFailure(failure, whatFailed);
     }
     if (!load_.end(load, error))
-        co_return false;
+        co_return;
     if (loaded)
         materials_ = sortInstallationMaterials(*loaded);
     touch();
-    co_return loaded.has_value();
 }
 
 // A material as the server has it now.
@@ -182,7 +181,9 @@ Task<> InstallationMaterialsState::bringTo(
         return !now.isEmpty() && isTrue(now, u"is_active") == isActive;
     };
     const QString problem = co_await whyNotDone(*this, keepAfter(write),
-        {.whatFailed = whatFailed, .readAgain = [this] { return readMaterials({}); }, .isSeen = isSeen});
+        {.whatFailed = whatFailed,
+            .readAgain = [this] { return isListReadAgain(*this, readMaterials({}), load_); },
+            .isSeen = isSeen});
     notices_.tell(
         problem.isEmpty() ? whatIsDone : problem, problem.isEmpty() ? TopToastType::success : TopToastType::error);
 }

@@ -37,7 +37,7 @@ public:
     Task<> disableInstallationMaterial(QString id); // asks first
 
 private:
-    Task<bool> readMaterials(QString whatFailed);
+    Task<> readMaterials(QString whatFailed);
     void keep(const QJsonObject& stored);
     Task<> listedAfter(QString productionId, Task<QJsonObject> write, QString whatIsDone);
     Task<> keepAfter(Task<QJsonObject> write);

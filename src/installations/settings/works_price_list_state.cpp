@@ -117,12 +117,6 @@ template <typename Result> Task<> WorksPriceListState::written(Task<Result> writ
     hasChanged_ = true;
 }
 
-Task<bool> WorksPriceListState::isReadAgain()
-{
-    co_await loadWorksPriceList();
-    co_return load_.error().isEmpty();
-}
-
 Task<> WorksPriceListState::writeDisabled(QString id)
 {
     co_await written(deleteInstallationCatalogItem(api_, id));
@@ -145,7 +139,7 @@ Task<> WorksPriceListState::disableWorksPriceListItem(QString id)
     };
     const QString problem = co_await whyNotDone(*this, writeDisabled(id),
         {.whatFailed = u"Не удалось отключить позицию"_s,
-            .readAgain = [this] { return isReadAgain(); },
+            .readAgain = [this] { return isListReadAgain(*this, loadWorksPriceList(), load_); },
             .isSeen = isSeen,
             .isAlwaysNamed = true});
     if (!problem.isEmpty())

@@ -35,7 +35,6 @@ public:
 
 private:
     template <typename Result> Task<> written(Task<Result> write);
-    Task<bool> isReadAgain();
     Task<> writeDisabled(QString id);
     Task<> reloadAfter(Task<QJsonObject> write);
 
