@@ -49,9 +49,11 @@ double overallHeightMm(const Construction& construction)
 double sideTopMm(const Construction& construction, bool onLeft)
 {
     const OuterShape& shape = construction.outerShape;
+    const double height = construction.height;
+    if (shape.kind == OuterShapeKind::arch)
+        return archRiseMm(shape, construction.width, height); // its legs end where it begins to bend
     if (shape.kind != OuterShapeKind::trapezoid)
         return 0;
-    const double height = construction.height;
     const double side = onLeft ? trapezoidLeftHeight(shape, height) : trapezoidRightHeight(shape, height);
     return std::max(height - side, 0.0);
 }

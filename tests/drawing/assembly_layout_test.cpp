@@ -137,6 +137,16 @@ TEST(AssemblyLayout, bothSidesOfATrapezoidAreMeasured)
     EXPECT_NEAR(layout.connectorBoxes.first().rect.height(), 1092 * layout.scale, 0.01);
 }
 
+TEST(AssemblyLayout, aConnectorEndsWhereAnArchBeginsToBend)
+{
+    QList<AssemblyModuleView> modules{module(1, 1300, 1400), module(2, 750, 2150)};
+    modules.first().construction.outerShape = {
+        .schemaVersion = 2, .kind = OuterShapeKind::arch, .arch = {{u"subtype"_s, u"semicircular_with_legs"_s}}};
+    const AssemblyCanvasLayout layout = laidOut({connector(1, u"right"_s, 2)}, modules);
+    EXPECT_NEAR(layout.connectorBoxes.first().rect.height(), 750 * layout.scale, 0.01);
+    EXPECT_EQ(textOfKind(layout, DimensionKind::height), u"1400 мм"_s);
+}
+
 TEST(AssemblyLayout, nothingIsDrawnWithoutModulesOrRoom)
 {
     EXPECT_FALSE(layoutAssemblyCanvas(1, {}, {}, {900, 360}));

@@ -134,10 +134,11 @@ QPointF Surroundings::beside(const QRectF& module, double y, bool onLeft) const
     return {onLeft ? x - 5 : x + 5, y};
 }
 
-// Of the edge beside which it stands.
+// Of the edge beside which it stands; of an arch the whole height.
 void Surroundings::addHeight(const AssemblyModuleBox& box, DimensionKind kind, bool onLeft, double x)
 {
-    const double topMm = sideTopMm(box.module.construction, onLeft);
+    const bool isTrapezoid = box.module.construction.outerShape.kind == OuterShapeKind::trapezoid;
+    const double topMm = isTrapezoid ? sideTopMm(box.module.construction, onLeft) : 0;
     const double top = box.frameRect.top() + topMm * layout_.scale;
     const double bottom = box.frameRect.bottom();
     add(kind, millimetres(box.module.height - topMm), {x, top, x, bottom}, beside(box.outerRect, top, onLeft),
