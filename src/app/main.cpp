@@ -19,7 +19,8 @@ int main(int argc, char** argv)
     QApplication::setStyle(new AppStyle);
 
     QSettings preferences;
-    makePrivate(preferences.fileName()); // earlier clients kept the session's token there
+    if (const QString place = preferences.fileName(); !place.startsWith(u'\\')) // Windows keeps them in its registry
+        makePrivate(place); // earlier clients kept the session's token there
     KeychainCredentialStore credentials;
     Application client(apiBaseUrl(), currentClientInfo(), preferences, credentials);
     client.start(locationOfLink(QApplication::arguments().value(1, u"/"_s)));

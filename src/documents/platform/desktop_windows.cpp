@@ -44,9 +44,12 @@ bool canChoosePrinter(const QPrinter& printer)
     return printer.outputFormat() == QPrinter::NativeFormat;
 }
 
-// "Microsoft Print to PDF" and its like have no port but a question.
+// "Microsoft Print to PDF" and its like have no port but a question. Any other printer has it when its port is a file,
+// or when the dialog was told to print into one.
 bool asksForFile(const QPrinter& printer)
 {
+    if (printer.outputFileName() == "FILE:"_L1)
+        return true;
     HANDLE handle = nullptr;
     if (!OpenPrinterW(printer.printerName().toStdWString().data(), &handle, nullptr))
         return false;
@@ -56,5 +59,6 @@ bool asksForFile(const QPrinter& printer)
     std::vector<PRINTER_INFO_2W> facts(size / sizeof(PRINTER_INFO_2W) + 1); // the texts follow the first one
     const bool isKnown = GetPrinterW(handle, withPort, reinterpret_cast<BYTE*>(facts.data()), size, &size);
     ClosePrinter(handle);
-    return isKnown && QString::fromWCharArray(facts.front().pPortName) == "PORTPROMPT:"_L1;
+    const QString port = isKnown ? QString::fromWCharArray(facts.front().pPortName) : QString();
+    return port == "PORTPROMPT:"_L1 || port == "FILE:"_L1;
 }

@@ -35,6 +35,7 @@ UnsavedWorkGuard::UnsavedWorkGuard(QWidget& window, ApiClient& api) : QObject(&w
     connect(qGuiApp, &QGuiApplication::commitDataRequest, this, [this](QSessionManager& system) {
         if (!hasUnsavedWork() && !isSaving())
             return;
+        system.allowsInteraction(); // Windows would keep keys and clicks from the question
         system.cancel();
         window_.close();
     });
