@@ -155,6 +155,22 @@ TEST_F(PrintOptionsControllerTest, anOfferIsIssuedAndPrinted)
     EXPECT_TRUE(outcome.offerIssued && outcome.optionsSaved);
 }
 
+TEST_F(PrintOptionsControllerTest, aDocumentThatComesWithoutItsSketchSaysSo)
+{
+    open();
+    const QString note = u" Эскиз изделия пока не входит в PDF V1."_s;
+    for (const auto& [type, told] :
+        {std::pair{DocumentType::productionSpecification, u"Производственная спецификация сохранён."_s + note},
+            std::pair{DocumentType::assemblySpecification, u"Сборочная спецификация сохранён."_s + note},
+            std::pair{DocumentType::sprossLayout, u"Бланк раскладки шпросов сохранён."_s + note},
+            std::pair{DocumentType::glassOrder, u"Бланк стеклопакетов сохранён."_s}}) {
+        controller->changeDocumentType(type);
+        ASSERT_TRUE(waitFor([&] { return controller->canRunActions(); }));
+        finished(controller->runDocumentAction(DocumentAction::save));
+        EXPECT_EQ(notices.told.last(), told);
+    }
+}
+
 TEST_F(PrintOptionsControllerTest, anOfferWhoseAnswerWasLostIsFoundAndNotIssuedTwice)
 {
     open();

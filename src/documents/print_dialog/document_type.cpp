@@ -54,12 +54,6 @@ QString documentTitle(DocumentType type)
     return u"Документ"_s;
 }
 
-bool isProductionSpecification(DocumentType type)
-{
-    return type == DocumentType::productionSpecification || type == DocumentType::standardProductionSpecification
-        || type == DocumentType::nonstandardProductionSpecification;
-}
-
 bool isGlassOrderType(DocumentType type)
 {
     return type == DocumentType::glassOrder || type == DocumentType::standardGlassOrder

@@ -20,7 +20,6 @@ enum class DocumentType {
 DocumentType parseDocumentType(const QString& code); // older names, too
 QLatin1StringView nameOf(DocumentType type);
 QString documentTitle(DocumentType type);
-bool isProductionSpecification(DocumentType type);
 bool isGlassOrderType(DocumentType type);
 
 // The documents that are offered together, the first one already chosen.

@@ -356,7 +356,8 @@ Task<DownloadedFile> PrintOptionsDialogController::fetchDocument()
 QString PrintOptionsDialogController::doneText(DocumentAction action) const
 {
     const DocumentType type = options().documentType;
-    const bool lacksSketch = options().showDrawing && isProductionSpecification(type);
+    const bool lacksSketch =
+        options().showDrawing && !isGlassOrderType(type) && type != DocumentType::commercialProposal;
     const QString note = lacksSketch ? u" Эскиз изделия пока не входит в PDF V1."_s : QString();
     if (action == DocumentAction::save)
         return documentTitle(type) + u" сохранён."_s + note;
