@@ -140,6 +140,7 @@ TEST_F(WritingLayoutsTest, whenTheOrderCannotBeReadAfterwardsNothingIsLostOrWrit
 {
     refine(5);
     refine(4);
+    measure(5, true);
     tickOnly(5);
     service.answer("GET", orderPath(orderId, u"/full"_s), DemoReply::failure(500, u"Сервер перезагружается"_s));
     applyAndConfirm();
@@ -148,6 +149,8 @@ TEST_F(WritingLayoutsTest, whenTheOrderCannotBeReadAfterwardsNothingIsLostOrWrit
     ASSERT_TRUE(shows(window, u"Раскладка применена. Отметьте следующую позицию с правкой, чтобы применить её."_s));
     EXPECT_TRUE(state->plan().edits[position(4)].hasAxes);
     EXPECT_EQ(finished(fetchOrderFull(api, orderId)).value("revision"_L1).toInt(), *state->order().revision);
+    EXPECT_FALSE(operations->owesDimensions());
+    EXPECT_EQ(keptDimensions(), 1);
 }
 
 TEST_F(WritingLayoutsTest, newBarsLeaveTheDimensionsOfAnEarlierSession)

@@ -44,6 +44,15 @@ void removeOfSameOwner(QList<DimensionsWrite>& writes, const DimensionsWrite& ne
         [&](const DimensionsWrite& one) { return one.ownerKind == newer.ownerKind && one.ownerId == newer.ownerId; });
 }
 
+const GlazingBarEditorAnnotation* recordFor(
+    const DimensionsWrite& write, const QHash<QString, GlazingBarEditorAnnotation>& dimensions)
+{
+    const auto record = std::ranges::find_if(dimensions, [&](const GlazingBarEditorAnnotation& one) {
+        return one.ownerKind == write.ownerKind && one.ownerId == write.ownerId;
+    });
+    return record == dimensions.end() ? nullptr : &*record;
+}
+
 QString noDimensionsText()
 {
     return u"Не удалось загрузить закреплённые размеры. Повторите попытку."_s;
@@ -214,6 +223,12 @@ Task<> LayoutOperations::readOrderAgain(LayoutWrite write, QString failure)
         co_return;
     }
     if (isDone(order, write, drawn)) {
+        if (co_await loadDimensions()) // an earlier attempt may have written them, too
+            write.dimensions.removeIf([&](const DimensionsWrite& one) {
+                const GlazingBarEditorAnnotation* known = recordFor(one, *dimensions_);
+                return known
+                    && pinnedMeasurementsToJson(known->measurements) == pinnedMeasurementsToJson(one.measurements);
+            });
         const LayoutWriteOutcome outcome = co_await writeDimensions(state_.api(), write.orderId, write.dimensions);
         co_await finish(write.kind, outcome);
         co_return;
@@ -355,10 +370,8 @@ Task<> LayoutOperations::retryEditorAnnotationWrites()
     if (!co_await loadDimensions())
         co_return state_.tellError(u"Не удалось загрузить текущие размеры шпросов. Повторите попытку."_s);
     for (DimensionsWrite& write : unwrittenDimensions_) { // a colleague may have written some meanwhile
-        write.expectedRevision = 0;
-        for (const GlazingBarEditorAnnotation& known : *dimensions_)
-            if (known.ownerId == write.ownerId && known.ownerKind == write.ownerKind)
-                write.expectedRevision = known.revision;
+        const GlazingBarEditorAnnotation* known = recordFor(write, *dimensions_);
+        write.expectedRevision = known ? known->revision : 0;
     }
     const LayoutWriteOutcome outcome =
         co_await writeDimensions(state_.api(), state_.order().orderId, unwrittenDimensions_);

@@ -109,9 +109,12 @@ LayoutControlsPanel::LayoutControlsPanel(const GlazingBarLayoutState& state, QWi
     auto* content = new QWidget;
     column_ = columnIn(content, 12, {panelEdge + 4, 16, panelEdge + 4, belowLast});
     column_->addWidget(new ElidedLabel(u"Шпросы"_s, {.size = 20, .weight = Weight::bold}));
-    guidance_ =
-        noteLabel(u"Отметьте чекбоксами позиции для массового шаблона. Клик по изделию открывает точную настройку."_s);
-    obstacle_ = setElementKey(new ElidedLabel({}, {.size = 13, .lines = 0}), u"spross-apply-obstacle"_s);
+    constexpr Qt::Alignment belowTitle = Qt::AlignLeft | Qt::AlignTop; // the other one may be taller
+    guidance_ = new ElidedLabel(
+        u"Отметьте чекбоксами позиции для массового шаблона. Клик по изделию открывает точную настройку."_s,
+        {.size = 12, .color = &UiColors::secondaryText, .lines = 0, .alignment = belowTitle});
+    obstacle_ = setElementKey(
+        new ElidedLabel({}, {.size = 13, .lines = 0, .alignment = belowTitle}), u"spross-apply-obstacle"_s);
     obstacle_->hide();
     auto* top = new QWidget;
     placeInTurns(top, {guidance_, obstacle_});
