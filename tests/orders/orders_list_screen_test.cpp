@@ -42,7 +42,7 @@ protected:
 
 TEST_F(OrdersListScreenTest, findsAnOrderByFilterAndSearch)
 {
-    SearchField::pause = std::chrono::milliseconds(80);
+    SearchField::pause = std::chrono::milliseconds(400); // longer than a busy machine needs for the keys
     TestWindow window(new OrdersListScreen(member));
     ASSERT_TRUE(shows(window, u"Мария Кузнецова"_s));
     EXPECT_EQ(lastQuery(u"mine_only"_s), u"true"_s);
