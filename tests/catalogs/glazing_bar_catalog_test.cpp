@@ -41,6 +41,17 @@ TEST_F(GlazingBarCatalog, makesANewBar)
     EXPECT_EQ(sent, expected);
 }
 
+TEST_F(GlazingBarCatalog, theFieldThatWasForgottenIsMarked)
+{
+    ASSERT_TRUE(shows(window, u"G-18 · Шпрос 18 мм"_s));
+    typeNewBar();
+    type(window, u"Цвет"_s, u" "_s);
+    click(window, u"Сохранить"_s);
+    ASSERT_TRUE(shows(window, u"Заполните поле"_s));
+    type(window, u"Цвет"_s, u"Белый"_s);
+    EXPECT_TRUE(hides(window, u"Заполните поле"_s));
+}
+
 TEST_F(GlazingBarCatalog, aRefusedBarStaysTyped)
 {
     ASSERT_TRUE(shows(window, u"G-18 · Шпрос 18 мм"_s));

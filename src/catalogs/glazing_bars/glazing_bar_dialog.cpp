@@ -1,5 +1,6 @@
 #include "catalogs/glazing_bars/glazing_bar_dialog.h"
 
+#include "core/text.h"
 #include "ui/controls/segmented_choice.h"
 #include "ui/controls/switch_row.h"
 #include "ui/display/elided_label.h"
@@ -41,8 +42,10 @@ void GlazingBarDialog::build()
 {
     body()->addWidget(kind_);
     body()->addWidget(kindHint_);
-    for (TextField* field : {article_, name_, color_})
+    for (TextField* field : {article_, name_, color_}) {
         body()->addWidget(field);
+        connect(field, &TextField::edited, field, [field] { field->setError({}); });
+    }
     QHBoxLayout* lengths = addRow(body(), 12);
     lengths->addWidget(width_, 1);
     lengths->addWidget(edgeToAxis_, 1);
@@ -96,6 +99,8 @@ GlazingBarForm GlazingBarDialog::typed() const
 void GlazingBarDialog::submitGlazingBarDialog()
 {
     const GlazingBarForm form = typed();
+    for (TextField* field : {article_, name_, color_}) // the sentence below speaks of sizes only
+        field->setError(isNonBlank(field->text()) ? QString() : u"Заполните поле"_s);
     if (const QString problem = form.problem(); !problem.isEmpty())
         setError(problem);
     else

@@ -17,7 +17,7 @@
 using namespace Qt::StringLiterals;
 
 InstallationCard::InstallationCard(ApiClient& api, InstallationSummary opened, QList<InstallationAssignee> installers)
-    : DialogOf({.width = 1088, .isTall = true, .mostHeight = 900, .closesOutside = false}),
+    : DialogOf({.width = 1120, .isTall = true, .mostHeight = 900, .closesOutside = false}),
       state_(api, notices_, dialogs_, std::move(opened), std::move(installers)), colleagues_(new NoteBox),
       view_(new LoadView(buildInstallationCard()))
 {
