@@ -15,10 +15,14 @@ endif()
 add_library(rivton_options INTERFACE)
 target_compile_definitions(rivton_options INTERFACE QT_NO_CAST_TO_ASCII QT_NO_CAST_FROM_BYTEARRAY)
 if(MSVC)
-  target_compile_options(rivton_options INTERFACE /W4 /WX /utf-8 /permissive-)
+  # 4459: in a room that is compiled together, a local name may be that of another file's constant.
+  target_compile_options(rivton_options INTERFACE /W4 /WX /wd4459 /utf-8 /permissive-)
 else()
   target_compile_options(rivton_options INTERFACE -Wall -Wextra -Wpedantic -Werror -Wno-missing-field-initializers
     -Wfloat-conversion -Wshorten-64-to-32)
+  if(NOT CMAKE_UNITY_BUILD) # else the constants of the room's other files count as hidden, too
+    target_compile_options(rivton_options INTERFACE -Wshadow -Wshadow-field-in-constructor)
+  endif()
 endif()
 if(RIVTON_SANITIZE)
   # Line tables are enough for a readable report and halve the size of the objects.
@@ -35,6 +39,7 @@ endif()
 # touches its own room's unit only. Names that are local to a file must therefore differ within a room.
 # (CMake's own units name their files by absolute paths, which no other checkout finds in the compiler cache.)
 function(join_rooms target)
+  set_property(GLOBAL APPEND PROPERTY rivton_targets ${target})
   if(NOT CMAKE_UNITY_BUILD)
     return()
   endif()

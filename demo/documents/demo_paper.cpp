@@ -271,13 +271,13 @@ struct DemoPaper::Page {
         const double logoWidth = drawLogo({margin, y, 90, 26});
         const double left = margin + (logoWidth > 0 ? logoWidth + 10 : 0);
         const double width = innerWidth * 0.5 - (left - margin);
-        const double name = write({left, y + 1}, width, design.companyName, lookOfName(design.companyName, width, 12));
-        const double tagline = write({left, y + 1 + name}, width, design.tagline, {.size = 7, .color = mutedInk});
+        const double title = write({left, y + 1}, width, design.companyName, lookOfName(design.companyName, width, 12));
+        const double tagline = write({left, y + 1 + title}, width, design.tagline, {.size = 7, .color = mutedInk});
         const double half = innerWidth * 0.48;
         const PaperText small{.size = 8, .color = mutedInk};
         const QString lines = linesOfPieces(design.requisites, half, small).join(u'\n');
         const double contacts = write({margin + innerWidth - half, y + 2}, half, lines, small, Qt::AlignRight);
-        y += std::max({26.0, name + tagline + 1, contacts + 2}) + 7;
+        y += std::max({26.0, title + tagline + 1, contacts + 2}) + 7;
         rule(y, 1.2, design.accent);
         y += 1.2;
     }
@@ -289,14 +289,14 @@ struct DemoPaper::Page {
         const double half = innerWidth * 0.46;
         const double logoRoom = logo.isNull() ? 0 : 104;
         const double nameWidth = innerWidth - half - logoRoom - 8;
-        PaperText name = lookOfName(design.companyName, nameWidth, 16);
-        name.color = color;
+        PaperText title = lookOfName(design.companyName, nameWidth, 16);
+        title.color = color;
         const PaperText small{.size = 8, .color = color};
         double contacts = 0;
         for (const QString& line : std::as_const(design.requisites))
             contacts += heightOf(line, half, small);
         const double words =
-            heightOf(design.companyName, nameWidth, name) + heightOf(design.tagline, nameWidth, small) + 2;
+            heightOf(design.companyName, nameWidth, title) + heightOf(design.tagline, nameWidth, small) + 2;
         const double height = std::max({52.0, words, contacts});
         painter.fillRect(QRectF(0, 0, sheet.width() + 1, height + 44), design.accent);
         if (!logo.isNull()) {
@@ -308,7 +308,7 @@ struct DemoPaper::Page {
             drawLogo(QRectF({plate.center().x() - size.width() / 2, plate.center().y() - size.height() / 2}, size));
         }
         const double top = 22 + (height - words) / 2;
-        const double below = write({margin + logoRoom, top}, nameWidth, design.companyName, name);
+        const double below = write({margin + logoRoom, top}, nameWidth, design.companyName, title);
         write({margin + logoRoom, top + below + 2}, nameWidth, design.tagline, small);
         requisites(22 + (height - contacts) / 2, half, color);
         y = height + 44;

@@ -9,6 +9,8 @@
 #include "demo/orders/order_prices.h"
 #include "drawing/positions/position_thumbnail.h"
 
+#include <QPainter>
+
 using namespace Qt::StringLiterals;
 
 // What is printed for the people who make and fit an order.

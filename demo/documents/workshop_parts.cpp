@@ -2,6 +2,7 @@
 
 #include "construction/geometry/area_keys.h"
 #include "construction/geometry/glazing_bar_geometry.h"
+#include "core/json.h"
 
 #include <cmath>
 

@@ -3,6 +3,7 @@
 #include "construction/geometry/bar_placement.h"
 #include "construction/position_record.h"
 #include "demo/orders/order_operations.h"
+#include "demo/orders/order_prices.h"
 
 #include <algorithm>
 

@@ -1,5 +1,7 @@
 #include "demo/orders/order_operations.h"
 
+#include "demo/orders/pricing_rules.h"
+
 using namespace Qt::StringLiterals;
 
 namespace {

@@ -1,5 +1,6 @@
 #include "glazing_bars/order_bars.h"
 
+#include "construction/geometry/frame_geometry.h"
 #include "core/text.h"
 #include "order_data/order_record.h"
 

@@ -21,7 +21,7 @@ namespace {
 const QString loadErrorMark = u"_load_error"_s; // in place of settings that could not be loaded
 
 struct LoadFailure : std::exception {
-    explicit LoadFailure(ConstructorLoadFailureKind kind) : kind(kind) { }
+    explicit LoadFailure(ConstructorLoadFailureKind cause) : kind(cause) { }
     ConstructorLoadFailureKind kind;
 };
 

@@ -7,6 +7,7 @@
 #include "price_lists/price_list_review.h"
 #include "ui/controls/button.h"
 #include "ui/controls/note_box.h"
+#include "ui/display/elided_label.h"
 #include "ui/element_key.h"
 #include "ui/layouts.h"
 #include "ui/pages/load_view.h"

@@ -4,6 +4,8 @@
 #include "ui/controls/titled_bullet_list.h"
 #include "ui/display/elided_label.h"
 
+#include <QVBoxLayout>
+
 using namespace Qt::StringLiterals;
 
 PricingIssuesDialog::PricingIssuesDialog(const PositionPriceIssues& issues)

@@ -25,7 +25,7 @@ QString titleOf(SpecStep step)
 
 class SpecificationStepBar::Tab : public Pressable {
 public:
-    explicit Tab(SpecStep step) : step(step)
+    explicit Tab(SpecStep ownStep) : step(ownStep)
     {
         setText(titleOf(step));
         setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Fixed); // all are equally wide

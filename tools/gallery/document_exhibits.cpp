@@ -38,12 +38,12 @@ public:
         for (const auto& [text, action] : ways) {
             auto* button = new Button({.text = text});
             column->addWidget(button, 0, Qt::AlignLeft);
-            connect(button, &Button::clicked, this, [this, action = action] {
+            connect(button, &Button::clicked, this, [this, pressed = action] {
                 actions_.run(
-                    action, []() -> Task<DownloadedFile> { co_return offer(); }, u"Готово"_s);
+                    pressed, []() -> Task<DownloadedFile> { co_return offer(); }, u"Готово"_s);
             });
             connect(&actions_, &DocumentActions::changed, button,
-                [this, button, action = action] { button->setBusy(actions_.running() == action); });
+                [this, button, own = action] { button->setBusy(actions_.running() == own); });
         }
         column->addStretch(1);
     }

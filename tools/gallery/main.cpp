@@ -18,7 +18,8 @@
 
 using namespace Qt::StringLiterals;
 
-Exhibit::Exhibit(const QString& name, Make make, Open open) : name(name), make(std::move(make)), open(std::move(open))
+Exhibit::Exhibit(const QString& title, Make making, Open opening)
+    : name(title), make(std::move(making)), open(std::move(opening))
 {
     allExhibits() << this;
 }

@@ -56,7 +56,7 @@ struct ViewOfBlock {
         return setElementKey(evidenceView(evidence), u"ai-evidence-"_s + block.id);
     }
     QWidget* operator()(const AiProductDraftCardBlock& card) const { return draftCardView(card.draft, place); }
-    QWidget* operator()(const AiCalculationCardBlock& block) const { return calculationView(block.card); }
+    QWidget* operator()(const AiCalculationCardBlock& price) const { return calculationView(price.card); }
     QWidget* operator()(const AiCommercialCoreRouteBlock& route) const
     {
         return commercialRouteView(route, place.assistant);

@@ -4,6 +4,8 @@
 #include "assistant/draft_view/hardware_line_row.h"
 #include "ui/element_key.h"
 
+#include <QVBoxLayout>
+
 #include <algorithm>
 
 using namespace Qt::StringLiterals;

@@ -6,6 +6,8 @@
 #include "ui/dialogs/questions.h"
 #include "ui/element_key.h"
 
+#include <QVBoxLayout>
+
 using namespace Qt::StringLiterals;
 using namespace std::chrono_literals;
 

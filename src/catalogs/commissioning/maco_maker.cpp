@@ -1,5 +1,7 @@
 #include "catalogs/commissioning/preference_section.h"
 
+#include <QJsonArray>
+
 using namespace Qt::StringLiterals;
 
 namespace {

@@ -3,6 +3,7 @@
 #include "catalog_data/profile_systems.h"
 #include "catalogs/profiles/profile_brand.h"
 #include "catalogs/profiles/profile_system_entry.h"
+#include "ui/controls/button.h"
 #include "ui/controls/choice_chip.h"
 #include "ui/controls/icon_button.h"
 #include "ui/controls/switch_row.h"

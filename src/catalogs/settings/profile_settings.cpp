@@ -1,6 +1,8 @@
 #include "catalogs/settings/profile_settings.h"
 
 #include "catalogs/settings/setting_values.h"
+#include "core/json.h"
+#include "core/numbers.h"
 
 #include <algorithm>
 

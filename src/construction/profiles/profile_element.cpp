@@ -1,6 +1,7 @@
 #include "construction/profiles/profile_element.h"
 
 #include "core/codes.h"
+#include "core/numbers.h"
 #include "core/strict_json.h"
 
 #include <set>

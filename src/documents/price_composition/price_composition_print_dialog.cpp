@@ -94,7 +94,7 @@ SectionCard* PriceCompositionPrintDialog::buildPresets()
     for (const auto& [chip, preset] :
         {std::pair{compact_, PriceCompositionPreset::compact}, std::pair{full_, PriceCompositionPreset::full}})
         connect(chip, &ChoiceChip::clicked, &state_,
-            [this, preset = preset] { state_.applyPriceCompositionPreset(preset); });
+            [this, wanted = preset] { state_.applyPriceCompositionPreset(wanted); });
     return card;
 }
 

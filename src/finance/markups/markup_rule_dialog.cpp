@@ -4,6 +4,8 @@
 #include "ui/controls/switch_row.h"
 #include "ui/fields/number_field.h"
 
+#include <QVBoxLayout>
+
 using namespace Qt::StringLiterals;
 
 namespace {

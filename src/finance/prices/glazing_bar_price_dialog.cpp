@@ -7,6 +7,8 @@
 #include "ui/lists/data_table.h"
 #include "ui/pages/load_view.h"
 
+#include <QVBoxLayout>
+
 using namespace Qt::StringLiterals;
 
 GlazingBarPriceDialog::GlazingBarPriceDialog(ApiClient& api, const QString& productionId, const QString& productionName)

@@ -4,6 +4,8 @@
 #include "ui/display/elided_label.h"
 #include "ui/fields/number_field.h"
 
+#include <QVBoxLayout>
+
 using namespace Qt::StringLiterals;
 
 PriceDialog::PriceDialog(const PriceQuestion& question, Send send)

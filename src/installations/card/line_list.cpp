@@ -6,6 +6,8 @@
 #include "ui/lists/data_table.h"
 #include "ui/lists/keyed_rows.h"
 
+#include <QResizeEvent>
+
 using namespace Qt::StringLiterals;
 
 static constexpr int leastTableWidth = 760;

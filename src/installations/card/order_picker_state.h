@@ -2,6 +2,7 @@
 
 #include "core/newest_load.h"
 #include "core/state.h"
+#include "core/task.h"
 #include "installations/records/order_awaiting_installation.h"
 
 class ApiClient;

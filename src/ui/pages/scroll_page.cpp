@@ -5,6 +5,7 @@
 
 #include <QCoreApplication>
 #include <QEvent>
+#include <QTimer>
 
 ScrollPage::ScrollPage(ScrollPageOptions options, QWidget* parent) : QScrollArea(parent)
 {
