@@ -173,10 +173,17 @@ QWidget* findShown(const QWidget& screen, const QString& textOrKey)
 
 void click(const QWidget& screen, const QString& textOrKey, Qt::MouseButton button)
 {
-    if (!shows(screen, textOrKey))
+    // What has just appeared grows over several turns of the event loop; nobody clicks that fast.
+    constexpr int turnsToSettle = 10;
+    bool isThere = shows(screen, textOrKey);
+    for (int turn = 0; turn < turnsToSettle; ++turn)
+        QCoreApplication::processEvents();
+    const Found found = find(screen, textOrKey);
+    isThere = isThere && found;
+    if (!isThere)
         ADD_FAILURE() << textOrKey.toStdString() << " is not on the screen";
     else
-        clickFound(find(screen, textOrKey), textOrKey, button);
+        clickFound(found, textOrKey, button);
 }
 
 void clickAt(const QWidget& screen, QPoint place, Qt::MouseButton button)
