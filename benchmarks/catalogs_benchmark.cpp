@@ -44,7 +44,8 @@ struct LargeProfileSystem {
     std::optional<ProfileSettingsState> settings;
 };
 
-static std::unique_ptr<AssignedSection> openComponents(ProfileSettingsState& settings, ProfileProductionView view)
+static std::unique_ptr<AssignedSection> openComponents(
+    ProfileSettingsState& settings, ProfileProductionCategoryView view)
 {
     settings.selectView(ProfileProductionSection::components, view);
     auto section = std::make_unique<AssignedSection>(settings, ProfileProductionSection::components);
@@ -60,7 +61,7 @@ static void openGroupOf20Links(benchmark::State& state)
     setLimit(state, 20);
     for (auto _ : state) {
         state.PauseTiming();
-        const auto section = openComponents(*system.settings, ProfileProductionView::assignments);
+        const auto section = openComponents(*system.settings, ProfileProductionCategoryView::assignments);
         auto* group = section->findChild<LinkGroupBox*>(u"profile-link-source-component-element-F-70"_s);
         state.ResumeTiming();
         group->setOpen(true);
@@ -74,14 +75,14 @@ static void openListOf300Elements(benchmark::State& state)
     LargeProfileSystem system;
     setLimit(state, 2 * frame);
     for (auto _ : state)
-        openComponents(*system.settings, ProfileProductionView::catalog);
+        openComponents(*system.settings, ProfileProductionCategoryView::catalog);
 }
 BENCHMARK(openListOf300Elements)->Iterations(30);
 
 static void switchOneOf300Elements(benchmark::State& state)
 {
     LargeProfileSystem system;
-    const auto section = openComponents(*system.settings, ProfileProductionView::catalog);
+    const auto section = openComponents(*system.settings, ProfileProductionCategoryView::catalog);
     setLimit(state, frame);
     bool isOn = true;
     for (auto _ : state) {
