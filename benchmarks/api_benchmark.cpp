@@ -49,15 +49,18 @@ void readFromCache(benchmark::State& state, CacheRowKind kind)
 BENCHMARK_CAPTURE(readFromCache, plain, CacheRowKind::plain)->Unit(benchmark::kMillisecond)->UseRealTime();
 BENCHMARK_CAPTURE(readFromCache, encrypted, CacheRowKind::encrypted)->Unit(benchmark::kMillisecond)->UseRealTime();
 
-// How long a large answer keeps the screen's thread busy.
+// How long a large answer keeps the screen's thread busy, with freeing it. That ends before the next one is read: two
+// threads would wait for the memory's lock.
 void holdUpTheWindow(benchmark::State& state)
 {
     ApiClient api(u"http://127.0.0.1"_s);
     const ApiReply reply{
         .status = 200, .headers = {{"content-type", "application/json"}}, .body = answerOfOneMegabyte()};
     setLimit(state, 4);
-    for ([[maybe_unused]] auto step : state)
+    for ([[maybe_unused]] auto step : state) {
         wait(api.readAnswer(reply));
+        QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+    }
 }
 BENCHMARK(holdUpTheWindow)->Unit(benchmark::kMillisecond);
 

@@ -4,6 +4,7 @@
 #include "order_data/order_requests.h"
 #include "order_data/orders_page.h"
 #include "orders/list/orders_list_screen.h"
+#include "orders/list/paged_orders_view.h"
 #include "orders/page/order_detail_page.h"
 #include "orders/positions/positions_section.h"
 #include "orders/positions/positions_section_body.h"
@@ -156,17 +157,21 @@ void pageOfTheOrdersList(benchmark::State& state)
 {
     Workplace at;
     const OrdersListScreen& screen = openOrdersList(at);
-    const auto* list = screen.findChild<QWidget*>(u"orders-compact-card-list"_s);
+    bool isTurned = false; // until then the former page stays in sight
+    QObject::connect(
+        screen.findChild<PagedOrdersView*>(), &PagedOrdersView::pageTurned, &screen, [&] { isTurned = true; });
     auto* next = screen.findChild<QAbstractButton*>(u"orders-pagination-next"_s);
+    auto* previous = screen.findChild<QAbstractButton*>(u"orders-pagination-previous"_s);
     setLimit(state, 50);
     for (auto _ : state) {
+        isTurned = false;
         const auto answer = at.service.hold("GET", u"/api/orders/page"_s);
-        next->click();
+        (next->isEnabled() ? next : previous)->click();
         waitFor([&] { return answer->hasArrived(); });
         QElapsedTimer timer;
         timer.start();
         answer->letGo();
-        waitFor([&] { return list->isVisible(); });
+        waitFor([&] { return isTurned; });
         at.window.repaint();
         state.SetIterationTime(double(timer.nsecsElapsed()) / 1e9);
     }

@@ -18,7 +18,8 @@ double start(const QString& program)
 
 void showFirstScreen(benchmark::State& state)
 {
-    compare(state, [] { start(u"first_screen"_s); }, [] { start(u"bare_window"_s); }, 1.8);
+    compare(
+        state, [] { start(u"first_screen"_s); }, [] { start(u"bare_window"_s); }, 1.8);
 }
 BENCHMARK(showFirstScreen)->UseManualTime()->MinTime(3);
 

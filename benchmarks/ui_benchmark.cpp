@@ -50,7 +50,8 @@ static const auto keyOf = [](int number) { return QString::number(number); };
 
 static RowSource cards(int count)
 {
-    return rowsOf(numbersTo(count), keyOf, [](int number) { return new OrderCard(number); }, [](OrderCard*, int) {});
+    return rowsOf(
+        numbersTo(count), keyOf, [](int number) { return new OrderCard(number); }, [](OrderCard*, int) {});
 }
 
 // From nothing to the picture of all fifty.

@@ -1,13 +1,14 @@
 #include "first_paint.h"
 
-#include <QWidget>
+#include <QLabel>
 
-// The least that a program with a window does.
+// The least that a program does whose window says something: linking, and the system reading its fonts.
 int main(int argc, char** argv)
 {
     const QApplication application(argc, argv);
     const FirstPaint watch("QWidget");
     QWidget window;
+    const QLabel text(QStringLiteral("Rivton"), &window);
     window.resize(1280, 800);
     window.show();
     return QApplication::exec();
