@@ -35,11 +35,6 @@ QString firstText(const QJsonObject& json, std::initializer_list<QLatin1StringVi
     return value.isUndefined() ? otherwise : textOf(value);
 }
 
-template <typename Record> std::optional<Record> recordOrNothing(const QJsonValue& value)
-{
-    return value.isObject() ? std::optional(Record::fromJson(value.toObject())) : std::nullopt;
-}
-
 QList<CompanyInvitation> invitationsOf(const QJsonObject& json)
 {
     return recordsOf<CompanyInvitation>(firstOf(json, {"invitations"_L1, "pending_invitations"_L1}).toArray());
@@ -148,7 +143,7 @@ CompanyRecord CompanyRecord::fromJson(const QJsonObject& json)
     return {.id = firstText(json, {"id"_L1, "company_id"_L1}),
         .name = firstText(json, {"name"_L1, "company_name"_L1}, u"Компания"_s),
         .slug = textOf(json, u"slug"),
-        .ownerInvitation = recordOrNothing<CompanyInvitation>(invitation),
+        .ownerInvitation = recordOf<CompanyInvitation>(invitation),
         .ownerAccessStatus = firstText(json, {"owner_access_status"_L1}, invitationStatus),
         .ownerEmailMasked = textOf(json, u"owner_email_masked"),
         .managerOrderAccessMode = parseManagerOrderAccessMode(json.value(u"manager_order_access_mode")),
@@ -163,7 +158,7 @@ CompanyContext CompanyContext::fromJson(const QJsonObject& json)
         if (const auto role = parseCompanyRole(code); role && role != Role::owner)
             assignable.append(*role);
     return {.company = CompanyRecord::fromJson(company.isObject() ? company.toObject() : json),
-        .membership = recordOrNothing<CompanyMember>(firstOf(json, {"membership"_L1, "current_membership"_L1})),
+        .membership = recordOf<CompanyMember>(firstOf(json, {"membership"_L1, "current_membership"_L1})),
         .capabilities = parseCapabilitySet(json.value(u"capabilities")),
         .assignableRoles = assignable,
         .invitations = invitationsOf(json)};

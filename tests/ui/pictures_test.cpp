@@ -68,7 +68,7 @@ TEST(Pictures, aDrawingOpensNoFiles)
         {"behind a long comment", "<!--" + QByteArray(2000, ' ') + "-->" + inner, false},
     };
     for (const auto& [what, bytes, isShown] : cases) {
-        const QImage shown = decodedPicture(bytes, QString::fromUtf8(what), {20, 20}, false, 1).toImage();
+        const QImage shown = decodedPicture(bytes, QString::fromUtf8(what), {20, 20}, 1).toImage();
         EXPECT_EQ(!shown.isNull() && shown.pixelColor(10, 10) == QColor(Qt::red), isShown) << what;
     }
 }

@@ -55,21 +55,18 @@ QString invitationTokenFromFragment(const QString& fragment)
 
 InvitationScreen::InvitationScreen(const Services& services, QString token, QWidget* parent)
     : AccountPage(520, parent), services_(services), token_(std::move(token)), view_(new LoadView(buildForm())),
-      outcome_(new StatePanel)
+      outcome_(new StatePanel), toSignIn_(new Button({.text = u"Ко входу"_s, .kind = ButtonKind::text}))
 {
     card()->addWidget(view_);
     card()->addWidget(outcome_);
-    auto* toSignIn = new Button({.text = u"Ко входу"_s, .kind = ButtonKind::text});
-    card()->addWidget(toSignIn, 0, Qt::AlignHCenter);
+    card()->addWidget(toSignIn_, 0, Qt::AlignHCenter);
     view_->setErrorLook(
         {.icon = u"link_off"_s, .title = u"Ссылка недоступна"_s, .buttonText = u"Повторить"_s, .isMainButton = true});
 
     connect(view_, &LoadView::retried, this, &InvitationScreen::loadPreview);
     const auto goToSignIn = [this] { services_.navigation.goTo(u"/login"_s); };
-    connect(toSignIn, &Button::clicked, this, goToSignIn);
+    connect(toSignIn_, &Button::clicked, this, goToSignIn);
     connect(outcome_, &StatePanel::pressed, this, goToSignIn);
-    connect(
-        this, &InvitationScreen::refreshed, toSignIn, [this, toSignIn] { toSignIn->setVisible(!problem_.isEmpty()); });
     connect(&services_.session, &SessionController::changed, this, &InvitationScreen::refresh);
     connectForm();
     loadPreview();
@@ -127,9 +124,7 @@ void InvitationScreen::connectForm()
 
 Task<> InvitationScreen::loadPreview()
 {
-    const int generation = ++loadGeneration_;
-    isLoading_ = true;
-    problem_.clear();
+    const int load = load_.begin();
     refresh();
     std::optional<InvitationPreview> loaded;
     QString problem;
@@ -138,11 +133,9 @@ Task<> InvitationScreen::loadPreview()
     } catch (const std::exception& failure) {
         problem = problemOf(failure);
     }
-    if (generation != loadGeneration_)
+    if (!load_.end(load, problem))
         co_return;
-    isLoading_ = false;
     preview_ = loaded;
-    problem_ = problem;
     if (loaded) {
         fullName_->setText(loaded->fullName);
         phone_->setText(loaded->phone);
@@ -154,13 +147,13 @@ void InvitationScreen::refresh()
 {
     isSettled_ = isSettled_ || !services_.session.state().isLoading;
     const bool isOpen = preview_ && preview_->status == "pending"_L1 && !isActivated_;
-    const bool isOver = preview_ && !isLoading_ && !isOpen;
+    const bool isOver = preview_ && !load_.isRunning() && !isOpen;
     view_->setVisible(!isOver);
-    view_->show(isLoading_ || !isSettled_, problem_);
+    view_->show(load_.isRunning() || !isSettled_, load_.error());
     outcome_->setVisible(isOver);
     if (isOver)
         outcome_->set(outcomeOf(preview_->status, isActivated_));
-    emit refreshed();
+    toSignIn_->setVisible(!load_.isRunning() && !load_.error().isEmpty());
     if (!isOpen)
         return;
 

@@ -2,6 +2,7 @@
 
 #include "api/session_requests.h"
 #include "app/account/account_page.h"
+#include "core/newest_load.h"
 #include "ui/services.h"
 
 class Button;
@@ -21,9 +22,6 @@ class InvitationScreen : public AccountPage {
 public:
     InvitationScreen(const Services& services, QString token, QWidget* parent = nullptr);
 
-signals:
-    void refreshed();
-
 private:
     QWidget* buildForm();
     void connectForm();
@@ -35,9 +33,7 @@ private:
     Services services_;
     QString token_;
     std::optional<InvitationPreview> preview_;
-    QString problem_; // why there is no preview
-    int loadGeneration_ = 0;
-    bool isLoading_ = false;
+    NewestLoad load_; // of the preview
     bool isSettled_ = false; // it is known whether somebody is signed in
     bool isActivated_ = false; // accepted, but no session came of it
 
@@ -55,4 +51,5 @@ private:
     ElidedLabel* message_;
     Button* activate_;
     StatePanel* outcome_;
+    Button* toSignIn_; // when there is no preview
 };

@@ -39,8 +39,7 @@ bool OwnSessionsState::hasOthers() const
 
 Task<> OwnSessionsState::loadOwnSessions()
 {
-    const int generation = ++loadGeneration_;
-    isLoading_ = true;
+    const int load = load_.begin();
     emit changed();
     QList<OwnSession> loaded;
     QString error;
@@ -49,10 +48,8 @@ Task<> OwnSessionsState::loadOwnSessions()
     } catch (const std::exception& failure) {
         error = u"Не удалось загрузить сессии: "_s + failureText(failure);
     }
-    if (generation != loadGeneration_)
+    if (!load_.end(load, error))
         co_return;
-    isLoading_ = false;
-    errorText_ = error;
     if (error.isEmpty())
         sessions_ = loaded;
     emit changed();

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "api/api_client.h"
+#include "core/newest_load.h"
 
 #include <QObject>
 
@@ -26,8 +27,8 @@ public:
     explicit OwnSessionsState(ApiClient& api, QObject* parent = nullptr) : QObject(parent), api_(api) { }
 
     const QList<OwnSession>& sessions() const { return sessions_; }
-    bool isLoading() const { return isLoading_; }
-    QString errorText() const { return errorText_; }
+    bool isLoading() const { return load_.isRunning(); }
+    QString errorText() const { return load_.error(); }
     bool hasOthers() const;
 
     Task<> loadOwnSessions();
@@ -43,7 +44,5 @@ private:
 
     ApiClient& api_;
     QList<OwnSession> sessions_;
-    bool isLoading_ = false;
-    QString errorText_;
-    int loadGeneration_ = 0;
+    NewestLoad load_;
 };

@@ -37,8 +37,8 @@ enum class MemberAction { exitSupport, changePassword, signOut };
 } // namespace
 
 NavigationShell::NavigationShell(const Services& services, Router& router, UpdateController& updates, QWidget* branches)
-    : services_(services), router_(router), updates_(updates), rail_(buildRail()),
-      supportBanner_(new SupportSessionBanner), bottomBar_(new ShellBottomBar)
+    : services_(services), router_(router), rail_(buildRail()), supportBanner_(new SupportSessionBanner),
+      bottomBar_(new ShellBottomBar)
 {
     QHBoxLayout* row = rowIn(this, 0);
     row->addWidget(rail_);

@@ -39,7 +39,6 @@ private:
 
     Services services_;
     Router& router_;
-    UpdateController& updates_;
     QList<ShellDestination> destinations_;
     QList<RailItem*> items_; // one for each destination
     QVBoxLayout* railSections_; // these three are made with the rail

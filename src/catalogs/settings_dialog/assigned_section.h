@@ -20,7 +20,6 @@ protected:
     QWidget* placeOf(const SettingsProblem& problem) override;
 
 private:
-    void addViews();
     QWidget* buildCatalogPart();
     QWidget* buildAssignmentsPart();
     LinkGroupBox* buildAssignmentGroup(const LinkGroup& group, bool isOpen);

@@ -60,7 +60,7 @@ void PdfPreviewDialog::addTools()
 
 void PdfPreviewDialog::refresh()
 {
-    percent_->setText(u"%1 %"_s.arg(qRound(view_->zoom() * 100)));
+    percent_->setText(u"%1%"_s.arg(qRound(view_->zoom() * 100)));
     smaller_->setEnabled(view_->canZoomOut());
     larger_->setEnabled(view_->canZoomIn());
 }

@@ -18,9 +18,9 @@ PrintDialogState parsePrintDialogState(const QJsonObject& answer); // throws For
 
 using KnownPrintState = std::optional<PrintDialogState>;
 
-// Whether the document may be made. An issued offer can be printed again although its positions are blocked today.
 // Why the server makes no new document; empty: it does.
 QString blockedPositionsHint(DocumentType documentType, const KnownPrintState& state);
+// Whether the document may be made. An issued offer can be printed again although its positions are blocked today.
 bool canRunDocumentAction(DocumentType documentType, bool hasIssuedOfferWithLines, const KnownPrintState& state);
 
 // The client's personal discount.

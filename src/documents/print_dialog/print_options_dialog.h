@@ -20,10 +20,8 @@ class PrintOptionsDialog : public DialogOf<DocumentDialogOutcome> {
 public:
     PrintOptionsDialog(ApiClient& api, const PrintOptionsDialogArgs& args);
 
-    bool hasUnsavedWork() const override
-    {
-        return false;
-    } // what is typed is kept with the order, or concerns one print
+    // What is typed is kept with the order, or concerns one print.
+    bool hasUnsavedWork() const override { return false; }
     void cancel() override { close(); }
 
 protected:

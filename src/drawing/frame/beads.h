@@ -11,6 +11,5 @@ void drawBeadRing(const DrawingContext& context, const Contour& glass); // in a 
 
 inline constexpr QRgb beadColor = 0xFF888888;
 inline constexpr double beadStroke = 0.7;
-inline constexpr QRgb jointColor = 0xFF999999; // where one band ends at another
-inline constexpr double jointStroke = 0.8;
+inline constexpr double jointStroke = 0.8; // where one band ends at another
 inline constexpr double edgeStroke = 1.2; // of profiles and glass, in black

@@ -33,8 +33,7 @@ void paintConstruction(QPainter& painter, const Construction& construction, QSiz
 void paintStored(QPainter& painter, const QString& dataUrl, QSize box, const QColor& color)
 {
     const QString key = u"position-%1"_s.arg(qHash(dataUrl));
-    const QPixmap stored =
-        decodedPicture(bytesOfDataUrl(dataUrl), key, box, false, painter.device()->devicePixelRatio());
+    const QPixmap stored = decodedPicture(bytesOfDataUrl(dataUrl), key, box, painter.device()->devicePixelRatio());
     if (stored.isNull()) {
         const int size = std::min({box.width(), box.height(), 40});
         drawIcon(

@@ -14,8 +14,9 @@ using namespace Qt::StringLiterals;
 
 class ExpandableBox::Head : public Pressable {
 public:
-    Head() : row(rowIn(this, 8, {16, 10, 12, 10}))
+    Head()
     {
+        auto* row = rowIn(this, 8, {16, 10, 12, 10});
         setCheckable(true);
         setSizePolicy(QSizePolicy::Preferred, QSizePolicy::Preferred); // a long title wraps
         row->addWidget(icon);
@@ -27,7 +28,6 @@ public:
         connect(this, &Head::toggled, this, [this](bool isOpen) { turn_.glideTo(isOpen); });
     }
 
-    QHBoxLayout* row;
     IconView* icon = new IconView;
     ElidedLabel* title = new ElidedLabel({}, {.weight = Weight::bold, .lines = 0});
     ElidedLabel* subtitle = noteLabel({});
@@ -90,11 +90,6 @@ void ExpandableBox::setIcon(const QString& icon, QColor UiColors::*color)
 void ExpandableBox::setSubtitleColor(QColor UiColors::*color)
 {
     head_->subtitle->setColor(color);
-}
-
-void ExpandableBox::addTrailing(QWidget* control)
-{
-    head_->row->insertWidget(head_->row->count() - 1, control);
 }
 
 bool ExpandableBox::isOpen() const

@@ -18,7 +18,6 @@ public:
     void setSubtitle(const QString& subtitle);
     void setIcon(const QString& icon, QColor UiColors::*color = &UiColors::secondaryText); // before the title
     void setSubtitleColor(QColor UiColors::*color);
-    void addTrailing(QWidget* control); // before the chevron
     QVBoxLayout* body() const { return body_; }
 
     bool isOpen() const;

@@ -4,20 +4,15 @@
 #include "ui/layouts.h"
 
 SectionCard::SectionCard(const QString& title, QWidget* trailing, QWidget* parent)
-    : Card({.padding = 14, .radius = 12}, parent), title_(new ElidedLabel(title, {.size = 15, .weight = Weight::bold}))
+    : Card({.padding = 14, .radius = 12}, parent)
 {
     setEdge(&UiColors::outline);
     auto* column = new QVBoxLayout(this);
     column->setContentsMargins(0, 0, 0, 0);
     column->setSpacing(10);
     QHBoxLayout* line = addRow(column, 8);
-    line->addWidget(title_, 1);
+    line->addWidget(new ElidedLabel(title, {.size = 15, .weight = Weight::bold}), 1);
     if (trailing)
         line->addWidget(trailing);
     body_ = addColumn(column, 8);
-}
-
-void SectionCard::setTitle(const QString& title)
-{
-    title_->setText(title);
 }

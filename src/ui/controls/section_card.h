@@ -2,7 +2,6 @@
 
 #include "ui/controls/card.h"
 
-class ElidedLabel;
 class QVBoxLayout;
 
 // A titled part of a form or a dialog: the title in bold, a control at the end of its line, the content below.
@@ -12,10 +11,8 @@ class SectionCard : public Card {
 public:
     explicit SectionCard(const QString& title, QWidget* trailing = nullptr, QWidget* parent = nullptr);
 
-    void setTitle(const QString& title);
     QVBoxLayout* body() const { return body_; }
 
 private:
-    ElidedLabel* title_;
     QVBoxLayout* body_;
 };

@@ -104,7 +104,6 @@ void Dialog::setSubtitle(const QString& subtitle)
 
 void Dialog::setContent(QWidget* content)
 {
-    foot_->setVisible(footer_->count() > 1); // an empty one would cut the content short
     delete column_->replaceWidget(area_, content);
     area_->deleteLater();
     area_ = nullptr;
@@ -119,7 +118,6 @@ Button* Dialog::addButton(ButtonOptions options)
     footer_->addWidget(button);
     foot_->show();
     mainButton_ = button;
-    foot_->show();
     return button;
 }
 

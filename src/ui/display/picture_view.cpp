@@ -6,40 +6,18 @@
 #include "ui/theme/icons.h"
 #include "ui/theme/painting.h"
 
-#include <QFile>
 #include <QPainter>
 #include <QPainterPath>
-
-using namespace Qt::StringLiterals;
 
 PictureView::PictureView(const PictureViewOptions& options, QWidget* parent) : QWidget(parent), options_(options)
 {
     setFixedSize(options.size);
 }
 
-PictureView::Source PictureView::readSource(const QString& source)
-{
-    if (source.isEmpty())
-        return {};
-    if (source.startsWith(u"data:"_s)) {
-        const QByteArray bytes = bytesOfDataUrl(source);
-        return {bytes, pictureKey(bytes)};
-    }
-    QFile file(source);
-    return file.open(QIODevice::ReadOnly) ? Source{file.readAll(), source} : Source{};
-}
-
-void PictureView::setSource(const QString& source, const QString& darkSource)
-{
-    light_ = readSource(source);
-    dark_ = readSource(darkSource);
-    update();
-}
-
 void PictureView::setBytes(const QByteArray& bytes)
 {
-    light_ = {bytes, pictureKey(bytes)};
-    dark_ = {};
+    bytes_ = bytes;
+    key_ = pictureKey(bytes);
     update();
 }
 
@@ -51,8 +29,7 @@ void PictureView::setInitials(const QString& initials)
 
 void PictureView::paintEvent(QPaintEvent* /*event*/)
 {
-    const Source& source = colorsOf(this).isDark && !dark_.bytes.isEmpty() ? dark_ : light_;
-    const QPixmap picture = decodedPicture(source.bytes, source.key, size(), options_.fillsPlace, devicePixelRatioF());
+    const QPixmap picture = decodedPicture(bytes_, key_, size(), devicePixelRatioF());
     QPainter painter(this);
     if (picture.isNull())
         return drawFallback(painter);

@@ -72,12 +72,12 @@ static bool loadSvg(QSvgRenderer& renderer, const QByteArray& bytes)
     return isWhollyInside(bytes) && renderer.load(bytes) && !renderer.viewBoxF().isEmpty();
 }
 
-static QImage drawnSvg(const QByteArray& bytes, QSize box, Qt::AspectRatioMode mode)
+static QImage drawnSvg(const QByteArray& bytes, QSize box)
 {
     QSvgRenderer renderer;
     if (!loadSvg(renderer, bytes))
         return {};
-    const QSize size = renderer.viewBoxF().size().scaled(box, mode).toSize().expandedTo({1, 1});
+    const QSize size = renderer.viewBoxF().size().scaled(box, Qt::KeepAspectRatio).toSize().expandedTo({1, 1});
     QImage image(size, QImage::Format_ARGB32_Premultiplied);
     image.fill(Qt::transparent);
     QPainter painter(&image);
@@ -85,7 +85,7 @@ static QImage drawnSvg(const QByteArray& bytes, QSize box, Qt::AspectRatioMode m
     return image;
 }
 
-static QImage readImage(const QByteArray& bytes, QSize box, Qt::AspectRatioMode mode)
+static QImage readImage(const QByteArray& bytes, QSize box)
 {
     QBuffer buffer;
     buffer.setData(bytes);
@@ -93,20 +93,21 @@ static QImage readImage(const QByteArray& bytes, QSize box, Qt::AspectRatioMode 
     if (reader.format().startsWith("svg")) // one that hides, for example packed
         return {};
     reader.setAutoTransform(true);
-    const bool isOnItsSide = reader.transformation() & QImageIOHandler::TransformationRotate90;
+    if (reader.transformation() & QImageIOHandler::TransformationRotate90) // it lies on its side
+        box.transpose();
     if (reader.size().isValid()) // a JPEG is read faster in the size that is needed
-        reader.setScaledSize(reader.size().scaled(isOnItsSide ? box.transposed() : box, mode).expandedTo({1, 1}));
+        reader.setScaledSize(reader.size().scaled(box, Qt::KeepAspectRatio).expandedTo({1, 1}));
     return reader.read(); // refuses pictures of an absurd size
 }
 
-static QImage drawnPicture(const QByteArray& bytes, QSize pixels, Qt::AspectRatioMode mode)
+static QImage drawnPicture(const QByteArray& bytes, QSize pixels)
 {
-    return isSvg(bytes) ? drawnSvg(bytes, pixels, mode) : readImage(bytes, pixels, mode);
+    return isSvg(bytes) ? drawnSvg(bytes, pixels) : readImage(bytes, pixels);
 }
 
-static QString placeOf(const QString& key, QSize box, bool fillsBox, qreal pixelRatio)
+static QString placeOf(const QString& key, QSize box, qreal pixelRatio)
 {
-    return u"%1|%2x%3|%4|%5"_s.arg(key).arg(box.width()).arg(box.height()).arg(fillsBox).arg(pixelRatio);
+    return u"%1|%2x%3|%4"_s.arg(key).arg(box.width()).arg(box.height()).arg(pixelRatio);
 }
 
 static QPixmap keptPicture(const QString& place, const QImage& image, qreal pixelRatio)
@@ -117,23 +118,22 @@ static QPixmap keptPicture(const QString& place, const QImage& image, qreal pixe
     return picture;
 }
 
-QPixmap decodedPicture(const QByteArray& bytes, const QString& key, QSize box, bool fillsBox, qreal pixelRatio)
+QPixmap decodedPicture(const QByteArray& bytes, const QString& key, QSize box, qreal pixelRatio)
 {
-    const QString place = placeOf(key, box, fillsBox, pixelRatio);
+    const QString place = placeOf(key, box, pixelRatio);
     QPixmap picture;
     if (bytes.isEmpty() || QPixmapCache::find(place, &picture))
         return picture;
-    const auto mode = fillsBox ? Qt::KeepAspectRatioByExpanding : Qt::KeepAspectRatio;
-    return keptPicture(place, drawnPicture(bytes, box * pixelRatio, mode), pixelRatio);
+    return keptPicture(place, drawnPicture(bytes, box * pixelRatio), pixelRatio);
 }
 
 Task<QPixmap> decodePicture(QByteArray bytes, QString key, QSize box, qreal pixelRatio)
 {
-    const QString place = placeOf(key, box, false, pixelRatio);
+    const QString place = placeOf(key, box, pixelRatio);
     QPixmap picture;
     if (bytes.isEmpty() || QPixmapCache::find(place, &picture))
         co_return picture;
-    const QImage image = co_await QtConcurrent::run(drawnPicture, bytes, box * pixelRatio, Qt::KeepAspectRatio);
+    const QImage image = co_await QtConcurrent::run(drawnPicture, bytes, box * pixelRatio);
     co_return image.isNull() ? QPixmap() : keptPicture(place, image, pixelRatio);
 }
 
@@ -152,7 +152,7 @@ QImage drawnPart(const QByteArray& bytes, const QRectF& part, QSize pixels)
         renderer.render(&painter, whole);
     } else {
         painter.setRenderHint(QPainter::SmoothPixmapTransform);
-        painter.drawImage(whole, readImage(bytes, size.toSize().boundedTo(mostRead), Qt::KeepAspectRatio));
+        painter.drawImage(whole, readImage(bytes, size.toSize().boundedTo(mostRead)));
     }
     return image;
 }

@@ -10,9 +10,9 @@ struct UiColors;
 QByteArray bytesOfDataUrl(const QString& url);
 QString pictureKey(const QByteArray& bytes); // the same for the same picture
 
-// A PNG, JPEG or SVG in the size that fits into the box (or fills it), with its proportions. Kept and shared under the
-// key. Null when it is no picture.
-QPixmap decodedPicture(const QByteArray& bytes, const QString& key, QSize box, bool fillsBox, qreal pixelRatio);
+// A PNG, JPEG or SVG in the size that fits into the box, with its proportions. Kept and shared under the key. Null when
+// it is no picture.
+QPixmap decodedPicture(const QByteArray& bytes, const QString& key, QSize box, qreal pixelRatio);
 // The same, made on another thread: a technical drawing takes longer than a frame. What is kept is there at once.
 Task<QPixmap> decodePicture(QByteArray bytes, QString key, QSize box, qreal pixelRatio);
 

@@ -18,12 +18,6 @@ void ThinProgress::setValue(std::optional<qreal> share)
     update();
 }
 
-void ThinProgress::setColor(const QColor& color)
-{
-    color_ = color;
-    update();
-}
-
 void ThinProgress::showEvent(QShowEvent* event)
 {
     spinner_.setActive(!value_);
@@ -38,8 +32,7 @@ void ThinProgress::hideEvent(QHideEvent* event)
 
 void ThinProgress::paintEvent(QPaintEvent* /*event*/)
 {
-    const UiColors& colors = colorsOf(this);
-    const QColor ink = color_.isValid() ? color_ : colors.main;
+    const QColor& ink = colorsOf(this).main;
     const qreal radius = height() > 3 ? height() / 2.0 : 0;
     const qreal phase = spinner_.phase(rect());
     if (!value_ && !spinner_.isShown())

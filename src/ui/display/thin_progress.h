@@ -14,7 +14,6 @@ public:
     explicit ThinProgress(int height = 2, QWidget* parent = nullptr);
 
     void setValue(std::optional<qreal> share); // 0 to 1; without one it runs while it is visible
-    void setColor(const QColor& color);
 
 protected:
     void showEvent(QShowEvent* event) override;
@@ -23,6 +22,5 @@ protected:
 
 private:
     std::optional<qreal> value_;
-    QColor color_;
     Spinner spinner_;
 };

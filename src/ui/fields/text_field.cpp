@@ -112,7 +112,7 @@ void TextField::setHint(const QString& hint)
     if (line_)
         line_->setPlaceholderText(hint);
     else
-        lines_->setPlaceholderText(hint);
+        lines_->setHintText(hint);
 }
 
 void TextField::setSuffix(const QString& suffix)
