@@ -1,6 +1,7 @@
 #include "documents/print_dialog/print_options_controller.h"
 
 #include "documents/print_dialog/offer_position_choice.h"
+#include "documents/print_dialog/print_sections.h"
 #include "order_data/order_record.h"
 #include "order_data/order_requests.h"
 #include "tests/support/answered_dialogs.h"
@@ -153,6 +154,21 @@ TEST_F(PrintOptionsControllerTest, anOfferIsIssuedAndPrinted)
     EXPECT_EQ(notices.told.last(), u"Коммерческое предложение v2 сохранён."_s);
     const DocumentDialogOutcome outcome = finished(controller->closePrintOptionsDialog());
     EXPECT_TRUE(outcome.offerIssued && outcome.optionsSaved);
+}
+
+TEST_F(PrintOptionsControllerTest, enterTakesTheDiscountAndLeavesItsField)
+{
+    open();
+    finished(controller->issueOfferFromPrintDialog(OfferTermsMode::orderTerms));
+    controller->setCustomerDiscount(true);
+    auto* sections = new PrintSections(*controller);
+    QObject::connect(controller.get(), &State::changed, sections, &PrintSections::refresh);
+    sections->refresh();
+    const TestWindow window(sections);
+    type(window, u"Процент"_s, u"2,5"_s);
+    press(window, Qt::Key_Return);
+    typeKeys(window, u"7"_s);
+    EXPECT_EQ(controller->options().customerDiscountPercent, 2.5);
 }
 
 TEST_F(PrintOptionsControllerTest, aDocumentThatComesWithoutItsSketchSaysSo)

@@ -142,7 +142,7 @@ void PrintSections::addDiscount(SectionCard* section)
     connect(percent_, &NumberField::edited, &controller_, &PrintOptionsDialogController::typeDiscountPercent);
     connect(percent_, &NumberField::submitted, &controller_, [this] {
         controller_.submitDiscountPercent();
-        percent_->editor()->clearFocus();
+        percent_->parentWidget()->setFocus(); // without a focus at all the field would get it back
     });
 }
 
