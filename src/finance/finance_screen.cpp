@@ -30,13 +30,13 @@ FinanceScreen::FinanceScreen(const Services& services)
 {
     auto* bar = new PageBar(u"Финансы"_s);
     bar->setLeading(buildShellMenuButton());
+    bar->addAction(production_);
     auto* page = new ScrollPage({.mostWidth = 1400, .padding = {16, 12, 16, 24}});
     QVBoxLayout* column = columnIn(this, 0);
     column->addWidget(bar);
     column->addWidget(page, 1);
     content_ = page->content();
     content_->addWidget(sectionTabs_);
-    content_->addWidget(production_);
     setHint(production_, u"Другое производство выбирается на вкладке «Монтажные материалы»"_s);
     content_->addWidget(ring_, 0, Qt::AlignHCenter);
     content_->addWidget(error_);
@@ -58,7 +58,10 @@ void FinanceScreen::refresh()
     const bool isLoading = state_.isLoadingProductions();
     ring_->setVisible(isLoading);
     const QString production = state_.productionName();
-    production_->setVisible(!isLoading && !production.isEmpty());
+    const FinanceChoice& open = state_.choice();
+    const bool isChosenHere =
+        open.section == FinanceSection::purchasePrices && open.tab == FinancePriceTab::installationMaterials;
+    production_->setVisible(!isLoading && !production.isEmpty() && !isChosenHere);
     production_->setText(u"Производство: "_s + production);
     const QString error = state_.errorText();
     error_->setVisible(!isLoading && !error.isEmpty());

@@ -92,6 +92,9 @@ TEST_F(FinanceScreenTest, eachTabNamesTheProductionWhosePricesItHolds)
         click(window, tab);
         EXPECT_TRUE(shows(window, u"Производство: Основное производство"_s)) << tab.toStdString();
     }
+    press(window, Qt::Key_Escape); // the prices of glazing bars are a dialog
+    click(window, u"Монтажные материалы"_s); // where it is chosen
+    EXPECT_TRUE(hides(window, u"Производство: Основное производство"_s));
 }
 
 TEST_F(FinanceScreenTest, whatCouldNotBeLoadedIsToldAndTriedAgain)
