@@ -4,6 +4,20 @@
 
 using namespace Qt::StringLiterals;
 
+Task<ApiReply> askWhetherChanged(ApiClient& api, QString path, QUrlQuery query, QByteArray knownTag)
+{
+    ApiHeaders headers = api.sessionHeaders();
+    if (!knownTag.isEmpty())
+        headers.append({"If-None-Match", knownTag});
+    const ApiReply reply = co_await api.send({.path = path, .query = query, .headers = headers});
+    api.ensureCurrentAuthContext(reply);
+    if (reply.status == 304 && !knownTag.isEmpty())
+        api.adoptRotatedToken(reply);
+    else
+        api.checkApiResponse(reply);
+    co_return reply;
+}
+
 namespace {
 
 struct Revalidations {
@@ -25,16 +39,10 @@ QJsonArray arrayOf(const QJsonValue& json)
 
 Task<QJsonArray> revalidateCachedList(ApiClient& api, CachedList list, CachedRead read)
 {
-    ApiHeaders headers = api.sessionHeaders();
-    if (read.known && !read.known->etag.isEmpty())
-        headers.append({"If-None-Match", read.known->etag});
-    const ApiReply reply = co_await api.send({.path = list.path, .query = list.query, .headers = headers});
-    api.ensureCurrentAuthContext(reply);
-    if (reply.status == 304 && read.known) {
-        api.adoptRotatedToken(reply);
+    const ApiReply reply =
+        co_await askWhetherChanged(api, list.path, list.query, read.known ? read.known->etag : QByteArray());
+    if (reply.status == 304)
         co_return read.known->json.toArray();
-    }
-    api.checkApiResponse(reply);
     const QJsonArray answer =
         arrayOf(co_await api.readAnswer(reply)); // before it is kept: what cannot be read must not stay
     DesktopCache* cache = api.desktopCache();
@@ -100,35 +108,30 @@ Task<QJsonArray> getCachedList(ApiClient& api, CachedList list)
 namespace {
 
 struct LastAnswer {
-    QByteArray etag;
-    QJsonObject json;
+    QByteArray tag;
+    std::any value;
 };
 
 struct LastAnswers {
-    QCache<QString, LastAnswer> byAddress{20};
+    QCache<QString, LastAnswer> byAddress{20'000'000}; // bytes, as they came
 };
 
 } // namespace
 
-Task<QJsonObject> getAgain(ApiClient& api, QString path, QUrlQuery query)
+Task<std::any> readUnlessKnown(
+    ApiClient& api, QString path, QUrlQuery query, std::function<std::any(const QJsonValue&)> read)
 {
     const auto answers = api.memory<LastAnswers>();
     const QString address = api.urlOf(path, query).toString(QUrl::FullyEncoded);
     const LastAnswer* kept = answers->byAddress.object(address);
     const LastAnswer last = kept ? *kept : LastAnswer();
-    ApiHeaders headers = api.sessionHeaders();
-    if (!last.etag.isEmpty())
-        headers.append({"If-None-Match", last.etag});
-    const ApiReply reply = co_await api.send({.path = path, .query = query, .headers = headers});
-    api.ensureCurrentAuthContext(reply);
-    if (reply.status == 304 && !last.etag.isEmpty()) {
-        api.adoptRotatedToken(reply);
-        co_return last.json;
-    }
-    api.checkApiResponse(reply);
-    const QJsonObject answer = requiredObject(co_await api.readAnswer(reply));
-    answers->byAddress.insert(address, new LastAnswer{reply.header("etag"), answer});
-    co_return answer;
+    const ApiReply reply = co_await askWhetherChanged(api, path, query, last.tag);
+    if (reply.status == 304)
+        co_return last.value;
+    const LastAnswer answer{reply.header("etag"), read(co_await api.readAnswer(reply))};
+    if (!answer.tag.isEmpty())
+        answers->byAddress.insert(address, new LastAnswer(answer), reply.body.size());
+    co_return answer.value;
 }
 
 Task<> purgeCacheNamespace(ApiClient& api, QString cacheNamespace)

@@ -3,6 +3,9 @@
 #include "api/api_client.h"
 #include "api/desktop_cache.h"
 
+#include <any>
+#include <functional>
+
 // A list that changes rarely, is read often and must be on the screen at once.
 struct CachedList {
     QString cacheNamespace; // "catalog:profiles"
@@ -13,12 +16,22 @@ struct CachedList {
     CacheRowKind kind = CacheRowKind::plain; // encrypted: it tells purchase prices
 };
 
+// Asks for what the caller may know already, under the tag that came with it. 304: that still holds, and nothing else
+// was sent. Any other answer has arrived well.
+Task<ApiReply> askWhetherChanged(ApiClient& api, QString path, QUrlQuery query, QByteArray knownTag);
+
 // The list as this computer knows it, while the server is asked whether it still holds; the next read has the answer.
 // What is not known yet comes from the server.
 Task<QJsonArray> getCachedList(ApiClient& api, CachedList list);
 // The same without a copy on this computer, for what is read again each time its page comes into sight: while the
-// answer stays as it was, the server does not send it a second time.
-Task<QJsonObject> getAgain(ApiClient& api, QString path, QUrlQuery query = {});
+// answer stays as it was, the server does not send it a second time, and what `read` made of it is still there.
+Task<std::any> readUnlessKnown(
+    ApiClient& api, QString path, QUrlQuery query, std::function<std::any(const QJsonValue&)> read);
+template <typename Value>
+Task<Value> getAgain(ApiClient& api, QString path, QUrlQuery query, Value (*read)(const QJsonValue&))
+{
+    co_return std::any_cast<Value>(co_await readUnlessKnown(api, path, query, read));
+}
 // After a write: the next reads of the namespace go to the server.
 Task<> purgeCacheNamespace(ApiClient& api, QString cacheNamespace);
 

@@ -43,7 +43,7 @@ Task<OrdersPage> fetchOrdersPage(ApiClient& api, OrdersQuery query)
     // Encoded here: QUrlQuery leaves a plus alone, which the server would read as a blank. Phones begin with one.
     if (const QString search = query.search.trimmed(); !search.isEmpty())
         keys.addQueryItem(u"search"_s, encodeUriComponent(search));
-    const OrdersPage page = parseOrdersPage(co_await getAgain(api, u"/api/orders/page"_s, keys));
+    const OrdersPage page = parseOrdersPage(co_await getAgain(api, u"/api/orders/page"_s, keys, requiredObject));
     for (const QJsonObject& order : page.items)
         if (const QString id = textOf(order, u"id"); !id.isEmpty())
             api.revisions().apply(id, order);

@@ -46,23 +46,17 @@ void keepCoverage(ApiClient& api, const CoverageCheck& check, const DesktopCache
 
 Task<PriceCoverageMap> revalidateCoverage(ApiClient& api, CoverageCheck check)
 {
-    ApiHeaders headers = api.sessionHeaders();
-    if (check.known && !check.known->etag.isEmpty())
-        headers.append({"If-None-Match", check.known->etag});
-    const ApiReply reply =
-        co_await api.send({.path = check.request.path, .query = check.request.query, .headers = headers});
-    api.ensureCurrentAuthContext(reply);
+    const ApiReply reply = co_await askWhetherChanged(
+        api, check.request.path, check.request.query, check.known ? check.known->etag : QByteArray());
     const std::optional<int> revision = revisionIn(reply);
     const bool isOtherRevision = check.known && revision && revision != check.known->revision;
-    if (reply.status == 304 && check.known) {
-        api.adoptRotatedToken(reply);
+    if (reply.status == 304) {
         const PriceCoverageMap confirmed = withOfflineMarker(*check.known, u"validated"_s);
         check.known->revision = revision;
         if (isOtherRevision)
             keepCoverage(api, check, *check.known);
         co_return confirmed;
     }
-    api.checkApiResponse(reply);
     const DesktopCacheEntry fresh{.body = responseUtf8(reply),
         .json = requiredObject(co_await api.readAnswer(reply)), // before it is kept: what cannot be read must not stay
         .etag = reply.header("etag"),

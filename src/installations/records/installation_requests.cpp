@@ -1,12 +1,11 @@
 #include "installations/records/installation_requests.h"
 
+#include "api/cached_reads.h"
 #include "documents/pdf_requests.h"
 #include "installations/records/days_and_hours.h"
 #include "installations/records/lenient_json.h"
 #include "order_data/order_errors.h"
 #include "order_data/order_requests.h"
-
-#include <QCache>
 
 using namespace Qt::StringLiterals;
 
@@ -60,15 +59,10 @@ Task<InstallationRecord> writeInstallation(
     co_return record;
 }
 
-// Every visit asks for the same lists, and they hold all years: the last few stay, each under its address and with the
-// tag by which the server can say that nothing in it has changed.
-struct ListedInstallations {
-    struct Answer {
-        QByteArray tag;
-        QList<InstallationSummary> installations;
-    };
-    QCache<QUrl, Answer> answers{4};
-};
+QList<InstallationSummary> parseInstallations(const QJsonValue& answer)
+{
+    return readList(answer, parseInstallationSummary);
+}
 
 Task<QList<InstallationSummary>> readInstallations(ApiClient& api, QString path, InstallationsQuery query)
 {
@@ -81,26 +75,9 @@ Task<QList<InstallationSummary>> readInstallations(ApiClient& api, QString path,
     add(u"date_from"_s, formatIsoDate(query.from));
     add(u"date_to"_s, formatIsoDate(query.to));
     add(u"search"_s, query.search.trimmed());
-    const auto listed = api.memory<ListedInstallations>();
-    const QUrl address = api.urlOf(path, keys);
-    ApiHeaders headers = api.sessionHeaders();
-    std::optional<ListedInstallations::Answer> known;
-    if (const auto* last = listed->answers.object(address)) {
-        known = *last;
-        headers.append({"If-None-Match", known->tag});
-    }
-    const ApiReply reply = co_await api.send({.path = path, .query = keys, .headers = headers});
-    if (known && reply.status == 304) {
-        api.ensureCurrentAuthContext(reply);
-        api.adoptRotatedToken(reply);
-        co_return known->installations;
-    }
-    api.checkApiResponse(reply);
-    const QList<InstallationSummary> installations = readList(co_await api.readAnswer(reply), parseInstallationSummary);
+    const QList<InstallationSummary> installations = co_await getAgain(api, path, keys, parseInstallations);
     for (const InstallationSummary& installation : installations)
         rememberOrderRevision(api, installation);
-    if (const QByteArray tag = reply.header("etag"); !tag.isEmpty())
-        listed->answers.insert(address, new ListedInstallations::Answer{tag, installations});
     co_return installations;
 }
 
