@@ -128,23 +128,15 @@ QJsonValue apiErrorDetail(const ApiReply& reply)
 
 namespace {
 
-// Proxies send whole pages, frameworks lists of what was wrong with which field: neither is for a member, and laying
-// out a text of megabytes stops the window.
+// Proxies send whole pages, frameworks lists of what was wrong with which field or "Internal Server Error": none of it
+// is for a member, and laying out a text of megabytes stops the window.
 QString readableMessageIn(const QJsonValue& detail)
 {
     constexpr int longest = 400;
     const QString text = (detail.isObject() ? detail.toObject().value(u"message") : detail).toString().trimmed();
     const bool isMarkup = text.startsWith(u'<') || text.startsWith(u'{') || text.startsWith(u'[');
-    return text.size() > longest || isMarkup ? QString() : text;
-}
-
-// A body that is no JSON. "Internal Server Error" is the server software speaking, not the company's server.
-QString plainTextIn(const ApiReply& reply)
-{
-    constexpr int longest = 2000; // bytes
-    const QString text = reply.body.size() > longest ? QString() : QString::fromUtf8(reply.body);
     const auto isRussian = [](QChar letter) { return letter.script() == QChar::Script_Cyrillic; };
-    return std::ranges::any_of(text, isRussian) ? text : QString();
+    return text.size() > longest || isMarkup || std::ranges::none_of(text, isRussian) ? QString() : text;
 }
 
 } // namespace
@@ -153,7 +145,7 @@ QString apiErrorMessage(const ApiReply& reply)
 {
     const QJsonValue detail = apiErrorDetail(reply);
     const bool hasDetail = !detail.isUndefined() && !detail.isNull();
-    return readableMessageIn(hasDetail ? detail : plainTextIn(reply));
+    return readableMessageIn(hasDetail ? detail : QString::fromUtf8(reply.body));
 }
 
 QJsonArray unwrapListResponse(const QJsonValue& answer)

@@ -275,6 +275,7 @@ TEST(ApiReply, findsTheServersWords)
         {R"({"error": "x"})", otherwise},
         {"<html><head><title>502 Bad Gateway</title>", otherwise},
         {"Internal Server Error", otherwise},
+        {R"({"detail": "Not Found"})", otherwise},
         {QByteArray(4'000'000, 'x'), otherwise},
         {R"({"detail": ")" + QByteArray(4'000'000, 'x') + "\"}", otherwise},
         {"Идут работы до 12:00", u"Идут работы до 12:00"_s},
