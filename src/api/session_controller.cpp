@@ -12,7 +12,7 @@ namespace {
 const QString expired = u"Сессия истекла. Войдите снова."_s;
 const QString switchIsRunning = u"Переключение контекста уже выполняется"_s;
 const QString perhapsChanged =
-    u"Возможно, новый пароль уже действует: сервер не ответил на его изменение. Выйдите и войдите с новым паролем, а если он не подойдёт, с прежним."_s;
+    u"Возможно, новый пароль уже действует: сервер не ответил на его изменение. Нажмите «Выйти» и войдите с новым паролем, а если он не подойдёт, с прежним."_s;
 const QString unconfirmedContext = u"Контекст сессии не подтверждён. Войдите снова."_s;
 
 // After a lost answer: did the server take the invitation all the same?
@@ -151,9 +151,15 @@ Task<std::optional<QString>> SessionController::changePassword(QString currentPa
         co_return perhapsChanged;
     }
     if (!*isTaken) // the next try is refused because the first one arrived
-        co_return uncertainPassword_ == generation ? problem + u". "_s + perhapsChanged : problem;
+        co_return isPasswordUncertain() ? problem + u". "_s + perhapsChanged : problem;
+    uncertainPassword_ = -1;
     co_await reloadAfterPasswordChange();
     co_return std::nullopt;
+}
+
+bool SessionController::isPasswordUncertain() const
+{
+    return uncertainPassword_ == api_.authContextGeneration();
 }
 
 // Whether the server still asks for a personal password tells what became of the change. Nothing else does.

@@ -27,6 +27,8 @@ public:
     // Once the last changes are written and nothing else would be lost; the task ends when the server knows.
     Task<> signOut();
     Task<std::optional<QString>> changePassword(QString currentPassword, QString newPassword);
+    // A change had no answer: only a sign-in can tell which password is in force.
+    bool isPasswordUncertain() const;
     Task<InvitationOutcome> acceptInvitation(QString token, QString fullName, QString password, QString phone);
     Task<std::optional<QString>> refreshCompanyContext(); // after a write that changed the company
     Task<> refreshMember(); // the member's own rights, which may have changed; throws when it fails

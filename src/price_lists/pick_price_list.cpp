@@ -6,7 +6,7 @@ Task<std::optional<PickedFile>> pickPriceList(QWidget& screen)
 {
     return pickFile(screen,
         {.title = u"Выберите прайс поставщика"_s,
-            .kind = u"Прайс-листы"_s,
+            .kind = u"Прайсы"_s,
             .extensions = {u"csv"_s, u"xls"_s, u"xlsx"_s, u"xlsm"_s},
             .mostBytes = 200 * 1024 * 1024}); // some come with pictures
 }

@@ -380,6 +380,8 @@ TEST_F(SessionTest, aChangedPasswordIsNeverCalledUnchanged)
     EXPECT_TRUE(finished(session.changePassword(u"another1"_s, u"another2"_s)).value_or(QString()).startsWith(perhaps));
     const QString again = finished(session.changePassword(u"another1"_s, u"another2"_s)).value_or(QString());
     EXPECT_TRUE(again.startsWith(u"Текущий пароль указан неверно. "_s + perhaps)) << qPrintable(again);
+    EXPECT_EQ(finished(session.changePassword(u"another2"_s, u"another3"_s)), std::nullopt);
+    EXPECT_EQ(finished(session.changePassword(password, u"another1"_s)), u"Текущий пароль указан неверно"_s);
 
     client.signIn(u"new"_s);
     service.breakOff("POST", path);

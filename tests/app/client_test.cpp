@@ -173,6 +173,23 @@ TEST(Client, comesBackFromThePasswordPageToWhereItWas)
     EXPECT_EQ(client.location(), u"/settings/sessions"_s);
 }
 
+TEST(Client, whoseNewPasswordGotNoAnswerCanSignInWithIt)
+{
+    TestClient client;
+    client.signIn(u"manager@rivton.test"_s);
+    client.open(u"/change-password"_s);
+    type(client.window(), u"current-password-field"_s, u"rivton"_s);
+    for (const QString& field : {u"new-password-field"_s, u"confirm-password-field"_s})
+        type(client.window(), field, u"longer-secret"_s);
+    client.service.breakOff("POST", u"/auth/change-password"_s);
+    click(client.window(), u"save-password-button"_s);
+    click(client.window(), u"Выйти"_s);
+    type(client.window(), u"Email"_s, u"manager@rivton.test"_s);
+    type(client.window(), u"Пароль"_s, u"longer-secret"_s);
+    click(client.window(), u"Войти"_s);
+    EXPECT_TRUE(waitFor([&] { return client.location() == u"/orders"_s; }));
+}
+
 TEST(Client, tellsOfUpdates)
 {
     TestClient client(u"/"_s, 0, [](DemoService& service) {

@@ -199,7 +199,7 @@ Task<> FillingsCatalogScreen::importFillingPriceList()
     try {
         const auto file = co_await pickFile(*this,
             {.title = u"Выберите прайс заполнений"_s,
-                .kind = u"Прайс-листы"_s,
+                .kind = u"Прайсы"_s,
                 .extensions = {u"csv"_s, u"xlsx"_s, u"xlsm"_s, u"pdf"_s}});
         if (file)
             state_.importFillingPriceList(*file);
