@@ -2,6 +2,8 @@
 
 #include <QString>
 
+#include <utility>
+
 // A load that may be asked for again while it is under way: only the answer of the newest one counts.
 //
 //     const int load = load_.begin();
@@ -13,15 +15,19 @@ public:
     int begin()
     {
         isRunning_ = true;
+        keepsContent_ = std::exchange(nextKeepsContent_, false);
         return ++newest_;
     }
+    // For a page that comes into sight again: should the load that begins next fail, what is there stays as it is,
+    // without a word.
+    void keepContent() { nextKeepsContent_ = newest_ > 0 && !isRunning_ && error_.isEmpty(); }
     // False: a newer one has begun, and tells how it ended.
     bool end(int load, const QString& error)
     {
         if (load != newest_)
             return false;
         isRunning_ = false;
-        error_ = error;
+        error_ = keepsContent_ ? QString() : error;
         return true;
     }
 
@@ -34,5 +40,6 @@ public:
 private:
     QString error_;
     bool isRunning_ = false;
+    bool keepsContent_ = false, nextKeepsContent_ = false;
     int newest_ = 0;
 };

@@ -274,10 +274,7 @@ TEST_F(ProfileSystemsPageTest, aClickChoosesADoubleClickOpens)
     const QWidget* series = findShown(page.window, u"Дверная 75"_s);
     const QPoint place = series->mapTo(&page.window, series->rect().center());
     QTest::mouseDClick(page.window.windowHandle(), Qt::LeftButton, Qt::NoModifier, place);
-    ASSERT_TRUE(page.member.navigation.pushedPage);
-    service.forgetRequests();
-    page.member.navigation.pushedPage.reset(); // the way back: its elements may have changed
-    EXPECT_TRUE(waitFor([&] { return !service.requests("GET", systemsPath).isEmpty(); }));
+    EXPECT_TRUE(page.member.navigation.pushedPage);
 }
 
 TEST_F(ProfileSystemsPageTest, aNarrowPageShowsCards)

@@ -15,6 +15,7 @@ class FillingsCatalogScreen : public Page {
 
 public:
     explicit FillingsCatalogScreen(const Services& services);
+    void seenAgain() override { state_.readAgain(); }
 
 private:
     QWidget* buildHeading();

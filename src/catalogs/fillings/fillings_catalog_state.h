@@ -36,6 +36,11 @@ public:
 
     Task<> loadFillingsCatalogScreen(); // looks for the production, too, while there is none
     Task<> reloadFillingsCatalog();
+    Task<> readAgain() // its page came into sight again
+    {
+        load_.keepContent();
+        return loadFillingsCatalogScreen();
+    }
 
     // Each tells how it went.
     Task<> setFillingActive(QString id, bool isActive);

@@ -13,6 +13,7 @@ class GlazingBarCatalogScreen : public Page {
 
 public:
     explicit GlazingBarCatalogScreen(const Services& services);
+    void seenAgain() override { state_.readAgain(); }
 
 private:
     QWidget* buildList();

@@ -20,6 +20,11 @@ public:
     bool isChangingDefault(const QString& barId) const { return defaultChanges_.contains(barId); }
 
     Task<> loadGlazingBarCatalogScreen();
+    Task<> readAgain() // its page came into sight again
+    {
+        load_.keepContent();
+        return loadGlazingBarCatalogScreen();
+    }
     // How the dialog of the bar with this id or, when it is empty, of a new one reaches the server. It throws what the
     // server refuses, and makes one bar, also when an answer is lost.
     std::function<Task<>(QJsonObject bar)> savingOf(const QString& barId);

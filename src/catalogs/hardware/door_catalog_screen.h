@@ -18,6 +18,7 @@ class DoorHardwareCatalogScreen : public Page {
 
 public:
     explicit DoorHardwareCatalogScreen(const Services& services);
+    void seenAgain() override { state_.readAgain(); }
 
 protected:
     void resizeEvent(QResizeEvent* event) override;

@@ -32,6 +32,11 @@ public:
     QList<QJsonObject> visibleDoorCatalogComponents() const;
 
     Task<> loadDoorHardwareCatalog();
+    Task<> readAgain() // its page came into sight again
+    {
+        load_.keepContent();
+        return loadDoorHardwareCatalog();
+    }
 
     // How the editor of the part with this id or, when it is empty, of a new one reaches the server. It throws what the
     // server refuses, and makes one part, also when an answer is lost.

@@ -15,6 +15,7 @@ class WindowHardwareCatalogScreen : public Page {
 
 public:
     explicit WindowHardwareCatalogScreen(const Services& services);
+    void seenAgain() override { state_.readAgain(); }
 
 private:
     QWidget* buildList();

@@ -22,6 +22,11 @@ public:
     bool isBusy(const QString& id) const { return busyIds_.contains(id); }
 
     Task<> loadWindowHardwareCatalog();
+    Task<> readAgain() // its page came into sight again
+    {
+        load_.keepContent();
+        return loadWindowHardwareCatalog();
+    }
     Task<> setHardwareSystemEnabled(QString id, bool isEnabled);
     Task<> setHardwareSystemDefault(QString id, bool isDefault); // of one that is switched on
     Task<> setHardwareSystemDefaultMicrovent(QString id, bool isOn); // of the default one

@@ -23,7 +23,7 @@ WindowHardwareReadinessSection::WindowHardwareReadinessSection(const Services& s
 void WindowHardwareReadinessSection::showEvent(QShowEvent* event)
 {
     if (!event->spontaneous())
-        state_.loadProductionHardwareSettings();
+        state_.readAgain();
     QWidget::showEvent(event);
 }
 

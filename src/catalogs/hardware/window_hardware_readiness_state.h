@@ -22,6 +22,11 @@ public:
     QString productionHardwareStatusOf(const QJsonObject& entry) const; // one of the server's codes
 
     Task<> loadProductionHardwareSettings(); // the statuses follow
+    Task<> readAgain() // its page came into sight again
+    {
+        load_.keepContent();
+        return loadProductionHardwareSettings();
+    }
 
 private:
     void loadOnboardingStatuses();

@@ -37,7 +37,7 @@ void ProductionProfilesPage::showEvent(QShowEvent* event)
 {
     Card::showEvent(event);
     if (!event->spontaneous()) // not just the window coming back
-        state_.loadProductionProfiles();
+        state_.readAgain();
 }
 
 ProductionProfileCard* ProductionProfilesPage::buildRow(const QJsonObject& entry)

@@ -17,6 +17,11 @@ public:
     const QString& errorText() const { return load_.error(); }
 
     Task<> loadProductionProfiles();
+    Task<> readAgain() // its page came into sight again
+    {
+        load_.keepContent();
+        return loadProductionProfiles();
+    }
 
 private:
     ApiClient& api_;

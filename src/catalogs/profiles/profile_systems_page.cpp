@@ -163,12 +163,11 @@ void ProfileSystemsPage::offerProfileSystemMenu(QWidget* row, const QString& id)
     });
 }
 
-Task<> ProfileSystemsPage::openSystemElements(QJsonObject system)
+void ProfileSystemsPage::openSystemElements(const QJsonObject& system)
 {
     if (const QString id = textOf(system, u"id"); !id.isEmpty())
         warmUpSystemCatalogCache(services_.api, id);
-    co_await services_.navigation.push(new SystemElementsScreen(services_, system, mayEdit()));
-    state_.loadProductionProfileSystems();
+    services_.navigation.push(new SystemElementsScreen(services_, system, mayEdit()));
 }
 
 Task<> ProfileSystemsPage::openProfileSystemForm(QJsonObject system)

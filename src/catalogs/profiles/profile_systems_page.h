@@ -17,6 +17,7 @@ class ProfileSystemsPage : public Page {
 
 public:
     explicit ProfileSystemsPage(const Services& services);
+    void seenAgain() override { state_.readAgain(); }
 
 protected:
     void resizeEvent(QResizeEvent* event) override;
@@ -30,7 +31,7 @@ private:
     void refreshRows();
     bool mayEdit() const;
     bool isNarrow() const;
-    Task<> openSystemElements(QJsonObject system);
+    void openSystemElements(const QJsonObject& system);
     Task<> openProfileSystemForm(QJsonObject system); // an empty one: a new system
 
     Services services_;

@@ -26,6 +26,11 @@ public:
 
     void selectProfileSystem(const QString& id);
     Task<> loadProductionProfileSystems();
+    Task<> readAgain() // its page came into sight again
+    {
+        load_.keepContent();
+        return loadProductionProfileSystems();
+    }
     Task<> setProductionProfileSystemEnabled(QString id, bool isEnabled);
     Task<> setProductionProfileSystemDefault(QString id, bool isDefault);
 

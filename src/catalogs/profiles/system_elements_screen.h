@@ -15,6 +15,7 @@ class SystemElementsScreen : public Page {
 
 public:
     SystemElementsScreen(const Services& services, const QJsonObject& system, bool mayManage);
+    void seenAgain() override { state_.reloadSystemElements(); }
 
 private:
     ElementCard* buildCard(const ProfileCatalogElement& element);

@@ -17,6 +17,7 @@ class InstallationMaterialsScreen : public Page {
 
 public:
     explicit InstallationMaterialsScreen(const Services& services);
+    void seenAgain() override { state_.readAgain(); }
 
 private:
     QWidget* buildHeader();

@@ -61,6 +61,12 @@ Task<> InstallationMaterialsState::refreshInstallationMaterials()
         co_await readMaterials(u"Не удалось обновить монтажные материалы"_s);
 }
 
+Task<> InstallationMaterialsState::readAgain()
+{
+    const bool isThere = !productionId_.isEmpty() && !load_.isRunning() && errorText().isEmpty();
+    return isThere ? readMaterials({}) : loadInstallationMaterialsCatalog();
+}
+
 void InstallationMaterialsState::switchMaterialsProduction(const QString& productionId)
 {
     if (productionId.isEmpty() || productionId == productionId_)

@@ -27,6 +27,7 @@ public:
 
     Task<> loadInstallationMaterialsCatalog();
     Task<> refreshInstallationMaterials();
+    Task<> readAgain(); // its page came into sight again
     void switchMaterialsProduction(const QString& productionId);
 
     // How the form of the material with this id or, when it is empty, of a new one reaches the server. It throws what
