@@ -69,6 +69,23 @@ TEST_F(FillingEditing, makesAGlassUnitWhoseFormulaIsRead)
     EXPECT_EQ(sent("POST", fillingsPath), expected);
 }
 
+TEST_F(FillingEditing, theFormulaIsReadThatStandsThereWhenTheAnswerComes)
+{
+    openNew(u"Стеклопакет"_s);
+    type(window, u"Формула"_s, u"4-16Ar-4И"_s);
+    const auto answer = service.hold("POST", fillingsPath + u"suggest-features"_s);
+    click(window, u"Заполнить автоматически"_s);
+    ASSERT_TRUE(waitFor([&] { return answer->hasArrived(); }));
+    type(window, u"Формула"_s, u"4-10-4-10-4"_s);
+    answer->letGo();
+    ASSERT_TRUE(shows(window, u"Характеристики и толщина заполнены по формуле."_s));
+    type(window, u"Формула"_s, u"4-10-4-10-4М1"_s);
+    EXPECT_TRUE(hides(window, u"Характеристики и толщина заполнены по формуле."_s));
+    click(window, u"Сохранить"_s);
+    ASSERT_TRUE(finished(*saving));
+    EXPECT_EQ(sent("POST", fillingsPath)["thickness_mm"_L1], 32);
+}
+
 TEST_F(FillingEditing, theKeyboardIsEnough)
 {
     saving = edit();

@@ -107,6 +107,15 @@ TEST_F(InstallationMaterials, areSwitchedOnAndOff)
     EXPECT_EQ(service.requests("DELETE", path).size(), 1);
 }
 
+TEST_F(InstallationMaterials, areReadAgainWhenTheyComeIntoSightAgain)
+{
+    auto* page = window.findChild<InstallationMaterialsScreen*>();
+    page->hide(); // the member goes to another section
+    onServer().removeFirst();
+    page->show();
+    EXPECT_TRUE(shows(window, u"9 материалов"_s));
+}
+
 TEST_F(InstallationMaterials, ofAnotherProductionTakeTheirPlace)
 {
     service.answer("GET", materialsPath, 500, QJsonObject{{u"detail"_s, u"Сбой сервера"_s}});

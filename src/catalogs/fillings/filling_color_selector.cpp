@@ -34,6 +34,7 @@ void FillingColorSelector::set(const QString& mode, const QString& colorId)
     modes_->setCurrent(mode);
     colors_->setCurrent(colorId);
     colors_->setVisible(hasColorOfCatalog(mode));
+    colors_->setError({});
 }
 
 void FillingColorSelector::setError(const QString& error)

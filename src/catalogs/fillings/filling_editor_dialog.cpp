@@ -60,6 +60,7 @@ void FillingEditorDialog::addFeatures()
     body()->addWidget(features_);
     showAutofillStatus({}, false);
     connect(autofill_, &Button::clicked, this, &FillingEditorDialog::autofillFillingFeatures);
+    connect(formula_, &TextField::edited, this, [this] { showAutofillStatus({}, false); }); // it spoke of another one
 }
 
 void FillingEditorDialog::fill()
@@ -102,7 +103,11 @@ Task<> FillingEditorDialog::autofillFillingFeatures()
     autofill_->setBusy(true);
     const BusyGuard reading(this, [this] { autofill_->setBusy(false); });
     try {
-        take(FormulaFeatures::fromJson(co_await suggestGlassFeatures(api_, formula)));
+        const auto features = FormulaFeatures::fromJson(co_await suggestGlassFeatures(api_, formula));
+        if (formula_->text().trimmed() == formula)
+            take(features);
+        else
+            co_await autofillFillingFeatures(); // another one stands there by now
     } catch (const std::exception& failure) {
         showAutofillStatus(messageOf(failure, u"Не удалось заполнить характеристики автоматически."_s), true);
     }
