@@ -1,12 +1,16 @@
 #include "tests/support/test_window.h"
 #include "ui/layouts.h"
+#include "ui/lists/data_table.h"
 #include "ui/lists/keyed_rows.h"
 #include "ui/lists/lazy_rows.h"
 #include "ui/lists/list_row.h"
+#include "ui/lists/pick_list.h"
 #include "ui/pages/scroll_page.h"
 #include "ui/sideways_row.h"
 
 #include <gtest/gtest.h>
+#include <QClipboard>
+#include <QGuiApplication>
 #include <QLineEdit>
 #include <QScrollBar>
 #include <QTest>
@@ -139,6 +143,26 @@ TEST(LazyRows, aConversationStandsAtItsEndUntilThePersonReadsBack)
     EXPECT_EQ(bottomOf(12), before);
     rows.scrollToEnd();
     EXPECT_EQ(bottomOf(42), 350);
+}
+
+TEST(ItemLists, copyTheCurrentRowAndNothingWithoutOne)
+{
+    auto* list = new PickList;
+    list->show({{.key = u"a"_s, .text = u"Белый"_s}});
+    auto* table = new DataTable({.columns = {{.title = u"Цвет"_s}}, .rowHeight = 50});
+    table->show(tableRowsOf(
+        QStringList{u"Белый"_s}, [](const QString& id) { return id; },
+        [](const QString& id) { return TableRow{.cells = {{.text = id}}}; }));
+    for (QAbstractItemView* view : QList<QAbstractItemView*>{list, table}) {
+        const TestWindow window(view, {400, 300});
+        QGuiApplication::clipboard()->setText(u"до"_s);
+        view->setCurrentIndex({});
+        QTest::keyClick(view, Qt::Key_C, Qt::ControlModifier);
+        EXPECT_EQ(QGuiApplication::clipboard()->text(), u"до"_s);
+        view->setCurrentIndex(view->model()->index(0, 0));
+        QTest::keyClick(view, Qt::Key_C, Qt::ControlModifier);
+        EXPECT_EQ(QGuiApplication::clipboard()->text(), u"Белый"_s);
+    }
 }
 
 TEST(SidewaysRow, aNewChildAtItsEndIsBroughtIntoView)

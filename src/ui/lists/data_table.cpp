@@ -35,7 +35,8 @@ public:
     }
     QVariant data(const QModelIndex& index, int role) const override
     {
-        if (role != Qt::DisplayRole && role != Qt::UserRole)
+        // Ctrl+C asks for the current row, also when there is none.
+        if (!index.isValid() || (role != Qt::DisplayRole && role != Qt::UserRole))
             return {};
         const TableRow& row = table_.row(index.row());
         if (role == Qt::UserRole)

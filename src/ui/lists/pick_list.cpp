@@ -35,6 +35,8 @@ public:
     int rowCount(const QModelIndex& parent) const override { return parent.isValid() ? 0 : int(list_.choices_.size()); }
     QVariant data(const QModelIndex& index, int role) const override
     {
+        if (!index.isValid()) // Ctrl+C asks for the current row, also when there is none
+            return {};
         const Choice& choice = list_.choices_[index.row()];
         if (role == Qt::DisplayRole)
             return choice.text;
@@ -44,7 +46,8 @@ public:
     }
     Qt::ItemFlags flags(const QModelIndex& index) const override
     {
-        return list_.choices_[index.row()].isEnabled ? Qt::ItemIsEnabled | Qt::ItemIsSelectable : Qt::NoItemFlags;
+        const bool isEnabled = index.isValid() && list_.choices_[index.row()].isEnabled;
+        return isEnabled ? Qt::ItemIsEnabled | Qt::ItemIsSelectable : Qt::NoItemFlags;
     }
 
 private:
