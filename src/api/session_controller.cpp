@@ -114,7 +114,8 @@ Task<bool> SessionController::signIn(QString email, QString password)
         setState(co_await loadSession());
         co_return true;
     } catch (const std::exception& failure) {
-        problem = messageOf(failure, u"Ошибка подключения к серверу"_s);
+        const bool hasAnswered = dynamic_cast<const ApiException*>(&failure);
+        problem = hasAnswered ? messageOf(failure, u"Не удалось войти"_s) : u"Ошибка подключения к серверу"_s;
     }
     refuse(problem);
     co_return false;

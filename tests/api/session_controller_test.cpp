@@ -67,6 +67,9 @@ TEST_F(SessionTest, aRefusedSignInSaysWhy)
     service.breakOff("POST", u"/auth/login"_s);
     EXPECT_FALSE(client.signIn(u"owner"_s));
     EXPECT_EQ(session.state().message, u"Ошибка подключения к серверу"_s);
+    service.answer("POST", u"/auth/login"_s, 502, {});
+    EXPECT_FALSE(client.signIn(u"owner"_s));
+    EXPECT_EQ(session.state().message, u"Не удалось войти: ошибка сервера (502)"_s);
     service.answer("POST", u"/auth/login"_s, 200, QJsonObject{{u"access_token"_s, u" "_s}});
     EXPECT_FALSE(client.signIn(u"owner"_s));
     EXPECT_FALSE(client.api.hasToken());

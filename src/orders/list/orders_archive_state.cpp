@@ -57,6 +57,12 @@ BusyGuard OrdersArchiveState::markBusy(const QString& orderId)
     });
 }
 
+static QString toldOf(const std::exception& failure, const QString& whatFailed)
+{
+    const auto* refusal = dynamic_cast<const ApiException*>(&failure);
+    return refusal && refusal->hasServersWords ? u"Ошибка: "_s + refusal->message : whatFailed + failureText(failure);
+}
+
 Task<> OrdersArchiveState::restoreArchivedOrder(QJsonObject order)
 {
     const bool isSure = co_await dialogs_.confirm({.title = u"Восстановить заказ?"_s,
@@ -68,7 +74,7 @@ Task<> OrdersArchiveState::restoreArchivedOrder(QJsonObject order)
     try {
         co_await outOfArchive(api(), orderIdOf(order), postOrderRestore(api(), orderIdOf(order), {}));
     } catch (const std::exception& failure) {
-        notices_.tell(u"Ошибка: "_s + failureText(failure), TopToastType::error);
+        notices_.tell(toldOf(failure, u"Не удалось восстановить заказ: "_s), TopToastType::error);
         loadOrdersListPage(); // a colleague was faster
         co_return;
     }
@@ -117,9 +123,7 @@ Task<> OrdersArchiveState::deleteArchivedOrder(QJsonObject order)
     try {
         co_await outOfArchive(api(), orderIdOf(order), deleteArchivedOrderRequest(api(), orderIdOf(order)));
     } catch (const std::exception& failure) {
-        const auto* refusal = dynamic_cast<const ApiException*>(&failure);
-        notices_.tell(
-            refusal ? u"Ошибка: "_s + refusal->message : u"Не удалось удалить заказ из архива"_s, TopToastType::error);
+        notices_.tell(toldOf(failure, u"Не удалось удалить заказ из архива: "_s), TopToastType::error);
         loadOrdersListPage(); // else the next attempt names the same old revision
         co_return;
     }

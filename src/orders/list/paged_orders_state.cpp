@@ -59,7 +59,8 @@ Task<> PagedOrdersState::load(Failure failure)
     try {
         loaded = co_await fetchOrdersPage(api_, wanted);
     } catch (const std::exception& refusal) {
-        error = messageOf(refusal, u"Ошибка подключения"_s);
+        const bool hasAnswered = dynamic_cast<const ApiException*>(&refusal);
+        error = hasAnswered ? messageOf(refusal, u"Не удалось загрузить заказы"_s) : u"Ошибка подключения"_s;
     }
     const bool isSilent = failure == Failure::isSilent && shownQuery_ == wanted; // else the orders are no answer
     if (!load_.end(load, isSilent ? QString() : error))
