@@ -81,7 +81,10 @@ void ProductionLoader::want(const ProductionWish& wish)
         receive(windowHardware, &ProductionData::hardwareSystems, readWindowHardware(api_, wish.productionId),
             u"Не удалось загрузить системы фурнитуры: "_s);
     if (!wish.isAllWanted) {
-        data_.rules.isLoading |= asked_[rules].key != ofSystem; // they are on their way, which is no failure
+        if (asked_[rules].key != ofSystem) {
+            begin(rules, {}); // whatever was asked for is no answer, also where the member returns to that system
+            data_.rules.isLoading = true; // they are on their way, which is no failure
+        }
         return;
     }
     if (begin(finishes, ofSystem))

@@ -68,6 +68,18 @@ TEST_F(ProductionLoaderTest, onlyTheLastSystemCounts)
     EXPECT_TRUE(loader.data().hasElementsOf(u"system-82"_s));
 }
 
+TEST_F(ProductionLoaderTest, whoReturnsToASystemAtOnceGetsItsRules)
+{
+    want(u"system-70"_s);
+    ASSERT_TRUE(waitForAll());
+    for (const QString& systemId : {u"system-82"_s, u"system-70"_s})
+        loader.want({.productionId = demoMainProduction, .profileSystemId = systemId, .isAllWanted = false});
+    EXPECT_TRUE(loader.data().rules.isLoading);
+    want(u"system-70"_s);
+    EXPECT_TRUE(waitForAll());
+    EXPECT_TRUE(loader.data().rules.value.nonstandard.loaded);
+}
+
 TEST_F(ProductionLoaderTest, theFirstReadOfAPageIsAFreshOne)
 {
     const QString elements = systems + u"system-70/elements"_s;
