@@ -24,17 +24,6 @@ auto identityOf(const ConstructorCatalogItem& item)
         item.aluminumThresholdNode, item.drawingMetrics);
 }
 
-QString colorWords(const QString& mode, const QString& color)
-{
-    if (mode == "white"_L1)
-        return u"белый"_s;
-    if (mode == "one_sided"_L1)
-        return color.isEmpty() ? u"односторонний"_s : u"1 ст. "_s + color;
-    if (mode == "two_sided"_L1)
-        return color.isEmpty() ? u"двусторонний"_s : u"2 ст. "_s + color;
-    return {};
-}
-
 } // namespace
 
 bool ConstructorCatalogItem::operator==(const ConstructorCatalogItem& other) const
@@ -123,12 +112,23 @@ ProfileDrawingMetrics parseProfileSystemDrawingGeometry(const QJsonObject& json)
     return metrics;
 }
 
+QString fillingColorWords(const QString& mode, const QString& color)
+{
+    if (mode == "white"_L1)
+        return u"белый"_s;
+    if (mode == "one_sided"_L1)
+        return color.isEmpty() ? u"односторонний"_s : u"1 ст. "_s + color;
+    if (mode == "two_sided"_L1)
+        return color.isEmpty() ? u"двусторонний"_s : u"2 ст. "_s + color;
+    return {};
+}
+
 QString glassOptionLabel(const ConstructorCatalogItem& glass)
 {
     QString label = glass.formula.isEmpty() ? glass.fillingTypeName : glass.formula;
     if (const QString thickness = thicknessLabel(glass.thicknessExactMm, glass.thicknessMm); !thickness.isEmpty())
         label += u" (%1)"_s.arg(thickness);
-    if (const QString words = colorWords(glass.fillingColorMode, glass.fillingColorName); !words.isEmpty())
+    if (const QString words = fillingColorWords(glass.fillingColorMode, glass.fillingColorName); !words.isEmpty())
         label += u" · "_s + words;
     return label;
 }

@@ -51,5 +51,6 @@ ProfileDrawingMetrics parseProfileSystemDrawingGeometry(const QJsonObject& json)
 
 // "4M1-16-4M1 (24 мм) · белый"
 QString glassOptionLabel(const ConstructorCatalogItem& glass);
+QString fillingColorWords(const QString& mode, const QString& color); // "1 ст. Золотой дуб"; empty without a colour
 QString thicknessLabel(std::optional<double> exactMm, std::optional<int> wholeMm); // "24 мм", or empty
 QString formatTrimmedNumber(double number); // at most two decimals, with a point

@@ -1,5 +1,6 @@
 #include "catalogs/fillings/filling_record.h"
 
+#include "construction/catalog_item.h"
 #include "core/json.h"
 
 #include <QSet>
@@ -104,13 +105,5 @@ QString glassTypeKey(const QJsonObject& filling)
 
 QString glassColorModeText(const QJsonObject& filling)
 {
-    const QString mode = textOf(filling, u"filling_color_mode");
-    const QString color = trimmedTextOf(filling, u"filling_color_name");
-    if (mode == "white"_L1)
-        return u"белый"_s;
-    if (mode == "one_sided"_L1)
-        return color.isEmpty() ? u"односторонний"_s : u"1 ст. "_s + color;
-    if (mode == "two_sided"_L1)
-        return color.isEmpty() ? u"двусторонний"_s : u"2 ст. "_s + color;
-    return {};
+    return fillingColorWords(textOf(filling, u"filling_color_mode"), trimmedTextOf(filling, u"filling_color_name"));
 }

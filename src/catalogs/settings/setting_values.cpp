@@ -1,6 +1,7 @@
 #include "catalogs/settings/setting_values.h"
 
 #include "construction/catalog_item.h"
+#include "construction/profiles/nonstandard_rules.h"
 #include "core/json.h"
 
 using namespace Qt::StringLiterals;
@@ -25,12 +26,7 @@ QString keyedSettingValueOf(const QJsonArray& settings, QStringView key, const Q
 
 bool parseSettingFlag(const QString& text, bool fallback)
 {
-    const QString word = text.trimmed().toLower();
-    if (word == "true"_L1 || word == "1"_L1 || word == "yes"_L1 || word == "on"_L1)
-        return true;
-    if (word == "false"_L1 || word == "0"_L1 || word == "no"_L1 || word == "off"_L1)
-        return false;
-    return fallback;
+    return parseSettingBoolean(text, fallback);
 }
 
 qint64 stockLengthOf(const QJsonValue& stored, qint64 usual)

@@ -75,6 +75,8 @@ std::optional<double> parseSettingPositiveDecimal(const QString& text)
     return number && *number > 0 && std::isfinite(*number) ? number : std::nullopt;
 }
 
+} // namespace
+
 bool parseSettingBoolean(const QString& text, bool fallback)
 {
     const QString word = text.trimmed().toLower();
@@ -84,8 +86,6 @@ bool parseSettingBoolean(const QString& text, bool fallback)
         return false;
     return fallback;
 }
-
-} // namespace
 
 QJsonObject parseProductionSettingsGroups(const QJsonObject& settings, const QJsonArray& profileOverrides)
 {

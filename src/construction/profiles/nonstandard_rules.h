@@ -24,6 +24,8 @@ struct NonstandardProductionRules {
     bool operator==(const NonstandardProductionRules&) const = default;
 };
 
+bool parseSettingBoolean(const QString& text, bool fallback); // the fallback for any word but yes and no
+
 // `settings` is the server's answer: lists of {key, value} by the name of their section. The entries of a profile
 // system, {setting_key, value}, take the place of the production's own.
 QJsonObject parseProductionSettingsGroups(const QJsonObject& settings, const QJsonArray& profileOverrides);
