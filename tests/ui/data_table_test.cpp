@@ -1,5 +1,6 @@
 #include "tests/support/screen_driver.h"
 #include "tests/support/test_window.h"
+#include "ui/layouts.h"
 #include "ui/lists/data_table.h"
 #include "ui/pages/scroll_page.h"
 
@@ -104,6 +105,36 @@ TEST(DataTable, theRowThatTheKeyboardIsAtStaysInSightOfALowerPage)
         EXPECT_TRUE(table->viewport()->visibleRegion().contains(table->visualRect(table->currentIndex()).center()))
             << key;
     }
+}
+
+// Four layouts around it hear of its height one after the other.
+TEST(DataTable, noFrameShowsItBeforeItHasItsHeight)
+{
+    struct Frames : QObject {
+        QList<int> heights;
+        bool eventFilter(QObject* watched, QEvent* event) override
+        {
+            if (event->type() == QEvent::Paint)
+                heights.append(static_cast<QWidget*>(watched)->height());
+            return false;
+        }
+    } frames;
+    auto* table = new DataTable({.columns = {{.title = u"Имя"_s}}, .rowHeight = 50, .mostRowsHeight = 600});
+    auto* card = new QWidget;
+    auto* list = new QWidget;
+    columnIn(card)->addWidget(list);
+    columnIn(list)->addWidget(table);
+    auto* page = new ScrollPage;
+    page->content()->addWidget(card);
+    page->content()->addStretch(1);
+    const TestWindow window(page, {500, 700});
+    table->show(sourceOf({{u"a"_s}}));
+    QTest::qWait(50);
+    table->viewport()->installEventFilter(&frames);
+    table->show(sourceOf(QList<Item>(8, {u"a"_s})));
+    QTest::qWait(50);
+    ASSERT_FALSE(frames.heights.isEmpty());
+    EXPECT_EQ(QSet(frames.heights.begin(), frames.heights.end()), QSet{400});
 }
 
 TEST_F(Table, aRefreshKeepsTheScrollPlace)

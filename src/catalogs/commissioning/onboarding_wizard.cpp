@@ -55,7 +55,6 @@ void OnboardingWizard::refresh()
     }
     made_[openKey_].refresh(section);
     pages_->setCurrentWidget(made_[openKey_].page);
-    made_[openKey_].page->settle();
 }
 
 void OnboardingWizard::refreshMenu()

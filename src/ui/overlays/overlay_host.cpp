@@ -155,9 +155,20 @@ void OverlayHost::goBack()
         top->dismiss();
 }
 
+// A layout tells the one around it of its new height in the next turn of the event loop only. Frames in between would
+// show rows that are cut off or lie on each other, so before a frame all layouts come to rest.
+static void letLayoutsSettle()
+{
+    constexpr int deepest = 12; // those that still don't rest go on in the next frame
+    for (int pass = 0; pass < deepest; ++pass)
+        QCoreApplication::sendPostedEvents(nullptr, QEvent::LayoutRequest);
+}
+
 // A hint is asked for wherever the pointer rests; what has none of its own passes the question on to here.
 bool OverlayHost::event(QEvent* event)
 {
+    if (event->type() == QEvent::UpdateRequest)
+        letLayoutsSettle();
     if (event->type() != QEvent::ToolTip)
         return QWidget::event(event);
     QWidget* widget = childAt(static_cast<QHelpEvent*>(event)->pos());

@@ -3,8 +3,6 @@
 #include "ui/layouts.h"
 #include "ui/pages/centred_layout.h"
 
-#include <QCoreApplication>
-#include <QEvent>
 #include <QTimer>
 
 ScrollPage::ScrollPage(ScrollPageOptions options, QWidget* parent) : QScrollArea(parent)
@@ -22,22 +20,6 @@ ScrollPage::ScrollPage(ScrollPageOptions options, QWidget* parent) : QScrollArea
     setWidget(canvas);
     canvas->setAutoFillBackground(false);
     viewport()->setAutoFillBackground(false); // the page behind it gives the colour
-}
-
-static void settleLayouts(const QWidget* widget)
-{
-    for (QObject* child : widget->children())
-        if (child->isWidgetType() && !static_cast<QWidget*>(child)->isHidden())
-            settleLayouts(static_cast<QWidget*>(child));
-    if (widget->layout())
-        widget->layout()->activate();
-}
-
-void ScrollPage::settle()
-{
-    settleLayouts(widget());
-    QEvent request(QEvent::LayoutRequest); // the scroll area takes the new height from it
-    QCoreApplication::sendEvent(widget(), &request);
 }
 
 void bringIntoSight(QWidget* child)

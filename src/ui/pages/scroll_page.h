@@ -19,9 +19,6 @@ public:
     explicit ScrollPage(ScrollPageOptions options = {}, QWidget* parent = nullptr);
 
     QVBoxLayout* content() const { return content_; }
-    // Puts new rows in their places at once. A layout tells the one around it of its height in the next turn of the
-    // event loop, so rows that stand deep in each other overlap for a few frames otherwise.
-    void settle();
 
 private:
     QVBoxLayout* content_;
