@@ -181,7 +181,8 @@ TEST_F(AssistantPageTest, aRefusedConstructionIsToldAboveItsDrawing)
 {
     const TestWindow window(new AssistantPage(member), {1440, 900});
     EXPECT_TRUE(shows(window, u"ai-chat-welcome"_s));
-    service.answer("POST", u"/api/ai/product-drafts/workspace/replace"_s, 409, {});
+    for (int check = 0; check < 5; ++check) // what the constructor learns a little later is checked again
+        service.answer("POST", u"/api/ai/product-drafts/workspace/replace"_s, 409, {});
     say(window, u"окно 1300 на 1400, две створки"_s);
     click(window, u"Основное производство · main"_s);
     EXPECT_TRUE(shows(window,
