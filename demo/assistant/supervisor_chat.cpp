@@ -38,9 +38,10 @@ QJsonArray blocksFor(DemoService& service, const DemoRequest& request)
     const bool hasDraft = objectOf(question, u"active_artifact_context").value("active_state"_L1).isObject();
     if (text.contains(u"в заказ"_s))
         return {chatText(hasDraft
-                ? u"Заказы меняете только вы: нажмите над чертежом «Создать заказ» или «Добавить в заказ»."_s
+                ? u"Заказы меняете только вы: кнопки над чертежом создают заказ с этим окном или добавляют окно в "
+                  u"существующий."_s
                 : u"Заказы меняете только вы. Опишите окно, и над его чертежом появятся кнопки, которые создают заказ "
-                  u"или добавляют окно в открытый."_s)};
+                  u"или добавляют окно в существующий."_s)};
     if (const QString counter = demoQuestionAbout(text); !counter.isEmpty())
         return {chatText(counter)};
     if (!window.match(text).hasMatch())
