@@ -50,12 +50,30 @@ double sideTopMm(const Construction& construction, bool onLeft)
 {
     const OuterShape& shape = construction.outerShape;
     const double height = construction.height;
-    if (shape.kind == OuterShapeKind::arch)
+    switch (shape.kind) {
+    case OuterShapeKind::trapezoid:
+        return std::max(
+            height - (onLeft ? trapezoidLeftHeight(shape, height) : trapezoidRightHeight(shape, height)), 0.0);
+    case OuterShapeKind::arch:
         return archRiseMm(shape, construction.width, height); // its legs end where it begins to bend
-    if (shape.kind != OuterShapeKind::trapezoid)
-        return 0;
-    const double side = onLeft ? trapezoidLeftHeight(shape, height) : trapezoidRightHeight(shape, height);
-    return std::max(height - side, 0.0);
+    case OuterShapeKind::triangle:
+        return triangleApexRatio(shape) == (onLeft ? 0 : 1) ? 0 : height; // upright only below the apex
+    case OuterShapeKind::circle:
+        return height;
+    case OuterShapeKind::rect:
+        break;
+    }
+    return 0;
+}
+
+bool hasStraightSide(const Construction& construction, AdditionalProfileSide side)
+{
+    const OuterShapeKind shape = construction.outerShape.kind;
+    if (side == AdditionalProfileSide::top)
+        return shape == OuterShapeKind::rect || shape == OuterShapeKind::trapezoid;
+    if (side == AdditionalProfileSide::bottom)
+        return shape != OuterShapeKind::circle;
+    return sideTopMm(construction, side == AdditionalProfileSide::left) < construction.height;
 }
 
 const SectionNode* archLowerSash(const Construction& construction)

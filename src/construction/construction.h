@@ -55,8 +55,10 @@ QString productTypeCode(const Construction& construction); // "door" or "window"
 double overallWidthMm(const Construction& construction);
 double overallHeightMm(const Construction& construction);
 
-// How far below the top of the frame its left or right side begins, mm: one side of a trapezoid is shorter.
+// How far below the top of the frame its left or right side begins, mm: one side of a trapezoid is shorter, a circle
+// has none at all.
 double sideTopMm(const Construction& construction, bool onLeft);
+bool hasStraightSide(const Construction& construction, AdditionalProfileSide side); // along which a connector can run
 
 // The sash below the fixed top of an arch with legs, or null: it is drawn and edited in a way of its own.
 const SectionNode* archLowerSash(const Construction& construction);

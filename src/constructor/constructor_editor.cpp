@@ -111,7 +111,7 @@ Task<> ConstructorEditor::changeOutline()
 {
     if (position_.facts().progress.step != SpecStep::frame)
         co_return;
-    const auto outline = co_await pickOuterShape(dialogs_, position_.facts().construction());
+    const auto outline = co_await pickOuterShape(dialogs_, position_.facts().draft);
     if (outline)
         specification_.frameActions().changeOuterShape(*outline);
 }

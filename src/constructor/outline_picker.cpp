@@ -1,6 +1,7 @@
 #include "constructor/outline_picker.h"
 
 #include "construction/edits/mirror.h"
+#include "construction/edits/module_edits.h"
 
 #include <algorithm>
 #include <cmath>
@@ -28,11 +29,50 @@ QString outerShapeLabel(const OuterShape& outline)
     return outline.schemaVersion == 1 ? u"Арочное окно (старый формат)"_s : u"Арочное окно (неподдерживаемая схема)"_s;
 }
 
-static Task<std::optional<OuterShapeKind>> showOuterShapeKindDialog(Dialogs& dialogs, OuterShapeKind current)
+static OuterShape startingTrapezoid(const Construction& construction)
+{
+    const double height = construction.height > 0 ? construction.height : 1;
+    const OuterShape& current = construction.outerShape;
+    if (current.kind != OuterShapeKind::trapezoid)
+        return trapezoidOuterShape(height);
+    const double left = std::max(trapezoidLeftHeight(current, height), 0.0);
+    const double right = std::max(trapezoidRightHeight(current, height), 0.0);
+    const double taller = std::max(left, right);
+    return trapezoidOuterShape(taller > 0 ? taller : height, left, right);
+}
+
+// What such an outline starts with: the parameters of the present one where it is of the same kind.
+static OuterShape startingOutline(OuterShapeKind kind, const Construction& construction)
+{
+    const OuterShape& current = construction.outerShape;
+    switch (kind) {
+    case OuterShapeKind::trapezoid:
+        return startingTrapezoid(construction);
+    case OuterShapeKind::triangle:
+        return triangleOuterShape(current.kind == kind ? triangleApexRatio(current) : 0.5);
+    case OuterShapeKind::circle: {
+        const double smaller = std::min(construction.width, construction.height);
+        return circleOuterShape(current.kind == kind ? circleDiameterMm(current, smaller) : smaller);
+    }
+    case OuterShapeKind::arch:
+        return {.schemaVersion = 2, .kind = kind, .arch = {{u"subtype"_s, u"semicircular_with_legs"_s}}};
+    case OuterShapeKind::rect:
+        break;
+    }
+    return {};
+}
+
+static Task<std::optional<OuterShapeKind>> showOuterShapeKindDialog(Dialogs& dialogs, PositionDraft draft)
 {
     using enum OuterShapeKind;
-    const auto row = [current](OuterShapeKind kind, const QString& icon, const QString& title, const QString& detail) {
-        return PopupRow{.text = title, .detail = detail, .icon = icon, .isCurrent = kind == current};
+    const auto row = [&draft](OuterShapeKind kind, const QString& icon, const QString& title, const QString& detail) {
+        const bool isCurrent = draft.construction().outerShape.kind == kind;
+        const bool isPossible = isCurrent || suitsConnectors(draft, startingOutline(kind, draft.construction()));
+        return PopupRow{.text = title,
+            .detail = isPossible ? detail : u"Соединителю с соседним изделием нужна прямая сторона"_s,
+            .icon = icon,
+            .isCurrent = isCurrent,
+            .isEnabled = isPossible};
     };
     const auto chosen = co_await dialogs.choose({.title = u"Форма изделия"_s,
         .rows = {
@@ -71,42 +111,14 @@ static Task<std::optional<ArchSubtype>> showArchSubtypeDialog(Dialogs& dialogs, 
     co_return *chosen == 0 ? ArchSubtype::semicircularWithLegs : ArchSubtype::circularSegment;
 }
 
-static OuterShape startingTrapezoid(const Construction& construction)
+Task<std::optional<OuterShape>> pickOuterShape(Dialogs& dialogs, PositionDraft draft)
 {
-    const double height = construction.height > 0 ? construction.height : 1;
-    const OuterShape& current = construction.outerShape;
-    if (current.kind != OuterShapeKind::trapezoid)
-        return trapezoidOuterShape(height);
-    const double left = std::max(trapezoidLeftHeight(current, height), 0.0);
-    const double right = std::max(trapezoidRightHeight(current, height), 0.0);
-    const double taller = std::max(left, right);
-    return trapezoidOuterShape(taller > 0 ? taller : height, left, right);
-}
-
-Task<std::optional<OuterShape>> pickOuterShape(Dialogs& dialogs, Construction construction)
-{
-    const OuterShape& current = construction.outerShape;
-    const auto kind = co_await showOuterShapeKindDialog(dialogs, current.kind);
+    const Construction construction = draft.construction();
+    const auto kind = co_await showOuterShapeKindDialog(dialogs, std::move(draft));
     if (!kind)
         co_return std::nullopt;
-    switch (*kind) {
-    case OuterShapeKind::rect:
-        co_return OuterShape();
-    case OuterShapeKind::trapezoid:
-        co_return startingTrapezoid(construction);
-    case OuterShapeKind::triangle:
-        co_return triangleOuterShape(current.kind == OuterShapeKind::triangle ? triangleApexRatio(current) : 0.5);
-    case OuterShapeKind::circle: {
-        const double smaller = std::min(construction.width, construction.height);
-        co_return circleOuterShape(
-            current.kind == OuterShapeKind::circle ? circleDiameterMm(current, smaller) : smaller);
-    }
-    case OuterShapeKind::arch:
-        break;
-    }
-    const auto subtype = co_await showArchSubtypeDialog(dialogs, current);
-    if (subtype != ArchSubtype::semicircularWithLegs)
+    if (kind == OuterShapeKind::arch
+        && co_await showArchSubtypeDialog(dialogs, construction.outerShape) != ArchSubtype::semicircularWithLegs)
         co_return std::nullopt;
-    co_return OuterShape{
-        .schemaVersion = 2, .kind = OuterShapeKind::arch, .arch = {{u"subtype"_s, u"semicircular_with_legs"_s}}};
+    co_return startingOutline(*kind, construction);
 }

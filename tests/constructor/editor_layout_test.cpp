@@ -102,7 +102,7 @@ TEST(OutlinePicker, anOutlineStartsFromThePresentOne)
         AnsweredDialogs dialogs;
         for (const int answer : answers)
             dialogs.answers.enqueue(answer);
-        return finished(pickOuterShape(dialogs, construction));
+        return finished(pickOuterShape(dialogs, singlePositionDraft(construction)));
     };
     const Construction window{.width = 1300, .height = 1400};
     EXPECT_EQ(picked(window, {0}), OuterShape());

@@ -91,9 +91,9 @@ TEST(AssemblyLayout, modulesStandWhereTheirConnectorsHoldThem)
         return QPointF(box.frameRect.topLeft() - layout.bounds.topLeft()) / layout.scale;
     };
     EXPECT_EQ(frameMm(0).toPoint(), QPoint(0, 560));
-    EXPECT_EQ(frameMm(1).toPoint(), QPoint(1020, 560)); // a connector that is not chosen yet takes 20 mm
-    EXPECT_EQ(frameMm(2).toPoint(), QPoint(1020, 0));
-    EXPECT_EQ(textOfKind(layout, DimensionKind::overallWidth), u"Габарит 1820 мм"_s);
+    EXPECT_EQ(frameMm(1).toPoint(), QPoint(1000, 560)); // a connector that is not chosen yet is saved without a width
+    EXPECT_EQ(frameMm(2).toPoint(), QPoint(1000, 0));
+    EXPECT_EQ(textOfKind(layout, DimensionKind::overallWidth), u"Габарит 1800 мм"_s);
     EXPECT_EQ(textOfKind(layout, DimensionKind::overallHeight), u"Габарит 1960 мм"_s);
 }
 

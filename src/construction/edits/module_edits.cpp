@@ -108,6 +108,14 @@ QString whyNoModuleOnSide(const PositionDraft& draft, Side side)
     return {};
 }
 
+bool suitsConnectors(const PositionDraft& draft, const OuterShape& outline)
+{
+    Construction reshaped = draft.construction();
+    reshaped.outerShape = outline;
+    return std::ranges::all_of(
+        occupiedModuleSides(draft), [&reshaped](Side side) { return hasStraightSide(reshaped, side); });
+}
+
 Construction seedNewModuleConstruction(Side side, AssemblyModuleSeedMode mode, const Construction& source)
 {
     Construction seed = mirrorConstruction(source);

@@ -19,6 +19,9 @@ QSet<AdditionalProfileSide> occupiedModuleSides(const PositionDraft& draft);
 // Why nothing can be joined to that side of the active module; empty when it can.
 QString whyNoModuleOnSide(const PositionDraft& draft, AdditionalProfileSide side);
 
+// Whether the active module would keep a straight side for each of its connectors.
+bool suitsConnectors(const PositionDraft& draft, const OuterShape& outline);
+
 // A new module starts from the one that it is joined to, without extenders between the two.
 Construction seedNewModuleConstruction(
     AdditionalProfileSide side, AssemblyModuleSeedMode mode, const Construction& source);

@@ -12,17 +12,16 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-constexpr double usualGapMm = 20; // of a connector that is not chosen yet
-
 double boundedMm(double mm, double least)
 {
     constexpr double longest = 1e6;
     return std::isfinite(mm) ? std::clamp(mm, least, longest) : least;
 }
 
+// One that is not chosen yet has no width: the drawing measures what is saved.
 double gapOf(const AssemblyConnectorView& connector)
 {
-    return boundedMm(connector.gapMm.value_or(usualGapMm), 0);
+    return boundedMm(connector.gapMm.value_or(0), 0);
 }
 
 QMarginsF extendersOf(const Construction& construction)

@@ -1,5 +1,6 @@
 #include "construction/edits/module_edits.h"
 
+#include "construction/edits/mirror.h"
 #include "core/json.h"
 #include "samples/sample_assemblies.h"
 #include "samples/sample_constructions.h"
@@ -84,6 +85,29 @@ TEST(ModuleEdits, whatCannotBeJoinedStaysAsItWas)
     const PositionDraft withExtender = singlePositionDraft(extended);
     EXPECT_EQ(whyNoModuleOnSide(withExtender, Side::top), u"Сначала удалите расширитель с выбранной стороны рамы."_s);
     EXPECT_TRUE(whyNoModuleOnSide(withExtender, Side::left).isEmpty());
+}
+
+TEST(ModuleEdits, aJoinedModuleKeepsStraightSidesForItsConnectors)
+{
+    const OuterShape trapezoid{.kind = OuterShapeKind::trapezoid};
+    const OuterShape arch{.kind = OuterShapeKind::arch};
+    struct Case {
+        int module;
+        QList<OuterShape> possible, impossible;
+    };
+    for (const Case& one : {
+             Case{1, {{}, trapezoid}, {arch, triangleOuterShape(0), triangleOuterShape(1)}}, // others right and above
+             Case{3, {{}, trapezoid, arch, triangleOuterShape(0)}, {triangleOuterShape(0.5)}}, // another on the left
+             Case{4, {{}, trapezoid, arch, triangleOuterShape(0.5)}, {}}, // a gable
+         }) {
+        PositionDraft draft = chainOfFour();
+        draft.activeModuleIndex = one.module;
+        for (const OuterShape& outline : one.possible)
+            EXPECT_TRUE(suitsConnectors(draft, outline)) << one.module << nameOf(outline.kind).data();
+        for (const OuterShape& outline : one.impossible + QList{circleOuterShape(900)})
+            EXPECT_FALSE(suitsConnectors(draft, outline)) << one.module << nameOf(outline.kind).data();
+    }
+    EXPECT_TRUE(suitsConnectors(draftOf(), circleOuterShape(900)));
 }
 
 TEST(ModuleEdits, aNewModuleHasNoExtenderAtTheJoint)
