@@ -148,7 +148,7 @@ Construction officeDoor(double width, double height, const SectionNode& root, bo
         doorComponent(u"hinge"_s, u"surface_hinge"_s, u"Петля дверная"_s, 3),
         doorComponent(u"closer"_s, u"door_closer"_s, u"Доводчик 60–80 кг"_s),
         doorComponent(u"lock"_s, u"latch_lock"_s, u"Замок с защёлкой, 35 мм"_s),
-        doorComponent(u"lock"_s, u"cylinder_key_thumbturn"_s, u"Цилиндр ключ–вертушка"_s),
+        doorComponent(u"lock"_s, u"cylinder_key_thumbturn"_s, u"Вставка ключ-барашек"_s),
     };
     return door;
 }

@@ -127,18 +127,26 @@ QJsonObject withDoorInfoMessages(const PositionFacts& facts, QJsonObject status)
 
 } // namespace
 
+// The server's last word, as long as nobody has changed what it is about.
+static QJsonObject savedStatusOf(const PositionFacts& facts)
+{
+    const bool isAsSaved = facts.host.isViewOnly || facts.opened == facts.construction();
+    const bool isOfModule = isAsSaved && facts.host.savedStatus.isEmpty(); // an assembled position has none of its own
+    return isOfModule ? objectOf(facts.draft.activeModule().item, u"position_status") : facts.host.savedStatus;
+}
+
 QJsonObject interimPositionStatus(const PositionFacts& facts)
 {
     const PreviewAnswer& answer = facts.answers.status;
+    const QJsonObject saved = savedStatusOf(facts);
+    const bool isJustOpened = answer.value.isEmpty() && facts.opened == facts.construction();
+    if (answer.isLoading && isJustOpened && !saved.isEmpty())
+        return saved;
     if (answer.isLoading)
         return statusSaying(u"input_required"_s, u"Проверяем позицию после изменения данных."_s);
     if (!answer.error.isEmpty())
         return statusSaying(u"review"_s, u"Не удалось проверить актуальный статус позиции. Повторите подбор."_s);
-    if (!answer.value.isEmpty())
-        return answer.value;
-    // Who only looks at an assembled position sees what was last said about the module.
-    const bool isOfModule = facts.host.isViewOnly && facts.host.savedStatus.isEmpty();
-    return isOfModule ? objectOf(facts.draft.activeModule().item, u"position_status") : facts.host.savedStatus;
+    return answer.value.isEmpty() ? saved : answer.value;
 }
 
 QJsonObject positionStatusWithBlockers(const PositionFacts& facts)

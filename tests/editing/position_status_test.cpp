@@ -126,10 +126,25 @@ TEST(PositionStatus, aCheckUnderWayOrLostReplacesTheLastWord)
     EXPECT_TRUE(positionStatusReady(facts));
 }
 
+TEST(PositionStatus, aPositionThatWasOnlyOpenedKeepsItsSavedStatusDuringTheCheck)
+{
+    PositionFacts facts = factsWith({}, SpecStep::hardware);
+    facts.answers.status.isLoading = true;
+    EXPECT_EQ(textOf(effectivePositionStatus(facts), u"status"), "input_required");
+    facts.draft.modules.first().item = {{u"position_status"_s, statusMap(u"review"_s, {aboutSize})}};
+    EXPECT_EQ(textOf(effectivePositionStatus(facts), u"status"), "review");
+    facts.host.savedStatus = statusMap(u"ready"_s, {});
+    EXPECT_EQ(textOf(effectivePositionStatus(facts), u"status"), "ready");
+    EXPECT_FALSE(isSaveAllowedByStatus(facts) || positionStatusReady(facts));
+    facts.draft.modules.first().construction.width += 10;
+    EXPECT_EQ(textOf(effectivePositionStatus(facts), u"status"), "input_required");
+}
+
 TEST(PositionStatus, whoOnlyLooksSeesWhatWasSaidAboutTheModule)
 {
     PositionFacts facts = factsWith({}, SpecStep::hardware);
     facts.draft.modules.first().item = {{u"position_status"_s, statusMap(u"review"_s, {u"Нужна проверка"_s})}};
+    facts.opened.reset();
     EXPECT_TRUE(effectivePositionStatus(facts).isEmpty()) << "the draft may have changed since";
     facts.host.isViewOnly = true;
     EXPECT_EQ(textOf(effectivePositionStatus(facts), u"status"), "review");

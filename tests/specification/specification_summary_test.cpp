@@ -97,9 +97,14 @@ TEST(SpecificationSummary, theHintNamesTheNextStep)
         {[](PositionFacts& facts) { facts.answers.hardware = {}; }, u"Проверяем фурнитуру"_s, checking},
         {[](PositionFacts& facts) {
              facts.answers.hardware = {};
-             facts.host.isViewOnly = true; // nothing is asked, so nothing is waited for
+             facts.host.isViewOnly = true; // nothing is asked, so nothing is waited for, and nobody saves
          },
-            u"Позиция готова к сохранению"_s, selected},
+            u"Позиция собрана"_s, selected},
+        {[&](PositionFacts& facts) {
+             window(facts).glassSnapshot.reset();
+             facts.host.isViewOnly = true;
+         },
+            u"Позиция заполнена не полностью"_s, pending},
         {[](PositionFacts& facts) { facts.answers.hardware.error = u"Нет связи"_s; }, u"Позиция требует проверки"_s,
             warning},
         {[](PositionFacts& facts) {
@@ -107,6 +112,11 @@ TEST(SpecificationSummary, theHintNamesTheNextStep)
          },
             u"Позиция требует проверки"_s, warning},
         {[](PositionFacts& facts) { facts.answers.status.isLoading = true; }, u"Позиция требует проверки"_s, checking},
+        {[](PositionFacts& facts) {
+             facts.answers.status.isLoading = true;
+             facts.opened = facts.construction();
+         },
+            u"Проверяем позицию"_s, checking},
     };
     for (const Case& one : cases) {
         PositionFacts facts = savedPosition(usualWindow());

@@ -236,10 +236,18 @@ Hint stepHint(
     if (hardware.state == checking)
         return {checking, u"Проверяем фурнитуру"_s};
     if (hardware.state != warning && facts.answers.status.isLoading)
-        return {checking, needsCheck.text}; // no alarm: it is under way
+        return {checking, status == "ready"_L1 ? u"Проверяем позицию"_s : needsCheck.text}; // no alarm: it is under way
     if (hardware.state == warning || (!status.isEmpty() && status != "ready"_L1))
         return needsCheck;
     return {selected, u"Позиция готова к сохранению"_s};
+}
+
+// Who may only look has nothing to do here.
+Hint hintForViewer(const Hint& hint)
+{
+    if (hint.state == pending)
+        return {pending, u"Позиция заполнена не полностью"_s};
+    return hint.state == selected ? Hint{selected, u"Позиция собрана"_s} : hint;
 }
 
 } // namespace
@@ -251,9 +259,15 @@ SpecificationSummary buildSpecificationSummary(
     const QJsonObject status = effectivePositionStatus(facts);
     const auto server = readCommercialPreview(status.value("commercial_preview"_L1));
     const Item profile = profileRow(facts, server, frame.system ? frame.system->name : QString());
-    const Item glass = glassRow(facts, server, filling.beadMessage);
-    const Item hardware = hardwareRow(facts, server);
-    const Hint hint = stepHint(facts, textOf(status, u"status"), profile, glass, hardware);
+    Item glass = glassRow(facts, server, filling.beadMessage);
+    Item hardware = hardwareRow(facts, server);
+    Hint hint = stepHint(facts, textOf(status, u"status"), profile, glass, hardware);
+    if (facts.host.isViewOnly) {
+        hint = hintForViewer(hint);
+        for (Item* row : {&glass, &hardware})
+            if (row->state == pending)
+                row->note.clear(); // what to choose
+    }
 
     SpecificationSummary summary{.items = {profile}, .hintState = hint.state, .hint = hint.text};
     if (!construction.additionalProfiles.items.isEmpty())
