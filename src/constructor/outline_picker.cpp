@@ -69,7 +69,7 @@ static Task<std::optional<OuterShapeKind>> showOuterShapeKindDialog(Dialogs& dia
         const bool isCurrent = draft.construction().outerShape.kind == kind;
         const bool isPossible = isCurrent || suitsConnectors(draft, startingOutline(kind, draft.construction()));
         return PopupRow{.text = title,
-            .detail = isPossible ? detail : u"Соединителю с соседним изделием нужна прямая сторона"_s,
+            .detail = isPossible ? detail : u"Соединителю нужна прямая сторона"_s,
             .icon = icon,
             .isCurrent = isCurrent,
             .isEnabled = isPossible};
