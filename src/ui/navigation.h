@@ -48,6 +48,7 @@ public:
     virtual bool canPopRoute(const Page* page) const = 0;
     virtual void goHome() = 0; // where this member starts
     virtual QString location() const = 0;
+    virtual int sectionChanges() const { return 0; } // grows when another section comes in front
 
     // What "back" and "cancel" do on a page that may also be the first one.
     void leave(Page* page)

@@ -199,6 +199,7 @@ TEST_F(OrderFormTest, aColleaguesAddressIsInSightBeforeItIsReplaced)
     click(window, u"Сохранить"_s);
     ASSERT_TRUE(shows(window, u"Адрес монтажа: Самара, ул. Новая, д. 1"_s));
     EXPECT_TRUE(shows(window, u"Самара, ул. Лесная, д. 3"_s));
+    EXPECT_FALSE(findShown(window, u"Другой сотрудник уже сохранил этот заказ"_s)) << "told once";
     click(window, u"Сохранить"_s);
     ASSERT_TRUE(shows(window, u"Данные заказа обновлены"_s));
     EXPECT_EQ(OrderForm::of(finished(fetchOrder(colleague.api, id))).address, u"Самара, ул. Лесная, д. 3"_s);

@@ -144,6 +144,13 @@ TEST_F(OrdersListScreenTest, opensAnOrderWithWhatItKnowsOfIt)
     member.navigation.pushed->give(std::any());
     EXPECT_TRUE(shows(window, u"Самара, ул. Новая, д. 1"_s));
     EXPECT_EQ(pageRequests().size(), before); // the others stay where they were
+
+    click(window, u"orders-desktop-card-"_s + id);
+    const QString archived = sampleOrderId(SampleOrder::archived);
+    finished(postOrderRestore(member.api, archived, readRevision(finished(fetchOrder(member.api, archived)))));
+    ++member.navigation.otherSections; // the page still lies on the list while the member is in the archive
+    member.navigation.pushed->give(std::any());
+    EXPECT_TRUE(shows(window, u"orders-desktop-card-"_s + archived));
 }
 
 // The assistant makes orders, installations end, an order comes back from the archive.

@@ -204,8 +204,7 @@ void Router::visit(Wish wish)
     const int branch = found->route->branch;
     if (branch >= 0) {
         makeShell();
-        window_.closeAll();
-        branch_ = branch;
+        enterBranch(branch);
     }
     PageStack& stack = branch < 0 ? window_ : branches_[branch];
     const QString key = found->key(location);
@@ -358,9 +357,15 @@ void Router::switchBranch(int branch)
         goTo(branchRoots_[branch]);
         return;
     }
-    window_.closeAll();
-    branch_ = branch;
+    enterBranch(branch);
     showFront();
+}
+
+void Router::enterBranch(int branch)
+{
+    window_.closeAll();
+    if (std::exchange(branch_, branch) != branch)
+        ++sectionChanges_;
 }
 
 PageStack& Router::frontStack()

@@ -48,6 +48,7 @@ public:
     bool canPopRoute(const Page* page) const override;
     void goHome() override;
     QString location() const override;
+    int sectionChanges() const override { return sectionChanges_; }
 
     // A branch goes on where it was; the branch in front goes back to its first page.
     void switchBranch(int branch);
@@ -80,6 +81,7 @@ private:
     std::optional<Wish> permitted(Wish wish) const;
     void visit(Wish wish);
     void makeShell();
+    void enterBranch(int branch);
     QList<Page*> pagesLostByRestart(int branch) const;
     bool wouldLoseWork(const Wish& wish) const;
     Task<> askBeforeVisit(Wish wish);
@@ -101,6 +103,7 @@ private:
     QWidget* cover_;
     QPointer<QWidget> focusBelowCover_;
     int branch_ = 0; // in front inside the shell
+    int sectionChanges_ = 0;
     std::optional<QString> identity_; // nothing until the first session settles
     std::optional<Wish> wish_; // asked for while the session was busy
     std::optional<Wish> start_; // asked for at the start by whoever may still come back

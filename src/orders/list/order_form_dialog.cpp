@@ -83,8 +83,8 @@ Task<> OrderFormDialog::save()
     OrderForm form{.productionId = productionId_};
     for (qsizetype i = 0; i < inputs_.size(); ++i)
         form.*orderFormFields[i].value = inputs_[i]->text().trimmed();
-    co_await submit(form);
-    setError(problem_);
+    if (!co_await submit(form))
+        setError(problem_);
 }
 
 Task<bool> OrderFormDialog::isSent(OrderForm form)

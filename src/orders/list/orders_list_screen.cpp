@@ -117,10 +117,14 @@ Task<> OrdersListScreen::openOrderFromList(QJsonObject order)
     const QString id = orderIdOf(order);
     if (id.isEmpty())
         co_return;
+    const int sectionChanges = services_.navigation.sectionChanges();
     isOrderOpen_ = true;
     co_await services_.navigation.push(orderLocation(id), OrderRouteSeed{.orderId = id, .order = order});
     isOrderOpen_ = false;
-    co_await state_.currentOrder(id); // the list stays as it was, but this row shows what its page has shown
+    if (services_.navigation.sectionChanges() != sectionChanges)
+        state_.reloadOrdersScreen(); // in the archive or with the assistant others have joined the list
+    else
+        co_await state_.currentOrder(id); // the list stays as it was, but this row shows what its page has shown
 }
 
 Task<> OrdersListScreen::createOrder()

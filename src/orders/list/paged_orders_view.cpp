@@ -24,7 +24,7 @@ PagedOrdersView::PagedOrdersView(PagedOrdersState& state, QWidget* list, const P
     ordersColumn->addWidget(list, 1);
     ordersColumn->addWidget(pager_);
     content_ = new LoadView(orders, Reload::keepsContentUntilFailure);
-    rowIn(searchRow_, 0, {16, 8, 16, 4});
+    rowIn(searchRow_, 0, {24, 8, 24, 4});
     column_->addWidget(bar_);
     column_->addWidget(searchRow_);
     column_->addWidget(content_, 1);

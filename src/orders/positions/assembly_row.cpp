@@ -68,6 +68,7 @@ AssemblyTableRow::AssemblyTableRow(ThumbnailConstructionCache& constructions, QW
     number->addWidget(chevron_);
     number->addWidget(number_, 1);
     cells()->addCell(number);
+    picture_->setContentsMargins(0, 0, PositionColumns::pictureGap, 0);
     cells()->addCell(picture_, Qt::AlignLeft);
     cells()->addCell(new ElidedLabel(u"Сборная"_s, {.weight = Weight::bold}));
     cells()->addCell(sizes_);

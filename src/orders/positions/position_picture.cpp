@@ -10,6 +10,7 @@
 
 #include <QEvent>
 #include <QPainter>
+#include <QStyle>
 
 using namespace Qt::StringLiterals;
 
@@ -53,15 +54,15 @@ PositionPicture::PositionPicture(QWidget* parent) : QWidget(parent)
 
 void PositionPicture::show(const Construction& construction, QSize size)
 {
-    keep(size, [construction, size](QPainter& painter) { paintConstruction(painter, construction, size); });
+    keep(size, [construction](QPainter& painter, QSize box) { paintConstruction(painter, construction, box); });
 }
 
 void PositionPicture::showAssembly(const QList<AssemblyModuleView>& modules,
     const QList<AssemblyConnectorView>& connectors, const QString& storedPicture, QSize size)
 {
-    keep(size, [=, this](QPainter& painter) {
-        if (!paintAssemblyThumbnail(painter, size, connectors, modules))
-            paintStored(painter, storedPicture, size, colorsOf(this).secondaryText);
+    keep(size, [=, this](QPainter& painter, QSize box) {
+        if (!paintAssemblyThumbnail(painter, box, connectors, modules))
+            paintStored(painter, storedPicture, box, colorsOf(this).secondaryText);
     });
 }
 
@@ -85,13 +86,15 @@ void PositionPicture::paintEvent(QPaintEvent* /*event*/)
 {
     if (!paint_)
         return;
+    const QRect room = contentsRect();
+    const QSize size = size_.width() > room.width() ? size_.scaled(room.size(), Qt::KeepAspectRatio) : size_;
     const qreal density = devicePixelRatio();
-    if (picture_.isNull() || picture_.devicePixelRatio() != density) {
-        picture_ = QPixmap(size_ * density);
+    if (picture_.size() != size * density || picture_.devicePixelRatio() != density) {
+        picture_ = QPixmap(size * density);
         picture_.setDevicePixelRatio(density);
         picture_.fill(Qt::transparent);
         QPainter painter(&picture_);
-        paint_(painter);
+        paint_(painter, size);
     }
-    QPainter(this).drawPixmap((width() - size_.width()) / 2, (height() - size_.height()) / 2, picture_);
+    QPainter(this).drawPixmap(QStyle::alignedRect(Qt::LeftToRight, Qt::AlignCenter, size, room).topLeft(), picture_);
 }

@@ -21,14 +21,14 @@ public:
         const QString& storedPicture, QSize size);
     using QWidget::show;
 
-    QSize sizeHint() const override { return size_; }
+    QSize sizeHint() const override { return size_.grownBy(contentsMargins()); } // in less width it is drawn smaller
 
 protected:
     bool event(QEvent* event) override;
     void paintEvent(QPaintEvent* event) override;
 
 private:
-    using Paint = std::function<void(QPainter&)>;
+    using Paint = std::function<void(QPainter&, QSize box)>;
     void keep(QSize size, Paint paint);
 
     QSize size_;

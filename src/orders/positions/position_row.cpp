@@ -26,6 +26,7 @@ PositionTableRow::PositionTableRow(ThumbnailConstructionCache& constructions, QW
         return cell;
     };
     cells()->addCell(textCell({parts_.number, parts_.label}));
+    parts_.picture->setContentsMargins(0, 0, PositionColumns::pictureGap, 0);
     cells()->addCell(parts_.picture, Qt::AlignLeft);
     cells()->addCell(textCell({parts_.type}));
     cells()->addCell(textCell({parts_.sizes, parts_.construction, parts_.marker, parts_.notes}));

@@ -118,11 +118,10 @@ void PositionsSectionBody::tableThumbnailLayout()
         sizes << (line.kind == Kind::assembly ? itemSizeOrDefault(line.entry.group)
                                               : drawnSizeMm(line.entry.item, shown_.constructions()));
     const double scale = tableScale(sizes);
-    constexpr int gap = 16; // to the next column
     columns_ = {};
     for (qsizetype i = 0; i < lines_.size(); ++i) {
         lines_[i].picture = sizeInTable(sizes[i], scale);
-        columns_.picture = std::max(columns_.picture, lines_[i].picture.width() + gap);
+        columns_.picture = std::max(columns_.picture, lines_[i].picture.width() + PositionColumns::pictureGap);
     }
     head_->setColumns(columns_);
     setLeastWidth(columns_.leastWidth());

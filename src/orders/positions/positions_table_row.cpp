@@ -28,12 +28,13 @@ QList<int> PositionColumns::widths(int width) const
     give(sizes, 124);
     give(number, 66);
     give(price, 152);
+    give(sketch, leastPicture); // else one wide window would take the descriptions of all
     for (const Column described : {construction, type})
         if (missing > 0)
             missing -= std::exchange(widths[described], 0);
     int rest = std::max(0, -missing);
     if (widths[construction] == 0) {
-        for (const Column column : {price, number}) { // they need fewer lines then
+        for (const Column column : {price, number, sketch}) { // they need fewer lines then
             const int regained = std::min(rest, usual[column] - widths[column]);
             widths[column] += regained;
             rest -= regained;

@@ -6,8 +6,10 @@ class ColumnsLayout;
 
 // The columns of the positions table, in this order: number, picture, type, sizes, construction, quantity, price, menu.
 struct PositionColumns {
-    int picture = 128; // as wide as the widest drawing needs
+    static constexpr int leastPicture = 128;
+    int picture = leastPicture; // as wide as the widest drawing needs
 
+    static constexpr int pictureGap = 16; // to the next column
     static constexpr int padding = 16; // left and right of a row
     static constexpr int quantityIndent = 28; // a minus stands before the number
     int leastWidth() const; // of a row; a narrower place scrolls sideways

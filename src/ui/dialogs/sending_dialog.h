@@ -38,15 +38,17 @@ public:
     }
 
 protected:
-    // Closes with the value once it has arrived.
-    Task<> submit(Value value)
+    // Closes with the value once it has arrived. True: a colleague's text has come in sight instead, and tells why.
+    Task<bool> submit(Value value)
     {
-        if (this->isBusy() || showsColleaguesText(value))
-            co_return;
+        if (this->isBusy())
+            co_return false;
+        if (showsColleaguesText(value))
+            co_return true;
         if (sending_.send && !co_await isSent(value))
-            showsColleaguesText(value);
-        else
-            this->closeWith(value);
+            co_return showsColleaguesText(value);
+        this->closeWith(value);
+        co_return false;
     }
 
 private:
