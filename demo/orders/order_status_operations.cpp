@@ -84,7 +84,7 @@ public:
     {
         if (order.status != "cancelled"_L1)
             return DemoReply::failure(409, u"Заказ не отменён"_s);
-        return moveTo(order.items.isEmpty() ? u"measurement"_s : u"calculation"_s, request, order);
+        return moveTo(order.cancelledIn.isEmpty() ? u"measurement"_s : order.cancelledIn, request, order);
     }
 
 private:
@@ -100,6 +100,8 @@ void moveOrder(DemoService& service, const DemoRequest& request, DemoOrder& orde
     if (const QString reason = trimmedTextOf(request.json(), u"reason"); !reason.isEmpty())
         changes.append(changeOf(u"Причина"_s, {}, reason));
     note(order, request, {.action = u"status_changed"_s, .changes = changes});
+    if (status == "cancelled"_L1)
+        order.cancelledIn = order.status;
     order.status = status;
     order.facts.remove("substatus_id"_L1); // it belonged to the stage before
     if (status == "cancelled"_L1)

@@ -55,6 +55,7 @@ struct DemoOrder {
     int number = 0;
     int revision = 1;
     QString status;
+    QString cancelledIn; // the stage that it had then; empty: nobody knows
     QString clientId;
     QString managerId; // a user; empty: nobody is responsible
     QString address;

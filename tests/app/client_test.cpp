@@ -2,7 +2,9 @@
 #include "demo/orders/orders.h"
 #include "demo/people/people.h"
 #include "demo/releases.h"
+#include "order_data/order_requests.h"
 #include "tests/app/test_client.h"
+#include "tests/support/finished.h"
 
 #include <gtest/gtest.h>
 #include <QApplication>
@@ -256,6 +258,22 @@ TEST(Client, leadsFromTheListIntoAnOrderAndBack)
     EXPECT_TRUE(shows(client.window(), u"5 позиций (8 изделий)"_s));
     click(client.window(), u"Назад"_s);
     EXPECT_TRUE(waitFor([&] { return client.location() == u"/orders"_s; }));
+}
+
+TEST(Client, whatLeftTheArchiveIsInTheListThoughAnOrdersPageLayOnIt)
+{
+    TestClient client;
+    client.signIn(u"manager@rivton.test"_s);
+    ASSERT_TRUE(shows(client.window(), u"1–50 из 759"_s));
+    click(client.window(), u"Зайцев Виктор Павлович"_s);
+    click(client.window(), u"rail-settings"_s);
+    ASSERT_TRUE(waitFor([&] { return client.location() == u"/settings"_s; }));
+    ApiClient& api = client.services().api;
+    const QString id = sampleOrderId(SampleOrder::archived);
+    finished(postOrderRestore(api, id, readRevision(finished(fetchOrder(api, id)))));
+    click(client.window(), u"rail-orders"_s);
+    click(client.window(), u"Назад"_s);
+    EXPECT_TRUE(shows(client.window(), u"1–50 из 760"_s));
 }
 
 // The list shows the order as it was before the quantity. The change of stage is the member's own work all the same.

@@ -6,6 +6,9 @@
 #include "orders/list/order_form.h"
 #include "tests/support/page_services.h"
 #include "tests/support/screen_driver.h"
+#include "ui/lists/lazy_rows.h"
+
+#include <QScrollBar>
 
 #include <gtest/gtest.h>
 
@@ -28,6 +31,9 @@ protected:
 TEST_F(OrderFormTest, createsAnOrderWithItsClient)
 {
     TestWindow window(new OrdersListScreen(member));
+    ASSERT_TRUE(shows(window, u"Мария Кузнецова"_s));
+    auto* list = dynamic_cast<LazyRows*>(findShown(window, u"orders-compact-card-list"_s));
+    list->verticalScrollBar()->setValue(list->verticalScrollBar()->maximum());
     click(window, u"Новый заказ"_s);
     click(window, u"Создать"_s);
     EXPECT_TRUE(shows(window, u"Введите имя клиента"_s));

@@ -144,13 +144,17 @@ TEST_F(OrdersListScreenTest, opensAnOrderWithWhatItKnowsOfIt)
     member.navigation.pushed->give(std::any());
     EXPECT_TRUE(shows(window, u"Самара, ул. Новая, д. 1"_s));
     EXPECT_EQ(pageRequests().size(), before); // the others stay where they were
+}
 
-    click(window, u"orders-desktop-card-"_s + id);
-    const QString archived = sampleOrderId(SampleOrder::archived);
-    finished(postOrderRestore(member.api, archived, readRevision(finished(fetchOrder(member.api, archived)))));
-    ++member.navigation.otherSections; // the page still lies on the list while the member is in the archive
-    member.navigation.pushed->give(std::any());
-    EXPECT_TRUE(shows(window, u"orders-desktop-card-"_s + archived));
+TEST_F(OrdersListScreenTest, theStagesAreCountedAgainWhenARowHasAnotherOne)
+{
+    const QString id = sampleOrderId(SampleOrder::assemblies);
+    OrdersListState state(member.api, member.session);
+    finished(state.loadOrdersListPage());
+    const int before = state.countOf(u"in_work"_s);
+    finished(patchOrderStatus(member.api, id, u"in_work"_s, {}, {}));
+    finished(state.currentOrder(id));
+    EXPECT_EQ(state.countOf(u"in_work"_s), before + 1);
 }
 
 // The assistant makes orders, installations end, an order comes back from the archive.

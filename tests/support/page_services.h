@@ -14,7 +14,6 @@ public:
     std::any extra; // of the last one
     std::shared_ptr<Answer<std::any>> pushed; // give it an answer: the pushed page closes
     std::unique_ptr<Page> pushedPage; // one that was made by its opener; reset it: it closes
-    int otherSections = 0; // raise it: the member was in another one
 
     void goTo(const QString& location, std::any extraOfIt) override
     {
@@ -41,7 +40,6 @@ public:
     bool canPopRoute(const Page*) const override { return true; }
     void goHome() override { visited << QStringLiteral("home"); }
     QString location() const override { return visited.value(visited.size() - 1); }
-    int sectionChanges() const override { return otherSections; }
 };
 
 // What the program hands to its pages, for one page in a TestWindow: a client in which somebody has signed in.

@@ -32,7 +32,7 @@ static QList<TableColumn> columnsFor(bool mayDelete)
 OrdersArchiveScreen::OrdersArchiveScreen(const Services& services)
     : services_(services), state_(services.api, services.session, notices_, dialogs_),
       table_(new DataTable({.columns = columnsFor(state_.mayDelete()), .rowHeight = 48, .isClickable = true})),
-      cards_(new LazyRows({.padding = {8, 8, 8, 8}})), lists_(new QStackedWidget),
+      cards_(new LazyRows({.padding = {24, 8, 24, 8}})), lists_(new QStackedWidget),
       view_(new PagedOrdersView(
           state_, lists_, {.title = u"Архив"_s, .key = u"archive"_s, .narrowSearchHint = u"Поиск в архиве"_s}))
 {

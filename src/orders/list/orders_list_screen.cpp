@@ -131,6 +131,7 @@ Task<> OrdersListScreen::createOrder()
 {
     if (!co_await openDialog(*this, new NewOrderDialog(services_.api)))
         co_return;
+    rows_->verticalScrollBar()->setValue(0); // a new one stands first
     state_.loadOrdersListPage();
     showTopToast(*this, u"Заказ создан"_s, {.type = TopToastType::success});
 }

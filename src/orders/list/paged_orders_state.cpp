@@ -25,14 +25,23 @@ Task<QJsonObject> PagedOrdersState::currentOrder(QString id)
     try {
         const QJsonObject order = co_await fetchOrder(api_, id);
         const auto row = std::ranges::find(page_.items, id, &orderIdOf);
-        if (row != page_.items.end())
+        if (row != page_.items.end()) {
+            countInStage(orderStatusOf(*row), -1);
+            countInStage(orderStatusOf(order), 1);
             for (auto member = order.begin(); member != order.end(); ++member)
                 row->insert(member.key(), *member);
+        }
         touch();
     } catch (const std::exception&) {
         // The action itself will tell what is wrong.
     }
     co_return orderWithId(id);
+}
+
+void PagedOrdersState::countInStage(const QString& status, int change)
+{
+    if (const auto count = page_.statusCounts.find(status); count != page_.statusCounts.end())
+        *count += change;
 }
 
 Task<> PagedOrdersState::loadOrdersListPage(bool resetSkip)

@@ -41,6 +41,7 @@ protected:
 private:
     enum class Failure { isShown, isSilent };
     Task<> load(Failure failure);
+    void countInStage(const QString& status, int change);
 
     ApiClient& api_;
     OrdersPage page_;

@@ -109,6 +109,7 @@ PositionsTableHead::PositionsTableHead(QWidget* parent) : PositionsTableRow(Plac
             {.size = 12,
                 .weight = Weight::bold,
                 .color = &UiColors::secondaryText,
+                .lines = 2,
                 .alignment = isPrice ? Qt::AlignRight : Qt::AlignLeft});
         cell->setContentsMargins(left, 5, isPrice ? 24 : 0, 5); // above the prices, not above their signs
         cells()->addCell(cell);
