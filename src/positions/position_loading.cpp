@@ -130,6 +130,11 @@ Task<PositionEditorState::Answers> PositionEditorState::askServer(int load)
         position = fetchPosition(api_, request_);
     if (!expectedProduction.isEmpty())
         catalogs = loadConstructorCatalogs(api_, expectedProduction);
+    // Without the order nobody asks for the other answers, and their failures are no errors of the program.
+    if (position)
+        hasEnded(*position);
+    if (catalogs)
+        hasEnded(*catalogs);
 
     Answers answers;
     try {

@@ -164,6 +164,26 @@ TEST(PositionEditorPage, tellsWhatIsMissing)
     }
 }
 
+TEST(PositionEditorPage, whatFailsBesideTheOrderIsNoErrorOfTheProgram)
+{
+    DemoService service;
+    PageServices member(service);
+    const QString orderId = sampleOrderId(SampleOrder::everyConstruction);
+    const QString itemId = dividedPosition(member.api, orderId);
+    const PositionEditorRouteSeed seed = seedOf(member.api, orderId, itemId);
+    int reports = 0;
+    onUnhandledError = [&](const std::exception_ptr&) { ++reports; };
+    service.answer("GET", u"/api/orders/"_s + orderId, 404, {});
+    const auto late = service.hold("GET", u"/api/constructor/profile-systems"_s);
+    service.answer("GET", u"/api/constructor/glass-types"_s, 500, {});
+    TestWindow window(new PositionEditorPage(member, {.orderId = orderId, .itemId = itemId, .seed = seed}));
+    EXPECT_TRUE(shows(window, u"Заказ недоступен"_s));
+    late->letGo();
+    QTest::qWait(100);
+    EXPECT_EQ(reports, 0);
+    onUnhandledError = {};
+}
+
 TEST(PositionEditorPage, anAssembledPositionWithoutModulesCannotBeOpened)
 {
     DemoService service;
