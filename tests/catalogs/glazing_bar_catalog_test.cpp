@@ -50,6 +50,9 @@ TEST_F(GlazingBarCatalog, theFieldThatWasForgottenIsMarked)
     ASSERT_TRUE(shows(window, u"Заполните поле"_s));
     type(window, u"Цвет"_s, u"Белый"_s);
     EXPECT_TRUE(hides(window, u"Заполните поле"_s));
+    type(window, u"Ширина, мм"_s, u"0"_s);
+    click(window, u"Сохранить"_s);
+    EXPECT_TRUE(shows(window, u"Укажите число больше 0"_s));
 }
 
 TEST_F(GlazingBarCatalog, aRefusedBarStaysTyped)

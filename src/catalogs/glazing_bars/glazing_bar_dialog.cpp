@@ -1,6 +1,5 @@
 #include "catalogs/glazing_bars/glazing_bar_dialog.h"
 
-#include "core/text.h"
 #include "ui/controls/segmented_choice.h"
 #include "ui/controls/switch_row.h"
 #include "ui/display/elided_label.h"
@@ -42,10 +41,8 @@ void GlazingBarDialog::build()
 {
     body()->addWidget(kind_);
     body()->addWidget(kindHint_);
-    for (TextField* field : {article_, name_, color_}) {
+    for (TextField* field : {article_, name_, color_})
         body()->addWidget(field);
-        connect(field, &TextField::edited, field, [field] { field->setError({}); });
-    }
     QHBoxLayout* lengths = addRow(body(), 12);
     lengths->addWidget(width_, 1);
     lengths->addWidget(edgeToAxis_, 1);
@@ -99,8 +96,14 @@ GlazingBarForm GlazingBarDialog::typed() const
 void GlazingBarDialog::submitGlazingBarDialog()
 {
     const GlazingBarForm form = typed();
-    for (TextField* field : {article_, name_, color_}) // the sentence below speaks of sizes only
-        field->setError(isNonBlank(field->text()) ? QString() : u"Заполните поле"_s);
+    const auto cavity = [&form](const QString& typed) {
+        return form.isBetweenGlass() ? validateBarLength(typed, LeastLength::aboveZero) : QString();
+    };
+    showProblems({{article_, validateFieldFilled(form.article)}, {name_, validateFieldFilled(form.name)},
+        {color_, validateFieldFilled(form.color)}, {width_, validateBarLength(form.width, LeastLength::aboveZero)},
+        {edgeToAxis_, validateBarLength(form.edgeToAxis, LeastLength::zero)},
+        {axisSpacing_, validateBarLength(form.axisSpacing, LeastLength::zero)}, {cavityFrom_, cavity(form.cavityFrom)},
+        {cavityTo_, cavity(form.cavityTo)}});
     if (const QString problem = form.problem(); !problem.isEmpty())
         setError(problem);
     else

@@ -13,15 +13,23 @@ std::optional<double> parseFieldDecimal(QStringView typed)
 
 bool isPositive(const QString& typed)
 {
-    return parseFieldDecimal(typed).value_or(0) > 0;
+    return validateBarLength(typed, LeastLength::aboveZero).isEmpty();
 }
 
 bool isZeroOrMore(const QString& typed)
 {
-    return parseFieldDecimal(typed).value_or(-1) >= 0;
+    return validateBarLength(typed, LeastLength::zero).isEmpty();
 }
 
 } // namespace
+
+QString validateBarLength(const QString& typed, LeastLength least)
+{
+    const double length = parseFieldDecimal(typed).value_or(-1);
+    if (least == LeastLength::zero)
+        return length >= 0 ? QString() : u"Укажите число от 0"_s;
+    return length > 0 ? QString() : u"Укажите число больше 0"_s;
+}
 
 GlazingBarForm GlazingBarForm::of(const QJsonObject& bar)
 {

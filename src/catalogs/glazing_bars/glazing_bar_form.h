@@ -21,4 +21,7 @@ struct GlazingBarForm {
     QJsonObject record() const;
 };
 
+enum class LeastLength { aboveZero, zero };
+QString validateBarLength(const QString& typed, LeastLength least); // what is wrong with it, or nothing
+
 QString glazingBarDetails(const QJsonObject& bar); // two lines, below its name
