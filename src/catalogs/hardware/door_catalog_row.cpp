@@ -97,7 +97,7 @@ void DoorHardwareCatalogRow::showChips(const QJsonObject& component)
     const UiColors& colors = colorsOf(this);
     const QColor green = colors.isDark ? colors.success : QColor(0x33, 0x68, 0x3e);
     const bool isActive = boolOf(component, u"is_active", true);
-    group_->set({.text = doorComponentGroupLabel(textOf(component, u"component_group")), .color = colors.main});
+    group_->set({.text = doorComponentGroupLabel(textOf(component, u"component_group")), .role = &UiColors::main});
     kind_->set({.text = doorComponentKindLabel(textOf(component, u"component_kind"))});
     quantity_->set({.text = u"%1 %2 / дверь"_s.arg(formatDoorComponentNumber(component.value("quantity_per_door"_L1)),
                         textOr(component.value("unit"_L1), u"шт"_s)),

@@ -13,7 +13,7 @@ using namespace Qt::StringLiterals;
 ProductionProfileCard::ProductionProfileCard()
     : parts_(withGap(new QBoxLayout(QBoxLayout::LeftToRight, this), 16)), logo_(new ProfileSystemBrandBadge),
       name_(new ElidedLabel({}, {.weight = Weight::bold, .lines = 2})),
-      type_(new ElidedLabel({}, {.size = 12, .color = &UiColors::secondaryText})), isOn_(new StatusChip)
+      type_(new ElidedLabel({}, {.size = 12, .color = &UiColors::secondaryText}))
 {
     QHBoxLayout* identity = withGap(new QHBoxLayout, 14);
     parts_->addLayout(identity, 1);
@@ -21,10 +21,9 @@ ProductionProfileCard::ProductionProfileCard()
     QVBoxLayout* texts = addColumn(identity, 2, 1);
     texts->addWidget(name_);
     texts->addWidget(type_);
-    parts_->addWidget(isOn_);
+    parts_->addWidget(new StatusChip({.text = u"Включена в справочниках"_s, .isPill = true, .role = &UiColors::main}));
     auto* configure =
         new Button({.text = u"Настроить для производства"_s, .icon = u"tune"_s, .kind = ButtonKind::text});
-    refreshChip();
     parts_->addWidget(configure);
     connect(configure, &Button::clicked, this, &ProductionProfileCard::configureWanted);
 }
@@ -37,18 +36,6 @@ void ProductionProfileCard::refresh(const QJsonObject& entry)
     setElementKey(logo_, u"production-profile-logo-"_s + normalizeProfileBrand(brand));
     name_->setText(profileSystemDisplayName(system));
     type_->setText(textOf(system, u"system_type") == "door"_L1 ? u"Дверная система"_s : u"Оконная система"_s);
-}
-
-void ProductionProfileCard::refreshChip()
-{
-    isOn_->set({.text = u"Включена в справочниках"_s, .color = colorsOf(this).main, .isPill = true});
-}
-
-void ProductionProfileCard::changeEvent(QEvent* event)
-{
-    if (event->type() == QEvent::PaletteChange || event->type() == QEvent::ParentChange)
-        refreshChip();
-    Card::changeEvent(event);
 }
 
 void ProductionProfileCard::resizeEvent(QResizeEvent* event)

@@ -6,7 +6,6 @@ class ElidedLabel;
 class ProfileSystemBrandBadge;
 class QBoxLayout;
 class QJsonObject;
-class StatusChip;
 
 // A profile system that the production works with.
 class ProductionProfileCard : public Card {
@@ -21,14 +20,10 @@ signals:
     void configureWanted();
 
 protected:
-    void changeEvent(QEvent* event) override;
     void resizeEvent(QResizeEvent* event) override;
 
 private:
-    void refreshChip();
-
     QBoxLayout* parts_; // in a line, or one below the other
     ProfileSystemBrandBadge* logo_;
     ElidedLabel *name_, *type_;
-    StatusChip* isOn_;
 };

@@ -41,7 +41,7 @@ QColor UiColors::*textColor(const ElementDescription& described)
     return described.isDisabled || described.isInProduction ? &UiColors::text : &UiColors::secondaryText;
 }
 
-QWidget* buildNames(const ElementDescription& described, const UiColors& colors)
+QWidget* buildNames(const ElementDescription& described)
 {
     auto* names = new QWidget;
     QVBoxLayout* column = columnIn(names, 8);
@@ -51,7 +51,7 @@ QWidget* buildNames(const ElementDescription& described, const UiColors& colors)
     auto* chips = new QWidget;
     auto* row = new FlowLayout(chips, {.gap = 6, .lineGap = 6});
     for (const ElementChip& chip : described.chips)
-        row->addWidget(new StatusChip({.text = chip.text, .color = chip.isWarning ? colors.attention : QColor()}));
+        row->addWidget(new StatusChip({.text = chip.text, .role = chip.isWarning ? &UiColors::attention : nullptr}));
     column->addWidget(chips);
     return names;
 }
@@ -175,7 +175,7 @@ void ElementCard::refresh(const ProfileCatalogElement& element, const QList<Prof
 void ElementCard::showDescription(const ElementDescription& described)
 {
     shown_ = described;
-    replaceIn(layout(), names_, buildNames(described, colorsOf(this)));
+    replaceIn(layout(), names_, buildNames(described));
     replaceIn(facts_, information_, buildInformation(described));
     notes_->setText(described.notes);
     notes_->setVisible(!described.notes.isEmpty());

@@ -150,13 +150,13 @@ void ProfileSystemRow::showNames(const QJsonObject& system)
 
 void ProfileSystemRow::showChips(const QJsonObject& system)
 {
-    const auto show = [](StatusChip* chip, const QString& text, const QColor& color = {}) {
-        chip->set({.text = text, .color = color, .isPill = true});
+    const auto show = [](StatusChip* chip, const QString& text, QColor UiColors::*role = nullptr) {
+        chip->set({.text = text, .isPill = true, .role = role});
         chip->setVisible(!text.isEmpty());
     };
     inactiveMark_->setVisible(isCard_ && !isActive_);
     show(type_, isCard_ ? systemTypeLabel(system) : QString());
-    show(inactive_, isActive_ ? QString() : u"Выключена в master"_s, colorsOf(this).attention);
+    show(inactive_, isActive_ ? QString() : u"Выключена в master"_s, &UiColors::attention);
     show(grooveAxis_, grooveAxisLabel(system));
     show(seal_, sealThicknessLabel(system));
 }
