@@ -65,14 +65,15 @@ struct AssemblyGroup {
     QJsonObject toJson(bool isComplete, const QString& previewDataUrl) const; // what saving sends
 };
 
-// By which people tell the modules apart: the numbers of their positions or, where two would be the same, their places
-// in the whole. `modules` are these or the views of them.
+// By which people tell the modules apart: the numbers of their positions or, where two are the same or one is new,
+// their places in the whole. `modules` are these or the views of them.
 template <typename Module> int shownModuleNumber(const QList<Module>& modules, const Module& module)
 {
     QSet<int> numbers;
     for (const Module& one : modules)
-        numbers.insert(one.positionNumber.value_or(one.moduleIndex));
-    return numbers.size() == modules.size() ? module.positionNumber.value_or(module.moduleIndex) : module.moduleIndex;
+        if (one.positionNumber)
+            numbers.insert(*one.positionNumber);
+    return numbers.size() == modules.size() ? *module.positionNumber : module.moduleIndex;
 }
 
 QString newAssemblyModuleId(); // "[#0a1f3]", until the server gives one

@@ -190,7 +190,7 @@ void SpecificationPanel::showStatus()
     statics_->setVisible(view.showStatics && shouldShowStaticsCard(facts));
     static const QJsonObject stillToCome{{u"enabled"_s, true}}; // else the card would say that the check is off
     const QJsonObject& settings = facts.host.staticsSettings;
-    statics_->show({.analysis = staticsAnalysisOf(state_.status()),
+    statics_->show({.analysis = staticsAnalysisOf(positionStatusWithBlockers(facts)), // whatever this step lacks
         .settings = settings.isEmpty() ? stillToCome : settings,
         .hasSettingsButton = !facts.host.isViewOnly && !facts.host.orderId.isEmpty()});
 }

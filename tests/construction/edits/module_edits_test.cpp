@@ -134,6 +134,9 @@ TEST(ModuleEdits, aModuleGoesWithAllThatHangOnIt)
         branchRemovalText(draft, 2), u"Будет удалена Позиция 2 и ещё 1 связанное изделие вместе с соединителями"_s);
     EXPECT_EQ(branchRemovalText(draft, 3), u"Будет удалена Позиция 3 и её соединитель"_s);
     draft.modules[2].positionNumber = 7;
+    EXPECT_EQ(branchRemovalText(draft, 3), u"Будет удалена Позиция 3 и её соединитель"_s) << "the others are new";
+    for (int at = 0; at < 4; ++at)
+        draft.modules[at].positionNumber = 5 + at;
     EXPECT_EQ(branchRemovalText(draft, 3), u"Будет удалена Позиция 7 и её соединитель"_s);
     draft.modules[0].positionNumber = 7; // twice the same tells nothing
     EXPECT_EQ(branchRemovalText(draft, 3), u"Будет удалена Позиция 3 и её соединитель"_s);
