@@ -73,10 +73,13 @@ void EvenColumns::setGeometry(const QRect& place)
     int top = place.top();
     for (const Cells& row : rowsOf(columns)) {
         const int height = rowHeight(row, width);
-        int left = place.left();
+        int column = 0;
+        const auto leftOf = [&](int column) { // the last one ends where the place does
+            return place.left() + (place.width() + options_.gap) * column / columns;
+        };
         for (QLayoutItem* cell : row) {
-            cell->setGeometry({left, top, width, height});
-            left += width + options_.gap;
+            const int left = leftOf(column++);
+            cell->setGeometry({left, top, leftOf(column) - options_.gap - left, height});
         }
         top += height + options_.gap;
     }

@@ -59,4 +59,16 @@ TEST(EvenColumns, closeUpWhenACellIsHidden)
     EXPECT_EQ(cells.findChildren<QWidget*>().at(2)->pos(), QPoint(110, 0));
 }
 
+TEST(EvenColumns, endWhereAFieldOfTheWholeWidthEnds)
+{
+    QWidget cells;
+    auto* layout = new EvenColumns(&cells, {.columns = [](int) { return 3; }, .gap = 10});
+    for (int i = 0; i < 3; ++i)
+        layout->addWidget(new QWidget(&cells));
+    for (const int width : {100, 101, 102}) {
+        layout->setGeometry({0, 0, width, 20});
+        EXPECT_EQ(cells.findChildren<QWidget*>().at(2)->geometry().right(), width - 1);
+    }
+}
+
 } // namespace flow_layout_test
