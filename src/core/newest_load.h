@@ -32,6 +32,7 @@ public:
     }
 
     void outdate() { ++newest_; } // the answer under way is for another question by now; a new load follows
+    void drop() { end(begin(), {}); } // nobody waits for the answer under way any more
 
     bool isRunning() const { return isRunning_; }
     const QString& error() const { return error_; } // of the last one that ended; empty: it went well

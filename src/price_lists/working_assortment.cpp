@@ -17,7 +17,7 @@ void WorkingAssortment::setTarget(const PriceListTarget& target, const QString& 
     beginAnew(target);
     unavailableReason_ = reason;
     attachment_.reset();
-    load_.end(load_.begin(), {}); // what is under way is about another system
+    load_.drop(); // what is under way is about another system
     if (reason.isEmpty())
         loadAttachment();
     touch();
@@ -32,9 +32,8 @@ void WorkingAssortment::setAttachment(const std::optional<QJsonObject>& attachme
 
 Task<> WorkingAssortment::loadAttachment()
 {
-    const int load = load_.begin();
     touch();
-    co_await api().finishChanges();
+    const int load = co_await load_.begin(api());
     QString error;
     std::optional<QJsonObject> attachment;
     try {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/newest_load.h"
+#include "api/page_load.h"
 #include "price_lists/price_list_import.h"
 #include "ui/dialogs/notices.h"
 
@@ -36,5 +36,5 @@ private:
     Notices& notices_;
     QString unavailableReason_;
     std::optional<QJsonObject> attachment_;
-    NewestLoad load_;
+    PageLoad load_;
 };

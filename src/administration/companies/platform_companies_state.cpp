@@ -21,11 +21,10 @@ CompanyRecord PlatformCompaniesState::companyOf(const QString& id) const
 
 Task<> PlatformCompaniesState::reloadPlatformCompanies()
 {
-    const int load = load_.begin();
     touch();
+    const int load = co_await load_.begin(api_);
     QList<CompanyRecord> companies;
     QString error;
-    co_await api_.finishChanges();
     try {
         const Task<> rights = session_.refreshMember();
         const Task<QList<CompanyRecord>> list = fetchPlatformCompanies(api_);

@@ -1,9 +1,9 @@
 #pragma once
 
 #include "administration/companies/company_requests.h"
+#include "api/page_load.h"
 #include "api/session_controller.h"
 #include "core/busy.h"
-#include "core/newest_load.h"
 #include "core/state.h"
 
 // Whether an operator of the platform may create companies and invite their owners.
@@ -36,6 +36,6 @@ private:
     ApiClient& api_;
     SessionController& session_;
     QList<CompanyRecord> companies_;
-    NewestLoad load_;
+    PageLoad load_;
     BusyIds lookUps_;
 };

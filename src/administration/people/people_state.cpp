@@ -33,11 +33,10 @@ CompanyMember PeopleState::memberOf(const QString& membershipId) const
 
 Task<> PeopleState::reload()
 {
-    const int load = load_.begin();
     touch();
+    const int load = co_await load_.begin(api_);
     CompanyTeam loaded;
     QString error;
-    co_await api_.finishChanges();
     try {
         loaded = co_await fetchTeam();
     } catch (const std::exception& failure) {

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "administration/people/people_requests.h"
-#include "core/newest_load.h"
+#include "api/page_load.h"
 #include "core/state.h"
 
 #include <functional>
@@ -34,6 +34,6 @@ protected:
 
 private:
     CompanyTeam team_;
-    NewestLoad load_;
+    PageLoad load_;
     QHash<QString, Task<QString>> newestWrites_; // by row
 };

@@ -60,9 +60,8 @@ OnboardingSection CommissioningState::readinessSection() const
 
 Task<> CommissioningState::load()
 {
-    const int load = load_.begin();
     touch();
-    co_await api_.finishChanges();
+    const int load = co_await load_.begin(api_);
     QString error;
     QJsonObject onboarding;
     try {

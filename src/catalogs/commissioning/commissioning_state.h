@@ -1,9 +1,9 @@
 #pragma once
 
 #include "api/api_client.h"
+#include "api/page_load.h"
 #include "catalogs/commissioning/branch_status.h"
 #include "catalogs/commissioning/commissioning.h"
-#include "core/newest_load.h"
 #include "core/state.h"
 #include "ui/dialogs/notices.h"
 
@@ -51,5 +51,5 @@ private:
     QString errorText_;
     std::optional<bool> isPriceListAttached_;
     bool hasLoaded_ = false, isSaving_ = false, isServerChanged_ = false;
-    NewestLoad load_;
+    PageLoad load_;
 };

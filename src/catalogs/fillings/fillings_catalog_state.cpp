@@ -45,8 +45,8 @@ void FillingsCatalogState::setFillings(const QList<QJsonObject>& fillings)
 Task<> FillingsCatalogState::loadFillingsCatalogScreen()
 {
     if (productionId_.isEmpty()) {
-        const int load = load_.begin();
         touch();
+        const int load = co_await load_.begin(api_);
         QString production, error;
         try {
             production = pickDefaultProductionId(co_await fetchActiveProductions(api_));
@@ -65,9 +65,8 @@ Task<> FillingsCatalogState::reloadFillingsCatalog()
 {
     if (productionId_.isEmpty())
         co_return;
-    const int load = load_.begin();
     touch();
-    co_await api_.finishChanges();
+    const int load = co_await load_.begin(api_);
     const Task<QList<QJsonObject>> fillings = fetchGlassTypes(api_, productionId_, true);
     const Task<QList<QJsonObject>> types = fetchFillingTypes(api_, productionId_);
     const Task<QList<QJsonObject>> colors = fetchFillingColors(api_, productionId_);

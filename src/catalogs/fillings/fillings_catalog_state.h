@@ -1,8 +1,8 @@
 #pragma once
 
 #include "api/api_client.h"
+#include "api/page_load.h"
 #include "catalogs/fillings/filling_filter.h"
-#include "core/newest_load.h"
 #include "core/state.h"
 #include "ui/dialogs/notices.h"
 #include "ui/dialogs/pick_file.h"
@@ -63,6 +63,6 @@ private:
     mutable std::optional<QList<QJsonObject>> visible_; // until the fillings or the filter change
     bool hasLoaded_ = false;
     bool isImporting_ = false;
-    NewestLoad load_;
+    PageLoad load_;
     BusyIds busyIds_;
 };

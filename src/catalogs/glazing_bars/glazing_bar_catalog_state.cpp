@@ -10,11 +10,10 @@ using namespace Qt::StringLiterals;
 
 Task<> GlazingBarCatalogState::loadGlazingBarCatalogScreen()
 {
-    const int load = load_.begin();
     touch();
+    const int load = co_await load_.begin(api_);
     QString production = productionId_, error;
     QList<QJsonObject> loaded;
-    co_await api_.finishChanges();
     try {
         if (production.isEmpty())
             production = textOf((co_await fetchActiveProductions(api_)).value(0), u"id");

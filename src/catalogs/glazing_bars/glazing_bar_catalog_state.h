@@ -1,7 +1,7 @@
 #pragma once
 
 #include "api/api_client.h"
-#include "core/newest_load.h"
+#include "api/page_load.h"
 #include "core/state.h"
 
 #include <functional>
@@ -40,6 +40,6 @@ private:
     ApiClient& api_;
     QList<QJsonObject> bars_;
     QString productionId_;
-    NewestLoad load_;
+    PageLoad load_;
     BusyIds defaultChanges_;
 };

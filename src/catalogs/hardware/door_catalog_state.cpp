@@ -84,11 +84,10 @@ QList<QJsonObject> DoorHardwareCatalogState::visibleDoorCatalogComponents() cons
 
 Task<> DoorHardwareCatalogState::loadDoorHardwareCatalog()
 {
-    const int load = load_.begin();
     touch();
+    const int load = co_await load_.begin(api_);
     QString error;
     QList<QJsonObject> systems, components;
-    co_await api_.finishChanges();
     try {
         // Nobody may edit yesterday's list. Who only reads gets it at once, also without a connection.
         const bool isFresh = sessionMayManageMasterCatalog();

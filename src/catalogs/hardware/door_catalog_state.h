@@ -1,8 +1,8 @@
 #pragma once
 
+#include "api/page_load.h"
 #include "api/session_controller.h"
 #include "catalog_data/door_components.h"
-#include "core/newest_load.h"
 #include "core/state.h"
 #include "ui/dialogs/notices.h"
 
@@ -60,7 +60,7 @@ private:
     QString group_ = QStringLiteral("handle");
     QString supplier_; // as chosen; kept while the catalog has none of its parts
     bool hasLoaded_ = false;
-    NewestLoad load_;
+    PageLoad load_;
     int writes_ = 0; // a list that was asked for before one of them is out of date
     BusyIds busyIds_;
 };

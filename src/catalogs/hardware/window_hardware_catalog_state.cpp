@@ -31,11 +31,10 @@ Task<QString> WindowHardwareCatalogState::findProduction()
 
 Task<> WindowHardwareCatalogState::loadWindowHardwareCatalog()
 {
-    const int load = load_.begin();
     touch();
+    const int load = co_await load_.begin(api_);
     QString production, error;
     QList<QJsonObject> loaded;
-    co_await api_.finishChanges();
     try {
         production = co_await findProduction();
         if (production.isEmpty())

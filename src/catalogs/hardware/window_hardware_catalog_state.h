@@ -1,7 +1,7 @@
 #pragma once
 
+#include "api/page_load.h"
 #include "api/session_controller.h"
-#include "core/newest_load.h"
 #include "core/state.h"
 
 // The window hardware of the master catalog, with what the company's current production does with each system.
@@ -48,6 +48,6 @@ private:
     const SessionController& session_;
     QList<QJsonObject> entries_;
     QString productionId_;
-    NewestLoad load_;
+    PageLoad load_;
     BusyIds busyIds_;
 };

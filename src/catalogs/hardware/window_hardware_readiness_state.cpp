@@ -9,11 +9,10 @@ using namespace Qt::StringLiterals;
 
 Task<> WindowHardwareReadinessState::loadProductionHardwareSettings()
 {
-    const int load = load_.begin();
     touch();
+    const int load = co_await load_.begin(api_);
     QString production = wantedProductionId_.isEmpty() ? productionId_ : wantedProductionId_, error;
     QList<QJsonObject> loaded;
-    co_await api_.finishChanges();
     try {
         production = pickDefaultProductionId(co_await fetchActiveProductions(api_), production);
         if (!production.isEmpty())

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "api/api_client.h"
-#include "core/newest_load.h"
+#include "api/page_load.h"
 #include "core/state.h"
 
 // The window hardware that a production uses, and how far each system is ready for it.
@@ -37,5 +37,5 @@ private:
     QString productionId_;
     QList<QJsonObject> entries_;
     QHash<QString, QString> statuses_; // by the system's id; what is known stays until the server says otherwise
-    NewestLoad load_;
+    PageLoad load_;
 };

@@ -20,11 +20,10 @@ bool CatalogReadinessState::mustComplete() const
 
 Task<> CatalogReadinessState::loadCatalogReadiness()
 {
-    const int load = load_.begin();
     touch();
+    const int load = co_await load_.begin(api_);
     std::optional<ProductionCatalogReadiness> checked;
     QString error;
-    co_await api_.finishChanges();
     try {
         checked = co_await fetchCatalogReadiness(api_);
     } catch (const std::exception& failure) {
@@ -47,7 +46,7 @@ Task<> CatalogReadinessState::checkAgain()
 Task<> CatalogReadinessState::writeCompletion()
 {
     readiness_ = co_await completeProductionCatalogSetupRequest(api_);
-    load_.end(load_.begin(), {}); // a check under way knows less
+    load_.drop(); // a check under way knows less
 }
 
 Task<> CatalogReadinessState::completeProductionCatalogSetup()

@@ -1,8 +1,8 @@
 #pragma once
 
+#include "api/page_load.h"
 #include "api/session_controller.h"
 #include "catalog_data/readiness.h"
-#include "core/newest_load.h"
 #include "core/state.h"
 #include "ui/dialogs/notices.h"
 
@@ -31,6 +31,6 @@ private:
     SessionController& session_;
     Notices& notices_;
     std::optional<ProductionCatalogReadiness> readiness_;
-    NewestLoad load_;
+    PageLoad load_;
     bool isCompleting_ = false;
 };

@@ -8,11 +8,10 @@ using namespace Qt::StringLiterals;
 
 Task<> ProductionProfilesState::loadProductionProfiles()
 {
-    const int load = load_.begin();
     touch();
+    const int load = co_await load_.begin(api_);
     QString production, error;
     QList<QJsonObject> entries;
-    co_await api_.finishChanges();
     try {
         production = pickDefaultProductionId(co_await fetchActiveProductions(api_));
         if (!production.isEmpty())

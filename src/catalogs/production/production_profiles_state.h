@@ -1,7 +1,7 @@
 #pragma once
 
 #include "api/api_client.h"
-#include "core/newest_load.h"
+#include "api/page_load.h"
 #include "core/state.h"
 
 // The profile systems that the company's current production works with.
@@ -27,5 +27,5 @@ private:
     ApiClient& api_;
     QString productionId_;
     QList<QJsonObject> entries_;
-    NewestLoad load_;
+    PageLoad load_;
 };

@@ -61,11 +61,10 @@ Task<QList<QJsonObject>> ProfileSystemsState::fetchProductions()
 
 Task<> ProfileSystemsState::loadProductionProfileSystems()
 {
-    const int load = load_.begin();
     touch();
+    const int load = co_await load_.begin(api_);
     QString production, error;
     QList<QJsonObject> loaded;
-    co_await api_.finishChanges();
     try {
         const auto catalog = fetchProfileSystemCatalog(api_);
         const auto productions = fetchProductions();

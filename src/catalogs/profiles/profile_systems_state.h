@@ -1,8 +1,8 @@
 #pragma once
 
+#include "api/page_load.h"
 #include "api/session_controller.h"
 #include "catalog_data/saving_record.h"
-#include "core/newest_load.h"
 #include "core/state.h"
 
 // The master catalog of profile systems, with what the company's current production does with each.
@@ -50,6 +50,6 @@ private:
     const SessionController& session_;
     QList<QJsonObject> systems_;
     QString productionId_, selectedId_;
-    NewestLoad load_;
+    PageLoad load_;
     BusyIds busyIds_;
 };

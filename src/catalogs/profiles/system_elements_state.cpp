@@ -61,11 +61,10 @@ Task<> SystemElementsState::awaitElementSchema()
 
 Task<> SystemElementsState::reloadSystemElements()
 {
-    const int load = load_.begin();
     touch();
+    const int load = co_await load_.begin(api_);
     QList<ProfileCatalogElement> loaded;
     QString error;
-    co_await api_.finishChanges();
     try {
         loaded = co_await fetchCatalogProfileElements(api_, systemId_, true);
     } catch (const std::exception& failure) {

@@ -1,7 +1,7 @@
 #pragma once
 
+#include "api/page_load.h"
 #include "catalog_data/profile_element_link.h"
-#include "core/newest_load.h"
 #include "core/state.h"
 #include "ui/dialogs/notices.h"
 
@@ -45,5 +45,5 @@ private:
     QList<ProfileCatalogElement> elements_;
     QList<ProfileElementLink> links_;
     BusyIds activeTogglePending_, productionTogglePending_;
-    NewestLoad load_;
+    PageLoad load_;
 };

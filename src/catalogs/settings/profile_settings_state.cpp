@@ -90,9 +90,8 @@ Task<> ProfileSettingsState::loadProfileSystemProductionSettings()
         errorText_ = settings_.strikePlates.error = u"Не найден идентификатор профильной системы"_s;
         co_return touch();
     }
-    const int load = load_.begin();
     touch();
-    co_await api_.finishChanges();
+    const int load = co_await load_.begin(api_);
     if (!settings_.strikePlates.hasValue())
         retryProfileStrikePlates();
     ProfileSettings stored;

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "api/api_client.h"
+#include "api/page_load.h"
 #include "catalogs/settings/settings_problem.h"
-#include "core/newest_load.h"
 #include "core/state.h"
 #include "ui/dialogs/notices.h"
 
@@ -70,7 +70,7 @@ private:
     bool isPriceListBusy_ = false;
     bool hasWritten_ = false;
     bool hasSaved_ = false; // all of it: the dialog closes
-    NewestLoad load_;
+    PageLoad load_;
     ProfileProductionSection section_ = ProfileProductionSection::general;
     QMap<ProfileProductionSection, ProfileProductionCategoryView> views_;
     std::optional<SettingsProblem> problem_;

@@ -25,11 +25,10 @@ bool OfficeDoorThresholdState::isSelectedThresholdProfileSystem(const QJsonObjec
 
 Task<> OfficeDoorThresholdState::loadThresholds()
 {
-    const int load = load_.begin();
     touch();
+    const int load = co_await load_.begin(api_);
     QList<QJsonObject> entries;
     QString production = productionId_, error;
-    co_await api_.finishChanges();
     try {
         if (production.isEmpty())
             production = pickDefaultProductionId(co_await fetchActiveProductions(api_));

@@ -1,9 +1,9 @@
 #pragma once
 
 #include "api/api_client.h"
+#include "api/page_load.h"
 #include "catalog_data/changed_record.h"
 #include "catalogs/thresholds/threshold_settings.h"
-#include "core/newest_load.h"
 #include "core/state.h"
 
 #include <functional>
@@ -57,5 +57,5 @@ private:
     QString productionId_;
     const QString profileSystemId_;
     QList<ThresholdSystem> systems_;
-    NewestLoad load_;
+    PageLoad load_;
 };

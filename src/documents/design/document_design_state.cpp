@@ -118,9 +118,8 @@ Task<> DocumentDesignState::loadDocumentDesign()
 
 Task<> DocumentDesignState::load(bool keepsDraft)
 {
-    const int load = load_.begin();
     touch();
-    co_await api_.finishChanges();
+    const int load = co_await load_.begin(api_);
     std::optional<DocumentDesign> design;
     QByteArray logo;
     QString error;

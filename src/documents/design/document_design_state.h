@@ -1,8 +1,8 @@
 #pragma once
 
 #include "api/api_reply.h"
+#include "api/page_load.h"
 #include "core/busy.h"
-#include "core/newest_load.h"
 #include "core/state.h"
 #include "documents/design/document_design.h"
 #include "ui/dialogs/notices.h"
@@ -71,6 +71,6 @@ private:
     std::optional<DocumentDesign> loadedDesign_;
     DocumentDesignDraft draft_;
     QByteArray logoBytes_;
-    NewestLoad load_;
+    PageLoad load_;
     std::optional<DesignWork> running_;
 };

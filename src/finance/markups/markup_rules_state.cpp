@@ -73,7 +73,7 @@ Task<bool> MarkupRulesState::saveMarkupRules(DefaultMarkupRule changed)
     try {
         const DefaultMarkups written = co_await changeDefaultMarkup(page_.api(), production, category, changed, known);
         if (production == page_.choice().productionId && category == categoryKey_) {
-            load_.end(load_.begin(), {}); // whatever was asked before this answer came is older than it
+            load_.drop(); // whatever was asked before this answer came is older than it
             take(production, written);
         }
         page_.notices().tell(u"Наценки сохранены"_s);

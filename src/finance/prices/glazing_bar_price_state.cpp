@@ -27,9 +27,8 @@ QString GlazingBarPriceState::errorText() const
 
 Task<> GlazingBarPriceState::loadDecorativeBarPrices()
 {
-    const int load = load_.begin();
     touch();
-    co_await api_.finishChanges(); // a price may still be on its way, also from a dialog that was closed
+    const int load = co_await load_.begin(api_);
     std::optional<QList<QJsonObject>> loaded;
     QString error;
     try {

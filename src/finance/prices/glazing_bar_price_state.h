@@ -1,8 +1,8 @@
 #pragma once
 
 #include "api/api_client.h"
+#include "api/page_load.h"
 #include "core/busy.h"
-#include "core/newest_load.h"
 #include "core/state.h"
 
 // What the glazing bars of a production cost, while their dialog is open.
@@ -32,5 +32,5 @@ private:
     std::optional<QList<QJsonObject>> bars_;
     QString saveError_;
     BusyIds savingPrices_;
-    NewestLoad load_;
+    PageLoad load_;
 };

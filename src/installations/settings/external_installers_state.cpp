@@ -8,11 +8,10 @@ using namespace Qt::StringLiterals;
 
 Task<> ExternalInstallersState::loadExternalInstallers()
 {
-    const int load = load_.begin();
     touch();
+    const int load = co_await load_.begin(api_);
     QList<QJsonObject> loaded;
     QString error;
-    co_await api_.finishChanges();
     try {
         loaded = co_await fetchExternalInstallers(api_);
     } catch (const std::exception& failure) {

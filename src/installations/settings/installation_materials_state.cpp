@@ -35,8 +35,8 @@ QJsonObject InstallationMaterialsState::materialWithId(const QString& id) const
 
 Task<> InstallationMaterialsState::loadInstallationMaterialsCatalog()
 {
-    const int load = load_.begin();
     touch();
+    const int load = co_await load_.begin(api_);
     QString error;
     QList<QJsonObject> productions;
     try {
@@ -79,11 +79,10 @@ void InstallationMaterialsState::switchMaterialsProduction(const QString& produc
 // Without words for it, a failure leaves the list as it is.
 Task<> InstallationMaterialsState::readMaterials(QString whatFailed)
 {
-    const int load = load_.begin();
     touch();
+    const int load = co_await load_.begin(api_);
     QString error;
     std::optional<QList<QJsonObject>> loaded;
-    co_await api_.finishChanges();
     try {
         loaded = co_await fetchInstallationMaterials(api_, productionId_, true);
     } catch (const std::exception& failure) {

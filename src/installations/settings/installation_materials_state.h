@@ -1,8 +1,8 @@
 #pragma once
 
 #include "api/api_client.h"
+#include "api/page_load.h"
 #include "core/busy.h"
-#include "core/newest_load.h"
 #include "core/state.h"
 #include "ui/dialogs/notices.h"
 
@@ -50,6 +50,6 @@ private:
     std::optional<QList<QJsonObject>> productions_;
     QString productionId_;
     QList<QJsonObject> materials_;
-    NewestLoad load_;
+    PageLoad load_;
     BusyIds busyIds_;
 };

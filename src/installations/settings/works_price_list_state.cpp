@@ -57,11 +57,10 @@ void WorksPriceListState::showInactive(bool isShown)
 
 Task<> WorksPriceListState::loadWorksPriceList()
 {
-    const int load = load_.begin();
     touch();
+    const int load = co_await load_.begin(api_);
     QString error;
     QList<InstallationCatalogItem> loaded;
-    co_await api_.finishChanges();
     try {
         loaded = co_await fetchInstallationCatalogItems(api_, showsInactive_);
     } catch (const std::exception& failure) {

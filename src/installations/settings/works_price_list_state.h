@@ -1,7 +1,7 @@
 #pragma once
 
 #include "api/api_client.h"
-#include "core/newest_load.h"
+#include "api/page_load.h"
 #include "core/state.h"
 #include "installations/records/installation_catalog_item.h"
 #include "ui/dialogs/notices.h"
@@ -45,5 +45,5 @@ private:
     bool showsInactive_ = false;
     bool hasChanged_ = false;
     int writesUnderWay_ = 0;
-    NewestLoad load_;
+    PageLoad load_;
 };

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "api/api_client.h"
+#include "core/newest_load.h"
+
+// The load of what a page shows. It waits for the changes under way, so that what was changed right before is in it,
+// wherever that was.
+//
+//     touch();
+//     const int load = co_await load_.begin(api_);
+//     …                                     // wait, catch
+//     if (!load_.end(load, error))
+//         co_return;
+class PageLoad : public NewestLoad {
+public:
+    Task<int> begin(ApiClient& api) // it is running from the call on
+    {
+        const int load = NewestLoad::begin();
+        co_await api.finishChanges();
+        co_return load;
+    }
+};
