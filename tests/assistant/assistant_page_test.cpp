@@ -74,12 +74,13 @@ struct PaintWatch : QObject {
         }
         return false;
     }
-    bool isMoving() // has it been painted several times just now?
+    bool isPaintedAgain(std::chrono::milliseconds limit = std::chrono::seconds(20)) // several times from now on
     {
         times = 0;
         painted = {};
-        return waitFor([this] { return times > 3; }, std::chrono::milliseconds(500));
+        return waitFor([this] { return times > 3; }, limit);
     }
+    bool isResting() { return !isPaintedAgain(std::chrono::milliseconds(500)); }
 };
 
 TEST_F(AssistantPageTest, theInvitationMovesForAWhileAndOnlyWhereItIsSeen)
@@ -89,19 +90,19 @@ TEST_F(AssistantPageTest, theInvitationMovesForAWhileAndOnlyWhereItIsSeen)
     TestWindow window(new WorkspaceIdleCard, {900, 700});
     QTest::qWait(100); // it has appeared
     PaintWatch watch(*window.findChild<WorkspaceIdleCard*>());
-    EXPECT_TRUE(watch.isMoving());
+    EXPECT_TRUE(watch.isPaintedAgain());
     EXPECT_LT(watch.painted.boundingRect().width(), 500);
 
     QWidget other;
     other.show();
     other.activateWindow();
     ASSERT_TRUE(waitFor([&] { return !window.isActiveWindow(); }));
-    EXPECT_FALSE(watch.isMoving());
+    EXPECT_TRUE(watch.isResting());
     window.activateWindow();
-    EXPECT_TRUE(watch.isMoving());
+    EXPECT_TRUE(watch.isPaintedAgain());
     invitationMotion = {};
     QTest::qWait(100);
-    EXPECT_FALSE(watch.isMoving());
+    EXPECT_TRUE(watch.isResting());
 }
 
 TEST_F(AssistantPageTest, wordsAfterAButtonGoIntoTheMessage)

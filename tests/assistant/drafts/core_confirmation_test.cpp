@@ -238,8 +238,10 @@ TEST_F(CoreConfirmationTest, aTabThatWasLeftAsksNothingUntilItComesBack)
 {
     const QString first = tab().id();
     DraftConstruction& left = construction();
+    confirmationPause = 1h; // however long it takes to leave
     makeWide(1600);
     finished(assistant.openNewDraftTab());
+    confirmationPause = 50ms;
     say(u"окно 900 на 900, глухое"_s);
     ASSERT_TRUE(isAtRest());
     EXPECT_EQ(replaced(), 1) << "of the second draft";
