@@ -178,7 +178,7 @@ TEST_F(CoreConfirmationTest, bothSidesDoNotCorrectEachOtherForEver)
         return stubbornAnswer(service.data<DemoCatalogs>(), request.json(), ++width);
     });
     makeWide(1550);
-    ASSERT_TRUE(waitFor([&] { return replaced() == 3; }));
+    ASSERT_TRUE(waitFor([&] { return replaced() == 3 && !construction().isConfirming(); }));
     EXPECT_FALSE(waitFor([&] { return replaced() > 3; }, 6 * confirmationPause));
     EXPECT_FALSE(construction().hasUnconfirmedEdits());
     EXPECT_EQ(store().construction().width, width);
