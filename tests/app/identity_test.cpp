@@ -89,6 +89,8 @@ TEST(Identity, invitationsOpenTheProgram)
     const QString link = u"https://app.rivton.example/invite#token=demo-invitation"_s;
     TestClient client(locationOfLink(link));
     EXPECT_TRUE(shows(client.window(), u"Доступ в Окна Поволжья"_s));
+    typeKeys(client.window(), u"79991234567"_s); // the name is known
+    EXPECT_TRUE(shows(client.window(), u"79991234567"_s));
     type(client.window(), u"invitation-password"_s, u"secret-1"_s);
     type(client.window(), u"invitation-password-confirmation"_s, u"secret-2"_s);
     click(client.window(), u"activate-invitation-button"_s);
@@ -104,6 +106,7 @@ TEST(Identity, invitationsOpenTheProgram)
     EXPECT_TRUE(shows(client.window(), u"Сейчас вы вошли как Анна Тихонова."_s));
     click(client.window(), u"Выйти и продолжить"_s);
     EXPECT_TRUE(shows(client.window(), u"Текущий пароль"_s));
+    EXPECT_TRUE(waitFor([&] { return findShown(client.window(), u"invitation-password"_s)->hasFocus(); }));
     EXPECT_FALSE(client.location().contains(u"token"_s)); // it opens an account, and stands nowhere
 }
 

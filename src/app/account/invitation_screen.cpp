@@ -145,6 +145,7 @@ Task<> InvitationScreen::loadPreview()
 
 void InvitationScreen::refresh()
 {
+    const bool hadFields = fields_->isVisible();
     isSettled_ = isSettled_ || !services_.session.state().isLoading;
     const bool isOpen = preview_ && preview_->status == "pending"_L1 && !isActivated_;
     const bool isOver = preview_ && !load_.isRunning() && !isOpen;
@@ -179,6 +180,15 @@ void InvitationScreen::refresh()
     message_->setText(session.message);
     message_->setVisible(!session.message.isEmpty());
     activate_->setBusy(session.isLoading);
+    if (!hadFields && fields_->isVisible())
+        focusFirstGap();
+}
+
+void InvitationScreen::focusFirstGap()
+{
+    for (TextField* field : {fullName_, phone_, password_})
+        if (field->isVisible() && field->text().isEmpty())
+            return field->setFocus();
 }
 
 bool InvitationScreen::isFilledIn()

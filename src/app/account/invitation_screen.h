@@ -26,6 +26,7 @@ private:
     QWidget* buildForm();
     void connectForm();
     void refresh();
+    void focusFirstGap(); // the form has appeared
     bool isFilledIn();
     Task<> loadPreview();
     Task<> submitInvitation();
