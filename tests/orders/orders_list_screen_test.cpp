@@ -48,10 +48,10 @@ TEST_F(OrdersListScreenTest, findsAnOrderByFilterAndSearch)
     EXPECT_EQ(lastQuery(u"mine_only"_s), u"true"_s);
     click(window, u"orders-scope-toggle"_s); // its middle belongs to "Все"
     click(window, u"orders-status-filter-ready"_s);
-    ASSERT_TRUE(shows(window, u"Сценарий не выбран"_s));
-    EXPECT_EQ(lastQuery(u"status"_s), u"ready"_s);
     ASSERT_TRUE(
         hides(window, u"orders-desktop-card-"_s + sampleOrderId(SampleOrder::assemblies))); // the answer is here
+    EXPECT_EQ(lastQuery(u"status"_s), u"ready"_s);
+    EXPECT_TRUE(findShown(window, u"Сценарий не выбран"_s));
     findShown(window, u"orders-status-filter-ready"_s)->setFocus();
     press(window, Qt::Key_Down);
     EXPECT_TRUE(QApplication::focusWidget()->objectName().startsWith("orders-desktop-card-"_L1));

@@ -50,6 +50,7 @@ OrdersListScreen::OrdersListScreen(const Services& services)
     connectWork(filters_, &OrdersFilterBar::statusesWanted, this, [this] { return designStatuses(); });
     connect(&state_, &OrdersListState::changed, this, &OrdersListScreen::refresh);
     connect(actions_, &OrderStatusActions::orderChanged, &state_, [this] { state_.loadOrdersListPage(); });
+    connect(actions_, &OrderStatusActions::busyChanged, this, &OrdersListScreen::refresh);
     connect(&services_.session, &SessionController::changed, this, &OrdersListScreen::refresh);
     state_.reloadOrdersScreen();
 }
@@ -95,7 +96,10 @@ RowSource OrdersListScreen::cards()
     return rowsOf(
         state_.items(), [shape](const QJsonObject& order) { return shape + orderIdOf(order); },
         [this](const QJsonObject& order) { return newCard(order); },
-        [this](OrderCard* card, const QJsonObject& order) { card->refresh(order, state_.catalog()); });
+        [this](OrderCard* card, const QJsonObject& order) {
+            card->refresh(order, state_.catalog());
+            card->menuButton()->setBusy(actions_->isBusy(orderIdOf(order)));
+        });
 }
 
 OrderCard* OrdersListScreen::newCard(const QJsonObject& order)

@@ -51,8 +51,19 @@ void OrderStatusActions::run(OrderRowAction action, const QJsonObject& order)
     }
 }
 
+BusyGuard OrderStatusActions::markBusy(const QString& orderId)
+{
+    busyIds_.insert(orderId);
+    emit busyChanged();
+    return BusyGuard(this, [this, orderId] {
+        busyIds_.remove(orderId);
+        emit busyChanged();
+    });
+}
+
 Task<std::optional<QJsonObject>> OrderStatusActions::write(QString orderId, Write write)
 {
+    const BusyGuard busy = markBusy(orderId);
     const std::optional<int> sentUnder = api_.revisions().of(orderId);
     std::optional<QJsonObject> answer;
     QString problem;
@@ -104,6 +115,7 @@ Task<> OrderStatusActions::changeOrderStatusFlow(QJsonObject order)
     QList<OrderStatusTransition> transitions;
     QString problem;
     try {
+        const BusyGuard busy = markBusy(orderIdOf(order));
         transitions = co_await fetchAvailableTransitions(api_, orderIdOf(order));
     } catch (const std::exception& failure) {
         problem = messageOf(failure, u"Не удалось загрузить доступные статусы"_s);

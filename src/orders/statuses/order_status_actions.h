@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/busy.h"
 #include "core/newest_load.h"
 #include "core/task.h"
 #include "order_data/order_status.h"
@@ -21,8 +22,10 @@ public:
     void setCatalog(const OrderStatusCatalog& catalog) { catalog_ = catalog; }
     // `order` as the list shows it. Editing is not done here.
     void run(OrderRowAction action, const QJsonObject& order);
+    bool isBusy(const QString& orderId) const { return busyIds_.contains(orderId); } // the server is at work on it
 
 signals:
+    void busyChanged();
     void orderChanged(); // on the server, or so it seems: the list is out of date
 
 private:
@@ -47,6 +50,7 @@ private:
     Task<std::optional<QJsonObject>> write(QString orderId, Write write);
     // The same for one that ends with a word, made from the server's answer.
     Task<bool> finish(QString orderId, Write write, std::function<QString(const QJsonObject&)> doneText);
+    [[nodiscard]] BusyGuard markBusy(const QString& orderId);
     void tell(const QString& message) const;
     void tellFailure(const QString& message) const;
 
@@ -54,5 +58,6 @@ private:
     ApiClient& api_;
     Navigation& navigation_;
     OrderStatusCatalog catalog_;
+    BusyIds busyIds_;
     NewestLoad press_; // on a slow server only the last one opens the question
 };
