@@ -326,7 +326,7 @@ QMarginsF Surroundings::arrange()
         for (const QRectF& rect : *taken)
             needed = QRectF(QPointF(std::min(needed.left(), rect.left()), std::min(needed.top(), rect.top())),
                 QPointF(std::max(needed.right(), rect.right()), std::max(needed.bottom(), rect.bottom())));
-    constexpr double edge = 8;
+    constexpr double edge = 12; // clear of the scroll bar that a wide assembly has
     return QMarginsF(bounds_.left() - needed.left(), bounds_.top() - needed.top(), needed.right() - bounds_.right(),
                needed.bottom() - bounds_.bottom())
         + edge;

@@ -46,18 +46,18 @@ void drawCentered(const Canvas& canvas, const TextBlock& block, QPointF center, 
     }
 }
 
-// Upwards beside the handle, or next to the handle's lever. False when there is no room.
-bool writeLockName(const DrawingContext& context, const SashArea& sash, const CaptionRoom& room, const TextBlock& block,
-    const TextStyle& style, CaptionSpace& space)
+// Upwards. False when there is no room.
+bool writeLockName(const DrawingContext& context, const SashArea& sash, CaptionRoom room, const TextBlock& block,
+    const TextStyle& style, bool isBesideHandle, CaptionSpace& space)
 {
+    constexpr double edge = 4; // its ends stay clear of the glass's
+    room.rect.adjust(0, edge, 0, -edge);
     const QRectF& glass = room.rect;
     const double inset = std::max(10 * context.scale, 8.0) + block.size.height() / 2;
     QRectF box({}, block.size.transposed());
     box.moveCenter({sash.isHandleLeft ? glass.left() + inset : glass.right() - inset, glass.center().y()});
 
-    auto place = space.nearestFree(box, room, Qt::Vertical);
-    if (!place)
-        place = space.nearestFree(box, room);
+    const auto place = isBesideHandle ? space.nearestFree(box, room, Qt::Vertical) : space.nearestFree(box, room);
     if (!place)
         return false;
     space.take(*place, [=, center = place->center()](const Canvas& canvas) {
@@ -84,13 +84,21 @@ void drawLockCaption(const DrawingContext& context, const SashArea& sash, const 
     const bool isOnDark = glassBackground(context).lightness() < 128;
     const double usual = std::clamp(28 * std::sqrt(context.scale), 18.0, 24.0);
     const QColor color = isOnDark ? 0xE1B875 : 0x7A350E;
+    const auto write = [&](double size, double share, bool isBesideHandle) {
+        const TextStyle style{size, 700, color};
+        return std::ranges::any_of(rooms, [&](const CaptionRoom& room) {
+            const TextBlock block = textBlock(name, style, std::max(share * room.rect.height(), 40.0));
+            return writeLockName(context, sash, room, block, style, isBesideHandle, space);
+        });
+    };
+    constexpr double whole = 0.82; // of the height; half of it takes two lines
+    constexpr double half = 0.45;
+    if (write(usual, whole, true) || write(14, whole, true))
+        return;
     for (const double size : {usual, 14.0, 10.0})
-        for (const double share : {0.82, 0.45}) // of the height; the shorter one takes two lines
-            for (const CaptionRoom& room : std::as_const(rooms))
-                if (writeLockName(context, sash, room,
-                        textBlock(name, {size, 700, color}, std::max(share * room.rect.height(), 40.0)),
-                        {size, 700, color}, space))
-                    return;
+        for (const double share : {whole, half})
+            if (write(size, share, true) || write(size, share, false))
+                return;
 }
 
 void drawComponentCaptionBox(
