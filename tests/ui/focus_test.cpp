@@ -127,6 +127,22 @@ TEST(Focus, whatGoesHandsItToItsNeighbour)
         }
 }
 
+TEST(Focus, comesBackFromADialogOfTheSystemThatDisabledWhatHadIt)
+{
+    auto* page = new ButtonsPage;
+    TestWindow window(page);
+    page->buttons[u"5"_s]->setFocus();
+    QWidget files(nullptr, Qt::Dialog);
+    files.show();
+    files.activateWindow();
+    ASSERT_TRUE(waitFor([&] { return !window.isActiveWindow(); }));
+    for (QWidget* part : page->findChildren<QWidget*>(Qt::FindDirectChildrenOnly))
+        part->setEnabled(false); // as a form does while it sends the file
+    files.hide();
+    window.activateWindow();
+    EXPECT_TRUE(waitFor([&] { return QApplication::focusWidget() == page; })); // where Escape is heard
+}
+
 TEST(Focus, aPageThatIsDeletedTakesItNotAlong)
 {
     auto* page = new ButtonsPage;

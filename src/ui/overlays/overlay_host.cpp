@@ -169,6 +169,9 @@ bool OverlayHost::event(QEvent* event)
 {
     if (event->type() == QEvent::UpdateRequest)
         letLayoutsSettle();
+    // What had the focus may have been disabled under a dialog of the system.
+    if (event->type() == QEvent::WindowActivate)
+        QMetaObject::invokeMethod(keeper_, &FocusKeeper::follow, Qt::QueuedConnection);
     if (event->type() != QEvent::ToolTip)
         return QWidget::event(event);
     QWidget* widget = childAt(static_cast<QHelpEvent*>(event)->pos());
