@@ -93,7 +93,7 @@ TEST_F(AssistantPageTest, theInvitationMovesForAWhileAndOnlyWhereItIsSeen)
     EXPECT_TRUE(watch.isPaintedAgain());
     EXPECT_LT(watch.painted.boundingRect().width(), 500);
 
-    QWidget other;
+    QWidget other(nullptr, Qt::Dialog);
     other.show();
     other.activateWindow();
     ASSERT_TRUE(waitFor([&] { return !window.isActiveWindow(); }));

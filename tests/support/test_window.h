@@ -29,4 +29,7 @@ public:
 
     using TestTheme::preferences;
     using TestTheme::theme;
+
+protected:
+    bool eventFilter(QObject* watched, QEvent* event) override;
 };

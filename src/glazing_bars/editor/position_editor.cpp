@@ -106,7 +106,6 @@ QLayout* GlazingBarPositionEditor::buildToolbar()
         1);
 
     reference_ = setElementKey(new ReferenceMenuButton, u"spross-position-editor-reference-entry"_s);
-    reference_->setVisible(!state_.scene().referenceFrames.isEmpty());
     row->addWidget(reference_);
     connect(reference_, &QAbstractButton::clicked, this, &GlazingBarPositionEditor::chooseReferenceTarget);
 
@@ -197,6 +196,7 @@ void GlazingBarPositionEditor::refresh()
     redo_->setEnabled(state_.canRedo());
     redo_->setHint(state_.canRedo() ? u"Повторить: "_s + state_.redoLabel() : u"Нечего повторять"_s);
 
+    reference_->setVisible(!state_.scene().referenceFrames.isEmpty());
     const GlazingBarGuideFrame* reference = state_.selectedReferenceFrame();
     reference_->setCaption(reference ? u"Оси: "_s + reference->label : u"Оси другой позиции"_s);
     if (reference && reference->barHeightsMm.isEmpty())
