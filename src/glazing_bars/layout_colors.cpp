@@ -22,6 +22,11 @@ QColor layoutWarningColour(const UiColors& colors)
     return legible(colors.isDark ? 0xFFCC80 : 0xE65100, colors);
 }
 
+QColor colorOverWindow(const QColor& color, const UiColors& colors)
+{
+    return colors.isDark ? mixed(color, Qt::black, 0.35) : color;
+}
+
 UiColors glazingBarLayoutPalette(const UiColors& colors)
 {
     if (!isDefaultLightTheme(colors))

@@ -12,13 +12,13 @@
 using namespace Qt::StringLiterals;
 
 GlazingBarRow::GlazingBarRow(const QString& barId)
-    : Card({.isClickable = true}), icon_(new IconView(u"grid_on"_s, 24)),
+    : Card({.isClickable = true, .padding = 0}), icon_(new IconView(u"grid_on"_s, 24)),
       title_(new ElidedLabel({}, {.weight = Weight::bold})),
       details_(new ElidedLabel({}, {.size = 13, .color = &UiColors::secondaryText, .lines = 2})),
       inactive_(new StatusChip({.text = u"Выключен"_s, .isPill = true})),
       star_(setElementKey(new IconButton({.icon = u"star_border"_s, .hint = {}}), u"decorative-bar-default-"_s + barId))
 {
-    QHBoxLayout* row = rowIn(this, 12, {12, 12, 8, 12});
+    QHBoxLayout* row = rowIn(this, 12, {16, 12, 8, 12});
     row->addWidget(icon_);
     QVBoxLayout* texts = addColumn(row, 4, 1);
     texts->addWidget(title_);

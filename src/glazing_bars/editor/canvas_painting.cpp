@@ -107,17 +107,19 @@ void GlazingBarEditorCanvas::paintLines(QPainter& painter)
 {
     const UiColors& colors = colorsOf(this);
     const GlazingBarPositionEditorState::Selection& selection = state_.selection();
-    GlazingBarCanvasOverlayPainter overlay{.accentColor = colors.accent};
+    GlazingBarCanvasOverlayPainter chosen{.accentColor = colorOverWindow(colors.accent, colors)};
     for (const GlazingBarPaneBox& pane : std::as_const(layout_.paneBoxes))
         if (selection.pane == pane.pane) {
-            overlay.panes.append({pane.pane.itemId, pane.pane.paneKey, pane.lightRect});
-            overlay.highlightedPanes.insert(joinWithNul(pane.pane.itemId, pane.pane.paneKey));
+            chosen.panes.append({pane.pane.itemId, pane.pane.paneKey, pane.lightRect});
+            chosen.highlightedPanes.insert(joinWithNul(pane.pane.itemId, pane.pane.paneKey));
         }
     for (const GlazingBarAxisBox& bar : std::as_const(layout_.axisBoxes))
         if (selection.barId == bar.barId) {
-            overlay.axes.append({bar.barId, bar.line});
-            overlay.highlightedAxes.insert(bar.barId);
+            chosen.axes.append({bar.barId, bar.line});
+            chosen.highlightedAxes.insert(bar.barId);
         }
+    chosen.paint(painter);
+    GlazingBarCanvasOverlayPainter overlay{.accentColor = colors.accent};
     for (const GlazingBarChainSegment& segment : std::as_const(layout_.chainSegments))
         overlay.chains.append(segment.lines);
     for (const GlazingBarCellDimension& cell : std::as_const(layout_.cellDimensions))
@@ -135,8 +137,8 @@ void GlazingBarEditorCanvas::paintLines(QPainter& painter)
 
     GlazingBarMeasurePainter{.dimensions = dimensions_,
         .selectedMeasurementId = selection.measurementId,
-        .pinnedColor = colors.accent,
-        .temporaryColor = colors.secondaryText,
+        .pinnedColor = colorOverWindow(colors.accent, colors),
+        .temporaryColor = colorOverWindow(colors.secondaryText, colors),
         .labelFillColor = colors.surface,
         .labelTextColor = colors.text}
         .paint(painter);

@@ -45,7 +45,9 @@ void GuideDistanceMark::paintEvent(QPaintEvent* /*event*/)
     const QColor color = side_ == GuideSide::top ? colors.secondaryText : bottomGuideColor(colors);
     QPainter painter(this);
     drawBox(painter, rect(), 4, stateLayer(colors.text, 2));
-    GuideDistanceMarkPainter{.color = color, .firstY = box_.firstEnd, .secondY = box_.secondEnd}.paint(painter, size());
+    GuideDistanceMarkPainter{
+        .color = colorOverWindow(color, colors), .firstY = box_.firstEnd, .secondY = box_.secondEnd}
+        .paint(painter, size());
     drawLabel(painter, color);
     if (showsFocus())
         drawFocusRing(painter, rect(), 4, colors);
