@@ -1,6 +1,7 @@
 #include "glazing_bars/layout_writes.h"
 
 #include "core/json.h"
+#include "glazing_bars/plan_changes.h"
 
 #include <QSet>
 
@@ -145,9 +146,9 @@ QString applyQuestionText(const OrderBars& order, const LayoutPlan& plan, const 
     const QString title = proposal != answer.proposals.end() ? proposal->title.trimmed()
         : answer.proposals.isEmpty()                         ? QString()
                                                              : answer.proposals.first().title.trimmed();
-    const bool isEdited = std::ranges::any_of(plan.edits, &TargetEdit::hasAxes);
     if (!title.isEmpty())
-        text = u"Выбранный вариант: "_s + title + (isEdited ? u" с ручной правкой"_s : QString()) + u".\n"_s;
+        text = u"Выбранный вариант: "_s + title + (hasTickedManualAxes(plan) ? u" с ручной правкой"_s : QString())
+            + u".\n"_s;
     qsizetype excluded = 0;
     for (const ItemResult& item : answer.items)
         excluded += std::ranges::count(item.panes, true, &PaneResult::isExcluded);

@@ -9,6 +9,7 @@
 #include "ui/fields/text_field.h"
 
 #include <gtest/gtest.h>
+#include <QApplication>
 
 #include <QTemporaryDir>
 #include <QTest>
@@ -137,6 +138,16 @@ protected:
         click(window, option);
     }
 
+    void uploadPriceList()
+    {
+        QFile file(folder.filePath(u"Прайс.csv"_s));
+        ASSERT_TRUE(file.open(QFile::WriteOnly) && file.write("Артикул;Цена\nR-CT;30\n"));
+        file.close();
+        click(window, u"Выбрать прайс"_s);
+        answerFileDialog(file.fileName());
+    }
+
+    const QTemporaryDir folder;
     DemoService service;
     PageServices member{service, u"owner@rivton.test"_s};
     QWidget* page = new QWidget;
@@ -299,13 +310,8 @@ TEST_F(CommissioningDialogTest, aPressOnAnArticleChoosesItForItsSlot)
 
 TEST_F(CommissioningDialogTest, aPriceListNobodyHasConfirmedIsNotLostUnnoticed)
 {
-    const QTemporaryDir folder;
-    QFile file(folder.filePath(u"Прайс.csv"_s));
-    ASSERT_TRUE(file.open(QFile::WriteOnly) && file.write("Артикул;Цена\nR-CT;30\n"));
-    file.close();
     open(u"roto-nx-pvc-v1"_s);
-    click(window, u"Выбрать прайс"_s);
-    answerFileDialog(file.fileName());
+    uploadPriceList();
     ASSERT_TRUE(shows(window, u"Прайс загружен и ожидает проверки"_s));
     press(window, Qt::Key_Escape);
     ASSERT_TRUE(shows(window, u"Закрыть без сохранения?"_s));
@@ -316,6 +322,24 @@ TEST_F(CommissioningDialogTest, aPriceListNobodyHasConfirmedIsNotLostUnnoticed)
     ASSERT_TRUE(shows(window, u"Прайс не подтверждён"_s));
     click(window, u"Сохранить без прайса"_s);
     EXPECT_TRUE(finished(*answer));
+}
+
+TEST_F(CommissioningDialogTest, leavingALongUploadAsksBeforeTheChoicesAreLost)
+{
+    open(u"roto-nx-pvc-v1"_s);
+    click(window, u"4. Приводы"_s);
+    click(window, u"R-DTTK-1200"_s);
+    ASSERT_TRUE(shows(window, u"R-DTTK-1200 · выбран"_s));
+    click(window, u"1. Прайс"_s);
+    auto* dialog = window.findChild<Dialog*>();
+    dialog->patience = std::chrono::milliseconds(50);
+    const auto upload = service.hold("POST", u"/api/finance/hardware-price-imports/upload"_s);
+    uploadPriceList();
+    ASSERT_TRUE(waitFor([&] { return upload->hasArrived() && dialog->mayClose(); }));
+    window.activateWindow();
+    ASSERT_TRUE(waitFor([] { return QApplication::focusWidget(); }));
+    press(window, Qt::Key_Escape);
+    EXPECT_TRUE(shows(window, u"Закрыть без сохранения?"_s));
 }
 
 } // namespace commissioning_test

@@ -25,6 +25,21 @@ protected:
             keys << u"spross-position-"_s + textOf(item, u"id");
         answer = showGlazingBarLayout(*page, api, window.preferences.settings, u"7"_s, order, bars);
     }
+    void refine(const QString& key)
+    {
+        click(window, key);
+        press(window, Qt::Key_Down); // the first pane
+        press(window, Qt::Key_Return);
+        click(window, u"Добавить вертикальный шпрос"_s);
+        click(window, u"Сохранить правку"_s);
+        ASSERT_TRUE(hides(window, u"Сохранить правку"_s));
+    }
+    void tick(const QString& key)
+    {
+        findShown(window, key)->setFocus();
+        press(window, Qt::Key_Space);
+    }
+
     const QString orderId = sampleOrderId(SampleOrder::glazingBars);
     DemoService service;
     SignedInClient api{service};
@@ -53,18 +68,15 @@ TEST_F(LayoutScreenTest, beforeATemplateTakesBarsAwayThatWereMovedByHandItAsks)
 {
     open();
     ASSERT_TRUE(shows(window, u"Получат шпросы: 24 · без шпросов: 7"_s));
-    click(window, keys[4]);
-    press(window, Qt::Key_Down); // the first pane
-    press(window, Qt::Key_Return);
-    click(window, u"Добавить вертикальный шпрос"_s);
-    click(window, u"Сохранить правку"_s);
+    refine(keys[4]);
     const auto chooseCross = [&] {
         click(window, u"spross-choose-template"_s);
         click(window, u"spross-template-option-cross"_s);
         click(window, u"spross-template-picker-confirm"_s);
     };
     chooseCross();
-    click(window, u"Вернуться"_s);
+    ASSERT_TRUE(shows(window, u"Сбросить ручные правки?"_s));
+    press(window, Qt::Key_Return); // a hasty one
     ASSERT_TRUE(hides(window, u"Вернуться"_s));
     EXPECT_FALSE(findShown(window, u"Крест"_s));
     chooseCross();
@@ -77,11 +89,33 @@ TEST_F(LayoutScreenTest, whatStandsInTheWayOfApplyingIsNamed)
     open();
     EXPECT_TRUE(shows(window,
         u"Снимите с выбора неизменённые сохранённые позиции либо явно измените их раскладку: Позиция\u00a01, Позиция\u00a02"_s));
-    for (const int stored : {0, 1}) {
-        findShown(window, keys[stored])->setFocus();
-        press(window, Qt::Key_Space);
-    }
+    for (const int stored : {0, 1})
+        tick(keys[stored]);
     EXPECT_TRUE(hides(window, u"spross-apply-obstacle"_s));
+}
+
+TEST_F(LayoutScreenTest, leavingALongWriteAsksBeforeBarsAreLostThatItDoesNotCarry)
+{
+    open();
+    ASSERT_TRUE(shows(window, u"Получат шпросы: 24 · без шпросов: 7"_s));
+    refine(keys[4]);
+    for (const int other : {0, 1, 4})
+        tick(keys[other]);
+    const QString apply = u"Применить: 10 констр. · 12 поз."_s;
+    ASSERT_TRUE(waitFor([&] { return findShown(window, apply) && findShown(window, apply)->isEnabled(); }));
+    auto* screen = window.findChild<GlazingBarLayoutScreen*>();
+    screen->patience = std::chrono::milliseconds(50);
+    const auto write = service.hold("PUT", orderPath(orderId, u"/decorative-bars/layouts"_s));
+    click(window, apply);
+    ASSERT_TRUE(shows(window, u"Выбранный вариант: "_s));
+    EXPECT_FALSE(findShown(window, u"с ручной правкой"_s)); // the edited one waits
+    click(window, u"Да, применить"_s);
+    ASSERT_TRUE(waitFor([&] { return write->hasArrived() && screen->mayClose(); }));
+    press(window, Qt::Key_Escape);
+    ASSERT_TRUE(shows(window, u"Закрыть без сохранения?"_s));
+    write->letGo();
+    click(window, u"Вернуться"_s);
+    EXPECT_TRUE(shows(window, u"Раскладка применена. Отметьте следующую позицию с правкой, чтобы применить её."_s));
 }
 
 TEST_F(LayoutScreenTest, aWindowHangsFromTheYellowLineOrAtATypedDistance)

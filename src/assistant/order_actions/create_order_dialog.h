@@ -15,6 +15,7 @@ public:
     explicit AiCreateOrderDialog(std::shared_ptr<OrderCreation> creation);
 
     bool hasUnsavedWork() const override;
+    bool isAllBeingSaved() const override { return false; } // what is prepared is not kept
     Task<> leave() override;
     void cancel() override;
     void leaveOutdated(); // the draft has changed or gone: closes, unless an order may have been created

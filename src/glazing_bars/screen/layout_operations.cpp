@@ -168,13 +168,25 @@ Task<> LayoutOperations::deleteGlazingBarLayouts()
 Task<> LayoutOperations::write(LayoutWrite write)
 {
     const BusyGuard operation = state_.beginOperation();
+    isWritingTicked_ = true;
+    const BusyGuard writing(this, [this] { isWritingTicked_ = false; });
     const LayoutWriteOutcome outcome = co_await writeLayouts(state_.api(), write);
+    isWritingTicked_ = outcome.isWritten;
     if (outcome.isWritten)
         co_await finish(write.kind, outcome);
     else if (outcome.mustReadOrder)
         co_await readOrderAgain(write, outcome.errorText);
     else
         state_.tellError(outcome.errorText);
+}
+
+bool LayoutOperations::hasUnsavedWork() const
+{
+    if (state_.isWritten())
+        return false;
+    if (isWritingTicked_)
+        return hasManualAxes(afterWriting(state_.order(), state_.plan()));
+    return hasManualAxes(state_.plan()) || owesDimensions();
 }
 
 // Bars that were moved by hand in other positions are still to be applied: then the screen stays.

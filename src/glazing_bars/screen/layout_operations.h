@@ -24,6 +24,9 @@ public:
     bool owesDimensions() const { return !unwrittenDimensions_.isEmpty(); }
     Task<> retryEditorAnnotationWrites();
 
+    // Whether closing the screen loses bars that were moved by hand, or pinned dimensions.
+    bool hasUnsavedWork() const;
+
 signals:
     void closed();
 
@@ -47,4 +50,5 @@ private:
     NewestLoad dimensionLoad_;
     QList<DimensionsWrite> unwrittenDimensions_;
     bool isEditorOpen_ = false;
+    bool isWritingTicked_ = false; // that goes on without the screen
 };

@@ -158,11 +158,6 @@ void GlazingBarLayoutScreen::paintEvent(QPaintEvent* /*event*/)
     QPainter(this).fillRect(rect(), colors().page);
 }
 
-bool GlazingBarLayoutScreen::hasUnsavedWork() const
-{
-    return !state_.isWritten() && !state_.isBusy() && (hasManualAxes(state_.plan()) || operations_.owesDimensions());
-}
-
 void GlazingBarLayoutScreen::cancel()
 {
     if (!mayClose())
@@ -282,7 +277,8 @@ Task<> GlazingBarLayoutScreen::pickTemplate()
                 .text = u"Шаблон заново разложит шпросы в отмеченных позициях. Ручные смещения осей в них будут "
                         "сброшены."_s,
                 .confirmText = u"Применить шаблон"_s,
-                .cancelText = u"Вернуться"_s}))
+                .cancelText = u"Вернуться"_s,
+                .isDestructive = true}))
         co_return;
     if (layout)
         state_.setPlan(withLayoutTemplate(state_.order(), state_.plan(), *layout));
@@ -295,7 +291,8 @@ Task<> GlazingBarLayoutScreen::refreshAutomaticLayout()
             {.title = u"Сбросить ручные правки?"_s,
                 .text = u"Обновление заново построит автоматический вариант и удалит несохранённые ручные смещения "
                         "осей."_s,
-                .confirmText = u"Обновить"_s}))
+                .confirmText = u"Обновить"_s,
+                .isDestructive = true}))
         co_return;
     state_.setPlan(withFreshLayout(state_.order(), state_.plan()));
     if (state_.request())
@@ -311,7 +308,8 @@ Task<> GlazingBarLayoutScreen::switchToLocalGrid()
         && !co_await confirmDialog(*this,
             {.title = u"Сменить режим раскладки?"_s,
                 .text = u"При смене режима индивидуальные количества и ручные смещения осей будут сброшены."_s,
-                .confirmText = u"Сменить режим"_s}))
+                .confirmText = u"Сменить режим"_s,
+                .isDestructive = true}))
         co_return;
     state_.setPlan(withLocalGrid(state_.order(), state_.plan()));
 }

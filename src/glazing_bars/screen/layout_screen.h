@@ -20,7 +20,8 @@ public:
         const QList<QJsonObject>& activeBars);
 
     const UiColors& colors() const override;
-    bool hasUnsavedWork() const override; // windows that were refined by hand
+    bool hasUnsavedWork() const override { return operations_.hasUnsavedWork(); }
+    bool isAllBeingSaved() const override { return false; } // that leaves out what is
     void cancel() override;
 
 protected:

@@ -219,7 +219,7 @@ bool Dialog::hasUnsavedWork() const
 
 Task<> Dialog::leave()
 {
-    if (isBusy_ || !hasUnsavedWork() || co_await confirmLeaving(*this))
+    if (isAllBeingSaved() || !hasUnsavedWork() || co_await confirmLeaving(*this))
         cancel();
 }
 

@@ -64,6 +64,8 @@ public:
 
     // Whether closing it loses something: text that somebody typed, and what a dialog of its own adds to that.
     virtual bool hasUnsavedWork() const;
+    // Work under way that carries all of that: who waits no longer for it is not asked.
+    virtual bool isAllBeingSaved() const { return isBusy_; }
     virtual Task<> leave(); // what may happen by accident, as Escape does: asks before unsaved work is lost
     virtual void cancel(); // the cross and "Отмена": these are decisions
 
