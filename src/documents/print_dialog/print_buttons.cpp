@@ -12,7 +12,7 @@ PrintButtons::PrintButtons(QWidget* parent)
       close_(new Button({.text = u"Закрыть"_s, .kind = ButtonKind::text})),
       preview_(new Button({.text = u"Предпросмотр"_s, .icon = u"visibility"_s, .kind = ButtonKind::outlined})),
       print_(new Button({.text = u"Печать"_s, .icon = u"print"_s, .kind = ButtonKind::outlined})),
-      issue_(new Button({.text = u"Выдать КП"_s, .icon = u"mark_email_read"_s, .kind = ButtonKind::tonal})),
+      issue_(new Button({.text = u"Выдать КП"_s, .icon = u"mark_email_read"_s, .kind = ButtonKind::tonal}, this)),
       save_(new Button({.text = u"Сохранить PDF"_s, .icon = u"picture_as_pdf"_s, .kind = ButtonKind::filled}))
 {
     grid_->setContentsMargins({});

@@ -19,8 +19,8 @@ static QList<MenuEntry<InstallationAction>> installationActions(const QString& s
     return {};
 }
 
-CardMenus::CardMenus(InstallationCardState& card)
-    : card_(card), pdf_(new IconButton({.icon = u"picture_as_pdf"_s, .hint = u"PDF-задание"_s})),
+CardMenus::CardMenus(InstallationCardState& card, QWidget* parent)
+    : QWidget(parent), card_(card), pdf_(new IconButton({.icon = u"picture_as_pdf"_s, .hint = u"PDF-задание"_s})),
       actions_(new MenuButton(u"Действия с монтажом"_s))
 {
     auto* row = rowIn(this, 4);

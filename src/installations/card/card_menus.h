@@ -12,7 +12,7 @@ class CardMenus : public QWidget {
     Q_OBJECT
 
 public:
-    explicit CardMenus(InstallationCardState& card);
+    CardMenus(InstallationCardState& card, QWidget* parent);
 
 private:
     void refresh();

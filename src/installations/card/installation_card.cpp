@@ -21,7 +21,7 @@ InstallationCard::InstallationCard(ApiClient& api, InstallationSummary opened, Q
       state_(api, notices_, dialogs_, std::move(opened), std::move(installers)), colleagues_(new NoteBox),
       view_(new LoadView(buildInstallationCard()))
 {
-    header()->addWidget(new CardMenus(state_));
+    header()->addWidget(new CardMenus(state_, this));
     setContent(view_);
     buildFooter();
     connect(view_, &LoadView::retried, &state_, &InstallationCardState::loadInstallationCard);
