@@ -1,3 +1,5 @@
+#include "api/credential_store.h"
+#include "api/desktop_cache.h"
 #include "catalogs/fillings/fillings_catalog_screen.h"
 #include "catalogs/glazing_bars/glazing_bar_catalog_screen.h"
 #include "catalogs/hardware/door_catalog_screen.h"
@@ -10,6 +12,7 @@
 #include "ui/display/thin_progress.h"
 
 #include <gtest/gtest.h>
+#include <QTemporaryDir>
 
 using namespace Qt::StringLiterals;
 
@@ -69,7 +72,12 @@ TEST(CatalogPages, showWhatHasChangedWhenTheyComeIntoSightAgain)
     for (const CatalogPage& one : pages) {
         SCOPED_TRACE(one.name);
         DemoService service;
-        PageServices member(service, u"technologist@rivton.test"_s);
+        QTemporaryDir folder;
+        MemoryCredentialStore credentials;
+        DesktopCache cache(credentials, folder.path()); // what it remembers is no answer by then
+        cache.openDesktopCache(u"c"_s, u"u"_s);
+        PageServices member(service, u"owner@rivton.test"_s);
+        member.api.useDesktopCache(&cache);
         Page* page = one.build(member);
         TestWindow window(page);
         ASSERT_TRUE(shows(window, one.record));

@@ -89,8 +89,9 @@ Task<> DoorHardwareCatalogState::loadDoorHardwareCatalog()
     QString error;
     QList<QJsonObject> systems, components;
     try {
-        // Nobody may edit yesterday's list. Who only reads gets it at once, also without a connection.
-        const bool isFresh = sessionMayManageMasterCatalog();
+        // Nobody may edit yesterday's list. Who only reads gets it at once, also without a connection, and then the
+        // latest one each time he comes back.
+        const bool isFresh = hasLoaded_ || sessionMayManageMasterCatalog();
         const auto readingSystems = fetchHardwareCatalogSystems(api_, u"door"_s, isFresh);
         const auto readingComponents = fetchDoorHardwareCatalogComponents(api_, isFresh);
         co_await allEnded(readingSystems, readingComponents);

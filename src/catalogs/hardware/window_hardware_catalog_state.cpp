@@ -8,10 +8,10 @@
 
 using namespace Qt::StringLiterals;
 
-static Task<QList<QJsonObject>> fetchMasterSystemsAsEntries(ApiClient& api)
+static Task<QList<QJsonObject>> fetchMasterSystemsAsEntries(ApiClient& api, bool isFresh)
 {
     QList<QJsonObject> entries;
-    for (const QJsonObject& system : co_await fetchHardwareCatalogSystems(api, u"window"_s))
+    for (const QJsonObject& system : co_await fetchHardwareCatalogSystems(api, u"window"_s, isFresh))
         entries.append({{u"hardware_system_id"_s, system.value("id"_L1)}, {u"hardware_system"_s, system}});
     co_return entries;
 }
@@ -38,7 +38,7 @@ Task<> WindowHardwareCatalogState::loadWindowHardwareCatalog()
     try {
         production = co_await findProduction();
         if (production.isEmpty())
-            loaded = co_await fetchMasterSystemsAsEntries(api_);
+            loaded = co_await fetchMasterSystemsAsEntries(api_, !entries_.isEmpty());
         else
             loaded = co_await fetchProductionHardwareSystems(api_, production, {.applicationScope = u"window"_s});
     } catch (const std::exception& failure) {
