@@ -33,13 +33,13 @@ DataTable* buildPreviewTable(const PreviewColumns& columns)
 {
     constexpr int headerHeight = 40, mostHeight = 480;
     return new DataTable(
-        {.columns = {{.width = 44}, {.title = u"Строка"_s, .width = 80}, {.title = u"Статус"_s, .width = 124},
-             {.title = columns.keyHeading, .share = 2}, {.title = columns.itemHeading, .share = 3},
-             {.title = columns.priceHeading, .width = 104, .alignment = Qt::AlignRight},
+        {.columns = {{.width = 44}, {.title = u"Строка"_s, .width = 68}, {.title = u"Статус"_s, .width = 112},
+             {.title = columns.keyHeading, .share = 3}, {.title = columns.itemHeading, .share = 4},
+             {.title = columns.priceHeading, .width = 92, .alignment = Qt::AlignRight},
              {.title = u"Сообщение"_s, .share = 3}},
             .rowHeight = 44,
             .headerHeight = headerHeight,
-            .leastWidth = 860,
+            .leastWidth = 830, // all of it is in sight in the smallest window
             .mostRowsHeight = mostHeight - headerHeight});
 }
 
