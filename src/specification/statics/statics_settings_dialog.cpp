@@ -61,7 +61,9 @@ QString refusalText(const ApiException& failure)
     if (failure.statusCode == 428)
         return u"Не удалось подтвердить актуальность заказа. Нажмите «Отмена», обновите позицию и повторите "
                "сохранение."_s;
-    return u"Не удалось сохранить настройки статики. Ошибка %1: %2"_s.arg(failure.statusCode).arg(failure.message);
+    const QString notSaved = u"Не удалось сохранить настройки статики"_s;
+    return failure.hasServersWords ? notSaved + u". Ошибка %1: %2"_s.arg(failure.statusCode).arg(failure.message)
+                                   : notSaved + u": "_s + failureText(failure);
 }
 
 } // namespace

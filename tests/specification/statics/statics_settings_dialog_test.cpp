@@ -59,6 +59,9 @@ TEST_F(StaticsSettings, stayOpenWhenAColleagueWasFaster)
     service.answer("PUT", path, 422, QJsonObject{{u"detail"_s, u"Нет данных"_s}});
     click(window, u"Сохранить"_s);
     EXPECT_TRUE(shows(window, u"Не удалось сохранить настройки статики. Ошибка 422: Нет данных"_s));
+    service.answer("PUT", path, 409, {});
+    click(window, u"Сохранить"_s);
+    EXPECT_TRUE(shows(window, u"Не удалось сохранить настройки статики: ошибка сервера (409)"_s));
     click(window, u"Отмена"_s);
     ASSERT_TRUE(waitFor([&] { return answer.isFinished(); }));
     EXPECT_FALSE(answer.result());
