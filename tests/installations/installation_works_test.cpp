@@ -4,6 +4,7 @@
 #include "tests/support/screen_driver.h"
 #include "tests/support/signed_in_client.h"
 #include "tests/support/test_window.h"
+#include "ui/lists/data_table.h"
 
 #include <gtest/gtest.h>
 #include <QTest>
@@ -96,6 +97,19 @@ TEST(LineList, givesUpOneOfTwoNewLinesThatSayTheSame)
     QTest::mouseClick(bin, Qt::LeftButton);
     QTest::mouseClick(bin, Qt::LeftButton);
     EXPECT_EQ(removals, 1);
+}
+
+// A long table makes its rows anew while somebody scrolls, also the one that is about to go.
+TEST(LineList, showsALineWhoseRemovalIsUnderWay)
+{
+    auto* list = new LineList;
+    const TestWindow wide(list, {1200, 600});
+    const QList<InstallationLine> lines(300, {.name = u"Уборка"_s});
+    list->refresh(lines, false);
+    auto* table = list->findChild<DataTable*>();
+    emit table->buttonPressed(u"new Уборка 0"_s, u"remove"_s);
+    for (int row = int(lines.size()) - 1; row >= 0; --row)
+        EXPECT_EQ(table->row(row).cells[1].text, u"Уборка"_s);
 }
 
 TEST_F(CardSections, needAnEntryForAMaterial)

@@ -45,6 +45,7 @@ void LineList::refresh(const QList<InstallationLine>& lines, bool isLocked)
         return;
     lines_ = lines;
     keys_ = keysOf(lines);
+    leaving_.clear();
     showLines();
 }
 
@@ -103,13 +104,13 @@ void LineList::showLines()
 void LineList::press(const QString& key, const QString& action)
 {
     const qsizetype index = keys_.indexOf(key);
-    if (index < 0)
+    if (index < 0 || leaving_.contains(key))
         return;
     const InstallationLine line = lines_[index];
     if (action == "edit"_L1)
         emit editWanted(line);
     else if (action == "remove"_L1) {
-        keys_[index].clear(); // pressed again before the row has gone, its bin would take one that says the same
+        leaving_.insert(key); // pressed again before the row has gone, its bin would take one that says the same
         emit removeWanted(line);
     } else
         emit moveWanted(line, action == "up"_L1 ? -1 : 1);

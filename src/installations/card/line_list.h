@@ -2,6 +2,7 @@
 
 #include "installations/records/installation_line.h"
 
+#include <QSet>
 #include <QWidget>
 
 class DataTable;
@@ -33,6 +34,7 @@ private:
 
     QList<InstallationLine> lines_;
     QStringList keys_; // a line keeps its own when it moves, and the focus with it
+    QSet<QString> leaving_; // their removal was asked for; until `refresh` they still stand there
     bool isLocked_ = false;
     DataTable* table_;
     KeyedRows* boxes_;
