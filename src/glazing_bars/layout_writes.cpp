@@ -3,6 +3,7 @@
 #include "core/json.h"
 #include "glazing_bars/plan_changes.h"
 
+#include <QRegularExpression>
 #include <QSet>
 
 #include <algorithm>
@@ -172,10 +173,11 @@ ProfileChange profileChangeFor(const OrderBars& order, const LayoutPlan& plan)
 
 QString targetTitles(const OrderBars& order, const QStringList& itemIds)
 {
+    static const QRegularExpression besideNumber(u" (?=\\d)|(?<=\\d) (?=\\p{L})"_s); // where no line may end
     QStringList titles;
     for (const GlazingBarLayoutTarget& target : order.targets)
         if (std::ranges::any_of(itemIdsOf(target), [&](const QString& id) { return itemIds.contains(id); }))
-            titles << target.label;
+            titles << QString(target.label).replace(besideNumber, QString(QChar::Nbsp));
     QString text = titles.join(u", "_s);
     if (text.endsWith(u'.')) // "2 мод.": the sentence that they end has its own
         text.chop(1);
