@@ -171,8 +171,8 @@ QJsonObject positionStatusWithBlockers(const PositionFacts& facts)
 QJsonObject effectivePositionStatus(const PositionFacts& facts)
 {
     const QJsonObject status = positionStatusWithBlockers(facts);
-    const bool needsFillingChoice =
-        facts.progress.step == SpecStep::filling && !isFillingStepComplete(facts.construction());
+    const bool needsFillingChoice = facts.progress.step == SpecStep::filling && !facts.host.isViewOnly
+        && !isFillingStepComplete(facts.construction());
     if (needsFillingChoice && std::ranges::all_of(textsOf(listOf(status, u"reasons")), isAboutFilling))
         return statusSaying(u"input_required"_s, u"Выберите заполнение или пункт «Без заполнения»."_s);
     return status.isEmpty() ? status : withDoorInfoMessages(facts, withoutLaterSteps(facts, status));

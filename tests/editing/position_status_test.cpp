@@ -108,6 +108,12 @@ TEST(PositionStatus, theFillingStepWaitsForAChoice)
     EXPECT_EQ(shownReasons(statusMap(u"blocked"_s, {aboutGlass})), choice);
     EXPECT_EQ(shownReasons(statusMap(u"blocked"_s, {aboutGlass, aboutSize})), (QStringList{aboutGlass, aboutSize}));
     EXPECT_EQ(shownReasons({}, false), QStringList());
+
+    PositionFacts viewed = factsWith({}, SpecStep::filling);
+    viewed.draft.modules.first().construction.glassSnapshot.reset();
+    viewed.host.isViewOnly = true;
+    viewed.host.savedStatus = statusMap(u"blocked"_s, {aboutGlass});
+    EXPECT_EQ(effectivePositionStatus(viewed), viewed.host.savedStatus) << "he has nothing to choose";
 }
 
 TEST(PositionStatus, aCheckUnderWayOrLostReplacesTheLastWord)

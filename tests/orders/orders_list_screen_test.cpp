@@ -149,12 +149,18 @@ TEST_F(OrdersListScreenTest, opensAnOrderWithWhatItKnowsOfIt)
 TEST_F(OrdersListScreenTest, theStagesAreCountedAgainWhenARowHasAnotherOne)
 {
     const QString id = sampleOrderId(SampleOrder::assemblies);
-    OrdersListState state(member.api, member.session);
+    OrdersListState state(member.api, member.session), found(member.api, member.session);
+    found.searchEdited(orderNumberOf(finished(fetchOrder(member.api, id))));
     finished(state.loadOrdersListPage());
+    finished(found.loadOrdersListPage());
     const int before = state.countOf(u"in_work"_s);
+    ASSERT_EQ(found.countOf(u"in_work"_s), -1) << "the server names only stages that have orders";
     finished(patchOrderStatus(member.api, id, u"in_work"_s, {}, {}));
     finished(state.currentOrder(id));
+    finished(found.currentOrder(id));
     EXPECT_EQ(state.countOf(u"in_work"_s), before + 1);
+    EXPECT_EQ(found.countOf(u"in_work"_s), 1);
+    EXPECT_EQ(found.allOrdersCount(), 1);
 }
 
 // The assistant makes orders, installations end, an order comes back from the archive.

@@ -105,6 +105,13 @@ TEST(SpecificationSummary, theHintNamesTheNextStep)
              facts.host.isViewOnly = true;
          },
             u"Позиция заполнена не полностью"_s, pending},
+        {[&](PositionFacts& facts) {
+             window(facts).glassSnapshot.reset();
+             facts.progress = {};
+             facts.host.isExisting = false; // a new one, in an order that he may no longer change
+             facts.host.isViewOnly = true;
+         },
+            u"Позиция заполнена не полностью"_s, pending},
         {[](PositionFacts& facts) { facts.answers.hardware.error = u"Нет связи"_s; }, u"Позиция требует проверки"_s,
             warning},
         {[](PositionFacts& facts) {
@@ -160,6 +167,10 @@ TEST(SpecificationSummary, aDoorNamesWhatItLacks)
         doorComponent(u"lock"_s, u"other_cylinder"_s, u"Вставка"_s)};
     EXPECT_EQ(rowOf(savedPosition(door), u"hardware"_s).value, u"Не выбрано: вставка замка"_s);
     EXPECT_EQ(rowOf(savedPosition(door), u"threshold"_s).state, defaultValue);
+    PositionFacts viewed = savedPosition(door);
+    viewed.host.isViewOnly = true;
+    EXPECT_EQ(rowOf(viewed, u"hardware"_s).value, u"Не выбрано: вставка замка"_s);
+    EXPECT_EQ(rowOf(viewed, u"hardware"_s).note, QString()) << "he has nothing to choose";
     door.doorHardwareComponents.append(doorComponent(u"lock"_s, u" Cylinder_key_key "_s, u"Вставка"_s));
     EXPECT_EQ(rowOf(savedPosition(door), u"hardware"_s).state, selected);
 }

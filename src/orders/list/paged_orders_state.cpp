@@ -26,8 +26,7 @@ Task<QJsonObject> PagedOrdersState::currentOrder(QString id)
         const QJsonObject order = co_await fetchOrder(api_, id);
         const auto row = std::ranges::find(page_.items, id, &orderIdOf);
         if (row != page_.items.end()) {
-            countInStage(orderStatusOf(*row), -1);
-            countInStage(orderStatusOf(order), 1);
+            countInOtherStage(orderStatusOf(*row), orderStatusOf(order));
             for (auto member = order.begin(); member != order.end(); ++member)
                 row->insert(member.key(), *member);
         }
@@ -38,10 +37,14 @@ Task<QJsonObject> PagedOrdersState::currentOrder(QString id)
     co_return orderWithId(id);
 }
 
-void PagedOrdersState::countInStage(const QString& status, int change)
+// The server names only the stages that have orders.
+void PagedOrdersState::countInOtherStage(const QString& before, const QString& now)
 {
-    if (const auto count = page_.statusCounts.find(status); count != page_.statusCounts.end())
-        *count += change;
+    const auto count = page_.statusCounts.find(before);
+    if (count == page_.statusCounts.end() || *count == 0)
+        return;
+    --*count;
+    ++page_.statusCounts[now];
 }
 
 Task<> PagedOrdersState::loadOrdersListPage(bool resetSkip)

@@ -41,7 +41,7 @@ protected:
 private:
     enum class Failure { isShown, isSilent };
     Task<> load(Failure failure);
-    void countInStage(const QString& status, int change);
+    void countInOtherStage(const QString& before, const QString& now);
 
     ApiClient& api_;
     OrdersPage page_;

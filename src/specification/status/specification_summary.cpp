@@ -218,7 +218,7 @@ Hint stepHint(
     const PositionFacts& facts, const QString& status, const Item& profile, const Item& glass, const Item& hardware)
 {
     const Hint needsCheck{warning, u"Позиция требует проверки"_s};
-    const bool isExisting = facts.host.isExisting;
+    const bool isExisting = facts.host.isExisting || facts.host.isViewOnly; // who only looks goes no further
     if (profile.state == checking)
         return {checking, u"Профильные элементы загружаются"_s};
     if (profile.state == warning)
@@ -264,9 +264,10 @@ SpecificationSummary buildSpecificationSummary(
     Hint hint = stepHint(facts, textOf(status, u"status"), profile, glass, hardware);
     if (facts.host.isViewOnly) {
         hint = hintForViewer(hint);
-        for (Item* row : {&glass, &hardware})
-            if (row->state == pending)
-                row->note.clear(); // what to choose
+        if (glass.state == pending)
+            glass.note.clear(); // what to choose, as below
+        if (hardware.state != selected)
+            hardware.note.clear();
     }
 
     SpecificationSummary summary{.items = {profile}, .hintState = hint.state, .hint = hint.text};
