@@ -80,6 +80,7 @@ TEST_F(ProductionHub, aSetupWhoseAnswerGotLostIsFinished)
     finished.insert("is_complete"_L1, true);
     service.breakOff("POST", readinessPath + u"/complete"_s);
     service.answer("GET", readinessPath, 200, finished);
+    service.answer("GET", u"/api/company"_s, 200, QJsonArray()); // cannot be read: no failure of the setup
     click(*window, finishButton);
     ASSERT_TRUE(shows(*window, u"Каталоги производства настроены"_s));
     EXPECT_TRUE(hides(*window, setupCard));

@@ -61,6 +61,6 @@ Task<> CatalogReadinessState::completeProductionCatalogSetup()
         co_await loadCatalogReadiness(); // the card then says what is in the way
         co_return;
     }
-    co_await session_.refreshCompanyContext();
+    co_await hasEnded(session_.refreshCompanyContext()); // the setup is finished, also when this fails
     notices_.tell(u"Каталоги производства настроены"_s, TopToastType::success);
 }
