@@ -19,8 +19,12 @@ public:
         return ++newest_;
     }
     // For a page that comes into sight again: should the load that begins next fail, what is there stays as it is,
-    // without a word.
-    void keepContent() { nextKeepsContent_ = newest_ > 0 && !isRunning_ && error_.isEmpty(); }
+    // without a word. That also holds when it comes into sight twice before the answer.
+    void keepContent()
+    {
+        const bool hasContent = newest_ > 0 && error_.isEmpty();
+        nextKeepsContent_ = hasContent && (!isRunning_ || keepsContent_);
+    }
     // False: a newer one has begun, and tells how it ended.
     bool end(int load, const QString& error)
     {

@@ -86,10 +86,12 @@ TEST(CatalogPages, showWhatHasChangedWhenTheyComeIntoSightAgain)
         page->show();
         ASSERT_TRUE(shows(window, news));
 
-        page->hide();
         service.forgetRequests();
-        service.answer("GET", one.path, 503, QJsonObject{{u"detail"_s, u"Сервер занят"_s}});
-        page->show();
+        for (int glance = 0; glance < 2; ++glance) { // the second one comes before the answer
+            service.answer("GET", one.path, 503, QJsonObject{{u"detail"_s, u"Сервер занят"_s}});
+            page->hide();
+            page->show();
+        }
         ASSERT_TRUE(waitFor([&] {
             const auto bars = window.findChildren<ThinProgress*>();
             return !service.requests("GET", one.path).isEmpty() && std::ranges::none_of(bars, &QWidget::isVisible);

@@ -109,11 +109,15 @@ TEST_F(InstallationMaterials, areSwitchedOnAndOff)
 
 TEST_F(InstallationMaterials, areReadAgainWhenTheyComeIntoSightAgain)
 {
+    choose(doorProduction, mainProduction);
+    ASSERT_TRUE(shows(window, u"Материалы не добавлены"_s));
+    onServer().first().insert("production_id"_L1, demoDoorProduction);
     auto* page = window.findChild<InstallationMaterialsScreen*>();
-    page->hide(); // the member goes to another section
-    onServer().removeFirst();
-    page->show();
-    EXPECT_TRUE(shows(window, u"9 материалов"_s));
+    for (int glance = 0; glance < 2; ++glance) { // the second one comes before the answer
+        page->hide(); // the member goes to another section
+        page->show();
+    }
+    EXPECT_TRUE(shows(window, u"1 материал"_s)); // of the production that was chosen
 }
 
 TEST_F(InstallationMaterials, ofAnotherProductionTakeTheirPlace)

@@ -63,8 +63,8 @@ Task<> InstallationMaterialsState::refreshInstallationMaterials()
 
 Task<> InstallationMaterialsState::readAgain()
 {
-    const bool isThere = !productionId_.isEmpty() && !load_.isRunning() && errorText().isEmpty();
-    return isThere ? readMaterials({}) : loadInstallationMaterialsCatalog();
+    load_.keepContent();
+    return productionId_.isEmpty() ? loadInstallationMaterialsCatalog() : readMaterials(materialsNotLoaded);
 }
 
 void InstallationMaterialsState::switchMaterialsProduction(const QString& productionId)
