@@ -3,17 +3,16 @@
 #include "api/api_client.h"
 #include "api/page_load.h"
 #include "catalogs/fillings/filling_filter.h"
-#include "core/state.h"
 #include "ui/dialogs/notices.h"
 #include "ui/dialogs/pick_file.h"
 
 // The fillings of one production, as long as the screen lives: the main one of the company.
-class FillingsCatalogState : public State {
+class FillingsCatalogState : public PageState {
     Q_OBJECT
 
 public:
     FillingsCatalogState(ApiClient& api, Notices& notices, QObject* parent = nullptr)
-        : State(parent), api_(api), notices_(notices)
+        : PageState(parent), api_(api), notices_(notices)
     {
     }
 
@@ -24,10 +23,8 @@ public:
     const QList<QJsonObject>& colors() const { return colors_; }
     const QString& productionId() const { return productionId_; } // empty until it is known, or when there is none
     bool hasLoaded() const { return hasLoaded_; } // once at least: before that nobody knows the types to choose from
-    bool isLoading() const { return load_.isRunning(); }
     bool isImporting() const { return isImporting_; }
     bool isBusy(const QString& id) const { return busyIds_.contains(id); }
-    const QString& errorText() const { return load_.error(); }
 
     const GlassCatalogFilterState& filter() const { return filter_; }
     void setFilter(const GlassCatalogFilterState& filter);
@@ -36,11 +33,6 @@ public:
 
     Task<> loadFillingsCatalogScreen(); // looks for the production, too, while there is none
     Task<> reloadFillingsCatalog();
-    Task<> readAgain() // its page came into sight again
-    {
-        load_.keepContent();
-        return loadFillingsCatalogScreen();
-    }
 
     // Each tells how it went.
     Task<> setFillingActive(QString id, bool isActive);
@@ -49,6 +41,7 @@ public:
     Task<> importFillingPriceList(PickedFile file);
 
 private:
+    Task<> read() override { return loadFillingsCatalogScreen(); }
     void setFillings(const QList<QJsonObject>& fillings);
     void showActive(const QString& id, bool isActive);
     [[nodiscard]] BusyGuard markBusy(const QString& id);
@@ -63,6 +56,5 @@ private:
     mutable std::optional<QList<QJsonObject>> visible_; // until the fillings or the filter change
     bool hasLoaded_ = false;
     bool isImporting_ = false;
-    PageLoad load_;
     BusyIds busyIds_;
 };

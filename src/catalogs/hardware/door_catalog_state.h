@@ -3,11 +3,10 @@
 #include "api/page_load.h"
 #include "api/session_controller.h"
 #include "catalog_data/door_components.h"
-#include "core/state.h"
 #include "ui/dialogs/notices.h"
 
 // The parts of doors in the master catalog, from which all productions take theirs. Few may change it.
-class DoorHardwareCatalogState : public State {
+class DoorHardwareCatalogState : public PageState {
     Q_OBJECT
 
 public:
@@ -19,8 +18,6 @@ public:
     const QList<QJsonObject>& systems() const { return systems_; }
     QJsonObject componentWithId(const QString& id) const; // empty: it has gone
     bool hasLoaded() const { return hasLoaded_; } // once at least: before that nobody knows the system of a new part
-    bool isLoading() const { return load_.isRunning(); }
-    const QString& errorText() const { return load_.error(); }
     bool isBusy(const QString& id) const { return busyIds_.contains(id); }
     bool sessionMayManageMasterCatalog() const;
 
@@ -32,11 +29,6 @@ public:
     QList<QJsonObject> visibleDoorCatalogComponents() const;
 
     Task<> loadDoorHardwareCatalog();
-    Task<> readAgain() // its page came into sight again
-    {
-        load_.keepContent();
-        return loadDoorHardwareCatalog();
-    }
 
     // How the editor of the part with this id or, when it is empty, of a new one reaches the server. It throws what the
     // server refuses, and makes one part, also when an answer is lost.
@@ -46,6 +38,7 @@ public:
     Task<> deleteDoorComponent(QString id); // asks first
 
 private:
+    Task<> read() override { return loadDoorHardwareCatalog(); }
     void keep(const QString& id, const QJsonObject& stored);
     Task<> listedAfter(QString id, Task<QJsonObject> write, QString whatIsDone);
     Task<> change(QString id, QJsonObject changes);
@@ -60,7 +53,6 @@ private:
     QString group_ = QStringLiteral("handle");
     QString supplier_; // as chosen; kept while the catalog has none of its parts
     bool hasLoaded_ = false;
-    PageLoad load_;
     int writes_ = 0; // a list that was asked for before one of them is out of date
     BusyIds busyIds_;
 };

@@ -2,31 +2,23 @@
 
 #include "api/page_load.h"
 #include "api/session_controller.h"
-#include "core/state.h"
 
 // The window hardware of the master catalog, with what the company's current production does with each system.
-class WindowHardwareCatalogState : public State {
+class WindowHardwareCatalogState : public PageState {
     Q_OBJECT
 
 public:
     WindowHardwareCatalogState(ApiClient& api, const SessionController& session, QObject* parent = nullptr)
-        : State(parent), api_(api), session_(session)
+        : PageState(parent), api_(api), session_(session)
     {
     }
 
     const QList<QJsonObject>& entries() const { return entries_; } // without a production none is switched on
-    bool isLoading() const { return load_.isRunning(); }
-    const QString& errorText() const { return load_.error(); }
     bool hasProduction() const { return !productionId_.isEmpty(); }
     bool maySwitch() const; // systems on and off, for the production
     bool isBusy(const QString& id) const { return busyIds_.contains(id); }
 
     Task<> loadWindowHardwareCatalog();
-    Task<> readAgain() // its page came into sight again
-    {
-        load_.keepContent();
-        return loadWindowHardwareCatalog();
-    }
     Task<> setHardwareSystemEnabled(QString id, bool isEnabled);
     Task<> setHardwareSystemDefault(QString id, bool isDefault); // of one that is switched on
     Task<> setHardwareSystemDefaultMicrovent(QString id, bool isOn); // of the default one
@@ -40,6 +32,7 @@ private:
         QString done, failed; // what is told
     };
 
+    Task<> read() override { return loadWindowHardwareCatalog(); }
     Task<QString> findProduction();
     Task<> changeEntry(QString id, Change change);
     Task<> write(QString id, QJsonObject switches);
@@ -48,6 +41,5 @@ private:
     const SessionController& session_;
     QList<QJsonObject> entries_;
     QString productionId_;
-    PageLoad load_;
     BusyIds busyIds_;
 };

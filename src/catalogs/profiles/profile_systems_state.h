@@ -3,21 +3,18 @@
 #include "api/page_load.h"
 #include "api/session_controller.h"
 #include "catalog_data/saving_record.h"
-#include "core/state.h"
 
 // The master catalog of profile systems, with what the company's current production does with each.
-class ProfileSystemsState : public State {
+class ProfileSystemsState : public PageState {
     Q_OBJECT
 
 public:
     ProfileSystemsState(ApiClient& api, const SessionController& session, QObject* parent = nullptr)
-        : State(parent), api_(api), session_(session)
+        : PageState(parent), api_(api), session_(session)
     {
     }
 
     const QList<QJsonObject>& systems() const { return systems_; }
-    bool isLoading() const { return load_.isRunning(); }
-    const QString& errorText() const { return load_.error(); }
     bool hasProduction() const { return !productionId_.isEmpty(); }
     QJsonObject systemWithId(const QString& id) const; // empty: it is not listed
     QJsonObject selectedProfileSystemEntry() const { return systemWithId(selectedId_); }
@@ -26,11 +23,6 @@ public:
 
     void selectProfileSystem(const QString& id);
     Task<> loadProductionProfileSystems();
-    Task<> readAgain() // its page came into sight again
-    {
-        load_.keepContent();
-        return loadProductionProfileSystems();
-    }
     Task<> setProductionProfileSystemEnabled(QString id, bool isEnabled);
     Task<> setProductionProfileSystemDefault(QString id, bool isDefault);
 
@@ -40,6 +32,7 @@ signals:
     void told(const QString& message, bool isError);
 
 private:
+    Task<> read() override { return loadProductionProfileSystems(); }
     Task<QList<QJsonObject>> fetchProductions();
     Task<QJsonObject> listedAfter(Task<QJsonObject> write);
     Task<> write(QString id, QJsonObject changes);
@@ -50,6 +43,5 @@ private:
     const SessionController& session_;
     QList<QJsonObject> systems_;
     QString productionId_, selectedId_;
-    PageLoad load_;
     BusyIds busyIds_;
 };

@@ -61,9 +61,8 @@ Task<> InstallationMaterialsState::refreshInstallationMaterials()
         co_await readMaterials(u"Не удалось обновить монтажные материалы"_s);
 }
 
-Task<> InstallationMaterialsState::readAgain()
+Task<> InstallationMaterialsState::read()
 {
-    load_.keepContent();
     return productionId_.isEmpty() ? loadInstallationMaterialsCatalog() : readMaterials(materialsNotLoaded);
 }
 

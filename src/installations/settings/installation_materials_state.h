@@ -3,11 +3,10 @@
 #include "api/api_client.h"
 #include "api/page_load.h"
 #include "core/busy.h"
-#include "core/state.h"
 #include "ui/dialogs/notices.h"
 
 // The installation materials of one production of the company at a time.
-class InstallationMaterialsState : public State {
+class InstallationMaterialsState : public PageState {
     Q_OBJECT
 
 public:
@@ -20,14 +19,11 @@ public:
     const QString& productionId() const { return productionId_; } // empty: none is active
     const QList<QJsonObject>& materials() const { return materials_; } // those that are switched off as well
     QJsonObject materialWithId(const QString& id) const; // empty: it has gone
-    bool isLoading() const { return load_.isRunning(); }
-    const QString& errorText() const { return load_.error(); }
     bool isBusy(const QString& materialId) const { return busyIds_.contains(materialId); }
     bool isWriting() const { return !busyIds_.isEmpty(); }
 
     Task<> loadInstallationMaterialsCatalog();
     Task<> refreshInstallationMaterials();
-    Task<> readAgain(); // its page came into sight again
     void switchMaterialsProduction(const QString& productionId);
 
     // How the form of the material with this id or, when it is empty, of a new one reaches the server. It throws what
@@ -38,6 +34,7 @@ public:
     Task<> disableInstallationMaterial(QString id); // asks first
 
 private:
+    Task<> read() override;
     Task<> readMaterials(QString whatFailed);
     void keep(const QJsonObject& stored);
     Task<> listedAfter(QString productionId, Task<QJsonObject> write, QString whatIsDone);
@@ -50,6 +47,5 @@ private:
     std::optional<QList<QJsonObject>> productions_;
     QString productionId_;
     QList<QJsonObject> materials_;
-    PageLoad load_;
     BusyIds busyIds_;
 };
