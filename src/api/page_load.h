@@ -29,7 +29,7 @@ public:
 
     bool isLoading() const { return load_.isRunning(); }
     const QString& errorText() const { return load_.error(); }
-    // Its page came into sight again: a failure leaves what is there, without a word.
+    // When its page comes into sight again: a failure leaves what is there, without a word.
     Task<> readAgain()
     {
         load_.keepContent();

@@ -5,6 +5,7 @@
 #include "demo/catalogs/catalogs.h"
 #include "tests/support/page_services.h"
 #include "tests/support/screen_driver.h"
+#include "ui/display/thin_progress.h"
 #include "ui/pressable.h"
 
 #include <gtest/gtest.h>
@@ -122,6 +123,24 @@ TEST_F(DoorHardwareCatalog, anOlderListTakesNoNewerWriteBack)
     list->letGo();
     ASSERT_TRUE(waitFor([&] { return !isOn(first); }));
     EXPECT_FALSE(isOn(second));
+}
+
+TEST_F(DoorHardwareCatalog, theListOfAGlanceTakesNoLostWriteBack)
+{
+    auto* page = window.findChild<DoorHardwareCatalogScreen*>();
+    const auto list = service.hold("GET", partsPath);
+    page->hide();
+    page->show();
+    ASSERT_TRUE(waitFor([&] { return list->hasArrived(); }));
+    service.breakOff("PUT", partsPath + u"/door-part-1"_s);
+    click(window, u"door-component-active-door-part-1"_s);
+    ASSERT_TRUE(shows(window, u"Комплектующая выключена"_s));
+    list->letGo();
+    ASSERT_TRUE(waitFor([&] {
+        const auto bars = window.findChildren<ThinProgress*>();
+        return std::ranges::none_of(bars, &QWidget::isVisible);
+    }));
+    EXPECT_TRUE(findShown(window, u"Выключена"_s));
 }
 
 TEST_F(DoorHardwareCatalog, aPartThatAColleagueDeletedLeavesTheList)

@@ -119,7 +119,6 @@ void DoorHardwareCatalogState::keep(const QString& id, const QJsonObject& stored
         *known = stored;
     else
         components_.append(stored);
-    ++writes_;
     touch();
     const QString system = textOf(stored, u"system_id");
     const bool isOfNewSystem =
@@ -156,7 +155,7 @@ Task<> DoorHardwareCatalogState::listedAfter(QString id, Task<QJsonObject> write
         keep(id, co_await write);
     } catch (const std::exception& failure) {
         if (leavesListOutdated(failure))
-            isReadAgain();
+            readAgain();
         throw;
     }
     notices_.tell(whatIsDone, TopToastType::success);
@@ -167,30 +166,14 @@ Task<> DoorHardwareCatalogState::change(QString id, QJsonObject changes)
     keep(id, co_await updateDoorHardwareCatalogComponent(api_, id, changes));
 }
 
-// False: the server cannot be asked, and the list stays as it was.
-Task<bool> DoorHardwareCatalogState::isReadAgain()
-{
-    try {
-        QList<QJsonObject> components;
-        int writesBefore = 0;
-        do {
-            writesBefore = writes_;
-            components = co_await fetchDoorHardwareCatalogComponents(api_, true);
-        } while (writesBefore != writes_);
-        components_ = components;
-        touch();
-        co_return true;
-    } catch (const std::exception&) {
-        co_return false;
-    }
-}
-
 // Tells how a change of the list ended.
 Task<bool> DoorHardwareCatalogState::isDone(
     Task<> write, QString whatIsDone, QString whatFailed, std::function<bool()> isSeen)
 {
-    const QString problem = co_await whyNotDone(
-        *this, write, {.whatFailed = whatFailed, .readAgain = [this] { return isReadAgain(); }, .isSeen = isSeen});
+    const QString problem = co_await whyNotDone(*this, write,
+        {.whatFailed = whatFailed,
+            .readAgain = [this] { return isListReadAgain(*this, readAgain(), load_); },
+            .isSeen = isSeen});
     notices_.tell(
         problem.isEmpty() ? whatIsDone : problem, problem.isEmpty() ? TopToastType::success : TopToastType::error);
     co_return problem.isEmpty();
@@ -220,7 +203,6 @@ Task<> DoorHardwareCatalogState::deleteDoorComponent(QString id)
             u"Не удалось удалить артикул"_s, isSeen))
         co_return;
     components_.removeIf([&id](const QJsonObject& component) { return idOfDoorPart(component) == id; });
-    ++writes_;
     touch();
     if (load_.isRunning()) // that list may still have it
         loadDoorHardwareCatalog();

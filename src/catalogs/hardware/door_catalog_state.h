@@ -42,7 +42,6 @@ private:
     void keep(const QString& id, const QJsonObject& stored);
     Task<> listedAfter(QString id, Task<QJsonObject> write, QString whatIsDone);
     Task<> change(QString id, QJsonObject changes);
-    Task<bool> isReadAgain();
     Task<bool> isDone(Task<> write, QString whatIsDone, QString whatFailed, std::function<bool()> isSeen);
 
     ApiClient& api_;
@@ -53,6 +52,5 @@ private:
     QString group_ = QStringLiteral("handle");
     QString supplier_; // as chosen; kept while the catalog has none of its parts
     bool hasLoaded_ = false;
-    int writes_ = 0; // a list that was asked for before one of them is out of date
     BusyIds busyIds_;
 };
