@@ -324,6 +324,28 @@ TEST_F(CommissioningDialogTest, aPriceListNobodyHasConfirmedIsNotLostUnnoticed)
     EXPECT_TRUE(finished(*answer));
 }
 
+// What a colleague has decided is read first, and the dialog does that.
+TEST_F(CommissioningDialogTest, leavingALongSaveAsksUntilTheChoicesAreOnTheirWay)
+{
+    open(winkhaus);
+    ASSERT_TRUE(shows(window, u"3. Схемы створок"_s));
+    click(window, u"3. Схемы створок"_s);
+    choose(securityKey, u"WK2/RC2 — вариационная высота ручки"_s);
+    auto* dialog = window.findChild<Dialog*>();
+    dialog->patience = std::chrono::milliseconds(50);
+    const auto reading = service.hold("GET", path(winkhaus)), writing = service.hold("PUT", path(winkhaus));
+    click(window, u"Сохранить Winkhaus"_s);
+    ASSERT_TRUE(waitFor([&] { return reading->hasArrived() && dialog->mayClose(); }));
+    press(window, Qt::Key_Escape);
+    ASSERT_TRUE(shows(window, u"Закрыть без сохранения?"_s));
+    press(window, Qt::Key_Escape);
+    ASSERT_TRUE(hides(window, u"Закрыть без сохранения?"_s));
+    reading->letGo();
+    ASSERT_TRUE(waitFor([&] { return writing->hasArrived(); }));
+    press(window, Qt::Key_Escape);
+    EXPECT_TRUE(finished(*answer));
+}
+
 TEST_F(CommissioningDialogTest, leavingALongUploadAsksBeforeTheChoicesAreLost)
 {
     open(u"roto-nx-pvc-v1"_s);

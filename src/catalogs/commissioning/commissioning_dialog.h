@@ -17,7 +17,7 @@ public:
     CommissioningDialog(const Services& services, const QString& productionId, const QJsonObject& entry);
 
     bool hasUnsavedWork() const override;
-    bool isAllBeingSaved() const override { return state_.isSaving(); } // a price list carries no choices
+    bool isAllBeingSaved() const override { return state_.isWriting(); } // a price list carries no choices
     void cancel() override;
 
 private:

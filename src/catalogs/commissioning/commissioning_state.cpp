@@ -143,6 +143,7 @@ Task<bool> CommissioningState::save()
     const auto underWay = api_.announceWrite(); // from the reading on
     try {
         adopt(co_await getHardwareOnboarding(api_, productionId_, hardwareSystemId_));
+        const BusyGuard writing = marked(isWriting_);
         co_await putHardwareOnboarding(api_, productionId_, hardwareSystemId_, maker_.body(commissioning_));
     } catch (const ApiException& refusal) {
         isServerChanged_ |= mayHaveArrived(refusal);

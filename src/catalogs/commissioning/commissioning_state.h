@@ -23,6 +23,7 @@ public:
     QList<HardwareBranchStatus> branches() const;
     bool isLoading() const { return load_.isRunning(); }
     bool isSaving() const { return isSaving_; }
+    bool isWriting() const { return isWriting_; } // the choices are on their way, also without this state
     const QString& errorText() const { return errorText_; } // of the first load
     bool hasUnsavedChoices() const;
     bool isServerChanged() const { return isServerChanged_ || isSaving_; } // or may be: an answer got lost
@@ -50,6 +51,6 @@ private:
     QList<OnboardingSection> sections_;
     QString errorText_;
     std::optional<bool> isPriceListAttached_;
-    bool hasLoaded_ = false, isSaving_ = false, isServerChanged_ = false;
+    bool hasLoaded_ = false, isSaving_ = false, isWriting_ = false, isServerChanged_ = false;
     PageLoad load_;
 };

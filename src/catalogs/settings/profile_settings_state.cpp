@@ -187,6 +187,7 @@ Task<> ProfileSettingsState::saveProfileSystemProductionSettings()
         if (problem_)
             co_return show(*problem_);
         settings_.mayBeStored = hasWritten_ = true;
+        const BusyGuard writing = marked(isWriting_);
         warning = co_await writeProfileSettings(api_, productionId_, profileSystemId(), writesOf(settings_));
     } catch (const std::exception& failure) {
         constexpr std::chrono::seconds longEnoughToRead{6};

@@ -31,6 +31,7 @@ public:
     Task<> retryProfileStrikePlates();
 
     bool isSaving() const { return isSaving_; } // every control is off
+    bool isWriting() const { return isWriting_; } // the settings are on their way, also without this state
     bool maySave() const;
     bool mayLeave() const { return !isSaving_ && !isPriceListBusy_; } // this section, or the dialog
     void setPriceListBusy(bool isBusy);
@@ -67,6 +68,7 @@ private:
     ProfileSettings settings_;
     bool hasLoaded_ = false;
     bool isSaving_ = false;
+    bool isWriting_ = false;
     bool isPriceListBusy_ = false;
     bool hasWritten_ = false;
     bool hasSaved_ = false; // all of it: the dialog closes

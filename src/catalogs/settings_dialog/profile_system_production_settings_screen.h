@@ -19,7 +19,7 @@ public:
         const Services& services, const QString& productionId, const QJsonObject& entry);
 
     bool hasUnsavedWork() const override;
-    bool isAllBeingSaved() const override { return state_.isSaving(); } // the doors go first, by themselves
+    bool isAllBeingSaved() const override { return state_.isWriting(); } // the doors go first, by themselves
     void cancel() override;
     const UiColors& colors() const override;
 
