@@ -19,6 +19,7 @@ public:
     OrderPricingDialog(ApiClient& api, const QString& orderId);
 
     bool hasUnsavedWork() const override { return state_.hasChanges(); }
+    bool isAllBeingSaved() const override { return state_.isWriting(); } // after a refusal it reads a colleague's terms
     void cancel() override;
 
 private:

@@ -133,6 +133,8 @@ Task<bool> OrderPricingState::save()
     const QJsonObject body = pricingTermsRequestBody(terms());
     const std::optional<int> shown = revision();
     try {
+        isWriting_ = true;
+        const BusyGuard writing(this, [this] { isWriting_ = false; }); // unseen: what failed is told after the look
         answer_ = co_await putPricingTerms(api_, orderId_, body, shown);
         co_return true;
     } catch (const std::exception& failure) {

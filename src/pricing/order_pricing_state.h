@@ -37,6 +37,7 @@ public:
     Task<bool> save();
     bool canSave() const { return !isLoading_ && loadErrorText_.isEmpty() && !isSaving_ && !profiles_.isBusy(); }
     bool isSaving() const { return isSaving_; }
+    bool isWriting() const { return isWriting_; } // the changes are on their way, also without this state
     bool isPerhapsSaved() const { return isSaving_ || unanswered_; } // nobody knows yet
     const QJsonObject& answer() const { return answer_; }
     const QString& errorText() const { return errorText_; }
@@ -56,6 +57,7 @@ private:
     MarkupProfilesState profiles_;
     bool isLoading_ = true;
     bool isSaving_ = false;
+    bool isWriting_ = false;
     QString loadErrorText_, errorText_;
     QStringList colleaguesTerms_;
     struct Unanswered {

@@ -100,6 +100,20 @@ TEST_F(OrderPricingDialogTest, aColleaguesTermsSlideInUnderTheMembersOwn)
     EXPECT_EQ(offerDiscountOf(savedTerms()), 10);
 }
 
+// Then his own are saved nowhere yet, however long the server takes to tell the other ones.
+TEST_F(OrderPricingDialogTest, whoLeavesAfterAColleagueWasFasterIsAsked)
+{
+    colleagueSaves({.offerDiscount = 7});
+    type(window, u"Фиктивная скидка"_s, u"10"_s);
+    auto* dialog = window.findChild<Dialog*>();
+    dialog->patience = std::chrono::milliseconds(50);
+    const auto latest = service.hold("GET", path);
+    click(window, u"Сохранить"_s);
+    ASSERT_TRUE(waitFor([&] { return latest->hasArrived() && dialog->mayClose(); }));
+    press(window, Qt::Key_Escape);
+    EXPECT_TRUE(shows(window, u"Закрыть без сохранения?"_s));
+}
+
 // A refusal, an answer that is lost, and one that is lost together with the look for it: one save, and it counts.
 TEST_F(OrderPricingDialogTest, noAnswerIsNoFailure)
 {
