@@ -154,16 +154,33 @@ QWidget* editorOf(QWidget* widget) // a field is often named by the label beside
     return nullptr;
 }
 
-} // namespace
-
-bool shows(const QWidget& screen, const QString& textOrKey)
+// For whoever reads a failure: all that can be read there, what lies on top first.
+QString textsOn(const QWidget& screen)
 {
-    return waitFor([&] { return bool(find(screen, textOrKey)); });
+    const OverlayHost* host = OverlayHost::of(&screen);
+    const QWidget* root = host ? host : screen.window();
+    QStringList texts;
+    for (QObject* part : root->children() | std::views::reverse)
+        for (const QWidget* widget : part->findChildren<QWidget*>())
+            if (const QString text = widget->property("text").toString(); widget->isVisible() && !text.isEmpty())
+                texts.append(text);
+    return texts.join(u" · "_s);
 }
 
-bool hides(const QWidget& screen, const QString& textOrKey)
+} // namespace
+
+testing::AssertionResult shows(const QWidget& screen, const QString& textOrKey)
 {
-    return waitFor([&] { return !find(screen, textOrKey); });
+    if (waitFor([&] { return bool(find(screen, textOrKey)); }))
+        return testing::AssertionSuccess();
+    return testing::AssertionFailure() << "not on the screen, which shows: " << textsOn(screen).toStdString();
+}
+
+testing::AssertionResult hides(const QWidget& screen, const QString& textOrKey)
+{
+    if (waitFor([&] { return !find(screen, textOrKey); }))
+        return testing::AssertionSuccess();
+    return testing::AssertionFailure() << "still on the screen";
 }
 
 QWidget* findShown(const QWidget& screen, const QString& textOrKey)
@@ -175,7 +192,7 @@ void click(const QWidget& screen, const QString& textOrKey, Qt::MouseButton butt
 {
     // What has just appeared grows over several turns of the event loop; nobody clicks that fast.
     constexpr int turnsToSettle = 10;
-    bool isThere = shows(screen, textOrKey);
+    bool isThere = bool(shows(screen, textOrKey));
     for (int turn = 0; turn < turnsToSettle; ++turn)
         QCoreApplication::processEvents();
     const Found found = find(screen, textOrKey);

@@ -5,14 +5,16 @@
 #include <QPoint>
 #include <QString>
 
+#include <gtest/gtest.h>
+
 class QWidget;
 
 // Drives a screen as a person does: by what can be read on it, with real clicks and keys that go to whatever lies on
 // top. Everything waits for up to five seconds. `screen` is any widget of the window; dialogs, menus and notices of the
 // same window are found as well. A widget is named by its text, its hint or its element key.
 
-bool shows(const QWidget& screen, const QString& textOrKey); // waits until it can be seen
-bool hides(const QWidget& screen, const QString& textOrKey); // waits until it can not
+testing::AssertionResult shows(const QWidget& screen, const QString& textOrKey); // waits until it can be seen
+testing::AssertionResult hides(const QWidget& screen, const QString& textOrKey); // waits until it can not
 
 // Fails the test when there is no such thing, when it is disabled, or when something else lies over it.
 void click(const QWidget& screen, const QString& textOrKey, Qt::MouseButton button = Qt::LeftButton);
