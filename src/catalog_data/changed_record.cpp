@@ -16,16 +16,27 @@ static QString readable(const QJsonValue& value)
 QString textOfConflict(const QStringList& theirs)
 {
     const QString what = theirs.isEmpty() ? u"другие значения"_s : u"другое: "_s + theirs.join(u"; "_s);
-    return u"другой сотрудник уже сохранил %1. Чтобы оставить своё, сохраните ещё раз."_s.arg(what);
+    return u"в другом окне или другим сотрудником уже сохранено %1. Чтобы оставить своё, сохраните ещё раз."_s.arg(
+        what);
 }
 
-QString textOfConflict(const QJsonObject& theirs, const QHash<QString, QString>& labels)
+QString textOfConflict(const QList<ReplacedValue>& theirs, const QHash<QString, QString>& labels)
 {
     QStringList fields;
-    for (auto field = theirs.begin(); field != theirs.end(); ++field)
-        if (const QString label = labels.value(field.key()); !label.isEmpty())
-            fields.append(label + u" — "_s + readable(*field));
+    for (const ReplacedValue& value : theirs)
+        if (const QString label = labels.value(value.path.first()); !label.isEmpty())
+            fields.append(label + u" — "_s + readable(value.theirs));
     return textOfConflict(fields);
+}
+
+// What the form leaves untouched goes back as it came. Where the record names a whole thing, as a profile system, and
+// the form its id, the form's value holds.
+static QJsonObject asStored(QJsonObject form, const QJsonObject& stored)
+{
+    for (const QString& key : form.keys())
+        if (const QJsonValue value = stored.value(key); !value.isUndefined() && !value.isObject() && !value.isArray())
+            form.insert(key, value);
+    return form;
 }
 
 Task<QJsonObject> changeKnowingly(std::shared_ptr<RecordChange> change, QJsonObject record)
@@ -35,24 +46,18 @@ Task<QJsonObject> changeKnowingly(std::shared_ptr<RecordChange> change, QJsonObj
     const QList<QJsonObject> list = co_await change->read();
     const auto stored = std::ranges::find(list, idOf(change->opened), idOf);
     if (stored != list.end()) {
-        const QJsonObject opened = change->formOf(change->opened), now = change->formOf(*stored);
-        QJsonObject theirs;
-        for (const QString& key : record.keys()) {
-            const auto isNow = [&](const QJsonObject& one) {
-                return one.contains(key) && textOf(one, key) == textOf(now, key);
-            };
-            if (!now.contains(key) || isNow(opened) || isNow(typed) || std::ranges::any_of(change->known, isNow))
-                continue;
-            if (textOf(typed, key) == textOf(opened, key))
-                record.insert(key, now.value(key));
-            else
-                theirs.insert(key, now.value(key));
+        const QJsonObject now = change->formOf(*stored);
+        const MergedChanges merged = mergedChanges({.opened = change->formOf(change->opened),
+            .mine = typed,
+            .now = now,
+            .attempts = change->attempts,
+            .told = change->told});
+        if (!merged.replaced.isEmpty()) {
+            change->told += merged.replaced;
+            throw std::runtime_error(textOfConflict(merged.replaced, change->labels).toStdString());
         }
-        if (!theirs.isEmpty()) {
-            change->known.append(theirs);
-            throw std::runtime_error(textOfConflict(theirs, change->labels).toStdString());
-        }
+        record = withChanges(asStored(now, *stored), now, merged.document);
     }
-    change->known.append(typed);
+    change->attempts.append(typed);
     co_return co_await change->update(record);
 }

@@ -1,9 +1,9 @@
 #pragma once
 
+#include "core/merged_changes.h"
 #include "core/task.h"
 
 #include <QHash>
-#include <QJsonObject>
 
 #include <functional>
 
@@ -16,14 +16,16 @@ struct RecordChange {
     QHash<QString, QString> labels; // of the fields whose values people can read, as the form has them
     QJsonObject opened; // the record that the form was filled with
     QString idKey = QStringLiteral("id"); // names the record in the list
-    QList<QJsonObject> known = {}; // what the member has typed and sent, or was told since
+    QList<QJsonObject> attempts = {}; // what the member has typed and sent
+    QList<ReplacedValue> told = {}; // what he was told of since
 };
 
 // Tells the member of a colleague's values, each as "Толщина, мм — 24".
 QString textOfConflict(const QStringList& theirs);
 // The same by their fields. Those without a label stay unnamed.
-QString textOfConflict(const QJsonObject& theirs, const QHash<QString, QString>& labels);
+QString textOfConflict(const QList<ReplacedValue>& theirs, const QHash<QString, QString>& labels);
 
-// What a colleague changed and the member did not touch stays. Where both changed a field, it throws the colleague's
-// value once, in words; the next press writes over it.
+// What a colleague changed and the member did not touch stays, and so does what nobody touched, also when today's form
+// would write it otherwise. Where both changed a field, it throws the colleague's value once, in words; the next press
+// writes over it.
 Task<QJsonObject> changeKnowingly(std::shared_ptr<RecordChange> change, QJsonObject record);

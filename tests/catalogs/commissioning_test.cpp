@@ -251,7 +251,7 @@ TEST_F(CommissioningDialogTest, aColleaguesDecisionsAreNotWrittenOverUnseen)
         {tiltFirstKey, central}, {securityKey, fixedWk2}};
     click(window, u"Сохранить Winkhaus"_s);
     ASSERT_TRUE(shows(window,
-        u"Не удалось сохранить Winkhaus activPilot: другой сотрудник уже сохранил другое: Противовзломная "
+        u"Не удалось сохранить Winkhaus activPilot: в другом окне или другим сотрудником уже сохранено другое: Противовзломная "
         "поворотно-откидная схема — WK2/RC2 — фиксированная высота ручки. Чтобы оставить своё, сохраните ещё раз."_s));
     EXPECT_TRUE(service.requests("PUT", path(winkhaus)).isEmpty());
     click(window, u"Сохранить Winkhaus"_s);

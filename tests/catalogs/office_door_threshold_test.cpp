@@ -303,7 +303,7 @@ TEST_F(OfficeDoorThreshold, aColleaguesSettingsAreNotWrittenOverUnseen)
     type(window, u"Примечание к узлу"_s, u"Проверено"_s);
     click(window, save);
     ASSERT_TRUE(shows(window,
-        u"Не удалось сохранить узел порога: другой сотрудник уже сохранил другое: Примечание — Партия пришла. "
+        u"Не удалось сохранить узел порога: в другом окне или другим сотрудником уже сохранено другое: Примечание — Партия пришла. "
         "Чтобы оставить своё, сохраните ещё раз."_s));
     ASSERT_TRUE(waitFor([&] { return findShown(window, save)->isEnabled(); }));
     click(window, save);

@@ -197,7 +197,7 @@ TEST(ProfileSettingsState, aSaveKeepsWhatAColleagueHasChanged)
     mine.state.change(withLinkQuantity(settings, link, u"3"_s));
     service.forgetRequests();
     EXPECT_EQ(mine.save(),
-        u"Не удалось сохранить профильную систему: другой сотрудник уже сохранил другое: Длина хлыста — 7000. Чтобы "
+        u"Не удалось сохранить профильную систему: в другом окне или другим сотрудником уже сохранено другое: Длина хлыста — 7000. Чтобы "
         "оставить своё, сохраните ещё раз."_s);
     EXPECT_TRUE(service.requests("PUT").isEmpty());
     EXPECT_EQ(mine.save(), isSaved);

@@ -124,15 +124,16 @@ void CommissioningState::adopt(const QJsonObject& latest)
     commissioning_.onboarding = latest;
     touch();
     const auto own = decisionsOf(maker_, commissioning_);
-    QJsonObject theirs;
-    QHash<QString, QString> labels;
+    QMap<QString, QString> theirs; // by their rows, so that they are told in one order
     for (const OnboardingRow& row : decisionsOf(maker_, {.onboarding = latest}))
         if (row.value != before[row.key].value && row.value != own[row.key].value) {
-            theirs.insert(row.key, readable(row));
-            labels.insert(row.key, row.heading.isEmpty() ? row.label : row.heading + u": "_s + row.label);
+            const QString decision = readable(row);
+            theirs.insert(row.key,
+                (row.heading.isEmpty() ? QString() : row.heading + u": "_s) + row.label + u" — "_s
+                    + (decision.isEmpty() ? u"пусто"_s : decision));
         }
     if (!theirs.isEmpty())
-        throw std::runtime_error(textOfConflict(theirs, labels).toStdString());
+        throw std::runtime_error(textOfConflict(theirs.values()).toStdString());
 }
 
 Task<bool> CommissioningState::save()
