@@ -21,12 +21,14 @@ constexpr Code<Role> roleCodes[] = {
     {Role::warehouseKeeper, "warehouse_keeper"_L1},
     {Role::installer, "installer"_L1},
 };
+static_assert(isComplete(roleCodes));
 
 constexpr Code<Mode> modeCodes[] = {
     {Mode::ownOnly, "own_only"_L1},
     {Mode::companyRead, "company_read"_L1},
     {Mode::companyEdit, "company_edit"_L1},
 };
+static_assert(isComplete(modeCodes));
 
 // The text of the first of these members that is there.
 QString firstText(const QJsonObject& json, std::initializer_list<QLatin1StringView> keys, const QString& otherwise = {})

@@ -22,6 +22,7 @@ constexpr Code<AssemblyPortPolicy> portPolicies[] = {
     {AssemblyPortPolicy::frameEdge, "frame_edge"_L1},
     {AssemblyPortPolicy::mountingEdge, "mounting_edge"_L1},
 };
+static_assert(isComplete(portPolicies));
 
 AssemblyPortPolicy parsePortPolicy(const QJsonValue& value)
 {

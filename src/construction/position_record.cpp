@@ -17,6 +17,7 @@ constexpr Code<OpeningType> openingTypeCodes[] = {
     {OpeningType::turnTilt, "turn_tilt"_L1},
     {OpeningType::shtulp, "shtulp"_L1},
 };
+static_assert(isComplete(openingTypeCodes));
 
 // In the order of `sash_index`; those with the same one keep their order.
 QList<QJsonObject> readSashes(const QJsonObject& record)

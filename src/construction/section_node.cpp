@@ -15,6 +15,7 @@ constexpr Code<OpeningType> openingTypes[] = {
     {OpeningType::turnTilt, "turnTilt"_L1},
     {OpeningType::shtulp, "shtulp"_L1},
 };
+static_assert(isComplete(openingTypes));
 
 // Older clients store only ratio lists. A single list may stand under the name of its direction or of none.
 std::optional<InnerLayoutNode> layoutOfRatios(const SectionNode& leaf)

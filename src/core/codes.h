@@ -1,5 +1,7 @@
 #pragma once
 
+#include "core/enum_text.h"
+
 #include <QString>
 
 #include <optional>
@@ -29,4 +31,16 @@ std::optional<Enum> memberOf(const Code<Enum> (&codes)[count], QStringView word)
         if (code.word == word)
             return code.member;
     return std::nullopt;
+}
+
+// Whether every member has a word: one without it would be stored as nothing and read back as another.
+// static_assert(isComplete(directions));
+template <typename Enum, std::size_t count> consteval bool isComplete(const Code<Enum> (&codes)[count])
+{
+    using namespace enum_text_detail;
+    constexpr auto names = namesOf<Enum>(std::make_integer_sequence<int, mostMembers>());
+    for (std::size_t value = 0; value < names.size(); ++value)
+        if (names[value].front() != '(' && codeOf(codes, Enum(value)).isEmpty()) // "(OpeningType)7" is no member
+            return false;
+    return true;
 }

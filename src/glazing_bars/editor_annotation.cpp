@@ -14,6 +14,7 @@ constexpr Code<SprossEditorAnnotationOwnerKind> ownerKinds[] = {
     {SprossEditorAnnotationOwnerKind::assemblyGroup, "assembly_group"_L1},
     {SprossEditorAnnotationOwnerKind::assemblyGroup, "assemblyGroup"_L1},
 };
+static_assert(isComplete(ownerKinds));
 
 bool isDateOrNothing(const QJsonValue& value)
 {

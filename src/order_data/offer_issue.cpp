@@ -11,6 +11,7 @@ constexpr Code<OfferTermsMode> termsModes[] = {
     {OfferTermsMode::orderTerms, "order_terms"_L1},
     {OfferTermsMode::previousOfferTerms, "previous_offer_terms"_L1},
 };
+static_assert(isComplete(termsModes));
 
 } // namespace
 

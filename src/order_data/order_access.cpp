@@ -12,6 +12,7 @@ constexpr Code<OrderAccessRelation> relations[] = {
     {OrderAccessRelation::peer, "peer"_L1},
     {OrderAccessRelation::unassigned, "unassigned"_L1},
 };
+static_assert(isComplete(relations));
 
 } // namespace
 

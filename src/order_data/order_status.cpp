@@ -21,12 +21,14 @@ constexpr Code<OrderStage> stageCodes[] = {
     {OrderStage::completed, "completed"_L1},
     {OrderStage::cancelled, "cancelled"_L1},
 };
+static_assert(isComplete(stageCodes));
 
 constexpr Code<OrderStatusTransitionKind> transitionKinds[] = {
     {OrderStatusTransitionKind::forward, "forward"_L1},
     {OrderStatusTransitionKind::rollback, "rollback"_L1},
     {OrderStatusTransitionKind::cancel, "cancel"_L1},
 };
+static_assert(isComplete(transitionKinds));
 
 // By the words that people use, as normalizeStatusWord leaves them.
 std::optional<OrderStage> stageNamed(const QString& statusWord)

@@ -13,18 +13,21 @@ constexpr Code<AiProductCalculationStatus> calculationStatuses[] = {
     {AiProductCalculationStatus::partial, "partial"_L1},
     {AiProductCalculationStatus::incomplete, "incomplete"_L1},
 };
+static_assert(isComplete(calculationStatuses));
 constexpr Code<AiProductResolvedStatus> resolvedStatuses[] = {
     {AiProductResolvedStatus::ready, "ready"_L1},
     {AiProductResolvedStatus::needsReview, "needs_review"_L1},
     {AiProductResolvedStatus::blocked, "blocked"_L1},
     {AiProductResolvedStatus::notBuilt, "not_built"_L1},
 };
+static_assert(isComplete(resolvedStatuses));
 constexpr Code<AiProductPricingStatus> pricingStatuses[] = {
     {AiProductPricingStatus::ready, "price_ready"_L1},
     {AiProductPricingStatus::partial, "price_partial"_L1},
     {AiProductPricingStatus::incomplete, "price_incomplete"_L1},
     {AiProductPricingStatus::notCalculated, "not_calculated"_L1},
 };
+static_assert(isComplete(pricingStatuses));
 constexpr Code<bool> calculationSeverities[] = {{true, "error"_L1}, {false, "warning"_L1}};
 
 template <typename R> Field<R> price(Field<R> field)

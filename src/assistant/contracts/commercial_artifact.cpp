@@ -11,6 +11,7 @@ constexpr auto previewKind = "commercial_offer_preview"_L1;
 constexpr auto frozenKind = "commercial_offer_frozen"_L1;
 constexpr Code<AiCommercialArtifactKind> commercialArtifactKinds[] = {
     {AiCommercialArtifactKind::preview, previewKind}, {AiCommercialArtifactKind::frozen, frozenKind}};
+static_assert(isComplete(commercialArtifactKinds));
 
 // The lines are shown by nobody, only counted: what is no line is not worth refusing the offer.
 QList<AiCommercialArtifactLine> readLines(const QJsonValue& value, const ContractPlace& place)

@@ -13,8 +13,10 @@ constexpr auto commercialPath = "/api/ai/commercial-artifacts/"_L1;
 constexpr Code<AiCommercialOpenMode> openModes[] = {{AiCommercialOpenMode::frozenCurrent, "frozen_current"_L1},
     {AiCommercialOpenMode::currentPreview, "current_preview"_L1},
     {AiCommercialOpenMode::frozenVersion, "frozen_version"_L1}};
+static_assert(isComplete(openModes));
 constexpr Code<AiCommercialOpenStatus> openStatuses[] = {{AiCommercialOpenStatus::ready, "ready"_L1},
     {AiCommercialOpenStatus::blocked, "blocked"_L1}, {AiCommercialOpenStatus::unavailable, "unavailable"_L1}};
+static_assert(isComplete(openStatuses));
 
 bool isAnswerTo(const AiCommercialOpenQuestion& question, const AiCommercialArtifact& artifact)
 {

@@ -14,6 +14,7 @@ constexpr Code<AiProductPreviewGeometrySource> previewGeometrySources[] = {
     {AiProductPreviewGeometrySource::neutralDraft, "neutral_draft"_L1},
     {AiProductPreviewGeometrySource::catalog, "catalog"_L1},
 };
+static_assert(isComplete(previewGeometrySources));
 
 // The preview is drawn and opened in the constructor, so it may hold only what the service is allowed to design.
 struct PreviewSection {

@@ -8,6 +8,7 @@ namespace {
 
 constexpr Code<AiConversationRole> conversationRoles[] = {
     {AiConversationRole::user, "user"_L1}, {AiConversationRole::assistant, "assistant"_L1}};
+static_assert(isComplete(conversationRoles));
 
 } // namespace
 

@@ -17,6 +17,7 @@ constexpr Code<AiWorkspaceTransition> workspaceTransitions[] = {
     {AiWorkspaceTransition::replace, "replace"_L1},
     {AiWorkspaceTransition::editCurrent, "edit_current"_L1},
 };
+static_assert(isComplete(workspaceTransitions));
 
 AiBlockContent textBlock(const QJsonObject& json)
 {

@@ -11,6 +11,7 @@ inline constexpr Code<AiOrderCreationConfirmationStatus> confirmationStatuses[] 
     {AiOrderCreationConfirmationStatus::ready, QLatin1StringView("ready")},
     {AiOrderCreationConfirmationStatus::blocked, QLatin1StringView("blocked")},
 };
+static_assert(isComplete(confirmationStatuses));
 
 template <typename R> Field<R> aboveZero(Field<R> field)
 {

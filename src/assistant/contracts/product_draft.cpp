@@ -14,6 +14,7 @@ constexpr Code<AiProductDraftStatus> draftStatuses[] = {
     {AiProductDraftStatus::invalid, "invalid"_L1},
     {AiProductDraftStatus::valid, "valid"_L1},
 };
+static_assert(isComplete(draftStatuses));
 constexpr Code<bool> catalogMatchTypes[] = {{true, "explicit"_L1}, {false, "exact"_L1}};
 constexpr Code<bool> draftIssueSeverities[] = {{true, "warning"_L1}, {false, "error"_L1}};
 

@@ -15,6 +15,7 @@ inline constexpr Code<AiProductCatalogField> productCatalogFields[] = {
     {AiProductCatalogField::glassType, QLatin1StringView("glass_type")},
     {AiProductCatalogField::hardwareSystem, QLatin1StringView("hardware_system")},
 };
+static_assert(isComplete(productCatalogFields));
 
 // An entry of the catalog that fits the words.
 struct AiCatalogMatch {

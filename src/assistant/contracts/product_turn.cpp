@@ -14,6 +14,7 @@ constexpr Code<AiProductTurnOutcome> turnOutcomes[] = {
     {AiProductTurnOutcome::noChange, "no_change"_L1},
     {AiProductTurnOutcome::unavailable, "unavailable"_L1},
 };
+static_assert(isComplete(turnOutcomes));
 
 constexpr auto clarificationIdPrefix = "clarification_id:"_L1;
 constexpr auto clarificationMarker = "clarification_required"_L1;

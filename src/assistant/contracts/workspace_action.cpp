@@ -11,6 +11,7 @@ constexpr Code<AiWorkspaceOrderOperation> orderOperations[] = {
     {AiWorkspaceOrderOperation::createOrder, "create_order"_L1},
     {AiWorkspaceOrderOperation::addToOrder, "add_to_order"_L1},
 };
+static_assert(isComplete(orderOperations));
 constexpr Code<AiProductResolvedStatus> coreResolvedStatuses[] = {
     {AiProductResolvedStatus::ready, "ready"_L1},
     {AiProductResolvedStatus::needsReview, "needs_review"_L1},
@@ -26,6 +27,7 @@ constexpr Code<AiWorkspaceActionStatus> actionStatuses[] = {
     {AiWorkspaceActionStatus::added, "added"_L1},
     {AiWorkspaceActionStatus::replayed, "replayed"_L1},
 };
+static_assert(isComplete(actionStatuses));
 
 bool isCreating(AiWorkspaceOrderOperation operation)
 {

@@ -16,6 +16,7 @@ constexpr Code<ElementFieldEditor> fieldEditors[] = {
     {ElementFieldEditor::roleSelect, "role_select"_L1},
     {ElementFieldEditor::boolean, "boolean"_L1},
 };
+static_assert(isComplete(fieldEditors));
 
 QStringList readTexts(const QJsonValue& value)
 {

@@ -14,6 +14,7 @@ constexpr Code<ProfileElementLinkType> linkTypes[] = {
     {ProfileElementLinkType::reinforcement, "reinforcement"_L1},
     {ProfileElementLinkType::component, "component"_L1},
 };
+static_assert(isComplete(linkTypes));
 
 const QString slotKey = u"component_selection_slot"_s;
 

@@ -18,6 +18,7 @@ constexpr Code<BarStrategy> strategies[] = {
     {BarStrategy::balancedCommonLine, "balanced_common_line"_L1},
     {BarStrategy::manualGlobal, "manual_global"_L1},
 };
+static_assert(isComplete(strategies));
 
 constexpr int mostBars = 20; // of one direction in a pane
 constexpr double nothing = 1e-6; // mm: less than any rounding

@@ -36,6 +36,7 @@ constexpr Code<Kind> kinds[] = {
     {Kind::topAlignmentGuide, "top_guide"_L1},
     {Kind::topAlignmentGuide, "yellow_guide"_L1},
 };
+static_assert(isComplete(kinds));
 
 constexpr Code<AnchorEdge> edges[] = {
     {AnchorEdge::left, "left"_L1},
@@ -52,11 +53,13 @@ constexpr Code<AnchorEdge> edges[] = {
     {AnchorEdge::bottomRight, "bottomRight"_L1},
     {AnchorEdge::axis, "axis"_L1},
 };
+static_assert(isComplete(edges));
 
 constexpr Code<Orientation> orientations[] = {
     {Orientation::horizontal, "horizontal"_L1},
     {Orientation::vertical, "vertical"_L1},
 };
+static_assert(isComplete(orientations));
 
 constexpr Code<Scope> scopes[] = {
     {Scope::wholeLinkedLine, "whole_linked_line"_L1},
@@ -68,6 +71,7 @@ constexpr Code<Scope> scopes[] = {
     {Scope::singlePane, "onePane"_L1},
     {Scope::singlePane, "pane"_L1},
 };
+static_assert(isComplete(scopes));
 
 // The first of the keys that is there; older clients wrote other ones.
 QJsonValue valueOf(const QJsonObject& json, std::initializer_list<QLatin1StringView> keys)

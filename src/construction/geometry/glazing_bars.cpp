@@ -15,6 +15,7 @@ namespace {
 
 constexpr Code<BarEdge> barEdges[] = {
     {BarEdge::left, "left"_L1}, {BarEdge::bottom, "bottom"_L1}, {BarEdge::top, "top"_L1}};
+static_assert(isComplete(barEdges));
 
 QString orientationCode(SplitDirection orientation)
 {

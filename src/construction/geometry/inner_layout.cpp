@@ -15,6 +15,7 @@ constexpr Code<SplitDirection> directions[] = {
     {SplitDirection::vertical, "vertical"_L1},
     {SplitDirection::horizontal, "horizontal"_L1},
 };
+static_assert(isComplete(directions));
 
 InnerLayoutNode rowOfCells(SplitDirection direction, const QList<double>& ratios, const QString& paneId)
 {

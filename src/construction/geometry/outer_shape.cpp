@@ -18,11 +18,13 @@ constexpr Code<OuterShapeKind> shapeKinds[] = {
     {OuterShapeKind::triangle, "triangle"_L1},
     {OuterShapeKind::circle, "circle"_L1},
 };
+static_assert(isComplete(shapeKinds));
 
 constexpr Code<ArchSubtype> subtypes[] = {
     {ArchSubtype::semicircularWithLegs, "semicircular_with_legs"_L1},
     {ArchSubtype::circularSegment, "circular_segment"_L1},
 };
+static_assert(isComplete(subtypes));
 
 // A side's height, or from older clients the drop of its top corner as a share of the height.
 double sideHeight(const OuterShape& shape, QStringView key, QStringView corner, double drop, double heightMm)

@@ -22,6 +22,7 @@ constexpr Code<HardwareHandleMode> handleModes[] = {
     {HardwareHandleMode::kyo, "KYO"_L1},
     {HardwareHandleMode::kys, "KYS"_L1},
 };
+static_assert(isComplete(handleModes));
 
 constexpr Code<HardwarePackageMode> packageModes[] = {
     {HardwarePackageMode::standard, "standard"_L1},
@@ -29,11 +30,13 @@ constexpr Code<HardwarePackageMode> packageModes[] = {
     {HardwarePackageMode::microvent, "microvent"_L1},
     {HardwarePackageMode::tiltFirst, "tilt_first"_L1},
 };
+static_assert(isComplete(packageModes));
 
 constexpr Code<HardwareShtulpPassiveStrategy> strategies[] = {
     {HardwareShtulpPassiveStrategy::drive, "drive"_L1},
     {HardwareShtulpPassiveStrategy::twoEspagnolette, "two_espagnolette"_L1},
 };
+static_assert(isComplete(strategies));
 
 constexpr auto patioSlide = "patio_slide"_L1;
 

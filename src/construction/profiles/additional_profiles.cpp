@@ -18,17 +18,20 @@ constexpr Code<AdditionalProfileSide> sides[] = {
     {AdditionalProfileSide::bottom, "bottom"_L1},
     {AdditionalProfileSide::left, "left"_L1},
 };
+static_assert(isComplete(sides));
 
 constexpr Code<AdditionalProfileFinishMode> finishModes[] = {
     {AdditionalProfileFinishMode::white, "white"_L1},
     {AdditionalProfileFinishMode::matchingFrame, "matching_frame"_L1},
 };
+static_assert(isComplete(finishModes));
 
 constexpr Code<AdditionalProfileCornerJointPolicy> policies[] = {
     {AdditionalProfileCornerJointPolicy::none, "none"_L1},
     {AdditionalProfileCornerJointPolicy::horizontalExtends, "horizontal_extends"_L1},
     {AdditionalProfileCornerJointPolicy::verticalExtends, "vertical_extends"_L1},
 };
+static_assert(isComplete(policies));
 
 // Ordered by sequence; those with the same one keep their order.
 QList<AdditionalProfileItem> itemsOnSide(const QList<AdditionalProfileItem>& items, AdditionalProfileSide side)

@@ -13,6 +13,7 @@ constexpr Code<LaminationColor> colors[] = {
     {LaminationColor::mahogany, "mahogany"_L1},
     {LaminationColor::white, "white"_L1},
 };
+static_assert(isComplete(colors));
 
 constexpr Code<LaminationColor> recordCodes[] = {
     {LaminationColor::none, "none"_L1},
@@ -27,6 +28,7 @@ constexpr Code<LaminationType> types[] = {
     {LaminationType::inside, "inside"_L1},
     {LaminationType::both, "both"_L1},
 };
+static_assert(isComplete(types));
 
 } // namespace
 

@@ -20,6 +20,7 @@ constexpr Code<ProfileSystemElementRole> elementRoles[] = {
     {ProfileSystemElementRole::component, "component"_L1},
     {ProfileSystemElementRole::additional, "additional"_L1},
 };
+static_assert(isComplete(elementRoles));
 
 QString requiredText(const QJsonObject& json, QStringView key)
 {

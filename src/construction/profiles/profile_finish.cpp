@@ -13,12 +13,14 @@ constexpr Code<ProfileFinishType> finishTypes[] = {
     {ProfileFinishType::acrylicCoating, "acrylic_coating"_L1},
     {ProfileFinishType::paint, "paint"_L1},
 };
+static_assert(isComplete(finishTypes));
 
 constexpr Code<ProfileFinishApplicationSource> finishSources[] = {
     {ProfileFinishApplicationSource::supplierProfile, "supplier_profile"_L1},
     {ProfileFinishApplicationSource::productionLamination, "production_lamination"_L1},
     {ProfileFinishApplicationSource::productionPainting, "production_painting"_L1},
 };
+static_assert(isComplete(finishSources));
 
 } // namespace
 

@@ -18,6 +18,7 @@ constexpr Code<ProfileElementUsage> usages[] = {
     {ProfileElementUsage::doorSashInward, "door_sash_inward"_L1},
     {ProfileElementUsage::doorSashOutward, "door_sash_outward"_L1},
 };
+static_assert(isComplete(usages));
 
 QMap<int, ProfileElementSnapshot> readBeadsByThickness(const QJsonObject& json)
 {

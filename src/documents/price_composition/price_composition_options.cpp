@@ -32,6 +32,7 @@ constexpr Code<PriceCompositionPreset> presets[] = {
     {PriceCompositionPreset::compact, "compact"_L1},
     {PriceCompositionPreset::full, "full"_L1},
 };
+static_assert(isComplete(presets));
 
 constexpr QLatin1StringView currentKey = "current"_L1;
 constexpr QLatin1StringView offerKind = "commercial_offer"_L1;

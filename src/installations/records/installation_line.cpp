@@ -8,6 +8,7 @@ using namespace Qt::StringLiterals;
 
 static constexpr Code<InstallationLineKind> lineKindCodes[] = {
     {InstallationLineKind::work, "work"_L1}, {InstallationLineKind::material, "material"_L1}};
+static_assert(isComplete(lineKindCodes));
 
 InstallationLineKind installationLineKindOf(const QJsonValue& value)
 {
