@@ -42,12 +42,13 @@ QJsonObject overlayBar(int number, double widthMm)
     return json;
 }
 
+// They differ from what a client takes that could not read them: else nobody would see that they got lost.
 QJsonObject productionSettings()
 {
     return {{u"hardware"_s,
-                section({{u"hardware_accado_handle_modes_enabled"_s, u"KYO,KYS"_s},
-                    {u"hardware_accado_default_handle_mode"_s, u"KYO"_s},
-                    {u"hardware_accado_hinge_cover_finish_none"_s, u"white"_s},
+                section({{u"hardware_accado_handle_modes_enabled"_s, u"KYS"_s},
+                    {u"hardware_accado_default_handle_mode"_s, u"KYS"_s},
+                    {u"hardware_accado_hinge_cover_finish_none"_s, u"silver"_s},
                     {u"hardware_accado_hinge_cover_finish_golden_oak"_s, u"gold,dark_brown"_s}})},
         {u"nonstandard"_s,
             section({{u"nonstandard_system_min_acute_angle_deg"_s, u"20"_s},
@@ -77,8 +78,9 @@ DemoCatalogs::DemoCatalogs()
       glazingBars{bar(1, u"Шпрос 18 мм"_s, u"Белый"_s, 18, true), bar(2, u"Шпрос 26 мм"_s, u"Золотой дуб"_s, 26, true),
           bar(3, u"Шпрос 8 мм"_s, u"Золото"_s, 8, false)},
       profileSystems(demoProfileSystems()),
-      // The door shop cuts these sashes with a better saw.
-      profileOverrides{{demoCompany + u"|system-76"_s, {{u"nonstandard_sash_min_acute_angle_deg"_s, u"20"_s}}}},
+      // The door shop cuts these sashes with a better saw, and one system's glass stands on thicker pads.
+      profileOverrides{{demoCompany + u"|system-76"_s, {{u"nonstandard_sash_min_acute_angle_deg"_s, u"20"_s}}},
+          {demoCompany + u"|system-72"_s, {{u"glazing_gap_mm"_s, u"7"_s}}}},
       finishes(demoFinishes()), fillings(demoFillings(300)), fillingTypes(demoFillingTypes()),
       fillingColors(demoFillingColors()), doorHardwareSystems(demoDoorHardwareSystems()), doorParts(demoDoorParts()),
       installationMaterials(demoInstallationMaterials()), installationMarkups{{demoMainProduction, 35}},

@@ -86,10 +86,11 @@ QList<QJsonObject> demoHardwareSystems(const QString& productionId)
         const QJsonObject system{{u"id"_s, id}, {u"brand"_s, row.brand}, {u"series"_s, row.series},
             {u"system_code"_s, row.code}, {u"application_scope"_s, u"window"_s}, {u"catalog_role"_s, u"base"_s},
             {u"is_active"_s, true}};
+        const bool isUsual = row.brand == "MACO"_L1 && !isNew; // not the first one, which a client takes that lost it
         entries.append({{u"production_id"_s, productionId}, {u"hardware_system_id"_s, id},
-            {u"hardware_system"_s, system}, {u"is_enabled"_s, row.isEnabled && !isNew},
-            {u"is_default"_s, entries.isEmpty() && !isNew}, {u"default_microvent"_s, false},
-            {u"default_microvent_supported"_s, row.canMicrovent}, {u"notes"_s, QJsonValue()}});
+            {u"hardware_system"_s, system}, {u"is_enabled"_s, row.isEnabled && !isNew}, {u"is_default"_s, isUsual},
+            {u"default_microvent"_s, isUsual}, {u"default_microvent_supported"_s, row.canMicrovent},
+            {u"notes"_s, QJsonValue()}});
     }
     return entries;
 }

@@ -182,7 +182,7 @@ TEST_F(CommissioningDialogTest, theConstructorOffersWhatWasDecided)
     click(window, u"Сохранить ACCADO"_s);
     ASSERT_TRUE(finished(*answer));
     const HandleModeSettings offered = parseHandleModeSettings(service.data<DemoCatalogs>().settings);
-    EXPECT_EQ(offered.allowedModes, QList{HardwareHandleMode::kys});
+    EXPECT_EQ(offered.allowedModes, (QList{HardwareHandleMode::kys, HardwareHandleMode::kyo}));
 }
 
 TEST_F(CommissioningDialogTest, aNewPriceListKeepsWhatWasChosen)

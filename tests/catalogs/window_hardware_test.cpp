@@ -87,18 +87,18 @@ TEST_F(WindowHardwareCatalog, aNewDefaultReplacesTheOldOneAndTakesMicroventilati
 {
     Opened page(service);
     const QString accado = u"hardware-accado-v1"_s, microvent = u"hardware-system-default-microvent-"_s;
-    ASSERT_TRUE(page.becomes(defaultOf(accado), true));
-    click(page.window, defaultOf(maco));
+    ASSERT_TRUE(page.becomes(defaultOf(maco), true));
+    click(page.window, defaultOf(accado));
     ASSERT_TRUE(shows(page.window, u"Оконная фурнитура выбрана по умолчанию"_s));
-    EXPECT_TRUE(page.becomes(defaultOf(maco), true));
-    EXPECT_TRUE(page.becomes(defaultOf(accado), false));
-    EXPECT_FALSE(findShown(page.window, microvent + accado));
-    click(page.window, microvent + maco);
+    EXPECT_TRUE(page.becomes(defaultOf(accado), true));
+    EXPECT_TRUE(page.becomes(defaultOf(maco), false));
+    EXPECT_FALSE(findShown(page.window, microvent + maco));
+    click(page.window, microvent + accado);
     ASSERT_TRUE(shows(page.window, u"Микропроветривание включено по умолчанию"_s));
-    EXPECT_EQ(lastWrite(maco),
+    EXPECT_EQ(lastWrite(accado),
         (QJsonObject{{u"is_enabled"_s, true}, {u"is_default"_s, true}, {u"default_microvent"_s, true},
             {u"notes"_s, QJsonValue()}}));
-    click(page.window, defaultOf(maco));
+    click(page.window, defaultOf(accado));
     EXPECT_TRUE(shows(page.window, u"Выбор оконной фурнитуры по умолчанию снят"_s));
 }
 
