@@ -27,16 +27,17 @@ Task<QList<AvailabilitySlot>> fetchAvailabilitySlots(ApiClient& api, AssigneeRef
 
 Task<PlanningSettings> fetchPlanningSettings(ApiClient& api)
 {
-    co_return parsePlanningSettings(co_await api.get(scheduleSettingsPath));
+    co_return parsePlanningSettings(co_await fetchPlanningRecord(api));
 }
 
-Task<PlanningSettings> savePlanningSettings(ApiClient& api, PlanningSettings settings)
+Task<QJsonObject> fetchPlanningRecord(ApiClient& api)
 {
-    const QJsonObject body{{u"working_days"_s, listToJson(settings.workingDays)},
-        {u"day_start_time"_s, settings.dayStart}, {u"day_end_time"_s, settings.dayEnd},
-        {u"default_duration_minutes"_s, settings.defaultDurationMinutes},
-        {u"slot_step_minutes"_s, settings.slotStepMinutes}};
-    co_return parsePlanningSettings(requiredAnswer(co_await api.put(scheduleSettingsPath, body)));
+    return api.get(scheduleSettingsPath);
+}
+
+Task<QJsonObject> savePlanningRecord(ApiClient& api, QJsonObject settings)
+{
+    co_return requiredAnswer(co_await api.put(scheduleSettingsPath, settings));
 }
 
 Task<QList<QJsonObject>> fetchExternalInstallers(ApiClient& api)

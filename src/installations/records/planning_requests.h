@@ -10,7 +10,9 @@ Task<QList<InstallationAssignee>> fetchInstallationAssignees(ApiClient& api);
 Task<QList<AvailabilitySlot>> fetchAvailabilitySlots(ApiClient& api, AssigneeRef assignee, QDate from); // at most five
 
 Task<PlanningSettings> fetchPlanningSettings(ApiClient& api);
-Task<PlanningSettings> savePlanningSettings(ApiClient& api, PlanningSettings settings);
+// They are written whole, with whatever else the server keeps there.
+Task<QJsonObject> fetchPlanningRecord(ApiClient& api);
+Task<QJsonObject> savePlanningRecord(ApiClient& api, QJsonObject settings);
 
 // People and crews outside the system. They stay JSON objects: their form writes them back whole.
 Task<QList<QJsonObject>> fetchExternalInstallers(ApiClient& api); // also those that are switched off

@@ -32,6 +32,13 @@ PlanningSettings parsePlanningSettings(const QJsonObject& json)
     return settings;
 }
 
+QJsonObject planningSettingsToJson(const PlanningSettings& settings)
+{
+    return {{u"working_days"_s, listToJson(settings.workingDays)}, {u"day_start_time"_s, settings.dayStart},
+        {u"day_end_time"_s, settings.dayEnd}, {u"default_duration_minutes"_s, settings.defaultDurationMinutes},
+        {u"slot_step_minutes"_s, settings.slotStepMinutes}};
+}
+
 static QDate dayOrToday(const QJsonValue& value)
 {
     const QDate day = parseDateOnly(value);

@@ -15,6 +15,7 @@ struct PlanningSettings {
     bool operator==(const PlanningSettings&) const = default;
 };
 PlanningSettings parsePlanningSettings(const QJsonObject& json); // throws FormatError when the days are no list
+QJsonObject planningSettingsToJson(const PlanningSettings& settings);
 
 // A free period.
 struct AvailabilitySlot {

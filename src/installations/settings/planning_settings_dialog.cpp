@@ -21,8 +21,9 @@ static QString leastMinutesText(int least)
     return u"Целое число, не меньше %1"_s.arg(least);
 }
 
-PlanningSettingsDialog::PlanningSettingsDialog(const PlanningSettings& settings, Sending<PlanningSettings> sending)
-    : SendingDialog({.title = u"Планирование"_s, .width = 480, .gap = 16, .closesOutside = false}, std::move(sending)),
+PlanningSettingsDialog::PlanningSettingsDialog(const PlanningSettings& settings, Send send)
+    : RecordDialog({.title = u"Планирование"_s, .width = 480, .gap = 16, .closesOutside = false}, std::move(send),
+        u"Не удалось сохранить настройки планирования"_s),
       typed_(settings), opened_(settings)
 {
     buildWorkingDays();
@@ -30,13 +31,13 @@ PlanningSettingsDialog::PlanningSettingsDialog(const PlanningSettings& settings,
     buildNumbers();
     addCancelButton();
     save_ = addButton({.text = u"Сохранить"_s, .kind = ButtonKind::filled});
-    connect(save_, &Button::clicked, this, [this] { submit(typed_); });
+    connect(save_, &Button::clicked, this, [this] { submitRecord(planningSettingsToJson(typed_)); });
     refresh();
 }
 
 bool PlanningSettingsDialog::hasUnsavedWork() const
 {
-    return typed_ != opened_ || SendingDialog::hasUnsavedWork();
+    return typed_ != opened_ || RecordDialog::hasUnsavedWork();
 }
 
 void PlanningSettingsDialog::buildWorkingDays()

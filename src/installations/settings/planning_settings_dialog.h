@@ -1,7 +1,7 @@
 #pragma once
 
 #include "installations/records/planning_settings.h"
-#include "ui/dialogs/sending_dialog.h"
+#include "ui/dialogs/record_dialog.h"
 
 class ChoiceChip;
 class ElidedLabel;
@@ -9,11 +9,11 @@ class NumberField;
 class PickerField;
 
 // Changes the hours in which the company installs.
-class PlanningSettingsDialog : public SendingDialog<PlanningSettings> {
+class PlanningSettingsDialog : public RecordDialog {
     Q_OBJECT
 
 public:
-    PlanningSettingsDialog(const PlanningSettings& settings, Sending<PlanningSettings> sending);
+    PlanningSettingsDialog(const PlanningSettings& settings, Send send);
 
     bool hasUnsavedWork() const override;
 

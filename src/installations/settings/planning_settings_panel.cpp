@@ -1,5 +1,6 @@
 #include "installations/settings/planning_settings_panel.h"
 
+#include "catalog_data/changed_record.h"
 #include "core/text.h"
 #include "installations/records/planning_requests.h"
 #include "installations/settings/planning_settings_dialog.h"
@@ -89,42 +90,56 @@ void PlanningSettingsPanel::refresh()
     step_->setText(u"%1 мин"_s.arg(settings_.slotStepMinutes));
 }
 
+// The days by their names: a colleague's are told in them.
+static QJsonObject formOf(const QJsonObject& settings)
+{
+    QJsonObject form = planningSettingsToJson(parsePlanningSettings(settings));
+    QJsonArray names;
+    for (const QJsonValue& day : listOf(form, u"working_days"))
+        names.append(weekdayName(day.toInt()));
+    form.insert("working_days"_L1, names);
+    return form;
+}
+
+static std::shared_ptr<RecordChange> changeOf(ApiClient& api, const PlanningSettings& opened)
+{
+    const auto stored = std::make_shared<QJsonObject>();
+    const auto read = [](ApiClient& from, std::shared_ptr<QJsonObject> to) -> Task<QList<QJsonObject>> {
+        *to = co_await fetchPlanningRecord(from);
+        co_return QList{*to};
+    };
+    const auto update = [&api, stored](const QJsonObject& form) {
+        QJsonObject settings = *stored; // written whole, with what this client doesn't know
+        for (auto field = form.begin(); field != form.end(); ++field)
+            settings.insert(field.key(), *field);
+        QJsonArray days;
+        for (int day = 1; day <= 7; ++day)
+            if (listOf(form, u"working_days").contains(weekdayName(day)))
+                days.append(day);
+        settings.insert("working_days"_L1, days);
+        return savePlanningRecord(api, settings);
+    };
+    return std::make_shared<RecordChange>(RecordChange{.update = update,
+        .read = [&api, stored, read] { return read(api, stored); },
+        .formOf = formOf,
+        .labels = {{u"working_days"_s, u"Рабочие дни"_s}, {u"day_start_time"_s, u"Начало дня"_s},
+            {u"day_end_time"_s, u"Конец дня"_s}, {u"default_duration_minutes"_s, u"Типовая длительность, мин"_s},
+            {u"slot_step_minutes"_s, u"Шаг времени, мин"_s}},
+        .opened = planningSettingsToJson(opened)});
+}
+
 Task<> PlanningSettingsPanel::editPlanningSettings()
 {
-    const PlanningSettings opened = settings_;
+    const auto change = changeOf(api_, settings_);
+    const auto send = [](ApiClient& api, std::shared_ptr<RecordChange> saved, QJsonObject settings) -> Task<> {
+        const auto underWay = api.announceWrite();
+        co_await changeKnowingly(saved, formOf(settings));
+    };
     const auto saved = co_await openDialog(*this,
         new PlanningSettingsDialog(
-            opened, {.send = [this, opened](PlanningSettings typed) { return save(opened, typed); }}));
+            settings_, [&api = api_, change, send](const QJsonObject& typed) { return send(api, change, typed); }));
     if (!saved)
         co_return;
     showTopToast(*this, u"Настройки планирования сохранены"_s, {.type = TopToastType::success});
     load();
-}
-
-// The server takes them whole: what the member left alone must not write over what a colleague has changed meanwhile.
-static PlanningSettings changedBy(const PlanningSettings& typed, const PlanningSettings& opened, PlanningSettings now)
-{
-    const auto take = [&](auto PlanningSettings::*value) {
-        if (typed.*value != opened.*value)
-            now.*value = typed.*value;
-    };
-    take(&PlanningSettings::workingDays);
-    take(&PlanningSettings::dayStart);
-    take(&PlanningSettings::dayEnd);
-    take(&PlanningSettings::defaultDurationMinutes);
-    take(&PlanningSettings::slotStepMinutes);
-    return now;
-}
-
-Task<bool> PlanningSettingsPanel::save(PlanningSettings opened, PlanningSettings typed)
-{
-    try {
-        const PlanningSettings now = co_await fetchPlanningSettings(api_);
-        co_await savePlanningSettings(api_, changedBy(typed, opened, now));
-        co_return true;
-    } catch (const std::exception& failure) {
-        showTopToast(*this, wordsOfFailure(failure, u"Не удалось сохранить настройки планирования"_s),
-            {.type = TopToastType::error});
-    }
-    co_return false;
 }

@@ -22,7 +22,6 @@ private:
     Task<> load();
     void refresh();
     Task<> editPlanningSettings();
-    Task<bool> save(PlanningSettings opened, PlanningSettings typed);
 
     ApiClient& api_;
     PlanningSettings settings_;
