@@ -79,18 +79,43 @@ TEST_F(InstallationCard, sendsAgainWhenOnlyItsOrderHasMovedOn)
     EXPECT_EQ(textOf(stored, u"notes"), u"Собака");
 }
 
-TEST_F(InstallationCard, showsAColleaguesChangesBeforeItSaves)
+TEST_F(InstallationCard, savesBesideAColleagueWhoChangedSomethingElse)
 {
     orderRevision = 9;
     stored.insert("address_override"_L1, u"Лесная, 2"_s);
     api.revisions().remember(u"7"_s, orderRevision); // the calendar behind the card has been read anew
-    EXPECT_FALSE(saves(u"Собака"_s));
-    EXPECT_EQ(textOf(stored, u"address_override"), u"Лесная, 2");
-    EXPECT_EQ(dialogs.told, QStringList(u"Не удалось сохранить монтаж: Заказ изменился"_s));
-    EXPECT_EQ(card.draft().address, u"Лесная, 2");
-    EXPECT_EQ(card.draft().notes, u"Собака");
-    EXPECT_EQ(card.colleaguesText(), QString());
     EXPECT_TRUE(saves(u"Собака"_s));
+    EXPECT_EQ(textOf(stored, u"address_override"), u"Лесная, 2");
+    EXPECT_EQ(textOf(stored, u"notes"), u"Собака");
+    EXPECT_EQ(card.draft().address, u"Лесная, 2");
+
+    // Both times are fine for themselves, and not together.
+    card.change([](InstallationDraft& draft) { draft.schedule.endTime = u"12:00"_s; });
+    stored.insert("scheduled_start_time"_L1, u"15:00"_s);
+    ++orderRevision;
+    EXPECT_FALSE(finished(card.saveInstallationCard()));
+    EXPECT_EQ(dialogs.told.last(), u"Не удалось сохранить монтаж: время окончания должно быть позже времени начала");
+}
+
+// An older client, or a newer one, writes some of it otherwise.
+TEST_F(InstallationCard, sendsBackWhatNobodyTouchedAsItCame)
+{
+    const QJsonObject assignment{{u"version"_s, 2}, {u"summary"_s, u" Два окна "_s}, {u"work_scope"_s, QJsonValue()}};
+    stored.insert("technical_assignment"_L1, assignment);
+    stored.insert("lines"_L1, QJsonArray{QJsonObject{{u"id"_s, u"1"_s}, {u"item_type"_s, u"material"_s}}});
+    finished(card.loadInstallationCard());
+    EXPECT_EQ(textOf(card.draft().assignment, u"work_scope"), u" Два окна ");
+    EXPECT_TRUE(saves(u"Собака"_s));
+    EXPECT_EQ(service.requests("PATCH", one).last().json()["technical_assignment"_L1].toObject(), assignment);
+    EXPECT_TRUE(service.requests("PUT", one + u"/lines"_s).isEmpty());
+}
+
+TEST_F(InstallationCard, tellsWhenTheInstallerCouldNotBeAssigned)
+{
+    card.change([](InstallationDraft& draft) { draft.schedule.assignee.id = u"left"_s; }); // nobody is stored
+    service.answer("PATCH", one, answer());
+    EXPECT_TRUE(finished(card.saveInstallationCard()));
+    EXPECT_TRUE(dialogs.told.last().startsWith(u"Карточка сохранена, но без монтажника"_s));
 }
 
 TEST_F(InstallationCard, namesWhatOfAColleaguesTheNextSaveReplaces)
@@ -127,9 +152,15 @@ TEST_F(InstallationCard, asksWhatBecameOfAnActionWhoseAnswerGotLost)
 
 TEST_F(InstallationCard, goesOnWithWhatTheFirstWriteMade)
 {
+    const auto addLine = [this] {
+        card.change([](InstallationDraft& draft) { draft.lines.append({.name = u"Уборка"_s}); });
+    };
     service.answer("PUT", one + u"/lines"_s, DemoReply::failure(422, u"Нет такой работы"_s));
+    addLine();
     EXPECT_FALSE(saves(u"Собака"_s));
+    EXPECT_EQ(dialogs.told.last(), u"Не удалось сохранить работы и материалы: Нет такой работы");
     EXPECT_TRUE(saves(u"Собака"_s));
+    addLine();
     service.breakOff("PUT", one + u"/lines"_s); // it has arrived all the same
     EXPECT_TRUE(saves(u"Кот"_s));
     EXPECT_FALSE(card.hasUnsavedChanges());
@@ -242,7 +273,7 @@ TEST_F(InstallationCard, refusesAFloorThatNoHouseHas)
     for (const auto& [floor, isFine] : cases) {
         card.change([=](InstallationDraft& draft) { draft.floor = floor; });
         EXPECT_EQ(finished(card.saveInstallationCard()), isFine) << floor.toStdString();
-        EXPECT_EQ(card.floorError(), isFine ? QString() : u"От −10 до 300"_s);
+        EXPECT_EQ(card.problems().floor, isFine ? QString() : u"От −10 до 300"_s);
     }
 }
 
@@ -285,24 +316,26 @@ TEST_F(InstallationCard, printsWhatItShowsAndNothingButAPdf)
     EXPECT_EQ(service.requests("GET", path).size(), 2);
 }
 
-TEST(InstallationCardRules, nameTheFirstThatIsBroken)
+TEST(InstallationCardRules, nameEachFieldThatIsWrong)
 {
     const QDate day(2026, 3, 12);
     const struct {
         QString order;
         ScheduleChoice schedule;
-        QString reason;
+        CardProblems problems;
     } cases[] = {
-        {{}, {}, u"Выберите заказ"_s},
-        {u"7"_s, {}, u"Выберите дату монтажа"_s},
-        {u"7"_s, {.startDate = day}, u"Выберите время начала"_s},
-        {u"7"_s, {day, day.addDays(-1), u"09:00"_s}, u"Дата окончания не может быть раньше даты начала"_s},
-        {u"7"_s, {day, day, u"10:00"_s, u"10:00"_s}, u"Время окончания должно быть позже времени начала"_s},
+        {{}, {},
+            {.order = u"Выберите заказ"_s,
+                .period = u"Выберите дату монтажа"_s,
+                .startTime = u"Выберите время начала"_s}},
+        {u"7"_s, {day, day.addDays(-1), u"09:00"_s}, {.period = u"Дата окончания не может быть раньше даты начала"_s}},
+        {u"7"_s, {day, day, u"10:00"_s, u"10:00"_s},
+            {.endTime = u"Время окончания должно быть позже времени начала"_s}},
         {u"7"_s, {day, day.addDays(1), u"10:00"_s, u"10:00"_s}, {}},
         {u"7"_s, {day, {}, u"10:00"_s}, {}},
     };
-    for (const auto& [order, schedule, reason] : cases)
-        EXPECT_EQ(validateInstallationCard({.orderId = order, .schedule = schedule}), reason);
+    for (const auto& [order, schedule, problems] : cases)
+        EXPECT_EQ(problemsOf({.orderId = order, .schedule = schedule}), problems) << qPrintable(problems.first());
 }
 
 } // namespace installation_card_state_test

@@ -1,4 +1,6 @@
-#include "installations/card/installation_draft.h"
+#include "installations/card/colleagues_text.h"
+
+#include "core/text.h"
 
 #include <gtest/gtest.h>
 
@@ -35,8 +37,8 @@ TEST(InstallationDraft, takesWhatIsNewWhereTheMemberChangedNothing)
     expected.notes = mine.notes;
     expected.schedule.startDate = mine.schedule.startDate; // a period stays as it was chosen
     expected.schedule.endDate = mine.schedule.endDate;
-    EXPECT_EQ(mine.onTopOf(newest, shown), expected);
-    EXPECT_EQ(shown.onTopOf(newest, shown), newest);
+    EXPECT_EQ(mergedDraft({shown, mine, newest}).draft, expected);
+    EXPECT_EQ(mergedDraft({shown, shown, newest}).draft, newest);
 }
 
 TEST(InstallationDraft, mergesLinesByTheirId)
@@ -57,7 +59,38 @@ TEST(InstallationDraft, mergesLinesByTheirId)
         {{line(u"1"_s, u"Демонтаж"_s, 2), shown[1]}, {}, u":Демонтаж×2"_s},
     };
     for (const auto& [mine, newest, merged] : cases)
-        EXPECT_EQ(namesOf(InstallationDraft{.lines = mine}.onTopOf({.lines = newest}, {.lines = shown})), merged);
+        EXPECT_EQ(namesOf(mergedDraft({{.lines = shown}, {.lines = mine}, {.lines = newest}}).draft), merged);
+}
+
+// The member's quantity and the colleague's price are no conflict. What is one, the card tells by its own names.
+TEST(InstallationDraft, namesWhatOfAColleaguesLinesItWouldReplace)
+{
+    const InstallationLine opened{.id = u"1"_s, .name = u"Демонтаж"_s, .unitSalePrice = 600, .saleAmount = 600};
+    const auto with = [&](double quantity, double price) {
+        InstallationLine line = opened;
+        line.quantity = quantity;
+        line.unitSalePrice = price;
+        return QList{withSums(line, opened)};
+    };
+    const QString name = u"Работы и материалы · Демонтаж"_s;
+    const struct {
+        QList<InstallationLine> mine, theirs, merged;
+        QString told;
+    } cases[] = {
+        {with(3, 600), with(1, 9999), with(3, 9999), {}},
+        {with(1, 700), with(1, 9999), with(1, 700), name + u" · Цена клиенту за единицу: "_s + formatMoney(9999)},
+        {{}, with(1, 9999), {}, name + u": 1 шт. по "_s + formatMoney(9999) + u" (у вас удалено)"_s},
+        {{}, with(1, 600), {}, {}},
+        {with(3, 600), {}, with(3, 600), name + u": удалено"_s},
+        {with(1, 600), {}, {}, {}},
+    };
+    for (const auto& [mine, theirs, merged, told] : cases) {
+        MergedDraft result = mergedDraft({{.lines = {opened}}, {.lines = mine}, {.lines = theirs}});
+        EXPECT_EQ(colleaguesText(result.replaced, {.lines = theirs}), told);
+        for (InstallationLine& line : result.draft.lines)
+            line.id = u"1"_s;
+        EXPECT_EQ(result.draft.lines, merged) << qPrintable(told);
+    }
 }
 
 TEST(InstallationDraft, mergesTheAssignmentByKeys)
@@ -65,13 +98,14 @@ TEST(InstallationDraft, mergesTheAssignmentByKeys)
     const auto draft = [](const char* assignment) {
         return InstallationDraft{.assignment = decodeJson(assignment).toObject()};
     };
-    const InstallationDraft merged =
-        draft(R"({"work_scope":"Мы","own":1,"checklist":[{"id":"a","label":"Ключи","is_done":true},{"id":"b"}]})")
-            .onTopOf(draft(R"({"work_scope":"Они","access_conditions":"Лифт","own":2,
-                         "checklist":[{"id":"a","label":"Ключи"},{"id":"b","is_done":true},{"id":"c"}]})"),
-                draft(R"({"work_scope":"","own":1,"notes":"x","checklist":[{"id":"a","label":"Ключи"},{"id":"b"}]})"));
-    EXPECT_EQ(merged, draft(R"({"work_scope":"Мы","access_conditions":"Лифт","own":2,
-        "checklist":[{"id":"a","label":"Ключи","is_done":true},{"id":"b","is_done":true},{"id":"c"}]})"));
+    const MergedDraft merged = mergedDraft(
+        {draft(R"({"work_scope":"","own":1,"notes":"x","checklist":[{"id":"a","label":"Ключи"},{"id":"b"}]})"),
+            draft(R"({"work_scope":"Мы","own":1,"checklist":[{"id":"a","label":"Ключи от 5"},{"id":"b"}]})"),
+            draft(R"({"work_scope":"Они","access_conditions":"Лифт","own":2,
+                "checklist":[{"id":"a","label":"Ключи","is_done":true},{"id":"b","is_done":true},{"id":"c"}]})")});
+    EXPECT_EQ(merged.draft, draft(R"({"work_scope":"Мы","access_conditions":"Лифт","own":2,
+        "checklist":[{"id":"a","label":"Ключи от 5","is_done":true},{"id":"b","is_done":true},{"id":"c"}]})"));
+    EXPECT_EQ(colleaguesText(merged.replaced, {}), u"Состав задания: Они");
 }
 
 TEST(InstallationDraft, sendsWhatItHoldsAndNothingForWhatIsEmpty)

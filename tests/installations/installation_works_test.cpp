@@ -123,22 +123,45 @@ TEST_F(CardSections, needAnEntryForAMaterial)
     EXPECT_TRUE(findShown(window, u"Новая строка"_s));
 }
 
-TEST_F(CardSections, addSuggestedMaterialsOnce)
+TEST_F(CardSections, addSuggestedMaterialsOnceAndCorrectTheirQuantity)
 {
     open(SampleInstallation::overlap);
-    const QJsonObject foam{{u"catalog_item_id"_s, u"new-foam"_s}, {u"item_type"_s, u"material"_s},
+    QJsonObject foam{{u"catalog_item_id"_s, u"new-foam"_s}, {u"item_type"_s, u"material"_s},
         {u"name"_s, u"Пена зимняя"_s}, {u"quantity"_s, 2}};
-    const DemoReply suggestions{.json = QJsonObject{{u"suggestions"_s, QJsonArray{foam}}}};
-    // The second press saves what the first one added, which the demo service does not know.
+    const auto suggest = [&] {
+        service.answer(
+            "POST", path(u"/material-suggestions"_s), {.json = QJsonObject{{u"suggestions"_s, QJsonArray{foam}}}});
+        click(window, u"Подобрать"_s);
+    };
+    suggest();
+    ASSERT_TRUE(shows(window, u"Расчёт неполный"_s));
+    press(window, Qt::Key_Return);
+    ASSERT_TRUE(shows(window, u"Добавлено материалов: 1"_s));
+    // The next press saves what the first one added, which the demo service does not know.
     service.answer("PUT", path(u"/lines"_s),
         {.json = QJsonObject{{u"id"_s, id}, {u"order_id"_s, onServer().orderId}, {u"lines"_s, QJsonArray{foam}}}});
-    for (const QString& told : {u"Добавлено материалов: 1"_s, u"Все предложенные материалы уже добавлены"_s}) {
-        service.answer("POST", path(u"/material-suggestions"_s), suggestions);
-        click(window, u"Подобрать"_s);
-        ASSERT_TRUE(shows(window, u"Расчёт неполный"_s));
-        click(window, u"Добавить"_s);
-        ASSERT_TRUE(shows(window, told));
-    }
+    suggest();
+    ASSERT_TRUE(shows(window, u"Все предложенные материалы уже добавлены"_s));
+    foam.insert("quantity"_L1, 5);
+    suggest();
+    ASSERT_TRUE(shows(window, u"2 шт. → 5 шт. · Вручную"_s));
+    click(window, u"Применить"_s);
+    ASSERT_TRUE(shows(window, u"Изменено количество: 1"_s));
+}
+
+// Whoever adds a line then would find nothing to choose from, and no reason.
+TEST_F(CardSections, readACatalogAgainThatCouldNotBeRead)
+{
+    DemoReply works = DemoReply::failure(503, u"Сервер обновляется"_s);
+    service.on("GET", u"/api/installations/catalog-items"_s, [&works](const DemoRequest&) { return works; });
+    open(SampleInstallation::overlap);
+    click(window, u"Строка"_s);
+    ASSERT_TRUE(shows(window, u"Не удалось обновить справочник: Сервер обновляется"_s));
+    press(window, Qt::Key_Escape);
+    works = {.json = QJsonArray{QJsonObject{{u"id"_s, u"1"_s}, {u"name"_s, u"Высотные работы"_s}}}};
+    click(window, u"Строка"_s);
+    click(window, u"Ручная работа"_s);
+    EXPECT_TRUE(shows(window, u"Работа · Высотные работы"_s));
 }
 
 TEST_F(CardSections, keepTheNoteOfAnActionUntilTheServerHasTakenIt)

@@ -14,6 +14,9 @@ static InstallationSummary installationOn(const QString& number, QDate from, QDa
     return {.orderNumber = number, .schedule = {.startDate = from, .endDate = to, .startTime = start}};
 }
 
+static const InstallationSummary night{.orderNumber = u"night"_s,
+    .schedule = {.startDate = {2026, 3, 12}, .endDate = {2026, 3, 13}, .startTime = u"22:00"_s, .endTime = u"02:00"_s}};
+
 TEST(InstallationsByDay, standUnderEachOfTheirDaysInTheMonth)
 {
     const QList<InstallationSummary> installations{installationOn(u"a"_s, {2026, 3, 30}, {2026, 4, 2}),
@@ -29,12 +32,14 @@ TEST(InstallationsByDay, standUnderEachOfTheirDaysInTheMonth)
 TEST(InstallationsByDay, comeByHourAndThenByOrder)
 {
     QList<InstallationSummary> day{installationOn(u"1"_s, {}), installationOn(u"3"_s, {}, {}, u"10:00"_s),
-        installationOn(u"2"_s, {}, {}, u"10:00"_s), installationOn(u"4"_s, {}, {}, u"09:00"_s)};
-    std::ranges::sort(day, compareByStartTimeThenOrder);
+        installationOn(u"2"_s, {}, {}, u"10:00"_s), installationOn(u"4"_s, {}, {}, u"09:00"_s), night};
+    std::ranges::sort(day, [](const auto& a, const auto& b) {
+        return compareByStartTimeThenOrder(a, b, {2026, 3, 13});
+    });
     QStringList numbers;
     for (const InstallationSummary& one : day)
         numbers << one.orderNumber;
-    EXPECT_EQ(numbers, (QStringList{u"4"_s, u"2"_s, u"3"_s, u"1"_s}));
+    EXPECT_EQ(numbers, (QStringList{u"night"_s, u"4"_s, u"2"_s, u"3"_s, u"1"_s}));
 }
 
 TEST(InstallationsByDay, showTheMostUrgentToneFirst)
@@ -51,9 +56,12 @@ TEST(InstallationsByDay, showTheMostUrgentToneFirst)
 TEST(InstallationsByDay, areToldInWords)
 {
     EXPECT_EQ(longDayText({2026, 3, 12}), u"12 марта, четверг"_s);
-    EXPECT_EQ(timeRangeText({.schedule = {.startTime = u"10:00"_s, .endTime = u"12:30"_s}}), u"10:00–12:30"_s);
-    EXPECT_EQ(timeRangeText({.schedule = {.startTime = u"10:00"_s}}), u"10:00"_s);
-    EXPECT_EQ(timeRangeText({.schedule = {.endTime = u"10:00"_s}}), u"Весь день"_s);
+    const QDate day(2026, 3, 12);
+    EXPECT_EQ(timeRangeText({.schedule = {.startTime = u"10:00"_s, .endTime = u"12:30"_s}}, day), u"10:00–12:30"_s);
+    EXPECT_EQ(timeRangeText({.schedule = {.startTime = u"10:00"_s}}, day), u"10:00"_s);
+    EXPECT_EQ(timeRangeText({.schedule = {.endTime = u"10:00"_s}}, day), u"Весь день"_s);
+    EXPECT_EQ(timeRangeText(night, day), u"22:00–02:00"_s);
+    EXPECT_EQ(timeRangeText(night, day.addDays(1)), u"до 02:00"_s);
 }
 
 TEST(InstallationPanel, tellsWhatTheRecordHolds)

@@ -207,9 +207,9 @@ TEST_F(InstallationsOfAnInstaller, areSearchedHere)
 TEST_F(Installations, areMovedUnderTheRevisionThatWasShown)
 {
     const QString path = all + u"/5/reschedule"_s;
-    const auto shown =
-        std::make_shared<InstallationSummary>(parseInstallationSummary(installation(u"5"_s, u"2026-03-12"_s)));
-    ScheduleChoice choice = shown->schedule;
+    const auto move = std::make_shared<Rescheduling>(
+        Rescheduling{.shown = parseInstallationSummary(installation(u"5"_s, u"2026-03-12"_s))});
+    ScheduleChoice choice = move->opened;
     choice.startTime.clear();
     choice.startDate = QDate(2026, 3, 20);
 
@@ -218,9 +218,9 @@ TEST_F(Installations, areMovedUnderTheRevisionThatWasShown)
     moved.insert("order_revision"_L1, 4);
     service.answer("POST", path, DemoReply::failure(409, u"Заказ изменился"_s, u"order_revision_conflict"_s));
     service.answer("GET", all + u"/5"_s, 200, moved);
-    EXPECT_FALSE(finished(state.applyReschedule(shown, choice)));
+    EXPECT_FALSE(finished(state.applyReschedule(move, choice)));
     EXPECT_EQ(notices.told.last(), u"Не удалось перенести монтаж: Заказ изменился");
-    EXPECT_EQ(shown->schedule.startDate, QDate(2026, 3, 15));
+    EXPECT_EQ(move->shown.schedule.startDate, QDate(2026, 3, 15));
 
     // The answer gets lost, but not the move. The server gives one day an end, too.
     moved = installation(u"5"_s, u"2026-03-20"_s);
@@ -228,7 +228,7 @@ TEST_F(Installations, areMovedUnderTheRevisionThatWasShown)
     moved.insert("scheduled_start_time"_L1, u"09:00"_s);
     service.breakOff("POST", path);
     service.answer("GET", all + u"/5"_s, 200, moved);
-    EXPECT_TRUE(finished(state.applyReschedule(shown, choice)));
+    EXPECT_TRUE(finished(state.applyReschedule(move, choice)));
     EXPECT_EQ(notices.told.last(), u"Монтаж ФП-5 перенесён");
     const QList<DemoRequest> sent = service.requests("POST", path);
     ASSERT_EQ(sent.size(), 2);
@@ -238,6 +238,36 @@ TEST_F(Installations, areMovedUnderTheRevisionThatWasShown)
         QJsonObject({{u"scheduled_start_date"_s, u"2026-03-20"_s}, {u"scheduled_start_time"_s, u"09:00"_s},
             {u"assignee"_s, QJsonObject{{u"id"_s, u"Рустам"_s}, {u"kind"_s, u"external"_s}}},
             {u"allow_conflict"_s, false}}));
+}
+
+// Nothing that the member chose himself is in the way.
+TEST_F(Installations, keepTheInstallerWhomAColleagueHasJustAssigned)
+{
+    const auto move = std::make_shared<Rescheduling>(
+        Rescheduling{.shown = parseInstallationSummary(installation(u"5"_s, u"2026-03-12"_s))});
+    ScheduleChoice choice = move->opened;
+    choice.startDate = QDate(2026, 3, 20);
+    service.answer(
+        "POST", all + u"/5/reschedule"_s, DemoReply::failure(409, u"Заказ изменился"_s, u"order_revision_conflict"_s));
+    service.answer("GET", all + u"/5"_s, 200, installation(u"5"_s, u"2026-03-12"_s, u"Бригада"_s));
+    service.answer("POST", all + u"/5/reschedule"_s, 200, installation(u"5"_s, u"2026-03-20"_s, u"Бригада"_s));
+    EXPECT_TRUE(finished(state.applyReschedule(move, choice)));
+    const QJsonObject sent = service.requests("POST", all + u"/5/reschedule"_s).last().json();
+    EXPECT_EQ(textOf(objectOf(sent, u"assignee"), u"id"), u"Бригада");
+    EXPECT_EQ(textOf(sent, u"scheduled_start_date"), u"2026-03-20");
+}
+
+TEST_F(Installations, followTheCalendarAfterMidnight)
+{
+    load();
+    const QDate today = state.selectedDay();
+    currentTime = [] { return QDateTime(QDate(2026, 4, 1), QTime(8, 0)); };
+    state.followToday();
+    EXPECT_EQ(state.selectedDay(), today.addDays(1));
+    state.selectCalendarDay(QDate(2026, 4, 9)); // chosen: it stays
+    currentTime = [] { return QDateTime(QDate(2026, 4, 2), QTime(8, 0)); };
+    state.followToday();
+    EXPECT_EQ(state.selectedDay(), QDate(2026, 4, 9));
 }
 
 TEST_F(Installations, areFoundByTheirLinkOnce)
@@ -280,6 +310,14 @@ TEST(LaterInstallations, areCountedByMonth)
         later << with(QDate(2028, month, 1));
     EXPECT_EQ(countFutureMonths(later, march).size(), 8);
     EXPECT_EQ(countFutureMonths(later, march).last().month, QDate(2028, 6, 1));
+}
+
+TEST(KnownInstallers, canBeChosenUnlessTheyAreSwitchedOff)
+{
+    const InstallationAssignee rustam{.id = u"1"_s}, left{.id = u"2"_s, .isActive = false}, gone{.id = u"3"_s};
+    EXPECT_EQ(installerChoices({rustam, left}, {}), QList{rustam});
+    EXPECT_EQ(installerChoices({rustam, left}, left), (QList{rustam, left})); // he is the present one
+    EXPECT_EQ(installerChoices({rustam, left}, gone), (QList{rustam, gone}));
 }
 
 TEST(KnownInstallers, growAndAreReplacedByTheCompanysList)

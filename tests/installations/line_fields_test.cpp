@@ -59,6 +59,24 @@ TEST(LineFields, ofAMaterialLeaveItsPricesToTheServer)
     EXPECT_TRUE(fields.lacksMaterial());
 }
 
+// Who opens a line, looks and presses "Применить" has changed nothing; its sums follow what he changes.
+TEST(LineFields, changeOnlyWhatWasTyped)
+{
+    const InstallationLine foam{.id = u"7"_s,
+        .catalogItemId = u"foam"_s,
+        .kind = InstallationLineKind::material,
+        .name = u"Пена "_s,
+        .quantity = 5,
+        .unitSalePrice = 450,
+        .saleAmount = 2249.99};
+    LineFields fields = LineFields::of(foam);
+    EXPECT_EQ(fields.onto(foam), foam);
+    fields.notes = u"Белая"_s;
+    EXPECT_EQ(fields.onto(foam).saleAmount, 2249.99);
+    fields.quantity = u"6"_s;
+    EXPECT_EQ(fields.onto(foam).saleAmount, 2700);
+}
+
 TEST(LineFields, refuseNumbersThatNoLineCanHave)
 {
     const struct {

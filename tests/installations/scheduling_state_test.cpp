@@ -1,5 +1,6 @@
 #include "installations/planning/scheduling_state.h"
 
+#include "core/clock.h"
 #include "core/text.h"
 #include "demo/installations/installations.h"
 #include "order_data/order_requests.h"
@@ -16,6 +17,12 @@ static const QString installations = u"/api/installations"_s;
 
 class Scheduling : public testing::Test {
 protected:
+    Scheduling() { setHour(6); }
+    ~Scheduling() override { currentTime = &QDateTime::currentDateTimeUtc; }
+    void setHour(int hour)
+    {
+        currentTime = [day = today, hour] { return QDateTime(day, QTime(hour, 0)); };
+    }
     void open()
     {
         state.reset();
@@ -25,12 +32,15 @@ protected:
     }
     bool saves() { return finished(state->scheduleInstallationForOrder()); }
     const DemoInstallation* planned() { return service.data<DemoInstallations>().ofOrder(orderId); }
-    void planAsColleague(QDate day)
+    void planAsColleague(QDate day, const std::function<void(InstallationSchedulingState& other)>& choose = {})
     {
         SignedInClient colleague(service, u"owner@rivton.test"_s);
         InstallationSchedulingState other(colleague, dialogs, dialogs, finished(fetchOrder(colleague, orderId)));
         ASSERT_TRUE(waitFor([&] { return other.isReady(); }));
-        other.chooseStart(day, u"11:00"_s);
+        if (choose)
+            choose(other);
+        else
+            other.chooseStart(day, u"11:00"_s);
         ASSERT_TRUE(finished(other.scheduleInstallationForOrder()));
     }
 
@@ -59,6 +69,47 @@ TEST_F(Scheduling, startsWithTheCompanysHours)
             .startDate = today, .endDate = today.addDays(daysLater), .startTime = dayStart, .endTime = end};
         EXPECT_EQ(state->choice(), expected) << qPrintable(dayStart);
         EXPECT_FALSE(state->hasUnsavedChoice());
+    }
+}
+
+// In the evening nobody can begin this morning any more.
+TEST_F(Scheduling, proposesNoTimeThatHasPassed)
+{
+    setHour(20);
+    const QDate next = today.addDays(today.dayOfWeek() == Qt::Saturday ? 2 : 1); // nobody works on Sundays
+    service.answer("GET", installations + u"/availability"_s, 200,
+        QJsonObject{{u"slots"_s,
+            QJsonArray{QJsonObject{{u"scheduled_start_date"_s, today.toString(Qt::ISODate)}},
+                QJsonObject{{u"scheduled_start_date"_s, next.toString(Qt::ISODate)}}}}});
+    open();
+    EXPECT_EQ(state->choice().startDate, next);
+    ASSERT_TRUE(waitFor([this] { return !state->nearestPeriods().isEmpty(); }));
+    EXPECT_EQ(state->nearestPeriods().first().startDate, next);
+}
+
+TEST_F(Scheduling, keepsTheLengthOfWhatIsMoved)
+{
+    const struct {
+        ScheduleChoice planned;
+        QString time;
+        ScheduleChoice moved;
+    } cases[]{
+        {{today, today.addDays(1), u"09:00"_s, u"18:00"_s}, u"09:00"_s,
+            {monday, monday.addDays(1), u"09:00"_s, u"18:00"_s}},
+        {{today, today.addDays(1), u"22:00"_s, u"02:00"_s}, u"19:30"_s, {monday, monday, u"19:30"_s, u"23:30"_s}},
+        {{today, today, u"09:00"_s, u"24:00"_s}, u"09:00"_s, {monday, monday, u"09:00"_s, u"24:00"_s}},
+        {{today, {}, u"09:00"_s, {}}, u"10:00"_s, {monday, {}, u"10:00"_s, {}}},
+    };
+    for (const auto& [planned, time, moved] : cases) {
+        const QJsonObject order{{u"id"_s, u"7"_s},
+            {u"installation_state"_s,
+                QJsonObject{{u"id"_s, u"5"_s}, {u"scheduled_start_date"_s, planned.startDate.toString(Qt::ISODate)},
+                    {u"scheduled_end_date"_s, planned.endDate.toString(Qt::ISODate)},
+                    {u"scheduled_start_time"_s, planned.startTime}, {u"scheduled_end_time"_s, planned.endTime}}}};
+        state = std::make_unique<InstallationSchedulingState>(api, dialogs, dialogs, order);
+        ASSERT_TRUE(waitFor([this] { return state->isReady(); }));
+        state->chooseStart(monday, time);
+        EXPECT_EQ(state->choice(), moved);
     }
 }
 
@@ -162,6 +213,16 @@ TEST_F(Scheduling, showsWhatAColleagueHasPlannedMeanwhile)
     EXPECT_TRUE(saves()); // knowingly
     EXPECT_EQ(planned()->id, id);
     EXPECT_EQ(planned()->schedule.startDate, today);
+
+    // Who moves only the date leaves the installer whom a colleague has just assigned.
+    open();
+    const QString installer = state->installers().last().id;
+    dialogs.answers << true << true; // should he be busy then
+    planAsColleague({}, [&](InstallationSchedulingState& other) { other.chooseInstaller(installer); });
+    state->chooseStart(monday.addDays(7), u"09:00"_s);
+    EXPECT_TRUE(saves());
+    EXPECT_EQ(planned()->schedule.installer.id, installer);
+    EXPECT_EQ(planned()->schedule.startDate, monday.addDays(7));
 }
 
 } // namespace scheduling_state_test

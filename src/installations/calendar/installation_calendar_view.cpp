@@ -114,7 +114,10 @@ void InstallationCalendarView::showDay(QList<InstallationSummary> installations,
     heading_->show(state_.selectedDay(), isKnown ? installationCountText(installations.size()) : QString());
     if (!isKnown)
         installations.clear();
-    std::ranges::sort(installations, compareByStartTimeThenOrder);
+    const QDate day = state_.selectedDay();
+    std::ranges::sort(installations, [day](const InstallationSummary& a, const InstallationSummary& b) {
+        return compareByStartTimeThenOrder(a, b, day);
+    });
     instead_->setVisible(installations.isEmpty());
     instead_->show(!isKnown && state_.isCalendarLoading(), isKnown ? QString() : state_.calendarError(), true);
     const auto make = [this](const InstallationSummary&) {
@@ -124,10 +127,9 @@ void InstallationCalendarView::showDay(QList<InstallationSummary> installations,
         return card;
     };
     cards_->show(rowsOf(installations, &InstallationSummary::id, make,
-        [this](InstallationEventCard* card, const InstallationSummary& installation) {
-            card->refresh(installation, state_.mayManage());
+        [this, day](InstallationEventCard* card, const InstallationSummary& installation) {
+            card->refresh(installation, state_.mayManage(), day);
         }));
-    const QDate day = state_.selectedDay();
     if (std::exchange(shownDay_, day) != day && isWide_) // in a narrow window the month scrolls with them
         cards_->verticalScrollBar()->setValue(0);
 }

@@ -91,11 +91,11 @@ QWidget* InstallationEventCard::buildMoney()
     return money;
 }
 
-void InstallationEventCard::refresh(const InstallationSummary& installation, bool mayManage)
+void InstallationEventCard::refresh(const InstallationSummary& installation, bool mayManage, QDate day)
 {
     installation_ = installation;
     const InstallationCalendarTone tone = calendarToneOf(installation);
-    const QString time = options_.showsDate ? installationDateText(installation) : timeRangeText(installation);
+    const QString time = options_.showsDate ? installationDateText(installation) : timeRangeText(installation, day);
     const QString who = installation.assigneeName.isEmpty() ? u"Монтажник не назначен"_s : installation.assigneeName;
     time_->setText(time);
     order_->setText(u"Заказ "_s + installation.orderNumber);

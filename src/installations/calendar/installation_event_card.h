@@ -21,7 +21,7 @@ class InstallationEventCard : public Pressable {
 public:
     explicit InstallationEventCard(InstallationEventCardOptions options = {});
 
-    void refresh(const InstallationSummary& installation, bool mayManage);
+    void refresh(const InstallationSummary& installation, bool mayManage, QDate day = {}); // whose hours it shows
 
 signals:
     void openWanted(const InstallationSummary& installation);

@@ -24,9 +24,18 @@ InstallationsByDay groupInstallationsByDay(const QList<InstallationSummary>& ins
     return days;
 }
 
-bool compareByStartTimeThenOrder(const InstallationSummary& a, const InstallationSummary& b)
+// It began the evening before.
+static bool endsANight(const ScheduleChoice& schedule, QDate day)
 {
-    const auto timeOf = [](const InstallationSummary& one) {
+    return day > schedule.startDate && day == schedule.endDate && !schedule.endTime.isEmpty()
+        && schedule.endTime <= schedule.startTime;
+}
+
+bool compareByStartTimeThenOrder(const InstallationSummary& a, const InstallationSummary& b, QDate day)
+{
+    const auto timeOf = [day](const InstallationSummary& one) {
+        if (endsANight(one.schedule, day))
+            return u"00:00"_s;
         return one.schedule.startTime.isEmpty() ? u"99:99"_s : one.schedule.startTime; // the whole day comes last
     };
     const QString first = timeOf(a), second = timeOf(b);
@@ -53,10 +62,12 @@ QString longDayText(QDate day)
     return QLocale(QLocale::Russian).toString(day, u"d MMMM, dddd"_s);
 }
 
-QString timeRangeText(const InstallationSummary& installation)
+QString timeRangeText(const InstallationSummary& installation, QDate day)
 {
     const ScheduleChoice& schedule = installation.schedule;
     if (schedule.startTime.isEmpty())
         return u"Весь день"_s;
+    if (endsANight(schedule, day))
+        return u"до "_s + schedule.endTime;
     return schedule.endTime.isEmpty() ? schedule.startTime : schedule.startTime + u'–' + schedule.endTime;
 }

@@ -115,7 +115,7 @@ Task<> InstallationsScreen::openInstallationFromScreen(InstallationSummary insta
 
 Task<> InstallationsScreen::openInstallationCard(InstallationSummary installation)
 {
-    if (co_await showInstallationCard(*this, services_.api, installation, state_.knownAssignees()))
+    if (co_await showInstallationCard(*this, services_.api, installation, state_.listedAssignees()))
         state_.reloadAfterWrite();
 }
 
@@ -148,14 +148,17 @@ Task<> InstallationsScreen::openMyAssignmentPdf(QString id)
 
 Task<> InstallationsScreen::rescheduleFromScreen(InstallationSummary installation)
 {
-    const auto shown = std::make_shared<InstallationSummary>(installation);
+    const auto move = std::make_shared<Rescheduling>(Rescheduling{.shown = installation});
     const Sending<ScheduleChoice> sending{
-        .send = [this, shown](const ScheduleChoice& choice) { return state_.applyReschedule(shown, choice); },
+        .send = [this, move](const ScheduleChoice& choice) { return state_.applyReschedule(move, choice); },
         .colleaguesText =
-            [shown, opened = installation.schedule](const ScheduleChoice& typed) {
-                return shown->schedule == opened || shown->schedule == typed ? QString() : scheduleText(*shown);
+            [move](const ScheduleChoice& typed) {
+                return move->with(typed).replacesTheirs ? scheduleText(move->shown) : QString();
             }};
-    co_await openDialog(*this, new InstallationScheduleDialog(installation, state_.knownAssignees(), sending));
+    auto* dialog = new InstallationScheduleDialog(installation, state_.listedAssignees(), sending);
+    connect(&state_, &InstallationsState::changed, dialog,
+        [this, dialog] { dialog->showInstallers(state_.listedAssignees()); }); // they may still be on their way
+    co_await openDialog(*this, dialog);
 }
 
 Task<> InstallationsScreen::pickListPeriod()

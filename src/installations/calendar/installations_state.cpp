@@ -21,8 +21,10 @@ static QList<InstallationSummary> fittingSearch(QList<InstallationSummary> insta
 }
 
 InstallationsState::InstallationsState(ApiClient& api, const SessionController& session, Notices& notices)
-    : api_(api), session_(session), notices_(notices), selectedDay_(currentTime().toLocalTime().date())
+    : api_(api), session_(session), notices_(notices), today_(currentTime().toLocalTime().date()), selectedDay_(today_)
 {
+    everyMinute_.start(std::chrono::minutes(1)); // one timer until midnight would oversleep with the computer
+    connect(&everyMinute_, &QTimer::timeout, this, &InstallationsState::followToday);
     connect(&session, &SessionController::changed, this, &InstallationsState::touch); // the member's rights
 }
 
@@ -78,6 +80,16 @@ void InstallationsState::shiftCalendarMonth(int step)
 void InstallationsState::showToday()
 {
     selectCalendarDay(currentTime().toLocalTime().date());
+}
+
+void InstallationsState::followToday()
+{
+    const QDate before = std::exchange(today_, currentTime().toLocalTime().date());
+    if (before == today_)
+        return;
+    if (selectedDay_ == before)
+        selectCalendarDay(today_);
+    touch(); // the month marks another day
 }
 
 void InstallationsState::changeInstallerFilter(const QString& installerId)
@@ -141,7 +153,8 @@ Task<> InstallationsState::loadAssigneesOnce()
     if (!canManageInstallations(session_.state()) || std::exchange(areAssigneesRequested_, true))
         co_return;
     try {
-        knownAssignees_ = mergeFetchedAssignees(knownAssignees_, co_await fetchInstallationAssignees(api_));
+        listedAssignees_ = mergeFetchedAssignees({}, co_await fetchInstallationAssignees(api_));
+        knownAssignees_ = mergeFetchedAssignees(knownAssignees_, listedAssignees_);
         touch();
     } catch (const std::exception&) { // the installations name theirs; the next load of the calendar asks again
         areAssigneesRequested_ = false;
@@ -230,6 +243,7 @@ void InstallationsState::setListInSight(bool isInSight)
 
 Task<> InstallationsState::reloadInstallationsScreen()
 {
+    followToday();
     areAssigneesRequested_ = false;
     isListDue_ = true;
     if (isListInSight_)
@@ -254,33 +268,46 @@ const InstallationSummary* InstallationsState::installationWithId(const QString&
     return nullptr;
 }
 
-Task<bool> InstallationsState::applyReschedule(std::shared_ptr<InstallationSummary> shown, ScheduleChoice choice)
+Task<bool> InstallationsState::applyReschedule(std::shared_ptr<Rescheduling> move, ScheduleChoice choice)
 {
     if (choice.startTime.isEmpty())
         choice.startTime = u"09:00"_s;
     QString problem;
-    bool isOutdated = false;
-    try {
-        co_await rescheduleInstallation(api_, shown->id, {shown->orderId, shown->orderRevision}, choice, false);
-    } catch (const std::exception& failure) {
-        problem = u"Не удалось перенести монтаж: "_s + failureText(failure);
-        const auto* refusal = dynamic_cast<const ApiException*>(&failure);
-        isOutdated = mayHaveArrived(failure) || (refusal && isOrderRevisionConflict(*refusal));
-    }
-    if (isOutdated) {
+    for (int writes = 0; writes < 2; ++writes) { // the order may have moved on for another reason
+        const InstallationSummary shown = move->shown;
+        const ScheduleChoice sent = move->with(choice).schedule;
+        bool isLost = false;
         try {
-            *shown = (co_await fetchInstallation(api_, shown->id)).summary;
-            if (isStoredAs(shown->schedule, choice)) // only the answer was lost
-                problem.clear();
-        } catch (const std::exception&) {
-            // The next press is refused likewise, and looks again.
+            co_await rescheduleInstallation(api_, shown.id, {shown.orderId, shown.orderRevision}, sent, false);
+            problem.clear();
+            break;
+        } catch (const std::exception& failure) {
+            problem = u"Не удалось перенести монтаж: "_s + failureText(failure);
+            const auto* refusal = dynamic_cast<const ApiException*>(&failure);
+            isLost = mayHaveArrived(failure);
+            if (!isLost && !(refusal && isOrderRevisionConflict(*refusal)))
+                break;
         }
+        if (isLost)
+            move->sent.append(sent);
+        try {
+            move->shown = (co_await fetchInstallation(api_, shown.id)).summary;
+        } catch (const std::exception&) {
+            break; // the next press is refused likewise, and looks again
+        }
+        if (isStoredAs(move->shown.schedule, sent)) { // only the answer was lost
+            problem.clear();
+            break;
+        }
+        const bool isNews = move->shown.schedule != shown.schedule && move->with(choice).replacesTheirs;
+        if (isLost || isNews)
+            break;
     }
     if (!problem.isEmpty()) {
         notices_.tell(problem, TopToastType::error);
         co_return false;
     }
-    notices_.tell(u"Монтаж "_s + shown->orderNumber + u" перенесён"_s, TopToastType::success);
+    notices_.tell(u"Монтаж "_s + move->shown.orderNumber + u" перенесён"_s, TopToastType::success);
     reloadAfterWrite();
     co_return true;
 }

@@ -6,7 +6,22 @@
 #include "installations/records/installation_requests.h"
 #include "ui/dialogs/date_dialogs.h"
 
+#include <QTimer>
+
 class SessionController;
+
+// A move of one installation, however many presses it takes.
+struct Rescheduling {
+    InstallationSummary shown; // as the server has it
+    ScheduleChoice opened = shown.schedule; // what the form was filled with
+    QList<ScheduleChoice> sent = {};
+
+    // On top of what a colleague has planned since.
+    MergedSchedule with(const ScheduleChoice& typed) const
+    {
+        return mergedSchedule(opened, typed, shown.schedule, sent);
+    }
+};
 
 // The installations that the member may see: a month of them, and a list with its filters. Month and list are loaded
 // apart from each other, the list only when it is in sight: it holds all years. The installer is chosen among what is
@@ -35,6 +50,7 @@ public:
     void selectCalendarDay(QDate day);
     void shiftCalendarMonth(int step); // to the first day of the month before or after
     void showToday();
+    void followToday(); // who looked at today does so after midnight, too
     void changeInstallerFilter(const QString& installerId);
     void searchCalendar(const QString& text);
     Task<> loadInstallationCalendar();
@@ -56,12 +72,17 @@ public:
     Task<> reloadInstallationsScreen(); // what is in sight, and who installs
     Task<> reloadAfterWrite(); // likewise; should it fail, nobody goes on with what stood there before
     const QList<InstallationAssignee>& knownAssignees() const { return knownAssignees_; } // by name
+    // Of them, those whom the company lists: nobody else can be given an installation. All, while that isn't known.
+    const QList<InstallationAssignee>& listedAssignees() const
+    {
+        return listedAssignees_.isEmpty() ? knownAssignees_ : listedAssignees_;
+    }
     void reloadAssignees(); // somebody may have been added
     const InstallationSummary* installationWithId(const QString& id) const; // among all that is loaded
 
-    // Moves an installation; `shown` is what the form was filled with. False: refused, and the member has been told
-    // why. What a colleague has changed meanwhile stands in `shown` then, and the next press counts.
-    Task<bool> applyReschedule(std::shared_ptr<InstallationSummary> shown, ScheduleChoice choice);
+    // False: refused, and the member has been told why. Of what a colleague has planned meanwhile the next press
+    // replaces only what the member has chosen himself.
+    Task<bool> applyReschedule(std::shared_ptr<Rescheduling> move, ScheduleChoice choice);
 
     // A link to one installation. It is looked for in what is loaded, then on the server; empty: no longer wanted.
     void openRouteInstallation(const QString& id);
@@ -86,6 +107,8 @@ private:
     const SessionController& session_;
     Notices& notices_;
 
+    QTimer everyMinute_;
+    QDate today_;
     QDate selectedDay_;
     QDate loadedMonth_; // null: none yet
     std::optional<QString> loadedSearch_; // what it was narrowed by; nothing: it is out of date
@@ -103,7 +126,7 @@ private:
     bool isListInSight_ = false;
     bool isListDue_ = true; // to be loaded as soon as it comes into sight
 
-    QList<InstallationAssignee> knownAssignees_;
+    QList<InstallationAssignee> knownAssignees_, listedAssignees_;
     bool areAssigneesRequested_ = false;
     QString routeInstallationId_; // wanted, and not looked for yet
     NewestLoad link_; // the newest one that was followed

@@ -1,9 +1,10 @@
 #include "installations/card/card_actions.h"
 
+#include "core/text.h"
 #include "installations/card/installation_card_state.h"
 #include "installations/records/installation_requests.h"
 
-#include <QSet>
+#include <cmath>
 
 using namespace Qt::StringLiterals;
 
@@ -51,8 +52,9 @@ Task<> confirmPart(InstallationCardState& card, QString question, CardAction act
 
 Task<> startInstallation(InstallationCardState& card)
 {
-    const Confirmation question{
-        .title = u"Начать монтаж?"_s, .text = u"Статус монтажа изменится на «В работе»."_s, .confirmText = u"Начать"_s};
+    const Confirmation question{.title = u"Начать монтаж?"_s,
+        .text = u"Статус монтажа изменится на «В работе». Вернуть его в план будет нельзя."_s,
+        .confirmText = u"Начать"_s};
     if (co_await card.dialogs().confirm(question))
         co_await post(
             card, {u"start"_s, u"Монтаж начат"_s, hasStatus(u"in_progress"_s)}, {{u"reason"_s, QJsonValue()}});
@@ -128,34 +130,75 @@ Task<> openInstallationAssignmentPdf(InstallationCardState& card, DocumentOutlet
     }
 }
 
+static bool isLineOf(const MaterialSuggestion& suggestion, const InstallationLine& line)
+{
+    return !line.catalogItemId.isEmpty() && line.catalogItemId == suggestion.line.catalogItemId;
+}
+
+// Those of which the estimate has none, or another quantity.
+static QList<MaterialSuggestion> missingOf(
+    QList<MaterialSuggestion> suggestions, const QList<InstallationLine>& estimate)
+{
+    constexpr double sameQuantity = 0.0005;
+    QList<MaterialSuggestion> missing;
+    for (MaterialSuggestion& suggestion : suggestions) {
+        double largest = 0;
+        for (const InstallationLine& line : estimate) {
+            if (!isLineOf(suggestion, line))
+                continue;
+            suggestion.presentQuantity += line.quantity;
+            largest = std::max(largest, line.quantity);
+        }
+        const double wanted = suggestion.line.quantity, others = suggestion.presentQuantity - largest;
+        if (std::abs(suggestion.presentQuantity - wanted) > sameQuantity && others < wanted)
+            missing.append(suggestion);
+    }
+    return missing;
+}
+
 Task<QList<MaterialSuggestion>> suggestMaterialsFor(InstallationCardState& card)
 {
     if (card.isNew() || card.isCardLocked() || !co_await card.ensureInstallationCardSaved())
         co_return {};
     const BusyGuard running = card.showRunning(u"Подбираем материалы"_s);
-    QList<MaterialSuggestion> suggestions;
+    QList<MaterialSuggestion> missing;
     try {
-        suggestions = co_await fetchMaterialSuggestions(card.api(), card.summary().id);
-        if (suggestions.isEmpty())
+        const QList<MaterialSuggestion> all = co_await fetchMaterialSuggestions(card.api(), card.summary().id);
+        missing = missingOf(all, card.draft().lines);
+        if (all.isEmpty())
             card.notices().tell(u"Подходящих материалов не найдено"_s);
+        else if (missing.isEmpty())
+            card.notices().tell(u"Все предложенные материалы уже добавлены"_s, TopToastType::success);
     } catch (const std::exception& failure) {
         card.notices().tell(u"Не удалось подобрать материалы: "_s + failureText(failure), TopToastType::error);
     }
-    co_return suggestions;
+    co_return missing;
 }
 
 void addSuggestedMaterials(InstallationCardState& card, const QList<MaterialSuggestion>& suggestions)
 {
-    QSet<QString> present;
-    for (const InstallationLine& line : card.draft().lines)
-        if (!line.catalogItemId.isEmpty())
-            present.insert(line.catalogItemId);
-    QList<InstallationLine> added;
-    for (const MaterialSuggestion& suggestion : suggestions)
-        if (!present.contains(suggestion.line.catalogItemId))
-            added.append(suggestion.line);
-    if (added.isEmpty())
-        return card.notices().tell(u"Все предложенные материалы уже добавлены"_s, TopToastType::success);
-    card.change([&](InstallationDraft& draft) { draft.lines += added; });
-    card.notices().tell(u"Добавлено материалов: "_s + QString::number(added.size()), TopToastType::success);
+    int added = 0, changed = 0;
+    card.change([&](InstallationDraft& draft) {
+        for (const MaterialSuggestion& suggestion : suggestions) {
+            InstallationLine* largest = nullptr;
+            for (InstallationLine& line : draft.lines)
+                if (isLineOf(suggestion, line) && (!largest || line.quantity > largest->quantity))
+                    largest = &line;
+            if (!largest) {
+                draft.lines.append(suggestion.line);
+                ++added;
+                continue;
+            }
+            InstallationLine line = *largest;
+            line.quantity += suggestion.line.quantity - suggestion.presentQuantity;
+            *largest = withSums(line, *largest);
+            ++changed;
+        }
+    });
+    QStringList done;
+    if (added)
+        done << u"добавлено материалов: "_s + QString::number(added);
+    if (changed)
+        done << u"изменено количество: "_s + QString::number(changed);
+    card.notices().tell(capitalized(done.join(u", "_s)), TopToastType::success);
 }

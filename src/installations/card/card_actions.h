@@ -18,5 +18,7 @@ Task<> repriceInstallationMaterials(InstallationCardState& card);
 // The card is busy until the document has been closed again.
 Task<> openInstallationAssignmentPdf(InstallationCardState& card, DocumentOutlet& outlet, DocumentAction action);
 
-Task<QList<MaterialSuggestion>> suggestMaterialsFor(InstallationCardState& card); // none: the member knows why
+// Those that the estimate lacks, or has another quantity of. None: the member knows why.
+Task<QList<MaterialSuggestion>> suggestMaterialsFor(InstallationCardState& card);
+// Of several lines of one material the largest takes the difference.
 void addSuggestedMaterials(InstallationCardState& card, const QList<MaterialSuggestion>& suggestions);

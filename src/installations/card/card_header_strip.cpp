@@ -25,9 +25,9 @@ CardHeaderStrip::CardHeaderStrip(InstallationCardState& card)
 void CardHeaderStrip::refresh()
 {
     const InstallationSummary& summary = card_.summary();
-    setVisible(!card_.draft().orderId.isEmpty()); // a new one begins without an order
-    order_->setValue(summary.orderNumber);
-    client_->setValue(summary.clientName);
+    const bool hasOrder = !card_.draft().orderId.isEmpty(); // without one it keeps its place: nothing moves later
+    order_->setValue(hasOrder ? summary.orderNumber : u"Не выбран"_s);
+    client_->setValue(hasOrder ? summary.clientName : u"—"_s);
     status_->set({.text = installationStatusLabel(summary.status),
         .color = installationStatusColor(summary.status, colorsOf(this))});
     status_->setVisible(!card_.isNew());

@@ -37,6 +37,7 @@ CardMainData::CardMainData(InstallationCardState& card)
     connectText(phone_, &InstallationDraft::phone);
     connectText(notes_, &InstallationDraft::notes);
     connect(&card_, &InstallationCardState::changed, this, &CardMainData::refresh);
+    connect(&card_, &InstallationCardState::refused, this, &CardMainData::leadToProblem);
     refresh();
 }
 
@@ -100,7 +101,7 @@ void CardMainData::refresh()
         field->setReadOnly(card_.isInstallationClosed());
     showInstallers();
     showSchedule();
-    showFloorError();
+    showProblems();
 }
 
 void CardMainData::showInstallers()
@@ -127,15 +128,26 @@ void CardMainData::showSchedule()
     showTime(endTime_, schedule.endTime);
 }
 
-// The save that was refused may have been pressed far below.
-void CardMainData::showFloorError()
+void CardMainData::showProblems()
 {
-    const bool wasShown = !floor_->error().isEmpty();
-    floor_->setError(card_.floorError());
-    if (wasShown || floor_->error().isEmpty())
-        return;
-    bringIntoSight(floor_);
-    floor_->setFocus();
+    const CardProblems problems = card_.problems();
+    order_->setError(problems.order);
+    period_->setError(problems.period);
+    startTime_->setError(problems.startTime);
+    endTime_->setError(problems.endTime);
+    floor_->setError(problems.floor);
+}
+
+// The save that was refused may have been pressed far below.
+void CardMainData::leadToProblem()
+{
+    showProblems();
+    for (FieldFrame* field : std::initializer_list<FieldFrame*>{order_, period_, startTime_, endTime_, floor_}) {
+        if (field->error().isEmpty())
+            continue;
+        bringIntoSight(field);
+        return field->setFocus();
+    }
 }
 
 void CardMainData::chooseCardAssignee(const QString& id)

@@ -23,7 +23,8 @@ private:
     void refresh();
     void showInstallers();
     void showSchedule();
-    void showFloorError();
+    void showProblems();
+    void leadToProblem();
     void chooseCardAssignee(const QString& id);
     Task<> openCardOrderPicker();
     Task<> pickInstallationPeriod();

@@ -68,6 +68,10 @@ Task<> CardWorks::openInstallationLineForm(std::optional<InstallationLine> line)
 {
     if (card_.isCardLocked())
         co_return;
+    if (!card_.isCatalogComplete()) {
+        const BusyGuard running = card_.showRunning(u"Загружаем справочник"_s);
+        co_await card_.refreshCatalogChoices();
+    }
     const auto typed = co_await openDialog(*this, new LineForm(line, card_.catalogChoices()));
     if (!typed)
         co_return;

@@ -1,5 +1,6 @@
 #include "installations/card/colleagues_text.h"
 
+#include "core/text.h"
 #include "installations/records/technical_assignment.h"
 
 #include <algorithm>
@@ -15,67 +16,115 @@ const QStringList& assignmentTextLabels()
 
 namespace {
 
-struct NamedText {
-    QString label;
-    std::function<QString(const InstallationDraft& draft)> textOf;
-};
-
-QString elevatorText(const InstallationDraft& draft)
+QString yesOrNo(const QJsonValue& value)
 {
-    return !draft.hasElevator ? u"Как в заказе"_s : *draft.hasElevator ? u"Есть"_s : u"Нет"_s;
+    return value.toBool() ? u"да"_s : u"нет"_s;
 }
 
-NamedText lineText(const QString& id)
+QString priceText(const QJsonValue& value)
 {
-    return {u"Работы и материалы"_s, [id](const InstallationDraft& draft) {
-                const auto line = std::ranges::find(draft.lines, id, &InstallationLine::id);
-                return line == draft.lines.end() ? QString() : line->name + u", "_s + quantityText(*line);
-            }};
+    const auto price = parseNumeric(value);
+    return price ? formatMoney(*price, 0, 2) : QString();
 }
 
-NamedText checkText(const QString& id)
+// What the forms of a line and of a checklist entry call their fields.
+QString fieldText(const QString& field, const QJsonValue& value)
 {
-    return {u"Контрольный список"_s, [id](const InstallationDraft& draft) {
-                for (const QJsonObject& item : checklistOf(draft.assignment))
-                    if (textOf(item, u"id") == id)
-                        return textOf(item, u"label") + (isTrue(item, u"is_done") ? u" (выполнено)"_s : QString());
-                return QString();
-            }};
+    static const QHash<QString, QString> labels{{u"name"_s, u"Наименование"_s}, {u"description"_s, u"Описание"_s},
+        {u"unit"_s, u"Единица"_s}, {u"notes"_s, u"Комментарий"_s}, {u"label"_s, u"Пункт проверки"_s}};
+    if (field == "quantity"_L1)
+        return u"Количество: "_s + formatNumber(value.toDouble(), 0, 2);
+    if (field == "unit_sale_price"_L1)
+        return u"Цена клиенту за единицу: "_s + priceText(value);
+    if (field == "unit_cost_price"_L1)
+        return u"Внутренняя стоимость за единицу: "_s + priceText(value);
+    if (field == "item_type"_L1)
+        return u"Тип: "_s + labelOf(installationLineKindOf(value));
+    if (field == "catalog_item_id"_L1)
+        return u"Позиция справочника: "_s + (textOf(value).isEmpty() ? u"ручная работа"_s : u"другая"_s);
+    if (field == "required"_L1)
+        return u"Обязательный пункт: "_s + yesOrNo(value);
+    if (field == "is_done"_L1)
+        return u"Выполнено: "_s + yesOrNo(value);
+    const QString text = textOf(value);
+    return labels.value(field, field) + u": "_s + (text.isEmpty() ? u"—"_s : text);
 }
 
-QList<NamedText> textsOf(const InstallationRecord& newest)
+// One thing of a list: its name, and what became of it.
+QString entryText(const ReplacedValue& value, const QString& name, const std::function<QString()>& theirWhole)
 {
-    const AssigneeRef installer = newest.summary.schedule.assignee;
-    QList<NamedText> texts{{u"Монтажник"_s,
-                               [installer, name = newest.summary.assigneeName](const InstallationDraft& draft) {
-                                   return draft.schedule.assignee == installer ? name : draft.schedule.assignee.id;
-                               }},
-        {u"Дата или период"_s, [](const InstallationDraft& draft) { return periodText(draft.schedule); }},
-        {u"Время начала"_s, [](const InstallationDraft& draft) { return draft.schedule.startTime; }},
-        {u"Время окончания"_s, [](const InstallationDraft& draft) { return draft.schedule.endTime; }},
-        {u"Адрес монтажа"_s, &InstallationDraft::address}, {u"Этаж"_s, &InstallationDraft::floor},
-        {u"Лифт"_s, elevatorText}, {u"Контактный телефон"_s, &InstallationDraft::phone},
-        {u"Примечания"_s, &InstallationDraft::notes}};
-    for (qsizetype i = 0; i < assignmentTextLabels().size(); ++i)
-        texts.append({assignmentTextLabels()[i], [key = assignmentTextKeys[i]](const InstallationDraft& draft) {
-                          return textOf(draft.assignment.value(key));
-                      }});
+    if (value.theirs.isUndefined() && value.mine.isObject())
+        return name + u": удалено"_s;
+    if (value.theirs.isObject())
+        return name + u": "_s + theirWhole() + u" (у вас удалено)"_s;
+    return name + u" · "_s + fieldText(value.path.last(), value.theirs);
+}
+
+QString lineText(const ReplacedValue& value, const InstallationRecord& newest)
+{
+    const QString section = u"Работы и материалы"_s;
+    if (value.path.size() == 1)
+        return section + u": "_s + russianCountPhrase(newest.lines.size(), u"строка", u"строки", u"строк");
+    const QString id = value.path[1];
+    const auto theirs = std::ranges::find(newest.lines, id, &InstallationLine::id);
+    const QString name = theirs == newest.lines.end() ? textOf(value.mine.toObject(), u"name") : theirs->name;
+    return entryText(value, section + u" · "_s + name, [&] {
+        const QString price = priceText(numberOrNull(theirs->unitSalePrice));
+        return quantityText(*theirs) + (price.isEmpty() ? QString() : u" по "_s + price);
+    });
+}
+
+QString assignmentText(const ReplacedValue& value, const InstallationRecord& newest)
+{
+    const auto key = std::ranges::find(assignmentTextKeys, value.path.value(1));
+    if (key != assignmentTextKeys.end())
+        return assignmentTextLabels()[key - assignmentTextKeys.begin()] + u": "_s + textOr(value.theirs, u"—"_s);
+    const QString section = u"Контрольный список"_s;
+    const auto isDone = [](const QJsonObject& item) {
+        return isTrue(item, u"is_done") ? u"выполнено"_s : u"не выполнено"_s;
+    };
+    if (value.path.size() < 3) {
+        QStringList items;
+        for (const QJsonObject& item : objectsOf(value.theirs.toArray()))
+            items << textOf(item, u"label") + u" ("_s + isDone(item) + u')';
+        return section + u": "_s + (items.isEmpty() ? u"—"_s : items.join(u", "_s));
+    }
+    QJsonObject entry = value.mine.toObject();
     for (const QJsonObject& item : checklistOf(newest.technicalAssignment))
-        texts << checkText(textOf(item, u"id"));
-    for (const InstallationLine& line : newest.lines)
-        texts << lineText(line.id);
-    return texts;
+        if (textOr(item.value("id"_L1), textOf(item, u"label")) == value.path[2])
+            entry = item;
+    return entryText(value, section + u" · "_s + textOf(entry, u"label"), [&] { return isDone(entry); });
+}
+
+QString factText(const ReplacedValue& value, const InstallationRecord& newest)
+{
+    static const QHash<QString, QString> labels{{u"start_time"_s, u"Время начала"_s},
+        {u"end_time"_s, u"Время окончания"_s}, {u"address"_s, u"Адрес монтажа"_s}, {u"floor"_s, u"Этаж"_s},
+        {u"phone"_s, u"Контактный телефон"_s}, {u"notes"_s, u"Примечания"_s}};
+    const QString field = value.path.first();
+    const auto told = [](const QString& label, const QString& text) {
+        return label + u": "_s + (text.isEmpty() ? u"—"_s : text);
+    };
+    if (field == "days"_L1)
+        return told(u"Дата или период"_s, periodText(newest.summary.schedule));
+    if (field == "assignee"_L1)
+        return told(u"Монтажник"_s, textOf(value.theirs).isEmpty() ? u"Не назначен"_s : newest.summary.assigneeName);
+    if (field == "has_elevator"_L1)
+        return told(
+            u"Лифт"_s, value.theirs.isBool() ? (value.theirs.toBool() ? u"Есть"_s : u"Нет"_s) : u"Как в заказе"_s);
+    return told(labels.value(field, field), textOf(value.theirs));
 }
 
 } // namespace
 
-QString colleaguesTextIn(
-    const InstallationRecord& newest, const InstallationDraft& mine, const InstallationDraft& shown)
+QString colleaguesText(const QList<ReplacedValue>& replaced, const InstallationRecord& newest)
 {
-    const InstallationDraft his = InstallationDraft::of(newest), merged = mine.onTopOf(his, shown);
-    QStringList replaced;
-    for (const auto& [label, textOf] : textsOf(newest))
-        if (const QString text = textOf(his); text != textOf(shown) && text != textOf(merged))
-            replaced << label + u": "_s + (text.isEmpty() ? u"—"_s : text);
-    return replaced.join(u'\n');
+    QStringList texts;
+    for (const ReplacedValue& value : replaced) {
+        const QString part = value.path.first();
+        texts << (part == "lines"_L1      ? lineText(value, newest)
+                : part == "assignment"_L1 ? assignmentText(value, newest)
+                                          : factText(value, newest));
+    }
+    return texts.join(u'\n');
 }

@@ -1,9 +1,11 @@
 #include "installations/card/installation_card_state.h"
 
+#include "core/text.h"
 #include "installations/card/colleagues_text.h"
 #include "installations/records/catalog_requests.h"
 #include "installations/records/days_and_hours.h"
 #include "installations/records/installation_requests.h"
+#include "installations/records/planning_requests.h"
 #include "order_data/order_errors.h"
 #include "order_data/order_record.h"
 #include "order_data/order_requests.h"
@@ -31,13 +33,30 @@ bool InstallationCardState::isInstallationClosed() const
     return summary().status == "completed"_L1 || summary().status == "cancelled"_L1;
 }
 
-void InstallationCardState::applyInstallationToCard(const InstallationRecord& record, const InstallationDraft& base)
+QList<ReplacedValue> InstallationCardState::applyInstallationToCard(
+    const InstallationRecord& record, const InstallationDraft& base)
 {
     const InstallationDraft newest = InstallationDraft::of(record);
-    draft_ = draft_.onTopOf(newest, base);
+    const auto [merged, replaced] = mergedDraft({.opened = base, .mine = draft_, .now = newest, .attempts = lost_});
+    draft_ = merged;
     shown_ = newest;
     stored_ = record;
     touch();
+    return replaced;
+}
+
+// Whoever opened the card may have had no list yet, or an old one.
+Task<> InstallationCardState::loadInstallers()
+{
+    try {
+        QList<InstallationAssignee> newest = co_await fetchInstallationAssignees(api_);
+        std::ranges::sort(newest, {}, &InstallationAssignee::name);
+        if (!newest.isEmpty())
+            installers_ = newest;
+        touch();
+    } catch (const std::exception&) {
+        // Those that the card was opened with stay.
+    }
 }
 
 Task<> InstallationCardState::loadInstallationCard()
@@ -45,6 +64,7 @@ Task<> InstallationCardState::loadInstallationCard()
     loadError_.clear();
     const BusyGuard loading = marked(isLoading_);
     co_await api_.finishChanges();
+    loadInstallers();
     const QString listedProduction = summary().productionId; // mostly right: both come in the time of one
     auto choices = loadInstallationCatalogChoices(api_, listedProduction);
     try {
@@ -69,7 +89,7 @@ Task<> InstallationCardState::chooseOrder(OrderAwaitingInstallation order)
     summary.address = order.address;
     summary.productionId = order.productionId;
     change([&](InstallationDraft& draft) { draft.orderId = order.id; });
-    const QList<InstallationCatalogItem> choices = co_await loadInstallationCatalogChoices(api_, order.productionId);
+    const CatalogChoices choices = co_await loadInstallationCatalogChoices(api_, order.productionId);
     if (draft_.orderId != order.id)
         co_return; // another one was chosen meanwhile
     catalogChoices_ = choices;
@@ -79,43 +99,52 @@ Task<> InstallationCardState::chooseOrder(OrderAwaitingInstallation order)
 Task<> InstallationCardState::refreshCatalogChoices()
 {
     const QString productionId = summary().productionId;
-    try {
-        const QList<InstallationCatalogItem> choices = co_await fetchInstallationCatalogChoices(api_, productionId);
-        if (productionId != summary().productionId)
-            co_return; // another order was chosen meanwhile
+    const CatalogChoices choices = co_await loadInstallationCatalogChoices(api_, productionId);
+    if (productionId != summary().productionId)
+        co_return; // another order was chosen meanwhile
+    if (!choices.problem.isEmpty())
+        notices_.tell(u"Не удалось обновить справочник: "_s + choices.problem, TopToastType::error);
+    if (choices.problem.isEmpty() || !isCatalogComplete())
         catalogChoices_ = choices;
-        touch();
-    } catch (const std::exception& failure) {
-        notices_.tell(u"Не удалось обновить справочник: "_s + failureText(failure), TopToastType::error);
-    }
+    touch();
 }
 
-QString validateFloorOverride(const QString& floor)
+QString CardProblems::first() const
+{
+    for (const QString& problem : {order, period, startTime, endTime, floor})
+        if (!problem.isEmpty())
+            return problem;
+    return {};
+}
+
+static QString problemOfFloor(const QString& floor)
 {
     const auto number = parseInteger(floor.trimmed());
     return floor.trimmed().isEmpty() || (number && *number >= -10 && *number <= 300) ? QString() : u"От −10 до 300"_s;
 }
 
-QString InstallationCardState::floorError() const
-{
-    return isFloorRefused_ ? validateFloorOverride(draft_.floor) : QString();
-}
-
-QString validateInstallationCard(const InstallationDraft& draft)
+CardProblems problemsOf(const InstallationDraft& draft)
 {
     const ScheduleChoice& schedule = draft.schedule;
-    const auto start = parseTimeOfDay(schedule.startTime), end = parseTimeOfDay(schedule.endTime);
+    CardProblems problems{.floor = problemOfFloor(draft.floor)};
     if (draft.orderId.isEmpty())
-        return u"Выберите заказ"_s;
+        problems.order = u"Выберите заказ"_s;
     if (!schedule.startDate.isValid())
-        return u"Выберите дату монтажа"_s;
+        problems.period = u"Выберите дату монтажа"_s;
+    else if (schedule.endDate.isValid() && schedule.endDate < schedule.startDate)
+        problems.period = u"Дата окончания не может быть раньше даты начала"_s;
     if (schedule.startTime.isEmpty())
-        return u"Выберите время начала"_s;
-    if (schedule.endDate.isValid() && schedule.endDate < schedule.startDate)
-        return u"Дата окончания не может быть раньше даты начала"_s;
+        problems.startTime = u"Выберите время начала"_s;
+    const auto start = parseTimeOfDay(schedule.startTime), end = parseTimeOfDay(schedule.endTime);
     const bool isOneDay = !schedule.endDate.isValid() || schedule.endDate == schedule.startDate;
-    return isOneDay && start && end && *start >= *end ? u"Время окончания должно быть позже времени начала"_s
-                                                      : QString();
+    if (isOneDay && start && end && *start >= *end)
+        problems.endTime = u"Время окончания должно быть позже времени начала"_s;
+    return problems;
+}
+
+CardProblems InstallationCardState::problems() const
+{
+    return isRefused_ ? problemsOf(draft_) : CardProblems();
 }
 
 // Reads the installation anew and slides it in under the member's changes. False: it is as it was shown, and only its
@@ -132,21 +161,16 @@ Task<bool> InstallationCardState::hasMovedOn()
     if (!id.isEmpty()) {
         const InstallationRecord newest = co_await fetchInstallation(api_, id);
         isOther = InstallationDraft::of(newest) != shown_;
-        if (!isAnswerMissing_) // else it is his own work
-            colleaguesText_ = colleaguesTextIn(newest, draft_, shown_);
-        InstallationDraft base = shown_;
-        for (const InstallationLine& line : newest.lines) // his own: what he has since changed does not come back
-            if (std::ranges::any_of(lostLines_, [&](const InstallationLine& sent) { return savesTheSame(line, sent); }))
-                base.lines.append(line);
-        applyInstallationToCard(newest, base);
+        colleaguesText_ = ::colleaguesText(applyInstallationToCard(newest, shown_), newest);
     }
-    lostLines_.clear();
+    lost_.clear();
     isAnswerMissing_ = false;
     co_return isOther;
 }
 
-// An order's revision rises for many reasons. Where the installation has not changed, the same write goes out once
-// more. After a lost answer the server is asked what became of the write before anybody is told that it failed.
+// An order's revision rises for many reasons. Where nobody has changed what the member has changed, the same write goes
+// out once more. After a lost answer the server is asked what became of the write before anybody is told that it
+// failed.
 Task<bool> InstallationCardState::deliver(Work work)
 {
     QString reason = u"Монтаж изменился. Проверьте его и повторите."_s;
@@ -154,12 +178,14 @@ Task<bool> InstallationCardState::deliver(Work work)
     for (const bool isFirst : {true, false}) {
         const auto stored = std::make_shared<InstallationRecord>(stored_);
         std::optional<InstallationDraft> sent;
+        QString why;
         try {
             const bool wasLost = isAnswerMissing_;
             const bool isOther = mustLook && co_await hasMovedOn();
             if (wasLost && work.isThere())
                 co_return true;
-            if (wasLost ? !isFirst || (isOther && !work.isRepeatable) : isOther)
+            const bool mustAsk = work.isRepeatable ? !colleaguesText_.isEmpty() : isOther;
+            if (mustLook && (mustAsk || (wasLost && !isFirst)))
                 break;
             *stored = stored_;
             sent = draft_;
@@ -167,17 +193,18 @@ Task<bool> InstallationCardState::deliver(Work work)
             if (!written)
                 co_return false;
             applyInstallationToCard(*written, *sent);
+            lost_.clear();
             colleaguesText_.clear();
             wasChanged_ = true;
             co_return true;
         } catch (const std::exception& failure) {
             const auto* refusal = dynamic_cast<const ApiException*>(&failure);
+            why = failureText(failure);
             reason = work.wordsOf(failure);
             isAnswerMissing_ = isAnswerMissing_ || (sent && mayHaveArrived(failure));
             wasChanged_ = wasChanged_ || isAnswerMissing_;
             if (sent && isAnswerMissing_)
-                std::ranges::copy_if(
-                    sent->lines, std::back_inserter(lostLines_), &QString::isEmpty, &InstallationLine::id);
+                lost_.append(*sent);
             mustLook = sent && (isAnswerMissing_ || (refusal && isOrderRevisionConflict(*refusal)));
         }
         // The first of two writes was taken, the lines were not.
@@ -186,6 +213,7 @@ Task<bool> InstallationCardState::deliver(Work work)
                 sent->lines = shown_.lines;
             applyInstallationToCard(*stored, sent.value_or(shown_));
             wasChanged_ = true;
+            reason = u"Не удалось сохранить работы и материалы: "_s + why;
         }
         if (!mustLook)
             break;
@@ -198,12 +226,13 @@ Task<bool> InstallationCardState::saveInstallationCard()
 {
     if (isCardLocked())
         co_return false;
-    isFloorRefused_ = !validateFloorOverride(draft_.floor).isEmpty();
+    const CardProblems problems = problemsOf(draft_);
+    isRefused_ = problems != CardProblems();
     touch();
-    if (isFloorRefused_)
-        co_return false; // the field says why
-    if (const QString reason = validateInstallationCard(draft_); !reason.isEmpty()) {
-        notices_.tell(reason, TopToastType::warning);
+    if (isRefused_) {
+        if (problems.floor.isEmpty())
+            notices_.tell(problems.first(), TopToastType::warning);
+        emit refused();
         co_return false;
     }
     const BusyGuard saving = marked(isSaving_);
@@ -211,7 +240,11 @@ Task<bool> InstallationCardState::saveInstallationCard()
         .text = u"Сохранить назначение несмотря на пересечение?"_s,
         .confirmText = u"Сохранить"_s,
         .cancelText = u"Вернуться"_s};
-    const auto write = [this, overlap](Stored stored) {
+    const auto wanted = std::make_shared<QString>(); // the installer
+    const auto write = [this, overlap, wanted](Stored stored) {
+        if (const QString problem = problemsOf(draft_).first(); !problem.isEmpty()) // together with a colleague's times
+            throw std::runtime_error(uncapitalized(problem).toStdString());
+        *wanted = draft_.schedule.assignee.id;
         return sendSchedule(*this, dialogs_, overlap, [&api = api_, stored, sent = draft_](bool allowConflict) {
             return writeInstallationCard(api, stored, sent, allowConflict);
         });
@@ -222,7 +255,11 @@ Task<bool> InstallationCardState::saveInstallationCard()
     const auto isThere = [this] { return !hasUnsavedChanges(); };
     if (!co_await deliver({.write = write, .wordsOf = words, .isThere = isThere, .isRepeatable = true}))
         co_return false;
-    notices_.tell(u"Карточка монтажа сохранена"_s, TopToastType::success);
+    if (!wanted->isEmpty() && summary().schedule.assignee.id.isEmpty())
+        notices_.tell(u"Карточка сохранена, но без монтажника: его больше нельзя назначить. Выберите другого."_s,
+            TopToastType::warning);
+    else
+        notices_.tell(u"Карточка монтажа сохранена"_s, TopToastType::success);
     co_return true;
 }
 

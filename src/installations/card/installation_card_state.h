@@ -3,9 +3,18 @@
 #include "core/busy.h"
 #include "core/state.h"
 #include "installations/card/installation_draft.h"
-#include "installations/records/installation_catalog_item.h"
+#include "installations/records/catalog_requests.h"
 #include "installations/records/order_awaiting_installation.h"
 #include "ui/dialogs/notices.h"
+
+// What is missing or wrong in a field of the card, in words; empty: nothing.
+struct CardProblems {
+    QString order, period, startTime, endTime, floor;
+
+    QString first() const;
+    bool operator==(const CardProblems&) const = default;
+};
+CardProblems problemsOf(const InstallationDraft& draft);
 
 // One installation on its card. The sections read what it shows, edit the draft through `change`, and run what the
 // server does with a saved installation:
@@ -37,7 +46,9 @@ public:
     void change(const std::function<void(InstallationDraft&)>& edit); // all edits of all sections
     bool hasUnsavedChanges() const { return draft_ != shown_; }
     const QList<InstallationAssignee>& installers() const { return installers_; }
-    const QList<InstallationCatalogItem>& catalogChoices() const { return catalogChoices_; } // for new lines
+    // For new lines. One without all its lists is to be read again before anybody chooses from it.
+    const QList<InstallationCatalogItem>& catalogChoices() const { return catalogChoices_.items; }
+    bool isCatalogComplete() const { return catalogChoices_.problem.isEmpty(); }
 
     bool isLoading() const { return isLoading_; }
     const QString& loadError() const { return loadError_; }
@@ -51,11 +62,11 @@ public:
 
     // What a colleague has written meanwhile and the next save would replace, in words; empty: nothing.
     const QString& colleaguesText() const { return colleaguesText_; }
-    QString floorError() const; // since a save was refused for it; empty: none
+    CardProblems problems() const; // since a save was refused for them
 
     Task<> loadInstallationCard();
     Task<> chooseOrder(OrderAwaitingInstallation order); // of a new installation
-    Task<> refreshCatalogChoices(); // after the price list of works has changed
+    Task<> refreshCatalogChoices(); // after the price list of works has changed; what is missing is told
 
     // Each of these is false when it was refused: the member has been told why.
     Task<bool> saveInstallationCard();
@@ -68,6 +79,9 @@ public:
     Task<bool> changeOnServer(QString runningText, Send send, IsDone isDone = {});
     // For work that changes nothing: the card is busy with it as long as the guard lives.
     BusyGuard showRunning(const QString& text);
+
+signals:
+    void refused(); // by a field of the card, which says why
 
 private:
     // What the server has, as far as a write knows: it moves on with each of several writes.
@@ -82,8 +96,10 @@ private:
 
     Task<bool> deliver(Work work);
     Task<bool> hasMovedOn();
+    Task<> loadInstallers();
     // Every answer comes in here. `base` is the draft that it answers: what differs from it was typed meanwhile.
-    void applyInstallationToCard(const InstallationRecord& record, const InstallationDraft& base);
+    // Answers what of the record the draft would replace.
+    QList<ReplacedValue> applyInstallationToCard(const InstallationRecord& record, const InstallationDraft& base);
 
     ApiClient& api_;
     Notices& notices_;
@@ -92,18 +108,14 @@ private:
     InstallationRecord stored_;
     InstallationDraft shown_; // of the stored record
     InstallationDraft draft_;
-    QList<InstallationCatalogItem> catalogChoices_;
+    CatalogChoices catalogChoices_;
     QString loadError_;
     QString colleaguesText_;
     QString runningAction_;
     bool isLoading_ = true;
     bool isSaving_ = false;
-    bool isFloorRefused_ = false;
+    bool isRefused_ = false;
     bool isAnswerMissing_ = false; // of the last write: nobody knows what became of it
-    QList<InstallationLine> lostLines_; // the new ones that it sent
+    QList<InstallationDraft> lost_; // what it sent
     bool wasChanged_ = false;
 };
-
-// The first rule that the draft breaks, in words; empty: it can be saved.
-QString validateInstallationCard(const InstallationDraft& draft);
-QString validateFloorOverride(const QString& floor); // likewise

@@ -21,7 +21,9 @@ InstallationDraft InstallationDraft::of(const InstallationRecord& record)
         .lines = record.lines};
 }
 
-bool savesTheSame(const InstallationLine& a, const InstallationLine& b)
+namespace {
+
+bool savesTheSame(const InstallationLine& a, const InstallationLine& b) // whatever their ids
 {
     const auto bodyOf = [](InstallationLine line) {
         line.id.clear();
@@ -30,133 +32,123 @@ bool savesTheSame(const InstallationLine& a, const InstallationLine& b)
     return bodyOf(a) == bodyOf(b);
 }
 
-namespace {
-
-template <typename Value> Value newestUnlessChanged(const Value& mine, const Value& newest, const Value& shown)
+// With the prices of materials: a colleague may have had them read anew.
+QJsonObject fieldsOf(const InstallationLine& line)
 {
-    return mine == shown ? newest : mine;
+    QJsonObject fields = installationLineToJson(line, 0);
+    insertIfSet(fields, u"unit_sale_price", line.unitSalePrice);
+    insertIfSet(fields, u"unit_cost_price", line.unitCostPrice);
+    return fields;
 }
 
-// How the entries of a list are told apart. Those that the server has not seen yet may have no id.
-template <typename Entry> struct EntryRules {
-    QString (*idOf)(const Entry& entry);
-    bool (*saysTheSame)(const Entry& a, const Entry& b);
-
-    auto find(const QList<Entry>& list, const Entry& entry) const
-    {
-        const QString id = idOf(entry);
-        return std::ranges::find_if(
-            list, [&](const Entry& other) { return id.isEmpty() ? saysTheSame(entry, other) : idOf(other) == id; });
-    }
-    bool has(const QList<Entry>& list, const Entry& entry) const { return find(list, entry) != list.end(); }
-    qsizetype placeOf(const Entry& entry, const QList<Entry>& list) const
-    {
-        if (const qsizetype same = list.indexOf(entry); same >= 0) // ids of the server may come twice
-            return same;
-        return has(list, entry) ? find(list, entry) - list.begin() : -1;
-    }
-};
-
-// The member's order and changes stay; what a colleague added comes last, what he removed goes unless the member has
-// changed it. A new entry whose answer was lost stands among the newest by now and is not added twice.
-template <typename Entry>
-QList<Entry> mergedList(
-    const QList<Entry>& mine, const QList<Entry>& newest, const QList<Entry>& shown, const EntryRules<Entry>& rules)
+QJsonObject fieldsOf(const InstallationDraft& draft)
 {
-    if (mine == shown)
-        return newest;
-    QList<Entry> known, added, merged;
-    for (const Entry& entry : newest)
-        (rules.has(shown, entry) ? known : added).append(entry);
-    for (const Entry& entry : mine) {
-        const auto before = rules.find(shown, entry);
-        const bool isNew = before == shown.end(), isUntouched = !isNew && *before == entry;
-        QList<Entry>& place = isNew ? added : known;
-        const auto now = rules.find(place, entry);
-        if (now == place.end()) {
-            if (!isUntouched)
-                merged.append(entry);
-            continue;
+    QJsonObject fields = fieldsOf(draft.schedule);
+    fields.insert("order_id"_L1, draft.orderId);
+    fields.insert("address"_L1, draft.address);
+    fields.insert("floor"_L1, draft.floor);
+    fields.insert("phone"_L1, draft.phone);
+    fields.insert("has_elevator"_L1, draft.hasElevator ? QJsonValue(*draft.hasElevator) : QJsonValue());
+    fields.insert("notes"_L1, draft.notes);
+    fields.insert("assignment"_L1, draft.assignment);
+    QJsonArray lines;
+    for (const InstallationLine& line : draft.lines)
+        lines.append(fieldsOf(line));
+    fields.insert("lines"_L1, lines);
+    return fields;
+}
+
+const InstallationLine* lineWithId(const QList<InstallationLine>& lines, const QString& id)
+{
+    const auto found = std::ranges::find(lines, id, &InstallationLine::id);
+    return id.isEmpty() || found == lines.end() ? nullptr : &*found;
+}
+
+// A new line whose answer got lost stands among the newest by now: it is that one, and not a second one like it.
+void recogniseNewLines(QList<InstallationLine>& lines, const QList<InstallationLine>& newest)
+{
+    for (InstallationLine& line : lines) {
+        const auto isIt = [&](const InstallationLine& one) {
+            return !lineWithId(lines, one.id) && savesTheSame(one, line);
+        };
+        if (const auto found = std::ranges::find_if(newest, isIt); line.id.isEmpty() && found != newest.end())
+            line.id = found->id;
+    }
+}
+
+// Each as it stands in one of both versions; some may be made of both.
+QList<InstallationLine> linesWith(const QJsonArray& merged, const EditedDraft& versions)
+{
+    const QList<InstallationLine>& newest = versions.now.lines;
+    QList<InstallationLine> whole = newest + versions.mine.lines, lines;
+    for (const QJsonObject& fields : objectsOf(merged)) {
+        const auto same = std::ranges::find(whole, fields, [](const InstallationLine& line) { return fieldsOf(line); });
+        if (same != whole.end()) {
+            lines.append(*same);
+            whole.erase(same); // two may say the same
+        } else {
+            const InstallationLine line = parseInstallationLine(fields);
+            const InstallationLine* now = lineWithId(newest, line.id);
+            lines.append(now ? withSums(line, *now) : line);
         }
-        merged.append(isUntouched || rules.saysTheSame(entry, *now) ? *now : entry);
-        place.erase(now);
+        if (!lineWithId(newest, lines.last().id))
+            lines.last().id.clear(); // a colleague removed it: the server no longer knows the id
     }
-    return merged + added;
-}
-
-const EntryRules<InstallationLine> lineRules{[](const InstallationLine& line) { return line.id; }, savesTheSame};
-const EntryRules<QJsonObject> checklistRules{[](const QJsonObject& entry) { return textOf(entry, u"id"); },
-    [](const QJsonObject& a, const QJsonObject& b) { return a == b; }};
-
-QList<InstallationLine> mergedLines(
-    const QList<InstallationLine>& mine, const QList<InstallationLine>& newest, const QList<InstallationLine>& shown)
-{
-    QList<InstallationLine> lines = mergedList(mine, newest, shown, lineRules);
-    for (InstallationLine& line : lines)
-        if (!line.id.isEmpty() && !lineRules.has(newest, line))
-            line.id.clear(); // a colleague removed it: the server no longer knows the id
     return lines;
-}
-
-// Without a last day it takes one.
-std::pair<QDate, QDate> daysOf(const ScheduleChoice& schedule)
-{
-    return {schedule.startDate, schedule.endDate.isValid() ? schedule.endDate : schedule.startDate};
-}
-
-QJsonObject mergedAssignment(const QJsonObject& mine, const QJsonObject& newest, const QJsonObject& shown)
-{
-    QJsonObject merged = newest;
-    for (const QString& key : mine.keys() + shown.keys()) {
-        const QJsonValue value = mine.value(key);
-        if (value == shown.value(key))
-            continue;
-        if (value.isUndefined())
-            merged.remove(key);
-        else
-            merged.insert(key, value);
-    }
-    if (mine.value("checklist"_L1) != shown.value("checklist"_L1))
-        merged.insert("checklist"_L1,
-            listToJson(mergedList(checklistOf(mine), checklistOf(newest), checklistOf(shown), checklistRules)));
-    return merged;
 }
 
 } // namespace
 
+MergedDraft mergedDraft(EditedDraft versions)
+{
+    const QList<InstallationLine>& newest = versions.now.lines;
+    recogniseNewLines(versions.mine.lines, newest);
+    recogniseNewLines(versions.opened.lines, newest);
+    EditedVersions documents{.opened = fieldsOf(versions.opened),
+        .mine = fieldsOf(versions.mine),
+        .now = fieldsOf(versions.now),
+        .idKeys = {u"id"_s, u"label"_s}}; // entries of a checklist need not have an id
+    for (InstallationDraft& attempt : versions.attempts) {
+        recogniseNewLines(attempt.lines, newest);
+        documents.attempts.append(fieldsOf(attempt));
+    }
+    const auto [fields, replaced] = mergedChanges(documents);
+    const QJsonValue hasElevator = fields.value("has_elevator"_L1);
+    return {{.orderId = textOf(fields, u"order_id"),
+                .schedule = scheduleWith(fields, versions.now.schedule, versions.mine.schedule),
+                .address = textOf(fields, u"address"),
+                .floor = textOf(fields, u"floor"),
+                .phone = textOf(fields, u"phone"),
+                .hasElevator = hasElevator.isBool() ? std::optional(hasElevator.toBool()) : std::nullopt,
+                .notes = textOf(fields, u"notes"),
+                .assignment = objectOf(fields, u"assignment"),
+                .lines = linesWith(listOf(fields, u"lines"), versions)},
+        replaced};
+}
+
+// Where an entry stands: as it is, for ids of the server may come twice; else the one with its id; one without an id is
+// told by what it says.
+template <typename Entry, typename IdOf, typename SaysTheSame>
+static qsizetype placeIn(const QList<Entry>& list, const Entry& entry, IdOf idOf, SaysTheSame saysTheSame)
+{
+    if (const qsizetype same = list.indexOf(entry); same >= 0)
+        return same;
+    const QString id = idOf(entry);
+    const auto found = std::ranges::find_if(
+        list, [&](const Entry& other) { return id.isEmpty() ? saysTheSame(entry, other) : idOf(other) == id; });
+    return found == list.end() ? -1 : found - list.begin();
+}
+
 qsizetype placeOf(const InstallationLine& line, const QList<InstallationLine>& lines)
 {
-    return lineRules.placeOf(line, lines);
+    return placeIn(
+        lines, line, [](const InstallationLine& one) { return one.id; }, savesTheSame);
 }
 
 qsizetype placeOf(const QJsonObject& item, const QList<QJsonObject>& checklist)
 {
-    return checklistRules.placeOf(item, checklist);
-}
-
-InstallationDraft InstallationDraft::onTopOf(const InstallationDraft& newest, const InstallationDraft& shown) const
-{
-    InstallationDraft draft = *this;
-    const auto take = [&](auto... members) {
-        ((draft.*members = newestUnlessChanged(this->*members, newest.*members, shown.*members)), ...);
-    };
-    take(&InstallationDraft::orderId, &InstallationDraft::address, &InstallationDraft::floor, &InstallationDraft::phone,
-        &InstallationDraft::hasElevator, &InstallationDraft::notes);
-
-    // The first day of one and the last day of the other would make a period that nobody chose.
-    const bool keepsDays = daysOf(schedule) != daysOf(shown.schedule) && daysOf(schedule) != daysOf(newest.schedule);
-    const ScheduleChoice& days = keepsDays ? schedule : newest.schedule;
-    const auto takeTime = [&](auto member) {
-        return newestUnlessChanged(schedule.*member, newest.schedule.*member, shown.schedule.*member);
-    };
-    draft.schedule = {.startDate = days.startDate,
-        .endDate = days.endDate,
-        .startTime = takeTime(&ScheduleChoice::startTime),
-        .endTime = takeTime(&ScheduleChoice::endTime),
-        .assignee = takeTime(&ScheduleChoice::assignee)};
-    draft.assignment = mergedAssignment(assignment, newest.assignment, shown.assignment);
-    draft.lines = mergedLines(lines, newest.lines, shown.lines);
-    return draft;
+    return placeIn(
+        checklist, item, [](const QJsonObject& one) { return textOf(one, u"id"); }, std::equal_to());
 }
 
 QJsonObject installationToJson(const InstallationDraft& draft, bool isNew, bool allowConflict)
@@ -183,11 +175,16 @@ Task<InstallationRecord> writeInstallationCard(
 {
     const auto bothWrites = api.announceWrite();
     const QString id = saved->summary.id;
-    const QJsonObject body = installationToJson(draft, id.isEmpty(), allowConflict);
+    const bool haveLinesChanged = installationLinesToJson(draft.lines) != installationLinesToJson(saved->lines);
+    QJsonObject body = installationToJson(draft, id.isEmpty(), allowConflict);
+    if (draft.assignment == withPresentKeys(saved->technicalAssignment))
+        body.insert("technical_assignment"_L1, saved->technicalAssignment); // as it came
     const Guard order{draft.orderId, saved->summary.orderRevision};
     const auto first = id.isEmpty() ? createInstallation(api, order, body) : updateInstallation(api, id, order, body);
     const InstallationRecord written = co_await first;
     *saved = written;
+    if (!haveLinesChanged)
+        co_return written;
     const InstallationRecord whole = co_await replaceInstallationLines(
         api, written.summary.id, {draft.orderId, written.summary.orderRevision}, draft.lines);
     *saved = whole;

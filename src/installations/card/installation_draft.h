@@ -1,6 +1,7 @@
 #pragma once
 
 #include "api/api_client.h"
+#include "core/merged_changes.h"
 #include "installations/records/installation_record.h"
 
 #include <memory>
@@ -19,20 +20,27 @@ struct InstallationDraft {
 
     static InstallationDraft of(const InstallationRecord& record);
     bool operator==(const InstallationDraft&) const = default;
-
-    // What the member left as it was `shown` takes the newest value. Lines and checklist entries are told by their id.
-    InstallationDraft onTopOf(const InstallationDraft& newest, const InstallationDraft& shown) const;
 };
+
+// What a save writes when a colleague may have saved meanwhile: what `mine` has changed since it was `opened`, on top
+// of what stands there `now`.
+struct EditedDraft {
+    InstallationDraft opened, mine, now;
+    QList<InstallationDraft> attempts = {}; // his own, whose answers got lost
+};
+struct MergedDraft {
+    InstallationDraft draft;
+    QList<ReplacedValue> replaced; // of the colleague's: the member has to be told first. See `colleaguesText`
+};
+MergedDraft mergedDraft(EditedDraft versions);
 
 // Where an entry stands that was shown a moment ago; -1: it has gone. One without an id is told by what it says.
 qsizetype placeOf(const InstallationLine& line, const QList<InstallationLine>& lines);
 qsizetype placeOf(const QJsonObject& item, const QList<QJsonObject>& checklist);
 
-bool savesTheSame(const InstallationLine& a, const InstallationLine& b); // whatever their ids
-
 QJsonObject installationToJson(const InstallationDraft& draft, bool isNew, bool allowConflict); // without the lines
 
-// Creates or patches, then replaces the lines, also when the card has gone. `saved` moves on with each write: when the
-// second one fails, the next attempt patches what the first has made.
+// Creates or patches, then replaces the lines if they have changed, also when the card has gone. `saved` moves on with
+// each write: when the second one fails, the next attempt patches what the first has made.
 Task<InstallationRecord> writeInstallationCard(
     ApiClient& api, std::shared_ptr<InstallationRecord> saved, InstallationDraft draft, bool allowConflict);

@@ -57,25 +57,25 @@ QString LineFields::preview() const
 
 InstallationLine LineFields::onto(const InstallationLine& before) const
 {
-    const double amount = numberIn(quantity).value_or(0);
+    if (*this == of(before))
+        return before; // only looked at: nothing of it is rounded, trimmed or counted anew
     InstallationLine line{.id = before.id,
         .catalogItemId = catalogItemId,
         .kind = kind,
         .name = name.trimmed(),
         .description = description.trimmed(),
         .unit = unit.trimmed(),
-        .quantity = amount,
+        .quantity = numberIn(quantity).value_or(0),
         .notes = notes.trimmed(),
         .sortOrder = before.sortOrder};
-    if (kind == InstallationLineKind::material)
-        return line;
-    line.unitSalePrice = numberIn(salePrice);
-    line.unitCostPrice = numberIn(costPrice);
-    if (line.unitSalePrice)
-        line.saleAmount = *line.unitSalePrice * amount;
-    if (line.unitCostPrice)
-        line.costAmount = *line.unitCostPrice * amount;
-    return line;
+    if (kind == InstallationLineKind::work) {
+        line.unitSalePrice = numberIn(salePrice);
+        line.unitCostPrice = numberIn(costPrice);
+    } else if (before.kind == kind && before.catalogItemId == catalogItemId) { // the price of its day
+        line.unitSalePrice = before.unitSalePrice;
+        line.unitCostPrice = before.unitCostPrice;
+    }
+    return withSums(line, before);
 }
 
 QString problemOfQuantity(const QString& typed)

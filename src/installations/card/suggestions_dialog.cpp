@@ -8,14 +8,19 @@
 #include "ui/layouts.h"
 #include "ui/lists/list_row.h"
 
+#include <algorithm>
+
 using namespace Qt::StringLiterals;
 
 static ListRow* suggestionRow(const MaterialSuggestion& suggestion)
 {
     const InstallationLine& line = suggestion.line;
+    InstallationLine present = line;
+    present.quantity = suggestion.presentQuantity;
+    const QString before = present.quantity > 0 ? quantityText(present) + u" → "_s : QString();
     return new ListRow({.title = line.name,
         .titleLines = 2,
-        .detail = quantityText(line) + u" · "_s + suggestionRuleLabel(suggestion.suggestionRule),
+        .detail = before + quantityText(line) + u" · "_s + suggestionRuleLabel(suggestion.suggestionRule),
         .icon = u"inventory_2"_s,
         .value = line.saleAmount ? formatMoney(*line.saleAmount, 0, 2) : u"Цена не задана"_s,
         .isClickable = false});
@@ -48,7 +53,12 @@ Task<bool> showSuggestedMaterials(QWidget& opener, QList<MaterialSuggestion> sug
     row->addWidget(new ElidedLabel(sumOf(suggestions), {.weight = Weight::bold}));
     dialog->body()->addWidget(sum);
     dialog->addCancelButton();
-    Button* add = dialog->addButton({.text = u"Добавить"_s, .icon = u"add"_s, .kind = ButtonKind::filled});
+    const bool isAnyPresent = std::ranges::any_of(
+        suggestions, [](const MaterialSuggestion& suggestion) { return suggestion.presentQuantity > 0; });
+    Button* add = dialog->addButton(isAnyPresent
+            ? ButtonOptions{.text = u"Применить"_s, .icon = u"check"_s, .kind = ButtonKind::filled}
+            : ButtonOptions{.text = u"Добавить"_s, .icon = u"add"_s, .kind = ButtonKind::filled});
     QObject::connect(add, &Button::clicked, dialog, [dialog] { dialog->closeWith(true); });
+    add->setFocus();
     co_return (co_await openDialog(opener, dialog)).value_or(false);
 }

@@ -18,7 +18,7 @@ InstallationScheduleDialog::InstallationScheduleDialog(
     const InstallationSummary& installation, const QList<InstallationAssignee>& known, Sending<ScheduleChoice> sending)
     : SendingDialog(
         {.title = u"Планирование "_s + installation.orderNumber, .width = 420, .gap = 16}, std::move(sending)),
-      installers_(installerChoices(known, installation.assignee())), choice_(installation.schedule),
+      present_(installation.assignee()), choice_(installation.schedule),
       period_(new PickerField({.label = u"Дата или период"_s, .icon = u"event"_s})),
       startTime_(
           new PickerField({.label = u"Время начала"_s, .icon = u"schedule"_s, .clearHint = u"Очистить время"_s})),
@@ -32,10 +32,7 @@ InstallationScheduleDialog::InstallationScheduleDialog(
     body()->addWidget(period_);
     connect(period_, &PickerField::pressed, this, &InstallationScheduleDialog::pickSchedulePeriod);
     buildTimes();
-    QList<Choice> installers{{{}, u"Не назначен"_s}};
-    for (const InstallationAssignee& one : std::as_const(installers_))
-        installers.append({one.id, one.name});
-    installer_->setChoices(installers, {});
+    showInstallers(known);
     body()->addWidget(installer_);
     connect(installer_, &DropdownField::chosen, this, [this](const QString& id) {
         const auto chosen = std::ranges::find(installers_, id, &InstallationAssignee::id);
@@ -45,6 +42,15 @@ InstallationScheduleDialog::InstallationScheduleDialog(
     connect(addButton({.text = u"Сохранить"_s, .kind = ButtonKind::filled}), &Button::clicked, this,
         [this] { submit(choice_); });
     refresh();
+}
+
+void InstallationScheduleDialog::showInstallers(const QList<InstallationAssignee>& known)
+{
+    installers_ = installerChoices(known, present_);
+    QList<Choice> installers{{{}, u"Не назначен"_s}};
+    for (const InstallationAssignee& one : std::as_const(installers_))
+        installers.append({one.id, one.name});
+    installer_->setChoices(installers, {});
 }
 
 void InstallationScheduleDialog::buildTimes()

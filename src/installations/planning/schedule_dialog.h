@@ -15,6 +15,7 @@ public:
     InstallationScheduleDialog(const InstallationSummary& installation, const QList<InstallationAssignee>& known,
         Sending<ScheduleChoice> sending = {});
 
+    void showInstallers(const QList<InstallationAssignee>& known);
     bool hasUnsavedWork() const override { return choice_ != opened_; }
 
 private:
@@ -24,6 +25,7 @@ private:
     Task<> pickScheduleStartTime();
     Task<> pickScheduleEndTime();
 
+    const InstallationAssignee present_;
     QList<InstallationAssignee> installers_;
     ScheduleChoice choice_, opened_;
     PickerField *period_, *startTime_, *endTime_;

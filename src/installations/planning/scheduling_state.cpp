@@ -19,6 +19,16 @@ static QDate today()
     return currentTime().toLocalTime().date();
 }
 
+static QString clockText(int minutes)
+{
+    return QTime(minutes / 60, minutes % 60).toString(u"HH:mm"_s);
+}
+
+static bool hasPassed(QDate day, const QString& time)
+{
+    return QDateTime(day, parseTimeOfDay(time).value_or(QTime(0, 0))) <= currentTime().toLocalTime();
+}
+
 // An order tells less of its installation than a list of installations does, and names the installer in its own way.
 static InstallationSummary plannedInstallationOf(const QJsonObject& order)
 {
@@ -33,8 +43,10 @@ static InstallationSummary plannedInstallationOf(const QJsonObject& order)
 
 InstallationSchedulingState::InstallationSchedulingState(
     ApiClient& api, Dialogs& dialogs, Notices& notices, QJsonObject order)
-    : api_(api), dialogs_(dialogs), notices_(notices), order_(std::move(order)), present_(plannedInstallationOf(order_))
+    : api_(api), dialogs_(dialogs), notices_(notices), order_(std::move(order))
 {
+    if (!isNew())
+        present_ = plannedInstallationOf(order_);
     initInstallationScheduling();
     loadSchedulingData();
 }
@@ -47,13 +59,29 @@ bool InstallationSchedulingState::isNew() const
 
 void InstallationSchedulingState::initInstallationScheduling()
 {
-    choice_ = isNew() ? ScheduleChoice() : present_.schedule;
+    choice_ = present_.schedule;
+    if (isNew()) {
+        choice_.startTime = settings_.dayStart;
+        choice_.startDate = nextDayFor(choice_.startTime);
+        fillEndFromDefaultDuration();
+    }
     if (choice_.startTime.isEmpty())
         choice_.startTime = u"09:00"_s;
-    if (choice_.startDate.isValid() && choice_.startDate < today())
-        choice_.endDate = choice_.endDate.addDays(choice_.startDate.daysTo(today())); // it takes as long as before
-    choice_.startDate = std::max(choice_.startDate, today());
+    if (choice_.startDate < today()) // also without a day
+        chooseStart(nextDayFor(choice_.startTime), choice_.startTime);
     offered_ = choice_;
+}
+
+QDate InstallationSchedulingState::nextDayFor(const QString& time) const
+{
+    constexpr int week = 7;
+    QDate day = today();
+    if (!hasPassed(day, time))
+        return day;
+    day = day.addDays(1);
+    for (int tried = 1; tried < week && !settings_.workingDays.contains(day.dayOfWeek()); ++tried)
+        day = day.addDays(1);
+    return day;
 }
 
 Task<> InstallationSchedulingState::loadSchedulingData()
@@ -75,8 +103,7 @@ Task<> InstallationSchedulingState::loadSchedulingData()
     touch();
     if (!problem.isEmpty())
         co_return;
-    if (isNew())
-        chooseStart(choice_.startDate, settings_.dayStart);
+    initInstallationScheduling();
     chooseInstaller(choice_.assignee.id); // whose kind only the company's list tells
     offered_ = choice_;
 }
@@ -87,6 +114,7 @@ Task<> InstallationSchedulingState::loadAvailabilitySlots()
     QList<AvailabilitySlot> periods = nearestPeriods_;
     try {
         periods = co_await fetchAvailabilitySlots(api_, choice_.assignee, today());
+        periods.removeIf([](const AvailabilitySlot& one) { return hasPassed(one.startDate, one.startTime); });
     } catch (const std::exception&) {
         // They only save some clicks.
     }
@@ -107,14 +135,6 @@ bool InstallationSchedulingState::isChosen(const AvailabilitySlot& period) const
         && period.startTime == choice_.startTime && period.endTime == choice_.endTime;
 }
 
-QString InstallationSchedulingState::colleaguesPlan() const
-{
-    const InstallationSummary now = plannedInstallationOf(order_);
-    if (isNew() || (now.id == present_.id && now.schedule == present_.schedule))
-        return {};
-    return scheduleText(now);
-}
-
 void InstallationSchedulingState::chooseAvailabilitySlot(const AvailabilitySlot& period)
 {
     choice_.startDate = period.startDate;
@@ -126,9 +146,18 @@ void InstallationSchedulingState::chooseAvailabilitySlot(const AvailabilitySlot&
 
 void InstallationSchedulingState::chooseStart(QDate day, const QString& time)
 {
+    constexpr int wholeDay = 24 * 60;
+    if (choice_.endDate.isValid())
+        choice_.endDate = choice_.endDate.addDays(choice_.startDate.daysTo(day));
+    const auto end = minutesOfDay(choice_.endTime);
+    if (end && time != choice_.startTime) {
+        const int later = minutesOfDay(time).value_or(0) - minutesOfDay(choice_.startTime).value_or(0);
+        const int minutes = *end + later + wholeDay; // an earlier start may bring the end to the day before
+        choice_.endDate = (choice_.endDate.isValid() ? choice_.endDate : day).addDays(minutes / wholeDay - 1);
+        choice_.endTime = clockText(minutes % wholeDay);
+    }
     choice_.startDate = day;
     choice_.startTime = time;
-    fillEndFromDefaultDuration();
     touch();
 }
 
@@ -144,14 +173,19 @@ void InstallationSchedulingState::fillEndFromDefaultDuration()
     constexpr qint64 day = 24 * 60;
     const qint64 end = qint64(minutesOfDay(choice_.startTime).value_or(0)) + settings_.defaultDurationMinutes;
     choice_.endDate = choice_.startDate.addDays(end / day);
-    choice_.endTime = QTime(int(end % day / 60), int(end % 60)).toString(u"HH:mm"_s);
+    choice_.endTime = clockText(int(end % day));
+}
+
+AssigneeRef InstallationSchedulingState::installerWithId(const QString& id) const
+{
+    const QList<InstallationAssignee> all = installers();
+    const auto found = std::ranges::find(all, id, &InstallationAssignee::id);
+    return found == all.end() ? AssigneeRef() : found->ref();
 }
 
 void InstallationSchedulingState::chooseInstaller(const QString& id)
 {
-    const QList<InstallationAssignee> all = installers();
-    const auto chosen = std::ranges::find(all, id, &InstallationAssignee::id);
-    choice_.assignee = chosen == all.end() ? AssigneeRef() : chosen->ref();
+    choice_.assignee = installerWithId(id);
     loadAvailabilitySlots();
     touch();
 }
@@ -171,11 +205,25 @@ Task<InstallationRecord> InstallationSchedulingState::send(ScheduleChoice choice
     return createInstallation(api_, shown, body);
 }
 
+// What a colleague has planned meanwhile stays where the member has chosen nothing else.
 Task<> InstallationSchedulingState::readOrderAnew()
 {
     order_ = co_await fetchOrder(api_, orderIdOf(order_));
     mustReadOrder_ = false;
+    colleaguesPlan_.clear();
     touch();
+    if (isNew()) {
+        if (!std::exchange(present_, {}).id.isEmpty())
+            colleaguesPlan_ = u"Монтаж отменён"_s;
+        co_return;
+    }
+    const ScheduleChoice opened = present_.schedule;
+    present_ = plannedInstallationOf(order_);
+    const auto [merged, replacesTheirs] = mergedSchedule(opened, choice_, present_.schedule, std::exchange(lost_, {}));
+    choice_ = merged;
+    choice_.assignee = installerWithId(merged.assignee.id); // an order does not tell the kind
+    if (replacesTheirs)
+        colleaguesPlan_ = scheduleText(present_);
 }
 
 // A write whose answer was lost may have arrived.
@@ -187,42 +235,50 @@ static bool isPlannedAs(const QJsonObject& order, const ScheduleChoice& sent)
 
 Task<bool> InstallationSchedulingState::scheduleInstallationForOrder()
 {
-    const ScheduleChoice sent = choice_;
     const QString whatIsDone = isNew() ? u"Монтаж запланирован на "_s : u"Монтаж перенесён на "_s;
-    const bool isSaved = co_await save(sent);
+    const bool isSaved = co_await save();
     if (isSaved) // the row of the order does not show the day
-        notices_.tell(whatIsDone + formatDate(sent.startDate), TopToastType::success);
+        notices_.tell(whatIsDone + formatDate(choice_.startDate), TopToastType::success);
     co_return isSaved;
 }
 
-Task<bool> InstallationSchedulingState::save(ScheduleChoice sent)
+Task<bool> InstallationSchedulingState::save()
 {
     const Confirmation overlap{
         .title = u"Пересечение расписания"_s, .confirmText = u"Назначить всё равно"_s, .cancelText = u"Вернуться"_s};
-    QString problem;
-    try {
-        if (mustReadOrder_)
-            co_await readOrderAnew();
-        if (isOrderOutdated_ && isPlannedAs(order_, sent))
-            co_return true;
-        const auto saved = co_await sendSchedule(
-            *this, dialogs_, overlap, [this, sent](bool allowConflict) { return send(sent, allowConflict); });
-        co_return saved.has_value();
-    } catch (const std::exception& failure) {
-        problem =
-            wordsOfFailure(failure, isNew() ? u"Не удалось запланировать монтаж"_s : u"Не удалось перенести монтаж"_s);
-        const auto* refusal = dynamic_cast<const ApiException*>(&failure);
-        mustReadOrder_ |= mayHaveArrived(failure) || (refusal && isOrderRevisionConflict(*refusal));
-        isOrderOutdated_ |= mustReadOrder_;
-    }
-    if (mustReadOrder_) {
+    const QString whatFailed = isNew() ? u"Не удалось запланировать монтаж"_s : u"Не удалось перенести монтаж"_s;
+    constexpr int mostWrites = 2; // the order may have moved on for another reason
+    QString problem = u"Монтаж уже изменён в другом окне или другим сотрудником"_s;
+    for (int writes = 0;; ++writes) {
+        ScheduleChoice sent;
         try {
-            co_await readOrderAnew();
-        } catch (const std::exception&) {
-            // The next press looks again.
+            if (mustReadOrder_) {
+                const bool isLost = !lost_.isEmpty() && writes > 0;
+                co_await readOrderAnew();
+                if (isPlannedAs(order_, choice_))
+                    co_return true;
+                if (!colleaguesPlan_.isEmpty() || isLost || writes == mostWrites)
+                    break;
+            }
+            sent = choice_;
+            const auto saved = co_await sendSchedule(
+                *this, dialogs_, overlap, [this, sent](bool allowConflict) { return send(sent, allowConflict); });
+            co_return saved.has_value();
+        } catch (const std::exception& failure) {
+            if (mustReadOrder_) { // nothing was written: the next press looks again
+                if (writes == 0)
+                    problem = wordsOfFailure(failure, whatFailed);
+                break;
+            }
+            problem = wordsOfFailure(failure, whatFailed);
+            if (mayHaveArrived(failure))
+                lost_.append(sent);
+            const auto* refusal = dynamic_cast<const ApiException*>(&failure);
+            mustReadOrder_ = mayHaveArrived(failure) || (refusal && isOrderRevisionConflict(*refusal));
+            isOrderOutdated_ |= mustReadOrder_;
+            if (!mustReadOrder_)
+                break;
         }
-        if (isPlannedAs(order_, sent))
-            co_return true;
     }
     notices_.tell(problem, TopToastType::error);
     co_return false;

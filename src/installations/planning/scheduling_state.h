@@ -28,13 +28,13 @@ public:
     const QList<AvailabilitySlot>& nearestPeriods() const { return nearestPeriods_; } // free ones
     bool arePeriodsLoading() const { return periodsLoad_.isRunning(); }
     bool isChosen(const AvailabilitySlot& period) const;
-    // What a colleague has planned since the panel was opened; empty: nothing else.
-    QString colleaguesPlan() const;
+    // What a colleague has planned since the panel was opened and saving would replace; empty: nothing.
+    const QString& colleaguesPlan() const { return colleaguesPlan_; }
     bool isOrderOutdated() const { return isOrderOutdated_; } // as the list shows it
 
     Task<> loadSchedulingData();
     void chooseAvailabilitySlot(const AvailabilitySlot& period);
-    void chooseStart(QDate day, const QString& time); // the end follows
+    void chooseStart(QDate day, const QString& time); // it takes as long as before
     void chooseEnd(QDate day, const QString& time);
     void chooseInstaller(const QString& id); // empty: later
 
@@ -45,7 +45,9 @@ private:
     void initInstallationScheduling();
     Task<> loadAvailabilitySlots();
     void fillEndFromDefaultDuration();
-    Task<bool> save(ScheduleChoice sent);
+    QDate nextDayFor(const QString& time) const; // today, unless that hour has passed
+    AssigneeRef installerWithId(const QString& id) const;
+    Task<bool> save();
     Task<InstallationRecord> send(ScheduleChoice choice, bool allowConflict);
     Task<> readOrderAnew();
 
@@ -53,13 +55,15 @@ private:
     Dialogs& dialogs_;
     Notices& notices_;
     QJsonObject order_;
-    InstallationSummary present_; // what was planned when the panel was opened
+    InstallationSummary present_; // what was planned when the order was read
     ScheduleChoice choice_;
     ScheduleChoice offered_; // before the member chose anything
     NewestLoad load_, periodsLoad_;
     QList<InstallationAssignee> known_;
     PlanningSettings settings_;
     QList<AvailabilitySlot> nearestPeriods_;
+    QList<ScheduleChoice> lost_; // sent, and nobody knows what became of it
+    QString colleaguesPlan_;
     bool isOrderOutdated_ = false;
     bool mustReadOrder_ = false; // before anything else is sent: nobody knows what the last write did
 };

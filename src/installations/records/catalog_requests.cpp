@@ -85,32 +85,18 @@ static Task<QList<InstallationCatalogItem>> offeredMaterials(ApiClient& api, QSt
     co_return offered;
 }
 
-static Task<QList<InstallationCatalogItem>> orNothing(Task<QList<InstallationCatalogItem>> load)
+Task<CatalogChoices> loadInstallationCatalogChoices(ApiClient& api, QString productionId)
 {
-    try {
-        co_return co_await load;
-    } catch (const std::exception&) { // the other list is better than none
+    const auto works = fetchInstallationCatalogItems(api), materials = offeredMaterials(api, productionId);
+    CatalogChoices choices;
+    for (const auto& list : {works, materials}) {
+        try {
+            choices.items += co_await list;
+        } catch (const std::exception& failure) { // the other list is better than none
+            choices.problem = failureText(failure);
+        }
     }
-    co_return QList<InstallationCatalogItem>();
-}
-
-static Task<QList<InstallationCatalogItem>> catalogChoicesOf(
-    Task<QList<InstallationCatalogItem>> works, Task<QList<InstallationCatalogItem>> materials)
-{
-    const auto materialsOrNothing = orNothing(materials);
-    QList<InstallationCatalogItem> choices = co_await works;
-    choices += co_await materialsOrNothing;
-    std::ranges::sort(choices, {},
+    std::ranges::sort(choices.items, {},
         [](const InstallationCatalogItem& item) { return std::tuple(item.kind, item.sortOrder, item.name); });
     co_return choices;
-}
-
-Task<QList<InstallationCatalogItem>> loadInstallationCatalogChoices(ApiClient& api, QString productionId)
-{
-    return catalogChoicesOf(orNothing(fetchInstallationCatalogItems(api)), offeredMaterials(api, productionId));
-}
-
-Task<QList<InstallationCatalogItem>> fetchInstallationCatalogChoices(ApiClient& api, QString productionId)
-{
-    return catalogChoicesOf(fetchInstallationCatalogItems(api), offeredMaterials(api, productionId));
 }

@@ -16,7 +16,9 @@ Task<QJsonObject> createInstallationMaterial(ApiClient& api, QJsonObject materia
 Task<QJsonObject> updateInstallationMaterial(ApiClient& api, QString id, QJsonObject material);
 Task<> deleteInstallationMaterial(ApiClient& api, QString id); // only switches it off
 
-// What the card offers for new lines. Whichever of the two lists cannot be loaded is left out without a word.
-Task<QList<InstallationCatalogItem>> loadInstallationCatalogChoices(ApiClient& api, QString productionId);
-// The same, but throws when the works cannot be loaded.
-Task<QList<InstallationCatalogItem>> fetchInstallationCatalogChoices(ApiClient& api, QString productionId);
+// What the card offers for new lines.
+struct CatalogChoices {
+    QList<InstallationCatalogItem> items;
+    QString problem; // why one of the two lists is missing; empty: they are all there
+};
+Task<CatalogChoices> loadInstallationCatalogChoices(ApiClient& api, QString productionId);

@@ -28,6 +28,7 @@ InstallationAssignee parseAssignee(const QJsonObject& json)
 
 QList<InstallationAssignee> installerChoices(QList<InstallationAssignee> known, const InstallationAssignee& present)
 {
+    known.removeIf([&](const InstallationAssignee& one) { return !one.isActive && one.id != present.id; });
     if (!present.id.isEmpty() && std::ranges::find(known, present.id, &InstallationAssignee::id) == known.end())
         known.append(present);
     return known;

@@ -25,5 +25,6 @@ struct InstallationAssignee {
 };
 InstallationAssignee parseAssignee(const QJsonObject& json);
 
-// The present one is always among them, also when the company's list lacks him.
+// Those who can be assigned. The present one is always among them, also when he has left or the company's list lacks
+// him.
 QList<InstallationAssignee> installerChoices(QList<InstallationAssignee> known, const InstallationAssignee& present);

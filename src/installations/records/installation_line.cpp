@@ -79,6 +79,25 @@ QJsonObject installationLineToJson(const InstallationLine& line, int index)
     return json;
 }
 
+QJsonArray installationLinesToJson(const QList<InstallationLine>& lines)
+{
+    QJsonArray list;
+    for (const InstallationLine& line : lines)
+        list.append(installationLineToJson(line, int(list.size())));
+    return list;
+}
+
+InstallationLine withSums(InstallationLine line, const InstallationLine& before)
+{
+    const auto sum = [&](std::optional<double> price, std::optional<double> priceBefore,
+                         std::optional<double> sumBefore) {
+        return price == priceBefore && line.quantity == before.quantity ? sumBefore : product(price, line.quantity);
+    };
+    line.saleAmount = sum(line.unitSalePrice, before.unitSalePrice, before.saleAmount);
+    line.costAmount = sum(line.unitCostPrice, before.unitCostPrice, before.costAmount);
+    return line;
+}
+
 MaterialSuggestion parseMaterialSuggestion(const QJsonObject& json)
 {
     return {.line = {.catalogItemId = firstText(json, {"catalog_item_id"_L1}),

@@ -28,10 +28,15 @@ struct InstallationLine {
 QString quantityText(const InstallationLine& line); // "5 шт.", "баллон: 5"
 InstallationLine parseInstallationLine(const QJsonObject& json);
 QJsonObject installationLineToJson(const InstallationLine& line, int index);
+QJsonArray installationLinesToJson(const QList<InstallationLine>& lines);
+// What the line costs now that its quantity or its prices are others than `before`. The server's own sums stay as long
+// as nothing has changed that they follow from.
+InstallationLine withSums(InstallationLine line, const InstallationLine& before);
 
 // A material that the server proposes for an installation.
 struct MaterialSuggestion {
     InstallationLine line; // as it would be added
     QString suggestionRule;
+    double presentQuantity = 0; // what the estimate has of it already
 };
 MaterialSuggestion parseMaterialSuggestion(const QJsonObject& json);

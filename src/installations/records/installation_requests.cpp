@@ -117,10 +117,8 @@ Task<InstallationRecord> updateInstallation(ApiClient& api, QString id, Guard or
 Task<InstallationRecord> replaceInstallationLines(
     ApiClient& api, QString id, Guard order, QList<InstallationLine> lines)
 {
-    QJsonArray list;
-    for (const InstallationLine& line : lines)
-        list.append(installationLineToJson(line, int(list.size())));
-    return writeInstallation(api, "PUT", installationPath(id, u"/lines"_s), order, QJsonObject{{u"lines"_s, list}});
+    return writeInstallation(api, "PUT", installationPath(id, u"/lines"_s), order,
+        QJsonObject{{u"lines"_s, installationLinesToJson(lines)}});
 }
 
 Task<InstallationRecord> rescheduleInstallation(

@@ -1,6 +1,7 @@
 #include "installations/records/schedule_choice.h"
 
 #include "core/text.h"
+#include "installations/records/days_and_hours.h"
 
 using namespace Qt::StringLiterals;
 
@@ -13,12 +14,47 @@ QString periodText(const ScheduleChoice& schedule)
     return isOneDay ? start : start + u" — "_s + formatDate(schedule.endDate);
 }
 
+static QDate lastDay(const ScheduleChoice& schedule)
+{
+    return schedule.endDate.isValid() ? schedule.endDate : schedule.startDate;
+}
+
 bool isStoredAs(const ScheduleChoice& stored, const ScheduleChoice& sent)
 {
-    const auto lastDay = [](const ScheduleChoice& one) { return one.endDate.isValid() ? one.endDate : one.startDate; };
     const bool isEndOpen = sent.endTime.isEmpty();
     return stored.startDate == sent.startDate && stored.startTime == sent.startTime
         && stored.assignee.id == sent.assignee.id // an order does not tell the kind
         && (isEndOpen || stored.endTime == sent.endTime)
         && ((isEndOpen && !sent.endDate.isValid()) || lastDay(stored) == lastDay(sent));
+}
+
+QJsonObject fieldsOf(const ScheduleChoice& schedule)
+{
+    return {{u"days"_s, QJsonArray{formatIsoDate(schedule.startDate), formatIsoDate(lastDay(schedule))}},
+        {u"start_time"_s, schedule.startTime}, {u"end_time"_s, schedule.endTime},
+        {u"assignee"_s, schedule.assignee.id}}; // an order does not tell the kind
+}
+
+ScheduleChoice scheduleWith(const QJsonObject& fields, const ScheduleChoice& now, const ScheduleChoice& mine)
+{
+    const QJsonObject theirs = fieldsOf(now);
+    const auto source = [&](QLatin1StringView field) -> const ScheduleChoice& {
+        return fields.value(field) == theirs.value(field) ? now : mine;
+    };
+    const ScheduleChoice& days = source("days"_L1);
+    return {.startDate = days.startDate,
+        .endDate = days.endDate,
+        .startTime = source("start_time"_L1).startTime,
+        .endTime = source("end_time"_L1).endTime,
+        .assignee = source("assignee"_L1).assignee};
+}
+
+MergedSchedule mergedSchedule(const ScheduleChoice& opened, const ScheduleChoice& mine, const ScheduleChoice& now,
+    const QList<ScheduleChoice>& attempts)
+{
+    EditedVersions versions{.opened = fieldsOf(opened), .mine = fieldsOf(mine), .now = fieldsOf(now)};
+    for (const ScheduleChoice& attempt : attempts)
+        versions.attempts.append(fieldsOf(attempt));
+    const MergedChanges merged = mergedChanges(versions);
+    return {scheduleWith(merged.document, now, mine), !merged.replaced.isEmpty()};
 }

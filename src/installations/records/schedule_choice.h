@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/merged_changes.h"
 #include "installations/records/installation_assignee.h"
 
 #include <QDate>
@@ -19,3 +20,18 @@ QString periodText(const ScheduleChoice& schedule); // "12.03.2026 — 13.03.202
 // Whether a write whose answer got lost has arrived. The server fills in an end that was left open, and gives one day
 // an end, too.
 bool isStoredAs(const ScheduleChoice& stored, const ScheduleChoice& sent);
+
+// The fields that people change one by one, for `mergedChanges`. The days are one value: the first day of one person
+// and the last day of the other would make a period that nobody chose.
+QJsonObject fieldsOf(const ScheduleChoice& schedule);
+// The schedule with these fields. Whatever stands in one of both versions is taken from there as it is.
+ScheduleChoice scheduleWith(const QJsonObject& fields, const ScheduleChoice& now, const ScheduleChoice& mine);
+
+struct MergedSchedule {
+    ScheduleChoice schedule;
+    bool replacesTheirs = false; // the member has to be told before it is written
+};
+// What a colleague has planned since the form was opened stays where the member has chosen nothing else. `attempts` are
+// his own, whose answers got lost.
+MergedSchedule mergedSchedule(const ScheduleChoice& opened, const ScheduleChoice& mine, const ScheduleChoice& now,
+    const QList<ScheduleChoice>& attempts = {});

@@ -11,7 +11,8 @@ QJsonObject withPresentKeys(QJsonObject assignment)
 {
     for (std::size_t i = 0; i < assignmentTextKeys.size(); ++i) {
         const QJsonValue former = assignment.take(formerAssignmentKeys[i]);
-        if (!assignment.contains(assignmentTextKeys[i]) && former.isString())
+        const QJsonValue present = std::as_const(assignment).value(assignmentTextKeys[i]);
+        if ((present.isUndefined() || present.isNull()) && former.isString())
             assignment.insert(assignmentTextKeys[i], former);
     }
     return assignment;
