@@ -17,6 +17,9 @@ inline bool orderSeedMatches(const OrderRouteSeed& seed, const QString& orderId)
     return seed.orderId == orderId && textOf(seed.order, u"id") == orderId;
 }
 
+// What the page of an order hands back when a colleague has deleted the order meanwhile.
+struct OrderHasGone { };
+
 // For the position editor.
 struct PositionEditorRouteSeed {
     QString orderId;

@@ -134,6 +134,23 @@ TEST_F(OrderPageStateTest, aWriteGoesOutUnderWhatTheMemberSees)
     EXPECT_TRUE(findMapById(finished(fetchOrderFull(mine.api, orderId)).value("items"_L1), kitchen));
 }
 
+// The same order is open in two sections of one program.
+TEST_F(OrderPageStateTest, whatWasCountedInAnotherSectionIsCountedOn)
+{
+    AnsweredDialogs dialogs;
+    OrderPageState other(mine.api, mine.navigation, dialogs, dialogs, orderId);
+    finished(other.reloadOrderDetail());
+    mine.state.changeItemQuantity(kitchen, 40);
+    const auto held = service.hold("PUT", pathOf(u"/items/"_s + kitchen));
+    const auto comingBack = other.comeIntoSight();
+    ASSERT_TRUE(waitFor([&] { return held->hasArrived(); }));
+    EXPECT_FALSE(other.takesChanges());
+    held->letGo();
+    finished(comingBack);
+    EXPECT_TRUE(other.takesChanges());
+    EXPECT_EQ(storedItemQuantity(other.order(), kitchen), 40);
+}
+
 TEST_F(OrderPageStateTest, aPositionThatTheColleagueDeletedEndsTheCounting)
 {
     OpenOrder colleague(service, orderId, u"owner@rivton.test"_s);
@@ -291,6 +308,48 @@ TEST_F(OrderPageStateTest, theTotalBelongsToThePricesThatAreShown)
     ASSERT_TRUE(finished(mine.state.flushPendingQuantities()));
     ASSERT_TRUE(waitFor([&] { return storedItemQuantity(mine.state.order(), kitchen) == 50; }));
     EXPECT_TRUE(fits());
+}
+
+// The sum of what was calculated never stands under the positions of what a colleague has saved since.
+TEST_F(OrderPageStateTest, aColleagueSavesWhileTheOrderIsCalculated)
+{
+    for (const SampleOrder sample :
+        {SampleOrder::changedSinceOffer, SampleOrder::everyConstruction}) { // preview, saved
+        OpenOrder open(service, sampleOrderId(sample));
+        OpenOrder colleague(service, open.state.orderId(), u"owner@rivton.test"_s);
+        const QString path = orderPath(open.state.orderId(), u"/recalculate"_s)
+            + (hasActiveOffer(open.state.order()) ? u"/preview"_s : QString());
+        const QString item = textOf(orderItemsOf(open.state.order()).first(), u"id");
+        const auto held = service.hold("POST", path);
+        const auto calculating = recalculateOrder(open.state);
+        ASSERT_TRUE(waitFor([&] { return held->hasArrived(); }));
+        finished(fetchOrder(colleague.api, open.state.orderId()));
+        finished(updateOrderItem(colleague.api, open.state.orderId(), item, {{u"quantity"_s, 50}}, {}));
+        held->letGo();
+        finished(calculating);
+        EXPECT_EQ(storedItemQuantity(open.state.order(), item), 50);
+        EXPECT_LT(std::abs(sumOfLines(open.state) - numberOf(open.state.order(), u"total_price")), 1);
+        EXPECT_EQ(service.requests("POST", path).size(), 2) << "calculated again";
+    }
+}
+
+TEST_F(OrderPageStateTest, aTotalThatCouldNotBeReadAfterAQuantityIsNotTakenForTheNewOne)
+{
+    const double before = numberOf(mine.state.order(), u"total_price");
+    EXPECT_TRUE(mine.state.isTotalSettled());
+    service.answer("GET", pathOf(u"/full"_s), 500, {});
+    mine.state.changeItemQuantity(kitchen, 50);
+    EXPECT_FALSE(mine.state.isTotalSettled());
+    ASSERT_TRUE(waitFor([&] { return mine.state.isTotalSettled(); })) << "one failure is made up for";
+    EXPECT_GT(numberOf(mine.state.order(), u"total_price"), before);
+
+    for (int attempt = 0; attempt < 2; ++attempt)
+        service.answer("GET", pathOf(u"/full"_s), 500, {});
+    mine.state.changeItemQuantity(kitchen, 51);
+    ASSERT_TRUE(waitFor([&] { return !mine.state.loadErrorText().isEmpty(); })) << "with \"Повторить\"";
+    EXPECT_FALSE(mine.state.isTotalSettled());
+    finished(mine.state.reloadOrderDetail());
+    EXPECT_TRUE(mine.state.isTotalSettled());
 }
 
 // The price of a position is the order's. What was recalculated goes with the window that it was recalculated for.

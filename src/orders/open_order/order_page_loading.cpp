@@ -1,6 +1,7 @@
 #include "orders/open_order/order_page_state.h"
 
 #include "order_data/lost_write.h"
+#include "order_data/order_comparison.h"
 #include "order_data/order_errors.h"
 #include "order_data/order_recalculation.h"
 #include "order_data/order_requests.h"
@@ -13,8 +14,8 @@ Task<OrderDetailLoadOutcome> OrderPageState::reloadOrderDetail(OrderReload optio
 {
     const std::optional<int> target =
         std::max(options.minRevision, pendingEditorResult_ ? pendingEditorResult_->revision : std::nullopt);
-    const int load = load_.begin();
     touch();
+    const int load = co_await load_.begin(api_); // what the member changed in another section is in the order then
     QString error = u"Не удалось загрузить актуальную версию заказа"_s;
     bool isGone = false;
     try {
@@ -64,16 +65,56 @@ void OrderPageState::apply(const QJsonObject& order, const OrderReload& options)
     if (pendingEditorResult_ && readRevision(order) >= pendingEditorResult_->revision) {
         const QString saved = std::exchange(pendingEditorResult_, std::nullopt)->positionId;
         refreshFailed_ = false;
-        QMetaObject::invokeMethod( // after `changed`
-            this, [this, saved] { emit savedPositionShown(saved); }, Qt::QueuedConnection);
+        showPosition(saved);
     }
 }
 
-Task<> OrderPageState::readAgain()
+void OrderPageState::showPosition(const QString& id)
 {
+    QMetaObject::invokeMethod( // after `changed`
+        this, [this, id] { emit savedPositionShown(id); }, Qt::QueuedConnection);
+}
+
+// Nothing on the page may be changed before it shows what the member did elsewhere: a quantity that is counted on from
+// an old one would replace the newer one, and the server takes that from him as his own.
+Task<> OrderPageState::comeIntoSight()
+{
+    if (isOrderPageBlocked())
+        co_return; // whoever opened the other page reads the order
+    if (api_.writesUnderWay() > 0 || readRevision(order_) < api_.revisions().of(orderId_)) {
+        co_await reloadOrderDetail({.keepRecalcResults = true});
+        co_return;
+    }
+    const int load = load_.newest();
+    try { // far less than the whole order
+        const QJsonObject summary = co_await fetchOrder(api_, orderId_);
+        if (load != load_.newest() || !orderChangedSinceEditorOpened({order_}, {summary}))
+            co_return;
+    } catch (const std::exception&) { // the whole order tells
+    }
+    co_await readAgain();
+}
+
+Task<> OrderPageState::readNewTotal()
+{
+    for (int attempt = 0; attempt < 2; ++attempt)
+        if (co_await readAgain())
+            co_return;
     if (isLoading())
         co_return;
+    load_.end(load_.NewestLoad::begin(), u"Не удалось обновить стоимость заказа"_s);
+    touch();
+}
+
+Task<bool> OrderPageState::readAgain()
+{
+    if (isLoading())
+        co_return true;
     const int load = load_.newest();
+    const int reading = ++readings_;
+    co_await api_.finishChanges();
+    if (load != load_.newest() || reading != readings_)
+        co_return true;
     std::optional<QJsonObject> order;
     bool isGone = false;
     try {
@@ -82,15 +123,18 @@ Task<> OrderPageState::readAgain()
         const auto* refusal = dynamic_cast<const ApiException*>(&failure);
         isGone = refusal && refusal->statusCode == 404;
     }
-    if (load != load_.newest())
-        co_return;
-    if (isGone)
+    if (load != load_.newest() || reading != readings_)
+        co_return true;
+    if (isGone) {
         leave();
+        co_return true;
+    }
     const std::optional<int> revision = order ? readRevision(*order) : std::nullopt;
     if (!revision || revision < orderRevision())
-        co_return;
+        co_return false;
     load_.end(load, {}); // what failed before is over
     apply(*order, {.keepRecalcResults = true, .keepPreview = revision == readRevision(order_)});
+    co_return true;
 }
 
 void OrderPageState::leave()

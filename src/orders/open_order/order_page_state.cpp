@@ -58,7 +58,7 @@ void OrderPageState::quantitySaved(const QString& itemId, int quantity)
     confirmedQuantities_.insert(itemId, quantity);
     emit quantityChanged(itemId);
     if (!hasPendingQuantities())
-        readAgain();
+        readNewTotal();
 }
 
 void OrderPageState::quantityFailed(const QString& itemId, int quantity, const std::exception& failure)

@@ -1,7 +1,7 @@
 #pragma once
 
+#include "api/page_load.h"
 #include "core/busy.h"
-#include "core/newest_load.h"
 #include "core/state.h"
 #include "order_data/order_access.h"
 #include "order_data/order_record.h"
@@ -73,6 +73,8 @@ public:
     // Quantities show at once and are written a moment later. `quantityChanged` tells them, `changed` does not.
     int shownQuantityOf(const QJsonObject& item) const;
     void changeItemQuantity(const QString& itemId, int quantity);
+    // The server's total belongs to the shown quantities. Until then nobody should rely on it.
+    bool isTotalSettled() const { return !hasPendingQuantities() && confirmedQuantities_.isEmpty(); }
     bool hasPendingQuantities() const { return quantities_->hasPendingQuantities(); }
     Task<bool> writeQuantities() { return quantities_->flushAllQuantitySaves(); } // now: the page is being left
     // Before everything that goes on with the order on the server: the quantities are written, and an order that could
@@ -81,9 +83,9 @@ public:
 
     // Loads the order anew. What is older than what is shown never replaces it.
     Task<OrderDetailLoadOutcome> reloadOrderDetail(OrderReload options = {});
-    // The same while the member goes on: nothing is blocked, and a failure leaves the order as it is. Another quantity
-    // makes another total; a colleague or another page may have changed anything.
-    Task<> readAgain();
+    // When the page comes into sight again: a colleague or another page may have changed anything. While there is
+    // nothing to wait for the member goes on, and a failure leaves the order as it is.
+    Task<> comeIntoSight();
     bool isOutdated() const; // this computer has seen a newer revision than the page shows
 
     // A write inside the order, after the quantities, under the order's revision: `send` takes the revision and answers
@@ -126,6 +128,7 @@ public:
     bool isWaitingForSavedPosition() const { return pendingEditorResult_.has_value(); }
     bool hasRefreshFailed() const { return refreshFailed_; }
     void retryPendingOrderRefresh();
+    void showPosition(const QString& id); // a new one may stand out of sight
 
     // Assembled positions that show their modules.
     bool isAssemblyExpanded(const QString& groupId) const { return expandedAssemblyIds_.contains(groupId); }
@@ -136,7 +139,7 @@ protected:
 
 signals:
     void quantityChanged(const QString& itemId);
-    void savedPositionShown(const QString& id); // the editor's, single or assembled; a new one may stand out of sight
+    void savedPositionShown(const QString& id); // single or assembled
     void orderGone(); // the page is to be left
 
 private:
@@ -150,6 +153,8 @@ private:
     Task<bool> writeInOrder(std::function<Task<>(std::optional<int>)> send, LooksForWrite isThere);
     OrderOperation operationWith(std::optional<int> token);
 
+    Task<bool> readAgain(); // blocks nothing; false: the order is as old as before
+    Task<> readNewTotal(); // another quantity makes another one
     void apply(const QJsonObject& order, const OrderReload& options);
     void leave();
     Task<bool> resolveOrderRevisionConflict();
@@ -170,7 +175,8 @@ private:
     QJsonObject order_;
     bool isFullOrderLoaded_ = false;
     bool isGone_ = false;
-    NewestLoad load_;
+    PageLoad load_;
+    int readings_ = 0; // beside the loads
     std::optional<Task<bool>> conflictQuestion_; // one for all writes that fail meanwhile
 
     bool isBlocked_ = false; // as it was last shown

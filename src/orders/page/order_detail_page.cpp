@@ -146,7 +146,7 @@ void OrderDetailPage::leave(const std::any& result)
     if (!isVisible())
         return; // the member is elsewhere and stays there
     if (navigation_.canPopRoute(this))
-        navigation_.back(this, result, true);
+        navigation_.back(this, isOrderGone_ ? std::any(OrderHasGone()) : result, true);
     else
         navigation_.goTo(u"/orders"_s);
 }
@@ -160,6 +160,5 @@ void OrderDetailPage::shown()
 
 void OrderDetailPage::seenAgain()
 {
-    if (!state_.isOrderPageBlocked()) // else whoever opened the other page reads the order
-        state_.readAgain();
+    state_.comeIntoSight();
 }

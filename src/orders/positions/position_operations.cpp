@@ -7,6 +7,8 @@
 #include "orders/positions/position_number_dialog.h"
 #include "orders/positions/position_texts.h"
 
+#include <algorithm>
+
 using namespace Qt::StringLiterals;
 
 using Revision = std::optional<int>;
@@ -80,12 +82,17 @@ Task<> PositionOperations::duplicateOrderItem(QString itemId)
 {
     if (!itemOf(itemId))
         co_return;
-    const qsizetype before = listOf(state_.order(), u"items").size();
+    const QList<QJsonObject> before = orderItemsOf(state_.order());
     const bool isDone = co_await state_.write(
         [=, this](Revision revision) { return postItemDuplicate(state_.api(), state_.orderId(), itemId, revision); },
-        [before](const QJsonObject& order) { return listOf(order, u"items").size() > before; });
-    if (isDone)
-        finish(u"Позиция продублирована"_s);
+        [before](const QJsonObject& order) { return orderItemsOf(order).size() > before.size(); });
+    if (!isDone)
+        co_return;
+    state_.notices().tell(u"Позиция продублирована"_s, TopToastType::success);
+    co_await state_.reloadOrderDetail();
+    for (const QJsonObject& item : orderItemsOf(state_.order()))
+        if (const QString id = textOf(item, u"id"); std::ranges::find(before, id, &orderIdOf) == before.end())
+            state_.showPosition(id);
 }
 
 Task<> PositionOperations::deleteOrderItem(QString itemId)

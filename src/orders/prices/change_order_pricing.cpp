@@ -31,8 +31,9 @@ Task<> changeOrderPricing(OrderPageState& state, QWidget& page)
     const OrderDetailLoadOutcome outcome = co_await state.reloadOrderDetail({.keepRecalcResults = !answer->isEmpty()});
     if (answer->isEmpty() || outcome == OrderDetailLoadOutcome::unavailable)
         co_return;
-    // With the terms of before, new prices would get the tax of before.
-    if (outcome != OrderDetailLoadOutcome::failed)
+    // With the terms of before, new prices would get the tax of before; and what a colleague has saved since has
+    // others.
+    if (outcome != OrderDetailLoadOutcome::failed && readRevision(state.order()) <= readRevision(*answer))
         state.showRecalculated(objectOf(*answer, u"preview"), hasActiveOffer(state.order()));
     state.notices().tell(savedTermsMessage(*answer), TopToastType::success);
 }

@@ -42,8 +42,14 @@ OrderTotals orderTotalsOf(const QJsonObject& order, const std::function<int(cons
         sum += parseDoubleOrZero(item.value("unit_price"_L1)) * quantity;
     }
     if (totals.total == 0)
-        totals.total = sum;
+        totals.total = sum * taxMultiplierOf(order); // as the rows show their prices
     return totals;
+}
+
+QString OrderTotals::totalText(const QString& unknown) const
+{
+    const QString text = total > 0 ? formatMoney(total) : unknown;
+    return isSettled ? text : text + u" · уточняется"_s;
 }
 
 QString OrderTotals::countsText() const

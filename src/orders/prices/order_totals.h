@@ -10,8 +10,10 @@ struct OrderTotals {
     double cost = 0;
     double discount = 0;
     double total = 0; // 0 or less: not known
+    bool isSettled = true; // false: the server is still to say what the shown quantities cost
 
     QString countsText() const; // "3 позиции (5 изделий)"
+    QString totalText(const QString& unknown) const; // "22 750 ₽"
 };
 
 // `quantityOf` says how many of an item the page shows.

@@ -23,6 +23,13 @@ void showText(ElidedLabel* label, const QString& text)
     label->setVisible(!text.isEmpty());
 }
 
+// Somebody reads it to his client on the phone.
+void showTotal(ElidedLabel* label, const OrderTotals& totals, const QString& name, const QString& unknown)
+{
+    label->setText(name + totals.totalText(unknown));
+    label->setColor(totals.isSettled ? &UiColors::text : &UiColors::secondaryText);
+}
+
 void addDocumentsMenu(OrderTotalsBar* bar, OrderPageState& state, QAbstractButton* button)
 {
     offerMenu<DocumentFamily>(
@@ -55,7 +62,7 @@ public:
         showText(counts_, totals.products > 0 ? totals.countsText() : QString());
         showText(cost_, totals.cost > 0 ? u"Себестоимость: "_s + formatMoney(totals.cost) : QString());
         showText(discount_, totals.discount > 0 ? u"Скидка: "_s + minus + formatMoney(totals.discount) : QString());
-        total_->setText(u"ИТОГО: "_s + (totals.total > 0 ? formatMoney(totals.total) : u"—"_s));
+        showTotal(total_, totals, u"ИТОГО: "_s, u"—"_s);
     }
     using QWidget::show;
 
@@ -85,7 +92,7 @@ public:
     {
         counts_->setText(totals.countsText());
         showText(cost_, totals.cost > 0 ? u"Себестоимость "_s + formatMoney(totals.cost) : QString());
-        total_->setText(totals.total > 0 ? formatMoney(totals.total) : u"— ₽"_s);
+        showTotal(total_, totals, {}, u"— ₽"_s);
         showText(discount_, totals.discount > 0 ? u"Скидка "_s + minus + formatMoney(totals.discount) : QString());
     }
     using QWidget::show;
@@ -116,8 +123,9 @@ OrderTotalsBar::OrderTotalsBar(OrderPageState& state, QWidget* parent)
 
 void OrderTotalsBar::refresh()
 {
-    const OrderTotals totals =
+    OrderTotals totals =
         orderTotalsOf(state_.order(), [this](const QJsonObject& item) { return state_.shownQuantityOf(item); });
+    totals.isSettled = state_.isTotalSettled();
     column_->show(totals);
     compactLine_->show(totals);
 }

@@ -40,10 +40,21 @@ QString messageOfRecalculation(const QJsonObject& answer, const RecalcCompletene
     return found.partial > 0 ? u"Стоимость заказа пересчитана частично"_s : u"Стоимость заказа пересчитана"_s;
 }
 
-Task<QJsonObject> requestPrices(OrderPageState& state, bool isPreview)
+struct Calculation {
+    QJsonObject answer;
+    bool isPreview = false;
+    std::optional<int> revision; // of the order that was calculated
+};
+
+Task<Calculation> calculate(OrderPageState& state)
 {
-    return isPreview ? postRecalculatePreview(state.api(), state.orderId())
-                     : postRecalculate(state.api(), state.orderId(), state.orderRevision());
+    // Whoever may only read gets an answer, too: a preview writes nothing.
+    const bool isPreview = hasActiveOffer(state.order()) || !state.canEdit();
+    const std::optional<int> shown = state.orderRevision();
+    const QJsonObject answer = isPreview ? co_await postRecalculatePreview(state.api(), state.orderId())
+                                         : co_await postRecalculate(state.api(), state.orderId(), shown);
+    const std::optional<int> revision = readRevision(answer);
+    co_return {answer, isPreview, revision ? revision : shown};
 }
 
 } // namespace
@@ -54,17 +65,26 @@ Task<> recalculateOrder(OrderPageState& state, bool showMessages)
     const int epoch = state.operationEpoch(); // a position that the editor saves meanwhile makes the answer worthless
     if (!hold || !co_await state.flushPendingQuantities())
         co_return;
-    // Whoever may only read gets an answer, too: a preview writes nothing.
-    const bool isPreview = hasActiveOffer(state.order()) || !state.canEdit();
-    QJsonObject answer;
+    Calculation calculation;
+    bool isOfShownOrder = false;
     std::exception_ptr failure;
-    try {
-        answer = co_await requestPrices(state, isPreview);
-    } catch (const std::exception&) {
-        failure = std::current_exception();
+    // A colleague may save between the calculation and the look at the order. The sum of one must never stand under the
+    // positions of the other.
+    for (int attempt = 0; attempt < 3 && !isOfShownOrder && !failure; ++attempt) {
+        try {
+            calculation = co_await calculate(state);
+        } catch (const std::exception&) {
+            failure = std::current_exception();
+        }
+        if (epoch != state.operationEpoch())
+            co_return;
+        if (failure)
+            break;
+        const OrderDetailLoadOutcome outcome = co_await state.reloadOrderDetail({.keepRecalcResults = true});
+        if (outcome == OrderDetailLoadOutcome::unavailable || epoch != state.operationEpoch())
+            co_return;
+        isOfShownOrder = readRevision(state.order()) <= calculation.revision;
     }
-    if (epoch != state.operationEpoch())
-        co_return;
     if (failure) {
         hold.reset();
         co_await state.tellFailure(failure,
@@ -73,9 +93,13 @@ Task<> recalculateOrder(OrderPageState& state, bool showMessages)
                 .isSilent = !showMessages});
         co_return;
     }
-    const OrderDetailLoadOutcome outcome = co_await state.reloadOrderDetail({.keepRecalcResults = true});
-    if (outcome == OrderDetailLoadOutcome::unavailable || epoch != state.operationEpoch())
+    if (!isOfShownOrder) {
+        if (showMessages)
+            state.notices().tell(
+                u"Заказ изменили, пока он рассчитывался. Нажмите «Рассчитать» ещё раз."_s, TopToastType::warning);
         co_return;
+    }
+    const auto& [answer, isPreview, revision] = calculation;
     const QList<QJsonObject> results = recalcItemsOf(answer);
     state.showRecalculated(answer, isPreview);
     if (showMessages) {
