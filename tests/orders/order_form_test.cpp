@@ -99,12 +99,11 @@ TEST_F(OrderFormTest, theClientAndItsOrderBelongTogether)
 TEST_F(OrderFormTest, aSavedOrderWhoseAnswerWasLostBlamesNobody)
 {
     const QString id = sampleOrderId(SampleOrder::assemblies);
-    const auto order = std::make_shared<QJsonObject>(finished(fetchOrder(member.api, id)));
-    const OrderForm shown = OrderForm::of(*order);
-    OrderForm form = shown;
+    const QJsonObject order = finished(fetchOrder(member.api, id));
+    OrderForm form = OrderForm::of(order);
     form.notes = u"Звонить вечером"_s;
     service.breakOff("PUT", u"/api/orders/"_s + id);
-    finished(saveEditedOrder(member.api, order, shown, form));
+    finished(updateOrderWithClient(member.api, order, form));
     EXPECT_EQ(service.requests("PUT", u"/api/orders/"_s + id).size(), 1);
 }
 
@@ -126,6 +125,7 @@ TEST_F(OrderFormTest, editsAnOrderOfTheList)
     EXPECT_TRUE(shows(window, u"Пётр Южный"_s));
     const QJsonObject changes = lastBody("PUT", u"/api/orders/"_s + id);
     EXPECT_TRUE(changes.value("address"_L1).isNull()); // emptied on the server, too
+    EXPECT_FALSE(changes.contains("production_id"_L1)) << "no control shows it";
 }
 
 TEST_F(OrderFormTest, twoMembersEditOneOrderAndBothChangesStay)
@@ -140,8 +140,6 @@ TEST_F(OrderFormTest, twoMembersEditOneOrderAndBothChangesStay)
     const QJsonObject order = finished(fetchOrder(colleague.api, id));
     finished(putOrder(colleague.api, id, {{u"address"_s, u"Самара, ул. Новая, д. 1"_s}}, readRevision(order)));
 
-    click(window, u"Сохранить"_s);
-    ASSERT_TRUE(shows(window, u"Другой сотрудник уже сохранил этот заказ"_s));
     click(window, u"Сохранить"_s);
     ASSERT_TRUE(shows(window, u"Данные заказа обновлены"_s));
     const OrderForm saved = OrderForm::of(finished(fetchOrder(colleague.api, id)));
@@ -166,8 +164,6 @@ TEST_F(OrderFormTest, aPhoneNumberOfTheListReplacesNoNewerOne)
         finished(updateOrderWithClient(colleague.api, order, changed));
 
         click(window, u"Сохранить"_s);
-        ASSERT_TRUE(shows(window, u"Другой сотрудник уже сохранил этот заказ"_s));
-        click(window, u"Сохранить"_s);
         ASSERT_TRUE(shows(window, u"Данные заказа обновлены"_s));
         EXPECT_EQ(OrderForm::of(finished(fetchOrder(colleague.api, id))).clientPhone, changed.clientPhone);
     }
@@ -185,10 +181,56 @@ TEST_F(OrderFormTest, anotherNameLeavesANewerPhoneNumberAlone)
     const OrderForm saved = OrderForm::of(finished(fetchOrder(member.api, orderIdOf(order))));
     EXPECT_EQ(saved.clientName, form.clientName);
     EXPECT_EQ(saved.clientPhone, u"+7 999 000-00-00"_s);
-    form.notes.clear();
-    finished(updateOrderWithClient(member.api, finished(fetchOrder(member.api, orderIdOf(order))), form));
+    for (const QString& notes : {u"Звонить вечером"_s, QString()}) {
+        form.notes = notes;
+        finished(updateOrderWithClient(member.api, finished(fetchOrder(member.api, orderIdOf(order))), form));
+    }
     EXPECT_TRUE(lastBody("PUT", u"/api/orders/"_s + orderIdOf(order)).value("notes"_L1).isNull())
         << "cleared there, too";
+}
+
+TEST_F(OrderFormTest, aPhoneNumberFromAnotherOrderOfTheClientIsInSightBeforeItIsReplaced)
+{
+    const QString id = sampleOrderId(SampleOrder::assemblies);
+    TestWindow window(new OrdersListScreen(member));
+    click(window, u"orders-desktop-card-"_s + id, Qt::RightButton);
+    click(window, u"Редактировать"_s);
+    type(window, u"Мобильный телефон *"_s, u"+7 911 222-33-44"_s);
+    const QJsonObject order = finished(fetchOrder(member.api, id));
+    finished(putClient(member.api, clientIdOf(order),
+        {{u"name"_s, OrderForm::of(order).clientName}, {u"phone"_s, u"+7 999 000-00-00"_s}}));
+    click(window, u"Сохранить"_s);
+    ASSERT_TRUE(shows(window, u"Мобильный телефон: +7 999 000-00-00"_s));
+    click(window, u"Сохранить"_s);
+    ASSERT_TRUE(shows(window, u"Данные заказа обновлены"_s));
+    EXPECT_EQ(OrderForm::of(finished(fetchOrder(member.api, id))).clientPhone, u"+7 911 222-33-44"_s);
+}
+
+// Who doesn't find it makes another one.
+TEST_F(OrderFormTest, aNewOrderIsInSightWhateverWasLookedFor)
+{
+    for (const bool isAnswerLost : {false, true}) {
+        TestWindow window(new OrdersListScreen(member));
+        click(window, u"orders-status-filter-ready"_s);
+        type(window, u"orders-search"_s, u"Кузнецова"_s);
+        ASSERT_TRUE(shows(window, u"Ничего не найдено"_s));
+        click(window, u"Новый заказ"_s);
+        const QString name = isAnswerLost ? u"Пётр Южный"_s : u"Анна Северная"_s;
+        type(window, u"Имя нового клиента"_s, name);
+        type(window, u"+7 900 000-00-00"_s, u"+7 911 222-33-44"_s);
+        if (isAnswerLost) {
+            service.breakOff("POST", u"/api/orders/"_s);
+            service.breakOff("GET", u"/api/orders/page"_s); // nor can anybody look for it
+        }
+        click(window, u"Создать"_s);
+        if (isAnswerLost) {
+            ASSERT_TRUE(shows(window, u"Ошибка при создании заказа"_s));
+            click(window, u"Отмена"_s);
+        }
+        ASSERT_TRUE(hides(window, u"Создать"_s));
+        EXPECT_TRUE(shows(window, name));
+        EXPECT_FALSE(findShown(window, u"Очистить поиск"_s));
+    }
 }
 
 TEST_F(OrderFormTest, aColleaguesAddressIsInSightBeforeItIsReplaced)
@@ -205,7 +247,6 @@ TEST_F(OrderFormTest, aColleaguesAddressIsInSightBeforeItIsReplaced)
     click(window, u"Сохранить"_s);
     ASSERT_TRUE(shows(window, u"Адрес монтажа: Самара, ул. Новая, д. 1"_s));
     EXPECT_TRUE(shows(window, u"Самара, ул. Лесная, д. 3"_s));
-    EXPECT_FALSE(findShown(window, u"Другой сотрудник уже сохранил этот заказ"_s)) << "told once";
     click(window, u"Сохранить"_s);
     ASSERT_TRUE(shows(window, u"Данные заказа обновлены"_s));
     EXPECT_EQ(OrderForm::of(finished(fetchOrder(colleague.api, id))).address, u"Самара, ул. Лесная, д. 3"_s);

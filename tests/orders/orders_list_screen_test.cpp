@@ -146,17 +146,45 @@ TEST_F(OrdersListScreenTest, opensAnOrderWithWhatItKnowsOfIt)
     EXPECT_EQ(pageRequests().size(), before); // the others stay where they were
 }
 
+TEST_F(OrdersListScreenTest, aRowThatCanNoLongerBeTrustedGoes)
+{
+    const QString id = sampleOrderId(SampleOrder::assemblies), card = u"orders-desktop-card-"_s + id;
+    auto* page = new OrdersListScreen(member);
+    TestWindow window(page);
+    const auto open = [&] {
+        click(window, card);
+        page->hide();
+        page->show();
+    };
+    open();
+    finished(putOrder(member.api, id, {{u"address"_s, u"Самара, ул. Новая, д. 1"_s}}, {}));
+    service.answer("GET", u"/api/orders/"_s + id, 503, {});
+    service.answer("GET", path, 503, QJsonObject{{u"detail"_s, u"Сервер занят"_s}});
+    member.navigation.pushed->give(std::any());
+    ASSERT_TRUE(shows(window, u"Сервер занят"_s)) << "the old sum would look like the new one";
+    click(window, u"Повторить"_s);
+    ASSERT_TRUE(shows(window, u"Самара, ул. Новая, д. 1"_s));
+
+    open();
+    finished(deleteOrderRequest(member.api, id, {}));
+    member.navigation.pushed->give(std::any());
+    EXPECT_TRUE(hides(window, card));
+}
+
 TEST_F(OrdersListScreenTest, theStagesAreCountedAgainWhenARowHasAnotherOne)
 {
     const QString id = sampleOrderId(SampleOrder::assemblies);
     OrdersListState state(member.api, member.session), found(member.api, member.session);
     found.searchEdited(orderNumberOf(finished(fetchOrder(member.api, id))));
+    finished(putOrder(member.api, id, {{u"substatus_id"_s, u"substatus-1"_s}}, {}));
     finished(state.loadOrdersListPage());
     finished(found.loadOrdersListPage());
     const int before = state.countOf(u"in_work"_s);
     ASSERT_EQ(found.countOf(u"in_work"_s), -1) << "the server names only stages that have orders";
+    const QString substatus = u"substatus_id"_s;
+    ASSERT_TRUE(state.orderWithId(id).contains(substatus));
     finished(patchOrderStatus(member.api, id, u"in_work"_s, {}, {}));
-    finished(state.currentOrder(id));
+    EXPECT_FALSE(finished(state.currentOrder(id)).contains(substatus)) << "it belonged to the stage before";
     finished(found.currentOrder(id));
     EXPECT_EQ(state.countOf(u"in_work"_s), before + 1);
     EXPECT_EQ(found.countOf(u"in_work"_s), 1);

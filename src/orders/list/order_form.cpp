@@ -13,47 +13,34 @@ using namespace Qt::StringLiterals;
 OrderForm OrderForm::of(const QJsonObject& order)
 {
     const QJsonObject client = clientMapOfOrder(order);
-    OrderForm form{.productionId = textOf(order, u"production_id")};
+    OrderForm form;
     for (const OrderFormField& field : orderFormFields)
         form.*field.value = trimmedTextOf(field.isOfClient ? client : order, field.key);
     return form;
 }
 
-OrderForm OrderForm::onTopOf(const QJsonObject& order, const OrderForm& shown) const
+// The texts of the form as one document; an empty one is null.
+static QJsonObject textsOf(const OrderForm& form)
 {
-    const OrderForm now = of(order);
-    OrderForm form = *this;
+    QJsonObject texts;
     for (const OrderFormField& field : orderFormFields)
-        if (form.*field.value == shown.*field.value)
-            form.*field.value = now.*field.value;
-    return form;
+        texts.insert(field.key, textOrNull(form.*field.value));
+    return texts;
 }
 
-QString OrderForm::replacedIn(const QJsonObject& order, const OrderForm& shown) const
-{
-    const OrderForm now = of(order);
-    QStringList lines;
-    for (const OrderFormField& field : orderFormFields) {
-        const QString &typed = this->*field.value, &before = shown.*field.value, &theirs = now.*field.value;
-        if (theirs != before && typed != before && theirs != typed)
-            lines << field.label.toString() + u": "_s + (theirs.isEmpty() ? u"—"_s : theirs);
-    }
-    return lines.join(u'\n');
-}
-
-// The client's part of the form, or the order's; an empty text is null.
-static QJsonObject partOf(const OrderForm& form, bool isOfClient)
+// Those of them that belong to the client, or to the order.
+static QJsonObject partOf(const QJsonObject& texts, bool isOfClient)
 {
     QJsonObject part;
     for (const OrderFormField& field : orderFormFields)
         if (field.isOfClient == isOfClient)
-            part.insert(field.key, textOrNull(form.*field.value));
+            part.insert(field.key, texts.value(field.key));
     return part;
 }
 
 static QJsonObject clientOf(const OrderForm& form)
 {
-    return partOf(form, true);
+    return partOf(textsOf(form), true);
 }
 
 static Task<> makeClient(ApiClient& api, std::shared_ptr<OrderInMaking> made, OrderForm form)
@@ -70,13 +57,15 @@ static Task<> makeOrder(ApiClient& api, std::shared_ptr<OrderInMaking> made, Ord
 {
     QJsonObject order{{u"client_id"_s, made->clientId}};
     insertIfSet(order, u"production_id", form.productionId);
-    const QJsonObject texts = partOf(form, false);
+    const QJsonObject texts = partOf(textsOf(form), false);
     for (auto text = texts.begin(); text != texts.end(); ++text)
         insertIfSet(order, text.key(), textOf(*text));
     made->sent = form;
     made->isUnanswered = true;
     try {
         co_await postOrder(api, order);
+        made->isUnanswered = false;
+        made->isDone = true;
     } catch (const std::exception& failure) {
         made->isUnanswered = mayHaveArrived(failure);
         throw;
@@ -92,6 +81,7 @@ static Task<bool> hasOrderArrived(ApiClient& api, std::shared_ptr<OrderInMaking>
         made->isUnanswered = false;
         co_return false;
     }
+    made->isDone = true;
     if (form != made->sent) // it was changed before the second attempt
         co_await updateOrderWithClient(api, *order, form);
     co_return true;
@@ -116,37 +106,69 @@ Task<> createOrderWithClient(ApiClient& api, std::shared_ptr<OrderInMaking> made
 
 Task<> updateOrderWithClient(ApiClient& api, QJsonObject order, OrderForm form)
 {
-    const QString clientId = clientIdOf(order);
-    if (clientId.isEmpty())
-        throw UnknownClientError();
-    const auto bothWrites = api.announceWrite();
-    QJsonObject changes = partOf(form, false);
-    insertIfSet(changes, u"production_id", form.productionId);
-    co_await putOrder(
-        api, orderIdOf(order), changes, api.revisions().afterOwnWrites(orderIdOf(order), readRevision(order)));
-    // Afterwards, and only when changed: the server refuses an order that a colleague has saved meanwhile, but takes
-    // every client, also one with a phone number that was replaced in another of his orders.
-    const OrderForm shown = OrderForm::of(order);
-    if (clientOf(form) != clientOf(shown))
-        co_await putClient(api, clientId, clientOf(form.onTopOf(co_await fetchOrder(api, orderIdOf(order)), shown)));
+    return saveEditedOrder(api, std::make_shared<OrderEditing>(OrderEditing{order}), form);
 }
 
-Task<> saveEditedOrder(ApiClient& api, std::shared_ptr<QJsonObject> order, OrderForm shown, OrderForm form)
+// What changes in the order, or in its client; nothing: no write is needed. Whatever nobody touched goes as it came.
+static std::optional<QJsonObject> changesOf(const QJsonObject& order, const QJsonObject& wanted, bool isOfClient)
 {
-    const OrderForm wanted = form.onTopOf(*order, shown);
-    std::exception_ptr failure;
-    try {
-        co_await updateOrderWithClient(api, *order, wanted);
-        co_return;
-    } catch (const UnknownClientError&) {
-        throw;
-    } catch (const std::exception& other) {
-        const auto* refusal = dynamic_cast<const ApiException*>(&other);
-        if (!mayHaveArrived(other) && orderWriteRefusalOf(*refusal) != OrderWriteRefusal::conflict)
-            throw;
-        failure = std::current_exception();
+    const QJsonObject now = partOf(textsOf(OrderForm::of(order)), isOfClient), then = partOf(wanted, isOfClient);
+    if (isSameValue(now, then))
+        return std::nullopt;
+    return withChanges(partOf(isOfClient ? clientMapOfOrder(order) : order, isOfClient), now, then);
+}
+
+static Task<> writeTexts(ApiClient& api, QJsonObject order, QJsonObject wanted)
+{
+    if (const auto changes = changesOf(order, wanted, false))
+        co_await putOrder(api, orderIdOf(order), *changes, readRevision(order));
+    if (const auto changes = changesOf(order, wanted, true)) // the server takes every one, whatever it replaces
+        co_await putClient(api, clientIdOf(order), *changes);
+}
+
+static QString namedValues(const QList<ReplacedValue>& replaced)
+{
+    QStringList lines;
+    for (const OrderFormField& field : orderFormFields)
+        for (const ReplacedValue& value : replaced)
+            if (value.path.first() == field.key)
+                lines << field.label.toString() + u": "_s + textOr(value.theirs, u"—"_s);
+    return lines.join(u'\n');
+}
+
+Task<> saveEditedOrder(ApiClient& api, std::shared_ptr<OrderEditing> editing, OrderForm form)
+{
+    if (clientIdOf(editing->opened).isEmpty())
+        throw UnknownClientError();
+    const auto allOfIt = api.announceWrite();
+    const QJsonObject typed = textsOf(form);
+    std::exception_ptr lost;
+    for (int attempt = 1;; ++attempt) {
+        const QJsonObject order = co_await fetchOrder(api, orderIdOf(editing->opened));
+        const MergedChanges merged = mergedChanges({.opened = textsOf(OrderForm::of(editing->opened)),
+            .mine = typed,
+            .now = textsOf(OrderForm::of(order)),
+            .attempts = editing->attempts,
+            .told = editing->told});
+        if (!merged.replaced.isEmpty()) {
+            editing->told += merged.replaced;
+            editing->colleaguesText = namedValues(merged.replaced);
+            throw ColleagueWasFaster();
+        }
+        if (lost && changesOf(order, merged.document, false))
+            std::rethrow_exception(lost); // it has not arrived
+        editing->attempts.append(typed);
+        try {
+            co_await writeTexts(api, order, merged.document);
+            co_return;
+        } catch (const std::exception& failure) {
+            const auto* refusal = dynamic_cast<const ApiException*>(&failure);
+            const bool isConflict = refusal && orderWriteRefusalOf(*refusal) == OrderWriteRefusal::conflict;
+            const bool isLost = mayHaveArrived(failure);
+            if (attempt == 3 || lost || !(isConflict || isLost))
+                throw;
+            if (isLost)
+                lost = std::current_exception();
+        }
     }
-    *order = co_await fetchOrder(api, orderIdOf(*order));
-    if (OrderForm::of(*order) != wanted) // else it is saved, and only the answer was lost
-        std::rethrow_exception(failure);
 }

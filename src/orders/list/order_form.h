@@ -1,6 +1,7 @@
 #pragma once
 
 #include "api/api_client.h"
+#include "core/merged_changes.h"
 
 #include <memory>
 #include <stdexcept>
@@ -11,15 +12,10 @@ struct OrderForm {
     QString clientPhone = {};
     QString address = {};
     QString notes = {};
-    QString productionId = {}; // empty: the server decides
+    QString productionId = {}; // of a new order; empty: the server decides
 
     static OrderForm of(const QJsonObject& order);
     bool operator==(const OrderForm&) const = default;
-
-    // What the member left as it was `shown` takes the value that the order has now.
-    OrderForm onTopOf(const QJsonObject& order, const OrderForm& shown) const;
-    // What both changed since then, as it stands in the order: "Адрес монтажа: ...".
-    QString replacedIn(const QJsonObject& order, const OrderForm& shown) const;
 };
 
 // The texts of the form, in the order in which they stand there.
@@ -47,6 +43,8 @@ struct OrderInMaking {
     QJsonValue clientId = {}; // as the server sent it; null: no client yet
     OrderForm sent = {};
     bool isUnanswered = false; // the server may have the order or not
+    bool isDone = false;
+    std::optional<Task<>> attempt = {}; // the last one; it goes on although its form is closed
 };
 
 // A new client comes before his order, a changed one after it. What the first of the two writes changed stays when the
@@ -54,6 +52,18 @@ struct OrderInMaking {
 Task<> createOrderWithClient(ApiClient& api, std::shared_ptr<OrderInMaking> made, OrderForm form);
 Task<> updateOrderWithClient(ApiClient& api, QJsonObject order, OrderForm form); // an emptied field is emptied
 
-// The same for a form that stays open when it is refused. If a colleague was faster, `order` is brought up to date, and
-// the next attempt leaves his changes alone where the member has made none.
-Task<> saveEditedOrder(ApiClient& api, std::shared_ptr<QJsonObject> order, OrderForm shown, OrderForm form);
+// A form that stays open until everything is saved.
+struct OrderEditing {
+    QJsonObject opened; // the order that it was filled with
+    QList<QJsonObject> attempts = {}; // what was typed and sent
+    QList<ReplacedValue> told = {};
+    QString colleaguesText = {}; // what both changed, as it stands on the server: "Адрес монтажа: ..."
+};
+
+struct ColleagueWasFaster : std::runtime_error {
+    ColleagueWasFaster() : std::runtime_error("Somebody else has changed the same text") { }
+};
+
+// What a colleague changed in the order, or in another order of the client, stays where the member has changed nothing.
+// Where both did it throws ColleagueWasFaster once, and the next attempt replaces the colleague's text.
+Task<> saveEditedOrder(ApiClient& api, std::shared_ptr<OrderEditing> editing, OrderForm form);

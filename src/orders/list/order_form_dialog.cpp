@@ -1,7 +1,6 @@
 #include "orders/list/order_form_dialog.h"
 
 #include "catalog_data/productions.h"
-#include "order_data/order_errors.h"
 #include "ui/fields/text_field.h"
 
 #include <QVBoxLayout>
@@ -30,11 +29,11 @@ static TextFieldOptions inputOf(const OrderFormField& field, const QString& name
     return options;
 }
 
-OrderFormDialog::OrderFormDialog(ApiClient& api, const Words& words, const OrderForm& values, Send send,
-    std::function<QString(const OrderForm&)> colleaguesText)
+OrderFormDialog::OrderFormDialog(
+    const Words& words, const OrderForm& values, Send send, std::function<QString(const OrderForm&)> colleaguesText)
     : SendingDialog({.title = words.title, .width = 448, .gap = 16, .closesOutside = false},
         {[this](OrderForm form) { return isSent(form); }, std::move(colleaguesText)}),
-      send_(std::move(send)), failureText_(words.failure), productionId_(values.productionId)
+      send_(std::move(send)), failureText_(words.failure)
 {
     for (const OrderFormField& field : orderFormFields) {
         auto* input = new TextField(inputOf(field, words.nameHint));
@@ -47,16 +46,6 @@ OrderFormDialog::OrderFormDialog(ApiClient& api, const Words& words, const Order
     Button* save = addButton({.text = words.submit, .kind = ButtonKind::filled});
     connect(save, &Button::clicked, this, &OrderFormDialog::save);
     inputs_.first()->editor()->setFocus();
-    chooseProduction(api);
-}
-
-Task<> OrderFormDialog::chooseProduction(ApiClient& api)
-{
-    try {
-        productionId_ = pickDefaultProductionId(co_await fetchActiveProductions(api), productionId_);
-    } catch (const std::exception&) {
-        // The order keeps its production; a new one gets the server's.
-    }
 }
 
 bool OrderFormDialog::validate()
@@ -94,41 +83,46 @@ Task<bool> OrderFormDialog::isSent(OrderForm form)
         co_return true;
     } catch (const UnknownClientError&) {
         problem_ = u"Не удалось определить клиента заказа"_s;
+    } catch (const ColleagueWasFaster&) { // his texts stand above the fields now
     } catch (const std::exception& failure) {
-        const auto* refusal = dynamic_cast<const ApiException*>(&failure);
-        const bool isConflict = refusal && orderWriteRefusalOf(*refusal) == OrderWriteRefusal::conflict;
-        problem_ = isConflict ? u"Другой сотрудник уже сохранил этот заказ. Чтобы добавить к его изменениям свои, "
-                                "нажмите «Сохранить» ещё раз."_s
-                              : messageOf(failure, failureText_);
+        problem_ = messageOf(failure, failureText_);
     }
     co_return false;
 }
 
-NewOrderDialog::NewOrderDialog(ApiClient& api)
-    : OrderFormDialog(api,
-        {.title = u"Новый заказ"_s,
-            .nameHint = u"Имя нового клиента"_s,
-            .submit = u"Создать"_s,
-            .failure = u"Ошибка при создании заказа"_s},
-        {}, [&api, made = std::make_shared<OrderInMaking>()](OrderForm form) {
-            return createOrderWithClient(api, made, std::move(form));
+NewOrderDialog::NewOrderDialog(ApiClient& api, const std::shared_ptr<OrderInMaking>& made)
+    : OrderFormDialog({.title = u"Новый заказ"_s,
+                          .nameHint = u"Имя нового клиента"_s,
+                          .submit = u"Создать"_s,
+                          .failure = u"Ошибка при создании заказа"_s},
+        {}, [&api, made](OrderForm form) {
+            return made->attempt.emplace(createOrderWithClient(api, made, std::move(form)));
         })
 {
+    chooseProduction(api);
+}
+
+Task<> NewOrderDialog::chooseProduction(ApiClient& api)
+{
+    try {
+        setProduction(pickDefaultProductionId(co_await fetchActiveProductions(api)));
+    } catch (const std::exception&) { // the server chooses
+    }
 }
 
 EditOrderDialog::EditOrderDialog(ApiClient& api, const QJsonObject& order)
-    : EditOrderDialog(api, OrderForm::of(order), std::make_shared<QJsonObject>(order))
+    : EditOrderDialog(api, std::make_shared<OrderEditing>(OrderEditing{order}))
 {
 }
 
-EditOrderDialog::EditOrderDialog(ApiClient& api, const OrderForm& shown, const std::shared_ptr<QJsonObject>& latest)
+EditOrderDialog::EditOrderDialog(ApiClient& api, const std::shared_ptr<OrderEditing>& editing)
     : OrderFormDialog(
-        api,
         {.title = u"Редактирование заказа"_s,
             .nameHint = {},
             .submit = u"Сохранить"_s,
             .failure = u"Ошибка при сохранении изменений"_s},
-        shown, [=, &api](OrderForm form) { return saveEditedOrder(api, latest, shown, std::move(form)); },
-        [=](const OrderForm& typed) { return typed.replacedIn(*latest, shown); })
+        OrderForm::of(editing->opened),
+        [=, &api](OrderForm form) { return saveEditedOrder(api, editing, std::move(form)); },
+        [=](const OrderForm&) { return editing->colleaguesText; })
 {
 }

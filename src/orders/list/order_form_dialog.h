@@ -17,11 +17,11 @@ protected:
         QString failure; // when the server has no words of its own
     };
     using Send = std::function<Task<>(OrderForm)>;
-    OrderFormDialog(ApiClient& api, const Words& words, const OrderForm& values, Send send,
+    OrderFormDialog(const Words& words, const OrderForm& values, Send send,
         std::function<QString(const OrderForm&)> colleaguesText = {});
+    void setProduction(const QString& id) { productionId_ = id; }
 
 private:
-    Task<> chooseProduction(ApiClient& api);
     Task<> save();
     Task<bool> isSent(OrderForm form); // else `problem_` says why not
     bool validate();
@@ -36,7 +36,10 @@ class NewOrderDialog : public OrderFormDialog {
     Q_OBJECT
 
 public:
-    explicit NewOrderDialog(ApiClient& api);
+    NewOrderDialog(ApiClient& api, const std::shared_ptr<OrderInMaking>& made);
+
+private:
+    Task<> chooseProduction(ApiClient& api);
 };
 
 class EditOrderDialog : public OrderFormDialog {
@@ -46,5 +49,5 @@ public:
     EditOrderDialog(ApiClient& api, const QJsonObject& order);
 
 private:
-    EditOrderDialog(ApiClient& api, const OrderForm& shown, const std::shared_ptr<QJsonObject>& latest);
+    EditOrderDialog(ApiClient& api, const std::shared_ptr<OrderEditing>& editing);
 };

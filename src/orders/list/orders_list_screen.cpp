@@ -123,27 +123,39 @@ Task<> OrdersListScreen::openOrderFromList(QJsonObject order)
         co_return;
     const int sectionChanges = services_.navigation.sectionChanges();
     isOrderOpen_ = true;
-    co_await services_.navigation.push(orderLocation(id), OrderRouteSeed{.orderId = id, .order = order});
+    const auto result =
+        co_await services_.navigation.push(orderLocation(id), OrderRouteSeed{.orderId = id, .order = order});
     isOrderOpen_ = false;
     if (services_.navigation.sectionChanges() != sectionChanges)
         state_.reloadOrdersScreen(); // in the archive or with the assistant others have joined the list
+    else if (result && std::any_cast<OrderHasGone>(&*result))
+        co_await state_.loadOrdersListPage();
     else
-        co_await state_.currentOrder(id); // the list stays as it was, but this row shows what its page has shown
+        co_await state_.followOrder(id); // the others stay where they are
 }
 
 Task<> OrdersListScreen::createOrder()
 {
-    if (!co_await openDialog(*this, new NewOrderDialog(services_.api)))
+    const auto made = std::make_shared<OrderInMaking>();
+    co_await openDialog(*this, new NewOrderDialog(services_.api, made));
+    // Whoever closes the form while a slow server is at work, or after its answer got lost, has perhaps made one, too.
+    if (made->attempt)
+        co_await hasEnded(*made->attempt);
+    if (!made->isDone && !made->isUnanswered)
         co_return;
-    rows_->verticalScrollBar()->setValue(0); // a new one stands first
-    state_.loadOrdersListPage();
-    showTopToast(*this, u"Заказ создан"_s, {.type = TopToastType::success});
+    rows_->verticalScrollBar()->setValue(0);
+    state_.showNewOrder();
+    if (made->isDone)
+        showTopToast(*this, u"Заказ создан"_s, {.type = TopToastType::success});
 }
 
 Task<> OrdersListScreen::editOrder(QJsonObject order)
 {
-    if (!co_await openDialog(*this, new EditOrderDialog(services_.api, order)))
+    if (!co_await openDialog(*this, new EditOrderDialog(services_.api, order))) {
+        co_await services_.api.finishChanges(); // a save may still be under way
+        co_await state_.followOrder(orderIdOf(order));
         co_return;
+    }
     state_.loadOrdersListPage();
     showTopToast(*this, u"Данные заказа обновлены"_s, {.type = TopToastType::success});
 }

@@ -58,6 +58,13 @@ void OrdersListState::selectOrdersScope(bool isMineOnly)
         loadOrdersListPage(true);
 }
 
+Task<> OrdersListState::showNewOrder()
+{
+    statusFilter_.clear();
+    searchEdited({});
+    return loadOrdersListPage(true);
+}
+
 OrdersQuery OrdersListState::query() const
 {
     return {.status = statusFilter_, .isMineOnly = isMineOnly_ && showsOrdersScopeToggle(session_.state())};

@@ -27,6 +27,9 @@ public:
 
     void selectOrdersStatusFilter(const QString& status);
     void selectOrdersScope(bool isMineOnly);
+    // A new order stands first among all of them. Behind a search, a stage or a later page it would be missed, and made
+    // once more.
+    Task<> showNewOrder();
 
 protected:
     OrdersQuery query() const override;

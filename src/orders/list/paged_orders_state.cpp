@@ -2,6 +2,7 @@
 
 #include "order_data/order_record.h"
 #include "order_data/order_requests.h"
+#include "order_data/order_status.h"
 
 #include <algorithm>
 
@@ -20,21 +21,33 @@ bool PagedOrdersState::isOutdated(const QJsonObject& order) const
 
 Task<QJsonObject> PagedOrdersState::currentOrder(QString id)
 {
-    if (!isOutdated(orderWithId(id)))
-        co_return orderWithId(id);
-    try {
-        const QJsonObject order = co_await fetchOrder(api_, id);
-        const auto row = std::ranges::find(page_.items, id, &orderIdOf);
-        if (row != page_.items.end()) {
-            countInOtherStage(orderStatusOf(*row), orderStatusOf(order));
-            for (auto member = order.begin(); member != order.end(); ++member)
-                row->insert(member.key(), *member);
-        }
-        touch();
-    } catch (const std::exception&) {
-        // The action itself will tell what is wrong.
-    }
+    if (isOutdated(orderWithId(id)))
+        co_await readRow(id); // when that fails the action itself will tell what is wrong
     co_return orderWithId(id);
+}
+
+Task<> PagedOrdersState::followOrder(QString id)
+{
+    if (isOutdated(orderWithId(id)) && !co_await readRow(id))
+        co_await loadOrdersListPage();
+}
+
+Task<bool> PagedOrdersState::readRow(QString id)
+{
+    QJsonObject order;
+    try {
+        order = co_await fetchOrder(api_, id);
+    } catch (const std::exception&) {
+        co_return false;
+    }
+    const auto row = std::ranges::find(page_.items, id, &orderIdOf);
+    if (row != page_.items.end()) {
+        countInOtherStage(orderStatusOf(*row), orderStatusOf(order));
+        *row = order; // whole: what it no longer has goes as well
+    }
+    touch();
+    const bool isAway = isArchivedOrder(order) || orderStageOf(order) == OrderStage::cancelled;
+    co_return isAway == query().isArchived;
 }
 
 // The server names only the stages that have orders.

@@ -16,6 +16,9 @@ public:
     QJsonObject orderWithId(const QString& id) const; // as it is shown now; empty: it has left the page
     // For an action on it: read again when this computer has seen a newer revision than the row shows.
     Task<QJsonObject> currentOrder(QString id);
+    // The order was open: its row shows what its page has shown, and goes when the order has left these ones. Should
+    // that fail, the member is told: an old sum looks like the new one.
+    Task<> followOrder(QString id);
     bool isOutdated(const QJsonObject& order) const;
     int skip() const { return page_.skip; }
     int total() const { return page_.total; }
@@ -41,6 +44,7 @@ protected:
 private:
     enum class Failure { isShown, isSilent };
     Task<> load(Failure failure);
+    Task<bool> readRow(QString id); // false: it does not show how the order stands, or no longer belongs here
     void countInOtherStage(const QString& before, const QString& now);
 
     ApiClient& api_;

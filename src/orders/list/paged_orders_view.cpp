@@ -48,6 +48,7 @@ void PagedOrdersView::addAbove(QWidget* row)
 
 void PagedOrdersView::refresh()
 {
+    search_->setText(state_.searchText());
     content_->show(state_.isLoading(), state_.errorText(), state_.items().isEmpty());
     pager_->set(state_.skip(), int(state_.items().size()), state_.total());
     if (std::exchange(shownQuery_, state_.shownQuery()) != state_.shownQuery())
