@@ -10,11 +10,10 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-constexpr auto categoryDefault = "category_default"_L1;
 const QString profileSource = u"profile.default_markup_percent"_s;
 
 // With a rule for every group in both categories.
-QJsonObject completeCategoryRules(QJsonObject categoryRules)
+QJsonObject completeCategoryRules(QJsonObject categoryRules, const QJsonValue& basePercent)
 {
     for (const MarkupCode& category : productCategories) {
         QJsonObject json = categoryRules.value(category.code).toObject();
@@ -22,7 +21,9 @@ QJsonObject completeCategoryRules(QJsonObject categoryRules)
         for (const MarkupCode& group : priceGroups)
             if (firstOf(rules, {group.code}).isUndefined())
                 rules.insert(group.code,
-                    QJsonObject{{u"group_key"_s, group.code}, {u"use_default"_s, true}, {u"source"_s, profileSource}});
+                    QJsonObject{{u"group_key"_s, group.code}, {u"use_default"_s, true},
+                        {u"markup_percent"_s, QJsonValue::Null}, {u"effective_markup_percent"_s, basePercent},
+                        {u"source"_s, profileSource}});
         json.insert("rules"_L1, rules);
         categoryRules.insert(category.code, json);
     }
@@ -31,16 +32,19 @@ QJsonObject completeCategoryRules(QJsonObject categoryRules)
 
 QJsonObject rulesOfProfile(const QJsonObject& profile)
 {
-    return completeCategoryRules(objectOf(objectOf(profile, u"markup_terms"), u"category_rules"));
+    const QJsonObject markups = objectOf(profile, u"markup_terms");
+    return completeCategoryRules(objectOf(markups, u"category_rules"), markups.value("default_markup_percent"_L1));
 }
 
-void writeGroupMarkup(QJsonObject& categoryRules, const MarkupProfileForm::Key& key, const GroupMarkup& markup)
+void writeGroupMarkup(QJsonObject& categoryRules, const MarkupProfileForm::Key& key, const GroupMarkup& markup,
+    std::optional<double> base)
 {
     QJsonObject category = objectOf(categoryRules, key.first);
     QJsonObject rules = objectOf(category, u"rules");
     QJsonObject rule = objectOf(rules, key.second);
     rule.insert("use_default"_L1, markup.followsProfile);
-    rule.insert("markup_percent"_L1, markup.followsProfile ? QJsonValue() : QJsonValue(markup.own.value_or(0)));
+    rule.insert("markup_percent"_L1, markup.followsProfile ? QJsonValue() : numberOrNull(markup.own));
+    rule.insert("effective_markup_percent"_L1, numberOrNull(markup.followsProfile ? base : markup.own));
     rules.insert(key.second, rule);
     category.insert("rules"_L1, rules);
     categoryRules.insert(key.first, category);
@@ -48,7 +52,7 @@ void writeGroupMarkup(QJsonObject& categoryRules, const MarkupProfileForm::Key& 
 
 QString groupMarkupText(const GroupMarkup& markup)
 {
-    return markup.followsProfile ? u"по профилю"_s : formatPercentText(markup.own.value_or(0));
+    return markup.followsProfile ? u"по профилю"_s : formatPercentText(markup.own);
 }
 
 } // namespace
@@ -80,7 +84,7 @@ void upsertMarkupProfile(QList<QJsonObject>& profiles, const QJsonObject& profil
 MarkupProfileForm MarkupProfileForm::of(const QJsonObject& profile)
 {
     MarkupProfileForm form{.name = trimmedOrNull(profile, u"name").value_or(u"Профиль"_s),
-        .basePercent = numberOf(objectOf(profile, u"markup_terms"), u"default_markup_percent")};
+        .basePercent = parseNumericText(objectOf(profile, u"markup_terms").value("default_markup_percent"_L1))};
     const QJsonObject categoryRules = rulesOfProfile(profile);
     for (const MarkupCode& category : productCategories) {
         const QJsonObject rules = objectOf(categoryRules.value(category.code).toObject(), u"rules");
@@ -91,8 +95,7 @@ MarkupProfileForm MarkupProfileForm::of(const QJsonObject& profile)
             const bool follows = followsDefaultMarkup(rule);
             form.groups.insert({category.code, entry.key()},
                 {.followsProfile = follows,
-                    .own = follows ? parseNumericText(rule.value("markup_percent"_L1))
-                                   : std::optional(markupOf(rule, form.basePercent))});
+                    .own = follows ? parseNumericText(rule.value("markup_percent"_L1)) : ownMarkupOf(rule)});
         }
     }
     return form;
@@ -100,14 +103,16 @@ MarkupProfileForm MarkupProfileForm::of(const QJsonObject& profile)
 
 QJsonObject MarkupProfileForm::requestBody(const QJsonObject& profile, const MarkupProfileForm& shown) const
 {
-    const MarkupProfileForm now = of(profile);
-    const double base = basePercent == shown.basePercent ? now.basePercent : basePercent;
+    const QJsonObject stored = objectOf(profile, u"markup_terms");
+    const bool hasNewBase = basePercent && basePercent != shown.basePercent;
+    const std::optional<double> base = hasNewBase ? basePercent : of(profile).basePercent;
     QJsonObject categoryRules = rulesOfProfile(profile);
     for (auto group = groups.begin(); group != groups.end(); ++group)
         if (*group != shown.groups.value(group.key()))
-            writeGroupMarkup(categoryRules, group.key(), *group);
-    return {{u"name"_s, name == shown.name ? now.name : name}, {u"default_markup_percent"_s, base},
-        {u"category_rules"_s, rulesInForce(categoryRules, base, profileSource)}};
+            writeGroupMarkup(categoryRules, group.key(), *group, base);
+    return {{u"name"_s, name == shown.name ? of(profile).name : name},
+        {u"default_markup_percent"_s, numberOrNull(base)},
+        {u"category_rules"_s, hasNewBase ? rulesInForce(categoryRules, *base, profileSource) : categoryRules}};
 }
 
 QString MarkupProfileForm::replacedIn(const QJsonObject& profile, const MarkupProfileForm& shown) const

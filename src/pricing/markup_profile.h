@@ -29,7 +29,7 @@ struct MarkupProfileForm {
     using Key = std::pair<QString, QString>; // category, price group
 
     QString name = {};
-    double basePercent = 0;
+    std::optional<double> basePercent = {}; // nothing: the profile has none, or what was typed is no number
     QMap<Key, GroupMarkup> groups = {}; // all that a profile may have, and what else this one has
 
     static MarkupProfileForm of(const QJsonObject& profile);

@@ -76,7 +76,13 @@ MarkupProfileForm MarkupProfileEditor::form() const
 void MarkupProfileEditor::saveMarkupProfile()
 {
     if (name_->text().trimmed().isEmpty())
-        name_->editor()->setFocus();
-    else
+        return name_->editor()->setFocus();
+    QList<FieldProblem> problems{{base_, base_->holdsTypedText() ? markupProblemOf(base_->percent()) : QString()}};
+    for (auto rule = rules_.begin(); rule != rules_.end(); ++rule) {
+        problems << (*rule)->problem();
+        if (!problems.last().text.isEmpty())
+            showCategory(rule.key().first);
+    }
+    if (!showProblems(problems))
         submit(form());
 }

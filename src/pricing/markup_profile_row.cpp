@@ -1,8 +1,6 @@
 #include "pricing/markup_profile_row.h"
 
 #include "core/json.h"
-#include "pricing/markup_profile.h"
-#include "pricing/markup_rules.h"
 #include "ui/controls/menu.h"
 #include "ui/display/elided_label.h"
 #include "ui/layouts.h"
@@ -31,11 +29,10 @@ MarkupProfileRow::MarkupProfileRow()
     row->addWidget(menu_);
 }
 
-void MarkupProfileRow::refresh(const QJsonObject& profile, bool isChosen)
+void MarkupProfileRow::refresh(const QJsonObject& profile, const QString& detail, bool isChosen)
 {
-    const QJsonValue base = objectOf(profile, u"markup_terms").value("default_markup_percent"_L1);
     name_->setText(trimmedOrNull(profile, u"name").value_or(u"Профиль"_s));
-    detail_->setText(profileScopeLabel(textOf(profile, u"scope")) + u" · "_s + formatMarkupPercent(base) + u'%');
+    detail_->setText(detail);
     menu_->setVisible(isTrue(profile, u"can_edit"));
     isChosen_ = isChosen;
     setChosen(isChosen);

@@ -14,7 +14,7 @@ class MarkupProfileRow : public Card {
 public:
     MarkupProfileRow();
 
-    void refresh(const QJsonObject& profile, bool isChosen);
+    void refresh(const QJsonObject& profile, const QString& detail, bool isChosen);
     MenuButton* menu() const { return menu_; } // shown for those who may edit the profile
 
 protected:

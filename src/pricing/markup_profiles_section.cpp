@@ -2,6 +2,7 @@
 
 #include "pricing/markup_profile_editor.h"
 #include "pricing/markup_profile_row.h"
+#include "pricing/markup_rules.h"
 #include "pricing/new_markup_profile_dialog.h"
 #include "ui/controls/menu.h"
 #include "ui/controls/section_card.h"
@@ -42,7 +43,8 @@ MarkupProfilesSection::MarkupProfilesSection(MarkupProfilesState& state, QWidget
     auto* card = new SectionCard(u"Профиль наценок"_s, buttons);
     card->setEdge(nullptr); // that of the other cards of the dialog
     columnIn(this, 0)->addWidget(card);
-    for (auto [group, title] : {std::pair(&shared_, u"Общие"_s), std::pair(&own_, u"Мои"_s)}) {
+    for (auto [group, title] :
+        {std::pair(&unlisted_, u"Применён к заказу"_s), std::pair(&shared_, u"Общие"_s), std::pair(&own_, u"Мои"_s)}) {
         *group = {new ElidedLabel(title, {.size = 12, .weight = Weight::bold}), new KeyedRows({.gap = 6})};
         card->body()->addWidget(group->title);
         card->body()->addWidget(group->rows);
@@ -59,9 +61,14 @@ MarkupProfilesSection::MarkupProfilesSection(MarkupProfilesState& state, QWidget
 void MarkupProfilesSection::refresh()
 {
     const bool isFree = !state_.isBusy() && !state_.isLoading();
-    showGroup(shared_, true);
-    showGroup(own_, false);
-    for (QWidget* part : std::initializer_list<QWidget*>{shared_.rows, own_.rows, retry_})
+    QList<QJsonObject> unlisted{state_.unlistedProfile()}, shared, own;
+    unlisted.removeAll(QJsonObject());
+    for (const QJsonObject& profile : state_.profiles())
+        (textOf(profile, u"scope") == "shared"_L1 ? shared : own) << profile;
+    showGroup(unlisted_, unlisted);
+    showGroup(shared_, shared);
+    showGroup(own_, own);
+    for (QWidget* part : std::initializer_list<QWidget*>{unlisted_.rows, shared_.rows, own_.rows, retry_})
         part->setEnabled(isFree);
     add_->setEnabled(isFree && state_.isLoaded() && state_.hasProduction());
     empty_->setVisible(state_.isLoaded() && state_.hasProduction() && state_.profiles().isEmpty());
@@ -91,17 +98,21 @@ void MarkupProfilesSection::followChoice()
     });
 }
 
-void MarkupProfilesSection::showGroup(const Group& group, bool isShared)
+static QString profileDetail(const QJsonObject& profile)
 {
-    QList<QJsonObject> profiles;
-    for (const QJsonObject& profile : state_.profiles())
-        if ((textOf(profile, u"scope") == "shared"_L1) == isShared)
-            profiles << profile;
+    if (!profile.contains("scope"_L1))
+        return u"Удалён или личный профиль другого сотрудника"_s;
+    const QJsonValue base = objectOf(profile, u"markup_terms").value("default_markup_percent"_L1);
+    return profileScopeLabel(textOf(profile, u"scope")) + u" · "_s + formatMarkupPercent(base) + u'%';
+}
+
+void MarkupProfilesSection::showGroup(const Group& group, const QList<QJsonObject>& profiles)
+{
     const auto idOf = [](const QJsonObject& profile) { return textOf(profile, u"id"); };
     group.rows->show(rowsOf(
         profiles, idOf, [&](const QJsonObject& profile) { return makeRow(idOf(profile)); },
         [&](MarkupProfileRow* row, const QJsonObject& profile) {
-            row->refresh(profile, idOf(profile) == state_.chosenId());
+            row->refresh(profile, profileDetail(profile), idOf(profile) == state_.chosenId());
         }));
     for (QWidget* part : std::initializer_list<QWidget*>{group.title, group.rows})
         part->setVisible(!profiles.isEmpty());

@@ -17,11 +17,11 @@ public:
     void refresh(); // the dialog calls it after every change of the order's terms and of the profiles
 
 private:
-    struct Group { // shared ones, or the member's own
+    struct Group { // shared ones, the member's own, or that of the order which the list doesn't have
         ElidedLabel* title;
         KeyedRows* rows;
     };
-    void showGroup(const Group& group, bool isShared);
+    void showGroup(const Group& group, const QList<QJsonObject>& profiles);
     MarkupProfileRow* makeRow(const QString& id);
     void followChoice();
 
@@ -32,7 +32,7 @@ private:
 
     MarkupProfilesState& state_;
     IconButton* add_;
-    Group shared_, own_;
+    Group unlisted_, shared_, own_;
     ElidedLabel *empty_, *error_;
     Button* retry_;
     std::optional<QString> chosen_; // when the list was last refreshed

@@ -54,6 +54,21 @@ QJsonObject MarkupProfilesState::profile(const QString& id) const
     return place < 0 ? QJsonObject() : profiles_[place];
 }
 
+QJsonObject MarkupProfilesState::unlistedProfile() const
+{
+    const QJsonObject saved = order_.savedProfile();
+    const QString id = textOf(saved, u"id");
+    return isLoaded_ && !id.isEmpty() && profile(id).isEmpty() ? saved : QJsonObject();
+}
+
+void MarkupProfilesState::chooseMarkupProfile(const QString& id)
+{
+    if (id == textOf(unlistedProfile(), u"id"))
+        order_.keepSavedProfile();
+    else
+        order_.applyProfile(profile(id));
+}
+
 void MarkupProfilesState::forgetError()
 {
     errorText_.clear();

@@ -12,6 +12,7 @@ public:
     virtual ~ProfiledOrder() = default;
     virtual QString productionId() const = 0; // whose profiles there are to choose from; empty: none, nothing to load
     virtual QString chosenProfileId() const = 0; // empty: none
+    virtual QJsonObject savedProfile() const = 0; // "id" and "name" of the one that its prices come from; empty: none
     // "default_markup_percent" and "category_rules": what a new profile begins with.
     virtual QJsonObject markupTerms() const = 0;
 
@@ -19,6 +20,7 @@ public:
     virtual void applyProfile(
         const QJsonObject& profile) = 0; // chosen, its "markup_terms" copied; nothing without them
     virtual void chooseProfile(const QString& profileId) = 0; // a new one, made from the order's own markups
+    virtual void keepSavedProfile() = 0; // with the markups that the order has from it
 };
 
 // What a new profile is called and who sees it. Its markups are those of the order.
@@ -46,13 +48,15 @@ public:
     const QList<QJsonObject>& profiles() const { return profiles_; }
     QJsonObject profile(const QString& id) const; // empty: there is none any more
     QString chosenId() const { return order_.chosenProfileId(); }
+    // The one that the order counts with, when the list doesn't have it: deleted, or a colleague's own. Else empty.
+    QJsonObject unlistedProfile() const;
     bool hasProduction() const { return !order_.productionId().isEmpty(); } // else there can be no profiles
     bool mayCreateShared() const { return mayCreateShared_; }
     bool isBusy() const { return isBusy_; } // a profile is being written: the dialog neither saves nor closes
     const QString& errorText() const { return errorText_; }
     void forgetError(); // the member has read it
 
-    void chooseMarkupProfile(const QString& id) { order_.applyProfile(profile(id)); }
+    void chooseMarkupProfile(const QString& id);
     // False: refused, and `errorText` tells why. One press makes one profile, also when its answer is lost.
     Task<bool> createMarkupProfile(NewMarkupProfile wanted);
     // The same. Without an error text a colleague has changed what the member changed, too, and `colleaguesText` names

@@ -18,10 +18,12 @@ void ProfileDefaultToggle::setValue(bool followsProfile)
     setChecked(followsProfile);
 }
 
-MarkupRuleRow::MarkupRuleRow(const MarkupProfileForm::Key& key, const GroupMarkup& markup, double basePercent)
+MarkupRuleRow::MarkupRuleRow(
+    const MarkupProfileForm::Key& key, const GroupMarkup& markup, std::optional<double> basePercent)
     : toggle_(setElementKey(new ProfileDefaultToggle, u"pricing-profile-default-toggle-"_s + key.second)),
       percent_(setElementKey(new PercentField({}, 36), u"pricing-profile-markup-"_s + key.first + u'-' + key.second)),
-      parts_(withGap(new QBoxLayout(QBoxLayout::LeftToRight, this), 12)), basePercent_(basePercent), own_(markup.own)
+      parts_(withGap(new QBoxLayout(QBoxLayout::LeftToRight, this), 12)), basePercent_(basePercent), own_(markup.own),
+      shown_(markup)
 {
     const QString label = priceGroupLabel(key.second);
     toggle_->setAccessibleDescription(label);
@@ -39,21 +41,27 @@ MarkupRuleRow::MarkupRuleRow(const MarkupProfileForm::Key& key, const GroupMarku
 
 GroupMarkup MarkupRuleRow::markup() const
 {
-    return {.followsProfile = toggle_->value(), .own = toggle_->value() ? own_ : std::optional(percent_->percent())};
+    return {.followsProfile = toggle_->value(), .own = toggle_->value() ? own_ : percent_->percent()};
 }
 
-void MarkupRuleRow::setBase(double percent)
+void MarkupRuleRow::setBase(std::optional<double> percent)
 {
     basePercent_ = percent;
     if (toggle_->value())
         showPercent();
 }
 
+FieldProblem MarkupRuleRow::problem() const
+{
+    const bool isUntouched = markup() == shown_ && !percent_->holdsTypedText();
+    return {percent_, toggle_->value() || isUntouched ? QString() : markupProblemOf(percent_->percent())};
+}
+
 void MarkupRuleRow::toggleRuleUseDefault()
 {
     const bool hadOwn = !toggle_->value();
     if (hadOwn)
-        own_ = percent_->text().trimmed().isEmpty() ? std::nullopt : std::optional(percent_->percent());
+        own_ = percent_->percent();
     toggle_->setValue(hadOwn);
     showPercent();
     if (!hadOwn) { // to write the new one is what comes next
@@ -64,7 +72,8 @@ void MarkupRuleRow::toggleRuleUseDefault()
 
 void MarkupRuleRow::showPercent()
 {
-    percent_->setPercent(toggle_->value() ? basePercent_ : own_.value_or(basePercent_));
+    percent_->setPercent(toggle_->value() || !own_ ? basePercent_ : own_);
+    percent_->setError({});
     percent_->setEnabled(!toggle_->value());
 }
 

@@ -3,6 +3,7 @@
 #include "pricing/markup_profile.h"
 #include "pricing/percent_field.h"
 #include "ui/controls/choice_chip.h"
+#include "ui/dialogs/record_dialog.h" // FieldProblem
 
 class QBoxLayout;
 
@@ -22,10 +23,11 @@ class MarkupRuleRow : public QWidget {
     Q_OBJECT
 
 public:
-    MarkupRuleRow(const MarkupProfileForm::Key& key, const GroupMarkup& markup, double basePercent);
+    MarkupRuleRow(const MarkupProfileForm::Key& key, const GroupMarkup& markup, std::optional<double> basePercent);
 
     GroupMarkup markup() const;
-    void setBase(double percent);
+    void setBase(std::optional<double> percent);
+    FieldProblem problem() const; // with its own markup
 
 protected:
     void resizeEvent(QResizeEvent* event) override;
@@ -37,6 +39,7 @@ private:
     ProfileDefaultToggle* toggle_;
     PercentField* percent_;
     QBoxLayout* parts_; // side by side where there is room
-    double basePercent_;
+    std::optional<double> basePercent_;
     std::optional<double> own_; // the last one, while the group follows the profile
+    GroupMarkup shown_;
 };

@@ -13,48 +13,37 @@ bool followsDefaultMarkup(const QJsonObject& rule)
     return !useDefault.isBool() || useDefault.toBool();
 }
 
-double markupOf(const QJsonObject& rule, double defaultPercent)
+std::optional<double> ownMarkupOf(const QJsonObject& rule)
 {
     if (followsDefaultMarkup(rule))
-        return defaultPercent;
-    return parseNumericText(firstOf(rule, {"markup_percent"_L1, "effective_markup_percent"_L1})).value_or(0);
-}
-
-QJsonObject withDefaultMarkup(QJsonObject categoryRules, double percent, const QString& source)
-{
-    for (auto category = categoryRules.begin(); category != categoryRules.end(); ++category) {
-        QJsonObject json = category.value().toObject();
-        if (!json.value("rules"_L1).isObject())
-            continue;
-        QJsonObject rules = objectOf(json, u"rules");
-        QJsonObject base = objectOf(rules, u"category_default");
-        base.insert("group_key"_L1, u"category_default"_s);
-        base.insert("use_default"_L1, true);
-        base.insert("markup_percent"_L1, QJsonValue::Null);
-        base.insert("effective_markup_percent"_L1, percent);
-        base.insert("source"_L1, source);
-        rules.insert("category_default"_L1, base);
-        json.insert("rules"_L1, rules);
-        category.value() = json;
-    }
-    return categoryRules;
+        return std::nullopt;
+    return parseNumericText(firstOf(rule, {"markup_percent"_L1, "effective_markup_percent"_L1}));
 }
 
 QJsonObject rulesInForce(QJsonObject categoryRules, double percent, const QString& source)
 {
-    categoryRules = withDefaultMarkup(categoryRules, percent, source);
+    const auto follow = [](QJsonObject& rule, double inForce) {
+        rule.insert("markup_percent"_L1, QJsonValue::Null);
+        rule.insert("effective_markup_percent"_L1, inForce);
+    };
     for (auto category = categoryRules.begin(); category != categoryRules.end(); ++category) {
         QJsonObject json = category.value().toObject();
         if (!json.value("rules"_L1).isObject())
             continue;
         QJsonObject rules = objectOf(json, u"rules");
+        QJsonObject base = rules.value(categoryDefault).toObject();
+        if (followsDefaultMarkup(base)) {
+            base.insert("group_key"_L1, categoryDefault);
+            base.insert("use_default"_L1, true);
+            base.insert("source"_L1, source);
+            follow(base, percent);
+        }
+        rules.insert(categoryDefault, base);
         for (auto entry = rules.begin(); entry != rules.end(); ++entry) {
-            if (!entry.value().isObject())
-                continue;
             QJsonObject rule = entry.value().toObject();
-            const double markup = markupOf(rule, percent);
-            rule.insert("markup_percent"_L1, followsDefaultMarkup(rule) ? QJsonValue() : QJsonValue(markup));
-            rule.insert("effective_markup_percent"_L1, markup);
+            if (entry.key() == categoryDefault || !entry.value().isObject() || !followsDefaultMarkup(rule))
+                continue;
+            follow(rule, ownMarkupOf(base).value_or(percent));
             entry.value() = rule;
         }
         json.insert("rules"_L1, rules);
@@ -63,9 +52,9 @@ QJsonObject rulesInForce(QJsonObject categoryRules, double percent, const QStrin
     return categoryRules;
 }
 
-double parseDecimalInput(const QString& typed)
+QString markupProblemOf(std::optional<double> typed)
 {
-    return parseNumericText(QStringView(typed)).value_or(0);
+    return typed >= 0 ? QString() : u"Наценка должна быть числом не меньше 0."_s;
 }
 
 QString formatMarkupPercent(const QJsonValue& percent)

@@ -17,8 +17,9 @@ inline constexpr MarkupCode productCategories[] = {
     {QLatin1StringView("nonstandard_windows"), u"Нестандартные окна"},
 };
 // The base markup of a category is a group, too; it comes first.
+inline constexpr QLatin1StringView categoryDefault("category_default");
 inline constexpr MarkupCode priceGroups[] = {
-    {QLatin1StringView("category_default"), u"Базовая наценка категории"},
+    {categoryDefault, u"Базовая наценка категории"},
     {QLatin1StringView("profiles"), u"Профили"},
     {QLatin1StringView("connecting_profiles"), u"Соединительные профили"},
     {QLatin1StringView("additional_profiles"), u"Дополнительные профили"},
@@ -30,12 +31,11 @@ inline constexpr MarkupCode priceGroups[] = {
 };
 
 bool followsDefaultMarkup(const QJsonObject& rule); // unless `use_default` is exactly false
-double markupOf(const QJsonObject& rule, double defaultPercent); // in force
-// Every category gets its "category_default" rule, rewritten for that percent. `source` names where it comes from.
-QJsonObject withDefaultMarkup(QJsonObject categoryRules, double percent, const QString& source);
-// As they are sent: the same, and every other rule says which markup is in force for it. An own one stays exactly.
+std::optional<double> ownMarkupOf(const QJsonObject& rule); // nothing: it follows, or has none that can be read
+// For a new base markup: each category gets a "category_default" rule, and each rule that follows says what is in force
+// for it now. Own markups stay exactly, that of a category too. `source` names where the base markup comes from.
 QJsonObject rulesInForce(QJsonObject categoryRules, double percent, const QString& source);
 
-double parseDecimalInput(const QString& typed); // "12,5"; 0 for everything that is no number
+QString markupProblemOf(std::optional<double> typed); // why it can't be a new markup, or nothing
 QString formatMarkupPercent(const QJsonValue& percent); // "15", "12.50"
 QString formatRoublesOrDash(std::optional<double> amount); // "1 235 ₽", "— ₽"

@@ -109,6 +109,13 @@ void OrderPricingState::chooseProfile(const QString& profileId)
     touch();
 }
 
+void OrderPricingState::keepSavedProfile()
+{
+    changes_.profileId.reset();
+    changes_.markups.reset();
+    touch();
+}
+
 std::optional<int> OrderPricingState::revision() const
 {
     return api_.revisions().afterOwnWrites(orderId_, readRevision(answer_));
@@ -118,7 +125,7 @@ Task<bool> OrderPricingState::save()
 {
     if (!canSave())
         co_return false;
-    errorText_ = validateFakeDiscount(changes_.offerDiscount.value_or(offerDiscountOf(savedTerms())));
+    errorText_ = changes_.offerDiscount ? validateFakeDiscount(*changes_.offerDiscount) : QString();
     touch();
     if (!errorText_.isEmpty())
         co_return false;

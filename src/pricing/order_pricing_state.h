@@ -27,9 +27,11 @@ public:
 
     QString productionId() const override { return pricingTermsProductionId(savedTerms()); }
     QString chosenProfileId() const override { return markupProfileIdOf(terms()); }
+    QJsonObject savedProfile() const override { return objectOf(savedTerms(), u"pricing_profile"); }
     QJsonObject markupTerms() const override { return markupTermsOfTerms(terms()); }
     void applyProfile(const QJsonObject& profile) override;
     void chooseProfile(const QString& profileId) override;
+    void keepSavedProfile() override;
     MarkupProfilesState& profiles() { return profiles_; }
 
     // True: saved, and `answer` is what the server says now. Else `errorText` tells why. When a colleague was faster

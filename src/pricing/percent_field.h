@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/json.h"
 #include "pricing/markup_rules.h"
 #include "ui/fields/number_field.h"
 
@@ -13,13 +14,17 @@ public:
     {
     }
 
-    void setPercent(double percent)
+    void setPercent(std::optional<double> percent)
     {
         percent_ = percent;
-        setText(formatMarkupPercent(percent));
+        setText(percent ? formatMarkupPercent(*percent) : QString());
     }
-    double percent() const { return holdsTypedText() ? parseDecimalInput(text()) : percent_; }
+    // Nothing: it is empty or holds no number.
+    std::optional<double> percent() const
+    {
+        return holdsTypedText() ? parseNumericText(QStringView(text())) : percent_;
+    }
 
 private:
-    double percent_ = 0;
+    std::optional<double> percent_;
 };

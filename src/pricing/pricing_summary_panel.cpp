@@ -1,5 +1,6 @@
 #include "pricing/pricing_summary_panel.h"
 
+#include "core/json.h"
 #include "ui/dialogs/questions.h"
 #include "ui/display/elided_label.h"
 #include "ui/display/icon_view.h"
@@ -8,7 +9,16 @@
 #include "ui/layouts.h"
 #include "ui/overlays/hint.h"
 
+#include <limits>
+
 using namespace Qt::StringLiterals;
+
+// An empty field is no discount. What is no number is refused with the save.
+static double typedDiscount(const QString& typed)
+{
+    const auto percent = parseNumericText(QStringView(typed));
+    return typed.trimmed().isEmpty() ? 0 : percent.value_or(std::numeric_limits<double>::quiet_NaN());
+}
 
 // A caption above its amount. That of the tax has a frame and is pressed.
 class SummaryCell : public Card {
@@ -65,7 +75,7 @@ PricingSummaryPanel::PricingSummaryPanel(QWidget* parent)
     parts_->addWidget(cells, 1);
     parts_->addWidget(discountField(), 0, Qt::AlignRight | Qt::AlignVCenter);
     connect(discount_, &NumberField::edited, this,
-        [this](const QString& typed) { emit discountTyped(parseDecimalInput(typed)); });
+        [this](const QString& typed) { emit discountTyped(typedDiscount(typed)); });
 }
 
 QWidget* PricingSummaryPanel::discountField()

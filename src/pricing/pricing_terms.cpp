@@ -3,10 +3,13 @@
 #include "core/json.h"
 #include "pricing/price_breakdown.h" // formatPercentText
 
+#include <cmath>
+
 using namespace Qt::StringLiterals;
 
 namespace {
 
+constexpr auto rulesKey = "category_rules"_L1;
 constexpr auto wholeBarsMode = "whole_bars_per_position"_L1;
 
 QJsonObject withMode(const QString& mode)
@@ -41,7 +44,19 @@ QString wholeBarsText(const QJsonObject& terms)
 
 QString markupText(const QJsonObject& terms)
 {
-    return formatPercentText(numberOf(terms, u"default_markup_percent"));
+    return formatPercentText(amountIn(terms, u"default_markup_percent"));
+}
+
+QJsonValue asItCame(const QJsonObject& terms, QStringView key)
+{
+    const QJsonValue value = terms.value(key);
+    return value.isUndefined() ? QJsonValue() : value;
+}
+
+QJsonObject objectOr(const QJsonObject& terms, QStringView key, const QJsonObject& fallback)
+{
+    const QJsonValue value = terms.value(key);
+    return value.isObject() ? value.toObject() : fallback;
 }
 
 } // namespace
@@ -50,15 +65,18 @@ QJsonObject withChanges(QJsonObject terms, const PricingChanges& changes)
 {
     if (changes.taxMode)
         terms.insert("tax_terms"_L1, withMode(*changes.taxMode));
-    if (changes.offerDiscount)
+    if (changes.offerDiscount && *changes.offerDiscount != offerDiscountOf(terms))
         terms.insert("fake_discount"_L1, discountTerms(*changes.offerDiscount));
-    if (changes.wholeBars)
+    if (changes.wholeBars && *changes.wholeBars != isWholeBarPricing(terms))
         terms.insert("stock_bar_pricing"_L1, withMode(*changes.wholeBars ? wholeBarsMode : "exact_length"_L1));
     if (changes.profileId)
         terms.insert("pricing_profile"_L1, QJsonObject{{u"id"_s, *changes.profileId}});
     if (changes.markups) {
-        terms.insert("default_markup_percent"_L1, changes.markups->value("default_markup_percent"_L1));
-        terms.insert("category_rules"_L1, objectOf(*changes.markups, u"category_rules"));
+        const QJsonObject rules = objectOf(*changes.markups, u"category_rules");
+        const auto markup = amountIn(*changes.markups, u"default_markup_percent");
+        terms.insert("default_markup_percent"_L1, asItCame(*changes.markups, u"default_markup_percent"));
+        terms.insert("category_rules"_L1,
+            markup ? rulesInForce(rules, *markup, u"order.pricing_terms.default_markup_percent"_s) : rules);
     }
     return terms;
 }
@@ -91,6 +109,8 @@ double offerDiscountOf(const QJsonObject& terms)
 
 QString validateFakeDiscount(double percent)
 {
+    if (std::isnan(percent))
+        return u"Фиктивная скидка должна быть числом от 0 до 90."_s;
     if (percent < 0)
         return u"Фиктивная скидка не может быть отрицательной."_s;
     return percent > 90 ? u"Фиктивная скидка не может быть больше 90%."_s : QString();
@@ -113,9 +133,8 @@ QString markupProfileIdOf(const QJsonObject& terms)
 
 QJsonObject markupTermsOfTerms(const QJsonObject& termsWithChanges)
 {
-    const QJsonObject sent = pricingTermsRequestBody(termsWithChanges);
-    return {{u"default_markup_percent"_s, sent.value("default_markup_percent"_L1)},
-        {u"category_rules"_s, objectOf(sent, u"category_rules")}};
+    return {{u"default_markup_percent"_s, asItCame(termsWithChanges, u"default_markup_percent")},
+        {u"category_rules"_s, objectOf(termsWithChanges, u"category_rules")}};
 }
 
 QList<PricingSummaryRow> pricingSummaryRows(const QJsonObject& termsWithChanges, const QJsonObject& preview)
@@ -145,19 +164,16 @@ QList<PricingSummaryRow> pricingSummaryRows(const QJsonObject& termsWithChanges,
 
 QJsonObject pricingTermsRequestBody(const QJsonObject& termsWithChanges)
 {
-    const double markup = numberOf(termsWithChanges, u"default_markup_percent");
-    const QJsonValue rules = termsWithChanges.value("category_rules"_L1);
     return {
         {u"pricing_profile_id"_s, textOrNull(markupProfileIdOf(termsWithChanges))},
-        {u"default_markup_percent"_s, markup},
-        {u"category_rules"_s,
-            rules.isObject()
-                ? QJsonValue(rulesInForce(rules.toObject(), markup, u"order.pricing_terms.default_markup_percent"_s))
-                : QJsonValue()},
-        {u"total_adjustment"_s, QJsonObject{{u"kind"_s, u"none"_s}, {u"percent"_s, 0}, {u"amount"_s, 0}}},
+        {u"default_markup_percent"_s, asItCame(termsWithChanges, u"default_markup_percent")},
+        {u"category_rules"_s, asItCame(termsWithChanges, u"category_rules")},
+        {u"total_adjustment"_s,
+            objectOr(
+                termsWithChanges, u"total_adjustment", {{u"kind"_s, u"none"_s}, {u"percent"_s, 0}, {u"amount"_s, 0}})},
         {u"tax_terms"_s, taxTermsToSend(termsWithChanges)},
-        {u"fake_discount"_s, discountTerms(offerDiscountOf(termsWithChanges))},
-        {u"stock_bar_pricing"_s, withMode(isWholeBarPricing(termsWithChanges) ? wholeBarsMode : "exact_length"_L1)},
+        {u"fake_discount"_s, objectOr(termsWithChanges, u"fake_discount", discountTerms(0))},
+        {u"stock_bar_pricing"_s, objectOr(termsWithChanges, u"stock_bar_pricing", withMode("exact_length"_L1))},
     };
 }
 
@@ -172,5 +188,11 @@ QStringList colleaguesTerms(const QJsonObject& before, const QJsonObject& now, c
     for (const auto& [label, textIn] : facts)
         if (const QString his = textIn(now); his != textIn(before) && his != textIn(mine))
             lines << label + u": "_s + his;
+    const QString profileId = markupProfileIdOf(now);
+    if (profileId != markupProfileIdOf(before) && profileId != changes.profileId)
+        lines << u"Профиль наценок: "_s
+                + (profileId.isEmpty() ? u"не выбран"_s : textOf(objectOf(now, u"pricing_profile"), u"name"));
+    else if (markupText(now) == markupText(before) && now.value(rulesKey) != before.value(rulesKey))
+        lines << u"Наценки по группам: изменены"_s;
     return lines;
 }

@@ -3,12 +3,13 @@
 #include "pricing/markup_rules.h"
 
 // How an order is priced. Two things are edited: the server's record as it came, and beside it only what the member
-// changed. What is shown and sent is both together. So numbers that nobody touched travel back exactly, and when a
-// colleague has saved, his newer record takes its place under the member's changes.
+// changed. What is shown and sent is both together. So what nobody touched travels back exactly, also what this client
+// doesn't know, and no price changes unasked. When a colleague has saved, his newer record takes its place under the
+// member's changes.
 
 struct PricingChanges {
     std::optional<QString> taxMode = {};
-    std::optional<double> offerDiscount = {}; // per cent
+    std::optional<double> offerDiscount = {}; // per cent; NaN: what was typed is no number
     std::optional<bool> wholeBars = {};
     std::optional<QString> profileId = {};
     std::optional<QJsonObject> markups = {}; // of a profile: "default_markup_percent" and "category_rules"

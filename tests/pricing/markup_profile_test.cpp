@@ -40,11 +40,9 @@ TEST(MarkupProfile, WhatNobodyTouchedGoesBackExactly)
     EXPECT_EQ(body.value("name"_L1), u"Дилеры"_s);
     EXPECT_EQ(body.value("default_markup_percent"_L1), 30.12345);
     EXPECT_EQ(ruleIn(body, u"standard_windows", u"profiles").value("markup_percent"_L1), 12.3456);
-    EXPECT_EQ(ruleIn(body, u"standard_windows", u"glass_units").value("markup_percent"_L1), 15);
-    EXPECT_EQ(ruleIn(body, u"standard_windows", u"sills").value("markup_percent"_L1), 8);
-    const QJsonObject follower = ruleIn(body, u"standard_windows", u"reinforcements");
-    EXPECT_TRUE(follower.value("markup_percent"_L1).isNull());
-    EXPECT_FALSE(follower.contains("use_default"_L1));
+    for (const QStringView group : {u"glass_units", u"reinforcements", u"sills"})
+        EXPECT_EQ(ruleIn(body, u"standard_windows", group),
+            ruleIn(objectOf(dealers, u"markup_terms"), u"standard_windows", group));
     EXPECT_EQ(ruleIn(body, u"nonstandard_windows", u"door_hardware"),
         decodeJson(R"({"group_key": "door_hardware", "use_default": true, "markup_percent": null,
             "effective_markup_percent": 30.12345, "source": "profile.default_markup_percent"})")

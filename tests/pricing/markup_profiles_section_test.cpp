@@ -111,6 +111,43 @@ TEST_F(MarkupProfilesSectionTest, aCopyOfTheOrdersMarkupsIsEditedByGroupsAndDele
     EXPECT_EQ(numberOf(terms(), u"default_markup_percent"), 12.5);
 }
 
+// What can't be read would be saved as 0 % and sell at cost.
+TEST_F(MarkupProfilesSectionTest, aMarkupThatIsNoNumberIsRefusedAtItsField)
+{
+    open(owner);
+    chooseFromMenu(u"Розница"_s, u"Настроить профиль"_s);
+    click(window, u"pricing-profile-default-toggle-glass_units"_s);
+    const QString problem = u"Наценка должна быть числом не меньше 0."_s;
+    for (const QString& field : {u"Базовая наценка профиля"_s, glassUnits}) {
+        for (const QString& typed : {QString(), u"12,5,3"_s, u"1.234,50"_s, u"-30"_s}) {
+            type(window, field, typed);
+            click(window, u"Нестандартные окна"_s); // where the wrong one may be out of sight
+            click(window, u"Сохранить профиль"_s);
+            EXPECT_TRUE(shows(window, problem)) << qPrintable(field + u": "_s + typed);
+            click(window, u"Стандартные окна"_s);
+        }
+        type(window, field, u"30"_s);
+        EXPECT_FALSE(findShown(window, problem));
+    }
+    EXPECT_EQ(baseOf(stored(u"Розница"_s)), 56.25);
+    click(window, u"Сохранить профиль"_s);
+    ASSERT_TRUE(hides(window, u"Настроить профиль"_s));
+    EXPECT_EQ(baseOf(stored(u"Розница"_s)), 30);
+}
+
+TEST_F(MarkupProfilesSectionTest, theOrdersDeletedProfileStaysToGoBackTo)
+{
+    finished(deletePricingProfile(owner, textOf(stored(u"Розница"_s), u"id")));
+    open(api);
+    EXPECT_TRUE(shows(window, u"Удалён или личный профиль другого сотрудника"_s));
+    click(window, u"Дилеры"_s);
+    ASSERT_TRUE(shows(window, u"Цены пересчитаются при сохранении"_s));
+    click(window, u"Розница"_s);
+    EXPECT_TRUE(hides(window, u"Цены пересчитаются при сохранении"_s));
+    press(window, Qt::Key_Escape); // there is nothing to ask about
+    EXPECT_TRUE(waitFor([&] { return answer.isFinished(); }));
+}
+
 // A refusal, an answer that is lost, and one that is lost together with the look for it: one profile in the end.
 TEST_F(MarkupProfilesSectionTest, oneProfileIsMadeWhateverBecomesOfTheAnswers)
 {

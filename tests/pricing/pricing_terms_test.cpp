@@ -10,7 +10,7 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-QJsonObject json(const char* text)
+QJsonObject json(const QByteArray& text)
 {
     return decodeJson(text).toObject();
 }
@@ -25,31 +25,28 @@ QString summaryText(const QJsonObject& terms, const QJsonObject& preview)
 
 } // namespace
 
-// Seven keys, and no number changes that nobody touched.
+// Also what this client doesn't know or would write otherwise: the server would price the order anew.
 TEST(PricingTerms, WhatNobodyTouchedTravelsBackExactly)
 {
-    const QJsonObject terms = json(R"({"production_id": "p", "pricing_profile": {"id": 7, "name": "Розница"},
-        "default_markup_percent": 33.3333, "tax_terms": {"mode": "vat_20", "label": "НДС 20%", "rate_percent": 20},
-        "fake_discount": {"enabled": true, "percent": 7.333}, "stock_bar_pricing": {"mode": "whole_bars_per_position"},
-        "category_rules": {"standard_windows": {"note": 1, "rules": {
-            "profiles": {"use_default": false, "markup_percent": 12.3456},
-            "glass_units": {"use_default": false, "markup_percent": null, "effective_markup_percent": 30},
-            "doors": {"effective_markup_percent": 5, "source": "server"}}}, "strange": 5}})");
-    const QJsonObject expected = json(R"({"pricing_profile_id": "7", "default_markup_percent": 33.3333,
+    const char* kept = R"("total_adjustment": {"kind": "percent", "percent": -5, "amount": null},
         "tax_terms": {"mode": "vat_20", "label": "НДС 20%", "rate_percent": 20},
-        "fake_discount": {"enabled": true, "percent": 7.333}, "stock_bar_pricing": {"mode": "whole_bars_per_position"},
-        "total_adjustment": {"kind": "none", "percent": 0, "amount": 0},
+        "fake_discount": {"enabled": true, "percent": 7.333}, "stock_bar_pricing": {"mode": "whole_bars_per_order"},
         "category_rules": {"standard_windows": {"note": 1, "rules": {
-            "category_default": {"group_key": "category_default", "use_default": true, "markup_percent": null,
-                "effective_markup_percent": 33.3333, "source": "order.pricing_terms.default_markup_percent"},
-            "profiles": {"use_default": false, "markup_percent": 12.3456, "effective_markup_percent": 12.3456},
-            "glass_units": {"use_default": false, "markup_percent": 30, "effective_markup_percent": 30},
-            "doors": {"markup_percent": null, "effective_markup_percent": 33.3333, "source": "server"}}},
-            "strange": 5}})");
+            "category_default": {"use_default": false, "markup_percent": 40, "effective_markup_percent": 40},
+            "profiles": {"use_default": false, "markup_percent": 12.3456},
+            "glass_units": {"use_default": false},
+            "doors": {"effective_markup_percent": 5, "source": "server"}}}, "strange": 5}})";
+    const QJsonObject terms =
+        json(QByteArray(R"({"production_id": "p", "pricing_profile": {"id": 7, "name": "Розница"},)") + kept);
+    QJsonObject expected = json(QByteArray(R"({"pricing_profile_id": "7", "default_markup_percent": null,)") + kept);
     EXPECT_EQ(pricingTermsRequestBody(terms), expected);
+    EXPECT_EQ(pricingTermsRequestBody(withChanges(terms, {.offerDiscount = 7.333, .wholeBars = false})), expected)
+        << "changed and changed back";
     EXPECT_EQ(markupTermsOfTerms(terms).value("category_rules"_L1), expected.value("category_rules"_L1))
-        << "a new profile begins with the markups in force";
-    EXPECT_EQ(pricingTermsRequestBody({}), json(R"({"pricing_profile_id": null, "default_markup_percent": 0,
+        << "a new profile begins with them";
+    expected.insert("fake_discount"_L1, json(R"({"enabled": true, "percent": 10})"));
+    EXPECT_EQ(pricingTermsRequestBody(withChanges(terms, {.offerDiscount = 10})), expected);
+    EXPECT_EQ(pricingTermsRequestBody({}), json(R"({"pricing_profile_id": null, "default_markup_percent": null,
         "category_rules": null, "total_adjustment": {"kind": "none", "percent": 0, "amount": 0},
         "tax_terms": {"mode": "none"}, "fake_discount": {"enabled": false, "percent": 0},
         "stock_bar_pricing": {"mode": "exact_length"}})"));
@@ -113,6 +110,7 @@ TEST(PricingTerms, TheOfferDiscountHasLimits)
 {
     EXPECT_TRUE(validateFakeDiscount(90).isEmpty());
     EXPECT_EQ(validateFakeDiscount(90.5), u"Фиктивная скидка не может быть больше 90%."_s);
+    EXPECT_FALSE(validateFakeDiscount(std::numeric_limits<double>::quiet_NaN()).isEmpty());
     EXPECT_EQ(validateFakeDiscount(-1), u"Фиктивная скидка не может быть отрицательной."_s);
 }
 

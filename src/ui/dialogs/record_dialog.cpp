@@ -34,7 +34,7 @@ Task<bool> RecordDialog::isSent(QJsonObject record)
     co_return false;
 }
 
-bool showProblems(std::initializer_list<FieldProblem> problems)
+bool showProblems(const QList<FieldProblem>& problems)
 {
     TextField* firstWrong = nullptr;
     for (const auto& [field, text] : problems) {

@@ -35,7 +35,7 @@ struct FieldProblem {
     TextField* field;
     QString text; // empty: none
 };
-bool showProblems(std::initializer_list<FieldProblem> problems);
+bool showProblems(const QList<FieldProblem>& problems);
 
 // What is wrong with a typed text, or nothing.
 QString validateFieldFilled(const QString& typed);
