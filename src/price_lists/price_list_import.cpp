@@ -67,12 +67,18 @@ void PriceListImport::beginAnew(const PriceListTarget& target)
 
 void PriceListImport::change(const std::function<void(PriceImportDraft&)>& edit)
 {
+    const auto howRead = [this] { return std::tuple(draft_.columns, draft_.unitMode, draft_.stickLength); };
+    const auto before = howRead();
     edit(draft_);
-    if (target_.use == ImportUse::assortment) {
-        draft_.preview.reset();
-        draft_.selectedRowIds.clear();
-    }
+    if (howRead() != before)
+        dropPreview();
     touch();
+}
+
+void PriceListImport::dropPreview()
+{
+    draft_.preview.reset();
+    draft_.selectedRowIds.clear();
 }
 
 void PriceListImport::setError(const QString& error)
@@ -135,9 +141,8 @@ Task<bool> PriceListImport::upload(PickedFile file)
 {
     if (running_)
         co_return false;
-    draft_.preview.reset();
+    dropPreview();
     draft_.applied.reset();
-    draft_.selectedRowIds.clear();
     const auto answer = co_await run(ImportStep::upload, [this, file] { return uploadPriceList(api_, target_, file); });
     if (!answer)
         co_return false;
@@ -194,6 +199,7 @@ Task<bool> PriceListImport::check()
         setError(problem);
         co_return false;
     }
+    dropPreview(); // the server forgets the old one with this request, whether its answer arrives or not
     draft_.applied.reset();
     const auto answer = co_await run(ImportStep::check,
         [this] { return previewPriceImport(api_, target_.kind, importIdOf(draft_.uploaded), columnsToCheck()); });

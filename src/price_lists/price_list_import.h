@@ -37,7 +37,7 @@ public:
     const PriceListTarget& target() const { return target_; }
 
     const PriceImportDraft& draft() const { return draft_; }
-    // For an assortment any change of it takes the preview back: the member has to see what he confirms.
+    // A change of how the list is read takes the preview back: the member has to see what he writes. Ticks alone don't.
     void change(const std::function<void(PriceImportDraft&)>& edit);
 
     // Each answers whether it was done; else `error` says why.
@@ -62,6 +62,7 @@ protected:
     ApiClient& api() const { return api_; }
 
 private:
+    void dropPreview(); // with its ticks
     void setRunning(std::optional<ImportStep> step);
     QString problemOfColumns() const;
     QJsonObject columnsToCheck() const;

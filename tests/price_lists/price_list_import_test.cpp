@@ -101,13 +101,27 @@ TEST_F(PriceImport, tellsWhetherAPriceIsForAMetreOrForAStickOfWhichLength)
     }
 }
 
-TEST_F(PriceImport, anAssortmentIsConfirmedAsItWasSeen)
+// The server writes what it was last asked to read: 1950 ₽ a metre, where 325 ₽ were shown.
+TEST_F(PriceImport, nothingIsWrittenOtherThanItWasSeen)
 {
-    uploadAndCheck(profiles70);
-    priceList.change([](PriceImportDraft& draft) { draft.columns.insert(name, u"Артикул"_s); });
-    EXPECT_FALSE(priceList.draft().preview);
-    EXPECT_FALSE(finished(priceList.write(u"confirm-assortment"_s)));
-    EXPECT_TRUE(sent(u"/confirm-assortment"_s).isEmpty());
+    const std::function<void(PriceImportDraft&)> changes[] = {
+        [](PriceImportDraft& draft) { draft.columns.insert(name, u" Цена "_s); },
+        [](PriceImportDraft& draft) { draft.unitMode = draft.unitMode == "stick"_L1 ? u"meter"_s : u"stick"_s; },
+        [](PriceImportDraft& draft) { draft.stickLength += u'5'; }};
+    for (const PriceListTarget& target : {profiles70, pricesOf(profiles70)}) {
+        for (const auto& change : changes) {
+            uploadAndCheck(target);
+            priceList.change(change);
+            EXPECT_FALSE(priceList.draft().preview);
+            EXPECT_FALSE(finished(priceList.write(u"apply"_s)));
+        }
+        priceList.change([](PriceImportDraft& draft) { draft.unitMode = u"meter"_s; });
+        ASSERT_TRUE(finished(priceList.check()));
+        service.breakOff("POST", imports + textOf(*priceList.draft().uploaded, u"import_id") + u"/preview"_s);
+        EXPECT_FALSE(finished(priceList.check()));
+        EXPECT_FALSE(finished(priceList.write(u"apply"_s)));
+    }
+    EXPECT_TRUE(sent(u"/apply"_s).isEmpty());
 }
 
 TEST_F(PriceImport, pricesAreAppliedInTheOrderOfTheTicks)
@@ -131,7 +145,6 @@ TEST_F(PriceImport, takesOneStepAtATime)
     const Task<bool> check = priceList.check();
     EXPECT_FALSE(finished(priceList.write(u"apply"_s)));
     EXPECT_FALSE(finished(priceList.upload(smallList)));
-    EXPECT_TRUE(priceList.draft().preview); // what was seen stays until the new one is there
     held->letGo();
     EXPECT_TRUE(finished(check));
     EXPECT_TRUE(sent(u"/apply"_s).isEmpty());

@@ -56,9 +56,9 @@ bool DefaultMarkups::change(const DefaultMarkupRule& changed)
 std::optional<double> DefaultMarkups::ownPercentOf(const DefaultMarkupRule& rule) const
 {
     if (rule.level() == MarkupLevel::production)
-        return parseMarkupPercent(generalPercent);
+        return parseNumericText(QStringView(generalPercent));
     const auto own = std::ranges::find(rules, rule.id(), &DefaultMarkupRule::id);
-    return own != rules.end() && own->inherits == false ? parseMarkupPercent(own->percent) : std::nullopt;
+    return own != rules.end() && own->inherits == false ? parseNumericText(QStringView(own->percent)) : std::nullopt;
 }
 
 std::optional<double> parseMarkupPercent(const QString& text)
@@ -77,7 +77,7 @@ QJsonArray buildMarkupRulesPayload(const DefaultMarkups& markups, const QString&
         QJsonObject row{{u"category_key"_s, rule.categoryKey.isEmpty() ? categoryKey : rule.categoryKey},
             {u"group_key"_s, rule.groupKey}, {u"use_default"_s, !hasOwn}};
         if (hasOwn)
-            row.insert("markup_percent"_L1, numberOrNull(parseMarkupPercent(rule.percent)));
+            row.insert("markup_percent"_L1, numberOrNull(parseNumericText(QStringView(rule.percent))));
         rows.append(row);
     }
     return rows;

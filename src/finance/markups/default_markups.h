@@ -41,7 +41,7 @@ struct DefaultMarkups {
 
 inline const QString usualMarkup = QStringLiteral("30"); // where the server tells none
 inline const QString markupProblem = QStringLiteral("Наценка должна быть числом не меньше 0.");
-std::optional<double> parseMarkupPercent(const QString& text); // "12,5"; nothing below 0
+std::optional<double> parseMarkupPercent(const QString& typed); // "12,5"; nothing below 0, which only old ones are
 
 // The rules as they are written. The general markup is none of them: it travels beside them.
 QJsonArray buildMarkupRulesPayload(const DefaultMarkups& markups, const QString& categoryKey);

@@ -59,7 +59,7 @@ Task<DefaultMarkups> changeDefaultMarkup(ApiClient& api, QString productionId, Q
         throw MarkupRefusal(u"Этой наценки больше нет: другой сотрудник изменил правила."_s);
     if (known && theirs != known->ownPercentOf(changed) && theirs != markups.ownPercentOf(changed))
         throw MarkupRefusal(markupSince(theirs));
-    const auto general = parseMarkupPercent(markups.generalPercent);
+    const auto general = parseNumericText(QStringView(markups.generalPercent));
     if (!general)
         throw MarkupRefusal(markupProblem);
     const QJsonArray rows = buildMarkupRulesPayload(markups, categoryKey);

@@ -93,7 +93,7 @@ TEST_F(MarkupRulesStateTest, whatTheServerLeavesOpenIsWrittenAsInherited)
     };
     const QJsonArray rules{row(u"default"_s, {{u"category_key"_s, u"global"_s}}), row(u"open"_s, {}),
         row(u"own"_s, {{u"use_default"_s, false}, {u"markup_percent"_s, u"12,5"_s}}),
-        row(u"unreadable"_s, {{u"use_default"_s, false}, {u"markup_percent"_s, u"-1"_s}}),
+        row(u"discounted"_s, {{u"use_default"_s, false}, {u"markup_percent"_s, -5}}),
         row(u"to-come"_s, {{u"enabled"_s, false}}), row(u"changed"_s, {{u"use_default"_s, false}}), 7};
     service.answer("GET", rulesPath, 200, QJsonObject{{u"rules"_s, rules}});
     service.answer("PUT", rulesPath, 200, QJsonObject());
@@ -107,8 +107,8 @@ TEST_F(MarkupRulesStateTest, whatTheServerLeavesOpenIsWrittenAsInherited)
             rule.insert("markup_percent"_L1, percent);
         return rule;
     };
-    const QJsonArray expected{sent(u"open"_s, true), sent(u"own"_s, false, 12.5),
-        sent(u"unreadable"_s, false, QJsonValue::Null), sent(u"changed"_s, true)};
+    const QJsonArray expected{
+        sent(u"open"_s, true), sent(u"own"_s, false, 12.5), sent(u"discounted"_s, false, -5), sent(u"changed"_s, true)};
     EXPECT_EQ(service.requests("PUT", rulesPath).constLast().json(),
         (QJsonObject{{u"default_markup_percent"_s, 30}, {u"category_key"_s, windows}, {u"rules"_s, expected}}));
 }
