@@ -31,21 +31,19 @@ PositionEditorPage::PositionEditorPage(const Services& services, PositionRequest
           new NoteBox(
               {.text = u"Показываем сохранённую конструкцию. Проверяем актуальные данные…"_s, .icon = u"sync"_s}),
           u"constructor-catalog-revalidation-banner"_s)),
-      readOnly_(
-          setElementKey(new NoteBox({.text = u"Конструкция доступна только для просмотра"_s, .icon = u"visibility"_s}),
-              u"constructor-read-only-banner"_s)),
+      readOnly_(setElementKey(new NoteBox, u"constructor-read-only-banner"_s)),
       guessed_(new NoteBox(
           {.text = u"Сохранённый чертёж этой позиции не удалось прочитать. Показана конструкция по основным размерам: "
                    u"перед сохранением проверьте её."_s,
               .tone = NoteTone::attention})),
-      waiting_(new QWidget), failure_(new StatePanel),
+      colleagues_(setElementKey(new NoteBox, u"colleagues-text"_s)), waiting_(new QWidget), failure_(new StatePanel),
       editor_(new ConstructorEditor(state_.position(), &services.preferences)), steps_(new StepNavigationBar),
       modules_(new ModuleActions(*this, state_, notices_, dialogs_))
 {
     rowIn(notesStrip_, 0, {16, 0, 16, 12});
     columnIn(waiting_, 0)->addWidget(new BusyRing, 0, Qt::AlignCenter);
     auto* column = columnIn(this, 0);
-    for (QWidget* part : std::initializer_list<QWidget*>{bar_, notesStrip_, readOnly_, guessed_})
+    for (QWidget* part : std::initializer_list<QWidget*>{bar_, notesStrip_, readOnly_, guessed_, colleagues_})
         column->addWidget(part);
     for (QWidget* part : std::initializer_list<QWidget*>{waiting_, failure_, editor_})
         column->addWidget(part, 1);
@@ -102,8 +100,19 @@ void PositionEditorPage::refresh()
     bar_->refresh();
     revalidation_->setVisible(isShown && state_.isLoading());
     placeRevalidation();
+    const bool isUnsaved = state_.hasUnsavedWork();
+    readOnly_->set({.text = u"Конструкция доступна только для просмотра"_s
+            + (isUnsaved ? u". Ваши изменения не сохранены: они видны, пока вы не закроете позицию."_s : QString()),
+        .icon = u"visibility"_s,
+        .tone = isUnsaved ? NoteTone::attention : NoteTone::neutral});
     readOnly_->setVisible(isShown && state_.isViewOnly());
     guessed_->setVisible(isShown && state_.isGuessed());
+    colleagues_->set(state_.isDeleted() ? NoteBoxOptions{.text = u"Сохраните её, чтобы добавить в заказ заново."_s,
+                         .title = u"Позиция удалена другим сотрудником"_s,
+                         .tone = NoteTone::attention}
+                                        : savedByColleague(state_.colleaguesText()));
+    colleagues_->setVisible(
+        isShown && !state_.isViewOnly() && (state_.isDeleted() || !state_.colleaguesText().isEmpty()));
     waiting_->setVisible(!hasFailed && state_.isLoading() && !state_.hasContent());
     failure_->setVisible(hasFailed || hasNoSystems);
     editor_->setVisible(isShown);

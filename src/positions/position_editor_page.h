@@ -53,7 +53,7 @@ private:
     PositionPageBar* bar_;
     QWidget* notesStrip_;
     TextField* notes_;
-    NoteBox *revalidation_, *readOnly_, *guessed_;
+    NoteBox *revalidation_, *readOnly_, *guessed_, *colleagues_;
     QWidget* waiting_;
     StatePanel* failure_;
     ConstructorEditor* editor_;

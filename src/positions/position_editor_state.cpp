@@ -40,7 +40,7 @@ QString PositionEditorState::title() const
         return u"Позиция — редактирование"_s;
     if (!request_.itemId.isEmpty())
         return u"Позиция %1 — редактирование"_s.arg(opened_.number);
-    return u"Позиция %1 — новая"_s.arg((request_.seed ? request_.seed->highestPositionNumber : 0) + 1);
+    return u"Позиция %1 — новая"_s.arg((request_.seed ? qint64(request_.seed->highestPositionNumber) : 0) + 1);
 }
 
 QString PositionEditorState::orderAddress() const
@@ -68,7 +68,7 @@ void PositionEditorState::setViewSettings(const ConstructorViewSettings& setting
 
 bool PositionEditorState::hasUnsavedWork() const
 {
-    return !isFinished_ && !isViewOnly() && hasContent_
+    return !isFinished_ && hasContent_
         && (isDeleted() || position_.store().isChanged() || notes_ != opened_.notes || quantity_ != opened_.quantity);
 }
 

@@ -5,8 +5,9 @@
 #include "editing/edited_position.h"
 #include "order_data/order_access.h"
 #include "order_data/order_comparison.h"
+#include "order_data/order_errors.h"
 #include "order_data/order_routes.h"
-#include "positions/opened_position.h"
+#include "positions/merged_position.h"
 #include "positions/position_writes.h"
 #include "ui/dialogs/notices.h"
 
@@ -60,6 +61,8 @@ public:
     void setViewSettings(const ConstructorViewSettings& settings);
     bool hasUnsavedWork() const;
     bool isDeleted() const; // by a colleague: saving adds it anew
+    // What a colleague has made of the same as the member, in words: the next save replaces it. Empty: nothing.
+    const QString& colleaguesText() const { return colleaguesText_; }
 
     Task<> loadConstructorBootstrap();
     // `picture`: how the canvas shows the construction. A save of an assembled position makes a draft of it, unless it
@@ -81,6 +84,7 @@ private:
     struct Answers; // of one load
 
     Task<Answers> askServer(int load);
+    Task<std::optional<QJsonObject>> fetchPosition(); // nothing: it is new
     void noteFreshOrder(const QJsonObject& order);
     Task<> loadStaticsSettings(int load);
     void take(const Answers& answers);
@@ -92,9 +96,12 @@ private:
     // Whether it arrived nobody knows.
     struct UnansweredSave {
         PositionWrite write;
-        PositionDraft draft;
+        PositionContent content;
     };
-    struct SaveFailure;
+    struct SaveFailure {
+        OrderWriteRefusal refusal = OrderWriteRefusal::other;
+        QString text;
+    };
     Task<> save(bool isComplete, PictureOptions picture);
     bool checkProfileReady(); // tells when it is not
     Task<bool> isReadyToSave(bool isComplete);
@@ -102,13 +109,18 @@ private:
     Task<bool> maySaveWithoutLostBars();
     Task<> adoptUnansweredWrite();
     Task<std::optional<PositionWrite>> preparedWrite(bool isComplete, PictureOptions picture);
+    PositionContent content() const; // as it would be saved now
     QJsonObject singleBody(const AssemblyModule& module) const;
     Task<bool> passesPreflight(QJsonObject group, bool isComplete);
     void finishPositionSave(const QJsonObject& answer, bool isComplete);
     SaveFailure failureOf(const std::exception& error);
-    Task<> answerSaveFailure(SaveFailure failure);
-    Task<> resolveSaveConflict();
+    // True: what stood against the save has been settled, and it may begin anew.
+    Task<bool> answerSaveFailure(SaveFailure failure);
+    Task<bool> resolveSaveConflict(QString text);
+    Task<bool> mergeWith(QJsonObject order, OpenedPosition now);
+    void goOnFrom(const OpenedPosition& now, const PositionContent& content);
     Task<> answerMissingPosition(QString text);
+    void loseRights(const QString& message);
 
     ApiClient& api_;
     Notices& notices_;
@@ -130,7 +142,10 @@ private:
     bool isSaving_ = false;
     bool isAskingToSave_ = false;
     bool isFinished_ = false; // saved, or there is nothing left to save to
-    PositionDraft stored_; // as the server has it, to our knowledge; without modules while it has none of them
+    // As the server has it under `revision_`, to our knowledge; without modules while it has none of them.
+    PositionContent stored_;
+    QList<ReplacedValue> told_; // what a colleague has changed and the member replaces knowingly
+    QString colleaguesText_;
     std::optional<UnansweredSave> unanswered_;
     QStringList formerIds_; // see PositionWrite
     bool hasContent_ = false;

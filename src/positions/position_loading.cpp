@@ -9,8 +9,6 @@
 
 #include <QDebug>
 
-#include <algorithm>
-
 using namespace Qt::StringLiterals;
 
 // What a position needs before it can be edited. With what the order's page already knew all of it is asked for at
@@ -37,33 +35,6 @@ LoadFailure failedLoad(const std::exception& failure, ConstructorLoadFailureKind
     const auto* refusal = dynamic_cast<const ApiException*>(&failure);
     const bool isRefused = refusal && (refusal->statusCode == 403 || refusal->statusCode == 404);
     return LoadFailure(isRefused ? whenRefused : ConstructorLoadFailureKind::catalog);
-}
-
-Task<std::optional<QJsonObject>> fetchPosition(ApiClient& api, PositionRequest request)
-{
-    if (!request.itemId.isEmpty())
-        co_return co_await fetchOrderItemRecord(api, request.orderId, request.itemId);
-    if (!request.assemblyGroupId.isEmpty())
-        co_return co_await fetchAssemblyGroupRecord(api, request.orderId, request.assemblyGroupId);
-    co_return std::nullopt;
-}
-
-// Prices and checks follow from other things, too.
-bool isAsBefore(const AssemblyModule& before, const AssemblyModule& now)
-{
-    const auto keys = {
-        "configuration"_L1, "lamination"_L1, "lamination_type"_L1, "extras"_L1, "notes"_L1, "quantity"_L1};
-    return before.orderItemId == now.orderItemId && before.moduleIndex == now.moduleIndex
-        && std::ranges::all_of(
-            keys, [&](QLatin1StringView key) { return before.item.value(key) == now.item.value(key); });
-}
-
-bool isAsBefore(const OpenedPosition& before, const OpenedPosition& now)
-{
-    return before.notes == now.notes && before.quantity == now.quantity
-        && before.draft.connections == now.draft.connections
-        && std::ranges::equal(before.draft.modules, now.draft.modules,
-            [](const AssemblyModule& one, const AssemblyModule& other) { return isAsBefore(one, other); });
 }
 
 } // namespace
@@ -98,7 +69,9 @@ void PositionEditorState::takeOrder(const QJsonObject& order)
 void PositionEditorState::takePosition(const OpenedPosition& opened)
 {
     opened_ = opened;
-    stored_ = opened.draft;
+    stored_ = {opened.draft, opened.notes, opened.quantity};
+    told_.clear();
+    colleaguesText_.clear();
     notes_ = opened.notes;
     quantity_ = opened.quantity;
     hasContent_ = true;
@@ -120,6 +93,15 @@ void PositionEditorState::noteFreshOrder(const QJsonObject& order)
     touch();
 }
 
+Task<std::optional<QJsonObject>> PositionEditorState::fetchPosition()
+{
+    if (!request_.itemId.isEmpty())
+        co_return co_await fetchOrderItemRecord(api_, request_.orderId, request_.itemId);
+    if (!request_.assemblyGroupId.isEmpty())
+        co_return co_await fetchAssemblyGroupRecord(api_, request_.orderId, request_.assemblyGroupId);
+    co_return std::nullopt;
+}
+
 Task<PositionEditorState::Answers> PositionEditorState::askServer(int load)
 {
     const std::optional<int> seedRevision = request_.seed ? readRevision(request_.seed->orderSummary) : std::nullopt;
@@ -127,7 +109,7 @@ Task<PositionEditorState::Answers> PositionEditorState::askServer(int load)
     std::optional<Task<std::optional<QJsonObject>>> position;
     std::optional<Task<ConstructorCatalogs>> catalogs;
     if (seedRevision)
-        position = fetchPosition(api_, request_);
+        position = fetchPosition();
     if (!expectedProduction.isEmpty())
         catalogs = loadConstructorCatalogs(api_, expectedProduction);
     // Without the order nobody asks for the other answers, and their failures are no errors of the program.
@@ -146,7 +128,7 @@ Task<PositionEditorState::Answers> PositionEditorState::askServer(int load)
         noteFreshOrder(answers.order);
     // A position that was read before a colleague saved must not be written back under the revision that he made.
     if (!position || seedRevision != readRevision(answers.order))
-        position = fetchPosition(api_, request_);
+        position = fetchPosition();
     if (!catalogs || textOf(answers.order, u"production_id") != expectedProduction)
         catalogs = loadConstructorCatalogs(api_, textOf(answers.order, u"production_id"));
     co_await allEnded(*position, *catalogs);
@@ -205,12 +187,14 @@ void PositionEditorState::take(const Answers& answers)
         isOrderRefreshNeeded_ |=
             orderChangedSinceEditorOpened({seed.orderSummary, seed.item, seed.assemblyGroup}, fresh);
     }
-    // A colleague who changed something else in the order must not cost the member his work.
-    const bool keepsWork = answers.opened && hasUnsavedWork() && orderAccessOf(answers.order).canEdit
-        && isAsBefore(opened_, *answers.opened);
+    // What the member has drawn stays, on top of the version that he was shown: saving merges.
+    const bool keepsWork = answers.opened && hasUnsavedWork();
+    const std::optional<int> shown = revision_;
     takeOrder(answers.order);
     position_.production().setCatalogs(textOf(answers.order, u"production_id"), answers.catalogs);
-    if (answers.opened && !keepsWork)
+    if (keepsWork)
+        revision_ = shown;
+    else if (answers.opened)
         takePosition(*answers.opened);
     else
         hasContent_ = true; // a new position keeps what was drawn meanwhile
@@ -238,16 +222,16 @@ Task<> PositionEditorState::loadStaticsSettings(int load)
 
 Task<std::optional<QJsonObject>> PositionEditorState::usableStaticsSettings()
 {
-    if (staticsSettings_.isEmpty() || isTrue(staticsSettings_, loadErrorMark)) {
-        try {
-            staticsSettings_ = co_await fetchStaticsSettings(api_, request_.orderId);
+    try { // a colleague may have changed them since
+        const QJsonObject settings = co_await fetchStaticsSettings(api_, request_.orderId);
+        if (std::exchange(staticsSettings_, settings) != settings) {
             ++staticsSettingsVersion_;
             touch();
-        } catch (const std::exception& failure) {
-            qDebug("[constructor] statics settings reload failed %s", qPrintable(describeLoadError(failure)));
-            notices_.tell(u"Не удалось загрузить настройки статики."_s, TopToastType::error);
-            co_return std::nullopt;
         }
+    } catch (const std::exception& failure) {
+        qDebug("[constructor] statics settings reload failed %s", qPrintable(describeLoadError(failure)));
+        notices_.tell(u"Не удалось загрузить настройки статики."_s, TopToastType::error);
+        co_return std::nullopt;
     }
     co_return staticsSettings_;
 }

@@ -21,14 +21,7 @@
 using namespace Qt::StringLiterals;
 
 // Saving: what the member has to decide first, the pictures, the write, and what its answer means. The write names the
-// revision of what the page shows, so that nothing of a colleague's is overwritten unseen.
-
-static constexpr std::chrono::seconds longNotice{6};
-
-struct PositionEditorState::SaveFailure {
-    OrderWriteRefusal refusal = OrderWriteRefusal::other;
-    QString text;
-};
+// revision of what the page shows, so that nothing of a colleague's is overwritten unseen (position_conflicts.cpp).
 
 static void logSaveTiming(bool isAssembly, const char* phase, const QElapsedTimer& timer)
 {
@@ -85,7 +78,7 @@ Task<> PositionEditorState::save(bool isComplete, PictureOptions picture)
         co_await pause(std::chrono::milliseconds(30)); // the veil is seen before the pictures hold the program up
         co_await adoptUnansweredWrite();
         if (const std::optional<PositionWrite> write = co_await preparedWrite(isComplete, picture)) {
-            unanswered_ = {*write, position_.store().draft()};
+            unanswered_ = {*write, content()};
             logPositionWrite(*write);
             QElapsedTimer timer;
             timer.start();
@@ -97,10 +90,10 @@ Task<> PositionEditorState::save(bool isComplete, PictureOptions picture)
         logFailedSave(unanswered_ ? unanswered_->write : PositionWrite{.orderId = request_.orderId}, error);
         failure = failureOf(error);
     }
-    if (failure)
-        co_await answerSaveFailure(*failure);
-    else if (answer)
+    if (answer)
         finishPositionSave(*answer, isComplete);
+    else if (failure && co_await answerSaveFailure(*failure))
+        co_await save(isComplete, std::move(picture));
 }
 
 bool PositionEditorState::checkProfileReady()
@@ -180,9 +173,9 @@ Task<> PositionEditorState::adoptUnansweredWrite()
         const bool isAssembly = unanswered_->write.isAssembly;
         request_.itemId = isAssembly ? QString() : textOf(*found, u"id");
         request_.assemblyGroupId = isAssembly ? textOf(*found, u"id") : QString();
-        stored_ = unanswered_->draft;
+        stored_ = unanswered_->content;
         const QList<QJsonObject> modules = objectsOf(listOf(*found, u"modules"));
-        for (AssemblyModule& module : stored_.modules) {
+        for (AssemblyModule& module : stored_.draft.modules) {
             const auto there = std::ranges::find(
                 modules, module.moduleIndex, [](const QJsonObject& one) { return integerOf(one, u"module_index"); });
             module.orderItemId = there == modules.end() ? request_.itemId : moduleItemIdOf(*there);
@@ -191,16 +184,38 @@ Task<> PositionEditorState::adoptUnansweredWrite()
     unanswered_.reset();
 }
 
+PositionContent PositionEditorState::content() const
+{
+    PositionContent content{position_.store().draft(), notes_, quantity_};
+    for (AssemblyModule& module : content.draft.modules) {
+        const AssemblyModule* stored = stored_.draft.moduleWithId(module.id);
+        module.orderItemId = stored ? stored->orderItemId : QString();
+    }
+    return content;
+}
+
+// The pictures are most of what is sent, and only a sliding kit is judged by its sketch.
+static QJsonObject withoutPictures(QJsonObject group)
+{
+    const QString key = u"constructor_preview_data_url"_s;
+    group.remove(key);
+    QJsonArray modules;
+    for (QJsonObject module : objectsOf(listOf(group, u"modules"))) {
+        QJsonObject item = objectOf(module, u"item");
+        item.remove(key);
+        module.insert("item"_L1, item);
+        modules.append(module);
+    }
+    group.insert("modules"_L1, modules);
+    return group;
+}
+
 // Nothing when it must not be sent; then the member was told.
 Task<std::optional<PositionWrite>> PositionEditorState::preparedWrite(bool isComplete, PictureOptions picture)
 {
     if (!checkProfileReady()) // the last change may have called for other profiles
         co_return std::nullopt;
-    PositionDraft draft = position_.store().draft();
-    for (AssemblyModule& module : draft.modules) {
-        const AssemblyModule* stored = stored_.moduleWithId(module.id);
-        module.orderItemId = stored ? stored->orderItemId : QString();
-    }
+    PositionDraft draft = content().draft;
     QElapsedTimer timer;
     timer.start();
     const auto withoutPicture = takeModulePictures(draft, position_.store().opened(), picture);
@@ -220,14 +235,15 @@ Task<std::optional<PositionWrite>> PositionEditorState::preparedWrite(bool isCom
         const AssemblyGroup group{
             .quantity = quantity_, .name = notes_, .modules = draft.modules, .connections = draft.connections};
         write.body = group.toJson(isComplete, groupPicture);
-        if (!co_await passesPreflight(write.body, isComplete))
+        const bool hasSketches = std::ranges::any_of(draft.modules, needsPicture);
+        if (!co_await passesPreflight(hasSketches ? write.body : withoutPictures(write.body), isComplete))
             co_return std::nullopt;
     } else {
         const AssemblyModule& kept = draft.modules.first();
         write.body = singleBody(kept);
         if (!write.assemblyGroupId.isEmpty()) {
             write.itemId = kept.orderItemId;
-            if (const AssemblyModule* stored = stored_.moduleWithId(kept.id))
+            if (const AssemblyModule* stored = stored_.draft.moduleWithId(kept.id))
                 write.keptModuleIndex = stored->moduleIndex;
         }
     }
@@ -283,90 +299,4 @@ PositionEditorState::SaveFailure PositionEditorState::failureOf(const std::excep
     if (!isUnanswered && mayHaveArrived(error) && !request_.isNew() && api_.revisions().of(request_.orderId) > ours)
         failure.refusal = OrderWriteRefusal::conflict;
     return failure;
-}
-
-Task<> PositionEditorState::answerSaveFailure(SaveFailure failure)
-{
-    switch (failure.refusal) {
-    case OrderWriteRefusal::conflict:
-        co_return co_await resolveSaveConflict();
-    case OrderWriteRefusal::readOnly:
-        co_await loadConstructorBootstrap();
-        notices_.tell(u"Права изменились: конструкция доступна только для просмотра"_s, TopToastType::warning);
-        co_return;
-    case OrderWriteRefusal::gone:
-        co_return co_await answerMissingPosition(failure.text);
-    case OrderWriteRefusal::other:
-        notices_.tell(failure.text, {.type = TopToastType::error, .duration = longNotice});
-    }
-}
-
-// Who was told and saves again replaces what his colleague made of this position, knowingly. What somebody saves after
-// that is asked about anew.
-Task<> PositionEditorState::resolveSaveConflict()
-{
-    isAskingToSave_ = true;
-    const BusyGuard asking(this, [this] { isAskingToSave_ = false; });
-    std::optional<int> toldOf;
-    try {
-        toldOf = readRevision(co_await fetchOrder(api_, request_.orderId));
-    } catch (const std::exception&) { // the next save asks again
-    }
-    isOrderRefreshNeeded_ = true;
-    const bool isWanted = co_await dialogs_.confirm({.title = u"Заказ уже изменён"_s,
-        .text = u"Другой сотрудник уже сохранил заказ. Если он менял и эту позицию, кнопка «Загрузить заново» покажет "
-                u"его вариант вместо вашего. Чтобы остался ваш, вернитесь и сохраните позицию ещё раз."_s,
-        .confirmText = u"Загрузить заново"_s,
-        .cancelText = u"Вернуться"_s,
-        .isDestructive = true});
-    if (!isWanted) {
-        if (toldOf)
-            revision_ = toldOf;
-        co_return;
-    }
-    co_await loadConstructorBootstrap();
-    if (!loadFailure_ && (request_.isNew() || hasUnsavedWork()))
-        notices_.tell(
-            u"Заказ обновлён, ваши изменения остались. Сохраните ещё раз."_s, {.duration = std::chrono::seconds(4)});
-}
-
-static QStringList positionIdsIn(const QJsonObject& order)
-{
-    QStringList ids;
-    for (const QJsonObject& position : orderItemsOf(order) + assemblyGroupsOf(order))
-        ids << textOf(position, u"id");
-    return ids;
-}
-
-// The order has gone, or only this position, or something that the position names: a profile system, say. While the
-// position is there, adding it anew would make a second one.
-Task<> PositionEditorState::answerMissingPosition(QString text)
-{
-    std::optional<QJsonObject> order;
-    bool isOrderGone = false;
-    try {
-        order = co_await fetchOrderFull(api_, request_.orderId);
-    } catch (const ApiException& refusal) {
-        isOrderGone = refusal.statusCode == 403 || refusal.statusCode == 404;
-    } catch (const std::exception&) { // the next attempt will tell
-    }
-    isOrderRefreshNeeded_ = true;
-    const QStringList ids = order ? positionIdsIn(*order) : QStringList();
-    const QString& id = request_.assemblyGroupId.isEmpty() ? request_.itemId : request_.assemblyGroupId;
-    if (isOrderGone) {
-        isFinished_ = true;
-        notices_.tell(u"Заказ больше недоступен"_s, TopToastType::warning);
-        emit orderGone();
-    } else if (order && !request_.isNew() && !ids.contains(id)) {
-        takeOrder(orderSummaryForEditor(*order));
-        stored_ = {};
-        formerIds_ = ids;
-        request_.itemId.clear();
-        request_.assemblyGroupId.clear();
-        notices_.tell(u"Позиция удалена другим сотрудником. Сохраните ещё раз, чтобы добавить её заново."_s,
-            {.type = TopToastType::warning, .duration = longNotice});
-        touch();
-    } else {
-        notices_.tell(text, {.type = TopToastType::error, .duration = longNotice});
-    }
 }

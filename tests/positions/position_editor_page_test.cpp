@@ -164,6 +164,29 @@ TEST(PositionEditorPage, tellsWhatIsMissing)
     }
 }
 
+TEST(PositionEditorPage, opensAfterOnePressOnceTheServerAnswersAgain)
+{
+    DemoService service;
+    PageServices member(service);
+    const QString orderId = sampleOrderId(SampleOrder::everyConstruction);
+    const QString itemId = dividedPosition(member.api, orderId);
+    for (const QString& path : {u"/api/orders/%1"_s.arg(orderId), u"/api/orders/%1/items/%2"_s.arg(orderId, itemId),
+             u"/api/constructor/glass-types"_s, u"/api/constructor/profile-systems"_s}) {
+        for (const bool isKnown : {false, true}) {
+            PositionRequest request{.orderId = orderId, .itemId = itemId};
+            if (isKnown)
+                request.seed = seedOf(member.api, orderId, itemId);
+            service.answer("GET", path, 500, {});
+            auto* page = new PositionEditorPage(member, request);
+            TestWindow window(page);
+            ASSERT_TRUE(shows(window, u"Не удалось загрузить справочники"_s)) << qPrintable(path);
+            click(window, u"Повторить"_s);
+            EXPECT_TRUE(waitFor([&] { return page->editor()->isVisible() && !page->state().isLoading(); }))
+                << qPrintable(path);
+        }
+    }
+}
+
 TEST(PositionEditorPage, whatFailsBesideTheOrderIsNoErrorOfTheProgram)
 {
     DemoService service;

@@ -294,49 +294,180 @@ TEST_F(PositionSavingTest, anAssemblyThatArrivedUnnoticedIsTakenApart)
     EXPECT_EQ(order.items.size(), before + 1);
 }
 
-TEST_F(PositionSavingTest, twoMembersInOneOrderOverwriteNothing)
+// What one of two members changes, and what the position shows of it.
+struct Deed {
+    const char* name;
+    void (*change)(Editor&);
+    QString (*read)(const QJsonObject& item);
+};
+
+const Deed widened{"width", [](Editor& editor) { editor.widen(50); },
+    [](const QJsonObject& item) { return QString::number(widthOf(item)); }};
+const Deed widenedMore{"other width", [](Editor& editor) { editor.widen(90); }, widened.read};
+const Deed raised{"height",
+    [](Editor& editor) {
+        editor.store().edit(u"Высота"_s, [](Construction window) {
+            window.height += 70;
+            return window;
+        });
+    },
+    [](const QJsonObject& item) { return textOf(objectOf(item, u"configuration"), u"height"); }};
+const Deed counted{"quantity", [](Editor& editor) { editor.state->setQuantity(3); },
+    [](const QJsonObject& item) { return textOf(item, u"quantity"); }};
+const Deed countedMore{"other quantity", [](Editor& editor) { editor.state->setQuantity(4); }, counted.read};
+const Deed noted{"note", [](Editor& editor) { editor.state->setNotes(u"балкон"_s); },
+    [](const QJsonObject& item) { return textOf(item, u"notes"); }};
+const Deed painted{"colour",
+    [](Editor& editor) {
+        editor.store().edit(u"Цвет"_s, [](Construction window) {
+            window.lamination = LaminationColor::mahogany;
+            window.laminationType = LaminationType::both;
+            return window;
+        });
+    },
+    [](const QJsonObject& item) { return textOf(item, u"lamination"); }};
+const Deed divided{"division",
+    [](Editor& editor) {
+        editor.store().edit(u"Импост"_s, [](Construction window) {
+            window.rootSection = initSectionNode({.splitDirection = SplitDirection::vertical,
+                .splitRatios = {0.5},
+                .children = {SectionNode(), SectionNode()}});
+            return window;
+        });
+    },
+    [](const QJsonObject& item) {
+        return textOf(listOf(objectOf(objectOf(item, u"configuration"), u"rootSection"), u"splitRatios").first());
+    }};
+
+TEST_F(PositionSavingTest, whatTwoMembersChangeInOnePositionStandsThereAfterwards)
+{
+    const struct {
+        const Deed &annas, &boriss;
+        QString asked; // of what both have changed
+    } cases[] = {
+        {counted, widened, {}},
+        {noted, widened, {}},
+        {raised, widened, {}},
+        {painted, noted, {}},
+        {divided, widened, {}},
+        {widened, divided, {}},
+        {divided, painted, {}},
+        {counted, counted, {}},
+        {widened, widenedMore, u"Ширина: %1 мм, у вас %2 мм"_s},
+        {counted, countedMore, u"Количество: 3 шт., у вас 4 шт."_s},
+    };
+    const QJsonObject before = item();
+    for (const auto& [annas, boriss, asked] : cases) {
+        SCOPED_TRACE(std::string(annas.name) + ", " + boriss.name);
+        item() = before;
+        Editor anna(service, first(), u"owner@rivton.test"_s);
+        Editor boris(service, first());
+        annas.change(anna);
+        anna.save();
+        ASSERT_TRUE(anna.isSaved);
+        const QString hers = annas.read(item());
+        boriss.change(boris);
+        const double width = boris.store().construction().width;
+        boris.save();
+        if (!asked.isEmpty()) { // told both, and nothing is written until he decides
+            EXPECT_FALSE(boris.isSaved);
+            EXPECT_EQ(
+                boris.state->colleaguesText(), asked.contains(u'%') ? asked.arg(widthOf(item())).arg(width) : asked);
+            EXPECT_EQ(annas.read(item()), hers);
+            boris.save();
+            EXPECT_NE(boriss.read(item()), hers);
+        } else {
+            EXPECT_EQ(annas.read(item()), hers);
+        }
+        EXPECT_TRUE(boris.isSaved) << qPrintable(boris.dialogs.told.join(u'\n'));
+        EXPECT_NE(boriss.read(item()), boriss.read(before));
+        EXPECT_EQ(boris.dialogs.asked.size(), asked.isEmpty() ? 0 : 1);
+    }
+}
+
+TEST_F(PositionSavingTest, whoTakesAColleaguesValueKeepsTheRestOfHisWork)
 {
     Editor anna(service, first(), u"owner@rivton.test"_s);
     Editor boris(service, first());
-    Editor carl(service, {.orderId = orderId});
-    Editor dora(service, {.orderId = orderId, .itemId = itemId(1)});
-    Editor emil(service, first());
-    anna.widen(50);
+    widened.change(anna);
     anna.save();
-    ASSERT_TRUE(anna.isSaved);
-    boris.widen(90);
-    boris.save(); // closes the question
-    EXPECT_EQ(boris.dialogs.asked, QStringList{u"Заказ уже изменён"_s});
-    EXPECT_TRUE(boris.state->hasUnsavedWork());
-    finished(putOrder(carl.api, orderId, {{u"notes"_s, u"Позвонить"_s}}, order.revision));
-    boris.save(); // of that he was not told yet
-    EXPECT_EQ(boris.dialogs.asked.size(), 2);
-    EXPECT_EQ(widthOf(item()), anna.store().construction().width);
-    boris.save(); // now he replaces hers knowingly
+    widenedMore.change(boris);
+    raised.change(boris);
+    const double height = boris.store().construction().height;
+    boris.dialogs.answers << true;
+    boris.save();
+    EXPECT_FALSE(boris.isSaved);
+    EXPECT_EQ(boris.store().construction().width, widthOf(item()));
+    EXPECT_EQ(boris.store().construction().height, height);
+    EXPECT_TRUE(boris.state->colleaguesText().isEmpty());
+    boris.save();
     EXPECT_TRUE(boris.isSaved);
-    EXPECT_EQ(widthOf(item()), boris.store().construction().width);
-    emil.widen(70);
-    emil.dialogs.answers << true;
-    emil.save();
-    EXPECT_EQ(emil.store().construction().width, boris.store().construction().width);
-    EXPECT_FALSE(emil.store().canUndo());
+    EXPECT_EQ(widthOf(item()), anna.store().construction().width);
+}
 
-    // What was drawn where nobody else has changed anything stays.
-    dora.widen(20);
-    const double width = dora.store().construction().width;
-    dora.dialogs.answers << true;
-    dora.save();
-    EXPECT_EQ(dora.store().construction().width, width);
-    dora.save();
-    EXPECT_TRUE(dora.isSaved);
-    EXPECT_EQ(widthOf(item(1)), width);
-    carl.widen(33);
-    const Construction drawn = carl.store().construction();
-    carl.dialogs.answers << true;
+TEST_F(PositionSavingTest, whatAColleagueSavesAfterTheQuestionIsAskedAboutAnew)
+{
+    Editor anna(service, first(), u"owner@rivton.test"_s);
+    Editor boris(service, first());
+    counted.change(anna);
+    anna.save();
+    countedMore.change(boris);
+    boris.save();
+    finished(updateOrderItem(anna.api, orderId, itemId(), {{u"quantity"_s, 7}}, order.revision));
+    boris.save();
+    EXPECT_EQ(boris.dialogs.asked.size(), 2);
+    EXPECT_EQ(integerOf(item(), u"quantity"), 7);
+    boris.save();
+    EXPECT_EQ(integerOf(item(), u"quantity"), 4);
+}
+
+TEST_F(PositionSavingTest, anAssemblyKeepsWhatAColleagueHasMadeOfIt)
+{
+    Editor maker(service, first());
+    maker.join();
+    maker.save();
+    const PositionRequest request{.orderId = orderId, .assemblyGroupId = textOf(order.groups.first(), u"id")};
+    const auto widthOfModule = [&](int index) {
+        const Editor reader(service, request);
+        return reader.state->facts().draft.module(index)->construction.width;
+    };
+    Editor boris(service, request), carl(service, request), dora(service, request);
+    Editor anna(service, request, u"owner@rivton.test"_s);
+    counted.change(anna);
+    noted.change(anna);
+    anna.store().activate(2);
+    widened.change(anna);
+    const double annas = anna.store().construction().width;
+    anna.save();
+    ASSERT_TRUE(anna.isSaved) << qPrintable(anna.dialogs.told.join(u'\n'));
+
+    widenedMore.change(boris); // the first module
+    const double boriss = boris.store().construction().width;
+    boris.save();
+    EXPECT_TRUE(boris.isSaved && boris.dialogs.asked.isEmpty()) << qPrintable(boris.state->colleaguesText());
+    EXPECT_EQ(integerOf(order.groups.first(), u"quantity"), 3);
+    EXPECT_EQ(textOf(order.groups.first(), u"name"), u"балкон"_s);
+    EXPECT_EQ(widthOfModule(1), boriss);
+    EXPECT_EQ(widthOfModule(2), annas);
+
+    // Another module, or one less: what was drawn here may not fit there.
+    carl.store().activate(2);
+    carl.join();
     carl.save();
-    EXPECT_EQ(carl.store().construction(), drawn);
-    carl.save();
-    EXPECT_TRUE(carl.isSaved);
+    EXPECT_TRUE(carl.isSaved) << qPrintable(carl.state->colleaguesText());
+    raised.change(dora);
+    dora.save();
+    EXPECT_EQ(dora.state->colleaguesText(), u"Состав сборки"_s);
+    EXPECT_EQ(listOf(order.groups.first(), u"modules").size(), 3);
+}
+
+TEST_F(PositionSavingTest, aNewPositionIsSavedWhateverElseHasChanged)
+{
+    Editor editor(service, {.orderId = orderId});
+    SignedInClient colleague(service, u"owner@rivton.test"_s);
+    finished(putOrder(colleague, orderId, {{u"notes"_s, u"Позвонить"_s}}, order.revision));
+    editor.save();
+    EXPECT_TRUE(editor.isSaved && editor.dialogs.asked.isEmpty());
 }
 
 TEST_F(PositionSavingTest, whatWasReadBeforeAColleagueSavedIsReadAgain)
@@ -409,6 +540,42 @@ TEST_F(PositionSavingTest, savedStaticsSettingsHideNoColleague)
     boris.save();
     EXPECT_EQ(boris.dialogs.asked, QStringList{u"Заказ уже изменён"_s});
     EXPECT_EQ(widthOf(item()), anna.store().construction().width);
+}
+
+// His drawing stays in sight: he may have to draw it elsewhere.
+TEST_F(PositionSavingTest, noLossOfRightsTakesTheDrawing)
+{
+    const QJsonObject gone{{u"detail"_s, u"Заказ не найден"_s}};
+    const struct {
+        const char* name;
+        std::function<void()> happen;
+        QString told;
+    } cases[] = {
+        {"read only",
+            [&] {
+                service.answer("PUT", itemsPath + itemId(), 403,
+                    QJsonObject{{u"detail"_s, QJsonObject{{u"code"_s, u"order_read_only"_s}}}});
+            },
+            u"Права изменились: конструкция доступна только для просмотра"_s},
+        {"order gone",
+            [&] {
+                service.answer("PUT", itemsPath + itemId(), 404, gone);
+                service.answer("GET", u"/api/orders/%1/full"_s.arg(orderId), 404, gone);
+            },
+            u"Заказ больше недоступен"_s},
+    };
+    for (const auto& one : cases) {
+        SCOPED_TRACE(one.name);
+        Editor editor(service, first());
+        editor.widen();
+        const Construction drawn = editor.store().construction();
+        one.happen();
+        editor.save();
+        EXPECT_EQ(editor.dialogs.told, QStringList{one.told});
+        EXPECT_EQ(editor.store().construction(), drawn);
+        EXPECT_TRUE(editor.state->isViewOnly() && editor.state->hasUnsavedWork());
+        EXPECT_FALSE(editor.isOrderGone);
+    }
 }
 
 TEST_F(PositionSavingTest, aLostOrderAndLostRights)

@@ -1,6 +1,7 @@
 #include "specification/statics/statics_settings_dialog.h"
 
 #include "order_data/order_errors.h"
+#include "order_data/order_requests.h"
 #include "order_data/statics_settings.h"
 #include "specification/statics/statics_texts.h"
 #include "ui/controls/choice_card.h"
@@ -54,13 +55,33 @@ QWidget* methodologyTile(const QString& title, const QString& text, bool isChose
     return tile;
 }
 
+QString readable(const QString& key, const QJsonValue& value)
+{
+    if (value.isBool())
+        return value.toBool() ? u"включено"_s : u"выключено"_s;
+    const QString text = key == "installation_height_m"_L1 ? formatInstallationHeight(value) : textOf(value);
+    if (text.isEmpty())
+        return u"не указано"_s;
+    return key == "terrain_category"_L1 && text != "unknown"_L1 ? terrainCategoryText(text) : text;
+}
+
+QString wordsOf(const QList<ReplacedValue>& theirs)
+{
+    static const QHash<QString, QString> labels{{u"enabled"_s, u"Статика для заказа"_s},
+        {u"wind_region_override"_s, u"Выбор района вручную"_s}, {u"wind_region"_s, u"Ветровой район"_s},
+        {u"installation_height_m"_s, u"Высота установки окна, м"_s}, {u"terrain_category"_s, u"Тип местности"_s}};
+    QStringList lines;
+    for (const ReplacedValue& value : theirs) {
+        const QString key = value.path.first();
+        lines << labels.value(key, key) + u": "_s + readable(key, value.theirs);
+    }
+    return lines.join(u'\n');
+}
+
 QString refusalText(const ApiException& failure)
 {
-    if (isOrderRevisionConflict(failure))
-        return u"Заказ изменён в другой вкладке. Нажмите «Отмена», обновите позицию и повторите сохранение."_s;
-    if (failure.statusCode == 428)
-        return u"Не удалось подтвердить актуальность заказа. Нажмите «Отмена», обновите позицию и повторите "
-               "сохранение."_s;
+    if (isOrderRevisionConflict(failure) || failure.statusCode == 428)
+        return u"Заказ только что изменён другим сотрудником. Сохраните ещё раз."_s; // which reads it anew
     const QString notSaved = u"Не удалось сохранить настройки статики"_s;
     return failure.hasServersWords ? notSaved + u". Ошибка %1: %2"_s.arg(failure.statusCode).arg(failure.message)
                                    : notSaved + u": "_s + failureText(failure);
@@ -71,8 +92,8 @@ QString refusalText(const ApiException& failure)
 StaticsSettingsDialog::StaticsSettingsDialog(
     ApiClient& api, const QString& orderId, const QJsonObject& settings, const QString& address)
     : DialogOf({.title = u"Настройки статики"_s, .width = 600, .gap = 16, .closesOutside = false}), api_(api),
-      orderId_(orderId), revision_(api.revisions().of(orderId)), settings_(settings),
-      address_(staticsAddress(address, settings)), form_(initStaticsSettingsForm(settings))
+      orderId_(orderId), settings_(settings), address_(staticsAddress(address, settings)),
+      form_(initStaticsSettingsForm(settings)), colleagues_(*this)
 {
     addObject();
     enabled_ = new SwitchRow({.text = u"Включить статику для заказа"_s,
@@ -230,20 +251,36 @@ Task<> StaticsSettingsDialog::saveStaticsSettings()
         co_return;
     setBusy(true);
     QString error;
-    QJsonObject saved;
+    std::optional<QJsonObject> saved;
     try {
-        saved = co_await saveOrderStaticsSettings(
-            api_, orderId_, form_.body(), api_.revisions().afterOwnWrites(orderId_, revision_));
+        saved = co_await savedSettings();
     } catch (const ApiException& failure) {
         error = refusalText(failure);
     } catch (const std::exception&) {
         error = u"Не удалось сохранить настройки статики. Проверьте данные и повторите попытку."_s;
     }
     setBusy(false);
-    if (error.isEmpty())
-        closeWith(saved);
+    if (saved)
+        closeWith(*saved);
     else
         setError(error);
+}
+
+// What a colleague has set meanwhile stays where the member changed nothing.
+Task<std::optional<QJsonObject>> StaticsSettingsDialog::savedSettings()
+{
+    const auto formOf = [](const QJsonObject& settings) { return initStaticsSettingsForm(settings).body(); };
+    // The revision first: no later one may be named than is read.
+    const std::optional<int> revision = readRevision(co_await fetchOrder(api_, orderId_));
+    const QJsonObject now = formOf(co_await fetchStaticsSettings(api_, orderId_));
+    const MergedChanges merged =
+        mergedChanges({.opened = formOf(settings_), .mine = form_.body(), .now = now, .told = told_});
+    if (!merged.replaced.isEmpty()) {
+        told_ += merged.replaced;
+        colleagues_.showNew(wordsOf(merged.replaced));
+        co_return std::nullopt;
+    }
+    co_return co_await saveOrderStaticsSettings(api_, orderId_, merged.document, revision);
 }
 
 QFuture<std::optional<QJsonObject>> openStaticsSettingsDialog(

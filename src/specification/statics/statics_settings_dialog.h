@@ -1,8 +1,9 @@
 #pragma once
 
 #include "api/api_client.h"
+#include "core/merged_changes.h"
 #include "specification/statics/statics_settings_form.h"
-#include "ui/dialogs/dialog.h"
+#include "ui/dialogs/sending_dialog.h"
 
 class DropdownField;
 class ElidedLabel;
@@ -28,13 +29,15 @@ private:
     void refresh();
     bool validate();
     Task<> saveStaticsSettings();
+    Task<std::optional<QJsonObject>> savedSettings(); // nothing: the member has to see a colleague's first
 
     ApiClient& api_;
     const QString orderId_;
-    const std::optional<int> revision_; // of the settings that are shown
     const QJsonObject settings_;
     const QString address_;
     StaticsSettingsForm form_;
+    ColleaguesText colleagues_;
+    QList<ReplacedValue> told_; // what of a colleague's the member replaces knowingly
     SwitchRow *enabled_, *manual_;
     QWidget* inputs_;
     StatusChip* source_;

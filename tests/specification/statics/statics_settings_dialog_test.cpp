@@ -46,22 +46,51 @@ TEST_F(StaticsSettings, areSavedWithTheOrdersRevision)
     EXPECT_EQ(answer.result()->value("installation_height_m"_L1), 12.5);
 }
 
-TEST_F(StaticsSettings, stayOpenWhenAColleagueWasFaster)
+TEST_F(StaticsSettings, keepWhatAColleagueHasSetMeanwhile)
 {
-    const QJsonObject settings = finished(fetchStaticsSettings(api, orderId));
-    open(settings);
-    SignedInClient colleague(service, u"owner@rivton.test"_s);
-    finished(fetchOrderFull(colleague, orderId));
-    finished(putOrderStaticsSettings(colleague, orderId, settings, {}));
+    const auto saveAsColleague = [this](const QString& key, const QJsonValue& value) {
+        SignedInClient colleague(service, u"owner@rivton.test"_s);
+        const QJsonObject order = finished(fetchOrder(colleague, orderId));
+        QJsonObject settings = finished(fetchStaticsSettings(colleague, orderId));
+        settings.insert(key, value);
+        finished(putOrderStaticsSettings(colleague, orderId, settings, readRevision(order)));
+    };
+    open(finished(fetchStaticsSettings(api, orderId)));
+    saveAsColleague(u"terrain_category"_s, u"C"_s);
+    type(window, u"statics-installation-height"_s, u"12,5"_s);
     click(window, u"Сохранить"_s);
-    EXPECT_TRUE(
-        shows(window, u"Заказ изменён в другой вкладке. Нажмите «Отмена», обновите позицию и повторите сохранение."_s));
-    service.answer("PUT", path, 422, QJsonObject{{u"detail"_s, u"Нет данных"_s}});
+    ASSERT_TRUE(waitFor([&] { return answer.isFinished(); }));
+    EXPECT_EQ(textOf(*answer.result(), u"terrain_category"), u"C"_s);
+    EXPECT_EQ(answer.result()->value("installation_height_m"_L1), 12.5);
+
+    open(*answer.result());
+    saveAsColleague(u"installation_height_m"_s, 40);
+    type(window, u"statics-installation-height"_s, u"15"_s);
     click(window, u"Сохранить"_s);
-    EXPECT_TRUE(shows(window, u"Не удалось сохранить настройки статики. Ошибка 422: Нет данных"_s));
-    service.answer("PUT", path, 409, {});
+    EXPECT_TRUE(shows(window, u"Высота установки окна, м: 40\nЧтобы оставить своё, сохраните ещё раз."_s));
     click(window, u"Сохранить"_s);
-    EXPECT_TRUE(shows(window, u"Не удалось сохранить настройки статики: ошибка сервера (409)"_s));
+    ASSERT_TRUE(waitFor([&] { return answer.isFinished(); }));
+    EXPECT_EQ(answer.result()->value("installation_height_m"_L1), 15);
+}
+
+TEST_F(StaticsSettings, stayOpenWhenTheyAreRefused)
+{
+    open(finished(fetchStaticsSettings(api, orderId)));
+    const struct {
+        int status;
+        QJsonObject answer;
+        QString told;
+    } cases[] = {
+        {409, {{u"detail"_s, QJsonObject{{u"code"_s, u"order_revision_conflict"_s}}}},
+            u"Заказ только что изменён другим сотрудником. Сохраните ещё раз."_s},
+        {422, {{u"detail"_s, u"Нет данных"_s}}, u"Не удалось сохранить настройки статики. Ошибка 422: Нет данных"_s},
+        {409, {}, u"Не удалось сохранить настройки статики: ошибка сервера (409)"_s},
+    };
+    for (const auto& one : cases) {
+        service.answer("PUT", path, one.status, one.answer);
+        click(window, u"Сохранить"_s);
+        EXPECT_TRUE(shows(window, one.told));
+    }
     click(window, u"Отмена"_s);
     ASSERT_TRUE(waitFor([&] { return answer.isFinished(); }));
     EXPECT_FALSE(answer.result());

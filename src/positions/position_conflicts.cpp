@@ -1,0 +1,174 @@
+#include "core/busy.h"
+#include "order_data/order_record.h"
+#include "order_data/order_requests.h"
+#include "positions/position_editor_state.h"
+#include "positions/save_answers.h"
+
+using namespace Qt::StringLiterals;
+
+// What others have done to the order while the member drew: his drawing survives all of it.
+
+static constexpr std::chrono::seconds longNotice{6};
+
+static bool isRefused(const std::exception& failure)
+{
+    const auto* refusal = dynamic_cast<const ApiException*>(&failure);
+    return refusal && (refusal->statusCode == 403 || refusal->statusCode == 404);
+}
+
+Task<bool> PositionEditorState::answerSaveFailure(SaveFailure failure)
+{
+    switch (failure.refusal) {
+    case OrderWriteRefusal::conflict:
+        co_return co_await resolveSaveConflict(failure.text);
+    case OrderWriteRefusal::readOnly:
+        loseRights(u"Права изменились: конструкция доступна только для просмотра"_s);
+        break;
+    case OrderWriteRefusal::gone:
+        co_await answerMissingPosition(failure.text);
+        break;
+    case OrderWriteRefusal::other:
+        notices_.tell(failure.text, {.type = TopToastType::error, .duration = longNotice});
+    }
+    co_return false;
+}
+
+// The order has moved on since the position was read. `text` says so when nothing can be done about it.
+Task<bool> PositionEditorState::resolveSaveConflict(QString text)
+{
+    isOrderRefreshNeeded_ = true;
+    const std::optional<int> named = api_.revisions().afterOwnWrites(request_.orderId, revision_);
+    std::optional<QJsonObject> order;
+    std::optional<OpenedPosition> now;
+    bool isMissing = false;
+    {
+        const BusyGuard reading = marked(isSaving_); // nothing is edited meanwhile
+        try {
+            order = co_await fetchOrder(api_, request_.orderId); // first: no later revision may be named than is read
+            if (const std::optional<QJsonObject> position = co_await fetchPosition())
+                now = openedFrom(*position);
+        } catch (const std::exception& failure) {
+            isMissing = isRefused(failure);
+        }
+    }
+    if (isMissing) {
+        co_await answerMissingPosition(text);
+        co_return false;
+    }
+    if (!order || (!now && !request_.isNew()) || readRevision(*order) == named) {
+        notices_.tell(text, {.type = TopToastType::error, .duration = longNotice});
+        co_return false;
+    }
+    if (!orderAccessOf(*order).canEdit) {
+        loseRights(u"Права изменились: конструкция доступна только для просмотра"_s);
+        co_return false;
+    }
+    if (textOf(*order, u"production_id") != textOf(order_, u"production_id")) { // it offers other profiles
+        co_await loadConstructorBootstrap();
+        if (!loadFailure_)
+            notices_.tell(u"Заказ обновлён, ваши изменения остались. Сохраните ещё раз."_s,
+                {.duration = std::chrono::seconds(4)});
+        co_return false;
+    }
+    if (now)
+        co_return co_await mergeWith(*order, *now);
+    takeOrder(*order);
+    co_return true;
+}
+
+// A colleague's changes stay, and the member's come on top. Only what both have changed is asked about; who then saves
+// again replaces it knowingly.
+Task<bool> PositionEditorState::mergeWith(QJsonObject order, OpenedPosition now)
+{
+    const bool isOpened = stored_.draft == position_.store().opened();
+    const PositionVersions versions{.opened = stored_,
+        .settled = isOpened ? position_.openedAndSettled() : PositionDraft(),
+        .mine = content(),
+        .now = {now.draft, now.notes, now.quantity},
+        .told = told_};
+    MergedPosition merged = mergedPosition(versions);
+    const bool isAsked = !merged.replaced.isEmpty();
+    if (isAsked) {
+        told_ += merged.replaced;
+        colleaguesText_ = merged.replacedTexts.join(u'\n');
+        const BusyGuard asking = marked(isAskingToSave_);
+        const bool takesTheirs = co_await dialogs_.confirm({.title = u"Заказ уже изменён"_s,
+            .text = u"В другом окне или другим сотрудником уже сохранено другое:\n%1\n\nКнопка «Загрузить заново» "
+                    u"возьмёт это вместо вашего, остальные ваши изменения останутся. Чтобы оставить своё, вернитесь и "
+                    u"сохраните позицию ещё раз."_s.arg(colleaguesText_),
+            .confirmText = u"Загрузить заново"_s,
+            .cancelText = u"Вернуться"_s,
+            .isDestructive = true});
+        if (!takesTheirs)
+            co_return false;
+        merged = mergedPosition(versions, PreferredVersion::now);
+    }
+    takeOrder(order);
+    goOnFrom(now, merged.content);
+    if (isAsked && hasUnsavedWork())
+        notices_.tell(u"Заказ обновлён, остальные ваши изменения остались. Сохраните ещё раз."_s,
+            {.duration = std::chrono::seconds(4)});
+    co_return !isAsked;
+}
+
+void PositionEditorState::goOnFrom(const OpenedPosition& now, const PositionContent& content)
+{
+    const SpecProgress progress = facts().progress;
+    takePosition(now);
+    position_.store().editDraft(u"Ваши изменения"_s, [&content](const PositionDraft&) { return content.draft; });
+    position_.setProgress(progress);
+    notes_ = content.notes;
+    quantity_ = content.quantity;
+    touch();
+}
+
+// The drawing stays in sight, to look at and to copy from, until the member closes it.
+void PositionEditorState::loseRights(const QString& message)
+{
+    access_.canEdit = false;
+    isOrderRefreshNeeded_ = true;
+    notices_.tell(message, TopToastType::warning);
+    touch();
+}
+
+static QStringList positionIdsIn(const QJsonObject& order)
+{
+    QStringList ids;
+    for (const QJsonObject& position : orderItemsOf(order) + assemblyGroupsOf(order))
+        ids << textOf(position, u"id");
+    return ids;
+}
+
+// The order has gone, or only this position, or something that the position names: a profile system, say. While the
+// position is there, adding it anew would make a second one.
+Task<> PositionEditorState::answerMissingPosition(QString text)
+{
+    std::optional<QJsonObject> order;
+    bool isOrderGone = false;
+    try {
+        order = co_await fetchOrderFull(api_, request_.orderId);
+    } catch (const std::exception& failure) { // else the next attempt will tell
+        isOrderGone = isRefused(failure);
+    }
+    isOrderRefreshNeeded_ = true;
+    const QStringList ids = order ? positionIdsIn(*order) : QStringList();
+    const QString& id = request_.assemblyGroupId.isEmpty() ? request_.itemId : request_.assemblyGroupId;
+    if (isOrderGone && hasUnsavedWork()) {
+        loseRights(u"Заказ больше недоступен"_s);
+    } else if (isOrderGone) {
+        isFinished_ = true;
+        notices_.tell(u"Заказ больше недоступен"_s, TopToastType::warning);
+        emit orderGone();
+    } else if (order && !request_.isNew() && !ids.contains(id)) {
+        takeOrder(orderSummaryForEditor(*order));
+        stored_ = {};
+        formerIds_ = ids;
+        request_.itemId.clear();
+        request_.assemblyGroupId.clear();
+        notices_.tell(u"Позиция удалена другим сотрудником. Сохраните ещё раз, чтобы добавить её заново."_s,
+            {.type = TopToastType::warning, .duration = longNotice});
+        touch();
+    } else {
+        notices_.tell(text, {.type = TopToastType::error, .duration = longNotice});
+    }
+}
