@@ -27,6 +27,7 @@ struct Construction {
     ConfigApplicability glassApplicability = ConfigApplicability::applicable;
     ConfigApplicability hardwareApplicability = ConfigApplicability::applicable;
     std::optional<HardwareSelection> hardwareSelection;
+    HardwareSetAside hardwareSetAside;
     QList<DoorHardwareComponent> doorHardwareComponents;
     OuterShape outerShape;
     DoorThreshold doorThreshold;

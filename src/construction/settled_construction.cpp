@@ -25,22 +25,34 @@ HardwareOffer offerFor(const Construction& construction, const SettlingFacts& fa
     if (offer.sashes.isEmpty()) // without their sizes, which rule nothing out
         for (const QJsonValue& sash : buildSashList(construction.rootSection))
             offer.sashes.append(sash.toObject());
+    if (facts.opened && facts.opened->hardwareSelection) {
+        offer.storedHandleMode = facts.opened->hardwareSelection->handleMode;
+        if (facts.opened->lamination == construction.lamination) // the covers go with the colour of the frame
+            offer.storedHingeCoverFinish = facts.opened->hardwareSelection->hingeCoverFinish;
+    }
     return offer;
 }
 
+// A member's choice stays behind what became of it: a window that has lost its sashes, or was a door for a while, has
+// it again when they come back. In a new one that nobody has chosen for, the defaults follow the sashes.
 Construction withSettledHardware(Construction construction, const SettlingFacts& facts)
 {
     std::optional<HardwareSelection>& hardware = construction.hardwareSelection;
+    HardwareSetAside& setAside = construction.hardwareSetAside;
+    const bool isRemembered = hardware == setAside.settled && (setAside.chosen || !facts.opened);
+    const std::optional<HardwareSelection> chosen = isRemembered ? setAside.chosen : hardware;
+    const bool isDue = chosen || (!facts.isHardwareDeferred && hasCome(facts.production.hardwareSystems));
     if (isDoorConstruction(construction) || construction.hardwareApplicability == ConfigApplicability::notApplicable) {
         hardware.reset();
-        return construction;
-    }
-    // A window that has lost its sashes keeps what was chosen for them: one may come back.
-    const bool isDue = hardware || (!facts.isHardwareDeferred && hasCome(facts.production.hardwareSystems));
-    if (isDue && !facts.production.rules.isLoading && hasOpeningLeaf(construction))
+    } else if (!hasOpeningLeaf(construction)) {
+        hardware = chosen;
+    } else if (isDue && !facts.production.rules.isLoading) {
+        hardware = chosen;
         hardware = normalizeHardwareSelection(construction, offerFor(construction, facts));
+    }
     if (hardware && !hardware->overlaySelections.isEmpty() && !activePatioOverlay(construction))
         hardware->overlaySelections.clear();
+    setAside = {chosen, hardware};
     return construction;
 }
 

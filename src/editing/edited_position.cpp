@@ -1,14 +1,18 @@
 #include "editing/edited_position.h"
 
+#include "construction/edits/hardware_option_rows.h"
 #include "construction/profiles/choice_rows.h"
 #include "construction/profiles/chosen_profiles.h"
 #include "construction/settled_construction.h"
 #include "editing/sashes.h"
 #include "editing/spec_steps.h"
 
-static bool hasSlidingKit(const Construction& construction)
+// What a member chose and an edit has ruled out. Defaults come and go with the sashes.
+static QStringList optionsRuledOut(const Construction& edited, const Construction& settled)
 {
-    return construction.hardwareSelection && !construction.hardwareSelection->overlaySelections.isEmpty();
+    if (!edited.hardwareSelection || !settled.hardwareSetAside.chosen)
+        return {};
+    return optionsLeftOut(*edited.hardwareSelection, settled.hardwareSelection.value_or(HardwareSelection()));
 }
 
 EditedPosition::EditedPosition(ApiClient& api, QObject* parent) : State(parent), production_(api), previews_(api)
@@ -72,7 +76,7 @@ Construction EditedPosition::settledModule(const AssemblyModule& module)
             .opened = facts_.host.isExisting && opened ? &opened->construction : nullptr,
             .sashes = sashDescriptors(module.construction, previews_.answersFor(module)),
             .isHardwareDeferred = facts_.host.isHardwareDeferred});
-    hasPatioGone_ |= hasSlidingKit(module.construction) && !hasSlidingKit(settled);
+    switchedOff_ += optionsRuledOut(module.construction, settled);
     return settled;
 }
 
@@ -91,8 +95,9 @@ void EditedPosition::settle()
     }
     if (isAtRest && !facts_.host.isLoading && !production_.data().elements.isLoading)
         furtherReads_.start();
-    if (std::exchange(hasPatioGone_, false))
-        emit patioSwitchedOff();
+    switchedOff_.removeDuplicates();
+    if (const QStringList options = std::exchange(switchedOff_, {}); !options.isEmpty())
+        emit hardwareSwitchedOff(options);
 }
 
 void EditedPosition::wantProduction(bool isAllWanted)

@@ -38,7 +38,7 @@ public:
     std::function<bool()> takeTyped = [] { return true; };
 
 signals:
-    void patioSwitchedOff(); // by an edit that its layout did not survive
+    void hardwareSwitchedOff(const QStringList& options); // by an edit that ruled them out
 
 protected:
     void settle() override;
@@ -54,5 +54,5 @@ private:
     LivePreviews previews_;
     QTimer furtherReads_; // at the end of the turn
     PositionFacts facts_;
-    bool hasPatioGone_ = false; // since the last turn
+    QStringList switchedOff_; // since the last turn
 };

@@ -258,7 +258,7 @@ SashHardware deriveHardwarePreviewState(
 {
     // A position that nobody has touched may still hold options that no longer go together.
     offer.sashes = sashDescriptors(construction, {.hardware = {.value = preview, .isCurrent = true}});
-    const HardwareSelection selection = normalizeHardwareSelection(construction, offer);
+    const HardwareSelection selection = shownHardwareSelection(construction, offer);
     SashHardware hardware{.shtulpPassiveStrategy = selection.shtulpPassiveStrategy};
     const QString status = textOf(preview, u"status");
     if (hardwareSelectionMode(construction) != HardwareSelectionMode::accado)

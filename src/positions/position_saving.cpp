@@ -133,10 +133,16 @@ Task<bool> PositionEditorState::isReadyToSave(bool isComplete)
 
 Task<> PositionEditorState::applySystemToAssembly()
 {
+    const PositionDraft& draft = position_.store().draft();
+    const bool areExtendersLost = std::ranges::any_of(draft.modules, [&draft](const AssemblyModule& module) {
+        return module.profileSystemId != draft.activeModule().profileSystemId
+            && !module.construction.additionalProfiles.items.isEmpty();
+    });
     const bool isWanted = co_await dialogs_.confirm({.title = u"Применить систему ко всей сборке?"_s,
         .text =
             u"В сборной позиции должна быть одна профильная система и отделка. Текущие параметры будут применены ко "
-            u"всем изделиям, после чего соединители нужно выбрать заново."_s,
+            u"всем изделиям, после чего соединители нужно выбрать заново."_s
+            + (areExtendersLost ? u" Расширители другой системы будут удалены."_s : QString()),
         .confirmText = u"Применить ко всей сборке"_s});
     if (!isWanted)
         co_return;

@@ -15,9 +15,11 @@ SpecificationState::SpecificationState(EditedPosition& position, Notices& notice
         settle();
         emit changed();
     });
-    connect(&position_, &EditedPosition::patioSwitchedOff, this, [this] {
-        notices_.tell(u"Patio отключено: геометрия была изменена. При необходимости включите заново."_s,
-            {.type = TopToastType::warning, .duration = std::chrono::seconds(4)});
+    connect(&position_, &EditedPosition::hardwareSwitchedOff, this, [this](const QStringList& options) {
+        const QString text = options == QStringList{u"Patio"_s}
+            ? u"Patio отключено: геометрия была изменена. При необходимости включите заново."_s
+            : u"Отключено, потому что не подходит к изменённой конструкции: "_s + options.join(u", "_s);
+        notices_.tell(text, {.type = TopToastType::warning, .duration = std::chrono::seconds(4)});
     });
     settle();
 }

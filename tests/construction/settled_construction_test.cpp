@@ -1,5 +1,6 @@
 #include "construction/settled_construction.h"
 
+#include "construction/edits/hardware_edits.h"
 #include "construction/filling/filling_rules.h"
 #include "construction/geometry/area_keys.h"
 #include "construction/hardware/patio.h"
@@ -304,6 +305,78 @@ TEST(SettledConstruction, hardwareComesWithTheFirstSash)
     EXPECT_FALSE(settled(window, production).hardwareSelection->tiltFirst);
     window.rootSection = doorLeaf(u"A"_s);
     EXPECT_FALSE(settled(window, production).hardwareSelection);
+}
+
+// The production offers fixed handles and white covers only by now.
+TEST(SettledConstruction, storedHardwareStaysUntilSomebodyChooses)
+{
+    using enum HardwareHandleMode;
+    ProductionData production = productionWith();
+    production.rules.value.handleModes = {{kys}, kys};
+    const HardwareSelection cases[] = {
+        {.antiBurglary = true, .hingeCoverFinish = u"bronze"_s},
+        {.tiltFirst = true, .hingeCoverFinish = u"gold"_s},
+        {.microvent = true, .mishandlingDevice = true, .hingeCoverFinish = u"white"_s},
+        {.systemCode = u"maco-multi-matic-v1"_s, .macoOptions = {u"ventilator"_s}, .hingeCoverFinish = u"white"_s},
+        {.systemCode = u"maker-of-old-v1"_s, .hingeCoverFinish = u"silver"_s},
+    };
+    for (const HardwareSelection& stored : cases) {
+        Construction opened = newWindow(sash(u"A"_s, OpeningType::turnTilt));
+        opened.hardwareSelection = stored;
+        Construction wider = opened;
+        wider.width += 10;
+        EXPECT_EQ(settled(wider, production, &opened).hardwareSelection, stored) << stored.systemCode.toStdString();
+    }
+
+    Construction opened = newWindow(sash(u"A"_s, OpeningType::turnTilt));
+    opened.hardwareSelection = cases[0];
+    Construction colored = opened;
+    colored.lamination = LaminationColor::anthracite;
+    EXPECT_EQ(settled(colored, production, &opened).hardwareSelection->hingeCoverFinish, u"champagne"_s);
+    const Construction chosen = setHandleMode(opened, {.handleModes = {{kys}, kys}}, kys);
+    EXPECT_EQ(settled(chosen, production, &opened).hardwareSelection->handleMode, kys);
+    EXPECT_EQ(chosen.hardwareSelection->hingeCoverFinish, u"bronze"_s);
+}
+
+TEST(SettledConstruction, theDefaultsFollowTheSashesUntilSomebodyChooses)
+{
+    ProductionData production = productionWith();
+    production.rules.value.handleModes.defaultMode = HardwareHandleMode::kys;
+    production.hardwareSystems.value[1].insert("default_microvent"_L1, true);
+    const auto opened = [](Construction window, OpeningType type) {
+        window.rootSection.openingType = type;
+        return window;
+    };
+    Construction window = settled(newWindow(sash(u"A"_s, OpeningType::turn)), production);
+    EXPECT_EQ(window.hardwareSelection->handleMode, HardwareHandleMode::kys);
+    EXPECT_FALSE(window.hardwareSelection->microvent);
+    window = settled(opened(window, OpeningType::turnTilt), production);
+    EXPECT_TRUE(window.hardwareSelection->microvent) << "whichever sash came first";
+
+    window = settled(setMicrovent(window, {}, false), production);
+    window = settled(opened(settled(opened(window, OpeningType::turn), production), OpeningType::turnTilt), production);
+    EXPECT_FALSE(window.hardwareSelection->microvent);
+}
+
+TEST(SettledConstruction, hardwareThatAnEditRulesOutIsThereAgainAfterTheWayBack)
+{
+    const ProductionData production = productionWith();
+    Construction opened = newWindow(sash(u"A"_s, OpeningType::turnTilt));
+    for (const HardwareSelection& chosen : {HardwareSelection{.antiBurglary = true, .hingeCoverFinish = u"white"_s},
+             HardwareSelection{.antiBurglary = true, .tiltFirst = true, .hingeCoverFinish = u"white"_s},
+             HardwareSelection{.mishandlingDevice = true, .hingeCoverFinish = u"white"_s}}) {
+        opened.hardwareSelection = chosen;
+        for (const SectionNode& root : {shtulpPair(u"A"_s, u"left"_s), sash(u"A"_s, OpeningType::turn),
+                 sash(u"A"_s, OpeningType::tilt), fixedPane(u"A"_s), doorLeaf(u"A"_s)}) {
+            Construction window = opened;
+            window.rootSection = root;
+            window = settled(window, production, &opened);
+            window.width += 10;
+            window = settled(window, production, &opened);
+            window.rootSection = opened.rootSection;
+            EXPECT_EQ(settled(window, production, &opened).hardwareSelection, chosen);
+        }
+    }
 }
 
 TEST(SettledConstruction, aSlidingKitGoesWithItsLayout)

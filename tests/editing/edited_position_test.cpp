@@ -98,7 +98,7 @@ TEST_F(EditedPositionTest, aSlidingKitThatIsLostIsTold)
     open(singlePositionDraft(slidingWindow()), {.isExisting = true});
     ASSERT_TRUE(waitForAll());
     int told = 0;
-    QObject::connect(&position, &EditedPosition::patioSwitchedOff, &position, [&told] { ++told; });
+    QObject::connect(&position, &EditedPosition::hardwareSwitchedOff, &position, [&told] { ++told; });
     const auto moveTo = [](double ratio) {
         return [ratio](Construction window) {
             window.rootSection.splitRatios = {ratio};
@@ -112,6 +112,29 @@ TEST_F(EditedPositionTest, aSlidingKitThatIsLostIsTold)
     EXPECT_TRUE(activePatioOverlay(window()));
     ASSERT_TRUE(waitForAll());
     EXPECT_EQ(told, 1);
+}
+
+TEST_F(EditedPositionTest, optionsThatAnEditRulesOutAreToldOnce)
+{
+    Construction secured = ::window(1300, 1400, sash(u"A"_s, OpeningType::turnTilt));
+    secured.hardwareSelection = HardwareSelection{.antiBurglary = true, .mishandlingDevice = true};
+    open(singlePositionDraft(secured), {.isExisting = true});
+    ASSERT_TRUE(waitForAll());
+    QStringList told;
+    QObject::connect(&position, &EditedPosition::hardwareSwitchedOff, &position,
+        [&told](const QStringList& options) { told += options; });
+    const auto becomes = [](OpeningType type) {
+        return [type](Construction window) {
+            window.rootSection.openingType = type;
+            return window;
+        };
+    };
+    position.store().edit(u"Открывание"_s, becomes(OpeningType::turn));
+    position.store().edit(u"Открывание"_s, becomes(OpeningType::shtulp));
+    ASSERT_TRUE(waitForAll());
+    EXPECT_EQ(told, (QStringList{u"Блокиратор"_s, u"Антивзлом"_s}));
+    position.store().edit(u"Открывание"_s, becomes(OpeningType::turnTilt));
+    EXPECT_TRUE(window().hardwareSelection->antiBurglary && window().hardwareSelection->mishandlingDevice);
 }
 
 TEST_F(EditedPositionTest, everySampleSettlesAtOnceAndStaysAsItWasUntilTouched)

@@ -129,13 +129,13 @@ TEST(SashHardware, optionsThatAStoredPositionCannotCarryLeaveNoMarks)
     construction.rootSection = sash(u"A"_s, OpeningType::turnTilt);
     construction.hardwareSelection->handleMode = HardwareHandleMode::kys;
     const QJsonArray kit{kitOf(0, u"turn_tilt"_s, {}, {{u"security_mode"_s, u"anti_burglary"_s}})};
-    const auto marked = [&](const QList<HardwareHandleMode>& modes) {
-        return !deriveHardwarePreviewState(
-            construction, preview(u"ready"_s, kit), {.handleModes = {modes, modes.first()}})
-                    .securitySashes.isEmpty();
+    const HardwareOffer kyoOnly{.handleModes = {{HardwareHandleMode::kyo}, HardwareHandleMode::kyo}};
+    const auto isMarked = [&] {
+        return !deriveHardwarePreviewState(construction, preview(u"ready"_s, kit), kyoOnly).securitySashes.isEmpty();
     };
-    EXPECT_FALSE(marked({HardwareHandleMode::kys}));
-    EXPECT_TRUE(marked({HardwareHandleMode::kyo})) << "the production puts the handle in the middle";
+    EXPECT_FALSE(isMarked()) << "the stored handle holds, offered or not";
+    construction.hardwareSelection->handleMode = HardwareHandleMode::kyo;
+    EXPECT_TRUE(isMarked());
 }
 
 TEST(SashHardware, thePassiveHalfCarriesNoMarks)

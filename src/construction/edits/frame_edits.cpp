@@ -36,6 +36,7 @@ Construction changeOuterShape(Construction construction, const OuterShape& outli
     construction.hardwareApplicability =
         isStraight ? ConfigApplicability::applicable : ConfigApplicability::notApplicable;
     construction.hardwareSelection.reset();
+    construction.hardwareSetAside = {};
     construction.glassSnapshot.reset();
     construction.doorThreshold = {};
     if (!isStraight) {

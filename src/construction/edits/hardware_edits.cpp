@@ -26,7 +26,7 @@ bool isOneOf(const QString& code, std::initializer_list<QLatin1StringView> codes
 struct HardwareNow {
     const Construction& construction;
     const HardwareOffer& offer;
-    HardwareSelection selection = normalizeHardwareSelection(construction, offer);
+    HardwareSelection selection = shownHardwareSelection(construction, offer);
     OpeningLeaves leaves{construction.rootSection};
 
     bool isSystem(QLatin1StringView code) const { return selection.systemCode == code; }
@@ -82,6 +82,7 @@ Construction setWithoutHardware(Construction construction)
         return construction;
     construction.hardwareApplicability = ConfigApplicability::notApplicable;
     construction.hardwareSelection.reset();
+    construction.hardwareSetAside = {};
     return construction;
 }
 
@@ -283,7 +284,7 @@ Construction setPatioEnabled(
             .geometryKey = candidate.geometryKey});
     }
     construction.hardwareSelection =
-        copyHardwareSelection(normalizeHardwareSelection(construction, offer), {.overlaySelections = overlays});
+        copyHardwareSelection(shownHardwareSelection(construction, offer), {.overlaySelections = overlays});
     construction.hardwareApplicability = ConfigApplicability::applicable;
     return construction;
 }

@@ -12,6 +12,14 @@ using enum OpeningType;
 
 namespace {
 
+// The options by name: in the rows, and where one of them had to go.
+const QString microvent = u"Микровентиляция"_s;
+const QString hiddenHinges = u"Скрытые петли"_s;
+const QString antiBurglary = u"Антивзлом"_s;
+const QString tiltFirst = u"Tilt First"_s;
+const QString mishandlingDevice = u"Блокиратор"_s;
+const QString adjustableTiltHinge = u"Регулируемые петли"_s;
+
 // Everything that a row depends on.
 struct OptionFacts {
     const Construction& construction;
@@ -86,8 +94,7 @@ QList<HardwareOptionChoice<HardwareHandleMode>> handlePositionChoices(const Opti
 HardwareOptionRow futurussHinges(const OptionFacts& facts, const QString& description)
 {
     const HardwareSelection& selection = facts.selection;
-    HardwareOptionRow row{
-        HardwareOption::hiddenHinges, u"Скрытые петли"_s, description, effectiveHiddenHinges(selection)};
+    HardwareOptionRow row{HardwareOption::hiddenHinges, hiddenHinges, description, effectiveHiddenHinges(selection)};
     if (needsHiddenHinges(selection, facts.construction, facts.offer.sashes)) {
         const QString what = selection.tiltFirst ? u"Антивзлом + Tilt First подтверждён"_s
             : facts.leaves.has(shtulp)           ? u"взломостойкий штульп подтверждён"_s
@@ -127,7 +134,7 @@ void addHiddenHinges(QList<HardwareOptionRow>& rows, const OptionFacts& facts)
         rows.append(futurussHinges(facts, description));
     else if (facts.isAccado)
         rows.append({.option = HardwareOption::hiddenHinges,
-            .title = u"Скрытые петли"_s,
+            .title = hiddenHinges,
             .explanation = withUnavailableReason(description, u"В каталоге ACCADO нет скрытых петель для ПВХ-окон."_s),
             .isEnabled = false});
 }
@@ -137,21 +144,21 @@ QList<HardwareOptionRow> securityRows(const OptionFacts& facts)
     const HardwareSelection& selection = facts.selection;
     QList<HardwareOptionRow> rows;
     if ((facts.isAccado || facts.isMaco || facts.isFuturuss) && takesMicrovent(selection.systemCode, facts.leaves))
-        rows.append({HardwareOption::microvent, u"Микровентиляция"_s,
+        rows.append({HardwareOption::microvent, microvent,
             u"Микровентиляция добавляет щелевое положение створки для небольшого постоянного притока воздуха без "
             "полного открывания окна."_s,
             selection.microvent});
     addHiddenHinges(rows, facts);
     const bool hasShtulp = facts.leaves.has(shtulp);
     if (antiBurglaryAvailable(selection, facts.leaves) && !(facts.isAccado && hasShtulp))
-        rows.append({HardwareOption::antiBurglary, u"Антивзлом"_s,
+        rows.append({HardwareOption::antiBurglary, antiBurglary,
             u"Антивзломная комплектация усиливает запирание створки: вместо обычных точек ставятся противовзломные "
             "элементы и ответные части. Применяется, когда нужен повышенный уровень защиты окна."_s,
             selection.antiBurglary});
     if ((facts.isAccado || facts.isFuturuss || facts.isWinkhaus) && facts.isAllowed(HardwareHandleMode::kyo)
         && facts.leaves.areAll({turnTilt}) && facts.shownHandleMode() == HardwareHandleMode::kyo
         && !selection.mishandlingDevice)
-        rows.append({HardwareOption::tiltFirst, u"Tilt First"_s,
+        rows.append({HardwareOption::tiltFirst, tiltFirst,
             u"Tilt First меняет логику ручки: сначала доступно откидывание, а полное открывание требует "
             "дополнительного действия. Применяется для детской безопасности и помещений, где поворотное открывание "
             "нужно ограничить."_s,
@@ -164,14 +171,14 @@ QList<HardwareOptionRow> comfortRows(const OptionFacts& facts)
     const HardwareSelection& selection = facts.selection;
     QList<HardwareOptionRow> rows;
     if (facts.isAccado && facts.leaves.hasTurnTiltOrShtulp() && !selection.tiltFirst)
-        rows.append({HardwareOption::mishandlingDevice, u"Блокиратор"_s,
+        rows.append({HardwareOption::mishandlingDevice, mishandlingDevice,
             u"Блокиратор ошибочного открывания не дает створке одновременно уйти в поворот и откидывание. Применяется, "
             "чтобы защитить фурнитуру от неправильного положения ручки."_s,
             selection.mishandlingDevice});
     if (!facts.isMaco)
         return rows;
     if (facts.leaves.has(tilt))
-        rows.append({HardwareOption::adjustableTiltHinge, u"Регулируемые петли"_s,
+        rows.append({HardwareOption::adjustableTiltHinge, adjustableTiltHinge,
             u"Заменяет нижнюю откидную петлю MACO на регулируемую. Применяется, когда на фрамуге нужна дополнительная "
             "регулировка положения створки после монтажа."_s,
             selection.adjustableTiltHinge});
@@ -198,6 +205,23 @@ QStringList notesOf(const OptionFacts& facts)
     notes.append(u"В комплект Tilt First входит встроенная функция детского замка."_s);
     notes.append(u"Tilt First доступен только с центральной ручкой. Фиксированная высота отключена."_s);
     return notes;
+}
+
+QStringList optionNames(const HardwareSelection& selection)
+{
+    const std::pair<bool, QString> options[] = {{selection.microvent, microvent},
+        {effectiveHiddenHinges(selection), hiddenHinges}, {selection.antiBurglary, antiBurglary},
+        {selection.tiltFirst, tiltFirst}, {selection.mishandlingDevice, mishandlingDevice},
+        {selection.adjustableTiltHinge, adjustableTiltHinge}, {!selection.overlaySelections.isEmpty(), u"Patio"_s}};
+    QStringList names;
+    for (const auto& [isOn, name] : options)
+        if (isOn)
+            names.append(name);
+    const QStringList macoOptions = macoOptionsOf(selection);
+    for (const MacoOptionSpec& option : macoOptionCatalog())
+        if (macoOptions.contains(option.code) && !names.contains(option.title))
+            names.append(option.title);
+    return names;
 }
 
 } // namespace
@@ -235,6 +259,14 @@ Construction setHardwareOption(
         break;
     }
     return setMacoOption(std::move(construction), offer, row.macoCode, isOn);
+}
+
+QStringList optionsLeftOut(const HardwareSelection& before, const HardwareSelection& after)
+{
+    QStringList names = optionNames(before);
+    const QStringList kept = optionNames(after);
+    names.removeIf([&kept](const QString& name) { return kept.contains(name); });
+    return names;
 }
 
 QString noLongerOffered(const QString& name)

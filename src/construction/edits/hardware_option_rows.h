@@ -50,6 +50,9 @@ HardwareOptionRows hardwareOptionRows(
 Construction setHardwareOption(
     Construction construction, const HardwareOffer& offer, const HardwareOptionRow& row, bool isOn);
 
+// The names of the options that the first selection has and the second one lacks.
+QStringList optionsLeftOut(const HardwareSelection& before, const HardwareSelection& after);
+
 QString noLongerOffered(const QString& name); // of a choice that only stored positions still have
 QString withUnavailableReason(const QString& description, const QString& reason);
 // MACO makes the drive of some fanlights with 3 or with 4 cams.

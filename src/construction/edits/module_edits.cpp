@@ -124,6 +124,7 @@ Construction seedNewModuleConstruction(Side side, AssemblyModuleSeedMode mode, c
         seed.rootSection = SectionNode();
         seed.fillingOverrides.clear();
         seed.hardwareSelection.reset();
+        seed.hardwareSetAside = {};
         seed.doorHardwareComponents.clear();
         seed.decorativeBars = {}; // they were laid over panes that have gone
     }
@@ -278,12 +279,16 @@ PositionDraft withSystemOfActiveModule(PositionDraft draft, const ProductionData
         if (isBuiltLike(module, model))
             continue;
         Construction construction = module.construction;
-        if (module.profileSystemId != model.profileSystemId)
+        if (module.profileSystemId != model.profileSystemId) {
             construction.profileSnapshot = model.construction.profileSnapshot;
+            construction.additionalProfiles = {}; // of the other system
+        }
         construction.profileFinish = model.construction.profileFinish;
         construction.lamination = model.construction.lamination;
         construction.laminationType = model.construction.laminationType;
-        construction = settledConstruction(construction, {.production = production}); // a door has sashes of its own
+        // A door has sashes of its own. What else was chosen for the module stays, offered or not.
+        const Construction given = construction;
+        construction = renewedConstruction(std::move(construction), {.production = production, .opened = &given});
         draft = withConstruction(std::move(draft), module.moduleIndex, construction);
     }
     std::ranges::for_each(draft.connections, &AssemblyConnection::forgetProfile);

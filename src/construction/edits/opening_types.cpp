@@ -12,10 +12,8 @@ static void followArchSash(Construction& construction, bool hadSash)
     const bool hasSash = hasOpeningLeaf(construction);
     if (!hadSash && hasSash)
         construction.hardwareApplicability = ConfigApplicability::applicable;
-    if (hadSash && !hasSash) {
+    if (hadSash && !hasSash)
         construction.hardwareApplicability = ConfigApplicability::notApplicable;
-        construction.hardwareSelection.reset();
-    }
 }
 
 void followLeaves(Construction& construction, const Construction& before)

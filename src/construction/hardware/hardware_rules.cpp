@@ -125,8 +125,12 @@ HardwareSelection normalizeHardwareSelection(const Construction& construction, c
 {
     HardwareSelection selection = construction.hardwareSelection ? *construction.hardwareSelection
                                                                  : defaultHardwareSelection(construction, offer);
-    selection = applyHandleModeSettings(offer.handleModes, selection);
-    selection = ensureHingeCoverFinish(offer.hingeCoverFinishes, construction.lamination, selection);
+    HandleModeSettings handleModes = offer.handleModes;
+    if (offer.storedHandleMode)
+        handleModes.allowedModes.append(*offer.storedHandleMode);
+    selection = applyHandleModeSettings(handleModes, selection);
+    if (selection.hingeCoverFinish.isEmpty() || selection.hingeCoverFinish != offer.storedHingeCoverFinish)
+        selection = ensureHingeCoverFinish(offer.hingeCoverFinishes, construction.lamination, selection);
     Normalizer normalizer{.construction = construction, .offer = offer, .selection = selection};
     normalizer.dropWhatTheSystemLacks();
     normalizer.dropMacoOptionsThatDoNotFit();
@@ -136,14 +140,11 @@ HardwareSelection normalizeHardwareSelection(const Construction& construction, c
 
 HardwareSelection shownHardwareSelection(const Construction& construction, HardwareOffer offer)
 {
-    const std::optional<HardwareSelection>& stored = construction.hardwareSelection;
-    if (!stored)
-        return normalizeHardwareSelection(construction, offer);
-    offer.handleModes.allowedModes.append(stored->handleMode);
-    HardwareSelection shown = normalizeHardwareSelection(construction, offer);
-    if (!stored->hingeCoverFinish.isEmpty())
-        shown.hingeCoverFinish = stored->hingeCoverFinish;
-    return shown;
+    if (const std::optional<HardwareSelection>& stored = construction.hardwareSelection) {
+        offer.storedHandleMode = stored->handleMode;
+        offer.storedHingeCoverFinish = stored->hingeCoverFinish;
+    }
+    return normalizeHardwareSelection(construction, offer);
 }
 
 QString defaultHardwareSystemCode(const Construction& construction, const HardwareOffer& offer)
@@ -163,6 +164,8 @@ HardwareSelection defaultHardwareSelection(const Construction& construction, con
     HardwareSelection selection;
     selection.systemCode = defaultHardwareSystemCode(construction, offer);
     selection.microvent = productionDefaultMicrovent(construction, offer);
+    if (offer.areDefaultsWanted && systemOf(selection) != System::roto) // which the settings are not about
+        selection.handleMode = offer.handleModes.defaultMode;
     return selection;
 }
 

@@ -33,13 +33,16 @@ struct HardwareOffer {
     QList<QJsonObject> systems; // the production's hardware systems, as loaded
     bool areDefaultsWanted = false; // a new construction starts with the production's own defaults
     QList<QJsonObject> sashes; // {"opening_type", "klg_mm"} of each sash; KLG is the width inside of its rebate
+    // What is stored stays until somebody chooses, also when the production has stopped offering it.
+    std::optional<HardwareHandleMode> storedHandleMode = {};
+    QString storedHingeCoverFinish = {};
 };
 
 // The selection of the construction, or a default one, without the options that its system and leaves rule out.
 HardwareSelection normalizeHardwareSelection(const Construction& construction, const HardwareOffer& offer);
 
-// The same for people's eyes: a handle or a colour that is stored stays in sight, and is saved, until somebody chooses,
-// also when the production has stopped offering it.
+// The same with the handle and the cover colour that the construction holds now, offered or not: for whatever shows the
+// hardware or starts from it.
 HardwareSelection shownHardwareSelection(const Construction& construction, HardwareOffer offer);
 
 // What a construction without a selection gets.

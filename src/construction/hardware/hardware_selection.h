@@ -5,6 +5,8 @@
 #include <QString>
 #include <QStringList>
 
+#include <optional>
+
 enum class HardwareHandleMode { kyo, kys };
 enum class HardwarePackageMode { standard, antiBurglary, microvent, tiltFirst };
 enum class HardwareShtulpPassiveStrategy { drive, twoEspagnolette };
@@ -40,6 +42,15 @@ struct HardwareSelection {
     static HardwareSelection fromJson(const QJsonObject& json); // throws FormatError when a switch is no truth value
     QJsonObject toJson() const;
     bool operator==(const HardwareSelection&) const = default;
+};
+
+// What a member chose, while the construction cannot carry all of it: it is taken again when the edit that ruled it out
+// is taken back. Only a memory of the editor, so it is neither stored nor compared.
+struct HardwareSetAside {
+    std::optional<HardwareSelection> chosen; // nothing: nobody has chosen yet, so the defaults hold
+    std::optional<HardwareSelection> settled; // what became of it; any other selection is a new choice
+
+    bool operator==(const HardwareSetAside&) const { return true; }
 };
 
 bool isMacoSelection(const HardwareSelection& selection);

@@ -9,8 +9,7 @@
 bool isAccadoKyoHardware(const PositionFacts& facts)
 {
     return hardwareSelectionMode(facts) == HardwareSelectionMode::accado
-        && normalizeHardwareSelection(facts.construction(), hardwareOfferOf(facts)).handleMode
-        == HardwareHandleMode::kyo;
+        && shownHardwareSelection(facts.construction(), hardwareOfferOf(facts)).handleMode == HardwareHandleMode::kyo;
 }
 
 // The hardware is shown on its own step only, but for the parts of a door, which belong to its drawing.

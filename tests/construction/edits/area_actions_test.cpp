@@ -173,10 +173,8 @@ TEST(AreaActions, theHardwareOfAnArchComesAndGoesWithItsSash)
     const QString sash = archLowerSash(arch)->paneId;
     const Construction fixed = acted(arch, sash, AreaCommand::openFixed);
     EXPECT_EQ(fixed.hardwareApplicability, ConfigApplicability::notApplicable);
-    EXPECT_FALSE(fixed.hardwareSelection);
     const Construction opened = acted(fixed, sash, AreaCommand::openTurn);
     EXPECT_EQ(opened.hardwareApplicability, ConfigApplicability::applicable);
-    EXPECT_FALSE(opened.hardwareSelection);
 
     const Construction window =
         acted(acted(twoLeaves(), u"A"_s, AreaCommand::openTurn), u"A"_s, AreaCommand::openFixed);
