@@ -67,6 +67,7 @@ TEST_F(InstallationMaterials, whatNobodyTouchesComesBackAsItWas)
 {
     QJsonObject& material = *withId(onServer(), foam);
     material.insert("coefficient"_L1, 0.123456);
+    material.insert("suggestion_rule"_L1, u"per_corner"_s); // a newer server's
     choose(doorProduction, mainProduction);
     ASSERT_TRUE(shows(window, u"Материалы не добавлены"_s));
     choose(mainProduction, doorProduction);
@@ -77,6 +78,7 @@ TEST_F(InstallationMaterials, whatNobodyTouchesComesBackAsItWas)
     ASSERT_TRUE(shows(window, u"Монтажный материал обновлён"_s));
     const QJsonObject sent = service.requests("PATCH", materialsPath + u'/' + foam).constLast().json();
     EXPECT_EQ(sent["coefficient"_L1], 0.123456);
+    EXPECT_EQ(sent["suggestion_rule"_L1], u"per_corner"_s);
     EXPECT_FALSE(sent.contains("production_id"_L1));
 }
 

@@ -119,7 +119,12 @@ TEST(InstallationRecord, sendsPricesOfWorksOnly)
     EXPECT_EQ(installationLineToJson(line, 0),
         json(R"({"id":"3","item_type":"material","name":"Пена","unit":"шт.","quantity":1,"sort_order":0})"));
     line.kind = InstallationLineKind::work;
-    EXPECT_EQ(installationLineToJson(line, 2).value("unit_sale_price"_L1), 5);
+    const InstallationLine delivery = parseInstallationLine(json(R"({"kind":"delivery"})")); // a newer server's
+    EXPECT_EQ(installationLineToJson(delivery, 0).value("item_type"_L1), u"delivery"_s);
+    for (const QString& id : {u"3"_s, QString()}) { // a new one, too
+        line.id = id;
+        EXPECT_EQ(installationLineToJson(line, 2).value("unit_sale_price"_L1), 5);
+    }
 }
 
 TEST(TechnicalAssignment, keepsWhatItDoesNotKnowAndDropsFormerNames)

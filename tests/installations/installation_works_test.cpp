@@ -1,6 +1,7 @@
 #include "demo/installations/installations.h"
 #include "installations/card/installation_card.h"
 #include "installations/card/line_list.h"
+#include "installations/records/installation_requests.h"
 #include "tests/support/screen_driver.h"
 #include "tests/support/signed_in_client.h"
 #include "tests/support/test_window.h"
@@ -62,6 +63,28 @@ TEST_F(CardSections, keepTheLinesInTheOrderOfTheMember)
     ASSERT_TRUE(hides(window, u"Применить"_s));
     save();
     EXPECT_EQ(namesOnServer(), expected << u"Уборка"_s);
+}
+
+// Who only looks at a line has changed nothing of it; his quantity and a colleague's price don't exclude each other.
+TEST_F(CardSections, changeALineBesideAColleague)
+{
+    open(SampleInstallation::overlap);
+    click(window, u"Изменить"_s);
+    click(window, u"Применить"_s);
+    ASSERT_TRUE(hides(window, u"Применить"_s));
+    EXPECT_TRUE(findShown(window, u"Сохранено"_s));
+
+    SignedInClient colleague(service, u"owner@rivton.test"_s);
+    InstallationRecord now = finished(fetchInstallation(colleague, id));
+    now.lines[0].unitSalePrice = 9999;
+    const Guard order{now.summary.orderId, now.summary.orderRevision};
+    finished(replaceInstallationLines(colleague, id, order, now.lines));
+    click(window, u"Изменить"_s);
+    type(window, u"Количество"_s, u"7"_s);
+    click(window, u"Применить"_s);
+    save();
+    EXPECT_EQ(numberOf(onServer().lines[0], u"quantity"), 7);
+    EXPECT_EQ(numberOf(onServer().lines[0], u"unit_sale_price"), 9999);
 }
 
 // The second click comes before the row has gone.

@@ -24,6 +24,42 @@ TEST(InstallationsScreen, offersPlanningToThoseWhoMayPlan)
     }
 }
 
+// They come later than the calendar, and not all who have ever installed something can still be sent.
+TEST(InstallationsScreen, offersTheFittersOfTheCompanyAsSoonAsTheyAreKnown)
+{
+    DemoService service;
+    const QString path = u"/api/installations/assignees"_s;
+    service.on("GET", path, [](const DemoRequest&) {
+        const auto person = [](const QString& name, bool isActive) {
+            return QJsonObject{{u"id"_s, name}, {u"full_name"_s, name}, {u"is_active"_s, isActive}};
+        };
+        return DemoReply{.json = QJsonArray{person(u"Новенький"_s, true), person(u"Отключённый"_s, false)}};
+    });
+    PageServices member(service);
+    const auto list = service.hold("GET", path);
+    const TestWindow window(new InstallationsScreen(member, u"/installations"_s));
+    const auto offersHim = [&](const QString& opener, const QString& chosen) {
+        click(window, opener);
+        ASSERT_TRUE(shows(window, u"Монтажник"_s));
+        list->letGo();
+        ASSERT_TRUE(waitFor([&] {
+            click(window, chosen);
+            const bool isThere = findShown(window, u"Новенький"_s);
+            EXPECT_FALSE(findShown(window, u"Отключённый"_s));
+            press(window, Qt::Key_Escape);
+            return isThere;
+        }));
+        press(window, Qt::Key_Escape);
+        ASSERT_TRUE(hides(window, u"Монтажник"_s));
+    };
+    const auto* planned = service.data<DemoInstallations>().find(sampleInstallationId(SampleInstallation::overlap));
+    click(window, u"Все монтажи"_s);
+    type(window, u"Заказ, клиент или адрес"_s, service.data<DemoOrders>().find(planned->orderId)->displayNumber());
+    ASSERT_TRUE(shows(window, u"1 монтаж"_s));
+    offersHim(u"Назначить или перенести"_s, planned->schedule.installer.name);
+    offersHim(u"Новый монтаж"_s, u"Не назначен"_s);
+}
+
 // Unlike the card, it does not ask whether a fitter may be at two places.
 TEST(InstallationsScreen, keepsARefusedMoveUntilItIsPossible)
 {

@@ -25,12 +25,12 @@ CardHeaderStrip::CardHeaderStrip(InstallationCardState& card)
 void CardHeaderStrip::refresh()
 {
     const InstallationSummary& summary = card_.summary();
-    const bool hasOrder = !card_.draft().orderId.isEmpty(); // without one it keeps its place: nothing moves later
-    order_->setValue(hasOrder ? summary.orderNumber : u"Не выбран"_s);
-    client_->setValue(hasOrder ? summary.clientName : u"—"_s);
+    // The field in which a new one gets its order says the same. Before it stands on the card it would be a window.
+    setVisible(!card_.isNew() && parentWidget());
+    order_->setValue(summary.orderNumber);
+    client_->setValue(summary.clientName);
     status_->set({.text = installationStatusLabel(summary.status),
         .color = installationStatusColor(summary.status, colorsOf(this))});
-    status_->setVisible(!card_.isNew());
     conflicts_->setVisible(summary.conflictWarningCount > 0);
     conflicts_->set({.text = u"Пересечений: "_s + QString::number(summary.conflictWarningCount),
         .icon = u"warning_amber"_s,

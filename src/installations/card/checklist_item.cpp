@@ -1,6 +1,7 @@
 #include "installations/card/checklist_item.h"
 
 #include "core/json.h"
+#include "core/merged_changes.h"
 #include "core/text.h"
 #include "ui/controls/check_row.h"
 #include "ui/controls/switch_row.h"
@@ -20,17 +21,20 @@ ChecklistItem ChecklistItem::of(const QJsonObject& item)
         .isDone = isTrue(item, u"is_done")};
 }
 
-QJsonObject ChecklistItem::onto(QJsonObject item) const
+static QJsonObject fieldsOf(const ChecklistItem& item)
 {
-    if (item.isEmpty()) {
-        using namespace std::chrono;
-        const auto now = duration_cast<microseconds>(system_clock::now().time_since_epoch()).count();
-        item.insert("id"_L1, u"item_"_s + QString::number(now));
-    }
-    item.insert("label"_L1, label);
-    item.insert("required"_L1, isRequired);
-    item.insert("is_done"_L1, isDone);
-    return item;
+    return {{u"label"_s, item.label}, {u"required"_s, item.isRequired}, {u"is_done"_s, item.isDone}};
+}
+
+QJsonObject ChecklistItem::onto(const QJsonObject& item) const
+{
+    if (!item.isEmpty())
+        return withChanges(item, fieldsOf(of(item)), fieldsOf(*this));
+    using namespace std::chrono;
+    const auto now = duration_cast<microseconds>(system_clock::now().time_since_epoch()).count();
+    QJsonObject added = fieldsOf(*this);
+    added.insert("id"_L1, u"item_"_s + QString::number(now));
+    return added;
 }
 
 Task<std::optional<ChecklistItem>> showChecklistItemDialog(QWidget& opener, QJsonObject item)

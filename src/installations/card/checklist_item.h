@@ -16,7 +16,7 @@ struct ChecklistItem {
     bool isDone = false;
 
     static ChecklistItem of(const QJsonObject& item);
-    QJsonObject onto(QJsonObject item) const; // one without an id gets a new one
+    QJsonObject onto(const QJsonObject& item) const; // only what differs; an empty one becomes a new item
 };
 
 // Asks for it. An empty object: a new one. Nothing: the member thought better of it.

@@ -62,6 +62,7 @@ InstallationLine LineFields::onto(const InstallationLine& before) const
     InstallationLine line{.id = before.id,
         .catalogItemId = catalogItemId,
         .kind = kind,
+        .unknownKind = kind == before.kind ? before.unknownKind : QString(),
         .name = name.trimmed(),
         .description = description.trimmed(),
         .unit = unit.trimmed(),

@@ -43,10 +43,12 @@ static std::optional<double> product(std::optional<double> price, double quantit
 InstallationLine parseInstallationLine(const QJsonObject& json)
 {
     const InstallationLine usual;
+    const QString kind =
+        textOf(firstOf(json, {"item_type_snapshot"_L1, "item_type"_L1, "line_type"_L1, "kind"_L1})).trimmed().toLower();
     InstallationLine line{.id = firstText(json, {"id"_L1}),
         .catalogItemId = firstText(json, {"catalog_item_id"_L1, "installation_catalog_item_id"_L1}),
-        .kind =
-            installationLineKindOf(firstOf(json, {"item_type_snapshot"_L1, "item_type"_L1, "line_type"_L1, "kind"_L1})),
+        .kind = installationLineKindOf(kind),
+        .unknownKind = memberOf(lineKindCodes, kind) ? QString() : kind,
         .name = firstTextOr(json, {"name_snapshot"_L1, "name"_L1, "title"_L1}, usual.name),
         .description = firstText(json, {"description_snapshot"_L1, "description"_L1}),
         .unit = firstTextOr(json, {"unit_snapshot"_L1, "unit"_L1, "unit_name"_L1}, usual.unit),
@@ -66,8 +68,9 @@ InstallationLine parseInstallationLine(const QJsonObject& json)
 
 QJsonObject installationLineToJson(const InstallationLine& line, int index)
 {
-    QJsonObject json{{u"item_type"_s, codeOf(line.kind)}, {u"name"_s, line.name.trimmed()},
-        {u"unit"_s, line.unit.trimmed()}, {u"quantity"_s, line.quantity}, {u"sort_order"_s, index}};
+    QJsonObject json{{u"item_type"_s, line.unknownKind.isEmpty() ? QString(codeOf(line.kind)) : line.unknownKind},
+        {u"name"_s, line.name.trimmed()}, {u"unit"_s, line.unit.trimmed()}, {u"quantity"_s, line.quantity},
+        {u"sort_order"_s, index}};
     insertIfSet(json, u"id", line.id);
     insertIfSet(json, u"catalog_item_id", line.catalogItemId);
     insertIfSet(json, u"description", line.description.trimmed());

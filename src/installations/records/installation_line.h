@@ -12,6 +12,7 @@ struct InstallationLine {
     QString id = {}; // empty: not saved yet
     QString catalogItemId = {};
     InstallationLineKind kind = InstallationLineKind::work;
+    QString unknownKind = {}; // the server's word for one that this client takes for a work
     QString name = QStringLiteral("Строка монтажа");
     QString description = {};
     QString unit = QStringLiteral("шт.");
