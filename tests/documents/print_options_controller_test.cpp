@@ -1,6 +1,8 @@
 #include "documents/print_dialog/print_options_controller.h"
 
 #include "documents/print_dialog/offer_position_choice.h"
+#include "documents/print_dialog/print_options_dialog.h"
+#include "documents/print_dialog/print_requests.h"
 #include "documents/print_dialog/print_sections.h"
 #include "order_data/order_record.h"
 #include "order_data/order_requests.h"
@@ -25,12 +27,13 @@ protected:
     }
 
     // Looks at the offer of the order as it is now.
-    void open(const QJsonObject& savedOptions = {})
+    void open(const QJsonObject& savedOptions = {}, bool mayPrice = true)
     {
         const QJsonObject order = finished(fetchOrderFull(api, orderId));
         controller = std::make_unique<PrintOptionsDialogController>(api, notices, outlet,
             PrintOptionsDialogArgs{.orderId = orderId,
                 .family = DocumentFamily::financial,
+                .mayPrice = mayPrice,
                 .items = orderItemsOf(order),
                 .savedOptions = savedOptions.isEmpty() ? objectOf(order, u"financial_print_options") : savedOptions,
                 .revision = readRevision(order)});
@@ -39,6 +42,16 @@ protected:
     qsizetype requests(const QByteArray& method, const QString& path) const
     {
         return service.requests(method, orderPath(orderId, path)).size();
+    }
+
+    // As a colleague keeps the offer meanwhile.
+    void colleagueKeeps(const QString& footer, const QStringList& itemIds)
+    {
+        SignedInClient colleague(service, u"senior@rivton.test"_s);
+        PrintOptions options = presetPrintOptionsFor(DocumentType::commercialProposal, u"selected_items"_s);
+        options.footerText = footer;
+        finished(putFinancialPrintOptions(colleague, orderId, printRequestBody({options, itemIds}, orderId),
+            readRevision(finished(fetchOrderFull(colleague, orderId)))));
     }
 
     const QString orderId = sampleOrderId(SampleOrder::everyConstruction);
@@ -201,6 +214,64 @@ TEST_F(PrintOptionsControllerTest, anOfferWhoseAnswerWasLostIsFoundAndNotIssuedT
     finished(controller->issueOfferFromPrintDialog(OfferTermsMode::orderTerms)); // this time he wants another one
     EXPECT_EQ(service.data<DemoOrders>().find(orderId)->offers.size(), 2);
     EXPECT_TRUE(finished(controller->closePrintOptionsDialog()).offerIssued);
+}
+
+TEST_F(PrintOptionsControllerTest, aColleaguesOfferStaysUnderWhatTheMemberChanges)
+{
+    open();
+    const QStringList chosen = controller->allOrderItemIds().first(1);
+    colleagueKeeps(u"Предоплата 50%"_s, chosen);
+    controller->setSectionOption(&PrintOptions::showHardware, false);
+    finished(controller->closePrintOptionsDialog());
+    EXPECT_EQ(controller->colleaguesText(), QString());
+    open();
+    EXPECT_FALSE(controller->options().showHardware);
+    EXPECT_EQ(controller->options().footerText, u"Предоплата 50%"_s);
+    EXPECT_EQ(controller->selectedCount(), 1);
+
+    colleagueKeeps(u"Предоплата 70%"_s, chosen);
+    controller->setFooterText(u"Доставка бесплатно"_s);
+    finished(controller->closePrintOptionsDialog());
+    EXPECT_EQ(controller->colleaguesText(), u"Текст в конце КП: Предоплата 70%"_s) << "and the dialog stays open";
+    const auto kept = [this] {
+        const QJsonObject all = objectOf(finished(fetchOrderFull(api, orderId)), u"financial_print_options");
+        return textOf(objectOf(objectOf(all, u"commercial_proposal"), u"options"), u"footer_text");
+    };
+    EXPECT_EQ(kept(), u"Предоплата 70%"_s);
+    finished(controller->closePrintOptionsDialog());
+    EXPECT_EQ(controller->colleaguesText(), QString());
+    EXPECT_EQ(kept(), u"Доставка бесплатно"_s);
+}
+
+TEST_F(PrintOptionsControllerTest, whoMayNotPriceOrdersPrintsOffersOnly)
+{
+    open();
+    finished(controller->issueOfferFromPrintDialog(OfferTermsMode::orderTerms));
+    open({}, false);
+    EXPECT_TRUE(controller->canRunActions());
+    EXPECT_FALSE(controller->canIssueOffer());
+    controller->setCustomerDiscount(true);
+    controller->typeDiscountPercent(u"30"_s);
+    EXPECT_FALSE(controller->options().hasCustomerDiscount);
+}
+
+TEST_F(PrintOptionsControllerTest, aDocumentThatHangsHoldsNobody)
+{
+    const QJsonObject order = finished(fetchOrderFull(api, orderId));
+    PrintOptionsDialogArgs args{.orderId = orderId, .family = DocumentFamily::financial};
+    args.take(order);
+    auto* screen = new QWidget;
+    const TestWindow window(screen);
+    auto* dialog = new PrintOptionsDialog(api, args);
+    dialog->patience = std::chrono::milliseconds(50);
+    const auto answer = dialog->answer();
+    showDialog(*screen, dialog);
+    const auto held = service.hold("POST", orderPath(orderId, u"/production-specification/export-pdf"_s));
+    ASSERT_TRUE(waitFor([&] { return findShown(window, u"Сохранить PDF"_s)->isEnabled(); }));
+    click(window, u"Сохранить PDF"_s);
+    ASSERT_TRUE(shows(window, u"Сервер отвечает дольше обычного"_s));
+    press(window, Qt::Key_Escape);
+    EXPECT_TRUE(waitFor([&] { return answer.isFinished(); }));
 }
 
 // He is told before an offer goes out that he has not seen, and what he typed stays.

@@ -59,7 +59,8 @@ void PrintButtons::refresh(const PrintOptionsDialogController& controller, bool 
     preview_->setText(isShort ? u"Просмотр"_s : u"Предпросмотр"_s);
     issue_->setText(isShort ? u"КП"_s : issue);
     save_->setText(isShort ? (isSaving ? u"..."_s : u"PDF"_s) : isSaving ? u"Сохраняем..."_s : u"Сохранить PDF"_s);
-    arrange(isShort, controller.options().documentType == DocumentType::commercialProposal);
+    arrange(
+        isShort, controller.args().mayPrice && controller.options().documentType == DocumentType::commercialProposal);
 
     const auto show = [&](Button* button, bool isRunning, bool isPossible) {
         button->setBusy(isRunning);

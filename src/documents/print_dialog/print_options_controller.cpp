@@ -20,6 +20,8 @@ void PrintOptionsDialogArgs::take(const QJsonObject& order)
     revision = readRevision(order);
 }
 
+static const QString chosenItems = u"item_ids"_s; // empty: the whole order
+
 static const QString changedOrder = u"другой сотрудник уже сохранил заказ. Проверьте состав КП и повторите."_s;
 
 static bool isByColleague(const std::exception& failure)
@@ -35,7 +37,7 @@ PrintOptionsDialogController::PrintOptionsDialogController(
     takePositions();
     request_.options = presetPrintOptionsFor(documentChoicesForFamily(args_.family).first());
     if (args_.family == DocumentFamily::financial)
-        restoreSavedOfferPrintOptions();
+        shown_ = request_ = savedOffer();
     showDiscountPercent();
     saveTimer_.setSingleShot(true);
     connect(&saveTimer_, &QTimer::timeout, this, [this] { startSave(); });
@@ -43,16 +45,17 @@ PrintOptionsDialogController::PrintOptionsDialogController(
     loadPrintDialogState();
 }
 
-void PrintOptionsDialogController::restoreSavedOfferPrintOptions()
+PrintRequest PrintOptionsDialogController::savedOffer() const
 {
+    const PrintRequest usual{presetPrintOptionsFor(DocumentType::commercialProposal), {}};
     const QJsonObject saved = objectOf(args_.savedOptions, u"commercial_proposal");
     if (!saved.value("options"_L1).isObject())
-        return;
+        return usual;
     PrintOptions options;
     try {
         options = parsePrintOptions(objectOf(saved, u"options"));
     } catch (const FormatError&) {
-        return; // the usual ones: an offer can be printed all the same
+        return usual; // an offer can be printed all the same
     }
     const QString scope = trimmedOrNull(saved, u"scope").value_or(options.scope);
     const QStringList chosen =
@@ -61,7 +64,7 @@ void PrintOptionsDialogController::restoreSavedOfferPrintOptions()
     known.removeIf([&](const QString& id) { return !chosen.contains(id); });
     options.documentType = DocumentType::commercialProposal;
     options.scope = known.isEmpty() ? u"order"_s : u"selected_items"_s;
-    request_ = {options, known.isEmpty() ? allItemIds_ : known};
+    return {options, known.isEmpty() ? allItemIds_ : known};
 }
 
 // Edits.
@@ -70,7 +73,7 @@ void PrintOptionsDialogController::change(PrintRequest request, Concerns concern
 {
     request_ = std::move(request);
     ++edits_;
-    if (syncsOfferOptions())
+    if (syncsOfferOptions() && colleaguesText_.isEmpty())
         saveTimer_.start(saveDelay);
     if (concerns == Concerns::documentAndOffer && (!asking_ || asking_->isReady()))
         asking_ = keepStateCurrent(true);
@@ -121,6 +124,8 @@ void PrintOptionsDialogController::setFooterText(const QString& text)
 
 void PrintOptionsDialogController::setDiscount(bool isOn, double percent)
 {
+    if (!args_.mayPrice)
+        return;
     PrintRequest request = request_;
     request.options.presetId = u"custom"_s;
     request.options.hasCustomerDiscount = isOn && customerDiscountAvailable(options(), state_);
@@ -260,10 +265,13 @@ Task<> PrintOptionsDialogController::askForState(int edits)
 void PrintOptionsDialogController::adoptState(const PrintDialogState& state)
 {
     const QString typed = options().footerText;
+    const bool isAsShown = !isSaveDue();
     state_ = state;
     request_.options = reconcileCustomerDiscount(state.options, state);
     if (typed.trimmed() == state.options.footerText.trimmed())
         request_.options.footerText = typed; // with the line break that the member has just made
+    if (isAsShown)
+        shown_ = request_;
     showDiscountPercent();
 }
 
@@ -302,7 +310,9 @@ Task<bool> PrintOptionsDialogController::syncFinancialPrintOptions()
     bool wasOld = false;
     while (isSaveDue()) {
         const int edits = edits_;
+        const PrintRequest offer = request_;
         bool isOld = false;
+        attempts_ << comparable(offer);
         try {
             co_await putFinancialPrintOptions(api_, args_.orderId, requestBody(), revision());
         } catch (const std::exception& failure) {
@@ -314,10 +324,14 @@ Task<bool> PrintOptionsDialogController::syncFinancialPrintOptions()
             if (!co_await readOrderAgain())
                 co_return false;
             hasUnseenOrder_ = true;
+            if (!colleaguesText_.isEmpty())
+                co_return false; // the member has to see it first
             continue;
         }
         outcome_.optionsSaved = true;
         savedEdits_ = edits;
+        shown_ = offer;
+        attempts_.clear();
     }
     co_return true;
 }
@@ -325,6 +339,10 @@ Task<bool> PrintOptionsDialogController::syncFinancialPrintOptions()
 Task<> PrintOptionsDialogController::flushFinancialPrintOptions()
 {
     saveTimer_.stop();
+    if (!colleaguesText_.isEmpty()) { // he has read it and goes on
+        colleaguesText_.clear();
+        touch();
+    }
     if (!co_await within(savePatience, startSave()))
         outcome_.optionsSaved = true; // perhaps: the page looks
 }
@@ -366,7 +384,8 @@ QString PrintOptionsDialogController::doneText(DocumentAction action) const
 
 bool PrintOptionsDialogController::canIssueOffer() const
 {
-    return isOffer() && !args_.isReadOnly && state_ && state_->canExportPdf && !isBusy() && offerSelectionValid();
+    return isOffer() && !args_.isReadOnly && args_.mayPrice && state_ && state_->canExportPdf && !isBusy()
+        && offerSelectionValid();
 }
 
 Task<> PrintOptionsDialogController::issueOfferFromPrintDialog(OfferTermsMode terms)
@@ -446,6 +465,7 @@ Task<bool> PrintOptionsDialogController::readOrderAgain()
     }
     outcome_.optionsSaved = true; // the page shows the old one, too
     takePositions();
+    takeColleaguesOffer();
     touch();
     co_return true;
 }
@@ -465,8 +485,63 @@ void PrintOptionsDialogController::takePositions()
     change(request);
 }
 
+// What only a colleague has changed comes into the offer; what the member has changed stays.
+void PrintOptionsDialogController::takeColleaguesOffer()
+{
+    if (args_.family != DocumentFamily::financial || !isOffer())
+        return;
+    const PrintRequest now = savedOffer();
+    const MergedChanges merged = mergedChanges(
+        {.opened = comparable(shown_), .mine = comparable(request_), .now = comparable(now), .attempts = attempts_});
+    shown_ = now;
+    QStringList texts;
+    for (const ReplacedValue& value : merged.replaced)
+        texts << textOfReplaced(value);
+    texts.removeAll(QString());
+    colleaguesText_ = texts.join(u'\n');
+    if (isSameValue(merged.document, comparable(request_)))
+        return;
+    PrintRequest offer{parsePrintOptions(merged.document), textsOf(listOf(merged.document, chosenItems))};
+    offer.options.scope = offer.itemIds.isEmpty() ? u"order"_s : u"selected_items"_s;
+    if (offer.itemIds.isEmpty())
+        offer.itemIds = allItemIds_;
+    const bool wasDue = isSaveDue();
+    change(offer);
+    showDiscountPercent();
+    if (!wasDue)
+        savedEdits_ = edits_;
+}
+
+// The scope and the positions are one choice.
+QJsonObject PrintOptionsDialogController::comparable(const PrintRequest& offer) const
+{
+    QJsonObject json = printOptionsJson(offer.options);
+    json.remove("scope"_L1);
+    QStringList ids = offer.options.scope == "selected_items"_L1 ? offer.itemIds : QStringList();
+    ids.removeIf([this](const QString& id) { return !allItemIds_.contains(id); });
+    json.insert(chosenItems, QJsonArray::fromStringList(ids));
+    return json;
+}
+
+QString PrintOptionsDialogController::textOfReplaced(const ReplacedValue& value) const
+{
+    const QString key = value.path.first();
+    if (key == "footer_text"_L1)
+        return u"Текст в конце КП: "_s + (textOf(value.theirs).isEmpty() ? u"нет"_s : textOf(value.theirs).left(500));
+    if (key == "customer_discount_percent"_L1)
+        return u"Персональная скидка клиента: "_s + textOf(value.theirs) + u'%';
+    if (key != chosenItems)
+        return {};
+    QStringList labels;
+    for (const QJsonObject& item : args_.items)
+        if (value.theirs.toArray().contains(trimmedTextOf(item, u"id")))
+            labels << textOf(item, u"position_display_label");
+    return u"Позиции в КП: "_s + (labels.isEmpty() ? u"весь заказ"_s : labels.join(u", "_s));
+}
+
 Task<DocumentDialogOutcome> PrintOptionsDialogController::closePrintOptionsDialog()
 {
+    outcome_.offerIssued |= isIssuing_; // or perhaps: the member waits no longer for the answer
     co_await flushFinancialPrintOptions();
     co_return outcome_;
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/merged_changes.h"
 #include "core/state.h"
 #include "documents/document_actions.h"
 #include "documents/print_dialog/print_dialog_state.h"
@@ -11,6 +12,7 @@ struct PrintOptionsDialogArgs {
     QString orderId;
     DocumentFamily family = DocumentFamily::production;
     bool isReadOnly = false;
+    bool mayPrice = true; // issue offers, and give a discount in them
     // Of the order as the member sees it.
     QList<QJsonObject> items = {};
     QJsonObject savedOptions = {}; // its `financial_print_options`
@@ -48,6 +50,9 @@ public:
     bool isLoading() const { return isLoading_; }
     const QString& loadError() const { return loadError_; }
     const QString& discountText() const { return discountText_; } // of its field
+    // What a colleague has kept for this offer and the member's own would replace: with the next document, or when the
+    // dialog closes. Until then it stays with the order.
+    const QString& colleaguesText() const { return colleaguesText_; }
 
     // The positions of an offer.
     const QStringList& allOrderItemIds() const { return allItemIds_; }
@@ -81,7 +86,7 @@ public:
 private:
     enum class Concerns { documentAndOffer, offerOnly }; // the server need not be asked about a closing text
     void change(PrintRequest request, Concerns concerns = Concerns::documentAndOffer);
-    void restoreSavedOfferPrintOptions();
+    PrintRequest savedOffer() const; // as the order keeps it
     void setDiscount(bool isOn, double percent);
     void showDiscountPercent();
 
@@ -101,6 +106,9 @@ private:
     Task<> flushFinancialPrintOptions();
     Task<bool> readOrderAgain();
     void takePositions();
+    void takeColleaguesOffer();
+    QJsonObject comparable(const PrintRequest& offer) const;
+    QString textOfReplaced(const ReplacedValue& value) const;
     Task<QJsonObject> issueOnce(OfferTermsMode terms);
     bool hasLostOfferArrived() const { return offerBeforeLost_ && *offerBeforeLost_ != args_.offerVersion; }
     Task<DownloadedFile> fetchDocument();
@@ -117,6 +125,9 @@ private:
     bool isLoading_ = true;
     QString loadError_;
 
+    PrintRequest shown_; // of the order, before the edits that are not kept yet
+    QList<QJsonObject> attempts_; // to keep them; the answer may have got lost
+    QString colleaguesText_;
     int edits_ = 0; // by the member
     int savedEdits_ = 0; // how many of them are kept with the order
     std::optional<Task<>> asking_;

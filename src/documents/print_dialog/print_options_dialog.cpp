@@ -4,6 +4,7 @@
 #include "documents/print_dialog/offer_position_choice.h"
 #include "documents/print_dialog/print_buttons.h"
 #include "documents/print_dialog/print_sections.h"
+#include "ui/controls/note_box.h"
 #include "ui/display/labeled_value.h"
 #include "ui/element_key.h"
 #include "ui/fields/dropdown_field.h"
@@ -25,11 +26,11 @@ PrintOptionsDialog::PrintOptionsDialog(ApiClient& api, const PrintOptionsDialogA
         .closesOutside = false}),
       controller_(api, notices_, outlet_, args), document_(new DropdownField({.label = u"Документ для печати"_s})),
       scope_(new LabeledValue(u"Область"_s)), positions_(new OfferPositionChoice(controller_)),
-      sections_(new PrintSections(controller_)), buttons_(new PrintButtons)
+      sections_(new PrintSections(controller_)), colleagues_(new NoteBox), buttons_(new PrintButtons)
 {
     auto* content = new QWidget;
     QVBoxLayout* column = columnIn(content, 20);
-    for (QWidget* part : std::initializer_list<QWidget*>{documentHeader(), positions_, sections_})
+    for (QWidget* part : std::initializer_list<QWidget*>{colleagues_, documentHeader(), positions_, sections_})
         column->addWidget(part);
     column->addStretch(1);
     view_ = new LoadView(content);
@@ -77,8 +78,15 @@ void PrintOptionsDialog::refresh()
     if (controller_.showsOfferPositionSelection())
         positions_->refresh();
     sections_->refresh();
+    colleagues_->setVisible(!controller_.colleaguesText().isEmpty());
+    colleagues_->set({.text = controller_.colleaguesText()
+            + u"\nВаш вариант заменит его, когда вы закроете это окно или подготовите документ."_s,
+        .title = u"Другой сотрудник уже сохранил другое"_s,
+        .tone = NoteTone::attention});
     buttons_->refresh(controller_, isClosing_);
-    setError(blockedPositionsHint(controller_.options().documentType, controller_.printState()));
+    setHeld(controller_.isBusy());
+    if (!controller_.isBusy()) // else it may tell that the server takes long
+        setError(blockedPositionsHint(controller_.options().documentType, controller_.printState()));
 }
 
 void PrintOptionsDialog::resizeEvent(QResizeEvent* event)
@@ -95,10 +103,14 @@ void PrintOptionsDialog::resizeEvent(QResizeEvent* event)
 
 Task<> PrintOptionsDialog::close()
 {
-    if (controller_.isBusy() || std::exchange(isClosing_, true))
+    if (!mayClose() || std::exchange(isClosing_, true))
         co_return;
     refresh();
-    closeWith(co_await controller_.closePrintOptionsDialog());
+    const DocumentDialogOutcome outcome = co_await controller_.closePrintOptionsDialog();
+    if (controller_.colleaguesText().isEmpty())
+        co_return closeWith(outcome);
+    isClosing_ = false;
+    refresh();
 }
 
 Task<> PrintOptionsDialog::issueOffer()

@@ -8,6 +8,7 @@
 class DropdownField;
 class LabeledValue;
 class LoadView;
+class NoteBox;
 class OfferPositionChoice;
 class PrintButtons;
 class PrintSections;
@@ -41,6 +42,7 @@ private:
     LabeledValue* scope_;
     OfferPositionChoice* positions_;
     PrintSections* sections_;
+    NoteBox* colleagues_;
     LoadView* view_;
     PrintButtons* buttons_;
     bool isClosing_ = false;

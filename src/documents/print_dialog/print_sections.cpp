@@ -171,11 +171,13 @@ void PrintSections::refresh()
         row->setChecked(options.*part);
     if (discount_) {
         const bool isAvailable = customerDiscountAvailable(options, controller_.printState());
-        discount_->setEnabled(isAvailable);
+        discount_->setEnabled(isAvailable && controller_.args().mayPrice);
         discount_->setChecked(isAvailable && options.hasCustomerDiscount);
-        discountHint_->setText(customerDiscountHint(options, controller_.printState()));
+        discountHint_->setText(controller_.args().mayPrice ? customerDiscountHint(options, controller_.printState())
+                                                           : u"Скидку задаёт менеджер."_s);
         percent_->setVisible(discount_->isChecked());
         percent_->setText(controller_.discountText());
+        percent_->setReadOnly(!controller_.args().mayPrice);
     }
     if (footer_)
         footer_->setText(options.footerText);

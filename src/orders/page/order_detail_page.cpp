@@ -104,6 +104,7 @@ void OrderDetailPage::refresh()
     const bool mayPrice = canManageCommercialPricing(session_.state());
     bar_->refresh(state_, mayPrice);
     positions_->setMayPrice(mayPrice);
+    totals_->setMayPrice(mayPrice);
     banners_->refresh();
     client_->setVisible(isKnown);
     client_->show(state_.order(), state_.isFullOrderLoaded());

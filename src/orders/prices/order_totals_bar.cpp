@@ -40,7 +40,7 @@ void addDocumentsMenu(OrderTotalsBar* bar, OrderPageState& state, QAbstractButto
                 {DocumentFamily::financial, {.text = u"Финансовая документация"_s}},
             };
         },
-        [bar, &state](DocumentFamily family) { openOrderPrintDialog(state, *bar, family); });
+        [bar, &state](DocumentFamily family) { openOrderPrintDialog(state, *bar, family, bar->mayPrice()); });
 }
 
 } // namespace

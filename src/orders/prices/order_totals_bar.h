@@ -16,6 +16,8 @@ public:
     explicit OrderTotalsBar(OrderPageState& state, QWidget* parent = nullptr);
 
     void refresh();
+    void setMayPrice(bool mayPrice) { mayPrice_ = mayPrice; }
+    bool mayPrice() const { return mayPrice_; }
 
 protected:
     void resizeEvent(QResizeEvent* event) override;
@@ -23,6 +25,7 @@ protected:
 
 private:
     OrderPageState& state_;
+    bool mayPrice_ = false; // else its documents take no discount, and no offer is issued there
     OrderTotalsColumn* column_;
     Button* documents_;
     OrderTotalsCompactLine* compactLine_; // the two of a narrow page

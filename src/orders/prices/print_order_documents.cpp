@@ -5,15 +5,16 @@
 
 using namespace Qt::StringLiterals;
 
-static PrintOptionsDialogArgs argsFor(const OrderPageState& state, DocumentFamily family)
+static PrintOptionsDialogArgs argsFor(const OrderPageState& state, DocumentFamily family, bool mayPrice)
 {
-    PrintOptionsDialogArgs args{.orderId = state.orderId(), .family = family, .isReadOnly = !state.canEdit()};
+    PrintOptionsDialogArgs args{
+        .orderId = state.orderId(), .family = family, .isReadOnly = !state.canEdit(), .mayPrice = mayPrice};
     args.take(state.order());
     args.revision = state.orderRevision();
     return args;
 }
 
-Task<> openOrderPrintDialog(OrderPageState& state, QWidget& page, DocumentFamily family)
+Task<> openOrderPrintDialog(OrderPageState& state, QWidget& page, DocumentFamily family, bool mayPrice)
 {
     const OrderPageState::OrderOperation operation = state.beginOrderOperation();
     if (!operation || !co_await state.flushPendingQuantities())
@@ -22,7 +23,8 @@ Task<> openOrderPrintDialog(OrderPageState& state, QWidget& page, DocumentFamily
         state.notices().tell(u"Сначала добавьте хотя бы одну позицию"_s, TopToastType::warning);
         co_return;
     }
-    const auto outcome = co_await openDialog(page, new PrintOptionsDialog(state.api(), argsFor(state, family)));
+    const auto outcome =
+        co_await openDialog(page, new PrintOptionsDialog(state.api(), argsFor(state, family, mayPrice)));
     if (outcome && (outcome->optionsSaved || outcome->offerIssued))
         co_await state.reloadOrderDetail({.keepRecalcResults = true, .keepPreview = !outcome->offerIssued});
 }
