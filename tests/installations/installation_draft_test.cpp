@@ -78,7 +78,8 @@ TEST(InstallationDraft, namesWhatOfAColleaguesLinesItWouldReplace)
         QString told;
     } cases[] = {
         {with(3, 600), with(1, 9999), with(3, 9999), {}},
-        {with(1, 700), with(1, 9999), with(1, 700), name + u" · Цена клиенту за единицу: "_s + formatMoney(9999)},
+        {with(1, 700), with(1, 9999), with(1, 700),
+            name + u" · Цена клиенту за единицу: "_s + formatMoney(9999) + u" (у вас: "_s + formatMoney(700) + u')'},
         {{}, with(1, 9999), {}, name + u": 1 шт. по "_s + formatMoney(9999) + u" (у вас удалено)"_s},
         {{}, with(1, 600), {}, {}},
         {with(3, 600), {}, with(3, 600), name + u": удалено"_s},

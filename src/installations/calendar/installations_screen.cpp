@@ -210,9 +210,11 @@ Task<> InstallationsScreen::openInstallationSettingsMenu()
 Task<> InstallationsScreen::openInstallersDialog()
 {
     const SessionState& session = services_.session.state();
-    const auto wantsTeam = co_await showAdaptive(*this,
-        new InstallersPanel(services_.api, state_.knownAssignees(),
-            {.canManageTeam = canManageTeam(session), .canEditExternal = canEditInstallationSettings(session)}));
+    auto* panel = new InstallersPanel(services_.api, state_.knownAssignees(),
+        {.canManageTeam = canManageTeam(session), .canEditExternal = canEditInstallationSettings(session)});
+    connect(
+        &state_, &InstallationsState::changed, panel, [this, panel] { panel->showMembers(state_.knownAssignees()); });
+    const auto wantsTeam = co_await showAdaptive(*this, panel);
     state_.reloadAssignees();
     if (wantsTeam.value_or(false))
         services_.navigation.push(u"/settings/team"_s);

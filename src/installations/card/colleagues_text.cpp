@@ -16,38 +16,25 @@ const QStringList& assignmentTextLabels()
 
 namespace {
 
-QString yesOrNo(const QJsonValue& value)
-{
-    return value.toBool() ? u"да"_s : u"нет"_s;
-}
-
 QString priceText(const QJsonValue& value)
 {
     const auto price = parseNumeric(value);
-    return price ? formatMoney(*price, 0, 2) : QString();
+    return price ? formatMoney(*price, 0, 2) : u"—"_s;
 }
 
-// What the forms of a line and of a checklist entry call their fields.
-QString fieldText(const QString& field, const QJsonValue& value)
+// As the forms of a line and of a checklist entry show it.
+QString valueText(const QString& field, const QJsonValue& value)
 {
-    static const QHash<QString, QString> labels{{u"name"_s, u"Наименование"_s}, {u"description"_s, u"Описание"_s},
-        {u"unit"_s, u"Единица"_s}, {u"notes"_s, u"Комментарий"_s}, {u"label"_s, u"Пункт проверки"_s}};
     if (field == "quantity"_L1)
-        return u"Количество: "_s + formatNumber(value.toDouble(), 0, 2);
-    if (field == "unit_sale_price"_L1)
-        return u"Цена клиенту за единицу: "_s + priceText(value);
-    if (field == "unit_cost_price"_L1)
-        return u"Внутренняя стоимость за единицу: "_s + priceText(value);
+        return formatNumber(value.toDouble(), 0, 2);
+    if (field.startsWith("unit_"_L1))
+        return priceText(value);
     if (field == "item_type"_L1)
-        return u"Тип: "_s + labelOf(installationLineKindOf(value));
-    if (field == "catalog_item_id"_L1)
-        return u"Позиция справочника: "_s + (textOf(value).isEmpty() ? u"ручная работа"_s : u"другая"_s);
-    if (field == "required"_L1)
-        return u"Обязательный пункт: "_s + yesOrNo(value);
-    if (field == "is_done"_L1)
-        return u"Выполнено: "_s + yesOrNo(value);
+        return labelOf(installationLineKindOf(value));
+    if (field == "required"_L1 || field == "is_done"_L1)
+        return value.toBool() ? u"да"_s : u"нет"_s;
     const QString text = textOf(value);
-    return labels.value(field, field) + u": "_s + (text.isEmpty() ? u"—"_s : text);
+    return text.isEmpty() ? u"—"_s : text;
 }
 
 // One thing of a list: its name, and what became of it.
@@ -57,21 +44,33 @@ QString entryText(const ReplacedValue& value, const QString& name, const std::fu
         return name + u": удалено"_s;
     if (value.theirs.isObject())
         return name + u": "_s + theirWhole() + u" (у вас удалено)"_s;
-    return name + u" · "_s + fieldText(value.path.last(), value.theirs);
+    static const QHash<QString, QString> labels{{u"name"_s, u"Наименование"_s}, {u"description"_s, u"Описание"_s},
+        {u"unit"_s, u"Единица"_s}, {u"quantity"_s, u"Количество"_s},
+        {u"unit_sale_price"_s, u"Цена клиенту за единицу"_s},
+        {u"unit_cost_price"_s, u"Внутренняя стоимость за единицу"_s}, {u"notes"_s, u"Комментарий"_s},
+        {u"item_type"_s, u"Тип"_s}, {u"catalog_item_id"_s, u"Позиция справочника"_s}, {u"label"_s, u"Пункт проверки"_s},
+        {u"required"_s, u"Обязательный пункт"_s}, {u"is_done"_s, u"Выполнено"_s}};
+    const QString field = value.path.last();
+    const QString label = name + u" · "_s + labels.value(field, field) + u": "_s;
+    if (field == "catalog_item_id"_L1) // an id; the name and the price that came with it are told as well
+        return label + u"другая"_s;
+    return label + valueText(field, value.theirs) + u" (у вас: "_s + valueText(field, value.mine) + u')';
 }
 
 QString lineText(const ReplacedValue& value, const InstallationRecord& newest)
 {
     const QString section = u"Работы и материалы"_s;
-    if (value.path.size() == 1)
-        return section + u": "_s + russianCountPhrase(newest.lines.size(), u"строка", u"строки", u"строк");
+    if (value.path.size() == 1) { // one without an id is among them
+        QStringList lines;
+        for (const InstallationLine& line : newest.lines)
+            lines << line.name + u", "_s + quantityText(line);
+        return section + u": "_s + (lines.isEmpty() ? u"—"_s : lines.join(u"; "_s));
+    }
     const QString id = value.path[1];
     const auto theirs = std::ranges::find(newest.lines, id, &InstallationLine::id);
     const QString name = theirs == newest.lines.end() ? textOf(value.mine.toObject(), u"name") : theirs->name;
-    return entryText(value, section + u" · "_s + name, [&] {
-        const QString price = priceText(numberOrNull(theirs->unitSalePrice));
-        return quantityText(*theirs) + (price.isEmpty() ? QString() : u" по "_s + price);
-    });
+    return entryText(value, section + u" · "_s + name,
+        [&] { return quantityText(*theirs) + u" по "_s + priceText(numberOrNull(theirs->unitSalePrice)); });
 }
 
 QString assignmentText(const ReplacedValue& value, const InstallationRecord& newest)

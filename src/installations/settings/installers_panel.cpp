@@ -81,9 +81,6 @@ InstallersPanel::InstallersPanel(
     : DialogOf({.title = u"Монтажники"_s, .width = 520, .sheetShare = 72, .isTall = true, .mostHeight = 560}),
       state_(api), rights_(rights), rows_(new KeyedRows({.gap = 1, .hasDividers = true})), failure_(new NoteBox)
 {
-    for (const InstallationAssignee& assignee : assignees)
-        if (assignee.kind == "member"_L1)
-            members_.append(assignee);
     buildHeader();
     auto* list = new QWidget;
     QVBoxLayout* column = columnIn(list, 8);
@@ -97,6 +94,13 @@ InstallersPanel::InstallersPanel(
     connect(failure_, &NoteBox::pressed, &state_, &ExternalInstallersState::loadExternalInstallers);
     connect(&state_, &ExternalInstallersState::changed, this, &InstallersPanel::refresh);
     state_.loadExternalInstallers();
+    showMembers(assignees);
+}
+
+void InstallersPanel::showMembers(const QList<InstallationAssignee>& assignees)
+{
+    members_ = assignees;
+    members_.removeIf([](const InstallationAssignee& one) { return one.kind != "member"_L1; });
     refresh();
 }
 

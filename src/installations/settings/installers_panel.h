@@ -21,6 +21,8 @@ class InstallersPanel : public DialogOf<bool> {
 public:
     InstallersPanel(ApiClient& api, const QList<InstallationAssignee>& assignees, InstallersPanelRights rights);
 
+    void showMembers(const QList<InstallationAssignee>& assignees);
+
 private:
     void buildHeader();
     void refresh();
