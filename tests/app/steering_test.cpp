@@ -46,6 +46,28 @@ TEST(Steering, aDoubleClickOnAnOrderOpensTheOrderOnly)
     EXPECT_TRUE(waitFor([&] { return client.location() == u"/orders"_s; }));
 }
 
+// The journal leads from one order to the next.
+TEST(Steering, aQuantityThatIsRefusedIsToldAlthoughAnotherOrderWasOpened)
+{
+    TestClient client;
+    client.signIn(u"manager@rivton.test"_s);
+    const QString id = sampleOrderId(SampleOrder::changedSinceOffer), before = u"/orders/"_s + id;
+    const QString next = u"/orders/"_s + sampleOrderId(SampleOrder::everyConstruction);
+    const auto count = [&] {
+        client.open(before);
+        click(client.window(), u"Увеличить количество"_s);
+        client.services().navigation.goTo(u"/activity"_s);
+        client.services().navigation.goTo(next);
+    };
+    const QJsonObject item = client.service.data<DemoOrders>().find(id)->items[0];
+    client.service.answer("PUT", u"/api/orders/%1/items/%2"_s.arg(id, textOf(item, u"id")), 422, {});
+    count();
+    EXPECT_TRUE(shows(client.window(), u"Не удалось сохранить количество в заказе"_s));
+    EXPECT_NE(client.location(), next);
+    count();
+    EXPECT_TRUE(waitFor([&] { return client.location() == next; }));
+}
+
 TEST(Steering, whatIsTypedForTheAssistantOutlivesItsSectionAndIsAskedForAtTheEnd)
 {
     TestClient client;

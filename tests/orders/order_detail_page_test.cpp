@@ -15,6 +15,7 @@
 #include "tests/support/page_services.h"
 #include "tests/support/screen_driver.h"
 #include "tests/support/signed_in_client.h"
+#include "ui/dialogs/toast.h"
 
 #include <gtest/gtest.h>
 #include <QApplication>
@@ -510,6 +511,11 @@ TEST(OrderDetailPage, leadsToItsHistoryAndToAnotherManager)
     EXPECT_TRUE(hides(open.window, u"order-reassign-button"_s)) << "while the order loads anew";
     reload->letGo();
     EXPECT_TRUE(shows(open.window, u"order-reassign-button"_s)); // the other buttons stand still again
+    dismissTopToast(open.window);
+    service.breakOff("PUT", path);
+    click(open.window, u"order-reassign-button"_s);
+    click(open.window, u"Сергей Ильин"_s);
+    EXPECT_TRUE(shows(open.window, u"Ответственный менеджер изменён"_s)) << "only the answer was lost";
     click(open.window, u"order-change-history-button"_s);
     EXPECT_TRUE(shows(open.window, u"Сменён ответственный"_s));
 }

@@ -51,6 +51,20 @@ TEST_F(OrderStatusActionsTest, aReadyOrderIsAskedHowItEnds)
     EXPECT_EQ(changes, 2);
 }
 
+// He would be refused.
+TEST_F(OrderStatusActionsTest, onlyWhoMayDecideIsAskedHowAReadyOrderEnds)
+{
+    const QJsonObject order{{u"id"_s, u"7"_s}, {u"status"_s, u"production"_s}};
+    service.answer("GET", u"/api/orders/7/available-transitions"_s, 200,
+        QJsonObject{{u"transitions"_s, QJsonArray{QJsonObject{{u"status"_s, u"ready"_s}, {u"kind"_s, u"forward"_s}}}}});
+    service.answer("PATCH", u"/api/orders/7/status"_s, 200,
+        QJsonObject{{u"id"_s, u"7"_s}, {u"status"_s, u"ready"_s}, {u"access"_s, QJsonObject()}});
+    actions.run(OrderRowAction::changeStatus, order);
+    click(window, u"order-status-forward-ready"_s);
+    EXPECT_TRUE(shows(window, u"Статус изменён"_s));
+    EXPECT_FALSE(findShown(window, u"ready-order-without-installation"_s));
+}
+
 TEST_F(OrderStatusActionsTest, aCancelledOrderNeedsAReasonAndComesBackWithOne)
 {
     const QJsonObject order = sample(SampleOrder::everyConstruction);

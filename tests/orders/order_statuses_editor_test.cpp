@@ -111,6 +111,24 @@ TEST_F(OrderStatusesEditorTest, whatAColleagueHasNamedMeanwhileStays)
     EXPECT_EQ(now.substatuses, theirs.substatuses);
 }
 
+TEST_F(OrderStatusesEditorTest, aNameThatBothChangedIsInSightBeforeItIsReplaced)
+{
+    const auto saved = editOrderStatuses(window, member.api, catalog);
+    click(window, catalog.systemStatuses[0].label);
+    type(window, u"status-look-name"_s, u"Выезд на замер"_s);
+    press(window, Qt::Key_Return);
+    ASSERT_TRUE(shows(window, u"Выезд на замер"_s));
+    OrderStatusCatalog theirs = catalog;
+    theirs.systemStatuses[0].label = u"Обмер"_s;
+    finished(putSystemOrderStatuses(member.api, theirs.systemStatuses));
+    click(window, u"Сохранить"_s);
+    ASSERT_TRUE(shows(window, u"название: Обмер"_s));
+    EXPECT_TRUE(findShown(window, u"Выезд на замер"_s));
+    click(window, u"Сохранить"_s);
+    EXPECT_TRUE(finished(saved));
+    EXPECT_EQ(finished(fetchOrderStatusCatalog(member.api)).systemStatuses[0].label, u"Выезд на замер"_s);
+}
+
 TEST(OrderStatusDesign, theSameNameInOtherLettersIsRefusedWithinAStage)
 {
     const OrderStatusDesign design{.substatuses = {{.id = u"1"_s, .systemStatus = u"ready"_s, .label = u"Оплачён"_s}}};

@@ -10,6 +10,7 @@
 #include "ui/pages/page_bar.h"
 
 #include <QApplication>
+#include <QDeadlineTimer>
 #include <QResizeEvent>
 
 #include <algorithm>
@@ -159,26 +160,47 @@ std::optional<Router::Wish> Router::permitted(Wish wish) const
 
 void Router::goTo(const QString& location, std::any extra)
 {
-    const Wish wish{Location::parse(location), std::move(extra)};
-    if (wouldLoseWork(wish))
-        askBeforeVisit(wish);
+    Wish wish{Location::parse(location), std::move(extra)};
+    const QList<Page*> closed = pagesClosedBy(wish);
+    if (std::ranges::any_of(closed, &Page::hasUnsavedWork)) {
+        askBeforeVisit(std::move(wish));
+        return;
+    }
+    QList<Task<bool>> writes;
+    for (Page* page : closed)
+        if (const Task<bool> write = page->finishWrites(); !write.isReady())
+            writes << write;
+    if (writes.isEmpty())
+        visit(std::move(wish));
     else
-        visit(wish);
+        visitWhenWritten(std::move(wish), writes);
 }
 
-// Only of pages that stand on another one. A page that stands alone leaves in this way itself, once it has asked.
-bool Router::wouldLoseWork(const Wish& wish) const
+// A page that stands alone and is in sight leaves in this way itself, once it has asked.
+QList<Page*> Router::pagesClosedBy(const Wish& wish) const
 {
     const auto allowed = permitted(wish);
     const auto found = allowed ? match(allowed->location.path) : std::nullopt;
     if (!found || found->route->branch == Branch::wholeWindow)
-        return false;
+        return {};
     const QString kept = found->key(allowed->location);
-    const auto isLost = [&kept](const OpenPage& one) {
-        return one.isPushed && one.key != kept && one.page->hasUnsavedWork();
-    };
-    return std::ranges::any_of(window_.pages(), isLost)
-        || std::ranges::any_of(branches_[found->route->branch].pages(), isLost);
+    QList<Page*> closed;
+    for (const OpenPage& one : window_.pages() + branches_[found->route->branch].pages())
+        if (one.key != kept && (one.isPushed || !one.page->isVisible()))
+            closed << one.page;
+    return closed;
+}
+
+// Not for ever: on a slow server they go on without their pages.
+Task<> Router::visitWhenWritten(Wish wish, QList<Task<bool>> writes)
+{
+    const int visit = ++waitingVisit_;
+    const QDeadlineTimer limit(std::chrono::seconds(2));
+    for (const Task<bool>& write : std::as_const(writes))
+        if (!(co_await within(std::chrono::milliseconds(limit.remainingTime()), write)).value_or(true))
+            co_return;
+    if (visit == waitingVisit_) // else something else was asked for since
+        this->visit(std::move(wish));
 }
 
 Task<> Router::askBeforeVisit(Wish wish)

@@ -83,8 +83,9 @@ private:
     void makeShell();
     void enterBranch(int branch);
     QList<Page*> pagesLostByRestart(int branch) const;
-    bool wouldLoseWork(const Wish& wish) const;
+    QList<Page*> pagesClosedBy(const Wish& wish) const;
     Task<> askBeforeVisit(Wish wish);
+    Task<> visitWhenWritten(Wish wish, QList<Task<bool>> writes);
     Task<> restart(int branch);
     Task<> askBeforeBack(QPointer<Page> page, std::any result);
     void showFront();
@@ -104,6 +105,7 @@ private:
     QPointer<QWidget> focusBelowCover_;
     int branch_ = 0; // in front inside the shell
     int sectionChanges_ = 0;
+    int waitingVisit_ = 0; // the last one that waits for writes
     std::optional<QString> identity_; // nothing until the first session settles
     std::optional<Wish> wish_; // asked for while the session was busy
     std::optional<Wish> start_; // asked for at the start by whoever may still come back

@@ -1,5 +1,6 @@
 #include "orders/cards/order_row_menu.h"
 
+#include "api/access_rules.h"
 #include "core/json.h"
 #include "order_data/order_access.h"
 #include "order_data/order_record.h"
@@ -14,9 +15,9 @@ QList<MenuEntry<OrderRowAction>> orderRowMenuOf(
     const auto [canEdit, canRestore, canChangeStatus, canReassign] = orderAccessOf(order);
     const std::optional<OrderStage> stage = orderStageOf(order);
     const std::optional<bool> isInstalled = installationRequiredOf(order); // nothing: not decided yet
-    const bool hasInstallation = order.value("installation_state"_L1).isObject();
-    const bool isPlanned =
-        hasInstallation && textOr(installationStateOf(order).value("status"_L1), u"planned"_s) == "planned"_L1;
+    const QString installation = textOr(installationStateOf(order).value("status"_L1), u"planned"_s);
+    const bool hasInstallation = order.value("installation_state"_L1).isObject() && installation != "cancelled"_L1;
+    const bool isPlanned = hasInstallation && installation == "planned"_L1;
     const bool isReady = stage == OrderStage::ready, isCancelled = stage == OrderStage::cancelled;
     const bool isOnInstallation = stage == OrderStage::onInstallation, isCompleted = stage == OrderStage::completed;
 
@@ -29,11 +30,12 @@ QList<MenuEntry<OrderRowAction>> orderRowMenuOf(
         offer(!hasInstallation, scheduleInstallation, u"Запланировать монтаж"_s, u"event"_s);
         offer(isPlanned, scheduleInstallation, u"Изменить дату монтажа"_s, u"event"_s);
     }
-    offer(
-        hasInstallation && (!isReady || isInstalled == true), openInstallation, u"Открыть монтаж"_s, u"build_circle"_s);
+    offer(hasInstallation && (!isReady || isInstalled == true) && canAccessInstallations(session), openInstallation,
+        u"Открыть монтаж"_s, u"build_circle"_s);
     offer(canEdit && isReady && isInstalled == false && canIssueReadyOrders(session), release, u"Выдать заказ"_s,
         u"inventory_2"_s);
-    offer(canEdit && isReady && !isInstalled, chooseReadyScenario, u"Выбрать сценарий"_s, u"alt_route"_s);
+    // Also a second time: a wrong click must not keep the order for ever.
+    offer(canEdit && isReady && !hasInstallation, chooseReadyScenario, u"Выбрать сценарий"_s, u"alt_route"_s);
     offer(canEdit && !activeSubstatusesOf(catalog, orderStatusOf(order)).isEmpty(), chooseSubstatus,
         u"Изменить подстатус"_s, u"label"_s);
     offer(canEdit && isCompleted && isReleasedOrder(order) && canManageOrders(session), revokeRelease,

@@ -193,11 +193,13 @@ Task<bool> OrderPageState::handleOrderApiError(ApiException failure)
 
 Task<bool> OrderPageState::resolveOrderRevisionConflict()
 {
-    const bool wantsToLoad = co_await dialogs_.confirm({.title = u"Заказ уже изменён"_s,
-        .text = u"Другой сотрудник сохранил изменения раньше. Чтобы не перезаписать его работу, загрузите актуальную "
+    const bool wantsToLoad = co_await dialogs_.confirm(
+        {.title = isInSight_ ? u"Заказ уже изменён"_s : u"Заказ %1 уже изменён"_s.arg(orderNumberOf(order_)),
+            .text =
+                u"Другой сотрудник сохранил изменения раньше. Чтобы не перезаписать его работу, загрузите актуальную "
                 "версию заказа."_s,
-        .confirmText = u"Загрузить заново"_s,
-        .confirmIcon = u"refresh"_s});
+            .confirmText = u"Загрузить заново"_s,
+            .confirmIcon = u"refresh"_s});
     if (wantsToLoad) {
         co_await writeQuantities(); // they are refused, too, and belong to the same question
         if (co_await reloadOrderDetail() == OrderDetailLoadOutcome::applied)

@@ -63,7 +63,9 @@ void OrderPageState::quantitySaved(const QString& itemId, int quantity)
 
 void OrderPageState::quantityFailed(const QString& itemId, int quantity, const std::exception& failure)
 {
-    notices_.tell(u"Не удалось сохранить количество"_s, TopToastType::error);
+    notices_.tell(
+        u"Не удалось сохранить количество"_s + (isInSight_ ? QString() : u" в заказе "_s + orderNumberOf(order_)),
+        TopToastType::error);
     emit quantityChanged(itemId); // the former one shows again
     if (mayHaveArrived(failure)) {
         reloadOrderDetail({.keepRecalcResults = true});
@@ -117,7 +119,8 @@ Task<bool> OrderPageState::flushPendingQuantities()
     co_return isLoaded;
 }
 
-Task<bool> OrderPageState::writeInOrder(std::function<Task<>(std::optional<int>)> send, LooksForWrite isThere)
+Task<bool> OrderPageState::writeInOrder(
+    std::function<Task<>(std::optional<int>)> send, LooksForWrite isThere, FailureWords words)
 {
     std::exception_ptr failure;
     bool canLook = false;
@@ -135,7 +138,7 @@ Task<bool> OrderPageState::writeInOrder(std::function<Task<>(std::optional<int>)
         failure = nullptr;
     operation.reset();
     if (failure) {
-        co_await tellFailure(failure);
+        co_await tellFailure(failure, words);
         co_return false;
     }
     co_return true;

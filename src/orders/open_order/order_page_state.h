@@ -86,15 +86,17 @@ public:
     // When the page comes into sight again: a colleague or another page may have changed anything. While there is
     // nothing to wait for the member goes on, and a failure leaves the order as it is.
     Task<> comeIntoSight();
+    void setInSight(bool isInSight) { isInSight_ = isInSight; } // else what is told and asked names the order
     bool isOutdated() const; // this computer has seen a newer revision than the page shows
 
     // A write inside the order, after the quantities, under the order's revision: `send` takes the revision and answers
     // the request's task. False: it did not happen, and the member has been told why. `isThere` looks for it in the
     // full order when the answer is lost.
     using LooksForWrite = std::function<bool(const QJsonObject& order)>;
-    template <typename Send> Task<bool> write(Send send, LooksForWrite isThere = {})
+    template <typename Send> Task<bool> write(Send send, LooksForWrite isThere = {}, FailureWords words = {})
     {
-        return writeInOrder([send](std::optional<int> revision) { return withoutAnswer(send(revision)); }, isThere);
+        return writeInOrder(
+            [send](std::optional<int> revision) { return withoutAnswer(send(revision)); }, isThere, words);
     }
     // Tells what a failed operation means: the words and the reason, unless the order's own troubles ask for more.
     Task<> tellFailure(std::exception_ptr failure, FailureWords words = {});
@@ -150,7 +152,7 @@ private:
     };
 
     template <typename T> static Task<> withoutAnswer(Task<T> request) { co_await request; }
-    Task<bool> writeInOrder(std::function<Task<>(std::optional<int>)> send, LooksForWrite isThere);
+    Task<bool> writeInOrder(std::function<Task<>(std::optional<int>)> send, LooksForWrite isThere, FailureWords words);
     OrderOperation operationWith(std::optional<int> token);
 
     Task<bool> readAgain(); // blocks nothing; false: the order is as old as before
@@ -175,6 +177,7 @@ private:
     QJsonObject order_;
     bool isFullOrderLoaded_ = false;
     bool isGone_ = false;
+    bool isInSight_ = true;
     PageLoad load_;
     int readings_ = 0; // beside the loads
     std::optional<Task<bool>> conflictQuestion_; // one for all writes that fail meanwhile

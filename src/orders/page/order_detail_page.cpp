@@ -159,6 +159,18 @@ void OrderDetailPage::shown()
             this, [this] { leave(); }, Qt::QueuedConnection);
 }
 
+void OrderDetailPage::showEvent(QShowEvent* event)
+{
+    state_.setInSight(true);
+    Page::showEvent(event);
+}
+
+void OrderDetailPage::hideEvent(QHideEvent* event)
+{
+    state_.setInSight(false);
+    Page::hideEvent(event);
+}
+
 void OrderDetailPage::seenAgain()
 {
     state_.comeIntoSight();

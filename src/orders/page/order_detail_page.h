@@ -20,8 +20,13 @@ public:
     OrderDetailPage(const Services& services, const QString& orderId, const std::any& extra = {});
 
     bool mayLeave(const std::any& result) override;
+    Task<bool> finishWrites() override { return state_.writeQuantities(); }
     void shown() override;
     void seenAgain() override;
+
+protected:
+    void showEvent(QShowEvent* event) override;
+    void hideEvent(QHideEvent* event) override;
 
 private:
     void connectActions(QSettings& preferences);

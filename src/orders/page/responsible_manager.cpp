@@ -20,35 +20,28 @@ static Task<std::optional<QList<QJsonObject>>> managersFor(OrderPageState& state
     co_return std::nullopt;
 }
 
-static Task<bool> handOver(OrderPageState& state, QString managerId)
-{
-    const auto operation = state.beginOrderOperation();
-    if (!operation)
-        co_return false;
-    co_await putResponsibleManager(state.api(), state.orderId(), managerId, state.orderRevision());
-    co_return true;
-}
-
 Task<> setResponsibleManager(OrderPageState& state, QWidget& screen)
 {
     if (state.isOrderPageBlocked())
         co_return;
-    std::exception_ptr failure;
-    try {
-        const auto managers = co_await managersFor(state);
-        if (!managers)
-            co_return;
-        const auto current = responsibleManagerOf(state.order());
-        const auto chosen = co_await showResponsibleManagerPicker(screen, *managers, current ? current->id : QString());
-        if (!chosen || !co_await handOver(state, *chosen))
-            co_return;
-    } catch (const std::exception&) {
-        failure = std::current_exception();
-    }
-    if (failure) {
-        co_await state.tellFailure(failure, {.prefix = {}, .withoutReason = u"Не удалось сменить ответственного"_s});
+    const auto managers = co_await managersFor(state);
+    if (!managers)
         co_return;
-    }
+    const auto current = responsibleManagerOf(state.order());
+    const auto chosen = co_await showResponsibleManagerPicker(screen, *managers, current ? current->id : QString());
+    if (!chosen)
+        co_return;
+    const QString id = *chosen;
+    const auto isThere = [id](const QJsonObject& order) {
+        const auto manager = responsibleManagerOf(order);
+        return manager && manager->id == id;
+    };
+    const bool isDone = co_await state.write(
+        [&state, id](
+            std::optional<int> revision) { return putResponsibleManager(state.api(), state.orderId(), id, revision); },
+        isThere, {.prefix = {}, .withoutReason = u"Не удалось сменить ответственного"_s});
+    if (!isDone)
+        co_return;
     state.notices().tell(u"Ответственный менеджер изменён"_s, TopToastType::success);
     co_await state.reloadOrderDetail({.keepRecalcResults = true, .keepPreview = true});
 }

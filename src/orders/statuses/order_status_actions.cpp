@@ -2,6 +2,7 @@
 
 #include "installations/planning/scheduling_dialog.h"
 #include "order_data/lost_write.h"
+#include "order_data/order_access.h"
 #include "order_data/order_record.h"
 #include "order_data/order_requests.h"
 #include "orders/statuses/order_status_dialogs.h"
@@ -148,8 +149,8 @@ Task<bool> OrderStatusActions::applyOrderStatus(QJsonObject order, QString statu
     if (!answer)
         co_return false;
     tell(u"Статус изменён: "_s + orderStatusLabelOf(status, catalog_));
-    if (status == codeOf(OrderStage::ready) && !installationRequiredOf(*answer))
-        chooseReadyScenario(*answer);
+    if (status == codeOf(OrderStage::ready) && !installationRequiredOf(*answer) && orderAccessOf(*answer).canEdit)
+        chooseReadyScenario(*answer); // else somebody else decides it
     co_return true;
 }
 

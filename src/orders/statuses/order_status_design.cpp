@@ -35,6 +35,38 @@ bool OrderStatusDesign::hasSubstatus(const QString& stageCode, const QString& la
     });
 }
 
+QJsonObject OrderStatusDesign::looks() const
+{
+    QJsonArray looks;
+    const auto add = [&looks](const QString& id, const QString& label, Argb color) {
+        looks.append(QJsonObject{{u"id"_s, id}, {u"label"_s, label}, {u"color"_s, qint64(color)}});
+    };
+    for (const OrderSystemStatus& stage : stages)
+        add(stage.statusCode, stage.label, stage.color);
+    for (const OrderSubstatus& substatus : substatuses)
+        add(substatus.id, substatus.label, substatus.color);
+    return {{u"looks"_s, looks}};
+}
+
+QString replacedLooksText(const QList<ReplacedValue>& replaced, const OrderStatusDesign& opened)
+{
+    const QJsonArray looks = opened.looks().value("looks"_L1).toArray();
+    QStringList lines;
+    for (const ReplacedValue& value : replaced) {
+        const auto look =
+            std::ranges::find(looks, value.path[1], [](const QJsonValue& one) { return textOf(one["id"_L1]); });
+        const QString name = look == looks.end() ? QString() : u"«%1»"_s.arg(textOf((*look)["label"_L1]));
+        const bool isWhole = value.path.size() == 2;
+        if (isWhole && !value.theirs.isObject())
+            lines << name + u": отключён"_s;
+        else if (isWhole || value.path.last() == "label"_L1)
+            lines << name + u", название: "_s + textOf(isWhole ? value.theirs["label"_L1] : value.theirs);
+        else
+            lines << name + u", цвет: другой"_s;
+    }
+    return lines.join(u'\n');
+}
+
 namespace {
 
 template <typename Value> void keepNewer(Value& own, const Value& before, const Value& now)

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "api/api_client.h"
+#include "core/merged_changes.h"
 #include "order_data/order_status.h"
 
 // How a company names, colours and arranges its stages, and the substatuses that it adds to them.
@@ -17,6 +18,9 @@ struct OrderStatusDesign {
     // with.
     OrderStatusCatalog takeNewer(const OrderStatusCatalog& before, OrderStatusCatalog now);
 
+    // The names and colours as one document, to find out what a colleague has changed as well.
+    QJsonObject looks() const;
+
     bool operator==(const OrderStatusDesign&) const = default;
 
 private:
@@ -27,6 +31,9 @@ private:
 inline const QStringList statusColorPalette{QStringLiteral("#78909C"), QStringLiteral("#9E9E9E"),
     QStringLiteral("#42A5F5"), QStringLiteral("#FF9800"), QStringLiteral("#7E57C2"), QStringLiteral("#26A69A"),
     QStringLiteral("#5C6BC0"), QStringLiteral("#43A047"), QStringLiteral("#EF5350"), QStringLiteral("#8D6E63")};
+
+// What the member is about to replace of a colleague's, in words.
+QString replacedLooksText(const QList<ReplacedValue>& replaced, const OrderStatusDesign& opened);
 
 // An entry that the server does not know yet goes by an id of its own until it is saved.
 QString newSubstatusId();

@@ -3,6 +3,7 @@
 #include "order_data/order_status_requests.h"
 #include "orders/statuses/status_look_dialog.h"
 #include "ui/controls/icon_button.h"
+#include "ui/dialogs/sending_dialog.h"
 #include "ui/dialogs/toast.h"
 #include "ui/layouts.h"
 #include "ui/lists/keyed_rows.h"
@@ -61,10 +62,12 @@ private:
 
 } // namespace
 
-OrderStatusesEditor::OrderStatusesEditor(const OrderStatusDesign& design, const OrderStatusDesign& saved)
+OrderStatusesEditor::OrderStatusesEditor(
+    const OrderStatusDesign& design, const OrderStatusDesign& saved, const QString& colleaguesText)
     : DialogOf({.title = u"Статусы заказов"_s, .width = 500, .gap = 0, .closesOutside = false}), design_(design),
       saved_(saved), rows_(new KeyedRows({.gap = 1, .hasDividers = true}))
 {
+    ColleaguesText(*this).showNew(colleaguesText);
     body()->addWidget(new ListRow({.title = u"Все"_s, .detail = u"системная"_s, .isClickable = false}));
     body()->addWidget(rows_);
     addCancelButton(u"Закрыть"_s);
@@ -176,15 +179,27 @@ void OrderStatusesEditor::removeSubstatus(const QString& id)
 Task<bool> editOrderStatuses(QWidget& screen, ApiClient& api, OrderStatusCatalog catalog)
 {
     OrderStatusDesign design{catalog.systemStatuses, catalog.substatuses};
+    QList<QJsonObject> attempts;
+    QString colleaguesText;
     while (true) {
-        const auto edited =
-            co_await openDialog(screen, new OrderStatusesEditor(design, {catalog.systemStatuses, catalog.substatuses}));
+        const OrderStatusDesign opened{catalog.systemStatuses, catalog.substatuses};
+        const auto edited = co_await openDialog(screen, new OrderStatusesEditor(design, opened, colleaguesText));
         if (!edited)
             co_return false;
         design = *edited;
+        colleaguesText.clear();
         QString problem;
         try {
-            catalog = design.takeNewer(catalog, co_await fetchOrderStatusCatalog(api));
+            const OrderStatusCatalog now = co_await fetchOrderStatusCatalog(api);
+            const MergedChanges merged = mergedChanges({.opened = opened.looks(),
+                .mine = design.looks(),
+                .now = OrderStatusDesign{now.systemStatuses, now.substatuses}.looks(),
+                .attempts = attempts});
+            catalog = design.takeNewer(catalog, now);
+            colleaguesText = replacedLooksText(merged.replaced, opened);
+            if (!colleaguesText.isEmpty())
+                continue; // he sees them above his own, and the next save replaces them
+            attempts.append(design.looks());
             co_await saveOrderStatusDesign(api, design, catalog);
         } catch (const std::exception& failure) {
             problem = messageOf(failure, u"Не удалось сохранить оформление статусов"_s);

@@ -10,7 +10,8 @@ class OrderStatusesEditor : public DialogOf<OrderStatusDesign> {
     Q_OBJECT
 
 public:
-    OrderStatusesEditor(const OrderStatusDesign& design, const OrderStatusDesign& saved);
+    OrderStatusesEditor(
+        const OrderStatusDesign& design, const OrderStatusDesign& saved, const QString& colleaguesText = {});
     bool hasUnsavedWork() const override { return design_ != saved_; }
 
 private:
