@@ -34,7 +34,7 @@ public:
     void setProgress(const SpecProgress& progress);
 
     // Something typed may not have reached the draft yet. Ask before it is saved or the member goes on: false when the
-    // text was refused; it stays where it is and says why.
+    // text was refused, or the draft has taken something else than was typed; then the member has been told.
     std::function<bool()> takeTyped = [] { return true; };
 
 signals:

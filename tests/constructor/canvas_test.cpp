@@ -324,6 +324,44 @@ TEST(ConstructorCanvas, aTypedSizeIsTakenByWhateverComesNext)
     EXPECT_EQ(drawing.construction().width, 1500);
 }
 
+TEST(ConstructorCanvas, aTypedSizeIsTakenByAPressOnTheDrawing)
+{
+    const Drawing drawing(threeParts());
+    const std::function<void()> deeds[] = {
+        [&] { drawing.click(drawing.pane(u"1"_s)); },
+        [&] { drawing.press(drawing.line()), drawing.release(drawing.line()); },
+        [&] { drawing.choose(drawing.pane(u"2"_s), u"Поворотное"_s); },
+    };
+    int width = 1500;
+    for (const auto& deed : deeds) {
+        drawing.click(drawing.size(DimensionKind::width));
+        typeKeys(*drawing.window, QString::number(width += 100));
+        deed();
+        EXPECT_EQ(drawing.construction().width, width);
+        EXPECT_FALSE(drawing.canvas().state().doing<CanvasState::TypingSize>());
+    }
+    EXPECT_EQ(drawing.construction().rootSection.children[1].openingType, OpeningType::turn);
+
+    drawing.click(drawing.size(DimensionKind::width));
+    typeKeys(*drawing.window, u"12"_s);
+    const QPoint pane = drawing.pane(u"1"_s).toPoint();
+    QContextMenuEvent menu(QContextMenuEvent::Mouse, pane, drawing.canvas().mapToGlobal(pane));
+    QApplication::sendEvent(&drawing.canvas(), &menu);
+    EXPECT_TRUE(shows(*drawing.window, u"От 300 до 3000 мм"_s));
+    EXPECT_FALSE(drawing.canvas().state().asked()) << "first the size is put right";
+}
+
+TEST(ConstructorCanvas, anotherSizeThanTheTypedOneIsSeenBeforeItIsSaved)
+{
+    const Drawing drawing(threeParts());
+    drawing.click(drawing.size(DimensionKind::columns));
+    typeKeys(*drawing.window, u"1790"_s);
+    EXPECT_FALSE(drawing.position.takeTyped());
+    EXPECT_TRUE(
+        shows(*drawing.window, u"Ближайший возможный размер: %1 мм"_s.arg(std::lround(cutMm(drawing.construction())))));
+    EXPECT_TRUE(drawing.position.takeTyped()) << "he has seen it";
+}
+
 // Every size of every sample can be typed over, and then reads as it was typed, unless its neighbours are in the way.
 TEST(ConstructorCanvas, sizesReadAsTheyWereTyped)
 {

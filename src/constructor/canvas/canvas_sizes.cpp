@@ -50,21 +50,21 @@ void CanvasState::cancelSizeEditor()
         setDoing(Idle());
 }
 
-bool CanvasState::takeTypedSize()
+CanvasState::Taken CanvasState::takeTypedSize()
 {
     const auto* typing = doing<TypingSize>();
     if (!typing)
-        return true;
+        return Taken::asTyped;
     bool isNumber = false;
     const double typedMm = typing->text.trimmed().toDouble(&isNumber);
     const TypingSize given = *typing;
     const auto refuse = [&](const QString& reason) {
         setDoing(TypingSize{given.size, given.shownMm, given.text, reason});
-        return false;
+        return Taken::refused;
     };
     if (!isNumber || typedMm == given.shownMm) {
         cancelSizeEditor();
-        return true;
+        return Taken::asTyped;
     }
 
     const Dimension& size = given.size.dimension;
@@ -82,15 +82,15 @@ bool CanvasState::takeTypedSize()
     if (!isChanged)
         return refuse(u"Здесь такой размер невозможен"_s);
     setDoing(Idle());
-    if (!kind)
-        tellNearestSize(given.size, typedMm);
-    return true;
+    return !kind && tellNearestSize(given.size, typedMm) ? Taken::nearest : Taken::asTyped;
 }
 
 // Its neighbours may have stopped a line before the place that was asked for.
-void CanvasState::tellNearestSize(const CanvasHit& size, double typedMm)
+bool CanvasState::tellNearestSize(const CanvasHit& size, double typedMm)
 {
     const auto sizeMm = segmentSizeOf(position_.store().construction(), size.dimension.moved);
-    if (sizeMm && std::abs(*sizeMm - typedMm) >= 0.5)
-        notices_.tell(u"Ближайший возможный размер: %1 мм"_s.arg(std::lround(*sizeMm)), TopToastType::warning);
+    if (!sizeMm || std::abs(*sizeMm - typedMm) < 0.5)
+        return false;
+    notices_.tell(u"Ближайший возможный размер: %1 мм"_s.arg(std::lround(*sizeMm)), TopToastType::warning);
+    return true;
 }

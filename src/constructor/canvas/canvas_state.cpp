@@ -96,9 +96,8 @@ void CanvasState::press(const CanvasView& view, QPointF point, bool isSelecting)
     focus(std::nullopt);
     if (doing<PickingLine>())
         return pick(view, point);
-    // Who goes on to another size or module keeps what was typed; a press on the free canvas drops it.
-    const std::optional<CanvasHit> pressed = pressedAmong(hitsAt(view, point));
-    if (!isSelecting && pressed && pressed->kind != CanvasHitKind::division && !takeTypedSize())
+    // Who goes on with the drawing keeps what was typed; a press on the free canvas drops it.
+    if (!hitsAt(view, point).isEmpty() && takeTypedSize() == Taken::refused)
         return;
     cancelSizeEditor();
     if (isSelecting && view.isEditable) {

@@ -62,7 +62,8 @@ public:
 
     void openSizeEditor(const CanvasHit& size);
     void typeSize(const QString& text);
-    bool takeTypedSize(); // false: it was refused, and the editor stays open
+    enum class Taken { asTyped, nearest, refused }; // refused: the editor stays open and says why
+    Taken takeTypedSize();
     void cancelSizeEditor();
 
     void stopEditing(); // a step of the history was taken under the pointer's hands
@@ -81,7 +82,7 @@ private:
     void dragTo(const CanvasView& view, QPointF point);
     void activate(const CanvasHit& hit);
     void setDoing(Doing doing);
-    void tellNearestSize(const CanvasHit& size, double typedMm);
+    bool tellNearestSize(const CanvasHit& size, double typedMm); // false: it is the one that was typed
 
     EditedPosition& position_;
     Notices& notices_;

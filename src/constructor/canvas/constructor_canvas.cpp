@@ -151,10 +151,10 @@ InlineSizeEditor* ConstructorCanvas::sizeEditor() const
 
 bool ConstructorCanvas::takeTypedSize()
 {
-    if (state_.takeTypedSize())
-        return true;
-    sizeEditor()->setFocus(Qt::OtherFocusReason);
-    return false;
+    const CanvasState::Taken taken = state_.takeTypedSize();
+    if (taken == CanvasState::Taken::refused)
+        sizeEditor()->setFocus(Qt::OtherFocusReason);
+    return taken == CanvasState::Taken::asTyped;
 }
 
 void ConstructorCanvas::refreshSizeEditor()
@@ -177,7 +177,7 @@ void ConstructorCanvas::refreshSizeEditor()
 void ConstructorCanvas::typeNextSize(bool isBack)
 {
     const CanvasHit typed = state_.doing<CanvasState::TypingSize>()->size;
-    if (!state_.takeTypedSize())
+    if (state_.takeTypedSize() == CanvasState::Taken::refused)
         return;
     PositionFacts facts = position_.facts(); // the canvas follows in a moment, the next size must be the new one now
     facts.draft = position_.store().draft();
@@ -374,6 +374,8 @@ void ConstructorCanvas::contextMenuEvent(QContextMenuEvent* event)
     }
     if (state_.doing<CanvasState::Dragging>())
         return;
+    if (!hitsAt(view_, event->pos()).isEmpty() && state_.takeTypedSize() == CanvasState::Taken::refused)
+        return sizeEditor()->setFocus(Qt::OtherFocusReason);
     state_.cancelSizeEditor();
     if (isSelecting() && view_.isEditable && state_.toggleDivisionSelection(view_, event->pos()))
         return;

@@ -59,7 +59,7 @@ private:
     void refresh(); // what the state says
     void refreshSizeEditor();
     InlineSizeEditor* sizeEditor() const;
-    bool takeTypedSize(); // a refused one gets the keyboard back
+    bool takeTypedSize(); // false: refused, then it gets the keyboard back, or another one was taken
     void typeNextSize(bool isBack);
     void followPointer();
     void flash();
