@@ -38,19 +38,24 @@ const ConnectorProfileOption& usualOption(const Options& options)
     return selectable == options.end() ? options.first() : *selectable;
 }
 
-// The one that the connector has. Where it has none, or one that is not offered any more, the usual one of its colour.
-const ConnectorProfileOption& optionInForce(const AssemblyConnection& connection, const Options& options)
+// The one that the connector has. Where it has none, the usual one of its colour; nothing when it is not offered any
+// more: another one would change sizes and corners unasked.
+std::optional<ConnectorProfileOption> optionInForce(const AssemblyConnection& connection, const Options& options)
 {
-    const auto isChosen = [&](const ConnectorProfileOption& option) {
-        return option.id == connection.profileSystemElementId && option.finishMode == connection.finishMode;
-    };
-    if (const auto chosen = std::ranges::find_if(options, isChosen); chosen != options.end())
-        return *chosen;
-    const auto isUsual = [&](const ConnectorProfileOption& option) {
-        return option.isSelectable && option.finishMode == connection.finishMode;
-    };
-    const auto usual = std::ranges::find_if(options, isUsual);
-    return usual == options.end() ? usualOption(options) : *usual;
+    const Options offered = ofFinish(options, connection.finishMode);
+    if (connection.profileSystemElementId.isEmpty())
+        return usualOption(std::ranges::any_of(offered, &ConnectorProfileOption::isSelectable) ? offered : options);
+    const auto chosen = std::ranges::find(offered, connection.profileSystemElementId, &ConnectorProfileOption::id);
+    return chosen == offered.end() ? std::nullopt : std::optional(*chosen);
+}
+
+// The same profile in another colour may be an element of its own.
+std::optional<ConnectorProfileOption> sameProfile(const ConnectorProfileOption& wanted, const Options& offered)
+{
+    auto same = std::ranges::find(offered, wanted.id, &ConnectorProfileOption::id);
+    if (same == offered.end() && !wanted.article.isEmpty())
+        same = std::ranges::find(offered, wanted.article, &ConnectorProfileOption::article);
+    return same == offered.end() ? std::nullopt : std::optional(*same);
 }
 
 QList<Choice> choicesOf(const Options& options)
@@ -152,7 +157,8 @@ void ConnectorChoiceDialog::refresh()
 ReplaceConnectorDialog::ReplaceConnectorDialog(
     const AssemblyConnection& connection, const QList<ConnectorProfileOption>& options)
     : DialogOf<ConnectorProfileOption>({.title = u"Заменить соединитель"_s, .width = 560}), options_(options),
-      option_(optionInForce(connection, options)), finishMode_(option_.finishMode),
+      present_(connection.connectorName), wanted_(optionInForce(connection, options)), option_(wanted_),
+      finishMode_(option_ ? option_->finishMode : connection.finishMode),
       profile_(new DropdownField({.label = u"Профиль"_s})),
       finish_(new SegmentedChoice(
           {{.key = u"white"_s, .text = u"Белый"_s}, {.key = u"matching_frame"_s, .text = u"В цвет рамы"_s}}))
@@ -165,31 +171,39 @@ ReplaceConnectorDialog::ReplaceConnectorDialog(
     apply_ = addButton({.text = u"Применить"_s, .kind = ButtonKind::filled});
     connect(profile_, &DropdownField::chosen, this, [this](const QString& id) {
         const Options offered = ofFinish(options_, finishMode_);
-        option_ = *std::ranges::find(offered, id, &ConnectorProfileOption::id);
+        wanted_ = option_ = *std::ranges::find(offered, id, &ConnectorProfileOption::id);
         refresh();
     });
     connect(finish_, &SegmentedChoice::chosen, this, &ReplaceConnectorDialog::chooseFinish);
-    connect(apply_, &QAbstractButton::clicked, this, [this] { closeWith(option_); });
+    connect(apply_, &QAbstractButton::clicked, this, [this] { closeWith(*option_); });
     refresh();
 }
 
 void ReplaceConnectorDialog::chooseFinish(const QString& finishMode)
 {
     finishMode_ = finishMode;
-    if (const Options offered = ofFinish(options_, finishMode); !offered.isEmpty())
-        option_ = usualOption(offered);
+    option_ = wanted_ ? sameProfile(*wanted_, ofFinish(options_, finishMode)) : std::nullopt;
     refresh();
 }
 
 void ReplaceConnectorDialog::refresh()
 {
     profile_->setChoices(choicesOf(ofFinish(options_, finishMode_)));
-    const bool isOffered = option_.finishMode == finishMode_;
-    profile_->setCurrent(isOffered ? option_.id : QString());
+    profile_->setCurrent(option_ ? option_->id : QString());
     finish_->setCurrent(finishMode_);
-    setLine(facts_, u"Зазор "_s + gapAndDepth(option_) + u" · "_s + connectorReinforcementLabel(option_), false);
-    setLine(price_, option_.isPriceConfirmed() ? QString() : u"Цена не подтверждена — КП будет заблокировано"_s, true);
-    apply_->setEnabled(option_.isSelectable && isOffered);
+    apply_->setEnabled(option_ && option_->isSelectable);
+    if (!option_) {
+        const QString name = wanted_ ? connectorDisplayName(*wanted_) : present_;
+        setLine(facts_,
+            (name.isEmpty() ? u"Прежний соединитель"_s : u"Соединитель «%1»"_s.arg(name))
+                + (wanted_ ? u" в этом цвете не предлагается."_s : u" больше не предлагается."_s)
+                + u" Выберите другой профиль."_s,
+            true);
+        setLine(price_, {}, false);
+        return;
+    }
+    setLine(facts_, u"Зазор "_s + gapAndDepth(*option_) + u" · "_s + connectorReinforcementLabel(*option_), false);
+    setLine(price_, option_->isPriceConfirmed() ? QString() : u"Цена не подтверждена — КП будет заблокировано"_s, true);
 }
 
 ConnectorLengthDialog::ConnectorLengthDialog(const AssemblyConnection& connection, int lengthMm)

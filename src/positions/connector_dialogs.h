@@ -41,7 +41,9 @@ private:
     void refresh();
 
     QList<ConnectorProfileOption> options_; // of both finishes
-    ConnectorProfileOption option_;
+    QString present_; // the connector's profile by its name, until the member chooses one
+    std::optional<ConnectorProfileOption> wanted_; // in whichever colour
+    std::optional<ConnectorProfileOption> option_; // the same in the chosen one
     QString finishMode_;
     DropdownField* profile_;
     SegmentedChoice* finish_;

@@ -141,19 +141,24 @@ QString readable(const QString& field, const QJsonValue& value)
     return {};
 }
 
+// An older position has no configuration, and each reading gives its panes other ids.
+bool holdsTheSame(const QJsonObject& before, const QJsonObject& now)
+{
+    const auto keys = {
+        "configuration"_L1, "lamination"_L1, "lamination_type"_L1, "width_mm"_L1, "height_mm"_L1, "sashes"_L1};
+    return !before.isEmpty()
+        && std::ranges::all_of(keys, [&](QLatin1StringView key) { return before.value(key) == now.value(key); });
+}
+
 class PositionMerge {
 public:
     PositionMerge(const PositionVersions& versions, PreferredVersion preferred)
         : versions_(versions), preferred_(preferred), opened_(versions.opened.draft), mine_(versions.mine.draft),
           now_(versions.now.draft), isRebuilt_(structureOf(now_) != structureOf(opened_))
     {
-        // Trees of older positions get their ids when they are read.
         for (AssemblyModule& module : now_.modules)
-            if (const AssemblyModule* before = moduleWithKey(opened_, keyOf(module)); before
-                && before->item.value("configuration"_L1) == module.item.value("configuration"_L1)
-                && before->item.value("lamination"_L1) == module.item.value("lamination"_L1)
-                && before->item.value("lamination_type"_L1) == module.item.value("lamination_type"_L1)
-                && !before->item.isEmpty())
+            if (const AssemblyModule* before = moduleWithKey(opened_, keyOf(module));
+                before && holdsTheSame(before->item, module.item))
                 module.construction = before->construction;
     }
 

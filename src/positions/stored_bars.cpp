@@ -1,9 +1,11 @@
 #include "positions/stored_bars.h"
 
 #include "construction/edits/mirror.h"
+#include "construction/geometry/area_keys.h"
 #include "core/json.h"
 
 #include <algorithm>
+#include <cmath>
 
 using namespace Qt::StringLiterals;
 
@@ -12,18 +14,17 @@ static QString idOf(const std::optional<GlassSnapshot>& filling)
     return filling ? filling->id : QString();
 }
 
-// Only what stands around the glass: steel inside of the profiles, and profiles that wait for a division, change
-// nothing.
-static QJsonObject profilesAroundGlass(const Construction& construction)
+// Every area of glass with its place in the frame: which way a sash opens moves none of them.
+static QJsonArray glassOf(const Construction& construction)
 {
-    const QJsonObject chosen = selectedElementIdsOf(construction);
-    QJsonObject profiles{{u"frame"_s, construction.frameWidth}};
-    insertIfSet(profiles, u"bead", textOf(chosen, u"glazing_bead"));
-    if (hasOpeningLeaf(construction))
-        profiles.insert("sash"_L1, construction.sashWidth);
-    if (!isLeaf(construction.rootSection) || leafHasInnerDivision(construction.rootSection))
-        profiles.insert("mullion"_L1, construction.mullionWidth);
-    return profiles;
+    QJsonArray areas;
+    for (const GlassArea& area : glassAreas(layoutPanes(construction))) {
+        QJsonArray values{area.key};
+        for (const double mm : {area.rect.x(), area.rect.y(), area.rect.width(), area.rect.height()})
+            values.append(std::round(mm * 10));
+        areas.append(values);
+    }
+    return areas;
 }
 
 QJsonObject geometrySignature(const Construction& construction)
@@ -32,19 +33,13 @@ QJsonObject geometrySignature(const Construction& construction)
     for (auto filling = construction.fillingOverrides.begin(); filling != construction.fillingOverrides.end();
          ++filling)
         fillings.insert(filling.key(), filling->id);
-    QJsonArray extenders;
-    for (const AdditionalProfileItem& extender : construction.additionalProfiles.items)
-        extenders.append(QJsonArray{int(extender.side), extender.elementId, extender.widthMmSnapshot});
     return {
-        {u"width"_s, construction.width},
-        {u"height"_s, construction.height},
-        {u"rootSection"_s, construction.rootSection.toJson()},
+        {u"areas"_s, glassOf(construction)},
         {u"outerShape"_s, construction.outerShape.toJson(construction.height)},
         {u"glass"_s, idOf(construction.glassSnapshot)},
         {u"fillings"_s, fillings},
         {u"profileSystemId"_s, construction.profileSnapshot ? construction.profileSnapshot->id : QString()},
-        {u"profiles"_s, profilesAroundGlass(construction)},
-        {u"extenders"_s, extenders},
+        {u"bead"_s, textOf(selectedElementIdsOf(construction), u"glazing_bead")},
     };
 }
 
@@ -54,13 +49,10 @@ static bool barsFit(const AssemblyModule& module, const PositionDraft& opened)
     const auto before = std::ranges::find(opened.modules, module.id, &AssemblyModule::id);
     if (before != opened.modules.end())
         return now == geometrySignature(before->construction);
-    // A copy that was made here brought its bars along, turned around; extenders don't reach them.
+    // A copy that was made here brought its bars along, turned around.
     return std::ranges::any_of(opened.modules, [&](const AssemblyModule& source) {
-        Construction copied = source.construction;
-        copied.additionalProfiles = module.construction.additionalProfiles;
-        Construction mirrored = mirrorConstruction(copied);
-        mirrored.additionalProfiles = copied.additionalProfiles;
-        return now == geometrySignature(copied) || now == geometrySignature(mirrored);
+        return now == geometrySignature(source.construction)
+            || now == geometrySignature(mirrorConstruction(source.construction));
     });
 }
 

@@ -86,6 +86,36 @@ TEST_F(ModuleActionsTest, aConnectorWithoutAProfileIsOfferedTheUsualOne)
     EXPECT_TRUE(waitFor([&] { return !draft().connections.first().profileSystemElementId.isEmpty(); }));
 }
 
+TEST_F(ModuleActionsTest, tryingAColourReplacesNoConnector)
+{
+    join();
+    const auto replace = [this] {
+        page->modules()->showConnectorMenu(*page, {1, 2}, {400, 300});
+        click(window, u"Заменить соединитель"_s);
+    };
+    replace();
+    click(window, u"Соединитель 20 мм"_s);
+    click(window, u"Угловой соединитель 135°"_s);
+    click(window, u"Применить"_s);
+    ASSERT_TRUE(waitFor([&] { return draft().connections.first().connectorName.contains(u"135"_s); }));
+    const AssemblyConnection corner = draft().connections.first();
+    replace();
+    click(window, u"В цвет рамы"_s);
+    click(window, u"Белый"_s);
+    click(window, u"В цвет рамы"_s);
+    click(window, u"Применить"_s);
+    EXPECT_TRUE(waitFor([&] { return draft().connections.first().finishMode == u"matching_frame"_s; }));
+    EXPECT_EQ(draft().connections.first().profileSystemElementId, corner.profileSystemElementId);
+
+    page->state().position().store().editDraft(u"Соединитель"_s, [](PositionDraft changed) {
+        changed.connections.first().profileSystemElementId = u"no longer offered"_s;
+        return changed;
+    });
+    replace();
+    EXPECT_TRUE(shows(
+        window, u"Соединитель «%1» больше не предлагается. Выберите другой профиль."_s.arg(corner.connectorName)));
+}
+
 // Two modules may look alike: which one is it that goes?
 TEST_F(ModuleActionsTest, theModuleOfAMenuStaysMarkedWhileItsQuestionIsOpen)
 {

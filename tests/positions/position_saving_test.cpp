@@ -627,6 +627,7 @@ TEST_F(PositionSavingTest, glazingBarsThatNoLongerFitGoWithThePermissionOfTheMem
     QJsonObject configuration = objectOf(item(), u"configuration");
     configuration.insert("decorativeBars"_L1, QJsonObject{{u"panes"_s, QJsonObject()}, {u"color"_s, u"white"_s}});
     configuration.insert("frameWidth"_L1, 61); // before it changed in the catalog
+    configuration.insert("rootSection"_L1, SectionNode{.openingType = OpeningType::turn}.toJson());
     item().insert("configuration"_L1, configuration);
     Editor joined(service, first());
     joined.join(); // the copy brings them along
@@ -639,7 +640,12 @@ TEST_F(PositionSavingTest, glazingBarsThatNoLongerFitGoWithThePermissionOfTheMem
         window.laminationType = LaminationType::both;
         return window;
     });
-    painter.save(); // a colour moves no glass
+    painter.store().edit(u"Петли"_s, [](Construction window) {
+        window.rootSection.openingType = OpeningType::turnTilt;
+        window.rootSection.handleSide = u"right"_s;
+        return window;
+    });
+    painter.save(); // neither a colour nor the hinges move any glass
     EXPECT_TRUE(painter.isSaved && painter.dialogs.asked.isEmpty());
 
     Editor editor(service, first());
