@@ -119,11 +119,12 @@ bool ConstructorStore::undoEdit()
     std::swap(draft_, step.draft);
     draft_.activeModuleIndex = step.activeBefore; // the change is seen to go
     const QString message = u"↩ Отменено: "_s + step.label;
+    const PositionDraft before = step.draft;
     redoSteps_.append(std::move(step));
     --stepsFromOpened_;
     renewConsequences(); // an answer of the server may have come since
     noteChange();
-    emit stepTaken(message);
+    emit stepTaken(message, before, true);
     return true;
 }
 
@@ -136,11 +137,12 @@ bool ConstructorStore::redoEdit()
     std::swap(draft_, step.draft);
     draft_.activeModuleIndex = step.activeAfter;
     const QString message = u"↪ Повторено: "_s + step.label;
+    const PositionDraft before = step.draft;
     undoSteps_.append(std::move(step));
     ++stepsFromOpened_;
     renewConsequences();
     noteChange();
-    emit stepTaken(message);
+    emit stepTaken(message, before, false);
     return true;
 }
 

@@ -66,7 +66,8 @@ public:
         ConstructorMullionDistribution distribution, const NonstandardProductionRules& rules);
 
 signals:
-    void stepTaken(const QString& message); // "↩ Отменено: Добавление импоста"
+    // "↩ Отменено: Добавление импоста". `before` stood there until now.
+    void stepTaken(const QString& message, const PositionDraft& before, bool isUndone);
 
 private:
     struct Step {

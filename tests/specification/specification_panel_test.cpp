@@ -117,6 +117,12 @@ TEST_F(SpecificationPanelTest, anOutlineTakenBackLeavesNothingToBeChosenAgain)
         ASSERT_TRUE(waitFor([&] { return position.facts().construction().outerShape.kind == OuterShapeKind::rect; }));
         EXPECT_TRUE(isConfirmed());
     }
+    state.frameActions().changeOuterShape(circleOuterShape(1200));
+    state.frameActions().changeOuterShape({.kind = OuterShapeKind::triangle});
+    ASSERT_TRUE(waitFor([&] { return position.facts().construction().outerShape.kind == OuterShapeKind::triangle; }));
+    position.store().undoEdit(); // both before anything is shown anew
+    position.store().undoEdit();
+    EXPECT_TRUE(isConfirmed());
 }
 
 TEST_F(SpecificationPanelTest, aProfileIsReplacedFromItsGallery)

@@ -18,28 +18,24 @@ static Confirmation buildChangeProfileSystemDialog()
 FrameActions::FrameActions(EditedPosition& position, Dialogs& dialogs, QObject* parent)
     : QObject(parent), position_(position), dialogs_(dialogs)
 {
-    connect(&position_.store(), &ConstructorStore::stepTaken, this, [this] {
-        const AssemblyModule& before = position_.facts().draft.activeModule(); // the facts follow in a moment
-        const AssemblyModule& now = position_.store().draft().activeModule();
-        if (before.id == now.id)
-            followOutline(before.construction.outerShape, now.construction.outerShape);
-    });
+    connect(&position_.store(), &ConstructorStore::stepTaken, this,
+        [this](const QString&, const PositionDraft& before, bool isUndone) { followStep(before, isUndone); });
 }
 
 // Another kind of outline begins with its filling and hardware anew. When it is taken back, so is that.
-void FrameActions::followOutline(const OuterShape& before, const OuterShape& now)
+void FrameActions::followStep(const PositionDraft& before, bool isUndone)
 {
-    if (!isReshaped(before, now))
+    const AssemblyModule& now = position_.store().draft().activeModule();
+    const AssemblyModule* former = before.moduleWithId(now.id);
+    QList<SpecProgress>& known = isUndone ? progressBefore_ : progressAfter_;
+    if (!former || !isReshaped(former->construction.outerShape, now.construction.outerShape) || known.isEmpty())
         return;
-    const auto keyOf = [this](const OuterShape& outline) {
-        return position_.store().draft().activeModule().id + u' ' + QString::number(int(outline.kind));
-    };
     SpecProgress progress = position_.facts().progress;
-    progressOf_.insert(keyOf(before), progress);
-    const SpecProgress known = progressOf_.value(keyOf(now));
-    progress.isFillingReached = known.isFillingReached;
-    progress.isHardwareReached = known.isHardwareReached;
-    progress.isHardwareConfirmed = known.isHardwareConfirmed;
+    (isUndone ? progressAfter_ : progressBefore_).append(progress);
+    const SpecProgress there = known.takeLast();
+    progress.isFillingReached = there.isFillingReached;
+    progress.isHardwareReached = there.isHardwareReached;
+    progress.isHardwareConfirmed = there.isHardwareConfirmed;
     position_.setProgress(progress);
 }
 
@@ -59,9 +55,12 @@ Task<> FrameActions::changeProfileSystemRemovingExtenders(ConstructorCatalogItem
 
 void FrameActions::changeOuterShape(const OuterShape& outline)
 {
-    const OuterShape before = position_.store().construction().outerShape;
-    progressOf_.clear(); // what stood on the other side of this step can't be repeated any more
-    followOutline(before, outline);
+    if (isReshaped(position_.store().construction().outerShape, outline)) {
+        SpecProgress progress = position_.facts().progress;
+        progressBefore_.append(progress);
+        progress.isFillingReached = progress.isHardwareReached = progress.isHardwareConfirmed = false;
+        position_.setProgress(progress);
+    }
     position_.store().edit(outlineStep,
         [&outline](Construction construction) { return ::changeOuterShape(std::move(construction), outline); });
 }

@@ -4,8 +4,6 @@
 #include "editing/edited_position.h"
 #include "ui/dialogs/notices.h"
 
-#include <QHash>
-
 // What the member changes in the frame. It asks where a choice would undo something else.
 class FrameActions : public QObject {
     Q_OBJECT
@@ -24,9 +22,10 @@ public:
     void setProfileElement(const ProfileCatalogElement& element, int fillingThicknessMm = 0);
 
 private:
-    void followOutline(const OuterShape& before, const OuterShape& now);
+    void followStep(const PositionDraft& before, bool isUndone);
 
     EditedPosition& position_;
     Dialogs& dialogs_;
-    QHash<QString, SpecProgress> progressOf_; // how far the member had come, by module and kind of its outline
+    // How far the member had come before each new kind of outline, and after each that was taken back; newest last.
+    QList<SpecProgress> progressBefore_, progressAfter_;
 };
