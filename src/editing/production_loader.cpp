@@ -80,6 +80,10 @@ void ProductionLoader::want(const ProductionWish& wish)
     if (!wish.isDoor && begin(windowHardware, ofProduction))
         receive(windowHardware, &ProductionData::hardwareSystems, readWindowHardware(api_, wish.productionId),
             u"Не удалось загрузить системы фурнитуры: "_s);
+    if (asked_[doorParts].key != ofProduction) {
+        begin(doorParts, {});
+        data_.doorParts.isLoading = wish.isDoor; // the catalog isn't empty, it is still to come
+    }
     if (!wish.isAllWanted) {
         if (asked_[rules].key != ofSystem) {
             begin(rules, {}); // whatever was asked for is no answer, also where the member returns to that system

@@ -12,6 +12,7 @@
 #include "ui/display/hairline.h"
 #include "ui/layouts.h"
 
+#include <QCoreApplication>
 #include <QScrollArea>
 #include <QScrollBar>
 
@@ -45,6 +46,7 @@ SpecificationPanel::SpecificationPanel(SpecificationState& state, QSettings* pre
     connect(&state_, &State::changed, this, &SpecificationPanel::refresh);
     connect(&state_, &SpecificationState::placeWanted, this, [this](const QString& place) {
         constexpr int around = 24;
+        QCoreApplication::sendPostedEvents(nullptr, QEvent::LayoutRequest); // a step that has just been opened
         if (auto* element = findChild<QWidget*>(place))
             area_->ensureWidgetVisible(element, 0, around);
     });

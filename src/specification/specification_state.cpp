@@ -3,8 +3,6 @@
 #include "editing/position_status.h"
 #include "editing/spec_steps.h"
 
-#include <QTimer>
-
 using namespace Qt::StringLiterals;
 
 SpecificationState::SpecificationState(EditedPosition& position, Notices& notices, Dialogs& dialogs, QObject* parent)
@@ -14,6 +12,8 @@ SpecificationState::SpecificationState(EditedPosition& position, Notices& notice
     connect(&position_, &State::changed, this, [this] {
         settle();
         emit changed();
+        if (const QString place = std::exchange(wantedPlace_, {}); !place.isEmpty())
+            emit placeWanted(place);
     });
     connect(&position_, &EditedPosition::hardwareSwitchedOff, this, [this](const QStringList& options) {
         const QString text = options == QStringList{u"Patio"_s}
@@ -43,9 +43,12 @@ void SpecificationState::open(SpecStep step)
 
 void SpecificationState::openAt(SpecStep step, const QString& place)
 {
+    const SpecStep shown = facts().progress.step;
     open(step);
-    if (!place.isEmpty()) // the panel shows the step in the coming turn; events of its layout go before a timer
-        QTimer::singleShot(1, this, [this, place] { emit placeWanted(place); });
+    if (facts().progress.step != shown)
+        wantedPlace_ = place;
+    else if (!place.isEmpty())
+        emit placeWanted(place);
 }
 
 void SpecificationState::settle()

@@ -56,4 +56,5 @@ private:
     SpecificationSummary summary_;
     QJsonObject status_;
     HardwareSectionModel hardware_;
+    QString wantedPlace_; // in a step that isn't shown yet
 };

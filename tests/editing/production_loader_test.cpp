@@ -75,6 +75,9 @@ TEST_F(ProductionLoaderTest, whoReturnsToASystemAtOnceGetsItsRules)
     for (const QString& systemId : {u"system-82"_s, u"system-70"_s})
         loader.want({.productionId = demoMainProduction, .profileSystemId = systemId, .isAllWanted = false});
     EXPECT_TRUE(loader.data().rules.isLoading);
+    loader.want(
+        {.productionId = demoMainProduction, .profileSystemId = u"system-70"_s, .isDoor = true, .isAllWanted = false});
+    EXPECT_TRUE(loader.data().doorParts.isLoading) << "the catalog isn't empty, it is on its way";
     want(u"system-70"_s);
     EXPECT_TRUE(waitForAll());
     EXPECT_TRUE(loader.data().rules.value.nonstandard.loaded);

@@ -28,6 +28,12 @@ FrameSectionModel frameSectionModel(const PositionFacts& facts)
         .threshold = construction.doorThreshold,
     };
     if (model.isDoor && system) {
+        if (facts.host.isLoading && !facts.production.profileSystem(system->id)) { // its rules are on their way
+            if (construction.doorThreshold.thresholdHeightMm > 0)
+                model.thresholdHeightMm = construction.doorThreshold.thresholdHeightMm;
+            model.isThresholdReady = true;
+            return model;
+        }
         model.thresholdHeightMm = selectedThresholdRule(construction, facts.production);
         model.isThresholdReady = isThresholdReady(*system, frameId);
         model.thresholdBlocker = thresholdBlockers(*system, frameId).value(0);

@@ -64,27 +64,30 @@ public:
     DiagnosticCodeChips()
     {
         auto* column = columnIn(this, 6);
-        column->addWidget(new ElidedLabel(
-            u"Коды диагностики"_s, {.size = 11, .weight = Weight::bold, .color = &UiColors::secondaryText}));
-        auto* chips = new QWidget;
-        column->addWidget(chips);
-        chips_ = new FlowLayout(chips, {.gap = 6, .lineGap = 6});
+        column->addWidget(
+            heading_ = new ElidedLabel({}, {.size = 11, .weight = Weight::bold, .color = &UiColors::secondaryText}));
+        column->addWidget(place_ = new QWidget);
+        chips_ = new FlowLayout(place_, {.gap = 6, .lineGap = 6});
     }
     void show(const QStringList& codes)
     {
         fitRows<StatusChip>(chips_, codes, [](StatusChip* chip, const QString& code) { chip->set({.text = code}); });
-        hasCodes_ = !codes.isEmpty();
-        setVisible(hasCodes_ && !isLow_);
+        codes_ = codes;
+        setLow(isLow_);
+        setVisible(!codes.isEmpty());
     }
-    void setLow(bool isLow) // the first to go: without their heading nobody knows what they are
+    void setLow(bool isLow) // then all of them stand in one line
     {
         isLow_ = isLow;
-        setVisible(hasCodes_ && !isLow);
+        heading_->setText(u"Коды диагностики"_s + (isLow ? u": "_s + codes_.join(u", "_s) : QString()));
+        place_->setVisible(!isLow);
     }
 
 private:
+    ElidedLabel* heading_;
+    QWidget* place_;
     FlowLayout* chips_;
-    bool hasCodes_ = false;
+    QStringList codes_;
     bool isLow_ = false;
 };
 
