@@ -47,6 +47,8 @@ PriceListTarget importTargetOf(const FinanceChoice& choice)
 FinanceScreenState::FinanceScreenState(ApiClient& api, Notices& notices, QObject* parent)
     : State(parent), api_(api), notices_(notices), import_(api)
 {
+    connect(&prices_, &State::changed, this, &FinanceScreenState::touch);
+    connect(&markupRules_, &State::changed, this, &FinanceScreenState::touch);
     resetPriceImportState();
 }
 
@@ -59,40 +61,9 @@ QList<QJsonObject> FinanceScreenState::hardwareSystemsInScope() const
     return systems;
 }
 
-const PriceTable* FinanceScreenState::table() const
-{
-    const PriceTabEntry& tab = priceTabOf(choice_.tab);
-    return tab.table ? &tab.table(choice_) : nullptr;
-}
-
-PricePlace FinanceScreenState::place() const
-{
-    const PriceTabEntry& tab = priceTabOf(choice_.tab);
-    return {.productionId = choice_.productionId, .systemId = tab.system ? choice_.*tab.system : QString()};
-}
-
-QList<PriceRow> FinanceScreenState::shownRows() const
-{
-    const PriceTable* table = this->table();
-    QList<PriceRow> rows = this->rows();
-    if (!table || !table->isShown)
-        return rows;
-    FinanceChoice filters = choice_;
-    if (table->settleFilters)
-        table->settleFilters(filters, rows);
-    rows.removeIf([&](const PriceRow& row) { return !table->isShown(row, filters); });
-    return rows;
-}
-
-bool FinanceScreenState::hasPlace() const
-{
-    const PricePlace wanted = place();
-    return !wanted.productionId.isEmpty() && (!priceTabOf(choice_.tab).system || !wanted.systemId.isEmpty());
-}
-
 bool FinanceScreenState::isLoadingCoverage() const
 {
-    return coverageLoad_.isRunning() || (choice_.tab == FinancePriceTab::hardware && isLoadingHardwareSystems_);
+    return prices_.isLoading() || (choice_.tab == FinancePriceTab::hardware && isLoadingHardwareSystems_);
 }
 
 QString FinanceScreenState::productionName() const
@@ -105,7 +76,7 @@ Task<> FinanceScreenState::loadFinanceScreen()
 {
     isLoadingProductions_ = true;
     errors_.clear();
-    coverages_.clear();
+    prices_.forget();
     touch();
     co_await api_.finishChanges();
     try {
@@ -142,7 +113,7 @@ Task<> FinanceScreenState::loadPricesInSight()
 {
     isLoadingProductions_ = false;
     resetPriceImportState();
-    return loadPriceCoverage();
+    return prices_.loadPriceCoverage();
 }
 
 Task<> FinanceScreenState::readAgain()
@@ -169,9 +140,9 @@ Task<> FinanceScreenState::readAgain()
     if (choice_.section == FinanceSection::pricingRules)
         markupRules_.loadPricingRules(Reading::silent);
     if (importTargetOf(choice_) == import_.target())
-        co_return co_await readCoverageAgain();
+        co_return co_await prices_.readAgain();
     resetPriceImportState(); // the system in sight is no longer offered
-    co_await loadPriceCoverage();
+    co_await prices_.loadPriceCoverage();
 }
 
 Task<> FinanceScreenState::loadFinanceProfileSystems(Reading reading)
@@ -226,85 +197,11 @@ void FinanceScreenState::chooseHardwareSystem(const QString& preferredId)
     choice_.hardwareSystemId = isThere ? preferredId : hardwareSystemIdOfEntry(systems.value(0));
 }
 
-Task<> FinanceScreenState::loadPriceCoverage()
-{
-    if (hasPlace())
-        clearErrors(FinanceSource::coverage);
-    return reloadCoverage();
-}
-
-Task<> FinanceScreenState::reloadCoverage()
-{
-    const int load = coverageLoad_.begin();
-    const PriceTabEntry& tab = priceTabOf(choice_.tab);
-    const PricePlace wanted = place();
-    touch();
-    if (!hasPlace()) {
-        coverageLoad_.end(load, {});
-        co_return;
-    }
-    QString error;
-    try {
-        const CoverageRead read = co_await tab.load(api_, wanted);
-        if (load != coverageLoad_.newest() || wanted != place()) // the lists of systems may have chosen another one
-            co_return;
-        setCoverage(read.map);
-        if (read.confirmation)
-            takeConfirmation(load, *read.confirmation);
-    } catch (const std::exception& failure) {
-        error = wordsOfFailure(failure, u"Не удалось загрузить цены"_s);
-    }
-    if (!coverageLoad_.end(load, error))
-        co_return;
-    if (coverages_.value(choice_.tab).place != wanted) // prices of another system under the name of this one
-        coverages_.remove(choice_.tab);
-    setError(FinanceSource::coverage, error);
-}
-
-Task<> FinanceScreenState::readCoverageAgain()
-{
-    if (!hasPlace() || coverageLoad_.isRunning())
-        co_return;
-    if (isCoverageUnconfirmed(coverage()))
-        co_return co_await loadPriceCoverage();
-    coverageLoad_.outdate();
-    const int load = coverageLoad_.newest();
-    const PricePlace wanted = place();
-    try {
-        const CoverageRead read = co_await priceTabOf(choice_.tab).load(api_, wanted);
-        PriceCoverageMap coverage = read.map;
-        if (read.confirmation)
-            coverage = co_await *read.confirmation;
-        if (load == coverageLoad_.newest() && wanted == place() && !isCoverageUnconfirmed(coverage))
-            setCoverage(coverage);
-    } catch (const std::exception&) { // what is there stays
-    }
-}
-
-// The server was slow, not gone: as soon as it answers the prices can be changed.
-Task<> FinanceScreenState::takeConfirmation(int load, Task<PriceCoverageMap> confirmation)
-{
-    try {
-        const PriceCoverageMap confirmed = co_await confirmation;
-        if (load == coverageLoad_.newest())
-            setCoverage(confirmed);
-    } catch (const std::exception&) { // the banner stays and offers to try again
-    }
-}
-
-void FinanceScreenState::setCoverage(const PriceCoverageMap& coverage)
-{
-    const PriceTable* table = this->table();
-    coverages_.insert(choice_.tab, {coverage, table ? priceRowsOf(*table, coverage) : QList<PriceRow>(), place()});
-    syncHardwareSupplierFilter();
-    touch();
-}
-
 void FinanceScreenState::syncHardwareSupplierFilter()
 {
     if (choice_.tab == FinancePriceTab::hardware && choice_.hardwareScope == FinanceHardwareScope::door)
         choice_.hardwareSupplier = resolveSupplierFilterKey(
-            collectSuppliers(rows(), missingHardwareSupplier), choice_.hardwareSupplier, allHardwareSuppliers);
+            collectSuppliers(prices_.rows(), missingHardwareSupplier), choice_.hardwareSupplier, allHardwareSuppliers);
 }
 
 void FinanceScreenState::selectFinanceSection(FinanceSection section)
@@ -314,6 +211,7 @@ void FinanceScreenState::selectFinanceSection(FinanceSection section)
     choice_.section = section;
     setError(FinanceSource::pricingRules, {}); // these are asked for again with each look at them
     clearErrors(FinanceSource::prices);
+    markupRules_.forgetSaveError();
     if (section == FinanceSection::pricingRules)
         markupRules_.loadPricingRules();
 }
@@ -324,7 +222,7 @@ void FinanceScreenState::selectFinancePriceTab(FinancePriceTab tab)
         return;
     choice_.tab = tab;
     resetPriceImportState();
-    loadPriceCoverage();
+    prices_.loadPriceCoverage();
 }
 
 void FinanceScreenState::selectFinanceHardwareScope(FinanceHardwareScope scope)
@@ -333,9 +231,9 @@ void FinanceScreenState::selectFinanceHardwareScope(FinanceHardwareScope scope)
         return;
     choice_.hardwareScope = scope;
     chooseHardwareSystem({});
-    coverages_.remove(FinancePriceTab::hardware);
+    prices_.forget(FinancePriceTab::hardware);
     resetPriceImportState();
-    loadPriceCoverage();
+    prices_.loadPriceCoverage();
 }
 
 Task<> FinanceScreenState::selectFinanceProduction(QString productionId)
@@ -343,9 +241,10 @@ Task<> FinanceScreenState::selectFinanceProduction(QString productionId)
     if (productionId.isEmpty() || productionId == choice_.productionId)
         co_return;
     choice_.productionId = productionId;
-    coverages_.clear();
-    coverageLoad_.begin(); // ends with the prices of the new one
+    prices_.forget();
+    prices_.beginAnew();
     errors_.clear();
+    markupRules_.forgetSaveError();
     resetPriceImportState();
     co_await loadSystemsAndPrices();
 }
@@ -356,7 +255,7 @@ void FinanceScreenState::selectFinanceProfileSystem(const QString& systemId)
         return;
     choice_.profileSystemId = systemId;
     resetPriceImportState();
-    loadPriceCoverage();
+    prices_.loadPriceCoverage();
 }
 
 void FinanceScreenState::selectFinanceHardwareSystem(const QString& systemId)
@@ -365,7 +264,7 @@ void FinanceScreenState::selectFinanceHardwareSystem(const QString& systemId)
         return;
     choice_.hardwareSystemId = systemId;
     resetPriceImportState();
-    loadPriceCoverage();
+    prices_.loadPriceCoverage();
 }
 
 void FinanceScreenState::selectHardwareSupplierFilter(const QString& key)
@@ -399,69 +298,12 @@ void FinanceScreenState::resetHardwareFilters()
     touch();
 }
 
-Task<bool> FinanceScreenState::savePrice(PriceRow row, std::optional<double> price)
-{
-    const PriceTable* table = this->table(); // lives as long as the program
-    const PriceWrite write{.place = place(), .row = row, .price = price};
-    if (!table || row.id.isEmpty() || row.obstacle || write.place.productionId.isEmpty())
-        co_return false;
-    const PriceTexts& texts = table->texts;
-    co_return co_await save(row.id, table->write(api_, write),
-        {.saved = price || texts.cleared.isEmpty() ? texts.saved : texts.cleared,
-            .savedLook = texts.savedLook,
-            .failed = texts.failed});
-}
-
-Task<bool> FinanceScreenState::save(QString id, Task<QJsonObject> write, SaveTexts texts)
-{
-    const PriceTable* table = this->table();
-    const PricePlace place = this->place();
-    haveSavesOverlapped_ |= !savingPrices_.isEmpty();
-    savingPrices_.insert(id);
-    setError(FinanceSource::prices, {});
-    const auto saving = std::make_shared<BusyGuard>(this, [this, id] {
-        savingPrices_.remove(id);
-        haveSavesOverlapped_ &= !savingPrices_.isEmpty();
-        touch();
-    });
-    try {
-        const QJsonObject answer = co_await write;
-        finishSave(takeWrittenCoverage(table, place, answer), texts, saving);
-        co_return true;
-    } catch (const std::exception& failure) {
-        setError(FinanceSource::prices, wordsOfFailure(failure, texts.failed));
-        if (texts.isRefusalTold && dynamic_cast<const ApiException*>(&failure))
-            notices_.tell(errorOf(FinanceSource::prices), TopToastType::error);
-        if (mayHaveArrived(failure))
-            reloadCoverage(); // to show what became of it
-    }
-    co_return false;
-}
-
-Task<> FinanceScreenState::takeWrittenCoverage(const PriceTable* table, PricePlace place, QJsonObject answer)
-{
-    if (table && !table->answersCoverage)
-        co_return co_await loadPriceCoverage();
-    if (this->table() != table || this->place() != place)
-        co_return;
-    // Of answers that cross each other nobody knows which one is the newest.
-    if (haveSavesOverlapped_ || coverageLoad_.isRunning() || answer.isEmpty())
-        co_return co_await reloadCoverage();
-    coverageLoad_.outdate(); // a silent one, which may have been asked for before the write
-    setCoverage(answer);
-}
-
-// The price stays busy until the new coverage shows it.
-Task<> FinanceScreenState::finishSave(Task<> coverage, SaveTexts texts, std::shared_ptr<BusyGuard> saving)
-{
-    co_await coverage;
-    saving.reset();
-    notices_.tell(texts.saved, texts.savedLook);
-}
-
 QString FinanceScreenState::errorText() const
 {
-    return errors_.values().join(u'\n');
+    QStringList errors = errors_.values();
+    if (const QString unsaved = markupRules_.saveError(); !unsaved.isEmpty())
+        errors << unsaved;
+    return errors.join(u'\n');
 }
 
 void FinanceScreenState::setError(FinanceSource source, const QString& text)
@@ -499,5 +341,5 @@ Task<> FinanceScreenState::retry()
         co_await loadFinanceHardwareSystems();
     if (lacksProfiles || lacksHardware)
         resetPriceImportState();
-    co_await loadPriceCoverage();
+    co_await prices_.loadPriceCoverage();
 }

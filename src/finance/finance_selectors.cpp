@@ -107,7 +107,7 @@ void FinanceSelectors::showProduction()
         choices.append(productionDropdownItem(production));
     production_->setChoices(choices);
     production_->setCurrent(state_.choice().productionId);
-    production_->setEnabled(!state_.isLoadingCoverage() && state_.savingPrices().isEmpty());
+    production_->setEnabled(!state_.isLoadingCoverage() && state_.prices().savingPrices().isEmpty());
     setElementKey(production_, u"finance-installation-"_s + state_.choice().productionId);
 }
 
@@ -140,7 +140,7 @@ void FinanceSelectors::showHardwareFilters()
     if (state_.choice().tab != FinancePriceTab::hardware)
         return;
     supplier_->setChoices(QList<Choice>{{allHardwareSuppliers, u"Все поставщики"_s}}
-            + collectSuppliers(state_.rows(), missingHardwareSupplier),
+            + collectSuppliers(state_.prices().rows(), missingHardwareSupplier),
         allHardwareSuppliers);
     supplier_->setCurrent(state_.choice().hardwareSupplier);
     coverage_->setCurrent(

@@ -148,6 +148,11 @@ Task<CoverageRead> fetchInstallationMaterialCoverage(ApiClient& api, QString pro
         api, productionId, u"installation-material-price-coverage"_s, u"installation-materials/coverage"_s);
 }
 
+Task<PriceCoverageMap> confirmedCoverage(CoverageRead read)
+{
+    co_return read.confirmation ? co_await *read.confirmation : read.map;
+}
+
 std::optional<CoverageCacheState> cacheStateOf(const PriceCoverageMap& coverage)
 {
     const QString state = textOf(cacheMarkOf(coverage), u"state");

@@ -23,6 +23,8 @@ struct CoverageRead {
     std::optional<Task<PriceCoverageMap>> confirmation = {};
 };
 
+Task<PriceCoverageMap> confirmedCoverage(CoverageRead read); // waits for the server however long it takes
+
 // A stored coverage is there after this time at the latest, whatever the server does. Prices are encrypted on disk.
 inline std::chrono::milliseconds longestCoverageCheck{750};
 

@@ -60,8 +60,7 @@ QString markupProblemOf(std::optional<double> typed)
 QString formatMarkupPercent(const QJsonValue& percent)
 {
     const double value = parseNumericText(percent).value_or(0);
-    const bool isWhole = value == std::round(value);
-    return QString::number(value, 'f', isWhole ? 0 : 2);
+    return formatNumber(value, value == std::round(value) ? 0 : 2, 2, false).replace(u',', u'.');
 }
 
 QString formatRoublesOrDash(std::optional<double> amount)

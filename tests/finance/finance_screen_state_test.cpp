@@ -37,7 +37,7 @@ TEST_F(FinanceScreenStateTest, onlyTheNewestCoverageCounts)
     finished(state.loadFinanceScreen());
     ASSERT_GT(state.profileSystems().size(), 1);
     const QString first = state.choice().profileSystemId, second = textOf(state.profileSystems()[1], u"id");
-    const QJsonValue wanted = state.coverage()["elements"_L1];
+    const QJsonValue wanted = state.prices().coverage()["elements"_L1];
     const auto held = service.hold("GET", profiles);
     state.selectFinanceProfileSystem(second);
     ASSERT_TRUE(waitFor([&] { return held->hasArrived(); }));
@@ -47,7 +47,7 @@ TEST_F(FinanceScreenStateTest, onlyTheNewestCoverageCounts)
     const qsizetype before = requests(profiles);
     state.selectFinanceProfileSystem(first); // the chosen one
     finished(api.get(u"/auth/me"_s)); // the late answer is here by now
-    EXPECT_EQ(state.coverage()["elements"_L1], wanted);
+    EXPECT_EQ(state.prices().coverage()["elements"_L1], wanted);
     EXPECT_EQ(requests(profiles), before);
 }
 
@@ -58,11 +58,11 @@ TEST_F(FinanceScreenStateTest, theHardwareOfDoorsHasItsOwnSystemsAndFilters)
     const QString ofWindows = state.choice().hardwareSystemId;
     state.selectHardwareCoverageMode(HardwarePriceCoverageMode::missing);
     state.selectFinanceHardwareScope(FinanceHardwareScope::door);
-    EXPECT_TRUE(state.coverage().isEmpty());
+    EXPECT_TRUE(state.prices().coverage().isEmpty());
     settle();
     EXPECT_EQ(state.choice().hardwareSystemId, u"door-hardware-office"_s);
     EXPECT_EQ(state.choice().hardwareCoverage, HardwarePriceCoverageMode::all);
-    EXPECT_GT(integerOf(state.coverage(), u"total"), 10);
+    EXPECT_GT(integerOf(state.prices().coverage(), u"total"), 10);
     state.selectFinanceHardwareScope(FinanceHardwareScope::window);
     EXPECT_EQ(state.choice().hardwareSystemId, ofWindows);
 }
@@ -72,7 +72,7 @@ TEST_F(FinanceScreenStateTest, anotherProductionBringsItsSystemsAndDropsTheImpor
     finished(state.loadFinanceScreen());
     state.priceImport().change([](PriceImportDraft& draft) { draft.uploaded = QJsonObject(); });
     const auto switching = state.selectFinanceProduction(demoDoorProduction);
-    EXPECT_TRUE(state.coverage().isEmpty());
+    EXPECT_TRUE(state.prices().coverage().isEmpty());
     EXPECT_TRUE(state.isLoadingCoverage());
     EXPECT_FALSE(state.priceImport().draft().uploaded);
     finished(switching);
@@ -85,11 +85,11 @@ TEST_F(FinanceScreenStateTest, anotherProductionBringsItsSystemsAndDropsTheImpor
 TEST_F(FinanceScreenStateTest, aLostAnswerShowsWhatBecameOfThePrice)
 {
     finished(state.loadFinanceScreen());
-    const PriceRow row = state.rows().value(0);
+    const PriceRow row = state.prices().rows().value(0);
     service.breakOff("PUT", u"/api/finance/profile-prices/"_s + row.id);
-    EXPECT_FALSE(finished(state.savePrice(row, 777)));
+    EXPECT_FALSE(finished(state.prices().savePrice(row, 777)));
     settle();
-    EXPECT_EQ(state.rows().value(0).price, 777);
+    EXPECT_EQ(state.prices().rows().value(0).price, 777);
     EXPECT_FALSE(state.errorOf(FinanceSource::prices).isEmpty());
     EXPECT_TRUE(notices.told.isEmpty());
 }
@@ -98,12 +98,12 @@ TEST_F(FinanceScreenStateTest, anotherSystemNeverShowsThePricesOfTheLastOne)
 {
     finished(state.loadFinanceScreen());
     service.answer("GET", profiles, 500, QJsonObject());
-    finished(state.loadPriceCoverage());
-    EXPECT_FALSE(state.rows().isEmpty()) << "those of the same system stay";
+    finished(state.prices().loadPriceCoverage());
+    EXPECT_FALSE(state.prices().rows().isEmpty()) << "those of the same system stay";
     service.answer("GET", profiles, 500, QJsonObject());
     state.selectFinanceProfileSystem(textOf(state.profileSystems()[1], u"id"));
     settle();
-    EXPECT_TRUE(state.rows().isEmpty());
+    EXPECT_TRUE(state.prices().rows().isEmpty());
     EXPECT_FALSE(state.errorText().isEmpty());
 }
 
@@ -121,7 +121,7 @@ TEST_F(FinanceScreenStateTest, pricesAskedForWhileTheSystemsChangeAreNotThoseOfT
     prices->letGo();
     finished(api.get(u"/auth/me"_s)); // the late answer is here by now
     settle(); // without the systems of hardware, which this tab does not need
-    EXPECT_TRUE(state.rows().isEmpty());
+    EXPECT_TRUE(state.prices().rows().isEmpty());
     EXPECT_EQ(service.requests("GET", profiles).constLast().query.queryItemValue(u"profile_system_id"_s), u"new"_s);
     hardware->letGo();
     finished(switching);
@@ -136,7 +136,7 @@ TEST_F(FinanceScreenStateTest, productionsThatCouldNotBeLoadedCanBeAskedForAgain
     ASSERT_TRUE(state.canRetry());
     finished(state.retry());
     EXPECT_TRUE(state.errorText().isEmpty());
-    EXPECT_FALSE(state.rows().isEmpty());
+    EXPECT_FALSE(state.prices().rows().isEmpty());
 }
 
 TEST_F(FinanceScreenStateTest, aPriceCompletesTheOrdersThatWaitedForIt)
@@ -149,10 +149,10 @@ TEST_F(FinanceScreenStateTest, aPriceCompletesTheOrdersThatWaitedForIt)
         return textOf(service.data<DemoOrders>().find(order)->items.constFirst(), u"pricing_status");
     };
     EXPECT_EQ(status(), u"price_incomplete"_s);
-    const QList<PriceRow> rows = state.rows();
+    const QList<PriceRow> rows = state.prices().rows();
     const auto sash = std::ranges::find(rows, demoUnpricedSash, &PriceRow::id);
     ASSERT_NE(sash, rows.end());
-    EXPECT_TRUE(finished(state.savePrice(*sash, 335)));
+    EXPECT_TRUE(finished(state.prices().savePrice(*sash, 335)));
     EXPECT_EQ(status(), u"price_ready"_s);
 }
 
@@ -165,24 +165,25 @@ TEST_F(FinanceScreenStateTest, pricesThatCouldNotBeLoadedAreNotForgottenOverTheM
     EXPECT_TRUE(state.errorText().contains(u"Идут работы"_s)) << "else the system seems to have no elements";
     finished(state.retry());
     EXPECT_TRUE(state.errorText().isEmpty());
-    EXPECT_FALSE(state.rows().isEmpty());
+    EXPECT_FALSE(state.prices().rows().isEmpty());
 }
 
 TEST_F(FinanceScreenStateTest, whatColleaguesChangedIsReadUnderWhatIsThere)
 {
     finished(state.loadFinanceScreen());
     const FinanceChoice choice = state.choice();
-    const QString row = state.rows().value(0).id, systems = u"/api/constructor/profile-systems"_s;
+    const QString row = state.prices().rows().value(0).id, systems = u"/api/constructor/profile-systems"_s;
     bool wasBlank = false;
-    QObject::connect(&state, &FinanceScreenState::changed, &state,
-        [&] { wasBlank |= state.isLoadingProductions() || state.isLoadingCoverage() || state.rows().isEmpty(); });
+    QObject::connect(&state, &FinanceScreenState::changed, &state, [&] {
+        wasBlank |= state.isLoadingProductions() || state.isLoadingCoverage() || state.prices().rows().isEmpty();
+    });
     setPurchasePrice(service.data<DemoCatalogs>(), choice.productionId, row, 777);
     QJsonArray more{QJsonObject{{u"id"_s, u"new"_s}}};
     for (const QJsonObject& system : state.profileSystems())
         more.append(system);
     service.answer("GET", systems, 200, more);
     finished(state.readAgain());
-    EXPECT_EQ(state.rows().value(0).price, 777);
+    EXPECT_EQ(state.prices().rows().value(0).price, 777);
     EXPECT_EQ(state.profileSystems().size(), more.size());
     EXPECT_EQ(state.choice().profileSystemId, choice.profileSystemId);
 
@@ -210,7 +211,7 @@ TEST_F(FinanceScreenStateTest, aPriceThatIsStillOnItsWayIsInTheListOfThePageOpen
     EXPECT_EQ(requests(u"/api/productions/"_s), 0);
     held->letGo();
     finished(loading);
-    const QList<PriceRow> rows = state.rows();
+    const QList<PriceRow> rows = state.prices().rows();
     EXPECT_EQ(std::ranges::find(rows, frame, &PriceRow::id)->price, 777);
 }
 

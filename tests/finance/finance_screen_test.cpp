@@ -49,6 +49,32 @@ TEST_F(FinanceScreenTest, aPriceIsRefusedCorrectedAndSeenInTheCoverage)
     EXPECT_EQ(sent.query.queryItemValue(u"profile_system_id"_s), u"system-70"_s);
 }
 
+TEST_F(FinanceScreenTest, aPriceOnItsWayHoldsUpNoOtherAndNeverReplacesAColleaguesUnseen)
+{
+    TestWindow window(new FinanceScreen(member));
+    ASSERT_TRUE(shows(window, u"price-"_s + frame));
+    click(window, u"price-"_s + frame);
+    setPurchasePrice(service.data<DemoCatalogs>(), demoMainProduction, frame, 777);
+    type(window, u"Закупочная цена за метр"_s, u"800"_s);
+    click(window, u"Сохранить"_s);
+    ASSERT_TRUE(shows(window, u"Закупочная цена — 777"_s));
+    EXPECT_TRUE(service.requests("PUT", priceOfFrame).isEmpty());
+    window.findChild<Dialog*>()->patience = std::chrono::milliseconds(1);
+    const auto held = service.hold("PUT", priceOfFrame);
+    click(window, u"Сохранить"_s);
+    ASSERT_TRUE(shows(window, u"Сервер отвечает дольше обычного"_s));
+    press(window, Qt::Key_Escape);
+    ASSERT_TRUE(hides(window, u"Закупочная цена за метр"_s));
+    click(window, u"Заполнение"_s);
+    EXPECT_TRUE(waitFor([&] {
+        const QWidget* button = findShown(window, u"Изменить"_s);
+        return button && button->isEnabled();
+    }));
+    held->letGo();
+    click(window, u"Профили"_s);
+    EXPECT_TRUE(shows(window, u"800 ₽/м"_s));
+}
+
 TEST_F(FinanceScreenTest, withoutTheServerPricesCanBeReadButNotChanged)
 {
     QTemporaryDir folder;

@@ -86,6 +86,22 @@ TEST_F(PriceCoverageTest, whatWasAskedForBeforeAPriceWasWrittenIsNotKept)
     EXPECT_FALSE(asksWhetherItHolds(fillings));
 }
 
+// An import may change prices of more than its own tab.
+TEST_F(PriceCoverageTest, anImportEndsAllThatIsStored)
+{
+    const QString apply = u"/api/finance/glass-price-imports/7/apply"_s;
+    const PriceListTarget target{
+        .kind = PriceListKind::fillings, .productionId = demoDoorProduction, .use = ImportUse::prices};
+    service.answer("POST", apply, 200, QJsonObject{{u"applied_count"_s, 2}});
+    read();
+    readProfiles();
+    finished(writePriceImport(api, target, u"7"_s, u"apply"_s, {}));
+    read();
+    readProfiles();
+    EXPECT_FALSE(asksWhetherItHolds(fillings));
+    EXPECT_FALSE(asksWhetherItHolds(profiles));
+}
+
 TEST_F(PriceCoverageTest, onlyAServerThatDoesNotRefuseIsStoodInFor)
 {
     const auto failWith = [this](int status) { service.answer("GET", fillings, status, QJsonObject()); };

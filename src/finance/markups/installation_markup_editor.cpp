@@ -14,9 +14,22 @@ static const QString markupWrite = u"installation-materials-markup"_s; // among 
 
 static constexpr int boxHeight = 44; // of the field without its label
 
+static const QString percentKey = u"markup_percent"_s;
+
 static std::optional<double> commonMarkupOf(const PriceCoverageMap& coverage)
 {
-    return parseNumericText(coverage.value("markup_percent"_L1));
+    return parseNumericText(coverage.value(percentKey));
+}
+
+static QJsonObject markupRecord(std::optional<double> percent)
+{
+    return {{u"id"_s, markupWrite}, {percentKey, numberOrNull(percent)}};
+}
+
+static Task<QList<QJsonObject>> fetchCommonMarkup(ApiClient& api, QString productionId)
+{
+    const auto coverage = co_await confirmedCoverage(co_await fetchInstallationMaterialCoverage(api, productionId));
+    co_return QList<QJsonObject>{markupRecord(commonMarkupOf(coverage))};
 }
 
 InstallationMarkupEditor::InstallationMarkupEditor(FinanceScreenState& state)
@@ -52,18 +65,39 @@ void InstallationMarkupEditor::resizeEvent(QResizeEvent* event)
 
 void InstallationMarkupEditor::refresh()
 {
-    if (state_.table() != &installationMaterialPriceTable())
+    if (state_.prices().table() != &installationMaterialPriceTable())
         return;
-    const auto markup = commonMarkupOf(state_.coverage());
+    const auto markup = commonMarkupOf(state_.prices().coverage());
     const QString production = state_.choice().productionId;
     if (std::exchange(productionId_, production) != production || !markup_->holdsTypedText())
-        markup_->setText(textOf(numberOrNull(markup)));
+        showMarkup(markup);
     markup_->setReadOnly(isSaving());
     save_->setBusy(isSaving());
-    if (state_.coverage().isEmpty()) // nobody knows yet
+    if (state_.prices().coverage().isEmpty()) // nobody knows yet
         return hint_->setText({});
     hint_->setText(markup ? u"Расчётная цена применяется одинаково ко всем материалам производства."_s
                           : u"Наценка не задана. Расчётные цены пока неизвестны."_s);
+}
+
+void InstallationMarkupEditor::showMarkup(std::optional<double> percent)
+{
+    markup_->setText(textOf(numberOrNull(percent)));
+    shown_ = percent;
+    change_.reset();
+}
+
+std::shared_ptr<RecordChange> InstallationMarkupEditor::changeOf(const QString& productionId) const
+{
+    ApiClient& api = state_.api();
+    return std::make_shared<RecordChange>(RecordChange{.update =
+                                                           [&api, productionId](const QJsonObject& typed) {
+                                                               return putInstallationMaterialsMarkup(
+                                                                   api, productionId, numberOf(typed, percentKey));
+                                                           },
+        .read = [&api, productionId] { return fetchCommonMarkup(api, productionId); },
+        .formOf = [](const QJsonObject& markup) { return markup; },
+        .labels = {{percentKey, u"Общая наценка"_s}},
+        .opened = markupRecord(shown_)});
 }
 
 Task<> InstallationMarkupEditor::saveInstallationMaterialsMarkup()
@@ -74,17 +108,18 @@ Task<> InstallationMarkupEditor::saveInstallationMaterialsMarkup()
     const auto percent = parseNumericText(QStringView(markup_->text()));
     if (!percent || *percent < 0 || *percent > 1000)
         co_return state_.notices().tell(u"Введите наценку от 0 до 1000%"_s, TopToastType::error);
-    const bool isWritten =
-        co_await state_.save(markupWrite, putInstallationMaterialsMarkup(state_.api(), production, *percent),
-            {.saved = u"Наценка монтажных материалов сохранена"_s,
-                .savedLook = TopToastType::success,
-                .failed = u"Не удалось сохранить наценку"_s,
-                .isRefusalTold = true});
+    if (!change_)
+        change_ = changeOf(production);
+    const bool isWritten = co_await state_.prices().save(markupWrite, changeKnowingly(change_, markupRecord(percent)),
+        {.saved = u"Наценка монтажных материалов сохранена"_s,
+            .savedLook = TopToastType::success,
+            .failed = u"Не удалось сохранить наценку"_s,
+            .isRefusalTold = true});
     if (isWritten)
-        markup_->setText(markup_->text()); // no longer typed: it follows the coverage again
+        showMarkup(percent); // no longer typed: it follows the coverage again
 }
 
 bool InstallationMarkupEditor::isSaving() const
 {
-    return state_.savingPrices().contains(markupWrite);
+    return state_.prices().savingPrices().contains(markupWrite);
 }

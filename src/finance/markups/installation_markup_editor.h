@@ -4,11 +4,15 @@
 
 #include <QWidget>
 
+#include <memory>
+#include <optional>
+
 class Button;
 class ElidedLabel;
 class FinanceScreenState;
 class NumberField;
 class QBoxLayout;
+struct RecordChange;
 
 // The one markup on all installation materials of a production. What somebody types here stays until it is saved or
 // another production is chosen, whatever the server answers meanwhile.
@@ -23,8 +27,10 @@ protected:
 
 private:
     void refresh();
+    void showMarkup(std::optional<double> percent);
     Task<> saveInstallationMaterialsMarkup();
     bool isSaving() const;
+    std::shared_ptr<RecordChange> changeOf(const QString& productionId) const;
 
     FinanceScreenState& state_;
     NumberField* markup_;
@@ -32,4 +38,6 @@ private:
     ElidedLabel* hint_;
     QBoxLayout *parts_, *action_;
     QString productionId_; // whose markup the field holds
+    std::optional<double> shown_; // before somebody typed
+    std::shared_ptr<RecordChange> change_; // while what is typed is not saved yet
 };

@@ -10,9 +10,10 @@ const DefaultMarkups* MarkupRulesState::markups() const
     return markups_ && productionId_ == page_.choice().productionId ? &*markups_ : nullptr;
 }
 
-QString MarkupRulesState::saveError() const
+void MarkupRulesState::setSaveError(const QString& error)
 {
-    return page_.errorOf(FinanceSource::markups);
+    saveError_ = error;
+    touch();
 }
 
 Task<> MarkupRulesState::loadPricingRules(Reading reading)
@@ -58,7 +59,7 @@ void MarkupRulesState::selectMarkupCategory(const QString& key)
         return;
     categoryKey_ = key;
     markups_.reset();
-    page_.setError(FinanceSource::markups, {});
+    forgetSaveError();
     loadPricingRules();
 }
 
@@ -68,7 +69,7 @@ Task<bool> MarkupRulesState::saveMarkupRules(DefaultMarkupRule changed)
     const auto known = markups() ? markups_ : std::nullopt;
     if (production.isEmpty() || isSaving_)
         co_return false;
-    page_.setError(FinanceSource::markups, {});
+    forgetSaveError();
     const BusyGuard saving = marked(isSaving_);
     try {
         const DefaultMarkups written = co_await changeDefaultMarkup(page_.api(), production, category, changed, known);
@@ -79,10 +80,10 @@ Task<bool> MarkupRulesState::saveMarkupRules(DefaultMarkupRule changed)
         page_.notices().tell(u"Наценки сохранены"_s);
         co_return true;
     } catch (const MarkupRefusal& refusal) {
-        page_.setError(FinanceSource::markups, QString::fromUtf8(refusal.what()));
+        setSaveError(QString::fromUtf8(refusal.what()));
         loadPricingRules();
     } catch (const std::exception& failure) {
-        page_.setError(FinanceSource::markups, wordsOfFailure(failure, u"Не удалось сохранить наценки"_s));
+        setSaveError(wordsOfFailure(failure, u"Не удалось сохранить наценки"_s));
         if (mayHaveArrived(failure))
             loadPricingRules(); // to show what became of it
     }

@@ -20,7 +20,8 @@ public:
     const QString& categoryKey() const { return categoryKey_; }
     bool isLoading() const { return load_.isRunning(); }
     bool isSaving() const { return isSaving_; }
-    QString saveError() const; // why the last markup was not written
+    const QString& saveError() const { return saveError_; } // why the last markup was not written
+    void forgetSaveError() { setSaveError({}); }
 
     Task<> loadPricingRules(Reading reading = Reading::aloud);
     void selectMarkupCategory(const QString& key);
@@ -29,10 +30,13 @@ public:
 private:
     void take(const QString& productionId, const DefaultMarkups& markups);
 
+    void setSaveError(const QString& error);
+
     FinanceScreenState& page_;
     QString categoryKey_ = QStringLiteral("standard_windows");
     std::optional<DefaultMarkups> markups_;
     QString productionId_; // whose they are
+    QString saveError_;
     bool isSaving_ = false;
     NewestLoad load_;
 };

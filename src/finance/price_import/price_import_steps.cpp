@@ -16,7 +16,7 @@ void tellWhatFailed(FinanceScreenState& state, ImportStep step)
 // nobody can say.
 Task<std::optional<QJsonObject>> showPricesAsTheyAre(FinanceScreenState& state)
 {
-    co_await state.loadPriceCoverage();
+    co_await state.prices().loadPriceCoverage();
     co_return std::nullopt;
 }
 
@@ -42,7 +42,7 @@ Task<> applyPurchasePriceImport(FinanceScreenState& state)
     const auto applied =
         co_await state.priceImport().write(u"apply"_s, {}, [&state] { return showPricesAsTheyAre(state); });
     if (applied) {
-        co_await state.loadPriceCoverage();
+        co_await state.prices().loadPriceCoverage();
         state.notices().tell(u"Цены обновлены: "_s + textOr(applied->value("applied_count"_L1), u"0"_s));
     } else {
         tellWhatFailed(state, ImportStep::write);

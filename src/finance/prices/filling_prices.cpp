@@ -85,9 +85,9 @@ PriceQuestion askForFillingPrice(const PriceRow& row)
 
 void showSuppliers(QWidget* tools, DropdownField* field, const FinanceScreenState& state)
 {
-    if (state.table() != &fillingPriceTable())
+    if (state.prices().table() != &fillingPriceTable())
         return;
-    const QList<SupplierOption> suppliers = collectGlassSuppliers(state.rows());
+    const QList<SupplierOption> suppliers = collectGlassSuppliers(state.prices().rows());
     field->setChoices(QList<Choice>{{allGlassSuppliers, u"Все поставщики"_s}} + suppliers, allGlassSuppliers);
     field->setCurrent(state.choice().glassSupplier);
     setElementKey(field, u"glass-supplier-%1-%2"_s.arg(field->current()).arg(suppliers.size()));

@@ -63,9 +63,11 @@ void GlazingBarPriceDialog::editGlazingBarPrice(const QString& barId)
 {
     const QJsonObject bar = state_.bar(barId);
     if (!bar.isEmpty())
-        openDialog(*this, new PriceDialog(askForGlazingBarPrice(bar), [this, barId](std::optional<double> price) {
-            return state_.savePrice(barId, price.value_or(0));
-        }));
+        openDialog(*this,
+            new PriceDialog(
+                askForGlazingBarPrice(bar), [this, change = state_.changeOf(bar)](std::optional<double> price) {
+                    return state_.savePrice(change, price.value_or(0));
+                }));
 }
 
 void openGlazingBarPricesDialog(

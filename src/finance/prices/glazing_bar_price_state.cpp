@@ -4,6 +4,8 @@
 
 using namespace Qt::StringLiterals;
 
+static const QString pricePerMetre = u"price_per_meter"_s;
+
 GlazingBarPriceState::GlazingBarPriceState(ApiClient& api, const QString& productionId, QObject* parent)
     : State(parent), api_(api), productionId_(productionId)
 {
@@ -43,12 +45,29 @@ Task<> GlazingBarPriceState::loadDecorativeBarPrices()
     touch();
 }
 
-Task<QString> GlazingBarPriceState::savePrice(QString barId, double price)
+std::shared_ptr<RecordChange> GlazingBarPriceState::changeOf(const QJsonObject& bar) const
+{
+    return std::make_shared<RecordChange>(RecordChange{
+        .update =
+            [&api = api_, production = productionId_](const QJsonObject& typed) {
+                return updateDecorativeBarPrice(api, textOf(typed, u"id"), production, numberOf(typed, pricePerMetre));
+            },
+        .read = [&api = api_, production = productionId_] { return fetchDecorativeBarPrices(api, production); },
+        .formOf =
+            [](const QJsonObject& stored) {
+                return QJsonObject{{u"id"_s, stored.value("id"_L1)}, {pricePerMetre, stored.value(pricePerMetre)}};
+            },
+        .labels = {{pricePerMetre, u"Закупочная цена"_s}},
+        .opened = bar});
+}
+
+Task<QString> GlazingBarPriceState::savePrice(std::shared_ptr<RecordChange> change, double price)
 {
     saveError_.clear();
+    const QString barId = textOf(change->opened, u"id");
     const std::shared_ptr<BusyGuard> saving(new BusyGuard(marked(savingPrices_, barId)));
     try {
-        co_await updateDecorativeBarPrice(api_, barId, productionId_, price);
+        co_await changeKnowingly(change, QJsonObject{{u"id"_s, barId}, {pricePerMetre, price}});
     } catch (const std::exception& failure) {
         saveError_ = wordsOfFailure(failure, u"Не удалось сохранить цену"_s);
         if (!mayHaveArrived(failure))

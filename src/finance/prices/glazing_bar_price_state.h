@@ -2,6 +2,7 @@
 
 #include "api/api_client.h"
 #include "api/page_load.h"
+#include "catalog_data/changed_record.h"
 #include "core/busy.h"
 #include "core/state.h"
 
@@ -22,7 +23,10 @@ public:
     bool canRetry() const { return !load_.error().isEmpty(); }
 
     Task<> loadDecorativeBarPrices();
-    Task<QString> savePrice(QString barId, double price); // answers what went wrong; empty: written
+    // One change of a price, however many presses it takes: a colleague's is told before it is written over.
+    std::shared_ptr<RecordChange> changeOf(const QJsonObject& bar) const;
+    Task<QString> savePrice(
+        std::shared_ptr<RecordChange> change, double price); // answers what went wrong; empty: written
 
 private:
     Task<> reloadAfterSave(std::shared_ptr<BusyGuard> saving);

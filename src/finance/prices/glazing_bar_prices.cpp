@@ -43,5 +43,5 @@ PriceQuestion askForGlazingBarPrice(const QJsonObject& bar)
         .price = textOf(bar, u"price_per_meter"),
         .help = u"Накладной шпрос: расход ×2 стороны"_s,
         .least = -std::numeric_limits<double>::infinity(), // the server decides
-        .problem = {}};
+        .problem = u"Введите цену числом"_s};
 }

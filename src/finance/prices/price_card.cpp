@@ -70,10 +70,10 @@ void PriceCard::resizeEvent(QResizeEvent* event)
 
 void PriceCard::refresh()
 {
-    if (state_.table() != &table_)
+    if (state_.prices().table() != &table_)
         return;
     ring_->setVisible(state_.isLoadingCoverage());
-    showCounts(state_.coverage());
+    showCounts(state_.prices().coverage());
     showList();
 }
 
@@ -89,27 +89,27 @@ void PriceCard::showCounts(const PriceCoverageMap& coverage)
 
 void PriceCard::showList()
 {
-    const bool staysInSight = table_.answersCoverage && !state_.coverage().isEmpty();
+    const bool staysInSight = table_.answersCoverage && !state_.prices().coverage().isEmpty();
     if (state_.isLoadingCoverage() && !staysInSight) {
         if (!list_->isHidden()) // in its height, so that nothing below it jumps
             message_->setMinimumHeight(list_->height());
         return showMessage(table_.texts.updating);
     }
     message_->setMinimumHeight(0);
-    if (state_.coverage().isEmpty() && state_.canRetry())
+    if (state_.prices().coverage().isEmpty() && state_.canRetry())
         return showOnly(nullptr); // nobody knows what there is
-    const QList<PriceRow> rows = state_.shownRows();
+    const QList<PriceRow> rows = state_.prices().shownRows();
     if (rows.isEmpty()) {
-        const bool isFiltered = !table_.texts.emptyFilter.isEmpty() && !state_.rows().isEmpty();
+        const bool isFiltered = !table_.texts.emptyFilter.isEmpty() && !state_.prices().rows().isEmpty();
         if (!isFiltered && !table_.texts.emptyTitle.isEmpty())
             return showOnly(nothing_);
         return showMessage(isFiltered ? table_.texts.emptyFilter : table_.texts.empty);
     }
     showRows(rows); // first: the list takes its height when it appears
     showOnly(list_);
-    if (state_.place() != shownPlace_)
+    if (state_.prices().place() != shownPlace_)
         rows_->scrollToTop();
-    shownPlace_ = state_.place();
+    shownPlace_ = state_.prices().place();
 }
 
 void PriceCard::showRows(const QList<PriceRow>& rows)
@@ -159,28 +159,31 @@ TableButton PriceCard::buttonOf(const PriceRow& row) const
             .text = row.obstacle->text,
             .hint = row.obstacle->hint,
             .isEnabled = false};
-    const BusyIds& saving = state_.savingPrices();
+    const bool isSaving = state_.prices().savingPrices().contains(row.id);
     return {.name = u"price"_s,
         .icon = u"edit"_s,
         .text = row.price ? u"Изменить"_s : u"Указать цену"_s,
         .color = &UiColors::main,
         .elementKey = u"price-"_s + row.id,
-        .isEnabled = !row.id.isEmpty() && (saving.isEmpty() || table_.answersCoverage),
-        .isBusy = table_.answersCoverage && saving.contains(row.id)};
+        .isEnabled = !row.id.isEmpty(),
+        .isBusy = isSaving};
 }
 
 void PriceCard::editPrice(const QString& id)
 {
-    const QList<PriceRow> rows = state_.rows();
+    const QList<PriceRow> rows = state_.prices().rows();
     const auto row = std::ranges::find(rows, id, &PriceRow::id);
-    if (row != rows.end())
-        openDialog(*this, new PriceDialog(table_.ask(*row), [this, row = *row](std::optional<double> price) {
-            return save(row, price);
-        }));
+    if (row == rows.end())
+        return;
+    openDialog(*this,
+        new PriceDialog(
+            table_.ask(*row), [this, row = *row, change = state_.prices().changeOf(*row)](std::optional<double> price) {
+                return save(row, price, change);
+            }));
 }
 
-Task<QString> PriceCard::save(PriceRow row, std::optional<double> price)
+Task<QString> PriceCard::save(PriceRow row, std::optional<double> price, std::shared_ptr<RecordChange> change)
 {
-    const bool isWritten = co_await state_.savePrice(row, price);
+    const bool isWritten = co_await state_.prices().savePrice(row, price, change);
     co_return isWritten ? QString() : state_.errorOf(FinanceSource::prices);
 }

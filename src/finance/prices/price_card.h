@@ -8,6 +8,7 @@ class DataTable;
 class ElidedLabel;
 class FinanceScreenState;
 class KeyedRows;
+struct RecordChange;
 class StatePanel;
 class ThinProgress;
 
@@ -32,7 +33,7 @@ private:
     TableRow tableRowOf(const PriceRow& row) const;
     TableButton buttonOf(const PriceRow& row) const;
     void editPrice(const QString& id);
-    Task<QString> save(PriceRow row, std::optional<double> price);
+    Task<QString> save(PriceRow row, std::optional<double> price, std::shared_ptr<RecordChange> change);
 
     FinanceScreenState& state_;
     const PriceTable& table_;

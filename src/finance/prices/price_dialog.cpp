@@ -32,8 +32,6 @@ PriceDialog::PriceDialog(const PriceQuestion& question, Send send)
 void PriceDialog::submitTyped()
 {
     const auto price = parseNumericText(QStringView(price_->text()));
-    if (!price && question_.problem.isEmpty())
-        return closeDialog(this);
     const bool isGood = price && (*price > question_.least || (question_.isLeastAllowed && *price == question_.least));
     price_->setError(isGood ? QString() : question_.problem);
     if (isGood)

@@ -1,6 +1,7 @@
 #include "finance/prices/price_table.h"
 
 #include "catalog_data/catalog_write.h"
+#include "core/text.h"
 #include "price_lists/price_list_requests.h"
 
 #include <QLocale>
@@ -47,7 +48,7 @@ std::optional<double> plainPriceOf(const QJsonValue& value)
 
 QString formatPrice(double price)
 {
-    return QString::number(price, 'f', price == std::floor(price) ? 0 : 2);
+    return formatNumber(price, price == std::floor(price) ? 0 : 2, 2, false).replace(u',', u'.');
 }
 
 QString priceAsTyped(std::optional<double> price)

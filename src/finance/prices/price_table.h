@@ -55,7 +55,7 @@ struct PriceQuestion {
     QString help = {};
     double least = 0;
     bool isLeastAllowed = false; // else it has to be more
-    // What is wrong with any other text. Empty: such a text closes the dialog, and nothing is written.
+    // What is wrong with any other text.
     QString problem = QStringLiteral("Введите цену больше 0");
     bool mayBeCleared = false;
 };

@@ -58,7 +58,7 @@ PurchasePriceSection::PurchasePriceSection(FinanceScreenState& state)
     body->addWidget(selectors_);
     columnIn(cards_, 0);
     body->addWidget(cards_);
-    connect(banner_, &NoteBox::pressed, &state, &FinanceScreenState::loadPriceCoverage);
+    connect(banner_, &NoteBox::pressed, &state.prices(), &PriceCoverageState::loadPriceCoverage);
     connect(tabs_, &TabStrip::chosen, this, &PurchasePriceSection::openTab);
     connect(hardwareScopes_, &TabStrip::chosen, &state, [&state](const QString& key) {
         state.selectFinanceHardwareScope(
@@ -80,7 +80,7 @@ void PurchasePriceSection::openTab(const QString& key)
 
 void PurchasePriceSection::refresh()
 {
-    const PriceCoverageMap coverage = state_.coverage();
+    const PriceCoverageMap coverage = state_.prices().coverage();
     const bool isUnconfirmed = isCoverageUnconfirmed(coverage);
     banner_->setVisible(isUnconfirmed);
     if (isUnconfirmed)
@@ -104,7 +104,7 @@ void PurchasePriceSection::refreshTabs()
 
 void PurchasePriceSection::showPriceCard()
 {
-    const PriceTable* open = state_.table();
+    const PriceTable* open = state_.prices().table();
     if (open && !cardOfTable_.contains(open)) {
         auto* card = new PriceCard(state_, *open);
         cards_->layout()->addWidget(card);

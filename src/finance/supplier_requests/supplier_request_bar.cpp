@@ -34,7 +34,7 @@ void SupplierRequestBar::refresh()
     if (choice.tab != FinancePriceTab::hardware || choice.hardwareScope != FinanceHardwareScope::door)
         return;
     const bool hasSupplier = choice.hardwareSupplier != allHardwareSuppliers;
-    const qsizetype count = state_.shownRows().size();
+    const qsizetype count = state_.prices().shownRows().size();
     found_->setText(!hasSupplier ? u"Выберите поставщика"_s
             : count              ? u"В фильтре: "_s + positionCountNominative(count)
                                  : u"Нет позиций для запроса"_s);
@@ -46,7 +46,7 @@ void SupplierRequestBar::refresh()
 Task<> SupplierRequestBar::requestSupplierPrices()
 {
     const QString system = selectedHardwareSystemLabel(state_);
-    const auto articles = co_await openDialog(*this, new SupplierRequestDialog({state_.shownRows(), system}));
+    const auto articles = co_await openDialog(*this, new SupplierRequestDialog({state_.prices().shownRows(), system}));
     if (!articles || articles->isEmpty())
         co_return;
     const QString text = buildSupplierRequestText({*articles, system}, QDate::currentDate());

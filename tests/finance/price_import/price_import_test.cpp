@@ -152,7 +152,7 @@ TEST_F(PriceImportStateTest, aLostAnswerShowsWhatBecameOfThePrices)
     const QString importId = textOf(*state.priceImport().draft().preview, u"import_id");
     service.breakOff("POST", u"/api/finance/profile-price-imports/%1/apply"_s.arg(importId));
     finished(applyPurchasePriceImport(state));
-    const QList<PriceRow> rows = state.rows();
+    const QList<PriceRow> rows = state.prices().rows();
     const auto frame = std::ranges::find(rows, u"F-70"_s, &PriceRow::article);
     ASSERT_NE(frame, rows.end());
     EXPECT_EQ(frame->price, 1250);
@@ -177,9 +177,9 @@ TEST_F(PriceImportStateTest, fillsWhatThePricesOfEachTabLack)
         SCOPED_TRACE(one.headers.toStdString());
         state.selectFinancePriceTab(one.tab);
         ASSERT_TRUE(waitFor([this] { return !state.isLoadingCoverage(); }));
-        const int missing = integerOf(state.coverage(), u"missing");
-        const QList<QJsonObject> all = objectsOf(listOf(state.coverage(), one.list)),
-                                 unpriced = objectsOf(listOf(state.coverage(), u"missing_"_s + one.list));
+        const int missing = integerOf(state.prices().coverage(), u"missing");
+        const QList<QJsonObject> all = objectsOf(listOf(state.prices().coverage(), one.list)),
+                                 unpriced = objectsOf(listOf(state.prices().coverage(), u"missing_"_s + one.list));
         const auto keyOf = [&one](const QJsonObject& row) { return textOf(row, one.key); };
         const auto item = std::ranges::find_if(unpriced, // several suppliers may have the same
             [&](const QJsonObject& row) { return std::ranges::count(all, keyOf(row), keyOf) == 1; });
@@ -188,7 +188,7 @@ TEST_F(PriceImportStateTest, fillsWhatThePricesOfEachTabLack)
         const QJsonObject diagnostics = objectOf(*state.priceImport().draft().preview, u"diagnostics");
         EXPECT_EQ(listOf(diagnostics, u"coverage_gaps").size(), missing - 1);
         finished(applyPurchasePriceImport(state));
-        EXPECT_EQ(integerOf(state.coverage(), u"missing"), missing - 1);
+        EXPECT_EQ(integerOf(state.prices().coverage(), u"missing"), missing - 1);
         EXPECT_EQ(notices.told.constLast(), u"Цены обновлены: 1"_s);
     }
 }

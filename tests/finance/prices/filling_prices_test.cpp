@@ -88,12 +88,12 @@ TEST(FillingPrices, aSupplierThatComesBackIsFilteredAgain)
     const QJsonObject one = coverageOf({filling(u"a"_s, u"Арго"_s, 24)});
     state.selectFinancePriceTab(FinancePriceTab::glass);
     state.selectGlassSupplierFilter(u"ясно"_s);
-    state.setCoverage(both);
-    EXPECT_EQ(idsOf(state.shownRows()), QStringList{u"b"_s});
-    state.setCoverage(one);
-    EXPECT_EQ(idsOf(state.shownRows()), QStringList{u"a"_s});
-    state.setCoverage(both);
-    EXPECT_EQ(idsOf(state.shownRows()), QStringList{u"b"_s});
+    state.prices().setCoverage(both);
+    EXPECT_EQ(idsOf(state.prices().shownRows()), QStringList{u"b"_s});
+    state.prices().setCoverage(one);
+    EXPECT_EQ(idsOf(state.prices().shownRows()), QStringList{u"a"_s});
+    state.prices().setCoverage(both);
+    EXPECT_EQ(idsOf(state.prices().shownRows()), QStringList{u"b"_s});
 }
 
 TEST(FillingPrices, aPriceOfOneSupplierIsWritten)

@@ -47,8 +47,12 @@ TEST_F(GlazingBarPriceDialogTest, aTypedPriceIsWrittenAndShownAsTheServerKeepsIt
     EXPECT_EQ(sent.json(), (QJsonObject{{u"price_per_meter"_s, 125.5}}));
     EXPECT_EQ(sent.query.queryItemValue(u"production_id"_s), demoMainProduction);
 
-    typePrice({}); // no price: nothing to write
-    EXPECT_TRUE(hides(window, u"Сохранить"_s));
+    for (const QString& wrong : {QString(), u"1.250,50"_s}) {
+        typePrice(wrong);
+        EXPECT_TRUE(shows(window, u"Введите цену числом"_s)) << qPrintable(wrong);
+        click(window, u"Отмена"_s);
+        ASSERT_TRUE(hides(window, u"Отмена"_s));
+    }
     EXPECT_EQ(service.requests("PUT", priceOfBar).size(), 1);
 }
 
@@ -65,6 +69,17 @@ TEST_F(GlazingBarPriceDialogTest, aRefusedPriceKeepsWhatWasTypedAndTheOldPrice)
     typePrice(u"0"_s);
     EXPECT_TRUE(shows(window, u"0 ₽/м"_s));
     EXPECT_TRUE(hides(window, u"Цена не может быть отрицательной"_s));
+}
+
+TEST_F(GlazingBarPriceDialogTest, aColleaguesPriceIsToldBeforeItIsWrittenOver)
+{
+    open();
+    ASSERT_TRUE(shows(window, u"40 ₽/м"_s));
+    setPurchasePrice(service.data<DemoCatalogs>(), demoMainProduction, u"bar-1"_s, 55);
+    typePrice(u"60"_s);
+    ASSERT_TRUE(shows(window, u"Закупочная цена — 55"_s));
+    click(window, u"Сохранить"_s);
+    EXPECT_TRUE(shows(window, u"60 ₽/м"_s));
 }
 
 TEST_F(GlazingBarPriceDialogTest, barsThatCouldNotBeLoadedAreNotCalledMissing)

@@ -100,17 +100,17 @@ TEST(HardwarePrices, areWrittenForTheirSystemAndALostSupplierIsForgotten)
     ASSERT_TRUE(waitFor([&] { return !state.isLoadingCoverage(); }));
     service.answer("GET", u"/api/finance/hardware-price-coverage"_s, 200, ofThreeSuppliers);
     state.selectFinanceHardwareScope(FinanceHardwareScope::door);
-    ASSERT_TRUE(waitFor([&] { return state.rows().size() == 4; }));
+    ASSERT_TRUE(waitFor([&] { return state.prices().rows().size() == 4; }));
     state.selectHardwareSupplierFilter(u"ялта"_s);
-    EXPECT_EQ(codesOf(state.shownRows()), u"3"_s);
+    EXPECT_EQ(codesOf(state.prices().shownRows()), u"3"_s);
 
-    finished(state.loadPriceCoverage()); // of the demo catalog, which does not know him
+    finished(state.prices().loadPriceCoverage()); // of the demo catalog, which does not know him
     EXPECT_EQ(state.choice().hardwareSupplier, allHardwareSuppliers);
-    const PriceRow row = state.rows().constFirst();
-    EXPECT_TRUE(finished(state.savePrice(row, 12.5)));
+    const PriceRow row = state.prices().rows().constFirst();
+    EXPECT_TRUE(finished(state.prices().savePrice(row, 12.5)));
     ASSERT_TRUE(waitFor([&] { return !notices.told.isEmpty(); }));
     EXPECT_EQ(notices.told, QStringList(u"Цена артикула фурнитуры сохранена"_s));
-    EXPECT_EQ(state.rows().constFirst().price, 12.5);
+    EXPECT_EQ(state.prices().rows().constFirst().price, 12.5);
     const DemoRequest sent = service.requests("PUT", u"/api/finance/hardware-prices/"_s + row.id).constLast();
     EXPECT_EQ(sent.json(), (QJsonObject{{u"price_per_unit"_s, 12.5}}));
     EXPECT_EQ(sent.query.queryItemValue(u"hardware_system_id"_s), state.choice().hardwareSystemId);

@@ -94,7 +94,8 @@ TEST_F(InstallationMaterialPricesTest, aPriceIsSetToNothingAndTakenAway)
     for (const DemoRequest& request : service.requests("PATCH", pathOfPrice(foam)))
         sent << request.json()["purchase_price"_L1];
     EXPECT_EQ(sent, QList<QJsonValue>({0, QJsonValue()}));
-    EXPECT_EQ(service.requests("GET", path + u"coverage"_s).size(), reads) << "the answers are the coverage";
+    EXPECT_EQ(service.requests("GET", path + u"coverage"_s).size(), reads + 2)
+        << "a look before each write; the answers are the coverage";
 }
 
 TEST_F(InstallationMaterialPricesTest, aTypedMarkupStaysUntilItIsSaved)
@@ -120,6 +121,13 @@ TEST_F(InstallationMaterialPricesTest, aTypedMarkupStaysUntilItIsSaved)
     ASSERT_TRUE(shows(window, u"231 ₽ / баллон"_s));
     EXPECT_EQ(service.requests("PUT", path + u"markup"_s).constLast().json()["markup_percent"_L1], 15.5);
     EXPECT_TRUE(hides(window, u"Наценка закрыта"_s));
+
+    type(window, u"Общая наценка"_s, u"20"_s);
+    finished(putInstallationMaterialsMarkup(member.api, demoMainProduction, 30)); // a colleague
+    click(window, u"Сохранить наценку"_s);
+    ASSERT_TRUE(shows(window, u"Общая наценка — 30"_s));
+    click(window, u"Сохранить наценку"_s);
+    EXPECT_TRUE(shows(window, u"240 ₽ / баллон"_s));
 }
 
 TEST_F(InstallationMaterialPricesTest, aNarrowPlaceShowsThemAsBlocks)
@@ -141,16 +149,16 @@ TEST_F(InstallationMaterialPricesTest, ofCrossingAnswersNeitherHidesWhatTheOther
     state.selectFinancePriceTab(FinancePriceTab::installationMaterials);
     ASSERT_TRUE(waitFor([&] { return !state.isLoadingCoverage(); }));
     const auto rowOf = [&state](const QString& id) {
-        const QList<PriceRow> rows = state.rows();
+        const QList<PriceRow> rows = state.prices().rows();
         return *std::ranges::find(rows, id, &PriceRow::id);
     };
     const auto older = service.hold("PATCH", pathOfPrice(foam));
-    const auto first = state.savePrice(rowOf(foam), 1);
+    const auto first = state.prices().savePrice(rowOf(foam), 1);
     ASSERT_TRUE(waitFor([&] { return older->hasArrived(); }));
-    finished(state.savePrice(rowOf(tape), 2));
+    finished(state.prices().savePrice(rowOf(tape), 2));
     older->letGo();
     finished(first);
-    ASSERT_TRUE(waitFor([&] { return state.savingPrices().isEmpty(); }));
+    ASSERT_TRUE(waitFor([&] { return state.prices().savingPrices().isEmpty(); }));
     EXPECT_EQ(rowOf(foam).price, 1);
     EXPECT_EQ(rowOf(tape).price, 2);
 }

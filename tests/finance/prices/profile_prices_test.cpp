@@ -16,7 +16,7 @@ TEST(ProfilePrices, areReadByTheUnitInWhichAnElementIsBought)
         {{{u"price_unit"_s, u"piece"_s}, {u"price_per_unit"_s, 640}}, u"640 ₽/шт"_s, u"640.0"_s},
         {{{u"price_unit"_s, u"piece"_s}, {u"price_per_meter"_s, 640}}, u"Нет цены"_s, {}},
         {{{u"price_per_meter"_s, u"12.5"_s}}, u"12.50 ₽/м"_s, u"12.5"_s},
-        {{{u"price_unit"_s, u"bundle"_s}, {u"price_per_meter"_s, 12.345}}, u"12.35 ₽/м"_s, u"12.345"_s},
+        {{{u"price_unit"_s, u"bundle"_s}, {u"price_per_meter"_s, 2.675}}, u"2.68 ₽/м"_s, u"2.675"_s},
         {{{u"price_per_meter"_s, u"12,5"_s}}, u"Нет цены"_s, {}},
         {{{u"price_unit"_s, u"unsupported"_s}, {u"price_per_meter"_s, 5}}, u"Нужна единица"_s, {}},
     };

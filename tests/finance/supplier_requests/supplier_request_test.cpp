@@ -90,8 +90,8 @@ TEST(SupplierRequest, waitsForTheArticlesOfTheSystemThatWasChosen)
     ASSERT_TRUE(waitFor([&] { return !state.isLoadingCoverage(); }));
     const auto request = bar.findChild<Button*>();
     const auto held = service.hold("GET", u"/api/finance/hardware-price-coverage"_s);
-    state.loadPriceCoverage();
-    state.selectHardwareSupplierFilter(state.rows().value(0).supplier.toLower());
+    state.prices().loadPriceCoverage();
+    state.selectHardwareSupplierFilter(state.prices().rows().value(0).supplier.toLower());
     ASSERT_TRUE(waitFor([&] { return held->hasArrived(); }));
     EXPECT_FALSE(request->isEnabled());
     held->letGo();
