@@ -24,8 +24,8 @@ struct LargePriceList {
         finance.selectFinanceHardwareScope(scope);
         finance.selectFinancePriceTab(tab);
         waitFor([&] { return !finance.isLoadingCoverage(); });
-        QJsonObject coverage = finance.coverage();
-        const QString list = finance.table()->lists.first();
+        QJsonObject coverage = finance.prices().coverage();
+        const QString list = finance.prices().table()->lists.first();
         const QJsonArray samples = coverage.value(list).toArray();
         QJsonArray rows;
         for (int i = 0; i < largeCatalog; ++i)
@@ -40,7 +40,7 @@ struct LargePriceList {
     }
     void show()
     {
-        finance.setCoverage(QJsonDocument::fromJson(answer).object());
+        finance.prices().setCoverage(QJsonDocument::fromJson(answer).object());
         paint();
     }
     void paint()
@@ -73,7 +73,7 @@ BENCHMARK_CAPTURE(showAnswer, materials, FinancePriceTab::installationMaterials)
 static void filterFillingsBySupplier(benchmark::State& state)
 {
     LargePriceList prices(FinancePriceTab::glass);
-    const QString supplier = prices.finance.rows().constFirst().supplier.toLower();
+    const QString supplier = prices.finance.prices().rows().constFirst().supplier.toLower();
     setLimit(state, longestChange);
     for (auto _ : state) {
         const bool isFiltered = prices.finance.choice().glassSupplier != allGlassSuppliers;

@@ -80,15 +80,16 @@ TEST(DocumentDesign, readsWhatIsMalformedAsItsDefault)
             .toObject());
     EXPECT_EQ(design.revision, 7);
     EXPECT_FALSE(design.isDefault);
-    EXPECT_EQ(design.headerTemplate, CompanyDocumentTemplate::standard);
+    EXPECT_EQ(design.templateCode, u"Accent"_s);
     EXPECT_EQ(design.companyName, u"  "_s);
     EXPECT_EQ(design.tagline + u'|' + design.phone + u'|' + design.accentColor, u"|12|#2563EB"_s);
     EXPECT_FALSE(design.logo);
     EXPECT_EQ(design.templates.size(), 2);
-    EXPECT_EQ(design.templates.last().headerTemplate, CompanyDocumentTemplate::compact);
+    EXPECT_EQ(parseCompanyDocumentTemplate(design.templates.first().code), CompanyDocumentTemplate::standard);
 
     const QJsonObject body = documentDesignPayload(design);
     EXPECT_EQ(body.size(), 8);
+    EXPECT_EQ(body.value("template_code"_L1), u"Accent"_s) << "one that this client doesn't know";
     EXPECT_TRUE(body.value("tagline"_L1).isNull());
     EXPECT_EQ(parseDocumentDesign({{u"revision"_s, u"seven"_s}}).revision, 0);
 }
@@ -104,14 +105,17 @@ TEST(DocumentDesign, checksTheEmail)
 TEST_F(DocumentDesignTest, aColleaguesFieldsStayAfterAConflict)
 {
     state.setText(&DocumentDesign::phone, u"111"_s);
+    state.choose(&DocumentDesign::accentColor, u"#7C3AED"_s);
     saveElsewhere({{u"phone"_s, u"222"_s}, {u"address"_s, u"Сызрань"_s}, {u"accent_color"_s, u"#BE123C"_s}});
     finished(state.saveDesign());
     ASSERT_TRUE(waitFor([&] { return !state.isLoading(); }));
     EXPECT_EQ(state.design().phone, u"111"_s);
     EXPECT_EQ(state.savedByColleague(&DocumentDesign::phone), u"222"_s);
     EXPECT_EQ(state.design().address, u"Сызрань"_s);
+    EXPECT_EQ(state.savedByColleague(&DocumentDesign::accentColor), u"#BE123C"_s);
     EXPECT_TRUE(state.isDirty());
 
+    state.choose(&DocumentDesign::accentColor, u"#BE123C"_s); // his
     finished(state.saveDesign());
     const DocumentDesign saved = finished(fetchDocumentDesign(colleague));
     EXPECT_EQ(saved.phone + u' ' + saved.address + u' ' + saved.accentColor, u"111 Сызрань #BE123C"_s);

@@ -89,6 +89,18 @@ TEST_F(DocumentFiles, TheNoticeLeadsToTheSavedFileAndToAnotherPlace)
     EXPECT_TRUE(shows(window, u"Не удалось открыть файл"_s));
 }
 
+TEST_F(DocumentFiles, AChosenNameWithoutItsExtensionGetsIt)
+{
+    TestWindow window(new QWidget);
+    for (const auto& [typed, name] : {std::pair(u"Другое"_s, u"Другое.pdf"_s),
+             std::pair(u"КП 12.05"_s, u"КП 12.05.pdf"_s), std::pair(u"КП 12.05"_s, u"КП 12.05 (2).pdf"_s)}) {
+        const auto saving = saveDocumentAs(window, offer);
+        answerFileDialog(documents.filePath(typed));
+        EXPECT_EQ(finished(saving), documents.filePath(name));
+        EXPECT_EQ(readFile(documents.filePath(name), 100), offer.bytes);
+    }
+}
+
 TEST_F(DocumentFiles, ACancelledDialogWritesNothing)
 {
     TestWindow window(new QWidget);

@@ -1,5 +1,6 @@
 #include "documents/design/document_design.h"
 
+#include "core/codes.h"
 #include "core/text.h"
 
 #include <algorithm>
@@ -8,7 +9,7 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-constexpr std::pair<CompanyDocumentTemplate, QLatin1StringView> templateCodes[] = {
+constexpr Code<CompanyDocumentTemplate> templateCodes[] = {
     {CompanyDocumentTemplate::standard, "standard"_L1},
     {CompanyDocumentTemplate::compact, "compact"_L1},
     {CompanyDocumentTemplate::accent, "accent"_L1},
@@ -24,18 +25,9 @@ constexpr std::pair<QLatin1StringView, DesignText> optionalTexts[] = {
 
 } // namespace
 
-QLatin1StringView nameOf(CompanyDocumentTemplate headerTemplate)
+CompanyDocumentTemplate parseCompanyDocumentTemplate(const QString& code)
 {
-    return std::ranges::find(templateCodes, headerTemplate, [](const auto& one) { return one.first; })->second;
-}
-
-CompanyDocumentTemplate parseCompanyDocumentTemplate(const QJsonValue& code)
-{
-    const QString text = textOf(code);
-    for (const auto& [headerTemplate, name] : templateCodes)
-        if (text == name)
-            return headerTemplate;
-    return CompanyDocumentTemplate::standard;
+    return memberOf(templateCodes, code).value_or(CompanyDocumentTemplate::standard);
 }
 
 DocumentLogo DocumentLogo::fromJson(const QJsonObject& json)
@@ -45,9 +37,7 @@ DocumentLogo DocumentLogo::fromJson(const QJsonObject& json)
 
 DocumentTemplateOption DocumentTemplateOption::fromJson(const QJsonObject& json)
 {
-    return {.headerTemplate = parseCompanyDocumentTemplate(json.value("code"_L1)),
-        .name = textOf(json, u"name"),
-        .description = textOf(json, u"description")};
+    return {.code = textOf(json, u"code"), .name = textOf(json, u"name"), .description = textOf(json, u"description")};
 }
 
 DocumentDesign parseDocumentDesign(const QJsonObject& json)
@@ -55,7 +45,7 @@ DocumentDesign parseDocumentDesign(const QJsonObject& json)
     DocumentDesign design;
     design.revision = integerOf(json, u"revision");
     design.isDefault = isTrue(json, u"is_default");
-    design.headerTemplate = parseCompanyDocumentTemplate(json.value("template_code"_L1));
+    design.templateCode = textOr(json.value("template_code"_L1), design.templateCode);
     design.companyName = textOf(json, u"company_name");
     for (const auto& [key, place] : optionalTexts)
         design.*place = trimmedTextOf(json, QString(key));
@@ -69,15 +59,13 @@ DocumentDesign withDraft(DocumentDesign design, const DocumentDesignDraft& draft
 {
     for (const DocumentDesignDraft::Text& text : draft.texts)
         design.*text.place = text.typed;
-    design.headerTemplate = draft.headerTemplate.value_or(design.headerTemplate);
-    design.accentColor = draft.accentColor.value_or(design.accentColor);
     return design;
 }
 
 QJsonObject documentDesignPayload(const DocumentDesign& design)
 {
-    QJsonObject body{{u"template_code"_s, nameOf(design.headerTemplate)},
-        {u"company_name"_s, design.companyName.trimmed()}, {u"accent_color"_s, design.accentColor}};
+    QJsonObject body{{u"template_code"_s, design.templateCode}, {u"company_name"_s, design.companyName.trimmed()},
+        {u"accent_color"_s, design.accentColor}};
     for (const auto& [key, place] : optionalTexts)
         body.insert(key, textOrNull((design.*place).trimmed()));
     return body;

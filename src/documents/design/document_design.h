@@ -4,10 +4,9 @@
 
 // How a company's documents look: the server puts it on every offer that is issued from now on.
 
-enum class CompanyDocumentTemplate { standard, compact, accent }; // of the header
+enum class CompanyDocumentTemplate { standard, compact, accent }; // how its card draws the header
 
-QLatin1StringView nameOf(CompanyDocumentTemplate headerTemplate);
-CompanyDocumentTemplate parseCompanyDocumentTemplate(const QJsonValue& code);
+CompanyDocumentTemplate parseCompanyDocumentTemplate(const QString& code); // a newer one is drawn as the standard one
 
 // The picture itself is fetched separately.
 struct DocumentLogo {
@@ -20,7 +19,7 @@ struct DocumentLogo {
 
 // A template as the server describes it to the member.
 struct DocumentTemplateOption {
-    CompanyDocumentTemplate headerTemplate = CompanyDocumentTemplate::standard;
+    QString code;
     QString name;
     QString description;
 
@@ -31,14 +30,14 @@ struct DocumentTemplateOption {
 struct DocumentDesign {
     int revision = 0;
     bool isDefault = false;
-    CompanyDocumentTemplate headerTemplate = CompanyDocumentTemplate::standard;
+    QString templateCode = QStringLiteral("standard"); // this and the colour: as the server has them, also when
+    QString accentColor = QStringLiteral("#2563EB"); // nobody offers them any more
     QString companyName;
     QString tagline; // this and what follows: empty when it is not printed
     QString phone;
     QString email;
     QString website;
     QString address;
-    QString accentColor = QStringLiteral("#2563EB"); // as the server has it, also when nobody offers it any more
     std::optional<DocumentLogo> logo;
     QList<DocumentTemplateOption> templates; // to choose from
 
@@ -56,11 +55,9 @@ struct DocumentDesignDraft {
         QString before; // what he has changed
         bool operator==(const Text&) const = default;
     };
-    QList<Text> texts;
-    std::optional<CompanyDocumentTemplate> headerTemplate;
-    std::optional<QString> accentColor;
+    QList<Text> texts; // the template and the colour are among them
 
-    bool isEmpty() const { return texts.isEmpty() && !headerTemplate && !accentColor; }
+    bool isEmpty() const { return texts.isEmpty(); }
     bool operator==(const DocumentDesignDraft&) const = default;
 };
 DocumentDesign withDraft(DocumentDesign design, const DocumentDesignDraft& draft);

@@ -76,6 +76,12 @@ QWidget* buildIntroduction()
     return section.card;
 }
 
+// By a colleague, while the member was changing the same.
+QString savedNow(const QString& other)
+{
+    return other.isEmpty() ? QString() : u"Сейчас сохранено: "_s + other;
+}
+
 } // namespace
 
 DocumentDesignForm::DocumentDesignForm(DocumentDesignState& state, QWidget* parent)
@@ -141,6 +147,7 @@ QWidget* DocumentDesignForm::buildTemplates()
     const DesignSection section = designSection(u"Макет шапки"_s, u"Выберите один из трёх готовых макетов."_s);
     section.body->addSpacing(8);
     section.body->addWidget(templates_ = new QWidget);
+    section.body->addWidget(otherTemplate_ = noteLabel({}));
     new EvenColumns(templates_, {.columns = [](int width) { return width >= 850 ? 3 : width >= 560 ? 2 : 1; }});
     return section.card;
 }
@@ -153,7 +160,9 @@ QWidget* DocumentDesignForm::buildColors()
     colors_ = new ColorSwatches(
         accentSwatchColors, {.size = 44, .elementKey = u"document-design-color-"_s, .hasHints = true});
     section.body->addWidget(colors_);
-    connect(colors_, &ColorSwatches::chosen, &state_, &DocumentDesignState::setAccentColor);
+    section.body->addWidget(otherColor_ = noteLabel({}));
+    connect(colors_, &ColorSwatches::chosen, &state_,
+        [this](const QString& color) { state_.choose(&DocumentDesign::accentColor, color); });
     return section.card;
 }
 
@@ -209,9 +218,9 @@ void DocumentDesignForm::refresh()
     const DocumentDesign design = state_.design();
     for (const Input& input : inputs_) {
         input.field->setText(design.*input.place);
-        const QString other = state_.savedByColleague(input.place);
-        input.field->setHelp(other.isEmpty() ? QString() : u"Сейчас сохранено: "_s + other);
+        input.field->setHelp(savedNow(state_.savedByColleague(input.place)));
     }
+    otherColor_->setText(savedNow(state_.savedByColleague(&DocumentDesign::accentColor)));
     refreshLogo();
     refreshTemplates();
     colors_->setCurrent(design.accentColor);
@@ -253,11 +262,14 @@ void DocumentDesignForm::refreshTemplates()
             templates_->layout()->addWidget(card);
             cards_.append(card);
             connect(card, &Card::clicked, &state_,
-                [this, chosen = option.headerTemplate] { state_.setHeaderTemplate(chosen); });
+                [this, code = option.code] { state_.choose(&DocumentDesign::templateCode, code); });
         }
     }
+    const auto other = std::ranges::find(
+        shownTemplates_, state_.savedByColleague(&DocumentDesign::templateCode), &DocumentTemplateOption::code);
+    otherTemplate_->setText(other == shownTemplates_.end() ? QString() : savedNow(other->name));
     for (qsizetype i = 0; i < cards_.size(); ++i)
-        cards_[i]->set(shownTemplates_[i].headerTemplate == design.headerTemplate, QColor(design.accentColor));
+        cards_[i]->set(shownTemplates_[i].code == design.templateCode, QColor(design.accentColor));
 }
 
 void DocumentDesignForm::resizeEvent(QResizeEvent* event)

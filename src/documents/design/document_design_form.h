@@ -50,6 +50,7 @@ private:
     QList<DocumentTemplateOption> shownTemplates_;
     QList<DocumentTemplateCard*> cards_;
     ColorSwatches* colors_ = nullptr;
+    ElidedLabel *otherTemplate_ = nullptr, *otherColor_ = nullptr; // what a colleague has saved meanwhile
     QBoxLayout *logoRow_ = nullptr, *actionRow_ = nullptr;
     std::optional<bool> isCompact_;
 };

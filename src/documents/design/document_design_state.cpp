@@ -38,20 +38,10 @@ void DocumentDesignState::setText(DesignText place, const QString& text)
     touch();
 }
 
-void DocumentDesignState::setHeaderTemplate(CompanyDocumentTemplate headerTemplate)
+void DocumentDesignState::choose(DesignText place, const QString& code)
 {
-    if (running_ || !loadedDesign_)
-        return;
-    draft_.headerTemplate = headerTemplate;
-    adopt(*loadedDesign_);
-}
-
-void DocumentDesignState::setAccentColor(const QString& color)
-{
-    if (running_ || !loadedDesign_)
-        return;
-    draft_.accentColor = color;
-    adopt(*loadedDesign_);
+    if (!running_)
+        setText(place, code);
 }
 
 // What the member has changed into the same as the server has it is no change any more.
@@ -59,10 +49,6 @@ void DocumentDesignState::adopt(const DocumentDesign& saved)
 {
     loadedDesign_ = saved;
     draft_.texts.removeIf([&](const DocumentDesignDraft::Text& text) { return text.typed == saved.*text.place; });
-    if (draft_.headerTemplate == saved.headerTemplate)
-        draft_.headerTemplate.reset();
-    if (draft_.accentColor == saved.accentColor)
-        draft_.accentColor.reset();
     touch();
 }
 
@@ -72,8 +58,6 @@ void DocumentDesignState::forget(const DocumentDesignDraft& sent)
     draft_.texts.removeIf([&](const DocumentDesignDraft::Text& text) { return sent.texts.contains(text); });
     for (DocumentDesignDraft::Text& text : draft_.texts)
         text.before = (*loadedDesign_).*text.place;
-    draft_.headerTemplate.reset();
-    draft_.accentColor.reset();
 }
 
 BusyGuard DocumentDesignState::begin(DesignWork work)

@@ -41,8 +41,7 @@ public:
     QString savedByColleague(DesignText place) const;
 
     void setText(DesignText place, const QString& text);
-    void setHeaderTemplate(CompanyDocumentTemplate headerTemplate);
-    void setAccentColor(const QString& color);
+    void choose(DesignText place, const QString& code); // the template or the colour; nothing while work is under way
 
     Task<> loadDocumentDesign(); // in place of what the member has changed, once he has agreed
     Task<> reloadKeepingDraft() { return load(true); } // below it

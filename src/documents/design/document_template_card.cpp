@@ -107,9 +107,10 @@ private:
 } // namespace
 
 DocumentTemplateCard::DocumentTemplateCard(const DocumentTemplateOption& option)
-    : ChoiceCard(ChoiceMark::none), miniature_(new TemplateMiniature(option.headerTemplate)), mark_(new TemplateMark)
+    : ChoiceCard(ChoiceMark::none), miniature_(new TemplateMiniature(parseCompanyDocumentTemplate(option.code))),
+      mark_(new TemplateMark)
 {
-    setObjectName(u"document-design-template-"_s + nameOf(option.headerTemplate));
+    setObjectName(u"document-design-template-"_s + option.code);
     setAccessibleName(option.name);
     QVBoxLayout* column = columnIn(this, 6);
     column->addWidget(miniature_);

@@ -48,9 +48,8 @@ static QString pdfFileName(const QString& name)
     return fileExtensionOf(safe).toLower() == u".pdf" ? safe : safe + u".pdf"_s;
 }
 
-static QString writeUnderFreeName(const QString& documents, const DownloadedFile& file)
+static QString writeUnderFreeName(const QDir& folder, const DownloadedFile& file)
 {
-    const QDir folder(madeQuickSaveFolder(documents));
     const QString name = pdfFileName(file.fileName), extension = fileExtensionOf(name);
     const QString stem = name.chopped(extension.size());
     constexpr int mostNames = 10000;
@@ -65,13 +64,18 @@ static QString writeUnderFreeName(const QString& documents, const DownloadedFile
 
 Task<QString> quickSaveDocument(DownloadedFile file)
 {
-    co_return co_await QtConcurrent::run(writeUnderFreeName, documentsFolder(), file);
+    co_return co_await QtConcurrent::run(
+        [file, documents = documentsFolder()] { return writeUnderFreeName(madeQuickSaveFolder(documents), file); });
 }
 
-static void writeChosenFile(const QString& path, const QByteArray& bytes)
+static QString writeChosenFile(const QString& path, const QByteArray& bytes)
 {
-    makeFolder(QFileInfo(path).path());
+    const QFileInfo chosen(path);
+    makeFolder(chosen.path());
+    if (fileExtensionOf(path).toLower() != u".pdf") // the member was asked about another name than this file gets
+        return writeUnderFreeName(chosen.path(), {bytes, chosen.fileName()});
     replaceFile(path, bytes);
+    return path;
 }
 
 Task<std::optional<QString>> saveDocumentAs(QWidget& screen, DownloadedFile file)
@@ -79,11 +83,12 @@ Task<std::optional<QString>> saveDocumentAs(QWidget& screen, DownloadedFile file
     const QString folder = co_await quickSaveFolder();
     auto* dialog = new QFileDialog(&screen, u"Сохранить документ Rivton"_s, folder, fileFilter(u"PDF"_s, {u"pdf"_s}));
     dialog->setAcceptMode(QFileDialog::AcceptSave);
+    dialog->setDefaultSuffix(u"pdf"_s);
     dialog->selectFile(pdfFileName(file.fileName));
     const auto path = co_await openSystemDialog<QString>(dialog, [dialog] { return dialog->selectedFiles().value(0); });
-    if (path)
-        co_await QtConcurrent::run(writeChosenFile, *path, file.bytes);
-    co_return path;
+    if (!path)
+        co_return std::nullopt;
+    co_return co_await QtConcurrent::run(writeChosenFile, *path, file.bytes);
 }
 
 bool revealInExplorer(const QString& path)
