@@ -296,6 +296,19 @@ TEST_F(InstallationCard, savesBeforeAnActionAndKeepsWhatIsTypedMeanwhile)
     EXPECT_EQ(textOf(stored, u"notes"), u"Собака");
 }
 
+TEST_F(InstallationCard, confirmsNothingThatAColleagueHasJustChanged)
+{
+    card.change([](InstallationDraft& draft) { draft.notes = u"Собака"_s; });
+    stored.insert("address_override"_L1, u"Лесная, 2"_s);
+    ++orderRevision;
+    dialogs.answers << true << true;
+    finished(startInstallation(card));
+    EXPECT_EQ(dialogs.told.last(), u"Монтаж изменился. Проверьте его и повторите.");
+    EXPECT_TRUE(service.requests("POST", one + u"/start"_s).isEmpty());
+    finished(startInstallation(card));
+    EXPECT_EQ(dialogs.told.last(), u"Монтаж начат");
+}
+
 TEST_F(InstallationCard, printsWhatItShowsAndNothingButAPdf)
 {
     const QString path = one + u"/assignment.pdf"_s;

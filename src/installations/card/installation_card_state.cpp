@@ -14,6 +14,8 @@
 
 using namespace Qt::StringLiterals;
 
+static const QString hasChangedText = u"Монтаж изменился. Проверьте его и повторите."_s;
+
 InstallationCardState::InstallationCardState(ApiClient& api, Notices& notices, Dialogs& dialogs,
     InstallationSummary opened, QList<InstallationAssignee> installers, QObject* parent)
     : State(parent), api_(api), notices_(notices), dialogs_(dialogs),
@@ -173,7 +175,7 @@ Task<bool> InstallationCardState::hasMovedOn()
 // failed.
 Task<bool> InstallationCardState::deliver(Work work)
 {
-    QString reason = u"Монтаж изменился. Проверьте его и повторите."_s;
+    QString reason = hasChangedText;
     bool mustLook = isAnswerMissing_;
     for (const bool isFirst : {true, false}) {
         const auto stored = std::make_shared<InstallationRecord>(stored_);
@@ -187,6 +189,7 @@ Task<bool> InstallationCardState::deliver(Work work)
             const bool mustAsk = work.isRepeatable ? !colleaguesText_.isEmpty() : isOther;
             if (mustLook && (mustAsk || (wasLost && !isFirst)))
                 break;
+            hasNews_ = isOther && !wasLost;
             *stored = stored_;
             sent = draft_;
             const auto written = co_await work.write(stored);
@@ -285,8 +288,13 @@ BusyGuard InstallationCardState::showRunning(const QString& text)
 
 Task<bool> InstallationCardState::changeOnServer(QString runningText, Send send, IsDone isDone)
 {
+    hasNews_ = false;
     if (isNew() || !isIdle() || !co_await ensureInstallationCardSaved())
         co_return false;
+    if (hasNews_) { // nobody confirms or starts what he has not seen
+        notices_.tell(hasChangedText, TopToastType::warning);
+        co_return false;
+    }
     const BusyGuard running = showRunning(runningText);
     const auto write = [send](Stored stored) {
         return answerOf(send({stored->summary.orderId, stored->summary.orderRevision}));

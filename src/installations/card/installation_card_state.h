@@ -115,6 +115,7 @@ private:
     bool isLoading_ = true;
     bool isSaving_ = false;
     bool isRefused_ = false;
+    bool hasNews_ = false; // the last save brought a colleague's changes with it
     bool isAnswerMissing_ = false; // of the last write: nobody knows what became of it
     QList<InstallationDraft> lost_; // what it sent
     bool wasChanged_ = false;
