@@ -44,14 +44,27 @@ void addSashes(const SectionNode& node, QJsonArray& sashes)
     }
 }
 
+// As the constructor showed it when it was opened; nothing for a new position.
+std::optional<Construction> openedConstruction(const QJsonObject& storedItem)
+{
+    if (storedItem.isEmpty())
+        return std::nullopt;
+    try {
+        return draftOfPosition(storedItem).construction();
+    } catch (const FormatError&) {
+        return std::nullopt;
+    }
+}
+
 // The stored configuration with what differs in the construction. All else stays to the letter, also inside of its
 // members: newer clients may know more than this one, and what nobody touched is saved as it was.
-QJsonObject configurationOf(const QJsonObject& storedItem, const Construction& construction)
+QJsonObject configurationOf(
+    const QJsonObject& storedItem, const std::optional<Construction>& opened, const Construction& construction)
 {
     const QJsonObject now = construction.toJson(false);
-    if (!storedConstruction(storedItem))
+    if (!opened || !storedConstruction(storedItem))
         return now;
-    const QJsonObject before = draftOfPosition(storedItem).construction().toJson(false); // as it was opened
+    const QJsonObject before = opened->toJson(false);
     QJsonObject configuration = withoutServerKeys(objectOf(storedItem, u"configuration"));
     for (const QString& key : before.keys())
         if (!now.contains(key))
@@ -60,6 +73,17 @@ QJsonObject configurationOf(const QJsonObject& storedItem, const Construction& c
         if (before.value(member.key()) != *member)
             configuration.insert(member.key(), *member);
     return configuration;
+}
+
+// What sums the construction up in words of the server.
+QJsonObject codesOf(const Construction& construction)
+{
+    return {
+        {u"product_type"_s, productTypeCode(construction)},
+        {u"construction_type"_s, constructionTypeCode(construction)},
+        {u"lamination"_s, recordCodeOf(construction.lamination)},
+        {u"lamination_type"_s, nameOf(construction.laminationType)},
+    };
 }
 
 } // namespace
@@ -82,18 +106,22 @@ QJsonArray buildSashList(const SectionNode& root)
 
 QJsonObject positionBody(const QJsonObject& storedItem, const Construction& construction)
 {
+    const std::optional<Construction> opened = openedConstruction(storedItem);
     QJsonObject body{
-        {u"product_type"_s, productTypeCode(construction)},
         {u"width_mm"_s, wholeNumber(construction.width)},
         {u"height_mm"_s, wholeNumber(construction.height)},
-        {u"construction_type"_s, constructionTypeCode(construction)},
-        {u"lamination"_s, recordCodeOf(construction.lamination)},
-        {u"lamination_type"_s, nameOf(construction.laminationType)},
         {u"quantity"_s, std::max(1, integerOf(storedItem, u"quantity", 1))},
         {u"sashes"_s, buildSashList(construction.rootSection)},
         {u"extras"_s, listOf(storedItem, u"extras")},
-        {u"configuration"_s, configurationOf(storedItem, construction)},
+        {u"configuration"_s, configurationOf(storedItem, opened, construction)},
     };
+    const bool isColorKept = opened && opened->profileFinish == construction.profileFinish;
+    const QJsonObject codes = codesOf(construction), codesBefore = isColorKept ? codesOf(*opened) : QJsonObject();
+    for (auto code = codes.begin(); code != codes.end(); ++code) {
+        const QString stored = textOf(storedItem, code.key()); // perhaps one that this client doesn't know
+        const bool isKept = !stored.isEmpty() && codesBefore.value(code.key()) == *code;
+        body.insert(code.key(), isKept ? QJsonValue(stored) : *code);
+    }
     if (construction.profileSnapshot)
         insertIfSet(body, u"profile_system_id", construction.profileSnapshot->id);
     if (construction.glassSnapshot)

@@ -112,6 +112,19 @@ TEST(PositionBody, anOlderPositionGetsNoInventedProfile)
     EXPECT_EQ(positionBody(stored, draftOfPosition(stored).construction()), stored);
 }
 
+TEST(PositionBody, aCodeThatThisClientDoesNotKnowStaysUntilItsValueChanges)
+{
+    QJsonObject stored = storedItem(inexactWindow(sash(u"A"_s, OpeningType::turn)));
+    stored.insert(u"lamination"_s, u"walnut"_s);
+    stored.insert(u"construction_type"_s, u"corner"_s);
+    Construction window = draftOfPosition(stored).construction();
+    window.width += 100;
+    EXPECT_EQ(positionBody(stored, window).value(u"lamination"), u"walnut"_s);
+    EXPECT_EQ(positionBody(stored, window).value(u"construction_type"), u"corner"_s);
+    window.lamination = LaminationColor::anthracite;
+    EXPECT_EQ(positionBody(stored, window).value(u"lamination"), u"anthracite"_s);
+}
+
 TEST(PositionBody, aChangeTakesThePlaceOfWhatWasStored)
 {
     Construction window = inexactWindow(sash(u"A"_s, OpeningType::turn));
