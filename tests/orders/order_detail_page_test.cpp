@@ -167,6 +167,7 @@ TEST(OrderDetailPage, anOfferThatAColleagueIssuedMeanwhileIsAskedAbout)
     DemoService service;
     OpenPage open(service, SampleOrder::everyConstruction);
     click(open.window, u"Выдать КП"_s);
+    click(open.window, u"Всё равно выдать"_s);
     type(open.window, u"Дополнительный текст"_s, u"Ждём вас!"_s);
     SignedInClient colleague(service, u"owner@rivton.test"_s);
     finished(fetchOrder(colleague, open.orderId));
@@ -349,17 +350,20 @@ TEST(OrderDetailPage, issuesAnOfferAndThenANewVersion)
     DemoService service;
     OpenPage open(service, SampleOrder::everyConstruction);
     click(open.window, u"Выдать КП"_s);
+    click(open.window, u"Всё равно выдать"_s);
     type(open.window, u"Дополнительный текст"_s, u"Ждём вас!"_s);
     click(open.window, u"Продолжить"_s);
     EXPECT_TRUE(shows(open.window, u"КП v1 зафиксировано"_s));
 
     click(open.window, u"Выдать КП"_s);
+    click(open.window, u"Всё равно выдать"_s);
     EXPECT_TRUE(findShown(open.window, u"Рассчитать по текущему ценообразованию"_s)->hasFocus()); // for Enter
     click(open.window, u"Рассчитать по настройкам прошлого КП"_s);
     click(open.window, u"Без текста"_s);
     EXPECT_TRUE(shows(open.window, u"КП v2 зафиксировано"_s));
 
     click(open.window, u"Выдать КП"_s);
+    click(open.window, u"Всё равно выдать"_s);
     click(open.window, u"Отмена"_s);
     EXPECT_TRUE(hides(open.window, u"Условия новой редакции КП"_s));
 
@@ -393,6 +397,7 @@ TEST(OrderDetailPage, aRefusedOfferKeepsItsText)
     OpenPage open(service, SampleOrder::everyConstruction);
     const QString issue = orderPath(open.orderId, u"/commercial-offers/issue"_s);
     click(open.window, u"Выдать КП"_s);
+    click(open.window, u"Всё равно выдать"_s);
     type(open.window, u"Дополнительный текст"_s, u"Ждём вас!"_s);
     service.answer("POST", issue, DemoReply::failure(422, u"Нет цен"_s));
     click(open.window, u"Продолжить"_s);
@@ -415,6 +420,7 @@ TEST(OrderDetailPage, anOfferWhoseAnswerWasLostIsNotIssuedTwice)
         DemoService service;
         OpenPage open(service, SampleOrder::everyConstruction);
         click(open.window, u"Выдать КП"_s);
+        click(open.window, u"Всё равно выдать"_s);
         type(open.window, u"Дополнительный текст"_s, u"Ждём вас!"_s);
         service.breakOff("POST", orderPath(open.orderId, u"/commercial-offers/issue"_s));
         if (!canLook)
@@ -490,6 +496,32 @@ TEST(OrderDetailPage, aSlowDuplicateLetsNobodyAddAPosition)
     EXPECT_TRUE(waitFor([&] { return !findShown(open.window, u"Добавить позицию"_s)->isEnabled(); }));
     duplicate->letGo();
     EXPECT_TRUE(waitFor([&] { return findShown(open.window, u"Добавить позицию"_s)->isEnabled(); }));
+}
+
+TEST(OrderDetailPage, whatCannotBeMadeIsNamedBeforeItIsOffered)
+{
+    DemoService service;
+    QJsonObject& item = service.data<DemoOrders>().find(sampleOrderId(SampleOrder::everyConstruction))->items.first();
+    item.insert("position_status"_L1,
+        QJsonObject{{u"status"_s, u"blocked"_s}, {u"reasons"_s, QJsonArray{u"створка меньше 290 мм"_s}}});
+    OpenPage open(service, SampleOrder::everyConstruction);
+    click(open.window, u"Выдать КП"_s);
+    ASSERT_TRUE(shows(open.window, u"Не всё можно изготовить"_s));
+    EXPECT_TRUE(findShown(open.window, u"створка меньше 290 мм"_s));
+    click(open.window, u"Вернуться"_s);
+    EXPECT_TRUE(hides(open.window, u"Не всё можно изготовить"_s));
+    EXPECT_FALSE(findShown(open.window, u"Дополнительный текст"_s));
+}
+
+TEST(OrderDetailPage, saysThatItCalculates)
+{
+    DemoService service;
+    OpenPage open(service, SampleOrder::everyConstruction);
+    const auto held = service.hold("POST", orderPath(open.orderId, u"/recalculate"_s));
+    click(open.window, u"Рассчитать"_s);
+    EXPECT_TRUE(shows(open.window, u"Рассчитываем стоимость заказа…"_s));
+    held->letGo();
+    EXPECT_TRUE(hides(open.window, u"Рассчитываем стоимость заказа…"_s));
 }
 
 TEST(OrderDetailPage, leadsToItsHistoryAndToAnotherManager)

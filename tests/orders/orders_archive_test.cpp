@@ -62,6 +62,19 @@ TEST(OrdersArchive, anArchivedOrderIsRestoredOrDeletedForGood)
     EXPECT_TRUE(shows(window, u"Ничего не найдено"_s));
 }
 
+TEST(OrdersArchive, nobodyDeletesForGoodWithoutTheRight)
+{
+    DemoService service;
+    PageServices manager(service);
+    AnsweredDialogs dialogs;
+    dialogs.answers << true;
+    OrdersArchiveState state(manager.api, manager.session, dialogs, dialogs);
+    finished(state.deleteArchivedOrder({{u"id"_s, sampleOrderId(SampleOrder::archived)}}));
+    EXPECT_TRUE(dialogs.asked.isEmpty());
+    EXPECT_EQ(dialogs.told.size(), 1);
+    EXPECT_TRUE(service.requests("DELETE").isEmpty());
+}
+
 TEST(OrdersArchive, deletingTheLastOrderOfTheLastPageGoesBackAPage)
 {
     DemoService service;

@@ -1,6 +1,7 @@
 #include "orders/list/orders_list_screen.h"
 
 #include "demo/orders/orders.h"
+#include "demo/people/people.h"
 #include "order_data/order_record.h"
 #include "order_data/order_requests.h"
 #include "order_data/order_routes.h"
@@ -108,6 +109,16 @@ TEST_F(OrdersListScreenTest, tellsWhyItIsEmptyAndRecovers)
     ASSERT_TRUE(shows(window, u"Заказов пока нет"_s));
     click(window, u"Создать первый заказ"_s);
     EXPECT_TRUE(shows(window, u"Имя нового клиента"_s));
+}
+
+// His order would be in nobody's list.
+TEST_F(OrdersListScreenTest, whoIsInNoCompanyMakesNoOrders)
+{
+    service.data<DemoPeople>().withEmail(u"free@rivton.test"_s)->password = u"rivton"_s; // as everybody's
+    PageServices invited(service, u"free@rivton.test"_s);
+    TestWindow window(new OrdersListScreen(invited));
+    EXPECT_TRUE(shows(window, u"откройте ссылку из приглашения"_s));
+    EXPECT_FALSE(findShown(window, u"Новый заказ"_s));
 }
 
 TEST_F(OrdersListScreenTest, theFloatingButtonCoversNothingToClick)

@@ -48,6 +48,8 @@ TEST(PositionPrice, saysHowFarItHolds)
         {{.unitPrice = 500, .stored = unpriced(u"price_partial"_s)}, u"500 ₽"_s, u"Частичный расчёт"_s},
         {{.unitPrice = 500, .recalculated = unpriced(u"price_incomplete"_s)}, u"Расчёт заблокирован"_s,
             u"Цена не рассчитана"_s},
+        {{.unitPrice = 500, .stored = unpriced(u"price_incomplete"_s)}, u"500 ₽"_s, u"Расчёт заблокирован"_s},
+        {{.unitPrice = 500, .changeMarker = u"new"_s}, u"500 ₽"_s, {}}, // no offer has a price for it
         {{.recalculated = skipped, .changeMarker = u"new"_s}, u"Расчёт заблокирован"_s, u"Цена не рассчитана"_s},
         {{.changeMarker = u"new"_s}, u"Нужно рассчитать"_s, {}},
         {{}, u"Не рассчитано"_s, {}},

@@ -1,5 +1,6 @@
 #include "orders/list/orders_list_screen.h"
 
+#include "api/access_rules.h"
 #include "api/session_controller.h"
 #include "order_data/order_record.h"
 #include "order_data/order_routes.h"
@@ -69,9 +70,14 @@ void OrdersListScreen::reshape()
     refresh();
 }
 
-static StatePanelOptions emptyPanelOf(const OrdersListState& state)
+static StatePanelOptions emptyPanelOf(const OrdersListState& state, const SessionState& session)
 {
     const QString icon = u"inbox"_s;
+    if (!hasCompanyContext(session))
+        return {.icon = icon,
+            .text = u"Вы пока не состоите в компании. Если вас пригласили, откройте ссылку из приглашения."_s};
+    if (!canReadOrders(session))
+        return {.icon = icon, .text = u"Заказы вам не видны. Если они нужны для работы, попросите руководителя."_s};
     if (!state.searchText().isEmpty())
         return {.icon = icon, .text = u"Ничего не найдено"_s};
     if (!state.statusFilter().isEmpty())
@@ -85,7 +91,8 @@ void OrdersListScreen::refresh()
     filters_->refresh(services_.session.state());
     actions_->setCatalog(state_.catalog());
     if (!state_.isLoading())
-        view_->content()->setEmpty(emptyPanelOf(state_));
+        view_->content()->setEmpty(emptyPanelOf(state_, services_.session.state()));
+    create_->setVisible(canReadOrders(services_.session.state())); // else the order would be in nobody's list
     rows_->show(cards());
     view_->refresh();
 }

@@ -116,6 +116,10 @@ public:
     // Moves on with every position that the editor saved: what was calculated before is out of date.
     int operationEpoch() const { return tracker_.epoch(); }
 
+    // The server may need more than a minute for it: the page says what it waits for.
+    [[nodiscard]] BusyGuard markCalculating() { return marked(isCalculating_); }
+    bool isCalculating() const { return isCalculating_; }
+
     // The last recalculation, by position, as far as it still belongs to what the order holds.
     const QHash<QString, QJsonObject>& lastRecalcResults() const { return lastRecalcResults_; }
     void replaceLastRecalcResults(QHash<QString, QJsonObject> byItemId);
@@ -187,6 +191,7 @@ private:
 
     OrderOperationTracker tracker_;
     bool offerDocumentBusy_ = false;
+    bool isCalculating_ = false;
     std::unique_ptr<QuantitySaveQueue, CloseQuantitySaveQueue> quantities_;
     QHash<QString, int> confirmedQuantities_; // written since the order was loaded
     struct RefusedQuantity {

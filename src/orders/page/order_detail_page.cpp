@@ -117,7 +117,10 @@ void OrderDetailPage::refresh()
     }
     for (QWidget* area : std::initializer_list<QWidget*>{client_, positions_, totals_})
         setBlocked(area, isBlocked);
-    setBlocked(view_, isLeaving_ && state_.isHeldUp(), BlockLook::veil, u"Сохраняем количество…"_s);
+    const QString work = isLeaving_ ? u"Сохраняем количество…"_s
+        : state_.isCalculating()    ? u"Рассчитываем стоимость заказа…"_s
+                                    : QString();
+    setBlocked(view_, !work.isEmpty() && state_.isHeldUp(), BlockLook::veil, work);
 }
 
 bool OrderDetailPage::mayLeave(const std::any& result)

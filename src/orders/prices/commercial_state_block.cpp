@@ -21,6 +21,7 @@ struct OfferTexts {
     QString headline;
     QString detail;
     QColor color; // invalid: the theme's muted one
+    bool isLocked = false; // the price cannot be changed any more
 };
 
 OfferTexts textsOf(const OfferState& offer, std::optional<bool> hasChanges)
@@ -57,11 +58,13 @@ public:
     OfferSummary()
         : headline_(new ElidedLabel({}, {.size = 12, .weight = Weight::bold, .color = &UiColors::secondaryText})),
           detail_(new ElidedLabel({}, {.size = 11, .color = &UiColors::secondaryText})),
-          icon_(new IconView(u"open_in_new"_s, markSize)), ring_(new BusyRing(markSize))
+          lock_(new IconView(u"lock"_s, markSize)), icon_(new IconView(u"open_in_new"_s, markSize)),
+          ring_(new BusyRing(markSize))
     {
         setSizePolicy(QSizePolicy::Preferred, QSizePolicy::Preferred);
         QVBoxLayout* column = columnIn(this, 2, {inset, 2, inset, 2}); // stands beside larger texts
         QHBoxLayout* line = addRow(column, 6);
+        line->addWidget(lock_);
         line->addWidget(headline_);
         line->addWidget(icon_);
         line->addWidget(ring_);
@@ -75,9 +78,11 @@ public:
         headline_->setText(texts.headline);
         headline_->setColor(texts.color);
         icon_->setColor(texts.color);
+        lock_->setColor(texts.color);
+        lock_->setVisible(texts.isLocked); // the colour alone would not say it to everybody
         detail_->setText(texts.detail);
         setText(texts.headline);
-        setAccessibleDescription(texts.detail);
+        setAccessibleDescription(texts.isLocked ? u"Цена заблокирована. "_s + texts.detail : texts.detail);
         setFocusPolicy(isIssued ? Qt::StrongFocus : Qt::NoFocus);
         setCursor(isIssued ? Qt::PointingHandCursor : Qt::ArrowCursor);
         setHint(this, isIssued ? u"Выбрать версию КП"_s : QString());
@@ -109,7 +114,7 @@ private:
     }
 
     ElidedLabel *headline_, *detail_;
-    IconView* icon_;
+    IconView *lock_, *icon_;
     BusyRing* ring_;
     bool isIssued_ = false;
     bool isOpening_ = false;
@@ -129,7 +134,9 @@ void CommercialStateBlock::show(const QJsonObject& order, bool hasPositions)
 {
     const OfferState offer = offerStateOf(order);
     const auto hasChanges = hasPositions ? std::optional(hasChangedSinceOffer(order)) : std::nullopt;
-    summary_->show(textsOf(offer, hasChanges), !offer.offerId.isEmpty());
+    OfferTexts texts = textsOf(offer, hasChanges);
+    texts.isLocked = offer.isLocked;
+    summary_->show(texts, !offer.offerId.isEmpty());
 }
 
 void CommercialStateBlock::setOpening(bool isOpening)

@@ -13,6 +13,8 @@ namespace {
 struct Facts {
     QString issues; // empty: none
     bool isPartial = false; // a price, though not of everything
+    bool isBlocked = false; // no price can be made
+    bool isNew = false; // since the offer, which has no price for it
     bool isStale = false;
     bool isRecalculated = false;
     double unit = 0;
@@ -34,14 +36,16 @@ Facts factsOf(const PositionPrice& price)
         if (facts.isRecalculated)
             facts.unit = unit;
     }
-    const bool isChanged = price.changeMarker == "changed"_L1 || price.changeMarker == "new"_L1;
-    facts.isStale = isChanged && !facts.isRecalculated;
+    facts.isBlocked = !facts.issues.isEmpty() && !facts.isPartial;
+    facts.isNew = price.changeMarker == "new"_L1;
+    const bool isOfOffer = price.changeMarker == "changed"_L1 || (facts.isNew && facts.unit <= 0);
+    facts.isStale = isOfOffer && !facts.isRecalculated;
     return facts;
 }
 
 PositionPriceLook lookWithoutPrice(const Facts& facts)
 {
-    if (!facts.issues.isEmpty() && !facts.isPartial)
+    if (facts.isBlocked)
         return {.text = u"Расчёт заблокирован"_s,
             .tone = PriceTone::alert,
             .detail = facts.issues,
@@ -52,7 +56,8 @@ PositionPriceLook lookWithoutPrice(const Facts& facts)
         return {.text = u"Нужно рассчитать"_s,
             .tone = PriceTone::stale,
             .hint =
-                u"Позиция изменилась после %1. Нажмите «Рассчитать», чтобы увидеть текущую цену."_s.arg(facts.offer)};
+                (facts.isNew ? u"Позиция появилась после %1."_s : u"Позиция изменилась после %1."_s).arg(facts.offer)
+                + u" Нажмите «Рассчитать», чтобы увидеть текущую цену."_s};
     return {.text = u"Не рассчитано"_s, .tone = PriceTone::muted, .hint = u"Нажмите «Пересчитать стоимость»"_s};
 }
 
@@ -68,8 +73,8 @@ QString moneyText(double unitAmount, int quantity)
 PositionPriceLook lookOf(const PositionPrice& price)
 {
     const Facts facts = factsOf(price);
-    const bool isBlocked = !facts.issues.isEmpty() && !facts.isPartial;
-    if (isBlocked || facts.unit <= 0)
+    // What the order itself says of its next price leaves the stored one in sight: the client was told it.
+    if ((facts.isBlocked && price.recalculated) || facts.unit <= 0)
         return lookWithoutPrice(facts);
 
     PositionPriceLook look{.hasPrice = true,
@@ -92,14 +97,15 @@ PositionPriceLook lookOf(const PositionPrice& price)
                 facts.offer);
         look.staleHint = u"Цена устарела: позиция изменилась после "_s + facts.offer;
     }
-    if (facts.isPartial) {
-        look.detail = u"Частичный расчёт"_s;
+    if (!facts.issues.isEmpty()) {
+        look.detail = facts.isPartial ? u"Частичный расчёт"_s : u"Расчёт заблокирован"_s;
         look.detailTone = PriceTone::alert;
         look.isDetailStruckOut = false;
-        look.issueHint = u"Показать причину частичного расчёта"_s;
+        look.issueHint =
+            facts.isPartial ? u"Показать причину частичного расчёта"_s : u"Показать полную ошибку расчёта"_s;
         look.staleHint.clear();
         if (!facts.isStale)
-            look.hint = u"Частичный расчёт: "_s + facts.issues;
+            look.hint = look.detail + u": "_s + facts.issues;
     }
     return look;
 }

@@ -65,6 +65,7 @@ Task<> recalculateOrder(OrderPageState& state, bool showMessages)
     const int epoch = state.operationEpoch(); // a position that the editor saves meanwhile makes the answer worthless
     if (!hold || !co_await state.flushPendingQuantities())
         co_return;
+    const BusyGuard calculating = state.markCalculating();
     Calculation calculation;
     bool isOfShownOrder = false;
     std::exception_ptr failure;

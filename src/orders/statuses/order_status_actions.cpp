@@ -5,6 +5,7 @@
 #include "order_data/order_access.h"
 #include "order_data/order_record.h"
 #include "order_data/order_requests.h"
+#include "orders/positions/blocked_positions.h"
 #include "orders/statuses/order_status_dialogs.h"
 #include "ui/dialogs/toast.h"
 #include "ui/navigation.h"
@@ -132,13 +133,29 @@ Task<> OrderStatusActions::changeOrderStatusFlow(QJsonObject order)
         co_return;
     }
     const auto chosen = co_await showOrderStatusMenu(screen_, number, current, transitions, catalog_);
-    if (!chosen)
+    if (!chosen || !co_await mayBeMade(orderIdOf(order), *chosen))
         co_return;
     if (!chosen->requiresReason)
         co_await applyOrderStatus(order, chosen->status, {});
     else
         co_await showStatusChangeReasonDialog(screen_, {number, current, *chosen}, catalog_,
             [=, this](QString reason) { return applyOrderStatus(order, chosen->status, reason); });
+}
+
+// The list knows nothing of an order's positions.
+Task<bool> OrderStatusActions::mayBeMade(QString orderId, OrderStatusTransition transition)
+{
+    const bool leadsToProduction =
+        transition.status == codeOf(OrderStage::inWork) || transition.status == codeOf(OrderStage::production);
+    if (!leadsToProduction || transition.kind != OrderStatusTransitionKind::forward)
+        co_return true;
+    QJsonObject order;
+    try {
+        const BusyGuard busy = markBusy(orderId);
+        order = co_await fetchOrderFull(api_, orderId);
+    } catch (const std::exception&) { // the change itself tells what is wrong
+    }
+    co_return co_await confirmBlockedPositions(screen_, order, u"Всё равно изменить"_s);
 }
 
 Task<bool> OrderStatusActions::applyOrderStatus(QJsonObject order, QString status, std::optional<QString> reason)

@@ -30,6 +30,7 @@ signals:
 
 private:
     Task<> changeOrderStatusFlow(QJsonObject order);
+    Task<bool> mayBeMade(QString orderId, OrderStatusTransition transition); // else he goes back to its positions
     Task<bool> applyOrderStatus(QJsonObject order, QString status, std::optional<QString> reason);
     Task<> chooseReadyScenario(QJsonObject order);
     Task<> cancelOrder(QJsonObject order);
