@@ -35,9 +35,11 @@ QString openingCode(OpeningType type)
         return u"tilt"_s;
     case OpeningType::fixed:
         return u"fixed"_s;
-    default:
+    case OpeningType::turnTilt:
+    case OpeningType::shtulp: // of its two sashes the one that leads
         return u"turn_tilt"_s;
     }
+    return {};
 }
 
 // The panes stand between the gaps of a formula; a millimetre of glass weighs 2.5 kg a square metre.

@@ -7,6 +7,7 @@
 #include "core/strict_json.h"
 
 #include <QHash>
+#include <QRectF>
 #include <QSet>
 
 #include <algorithm>
@@ -262,6 +263,32 @@ double joinedLengthMm(const AssemblyModule& from, const AssemblyModule& to, cons
     const bool isLeft = side == "left"_L1;
     const double top = std::max(sideTopMm(from.construction, isLeft), sideTopMm(to.construction, !isLeft));
     return std::max(std::min(from.height, to.height) - top, 0.0);
+}
+
+QStringList assemblyFaults(const QList<AssemblyModule>& modules, const QList<AssemblyConnection>& connections)
+{
+    constexpr double leastMm = 1;
+    QStringList faults;
+    const auto add = [&](const QString& fault, const AssemblyModule& one, const AssemblyModule& other) {
+        faults.append(u"%1: Позиция %2 и Позиция %3"_s.arg(fault)
+                          .arg(shownModuleNumber(modules, one))
+                          .arg(shownModuleNumber(modules, other)));
+    };
+    const auto placeOf = [](const AssemblyModule& module) {
+        return QRectF(module.x, module.y, module.width, module.height);
+    };
+    for (auto one = modules.begin(); one != modules.end(); ++one)
+        for (auto other = one + 1; other != modules.end(); ++other)
+            if (const QRectF common = placeOf(*one) & placeOf(*other);
+                common.width() >= leastMm && common.height() >= leastMm)
+                add(u"накладываются друг на друга"_s, *one, *other);
+    for (const AssemblyConnection& connection : connections) {
+        const auto from = std::ranges::find(modules, connection.fromModuleIndex, &AssemblyModule::moduleIndex);
+        const auto to = std::ranges::find(modules, connection.toModuleIndex, &AssemblyModule::moduleIndex);
+        if (from != modules.end() && to != modules.end() && joinedLengthMm(*from, *to, connection.side) < leastMm)
+            add(u"не осталось прямой стороны для соединителя"_s, *from, *to);
+    }
+    return faults;
 }
 
 int assemblyRootModuleIndex(const QList<AssemblyModule>& modules, const QList<AssemblyConnection>& connections)

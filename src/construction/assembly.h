@@ -84,6 +84,10 @@ void placeAssemblyModules(QList<AssemblyModule>& modules, QList<AssemblyConnecti
 // How far two modules touch where they are joined, without extenders.
 double joinedLengthMm(const AssemblyModule& from, const AssemblyModule& to, const QString& side);
 
+// What nobody can build, by the numbers of the modules: those that lie on one another, since only connectors hold them,
+// and connectors without a straight side to stand on.
+QStringList assemblyFaults(const QList<AssemblyModule>& modules, const QList<AssemblyConnection>& connections);
+
 // The index of the module on which all others hang. There must be one.
 int assemblyRootModuleIndex(const QList<AssemblyModule>& modules, const QList<AssemblyConnection>& connections);
 

@@ -70,7 +70,8 @@ bool hasStraightSide(const Construction& construction, AdditionalProfileSide sid
 {
     const OuterShapeKind shape = construction.outerShape.kind;
     if (side == AdditionalProfileSide::top)
-        return shape == OuterShapeKind::rect || shape == OuterShapeKind::trapezoid;
+        return shape == OuterShapeKind::rect
+            || (shape == OuterShapeKind::trapezoid && sideTopMm(construction, true) == sideTopMm(construction, false));
     if (side == AdditionalProfileSide::bottom)
         return shape != OuterShapeKind::circle;
     return sideTopMm(construction, side == AdditionalProfileSide::left) < construction.height;

@@ -59,7 +59,8 @@ double overallHeightMm(const Construction& construction);
 // How far below the top of the frame its left or right side begins, mm: one side of a trapezoid is shorter, a circle
 // has none at all.
 double sideTopMm(const Construction& construction, bool onLeft);
-bool hasStraightSide(const Construction& construction, AdditionalProfileSide side); // along which a connector can run
+bool hasStraightSide(
+    const Construction& construction, AdditionalProfileSide side); // along which a connector can run: upright or level
 
 // The sash below the fixed top of an arch with legs, or null: it is drawn and edited in a way of its own.
 const SectionNode* archLowerSash(const Construction& construction);

@@ -115,9 +115,14 @@ QJsonObject positionPayloadWithConstruction(const QJsonObject& record, const Con
     return payload;
 }
 
+std::optional<OpeningType> knownOpeningType(QStringView code)
+{
+    return memberOf(openingTypeCodes, code);
+}
+
 OpeningType parseOpeningTypeCode(QStringView code)
 {
-    return memberOf(openingTypeCodes, code).value_or(OpeningType::turnTilt);
+    return knownOpeningType(code).value_or(OpeningType::turnTilt);
 }
 
 QString openingTypeCode(OpeningType type)

@@ -14,5 +14,6 @@ std::optional<Construction> storedConstruction(const QJsonObject& record);
 // which keeps what newer clients have stored. Throws FormatError when `sashes` or `extras` is no list.
 QJsonObject positionPayloadWithConstruction(const QJsonObject& record, const Construction& construction);
 
-OpeningType parseOpeningTypeCode(QStringView code); // "turn_tilt", as records of positions write it
+std::optional<OpeningType> knownOpeningType(QStringView code); // "turn_tilt", as records of positions write it
+OpeningType parseOpeningTypeCode(QStringView code); // turn-tilt for a code that we don't know
 QString openingTypeCode(OpeningType type);

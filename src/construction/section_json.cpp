@@ -253,13 +253,15 @@ QJsonObject plainSectionNodeToJson(const SectionNode& node)
     // In the order of the object's keys, which spares it the search for their places.
     QJsonObject json{{u"children"_s, listToJson(node.children)}, {u"hasMosquitoNet"_s, node.hasMosquitoNet},
         {u"hingeSide"_s, node.handleSide}, {u"innerDimMode"_s, node.innerDimMode}};
-    const bool isGrid = !node.innerHorizontalSplitRatios.isEmpty() && !node.innerVerticalSplitRatios.isEmpty();
+    const InnerLayoutNode* division = isOpeningLeaf(node) ? effectiveInnerLayout(node) : nullptr; // as it is drawn
+    const bool isGrid =
+        division && !node.innerHorizontalSplitRatios.isEmpty() && !node.innerVerticalSplitRatios.isEmpty();
     if (isGrid)
         json.insert(u"innerHorizontalSplitRatios", listToJson(node.innerHorizontalSplitRatios));
-    if (const InnerLayoutNode* layout = effectiveInnerLayout(node))
-        json.insert(u"innerLayout", layout->toJson());
-    json.insert(u"innerSplitDirection", textOrNull(node.innerSplitDirection));
-    json.insert(u"innerSplitRatios", listToJson(node.innerSplitRatios));
+    if (division)
+        json.insert(u"innerLayout", division->toJson());
+    json.insert(u"innerSplitDirection", division ? textOrNull(node.innerSplitDirection) : QJsonValue());
+    json.insert(u"innerSplitRatios", division ? listToJson(node.innerSplitRatios) : QJsonArray());
     if (isGrid)
         json.insert(u"innerVerticalSplitRatios", listToJson(node.innerVerticalSplitRatios));
     if (std::ranges::any_of(node.mullionCutLengthAdjustmentsMm, [](int adjustment) { return adjustment != 0; }))

@@ -148,8 +148,8 @@ bool leafHasInnerDivision(const SectionNode& node)
 {
     if (!node.splitRatios.isEmpty() || std::ranges::any_of(node.children, leafHasInnerDivision))
         return true;
-    // A sash that became a shtulp pair, or the other way round, remembers its former division until it is stored.
-    if (node.openingType != OpeningType::shtulp)
-        return effectiveInnerLayout(node);
-    return !node.shtulpLeftInnerRatios.isEmpty() || !node.shtulpRightInnerRatios.isEmpty();
+    // A leaf that opens in another way than before, or not at all, remembers its former division until it is stored.
+    if (node.openingType == OpeningType::shtulp)
+        return !node.shtulpLeftInnerRatios.isEmpty() || !node.shtulpRightInnerRatios.isEmpty();
+    return isOpeningLeaf(node) && effectiveInnerLayout(node);
 }

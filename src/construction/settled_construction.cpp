@@ -1,5 +1,6 @@
 #include "construction/settled_construction.h"
 
+#include "construction/edits/cut_geometry.h"
 #include "construction/filling/filling_rules.h"
 #include "construction/hardware/hardware_rules.h"
 #include "construction/hardware/patio.h"
@@ -7,6 +8,8 @@
 #include "construction/profiles/chosen_profiles.h"
 #include "construction/profiles/finish_choice.h"
 #include "construction/profiles/threshold_rules.h"
+
+#include <tuple>
 
 namespace {
 
@@ -56,6 +59,18 @@ Construction withSettledHardware(Construction construction, const SettlingFacts&
     return construction;
 }
 
+// Another frame profile leaves the mullion of an arch another range. One that was stored outside of it stays there
+// until the frame changes.
+Construction withSettledArch(Construction construction, const Construction* opened)
+{
+    const auto frameMm = [](const Construction& arch) {
+        return std::tuple(arch.width, arch.height, drawingMetricsOf(arch).frameVisibleMm);
+    };
+    if (archLowerSash(construction) && !(opened && frameMm(*opened) == frameMm(construction)))
+        keepArchLegsDivision(construction);
+    return construction;
+}
+
 } // namespace
 
 Construction settledConstruction(Construction construction, const SettlingFacts& facts)
@@ -71,6 +86,7 @@ Construction renewedConstruction(Construction construction, const SettlingFacts&
     construction = withSettledSystem(std::move(construction), production, facts.opened);
     construction = withSettledFillings(std::move(construction), production, facts.opened);
     construction = withSettledProfiles(std::move(construction), production, facts.opened);
+    construction = withSettledArch(std::move(construction), facts.opened);
     if (!isDoorConstruction(construction))
         construction.doorThreshold = {};
     else if (construction.doorThreshold.mode == DoorThresholdMode::aluminum)

@@ -32,6 +32,7 @@ EditedPosition::EditedPosition(ApiClient& api, QObject* parent) : State(parent),
 
 void EditedPosition::open(PositionDraft draft)
 {
+    assemblyFaults_ = assemblyFaults(draft.modules, draft.connections);
     store_.open(std::move(draft));
     facts_.progress = progressOfOpened(store_.construction(), facts_.host.isExisting);
     renewFacts();
@@ -95,9 +96,22 @@ void EditedPosition::settle()
     }
     if (isAtRest && !facts_.host.isLoading && !production_.data().elements.isLoading)
         furtherReads_.start();
+    if (isAtRest)
+        tellWhatAnEditBroke();
+}
+
+void EditedPosition::tellWhatAnEditBroke()
+{
     switchedOff_.removeDuplicates();
-    if (const QStringList options = std::exchange(switchedOff_, {}); !options.isEmpty())
+    const QStringList options = std::exchange(switchedOff_, {});
+    const PositionDraft& draft = store_.draft();
+    QStringList faults = assemblyFaults(draft.modules, draft.connections);
+    const QStringList known = std::exchange(assemblyFaults_, faults);
+    faults.removeIf([&known](const QString& fault) { return known.contains(fault); });
+    if (!options.isEmpty())
         emit hardwareSwitchedOff(options);
+    if (!faults.isEmpty())
+        emit assemblyBroken(faults);
 }
 
 void EditedPosition::wantProduction(bool isAllWanted)

@@ -39,6 +39,7 @@ public:
 
 signals:
     void hardwareSwitchedOff(const QStringList& options); // by an edit that ruled them out
+    void assemblyBroken(const QStringList& faults); // by an edit, so that nobody can build it
 
 protected:
     void settle() override;
@@ -48,6 +49,7 @@ private:
     void wantProduction(bool isAllWanted);
     void preloadSelectedProfileDrawings();
     void renewFacts();
+    void tellWhatAnEditBroke();
 
     ConstructorStore store_;
     ProductionLoader production_;
@@ -55,4 +57,5 @@ private:
     QTimer furtherReads_; // at the end of the turn
     PositionFacts facts_;
     QStringList switchedOff_; // since the last turn
+    QStringList assemblyFaults_;
 };

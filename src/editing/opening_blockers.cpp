@@ -1,6 +1,7 @@
 #include "editing/opening_blockers.h"
 
 #include "construction/geometry/pane_layout.h"
+#include "construction/opening_words.h"
 #include "construction/position_record.h"
 #include "core/json.h"
 #include "editing/sashes.h"
@@ -45,18 +46,6 @@ QString reasonOf(const QJsonObject& candidate, const QString& systemCode)
     return own.isEmpty() || (isOwnVague && !ofSystem.isEmpty()) ? ofSystem : own;
 }
 
-QString leafWords(OpeningType type)
-{
-    switch (type) {
-    case OpeningType::turn:
-        return u"поворотной створки"_s;
-    case OpeningType::tilt:
-        return u"откидной створки"_s;
-    default:
-        return u"поворотно-откидной створки"_s;
-    }
-}
-
 struct BlockerList {
     QJsonObject applicability;
     QString systemCode;
@@ -86,7 +75,8 @@ struct BlockerList {
         const QString size = width && height ? u" (фальц %1 × %2 мм)"_s.arg(*width).arg(*height) : QString();
         const QString reason = reasonOf(candidate, systemCode);
         blockers.append(u"Секция "_s + numbers.value(leaf.paneId) + u": нет подходящей фурнитуры для "_s
-            + leafWords(leaf.openingType) + size + u'.' + (reason.isEmpty() ? QString() : u' ' + reason));
+            + wordsOf(leaf.openingType).ofSash.toString() + u" створки"_s + size + u'.'
+            + (reason.isEmpty() ? QString() : u' ' + reason));
     }
 };
 

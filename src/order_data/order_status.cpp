@@ -11,17 +11,35 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-constexpr Code<OrderStage> stageCodes[] = {
-    {OrderStage::measurement, "measurement"_L1},
-    {OrderStage::calculation, "calculation"_L1},
-    {OrderStage::inWork, "in_work"_L1},
-    {OrderStage::production, "production"_L1},
-    {OrderStage::ready, "ready"_L1},
-    {OrderStage::onInstallation, "on_installation"_L1},
-    {OrderStage::completed, "completed"_L1},
-    {OrderStage::cancelled, "cancelled"_L1},
+struct Stage {
+    Code<OrderStage> code;
+    QStringView label;
+    Argb color;
+    QStringView words = {}; // further ones that people use for it, as normalizeStatusWord leaves them
 };
-static_assert(isComplete(stageCodes));
+
+constexpr Stage stages[] = {
+    {{OrderStage::measurement, "measurement"_L1}, u"Замер", 0xFF9E9E9E},
+    {{OrderStage::calculation, "calculation"_L1}, u"КП", 0xFFFF9800, u"в расчете|расчет|коммерческое предложение"},
+    {{OrderStage::inWork, "in_work"_L1}, u"В работе", 0xFF66BB6A},
+    {{OrderStage::production, "production"_L1}, u"Производство", 0xFF7E57C2},
+    {{OrderStage::ready, "ready"_L1}, u"Готовность", 0xFF26A69A,
+        u"готово|к монтажу|готово к монтажу|готовность к монтажу"},
+    {{OrderStage::onInstallation, "on_installation"_L1}, u"На монтаже", 0xFF5C6BC0},
+    {{OrderStage::completed, "completed"_L1}, u"Завершено", 0xFF43A047, u"выполнено"},
+    {{OrderStage::cancelled, "cancelled"_L1}, u"Отменён", 0xFFEF5350},
+};
+
+struct StageCodes {
+    Code<OrderStage> list[std::size(stages)];
+};
+constexpr StageCodes stageCodes = [] {
+    StageCodes codes{};
+    for (std::size_t i = 0; i < std::size(stages); ++i)
+        codes.list[i] = stages[i].code;
+    return codes;
+}();
+static_assert(isComplete(stageCodes.list));
 
 constexpr Code<OrderStatusTransitionKind> transitionKinds[] = {
     {OrderStatusTransitionKind::forward, "forward"_L1},
@@ -30,27 +48,17 @@ constexpr Code<OrderStatusTransitionKind> transitionKinds[] = {
 };
 static_assert(isComplete(transitionKinds));
 
-// By the words that people use, as normalizeStatusWord leaves them.
-std::optional<OrderStage> stageNamed(const QString& statusWord)
+std::optional<OrderStage> stageSpokenOf(const QString& statusWord)
 {
-    static const QHash<QString, OrderStage> words{
-        {u"замер"_s, OrderStage::measurement},
-        {u"в расчете"_s, OrderStage::calculation},
-        {u"расчет"_s, OrderStage::calculation},
-        {u"кп"_s, OrderStage::calculation},
-        {u"коммерческое предложение"_s, OrderStage::calculation},
-        {u"в работе"_s, OrderStage::inWork},
-        {u"производство"_s, OrderStage::production},
-        {u"готовность"_s, OrderStage::ready},
-        {u"готово"_s, OrderStage::ready},
-        {u"к монтажу"_s, OrderStage::ready},
-        {u"готово к монтажу"_s, OrderStage::ready},
-        {u"готовность к монтажу"_s, OrderStage::ready},
-        {u"на монтаже"_s, OrderStage::onInstallation},
-        {u"завершено"_s, OrderStage::completed},
-        {u"выполнено"_s, OrderStage::completed},
-        {u"отменен"_s, OrderStage::cancelled},
-    };
+    static const QHash<QString, OrderStage> words = [] {
+        QHash<QString, OrderStage> all;
+        for (const Stage& stage : stages) {
+            all.insert(normalizeStatusWord(stage.label), stage.code.member);
+            for (const QStringView word : stage.words.split(u'|', Qt::SkipEmptyParts))
+                all.insert(word.toString(), stage.code.member);
+        }
+        return all;
+    }();
     const auto word = words.constFind(normalizeStatusWord(statusWord));
     return word == words.constEnd() ? std::nullopt : std::optional(*word);
 }
@@ -63,7 +71,7 @@ const OrderSystemStatus* find(const QList<OrderSystemStatus>& statuses, QStringV
 
 const OrderSystemStatus& builtIn(OrderStage stage)
 {
-    return builtInOrderStatuses()[qsizetype(stage)];
+    return *find(builtInOrderStatuses(), codeOf(stage));
 }
 
 std::optional<Argb> colorOf(const QJsonObject& json)
@@ -107,7 +115,7 @@ QList<OrderSystemStatus> readSystemStatuses(const QJsonArray& list)
 OrderStatusTransition transitionTo(const QString& target, const QString& current)
 {
     using enum OrderStatusTransitionKind;
-    const auto from = memberOf(stageCodes, current), to = memberOf(stageCodes, target);
+    const auto from = memberOf(stageCodes.list, current), to = memberOf(stageCodes.list, target);
     const auto kind = to == OrderStage::cancelled ? cancel : from && to < from ? rollback : forward;
     return {.status = target, .kind = kind, .requiresReason = kind != forward};
 }
@@ -116,12 +124,17 @@ OrderStatusTransition transitionTo(const QString& target, const QString& current
 
 QString codeOf(OrderStage stage)
 {
-    return codeOf(stageCodes, stage);
+    return codeOf(stageCodes.list, stage);
+}
+
+std::optional<OrderStage> orderStageNamed(QStringView code)
+{
+    return memberOf(stageCodes.list, code);
 }
 
 std::optional<OrderStage> orderStageOf(const QJsonObject& order)
 {
-    return memberOf(stageCodes, textOf(order, u"status"));
+    return orderStageNamed(textOf(order, u"status"));
 }
 
 QString nameOf(OrderStatusTransitionKind kind)
@@ -131,22 +144,18 @@ QString nameOf(OrderStatusTransitionKind kind)
 
 const QList<OrderSystemStatus>& builtInOrderStatuses()
 {
-    static const QList<OrderSystemStatus> statuses{
-        {codeOf(OrderStage::measurement), u"Замер"_s, 0xFF9E9E9E},
-        {codeOf(OrderStage::calculation), u"КП"_s, 0xFFFF9800},
-        {codeOf(OrderStage::inWork), u"В работе"_s, 0xFF66BB6A},
-        {codeOf(OrderStage::production), u"Производство"_s, 0xFF7E57C2},
-        {codeOf(OrderStage::ready), u"Готовность"_s, 0xFF26A69A},
-        {codeOf(OrderStage::onInstallation), u"На монтаже"_s, 0xFF5C6BC0},
-        {codeOf(OrderStage::completed), u"Завершено"_s, 0xFF43A047},
-        {codeOf(OrderStage::cancelled), u"Отменён"_s, 0xFFEF5350},
-    };
+    static const QList<OrderSystemStatus> statuses = [] {
+        QList<OrderSystemStatus> all;
+        for (const Stage& stage : stages)
+            all.append({stage.code.word, stage.label.toString(), stage.color});
+        return all;
+    }();
     return statuses;
 }
 
 bool isSystemOrderStatus(QStringView code)
 {
-    return memberOf(stageCodes, code).has_value();
+    return memberOf(stageCodes.list, code).has_value();
 }
 
 Argb orderStatusColor(const QString& code, std::optional<Argb> explicitColor, const QString& statusWord)
@@ -155,7 +164,7 @@ Argb orderStatusColor(const QString& code, std::optional<Argb> explicitColor, co
         return *explicitColor;
     if (const auto* status = find(builtInOrderStatuses(), code))
         return status->color;
-    const auto named = stageNamed(statusWord);
+    const auto named = stageSpokenOf(statusWord);
     return named ? builtIn(*named).color : unknownStatusColor;
 }
 
@@ -243,7 +252,7 @@ OrderStatusCatalog parseOrderStatusCatalog(const QJsonObject& answer)
 
 bool isOfferedTransition(QStringView currentCode, QStringView targetCode)
 {
-    const auto from = memberOf(stageCodes, currentCode), to = memberOf(stageCodes, targetCode);
+    const auto from = memberOf(stageCodes.list, currentCode), to = memberOf(stageCodes.list, targetCode);
     return !(from == OrderStage::ready && to == OrderStage::onInstallation)
         && !(from == OrderStage::onInstallation && to == OrderStage::completed);
 }

@@ -9,6 +9,7 @@
 // in its own order and adds substatuses. Records keep a stage's code: a server may know others.
 enum class OrderStage { measurement, calculation, inWork, production, ready, onInstallation, completed, cancelled };
 QString codeOf(OrderStage stage); // "in_work"
+std::optional<OrderStage> orderStageNamed(QStringView code); // nothing: one that we don't know yet
 std::optional<OrderStage> orderStageOf(const QJsonObject& order); // nothing: none, or one that we don't know yet
 
 using Argb = quint32; // 0xAARRGGBB, as the server writes colours

@@ -128,6 +128,11 @@ Task<bool> PositionEditorState::isReadyToSave(bool isComplete)
         notices_.tell(u"Нельзя завершить сборку: проверьте черновики изделий и соединители."_s, TopToastType::warning);
         co_return false;
     }
+    const QStringList faults = assemblyFaults(store.draft().modules, store.draft().connections);
+    if (isComplete && !faults.isEmpty()) {
+        notices_.tell(u"Нельзя завершить сборку: "_s + faults.join(u"; "_s), TopToastType::warning);
+        co_return false;
+    }
     co_return co_await maySaveWithoutLostBars();
 }
 

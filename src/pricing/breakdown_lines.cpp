@@ -1,5 +1,7 @@
 #include "pricing/breakdown_lines.h"
 
+#include "construction/opening_words.h"
+#include "construction/position_record.h"
 #include "core/json.h"
 #include "core/text.h"
 #include "pricing/pricing_issues.h"
@@ -263,12 +265,8 @@ QString groupPriceColumnTitle(const QString& group)
 
 QString openingTypeLabel(const QString& opening)
 {
-    if (opening == "turn"_L1)
-        return u"поворотная"_s;
-    if (opening == "tilt"_L1)
-        return u"откидная"_s;
-    if (opening == "turn_tilt"_L1)
-        return u"поворотно-откидная"_s;
+    if (const auto type = knownOpeningType(opening))
+        return wordsOf(*type).sash.toString();
     return opening == "office_door"_L1 ? QString() : opening;
 }
 

@@ -21,6 +21,14 @@ SpecificationState::SpecificationState(EditedPosition& position, Notices& notice
             : u"Отключено, потому что не подходит к изменённой конструкции: "_s + options.join(u", "_s);
         notices_.tell(text, {.type = TopToastType::warning, .duration = std::chrono::seconds(4)});
     });
+    connect(&position_, &EditedPosition::assemblyBroken, this, [this](const QStringList& faults) {
+        notices_.tell(u"Так сборку не собрать: "_s + faults.join(u"; "_s),
+            {.type = TopToastType::warning, .duration = std::chrono::seconds(6)});
+    });
+    connect(&frameActions_, &FrameActions::extendersRemoved, this, [this] {
+        notices_.tell(u"Расширители удалены: они ставятся только на прямоугольную раму."_s,
+            {.type = TopToastType::warning, .duration = std::chrono::seconds(4)});
+    });
     settle();
 }
 

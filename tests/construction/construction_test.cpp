@@ -154,7 +154,8 @@ TEST(Construction, findsTheSashBelowAnArch)
             .splitRatios = {0.4},
             .children = {leaf(OpeningType::fixed), leaf(OpeningType::turnTilt)}}};
     EXPECT_EQ(archLowerSash(arch), &arch.rootSection.children[1]);
-    arch.rootSection.children[1] = initSectionNode({.innerVerticalSplitRatios = {0.5}});
+    arch.rootSection.children[1] =
+        initSectionNode({.openingType = OpeningType::turn, .innerVerticalSplitRatios = {0.5}});
     EXPECT_EQ(archLowerSash(arch), nullptr);
 }
 

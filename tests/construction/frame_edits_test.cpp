@@ -53,7 +53,7 @@ TEST(FrameEdits, anotherOutlineStartsWithOnePaneAndItsOwnSizes)
         EXPECT_EQ(constructionPaneCount(after), 1);
         EXPECT_FALSE(after.hardwareSelection || after.glassSnapshot);
         EXPECT_EQ(after.hardwareApplicability == ConfigApplicability::applicable, isStraight);
-        EXPECT_EQ(after.additionalProfiles.items.isEmpty(), !isStraight);
+        EXPECT_TRUE(after.additionalProfiles.items.isEmpty());
         EXPECT_EQ(after.decorativeBars.isEmpty(), !isStraight);
     }
     // The same kind keeps what stands in it.
@@ -61,6 +61,16 @@ TEST(FrameEdits, anotherOutlineStartsWithOnePaneAndItsOwnSizes)
     const Construction lower = changeOuterShape(slanted, trapezoidOuterShape(1300, 1400, 900));
     EXPECT_EQ(lower.height, 1400);
     EXPECT_EQ(lower.rootSection, slanted.rootSection);
+}
+
+TEST(FrameEdits, onlyARectangularDoorTakesAnAluminiumThreshold)
+{
+    Construction door = window(1000, 2100, doorLeaf(u"A"_s));
+    EXPECT_EQ(setDoorThreshold(door, DoorThresholdMode::aluminum, {}).doorThreshold.mode, DoorThresholdMode::aluminum);
+    door.outerShape = trapezoidOuterShape(2100, 2100, 1800);
+    EXPECT_EQ(setDoorThreshold(door, DoorThresholdMode::aluminum, {}), door);
+    door.doorThreshold = DoorThreshold::aluminum();
+    EXPECT_EQ(setDoorThreshold(door, DoorThresholdMode::frame, {}).doorThreshold.mode, DoorThresholdMode::frame);
 }
 
 TEST(FrameEdits, extendersGoWithTheirSystem)

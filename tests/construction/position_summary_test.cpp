@@ -83,6 +83,15 @@ TEST(GlassSummary, followsTheChoiceInTheEditor)
         effectiveGlassSnapshot(construction, ConstructorCatalogItem{.name = u"Сэндвич"_s, .thicknessMm = 24});
     EXPECT_EQ(glassUnitSummary(construction, glass)->lines.value(1), u"Сэндвич"_s);
 
+    const ConstructorCatalogItem panel{.name = u"Панель 24"_s,
+        .thicknessMm = 24,
+        .fillingTypeName = u"Сэндвич-панель"_s,
+        .fillingTypeSystemCode = u"sandwich_panel"_s,
+        .fillingColorMode = u"one_sided"_s,
+        .fillingColorName = u"Золотой дуб"_s};
+    EXPECT_EQ(glassUnitSummary(construction, effectiveGlassSnapshot(construction, panel)),
+        (SummaryBlock{u"Заполнение (24 мм)"_s, {u"Сэндвич-панель"_s, u"Панель 24"_s, u"Цвет: 1 ст. Золотой дуб"_s}}));
+
     construction.glassApplicability = ConfigApplicability::notApplicable;
     EXPECT_EQ(glassUnitSummary(construction, glass), (SummaryBlock{u"Остекление"_s, {u"без стеклопакета"_s}}));
     EXPECT_EQ(effectiveGlassSnapshot(construction, ConstructorCatalogItem()), std::nullopt);

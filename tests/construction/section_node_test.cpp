@@ -80,14 +80,16 @@ TEST(SectionNode, keepsOneCutAdjustmentPerMullion)
 
 TEST(SectionNode, buildsTheInnerLayoutFromTheListsOfOlderClients)
 {
-    const SectionNode row = read(R"({"innerSplitDirection": "horizontal", "innerSplitRatios": [0.5]})");
+    const SectionNode row =
+        read(R"({"openingType": "turn", "innerSplitDirection": "horizontal", "innerSplitRatios": [0.5]})");
     ASSERT_TRUE(effectiveInnerLayout(row));
     EXPECT_EQ(row.innerLayout->splitDirection, SplitDirection::horizontal);
     EXPECT_EQ(row.innerLayout->children.size(), 2u);
     EXPECT_EQ(row.innerHorizontalSplitRatios, QList<double>{0.5});
     EXPECT_FALSE(row.toJson().contains("innerHorizontalSplitRatios"_L1));
 
-    const char* lists = R"("innerHorizontalSplitRatios": [0.5], "innerVerticalSplitRatios": [0.3, 0.6])";
+    const char* lists =
+        R"("openingType": "turn", "innerHorizontalSplitRatios": [0.5], "innerVerticalSplitRatios": [0.3, 0.6])";
     for (const auto& [direction, outer, parts, cells] : {std::tuple("horizontal", SplitDirection::horizontal, 2u, 3u),
              std::tuple("vertical", SplitDirection::vertical, 3u, 2u)}) {
         const SectionNode grid = read(QByteArray("{\"innerSplitDirection\": \"") + direction + "\", " + lists + "}");
@@ -168,7 +170,7 @@ TEST(SectionNode, theSameTextGivesTheSameIds)
 {
     const QByteArray text = R"({"splitDirection": "vertical", "splitRatios": [0.3, 0.6], "children": [
         {"paneId": "a", "openingType": "turn", "innerSplitDirection": "vertical", "innerSplitRatios": [0.5]},
-        {"paneId": "a", "innerLayout": {"splitDirection": "vertical", "splitRatios": [0.5], "children": [{}, {}]}},
+        {"paneId": "a", "openingType": "tilt", "innerLayout": {"splitDirection": "vertical", "splitRatios": [0.5], "children": [{}, {}]}},
         {"paneId": "section-2"}]})";
     const SectionNode tree = read(text);
     EXPECT_EQ(tree, read(text));

@@ -1,10 +1,12 @@
 #include "construction/settled_construction.h"
 
+#include "construction/edits/cut_geometry.h"
 #include "construction/edits/hardware_edits.h"
 #include "construction/filling/filling_rules.h"
 #include "construction/geometry/area_keys.h"
 #include "construction/hardware/patio.h"
 #include "construction/profiles/chosen_profiles.h"
+#include "samples/sample_constructions.h"
 #include "samples/sample_parts.h"
 #include "tests/construction/small_production.h"
 
@@ -377,6 +379,23 @@ TEST(SettledConstruction, hardwareThatAnEditRulesOutIsThereAgainAfterTheWayBack)
             EXPECT_EQ(settled(window, production, &opened).hardwareSelection, chosen);
         }
     }
+}
+
+TEST(SettledConstruction, theMullionOfAnArchFollowsTheFrameProfile)
+{
+    const ProductionData production = productionWith();
+    Construction arch = sampleConstruction(u"arch-with-legs");
+    arch.profileSnapshot.reset();
+    arch = settled(arch, production);
+    const auto rangeOf = [](const Construction& made) {
+        return *archSpringCutRange(made, layoutPanes(made).frame.opening);
+    };
+    arch.rootSection.splitRatios = {rangeOf(arch).most};
+    ProfileCatalogElement wide = *production.element(u"f-heavy"_s);
+    wide.glazingBeadMm = 95;
+    arch = settled(withProfileElement(arch, wide), production);
+    EXPECT_LE(arch.rootSection.splitRatios.first(), rangeOf(arch).most);
+    EXPECT_GE(arch.rootSection.splitRatios.first(), rangeOf(arch).least);
 }
 
 TEST(SettledConstruction, aSlidingKitGoesWithItsLayout)

@@ -1,5 +1,7 @@
 #include "assistant/draft_view/draft_summary.h"
 
+#include "construction/opening_words.h"
+#include "construction/position_record.h"
 #include "ui/controls/copyable_label.h"
 #include "ui/layouts.h"
 
@@ -15,13 +17,8 @@ const QString toBeClarified = u"Нужно уточнить"_s;
 
 QString openingWords(const std::optional<QString>& type)
 {
-    if (type == u"fixed")
-        return u"глухая"_s;
-    if (type == u"turn")
-        return u"поворотная"_s;
-    if (type == u"tilt")
-        return u"откидная"_s;
-    return type == u"turn_tilt" ? u"поворотно-откидная"_s : u"нужно уточнить"_s;
+    const auto known = type ? knownOpeningType(*type) : std::nullopt;
+    return known ? wordsOf(*known).sash.toString() : u"нужно уточнить"_s;
 }
 
 QString labelOr(const std::optional<AiCatalogMatch>& match, const QString& otherwise)

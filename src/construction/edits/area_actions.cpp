@@ -65,19 +65,6 @@ bool hasRoomInSashes(const Construction& construction, const QString& leafId)
     });
 }
 
-constexpr std::pair<AreaCommand, OpeningType> openings[] = {
-    {AreaCommand::openFixed, OpeningType::fixed},
-    {AreaCommand::openTurn, OpeningType::turn},
-    {AreaCommand::openTilt, OpeningType::tilt},
-    {AreaCommand::openTurnTilt, OpeningType::turnTilt},
-    {AreaCommand::openShtulp, OpeningType::shtulp},
-};
-
-OpeningType openingOf(AreaCommand command)
-{
-    return std::ranges::find(openings, command, &std::pair<AreaCommand, OpeningType>::first)->second;
-}
-
 } // namespace
 
 QString areaKeyOf(const Construction& construction, const AreaTarget& area)
@@ -92,7 +79,19 @@ QString areaKeyOf(const Construction& construction, const AreaTarget& area)
 
 AreaCommand commandFor(OpeningType type)
 {
-    return std::ranges::find(openings, type, &std::pair<AreaCommand, OpeningType>::second)->first;
+    switch (type) {
+    case OpeningType::fixed:
+        return AreaCommand::openFixed;
+    case OpeningType::turn:
+        return AreaCommand::openTurn;
+    case OpeningType::tilt:
+        return AreaCommand::openTilt;
+    case OpeningType::turnTilt:
+        return AreaCommand::openTurnTilt;
+    case OpeningType::shtulp:
+        return AreaCommand::openShtulp;
+    }
+    return AreaCommand::openFixed;
 }
 
 Construction applyAreaMenuAction(
@@ -116,18 +115,18 @@ Construction applyAreaMenuAction(
         const auto direction = command == splitIntoRows ? SplitDirection::horizontal : SplitDirection::vertical;
         if (const auto ratio = firstSplitRatio(construction, area, direction, rules))
             splitLeaf(place, direction, *ratio);
-        break;
+        return withFillingsOfPlaces(construction, draft.construction());
     }
     case unsplit:
         resetSectionToLeaf(leaf);
         followLeaves(construction, draft.construction());
-        break;
+        return withFillingsOfPlaces(construction, draft.construction());
     case divideSashIntoRows:
     case divideSashIntoColumns:
         splitGlass(leaf, area, command == divideSashIntoRows ? SplitDirection::horizontal : SplitDirection::vertical);
         if (!hasRoomInSashes(construction, area.leafId))
             return draft.construction();
-        return withFillingsOfCells(construction, draft.construction());
+        return withFillingsOfPlaces(construction, draft.construction());
     case handleLeft:
     case handleRight:
         leaf.handleSide = command == handleLeft ? u"left"_s : u"right"_s;
@@ -141,11 +140,15 @@ Construction applyAreaMenuAction(
     case openOfficeDoor:
         return opened(OpeningType::turn, SectionProfileUsage::officeDoor);
     case openFixed:
+        return opened(OpeningType::fixed, SectionProfileUsage::window);
     case openTurn:
+        return opened(OpeningType::turn, SectionProfileUsage::window);
     case openTilt:
+        return opened(OpeningType::tilt, SectionProfileUsage::window);
     case openTurnTilt:
+        return opened(OpeningType::turnTilt, SectionProfileUsage::window);
     case openShtulp:
-        return opened(openingOf(command), SectionProfileUsage::window);
+        return opened(OpeningType::shtulp, SectionProfileUsage::window);
     }
     return construction;
 }

@@ -85,6 +85,16 @@ std::optional<RatioRange> archSpringCutRange(const Construction& construction, c
     return RatioRange{clampUnit(least / area.height()), clampUnit(most / area.height())};
 }
 
+bool keepArchLegsDivision(Construction& arch)
+{
+    const auto range = archSpringCutRange(arch, layoutPanes(arch).frame.opening);
+    if (range) {
+        double& ratio = arch.rootSection.splitRatios.first();
+        ratio = std::clamp(ratio, range->least, range->most);
+    }
+    return range.has_value();
+}
+
 bool isArchSpringCut(const Construction& construction, const SectionCut& cut)
 {
     return archLowerSash(construction) && cut.direction == SplitDirection::horizontal && cut.section

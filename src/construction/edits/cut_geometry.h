@@ -19,6 +19,8 @@ struct RatioRange {
     double most = 1;
 };
 std::optional<RatioRange> archSpringCutRange(const Construction& construction, const QRectF& area);
+// The half circle follows the size and the frame of the arch, and the mullion below it gives way. False when it cannot.
+bool keepArchLegsDivision(Construction& arch);
 bool isArchSpringCut(const Construction& construction, const SectionCut& cut);
 
 // The nearest ratio that an arch allows; the same one for every other outline.

@@ -238,7 +238,7 @@ Construction deleteDivisions(Construction construction, const QList<DivisionKey>
             removeInnerDivision(*leaf, division.nodeId, division.index);
     }
     followLeaves(construction, before);
-    return withFillingsOfCells(std::move(construction), before);
+    return withFillingsOfPlaces(std::move(construction), before);
 }
 
 QString deletionLabel(qsizetype divisions)

@@ -5,6 +5,8 @@
 
 #include <algorithm>
 
+using namespace Qt::StringLiterals;
+
 namespace {
 
 int cellsOf(const InnerLayoutNode& node)
@@ -52,6 +54,25 @@ QMap<QString, GlassSnapshot> takeFillingsOfCells(Construction& construction, con
     return fillings;
 }
 
+// A pane that a mullion has made, or left behind, begins where one of the panes before it began: it has its filling.
+void takeFillingFrom(
+    Construction& construction, const Construction& before, const PaneLayout& was, const LeafArea& leaf)
+{
+    const auto isAtSameCorner = [&leaf](const LeafArea& other) {
+        return (other.rect.topLeft() - leaf.rect.topLeft()).manhattanLength() < 1;
+    };
+    const auto old = std::ranges::find_if(was.leaves, isAtSameCorner);
+    if (old == was.leaves.end())
+        return;
+    const bool hasCells = !old->sashes.isEmpty() && !old->sashes.first().cells.isEmpty();
+    const QString cell = hasCells ? old->sashes.first().cells.first().path : u"0"_s;
+    const auto filling =
+        before.fillingOverrides.constFind(areaKeyOf(before, {.leafId = old->node.paneId, .cellPath = cell}));
+    if (filling != before.fillingOverrides.constEnd())
+        construction.fillingOverrides.insert(
+            areaKeyOf(construction, {.leafId = leaf.node.paneId, .cellPath = u"0"_s}), *filling);
+}
+
 } // namespace
 
 Construction applyFillingChoice(Construction construction, const std::optional<ConstructorCatalogItem>& filling)
@@ -84,13 +105,15 @@ Construction applyAreaFilling(
     return construction;
 }
 
-Construction withFillingsOfCells(Construction construction, const Construction& before)
+Construction withFillingsOfPlaces(Construction construction, const Construction& before)
 {
     if (construction.fillingOverrides.isEmpty())
         return construction;
     const PaneLayout layoutBefore = layoutPanes(before);
     for (const LeafArea& leaf : layoutPanes(construction).leaves) {
         const LeafArea* was = layoutBefore.leaf(leaf.node.paneId);
+        if (!was)
+            takeFillingFrom(construction, before, layoutBefore, leaf);
         if (!was || was->node == leaf.node || was->sashes.size() != leaf.sashes.size())
             continue;
         for (int sash = 0; sash < leaf.sashes.size(); ++sash) {

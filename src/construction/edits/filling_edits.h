@@ -12,9 +12,9 @@ Construction applyFillingMode(Construction construction, GlassSelectionMode mode
 Construction applyAreaFilling(
     Construction construction, const QString& areaKey, const std::optional<ConstructorCatalogItem>& filling);
 
-// The fillings of single cells are stored by their places in the sash, and an impost that comes or goes gives them
-// other places. Afterwards each cell has what was in the corner where it begins.
-Construction withFillingsOfCells(Construction construction, const Construction& before);
+// The fillings of single areas are stored by the ids of panes and the places of cells, and a mullion or an impost that
+// comes or goes gives them others. Afterwards each area has what was in the corner where it begins.
+Construction withFillingsOfPlaces(Construction construction, const Construction& before);
 
 int constructionPaneCount(const Construction& construction); // areas that can be filled differently
 bool hasDifferingAreaFillings(const Construction& construction);

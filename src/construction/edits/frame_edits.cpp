@@ -1,5 +1,6 @@
 #include "construction/edits/frame_edits.h"
 
+#include "construction/geometry/frame_geometry.h"
 #include "construction/profiles/chosen_profiles.h"
 #include "construction/profiles/threshold_rules.h"
 
@@ -43,8 +44,9 @@ Construction changeOuterShape(Construction construction, const OuterShape& outli
         construction.doorHardwareComponents.clear();
         construction.fillingOverrides.clear();
         construction.decorativeBars = {};
-        construction.additionalProfiles = {};
     }
+    if (outline.kind != OuterShapeKind::rect) // along a slope or a bend none can be had
+        construction.additionalProfiles = {};
     return withOutline(std::move(construction), outline);
 }
 
@@ -94,6 +96,8 @@ Construction setLaminationColor(
 
 Construction setDoorThreshold(Construction construction, DoorThresholdMode mode, const ProductionData& production)
 {
+    if (mode == DoorThresholdMode::aluminum && !takesAluminumThreshold(construction))
+        return construction;
     construction.doorThreshold = mode == DoorThresholdMode::aluminum
         ? aluminumThresholdGeometry(construction, production, DoorThreshold::aluminum())
         : DoorThreshold();

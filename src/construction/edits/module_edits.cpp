@@ -105,6 +105,8 @@ QString whyNoModuleOnSide(const PositionDraft& draft, Side side)
         return u"Эта сторона уже занята межрамным соединителем."_s;
     if (!additionalProfilesOnSide(draft.construction().additionalProfiles, side).isEmpty())
         return u"Сначала удалите расширитель с выбранной стороны рамы."_s;
+    if (!hasStraightSide(draft.construction(), side))
+        return u"Соединитель ставится только на прямую сторону рамы. Выберите другую сторону."_s;
     return {};
 }
 

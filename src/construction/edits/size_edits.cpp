@@ -67,17 +67,6 @@ static void resizeTrapezoid(Construction& trapezoid, OverallSizeKind kind, doubl
     trapezoid.height = trapezoidMaxHeight(trapezoid.outerShape, trapezoid.height);
 }
 
-// The half circle of an arch follows its width, and the mullion below it gives way. False when it cannot.
-static bool keepArchLegsDivision(Construction& arch)
-{
-    const auto range = archSpringCutRange(arch, layoutPanes(arch).frame.opening);
-    if (range) {
-        double& ratio = arch.rootSection.splitRatios.first();
-        ratio = std::clamp(ratio, range->least, range->most);
-    }
-    return range.has_value();
-}
-
 Construction applyOverallSizeValue(Construction construction, OverallSizeKind kind, double sizeMm)
 {
     const auto [least, most] = limitsOf(kind);

@@ -1,8 +1,21 @@
 #include "construction/filling/glass_summary.h"
 
+#include "construction/filling/filling_rules.h"
 #include "construction/filling/glass_formula.h"
 
 using namespace Qt::StringLiterals;
+
+// A panel or a single glass, by its own name and colour.
+static SummaryBlock panelSummary(const GlassSnapshot& filling, const QString& text)
+{
+    SummaryBlock block{u"Заполнение"_s, {filling.fillingTypeName, text}};
+    if (filling.thicknessMm)
+        block.title += u" (%1 мм)"_s.arg(*filling.thicknessMm);
+    if (const QString color = fillingColorWords(filling.fillingColorMode, filling.fillingColorName); !color.isEmpty())
+        block.lines.append(u"Цвет: "_s + color);
+    block.lines = dedupeSummaryLines(block.lines);
+    return block;
+}
 
 std::optional<SummaryBlock> glassUnitSummary(
     const Construction& construction, const std::optional<GlassSnapshot>& given)
@@ -16,6 +29,9 @@ std::optional<SummaryBlock> glassUnitSummary(
     const QString text = formula.isEmpty() ? glass->label.trimmed() : formula;
     if (text.isEmpty())
         return std::nullopt;
+
+    if (glass->fillingTypeSystemCode != "glass_unit"_L1)
+        return panelSummary(*glass, text);
 
     const QStringList characteristics = glassCharacteristics(text, glass->featureTags);
     SummaryBlock block{u"Остекление"_s, {glassUnitDescription(text, characteristics), text}};
@@ -33,9 +49,5 @@ std::optional<GlassSnapshot> effectiveGlassSnapshot(
         return std::nullopt;
     if (!chosen)
         return construction.glassSnapshot;
-    return GlassSnapshot{.id = chosen->id,
-        .label = chosen->name,
-        .formula = chosen->formula.isEmpty() ? chosen->name : chosen->formula,
-        .thicknessMm = chosen->thicknessMm,
-        .featureTags = chosen->featureTags};
+    return glassSnapshotOf(*chosen);
 }

@@ -90,10 +90,14 @@ ProfileDrawingMetrics drawingMetricsOf(const Construction& construction)
     return construction.profileSnapshot ? construction.profileSnapshot->drawing : ProfileDrawingMetrics();
 }
 
+bool takesAluminumThreshold(const Construction& construction)
+{
+    return construction.outerShape.kind == OuterShapeKind::rect && isDoorConstruction(construction);
+}
+
 bool usesAluminumThreshold(const Construction& construction)
 {
-    return construction.doorThreshold.mode == DoorThresholdMode::aluminum
-        && construction.outerShape.kind == OuterShapeKind::rect && isDoorConstruction(construction);
+    return construction.doorThreshold.mode == DoorThresholdMode::aluminum && takesAluminumThreshold(construction);
 }
 
 double bottomFrameDepthMm(const Construction& construction, const ProfileDrawingMetrics& metrics)

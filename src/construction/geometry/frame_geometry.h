@@ -46,7 +46,8 @@ FrameGeometry frameGeometry(
 // The sizes of the construction's own profile system.
 ProfileDrawingMetrics drawingMetricsOf(const Construction& construction);
 
-bool usesAluminumThreshold(const Construction& construction); // a rectangular door that stands on one
+bool takesAluminumThreshold(const Construction& construction); // a rectangular door
+bool usesAluminumThreshold(const Construction& construction); // one that stands on it
 double bottomFrameDepthMm(const Construction& construction, const ProfileDrawingMetrics& metrics);
 
 // Whether a rectangle of positive size has an area in common with a convex contour.

@@ -3,6 +3,7 @@
 #include "construction/hardware/door_component_kinds.h"
 #include "construction/hardware/hardware_rules.h"
 #include "construction/hardware/patio.h"
+#include "construction/opening_words.h"
 #include "core/json.h"
 
 using namespace Qt::StringLiterals;
@@ -69,19 +70,7 @@ void addOpenings(const SectionNode& node, const QString& slidingPane, QStringLis
     if (node.paneId == slidingPane) {
         words.append(u"раздвижное (Patio)"_s);
     } else if (isOpeningLeaf(node)) {
-        switch (node.openingType) {
-        case OpeningType::turn:
-            words.append(u"поворотное"_s);
-            break;
-        case OpeningType::tilt:
-            words.append(u"откидное"_s);
-            break;
-        case OpeningType::shtulp:
-            words.append(u"штульп"_s);
-            break;
-        default:
-            words.append(u"поворотно-откидное"_s);
-        }
+        words.append(wordsOf(node.openingType).window.toString());
     }
     for (const SectionNode& child : node.children)
         addOpenings(child, slidingPane, words);
@@ -178,7 +167,7 @@ std::optional<SummaryBlock> windowHardwareSummary(const Construction& constructi
     return SummaryBlock{
         u"Оконная фурнитура "_s + (nameOfSystem ? nameOfSystem(code) : fallbackHardwareName(code)),
         QStringList{dedupeSummaryLines(openings).join(u", "_s)}
-            + optionLines(*selection, openings.contains(u"штульп"_s)),
+            + optionLines(*selection, containsShtulpLeaf(construction.rootSection)),
     };
 }
 

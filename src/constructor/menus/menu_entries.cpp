@@ -4,7 +4,10 @@
 #include "construction/edits/extenders.h"
 #include "construction/edits/module_edits.h"
 #include "construction/geometry/pane_layout.h"
+#include "construction/opening_words.h"
+#include "construction/profiles/chosen_profiles.h"
 #include "construction/profiles/element_lists.h"
+#include "core/text.h"
 
 #include <algorithm>
 
@@ -81,11 +84,13 @@ void addOpeningTypes(AreaEntries& entries, const SectionNode& leaf, bool isArchS
 {
     entries.beginGroup(u"Тип открывания"_s);
     entries.addHeading(u"Обычные окна"_s);
-    entries.add(openingTypeMenuEntry(leaf, OpeningType::fixed, u"Глухое"_s));
-    entries.add(openingTypeMenuEntry(leaf, OpeningType::turn, u"Поворотное"_s));
-    entries.add(openingTypeMenuEntry(leaf, OpeningType::tilt, isArchSash ? u"Откидная фрамуга"_s : u"Откидное"_s));
-    entries.add(openingTypeMenuEntry(leaf, OpeningType::turnTilt, u"Поворотно-откидное"_s));
-    entries.add(openingTypeMenuEntry(leaf, OpeningType::shtulp, isArchSash ? u"Штульповая пара"_s : u"Штульп"_s));
+    using enum OpeningType;
+    for (const OpeningType type : {fixed, turn, tilt, turnTilt, shtulp}) {
+        const QString name = isArchSash && type == tilt ? u"Откидная фрамуга"_s
+            : isArchSash && type == shtulp              ? u"Штульповая пара"_s
+                                                        : capitalized(wordsOf(type).window.toString());
+        entries.add(openingTypeMenuEntry(leaf, type, name));
+    }
     if (isDoorOffered) {
         entries.beginGroup(u"Двери"_s);
         entries.add(openingTypeMenuEntry(leaf, OpeningType::turn, u"Дверь офисная"_s, SectionProfileUsage::officeDoor));
@@ -218,8 +223,8 @@ KeyedMenu sideFrameMenuEntries(const PositionFacts& facts, AdditionalProfileSide
 
     Entries<QString> entries;
     entries.addHeading(u"Рама • "_s + sideName(side));
-    if (canStartAssembly && !isCurved(construction.outerShape.kind) && side != AdditionalProfileSide::bottom
-        && !isJoined) {
+    if (canStartAssembly && !isCurved(construction.outerShape.kind) && hasStraightSide(construction, side)
+        && side != AdditionalProfileSide::bottom && !isJoined) {
         entries.add(u"connector"_s,
             {.text = u"Соединитель и новое изделие"_s,
                 .detail = count > 0 ? u"Сначала удалите расширитель с этой стороны"_s
@@ -228,9 +233,13 @@ KeyedMenu sideFrameMenuEntries(const PositionFacts& facts, AdditionalProfileSide
                 .isEnabled = count == 0});
         entries.add({}, PopupRow::divider());
     }
+    const auto& elements = facts.production.elements; // right after a change of system still those of the other one
+    const bool areElementsKnown = facts.production.hasElementsOf(profileSystemIdOf(construction));
     const QString reason = isJoined ? u"Сторона занята межрамным соединителем"_s
         : isFull                    ? u"Достигнут лимит: 5 профилей на стороне"_s
-                                    : QString();
+        : areElementsKnown          ? QString()
+        : elements.isLoading || elements.error.isEmpty() ? u"Профили этой системы ещё загружаются"_s
+                                                         : u"Профили этой системы не загрузились"_s;
     entries.add(u"add"_s,
         {.text = count > 0 ? u"Добавить ещё один дополнительный профиль"_s : u"Дополнительный профиль"_s,
             .detail = reason,

@@ -1,3 +1,4 @@
+#include "construction/profiles/chosen_profiles.h"
 #include "constructor/menus/canvas_menus.h"
 #include "constructor/menus/corner_joint_dialog.h"
 #include "constructor/menus/extender_dialogs.h"
@@ -7,9 +8,12 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
+// Of the chosen system; none while those of another one are still there.
 ProfileElements elementsOf(const CanvasMenuContext& editor)
 {
-    return editor.position.facts().production.elements.value;
+    const PositionFacts& facts = editor.position.facts();
+    const bool areCurrent = facts.production.hasElementsOf(profileSystemIdOf(facts.construction()));
+    return areCurrent ? facts.production.elements.value : ProfileElements();
 }
 
 // The answers belong to the step that the new extender has begun.

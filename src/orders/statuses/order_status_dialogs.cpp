@@ -53,18 +53,29 @@ Card* transitionRow(const OrderStatusTransition& transition, const OrderStatusCa
 
 QString transitionActionLabel(const OrderStatusTransition& transition, const OrderStatusCatalog& catalog)
 {
-    static const QHash<QString, QString> actions{{codeOf(OrderStage::measurement), u"Вернуть заказ на этап замера"_s},
-        {codeOf(OrderStage::calculation), u"Передать заказ на подготовку КП"_s},
-        {codeOf(OrderStage::inWork), u"Подтвердить, что заказ принят в работу"_s},
-        {codeOf(OrderStage::production), u"Передать заказ в производство"_s},
-        {codeOf(OrderStage::ready), u"Отметить готовность заказа"_s},
-        {codeOf(OrderStage::onInstallation), u"Зафиксировать, что заказ на монтаже"_s},
-        {codeOf(OrderStage::completed), u"Закрыть заказ как завершённый"_s},
-        {codeOf(OrderStage::cancelled), u"Отменить заказ"_s}};
     const QString label = orderStatusLabelOf(transition.status, catalog);
     if (transition.kind == Kind::rollback)
         return u"Вернуть в «"_s + label + u'»';
-    return actions.value(transition.status, u"Присвоить статус «"_s + label + u'»');
+    if (const std::optional<OrderStage> stage = orderStageNamed(transition.status))
+        switch (*stage) {
+        case OrderStage::measurement:
+            return u"Вернуть заказ на этап замера"_s;
+        case OrderStage::calculation:
+            return u"Передать заказ на подготовку КП"_s;
+        case OrderStage::inWork:
+            return u"Подтвердить, что заказ принят в работу"_s;
+        case OrderStage::production:
+            return u"Передать заказ в производство"_s;
+        case OrderStage::ready:
+            return u"Отметить готовность заказа"_s;
+        case OrderStage::onInstallation:
+            return u"Зафиксировать, что заказ на монтаже"_s;
+        case OrderStage::completed:
+            return u"Закрыть заказ как завершённый"_s;
+        case OrderStage::cancelled:
+            return u"Отменить заказ"_s;
+        }
+    return u"Присвоить статус «"_s + label + u'»';
 }
 
 Task<std::optional<OrderStatusTransition>> showOrderStatusMenu(QWidget& screen, QString orderNumber,

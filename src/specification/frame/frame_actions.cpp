@@ -55,6 +55,8 @@ Task<> FrameActions::changeProfileSystemRemovingExtenders(ConstructorCatalogItem
 
 void FrameActions::changeOuterShape(const OuterShape& outline)
 {
+    const auto hasExtenders = [this] { return !position_.store().construction().additionalProfiles.items.isEmpty(); };
+    const bool hadExtenders = hasExtenders();
     if (isReshaped(position_.store().construction().outerShape, outline)) {
         SpecProgress progress = position_.facts().progress;
         progressBefore_.append(progress);
@@ -63,6 +65,8 @@ void FrameActions::changeOuterShape(const OuterShape& outline)
     }
     position_.store().edit(outlineStep,
         [&outline](Construction construction) { return ::changeOuterShape(std::move(construction), outline); });
+    if (hadExtenders && !hasExtenders())
+        emit extendersRemoved();
 }
 
 void FrameActions::slideOuterShape(const OuterShape& outline)

@@ -21,6 +21,9 @@ public:
     void loadProfileDrawing(const ProfileCatalogElement& element); // also one that failed before
     void setProfileElement(const ProfileCatalogElement& element, int fillingThicknessMm = 0);
 
+signals:
+    void extendersRemoved(); // by an outline that has no place for them
+
 private:
     void followStep(const PositionDraft& before, bool isUndone);
 

@@ -70,6 +70,7 @@ void FrameSection::show(const FrameSectionModel& model)
     coatingPart_->setVisible(std::ranges::any_of(model.finishes, isAcrylicCoating));
     thresholdPart_->setVisible(model.isDoor);
     threshold_->setChecked(model.threshold.mode == DoorThresholdMode::aluminum);
+    threshold_->setEnabled(model.isThresholdOffered || threshold_->isChecked()); // a stored one can be taken away
     threshold_->setHint(
         productionNodeHeightNote(model.thresholdHeightMm, model.isThresholdReady, model.thresholdBlocker));
 }

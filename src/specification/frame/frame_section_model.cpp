@@ -1,5 +1,6 @@
 #include "specification/frame/frame_section_model.h"
 
+#include "construction/geometry/frame_geometry.h"
 #include "construction/profiles/chosen_profiles.h"
 #include "construction/profiles/threshold_rules.h"
 #include "core/json.h"
@@ -27,7 +28,10 @@ FrameSectionModel frameSectionModel(const PositionFacts& facts)
         .isDoor = isDoorConstruction(construction),
         .threshold = construction.doorThreshold,
     };
-    if (model.isDoor && system) {
+    model.isThresholdOffered = takesAluminumThreshold(construction);
+    if (model.isDoor && !model.isThresholdOffered) {
+        model.thresholdBlocker = u"Алюминиевый порог ставится только в прямоугольную дверь."_s;
+    } else if (model.isDoor && system) {
         if (facts.host.isLoading && !facts.production.profileSystem(system->id)) { // its rules are on their way
             if (construction.doorThreshold.thresholdHeightMm > 0)
                 model.thresholdHeightMm = construction.doorThreshold.thresholdHeightMm;

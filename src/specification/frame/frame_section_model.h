@@ -19,6 +19,7 @@ struct FrameSectionModel {
     bool isDoor = false;
     DoorThreshold threshold;
     std::optional<double> thresholdHeightMm; // by the production's rule for this frame
+    bool isThresholdOffered = false; // an aluminium one
     bool isThresholdReady = false;
     QString thresholdBlocker;
 };

@@ -4,6 +4,7 @@
 #include "construction/edits/extenders.h"
 #include "construction/edits/section_edits.h"
 #include "construction/edits/size_edits.h"
+#include "construction/geometry/area_keys.h"
 #include "construction/geometry/pane_layout.h"
 #include "samples/sample_constructions.h"
 #include "samples/sample_parts.h"
@@ -52,6 +53,45 @@ TEST(AreaActions, aPaneIsCutBesideItsNeighboursOrWithinItself)
     middle = acted(middle, u"B"_s, AreaCommand::splitIntoColumns);
     EXPECT_NEAR(middle.rootSection.splitRatios[1], 0.6, 1e-9);
     EXPECT_EQ(middle.rootSection.mullionCutLengthAdjustmentsMm, (QList<int>{3, 0, 4}));
+}
+
+// A panel stays in the first part, whichever way its pane is cut, and comes back with the mullion gone.
+TEST(AreaActions, thePaneThatStaysKeepsItsOwnFilling)
+{
+    const auto fillingAt = [](const Construction& window, double x, double y) {
+        for (const LeafArea& leaf : layoutPanes(window).leaves)
+            if (leaf.rect.contains(x, y))
+                return window.fillingOverrides.value(sectionAreaKey(leaf.node.paneId)).label;
+        return QString();
+    };
+    const QString panel = sandwichPanel().label;
+    const QString common = GlassSnapshot().label;
+    for (const Construction& window : {windowOf(pane(u"A"_s), 1600, 1600), twoLeaves()})
+        for (const AreaCommand command : {AreaCommand::splitIntoRows, AreaCommand::splitIntoColumns}) {
+            Construction filled = window;
+            filled.fillingOverrides.insert(sectionAreaKey(u"A"_s), sandwichPanel());
+            const Construction cut = acted(filled, u"A"_s, command);
+            ASSERT_NE(cut.rootSection, filled.rootSection);
+            const bool isStacked = command == AreaCommand::splitIntoRows;
+            const double right = window.rootSection.children.empty() ? 1500 : 450, low = window.height - 100;
+            EXPECT_EQ(fillingAt(cut, 100, 100), panel);
+            EXPECT_EQ(fillingAt(cut, isStacked ? 100 : right, isStacked ? low : 100), common);
+            const MullionBand mullion = layoutPanes(cut).mullions.first();
+            if (!window.rootSection.children.empty())
+                continue;
+            const Construction whole = deleteDivisions(cut, {{.nodeId = mullion.nodeId, .index = mullion.index}});
+            EXPECT_EQ(fillingAt(whole, 1500, low), panel);
+        }
+}
+
+TEST(AreaActions, aFixedPaneRemembersADivisionButIsBuiltWithoutIt)
+{
+    const Construction whole = windowOf(pane(u"A"_s, OpeningType::turnTilt), 1400, 1400);
+    const Construction divided = acted(whole, u"A"_s, AreaCommand::divideSashIntoRows);
+    const Construction fixed = acted(divided, u"A"_s, AreaCommand::openFixed);
+    EXPECT_FALSE(leafHasInnerDivision(fixed.rootSection));
+    EXPECT_FALSE(leafHasInnerDivision(Construction::fromJson(fixed.toJson()).rootSection));
+    EXPECT_EQ(acted(fixed, u"A"_s, AreaCommand::openTurnTilt).rootSection.innerLayout, divided.rootSection.innerLayout);
 }
 
 TEST(AreaActions, aFirstMullionStandsWhereTheOutlineLeavesRoom)

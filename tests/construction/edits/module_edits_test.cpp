@@ -91,12 +91,14 @@ TEST(ModuleEdits, aJoinedModuleKeepsStraightSidesForItsConnectors)
 {
     const OuterShape trapezoid{.kind = OuterShapeKind::trapezoid};
     const OuterShape arch{.kind = OuterShapeKind::arch};
+    const OuterShape level = trapezoidOuterShape(1400, 1400, 1400);
     struct Case {
         int module;
         QList<OuterShape> possible, impossible;
     };
     for (const Case& one : {
-             Case{1, {{}, trapezoid}, {arch, triangleOuterShape(0), triangleOuterShape(1)}}, // others right and above
+             Case{1, {{}, level},
+                 {trapezoid, arch, triangleOuterShape(0), triangleOuterShape(1)}}, // others right and above
              Case{3, {{}, trapezoid, arch, triangleOuterShape(0)}, {triangleOuterShape(0.5)}}, // another on the left
              Case{4, {{}, trapezoid, arch, triangleOuterShape(0.5)}, {}}, // a gable
          }) {
@@ -108,6 +110,34 @@ TEST(ModuleEdits, aJoinedModuleKeepsStraightSidesForItsConnectors)
             EXPECT_FALSE(suitsConnectors(draft, outline)) << one.module << nameOf(outline.kind).data();
     }
     EXPECT_TRUE(suitsConnectors(draftOf(), circleOuterShape(900)));
+
+    Construction window = draftOf().construction();
+    window.outerShape = trapezoid;
+    const PositionDraft alone = singlePositionDraft(window);
+    EXPECT_FALSE(whyNoModuleOnSide(alone, Side::top).isEmpty());
+    EXPECT_EQ(addAssemblyModule(alone, Side::top, connector, fixed), alone);
+    EXPECT_NE(addAssemblyModule(alone, Side::right, connector, fixed), alone);
+}
+
+TEST(ModuleEdits, modulesThatCannotStandWhereTheyHangAreNamed)
+{
+    // 1 and 2 side by side, 3 on top of 1 and 4 on top of 2.
+    PositionDraft draft = addAssemblyModule(draftOf(1500), Side::right, connector, fixed);
+    draft.activeModuleIndex = 1;
+    draft = addAssemblyModule(draft, Side::top, connector, fixed);
+    draft.activeModuleIndex = 2;
+    draft = addAssemblyModule(draft, Side::top, connector, fixed);
+    const auto faultsOf = [](const PositionDraft& made) { return assemblyFaults(made.modules, made.connections); };
+    EXPECT_EQ(faultsOf(draft), QStringList());
+    Construction narrow = draft.module(1)->construction;
+    narrow.width = 1000;
+    EXPECT_EQ(faultsOf(withConstruction(draft, 1, narrow)),
+        QStringList{u"накладываются друг на друга: Позиция 3 и Позиция 4"_s});
+
+    Construction arch = draft.module(2)->construction;
+    arch.outerShape.kind = OuterShapeKind::circle;
+    EXPECT_TRUE(faultsOf(withConstruction(draft, 2, arch))
+                    .contains(u"не осталось прямой стороны для соединителя: Позиция 1 и Позиция 2"_s));
 }
 
 TEST(ModuleEdits, aNewModuleHasNoExtenderAtTheJoint)
@@ -200,6 +230,9 @@ TEST(ModuleEdits, oneSystemAndColourForAll)
     window.profileSnapshot = ProfileSnapshot{.id = u"system-70"_s, .label = u"Система"_s};
     window.lamination = LaminationColor::mahogany;
     draft = withConstruction(draft, draft.activeModuleIndex, window);
+    Construction extended = draft.module(3)->construction;
+    extended.additionalProfiles.items = {extender(Side::right, 40)};
+    draft = withConstruction(draft, 3, extended);
     EXPECT_FALSE(hasSingleSystemAndFinish(draft));
     const PositionDraft alike = withSystemOfActiveModule(draft, {});
     EXPECT_TRUE(hasSingleSystemAndFinish(alike));
@@ -207,6 +240,7 @@ TEST(ModuleEdits, oneSystemAndColourForAll)
         EXPECT_EQ(module.profileSystemId, u"system-70"_s);
     for (const AssemblyConnection& connection : alike.connections)
         EXPECT_TRUE(connection.profileSystemElementId.isEmpty());
+    EXPECT_TRUE(alike.module(3)->construction.additionalProfiles.items.isEmpty()) << "of the other system";
     EXPECT_EQ(connectorFinishOf(alike.construction()), u"matching_frame"_s);
 }
 

@@ -1,6 +1,7 @@
 #include "constructor/menus/menu_entries.h"
 
 #include "construction/edits/extenders.h"
+#include "construction/edits/mirror.h"
 #include "constructor/menus/cut_adjustment_dialog.h"
 #include "samples/sample_constructions.h"
 #include "samples/sample_parts.h"
@@ -120,6 +121,8 @@ TEST(MenuEntries, aSideTakesExtendersOrAConnector)
 {
     using enum AdditionalProfileSide;
     PositionFacts facts = factsOf(u"fixed");
+    facts.draft.modules[0].construction.profileSnapshot = ProfileSnapshot{.id = u"s70"_s};
+    facts.production.elements.key = productionKey(facts.production.productionId, u"s70"_s);
     const auto offered = [&](AdditionalProfileSide side) { return oneLine(sideFrameMenuEntries(facts, side, true)); };
     const auto reason = [&](AdditionalProfileSide side, const QString& key) {
         return rowOf(sideFrameMenuEntries(facts, side, true), key)->detail;
@@ -127,6 +130,12 @@ TEST(MenuEntries, aSideTakesExtendersOrAConnector)
     EXPECT_EQ(offered(left), u"Соединитель и новое изделие, Дополнительный профиль"_s);
     EXPECT_EQ(offered(bottom), u"Дополнительный профиль"_s);
     EXPECT_EQ(oneLine(sideFrameMenuEntries(facts, left, false)), u"Дополнительный профиль"_s);
+    PositionFacts changed = facts;
+    changed.draft.modules[0].construction.profileSnapshot->id = u"another system"_s;
+    EXPECT_EQ(
+        rowOf(sideFrameMenuEntries(changed, left, true), u"add"_s)->detail, u"Профили этой системы ещё загружаются"_s);
+    changed.draft.modules[0].construction.outerShape = trapezoidOuterShape(1400, 1400, 900);
+    EXPECT_FALSE(rowOf(sideFrameMenuEntries(changed, top, true), u"connector"_s));
 
     Construction extended = withExtenders(
         facts.construction(), left, QList<AdditionalProfileItem>(mostExtendersPerSide, extender(left, 0, 40)));
