@@ -69,8 +69,11 @@ QString decisionSince(const std::optional<QJsonObject>& attachment, ImportStep n
 {
     const QString repeat = u" Чтобы оставить своё решение, нажмите ещё раз."_s;
     if (attachment)
-        return u"Другой сотрудник уже подтвердил прайс «%1»."_s.arg(textOf(*attachment, u"file_name")) + repeat;
-    return u"Другой сотрудник уже отключил ограничение прайсом."_s + (next == ImportStep::write ? repeat : QString());
+        return u"В другом окне или другим сотрудником уже подтверждён прайс «%1»."_s.arg(
+                   textOf(*attachment, u"file_name"))
+            + repeat;
+    return u"В другом окне или другим сотрудником уже отключено ограничение прайсом."_s
+        + (next == ImportStep::write ? repeat : QString());
 }
 
 } // namespace

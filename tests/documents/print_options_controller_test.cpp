@@ -274,6 +274,24 @@ TEST_F(PrintOptionsControllerTest, aDocumentThatHangsHoldsNobody)
     EXPECT_TRUE(waitFor([&] { return answer.isFinished(); }));
 }
 
+TEST_F(PrintOptionsControllerTest, theButtonOfAFailedDocumentCanBePressedAgainAtOnce)
+{
+    PrintOptionsDialogArgs args{.orderId = orderId, .family = DocumentFamily::financial};
+    args.take(finished(fetchOrderFull(api, orderId)));
+    auto* screen = new QWidget;
+    const TestWindow window(screen);
+    showDialog(*screen, new PrintOptionsDialog(api, args));
+    const QString path = orderPath(orderId, u"/production-specification/export-pdf"_s);
+    for (int i = 0; i < 2; ++i)
+        service.answer("POST", path, DemoReply::failure(422, u"Нет шаблона"_s));
+    ASSERT_TRUE(waitFor([&] { return findShown(window, u"Сохранить PDF"_s)->isEnabled(); }));
+    click(window, u"Сохранить PDF"_s);
+    ASSERT_TRUE(shows(window, u"Нет шаблона"_s));
+    ASSERT_TRUE(shows(window, u"Сохранить PDF"_s));
+    press(window, Qt::Key_Space);
+    EXPECT_TRUE(waitFor([&] { return service.requests("POST", path).size() == 2; }));
+}
+
 // He is told before an offer goes out that he has not seen, and what he typed stays.
 TEST_F(PrintOptionsControllerTest, aColleagueWhoDeletesAPositionStopsOneOfferOnly)
 {
@@ -287,7 +305,7 @@ TEST_F(PrintOptionsControllerTest, aColleagueWhoDeletesAPositionStopsOneOfferOnl
             controller->setFooterText(u"Доставка бесплатно"_s);
         finished(controller->issueOfferFromPrintDialog(OfferTermsMode::orderTerms));
         EXPECT_EQ(notices.told.last(),
-            u"Не удалось выдать КП: другой сотрудник уже сохранил заказ. Проверьте состав КП и повторите."_s);
+            u"Не удалось выдать КП: заказ уже изменён в другом окне или другим сотрудником. Проверьте состав КП и повторите."_s);
         EXPECT_EQ(controller->allOrderItemIds(), before.first(before.size() - 1));
         finished(controller->issueOfferFromPrintDialog(OfferTermsMode::orderTerms));
         EXPECT_TRUE(notices.told.last().startsWith(u"КП v"_s)) << qPrintable(notices.told.last());

@@ -129,7 +129,7 @@ TEST_F(PriceLists, areNotWrittenOverBeforeTheMemberHasSeenThem)
     confirm(u"Его прайс.csv"_s);
     click(*window, u"Перейти к подтверждению"_s);
     ASSERT_TRUE(shows(*window,
-        u"Другой сотрудник уже подтвердил прайс «Его прайс.csv». Чтобы оставить своё решение, нажмите ещё раз."_s));
+        u"В другом окне или другим сотрудником уже подтверждён прайс «Его прайс.csv». Чтобы оставить своё решение, нажмите ещё раз."_s));
     EXPECT_TRUE(findShown(*window, u"Рабочий ассортимент подтверждён"_s));
     EXPECT_FALSE(findShown(*window, u"Только подтвердить"_s));
     click(*window, u"Перейти к подтверждению"_s);
@@ -139,7 +139,7 @@ TEST_F(PriceLists, areNotWrittenOverBeforeTheMemberHasSeenThem)
 
     finished(colleague.withdraw());
     click(*window, u"Отключить ограничение"_s);
-    EXPECT_TRUE(shows(*window, u"Другой сотрудник уже отключил ограничение прайсом."_s));
+    EXPECT_TRUE(shows(*window, u"В другом окне или другим сотрудником уже отключено ограничение прайсом."_s));
     EXPECT_FALSE(findShown(*window, u"Отключить ограничение прайсом?"_s));
 }
 

@@ -22,7 +22,8 @@ void PrintOptionsDialogArgs::take(const QJsonObject& order)
 
 static const QString chosenItems = u"item_ids"_s; // empty: the whole order
 
-static const QString changedOrder = u"другой сотрудник уже сохранил заказ. Проверьте состав КП и повторите."_s;
+static const QString changedOrder =
+    u"заказ уже изменён в другом окне или другим сотрудником. Проверьте состав КП и повторите."_s;
 
 static bool isByColleague(const std::exception& failure)
 {

@@ -81,7 +81,7 @@ void PrintOptionsDialog::refresh()
     colleagues_->setVisible(!controller_.colleaguesText().isEmpty());
     colleagues_->set({.text = controller_.colleaguesText()
             + u"\nВаш вариант заменит его, когда вы закроете это окно или подготовите документ."_s,
-        .title = u"Другой сотрудник уже сохранил другое"_s,
+        .title = u"В другом окне или другим сотрудником уже сохранено другое"_s,
         .tone = NoteTone::attention});
     buttons_->refresh(controller_, isClosing_);
     setHeld(controller_.isBusy());

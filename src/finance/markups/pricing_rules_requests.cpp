@@ -42,8 +42,9 @@ Task<> touchPricingReadiness(ApiClient& api, QString productionId)
 // Written by a colleague, or by the member himself when the answer got lost.
 static QString markupSince(std::optional<double> percent)
 {
-    const QString what = percent ? u"Другой сотрудник уже сохранил %1%."_s.arg(formatNumber(*percent, 0, 2))
-                                 : u"Другой сотрудник уже отменил индивидуальную наценку."_s;
+    const QString what = percent
+        ? u"В другом окне или другим сотрудником уже сохранено %1%."_s.arg(formatNumber(*percent, 0, 2))
+        : u"В другом окне или другим сотрудником уже отменена индивидуальная наценка."_s;
     return what + u" Чтобы оставить своё, сохраните ещё раз."_s;
 }
 
@@ -56,7 +57,7 @@ Task<DefaultMarkups> changeDefaultMarkup(ApiClient& api, QString productionId, Q
         markups.generalPercent = known && !known->generalPercent.isEmpty() ? known->generalPercent : usualMarkup;
     const auto theirs = markups.ownPercentOf(changed);
     if (!markups.change(changed))
-        throw MarkupRefusal(u"Этой наценки больше нет: другой сотрудник изменил правила."_s);
+        throw MarkupRefusal(u"Этой наценки больше нет: правила изменены в другом окне или другим сотрудником."_s);
     if (known && theirs != known->ownPercentOf(changed) && theirs != markups.ownPercentOf(changed))
         throw MarkupRefusal(markupSince(theirs));
     const auto general = parseNumericText(QStringView(markups.generalPercent));

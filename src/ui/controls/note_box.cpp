@@ -87,6 +87,6 @@ void NoteBox::paintEvent(QPaintEvent* /*event*/)
 NoteBoxOptions savedByColleague(const QString& what)
 {
     return {.text = what + u"\nЧтобы оставить своё, сохраните ещё раз."_s,
-        .title = u"Другой сотрудник уже сохранил другое"_s,
+        .title = u"В другом окне или другим сотрудником уже сохранено другое"_s,
         .tone = NoteTone::attention};
 }

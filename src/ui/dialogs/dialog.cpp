@@ -176,8 +176,16 @@ void Dialog::setBusy(bool isBusy)
 
 void Dialog::setHeld(bool isHeld)
 {
-    if (std::exchange(isHeld_, isHeld) != isHeld)
-        refreshWaysOut();
+    if (std::exchange(isHeld_, isHeld) == isHeld)
+        return;
+    QWidget* focused = focusWidget();
+    refreshWaysOut();
+    if (isHeld) {
+        pressed_ = foot_->isAncestorOf(focused) ? focused : nullptr;
+        focusWhileHeld_ = focusWidget();
+    } else if (pressed_ && focusWidget() == focusWhileHeld_) { // the member has not gone elsewhere
+        pressed_->setFocus();
+    }
 }
 
 void Dialog::refreshWaysOut()

@@ -99,6 +99,7 @@ private:
     QHBoxLayout* footer_ = nullptr;
     QPointer<Button> mainButton_;
     QPointer<QWidget> focusBeforeBusy_;
+    QPointer<QWidget> pressed_, focusWhileHeld_; // the button that began what holds the dialog
     bool isBusy_ = false;
     bool isHeld_ = false;
     bool isWorkLong_ = false;

@@ -66,7 +66,8 @@ TEST_F(MarkupRulesStateTest, theSameMarkupOfAColleagueIsToldBeforeItIsWrittenOve
     const DefaultMarkupRule typed = ruleWith(u"profiles"_s, u"25"_s);
     finished(changeDefaultMarkup(colleague, demoMainProduction, windows, ruleWith(u"profiles"_s, u"20"_s), {}));
     EXPECT_FALSE(finished(state.saveMarkupRules(typed)));
-    EXPECT_EQ(state.saveError(), u"Другой сотрудник уже сохранил 20%. Чтобы оставить своё, сохраните ещё раз."_s);
+    EXPECT_EQ(state.saveError(),
+        u"В другом окне или другим сотрудником уже сохранено 20%. Чтобы оставить своё, сохраните ещё раз."_s);
     ASSERT_TRUE(isSettled());
     EXPECT_EQ(rule(u"profiles"_s).percent, u"20"_s);
     EXPECT_TRUE(finished(state.saveMarkupRules(typed)));
