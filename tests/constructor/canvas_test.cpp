@@ -473,6 +473,18 @@ TEST(ConstructorCanvas, thePaneOfAMenuLightsUpInsideOfItsRoundFrame)
     EXPECT_TRUE(waitFor([&] { return !drawing.canvas().state().asked(); }));
 }
 
+TEST(ConstructorCanvas, theAirBesideASlopeIsNoSideOfTheFrame)
+{
+    PositionFacts facts;
+    facts.draft = singlePositionDraft(sampleConstruction(u"trapezoid"));
+    const CanvasView view = canvasView(facts, {800, 600}, {});
+    const QRectF frame = view.layout.panes.frame.outer.translated(view.layout.origin);
+    const auto isSideAt = [&view](QPointF place) {
+        return firstHit(hitsAt(view, place), {CanvasHitKind::frameSide}).has_value();
+    };
+    EXPECT_NE(isSideAt(frame.topLeft() + QPointF(3, 8)), isSideAt(frame.topRight() + QPointF(-3, 8)));
+}
+
 TEST(ConstructorCanvas, theKeyboardReachesEverything)
 {
     const AssemblyGroup group = sampleAssemblies().last().group;

@@ -1,6 +1,7 @@
 #include "editing/edited_position.h"
 
 #include "catalog_data/constructor_requests.h"
+#include "construction/edits/module_edits.h"
 #include "construction/hardware/patio.h"
 #include "construction/position_body.h"
 #include "construction/profiles/chosen_profiles.h"
@@ -135,6 +136,31 @@ TEST_F(EditedPositionTest, optionsThatAnEditRulesOutAreToldOnce)
     EXPECT_EQ(told, (QStringList{u"Блокиратор"_s, u"Антивзлом"_s}));
     position.store().edit(u"Открывание"_s, becomes(OpeningType::turnTilt));
     EXPECT_TRUE(window().hardwareSelection->antiBurglary && window().hardwareSelection->mishandlingDevice);
+}
+
+TEST_F(EditedPositionTest, anEditThatPushesModulesOntoEachOtherIsTold)
+{
+    const Construction wide = ::window(1500, 1000, fixedPane(u"A"_s));
+    PositionDraft draft = singlePositionDraft(wide);
+    const ConnectorProfileOption connector{.id = u"C"_s, .jointGapMm = 20, .isSelectable = true};
+    for (const auto& [module, side] : {std::pair(1, AdditionalProfileSide::right),
+             std::pair(1, AdditionalProfileSide::top), std::pair(2, AdditionalProfileSide::top)}) {
+        draft.activeModuleIndex = module;
+        draft = addAssemblyModule(draft, side, connector, AssemblyModuleSeedMode::fixed);
+    }
+    draft.activeModuleIndex = 1;
+    open(draft);
+    ASSERT_TRUE(waitForAll());
+    QStringList told;
+    QObject::connect(
+        &position, &EditedPosition::assemblyBroken, &position, [&told](const QStringList& faults) { told += faults; });
+    for (const double widthMm : {1000.0, 990.0})
+        position.store().edit(u"Ширина"_s, [&](Construction window) {
+            window.width = widthMm;
+            return window;
+        });
+    ASSERT_TRUE(waitForAll());
+    EXPECT_EQ(told, QStringList{u"накладываются друг на друга: Позиция 3 и Позиция 4"_s});
 }
 
 TEST_F(EditedPositionTest, everySampleSettlesAtOnceAndStaysAsItWasUntilTouched)

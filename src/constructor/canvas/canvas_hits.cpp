@@ -115,8 +115,12 @@ private:
 
     void addFrame()
     {
+        // Beside a slope or a bend there is air within the frame's rectangle.
+        const FrameGeometry& frame = layout_.panes.frame;
+        const bool isInAir = !frame.isRectangular && frame.outer.contains(point_)
+            && !QPolygonF(frame.outline).containsPoint(point_, Qt::OddEvenFill);
         for (const FrameZone& zone : frameZones(view_))
-            if (zone.place.contains(point_ + origin_))
+            if (zone.place.contains(point_ + origin_) && !(isInAir && zone.hit.kind == CanvasHitKind::frameSide))
                 hits_.append(zone.hit);
     }
 
