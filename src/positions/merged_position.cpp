@@ -102,15 +102,16 @@ QJsonArray structureOf(const PositionDraft& draft)
 
 QJsonObject formOf(const Construction& construction, const QList<Field>& fields)
 {
-    const QJsonObject json = construction.toJson(false);
-    QJsonObject form;
+    QJsonObject rest = construction.toJson(false), form;
     for (const Field& field : fields) {
         QJsonObject values;
         for (const QString& key : field.keys)
-            if (json.contains(key))
-                values.insert(key, json.value(key));
+            if (const QJsonValue value = rest.take(key); !value.isUndefined())
+                values.insert(key, value);
         form.insert(field.name, asOne(values));
     }
+    if (!rest.isEmpty())
+        form.insert(u"Прочее"_s, asOne(rest)); // nothing is lost that has no field above
     return form;
 }
 

@@ -68,10 +68,11 @@ PositionEditorPage::PositionEditorPage(const Services& services, PositionRequest
         [this](const PositionEditorResult& result) { closePositionEditor(result); });
     connect(&state_, &PositionEditorState::orderGone, this, &PositionEditorPage::leave);
     connect(failure_, &StatePanel::pressed, this, [this] {
-        if (state_.loadFailure() == ConstructorLoadFailureKind::catalog)
-            state_.loadConstructorBootstrap();
-        else
-            leave();
+        if (state_.loadFailure() != ConstructorLoadFailureKind::catalog)
+            return leave();
+        state_.position().production().retry(); // what was asked for at the same time has failed as well
+        state_.position().previews().retry();
+        state_.loadConstructorBootstrap();
     });
     connect(&state_, &State::changed, this, &PositionEditorPage::refresh);
     state_.loadConstructorBootstrap();

@@ -95,6 +95,29 @@ TEST(PositionEditorPage, whatIsTypedIsAskedAboutBeforeItIsLost)
     EXPECT_TRUE(waitFor([&] { return member.navigation.visited.contains(u"back"_s); }));
 }
 
+// What a colleague has changed as well stays in sight until the member has decided.
+TEST(PositionEditorPage, whatBothHaveChangedIsNamedUntilItIsDecided)
+{
+    DemoService service;
+    PageServices member(service);
+    const QString orderId = sampleOrderId(SampleOrder::everyConstruction);
+    const QString itemId = dividedPosition(member.api, orderId);
+    auto* page = new PositionEditorPage(member, {.orderId = orderId, .itemId = itemId});
+    TestWindow window(page);
+    ASSERT_TRUE(waitFor([&] { return !page->state().isLoading() && page->state().isProfileReady(); }));
+    SignedInClient colleague(service, u"owner@rivton.test"_s);
+    const QJsonObject order = finished(fetchOrder(colleague, orderId));
+    finished(putItemComment(colleague, orderId, itemId, u"балкон"_s, readRevision(order)));
+    type(window, u"Примечание (гостиная, 2 этаж...)"_s, u"кухня"_s);
+    page->state().savePositionFlow();
+    ASSERT_TRUE(shows(window, u"Заказ уже изменён"_s));
+    click(window, u"Вернуться"_s);
+    EXPECT_TRUE(shows(window, u"Примечание: «балкон», у вас «кухня»\nЧтобы оставить своё, сохраните ещё раз."_s));
+    page->state().savePositionFlow();
+    EXPECT_TRUE(waitFor([&] { return member.navigation.visited.contains(u"back"_s); }));
+    EXPECT_EQ(textOf(finished(fetchOrderItemRecord(colleague, orderId, itemId)), u"notes"), u"кухня"_s);
+}
+
 TEST(PositionEditorPage, nobodyLeavesWhileItIsSaved)
 {
     DemoService service;
@@ -172,17 +195,22 @@ TEST(PositionEditorPage, opensAfterOnePressOnceTheServerAnswersAgain)
     const QString itemId = dividedPosition(member.api, orderId);
     for (const QString& path : {u"/api/orders/%1"_s.arg(orderId), u"/api/orders/%1/items/%2"_s.arg(orderId, itemId),
              u"/api/constructor/glass-types"_s, u"/api/constructor/profile-systems"_s}) {
-        for (const bool isKnown : {false, true}) {
-            PositionRequest request{.orderId = orderId, .itemId = itemId};
-            if (isKnown)
-                request.seed = seedOf(member.api, orderId, itemId);
+        const PositionRequest requests[] = {{.orderId = orderId, .itemId = itemId},
+            {.orderId = orderId, .itemId = itemId, .seed = seedOf(member.api, orderId, itemId)}, {.orderId = orderId}};
+        for (const PositionRequest& request : requests) {
+            if (request.isNew() && path.contains(u"/items/"_s))
+                continue;
             service.answer("GET", path, 500, {});
+            if (request.seed) // then everything is asked for at once
+                service.answer("GET", u"/api/constructor/profile-systems/system-70/elements"_s, 500, {});
             auto* page = new PositionEditorPage(member, request);
             TestWindow window(page);
             ASSERT_TRUE(shows(window, u"Не удалось загрузить справочники"_s)) << qPrintable(path);
             click(window, u"Повторить"_s);
             EXPECT_TRUE(waitFor([&] { return page->editor()->isVisible() && !page->state().isLoading(); }))
                 << qPrintable(path);
+            EXPECT_TRUE(waitFor([&] { return page->state().facts().production.hasElementsOf(u"system-70"_s); }))
+                << "what failed beside it is asked for again, too";
         }
     }
 }

@@ -385,6 +385,20 @@ TEST_F(PositionSavingTest, whatTwoMembersChangeInOnePositionStandsThereAfterward
     }
 }
 
+TEST(MergedPosition, changesNothingThatNobodyChanged)
+{
+    for (const auto& [name, construction] : sampleConstructions()) {
+        const PositionContent opened{singlePositionDraft(construction)};
+        PositionContent mine = opened, now = opened;
+        now.quantity = 3;
+        mine.notes = u"кухня"_s;
+        const MergedPosition merged = mergedPosition({.opened = opened, .mine = mine, .now = now});
+        EXPECT_EQ(merged.content.draft.construction(), construction) << qPrintable(name);
+        EXPECT_EQ(merged.content.quantity, 3);
+        EXPECT_EQ(merged.content.notes, u"кухня"_s);
+    }
+}
+
 TEST_F(PositionSavingTest, whoTakesAColleaguesValueKeepsTheRestOfHisWork)
 {
     Editor anna(service, first(), u"owner@rivton.test"_s);
