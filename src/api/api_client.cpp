@@ -260,6 +260,8 @@ Task<ApiReply> ApiClient::transmit(QNetworkReply* reply, ApiRequest request)
             // answer that broke off has a status, too.
             if (tells && error != QNetworkReply::NoError)
                 emit writeFailed();
+            else if (tells && changesUnderWay_ > 0) // a calculation changes nothing
+                emit changeTaken();
             if (hasStatus && (error == QNetworkReply::NoError || error >= QNetworkReply::ContentAccessDenied))
                 arrived->give(read(*reply, generation));
             else {

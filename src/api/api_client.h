@@ -123,6 +123,7 @@ public:
 signals:
     void writesEnded();
     void changesEnded();
+    void changeTaken(); // the server has what the member changed
     void writeFailed(); // the member's work was refused, or has no answer; whoever sent it tells
     void sessionBegan(); // the token changed hands
 

@@ -4,6 +4,7 @@
 #include "app/shell/navigation_shell.h"
 #include "app/updates/critical_update_gate.h"
 #include "documents/files/document_files.h"
+#include "ui/dialogs/toast.h"
 #include "ui/dialogs/unsaved_work_guard.h"
 
 #include <QApplication>
@@ -29,6 +30,7 @@ Application::Application(
     api_.setClientInfo(std::move(client));
     api_.useDesktopCache(&cache_);
     QObject::connect(&geometry_, &WindowGeometryKeeper::closed, &api_, [this] { quitWhenWritten(); });
+    QObject::connect(&api_, &ApiClient::changeTaken, &window_, [this] { letFailuresGo(window_); });
     removeTemporaryDocuments(); // of the last run
     QObject::connect(&api_, &ApiClient::sessionBegan, &api_, [] { removeTemporaryDocuments(); });
     router_->setPages(routeTable(services(), updates_), branchRoots(),

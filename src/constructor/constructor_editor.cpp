@@ -61,9 +61,8 @@ ConstructorEditor::ConstructorEditor(EditedPosition& position, QSettings* prefer
     addHistoryKeys(u"Ctrl+Z"_s, &ConstructorStore::undoEdit);
     for (const QString& keys : {u"Ctrl+Shift+Z"_s, u"Ctrl+Y"_s, u"Ctrl+Shift+Y"_s})
         addHistoryKeys(keys, &ConstructorStore::redoEdit);
-    connect(&store, &ConstructorStore::stepTaken, this, [this](const QString& message) {
-        showTopToast(*this, message, {.duration = std::chrono::milliseconds(1500)});
-    });
+    connect(
+        &store, &ConstructorStore::stepTaken, this, [this](const QString& message) { showTopToast(*this, message); });
     connect(&position_, &State::changed, this, &ConstructorEditor::refresh);
     refresh();
 }

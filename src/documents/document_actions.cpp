@@ -10,6 +10,7 @@ Task<> DocumentActions::run(DocumentAction action, std::function<Task<Downloaded
     if (running_)
         co_return;
     running_ = action;
+    notices_.tryAgain();
     touch();
     const BusyGuard running(this, [this] {
         running_.reset();
@@ -23,7 +24,6 @@ Task<> DocumentActions::run(DocumentAction action, std::function<Task<Downloaded
         if (co_await outlet_.deliver(action, file) && !doneText.isEmpty())
             notices_.tell(doneText, TopToastType::success);
     } catch (const std::exception& failure) {
-        notices_.tell(
-            problem + failureText(failure), {.type = TopToastType::error, .duration = std::chrono::seconds(6)});
+        notices_.tell(problem + failureText(failure), TopToastType::error);
     }
 }

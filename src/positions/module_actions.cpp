@@ -68,8 +68,8 @@ Task<> ModuleActions::addModule(AdditionalProfileSide side)
     }
     const AssemblyModule source = store.draft().activeModule();
     if (!state_.isProfileReady() || source.profileSystemId.isEmpty()) {
-        notices_.tell(u"Сначала задайте профильную систему и корректные размеры активного изделия."_s,
-            {.type = TopToastType::warning, .duration = std::chrono::seconds(4)});
+        notices_.tell(
+            u"Сначала задайте профильную систему и корректные размеры активного изделия."_s, TopToastType::warning);
         co_return;
     }
     const QString finish = connectorFinishOf(source.construction);

@@ -8,8 +8,6 @@ using namespace Qt::StringLiterals;
 
 // What others have done to the order while the member drew: his drawing survives all of it.
 
-static constexpr std::chrono::seconds longNotice{6};
-
 static bool isRefused(const std::exception& failure)
 {
     const auto* refusal = dynamic_cast<const ApiException*>(&failure);
@@ -28,7 +26,7 @@ Task<bool> PositionEditorState::answerSaveFailure(SaveFailure failure)
         co_await answerMissingPosition(failure.text);
         break;
     case OrderWriteRefusal::other:
-        notices_.tell(failure.text, {.type = TopToastType::error, .duration = longNotice});
+        notices_.tell(failure.text, TopToastType::error);
     }
     co_return false;
 }
@@ -56,7 +54,7 @@ Task<bool> PositionEditorState::resolveSaveConflict(QString text)
         co_return false;
     }
     if (!order || (!now && !request_.isNew()) || readRevision(*order) == named) {
-        notices_.tell(text, {.type = TopToastType::error, .duration = longNotice});
+        notices_.tell(text, TopToastType::error);
         co_return false;
     }
     if (!orderAccessOf(*order).canEdit) {
@@ -66,8 +64,7 @@ Task<bool> PositionEditorState::resolveSaveConflict(QString text)
     if (textOf(*order, u"production_id") != textOf(order_, u"production_id")) { // it offers other profiles
         co_await loadConstructorBootstrap();
         if (!loadFailure_)
-            notices_.tell(u"Заказ обновлён, ваши изменения остались. Сохраните ещё раз."_s,
-                {.duration = std::chrono::seconds(4)});
+            notices_.tell(u"Заказ обновлён, ваши изменения остались. Сохраните ещё раз."_s);
         co_return false;
     }
     if (now)
@@ -106,8 +103,7 @@ Task<bool> PositionEditorState::mergeWith(QJsonObject order, OpenedPosition now)
     takeOrder(order);
     goOnFrom(now, merged.content);
     if (isAsked && hasUnsavedWork())
-        notices_.tell(u"Заказ обновлён, остальные ваши изменения остались. Сохраните ещё раз."_s,
-            {.duration = std::chrono::seconds(4)});
+        notices_.tell(u"Заказ обновлён, остальные ваши изменения остались. Сохраните ещё раз."_s);
     co_return !isAsked;
 }
 
@@ -166,9 +162,9 @@ Task<> PositionEditorState::answerMissingPosition(QString text)
         request_.itemId.clear();
         request_.assemblyGroupId.clear();
         notices_.tell(u"Позиция удалена другим сотрудником. Сохраните ещё раз, чтобы добавить её заново."_s,
-            {.type = TopToastType::warning, .duration = longNotice});
+            TopToastType::warning);
         touch();
     } else {
-        notices_.tell(text, {.type = TopToastType::error, .duration = longNotice});
+        notices_.tell(text, TopToastType::error);
     }
 }

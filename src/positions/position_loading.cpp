@@ -200,7 +200,7 @@ void PositionEditorState::take(const Answers& answers)
         hasContent_ = true; // a new position keeps what was drawn meanwhile
     if (answers.opened && answers.opened->isLegacyAssembly)
         notices_.tell(u"Legacy-сборка открыта для явной конвертации. Выберите каждый соединитель заново."_s,
-            {.type = TopToastType::warning, .duration = std::chrono::seconds(6)});
+            TopToastType::warning);
     settle();
 }
 

@@ -101,8 +101,7 @@ bool PositionEditorState::checkProfileReady()
     if (isProfileReady())
         return true;
     qDebug("[constructor] payload is null: profile is not ready for save");
-    notices_.tell(u"Профиль ещё не готов к сохранению. Подождите пару секунд и повторите."_s,
-        {.type = TopToastType::warning, .duration = std::chrono::seconds(4)});
+    notices_.tell(u"Профиль ещё не готов к сохранению. Подождите пару секунд и повторите."_s, TopToastType::warning);
     return false;
 }
 
@@ -233,7 +232,7 @@ Task<std::optional<PositionWrite>> PositionEditorState::preparedWrite(bool isCom
     const QString groupPicture = draft.isAssembly && !withoutPicture ? captureAssemblyPreview(draft) : QString();
     logSaveTiming(draft.isAssembly, "preview_capture", timer);
     if (const QString missing = missingPictureText(draft, withoutPicture, groupPicture); !missing.isEmpty()) {
-        notices_.tell(missing, {.type = TopToastType::error, .duration = std::chrono::seconds(5)});
+        notices_.tell(missing, TopToastType::error);
         co_return std::nullopt;
     }
     PositionWrite write{.orderId = request_.orderId,
@@ -277,8 +276,7 @@ Task<bool> PositionEditorState::passesPreflight(QJsonObject group, bool isComple
     const QJsonObject preview = co_await previewAssemblyGroup(api_, request_.orderId, group);
     if (!isComplete || listOf(preview, u"blockers").isEmpty())
         co_return true;
-    notices_.tell(
-        assemblyCompletionBlockersText(preview), {.type = TopToastType::warning, .duration = std::chrono::seconds(7)});
+    notices_.tell(assemblyCompletionBlockersText(preview), TopToastType::warning);
     co_return false;
 }
 

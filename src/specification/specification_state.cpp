@@ -19,7 +19,7 @@ SpecificationState::SpecificationState(EditedPosition& position, Notices& notice
         const QString text = options == QStringList{u"Patio"_s}
             ? u"Patio отключено: геометрия была изменена. При необходимости включите заново."_s
             : u"Отключено, потому что не подходит к изменённой конструкции: "_s + options.join(u", "_s);
-        notices_.tell(text, {.type = TopToastType::warning, .duration = std::chrono::seconds(4)});
+        notices_.tell(text, TopToastType::warning);
     });
     connect(&position_, &EditedPosition::assemblyBroken, this, [this](const QStringList& faults) {
         notices_.tell(u"Так сборку не собрать: "_s + faults.join(u"; "_s),

@@ -219,6 +219,7 @@ TEST_F(CommissioningDialogTest, aRefusedAndALostSaveKeepEverything)
     ASSERT_TRUE(shows(window, u"Не удалось сохранить Winkhaus activPilot: нет соединения с сервером"_s));
     ASSERT_TRUE(waitFor([&] { return findShown(window, securityKey)->isEnabled(); }));
     EXPECT_TRUE(shows(window, u"WK2/RC2 — вариационная высота ручки"_s));
+    press(window, Qt::Key_Escape); // the notice of the failure
     press(window, Qt::Key_Escape);
     ASSERT_TRUE(shows(window, u"Закрыть без сохранения?"_s));
     press(window, Qt::Key_Escape);
@@ -251,7 +252,8 @@ TEST_F(CommissioningDialogTest, aColleaguesDecisionsAreNotWrittenOverUnseen)
         {tiltFirstKey, central}, {securityKey, fixedWk2}};
     click(window, u"Сохранить Winkhaus"_s);
     ASSERT_TRUE(shows(window,
-        u"Не удалось сохранить Winkhaus activPilot: в другом окне или другим сотрудником уже сохранено другое: Противовзломная "
+        u"Не удалось сохранить Winkhaus activPilot: в другом окне или другим сотрудником уже сохранено другое: "
+        u"Противовзломная "
         "поворотно-откидная схема — WK2/RC2 — фиксированная высота ручки. Чтобы оставить своё, сохраните ещё раз."_s));
     EXPECT_TRUE(service.requests("PUT", path(winkhaus)).isEmpty());
     click(window, u"Сохранить Winkhaus"_s);

@@ -4,6 +4,7 @@
 #include "installations/settings/works_price_list_dialog.h"
 #include "tests/support/page_services.h"
 #include "tests/support/screen_driver.h"
+#include "ui/dialogs/toast.h"
 
 #include <gtest/gtest.h>
 
@@ -25,6 +26,7 @@ protected:
     }
     bool hasChangedSomething() // as its opener is told
     {
+        dismissNotices(window); // Escape would close a failure first
         press(window, Qt::Key_Escape);
         return finished(answer);
     }

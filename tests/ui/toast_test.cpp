@@ -8,6 +8,8 @@
 
 #include <gtest/gtest.h>
 
+#include <functional>
+
 namespace toast_test {
 
 using namespace Qt::StringLiterals;
@@ -82,6 +84,63 @@ TEST(TopToast, isAsWideAsTheWindowAllowsAndLiesOverDialogs)
         EXPECT_GT(window.children().indexOf(findShown(window, u"top-toast"_s)),
             window.children().indexOf(findShown(window, u"Диалог"_s)));
     }
+}
+
+TEST(TopToast, isShownAsLongAsItsTextTakesToRead)
+{
+    auto* page = new QWidget;
+    const TestWindow window(page);
+    const QString text = u"Права изменились: конструкция доступна только для просмотра"_s;
+    showTopToast(*page, text, {.type = TopToastType::warning});
+    showSnackBar(*page, u"Ссылка скопирована"_s);
+    EXPECT_TRUE(hides(window, u"Ссылка скопирована"_s));
+    EXPECT_TRUE(findShown(window, text));
+}
+
+TEST(TopToast, aFailureStaysUntilItIsClosedReplacedOrMended)
+{
+    auto* page = new ToastPage;
+    const TestWindow window(page);
+    const QString text = u"Нет связи"_s;
+    const std::function<void()> ends[] = {
+        [&] { click(window, u"Закрыть уведомление"_s); },
+        [&] { press(window, Qt::Key_Escape); },
+        [&] { showTopToast(*page, u"Сохранено"_s); },
+        [&] { letFailuresGo(*page); },
+    };
+    for (const auto& end : ends) {
+        showTopToast(*page, text, {.type = TopToastType::error, .duration = 30ms});
+        QTest::qWait(60);
+        EXPECT_TRUE(findShown(window, text));
+        end();
+        EXPECT_TRUE(hides(window, text));
+        EXPECT_TRUE(hides(window, u"Закрыть уведомление"_s));
+    }
+}
+
+TEST(TopToast, escapeClosesTheFailureFirstAndThenTheDialogBelow)
+{
+    auto* page = new QWidget;
+    const TestWindow window(page);
+    showDialog(*page, new DialogOf<bool>({.title = u"Диалог"_s}));
+    showSnackBar(*page, u"Внизу"_s, true);
+    showTopToast(*page, u"Вверху"_s, {.type = TopToastType::error});
+    for (const QString& next : {u"Вверху"_s, u"Внизу"_s, u"Диалог"_s}) {
+        EXPECT_TRUE(findShown(window, next));
+        press(window, Qt::Key_Escape);
+        EXPECT_TRUE(hides(window, next));
+    }
+}
+
+TEST(TopToast, aFailureMovesAsideForWhatIsPressedAndLetsClicksThrough)
+{
+    auto* page = new ToastPage;
+    const TestWindow window(page);
+    showTopToast(*page, u"Не удалось сохранить"_s, {.type = TopToastType::error});
+    EXPECT_FALSE(boxOf(window).intersects(page->under->geometry()));
+    page->under->setGeometry(page->rect()); // now it lies on it wherever it stands
+    clickAt(window, boxOf(window).center());
+    EXPECT_EQ(page->presses, 1);
 }
 
 } // namespace toast_test

@@ -153,8 +153,7 @@ Task<bool> CommissioningState::save()
         co_return false;
     } catch (const std::exception& failure) {
         isServerChanged_ = true;
-        notices_.tell(maker_.failedText + failureText(failure),
-            {.type = TopToastType::error, .duration = std::chrono::seconds(6)});
+        notices_.tell(maker_.failedText + failureText(failure), TopToastType::error);
         co_return false;
     }
     isServerChanged_ = true;

@@ -8,6 +8,5 @@ const QString companionToolName = u"Rivton Каталог"_s;
 
 void showCompanionToolNotice(const QWidget& screen)
 {
-    showTopToast(screen, u"Откройте вручную: http://localhost:8010"_s,
-        {.type = TopToastType::warning, .duration = std::chrono::seconds(6)});
+    showTopToast(screen, u"Откройте вручную: http://localhost:8010"_s, {.type = TopToastType::warning});
 }

@@ -131,7 +131,7 @@ Task<std::optional<QJsonObject>> ProfileSystemForm::sent(QJsonObject record)
         co_return co_await save_(record);
     } catch (const std::exception& failure) {
         showTopToast(*this, wordsOfFailure(failure, u"Не удалось сохранить профильную систему"_s),
-            {.type = TopToastType::error, .duration = std::chrono::seconds(6)});
+            {.type = TopToastType::error});
     }
     co_return std::nullopt;
 }

@@ -190,9 +190,8 @@ Task<> ProfileSettingsState::saveProfileSystemProductionSettings()
         const BusyGuard writing = marked(isWriting_);
         warning = co_await writeProfileSettings(api_, productionId_, profileSystemId(), writesOf(settings_));
     } catch (const std::exception& failure) {
-        constexpr std::chrono::seconds longEnoughToRead{6};
-        co_return notices_.tell(wordsOfFailure(failure, u"Не удалось сохранить профильную систему"_s),
-            {.type = TopToastType::error, .duration = longEnoughToRead});
+        co_return notices_.tell(
+            wordsOfFailure(failure, u"Не удалось сохранить профильную систему"_s), TopToastType::error);
     }
     hasSaved_ = true;
     notices_.tell(u"Настройки профильной системы сохранены"_s, TopToastType::success);

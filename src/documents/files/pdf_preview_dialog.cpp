@@ -76,8 +76,7 @@ Task<> PdfPreviewDialog::print()
         if (co_await printPdfDocument(*this, file_.bytes, {.name = file_.fileName, .paper = paper}))
             showTopToast(*this, u"Документ отправлен в печать"_s, {.type = TopToastType::success});
     } catch (const std::exception& failure) {
-        showTopToast(*this, u"Не удалось напечатать: "_s + failureText(failure),
-            {.type = TopToastType::error, .duration = std::chrono::seconds(6)});
+        showTopToast(*this, u"Не удалось напечатать: "_s + failureText(failure), {.type = TopToastType::error});
     }
 }
 

@@ -11,6 +11,7 @@ public:
     virtual ~Notices() = default;
     virtual void tell(const QString& message, const TopToastOptions& options) = 0;
     void tell(const QString& message, TopToastType type = TopToastType::info) { tell(message, {.type = type}); }
+    virtual void tryAgain() { } // what was told to have failed is under way anew
 };
 
 class Dialogs {
@@ -30,6 +31,7 @@ public:
     {
         showTopToast(screen_, message, options);
     }
+    void tryAgain() override { letFailuresGo(screen_); }
 
 private:
     QWidget& screen_;

@@ -1,17 +1,25 @@
 #include "ui/dialogs/toast.h"
 
 #include "ui/controls/button.h"
+#include "ui/controls/icon_button.h"
 #include "ui/display/elided_label.h"
 #include "ui/display/icon_view.h"
 #include "ui/display/spoken_label.h"
+#include "ui/focus/tab_order.h"
 #include "ui/overlays/overlay_host.h"
+#include "ui/overlays/overlay_layer.h"
 #include "ui/theme/painting.h"
 #include "ui/theme/shadow.h"
 #include "ui/theme/theme.h"
 
+#include <QApplication>
+#include <QDeadlineTimer>
 #include <QHBoxLayout>
 #include <QPainter>
+#include <QPointer>
 #include <QTimer>
+
+#include <algorithm>
 
 using namespace Qt::StringLiterals;
 
@@ -20,10 +28,35 @@ namespace {
 constexpr int shadowRoom = 16;
 constexpr int toastLines = 6; // a failure with its reason and what to do next: cut after two lines it helps nobody
 
+// A moment to notice it, then some twelve letters a second: people read it beside their work.
+std::chrono::milliseconds readingTimeOf(const QString& message)
+{
+    using namespace std::chrono_literals;
+    return std::max<std::chrono::milliseconds>(2s, 1s + message.size() * 80ms);
+}
+
+// Lies over its notice, not in it: clicks beside it go on to the page.
+class NoticeCross : public IconButton, public ColorSource {
+public:
+    explicit NoticeCross(const UiColors& colors)
+        : IconButton({.icon = u"close"_s, .hint = u"Закрыть уведомление"_s, .size = size, .iconSize = 18}),
+          colors_(colors)
+    {
+        setFocusPolicy(Qt::TabFocus); // a click leaves the focus where the work is
+    }
+    const UiColors& colors() const override { return colors_; }
+
+    static constexpr int size = 28;
+
+private:
+    UiColors colors_;
+};
+
 // The box of a toast or a snack bar. Its timer and its place on the screen end together with it.
 class Notice : public QWidget, public ColorSource {
 public:
-    Notice(const QColor& background, const QColor& text, std::chrono::milliseconds duration)
+    Notice(const QColor& background, const QColor& text, std::chrono::milliseconds duration, bool isFailure)
+        : read_(duration)
     {
         colors_.surface = background;
         colors_.text = colors_.main = colors_.secondaryText = text;
@@ -31,7 +64,30 @@ public:
         content_ = new QHBoxLayout(this);
         content_->setContentsMargins(shadowRoom + 16, shadowRoom + 10, shadowRoom + 16, shadowRoom + 10);
         content_->setSpacing(12);
-        QTimer::singleShot(duration, this, [this] { delete this; });
+        if (isFailure)
+            cross_ = new NoticeCross(colors_);
+        else
+            endWhenRead();
+    }
+    ~Notice() override
+    {
+        if (cross_)
+            cross_->deleteLater();
+    }
+
+    bool isLasting() const { return cross_ && !isEnding_; }
+    void endWhenRead()
+    {
+        isEnding_ = true;
+        QTimer::singleShot(std::chrono::milliseconds(read_.remainingTime()), this, [this] { delete this; });
+    }
+    void end() // its own button may have asked for this
+    {
+        setObjectName({});
+        hide();
+        if (cross_)
+            cross_->hide();
+        deleteLater();
     }
 
     const UiColors& colors() const override { return colors_; }
@@ -55,17 +111,48 @@ public:
         });
     }
 
-    // Keeps the box centred at that distance from the upper or lower edge.
-    void stand(OverlayHost& host, int mostWidth, std::optional<int> top)
+    // Keeps the box centred at that distance from the upper or lower edge. A failure moves aside where it would lie on
+    // what can be pressed.
+    void stand(OverlayHost& host, OverlayHost::Place layer, int mostWidth, std::optional<int> top)
     {
+        if (cross_)
+            content_->addSpacing(NoticeCross::size - 8);
         const auto place = [this, &host, mostWidth, top] {
             const int width = std::min(sizeHint().width(), mostWidth + 2 * shadowRoom);
             const int height = hasHeightForWidth() ? heightForWidth(width) : sizeHint().height();
-            const int y = top ? *top : host.height() - 24 - height + 2 * shadowRoom;
-            setGeometry((host.width() - width) / 2, y - shadowRoom, width, height);
+            const int upper = top.value_or(20) - shadowRoom, lower = host.height() - 24 - height + shadowRoom;
+            const int centre = (host.width() - width) / 2, right = host.width() - width;
+            QList<QPoint> spots;
+            for (const int y : {top ? upper : lower, top ? lower : upper})
+                for (const int x : {centre, right, 0})
+                    spots << QPoint(x, y);
+            if (cross_) {
+                const auto hidden = [&](int spot) {
+                    return pressablesUnder(host, {spots[spot], QSize(width, height)});
+                };
+                int least = hidden(spot_);
+                for (int spot = 0; spot < spots.size() && least > 0; ++spot)
+                    if (const int count = hidden(spot); count < least) {
+                        least = count;
+                        spot_ = spot;
+                    }
+            }
+            setGeometry({spots[spot_], QSize(width, height)});
+            if (cross_)
+                cross_->setGeometry(x() + width - shadowRoom - NoticeCross::size - 6, y() + shadowRoom + 6,
+                    NoticeCross::size, NoticeCross::size);
         };
         connect(&host, &OverlayHost::resized, this, place);
+        host.put(layer, this);
+        if (cross_) {
+            host.put(layer, cross_);
+            connect(cross_, &IconButton::clicked, this, &Notice::end);
+            connect(&host, &OverlayHost::topChanged, this, place);
+            connect(qApp, &QApplication::focusChanged, this, place, Qt::QueuedConnection); // another page is in sight
+        }
         place();
+        QAccessibleEvent isNew(this, QAccessible::Alert); // screen readers say it aloud
+        QAccessible::updateAccessibility(&isNew);
     }
 
 protected:
@@ -78,8 +165,24 @@ protected:
     }
 
 private:
+    // Only what is small enough to be missed: a drawing or a list shows beside the notice.
+    int pressablesUnder(OverlayHost& host, QRect box) const
+    {
+        box.adjust(shadowRoom, shadowRoom, -shadowRoom, -shadowRoom);
+        const QWidget* front = host.topLayer();
+        return int(std::ranges::count_if(tabStopsIn(front ? *front : host), [&](const QWidget* stop) {
+            const QRect seen = stop->visibleRegion().boundingRect().translated(stop->mapTo(&host, QPoint()));
+            const QRect covered = seen & box;
+            return stop != cross_ && covered.width() * covered.height() * 5 > seen.width() * seen.height();
+        }));
+    }
+
     UiColors colors_;
     QHBoxLayout* content_;
+    QDeadlineTimer read_;
+    bool isEnding_ = false;
+    QPointer<NoticeCross> cross_; // of a failure
+    int spot_ = 0; // where it stands: it goes back to the middle for nobody
 };
 
 struct TopToastStyle {
@@ -102,24 +205,25 @@ TopToastStyle styleOf(TopToastType type)
     return {0xff2f3b46, u"info_outline"_s};
 }
 
+const QString toastKey = u"top-toast"_s, snackBarKey = u"snack-bar"_s;
+
+Notice* shownNotice(const QWidget& context, const QString& key)
+{
+    const OverlayHost* host = OverlayHost::of(&context);
+    return host ? static_cast<Notice*>(host->findChild<QWidget*>(key, Qt::FindDirectChildrenOnly)) : nullptr;
+}
+
+Notice* shownFailure(const QWidget& context, const QString& key)
+{
+    Notice* notice = shownNotice(context, key);
+    return notice && notice->isLasting() ? notice : nullptr;
+}
+
 void dismiss(const QWidget& context, const QString& key)
 {
-    if (OverlayHost* host = OverlayHost::of(&context))
-        if (auto* shown = host->findChild<QWidget*>(key, Qt::FindDirectChildrenOnly)) {
-            shown->setObjectName({});
-            shown->hide();
-            shown->deleteLater(); // its own button may have asked for this
-        }
+    if (Notice* notice = shownNotice(context, key))
+        notice->end();
 }
-
-void present(OverlayHost& host, OverlayHost::Place place, Notice* notice)
-{
-    host.put(place, notice);
-    QAccessibleEvent isNew(notice, QAccessible::Alert); // screen readers say it aloud
-    QAccessible::updateAccessibility(&isNew);
-}
-
-const QString toastKey = u"top-toast"_s, snackBarKey = u"snack-bar"_s;
 
 } // namespace
 
@@ -134,6 +238,25 @@ void dismissNotices(const QWidget& context)
     dismiss(context, snackBarKey);
 }
 
+void letFailuresGo(const QWidget& context)
+{
+    for (const QString& key : {toastKey, snackBarKey})
+        if (Notice* failure = shownFailure(context, key))
+            failure->endWhenRead();
+}
+
+bool isFailureShown(const QWidget& context)
+{
+    return shownFailure(context, toastKey) || shownFailure(context, snackBarKey);
+}
+
+void closeFailure(const QWidget& context)
+{
+    Notice* toast = shownFailure(context, toastKey);
+    if (Notice* uppermost = toast ? toast : shownFailure(context, snackBarKey))
+        uppermost->end();
+}
+
 void showTopToast(const QWidget& context, const QString& message, const TopToastOptions& options)
 {
     OverlayHost* host = OverlayHost::of(&context);
@@ -141,7 +264,8 @@ void showTopToast(const QWidget& context, const QString& message, const TopToast
         return;
     dismissTopToast(context);
     const TopToastStyle style = styleOf(options.type);
-    auto* toast = new Notice(style.background, Qt::white, options.duration);
+    const auto duration = options.duration.count() ? options.duration : readingTimeOf(message);
+    auto* toast = new Notice(style.background, Qt::white, duration, options.type == TopToastType::error);
     toast->setObjectName(toastKey);
     toast->addIcon(style.icon);
     toast->addMessage(message, Weight::bold, toastLines);
@@ -149,8 +273,7 @@ void showTopToast(const QWidget& context, const QString& message, const TopToast
         toast->setAttribute(Qt::WA_TransparentForMouseEvents);
     else
         toast->addAction(options.action);
-    toast->stand(*host, std::clamp(host->width() - 32, 220, 360), 20);
-    present(*host, OverlayHost::Place::toast, toast);
+    toast->stand(*host, OverlayHost::Place::toast, std::clamp(host->width() - 32, 220, 360), 20);
 }
 
 void showSnackBar(const QWidget& context, const QString& message, bool isError)
@@ -161,10 +284,9 @@ void showSnackBar(const QWidget& context, const QString& message, bool isError)
     dismiss(context, snackBarKey);
     const UiColors& colors = host->colors();
     auto* bar = new Notice(isError ? colors.error : mixed(colors.text, colors.surface, 0.08),
-        isError ? colors.onError : colors.surface, std::chrono::seconds(4));
+        isError ? colors.onError : colors.surface, readingTimeOf(message), isError);
     bar->setObjectName(snackBarKey);
     bar->setAttribute(Qt::WA_TransparentForMouseEvents);
     bar->addMessage(message, Weight::normal, 4);
-    bar->stand(*host, std::min(640, host->width() - 48), std::nullopt);
-    present(*host, OverlayHost::Place::snackBar, bar);
+    bar->stand(*host, OverlayHost::Place::snackBar, std::min(640, host->width() - 48), std::nullopt);
 }

@@ -17,11 +17,12 @@ struct TopToastAction {
 struct TopToastOptions {
     TopToastType type = TopToastType::info;
     TopToastAction action = {}; // none without a label
-    std::chrono::milliseconds duration{2000};
+    std::chrono::milliseconds duration{0}; // of one that waits for its action; 0: as long as its text takes to read
 };
 
 // A short notice at the top of the window, over everything else. A newer one takes its place. Clicks go through it,
 // unless it carries an action. Outside a window of ours nothing happens.
+// A failure stays until somebody closes it, with its cross or with Escape, and keeps off what can be pressed.
 //
 //     showTopToast(*this, u"Заказ сохранён"_s, {.type = TopToastType::success});
 void showTopToast(const QWidget& context, const QString& message, const TopToastOptions& options = {});
@@ -30,5 +31,10 @@ void dismissTopToast(const QWidget& context);
 // Ends every notice: they speak of what somebody did who is signed in no more.
 void dismissNotices(const QWidget& context);
 
-// A quieter notice at the lower edge, for 4 s.
+// What failed is being tried again, or has succeeded since: its notice goes as soon as it can have been read.
+void letFailuresGo(const QWidget& context);
+bool isFailureShown(const QWidget& context);
+void closeFailure(const QWidget& context); // the uppermost one
+
+// A quieter notice at the lower edge, otherwise alike.
 void showSnackBar(const QWidget& context, const QString& message, bool isError = false);

@@ -1,5 +1,6 @@
 #include "ui/focus/window_input.h"
 
+#include "ui/dialogs/toast.h"
 #include "ui/focus/focus_keeper.h"
 #include "ui/overlays/overlay_host.h"
 
@@ -30,6 +31,8 @@ bool WindowInput::eventFilter(QObject* /*window*/, QEvent* event)
         return isStray_;
     case QEvent::MouseButtonRelease:
         return std::exchange(isStray_, false);
+    case QEvent::ShortcutOverride: // before a page's own Escape
+        return closesFailure(static_cast<const QKeyEvent&>(*event)) && (event->accept(), true);
     case QEvent::KeyPress:
         return takeKey(static_cast<const QKeyEvent&>(*event));
     case QEvent::Wheel:
@@ -59,8 +62,18 @@ bool WindowInput::takePress(const QMouseEvent& press)
     return isStray_ = true;
 }
 
+// While a mouse button is down the key belongs to what is being dragged.
+bool WindowInput::closesFailure(const QKeyEvent& key) const
+{
+    return key.key() == Qt::Key_Escape && !key.modifiers() && !QGuiApplication::mouseButtons() && isFailureShown(host_);
+}
+
 bool WindowInput::takeKey(const QKeyEvent& key)
 {
+    if (closesFailure(key)) {
+        closeFailure(host_);
+        return true;
+    }
     const auto modifiers = key.modifiers() & ~(Qt::ShiftModifier | Qt::KeypadModifier);
     if (key.key() == Qt::Key_Back || (key.key() == Qt::Key_Left && modifiers == Qt::AltModifier)) {
         if (!key.isAutoRepeat())

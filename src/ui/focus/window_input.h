@@ -13,6 +13,7 @@ class QWidget;
 // What holds for the mouse and the keyboard everywhere in a window, before any control hears of them:
 // - a double click belongs to what its first click met: the second one never falls through to what came in its place;
 // - Alt+Left and the mouse's back button go back;
+// - Escape closes the notice of a failure before anything below it;
 // - Shift turns the wheel sideways;
 // - the focus shows from the first key until the next click.
 class WindowInput : public QObject {
@@ -27,6 +28,7 @@ protected:
 private:
     bool takePress(const QMouseEvent& press);
     bool takeKey(const QKeyEvent& key);
+    bool closesFailure(const QKeyEvent& key) const;
     bool turnSideways(const QWheelEvent& turn);
     void showFocus(bool isShown);
 
