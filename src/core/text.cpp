@@ -44,10 +44,12 @@ QString formatNumber(double value, int least, int most, bool isGrouped)
     if (!std::isfinite(value))
         return u"—"_s;
     most = std::max(least, most);
-    // Half away from zero: printf rounds the binary value, so that 0.125 and 2.675 would surprise people.
+    // Half away from zero: printf rounds the binary value, so that 0.125 and 2.675 would surprise people. What lifts
+    // them over the half must not lift a large number to the next one.
     const double scale = std::pow(10.0, most);
     const double scaled = std::abs(value) * scale;
-    const double rounded = scaled < 1e15 ? std::floor(scaled * (1 + 1e-14) + 0.5) / scale : std::abs(value);
+    const double rounded =
+        scaled < 1e15 ? std::floor(scaled + std::min(scaled * 1e-14, 0.25) + 0.5) / scale : std::abs(value);
 
     QString digits = QString::number(rounded, 'f', most);
     const auto point = digits.indexOf(u'.');

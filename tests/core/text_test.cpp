@@ -29,6 +29,7 @@ TEST(Text, numbersAreGroupedAndRoundedAsPeopleExpect)
         {0.125, 0, 2, "0,13"},
         {-0.001, 0, 2, "0"},
         {12.50, 0, 2, "12,5"},
+        {5000, 0, 10, "5 000"},
     };
     for (const auto& [value, least, most, text] : cases)
         EXPECT_EQ(spaced(formatNumber(value, least, most)), QString::fromUtf8(text)) << value;

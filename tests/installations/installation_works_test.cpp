@@ -180,6 +180,7 @@ TEST_F(CardSections, readACatalogAgainThatCouldNotBeRead)
     open(SampleInstallation::overlap);
     click(window, u"Строка"_s);
     ASSERT_TRUE(shows(window, u"Не удалось обновить справочник: Сервер обновляется"_s));
+    press(window, Qt::Key_Escape); // the notice
     press(window, Qt::Key_Escape);
     works = {.json = QJsonArray{QJsonObject{{u"id"_s, u"1"_s}, {u"name"_s, u"Высотные работы"_s}}}};
     click(window, u"Строка"_s);

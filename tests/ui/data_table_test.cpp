@@ -91,6 +91,21 @@ TEST_F(Table, theKeyboardReachesEveryControlOfARow)
     EXPECT_EQ(buttons.takeFirst(), QVariantList({u"b"_s, u"edit"_s}));
 }
 
+TEST(DataTable, enterPressesTheOnlyButtonOfARow)
+{
+    auto* table = new DataTable({.columns = {{.title = u"Имя"_s}, {.title = u"Цена"_s}}, .rowHeight = 50});
+    const TestWindow window(table);
+    table->show(tableRowsOf(QList<Item>{{u"1"_s}}, &Item::id, [](const Item& item) {
+        return TableRow{.cells = {{.text = item.id}, {.buttons = {{.name = u"edit"_s, .icon = u"edit"_s}}}}};
+    }));
+    QSignalSpy buttons{table, &DataTable::buttonPressed};
+    table->setFocus();
+    press(window, Qt::Key_Home);
+    press(window, Qt::Key_Return);
+    ASSERT_EQ(buttons.count(), 1);
+    EXPECT_EQ(buttons.first(), QVariantList({u"1"_s, u"edit"_s}));
+}
+
 TEST(DataTable, theRowThatTheKeyboardIsAtStaysInSightOfALowerPage)
 {
     auto* table = new DataTable({.columns = {{.title = u"Имя"_s}}, .rowHeight = 50, .mostRowsHeight = 600});

@@ -50,4 +50,21 @@ TEST(DateDialogs, daysOutsideTheBoundsCannotBePicked)
     EXPECT_EQ(*picked, QDate(2026, 4, 10));
 }
 
+TEST(DateDialogs, theKeysGoOnInTheMonthThatWasTurnedTo)
+{
+    TestWindow window(new QWidget);
+    std::optional<QDate> picked;
+    [](QWidget& opener, std::optional<QDate>& result) -> Task<> {
+        result = co_await showDatePickerDialog(
+            opener, {.first = QDate(2026, 1, 1), .last = QDate(2026, 12, 31), .initial = QDate(2026, 4, 9)});
+    }(window, picked);
+    ASSERT_TRUE(shows(window, u"Апрель 2026"_s));
+    click(window, u"Следующий месяц"_s);
+    press(window, Qt::Key_Tab);
+    press(window, Qt::Key_Return); // takes the day,
+    press(window, Qt::Key_Return); // and then the answer
+    ASSERT_TRUE(waitFor([&] { return picked.has_value(); }));
+    EXPECT_EQ(*picked, QDate(2026, 5, 9));
+}
+
 } // namespace date_dialogs_test

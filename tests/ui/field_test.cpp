@@ -5,6 +5,8 @@
 #include "ui/fields/search_field.h"
 
 #include <gtest/gtest.h>
+#include <QClipboard>
+#include <QGuiApplication>
 #include <QLineEdit>
 #include <QSignalSpy>
 #include <QTest>
@@ -18,25 +20,57 @@ TEST(NumberField, takesNumbersAsTheyAreTypedOrPastedAndNeverMakesUpOthers)
     struct Case {
         Digits digits;
         QString inserted, expected;
+        bool isGood = true;
     };
-    for (const auto& [digits, inserted, expected] : {
+    for (const auto& [digits, inserted, expected, isGood] : {
              Case{Digits::only, u"1200"_s, u"1200"_s},
              Case{Digits::only, u"12 500 ₽"_s, u"12500"_s},
-             Case{Digits::only, u"10,5"_s, {}}, // neither 105 nor 10
-             Case{Digits::only, u"10-12"_s, {}},
+             Case{Digits::only, u"1500\r\n"_s, u"1500"_s}, // a cell of a table
+             Case{Digits::only, u"100\t200"_s, {}}, // two of them
+             Case{Digits::only, u"10,5"_s, u"10,5"_s, false}, // neither 105 nor 10
+             Case{Digits::only, u"700 5"_s, u"700 5"_s, false},
+             Case{Digits::only, u"10x20"_s, {}},
+             Case{Digits::only, u"Ширина, мм: 12345"_s, u"12345"_s}, // measured when it is clean
+             Case{Digits::only, u"123456"_s, {}},
              Case{Digits::withDecimals, u"12 500,50"_s, u"12500,50"_s},
+             Case{Digits::withDecimals, u"1 234,50 руб."_s, u"1234,50"_s},
+             Case{Digits::withDecimals, u"руб. 1500"_s, u"1500"_s},
+             Case{Digits::withDecimals, u"руб.1500"_s, u"1500"_s},
              Case{Digits::withDecimals, u"0.5"_s, u"0.5"_s},
-             Case{Digits::withDecimals, u"-3"_s, u"3"_s},
+             Case{Digits::withDecimals, u"-3"_s, {}},
              Case{Digits::withSignAndDecimals, u"-3,5"_s, u"-3,5"_s},
-             Case{Digits::withSign, u"-3"_s, u"-3"_s},
-             Case{Digits::withSign, u"10-12"_s, {}},
-             Case{Digits::withSign, u"3,5"_s, {}},
+             Case{Digits::withSign, u"−5"_s, u"-5"_s}, // a true minus
+             Case{Digits::withSign, u"3-4"_s, u"3-4"_s, false},
+             Case{Digits::withDecimals, u"1,2,3"_s, u"1,2,3"_s, false},
              Case{Digits::withDecimals, u"текст"_s, {}},
          }) {
-        NumberField field(digits);
+        NumberField field(digits, {.limit = 8 - 3 * (digits == Digits::only)});
         field.findChild<QLineEdit*>()->insert(inserted);
         EXPECT_EQ(field.text(), expected) << inserted.toStdString();
+        EXPECT_EQ(field.problem().isEmpty(), isGood) << inserted.toStdString();
     }
+}
+
+TEST(NumberField, theFirstEnterAfterARefusedTextDoesNotConfirmTheOldNumber)
+{
+    auto* field = new NumberField(Digits::withDecimals, {.label = u"Цена"_s});
+    field->setText(u"100"_s);
+    TestWindow window(field);
+    field->editor()->setFocus();
+    field->selectAll();
+    QSignalSpy confirmed(field, &TextField::submitted);
+    QGuiApplication::clipboard()->setText(u"10x20"_s);
+    press(window, Qt::Key_V, Qt::ControlModifier);
+    EXPECT_TRUE(findShown(window, u"Укажите число"_s));
+    press(window, Qt::Key_Return);
+    EXPECT_EQ(confirmed.count(), 0);
+    press(window, Qt::Key_Return);
+    EXPECT_EQ(confirmed.count(), 1);
+    typeKeys(window, u"1 234x"_s);
+    EXPECT_EQ(field->text(), u"1234"_s);
+    EXPECT_TRUE(findShown(window, u"Укажите число"_s));
+    typeKeys(window, u"5"_s);
+    EXPECT_FALSE(findShown(window, u"Укажите число"_s));
 }
 
 TEST(NumberField, aClickIsFollowedByANewNumber)

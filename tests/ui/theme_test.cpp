@@ -63,6 +63,8 @@ TEST(Theme, everyTextCanBeRead)
         for (const auto& [text, grounds] : readOn)
             for (const Role ground : grounds)
                 expectLegible(colors.*text, colors.*ground);
+        for (const QColor& color : {colors.main, colors.error, colors.attention, colors.success, QColor(0x4CAF50)})
+            expectLegible(legible(color, colors), mixed(colors.surface, color, 0.12)); // a chip
         for (const NavigationColors& navigation : {colors.rail, colors.bottomBar})
             for (const QColor& text : {colors.secondaryText, navigation.chosenText})
                 expectLegible(text, navigation.background);

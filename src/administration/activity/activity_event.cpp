@@ -57,7 +57,7 @@ ActivityModule activityModuleOf(const QString& code)
     return found == activityModules().end() ? ActivityModule{code, u"Другое"_s, u"history"_s} : *found;
 }
 
-QString activityEventRoute(const std::optional<ActivityEntityRef>& entity)
+QString activityEventRoute(const std::optional<ActivityEntityRef>& entity, bool canOpenInstallations)
 {
     if (!entity || entity->id.isEmpty() || !entity->navigable)
         return {};
@@ -65,7 +65,7 @@ QString activityEventRoute(const std::optional<ActivityEntityRef>& entity)
     if (entity->type == "order"_L1)
         return u"/orders/"_s + id;
     if (entity->type == "installation"_L1)
-        return u"/installations?installation_id="_s + id;
+        return canOpenInstallations ? u"/installations?installation_id="_s + id : QString();
     if (entity->parentType != "order"_L1 || entity->parentId.isEmpty())
         return {};
     const QString order = u"/orders/"_s + encodeUriComponent(entity->parentId);

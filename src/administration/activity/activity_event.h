@@ -52,7 +52,7 @@ struct ActivityModule {
 const QList<ActivityModule>& activityModules(); // those that the journal can be narrowed to
 ActivityModule activityModuleOf(const QString& code); // "Другое" for every other
 
-// Where the event's subject can be seen; empty: nowhere.
-QString activityEventRoute(const std::optional<ActivityEntityRef>& entity);
+// Where this member can see the event's subject; empty: nowhere.
+QString activityEventRoute(const std::optional<ActivityEntityRef>& entity, bool canOpenInstallations);
 
 QString activityDayLabel(QDate day, QDate today); // "Сегодня", "5 марта 2025"

@@ -30,8 +30,7 @@ protected:
 
 } // namespace
 
-ActivityEventCard::ActivityEventCard(const ActivityEvent& event)
-    : Card({.isClickable = !activityEventRoute(event.entity).isEmpty()})
+ActivityEventCard::ActivityEventCard(const ActivityEvent& event, bool isClickable) : Card({.isClickable = isClickable})
 {
     setObjectName(u"activity-event-"_s + event.id);
     const QString title = event.summary.isEmpty() ? event.action : event.summary;
@@ -49,7 +48,7 @@ ActivityEventCard::ActivityEventCard(const ActivityEvent& event)
     QHBoxLayout* entity = addRow(texts, 4);
     entity->setContentsMargins(0, 4, 0, 0);
     entity->addWidget(new ElidedLabel(event.entity->label, {.size = 12, .color = &UiColors::accent}));
-    if (!activityEventRoute(event.entity).isEmpty())
+    if (isClickable)
         entity->addWidget(new IconView(u"chevron_right"_s, 16, &UiColors::accent));
     entity->addStretch(1);
 }

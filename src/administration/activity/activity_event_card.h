@@ -3,8 +3,8 @@
 #include "administration/activity/activity_event.h"
 #include "ui/controls/card.h"
 
-// One entry of the journal. It can be pressed when its subject can be seen somewhere.
+// One entry of the journal. It can be pressed when this member can see its subject somewhere.
 class ActivityEventCard : public Card {
 public:
-    explicit ActivityEventCard(const ActivityEvent& event);
+    ActivityEventCard(const ActivityEvent& event, bool isClickable);
 };

@@ -47,7 +47,8 @@ QList<TimelineRow> timelineOf(const QList<ActivityEvent>& events)
 } // namespace
 
 ActivityFeed::ActivityFeed(ApiClient& api, const ActivityFeedOptions& options, QWidget* parent)
-    : QWidget(parent), state_(api, options.contextModule, options.canViewCompany),
+    : QWidget(parent), canOpenInstallations_(options.canOpenInstallations),
+      state_(api, options.contextModule, options.canViewCompany),
       timeline_(setElementKey(new LazyRows({.mostWidth = mostWidth,
                                   .padding = options.isCompact ? QMargins(24, 12, 24, 16) : QMargins(24, 16, 24, 24)}),
           u"activity-timeline"_s)),
@@ -89,9 +90,9 @@ void ActivityFeed::refresh()
 
     const auto make = [this](const TimelineRow& row) -> QWidget* {
         if (row.event) {
-            auto* card = new ActivityEventCard(*row.event);
-            connect(card, &Card::clicked, this,
-                [this, location = activityEventRoute(row.event->entity)] { emit eventChosen(location); });
+            const QString location = activityEventRoute(row.event->entity, canOpenInstallations_);
+            auto* card = new ActivityEventCard(*row.event, !location.isEmpty());
+            connect(card, &Card::clicked, this, [this, location] { emit eventChosen(location); });
             return card;
         }
         if (row.day.isValid())

@@ -12,6 +12,7 @@ class LoadView;
 struct ActivityFeedOptions {
     QString contextModule = {}; // what the page beside it is about; empty: nothing special
     bool canViewCompany = false;
+    bool canOpenInstallations = false;
     bool isCompact = false; // for a side panel
 };
 
@@ -31,6 +32,7 @@ signals:
 private:
     void refresh();
 
+    const bool canOpenInstallations_;
     ActivityFeedState state_;
     ActivityFilterBar* filters_ = nullptr; // of the whole journal
     LazyRows* timeline_;

@@ -1,5 +1,7 @@
 #include "administration/activity/activity_feed_state.h"
 
+#include <algorithm>
+
 using namespace Qt::StringLiterals;
 
 Task<ActivityPage> fetchActivityEvents(ApiClient& api, ActivityFilter filter, QString cursor)
@@ -45,6 +47,27 @@ Task<> ActivityFeedState::reloadActivityFeed()
     hasFailed_ = hasFailed;
     events_ = page.items;
     nextCursor_ = page.nextCursor;
+    touch();
+}
+
+Task<> ActivityFeedState::readAgain()
+{
+    if (events_.isEmpty() || isLoading())
+        co_return co_await reloadActivityFeed();
+    const int load = load_.newest();
+    QList<ActivityEvent> newest;
+    try {
+        newest = (co_await fetchActivityEvents(api_, filter_, {})).items;
+    } catch (const std::exception&) {
+        co_return;
+    }
+    if (load != load_.newest())
+        co_return;
+    const auto known = std::ranges::find(newest, events_.first().id, &ActivityEvent::id);
+    if (known == newest.end()) // more than a page has come in
+        co_return co_await reloadActivityFeed();
+    newest.erase(known, newest.end());
+    events_ = newest + events_;
     touch();
 }
 

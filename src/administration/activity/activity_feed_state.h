@@ -33,6 +33,7 @@ public:
     bool hasFailed() const { return hasFailed_; } // with events: only the next page is missing
 
     Task<> reloadActivityFeed();
+    Task<> readAgain(); // puts what is new above the rest, which keeps its place; silent when that fails
     Task<> loadMoreActivity();
     void setActivityModule(const QString& code);
     void setActivityScope(ActivityScope scope);

@@ -19,7 +19,9 @@ using namespace Qt::StringLiterals;
 
 ActivityJournalScreen::ActivityJournalScreen(const Services& services, QWidget* parent)
     : Page(parent), services_(services), bar_(new PageBar(u"Журнал действий"_s)), problem_(new QWidget),
-      feed_(new ActivityFeed(services.api, {.canViewCompany = canViewCompanyActivity(services.session.state())}))
+      feed_(new ActivityFeed(services.api,
+          {.canViewCompany = canViewCompanyActivity(services.session.state()),
+              .canOpenInstallations = canAccessInstallations(services.session.state())}))
 {
     QHBoxLayout* row = rowIn(problem_, 12, {24, 8, 16, 0});
     row->addWidget(new IconView(u"warning_amber"_s, 20, &UiColors::attention));
@@ -38,6 +40,11 @@ ActivityJournalScreen::ActivityJournalScreen(const Services& services, QWidget* 
     refresh();
     if (canViewCompanyActivity(services_.session.state()))
         loadMemberChoices();
+}
+
+void ActivityJournalScreen::seenAgain()
+{
+    feed_->state().readAgain();
 }
 
 void ActivityJournalScreen::refresh()

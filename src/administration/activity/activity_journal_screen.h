@@ -13,6 +13,7 @@ class ActivityJournalScreen : public Page {
 
 public:
     explicit ActivityJournalScreen(const Services& services, QWidget* parent = nullptr);
+    void seenAgain() override;
 
 protected:
     void resizeEvent(QResizeEvent* event) override;

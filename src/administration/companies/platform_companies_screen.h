@@ -17,6 +17,7 @@ class PlatformCompaniesScreen : public Page {
 
 public:
     explicit PlatformCompaniesScreen(const Services& services);
+    void seenAgain() override { state_.readAgain(); }
 
 protected:
     void resizeEvent(QResizeEvent* event) override;

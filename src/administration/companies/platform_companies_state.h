@@ -23,6 +23,11 @@ public:
 
     // The newest answer counts. The operator's own rights are read with it: one that was taken away ends here.
     Task<> reloadPlatformCompanies();
+    Task<> readAgain()
+    {
+        load_.keepContent();
+        return reloadPlatformCompanies();
+    }
 
     bool isLookingUpOwner(const QString& companyId) const { return lookUps_.contains(companyId); }
     struct OwnerLookUp {

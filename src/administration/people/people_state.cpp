@@ -49,6 +49,12 @@ Task<> PeopleState::reload()
     touch();
 }
 
+Task<> PeopleState::readAgain()
+{
+    load_.keepContent();
+    return reload();
+}
+
 Task<bool> PeopleState::run(QString rowId, std::function<Task<QString>()> write)
 {
     const auto before = newestWrites_.constFind(rowId);

@@ -19,6 +19,7 @@ public:
     const QString& errorText() const { return load_.error(); } // of the last load
 
     Task<> reload(); // the newest answer counts
+    Task<> readAgain(); // when its screen comes into sight again: a failure leaves what is there, without a word
     // The writes of one row go out one after the other, and none is dropped, also when the screen has gone by then:
     // `write` captures the API client and values, never the state. The text that it answers is told, then the lists
     // are read again. False: it failed, which has been told.

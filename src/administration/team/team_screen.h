@@ -18,6 +18,7 @@ class TeamScreen : public Page {
 
 public:
     explicit TeamScreen(const Services& services);
+    void seenAgain() override { state_.readAgain(); }
 
 protected:
     void resizeEvent(QResizeEvent* event) override;

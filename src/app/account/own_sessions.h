@@ -32,6 +32,11 @@ public:
     bool hasOthers() const;
 
     Task<> loadOwnSessions();
+    Task<> readAgain()
+    {
+        load_.keepContent();
+        return loadOwnSessions();
+    }
     Task<> revokeOwnSession(QString id);
     Task<> revokeOtherSessions();
 

@@ -13,6 +13,7 @@ class OwnSessionsScreen : public Page {
 
 public:
     explicit OwnSessionsScreen(const Services& services, QWidget* parent = nullptr);
+    void seenAgain() override { state_.readAgain(); }
 
 private:
     void refresh();

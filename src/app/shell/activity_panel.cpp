@@ -20,6 +20,7 @@ void showActivityPanel(QWidget& shell, const Services& services)
     auto* feed = new ActivityFeed(services.api,
         {.contextModule = activitySectionOfLocation(Location::parse(navigation.location()).path),
             .canViewCompany = canViewCompanyActivity(services.session.state()),
+            .canOpenInstallations = canAccessInstallations(services.session.state()),
             .isCompact = true});
     panel->setContent(feed);
     Button* journal =

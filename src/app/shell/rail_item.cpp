@@ -24,6 +24,7 @@ void RailItem::setSelected(bool isSelected)
     if (isSelected == isSelected_)
         return;
     isSelected_ = isSelected;
+    setAccessibleDescription(isSelected ? QStringLiteral("Выбрано") : QString());
     update();
 }
 

@@ -2,6 +2,7 @@
 
 #include "catalogs/commissioning/article_differences.h"
 #include "catalogs/commissioning/slot_card.h"
+#include "core/text.h"
 #include "ui/controls/check_row.h"
 #include "ui/display/elided_label.h"
 #include "ui/element_key.h"
@@ -75,10 +76,11 @@ QWidget* OnboardingRowView::buildNumber(const OnboardingRow& row)
             number_->setText(millimetres_);
     };
     connect(number_, &TextField::edited, this, [this](const QString& typed) {
-        bool isNumber = false;
-        typed.toInt(&isNumber);
-        if (isNumber)
-            emit decided(typed);
+        number_->setError(number_->problem());
+        if (!number_->error().isEmpty()) // else the 1 of "1,5" would count
+            emit decided(before_);
+        else if (isNonBlank(typed))
+            emit decided(typed.trimmed());
     });
     return number_;
 }
@@ -105,6 +107,8 @@ QWidget* OnboardingRowView::buildCard(RowKind kind)
 // Whoever empties the field and leaves it sees what still counts.
 bool OnboardingRowView::eventFilter(QObject* watched, QEvent* event)
 {
+    if (event->type() == QEvent::FocusIn)
+        before_ = millimetres_;
     if (event->type() == QEvent::FocusOut)
         number_->setText(millimetres_);
     return QWidget::eventFilter(watched, event);

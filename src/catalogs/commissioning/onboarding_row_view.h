@@ -38,4 +38,5 @@ private:
     ElidedLabel* note_;
     NumberField* number_ = nullptr;
     QString millimetres_; // that count, while the field holds something else
+    QString before_; // counted when the field was entered
 };

@@ -9,7 +9,6 @@
 
 using namespace Qt::StringLiterals;
 
-// With a sign and a point: a field that swallows them would make 25 of "2.5".
 static NumberField* doorNumberField(const QString& label)
 {
     return new NumberField(Digits::withSignAndDecimals, {.label = label});
@@ -25,7 +24,8 @@ DoorComponentEditor::DoorComponentEditor(const QList<QJsonObject>& systems, cons
       name_(new TextField({.label = u"Название"_s})), article_(new TextField({.label = u"Артикул"_s})),
       manufacturer_(new TextField({.label = u"Производитель"_s})), supplier_(new TextField({.label = u"Поставщик"_s})),
       quantity_(doorNumberField(u"Кол-во на дверь"_s)), unit_(new TextField({.label = u"Ед."_s})),
-      backset_(doorNumberField(u"Дорн, мм"_s)), sortOrder_(doorNumberField(u"Сортировка"_s)),
+      backset_(doorNumberField(u"Дорн, мм"_s)),
+      sortOrder_(new NumberField(Digits::withSign, {.label = u"Сортировка"_s})),
       notes_(new TextField({.label = u"Примечание"_s, .leastLines = 2, .mostLines = 4})),
       isActive_(new SwitchRow({.text = u"Активна"_s}))
 {
@@ -122,6 +122,7 @@ void DoorComponentEditor::saveTyped()
     const auto missing = [](const TextField* field) {
         return field->text().trimmed().isEmpty() ? u"Заполните поле"_s : QString();
     };
-    if (!showProblems({{name_, missing(name_)}, {article_, missing(article_)}}))
+    if (!showProblems({{name_, missing(name_)}, {article_, missing(article_)}, {quantity_, quantity_->problem()},
+            {backset_, backset_->problem()}, {sortOrder_, sortOrder_->problem()}}))
         submitRecord(doorComponentFormToJson(typed(), component_));
 }

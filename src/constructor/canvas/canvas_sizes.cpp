@@ -2,6 +2,8 @@
 #include "construction/edits/size_edits.h"
 #include "constructor/canvas/canvas_state.h"
 #include "constructor/canvas/canvas_targets.h"
+#include "core/json.h"
+#include "core/text.h"
 
 #include <cmath>
 
@@ -55,17 +57,19 @@ CanvasState::Taken CanvasState::takeTypedSize()
     const auto* typing = doing<TypingSize>();
     if (!typing)
         return Taken::asTyped;
-    bool isNumber = false;
-    const double typedMm = typing->text.trimmed().toDouble(&isNumber);
     const TypingSize given = *typing;
     const auto refuse = [&](const QString& reason) {
         setDoing(TypingSize{given.size, given.shownMm, given.text, reason});
         return Taken::refused;
     };
-    if (!isNumber || typedMm == given.shownMm) {
+    const auto whole = parseInt(given.text);
+    if (!whole && isNonBlank(given.text))
+        return refuse(u"Укажите целое число"_s);
+    if (!whole || *whole == given.shownMm) {
         cancelSizeEditor();
         return Taken::asTyped;
     }
+    const double typedMm = *whole;
 
     const Dimension& size = given.size.dimension;
     const auto kind = overallSizeOf(size);

@@ -140,6 +140,7 @@ void PrintSections::addDiscount(SectionCard* section)
         }());
     connect(discount_, &SwitchRow::clicked, &controller_, &PrintOptionsDialogController::setCustomerDiscount);
     connect(percent_, &NumberField::edited, &controller_, &PrintOptionsDialogController::typeDiscountPercent);
+    connect(percent_, &NumberField::changed, this, [this] { percent_->setError(percent_->problem()); });
     connect(percent_, &NumberField::submitted, &controller_, [this] {
         controller_.submitDiscountPercent();
         percent_->parentWidget()->setFocus(); // without a focus at all the field would get it back

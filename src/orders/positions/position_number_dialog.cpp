@@ -44,6 +44,7 @@ void PositionNumberDialog::refresh()
     const QString shown =
         !number() ? u"—"_s : QString::number(*number()) + (label.isEmpty() ? QString() : u" · "_s + label);
     preview_->setText(u"Будет показано: "_s + shown);
+    number_->setError(number_->problem());
     label_->setError(isTooLong ? u"Не больше %1 символов"_s.arg(longestLabel) : QString());
     save_->setEnabled(number().value_or(0) >= 1 && !isTooLong);
 }

@@ -1,5 +1,6 @@
 #include "ui/controls/card.h"
 
+#include "ui/display/spoken_label.h"
 #include "ui/theme/colors.h"
 #include "ui/theme/painting.h"
 #include "ui/theme/shadow.h"
@@ -20,6 +21,8 @@ Card::Card(CardOptions options, QWidget* parent) : Pressable(parent), options_(o
 
 void Card::setClickable(bool isClickable)
 {
+    if (!isClickable || !std::exchange(options_.isClickable, isClickable)) // else it is a button anyway
+        setSpokenLabel(this, accessibleName(), isClickable ? QAccessible::Button : QAccessible::Grouping);
     options_.isClickable = isClickable;
     setFocusPolicy(isClickable ? Qt::StrongFocus : Qt::NoFocus);
     if (isClickable)

@@ -6,7 +6,7 @@
 #include "ui/display/elided_label.h"
 #include "ui/layouts.h"
 
-#include <QApplication>
+#include <algorithm>
 
 using namespace Qt::StringLiterals;
 
@@ -31,8 +31,8 @@ MonthPicker::MonthPicker(const MonthPickerOptions& options)
             row, new MonthView(options.isDense ? denseCell : MonthView::usualCell), i == 0, i == options.months - 1);
     row->addStretch();
     setFocusProxy(views_.first());
-    connect(previous_, &IconButton::clicked, this, [this] { turnTo(views_.first()->month().addMonths(-1)); });
-    connect(next_, &IconButton::clicked, this, [this] { turnTo(views_.first()->month().addMonths(1)); });
+    connect(previous_, &IconButton::clicked, this, [this] { page(-1); });
+    connect(next_, &IconButton::clicked, this, [this] { page(1); });
     turnTo(options.shown);
     showDay(options.shown);
 }
@@ -78,14 +78,22 @@ void MonthPicker::turnTo(QDate month)
     next_->setEnabled(month.addMonths(int(views_.size())) <= last_);
 }
 
+// The day that the keys are at goes along: Enter would take one that is out of sight.
+void MonthPicker::page(int months)
+{
+    turnTo(views_.first()->month().addMonths(months));
+    showDay(std::clamp(day_.addMonths(months), first_, last_));
+}
+
 void MonthPicker::showDay(QDate day)
 {
+    day_ = day;
     const QDate month(day.year(), day.month(), 1);
     if (month < views_.first()->month())
         turnTo(month);
     else if (month > views_.last()->month())
         turnTo(month.addMonths(1 - int(views_.size())));
-    const bool hasFocus = isAncestorOf(QApplication::focusWidget());
+    const bool hasFocus = std::ranges::any_of(views_, &QWidget::hasFocus); // not one of the arrows
     for (MonthView* view : std::as_const(views_)) {
         view->setFocusDay(day);
         if (hasFocus && view->month() == month)

@@ -37,8 +37,10 @@ signals:
 private:
     void addMonth(QBoxLayout* months, MonthView* view, bool isFirst, bool isLast);
     void turnTo(QDate month);
+    void page(int months);
 
     QDate first_, last_;
+    QDate day_; // where the arrow keys are
     IconButton *previous_, *next_;
     QList<ElidedLabel*> titles_;
     QList<MonthView*> views_;

@@ -4,6 +4,7 @@
 #include "ui/dialogs/system_dialog.h"
 
 #include <QFileDialog>
+#include <QStandardPaths>
 #include <QtConcurrentRun>
 
 using namespace Qt::StringLiterals;
@@ -13,13 +14,23 @@ QString fileFilter(const QString& kind, const QStringList& extensions)
     return u"%1 (*.%2)"_s.arg(kind, extensions.join(u" *."_s));
 }
 
+// Where the last one lay, else where mail and browsers put what comes in: without a folder the system begins in the
+// program's own.
+static QString& lastFolder()
+{
+    static QString folder = QStandardPaths::writableLocation(QStandardPaths::DownloadLocation);
+    return folder;
+}
+
 Task<std::optional<PickedFile>> pickFile(QWidget& screen, FileQuestion question)
 {
-    auto* dialog = new QFileDialog(&screen, question.title, {}, fileFilter(question.kind, question.extensions));
+    auto* dialog =
+        new QFileDialog(&screen, question.title, lastFolder(), fileFilter(question.kind, question.extensions));
     dialog->setFileMode(QFileDialog::ExistingFile);
     const auto path = co_await openSystemDialog<QString>(dialog, [dialog] { return dialog->selectedFiles().value(0); });
     if (!path)
         co_return std::nullopt;
+    lastFolder() = QFileInfo(*path).path();
     const QByteArray bytes = co_await QtConcurrent::run(readFile, *path, question.mostBytes);
     co_return PickedFile{bytes, QFileInfo(*path).fileName()};
 }

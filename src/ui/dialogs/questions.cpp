@@ -94,6 +94,8 @@ void PromptDialog::confirm()
 {
     const QString text = field_->text().trimmed();
     QString fault = text.isEmpty() ? question_.missingText : QString();
+    if (const auto* number = qobject_cast<const NumberField*>(field_); number && fault.isEmpty())
+        fault = number->problem();
     if (fault.isEmpty() && question_.check)
         fault = question_.check(text);
     if (fault.isEmpty()) {

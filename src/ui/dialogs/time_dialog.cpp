@@ -106,36 +106,42 @@ private:
         if (part.field->text().toInt() > part.last) // the last key does nothing
             part.field->setText(part.field->text().chopped(1));
         const QString text = part.field->text();
-        confirm_->setEnabled(!text.isEmpty());
-        if (text.isEmpty())
+        const bool isNumber = !text.isEmpty() && part.field->problem().isEmpty();
+        confirm_->setEnabled(isNumber);
+        if (!isNumber)
             return;
         part.value = text.toInt();
         const bool isWhole = text.size() == 2 || part.value * 10 > part.last; // no other digit can follow
-        if (&part == &hours_ && isWhole)
+        isLedOn_ = &part == &hours_ && isWhole;
+        if (isLedOn_)
             goTo(minutes_);
         else
             showOnDial(part);
     }
 
-    // Up and down count, and a colon or point after the hours leads to the minutes.
+    // Up and down count, and a colon or point after the hours leads to the minutes. So does Tab: where the second digit
+    // has led there already, it must not lead on to the buttons.
     bool takeKey(Part& part, const QKeyEvent& key)
     {
+        const bool isLedOn = std::exchange(isLedOn_, false);
         const int step = key.key() == Qt::Key_Up ? 1 : key.key() == Qt::Key_Down ? -1 : 0;
         if (step) {
             part.value = (part.value + step + part.last + 1) % (part.last + 1);
             fill(part);
             part.field->selectAll();
             showOnDial(part);
-        } else if (&part == &hours_ && !key.text().isEmpty() && u":.,- "_s.contains(key.text())) {
-            goTo(minutes_);
+        } else if (!key.text().isEmpty() && u":.,- "_s.contains(key.text())) {
+            if (&part == &hours_)
+                goTo(minutes_);
         } else {
-            return false;
+            return isLedOn && key.key() == Qt::Key_Tab;
         }
         return true;
     }
 
     Part hours_, minutes_;
     Part* shown_ = nullptr; // on the dial
+    bool isLedOn_ = false; // from the hours by the last key
     TimeDial* dial_;
     Button* confirm_ = nullptr;
 };

@@ -15,6 +15,7 @@ DropdownField::DropdownField(const DropdownFieldOptions& options, QWidget* paren
     followFocusOf(picker_);
     connect(picker_, &DropdownPicker::openChanged, this, &DropdownField::setOpen);
     connect(picker_, &DropdownPicker::chosen, this, [this](const QString& key) {
+        setSpokenValue(picker_->text());
         if (std::exchange(current_, key) != key)
             emit chosen(key);
     });
@@ -39,6 +40,7 @@ void DropdownField::setCurrent(const QString& key)
 void DropdownField::showCurrent()
 {
     picker_->setCurrent(keys_.contains(current_) ? current_ : fallback_);
+    setSpokenValue(picker_->text());
 }
 
 QString DropdownField::current() const
@@ -60,4 +62,5 @@ void DropdownField::setTrailing(QWidget* control)
 void DropdownField::setHint(const QString& hint)
 {
     picker_->setPlaceholder(hint);
+    setSpokenValue(picker_->text());
 }

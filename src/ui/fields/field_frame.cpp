@@ -93,8 +93,21 @@ void FieldFrame::setLabel(const QString& label)
 {
     label_->setText(label);
     label_->setVisible(!label.isEmpty());
+    nameEditor();
+}
+
+void FieldFrame::setSpokenValue(const QString& value)
+{
+    spokenValue_ = value;
+    nameEditor();
+}
+
+void FieldFrame::nameEditor()
+{
+    QStringList name{label_->text(), spokenValue_};
+    name.removeAll(QString());
     if (focusProxy())
-        focusProxy()->setAccessibleName(label);
+        focusProxy()->setAccessibleName(name.join(QStringLiteral(", ")));
 }
 
 void FieldFrame::setHelp(const QString& help)
@@ -106,14 +119,20 @@ void FieldFrame::setHelp(const QString& help)
 void FieldFrame::setError(const QString& error)
 {
     error_ = error;
-    box_->set(&FieldBox::hasError, !error.isEmpty());
     showMessage();
+}
+
+void FieldFrame::refuse(const QString& reason)
+{
+    if (std::exchange(refusal_, reason) != reason)
+        showMessage();
 }
 
 void FieldFrame::showMessage()
 {
-    const QString message = error_.isEmpty() ? help_ : error_;
-    message_->setColor(error_.isEmpty() ? &UiColors::secondaryText : &UiColors::error);
+    const QString fault = refusal_.isEmpty() ? error_ : refusal_, message = fault.isEmpty() ? help_ : fault;
+    box_->set(&FieldBox::hasError, !fault.isEmpty());
+    message_->setColor(fault.isEmpty() ? &UiColors::secondaryText : &UiColors::error);
     message_->setText(message);
     message_->setVisible(!message.isEmpty());
     if (focusProxy())
@@ -138,10 +157,10 @@ void FieldFrame::setOpen(bool isOpen)
 void FieldFrame::followFocusOf(QWidget* editor)
 {
     editor->installEventFilter(box_);
-    editor->setAccessibleName(label_->text());
     editor->setAccessibleDescription(message_->text());
     box_->setFocusProxy(editor);
     setFocusProxy(editor);
+    nameEditor();
 }
 
 bool FieldFrame::event(QEvent* event)

@@ -28,19 +28,22 @@ public:
 protected:
     QHBoxLayout* box() const { return content_; } // what stands inside the border
     void setBoxHeight(int least); // for fields that grow
+    void refuse(const QString& reason); // what was just typed; until something else is
     void setFixed(bool isFixed); // can be read but not changed
     void setOpen(bool isOpen); // looks focused while its list is open
     void followFocusOf(QWidget* editor); // and gives it the focus when the box is pressed
+    void setSpokenValue(const QString& value); // of one that is no text field: it is read aloud after the label
 
     bool event(QEvent* event) override;
     void changeEvent(QEvent* event) override;
 
 private:
     void showMessage();
+    void nameEditor();
 
     ElidedLabel* label_;
     FieldBox* box_;
     QHBoxLayout* content_;
     ElidedLabel* message_;
-    QString help_, error_;
+    QString help_, error_, refusal_, spokenValue_;
 };

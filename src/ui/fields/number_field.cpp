@@ -1,56 +1,143 @@
 #include "ui/fields/number_field.h"
 
-#include <QEvent>
+#include "core/json.h"
+
+#include <QKeyEvent>
 #include <QLineEdit>
+#include <QRegularExpression>
 #include <QValidator>
+
+#include <algorithm>
 
 using namespace Qt::StringLiterals;
 
-// Refuses what is no number. "12 500 ₽" may be pasted, but "10-12" never becomes 1012.
+static bool isWhole(Digits digits)
+{
+    return digits == Digits::only || digits == Digits::withSign;
+}
+
+static bool isDigit(QChar c)
+{
+    return c >= u'0' && c <= u'9';
+}
+static bool isMark(QChar c)
+{
+    return c == u',' || c == u'.' || c == u'-';
+}
+
+// One sign for each meaning. A tab or a line's end parts two cells of a table, so they are no blanks.
+static QString plainSigns(QString text)
+{
+    for (QChar& c : text)
+        if (c == u'\u2212' || c == u'\u2013')
+            c = u'-';
+        else if (c.isSpace() && c != u'\t' && c != u'\n' && c != u'\r')
+            c = u' ';
+    return text;
+}
+
+// Takes a number out of the words around it, "руб. 1500" or "1 234,50 руб.", and its groups of three together. What has
+// something else between its digits is refused whole.
 class NumberFilter : public QValidator {
 public:
-    NumberFilter(Digits digits, QObject* parent) : QValidator(parent), digits_(digits) { }
+    NumberFilter(Digits digits, int limit, QObject* parent) : QValidator(parent), digits_(digits), limit_(limit) { }
 
     State validate(QString& input, int& cursor) const override
     {
-        const auto isPart = [this](QChar c) { return isDigit(c) || isMark(c); };
-        const qsizetype first = std::ranges::find_if(input, isPart) - input.cbegin();
-        const qsizetype afterLast = std::find_if(input.crbegin(), input.crend(), isPart).base() - input.cbegin();
+        const QString text = plainSigns(input);
+        const auto [first, end] = numberIn(text);
+        const auto isPart = [](QChar c) { return isDigit(c) || isMark(c) || c == u' '; };
+        const QString number = text.sliced(first, end - first);
+        const bool hasSign = digits_ == Digits::withSign || digits_ == Digits::withSignAndDecimals;
+        if (!std::ranges::all_of(number, isPart) || (number.isEmpty() && !text.trimmed().isEmpty())
+            || (number.startsWith(u'-') && !hasSign))
+            return Invalid;
+        static const QRegularExpression groups(u"\\A-?\\d{1,3}( \\d{3})+(?!\\d| \\d)"_s);
+        const qsizetype grouped = groups.match(number).capturedLength();
         QString kept;
-        int keptCursor = 0;
-        for (qsizetype i = first; i < afterLast; ++i) {
-            const bool isLateSign = input[i] == u'-' && !kept.isEmpty();
-            if (isLateSign || (!isPart(input[i]) && !input[i].isSpace()))
-                return Invalid;
-            if (isPart(input[i])) {
-                kept += input[i];
-                keptCursor += i < cursor;
-            }
+        qsizetype before = 0; // the cursor
+        for (qsizetype i = 0; i < number.size(); ++i) {
+            if (number[i] == u' ' && i < grouped)
+                continue;
+            kept += number[i];
+            before += first + i < cursor;
         }
+        if (limit_ && QStringView(kept).trimmed().size() > limit_)
+            return Invalid;
         if (kept != input) {
             input = kept;
-            cursor = keptCursor;
+            cursor = int(before);
         }
         return Acceptable; // anything less would keep Enter from being told
     }
 
 private:
-    static bool isDigit(QChar c) { return c >= u'0' && c <= u'9'; }
-    bool isMark(QChar c) const
+    // From its sign or mark, unless that ends a word, to its last digit, or to the end while it is still being typed.
+    static std::pair<qsizetype, qsizetype> numberIn(const QString& text)
     {
-        const bool hasSign = digits_ == Digits::withSign || digits_ == Digits::withSignAndDecimals;
-        const bool hasDecimals = digits_ == Digits::withDecimals || digits_ == Digits::withSignAndDecimals;
-        return (hasDecimals && (c == u',' || c == u'.')) || (hasSign && c == u'-');
+        const qsizetype size = text.size(), digit = std::ranges::find_if(text, isDigit) - text.cbegin();
+        qsizetype first = digit, end = size;
+        while (first > 0 && isMark(text[first - 1]))
+            --first;
+        if (first > 0 && text[first - 1] != u' ')
+            first = digit;
+        while (end > first && (isMark(text[end - 1]) || text[end - 1] == u' '))
+            --end;
+        if (end > first && isDigit(text[end - 1]))
+            return {first, size};
+        while (end > first && !isDigit(text[end - 1]))
+            --end;
+        return {first, digit == size ? size : end};
     }
 
     Digits digits_;
+    int limit_;
 };
 
-NumberField::NumberField(Digits digits, const TextFieldOptions& options, QWidget* parent) : TextField(options, parent)
+static TextFieldOptions withoutLimit(TextFieldOptions options)
 {
-    line()->setValidator(new NumberFilter(digits, this));
+    options.limit = 0; // cut after its last place a number would be another one
+    return options;
+}
+
+NumberField::NumberField(Digits digits, const TextFieldOptions& options, QWidget* parent)
+    : TextField(withoutLimit(options), parent), digits_(digits)
+{
+    line()->setValidator(new NumberFilter(digits, options.limit, this));
     line()->setInputMethodHints(digits == Digits::only ? Qt::ImhDigitsOnly : Qt::ImhFormattedNumbersOnly);
     line()->installEventFilter(this);
+    connect(this, &TextField::changed, this, [this] { isRefused_ = false; });
+    connect(line(), &QLineEdit::inputRejected, this, [this, limit = options.limit] {
+        isRefused_ = true;
+        refuse(limit && text().size() >= limit ? tooLongText(limit) : u"Укажите число"_s);
+    });
+}
+
+QString NumberField::problem() const
+{
+    const QString typed = text().trimmed();
+    if (typed.isEmpty())
+        return {};
+    if (isWhole(digits_))
+        return parseInteger(typed) ? QString() : u"Укажите целое число"_s;
+    return parseNumericText(QStringView(typed)) ? QString() : u"Укажите число"_s;
+}
+
+// A letter is refused alone. After a refused text the first Enter does nothing: it would confirm the old number.
+bool NumberField::takeKey(const QKeyEvent& key)
+{
+    const bool isEnter = key.key() == Qt::Key_Return || key.key() == Qt::Key_Enter;
+    const QString sign = plainSigns(key.text());
+    if (isEnter && std::exchange(isRefused_, false)) {
+        selectAll();
+        return true;
+    }
+    if (key.modifiers() & (Qt::ControlModifier | Qt::AltModifier | Qt::MetaModifier)) // it pastes, say
+        return false;
+    if (sign.isEmpty() || !sign[0].isPrint() || isDigit(sign[0]) || isMark(sign[0]) || sign[0] == u' ')
+        return false;
+    refuse(u"Укажите число"_s);
+    return true;
 }
 
 // The first click selects the number: whoever comes writes another one, and a "10" before the old "0" would be a
@@ -62,5 +149,6 @@ bool NumberField::eventFilter(QObject* watched, QEvent* event)
     else if (event->type() == QEvent::MouseButtonRelease && std::exchange(isUntouched_, false)
         && !line()->hasSelectedText())
         line()->selectAll();
-    return TextField::eventFilter(watched, event);
+    return (event->type() == QEvent::KeyPress && takeKey(static_cast<const QKeyEvent&>(*event)))
+        || TextField::eventFilter(watched, event);
 }

@@ -60,6 +60,7 @@ void PickerField::setValue(const QString& text, bool isMissing)
     face_->isMissing = isMissing;
     face_->setText(text);
     face_->update();
+    setSpokenValue(text);
 }
 
 void PickerField::setClearable(bool isClearable)

@@ -42,9 +42,11 @@ void TextField::buildLine(const TextFieldOptions& options)
     line_->setFrame(false);
     line_->setTextMargins(-2, 0, -2, 1); // takes back Qt's own inner margin, and a pixel too low
     line_->setPlaceholderText(options.hint);
-    if (options.limit)
-        line_->setMaxLength(options.limit);
-    connect(line_, &QLineEdit::textChanged, this, &TextField::tell);
+    limit_ = options.limit;
+    connect(line_, &QLineEdit::textChanged, this, [this] {
+        if (!cutToLimit())
+            tell();
+    });
     connect(line_, &QLineEdit::returnPressed, this, &TextField::submitted);
 }
 
@@ -100,8 +102,27 @@ void TextField::setText(const QString& text)
     isFilling_ = false;
 }
 
+// Qt's own limit cuts a pasted text before the field has cleaned it, and what is left of a phone number looks like one.
+// What came last gives way; a longer text that the program gave stays.
+bool TextField::cutToLimit()
+{
+    const int surplus = int(line_->text().size() - std::max<qsizetype>(limit_, given_.size()));
+    if (!limit_ || isFilling_ || surplus <= 0)
+        return false;
+    line_->setSelection(std::max(0, line_->cursorPosition() - surplus), surplus);
+    line_->del(); // and tells
+    refuse(tooLongText(limit_));
+    return true;
+}
+
+QString TextField::tooLongText(int limit)
+{
+    return u"Не больше %1 символов"_s.arg(limit);
+}
+
 void TextField::tell()
 {
+    refuse({});
     if (!isFilling_)
         emit edited(text());
     emit changed(text());

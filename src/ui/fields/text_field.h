@@ -47,17 +47,20 @@ signals:
 
 protected:
     QLineEdit* line() const { return line_; }
+    static QString tooLongText(int limit);
 
 private:
     void buildLine(const TextFieldOptions& options);
     void buildLines(const TextFieldOptions& options);
     void buildEye();
+    bool cutToLimit();
     void tell();
 
     QLineEdit* line_ = nullptr; // one of the two exists
     GrowingTextEdit* lines_ = nullptr;
     bool isFilling_ = false;
     QString given_; // by the program
+    int limit_ = 0; // of a field of one line
     ElidedLabel* suffix_;
     IconButton* eye_ = nullptr;
 };

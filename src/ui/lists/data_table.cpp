@@ -36,12 +36,14 @@ public:
     QVariant data(const QModelIndex& index, int role) const override
     {
         // Ctrl+C asks for the current row, also when there is none.
-        if (!index.isValid() || (role != Qt::DisplayRole && role != Qt::UserRole))
+        if (!index.isValid() || (role != Qt::DisplayRole && role != Qt::UserRole && role != Qt::AccessibleTextRole))
             return {};
         const TableRow& row = table_.row(index.row());
         if (role == Qt::UserRole)
             return row.elementKey;
         const TableCell& cell = row.cells.value(index.column());
+        if (role == Qt::AccessibleTextRole)
+            return spoken(cell);
         return cell.text.isEmpty() && cell.chip ? cell.chip->text : cell.text;
     }
     QVariant headerData(int section, Qt::Orientation orientation, int role) const override
@@ -52,6 +54,17 @@ public:
     }
 
 private:
+    static QString spoken(const TableCell& cell) // with all that is painted in it
+    {
+        QStringList parts{cell.text, cell.detail, cell.chip ? cell.chip->text : QString()};
+        if (cell.mark != TableMark::none)
+            parts << cell.markHint << (cell.isMarked ? QStringLiteral("включено") : QStringLiteral("выключено"));
+        for (const TableButton& button : cell.buttons)
+            parts << (button.text.isEmpty() ? button.hint : button.text);
+        parts.removeAll(QString());
+        return parts.join(QStringLiteral(", "));
+    }
+
     DataTable& table_;
 };
 
@@ -331,6 +344,12 @@ void DataTable::press(int row, const TablePart& part)
         emit buttonPressed(key, cell.buttons[part.button].name);
 }
 
+TablePart DataTable::onlyButtonIn(int row) const
+{
+    const QList<TablePart> parts = options_.isClickable ? QList<TablePart>() : partsIn(row);
+    return parts.size() == 1 && parts.first().button >= 0 ? parts.first() : TablePart();
+}
+
 void DataTable::updateRow(int row)
 {
     if (row >= 0)
@@ -403,6 +422,8 @@ void DataTable::movePartFocus(int step)
     const QList<TablePart> parts = partsIn(currentIndex().row());
     const qsizetype next = parts.indexOf(touch_.focused) + step;
     touch_.focused = parts.value(std::min(next, parts.size() - 1));
+    selectionModel()->setCurrentIndex( // screen readers hear of the cell
+        model_->index(currentIndex().row(), std::max(0, touch_.focused.column)), QItemSelectionModel::NoUpdate);
     updateRow(currentIndex().row());
 }
 
@@ -432,7 +453,7 @@ void DataTable::keyPressEvent(QKeyEvent* event)
     case Qt::Key_Enter:
     case Qt::Key_Space:
         if (row >= 0)
-            press(row, touch_.focused);
+            press(row, touch_.focused.column < 0 ? onlyButtonIn(row) : touch_.focused);
         return;
     default:
         QTableView::keyPressEvent(event);

@@ -65,6 +65,7 @@ private:
     TablePart partAt(int row, const QPoint& point) const;
     bool isEnabled(int row, const TablePart& part) const;
     void press(int row, const TablePart& part); // the whole row when there is no part
+    TablePart onlyButtonIn(int row) const; // nothing where the row itself can be pressed, or more in it
     void hover(int row, const TablePart& part);
     void updateRow(int row);
     void placeColumns();

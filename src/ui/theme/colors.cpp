@@ -35,9 +35,10 @@ qreal contrastOf(const QColor& a, const QColor& b)
 
 QColor legible(const QColor& color, const UiColors& colors)
 {
-    constexpr qreal enough = 4.5, step = 0.1;
+    constexpr qreal enough = 4.5, step = 0.1, tint = 0.12; // chips stand on as much of their own colour
+    const QColor ground = mixed(colors.surface, color, tint);
     QColor result = color;
-    for (qreal share = step; share < 1 && contrastOf(result, colors.surface) < enough; share += step)
+    for (qreal share = step; share < 1 && contrastOf(result, ground) < enough; share += step)
         result = mixed(color, colors.text, share);
     return result;
 }

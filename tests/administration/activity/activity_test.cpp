@@ -63,10 +63,12 @@ TEST(Activity, leadsToWhatItIsAbout)
         {R"({"type":"installation","id":"4 5"})", "/installations?installation_id=4%205"},
         {R"({"type":"price_list","id":"6"})", ""},
     };
-    for (const auto& [entity, route] : cases)
-        EXPECT_EQ(
-            activityEventRoute(ActivityEntityRef::fromJson(decodeJson(entity).toObject())), QLatin1StringView(route))
-            << entity;
+    for (const auto& [entity, route] : cases) {
+        const ActivityEntityRef subject = ActivityEntityRef::fromJson(decodeJson(entity).toObject());
+        EXPECT_EQ(activityEventRoute(subject, true), QLatin1StringView(route)) << entity;
+        if (subject.type == "installation"_L1)
+            EXPECT_EQ(activityEventRoute(subject, false), QString()); // a storeman has no such page
+    }
 }
 
 TEST(Activity, asksForWholeDays)
@@ -108,6 +110,22 @@ TEST(Activity, growsPageByPage)
     finished(more);
     EXPECT_EQ(idsOf(state), u"8"_s);
     EXPECT_FALSE(state.hasFailed());
+}
+
+TEST(Activity, whatIsNewComesInAboveWhenTheJournalIsSeenAgain)
+{
+    Feed feed;
+    ActivityFeedState state(feed.api, {}, true);
+    feed.service.answer("GET", Feed::path, 200, page({u"3"_s, u"2"_s}, u"next"_s));
+    finished(state.reloadActivityFeed());
+    feed.service.answer("GET", Feed::path, 200, page({u"1"_s}));
+    finished(state.loadMoreActivity());
+    feed.service.answer("GET", Feed::path, 500, {});
+    finished(state.readAgain());
+    EXPECT_EQ(idsOf(state), u"3 2 1"_s);
+    feed.service.answer("GET", Feed::path, 200, page({u"4"_s, u"3"_s}, u"next"_s));
+    finished(state.readAgain());
+    EXPECT_EQ(idsOf(state), u"4 3 2 1"_s);
 }
 
 TEST(Activity, losingTheRightShowsOnesOwnActions)
