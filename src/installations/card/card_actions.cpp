@@ -4,6 +4,7 @@
 #include "installations/card/installation_card_state.h"
 #include "installations/records/installation_requests.h"
 
+#include <algorithm>
 #include <cmath>
 
 using namespace Qt::StringLiterals;

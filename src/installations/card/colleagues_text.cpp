@@ -3,7 +3,10 @@
 #include "core/text.h"
 #include "installations/records/technical_assignment.h"
 
+#include <QHash>
+
 #include <algorithm>
+#include <functional>
 
 using namespace Qt::StringLiterals;
 
