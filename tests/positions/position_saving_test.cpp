@@ -505,7 +505,8 @@ TEST_F(PositionSavingTest, aDeletedPositionCanBeAddedAnew)
     Editor editor(service, first());
     editor.widen();
     const qsizetype before = order.items.size();
-    order.items.removeFirst();
+    SignedInClient colleague(service, u"owner@rivton.test"_s);
+    finished(deleteItemRequest(colleague, orderId, itemId(), order.revision));
     editor.save();
     EXPECT_EQ(editor.dialogs.told,
         QStringList{u"Позиция удалена другим сотрудником. Сохраните ещё раз, чтобы добавить её заново."_s});
@@ -560,6 +561,7 @@ TEST_F(PositionSavingTest, savedStaticsSettingsHideNoColleague)
 TEST_F(PositionSavingTest, noLossOfRightsTakesTheDrawing)
 {
     const QJsonObject gone{{u"detail"_s, u"Заказ не найден"_s}};
+    SignedInClient colleague(service, u"owner@rivton.test"_s);
     const struct {
         const char* name;
         std::function<void()> happen;
@@ -569,6 +571,14 @@ TEST_F(PositionSavingTest, noLossOfRightsTakesTheDrawing)
             [&] {
                 service.answer("PUT", itemsPath + itemId(), 403,
                     QJsonObject{{u"detail"_s, QJsonObject{{u"code"_s, u"order_read_only"_s}}}});
+            },
+            u"Права изменились: конструкция доступна только для просмотра"_s},
+        {"moved on to another stage",
+            [&] {
+                QJsonObject moved = finished(fetchOrder(colleague, orderId));
+                moved.insert("revision"_L1, ++order.revision);
+                moved.insert("access"_L1, QJsonObject{{u"can_edit"_s, false}});
+                service.answer("GET", u"/api/orders/"_s + orderId, 200, moved);
             },
             u"Права изменились: конструкция доступна только для просмотра"_s},
         {"order gone",
@@ -687,6 +697,8 @@ TEST_F(PositionSavingTest, aWindowBecomesAnAssemblyAndAWindowAgain)
     editor.save();
     ASSERT_TRUE(editor.isSaved) << qPrintable(editor.dialogs.told.join(u'\n'));
     ASSERT_EQ(order.groups.size(), 1);
+    EXPECT_FALSE(service.requests("POST", groupsPath + u"preview"_s).last().body.contains("data:image"))
+        << "the check reads no pictures";
     EXPECT_EQ(order.groups.first().value("quantity"_L1), 4);
     EXPECT_EQ(order.items.last().value("quantity"_L1), 4); // the order counts what is made
     EXPECT_EQ(textOf(order.groups.first(), u"name"), u"кухня"_s);
