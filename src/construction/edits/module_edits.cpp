@@ -285,12 +285,16 @@ PositionDraft withSystemOfActiveModule(PositionDraft draft, const ProductionData
             construction.profileSnapshot = model.construction.profileSnapshot;
             construction.additionalProfiles = {}; // of the other system
         }
-        construction.profileFinish = model.construction.profileFinish;
-        construction.lamination = model.construction.lamination;
-        construction.laminationType = model.construction.laminationType;
-        // A door has sashes of its own. What else was chosen for the module stays, offered or not.
-        const Construction given = construction;
-        construction = renewedConstruction(std::move(construction), {.production = production, .opened = &given});
+        const auto takeFinish = [&] {
+            construction.profileFinish = model.construction.profileFinish;
+            construction.lamination = model.construction.lamination;
+            construction.laminationType = model.construction.laminationType;
+        };
+        takeFinish();
+        // A door has sashes of its own. What else was chosen for the module stays, offered or not, where it fits.
+        construction =
+            renewedConstruction(std::move(construction), {.production = production, .opened = &module.construction});
+        takeFinish(); // also one that only the model still has
         draft = withConstruction(std::move(draft), module.moduleIndex, construction);
     }
     std::ranges::for_each(draft.connections, &AssemblyConnection::forgetProfile);

@@ -5,6 +5,7 @@
 #include "samples/sample_assemblies.h"
 #include "samples/sample_constructions.h"
 #include "tests/construction/construction_samples.h"
+#include "tests/construction/small_production.h"
 
 #include <gtest/gtest.h>
 
@@ -242,6 +243,28 @@ TEST(ModuleEdits, oneSystemAndColourForAll)
         EXPECT_TRUE(connection.profileSystemElementId.isEmpty());
     EXPECT_TRUE(alike.module(3)->construction.additionalProfiles.items.isEmpty()) << "of the other system";
     EXPECT_EQ(connectorFinishOf(alike.construction()), u"matching_frame"_s);
+}
+
+TEST(ModuleEdits, aModuleKeepsWhatFitsTheSystemThatItIsGiven)
+{
+    ProductionData production = productionWith(u"s60"_s);
+    production.elements.value.removeIf([](const ProfileCatalogElement& it) { return it.id == "b32"_L1; });
+    production.rules.value.handleModes = {{HardwareHandleMode::kys}, HardwareHandleMode::kys};
+    for (const auto& [glass, isKept] : {std::pair(24, true), std::pair(32, false)}) {
+        PositionDraft draft = addAssemblyModule(draftOf(), Side::right, connector, fixed);
+        Construction other = windowOf(pane(u"P"_s, OpeningType::turnTilt), 1000, 1400);
+        other.profileSnapshot = ProfileSnapshot{.id = u"s70"_s, .label = u"S70"_s};
+        other.glassSnapshot = GlassSnapshot{.id = u"g"_s, .thicknessMm = glass};
+        other.hardwareSelection = HardwareSelection{.antiBurglary = true};
+        draft = withConstruction(draft, 1, other);
+        Construction model = draft.construction();
+        model.profileSnapshot = ProfileSnapshot{.id = u"s60"_s, .label = u"S60"_s};
+        model.lamination = LaminationColor::mahogany;
+        draft = withSystemOfActiveModule(withConstruction(draft, 2, model), production);
+        EXPECT_TRUE(hasSingleSystemAndFinish(draft));
+        EXPECT_EQ(draft.module(1)->construction.glassSnapshot.has_value(), isKept);
+        EXPECT_TRUE(draft.module(1)->construction.hardwareSelection->antiBurglary);
+    }
 }
 
 // The film of an older position has no option of the production's; that alone is no other colour.
