@@ -1,3 +1,5 @@
+#include "tests/support/screen_driver.h"
+#include "tests/support/test_window.h"
 #include "ui/fields/text_field.h"
 
 #include <gtest/gtest.h>
@@ -9,6 +11,7 @@
 #include <QPlainTextEdit>
 #include <QSignalSpy>
 #include <QTest>
+#include <QValidator>
 
 namespace text_field_test {
 
@@ -37,6 +40,33 @@ TEST(TextField, aHelpThatJustDoesNotFitTakesTwoLines)
     for (const QLabel* label : field.findChildren<QLabel*>())
         if (label->text() == help)
             EXPECT_GE(label->height(), label->heightForWidth(label->width()));
+}
+
+// Takes the letters out, as the field of a phone number does.
+class WithoutLetters : public QValidator {
+public:
+    using QValidator::QValidator;
+    State validate(QString& input, int& cursor) const override
+    {
+        input.removeIf([](QChar sign) { return sign.isLetter(); });
+        cursor = std::min(cursor, int(input.size()));
+        return Acceptable;
+    }
+};
+
+TEST(TextField, isMeasuredWhenItIsCleanAndTellsWhatDidNotFit)
+{
+    auto* field = new TextField({.limit = 17});
+    const TestWindow window(field);
+    auto* line = field->findChild<QLineEdit*>();
+    line->setValidator(new WithoutLetters(line));
+    line->insert(u"Телефон+7917 123-45-67"_s);
+    EXPECT_EQ(field->text(), u"+7917 123-45-67"_s);
+    field->editor()->setFocus();
+    line->setCursorPosition(0);
+    typeKeys(window, u"123"_s);
+    EXPECT_EQ(field->text(), u"12+7917 123-45-67"_s);
+    EXPECT_TRUE(findShown(window, u"Не больше 17 символов"_s));
 }
 
 TEST(TextField, severalLinesGrowWithTheTextAndStopAtTheLimit)
