@@ -7,6 +7,9 @@
 #include "order_data/order_recalculation.h"
 #include "order_data/order_requests.h"
 #include "orders/page/glazing_bar_entry.h"
+#include "orders/page/order_page_area.h"
+#include "orders/positions/positions_section.h"
+#include "orders/prices/order_totals_bar.h"
 #include "orders/prices/position_price.h"
 #include "orders/prices/position_price_dialogs.h"
 #include "pricing/pricing_terms_requests.h"
@@ -20,6 +23,7 @@
 #include <gtest/gtest.h>
 #include <QApplication>
 #include <QClipboard>
+#include <QScrollBar>
 #include <QTest>
 
 namespace order_detail_page_test {
@@ -522,6 +526,23 @@ TEST(OrderDetailPage, saysThatItCalculates)
     EXPECT_TRUE(shows(open.window, u"Рассчитываем стоимость заказа…"_s));
     held->letGo();
     EXPECT_TRUE(hides(open.window, u"Рассчитываем стоимость заказа…"_s));
+}
+
+// A laptop with large letters: the client makes room for the positions, and the total comes after them.
+TEST(OrderDetailPage, aLowWindowScrollsAsAWhole)
+{
+    DemoService service;
+    OpenPage open(service, SampleOrder::everyConstruction, u"manager@rivton.test"_s, {910, 430});
+    ASSERT_TRUE(shows(open.window, u"Открыть позицию 1 "_s));
+    const QWidget* client = findShown(open.window, u"Адрес монтажа"_s);
+    const QWidget* total = open.page->findChild<OrderTotalsBar*>();
+    ASSERT_TRUE(waitFor([&] { return total->visibleRegion().isEmpty(); }));
+    auto* area = open.page->findChild<OrderPageArea*>();
+    area->showPositions();
+    EXPECT_TRUE(client->visibleRegion().isEmpty());
+    EXPECT_EQ(open.page->findChild<PositionsSection*>()->visibleRegion().boundingRect().height(), area->height());
+    area->verticalScrollBar()->setValue(area->verticalScrollBar()->maximum());
+    EXPECT_EQ(total->visibleRegion().boundingRect().height(), total->height());
 }
 
 TEST(OrderDetailPage, leadsToItsHistoryAndToAnotherManager)

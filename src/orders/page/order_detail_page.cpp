@@ -8,6 +8,7 @@
 #include "orders/page/order_client_card.h"
 #include "orders/page/order_history_sheet.h"
 #include "orders/page/order_page_app_bar.h"
+#include "orders/page/order_page_area.h"
 #include "orders/page/order_page_banners.h"
 #include "orders/page/responsible_manager.h"
 #include "orders/positions/positions_section.h"
@@ -49,13 +50,12 @@ OrderDetailPage::OrderDetailPage(const Services& services, const QString& orderI
       state_(services.api, services.navigation, notices_, dialogs_, orderId, summaryIn(extra, orderId)),
       bar_(new OrderPageAppBar), banners_(new OrderPageBanners(state_)), client_(new OrderClientCard),
       positions_(new PositionsSection(state_)), view_(new LoadView(positions_, Reload::keepsContent)),
-      totals_(new OrderTotalsBar(state_))
+      totals_(new OrderTotalsBar(state_)), area_(new OrderPageArea(client_, view_, totals_))
 {
     QVBoxLayout* column = columnIn(this, 0);
-    for (QWidget* part : std::initializer_list<QWidget*>{bar_, banners_, client_})
-        column->addWidget(part);
-    column->addWidget(view_, 1);
-    column->addWidget(totals_);
+    column->addWidget(bar_);
+    column->addWidget(banners_);
+    column->addWidget(area_, 1);
     view_->setWaitingText(u"Загружаем позиции заказа…"_s);
     connectActions(services.preferences);
     state_.reloadOrderDetail();
@@ -65,6 +65,7 @@ OrderDetailPage::OrderDetailPage(const Services& services, const QString& orderI
 void OrderDetailPage::connectActions(QSettings& preferences)
 {
     connect(&state_, &OrderPageState::changed, this, &OrderDetailPage::refresh);
+    connect(&state_, &OrderPageState::savedPositionShown, area_, &OrderPageArea::showPositions);
     connect(&state_, &OrderPageState::orderGone, this, [this] {
         isOrderGone_ = true;
         leave();

@@ -8,6 +8,7 @@
 class LoadView;
 class OrderClientCard;
 class OrderPageAppBar;
+class OrderPageArea;
 class OrderPageBanners;
 class OrderTotalsBar;
 class PositionsSection;
@@ -49,4 +50,5 @@ private:
     PositionsSection* positions_;
     LoadView* view_;
     OrderTotalsBar* totals_;
+    OrderPageArea* area_;
 };

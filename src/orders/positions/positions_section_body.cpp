@@ -12,6 +12,9 @@
 #include "ui/layouts.h"
 #include "ui/overlays/hint.h"
 
+#include <QScrollBar>
+#include <QWheelEvent>
+
 using namespace Qt::StringLiterals;
 
 namespace {
@@ -87,6 +90,22 @@ void PositionsSectionBody::bringIntoSight(const QString& positionId)
         return;
     rowInSight(line - lines_.begin());
     rowInSight(line - lines_.begin()); // rows on the way there are built now, and may have another height
+}
+
+// In a low window the page scrolls, too: first until the positions have its whole height, then they scroll themselves.
+void PositionsSectionBody::wheelEvent(QWheelEvent* event)
+{
+    const QWidget* section = parentWidget();
+    const QScrollArea* page = nullptr;
+    for (const QWidget* around = section; around && !page; around = around->parentWidget())
+        page = qobject_cast<const QScrollArea*>(around);
+    const bool doesPageScroll = page && page->verticalScrollBar()->maximum() > 0;
+    const int offset = doesPageScroll ? section->mapTo(page, QPoint()).y() : 0;
+    const int turn = event->angleDelta().y();
+    if ((turn < 0 && offset > 0) || (turn > 0 && offset < 0))
+        event->ignore();
+    else
+        LazyRows::wheelEvent(event);
 }
 
 void PositionsSectionBody::makeLines()

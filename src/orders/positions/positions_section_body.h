@@ -21,6 +21,9 @@ public:
     void refreshQuantity(const QString& itemId); // touches its row only
     void bringIntoSight(const QString& positionId);
 
+protected:
+    void wheelEvent(QWheelEvent* event) override;
+
 private:
     enum class Kind { position, assembly, module, footer };
     struct Line {
