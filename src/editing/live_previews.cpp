@@ -2,6 +2,7 @@
 
 #include "catalog_data/position_previews.h"
 #include "construction/position_body.h"
+#include "construction/profiles/chosen_profiles.h"
 #include "editing/position_payload.h"
 #include "editing/sash_hardware_reading.h"
 #include "editing/sashes.h"
@@ -72,7 +73,9 @@ void LivePreviews::renewQuestion(OfModule& module, const PositionFacts& facts)
     PreviewQuestion& question = module.question;
     if (question.body.isEmpty() || question.construction != edited.construction || module.storedItem != edited.item) {
         question.construction = edited.construction;
-        question.body = hardwarePreviewPayload(facts).value_or(QJsonObject());
+        // A new window gets its profile system with the catalogs.
+        const bool isBare = facts.host.isLoading && profileSystemIdOf(edited.construction).isEmpty();
+        question.body = isBare ? QJsonObject() : hardwarePreviewPayload(facts).value_or(QJsonObject());
         module.storedItem = edited.item;
     }
     question.place = facts.host.productionId;

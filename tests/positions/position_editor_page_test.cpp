@@ -284,6 +284,26 @@ TEST(PositionEditorPage, aSlowAnswerAsksNothingTwice)
     EXPECT_EQ(service.requests("POST").size(), 3);
 }
 
+TEST(PositionEditorPage, aNewWindowIsCheckedOnceItHasItsProfile)
+{
+    DemoService service;
+    PageServices member(service);
+    const QString orderId = sampleOrderId(SampleOrder::everyConstruction);
+    const QJsonObject order = orderSummaryForEditor(finished(fetchOrder(member.api, orderId)));
+    service.forgetRequests();
+    const auto systems = service.hold("GET", u"/api/constructor/profile-systems"_s);
+    auto* page = new PositionEditorPage(
+        member, {.orderId = orderId, .seed = PositionEditorRouteSeed{.orderId = orderId, .orderSummary = order}});
+    TestWindow window(page);
+    ASSERT_TRUE(waitFor([&] { return systems->hasArrived(); }));
+    QTest::qWait(2 * int(previewPause.count()));
+    systems->letGo();
+    ASSERT_TRUE(waitFor([&] { return !page->state().isLoading() && page->state().facts().answers.status.isCurrent; }));
+    QTest::qWait(2 * int(previewPause.count()));
+    for (const DemoRequest& check : service.requests("POST"))
+        EXPECT_FALSE(textOf(check.json(), u"profile_system_id").isEmpty()) << qPrintable(check.path);
+}
+
 TEST(PositionEditorPage, theDrawingStaysWhereItIsWhenThePositionHasBeenChecked)
 {
     DemoService service;
