@@ -13,7 +13,7 @@ static void addDrawings(ProductionData& data, const DemoCatalogs& catalogs)
             continue;
         const QString drawing =
             u"data:image/svg+xml;base64,"_s + QString::fromLatin1(demoSectionDrawing(json).toBase64());
-        data.drawings.insert(profileDrawingKey(*element), {.value = drawing, .key = element->id});
+        data.drawings.insert(profileDrawingKey(*element), {drawing, element->id});
     }
 }
 
@@ -22,21 +22,24 @@ ProductionData demoProductionData(const QString& profileSystemId, int fillings)
     const DemoCatalogs catalogs;
     const QString key = productionKey(demoMainProduction, profileSystemId);
     ProductionData data{.productionId = demoMainProduction,
-        .elements = {.key = key},
-        .finishes = {.key = key},
-        .rules = {.value = {.nonstandard = parseNonstandardProductionRules(catalogs.settings)}, .key = key},
-        .hardwareSystems = {.value = demoHardwareSystems(), .key = demoMainProduction},
-        .doorParts = {.value = catalogs.doorParts, .key = demoMainProduction}};
+        .elements = {{}, key},
+        .finishes = {{}, key},
+        .rules = {{.nonstandard = parseNonstandardProductionRules(catalogs.settings),
+                      .hingeCoverFinishes = hingeCoverFinishesByLamination(catalogs.settings),
+                      .handleModes = parseHandleModeSettings(catalogs.settings)},
+            key},
+        .hardwareSystems = {demoHardwareSystems(), demoMainProduction},
+        .doorParts = {catalogs.doorParts, demoMainProduction}};
     for (const QJsonObject& system : catalogs.profileSystems)
         if (isTrue(system, u"is_enabled_for_production") && textOf(system, u"system_type") == "window"_L1)
             data.catalogs.profileSystems.append(parseProfileSystemCatalogItem(system));
     for (const QJsonObject& filling : demoFillings(fillings))
         data.catalogs.glassTypes.append(parseGlassTypeCatalogItem(filling));
     for (const QJsonObject& element : offeredElements(catalogs, profileSystemId, demoMainProduction))
-        data.elements.value.append(parseProfileCatalogElement(element));
-    sortElementsByCode(data.elements.value);
+        data.elements.get()->append(parseProfileCatalogElement(element));
+    sortElementsByCode(*data.elements.get());
     for (const QJsonObject& finish : catalogs.finishes)
-        data.finishes.value.append(parseProfileFinishOption(finish));
+        data.finishes.get()->append(parseProfileFinishOption(finish));
     addDrawings(data, catalogs);
     return data;
 }

@@ -145,6 +145,8 @@ QList<QJsonObject> offeredElements(const DemoCatalogs& catalogs, const QString& 
             continue;
         const QJsonObject row = productionRow(catalogs, productionId, element);
         element.insert("is_default"_L1, row["is_default"_L1]);
+        if (isTrue(element, u"is_outside_assortment")) // to be looked at
+            element.insert("is_enabled_for_production"_L1, false);
         QJsonArray steels;
         QJsonValue usual;
         for (const QJsonObject& link : linksOf(catalogs, textOf(element, u"id"))) {

@@ -47,7 +47,9 @@ Task<QList<ProfileFinishOption>> loadProfileFinishOptions(ApiClient& api, QStrin
         QList<ProfileFinishOption> options = co_await fetchProfileFinishOptions(api, systemId, productionId);
         options.removeIf([](const ProfileFinishOption& option) { return !option.isActive; });
         co_return options;
-    } catch (const std::exception&) { // an older server knows no finishes
+    } catch (const ApiException& refusal) {
+        if (refusal.statusCode != 404) // that is an older server, which knows no finishes
+            throw;
     }
     co_return filmsOf(co_await fetchLaminationColors(api));
 }

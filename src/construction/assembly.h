@@ -24,6 +24,7 @@ struct AssemblyModule {
     Construction construction;
     QString profileSystemId;
     QString glassTypeId;
+    QString copiedFrom; // the id of the module that it was made from, for the editor alone
     QJsonObject item; // the position as the server stores it; empty until the module is saved
     bool isReady = false;
     QString status = QStringLiteral("draft");

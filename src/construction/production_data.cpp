@@ -20,12 +20,12 @@ const ConstructorCatalogItem* ProductionData::glassType(const QString& id) const
 
 const ProfileCatalogElement* ProductionData::element(const QString& id) const
 {
-    return itemWithId(elements.value, id);
+    return elements.get() ? itemWithId(*elements.get(), id) : nullptr;
 }
 
-bool ProductionData::hasElementsOf(const QString& profileSystemId) const
+const QList<ProfileCatalogElement>* ProductionData::elementsOf(const QString& profileSystemId) const
 {
-    return elements.isFor(productionKey(productionId, profileSystemId));
+    return elements.getFor(productionKey(productionId, profileSystemId));
 }
 
 QString productionKey(const QString& productionId, const QString& profileSystemId)

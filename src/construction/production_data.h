@@ -5,19 +5,9 @@
 #include "construction/profiles/finish_options.h"
 #include "construction/profiles/nonstandard_rules.h"
 #include "construction/profiles/profile_element.h"
+#include "core/loaded.h"
 
 #include <QHash>
-
-// What a production offers, as far as it has come. A failed load keeps the value that was there.
-template <typename T> struct Loaded {
-    T value = {};
-    QString key = {}; // what the value was asked for, as a profile system of a production; empty: nothing came yet
-    bool isLoading = false;
-    QString error = {}; // in words, of the last load
-
-    bool hasValue() const { return !key.isEmpty(); }
-    bool isFor(const QString& wanted) const { return hasValue() && key == wanted; }
-};
 
 struct ProductionRules {
     NonstandardProductionRules nonstandard;
@@ -25,6 +15,7 @@ struct ProductionRules {
     HandleModeSettings handleModes;
 };
 
+// What a production offers, as far as it has come.
 struct ProductionData {
     QString productionId;
     ConstructorCatalogs catalogs; // profile systems and fillings: the page loads them with the order
@@ -38,7 +29,8 @@ struct ProductionData {
     const ConstructorCatalogItem* profileSystem(const QString& id) const; // or null
     const ConstructorCatalogItem* glassType(const QString& id) const;
     const ProfileCatalogElement* element(const QString& id) const;
-    bool hasElementsOf(const QString& profileSystemId) const; // those of another system may still be there
+    // Null while they aren't there: those of another system may be.
+    const QList<ProfileCatalogElement>* elementsOf(const QString& profileSystemId) const;
 };
 
 // The key of what is loaded for one profile system.

@@ -13,16 +13,11 @@
 
 namespace {
 
-template <typename T> bool hasCome(const Loaded<T>& data)
+HardwareOffer offerFor(const Construction& construction, const SettlingFacts& facts, const ProductionRules& rules)
 {
-    return !data.isLoading && (data.hasValue() || !data.error.isEmpty());
-}
-
-HardwareOffer offerFor(const Construction& construction, const SettlingFacts& facts)
-{
-    HardwareOffer offer{.handleModes = facts.production.rules.value.handleModes,
-        .hingeCoverFinishes = facts.production.rules.value.hingeCoverFinishes,
-        .systems = facts.production.hardwareSystems.value,
+    HardwareOffer offer{.handleModes = rules.handleModes,
+        .hingeCoverFinishes = rules.hingeCoverFinishes,
+        .systems = facts.production.hardwareSystems.shown(),
         .areDefaultsWanted = !facts.opened,
         .sashes = facts.sashes};
     if (offer.sashes.isEmpty()) // without their sizes, which rule nothing out
@@ -36,26 +31,39 @@ HardwareOffer offerFor(const Construction& construction, const SettlingFacts& fa
     return offer;
 }
 
+bool takesWindowHardware(const Construction& construction)
+{
+    return !isDoorConstruction(construction) && construction.hardwareApplicability == ConfigApplicability::applicable;
+}
+
+// Nothing: nobody has chosen yet, so the defaults hold.
+std::optional<HardwareSelection> chosenHardware(const Construction& construction, const SettlingFacts& facts)
+{
+    const HardwareSetAside& setAside = construction.hardwareSetAside;
+    const bool isRemembered = construction.hardwareSelection == setAside.settled && (setAside.chosen || !facts.opened);
+    return isRemembered ? setAside.chosen : construction.hardwareSelection;
+}
+
 // A member's choice stays behind what became of it: a window that has lost its sashes, or was a door for a while, has
 // it again when they come back. In a new one that nobody has chosen for, the defaults follow the sashes.
 Construction withSettledHardware(Construction construction, const SettlingFacts& facts)
 {
     std::optional<HardwareSelection>& hardware = construction.hardwareSelection;
-    HardwareSetAside& setAside = construction.hardwareSetAside;
-    const bool isRemembered = hardware == setAside.settled && (setAside.chosen || !facts.opened);
-    const std::optional<HardwareSelection> chosen = isRemembered ? setAside.chosen : hardware;
-    const bool isDue = chosen || (!facts.isHardwareDeferred && hasCome(facts.production.hardwareSystems));
-    if (isDoorConstruction(construction) || construction.hardwareApplicability == ConfigApplicability::notApplicable) {
+    const std::optional<HardwareSelection> chosen = chosenHardware(construction, facts);
+    const ProductionRules* rules = facts.production.rules.get();
+    const bool isDue = chosen || !facts.isHardwareDeferred;
+    const bool isKnown = rules && (chosen || facts.production.hardwareSystems.get());
+    if (!takesWindowHardware(construction)) {
         hardware.reset();
     } else if (!hasOpeningLeaf(construction)) {
         hardware = chosen;
-    } else if (isDue && !facts.production.rules.isLoading) {
+    } else if (isDue && isKnown) {
         hardware = chosen;
-        hardware = normalizeHardwareSelection(construction, offerFor(construction, facts));
+        hardware = normalizeHardwareSelection(construction, offerFor(construction, facts, *rules));
     }
     if (hardware && !hardware->overlaySelections.isEmpty() && !activePatioOverlay(construction))
         hardware->overlaySelections.clear();
-    setAside = {chosen, hardware};
+    construction.hardwareSetAside = {chosen, hardware};
     return construction;
 }
 
@@ -71,12 +79,68 @@ Construction withSettledArch(Construction construction, const Construction* open
     return construction;
 }
 
+// Nobody has touched it.
+bool isAsOpened(const Construction& construction, const Construction* opened)
+{
+    return opened && construction == *opened && hasProfiles(construction);
+}
+
+// What the production's settings say of the hardware was right for it when it was opened.
+bool hasHardwareAsOpened(const Construction& construction, const Construction* opened)
+{
+    return opened && construction.hardwareSelection == opened->hardwareSelection
+        && construction.lamination == opened->lamination
+        && buildSashList(construction.rootSection) == buildSashList(opened->rootSection);
+}
+
+// Collects what isn't there.
+struct Wait {
+    AwaitedData awaited;
+
+    template <typename T> void need(const Loaded<T>& data, bool isThere, bool hasOlderChoice)
+    {
+        if (isThere)
+            return;
+        if (!data.hasFailed()) {
+            awaited.isOnItsWay = true;
+            return;
+        }
+        awaited.failures.append(data.error());
+        awaited.isLacking |= !hasOlderChoice;
+    }
+};
+
 } // namespace
+
+AwaitedData awaitedBy(const Construction& construction, const SettlingFacts& facts)
+{
+    const ProductionData& production = facts.production;
+    const Construction* opened = facts.opened;
+    const QString systemId = profileSystemIdOf(construction);
+    const bool isUntouched = isAsOpened(construction, opened);
+    Wait wait;
+    wait.awaited.isOnItsWay = systemId.isEmpty() && !production.catalogs.profileSystems.isEmpty(); // it gets one
+    if (!systemId.isEmpty() && !(isUntouched && production.elements.hasFailed()))
+        wait.need(production.elements, production.elementsOf(systemId), hasNeededProfiles(construction, opened));
+    if (isUntouched)
+        return wait.awaited;
+    if (isColored(construction))
+        wait.need(production.finishes, production.finishes.getFor(productionKey(production.productionId, systemId)),
+            hasFinishAsOpened(construction, opened));
+    const bool isHardwareDue = takesWindowHardware(construction) && hasOpeningLeaf(construction)
+        && (construction.hardwareSelection || !facts.isHardwareDeferred);
+    if (isHardwareDue) {
+        wait.need(production.rules, production.rules.get(), hasHardwareAsOpened(construction, opened));
+        if (!chosenHardware(construction, facts))
+            wait.need(production.hardwareSystems, production.hardwareSystems.get(), false);
+    }
+    return wait.awaited;
+}
 
 Construction settledConstruction(Construction construction, const SettlingFacts& facts)
 {
-    if (facts.opened && construction == *facts.opened && hasProfiles(construction))
-        return construction; // nobody has touched it
+    if (isAsOpened(construction, facts.opened))
+        return construction;
     return renewedConstruction(std::move(construction), facts);
 }
 
@@ -91,6 +155,10 @@ Construction renewedConstruction(Construction construction, const SettlingFacts&
         construction.doorThreshold = {};
     else if (construction.doorThreshold.mode == DoorThresholdMode::aluminum)
         construction.doorThreshold = aluminumThresholdGeometry(construction, production, construction.doorThreshold);
-    construction = reconcileProfileFinish(std::move(construction), production, facts.opened);
+    const Construction* colored = facts.opened;
+    for (const Construction& other : facts.openedBeside)
+        if (hasFinishAsOpened(construction, &other))
+            colored = &other;
+    construction = reconcileProfileFinish(std::move(construction), production, colored);
     return withSettledHardware(std::move(construction), facts);
 }

@@ -60,7 +60,7 @@ bool CanvasColumn::hasProfiles() const // or will have them in a moment
 {
     const PositionFacts& facts = position_.facts();
     const auto& profile = facts.construction().profileSnapshot;
-    return facts.production.elements.isLoading || (profile && !profile->id.isEmpty());
+    return facts.production.elements.isLoading() || (profile && !profile->id.isEmpty());
 }
 
 void CanvasColumn::refresh()

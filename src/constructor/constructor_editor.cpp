@@ -80,7 +80,7 @@ void ConstructorEditor::refresh()
     column_->setCompact(isCompact);
 
     const QList<ProfileChoiceRow> rows = buildProfileChoiceRows(facts.draft, facts.production);
-    strip_->show(rows, facts.production.elements.isLoading && rows.isEmpty());
+    strip_->show(rows, facts.production.elements.isLoading() && rows.isEmpty());
     profiles_->show(rows);
     profiles_->setVisible(isCompact && facts.host.viewSettings.showSelectedProfiles && !rows.isEmpty());
     if (layout_->form() == EditorForm::narrow)

@@ -63,7 +63,7 @@ static QuickEstimateCard hardwareCard(const PositionFacts& facts)
         card.value = u"Не выбрана"_s;
         break;
     case HardwareSelectionMode::accado: {
-        const QList<QJsonObject>& systems = facts.production.hardwareSystems.value;
+        const QList<QJsonObject>& systems = facts.production.hardwareSystems.shown();
         const QString code = facts.construction().hardwareSelection.value_or(HardwareSelection()).systemCode;
         card.value = hardwareSystemDisplayName(code, systems);
         card.brand = quickHardwareLogo(code, systems);

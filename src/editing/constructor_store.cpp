@@ -156,10 +156,11 @@ PositionDraft ConstructorStore::settled(PositionDraft draft) const
 {
     if (!consequences_)
         return draft;
-    const AssemblyModule& active = draft.activeModule(); // the others stay as they were left
-    const int index = active.moduleIndex;
-    const Construction construction = consequences_(active);
-    return withConstruction(std::move(draft), index, construction);
+    // Also those that were left before the server's answers came.
+    for (const AssemblyModule& module : QList(draft.modules))
+        if (const Construction settled = consequences_(module); settled != module.construction)
+            draft = withConstruction(std::move(draft), module.moduleIndex, settled);
+    return draft;
 }
 
 void ConstructorStore::renewConsequences()

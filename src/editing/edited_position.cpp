@@ -4,8 +4,11 @@
 #include "construction/profiles/choice_rows.h"
 #include "construction/profiles/chosen_profiles.h"
 #include "construction/settled_construction.h"
+#include "editing/position_payload.h"
 #include "editing/sashes.h"
 #include "editing/spec_steps.h"
+
+#include <algorithm>
 
 // What a member chose and an edit has ruled out. Defaults come and go with the sashes.
 static QStringList optionsRuledOut(const Construction& edited, const Construction& settled)
@@ -67,16 +70,34 @@ void EditedPosition::setProgress(const SpecProgress& progress)
     touch();
 }
 
+// A copy is judged by what it was made from: what is sold no longer stays in it, too.
+const Construction* EditedPosition::openedFor(const AssemblyModule& module) const
+{
+    if (!facts_.host.isExisting)
+        return nullptr;
+    const AssemblyModule* opened = store_.opened().moduleWithId(module.id);
+    if (!opened)
+        opened = store_.opened().moduleWithId(module.copiedFrom);
+    return opened ? &opened->construction : nullptr;
+}
+
+SettlingFacts EditedPosition::settlingFactsFor(const AssemblyModule& module) const
+{
+    SettlingFacts facts{.production = production_.data(),
+        .opened = openedFor(module),
+        .sashes = sashDescriptors(module.construction, previews_.answersFor(module)),
+        .isHardwareDeferred = facts_.host.isHardwareDeferred};
+    if (facts_.host.isExisting && store_.draft().isAssembly)
+        for (const AssemblyModule& other : store_.opened().modules)
+            facts.openedBeside.append(other.construction);
+    return facts;
+}
+
 Construction EditedPosition::settledModule(const AssemblyModule& module)
 {
     if (facts_.host.isViewOnly)
         return module.construction;
-    const AssemblyModule* opened = store_.opened().moduleWithId(module.id);
-    const Construction settled = settledConstruction(module.construction,
-        {.production = production_.data(),
-            .opened = facts_.host.isExisting && opened ? &opened->construction : nullptr,
-            .sashes = sashDescriptors(module.construction, previews_.answersFor(module)),
-            .isHardwareDeferred = facts_.host.isHardwareDeferred});
+    const Construction settled = settledConstruction(module.construction, settlingFactsFor(module));
     switchedOff_ += optionsRuledOut(module.construction, settled);
     return settled;
 }
@@ -86,7 +107,7 @@ void EditedPosition::settle()
     const bool isAtRest = !store_.isStepOpen(); // while something is dragged nothing is asked and nothing follows
     if (isAtRest) {
         store_.renewConsequences();
-        wantProduction(false);
+        wantProduction(!facts_.host.isExisting); // a new window chooses everything by it
     }
     renewFacts();
     if (isAtRest && !facts_.host.isViewOnly) {
@@ -94,8 +115,10 @@ void EditedPosition::settle()
         previews_.update(facts_);
         facts_.answers = previews_.answersFor(facts_.draft.activeModule());
     }
-    if (isAtRest && !facts_.host.isLoading && !production_.data().elements.isLoading)
+    if (isAtRest && !facts_.host.isLoading && !production_.data().elements.isLoading())
         furtherReads_.start();
+    if (settling_ && hasFollowed())
+        settling_->give(true);
     if (isAtRest)
         tellWhatAnEditBroke();
 }
@@ -114,12 +137,34 @@ void EditedPosition::tellWhatAnEditBroke()
         emit assemblyBroken(faults);
 }
 
+bool EditedPosition::hasFollowed() const
+{
+    return !facts_.awaited.isOnItsWay && facts_.draft == store_.draft();
+}
+
+Task<bool> EditedPosition::becomeSettled(std::chrono::milliseconds patience)
+{
+    if (!hasFollowed()) {
+        if (!settling_)
+            settling_ = std::make_shared<Answer<bool>>();
+        QTimer::singleShot(patience, this, [waited = std::weak_ptr(settling_)] {
+            if (const auto late = waited.lock())
+                late->give(false);
+        });
+        co_await settling_->future();
+        settling_.reset();
+    }
+    co_return hasFollowed() && isSettled(facts_);
+}
+
 void EditedPosition::wantProduction(bool isAllWanted)
 {
     const Construction& window = store_.construction();
     production_.want({.productionId = facts_.host.productionId,
         .profileSystemId = profileSystemIdOf(window),
         .isDoor = isDoorConstruction(window),
+        .hasWindows = std::ranges::any_of(store_.draft().modules,
+            [](const AssemblyModule& module) { return !isDoorConstruction(module.construction); }),
         .isAllWanted = isAllWanted});
 }
 
@@ -130,10 +175,29 @@ void EditedPosition::preloadSelectedProfileDrawings()
             production_.loadDrawing(*row.element);
 }
 
+AwaitedData EditedPosition::awaitedData() const
+{
+    AwaitedData all;
+    if (facts_.host.isViewOnly)
+        return all;
+    for (const AssemblyModule& module : store_.draft().modules) {
+        if (profileSystemIdOf(module.construction) != profileSystemIdOf(store_.construction()))
+            continue; // it takes over this one's system before anything is saved
+        const AwaitedData awaited = awaitedBy(module.construction, settlingFactsFor(module));
+        all.isOnItsWay |= awaited.isOnItsWay;
+        all.isLacking |= awaited.isLacking;
+        for (const QString& failure : awaited.failures)
+            if (!all.failures.contains(failure))
+                all.failures.append(failure);
+    }
+    return all;
+}
+
 void EditedPosition::renewFacts()
 {
     facts_.draft = store_.draft();
     facts_.production = production_.data();
+    facts_.awaited = awaitedData();
     facts_.answers = previews_.answersFor(facts_.draft.activeModule());
     facts_.moduleHardware.clear();
     if (facts_.draft.isAssembly)

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/answer.h"
 #include "editing/constructor_store.h"
 #include "editing/live_previews.h"
 #include "editing/position_facts.h"
@@ -33,6 +34,9 @@ public:
     void setHost(const PositionHost& host);
     void setProgress(const SpecProgress& progress);
 
+    // Once everything has followed from the last edit. False: it can't, or not within this time.
+    Task<bool> becomeSettled(std::chrono::milliseconds patience);
+
     // Something typed may not have reached the draft yet. Ask before it is saved or the member goes on: false when the
     // text was refused, or the draft has taken something else than was typed; then the member has been told.
     std::function<bool()> takeTyped = [] { return true; };
@@ -45,8 +49,12 @@ protected:
     void settle() override;
 
 private:
+    const Construction* openedFor(const AssemblyModule& module) const;
+    SettlingFacts settlingFactsFor(const AssemblyModule& module) const;
     Construction settledModule(const AssemblyModule& module);
+    AwaitedData awaitedData() const;
     void wantProduction(bool isAllWanted);
+    bool hasFollowed() const; // whatever had to from the last edit, as far as it can
     void preloadSelectedProfileDrawings();
     void renewFacts();
     void tellWhatAnEditBroke();
@@ -58,4 +66,5 @@ private:
     PositionFacts facts_;
     QStringList switchedOff_; // since the last turn
     QStringList assemblyFaults_;
+    std::shared_ptr<Answer<bool>> settling_; // while somebody waits for it
 };

@@ -34,6 +34,8 @@ PreviewNeed hardwareNeed(const PositionFacts& facts)
 
 PreviewNeeds previewNeedsOf(const PositionFacts& facts)
 {
+    if (facts.awaited.isLacking && !facts.awaited.isOnItsWay) // there is nothing yet to ask about
+        return {.hardware = PreviewNeed::clear, .status = PreviewNeed::clear, .applicability = PreviewNeed::clear};
     return {.hardware = hardwareNeed(facts),
         .status = facts.host.orderId.isEmpty() ? PreviewNeed::clear : PreviewNeed::ask,
         .applicability = isDoorConstruction(facts.construction()) ? PreviewNeed::clear : PreviewNeed::ask};

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "construction/position_draft.h"
-#include "construction/production_data.h"
+#include "construction/settled_construction.h"
 #include "drawing/sashes/sash_hardware.h"
 #include "editing/view_settings.h"
 
@@ -62,6 +62,7 @@ struct PositionFacts {
     std::optional<Construction> opened; // of the active module, as the server had it; nothing for a new position
     PositionHost host;
     ProductionData production;
+    AwaitedData awaited; // of it, by any of the modules
     PreviewAnswers answers;
     QMap<int, SashHardware> moduleHardware; // of an assembled position, by module index, while the last kit still fits
     SpecProgress progress;

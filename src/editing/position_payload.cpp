@@ -1,19 +1,15 @@
 #include "editing/position_payload.h"
 
 #include "construction/position_body.h"
-#include "construction/profiles/chosen_profiles.h"
 
-bool hasItsProfiles(const PositionFacts& facts)
+bool isSettled(const PositionFacts& facts)
 {
-    const QString systemId = profileSystemIdOf(facts.construction());
-    const auto& elements = facts.production.elements;
-    const bool hasFailed = !elements.isLoading && !elements.error.isEmpty();
-    return systemId.isEmpty() || facts.production.hasElementsOf(systemId) || hasFailed;
+    return !facts.awaited.isOnItsWay && !facts.awaited.isLacking;
 }
 
 std::optional<QJsonObject> editorSavePayload(const PositionFacts& facts)
 {
-    if (!hasItsProfiles(facts))
+    if (!isSettled(facts))
         return std::nullopt;
     return positionBody(facts.draft.activeModule().item, facts.construction());
 }

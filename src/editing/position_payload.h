@@ -2,9 +2,10 @@
 
 #include "editing/position_facts.h"
 
-bool hasItsProfiles(const PositionFacts& facts); // those of its system have come, or could not be read
+// Everything that follows from its choices has followed, and nothing is missing for want of an answer.
+bool isSettled(const PositionFacts& facts);
 
-// What is sent about the construction on the canvas, to save it and for all previews. Nothing while the profiles of its
-// system are still on their way: the server would judge a construction that is about to change.
+// What is sent about the construction on the canvas, to save it and for all previews. Nothing before it is settled: the
+// server would judge a construction that is about to change.
 std::optional<QJsonObject> editorSavePayload(const PositionFacts& facts);
 std::optional<QJsonObject> hardwarePreviewPayload(const PositionFacts& facts); // of one piece, however many are ordered

@@ -138,6 +138,8 @@ static QJsonObject savedStatusOf(const PositionFacts& facts)
 QJsonObject interimPositionStatus(const PositionFacts& facts)
 {
     const PreviewAnswer& answer = facts.answers.status;
+    if (facts.awaited.isLacking && !facts.awaited.isOnItsWay) // the server isn't asked
+        return {{u"status"_s, u"review"_s}, {u"reasons"_s, QJsonArray()}};
     const QJsonObject saved = savedStatusOf(facts);
     const bool isJustOpened = answer.value.isEmpty() && facts.opened == facts.construction();
     if (answer.isLoading && isJustOpened && !saved.isEmpty())
@@ -153,9 +155,14 @@ QJsonObject positionStatusWithBlockers(const PositionFacts& facts)
 {
     QJsonObject status = interimPositionStatus(facts);
     QStringList blockers = openingApplicabilityBlockers(facts);
-    if (archTechnologyMissing(facts) && !facts.production.rules.isLoading)
+    if (archTechnologyMissing(facts) && !facts.production.rules.isLoading())
         blockers.append(
             u"Не загружены настройки технологии арки. Сохранение отключено, чтобы не зафиксировать неверные сварочные стыки."_s);
+    QStringList unread = facts.awaited.failures;
+    if (archTechnologyMissing(facts))
+        unread.removeAll(facts.production.rules.error()); // told above
+    const bool isBlocked = !blockers.isEmpty();
+    blockers += unread;
     if (blockers.isEmpty())
         return status;
     QList<Reason> reasons = reasonsOf(status);
@@ -164,7 +171,8 @@ QJsonObject positionStatusWithBlockers(const PositionFacts& facts)
         if (std::ranges::find(reasons, blocker, &Reason::text) == reasons.end())
             place = reasons.insert(place, {blocker, {}}) + 1;
     status = withReasons(status, reasons);
-    status.insert("status"_L1, u"blocked"_s);
+    if (isBlocked || textOf(status, u"status") != "blocked"_L1)
+        status.insert("status"_L1, isBlocked ? u"blocked"_s : u"review"_s);
     return status;
 }
 
@@ -180,8 +188,7 @@ QJsonObject effectivePositionStatus(const PositionFacts& facts)
 
 bool archTechnologyMissing(const PositionFacts& facts)
 {
-    return isArchWithLegs(facts.construction().outerShape) && !facts.host.isViewOnly
-        && !facts.production.rules.value.nonstandard.loaded;
+    return isArchWithLegs(facts.construction().outerShape) && !facts.host.isViewOnly && !facts.production.rules.get();
 }
 
 QJsonObject staticsAnalysisOf(const QJsonObject& status)

@@ -53,7 +53,7 @@ Task<QList<QJsonObject>> readDoorParts(ApiClient& api, QString productionId)
 
 ProductionLoader::ProductionLoader(ApiClient& api, QObject* parent) : State(parent), api_(api)
 {
-    data_.finishes.value = {builtInProfileFinishOption()};
+    data_.finishes = {{builtInProfileFinishOption()}, {}};
 }
 
 void ProductionLoader::setCatalogs(const QString& productionId, const ConstructorCatalogs& catalogs)
@@ -75,28 +75,36 @@ void ProductionLoader::want(const ProductionWish& wish)
         if (systemId.isEmpty())
             data_.elements = {};
         else
-            receive(elements, &ProductionData::elements, readElements(systemId, wish.productionId));
+            receive(elements, &ProductionData::elements, readElements(systemId, wish.productionId),
+                u"Не удалось загрузить элементы профильной системы: "_s);
     }
-    if (!wish.isDoor && begin(windowHardware, ofProduction))
+    if ((!wish.isDoor || wish.hasWindows) && begin(windowHardware, ofProduction))
         receive(windowHardware, &ProductionData::hardwareSystems, readWindowHardware(api_, wish.productionId),
             u"Не удалось загрузить системы фурнитуры: "_s);
     if (asked_[doorParts].key != ofProduction) {
         begin(doorParts, {});
-        data_.doorParts.isLoading = wish.isDoor; // the catalog isn't empty, it is still to come
+        data_.doorParts = {};
+        if (wish.isDoor)
+            data_.doorParts.expect(); // the catalog isn't empty, it is still to come
     }
     if (!wish.isAllWanted) {
-        if (asked_[rules].key != ofSystem) {
-            begin(rules, {}); // whatever was asked for is no answer, also where the member returns to that system
-            data_.rules.isLoading = true; // they are on their way, which is no failure
-        }
+        // Whatever was asked for is no answer, also where the member returns to that system.
+        const auto holdBack = [&](Kind kind, auto& place) {
+            if (asked_[kind].key == ofSystem)
+                return;
+            begin(kind, {});
+            place.expect();
+        };
+        holdBack(finishes, data_.finishes);
+        holdBack(rules, data_.rules);
         return;
     }
     if (begin(finishes, ofSystem))
-        receive(finishes, &ProductionData::finishes, readFinishes(systemId, wish.productionId));
-    if (begin(rules, ofSystem)) {
-        data_.rules.value.nonstandard.loaded = false;
-        receive(rules, &ProductionData::rules, readRules(api_, systemId));
-    }
+        receive(finishes, &ProductionData::finishes, readFinishes(systemId, wish.productionId),
+            u"Не удалось загрузить цвета профиля: "_s);
+    if (begin(rules, ofSystem))
+        receive(rules, &ProductionData::rules, readRules(api_, systemId),
+            u"Не удалось загрузить настройки производства: "_s);
     if (wish.isDoor && begin(doorParts, ofProduction))
         receive(doorParts, &ProductionData::doorParts, readDoorParts(api_, wish.productionId),
             u"Не удалось загрузить дверную фурнитуру: "_s);
@@ -115,8 +123,7 @@ template <typename T>
 Task<> ProductionLoader::receive(Kind kind, Loaded<T> ProductionData::*place, Task<T> reading, QString whatFailed)
 {
     const Asked asked = asked_[kind];
-    (data_.*place).isLoading = true;
-    (data_.*place).error.clear();
+    (data_.*place).expect();
     touch();
     T value;
     QString error;
@@ -127,27 +134,24 @@ Task<> ProductionLoader::receive(Kind kind, Loaded<T> ProductionData::*place, Ta
     }
     if (asked.times != asked_[kind].times)
         co_return;
-    Loaded<T>& loaded = data_.*place;
-    loaded.isLoading = false;
-    loaded.error = error;
-    if (error.isEmpty()) {
-        loaded.value = value;
-        loaded.key = asked.key;
-    }
+    if (error.isEmpty())
+        data_.*place = {value, asked.key};
+    else
+        (data_.*place).fail(error);
     touch();
 }
 
 void ProductionLoader::retry()
 {
-    const auto forget = [this](Kind kind, const QString& error) {
-        if (!error.isEmpty())
+    const auto forget = [this](Kind kind, bool hasFailed) {
+        if (hasFailed)
             asked_[kind].key.clear();
     };
-    forget(elements, data_.elements.error);
-    forget(finishes, data_.finishes.error);
-    forget(rules, data_.rules.error);
-    forget(windowHardware, data_.hardwareSystems.error);
-    forget(doorParts, data_.doorParts.error);
+    forget(elements, data_.elements.hasFailed());
+    forget(finishes, data_.finishes.hasFailed());
+    forget(rules, data_.rules.hasFailed());
+    forget(windowHardware, data_.hardwareSystems.hasFailed());
+    forget(doorParts, data_.doorParts.hasFailed());
     want(wish_);
 }
 
@@ -167,7 +171,7 @@ Task<QList<ProfileCatalogElement>> ProductionLoader::readElements(QString system
 Task<QList<ProfileFinishOption>> ProductionLoader::readFinishes(QString systemId, QString productionId)
 {
     const QList<ProfileFinishOption> options = co_await loadProfileFinishOptions(api_, systemId, productionId);
-    co_return options.isEmpty() ? data_.finishes.value : options; // what there was to choose from stays
+    co_return options.isEmpty() ? data_.finishes.shown() : options; // what there was to choose from stays
 }
 
 void ProductionLoader::loadDrawing(const ProfileCatalogElement& element, bool isForced)
@@ -176,9 +180,9 @@ void ProductionLoader::loadDrawing(const ProfileCatalogElement& element, bool is
         return;
     const QString key = profileDrawingKey(element);
     const Loaded<QString> known = data_.drawings.value(key);
-    if (known.isLoading || known.hasValue() || (!known.error.isEmpty() && !isForced))
+    if (known.isLoading() || known.get() || (known.hasFailed() && !isForced))
         return;
-    data_.drawings.insert(key, {.isLoading = true});
+    data_.drawings[key].expect();
     touch();
     receiveDrawing(key, fetchProfileDrawing(api_, element));
 }
@@ -187,9 +191,9 @@ Task<> ProductionLoader::receiveDrawing(QString key, Task<QString> reading)
 {
     Loaded<QString> drawing;
     try {
-        drawing = {.value = co_await reading, .key = key};
+        drawing = {co_await reading, key};
     } catch (const std::exception& failure) {
-        drawing.error = failureText(failure);
+        drawing.fail(failureText(failure));
     }
     data_.drawings.insert(key, drawing);
     touch();

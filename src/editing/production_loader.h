@@ -10,6 +10,7 @@ struct ProductionWish {
     QString productionId;
     QString profileSystemId;
     bool isDoor = false;
+    bool hasWindows = false; // beside the door
     bool isAllWanted = true; // else only what a position is checked and shown by
 
     bool operator==(const ProductionWish&) const = default;
@@ -41,7 +42,7 @@ private:
 
     bool begin(Kind kind, const QString& key); // false: it was asked for already
     template <typename T>
-    Task<> receive(Kind kind, Loaded<T> ProductionData::*place, Task<T> reading, QString whatFailed = {});
+    Task<> receive(Kind kind, Loaded<T> ProductionData::*place, Task<T> reading, QString whatFailed);
     Task<QList<ProfileCatalogElement>> readElements(QString systemId, QString productionId);
     Task<QList<ProfileFinishOption>> readFinishes(QString systemId, QString productionId);
     Task<> receiveDrawing(QString key, Task<QString> reading);

@@ -83,10 +83,10 @@ QList<QJsonObject> sashDescriptors(const Construction& construction, const Previ
 
 HardwareOffer hardwareOfferOf(const PositionFacts& facts)
 {
-    const ProductionRules& rules = facts.production.rules.value;
+    const ProductionRules& rules = facts.production.rules.shown();
     return {.handleModes = rules.handleModes,
         .hingeCoverFinishes = rules.hingeCoverFinishes,
-        .systems = facts.production.hardwareSystems.value,
+        .systems = facts.production.hardwareSystems.shown(),
         .areDefaultsWanted = !facts.opened,
         .sashes = sashDescriptors(facts.construction(), facts.answers)};
 }

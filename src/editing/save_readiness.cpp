@@ -61,7 +61,7 @@ bool hasSupplierAssortmentReason(const QJsonObject& status)
 bool isSaveAllowedByStatus(const PositionFacts& facts)
 {
     const PreviewAnswer& check = facts.answers.status;
-    if (check.isLoading || !check.error.isEmpty() || archTechnologyMissing(facts))
+    if (check.isLoading || !check.error.isEmpty() || archTechnologyMissing(facts) || facts.awaited.isLacking)
         return false;
     const QJsonObject status = positionStatusWithBlockers(facts);
     return !hasNonstandardReason(status) && !hasSupplierAssortmentReason(status);
@@ -69,8 +69,8 @@ bool isSaveAllowedByStatus(const PositionFacts& facts)
 
 bool editorReadyForCompletion(const PositionFacts& facts)
 {
-    return hasItsProfiles(facts) && isFillingStepComplete(facts.construction()) && positionStatusReady(facts)
-        && hardwareReadyForSave(facts);
+    return isSettled(facts) && facts.awaited.failures.isEmpty() && isFillingStepComplete(facts.construction())
+        && positionStatusReady(facts) && hardwareReadyForSave(facts);
 }
 
 bool positionStatusReady(const PositionFacts& facts)

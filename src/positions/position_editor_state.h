@@ -103,7 +103,7 @@ private:
         QString text;
     };
     Task<> save(bool isComplete, PictureOptions picture);
-    bool checkProfileReady(); // tells when it is not
+    Task<bool> checkProfileReady(); // waits for it, and tells when it doesn't become so
     Task<bool> isReadyToSave(bool isComplete);
     Task<> applySystemToAssembly();
     Task<bool> maySaveWithoutLostBars();

@@ -23,6 +23,8 @@ using namespace Qt::StringLiterals;
 // Saving: what the member has to decide first, the pictures, the write, and what its answer means. The write names the
 // revision of what the page shows, so that nothing of a colleague's is overwritten unseen (position_conflicts.cpp).
 
+static constexpr std::chrono::seconds mostWaitForProfile{10};
+
 static void logSaveTiming(bool isAssembly, const char* phase, const QElapsedTimer& timer)
 {
     qDebug("[constructor-save-timing] flow=%s phase=%s duration_ms=%lld", isAssembly ? "assembly" : "item", phase,
@@ -96,20 +98,23 @@ Task<> PositionEditorState::save(bool isComplete, PictureOptions picture)
         co_await save(isComplete, std::move(picture));
 }
 
-bool PositionEditorState::checkProfileReady()
+Task<bool> PositionEditorState::checkProfileReady()
 {
-    if (isProfileReady())
-        return true;
+    if (co_await position_.becomeSettled(mostWaitForProfile))
+        co_return true;
     qDebug("[constructor] payload is null: profile is not ready for save");
-    notices_.tell(u"Профиль ещё не готов к сохранению. Подождите пару секунд и повторите."_s, TopToastType::warning);
-    return false;
+    const QString failure = facts().awaited.failures.value(0);
+    notices_.tell(
+        failure.isEmpty() ? u"Профиль ещё не готов к сохранению. Подождите пару секунд и повторите."_s : failure,
+        TopToastType::warning);
+    co_return false;
 }
 
 // Asks and tells what stands against saving.
 Task<bool> PositionEditorState::isReadyToSave(bool isComplete)
 {
     ConstructorStore& store = position_.store();
-    if (!checkProfileReady())
+    if (!co_await checkProfileReady())
         co_return false;
     if (opened_.isGuessed
         && !co_await dialogs_.confirm({.title = u"Заменить сохранённый чертёж?"_s,
@@ -223,7 +228,7 @@ static QJsonObject withoutPictures(QJsonObject group)
 // Nothing when it must not be sent; then the member was told.
 Task<std::optional<PositionWrite>> PositionEditorState::preparedWrite(bool isComplete, PictureOptions picture)
 {
-    if (!checkProfileReady()) // the last change may have called for other profiles
+    if (!co_await checkProfileReady()) // the last change may have called for other profiles
         co_return std::nullopt;
     PositionDraft draft = content().draft;
     QElapsedTimer timer;

@@ -154,8 +154,8 @@ void SpecificationPanel::refresh()
 static bool hasFailedCheck(const PositionFacts& facts)
 {
     const ProductionData& production = facts.production;
-    return !facts.answers.status.error.isEmpty() || !production.elements.error.isEmpty()
-        || (archTechnologyMissing(facts) && !production.rules.error.isEmpty());
+    return !facts.answers.status.error.isEmpty() || !facts.awaited.failures.isEmpty() || production.elements.hasFailed()
+        || (archTechnologyMissing(facts) && production.rules.hasFailed());
 }
 
 // What the server says of a position keeps its place while the next answer is near.

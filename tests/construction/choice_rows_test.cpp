@@ -75,11 +75,11 @@ TEST(ProfileChoiceRows, sayWhyAProfileIsMissing)
     window.profileSnapshot->stulpElement.reset();
     window.profileSnapshot->stulpArticle.clear();
     EXPECT_EQ(linesOf(window, production)[2], u"Штульп: Выберите профиль"_s);
-    production.elements.value.removeIf([](const ProfileCatalogElement& it) { return it.id == "t"_L1; });
+    production.elements.get()->removeIf([](const ProfileCatalogElement& it) { return it.id == "t"_L1; });
     EXPECT_EQ(linesOf(window, production)[2], u"Штульп: Не найден"_s);
-    production.elements = {.isLoading = true};
+    production.elements.expect();
     EXPECT_EQ(linesOf(window, production)[2], u"Штульп: Загружаем..."_s);
-    production.elements = {.error = u"Нет связи"_s};
+    production.elements.fail(u"Нет связи"_s);
     EXPECT_EQ(linesOf(window, production)[2], u"Штульп: Недоступно"_s);
     EXPECT_EQ(linesOf(window, production).first(), u"Рама: F-OLD"_s);
 }
@@ -87,7 +87,7 @@ TEST(ProfileChoiceRows, sayWhyAProfileIsMissing)
 TEST(ProfileChoiceRows, nameEachConnectorOnce)
 {
     ProductionData production = productionWith();
-    production.elements.value.append(catalogElement(u"c"_s, ProfileSystemElementRole::additional, 20));
+    production.elements.get()->append(catalogElement(u"c"_s, ProfileSystemElementRole::additional, 20));
     PositionDraft draft = singlePositionDraft(settledWindow(fixedPane(u"A"_s), production));
     draft.isAssembly = true;
     draft.connections = {{.profileSystemElementId = u"c"_s}, {.profileSystemElementId = u"c"_s},

@@ -52,7 +52,6 @@ TEST(NonstandardRules, theProfileSystemComesBeforeTheProduction)
     EXPECT_EQ(rulesOf({{u"validation_mode"_s, u"block"_s}}, {warn}).validationMode, NonstandardValidationMode::warn);
     const QJsonObject without{{u"setting_key"_s, u"nonstandard_validation_mode"_s}};
     EXPECT_EQ(rulesOf({{u"validation_mode"_s, u"warn"_s}}, {without}).validationMode, NonstandardValidationMode::warn);
-    EXPECT_TRUE(rulesOf({}).loaded);
 }
 
 } // namespace nonstandard_rules_test

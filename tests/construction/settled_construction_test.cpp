@@ -90,7 +90,7 @@ TEST(SettledConstruction, anotherSystemStartsAnewAndKeepsWhatItCanHold)
     EXPECT_EQ(idOf(window.profileSnapshot->glazingBeadElementsByThickness.value(32)), u"b32"_s);
 
     ProductionData smaller = productionWith(u"s60"_s);
-    smaller.elements.value.removeIf([](const ProfileCatalogElement& it) { return it.id == "b32"_L1; });
+    smaller.elements.get()->removeIf([](const ProfileCatalogElement& it) { return it.id == "b32"_L1; });
     window = withProfileSystem(window, *smaller.profileSystem(u"s60"_s));
     EXPECT_EQ(settled(window, productionWith()).glassSnapshot->id, u"g32"_s) << "Those are another system's beads";
     EXPECT_FALSE(settled(window, smaller).glassSnapshot);
@@ -218,6 +218,66 @@ TEST(SettledConstruction, aDoorNeverKeepsTheSashOfAWindowThatIsOnlyNamed)
     EXPECT_EQ(door.profileSnapshot->sashArticle, u"D-OUT"_s);
 }
 
+// The glass of a saved position was ordered by the sizes that stand there.
+TEST(SettledConstruction, aProfileThatIsOfferedNoLongerKeepsItsSizesAndItsReinforcement)
+{
+    const ProductionData production = productionWith();
+    const ProfileElementSnapshot steel{.id = u"r-old"_s, .role = u"reinforcement"_s};
+    Construction opened = newWindow(columns({0.5}, {sash(u"A"_s, OpeningType::turn), fixedPane(u"B"_s)}));
+    opened.profileSnapshot = ProfileSnapshot{.id = u"s70"_s,
+        .sashElement = ProfileElementSnapshot{.id = u"s-old"_s, .role = u"sash"_s, .profileVisibleMm = 70},
+        .mullionElement = ProfileElementSnapshot{.id = u"m-old"_s, .role = u"mullion"_s, .widthMm = 84},
+        .sashReinforcementElement = steel,
+        .mullionReinforcementElement = steel,
+        .drawing = {.frameVisibleMm = 60, .mullionHalfMm = 22.5, .sashTotalMm = 64, .sashOverlapFrameMm = 11}};
+    Construction wider = opened;
+    wider.width += 100;
+    wider = settled(wider, production, &opened);
+    const ProfileDrawingMetrics& sizes = wider.profileSnapshot->drawing;
+    EXPECT_EQ(sizes.frameVisibleMm, 65) << "the catalog's frame";
+    EXPECT_EQ(sizes.mullionHalfMm, 22.5);
+    EXPECT_EQ(sizes.sashTotalMm, 64);
+    EXPECT_EQ(sizes.sashOverlapFrameMm, 11);
+
+    Construction closed = wider;
+    closed.rootSection = fixedPane(u"A"_s);
+    closed = settled(closed, production, &opened);
+    EXPECT_FALSE(closed.profileSnapshot->sashReinforcementElement);
+    closed.rootSection = opened.rootSection;
+    const Construction back = settled(closed, production, &opened);
+    EXPECT_EQ(profilesOf(back), u"f-light s-old - m-old"_s);
+    EXPECT_EQ(idOf(back.profileSnapshot->sashReinforcementElement), u"r-old"_s);
+    EXPECT_EQ(idOf(back.profileSnapshot->mullionReinforcementElement), u"r-old"_s);
+    EXPECT_EQ(back.profileSnapshot->drawing, sizes);
+}
+
+TEST(SettledConstruction, withoutAUsualOneTheFirstThatCanBeHadIsTaken)
+{
+    ProductionData production = productionWith();
+    ProfileCatalogElement& light = production.elements.get()->first();
+    light.defaultReinforcementElementId.clear();
+    const Construction window = newWindow(fixedPane(u"A"_s));
+    EXPECT_EQ(idOf(settled(window, production).profileSnapshot->frameReinforcementElement), u"r-thin"_s);
+    light.isDefault = light.isEnabledForProduction = false;
+    EXPECT_EQ(profilesOf(settled(window, production)), u"f-heavy - - -"_s);
+}
+
+TEST(SettledConstruction, beadsStayWhileNobodyKnowsHowThickTheirFillingIs)
+{
+    Construction opened = newWindow(fixedPane(u"A"_s));
+    opened.glassSnapshot = GlassSnapshot{.id = u"g-old"_s};
+    opened.profileSnapshot = ProfileSnapshot{.id = u"s70"_s,
+        .label = u"S70"_s,
+        .glazingBeadElement = ProfileElementSnapshot{.id = u"b-old"_s},
+        .glazingBeadElementsByThickness = {{52, {.id = u"b52"_s}}}};
+    Construction wider = opened;
+    wider.width += 100;
+    wider = settled(wider, productionWith(), &opened);
+    EXPECT_EQ(idOf(wider.profileSnapshot->glazingBeadElement), u"b-old"_s);
+    EXPECT_EQ(
+        wider.profileSnapshot->glazingBeadElementsByThickness, opened.profileSnapshot->glazingBeadElementsByThickness);
+}
+
 TEST(SettledConstruction, anOlderPositionThatOnlyNamesItsPartsIsCompleted)
 {
     Construction opened = newWindow(fixedPane(u"A"_s));
@@ -269,7 +329,7 @@ TEST(SettledConstruction, finishesFollowWhatIsSold)
     ProfileFinishOption twin = films.first();
     twin.code = u"other-supplier"_s;
     const ProfileFinishOption paint{.code = u"ral"_s, .finishType = ProfileFinishType::paint};
-    production.finishes.value = films + QList{twin, paint};
+    *production.finishes.get() = films + QList{twin, paint};
 
     Construction window = newWindow(fixedPane(u"A"_s));
     window.lamination = LaminationColor::anthracite;
@@ -283,7 +343,7 @@ TEST(SettledConstruction, finishesFollowWhatIsSold)
     Construction painted = newWindow(fixedPane(u"A"_s));
     painted.profileFinish = profileFinishFromOption(paint);
     EXPECT_EQ(settled(painted, production).profileFinish->code, u"ral"_s);
-    production.finishes.value = films;
+    *production.finishes.get() = films;
     EXPECT_FALSE(settled(painted, production).profileFinish);
 }
 
@@ -296,10 +356,10 @@ TEST(SettledConstruction, hardwareComesWithTheFirstSash)
     EXPECT_EQ(settled(window, production).hardwareSelection->systemCode, u"maco-multi-matic-v1"_s);
     EXPECT_FALSE(settledConstruction(window, {.production = production, .isHardwareDeferred = true}).hardwareSelection);
 
-    production.hardwareSystems = {.isLoading = true};
+    production.hardwareSystems.expect();
     EXPECT_FALSE(settled(window, production).hardwareSelection);
-    production.hardwareSystems = {.error = u"Нет связи"_s};
-    EXPECT_EQ(settled(window, production).hardwareSelection->systemCode, u"accado-v1"_s);
+    production.hardwareSystems.fail(u"Нет связи"_s);
+    EXPECT_FALSE(settled(window, production).hardwareSelection) << "Nobody knows which one is the usual one";
 
     window.hardwareSelection = HardwareSelection{.tiltFirst = true};
     EXPECT_TRUE(settled(window, production).hardwareSelection->tiltFirst);
@@ -314,7 +374,7 @@ TEST(SettledConstruction, storedHardwareStaysUntilSomebodyChooses)
 {
     using enum HardwareHandleMode;
     ProductionData production = productionWith();
-    production.rules.value.handleModes = {{kys}, kys};
+    production.rules.get()->handleModes = {{kys}, kys};
     const HardwareSelection cases[] = {
         {.antiBurglary = true, .hingeCoverFinish = u"bronze"_s},
         {.tiltFirst = true, .hingeCoverFinish = u"gold"_s},
@@ -343,8 +403,8 @@ TEST(SettledConstruction, storedHardwareStaysUntilSomebodyChooses)
 TEST(SettledConstruction, theDefaultsFollowTheSashesUntilSomebodyChooses)
 {
     ProductionData production = productionWith();
-    production.rules.value.handleModes.defaultMode = HardwareHandleMode::kys;
-    production.hardwareSystems.value[1].insert("default_microvent"_L1, true);
+    production.rules.get()->handleModes.defaultMode = HardwareHandleMode::kys;
+    (*production.hardwareSystems.get())[1].insert("default_microvent"_L1, true);
     const auto opened = [](Construction window, OpeningType type) {
         window.rootSection.openingType = type;
         return window;

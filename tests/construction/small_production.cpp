@@ -51,7 +51,7 @@ ProductionData productionWith(const QString& systemId)
     cross.glazingBeadMm = 20;
     return {.catalogs = {.profileSystems = {catalogSystem(u"s60"_s), catalogSystem(u"s70"_s, true)},
                 .glassTypes = {catalogGlass(u"g24"_s, 24), catalogGlass(u"g32"_s, 32), catalogGlass(u"g48"_s, 48)}},
-        .elements = {.value = {frame, heavy, catalogElement(u"s"_s, ProfileSystemElementRole::sash, 77),
+        .elements = {{frame, heavy, catalogElement(u"s"_s, ProfileSystemElementRole::sash, 77),
                          catalogElement(u"s-heavy"_s, ProfileSystemElementRole::sash, 86),
                          catalogDoorSash(u"d-in"_s, u"door_sash_inward"_s),
                          catalogDoorSash(u"d-out"_s, u"door_sash_outward"_s),
@@ -59,10 +59,10 @@ ProductionData productionWith(const QString& systemId)
                          catalogBead(u"b24"_s, {24}), catalogBead(u"b32"_s, {24, 32}),
                          catalogElement(u"r-thin"_s, ProfileSystemElementRole::reinforcement, 30),
                          catalogElement(u"r-thick"_s, ProfileSystemElementRole::reinforcement, 30)},
-            .key = key},
-        .finishes = {.value = {builtInProfileFinishOption()}, .key = key},
-        .rules = {.key = key},
-        .hardwareSystems = {.value = {{{u"system_code"_s, u"futuruss-v1"_s}},
+            key},
+        .finishes = {{builtInProfileFinishOption()}, key},
+        .rules = {{}, key},
+        .hardwareSystems = {{{{u"system_code"_s, u"futuruss-v1"_s}},
                                 {{u"is_default"_s, true}, {u"system_code"_s, u"maco-multi-matic-v1"_s}}},
-            .key = key}};
+            key}};
 }

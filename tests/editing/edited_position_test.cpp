@@ -7,6 +7,8 @@
 #include "construction/profiles/chosen_profiles.h"
 #include "demo/catalogs/catalogs.h"
 #include "editing/position_payload.h"
+#include "editing/position_status.h"
+#include "editing/save_readiness.h"
 #include "samples/sample_constructions.h"
 #include "samples/sample_parts.h"
 #include "tests/support/signed_in_client.h"
@@ -16,6 +18,7 @@
 namespace edited_position_test {
 
 using namespace Qt::StringLiterals;
+using namespace std::chrono_literals;
 
 namespace {
 
@@ -44,8 +47,8 @@ protected:
     {
         return waitFor([this] {
             const ProductionData& data = position.facts().production;
-            return data.hasElementsOf(profileSystemIdOf(position.facts().construction())) && data.finishes.hasValue()
-                && data.rules.hasValue() && data.hardwareSystems.hasValue()
+            return data.elementsOf(profileSystemIdOf(position.facts().construction())) && data.finishes.get()
+                && data.rules.get() && data.hardwareSystems.get()
                 && position.facts().construction() == position.store().construction();
         });
     }
@@ -77,6 +80,102 @@ TEST_F(EditedPositionTest, aNewWindowChoosesItsProfilesByItself)
     EXPECT_TRUE(window().hardwareSelection);
     position.store().undoEdit();
     EXPECT_FALSE(window().profileSnapshot->sashElement);
+}
+
+// The company's data differ from what the program begins with, so whatever gets lost is seen.
+TEST_F(EditedPositionTest, isSavedTheSameAlthoughAReadFailedOrCameLate)
+{
+    const QString system = u"/api/constructor/profile-systems/system-70/"_s;
+    const struct {
+        QString path;
+        LaminationColor color = LaminationColor::none;
+    } reads[] = {
+        {system + u"elements"_s},
+        {system + u"finish-options"_s, LaminationColor::goldenOak},
+        {u"/api/settings/production"_s},
+        {u"/api/settings/profile-overrides/system-70"_s},
+        {u"/api/productions/%1/hardware-systems"_s.arg(demoMainProduction)},
+    };
+    const ConstructorCatalogs catalogs = finished(loadConstructorCatalogs(api, demoMainProduction));
+    for (const auto& [path, color] : reads) {
+        SCOPED_TRACE(path.toStdString());
+        const auto draw = [&catalogs, color = color](EditedPosition& drawn) {
+            Construction window{.rootSection = sash(u"A"_s, OpeningType::turnTilt)};
+            window.lamination = color;
+            window.laminationType = color == LaminationColor::none ? LaminationType::none : LaminationType::both;
+            drawn.production().setCatalogs(demoMainProduction, catalogs);
+            drawn.setHost({.productionId = demoMainProduction});
+            drawn.open(singlePositionDraft(window));
+        };
+        EditedPosition usual(api);
+        draw(usual);
+        ASSERT_TRUE(finished(usual.becomeSettled(10s)));
+        const QJsonObject expected = *editorSavePayload(usual.facts());
+        const HardwareSelection hardware = *usual.store().construction().hardwareSelection;
+        EXPECT_EQ(hardware.systemCode, u"maco-multi-matic-v1"_s);
+        EXPECT_EQ(hardware.handleMode, HardwareHandleMode::kys);
+        EXPECT_EQ(hardware.hingeCoverFinish, color == LaminationColor::none ? u"silver"_s : u"gold"_s);
+
+        service.answer("GET", path, 503, QJsonObject{{u"detail"_s, u"Склад закрыт"_s}});
+        EditedPosition failed(api);
+        draw(failed);
+        EXPECT_FALSE(finished(failed.becomeSettled(10s)));
+        EXPECT_FALSE(editorSavePayload(failed.facts()) || editorReadyForCompletion(failed.facts()));
+        const QStringList told = textsOf(listOf(positionStatusWithBlockers(failed.facts()), u"reasons"));
+        ASSERT_EQ(told.size(), 1);
+        EXPECT_TRUE(told.first().endsWith(u": Склад закрыт"_s)) << qPrintable(told.first());
+        failed.production().retry();
+        EXPECT_TRUE(waitFor([&] { return editorSavePayload(failed.facts()) == expected; }));
+
+        const auto held = service.hold("GET", path);
+        EditedPosition late(api);
+        draw(late);
+        ASSERT_TRUE(waitFor([&] { return held->hasArrived(); }));
+        EXPECT_FALSE(editorSavePayload(late.facts()));
+        held->letGo();
+        EXPECT_TRUE(finished(late.becomeSettled(10s)));
+        EXPECT_EQ(editorSavePayload(late.facts()), expected);
+    }
+}
+
+TEST_F(EditedPositionTest, aModuleThatWasLeftBeforeTheAnswersCameIsFinishedToo)
+{
+    PositionDraft draft = singlePositionDraft({.rootSection = sash(u"A"_s, OpeningType::turn)});
+    draft.modules.append(singlePositionDraft({.rootSection = sash(u"B"_s, OpeningType::turn)}).modules.first());
+    draft.modules[1].moduleIndex = 2;
+    draft.isAssembly = true;
+    const auto held = service.hold("GET", u"/api/constructor/profile-systems/system-70/elements"_s);
+    open(draft);
+    ASSERT_TRUE(waitFor([&] { return held->hasArrived(); }));
+    position.store().activate(2);
+    held->letGo();
+    ASSERT_TRUE(finished(position.becomeSettled(10s)));
+    for (const AssemblyModule& module : position.store().draft().modules) {
+        EXPECT_TRUE(module.construction.profileSnapshot->sashReinforcementElement);
+        EXPECT_TRUE(module.construction.hardwareSelection);
+    }
+}
+
+TEST_F(EditedPositionTest, aCopyKeepsWhatItsOriginalHasThoughItIsSoldNoLonger)
+{
+    Construction original = sampleConstruction(u"fixed");
+    original.lamination = LaminationColor::mahogany;
+    original.laminationType = LaminationType::outside;
+    original.glassSnapshot->id = u"g-old"_s;
+    original.glassSnapshot->thicknessMm = 57; // no bead holds it
+    service.data<DemoCatalogs>().finishes.removeIf(
+        [](const QJsonObject& finish) { return textOf(finish, u"color_code") == "mahogany"_L1; });
+    open(singlePositionDraft(original), {.isExisting = true});
+    ASSERT_TRUE(waitForAll());
+    position.store().editDraft(u"Добавление позиции"_s, [](const PositionDraft& draft) {
+        return addAssemblyModule(draft, AdditionalProfileSide::right,
+            {.id = u"connector-20"_s, .jointGapMm = 20, .isSelectable = true}, AssemblyModuleSeedMode::mirroredCopy);
+    });
+    ASSERT_EQ(position.store().draft().modules.size(), 2);
+    EXPECT_EQ(window().lamination, LaminationColor::mahogany);
+    ASSERT_TRUE(window().glassSnapshot);
+    EXPECT_EQ(window().glassSnapshot->id, u"g-old"_s);
+    EXPECT_TRUE(hasSingleSystemAndFinish(position.store().draft()));
 }
 
 TEST_F(EditedPositionTest, nothingIsSentUntilTheProfilesOfANewSystemAreHere)

@@ -11,6 +11,6 @@ inline PositionFacts factsOf(const Construction& construction, SpecStep step = S
     facts.opened = construction;
     facts.progress.step = step;
     if (construction.profileSnapshot) // its profiles have come
-        facts.production.elements.key = productionKey(QString(), construction.profileSnapshot->id);
+        facts.production.elements = {{}, productionKey(QString(), construction.profileSnapshot->id)};
     return facts;
 }

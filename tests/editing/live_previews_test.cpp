@@ -205,7 +205,7 @@ TEST_F(LivePreviewsTest, aModuleKeepsItsKitForFiveMinutes)
 TEST_F(LivePreviewsTest, aKitThatNobodyLooksAtIsNotAwaited)
 {
     PositionFacts facts = factsOf(module_.construction);
-    facts.production.elements.key.clear(); // its profiles are loading
+    facts.awaited.isOnItsWay = true; // its profiles are loading
     previews_.update(facts);
     const AssemblyModule& window = facts.draft.activeModule();
     EXPECT_TRUE(previews_.answersFor(window).hardware.isLoading);

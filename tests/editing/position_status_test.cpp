@@ -232,7 +232,7 @@ TEST(SaveReadiness, whatNobodyCanBuildIsNotSaved)
     PositionFacts arch = factsOf(sampleConstruction(u"arch-with-legs"));
     EXPECT_FALSE(isSaveAllowedByStatus(arch)) << "welded as the production's rules say, which have not come";
     EXPECT_EQ(textOf(positionStatusWithBlockers(arch), u"status"), "blocked");
-    arch.production.rules.value.nonstandard.loaded = true;
+    arch.production.rules = {{}, u"1"_s};
     EXPECT_TRUE(isSaveAllowedByStatus(arch));
 }
 

@@ -24,8 +24,8 @@ protected:
     {
         return waitFor([this] {
             const ProductionData& data = loader.data();
-            return !data.elements.isLoading && !data.finishes.isLoading && !data.rules.isLoading
-                && !data.hardwareSystems.isLoading && !data.doorParts.isLoading;
+            return !data.elements.isLoading() && !data.finishes.isLoading() && !data.rules.isLoading()
+                && !data.hardwareSystems.isLoading() && !data.doorParts.isLoading();
         });
     }
     qsizetype requests(const QString& path = {}) const { return service.requests("GET", path).size(); }
@@ -40,19 +40,19 @@ protected:
 TEST_F(ProductionLoaderTest, asksForEachThingOnce)
 {
     want(u"system-70"_s);
-    EXPECT_TRUE(loader.data().elements.isLoading);
+    EXPECT_TRUE(loader.data().elements.isLoading());
     ASSERT_TRUE(waitForAll());
-    EXPECT_TRUE(loader.data().hasElementsOf(u"system-70"_s));
-    EXPECT_TRUE(loader.data().rules.value.nonstandard.loaded);
-    EXPECT_FALSE(loader.data().hardwareSystems.value.isEmpty());
-    EXPECT_FALSE(loader.data().doorParts.hasValue());
+    EXPECT_TRUE(loader.data().elementsOf(u"system-70"_s));
+    EXPECT_TRUE(loader.data().rules.get());
+    EXPECT_FALSE(loader.data().hardwareSystems.shown().isEmpty());
+    EXPECT_FALSE(loader.data().doorParts.get());
     const auto asked = requests();
     want(u"system-70"_s);
     EXPECT_EQ(requests(), asked);
 
     want(u"system-70"_s, true);
     ASSERT_TRUE(waitForAll());
-    EXPECT_FALSE(loader.data().doorParts.value.isEmpty());
+    EXPECT_FALSE(loader.data().doorParts.shown().isEmpty());
     EXPECT_EQ(requests(), asked + 1);
 }
 
@@ -65,7 +65,7 @@ TEST_F(ProductionLoaderTest, onlyTheLastSystemCounts)
     ASSERT_TRUE(waitForAll());
     held->letGo();
     finished(fetchProfileSystemElements(api, u"system-60"_s, false, demoMainProduction));
-    EXPECT_TRUE(loader.data().hasElementsOf(u"system-82"_s));
+    EXPECT_TRUE(loader.data().elementsOf(u"system-82"_s));
 }
 
 TEST_F(ProductionLoaderTest, whoReturnsToASystemAtOnceGetsItsRules)
@@ -74,13 +74,13 @@ TEST_F(ProductionLoaderTest, whoReturnsToASystemAtOnceGetsItsRules)
     ASSERT_TRUE(waitForAll());
     for (const QString& systemId : {u"system-82"_s, u"system-70"_s})
         loader.want({.productionId = demoMainProduction, .profileSystemId = systemId, .isAllWanted = false});
-    EXPECT_TRUE(loader.data().rules.isLoading);
+    EXPECT_TRUE(loader.data().rules.isLoading());
     loader.want(
         {.productionId = demoMainProduction, .profileSystemId = u"system-70"_s, .isDoor = true, .isAllWanted = false});
-    EXPECT_TRUE(loader.data().doorParts.isLoading) << "the catalog isn't empty, it is on its way";
+    EXPECT_TRUE(loader.data().doorParts.isLoading()) << "the catalog isn't empty, it is on its way";
     want(u"system-70"_s);
     EXPECT_TRUE(waitForAll());
-    EXPECT_TRUE(loader.data().rules.value.nonstandard.loaded);
+    EXPECT_TRUE(loader.data().rules.get());
 }
 
 TEST_F(ProductionLoaderTest, theFirstReadOfAPageIsAFreshOne)
@@ -94,7 +94,7 @@ TEST_F(ProductionLoaderTest, theFirstReadOfAPageIsAFreshOne)
         want(systemId);
         ASSERT_TRUE(waitForAll());
     }
-    EXPECT_TRUE(loader.data().hasElementsOf(u"system-70"_s));
+    EXPECT_TRUE(loader.data().elementsOf(u"system-70"_s));
     EXPECT_EQ(requests(elements), 2);
 }
 
@@ -105,17 +105,17 @@ TEST_F(ProductionLoaderTest, whatFailedIsSaidAndCanBeTriedAgain)
     service.answer("GET", systems + u"system-70/elements"_s, 503, QJsonObject{{u"detail"_s, u"Склад закрыт"_s}});
     want(u"system-70"_s);
     ASSERT_TRUE(waitForAll());
-    EXPECT_EQ(loader.data().hardwareSystems.error, u"Не удалось загрузить системы фурнитуры: Склад закрыт"_s);
-    EXPECT_EQ(loader.data().elements.error, u"Склад закрыт"_s);
-    EXPECT_FALSE(loader.data().hasElementsOf(u"system-70"_s));
+    EXPECT_EQ(loader.data().hardwareSystems.error(), u"Не удалось загрузить системы фурнитуры: Склад закрыт"_s);
+    EXPECT_EQ(loader.data().elements.error(), u"Не удалось загрузить элементы профильной системы: Склад закрыт"_s);
+    EXPECT_FALSE(loader.data().elementsOf(u"system-70"_s));
     const auto asked = requests();
     want(u"system-70"_s);
     EXPECT_EQ(requests(), asked);
     loader.retry();
     ASSERT_TRUE(waitForAll());
     EXPECT_EQ(requests(), asked + 2);
-    EXPECT_TRUE(loader.data().hasElementsOf(u"system-70"_s));
-    EXPECT_TRUE(loader.data().hardwareSystems.error.isEmpty());
+    EXPECT_TRUE(loader.data().elementsOf(u"system-70"_s));
+    EXPECT_TRUE(loader.data().hardwareSystems.error().isEmpty());
 }
 
 TEST_F(ProductionLoaderTest, olderProductionsSellFilmsInThreeColours)
@@ -123,12 +123,12 @@ TEST_F(ProductionLoaderTest, olderProductionsSellFilmsInThreeColours)
     service.answer("GET", systems + u"system-70/finish-options"_s, 404, QJsonObject());
     want(u"system-70"_s);
     ASSERT_TRUE(waitForAll());
-    EXPECT_EQ(loader.data().finishes.value.size(), 10);
-    EXPECT_EQ(loader.data().finishes.value.first(), builtInProfileFinishOption());
+    EXPECT_EQ(loader.data().finishes.shown().size(), 10);
+    EXPECT_EQ(loader.data().finishes.shown().first(), builtInProfileFinishOption());
     service.answer("GET", systems + u"system-82/finish-options"_s, 200, QJsonArray());
     want(u"system-82"_s);
     ASSERT_TRUE(waitForAll());
-    EXPECT_EQ(loader.data().finishes.value.size(), 10) << "An empty answer leaves what there was";
+    EXPECT_EQ(loader.data().finishes.shown().size(), 10) << "An empty answer leaves what there was";
 }
 
 TEST_F(ProductionLoaderTest, aFailedSectionWaitsUntilSomebodyLooks)
@@ -139,13 +139,13 @@ TEST_F(ProductionLoaderTest, aFailedSectionWaitsUntilSomebodyLooks)
     const auto drawing = [&] { return loader.data().drawings.value(u"element-F-70|1"_s); };
     service.answer("GET", frame.drawingRef, 500, QJsonObject());
     loader.loadDrawing(frame);
-    ASSERT_TRUE(waitFor([&] { return !drawing().isLoading; }));
-    EXPECT_FALSE(drawing().error.isEmpty());
+    ASSERT_TRUE(waitFor([&] { return !drawing().isLoading(); }));
+    EXPECT_FALSE(drawing().error().isEmpty());
     loader.loadDrawing(frame);
-    EXPECT_FALSE(drawing().isLoading);
+    EXPECT_FALSE(drawing().isLoading());
     loader.loadDrawing(frame, true);
-    ASSERT_TRUE(waitFor([&] { return !drawing().isLoading; }));
-    EXPECT_TRUE(drawing().value.startsWith("data:image/svg+xml;base64,"_L1));
+    ASSERT_TRUE(waitFor([&] { return !drawing().isLoading(); }));
+    EXPECT_TRUE(drawing().shown().startsWith("data:image/svg+xml;base64,"_L1));
 }
 
 } // namespace production_loader_test

@@ -209,7 +209,7 @@ TEST(PositionEditorPage, opensAfterOnePressOnceTheServerAnswersAgain)
             click(window, u"Повторить"_s);
             EXPECT_TRUE(waitFor([&] { return page->editor()->isVisible() && !page->state().isLoading(); }))
                 << qPrintable(path);
-            EXPECT_TRUE(waitFor([&] { return page->state().facts().production.hasElementsOf(u"system-70"_s); }))
+            EXPECT_TRUE(waitFor([&] { return page->state().facts().production.elementsOf(u"system-70"_s); }))
                 << "what failed beside it is asked for again, too";
         }
     }

@@ -70,9 +70,8 @@ TEST(OfferedFillings, areThoseThatAGlazingBeadHolds)
     PositionFacts facts{.draft = singlePositionDraft({.profileSnapshot = ProfileSnapshot{.id = u"s"_s}})};
     facts.production.catalogs.glassTypes = {
         {.id = u"thin"_s, .thicknessMm = 24}, {.id = u"thick"_s, .thicknessMm = 40}};
-    facts.production.elements.key = productionKey({}, u"s"_s);
     const auto offeredWith = [&facts](const QList<ProfileCatalogElement>& elements) {
-        facts.production.elements.value = elements;
+        facts.production.elements = {elements, productionKey({}, u"s"_s)};
         QStringList ids;
         for (const ConstructorCatalogItem& filling : offeredFillingChoices(facts))
             ids.append(filling.id);

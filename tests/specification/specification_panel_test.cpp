@@ -128,7 +128,7 @@ TEST_F(SpecificationPanelTest, anOutlineTakenBackLeavesNothingToBeChosenAgain)
 TEST_F(SpecificationPanelTest, aProfileIsReplacedFromItsGallery)
 {
     open(window(1300, 1400, fixedPane(u"A"_s)));
-    ASSERT_TRUE(waitFor([this] { return position.facts().production.hasElementsOf(u"system-70"_s); }));
+    ASSERT_TRUE(waitFor([this] { return position.facts().production.elementsOf(u"system-70"_s); }));
     const auto frameId = [this] { return construction().profileSnapshot->frameElement->id; };
     const QString before = frameId();
     showProfileChoiceDialog(
@@ -191,7 +191,7 @@ TEST_F(SpecificationPanelTest, profilesThatFailedToLoadAreAskedForAgain)
     state.frameActions().changeProfileSystemRemovingExtenders(*demoProductionData().profileSystem(u"system-72"_s));
     ASSERT_TRUE(shows(screen, u"Повторить подбор"_s));
     state.checkAgain();
-    EXPECT_TRUE(waitFor([this] { return position.facts().production.hasElementsOf(u"system-72"_s); }));
+    EXPECT_TRUE(waitFor([this] { return position.facts().production.elementsOf(u"system-72"_s); }));
 }
 
 TEST_F(SpecificationPanelTest, theSummaryLeadsToTheThresholdItself)

@@ -84,9 +84,9 @@ TEST(SpecificationSummary, theHintNamesTheNextStep)
     };
     const auto window = [](PositionFacts& facts) -> Construction& { return facts.draft.modules[0].construction; };
     const QList<Case> cases{
-        {[](PositionFacts& facts) { facts.production.elements.isLoading = true; }, u"Профильные элементы загружаются"_s,
+        {[](PositionFacts& facts) { facts.production.elements.expect(); }, u"Профильные элементы загружаются"_s,
             checking},
-        {[](PositionFacts& facts) { facts.production.elements.error = u"Нет связи"_s; }, u"Позиция требует проверки"_s,
+        {[](PositionFacts& facts) { facts.production.elements.fail(u"Нет связи"_s); }, u"Позиция требует проверки"_s,
             warning},
         {[](PositionFacts& facts) { facts.host.isExisting = facts.progress.isFillingReached = false; },
             u"Заполните каркас"_s, selected},

@@ -60,7 +60,7 @@ const Exhibit states(u"hardware-states"_s, [] {
     without.draft.modules[0].construction.hardwareApplicability = ConfigApplicability::notApplicable;
     PositionFacts failed = factsFor(withSystem(u"tilt-turn"_s, {.systemCode = u"roto-nx-pvc-v1"_s}));
     failed.answers.hardware.error = u"сервер не ответил вовремя"_s;
-    failed.production.hardwareSystems.error = u"Не удалось загрузить системы фурнитуры: нет соединения с сервером"_s;
+    failed.production.hardwareSystems.fail(u"Не удалось загрузить системы фурнитуры: нет соединения с сервером"_s);
     PositionFacts loading = factsFor(withSystem(u"patio-slider"_s, {.systemCode = u"accado-v1"_s}));
     loading.answers.hardware.isLoading = true;
     return sections({factsFor(sampleConstruction(u"fixed")), without, failed, loading});
@@ -74,7 +74,7 @@ const Exhibit doors(u"hardware-doors"_s, [] {
         doorComponent(u"hinge"_s, u"surface_hinge"_s, u"Петля дверная накладная усиленная, 140 кг, чёрная"_s, 3),
         doorComponent(u"handle"_s, u"lever_handle_set"_s, u"Нажимной гарнитур, белый"_s)};
     PositionFacts withoutCatalog = factsFor(wrong);
-    withoutCatalog.production.doorParts.value.clear();
+    withoutCatalog.production.doorParts.get()->clear();
     return sections({factsFor(empty), factsFor(wrong), withoutCatalog});
 });
 

@@ -41,7 +41,7 @@ Construction extendedWindow()
 
 const Exhibit areaMenu(u"menu-area"_s, emptyCanvas, [](QWidget& page) {
     PositionFacts facts = factsOf(u"turn");
-    facts.production.elements.value = demoElements();
+    facts.production.elements = {demoElements(), u"1"_s};
     const AreaTarget area{.leafId = u"A"_s, .cellPath = u"0"_s};
     showMenuAt(page, QPoint(60, 20), areaMenuEntries(facts, area), page.height() < 860 ? 36 : 48);
 });

@@ -58,12 +58,12 @@ Task<bool> DraftConstruction::syncConstructorEdits()
     co_return isOpen_;
 }
 
-// Everything follows from the last edit that has to, and the profiles of its system are known.
+// Everything follows from the last edit that has to, and nothing of the production is missing for it.
 bool DraftConstruction::canBeSent() const
 {
     const PositionFacts& facts = position_.facts();
     return hasCatalogs_ && facts.draft == position_.store().draft() && !position_.store().isStepOpen()
-        && hasItsProfiles(facts);
+        && isSettled(facts);
 }
 
 Task<bool> DraftConstruction::becomeReady()
@@ -72,6 +72,8 @@ Task<bool> DraftConstruction::becomeReady()
         co_return true;
     if (haveCatalogsFailed_)
         co_return false;
+    if (!position_.facts().awaited.failures.isEmpty())
+        position_.production().retry();
     readiness_ = std::make_shared<Answer<bool>>(); // kept nowhere else: it ends with the tab, and so does the wait
     QTimer::singleShot(constructorPatience, this, [readiness = std::weak_ptr(readiness_)] {
         if (const auto late = readiness.lock())
@@ -100,8 +102,10 @@ Task<bool> DraftConstruction::confirmConstruction()
     const auto replacement = isReady ? configurationOf(position_.facts()) : std::nullopt;
     if (!replacement) {
         seen_.reset(); // what the constructor waits for may still come
+        const QString failure = position_.facts().awaited.failures.value(0);
         setNotice(isReady ? u"Текущая конфигурация конструктора неполна или повреждена."_s
-                          : u"Конструктор ещё не готов передать рабочий черновик Core."_s);
+                : !failure.isEmpty() ? failure
+                                     : u"Конструктор ещё не готов передать рабочий черновик Core."_s);
         co_return false;
     }
     const Content asked = content();

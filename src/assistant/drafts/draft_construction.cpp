@@ -160,7 +160,7 @@ void DraftConstruction::follow()
 ConstructorMullionDistributionResult DraftConstruction::distributeMullions(ConstructorMullionDistribution distribution)
 {
     const auto result =
-        position_.store().distributeRootMullions(distribution, position_.facts().production.rules.value.nonstandard);
+        position_.store().distributeRootMullions(distribution, position_.facts().production.rules.shown().nonstandard);
     seenRevision_ = position_.store().revision();
     distributed_ = content();
     return result;

@@ -4,8 +4,8 @@
 #include "catalogs/settings/production_link.h"
 #include "catalogs/settings/profile_setting.h"
 #include "catalogs/settings/strike_plates.h"
-#include "construction/production_data.h"
 
+#include <QJsonArray>
 #include <QMap>
 
 // How one production works with one profile system: what the server has, what the member has changed since, and every
@@ -28,13 +28,20 @@ struct ProfileSettingsChanges {
     QHash<QString, QString> strikeChoices; // codes by `strikeSelectionKey`
 };
 
+struct StrikePlates {
+    ProfileStrikePlateSettings value; // the last ones, also while they are read again
+    bool hasCome = false;
+    bool isLoading = false;
+    QString error; // in words, of the last load
+};
+
 struct ProfileSettings {
     QJsonObject entry; // the production's, of the profile system, as the dialog was opened with it
     QJsonObject production; // its settings: lists of {key, value} by section
     QJsonArray overrides; // {setting_key, value}, of this profile system
     QList<ProductionElement> elements;
     QList<ProductionLink> links;
-    Loaded<ProfileStrikePlateSettings> strikePlates; // loads and fails by itself
+    StrikePlates strikePlates; // loads and fails by itself
     ProfileSettingsChanges changes;
     // A save broke off, and the server may have any part of the changes. So all of them are sent again, also what was
     // switched back to how it was.

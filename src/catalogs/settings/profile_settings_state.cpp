@@ -92,7 +92,7 @@ Task<> ProfileSettingsState::loadProfileSystemProductionSettings()
     }
     touch();
     const int load = co_await load_.begin(api_);
-    if (!settings_.strikePlates.hasValue())
+    if (!settings_.strikePlates.hasCome)
         retryProfileStrikePlates();
     ProfileSettings stored;
     QString error;
@@ -144,7 +144,7 @@ Task<> ProfileSettingsState::retryProfileStrikePlates()
     settings_.strikePlates.error = error;
     if (error.isEmpty()) {
         settings_.strikePlates.value = read;
-        settings_.strikePlates.key = productionKey(productionId_, systemId);
+        settings_.strikePlates.hasCome = true;
     }
     touch();
 }

@@ -143,6 +143,7 @@ PositionDraft addAssemblyModule(
     const AssemblyModule source = draft.activeModule();
     AssemblyModule added =
         singlePositionDraft(seedNewModuleConstruction(side, mode, source.construction)).modules.first();
+    added.copiedFrom = source.copiedFrom.isEmpty() ? source.id : source.copiedFrom;
     added.moduleIndex = std::ranges::max_element(draft.modules, {}, &AssemblyModule::moduleIndex)->moduleIndex + 1;
     draft.modules.append(added);
     draft.connections.append({

@@ -86,6 +86,13 @@ bool isFillingStepComplete(const Construction& construction)
     return !isGlassApplicable(construction) || hasFillingChoice(construction);
 }
 
+bool hasFillingOfUnknownThickness(const Construction& construction)
+{
+    const auto isUnknown = [](const GlassSnapshot& glass) { return !glass.thicknessMm; };
+    return (construction.glassSnapshot && isUnknown(*construction.glassSnapshot))
+        || std::ranges::any_of(construction.fillingOverrides, isUnknown);
+}
+
 std::set<int> usedFillingThicknesses(const Construction& construction)
 {
     std::set<int> thicknesses;
@@ -177,20 +184,23 @@ Construction withSettledFillings(
         construction.fillingOverrides.clear();
         return construction;
     }
+    const auto complete = [&production](GlassSnapshot& glass) {
+        if (const auto* offered = isNameOnly(glass) ? production.glassType(glass.id) : nullptr)
+            glass = glassSnapshotOf(*offered);
+    };
     std::optional<GlassSnapshot>& glass = construction.glassSnapshot;
-    if (const auto* offered = glass && isNameOnly(*glass) ? production.glassType(glass->id) : nullptr)
-        glass = glassSnapshotOf(*offered);
-
+    if (glass)
+        complete(*glass);
     auto& ofAreas = construction.fillingOverrides;
+    std::ranges::for_each(ofAreas, complete);
     if (!ofAreas.isEmpty()) {
         QSet<QString> keys;
         addFillingKeys(construction.rootSection, keys);
         ofAreas.removeIf([&keys](const auto& filling) { return !keys.contains(filling.key()); });
     }
 
-    const QList<ProfileCatalogElement>& elements = production.elements.value;
-    const bool areBeadsKnown = production.hasElementsOf(profileSystemIdOf(construction)) && hasBeads(elements);
-    if (glass && areBeadsKnown && !hasBeadForGlass(glass->thicknessMm, elements)
+    const auto* elements = production.elementsOf(profileSystemIdOf(construction));
+    if (glass && elements && hasBeads(*elements) && !hasBeadForGlass(glass->thicknessMm, *elements)
         && !isSavedGlassChoice(construction, opened))
         glass.reset();
     return construction;

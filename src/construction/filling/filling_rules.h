@@ -14,6 +14,7 @@ bool isGlassApplicable(const Construction& construction);
 bool hasFillingChoice(const Construction& construction); // for all areas, or for one of them at least
 bool isFillingStepComplete(const Construction& construction); // chosen, or none wanted
 
+bool hasFillingOfUnknownThickness(const Construction& construction); // older positions may only name theirs
 std::set<int> usedFillingThicknesses(const Construction& construction); // whole mm
 bool hasBeadForGlass(std::optional<int> thicknessMm, const QList<ProfileCatalogElement>& elements);
 

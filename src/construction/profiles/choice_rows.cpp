@@ -26,10 +26,10 @@ public:
     void addProfile(Role role, const QString& title)
     {
         const auto& chosen = chosenOf(role);
-        const bool isStulpUnknown = role == Role::stulp && !production_.hasElementsOf(profiles_.id);
+        const bool isStulpUnknown = role == Role::stulp && !production_.elementsOf(profiles_.id);
         if (const auto element = catalogElement(role, chosen, articleOf(role)))
             rows_.append(elementRow(role, title, *element));
-        else if (isStulpUnknown && (production_.elements.isLoading || !production_.elements.error.isEmpty()))
+        else if (isStulpUnknown && (production_.elements.isLoading() || production_.elements.hasFailed()))
             rows_.append(missingStulp());
         else if (auto row = savedRow(role, title, chosen))
             rows_.append(*row);
@@ -107,7 +107,8 @@ private:
     const QList<ProfileCatalogElement>& elements() const
     {
         static const QList<ProfileCatalogElement> none;
-        return production_.hasElementsOf(profiles_.id) ? production_.elements.value : none;
+        const auto* offered = production_.elementsOf(profiles_.id);
+        return offered ? *offered : none;
     }
 
     static const ProfilePlace& placeOf(Role role)
@@ -161,7 +162,7 @@ private:
                 : !chosen->name.isEmpty() ? chosen->name
                                           : title,
             .icon = u"history"_s};
-        if (!production_.hasElementsOf(profiles_.id)) // nobody knows yet whether it is offered
+        if (!production_.elementsOf(profiles_.id)) // nobody knows yet whether it is offered
             return row;
         row.isTappable = !profileElementChoicesForRole(construction_, production_, role).isEmpty();
         row.hint = row.isTappable
@@ -180,9 +181,9 @@ private:
                 .hint = hint,
                 .icon = icon};
         };
-        if (production_.elements.isLoading)
+        if (production_.elements.isLoading())
             return row(u"Загружаем..."_s, u"Подбираем разрешённый штульп для выбранной серии."_s, u"sync"_s);
-        if (!production_.elements.error.isEmpty())
+        if (production_.elements.hasFailed())
             return row(u"Недоступно"_s, u"Элементы серии не загрузились, поэтому штульп пока не определён."_s);
         if (!elementsWithRole(elements(), Role::stulp).isEmpty())
             return row(u"Выберите профиль"_s,
@@ -231,9 +232,10 @@ QList<ProfileChoiceRow> buildProfileChoiceRows(const PositionDraft& draft, const
 QList<ProfileCatalogElement> profileElementChoicesForRole(const Construction& construction,
     const ProductionData& production, ProfileSystemElementRole role, int fillingThicknessMm)
 {
-    if (!production.hasElementsOf(profileSystemIdOf(construction)))
+    const auto* offered = production.elementsOf(profileSystemIdOf(construction));
+    if (!offered)
         return {};
-    const QList<ProfileCatalogElement>& elements = production.elements.value;
+    const QList<ProfileCatalogElement>& elements = *offered;
     switch (role) {
     case Role::sash:
         return usableSashElements(elements, containsOfficeDoorLeaf(construction.rootSection));
@@ -260,17 +262,17 @@ QString profileDrawingUrl(const ProfileCatalogElement& element, const Production
 {
     const QString own = element.drawingDataUrl.trimmed();
     const Loaded<QString>* loaded = drawingOf(element, production);
-    return own.isEmpty() && loaded ? loaded->value : own;
+    return own.isEmpty() && loaded ? loaded->shown() : own;
 }
 
 bool isProfileDrawingLoading(const ProfileCatalogElement& element, const ProductionData& production)
 {
     const Loaded<QString>* loaded = drawingOf(element, production);
-    return loaded && loaded->isLoading;
+    return loaded && loaded->isLoading();
 }
 
 bool isProfileDrawingFailed(const ProfileCatalogElement& element, const ProductionData& production)
 {
     const Loaded<QString>* loaded = drawingOf(element, production);
-    return loaded && !loaded->isLoading && !loaded->error.isEmpty();
+    return loaded && loaded->hasFailed();
 }

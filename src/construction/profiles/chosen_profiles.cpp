@@ -10,7 +10,7 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-using Snapshot = std::optional<ProfileElementSnapshot>;
+using Role = ProfileSystemElementRole;
 
 // A system as it is before any of its elements is chosen.
 ProfileSnapshot snapshotOfSystem(const ConstructorCatalogItem& system)
@@ -35,24 +35,59 @@ ProfileSnapshot snapshotOfSystem(const ConstructorCatalogItem& system)
     return snapshot;
 }
 
-void fitDrawing(ProfileDrawingMetrics& drawing, const ProfileSnapshot& profiles)
+// The drawing sizes that belong to one profile.
+QList<double ProfileDrawingMetrics::*> sizesOf(Role role)
+{
+    using Sizes = ProfileDrawingMetrics;
+    if (role == Role::frame)
+        return {&Sizes::frameVisibleMm, &Sizes::frameGlazingBeadMm};
+    if (role == Role::sash)
+        return {&Sizes::sashTotalMm, &Sizes::sashOverlapMullionMm, &Sizes::sashOverlapFrameMm};
+    if (role == Role::mullion)
+        return {&Sizes::mullionHalfMm, &Sizes::mullionGlazingBeadMm};
+    return {};
+}
+
+// What the catalog tells of an element comes before what it tells of the whole system.
+void fitDrawing(ProfileDrawingMetrics& drawing, Role role, const ProfileElementSnapshot& element)
 {
     constexpr double beadMm = 20;
-    drawing.frameGlazingBeadMm = drawing.mullionGlazingBeadMm = beadMm;
-    if (profiles.frameElement && profiles.frameElement->glazingBeadMm)
-        drawing.frameVisibleMm = *profiles.frameElement->glazingBeadMm + beadMm;
-    if (const Snapshot& mullion = profiles.mullionElement) {
-        double visibleMm = 0; // the least that the catalog tells of it
-        for (const auto& sizeMm : {mullion->widthMm, mullion->profileVisibleMm, mullion->glazingBeadMm})
+    if (role == Role::frame) {
+        drawing.frameGlazingBeadMm = beadMm;
+        if (element.glazingBeadMm)
+            drawing.frameVisibleMm = *element.glazingBeadMm + beadMm;
+    } else if (role == Role::mullion) {
+        drawing.mullionGlazingBeadMm = beadMm;
+        double visibleMm = 0; // the least
+        for (const auto& sizeMm : {element.widthMm, element.profileVisibleMm, element.glazingBeadMm})
             if (sizeMm && *sizeMm > 0)
                 visibleMm = visibleMm > 0 ? std::min(visibleMm, *sizeMm) : *sizeMm;
         if (visibleMm > 0)
             drawing.mullionHalfMm = visibleMm / 2;
+    } else if (role == Role::sash) {
+        drawing.sashTotalMm = element.profileVisibleMm.value_or(drawing.sashTotalMm);
+        drawing.sashOverlapMullionMm = element.overlapMm.value_or(drawing.sashOverlapMullionMm);
     }
-    if (const Snapshot& sash = profiles.sashElement) {
-        drawing.sashTotalMm = sash->profileVisibleMm.value_or(drawing.sashTotalMm);
-        drawing.sashOverlapMullionMm = sash->overlapMm.value_or(drawing.sashOverlapMullionMm);
+}
+
+// A profile that the catalog doesn't supply keeps the sizes that were stored with it: the glass was ordered by them.
+void settleDrawing(ProfileSnapshot& profiles, const QList<Role>& supplied, const ProfileSnapshot* opened,
+    const ProfileDrawingMetrics& ofSystem)
+{
+    for (const ProfilePlace& place : profilePlaces) {
+        const auto& element = profiles.*place.element;
+        const bool isSupplied = supplied.contains(place.role);
+        const bool isAsOpened =
+            opened && element == opened->*place.element && profiles.*place.article == opened->*place.article;
+        for (const auto size : sizesOf(place.role))
+            if (isSupplied)
+                profiles.drawing.*size = ofSystem.*size;
+            else if (isAsOpened)
+                profiles.drawing.*size = opened->drawing.*size;
+        if (isSupplied)
+            fitDrawing(profiles.drawing, place.role, *element);
     }
+    profiles.drawing.glazingGapMm = ofSystem.glazingGapMm;
 }
 
 } // namespace
@@ -146,10 +181,8 @@ ProfileSnapshot buildProfileSnapshot(
     if (system.hardwareGrooveAxisMm)
         profiles.hardwareGrooveAxisMm = system.hardwareGrooveAxisMm;
 
-    if (chooseProfiles(profiles, construction, production, before, system))
-        profiles.drawing = system.drawing;
-    profiles.drawing.glazingGapMm = system.drawing.glazingGapMm;
-    fitDrawing(profiles.drawing, profiles);
+    const QList<Role> supplied = chooseProfiles(profiles, construction, production, before, system);
+    settleDrawing(profiles, supplied, before, system.drawing);
     return profiles;
 }
 

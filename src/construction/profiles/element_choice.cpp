@@ -12,6 +12,7 @@ namespace {
 
 using Elements = QList<ProfileCatalogElement>;
 using ChosenElement = std::optional<ProfileElementSnapshot>;
+using ProfileSetAside = ProfilesSetAside::Profile;
 
 bool isNeeded(ProfileSystemElementRole role, const Construction& construction)
 {
@@ -47,9 +48,13 @@ const ProfileCatalogElement* onlyWithArticle(const Elements& elements, const QSt
     return found;
 }
 
+// Without a usual one the first that can be had: the catalog also shows some that can't.
 const ProfileCatalogElement* usualOne(const Elements& elements)
 {
-    const auto usual = std::ranges::find(elements, true, &ProfileCatalogElement::isDefault);
+    auto usual = std::ranges::find(elements, true, &ProfileCatalogElement::isDefault);
+    if (usual == elements.end())
+        usual = std::ranges::find_if(
+            elements, [](const ProfileCatalogElement& one) { return one.isActive && one.isEnabledForProduction; });
     return usual != elements.end() ? &*usual : elements.isEmpty() ? nullptr : &elements.first();
 }
 
@@ -60,7 +65,12 @@ const ProfileCatalogElement* usualOutwardDoorSash(const Elements& sashes)
     return outward == sashes.end() ? nullptr : &*outward;
 }
 
-ChosenElement ProfilesSetAside::*setAsidePlace(ProfileSystemElementRole role, bool isDoor)
+Elements valueOf(const Elements* elements)
+{
+    return elements ? *elements : Elements();
+}
+
+ProfileSetAside ProfilesSetAside::*setAsidePlace(ProfileSystemElementRole role, bool isDoor)
 {
     if (role == ProfileSystemElementRole::sash)
         return isDoor ? &ProfilesSetAside::doorSash : &ProfilesSetAside::windowSash;
@@ -72,11 +82,11 @@ class ProfileChooser {
 public:
     ProfileChooser(const Construction& construction, const ProductionData& production, const ProfileSnapshot* opened)
         : construction_(construction), opened_(opened), isDoor_(containsOfficeDoorLeaf(construction.rootSection)),
-          elements_(production.hasElementsOf(construction.profileSnapshot->id) ? production.elements.value : Elements())
+          elements_(valueOf(production.elementsOf(construction.profileSnapshot->id)))
     {
     }
 
-    bool hasChosen() const { return hasChosen_; } // something from the catalog
+    const QList<ProfileSystemElementRole>& suppliedRoles() const { return supplied_; } // by the catalog
 
     void choose(const ProfilePlace& place, ProfileSnapshot& profiles, const ProfileSnapshot& system)
     {
@@ -95,8 +105,8 @@ public:
             profiles.*place.widthMm = usualWidthMm;
         }
         const ProfileCatalogElement* chosen = chosenFor(place, profiles, offered);
-        hasChosen_ |= chosen != nullptr;
         if (chosen) {
+            supplied_.append(place.role);
             element = snapshotOf(*chosen);
             profiles.*place.article = element->article;
             profiles.*place.widthMm = element->widthMm ? element->widthMm : usualWidthMm;
@@ -119,10 +129,16 @@ private:
                                                       : elementsWithRole(elements_, role);
     }
 
+    static ChosenElement reinforcementIn(const ProfileSnapshot& profiles, const ProfilePlace& place)
+    {
+        return place.reinforcement ? profiles.*place.reinforcement : std::nullopt;
+    }
+
     static void setAside(const ProfilePlace& place, ProfileSnapshot& profiles)
     {
         if (const ChosenElement& element = profiles.*place.element)
-            profiles.setAside.*setAsidePlace(place.role, isDoorSashElement(*element)) = element;
+            profiles.setAside
+                .*setAsidePlace(place.role, isDoorSashElement(*element)) = {element, reinforcementIn(profiles, place)};
         (profiles.*place.element).reset();
         (profiles.*place.article).clear();
         (profiles.*place.widthMm).reset();
@@ -140,23 +156,26 @@ private:
             setAside(place, profiles);
         if (element)
             return;
-        const ChosenElement before = rememberedOf(place, profiles, offered);
-        if (before && staysPossible(*before, offered))
-            element = before;
+        const ProfileSetAside before = rememberedOf(place, profiles, offered);
+        if (!before.element || !staysPossible(*before.element, offered))
+            return;
+        element = before.element;
+        if (place.reinforcement && !(profiles.*place.reinforcement))
+            profiles.*place.reinforcement = before.reinforcement;
     }
 
-    ChosenElement rememberedOf(
+    ProfileSetAside rememberedOf(
         const ProfilePlace& place, const ProfileSnapshot& profiles, const Elements& offered) const
     {
         const bool canGo = place.role != ProfileSystemElementRole::frame;
-        if (const ChosenElement& kept = profiles.setAside.*setAsidePlace(place.role, isDoor_); kept && canGo)
+        if (const auto& kept = profiles.setAside.*setAsidePlace(place.role, isDoor_); kept.element && canGo)
             return kept;
         if (!opened_)
-            return std::nullopt;
+            return {};
         if (opened_->*place.element)
-            return opened_->*place.element;
+            return {opened_->*place.element, reinforcementIn(*opened_, place)};
         const ProfileCatalogElement* named = onlyWithArticle(offered, opened_->*place.article); // of an older position
-        return named ? ChosenElement(snapshotOf(*named)) : std::nullopt;
+        return named ? ProfileSetAside{snapshotOf(*named), reinforcementIn(*opened_, place)} : ProfileSetAside();
     }
 
     bool staysPossible(const ProfileElementSnapshot& element, const Elements& offered) const
@@ -213,7 +232,7 @@ private:
     const ProfileSnapshot* opened_; // of the same system
     bool isDoor_;
     Elements elements_;
-    bool hasChosen_ = false;
+    QList<ProfileSystemElementRole> supplied_;
 };
 
 // The beads that the construction has and had when it was opened.
@@ -241,10 +260,13 @@ void chooseBeads(const Construction& construction, const ProductionData& product
         profiles.glazingBeadElementsByThickness.clear();
         return;
     }
-    if (!production.hasElementsOf(profiles.id))
+    const auto* elements = production.elementsOf(profiles.id);
+    if (!elements)
         return;
+    if (hasFillingOfUnknownThickness(construction))
+        return; // what holds it stands here already
     const auto remembered = rememberedBeads(construction, profiles, opened);
-    const auto offered = resolveGlazingBeadsByThickness(construction, production.elements.value, remembered);
+    const auto offered = resolveGlazingBeadsByThickness(construction, *elements, remembered);
     QMap<int, ProfileElementSnapshot> beads;
     for (const int thicknessMm : usedFillingThicknesses(construction)) {
         const QString rememberedId = remembered.value(thicknessMm).id;
@@ -272,7 +294,7 @@ std::optional<ProfileCatalogElement> resolveReinforcementFor(const ProfileCatalo
         found = onlyWithArticle(fitting, article);
     if (!found)
         found = withId(fitting, element.defaultReinforcementElementId);
-    if (!found && fitting.size() == 1)
+    if (!found && !fitting.isEmpty())
         found = &fitting.first();
     return found ? std::optional(*found) : std::nullopt;
 }
@@ -295,12 +317,30 @@ QMap<int, ProfileCatalogElement> resolveGlazingBeadsByThickness(const Constructi
     return beads;
 }
 
-bool chooseProfiles(ProfileSnapshot& profiles, const Construction& construction, const ProductionData& production,
-    const ProfileSnapshot* opened, const ProfileSnapshot& system)
+bool hasNeededProfiles(const Construction& construction, const Construction* opened)
+{
+    if (!construction.profileSnapshot)
+        return false;
+    const ProfileSnapshot& profiles = *construction.profileSnapshot;
+    const ProfileSnapshot* before = opened && opened->profileSnapshot && opened->profileSnapshot->id == profiles.id
+        ? &*opened->profileSnapshot
+        : nullptr;
+    const bool hasAll = std::ranges::all_of(profilePlaces, [&](const ProfilePlace& place) {
+        const QString& article = profiles.*place.article; // older positions have nothing else
+        const bool isNamed = before && !article.isEmpty() && article == before->*place.article;
+        return !isNeeded(place.role, construction) || profiles.*place.element || isNamed;
+    });
+    return hasAll && std::ranges::all_of(usedFillingThicknesses(construction), [&](int thicknessMm) {
+        return profiles.glazingBeadElement || profiles.glazingBeadElementsByThickness.contains(thicknessMm);
+    });
+}
+
+QList<ProfileSystemElementRole> chooseProfiles(ProfileSnapshot& profiles, const Construction& construction,
+    const ProductionData& production, const ProfileSnapshot* opened, const ProfileSnapshot& system)
 {
     ProfileChooser chooser(construction, production, opened);
     for (const ProfilePlace& place : profilePlaces)
         chooser.choose(place, profiles, system);
     chooseBeads(construction, production, opened, profiles);
-    return chooser.hasChosen();
+    return chooser.suppliedRoles();
 }

@@ -22,14 +22,21 @@ bool isOffered(const Construction& construction, const QList<ProfileFinishOption
     });
 }
 
-bool isAsOpened(const Construction& construction, const Construction* opened)
+} // namespace
+
+bool isColored(const Construction& construction)
+{
+    const auto& finish = construction.profileFinish;
+    return construction.lamination != LaminationColor::none
+        || (finish && finish->finishType != ProfileFinishType::baseWhite);
+}
+
+bool hasFinishAsOpened(const Construction& construction, const Construction* opened)
 {
     return opened && snapshotForSystem(*opened, profileSystemIdOf(construction))
         && construction.lamination == opened->lamination && construction.laminationType == opened->laminationType
         && construction.profileFinish == opened->profileFinish;
 }
-
-} // namespace
 
 Construction reconcileProfileFinish(
     Construction construction, const ProductionData& production, const Construction* opened)
@@ -37,20 +44,20 @@ Construction reconcileProfileFinish(
     std::optional<ProfileFinish>& finish = construction.profileFinish;
     if (finish && finish->finishType == ProfileFinishType::baseWhite) // stored as no finish at all
         finish.reset();
-    const QString wanted = productionKey(production.productionId, profileSystemIdOf(construction));
-    if (!production.finishes.isFor(wanted) || isOffered(construction, production.finishes.value))
+    const auto* offered =
+        production.finishes.getFor(productionKey(production.productionId, profileSystemIdOf(construction)));
+    if (!offered || isOffered(construction, *offered))
         return construction;
-    const bool isSaved = isAsOpened(construction, opened);
-    const bool isColored =
+    const bool isSaved = hasFinishAsOpened(construction, opened);
+    const bool isFilmed =
         construction.lamination != LaminationColor::none && construction.laminationType != LaminationType::none;
-    const auto film = isColored
-        ? findLegacyFilmFinish(production.finishes.value, construction.lamination, construction.laminationType)
-        : std::nullopt;
+    const auto film =
+        isFilmed ? findLegacyFilmFinish(*offered, construction.lamination, construction.laminationType) : std::nullopt;
     if (film && (!isSaved || !finish)) {
         finish = profileFinishFromOption(*film);
     } else if (!isSaved) {
         finish.reset();
-        if (isColored) {
+        if (isFilmed) {
             construction.lamination = LaminationColor::none;
             construction.laminationType = LaminationType::none;
         }

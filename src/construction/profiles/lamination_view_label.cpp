@@ -18,7 +18,7 @@ QString finishColorName(const ProfileFinish& finish)
     return color.isEmpty() ? stripFinishSideSuffix(finish.label.trimmed()) : color;
 }
 
-static QString laminationColorName(LaminationColor color)
+QString laminationColorName(LaminationColor color)
 {
     switch (color) {
     case LaminationColor::anthracite:

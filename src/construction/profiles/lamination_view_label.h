@@ -6,5 +6,6 @@
 // изнутри". Empty for one that is white there.
 QString laminationViewLabelText(const Construction& construction);
 
+QString laminationColorName(LaminationColor color); // empty for white
 QString finishColorName(const ProfileFinish& finish);
 QString stripFinishSideSuffix(const QString& label); // "Золотой дуб снаружи" is "Золотой дуб"

@@ -121,6 +121,5 @@ NonstandardProductionRules parseNonstandardProductionRules(
         .archReinforceContinuousWithLegs =
             isContinuous && parseSettingBoolean(valueOf("arch_reinforce_continuous_with_legs"_L1), false),
         .minFrameBendingRadiusMm = parseSettingPositiveDecimal(valueOf("min_frame_bending_radius_mm"_L1)),
-        .loaded = true,
     };
 }

@@ -19,7 +19,6 @@ struct NonstandardProductionRules {
     NonstandardArchFabricationMode archFabricationMode = NonstandardArchFabricationMode::separateSegment;
     bool archReinforceContinuousWithLegs = false;
     std::optional<double> minFrameBendingRadiusMm;
-    bool loaded = false; // false for the defaults, until the production's settings have come
 
     bool operator==(const NonstandardProductionRules&) const = default;
 };

@@ -35,10 +35,14 @@ struct ProfileElementSnapshot {
 // What was chosen for parts that the construction has lost: it is taken again when one comes back. Only a memory of the
 // editor, so it is neither stored nor compared.
 struct ProfilesSetAside {
-    std::optional<ProfileElementSnapshot> windowSash;
-    std::optional<ProfileElementSnapshot> doorSash;
-    std::optional<ProfileElementSnapshot> stulp;
-    std::optional<ProfileElementSnapshot> mullion;
+    struct Profile {
+        std::optional<ProfileElementSnapshot> element;
+        std::optional<ProfileElementSnapshot> reinforcement; // in it
+    };
+    Profile windowSash;
+    Profile doorSash;
+    Profile stulp;
+    Profile mullion;
 
     bool operator==(const ProfilesSetAside&) const { return true; }
 };

@@ -43,7 +43,7 @@ CanvasState::CanvasState(EditedPosition& position, Notices& notices, QObject* pa
 
 const NonstandardProductionRules& CanvasState::rules() const
 {
-    return facts().production.rules.value.nonstandard;
+    return facts().production.rules.shown().nonstandard;
 }
 
 void CanvasState::setDoing(Doing doing)

@@ -21,7 +21,7 @@ static ConstructionDrawing drawingOf(const PositionFacts& facts, const CanvasLoo
     ConstructionDrawing drawing{.construction = construction,
         .glassShown = hasFillingChoice(construction),
         .drawingMetrics = drawingMetricsOf(construction),
-        .nonstandardRules = facts.production.rules.value.nonstandard,
+        .nonstandardRules = facts.production.rules.shown().nonstandard,
         .showHardware = isKitShown,
         .showHandleDimension = isKitShown && !facts.answers.sashHardware.handleHeightsBySash.isEmpty(),
         .handleDimensionBase = look.handleDimensionBase,

@@ -17,7 +17,7 @@ int menuRowHeight(const QWidget& canvas)
 
 const NonstandardProductionRules& rulesOf(const CanvasMenuContext& editor)
 {
-    return editor.position.facts().production.rules.value.nonstandard;
+    return editor.position.facts().production.rules.shown().nonstandard;
 }
 
 void runAreaAction(const CanvasMenuContext& editor, const AreaTarget& area, AreaCommand command)

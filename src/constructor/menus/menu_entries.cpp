@@ -116,10 +116,10 @@ MenuEntry<AreaCommand> openingTypeMenuEntry(
 
 bool officeDoorAvailable(const ProductionData& production)
 {
-    const auto& elements = production.elements;
-    return !elements.isLoading && elements.error.isEmpty()
-        && std::ranges::any_of(
-            elements.value, [](const ProfileCatalogElement& element) { return isDoorSashElement(element); });
+    const auto* elements = production.elements.get();
+    return elements && std::ranges::any_of(*elements, [](const ProfileCatalogElement& element) {
+        return isDoorSashElement(element);
+    });
 }
 
 AreaMenu areaMenuEntries(const PositionFacts& facts, const AreaTarget& area)
@@ -128,7 +128,7 @@ AreaMenu areaMenuEntries(const PositionFacts& facts, const AreaTarget& area)
     const SectionNode* leaf = findNode(construction.rootSection, area.leafId);
     if (!leaf)
         return {};
-    const NonstandardProductionRules& rules = facts.production.rules.value.nonstandard;
+    const NonstandardProductionRules& rules = facts.production.rules.shown().nonstandard;
     const auto isPossible = [&](AreaCommand command) {
         return applyAreaMenuAction(facts.draft, area, command, rules) != construction;
     };
@@ -234,12 +234,12 @@ KeyedMenu sideFrameMenuEntries(const PositionFacts& facts, AdditionalProfileSide
         entries.add({}, PopupRow::divider());
     }
     const auto& elements = facts.production.elements; // right after a change of system still those of the other one
-    const bool areElementsKnown = facts.production.hasElementsOf(profileSystemIdOf(construction));
+    const bool areElementsKnown = facts.production.elementsOf(profileSystemIdOf(construction));
     const QString reason = isJoined ? u"Сторона занята межрамным соединителем"_s
         : isFull                    ? u"Достигнут лимит: 5 профилей на стороне"_s
         : areElementsKnown          ? QString()
-        : elements.isLoading || elements.error.isEmpty() ? u"Профили этой системы ещё загружаются"_s
-                                                         : u"Профили этой системы не загрузились"_s;
+        : !elements.hasFailed()     ? u"Профили этой системы ещё загружаются"_s
+                                    : u"Профили этой системы не загрузились"_s;
     entries.add(u"add"_s,
         {.text = count > 0 ? u"Добавить ещё один дополнительный профиль"_s : u"Дополнительный профиль"_s,
             .detail = reason,

@@ -12,8 +12,8 @@ namespace {
 ProfileElements elementsOf(const CanvasMenuContext& editor)
 {
     const PositionFacts& facts = editor.position.facts();
-    const bool areCurrent = facts.production.hasElementsOf(profileSystemIdOf(facts.construction()));
-    return areCurrent ? facts.production.elements.value : ProfileElements();
+    const auto* elements = facts.production.elementsOf(profileSystemIdOf(facts.construction()));
+    return elements ? *elements : ProfileElements();
 }
 
 // The answers belong to the step that the new extender has begun.

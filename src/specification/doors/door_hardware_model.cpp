@@ -111,16 +111,16 @@ QString nameOf(DoorSlot slot)
 DoorHardwareModel doorHardwareModel(const Construction& construction, const Loaded<QList<QJsonObject>>& catalog)
 {
     const QList<DoorHardwareComponent>& components = construction.doorHardwareComponents;
-    DoorHardwareModel model{.isLoading = catalog.isLoading,
-        .error = catalog.error,
-        .isCatalogEmpty = catalog.value.isEmpty(),
+    DoorHardwareModel model{.isLoading = catalog.isLoading(),
+        .error = catalog.error(),
+        .isCatalogEmpty = catalog.shown().isEmpty(),
         .hasChosen = !components.isEmpty()};
     const QList<DoorSlot> missing = missingRequiredDoorCategories(components);
     const QMap<DoorSlot, QList<DoorHardwareComponent>> chosen = doorComponentsByCategory(components);
     for (const DoorSlot slot : missing)
         model.missing.append(std::ranges::find(doorHardwareSlotSpecs(), slot, &DoorHardwareSlotSpec::slot)->noun);
     for (const DoorHardwareSlotSpec& spec : doorHardwareSlotSpecs()) {
-        QList<QJsonObject> offered = catalog.value;
+        QList<QJsonObject> offered = catalog.shown();
         offered.removeIf([&](const QJsonObject& entry) { return doorHardwareCategoryOf(entry) != spec.slot; });
         if (spec.isRequired || !offered.isEmpty() || chosen.contains(spec.slot))
             model.cards.append(doorSlotModel(spec, offered, chosen.value(spec.slot)));

@@ -44,11 +44,10 @@ FillingFeatures featuresOf(const QStringList& tags)
     return features;
 }
 
-bool areBeadsKnown(const PositionFacts& facts)
+// Null while nobody knows which beads there are.
+const QList<ProfileCatalogElement>* knownElements(const PositionFacts& facts)
 {
-    const auto& elements = facts.production.elements;
-    return elements.error.isEmpty() && !elements.isLoading
-        && facts.production.hasElementsOf(profileSystemIdOf(facts.construction()));
+    return facts.production.elementsOf(profileSystemIdOf(facts.construction()));
 }
 
 // The filling that stands among the offered ones only because this position has it.
@@ -57,8 +56,9 @@ QString savedBeyondOffer(const PositionFacts& facts)
     const auto& glass = facts.construction().glassSnapshot;
     if (!facts.host.isExisting || !glass)
         return {};
-    const bool isUsual = facts.production.glassType(glass->id)
-        && (!areBeadsKnown(facts) || hasBeadForGlass(glass->thicknessMm, facts.production.elements.value));
+    const auto* elements = knownElements(facts);
+    const bool isUsual =
+        facts.production.glassType(glass->id) && (!elements || hasBeadForGlass(glass->thicknessMm, *elements));
     return isUsual ? QString() : glass->id;
 }
 
@@ -87,8 +87,10 @@ QList<ConstructorCatalogItem> offeredFillingChoices(const PositionFacts& facts)
     const Construction& construction = facts.construction();
     const QList<ConstructorCatalogItem> all =
         availableGlassTypes(facts.production, construction, facts.host.isExisting);
-    const auto beads = elementsWithRole(facts.production.elements.value, ProfileSystemElementRole::glazingBead);
-    if (!areBeadsKnown(facts) || beads.isEmpty())
+    const auto* elements = knownElements(facts);
+    const auto beads =
+        elements ? elementsWithRole(*elements, ProfileSystemElementRole::glazingBead) : QList<ProfileCatalogElement>();
+    if (beads.isEmpty())
         return all;
     QSet<int> held; // thicknesses, mm
     for (const ProfileCatalogElement& bead : beads)
@@ -110,15 +112,15 @@ QList<ConstructorCatalogItem> offeredFillingChoices(const PositionFacts& facts)
 const OfferedFillings& FillingOffer::update(const PositionFacts& facts)
 {
     const QList<ConstructorCatalogItem>& catalog = facts.production.catalogs.glassTypes;
-    const QList<ProfileCatalogElement>& elements = facts.production.elements.value;
+    const QList<ProfileCatalogElement>& elements = facts.production.elements.shown();
     const QString saved = savedBeyondOffer(facts);
     const bool isSame = catalog.isSharedWith(catalog_) && elements.isSharedWith(elements_)
-        && areBeadsKnown(facts) == areBeadsKnown_ && saved == beyondCatalog_;
+        && bool(knownElements(facts)) == areBeadsKnown_ && saved == beyondCatalog_;
     if (isSame)
         return fillings_;
     catalog_ = catalog;
     elements_ = elements;
-    areBeadsKnown_ = areBeadsKnown(facts);
+    areBeadsKnown_ = knownElements(facts);
     beyondCatalog_ = saved;
     fillings_.clear();
     QList<ConstructorCatalogItem> offered = offeredFillingChoices(facts);

@@ -1,6 +1,7 @@
 #include "specification/frame/frame_actions.h"
 
 #include "construction/profiles/chosen_profiles.h"
+#include "construction/profiles/finish_choice.h"
 
 using namespace Qt::StringLiterals;
 
@@ -82,13 +83,20 @@ void FrameActions::endSliding()
 
 void FrameActions::setLaminationColor(const FinishChoice& film)
 {
+    const Construction& now = position_.store().construction();
+    const QString code = now.profileFinish ? now.profileFinish->code : QString();
+    if (isColored(now) && film.color == now.lamination && film.side == now.laminationType && film.code == code)
+        return; // chosen once more: what is sold no longer stays so
     position_.store().edit(u"Выбор цвета профиля"_s, [&](Construction construction) {
-        return ::setLaminationColor(std::move(construction), film, position_.facts().production.finishes.value);
+        return ::setLaminationColor(std::move(construction), film, position_.facts().production.finishes.shown());
     });
 }
 
 void FrameActions::setProfileFinish(const std::optional<ProfileFinishOption>& finish)
 {
+    const auto& now = position_.store().construction().profileFinish;
+    if (finish && now && finish->code == now->code)
+        return;
     position_.store().edit(u"Выбор покрытия профиля"_s,
         [&finish](Construction construction) { return ::setProfileFinish(std::move(construction), finish); });
 }

@@ -1,13 +1,44 @@
 #include "specification/frame/frame_section_model.h"
 
+#include "construction/edits/hardware_option_rows.h"
 #include "construction/geometry/frame_geometry.h"
 #include "construction/profiles/chosen_profiles.h"
+#include "construction/profiles/finish_choice.h"
+#include "construction/profiles/lamination_view_label.h"
 #include "construction/profiles/threshold_rules.h"
 #include "core/json.h"
 
 #include <QJsonArray>
 
+#include <algorithm>
+
 using namespace Qt::StringLiterals;
+
+// With the colour that the position has: it keeps it until somebody chooses another one, offered or not.
+static QList<ProfileFinishOption> finishChoices(const PositionFacts& facts)
+{
+    const Construction& construction = facts.construction();
+    const auto& finish = construction.profileFinish;
+    QList<ProfileFinishOption> choices = facts.production.finishes.shown();
+    const auto isStored = [&](const ProfileFinishOption& option) {
+        return finish && finish->finishType != ProfileFinishType::filmLamination
+            ? option.code == finish->code
+            : option.legacyLaminationColor == construction.lamination
+                && option.legacyLaminationType == construction.laminationType;
+    };
+    if (!isColored(construction) || std::ranges::any_of(choices, isStored))
+        return choices;
+    const QString name = finish ? finishColorName(*finish) : laminationColorName(construction.lamination);
+    choices.append({
+        .code = finish ? finish->code : QString(),
+        .label = facts.production.finishes.get() ? noLongerOffered(name) : name,
+        .finishType = finish ? finish->finishType : ProfileFinishType::filmLamination,
+        .side = finish ? finish->side : construction.laminationType,
+        .legacyLaminationColor = construction.lamination,
+        .legacyLaminationType = construction.laminationType,
+    });
+    return choices;
+}
 
 FrameSectionModel frameSectionModel(const PositionFacts& facts)
 {
@@ -20,11 +51,11 @@ FrameSectionModel frameSectionModel(const PositionFacts& facts)
         .lamination = construction.lamination,
         .laminationType = construction.laminationType,
         .finish = construction.profileFinish,
-        .finishes = facts.production.finishes.value,
+        .finishes = finishChoices(facts),
         .outline = construction.outerShape,
         .widthMm = construction.width,
         .heightMm = construction.height,
-        .areArchRulesLoaded = facts.production.rules.value.nonstandard.loaded || facts.production.rules.isLoading,
+        .areArchRulesLoaded = facts.production.rules.get() || facts.production.rules.isLoading(),
         .isDoor = isDoorConstruction(construction),
         .threshold = construction.doorThreshold,
     };

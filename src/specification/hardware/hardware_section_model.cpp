@@ -70,8 +70,9 @@ HardwareSectionModel hardwareSectionModel(const PositionFacts& facts)
     const bool isWithout = model.mode == HardwareSelectionMode::withoutHardware;
     model.systems = systemChoices(systems, isWithout ? QString() : selection.systemCode);
     model.shownSystem = isWithout ? withoutHardwareCode : selection.systemCode;
-    model.areSystemsLoading = facts.production.hardwareSystems.isLoading;
-    model.systemsError = facts.production.hardwareSystems.error;
+    model.areSystemsLoading = facts.production.hardwareSystems.isLoading();
+    if (const QString& error = facts.production.hardwareSystems.error(); !facts.awaited.failures.contains(error))
+        model.systemsError = error; // else the position's status tells it
     if (isWithout)
         return model;
 

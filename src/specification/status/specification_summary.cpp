@@ -36,10 +36,10 @@ Item profileRow(const PositionFacts& facts, const std::optional<PositionSummary>
         .title = summary.title,
         .value = summary.constructionLine,
         .opens = SpecStep::frame};
-    if (!facts.production.elements.error.isEmpty()) {
+    if (facts.production.elements.hasFailed()) {
         row.state = warning;
         row.note = u"Элементы системы не загрузились."_s;
-    } else if (facts.production.elements.isLoading) {
+    } else if (facts.production.elements.isLoading()) {
         row.state = checking;
         row.note = u"Подбираем разрешённые элементы системы."_s;
     }
@@ -201,7 +201,7 @@ Item hardwareRow(const PositionFacts& facts, const std::optional<PositionSummary
         return row;
     }
     const auto nameOfSystem = [&](const QString& code) {
-        return hardwareSystemDisplayName(code, applicableHardwareSystems(facts.production.hardwareSystems.value));
+        return hardwareSystemDisplayName(code, applicableHardwareSystems(facts.production.hardwareSystems.shown()));
     };
     const auto own = windowHardwareSummary(construction, {}, nameOfSystem);
     row = summaryRowFromBlock(row, own ? own : server ? server->hardware : std::nullopt);

@@ -11,7 +11,7 @@ SpecStepBarModel buildSaveUnavailableBanner(const PositionFacts& facts)
     const bool isAllowed = isSaveAllowedByStatus(facts);
     const bool isEditable = !facts.host.isViewOnly;
     const bool isAssembly = facts.draft.isAssembly && isEditable;
-    const bool canSave = isEditable && isAllowed && hasItsProfiles(facts);
+    const bool canSave = isEditable && isAllowed && isSettled(facts);
     SpecStepBarModel bar{.step = facts.progress.step,
         .isSaving = facts.host.isSaving,
         .isExisting = facts.host.isExisting,

@@ -197,11 +197,9 @@ TEST_F(CoreConfirmationTest, whatCoreHasCorrectedIsNotConfirmedWhenItIsMadeAgain
     }
 }
 
-TEST_F(CoreConfirmationTest, aDraftIsConfirmedHoweverLateItsProfilesFail)
+TEST_F(CoreConfirmationTest, aDraftIsConfirmedHoweverLateItsProfilesCome)
 {
     const QScopedValueRollback patience(constructorPatience, 100ms);
-    service.on("GET", u"/api/constructor/profile-systems/:id/elements"_s,
-        [](const DemoRequest&) { return DemoReply::failure(500, u"Перегружен"_s); });
     const QString system = profileSystemIdOf(store().construction());
     const auto held = service.hold("GET", u"/api/constructor/profile-systems/%1/elements"_s.arg(system));
     say(u"новое окно 1300 на 1400, две створки"_s);
@@ -209,6 +207,23 @@ TEST_F(CoreConfirmationTest, aDraftIsConfirmedHoweverLateItsProfilesFail)
         [&] { return construction().notice() == u"Конструктор ещё не готов передать рабочий черновик Core."_s; }));
     held->letGo();
     EXPECT_TRUE(isAtRest());
+}
+
+// Else an order would be built from a window without profiles.
+TEST_F(CoreConfirmationTest, aDraftWhoseProfilesFailIsNotConfirmedBeforeTheyCome)
+{
+    const QScopedValueRollback patience(constructorPatience, 300ms);
+    const QString system = profileSystemIdOf(store().construction());
+    const QString elements = u"/api/constructor/profile-systems/%1/elements"_s.arg(system);
+    const auto before = replaced();
+    service.answer("GET", elements, 500, QJsonObject{{u"detail"_s, u"Перегружен"_s}});
+    service.answer("GET", elements, 500, QJsonObject{{u"detail"_s, u"Перегружен"_s}});
+    say(u"новое окно 1300 на 1400, две створки"_s);
+    ASSERT_TRUE(waitFor([&] { return construction().notice().endsWith(u"Перегружен"_s); }));
+    EXPECT_EQ(replaced(), before);
+    makeWide(1510);
+    EXPECT_TRUE(isAtRest());
+    EXPECT_GT(replaced(), before);
 }
 
 TEST_F(CoreConfirmationTest, nobodyWaitsForADraftThatWasClosed)

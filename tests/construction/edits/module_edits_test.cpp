@@ -248,8 +248,8 @@ TEST(ModuleEdits, oneSystemAndColourForAll)
 TEST(ModuleEdits, aModuleKeepsWhatFitsTheSystemThatItIsGiven)
 {
     ProductionData production = productionWith(u"s60"_s);
-    production.elements.value.removeIf([](const ProfileCatalogElement& it) { return it.id == "b32"_L1; });
-    production.rules.value.handleModes = {{HardwareHandleMode::kys}, HardwareHandleMode::kys};
+    production.elements.get()->removeIf([](const ProfileCatalogElement& it) { return it.id == "b32"_L1; });
+    production.rules.get()->handleModes = {{HardwareHandleMode::kys}, HardwareHandleMode::kys};
     for (const auto& [glass, isKept] : {std::pair(24, true), std::pair(32, false)}) {
         PositionDraft draft = addAssemblyModule(draftOf(), Side::right, connector, fixed);
         Construction other = windowOf(pane(u"P"_s, OpeningType::turnTilt), 1000, 1400);

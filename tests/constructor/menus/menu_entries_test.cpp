@@ -84,12 +84,13 @@ TEST(MenuEntries, aDoorNeedsASashProfileOfItsOwn)
     PositionFacts facts = factsOf(u"fixed");
     const auto offersDoor = [&] { return rowOf(areaMenuEntries(facts, areaOf(u"A"_s)), AreaCommand::openOfficeDoor); };
     EXPECT_FALSE(offersDoor());
-    facts.production.elements.value = {{.id = u"S"_s,
-        .role = ProfileSystemElementRole::sash,
-        .name = u"Створка дверная"_s,
-        .notes = u"[PROFILE_USAGE:door_sash_inward]"_s}};
+    facts.production.elements = {{{.id = u"S"_s,
+                                     .role = ProfileSystemElementRole::sash,
+                                     .name = u"Створка дверная"_s,
+                                     .notes = u"[PROFILE_USAGE:door_sash_inward]"_s}},
+        u"1"_s};
     EXPECT_TRUE(offersDoor());
-    facts.production.elements.isLoading = true;
+    facts.production.elements.expect();
     EXPECT_FALSE(offersDoor());
 }
 
@@ -122,7 +123,7 @@ TEST(MenuEntries, aSideTakesExtendersOrAConnector)
     using enum AdditionalProfileSide;
     PositionFacts facts = factsOf(u"fixed");
     facts.draft.modules[0].construction.profileSnapshot = ProfileSnapshot{.id = u"s70"_s};
-    facts.production.elements.key = productionKey(facts.production.productionId, u"s70"_s);
+    facts.production.elements = {{}, productionKey(facts.production.productionId, u"s70"_s)};
     const auto offered = [&](AdditionalProfileSide side) { return oneLine(sideFrameMenuEntries(facts, side, true)); };
     const auto reason = [&](AdditionalProfileSide side, const QString& key) {
         return rowOf(sideFrameMenuEntries(facts, side, true), key)->detail;

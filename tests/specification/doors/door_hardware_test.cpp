@@ -63,7 +63,7 @@ TEST_F(DoorHardware, isPickedPartByPart)
 TEST_F(DoorHardware, saysWhatDoesNotCloseARequiredChoice)
 {
     door.doorHardwareComponents = {doorComponent(u"lock"_s, u"other_cylinder"_s, u"Полуцилиндр"_s)};
-    catalog.value.clear();
+    catalog.get()->clear();
     show();
     EXPECT_TRUE(shows(window, u"Не закрывает обязательный выбор: нужна вставка ключ-ключ или ключ-барашек."_s));
     EXPECT_TRUE(hides(window, u"door-hardware-category-closer"_s));

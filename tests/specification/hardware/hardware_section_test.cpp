@@ -96,9 +96,9 @@ TEST_F(HardwareSectionTest, tellsWhatWasPressed)
 TEST_F(HardwareSectionTest, namesWhatIsStoredAlsoWhenItIsNoLongerOffered)
 {
     PositionFacts facts = factsOf(u"tilt-turn"_s, u"accado-v1"_s);
-    facts.production.hardwareSystems.value.removeIf(
+    facts.production.hardwareSystems.get()->removeIf(
         [](const QJsonObject& entry) { return textOf(unwrapHardwareSystem(entry), u"system_code") == "accado-v1"_L1; });
-    facts.production.rules.value.handleModes = {{HardwareHandleMode::kys}, HardwareHandleMode::kys};
+    facts.production.rules = {{.handleModes = {{HardwareHandleMode::kys}, HardwareHandleMode::kys}}, u"1"_s};
     facts.draft.modules[0].construction.hardwareSelection->hingeCoverFinish = u"gold"_s; // not on white profiles
     const HardwareSectionModel model = hardwareSectionModel(facts);
     EXPECT_EQ(model.shownSystem, u"accado-v1"_s);
