@@ -68,7 +68,7 @@ void AppVersionPage::refresh()
 {
     const ClientUpdateStatus status = updates_.status();
     const auto& manifest = updates_.manifest();
-    status_->setText(statusText(status));
+    status_->setText(updates_.downloadProblem().isEmpty() ? statusText(status) : updates_.downloadProblem());
     latest_->setText(manifest ? u"Последняя версия: "_s + manifest->latestLabel() : QString());
     latest_->setVisible(manifest.has_value());
     description_->setText(manifest ? manifest->description : QString());

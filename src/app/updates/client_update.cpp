@@ -47,6 +47,7 @@ Task<> UpdateController::checkForClientUpdate(bool resetDismissal)
         co_return;
     }
     isDismissed_ = isDismissed_ && !resetDismissal;
+    downloadProblem_.clear();
     setStatus(ClientUpdateStatus::checking);
     try {
         const ApiReply reply = co_await api_.send(
@@ -90,9 +91,15 @@ bool isClientDownload(const QString& link)
     return url.isValid() && url.scheme() == "https"_L1 && url.host() == QLatin1StringView(RIVTON_DOWNLOAD_HOST);
 }
 
-bool UpdateController::openClientDownload() const
+// A link to another host is never opened from here. The member may know it, and has no other way out of an old version.
+void UpdateController::openClientDownload()
 {
-    return manifest_ && isClientDownload(manifest_->url) && QDesktopServices::openUrl(QUrl(manifest_->url));
+    const QString link = manifest_ ? manifest_->url.trimmed() : QString();
+    const bool isOpened = isClientDownload(link) && QDesktopServices::openUrl(QUrl(link));
+    downloadProblem_ = isOpened ? QString()
+        : link.isEmpty() ? u"Не удалось открыть загрузку: сервер не сообщил её адрес."_s
+                         : u"Не удалось открыть загрузку. Откройте её в браузере: "_s + link;
+    emit changed();
 }
 
 void UpdateController::setStatus(ClientUpdateStatus status)

@@ -41,7 +41,8 @@ public:
     bool isIncompatible() const;
     bool showsBanner() const { return status_ == ClientUpdateStatus::available && !isDismissed_; }
     void dismissUpdateBanner();
-    bool openClientDownload() const; // false: the link does not lead to our download server
+    void openClientDownload();
+    const QString& downloadProblem() const { return downloadProblem_; } // and where the download is; empty: it opened
 
     std::chrono::milliseconds timeout{2000};
 
@@ -56,4 +57,5 @@ private:
     ClientUpdateStatus status_ = ClientUpdateStatus::idle;
     std::optional<ClientReleaseManifest> manifest_;
     bool isDismissed_ = false;
+    QString downloadProblem_;
 };

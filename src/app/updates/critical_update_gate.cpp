@@ -17,8 +17,7 @@ CriticalUpdateGate::CriticalUpdateGate(UpdateController& updates, QWidget* conte
     : QWidget(parent), updates_(updates), content_(content), gate_(new QWidget(this)),
       description_(new ElidedLabel({}, {.lines = 0, .alignment = Qt::AlignHCenter})),
       version_(new ElidedLabel({}, {.color = &UiColors::secondaryText, .alignment = Qt::AlignHCenter})),
-      problem_(new ElidedLabel(u"Сервер обновлений сейчас недоступен."_s,
-          {.color = &UiColors::error, .lines = 0, .alignment = Qt::AlignHCenter})),
+      problem_(new ElidedLabel({}, {.color = &UiColors::error, .lines = 0, .alignment = Qt::AlignHCenter})),
       check_(new Button({.text = u"Проверить ещё раз"_s, .icon = u"refresh"_s, .kind = ButtonKind::text}))
 {
     content->setParent(this);
@@ -54,7 +53,9 @@ void CriticalUpdateGate::refresh()
     description_->setText(isDescribed ? manifest->description : u"Эта версия больше не совместима с сервером."_s);
     version_->setText(manifest ? u"Доступна версия "_s + manifest->latestLabel() : QString());
     check_->setBusy(updates_.status() == ClientUpdateStatus::checking);
-    problem_->setVisible(updates_.status() == ClientUpdateStatus::unavailable);
+    const bool isUnavailable = updates_.status() == ClientUpdateStatus::unavailable;
+    problem_->setText(isUnavailable ? u"Сервер обновлений сейчас недоступен."_s : updates_.downloadProblem());
+    problem_->setVisible(!problem_->text().isEmpty());
     gate_->setVisible(isClosed);
     if (isClosed && content_->isVisible()) {
         focusBelow_ = QApplication::focusWidget();

@@ -25,6 +25,6 @@ private:
     QPointer<QWidget> focusBelow_;
     ElidedLabel* description_;
     ElidedLabel* version_;
-    ElidedLabel* problem_; // of the last check
+    ElidedLabel* problem_; // of the last check or download
     Button* check_;
 };

@@ -29,7 +29,9 @@ UpdateBanner::UpdateBanner(UpdateController& updates, QWidget* parent)
 void UpdateBanner::refresh()
 {
     const QString version = updates_.manifest() ? updates_.manifest()->latestVersion : QString();
-    text_->setText(u"Доступно обновление Rivton %1. Оно установится после закрытия приложения."_s.arg(version));
+    text_->setText(updates_.downloadProblem().isEmpty()
+            ? u"Доступно обновление Rivton %1. Оно установится после закрытия приложения."_s.arg(version)
+            : updates_.downloadProblem());
     setVisible(updates_.showsBanner());
 }
 
