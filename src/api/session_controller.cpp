@@ -25,6 +25,13 @@ Task<bool> isInvitationAccepted(ApiClient& api, QString token)
     }
 }
 
+// The one lost connection that the member can do something about.
+bool isAboutClock(const std::exception& failure)
+{
+    const auto* connection = dynamic_cast<const ConnectionError*>(&failure);
+    return connection && connection->cause == ConnectionError::Cause::certificateDate;
+}
+
 void openCacheFor(ApiClient& api, const SessionState& session)
 {
     const QString companyId = trimmedOrNull(session.me, u"company_id").value_or(u"platform"_s);
@@ -68,6 +75,7 @@ void SessionController::setBusy()
 Task<> SessionController::restoreSession()
 {
     setBusy();
+    QString problem = u"Не удалось восстановить сессию"_s;
     try {
         const bool hasToken = co_await api_.restoreStoredToken();
         setState(hasToken ? co_await loadSession() : SessionState());
@@ -77,10 +85,12 @@ Task<> SessionController::restoreSession()
             setState({.message = expired});
             co_return;
         }
-    } catch (const std::exception&) {
+    } catch (const std::exception& failure) {
+        if (isAboutClock(failure))
+            problem = wordsOfFailure(failure, problem);
     }
     api_.beginSession({}); // the stored token stays: nobody has refused it
-    setState({.message = u"Не удалось восстановить сессию"_s, .canRestore = true});
+    setState({.message = problem, .canRestore = true});
 }
 
 Task<SessionState> SessionController::loadSession()
@@ -115,7 +125,9 @@ Task<bool> SessionController::signIn(QString email, QString password)
         co_return true;
     } catch (const std::exception& failure) {
         const bool hasAnswered = dynamic_cast<const ApiException*>(&failure);
-        problem = hasAnswered ? messageOf(failure, u"Не удалось войти"_s) : u"Ошибка подключения к серверу"_s;
+        problem = hasAnswered       ? messageOf(failure, u"Не удалось войти"_s)
+            : isAboutClock(failure) ? wordsOfFailure(failure, u"Не удалось войти"_s)
+                                    : u"Ошибка подключения к серверу"_s;
     }
     refuse(problem);
     co_return false;
@@ -130,6 +142,10 @@ Task<> SessionController::signOut()
         co_return;
     if (api_.authContextGeneration() != generation)
         co_return; // the server ended the session meanwhile, and another member may have signed in
+    if (isOpenElsewhere()) {
+        api_.beginSession({}); // the stored token stays, too
+        co_return setState({});
+    }
     const Task<> farewell = postLogout(api_);
     setState({});
     co_await farewell;

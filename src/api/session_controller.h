@@ -40,6 +40,9 @@ public:
     // stays, and knows why. The window's question takes the place of this one.
     std::function<Task<bool>(QString deed)> mayEnd = [this](const QString&) { return finishLastWrites(api_); };
 
+    // Another window of this program has the same account open: signing out here leaves the session to it.
+    std::function<bool()> isOpenElsewhere = [] { return false; };
+
 signals:
     void changed();
 

@@ -21,9 +21,9 @@ static void initAssets()
 
 Application::Application(
     const QString& baseUrl, ClientInfo client, QSettings& preferences, CredentialStore& credentials)
-    : tokens_(credentials, preferences), cache_(credentials), api_(baseUrl, &tokens_), session_(api_),
-      diagnostics_(api_, session_), theme_(preferences), updates_(api_), window_(theme_), router_(new Router(session_)),
-      geometry_(window_, preferences), preferences_(preferences)
+    : programs_(DesktopCache::usualFolder() + u"/running"_s), tokens_(credentials, preferences), cache_(credentials),
+      api_(baseUrl, &tokens_), session_(api_), diagnostics_(api_, session_), theme_(preferences), updates_(api_),
+      window_(theme_), router_(new Router(session_)), geometry_(window_, preferences), preferences_(preferences)
 {
     initAssets();
     QApplication::setQuitOnLastWindowClosed(false); // it ends when the last change has been saved
@@ -31,11 +31,25 @@ Application::Application(
     api_.useDesktopCache(&cache_);
     QObject::connect(&geometry_, &WindowGeometryKeeper::closed, &api_, [this] { quitWhenWritten(); });
     QObject::connect(&api_, &ApiClient::changeTaken, &window_, [this] { letFailuresGo(window_); });
-    removeTemporaryDocuments(); // of the last run
-    QObject::connect(&api_, &ApiClient::sessionBegan, &api_, [] { removeTemporaryDocuments(); });
+    shareWithOtherWindows();
     router_->setPages(routeTable(services(), updates_), branchRoots(),
         [this](QWidget* branches) { return new NavigationShell(services(), *router_, updates_, branches); });
     window_.setPage(new CriticalUpdateGate(updates_, router_));
+}
+
+void Application::shareWithOtherWindows()
+{
+    const auto clearUp = [this] {
+        if (!programs_.hasOthers()) // else a document may be open from there
+            removeTemporaryDocuments();
+    };
+    clearUp(); // after the last run
+    QObject::connect(&api_, &ApiClient::sessionBegan, &api_, clearUp);
+    QObject::connect(&session_, &SessionController::changed, &api_, [this] {
+        const SessionState& session = session_.state();
+        programs_.setMember(session.isAuthenticated ? textOf(session.me, u"id") : QString());
+    });
+    session_.isOpenElsewhere = [this] { return programs_.hasOthersOfMember(); };
 }
 
 Services Application::services()
@@ -43,7 +57,13 @@ Services Application::services()
     return {.api = api_, .session = session_, .theme = theme_, .preferences = preferences_, .navigation = *router_};
 }
 
-void Application::start(const QString& location)
+static Task<> checkForUpdate(UpdateController& updates, QFuture<void> wayToServer)
+{
+    co_await wayToServer;
+    co_await updates.checkForClientUpdate();
+}
+
+void Application::start(const QString& location, QFuture<void> wayToServer)
 {
     firstLocation_ = location;
     geometry_.show();
@@ -52,7 +72,7 @@ void Application::start(const QString& location)
     auto* guard = new UnsavedWorkGuard(window_, api_); // comes before what ends the program with its window
     session_.mayEnd = [guard](QString deed) { return guard->mayEnd(std::move(deed)); };
     QObject::connect(&updates_, &UpdateController::changed, router_, [this] { openInterface(); });
-    updates_.checkForClientUpdate();
+    checkForUpdate(updates_, wayToServer);
 }
 
 void Application::openInterface()

@@ -6,11 +6,14 @@
 #include "api/desktop_cache.h"
 #include "api/session_controller.h"
 #include "app/routes/router.h"
+#include "app/running_programs.h"
 #include "app/updates/client_update.h"
 #include "app/window_geometry.h"
 #include "ui/overlays/overlay_host.h"
 #include "ui/services.h"
 #include "ui/theme/theme.h"
+
+#include <QFuture>
 
 class CredentialStore;
 
@@ -21,14 +24,17 @@ public:
 
     // Shows the window at once. The session and the first page follow when it is known that the server still speaks
     // with this version, or when the server has no answer to that.
-    void start(const QString& location = QStringLiteral("/"));
+    // Requests begin when `wayToServer` is known.
+    void start(const QString& location = QStringLiteral("/"), QFuture<void> wayToServer = QtFuture::makeReadyFuture());
     OverlayHost& window() { return window_; }
     Services services();
 
 private:
+    void shareWithOtherWindows();
     void openInterface();
     void quitWhenWritten();
 
+    RunningPrograms programs_;
     AccessTokenStore tokens_;
     DesktopCache cache_;
     ApiClient api_;

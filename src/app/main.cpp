@@ -1,6 +1,7 @@
 #include "api/client_info.h"
 #include "api/keychain_credential_store.h"
 #include "api/private_file.h"
+#include "api/proxy_search.h"
 #include "app/application.h"
 #include "ui/client_application.h"
 #include "ui/theme/fonts.h"
@@ -18,11 +19,15 @@ int main(int argc, char** argv)
     loadFonts();
     QApplication::setStyle(new AppStyle);
 
+    auto* proxies = new ProxySearch;
+    const QFuture<void> wayToServer = proxies->begin(QUrl(apiBaseUrl()));
+    QNetworkProxyFactory::setApplicationProxyFactory(proxies); // which owns it
+
     QSettings preferences;
     if (const QString place = preferences.fileName(); !place.startsWith(u'\\')) // Windows keeps them in its registry
         makePrivate(place); // earlier clients kept the session's token there
     KeychainCredentialStore credentials;
     Application client(apiBaseUrl(), currentClientInfo(), preferences, credentials);
-    client.start(locationOfLink(QApplication::arguments().value(1, u"/"_s)));
+    client.start(locationOfLink(QApplication::arguments().value(1, u"/"_s)), wayToServer);
     return QApplication::exec();
 }
