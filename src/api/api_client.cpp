@@ -4,8 +4,11 @@
 #include "api/desktop_cache.h"
 #include "api/sent_once.h"
 #include "core/answer.h"
+#include "core/pause.h"
 
+#include <QDeadlineTimer>
 #include <QNetworkReply>
+#include <QSslError>
 #include <QtConcurrentRun>
 #include <QTimer>
 
@@ -41,19 +44,36 @@ QByteArray bodyText(const QJsonValue& body)
 } // namespace
 
 ApiClient::ApiClient(QString baseUrl, AccessTokenStore* tokenStore, QObject* parent)
-    : QObject(parent), baseUrl_(std::move(baseUrl)), tokenStore_(tokenStore)
+    : QObject(parent), baseUrl_(std::move(baseUrl)), tokenStore_(tokenStore), reading_(newConnections()),
+      writing_(newConnections())
 {
-    // A redirect must not carry the token to another server.
-    reading_.setRedirectPolicy(QNetworkRequest::SameOriginRedirectPolicy);
-    writing_.setRedirectPolicy(QNetworkRequest::SameOriginRedirectPolicy);
 }
 
 ApiClient::~ApiClient()
 {
-    for (auto* reply : reading_.findChildren<QNetworkReply*>() + writing_.findChildren<QNetworkReply*>()) {
+    for (auto* reply : findChildren<QNetworkReply*>()) {
         reply->disconnect(this);
         reply->abort();
     }
+}
+
+QNetworkAccessManager* ApiClient::newConnections()
+{
+    auto* connections = new QNetworkAccessManager(this);
+    // A redirect must not carry the token to another server.
+    connections->setRedirectPolicy(QNetworkRequest::SameOriginRedirectPolicy);
+    return connections;
+}
+
+// After a change of network every connection that was open is dead, and each read that takes one waits in vain.
+// Clearing them would end the reads that are still under way on others.
+void ApiClient::leaveConnections()
+{
+    QNetworkAccessManager* left = std::exchange(reading_, newConnections());
+    connect(left, &QNetworkAccessManager::finished, left, [left] {
+        if (std::ranges::all_of(left->findChildren<QNetworkReply*>(), &QNetworkReply::isFinished))
+            left->deleteLater();
+    });
 }
 
 Task<QJsonObject> ApiClient::get(QString path, QUrlQuery query)
@@ -84,6 +104,14 @@ Task<QJsonObject> ApiClient::post(QString path, QJsonValue body)
 {
     const ApiReply reply =
         co_await send({.method = "POST", .path = path, .headers = sessionHeaders(), .body = bodyText(body)});
+    checkApiResponse(reply);
+    co_return objectOrNothing(reply);
+}
+
+Task<QJsonObject> ApiClient::calculate(QString path, QJsonValue body)
+{
+    const ApiReply reply = co_await send(
+        {.method = "POST", .path = path, .headers = sessionHeaders(), .body = bodyText(body), .storesNothing = true});
     checkApiResponse(reply);
     co_return objectOrNothing(reply);
 }
@@ -132,6 +160,7 @@ Task<QJsonObject> ApiClient::write(QByteArray method, QString path, Guard guard,
 {
     if (!guard.revision)
         guard.revision = revisions_.of(guard.entityKey);
+    const auto underWay = announceWrite(guard.entityKey);
     const ApiReply reply = co_await send(
         {.method = method, .path = path, .headers = sessionHeadersWithIfMatch(guard), .body = bodyText(body)});
     checkApiResponse(reply);
@@ -183,13 +212,15 @@ Task<ApiReply> ApiClient::send(ApiRequest request)
         // reads are repeated, and keep their connections.
         prepared.setAttribute(QNetworkRequest::ConnectionCacheExpiryTimeoutSecondsAttribute, 2);
         auto* body = new SentOnce(request.body);
-        reply = writing_.sendCustomRequest(prepared, request.method, body);
+        reply = writing_->sendCustomRequest(prepared, request.method, body);
         body->setParent(reply);
     } else {
-        reply = reading_.get(prepared);
+        reply = reading_->get(prepared);
     }
     if (request.timeout.count() > 0)
         QTimer::singleShot(request.timeout, reply, &QNetworkReply::abort);
+    if (request.asker)
+        connect(request.asker, &QObject::destroyed, reply, &QNetworkReply::abort);
     co_return co_await transmit(reply, std::move(request));
 }
 
@@ -213,14 +244,20 @@ std::shared_ptr<void> ApiClient::counted(int& underWay, void (ApiClient::*ended)
             }};
 }
 
-std::shared_ptr<void> ApiClient::announceWrite()
+std::shared_ptr<void> ApiClient::announceWrite(const QString& order)
 {
-    return std::make_shared<std::pair<std::shared_ptr<void>, std::shared_ptr<void>>>(
-        counted(changesUnderWay_, &ApiClient::changesEnded), counted(writesUnderWay_, &ApiClient::writesEnded));
+    ++writesInside_[order];
+    const auto asNew = std::make_shared<std::shared_ptr<void>>(counted(newWrites_, &ApiClient::newWritesEnded));
+    QTimer::singleShot(std::chrono::seconds(1), this, [asNew] { asNew->reset(); });
+    return {nullptr,
+        [self = QPointer(this), order, asNew, write = counted(writesUnderWay_, &ApiClient::writesEnded)](void*) {
+            asNew->reset();
+            if (self)
+                --self->writesInside_[order];
+        }};
 }
 
-static QFuture<std::optional<bool>> signalWithin(
-    std::chrono::seconds longest, ApiClient& api, void (ApiClient::*signal)())
+static QFuture<std::optional<bool>> comes(ApiClient& api, void (ApiClient::*signal)(), std::chrono::seconds longest)
 {
     const auto ended = std::make_shared<Answer<bool>>();
     QObject::connect(
@@ -232,27 +269,67 @@ static QFuture<std::optional<bool>> signalWithin(
 Task<> ApiClient::finishWrites()
 {
     if (writesUnderWay_ > 0)
-        co_await signalWithin(std::chrono::seconds(3), *this, &ApiClient::writesEnded);
+        co_await comes(*this, &ApiClient::writesEnded, std::chrono::seconds(3));
 }
 
-Task<> ApiClient::finishChanges()
+Task<> ApiClient::finishChanges(QString order)
 {
-    if (changesUnderWay_ > 0)
-        co_await signalWithin(std::chrono::seconds(10), *this, &ApiClient::changesEnded);
+    if (newWrites_ > 0)
+        co_await comes(*this, &ApiClient::newWritesEnded, std::chrono::seconds(1));
+    const QDeadlineTimer limit(std::chrono::seconds(10));
+    while (!order.isEmpty() && writesInside_.value(order) > 0 && !limit.hasExpired())
+        co_await pause(std::chrono::milliseconds(50));
+}
+
+void ApiClient::afterWrites(QObject* owner, std::function<void()> readAgain)
+{
+    if (writesUnderWay_ > 0)
+        connect(this, &ApiClient::writesEnded, owner, std::move(readAgain),
+            Qt::ConnectionType(Qt::QueuedConnection | Qt::SingleShotConnection));
+}
+
+static ConnectionError::Cause causeOf(QNetworkReply::NetworkError error)
+{
+    switch (error) {
+    case QNetworkReply::OperationCanceledError:
+    case QNetworkReply::TimeoutError:
+        return ConnectionError::Cause::timeout;
+    case QNetworkReply::ConnectionRefusedError:
+    case QNetworkReply::HostNotFoundError:
+    case QNetworkReply::ProxyConnectionRefusedError:
+    case QNetworkReply::ProxyNotFoundError:
+        return ConnectionError::Cause::unreachable;
+    default:
+        return ConnectionError::Cause::brokenOff;
+    }
+}
+
+static bool isAboutDates(const QSslError& error)
+{
+    return error.error() == QSslError::CertificateNotYetValid || error.error() == QSslError::CertificateExpired;
 }
 
 Task<ApiReply> ApiClient::transmit(QNetworkReply* reply, ApiRequest request)
 {
-    const bool isWrite = request.method != "GET";
+    const bool isWrite = request.method != "GET" && !request.storesNothing;
     const std::optional<int> generation = generationOf(request.headers);
     auto arrived = std::make_shared<Answer<ApiReply>>();
     const auto future = arrived->future();
     const auto failure = std::make_shared<std::optional<ConnectionError>>();
+    connect(reply, &QNetworkReply::sslErrors, this, [failure](const QList<QSslError>& errors) {
+        if (std::ranges::any_of(errors, isAboutDates))
+            failure->emplace(errors.first().errorString(), ConnectionError::Cause::certificateDate);
+    });
+    if (request.longest > 0)
+        connect(reply, &QNetworkReply::readyRead, this, [reply, failure, longest = request.longest] {
+            if (reply->bytesAvailable() <= longest)
+                return;
+            failure->emplace(u"The answer is too long"_s);
+            reply->abort();
+        });
     connect(reply, &QNetworkReply::finished, this,
         [this, reply, arrived, failure, generation, tells = isWrite && request.isMembersWork,
-            write = !isWrite               ? nullptr
-                : request.method == "POST" ? counted(writesUnderWay_, &ApiClient::writesEnded)
-                                           : announceWrite()] {
+            write = isWrite ? announceWrite() : nullptr] {
             reply->deleteLater();
             const bool hasStatus = reply->attribute(QNetworkRequest::HttpStatusCodeAttribute).isValid();
             const auto error = reply->error();
@@ -260,14 +337,15 @@ Task<ApiReply> ApiClient::transmit(QNetworkReply* reply, ApiRequest request)
             // answer that broke off has a status, too.
             if (tells && error != QNetworkReply::NoError)
                 emit writeFailed();
-            else if (tells && changesUnderWay_ > 0) // a calculation changes nothing
+            else if (tells)
                 emit changeTaken();
             if (hasStatus && (error == QNetworkReply::NoError || error >= QNetworkReply::ContentAccessDenied))
                 arrived->give(read(*reply, generation));
             else {
-                const bool isTimeout =
-                    error == QNetworkReply::OperationCanceledError || error == QNetworkReply::TimeoutError;
-                failure->emplace(reply->errorString(), isTimeout);
+                if (!*failure)
+                    failure->emplace(reply->errorString(), causeOf(error));
+                if ((*failure)->cause == ConnectionError::Cause::timeout && reply->manager() == reading_)
+                    leaveConnections();
                 arrived->give(std::nullopt);
             }
         });

@@ -35,7 +35,10 @@ struct ApiRequest {
     QByteArray body = {};
     std::chrono::milliseconds timeout{0}; // for the whole answer; 0: none
     std::chrono::milliseconds patience{0}; // with a silent server; 0: as usual for the method
+    bool storesNothing = false; // a POST that only asks, for a calculation or a document: nobody waits for its end
     bool isMembersWork = true; // else nobody is told, or called back, when a write fails
+    const QObject* asker = nullptr; // the request is broken off when it goes
+    qint64 longest = 0; // bytes of the answer, for one whose sender nobody knows; 0: any
     QUrl url = {}; // instead of the path: an address that the server named. Another host gets no session headers.
 };
 
@@ -59,6 +62,7 @@ public:
     Task<QJsonObject> get(QString path, QUrlQuery query = {});
     Task<QJsonArray> getList(QString path, QUrlQuery query = {}); // the list inside the answer, objects only
     Task<QJsonObject> post(QString path, QJsonValue body = QJsonValue::Undefined);
+    Task<QJsonObject> calculate(QString path, QJsonValue body = QJsonValue::Undefined); // a POST that stores nothing
     Task<QJsonObject> put(QString path, QJsonValue body, QUrlQuery query = {});
     Task<QJsonObject> patch(QString path, QJsonValue body, QUrlQuery query = {});
     Task<> remove(QString path, QUrlQuery query = {});
@@ -113,33 +117,39 @@ public:
     QString baseUrl() const { return baseUrl_; }
     QUrl urlOf(const QString& path, const QUrlQuery& query = {}) const;
     // The program does not end while somebody holds one of these: changes that wait to be sent, or are under way.
-    std::shared_ptr<void> announceWrite();
+    std::shared_ptr<void> announceWrite(const QString& order = {}); // the order that it changes
     int writesUnderWay() const { return writesUnderWay_; }
     Task<> finishWrites(); // waits for them, but not for ever
-    // For a page that reads a list: what was changed there right before it was left is in it then. A POST without an
-    // announcement may be a long calculation or a document, and holds nobody up.
-    Task<> finishChanges();
+    // For a page that reads a list: what was changed there right before it was left is in it then. Each change may be
+    // in the list, so it waits for all of them, but for none longer than its first second. Those inside the given order
+    // it awaits to their end: what is counted on from an old quantity would replace the newer one.
+    Task<> finishChanges(QString order = {});
+    // Called once when the writes under way have ended, if there are any: whoever did not wait for them reads again.
+    void afterWrites(QObject* owner, std::function<void()> readAgain);
 
 signals:
     void writesEnded();
-    void changesEnded();
+    void newWritesEnded(); // or are older than a second
     void changeTaken(); // the server has what the member changed
     void writeFailed(); // the member's work was refused, or has no answer; whoever sent it tells
     void sessionBegan(); // the token changed hands
 
 private:
     std::shared_ptr<void> counted(int& underWay, void (ApiClient::*ended)());
+    QNetworkAccessManager* newConnections();
+    void leaveConnections();
     Task<ApiReply> transmit(QNetworkReply* reply, ApiRequest request);
     QNetworkRequest requestFor(const ApiRequest& request) const;
 
     QString baseUrl_;
     AccessTokenStore* tokenStore_; // not owned; none: the token lives in memory only
     DesktopCache* cache_ = nullptr; // not owned
-    QNetworkAccessManager reading_, writing_; // their connections differ in how long they are kept
+    QNetworkAccessManager *reading_, *writing_; // their connections differ in how long they are kept
     ClientInfo clientInfo_;
     QString accessToken_;
     int authContextGeneration_ = 0;
-    int writesUnderWay_ = 0, changesUnderWay_ = 0;
+    int writesUnderWay_ = 0, newWrites_ = 0;
+    QHash<QString, int> writesInside_; // by order
     TypedMemory memory_;
     Revisions revisions_;
 };

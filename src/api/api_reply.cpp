@@ -30,9 +30,21 @@ ApiException::ApiException(int status, QString text, QJsonValue reason)
 {
 }
 
-ConnectionError::ConnectionError(const QString& text, bool hasTimedOut)
-    : std::runtime_error(text.toStdString()), isTimeout(hasTimedOut)
+ConnectionError::ConnectionError(const QString& text, Cause why)
+    : std::runtime_error(text.toStdString()), cause(why) { }
+
+static QString connectionText(ConnectionError::Cause cause)
 {
+    switch (cause) {
+    case ConnectionError::Cause::timeout:
+        return u"сервер не ответил вовремя"_s;
+    case ConnectionError::Cause::certificateDate:
+        return u"защищённое соединение не установлено, проверьте дату и время на компьютере"_s;
+    case ConnectionError::Cause::brokenOff:
+    case ConnectionError::Cause::unreachable:
+        break;
+    }
+    return u"нет соединения с сервером"_s;
 }
 
 QString messageOf(const std::exception& failure, const QString& otherwise)
@@ -47,6 +59,9 @@ QString messageOf(const std::exception& failure, const QString& otherwise)
 
 bool mayHaveArrived(const std::exception& failure)
 {
+    using Cause = ConnectionError::Cause;
+    if (const auto* connection = dynamic_cast<const ConnectionError*>(&failure))
+        return connection->cause != Cause::unreachable && connection->cause != Cause::certificateDate;
     const auto* answer = dynamic_cast<const ApiException*>(&failure);
     return !answer || answer->statusCode >= 500;
 }
@@ -56,7 +71,7 @@ QString failureText(const std::exception& failure)
     if (const auto* answer = dynamic_cast<const ApiException*>(&failure))
         return answer->hasServersWords ? answer->message : uncapitalized(answer->message);
     if (const auto* connection = dynamic_cast<const ConnectionError*>(&failure))
-        return connection->isTimeout ? u"сервер не ответил вовремя"_s : u"нет соединения с сервером"_s;
+        return connectionText(connection->cause);
     if (dynamic_cast<const FormatError*>(&failure)) {
         qWarning("An answer of the server cannot be used: %s", failure.what());
         return u"сервер прислал повреждённый ответ, повторите позже"_s;

@@ -35,9 +35,16 @@ public:
 // The request did not reach the server, or its answer did not reach us.
 class ConnectionError : public std::runtime_error {
 public:
-    explicit ConnectionError(const QString& text, bool hasTimedOut = false);
+    enum class Cause {
+        brokenOff,
+        timeout,
+        unreachable, // nobody was there to take the request
+        certificateDate, // by this computer's clock the server's certificate is not valid
+    };
 
-    bool isTimeout;
+    explicit ConnectionError(const QString& text, Cause why = Cause::brokenOff);
+
+    Cause cause;
 };
 
 // The answer belongs to a session that is over. No std::exception: whoever waited ends without a word.

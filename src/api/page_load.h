@@ -5,7 +5,9 @@
 #include "core/state.h"
 
 // The load of what a page shows. It waits for the changes under way, so that what was changed right before is in it,
-// wherever that was.
+// wherever that was. A slow one holds no page up: its page reads again, without a word, when it has ended.
+//
+//     PageLoad load_{[this] { load(); }};
 //
 //     touch();
 //     const int load = co_await load_.begin(api_);
@@ -14,12 +16,27 @@
 //         co_return;
 class PageLoad : public NewestLoad {
 public:
-    Task<int> begin(ApiClient& api) // it is running from the call on
+    explicit PageLoad(std::function<void()> readAgain) : readAgain_(std::move(readAgain)) { }
+
+    // It is running from the call on. What was changed in the order is awaited however long it takes.
+    Task<int> begin(ApiClient& api, QString order = {})
     {
         const int load = NewestLoad::begin();
-        co_await api.finishChanges();
+        slowWrites_ = std::make_unique<QObject>();
+        const QPointer isNewest(slowWrites_.get());
+        co_await api.finishChanges(order);
+        if (isNewest) // else this load may have gone, too
+            api.afterWrites(isNewest, [this] {
+                keepContent();
+                readAgain_();
+                nextKeepsContent_ = false; // it may have read without a load
+            });
         co_return load;
     }
+
+private:
+    std::function<void()> readAgain_;
+    std::unique_ptr<QObject> slowWrites_; // the newest load's connection to them
 };
 
 // The state of a page that stays alive while the member works elsewhere. One load brings what it shows.
@@ -39,5 +56,5 @@ public:
 protected:
     virtual Task<> read() = 0;
 
-    PageLoad load_;
+    PageLoad load_{[this] { read(); }};
 };

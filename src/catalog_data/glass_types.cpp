@@ -79,7 +79,7 @@ Task<QJsonObject> createFillingType(ApiClient& api, QString productionId, QStrin
 
 Task<QJsonObject> suggestGlassFeatures(ApiClient& api, QString formula)
 {
-    co_return co_await api.post(glassTypesPath + u"suggest-features"_s, QJsonObject{{u"formula"_s, formula}});
+    co_return co_await api.calculate(glassTypesPath + u"suggest-features"_s, QJsonObject{{u"formula"_s, formula}});
 }
 
 Task<> invalidateGlassCatalogCache(ApiClient& api)

@@ -17,7 +17,7 @@ template <typename Item> struct KnownLists {
             constexpr std::chrono::milliseconds staysKnown = std::chrono::minutes(5);
             if (!items.isReady())
                 return isNetworkFirst || !networkFirst;
-            return !networkFirst && answeredAt.isValid() && answeredAt.msecsTo(currentTime()) < staysKnown.count();
+            return !networkFirst && isYounger(answeredAt, staysKnown);
         }
     };
     QHash<QString, std::shared_ptr<Read>> reads; // the newest of each key; a write to the catalog forgets them

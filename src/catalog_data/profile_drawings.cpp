@@ -25,7 +25,7 @@ Task<ApiReply> fetchNamedAddress(ApiClient& api, QUrl url)
         api.checkApiResponse(reply);
         co_return reply;
     }
-    const ApiReply reply = co_await api.send({.url = url});
+    const ApiReply reply = co_await api.send({.longest = 10'000'000, .url = url});
     if (reply.status < 200 || reply.status > 299)
         throw ApiException(reply.status, apiErrorMessage(reply), apiErrorDetail(reply));
     co_return reply;

@@ -42,9 +42,12 @@ public:
     const QString& error() const { return error_; } // of the last one that ended; empty: it went well
     int newest() const { return newest_; }
 
+protected:
+    bool nextKeepsContent_ = false;
+
 private:
     QString error_;
     bool isRunning_ = false;
-    bool keepsContent_ = false, nextKeepsContent_ = false;
+    bool keepsContent_ = false;
     int newest_ = 0;
 };

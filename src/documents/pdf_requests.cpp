@@ -13,7 +13,8 @@ Task<DownloadedFile> fetchPdf(
         .headers = hasBody ? api.sessionHeaders() : api.authHeadersWithoutContentType(),
         .body = hasBody ? encodeJson(body) : QByteArray(),
         .timeout = longest,
-        .patience = longest});
+        .patience = longest,
+        .storesNothing = true});
     api.checkApiResponse(reply);
     if (!reply.body.first(std::min<qsizetype>(reply.body.size(), 1024)).contains("%PDF-"))
         throw FormatError(u"The answer is no PDF"_s);

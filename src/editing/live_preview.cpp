@@ -16,10 +16,10 @@ LivePreview::LivePreview(Send send, QObject* parent) : QObject(parent), send_(st
     connect(&quiet_, &QTimer::timeout, this, [this] { this->send(); });
 }
 
-// Whatever is under way answers an older question from now on.
+// Whatever is under way answers an older question from now on. It must not hold up the next one, or a save.
 void LivePreview::expect(const std::optional<PreviewQuestion>& question)
 {
-    ++generation_;
+    asker_.reset();
     quiet_.stop();
     asked_ = question;
     error_.clear();
@@ -80,22 +80,23 @@ void LivePreview::askAgain()
 
 void LivePreview::renewIfOld()
 {
-    if (!error_.isEmpty() || (answered_ && answeredAt_.msecsTo(currentTime()) > previewLifetime.count()))
+    if (!error_.isEmpty() || (answered_ && !isYounger(answeredAt_, previewLifetime)))
         askAgain();
 }
 
 Task<> LivePreview::send()
 {
-    const int generation = generation_;
+    asker_ = std::make_unique<QObject>();
+    const QPointer asker(asker_.get());
     const PreviewQuestion question = *asked_;
     QJsonObject answer;
     QString error;
     try {
-        answer = co_await send_(question);
+        answer = co_await send_(question, asker);
     } catch (const std::exception& failure) {
         error = failureText(failure);
     }
-    if (generation != generation_)
+    if (!asker)
         co_return;
     isLoading_ = false;
     error_ = error;

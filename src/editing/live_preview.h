@@ -26,7 +26,8 @@ class LivePreview : public QObject {
     Q_OBJECT
 
 public:
-    using Send = std::function<Task<QJsonObject>(const PreviewQuestion&)>;
+    // `asker` goes when the answer is no longer wanted.
+    using Send = std::function<Task<QJsonObject>(const PreviewQuestion&, const QObject* asker)>;
 
     explicit LivePreview(Send send, QObject* parent = nullptr);
 
@@ -56,5 +57,5 @@ private:
     QDateTime answeredAt_;
     bool isLoading_ = false;
     QString error_;
-    int generation_ = 0;
+    std::unique_ptr<QObject> asker_; // of the question under way
 };

@@ -42,10 +42,15 @@ PreviewNeeds previewNeedsOf(const PositionFacts& facts)
 }
 
 LivePreviews::OfModule::OfModule(ApiClient& api)
-    : hardware([&api](const PreviewQuestion& asked) { return postHardwarePreview(api, asked.body, asked.place); }),
-      status([&api](const PreviewQuestion& asked) { return postPositionStatusPreview(api, asked.place, asked.body); }),
-      applicability(
-          [&api](const PreviewQuestion& asked) { return postOpeningApplicability(api, asked.body, asked.place); })
+    : hardware([&api](const PreviewQuestion& asked, const QObject* asker) {
+          return postHardwarePreview(api, asked.body, asked.place, asker);
+      }),
+      status([&api](const PreviewQuestion& asked, const QObject* asker) {
+          return postPositionStatusPreview(api, asked.place, asked.body, asker);
+      }),
+      applicability([&api](const PreviewQuestion& asked, const QObject* asker) {
+          return postOpeningApplicability(api, asked.body, asked.place, asker);
+      })
 {
 }
 

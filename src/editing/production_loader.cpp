@@ -158,9 +158,7 @@ void ProductionLoader::retry()
 Task<QList<ProfileCatalogElement>> ProductionLoader::readElements(QString systemId, QString productionId)
 {
     const QString key = productionKey(productionId, systemId);
-    const QDateTime asked = freshElements_.value(key);
-    const bool isFresh =
-        asked.isValid() && asked.msecsTo(currentTime()) <= std::chrono::milliseconds(elementsStayFresh).count();
+    const bool isFresh = isYounger(freshElements_.value(key), elementsStayFresh);
     QList<ProfileCatalogElement> found = co_await fetchProfileSystemElements(api_, systemId, !isFresh, productionId);
     if (!isFresh)
         freshElements_.insert(key, currentTime());

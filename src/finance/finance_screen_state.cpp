@@ -79,6 +79,7 @@ Task<> FinanceScreenState::loadFinanceScreen()
     prices_.forget();
     touch();
     co_await api_.finishChanges();
+    api_.afterWrites(this, [this] { readAgain(); });
     try {
         productions_ = co_await fetchActiveProductions(api_);
     } catch (const std::exception& failure) {
@@ -123,6 +124,7 @@ Task<> FinanceScreenState::readAgain()
     if (canRetry())
         co_return co_await retry();
     co_await api_.finishChanges();
+    api_.afterWrites(this, [this] { readAgain(); });
     const QString production = choice_.productionId;
     try {
         productions_ = co_await fetchActiveProductions(api_, true);

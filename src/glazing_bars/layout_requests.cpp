@@ -12,7 +12,7 @@ static QJsonObject variantBody(QStringList itemIds, const QString& barId)
 
 Task<LayoutResult> postLayoutPreview(ApiClient& api, QString orderId, QJsonObject request)
 {
-    const QJsonObject answer = co_await api.post(orderPath(orderId, u"/decorative-bars/preview"_s), request);
+    const QJsonObject answer = co_await api.calculate(orderPath(orderId, u"/decorative-bars/preview"_s), request);
     co_return LayoutResult::fromJson(requiredAnswer(answer)); // else nothing would seem to fit anywhere
 }
 
@@ -33,7 +33,7 @@ Task<QHash<QString, QJsonObject>> postGlazingBarVariantPreview(
     ApiClient& api, QString orderId, QStringList itemIds, QString barId)
 {
     const QString path = orderPath(orderId, u"/decorative-bars/layouts/variant-preview"_s);
-    const QJsonObject answer = co_await api.post(path, variantBody(itemIds, barId));
+    const QJsonObject answer = co_await api.calculate(path, variantBody(itemIds, barId));
     QHash<QString, QJsonObject> layouts;
     for (const QJsonObject& item : objectsOf(listOf(answer, u"items")))
         if (const QString id = textOf(item, u"item_id"); !id.isEmpty() && item.value("decorative_bars"_L1).isObject())

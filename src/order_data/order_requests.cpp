@@ -104,6 +104,6 @@ Task<QJsonObject> postRecalculate(ApiClient& api, QString orderId, std::optional
 
 Task<QJsonObject> postRecalculatePreview(ApiClient& api, QString orderId)
 {
-    const QJsonObject preview = co_await api.post(orderPath(orderId, u"/recalculate/preview"_s));
+    const QJsonObject preview = co_await api.calculate(orderPath(orderId, u"/recalculate/preview"_s));
     co_return api.revisions().apply(orderId, preview);
 }

@@ -76,7 +76,7 @@ Task<QJsonObject> uploadPriceList(ApiClient& api, PriceListTarget target, Picked
 
 Task<QJsonObject> previewPriceImport(ApiClient& api, PriceListKind kind, QString importId, QJsonObject columns)
 {
-    return api.post(importsPath(kind, encodeUriComponent(importId) + u"/preview"_s), columns);
+    return api.calculate(importsPath(kind, encodeUriComponent(importId) + u"/preview"_s), columns);
 }
 
 Task<QJsonObject> writePriceImport(

@@ -36,5 +36,8 @@ private:
     Notices& notices_;
     QString unavailableReason_;
     std::optional<QJsonObject> attachment_;
-    PageLoad load_;
+    PageLoad load_{[this] {
+        if (unavailableReason_.isEmpty())
+            loadAttachment();
+    }};
 };

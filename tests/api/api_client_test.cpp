@@ -1,10 +1,14 @@
 #include "api/access_token_store.h"
-#include "api/api_client.h"
+#include "api/page_load.h"
 #include "demo/demo_service.h"
 #include "tests/support/finished.h"
 
 #include <gtest/gtest.h>
 #include <QElapsedTimer>
+#include <QSslCertificate>
+#include <QSslConfiguration>
+#include <QSslKey>
+#include <QSslServer>
 #include <QTcpServer>
 #include <QTcpSocket>
 #include <QTest>
@@ -148,19 +152,50 @@ TEST_F(ApiClientTest, aWriteCarriesTheHighestRevisionSeen)
     EXPECT_EQ(api.revisions().of(u"order"_s), 11);
 }
 
-TEST_F(ApiClientTest, aListWaitsForChangesUnderWayButNotForCalculations)
+namespace {
+
+struct ShownList : PageState {
+    explicit ShownList(ApiClient& client) : api(client) { }
+    Task<> read() override
+    {
+        const int load = co_await load_.begin(api);
+        if (load_.end(load, {}))
+            ++shown;
+    }
+
+    ApiClient& api;
+    int shown = 0;
+};
+
+} // namespace
+
+TEST_F(ApiClientTest, aPageWaitsForChangesButNotLongAndReadsAgainAfterASlowOne)
 {
     signIn();
     const QString path = u"/api/catalog/1"_s;
-    for (const QByteArray method : {"POST", "PUT", "PATCH", "DELETE"}) {
-        const auto held = service.hold(method, path);
-        const Task<ApiReply> write = api.send({.method = method, .path = path, .headers = api.sessionHeaders()});
+    const struct {
+        ApiRequest request;
+        bool isAwaited;
+    } cases[] = {
+        {{.method = "POST", .path = path, .storesNothing = true}, false},
+        {{.method = "POST", .path = path}, true},
+        {{.method = "DELETE", .path = path}, true},
+    };
+    for (const auto& [request, isAwaited] : cases) {
+        ShownList quick(api), slow(api), next(api);
+        const auto held = service.hold(request.method, path);
+        const Task<ApiReply> write = api.send(request);
         ASSERT_TRUE(waitFor([&] { return held->hasArrived(); }));
-        const Task<> changes = api.finishChanges();
-        EXPECT_EQ(changes.isReady(), method == "POST") << method.constData();
+        quick.readAgain();
+        EXPECT_EQ(quick.shown, isAwaited ? 0 : 1);
+        EXPECT_EQ(api.writesUnderWay(), isAwaited ? 1 : 0);
+        slow.readAgain();
+        EXPECT_TRUE(waitFor([&] { return slow.shown == 1; }));
+        next.readAgain();
+        EXPECT_EQ(next.shown, 1) << "one change holds up one page";
         held->letGo();
-        EXPECT_TRUE(waitFor([&] { return changes.isReady() && write.isReady(); })) << method.constData();
-        ::finished(api.finishWrites());
+        EXPECT_TRUE(waitFor([&] { return write.isReady() && next.shown == (isAwaited ? 2 : 1); }));
+        EXPECT_EQ(slow.shown, next.shown);
     }
 }
 
@@ -182,6 +217,17 @@ TEST_F(ApiClientTest, aLargeAnswerIsReadWhileTheWindowGoesOn)
     const Task<QJsonValue> late = api.readAnswer(reply);
     signIn();
     EXPECT_THROW(::finished(late), AuthContextChangedError);
+}
+
+TEST_F(ApiClientTest, aRequestIsBrokenOffWhenNobodyWantsItsAnswer)
+{
+    signIn();
+    const auto held = service.hold("POST", u"/auth/logout"_s);
+    auto asker = std::make_unique<QObject>();
+    const Task<ApiReply> asked = api.send({.method = "POST", .path = u"/auth/logout"_s, .asker = asker.get()});
+    ASSERT_TRUE(waitFor([&] { return held->hasArrived(); }));
+    asker.reset();
+    EXPECT_THROW(::finished(asked), ConnectionError);
 }
 
 TEST_F(ApiClientTest, deletingTheClientDuringARequestIsSafe)
@@ -222,12 +268,29 @@ TEST(ApiPatience, endsWithASilentServerButNotWithASlowOne)
             finished(api.send({.method = method, .path = u"/"_s}));
             ADD_FAILURE() << "an answer from nowhere";
         } catch (const ConnectionError& failure) {
-            EXPECT_TRUE(failure.isTimeout);
+            EXPECT_EQ(failure.cause, ConnectionError::Cause::timeout);
         }
     }
     isSilent = false;
     EXPECT_EQ(finished(api.send({.path = u"/"_s})).body.size(), 10);
 }
+
+// Valid in January 2020 only, as each certificate is for a computer whose clock is years off.
+static const QByteArray keyOfOutdatedServer = R"(-----BEGIN EC PRIVATE KEY-----
+MHcCAQEEIAbjuQ7vzd2OMxjgGD+fcmMacj/Ei86GID3lpaAP4z+boAoGCCqGSM49
+AwEHoUQDQgAECB6CC3wNMQXHAPt3qzT7leakMgNxfXSLfSr0Uw77jCx6DJxj9H5R
+H3AC+930bYiNlJQFTSsbPbzgMjVby8FW5w==
+-----END EC PRIVATE KEY-----
+)";
+static const QByteArray certificateOfOutdatedServer = R"(-----BEGIN CERTIFICATE-----
+MIIBEDCBtgIBATAKBggqhkjOPQQDAjAUMRIwEAYDVQQDDAkxMjcuMC4wLjEwHhcN
+MjAwMTAxMDAwMDAwWhcNMjAwMjAxMDAwMDAwWjAUMRIwEAYDVQQDDAkxMjcuMC4w
+LjEwWTATBgcqhkjOPQIBBggqhkjOPQMBBwNCAAQIHoILfA0xBccA+3erNPuV5qQy
+A3F9dIt9KvRTDvuMLHoMnGP0flEfcAL73fRtiI2UlAVNKxs9vOAyNVvLwVbnMAoG
+CCqGSM49BAMCA0kAMEYCIQCUbHSjmSQUzKE0k9Gga7g5y3PFKlOeckGgqfcuoADS
+DgIhALO2N98PWApniEtF1WKb229+ac3+q8hWQuzkTLPxpXPc
+-----END CERTIFICATE-----
+)";
 
 // A server that closes idle connections does so right when the next request is on its way.
 TEST(ApiConnection, aWriteAfterAPauseMeetsNoConnectionThatTheServerCloses)
@@ -250,6 +313,84 @@ TEST(ApiConnection, aWriteAfterAPauseMeetsNoConnectionThatTheServerCloses)
         for (const QByteArray& method : {"GET", "POST"})
             EXPECT_EQ(finished(api.send({.method = method, .path = u"/"_s})).status, 200) << method.constData();
         QTest::qWait(pause + 100);
+    }
+}
+
+// The computer has moved to another network: nobody hears what is sent on the connections of before.
+TEST(ApiConnection, afterATimeOutNoReadTakesADeadConnection)
+{
+    QTcpServer server;
+    ASSERT_TRUE(server.listen(QHostAddress::LocalHost));
+    int network = 1;
+    QList<QTcpSocket*> unanswered;
+    QObject::connect(&server, &QTcpServer::newConnection, [&] {
+        QTcpSocket* socket = server.nextPendingConnection();
+        QObject::connect(socket, &QTcpSocket::readyRead, socket, [&, socket, from = network] {
+            if (socket->readAll(); from == network)
+                unanswered.append(socket);
+            if (network == 1 && unanswered.size() < 3)
+                return; // so that there are several
+            for (QTcpSocket* one : std::exchange(unanswered, {}))
+                one->write("HTTP/1.1 200 OK\r\nContent-Length: 2\r\n\r\n{}");
+        });
+    });
+    ApiClient api(u"http://127.0.0.1:%1"_s.arg(server.serverPort()));
+    api.patience.reading = std::chrono::milliseconds(300);
+    const auto read = [&api] { return api.send({.path = u"/"_s}); };
+    for (const Task<ApiReply>& one : {read(), read(), read()})
+        finished(one);
+    network = 2;
+    EXPECT_THROW(finished(read()), ConnectionError);
+    for (int again = 0; again < 3; ++again)
+        EXPECT_EQ(finished(read()).status, 200);
+}
+
+TEST(ApiConnection, anAnswerWithoutAnEndIsBrokenOff)
+{
+    QTcpServer server;
+    ASSERT_TRUE(server.listen(QHostAddress::LocalHost));
+    QObject::connect(&server, &QTcpServer::newConnection, [&] {
+        QTcpSocket* socket = server.nextPendingConnection();
+        socket->write("HTTP/1.1 200 OK\r\nContent-Type: image/png\r\n\r\n");
+        const auto more = [socket] { socket->write(QByteArray(100'000, 'x')); };
+        QObject::connect(socket, &QTcpSocket::bytesWritten, socket, more);
+        more();
+    });
+    ApiClient api(u"http://127.0.0.1:%1"_s.arg(server.serverPort()));
+    EXPECT_THROW(finished(api.send({.path = u"/"_s, .longest = 1'000'000})), ConnectionError);
+}
+
+TEST(ApiConnection, tellsWhenNothingCanHaveArrived)
+{
+    QTcpServer closed;
+    ASSERT_TRUE(closed.listen(QHostAddress::LocalHost));
+    const QString nobody = u"http://127.0.0.1:%1"_s.arg(closed.serverPort());
+    closed.close();
+
+    QSslServer outdated;
+    QSslConfiguration proof;
+    proof.setPrivateKey(QSslKey(keyOfOutdatedServer, QSsl::Ec));
+    proof.setLocalCertificate(QSslCertificate(certificateOfOutdatedServer));
+    outdated.setSslConfiguration(proof);
+    ASSERT_TRUE(outdated.listen(QHostAddress::LocalHost));
+
+    const struct {
+        QString server;
+        QString text;
+    } cases[] = {
+        {nobody, u"нет соединения с сервером"_s},
+        {u"https://127.0.0.1:%1"_s.arg(outdated.serverPort()),
+            u"защищённое соединение не установлено, проверьте дату и время на компьютере"_s},
+    };
+    for (const auto& [server, text] : cases) {
+        ApiClient api(server);
+        try {
+            finished(api.post(u"/"_s, QJsonObject()));
+            ADD_FAILURE() << "an answer from nowhere";
+        } catch (const ConnectionError& failure) {
+            EXPECT_FALSE(mayHaveArrived(failure)) << failure.what();
+            EXPECT_EQ(failureText(failure), text);
+        }
     }
 }
 

@@ -95,6 +95,12 @@ TEST_F(CachedReadsTest, anAnswerAskedForBeforeAPurgeIsNotKept)
     finished(early);
     glass = {};
     EXPECT_EQ(finished(read()), glass);
+
+    DesktopCache ofNextStart(credentials, folder.path());
+    api.useDesktopCache(&ofNextStart);
+    api.switchClientContext(u"windows-ltd"_s, true, u"owner@rivton.test"_s);
+    EXPECT_EQ(finished(read()), glass);
+    api.useDesktopCache(nullptr);
 }
 
 TEST_F(CachedReadsTest, theNextMemberSeesNothingOfTheOneBefore)

@@ -98,6 +98,15 @@ TEST(Client, asksBeforeUnsavedWorkIsLost)
         EXPECT_TRUE(hides(client.window(), accident.question));
         EXPECT_TRUE(shows(client.window(), u"form-page"_s));
     }
+    const auto calculation = client.service.hold("POST", u"/api/software-updates/1/read"_s);
+    client.services().api.calculate(u"/api/software-updates/1/read"_s);
+    client.window().showMinimized();
+    client.window().close();
+    ASSERT_TRUE(shows(client.window(), closing)) << "nobody waits for a calculation";
+    EXPECT_FALSE(client.window().isMinimized());
+    calculation->letGo();
+    click(client.window(), u"Вернуться"_s);
+
     navigation.back(page);
     click(client.window(), u"Закрыть"_s);
     EXPECT_TRUE(hides(client.window(), u"form-page"_s));
@@ -213,10 +222,14 @@ TEST(Client, tellsOfUpdates)
     click(client.window(), u"Проверить обновления"_s);
     EXPECT_TRUE(shows(client.window(), u"Доступно обновление Rivton 1.5.0"_s));
 
+    const QString elsewhere = u"https://elsewhere.example/setup.exe"_s;
+    client.service.data<DemoReleases>().newest.insert("url"_L1, elsewhere);
     client.service.data<DemoReleases>().newest.insert("minimum_supported_version"_L1, u"1.4.3"_s);
     click(client.window(), u"Проверить обновления"_s);
     EXPECT_TRUE(shows(client.window(), u"Требуется обновление Rivton"_s));
     EXPECT_TRUE(hides(client.window(), u"rail-orders"_s));
+    click(client.window(), u"Обновить сейчас"_s);
+    EXPECT_TRUE(shows(client.window(), u"Не удалось открыть загрузку. Откройте её в браузере: "_s + elsewhere));
     client.service.answer("GET", u"/api/client-releases/windows"_s, 500, {});
     click(client.window(), u"Проверить ещё раз"_s);
     EXPECT_TRUE(shows(client.window(), u"Сервер обновлений сейчас недоступен."_s));

@@ -203,18 +203,26 @@ TEST(SessionSafety, twoClientsRunSideBySide)
     TestClient first;
     first.signIn(u"owner@rivton.test"_s);
     ASSERT_TRUE(shows(first.window(), u"rail-finance"_s));
+    const QString document = writeTemporaryPdf({"%PDF-", u"offer.pdf"_s});
+    const auto signOut = [](OverlayHost& window) {
+        click(window, u"shell-member-menu"_s);
+        click(window, u"Выйти"_s);
+        ASSERT_TRUE(shows(window, u"sign-in-button"_s));
+    };
     {
         Application second(
             first.service.url(), {.platform = u"windows"_s}, first.preferences.settings, first.credentials);
         second.start();
         ASSERT_TRUE(shows(second.window(), u"rail-finance"_s)) << "with the session of the first";
-        click(second.window(), u"shell-member-menu"_s);
-        click(second.window(), u"Выйти"_s);
-        ASSERT_TRUE(shows(second.window(), u"sign-in-button"_s));
-        ASSERT_TRUE(waitFor([&] { return !first.service.requests("POST", u"/auth/logout"_s).isEmpty(); }));
+        signOut(second.window());
     }
+    EXPECT_TRUE(QFile::exists(document)) << "the first may have it open";
     first.open(u"/settings/sessions"_s);
-    ASSERT_TRUE(shows(first.window(), expired));
+    ASSERT_TRUE(shows(first.window(), u"Текущая"_s)) << "its session goes on";
+    EXPECT_TRUE(first.service.requests("POST", u"/auth/logout"_s).isEmpty());
+    signOut(first.window());
+    EXPECT_TRUE(waitFor([&] { return !first.service.requests("POST", u"/auth/logout"_s).isEmpty(); }));
+    EXPECT_FALSE(QFile::exists(document));
     first.signIn(u"manager@rivton.test"_s);
     ASSERT_TRUE(shows(first.window(), u"rail-orders"_s));
     first.restart();

@@ -41,6 +41,6 @@ private:
     ApiClient& api_;
     SessionController& session_;
     QList<CompanyRecord> companies_;
-    PageLoad load_;
+    PageLoad load_{[this] { reloadPlatformCompanies(); }};
     BusyIds lookUps_;
 };

@@ -35,6 +35,6 @@ protected:
 
 private:
     CompanyTeam team_;
-    PageLoad load_;
+    PageLoad load_{[this] { reload(); }};
     QHash<QString, Task<QString>> newestWrites_; // by row
 };

@@ -35,6 +35,7 @@ Task<ApiReply> postToAi(ApiClient& api, AiRequest request)
         .headers = api.sessionHeaders(),
         .body = encodeJson(request.body),
         .timeout = request.limit,
+        .storesNothing = request.storesNothing,
         .isMembersWork = request.isMembersWork});
 }
 

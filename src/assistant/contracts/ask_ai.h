@@ -11,7 +11,8 @@ struct AiRequest {
     QJsonObject body;
     std::chrono::milliseconds limit; // for the whole answer
     bool mayFallBack = false; // an older server is asked for its own version of the answer
-    bool isMembersWork = false; // it writes: the program stays open until the member knows what became of it
+    bool storesNothing = true;
+    bool isMembersWork = false; // the program stays open until the member knows what became of it
 };
 
 // The answer, checked to be that to this very question: the ids, the tab and its number that it echoes are those that

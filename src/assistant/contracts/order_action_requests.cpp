@@ -26,7 +26,7 @@ QJsonObject bodyOf(const AiCreateOrderRequest& request, const QString& requestId
 AiRequest confirmation(const QString& path, QJsonObject body, const QString& token, std::chrono::seconds limit)
 {
     body.insert("confirmation_token"_L1, token);
-    return {.path = path, .body = body, .limit = limit, .isMembersWork = true};
+    return {.path = path, .body = body, .limit = limit, .storesNothing = false, .isMembersWork = true};
 }
 
 } // namespace

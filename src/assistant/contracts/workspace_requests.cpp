@@ -11,8 +11,8 @@ Task<AiWorkspaceReplaceResponse> postWorkspaceReplace(ApiClient& api, AiDraftSco
     body.insert("artifact_context"_L1, writeContract(context));
     body.insert("base_fingerprint"_L1, baseFingerprint);
     body.insert("replacement"_L1, writeContract(replacement));
-    const auto answer = co_await askAi<AiWorkspaceReplaceResponse>(
-        api, {.path = u"/api/ai/product-drafts/workspace/replace"_s, .body = body, .limit = 30s});
+    const auto answer = co_await askAi<AiWorkspaceReplaceResponse>(api,
+        {.path = u"/api/ai/product-drafts/workspace/replace"_s, .body = body, .limit = 30s, .storesNothing = false});
     if (answer.appliedReceipt.baseFingerprint != baseFingerprint)
         throw FormatError(u"The answer is that to another construction"_s);
     co_return answer;

@@ -52,5 +52,5 @@ private:
     QString errorText_;
     std::optional<bool> isPriceListAttached_;
     bool hasLoaded_ = false, isSaving_ = false, isWriting_ = false, isServerChanged_ = false;
-    PageLoad load_;
+    PageLoad load_{[this] { load(); }};
 };

@@ -31,6 +31,6 @@ private:
     SessionController& session_;
     Notices& notices_;
     std::optional<ProductionCatalogReadiness> readiness_;
-    PageLoad load_;
+    PageLoad load_{[this] { loadCatalogReadiness(); }};
     bool isCompleting_ = false;
 };

@@ -45,5 +45,5 @@ private:
     QList<ProfileCatalogElement> elements_;
     QList<ProfileElementLink> links_;
     BusyIds activeTogglePending_, productionTogglePending_;
-    PageLoad load_;
+    PageLoad load_{[this] { reloadSystemElements(); }};
 };

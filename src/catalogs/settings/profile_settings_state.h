@@ -72,7 +72,7 @@ private:
     bool isPriceListBusy_ = false;
     bool hasWritten_ = false;
     bool hasSaved_ = false; // all of it: the dialog closes
-    PageLoad load_;
+    PageLoad load_{[this] { loadProfileSystemProductionSettings(); }};
     ProfileProductionSection section_ = ProfileProductionSection::general;
     QMap<ProfileProductionSection, ProfileProductionCategoryView> views_;
     std::optional<SettingsProblem> problem_;

@@ -4,6 +4,7 @@
 #include "catalog_data/productions.h"
 #include "catalog_data/threshold_requests.h"
 #include "core/busy.h"
+#include "core/pause.h"
 
 using namespace Qt::StringLiterals;
 
@@ -131,6 +132,7 @@ Task<bool> OfficeDoorThresholdState::saveChanges()
             changed.append(one.id);
     for (const QString& id : std::as_const(changed))
         co_await saveAluminumThresholdSettings(id);
-    co_await api_.finishChanges(); // a node whose own button was pressed right before
+    while (std::ranges::any_of(systems_, &ThresholdSystem::isSaving)) // its own button was pressed right before
+        co_await pause(std::chrono::milliseconds(50));
     co_return !hasUnsavedChanges();
 }

@@ -57,5 +57,8 @@ private:
     QString productionId_;
     const QString profileSystemId_;
     QList<ThresholdSystem> systems_;
-    PageLoad load_;
+    PageLoad load_{[this] {
+        if (!hasUnsavedChanges())
+            loadThresholds();
+    }};
 };

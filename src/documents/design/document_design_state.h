@@ -70,6 +70,6 @@ private:
     std::optional<DocumentDesign> loadedDesign_;
     DocumentDesignDraft draft_;
     QByteArray logoBytes_;
-    PageLoad load_;
+    PageLoad load_{[this] { load(true); }};
     std::optional<DesignWork> running_;
 };

@@ -49,7 +49,7 @@ Task<PriceCompositionDialogState> fetchPriceCompositionDialogState(
     ApiClient& api, QString orderId, QString itemId, QJsonObject body)
 {
     co_return PriceCompositionDialogState::fromJson(
-        co_await api.post(pathFor(orderId, itemId, u"print-dialog-state"_s), body));
+        co_await api.calculate(pathFor(orderId, itemId, u"print-dialog-state"_s), body));
 }
 
 Task<DownloadedFile> exportPriceCompositionPdf(ApiClient& api, QString orderId, QString itemId, QJsonObject body)

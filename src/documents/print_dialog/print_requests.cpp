@@ -8,7 +8,7 @@ using namespace Qt::StringLiterals;
 Task<QJsonObject> fetchPrintDialogState(ApiClient& api, QString orderId, QJsonObject body)
 {
     co_return requiredAnswer(
-        co_await api.post(orderPath(orderId, u"/production-specification/print-dialog-state"_s), body));
+        co_await api.calculate(orderPath(orderId, u"/production-specification/print-dialog-state"_s), body));
 }
 
 Task<QJsonObject> putFinancialPrintOptions(

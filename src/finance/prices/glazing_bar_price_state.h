@@ -36,5 +36,5 @@ private:
     std::optional<QList<QJsonObject>> bars_;
     QString saveError_;
     BusyIds savingPrices_;
-    PageLoad load_;
+    PageLoad load_{[this] { loadDecorativeBarPrices(); }};
 };

@@ -65,7 +65,7 @@ Task<> InstallationCardState::loadInstallationCard()
 {
     loadError_.clear();
     const BusyGuard loading = marked(isLoading_);
-    co_await api_.finishChanges();
+    co_await api_.finishChanges(draft_.orderId);
     loadInstallers();
     const QString listedProduction = summary().productionId; // mostly right: both come in the time of one
     auto choices = loadInstallationCatalogChoices(api_, listedProduction);

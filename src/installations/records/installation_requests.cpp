@@ -45,7 +45,7 @@ Task<InstallationRecord> readInstallation(ApiClient& api, QString path)
 Task<InstallationRecord> writeInstallation(
     ApiClient& api, QByteArray method, QString path, Guard order, QJsonValue body = QJsonValue::Undefined)
 {
-    const auto wholeWrite = api.announceWrite();
+    const auto wholeWrite = api.announceWrite(order.entityKey);
     order.revision = api.revisions().afterOwnWrites(order.entityKey, order.revision);
     if (!order.revision && !order.entityKey.isEmpty())
         order.revision = readRevision(co_await fetchOrder(api, order.entityKey));
@@ -145,7 +145,7 @@ Task<InstallationRecord> postInstallationAction(
 
 Task<QList<MaterialSuggestion>> fetchMaterialSuggestions(ApiClient& api, QString id)
 {
-    const QJsonObject answer = co_await api.post(installationPath(id, u"/material-suggestions"_s));
+    const QJsonObject answer = co_await api.calculate(installationPath(id, u"/material-suggestions"_s));
     co_return readList(answer.value("suggestions"_L1), parseMaterialSuggestion);
 }
 

@@ -27,6 +27,6 @@ private:
 
     ApiClient& api_;
     QList<QJsonObject> installers_;
-    PageLoad load_;
+    PageLoad load_{[this] { loadExternalInstallers(); }};
     bool hasLoaded_ = false;
 };

@@ -45,5 +45,5 @@ private:
     bool showsInactive_ = false;
     bool hasChanged_ = false;
     int writesUnderWay_ = 0;
-    PageLoad load_;
+    PageLoad load_{[this] { loadWorksPriceList(); }};
 };

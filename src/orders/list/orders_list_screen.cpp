@@ -159,7 +159,7 @@ Task<> OrdersListScreen::createOrder()
 Task<> OrdersListScreen::editOrder(QJsonObject order)
 {
     if (!co_await openDialog(*this, new EditOrderDialog(services_.api, order))) {
-        co_await services_.api.finishChanges(); // a save may still be under way
+        co_await services_.api.finishChanges(orderIdOf(order)); // a save may still be under way
         co_await state_.followOrder(orderIdOf(order));
         co_return;
     }

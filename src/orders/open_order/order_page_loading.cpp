@@ -15,7 +15,8 @@ Task<OrderDetailLoadOutcome> OrderPageState::reloadOrderDetail(OrderReload optio
     const std::optional<int> target =
         std::max(options.minRevision, pendingEditorResult_ ? pendingEditorResult_->revision : std::nullopt);
     touch();
-    const int load = co_await load_.begin(api_); // what the member changed in another section is in the order then
+    const int load =
+        co_await load_.begin(api_, orderId_); // what the member changed in another section is in the order then
     QString error = u"Не удалось загрузить актуальную версию заказа"_s;
     bool isGone = false;
     try {
@@ -112,7 +113,7 @@ Task<bool> OrderPageState::readAgain()
         co_return true;
     const int load = load_.newest();
     const int reading = ++readings_;
-    co_await api_.finishChanges();
+    co_await api_.finishChanges(orderId_);
     if (load != load_.newest() || reading != readings_)
         co_return true;
     std::optional<QJsonObject> order;

@@ -182,7 +182,7 @@ private:
     bool isFullOrderLoaded_ = false;
     bool isGone_ = false;
     bool isInSight_ = true;
-    PageLoad load_;
+    PageLoad load_{[this] { readAgain(); }};
     int readings_ = 0; // beside the loads
     std::optional<Task<bool>> conflictQuestion_; // one for all writes that fail meanwhile
 

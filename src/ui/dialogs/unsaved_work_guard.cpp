@@ -92,6 +92,8 @@ Task<> UnsavedWorkGuard::closeWhenSure()
 
 Task<bool> UnsavedWorkGuard::mayEnd(QString deed)
 {
+    if (window_.isMinimized()) // nobody would see the question
+        window_.setWindowState((window_.windowState() & ~Qt::WindowMinimized) | Qt::WindowActive);
     if (std::exchange(isAsking_, true))
         co_return false;
     const BusyGuard asking(this, [this] { isAsking_ = false; });
