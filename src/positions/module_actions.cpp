@@ -67,7 +67,7 @@ Task<> ModuleActions::addModule(AdditionalProfileSide side)
         co_return;
     }
     const AssemblyModule source = store.draft().activeModule();
-    if (!state_.isProfileReady() || source.profileSystemId.isEmpty()) {
+    if (source.profileSystemId.isEmpty() || !co_await state_.position().becomeSettled(std::chrono::seconds(10))) {
         notices_.tell(
             u"Сначала задайте профильную систему и корректные размеры активного изделия."_s, TopToastType::warning);
         co_return;

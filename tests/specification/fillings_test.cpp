@@ -1,6 +1,7 @@
 #include "specification/filling/all_glass_units_dialog.h"
 #include "specification/filling/filling_groups.h"
 #include "specification/filling/filling_picker.h"
+#include "specification/filling/filling_section_model.h"
 #include "specification/filling/glass_unit_filters.h"
 #include "tests/support/screen_driver.h"
 #include "tests/support/test_window.h"
@@ -62,6 +63,18 @@ TEST(FillingGroups, theMenuShowsWhatWasTakenLastThenWhatIsOrderedMost)
         unit(u"d"_s, warm), unit(u"e"_s, warm, 1)};
     EXPECT_EQ(titlesOf(groupFillings(fillings, compareFillingsForMenu(fillings, {u"d"_s}), 3), fillings),
         (QStringList{u"Теплосберегающие: d b c"_s, u"Другие стеклопакеты: a e"_s}));
+}
+
+TEST(FillingBeads, oneThatIsSavedIsNotCalledMissing)
+{
+    PositionFacts facts{.draft = singlePositionDraft({.glassSnapshot = GlassSnapshot{.id = u"g"_s, .thicknessMm = 52},
+                            .profileSnapshot = ProfileSnapshot{.id = u"s"_s}})};
+    facts.production.elements = {
+        {{.id = u"b24"_s, .role = ProfileSystemElementRole::glazingBead, .glassUnitThicknessesMm = {24}}},
+        productionKey({}, u"s"_s)};
+    EXPECT_TRUE(fillingBeadMessage(facts).contains(u"52 мм"_s));
+    facts.draft.modules[0].construction.profileSnapshot->glazingBeadElementsByThickness = {{52, {.id = u"b52"_s}}};
+    EXPECT_TRUE(fillingBeadMessage(facts).isEmpty());
 }
 
 // What a member could choose and would lose again at once is not offered.

@@ -194,6 +194,43 @@ TEST_F(SpecificationPanelTest, profilesThatFailedToLoadAreAskedForAgain)
     EXPECT_TRUE(waitFor([this] { return position.facts().production.elementsOf(u"system-72"_s); }));
 }
 
+TEST_F(SpecificationPanelTest, whatANewWindowWaitsForIsNamedOnceAndComesAfterTheRetry)
+{
+    service.answer("GET", u"/api/productions/%1/hardware-systems"_s.arg(demoMainProduction),
+        DemoReply::failure(500, u"Склад закрыт"_s));
+    position.production().setCatalogs(demoMainProduction, demoProductionData().catalogs);
+    position.open(singlePositionDraft(
+        {.glassApplicability = ConfigApplicability::notApplicable, .rootSection = sash(u"A"_s, OpeningType::turn)}));
+    position.setHost({.productionId = demoMainProduction});
+    const QString failure = u"Не удалось загрузить системы фурнитуры: Склад закрыт"_s;
+    ASSERT_TRUE(shows(screen, failure));
+    state.open(SpecStep::hardware);
+    ASSERT_TRUE(waitFor([this] { return position.facts().progress.step == SpecStep::hardware; }));
+    EXPECT_TRUE(state.hardware().systemsError.isEmpty()) << "it stands in the position's status";
+    EXPECT_FALSE(construction().hardwareSelection);
+    EXPECT_TRUE(state.hardware().shownSystem.isEmpty()) << "nor is another one shown for it";
+    click(screen, u"Повторить подбор"_s);
+    ASSERT_TRUE(waitFor([this] { return construction().hardwareSelection.has_value(); }));
+    EXPECT_EQ(construction().hardwareSelection->systemCode, u"maco-multi-matic-v1"_s);
+    EXPECT_TRUE(waitFor([&] { return !findShown(screen, failure); }));
+}
+
+TEST_F(SpecificationPanelTest, aColourThatIsSoldNoLongerStaysInSightAndWhenItIsPressed)
+{
+    service.data<DemoCatalogs>().finishes.removeIf(
+        [](const QJsonObject& finish) { return textOf(finish, u"color_code") == "mahogany"_L1; });
+    Construction red = window(1300, 1400, fixedPane(u"A"_s));
+    red.lamination = LaminationColor::mahogany;
+    red.laminationType = LaminationType::both;
+    open(red);
+    click(screen, u"Махагон · больше не предлагается"_s);
+    position.store().edit(u"Ширина"_s, [](Construction window) {
+        window.width += 10;
+        return window;
+    });
+    EXPECT_EQ(construction().lamination, LaminationColor::mahogany);
+}
+
 TEST_F(SpecificationPanelTest, theSummaryLeadsToTheThresholdItself)
 {
     screen.resize(340, 300); // far less than the step needs

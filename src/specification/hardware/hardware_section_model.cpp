@@ -75,6 +75,11 @@ HardwareSectionModel hardwareSectionModel(const PositionFacts& facts)
         model.systemsError = error; // else the position's status tells it
     if (isWithout)
         return model;
+    if (!construction.hardwareSelection && !facts.production.hardwareSystems.get()) { // nobody knows the usual one yet
+        model.systems = {};
+        model.shownSystem.clear();
+        return model;
+    }
 
     const QList<HingeCoverFinish> finishes =
         allowedHingeCoverFinishes(offer.hingeCoverFinishes, construction.lamination);
