@@ -289,10 +289,17 @@ private:
     QList<std::pair<QString, QList<Pane>>> items_;
 };
 
-std::optional<QJsonObject> barWithId(const DemoCatalogs& catalogs, const QString& id)
+// That may be laid there: one that is switched off only where all windows have it already.
+std::optional<QJsonObject> barFor(const DemoCatalogs& catalogs, const DemoOrder& order, const QJsonObject& request)
 {
+    const QString id = textOf(request, u"decorative_bar_id");
+    const QStringList itemIds = textsOf(listOf(request, u"item_ids"));
+    const auto hasIt = [&](const QJsonObject& item) {
+        const QJsonObject layout = objectOf(objectOf(item, u"configuration"), u"decorativeBars");
+        return !itemIds.contains(textOf(item, u"id")) || textOf(objectOf(layout, u"variant"), u"id") == id;
+    };
     for (const QJsonObject& bar : catalogs.glazingBars)
-        if (textOf(bar, u"id") == id && isTrue(bar, u"is_active"))
+        if (textOf(bar, u"id") == id && (isTrue(bar, u"is_active") || std::ranges::all_of(order.items, hasIt)))
             return bar;
     return std::nullopt;
 }
@@ -350,7 +357,7 @@ DemoReply noSuchBar()
 DemoReply changeLayouts(const DemoCatalogs& catalogs, const DemoRequest& request, DemoOrder& order)
 {
     const QJsonObject body = request.json();
-    const auto bar = barWithId(catalogs, textOf(body, u"decorative_bar_id"));
+    const auto bar = barFor(catalogs, order, body);
     if (!bar)
         return noSuchBar();
     storeGlazingBars(catalogs, order, body);
@@ -377,7 +384,7 @@ QJsonObject withVariant(const QJsonObject& item, const QJsonObject& bar)
 
 DemoReply changeVariant(const DemoCatalogs& catalogs, const DemoRequest& request, DemoOrder& order)
 {
-    const auto bar = barWithId(catalogs, textOf(request.json(), u"decorative_bar_id"));
+    const auto bar = barFor(catalogs, order, request.json());
     if (!bar)
         return noSuchBar();
     forItems(order, textsOf(listOf(request.json(), u"item_ids")),
@@ -387,7 +394,7 @@ DemoReply changeVariant(const DemoCatalogs& catalogs, const DemoRequest& request
 
 DemoReply previewVariant(const DemoCatalogs& catalogs, const DemoRequest& request, const DemoOrder& order)
 {
-    const auto bar = barWithId(catalogs, textOf(request.json(), u"decorative_bar_id"));
+    const auto bar = barFor(catalogs, order, request.json());
     if (!bar)
         return noSuchBar();
     QJsonArray items;
@@ -418,7 +425,7 @@ DemoReply keepDimensions(const DemoRequest& request, DemoOrder& order)
 
 void storeGlazingBars(const DemoCatalogs& catalogs, DemoOrder& order, const QJsonObject& request)
 {
-    const auto bar = barWithId(catalogs, textOf(request, u"decorative_bar_id"));
+    const auto bar = barFor(catalogs, order, request);
     if (!bar)
         return;
     const QJsonObject answer = Layout(order, request, *bar).answer();
@@ -443,7 +450,7 @@ void addGlazingBarOperations(DemoService& service)
         });
     };
     onPreview(u"preview"_s, [](const DemoCatalogs& catalogs, const DemoRequest& request, const DemoOrder& order) {
-        const auto bar = barWithId(catalogs, textOf(request.json(), u"decorative_bar_id"));
+        const auto bar = barFor(catalogs, order, request.json());
         return bar ? DemoReply{.json = Layout(order, request.json(), *bar).answer()} : noSuchBar();
     });
     onPreview(u"layouts/variant-preview"_s, previewVariant);

@@ -2,6 +2,7 @@
 
 #include "core/json.h"
 
+#include <QMap>
 #include <QSet>
 
 #include <algorithm>
@@ -16,7 +17,33 @@ BarProfile BarProfile::fromJson(const QJsonObject& json)
         .minEdgeAxisMm = numberOf(json, u"min_edge_axis_mm"),
         .minAxisSpacingMm = numberOf(json, u"min_axis_spacing_mm"),
         .isDefault = isTrue(json, u"is_default"),
+        .isOffered = json.value("is_active"_L1) != QJsonValue(false),
         .json = json};
+}
+
+// One that the catalog has no more, as a stored layout names it.
+static BarProfile deletedBar(const QJsonObject& variant)
+{
+    QJsonObject bar = variant;
+    bar.insert("width_mm"_L1, variant.value("widthMm"_L1));
+    bar.insert("is_active"_L1, false);
+    return BarProfile::fromJson(bar);
+}
+
+QList<BarProfile> barCatalogFor(const OrderBars& order, const QList<QJsonObject>& bars)
+{
+    QMap<QString, QJsonObject> used; // in an order of their own: the positions lie in a hash
+    for (const ItemBars& item : order.items)
+        if (const QJsonObject variant = objectOf(item.storedLayout, u"variant"); !textOf(variant, u"id").isEmpty())
+            used.insert(textOf(variant, u"id"), variant);
+    QList<BarProfile> catalog;
+    for (const QJsonObject& json : bars)
+        if (const BarProfile bar = BarProfile::fromJson(json); bar.isOffered || used.contains(bar.id))
+            catalog << bar;
+    for (auto variant = used.begin(); variant != used.end(); ++variant)
+        if (!barProfileById(catalog, variant.key()))
+            catalog << deletedBar(*variant);
+    return catalog;
 }
 
 const BarProfile* barProfileById(const QList<BarProfile>& catalog, const QString& id)
@@ -28,16 +55,20 @@ const BarProfile* barProfileById(const QList<BarProfile>& catalog, const QString
 QList<BarProfile> barProfilesOfKind(const QList<BarProfile>& catalog, const QString& kind)
 {
     QList<BarProfile> profiles = catalog;
-    profiles.removeIf([&](const BarProfile& profile) { return profile.kind != kind; });
+    profiles.removeIf([&](const BarProfile& profile) { return profile.kind != kind || !profile.isOffered; });
     return profiles;
+}
+
+QString storedBarId(const OrderBars& order, const QString& itemId)
+{
+    return textOf(objectOf(order.items.value(itemId).storedLayout, u"variant"), u"id");
 }
 
 QString commonStoredBarVariantId(const OrderBars& order, const QStringList& itemIds, const QList<BarProfile>& catalog)
 {
     QSet<QString> ids;
     for (const QString& itemId : itemIds)
-        if (const QString id = textOf(objectOf(order.items.value(itemId).storedLayout, u"variant"), u"id");
-            barProfileById(catalog, id))
+        if (const QString id = storedBarId(order, itemId); barProfileById(catalog, id))
             ids.insert(id);
     return ids.size() == 1 ? *ids.begin() : QString();
 }
@@ -46,6 +77,13 @@ QString firstBarId(const OrderBars& order, const QStringList& itemIds, const QLi
 {
     if (const QString common = commonStoredBarVariantId(order, itemIds, catalog); !common.isEmpty())
         return common;
-    const auto usual = std::ranges::find(catalog, true, &BarProfile::isDefault);
-    return usual != catalog.end() ? usual->id : catalog.isEmpty() ? QString() : catalog.first().id;
+    return usualBarId(catalog);
+}
+
+QString usualBarId(const QList<BarProfile>& catalog)
+{
+    QList<BarProfile> offered = catalog;
+    offered.removeIf([](const BarProfile& bar) { return !bar.isOffered; });
+    const auto usual = std::ranges::find(offered, true, &BarProfile::isDefault);
+    return usual != offered.end() ? usual->id : offered.value(0).id;
 }

@@ -10,15 +10,20 @@ struct BarProfile {
     double minEdgeAxisMm = 0; // from the edge of the glass to the bar's axis
     double minAxisSpacingMm = 0;
     bool isDefault = false;
+    bool isOffered = true; // false: it is switched off or deleted. Windows that have it keep it
     QJsonObject json = {}; // the whole record
 
     static BarProfile fromJson(const QJsonObject& json);
     bool operator==(const BarProfile& other) const { return json == other.json; }
 };
 
+// What is offered, and what the windows of this order have besides. `bars`: the production's catalog.
+QList<BarProfile> barCatalogFor(const OrderBars& order, const QList<QJsonObject>& bars);
 const BarProfile* barProfileById(const QList<BarProfile>& catalog, const QString& id); // or null
-QList<BarProfile> barProfilesOfKind(const QList<BarProfile>& catalog, const QString& kind);
+QList<BarProfile> barProfilesOfKind(const QList<BarProfile>& catalog, const QString& kind); // that are offered
+QString storedBarId(const OrderBars& order, const QString& itemId); // empty: the position has no bars
 // The one profile that the stored layouts of these positions share; empty when there is none, or more than one.
 QString commonStoredBarVariantId(const OrderBars& order, const QStringList& itemIds, const QList<BarProfile>& catalog);
-// With which the screen opens: the common one, else the catalog's default, else its first.
+// With which the screen opens: the common one, else the usual one.
 QString firstBarId(const OrderBars& order, const QStringList& itemIds, const QList<BarProfile>& catalog);
+QString usualBarId(const QList<BarProfile>& catalog); // the default of those that are offered, else their first

@@ -125,7 +125,8 @@ private:
         const bool hasLines = !ofOrientation(placed_.value(ref), SplitDirection::vertical).isEmpty();
         const bool hasOtherUprights = isOther || changes_.uprights || (changes_.continuousUprights && hasLines);
         const bool hasOtherLevels = isOther || changes_.levels || differs(u"horizontal_counts_by_item");
-        if (hasObstacle(pane) || (!hasOtherUprights && !hasOtherLevels && !differs(u"manual_axes_by_item")))
+        const bool hasOtherEdit = differs(u"manual_axes_by_item");
+        if (hasObstacle(pane) ? !hasOtherEdit : !hasOtherUprights && !hasOtherLevels && !hasOtherEdit)
             return false;
         pane.status = u"draft_unverified"_s;
         pane.reason.clear();

@@ -47,6 +47,14 @@ QStringList selectedItemIdsForBars(const OrderBars& order, const LayoutPlan& pla
     return ids;
 }
 
+bool keepsBar(const OrderBars& order, const LayoutPlan& plan, const QString& barId)
+{
+    const QStringList itemIds = selectedItemIdsForBars(order, plan);
+    return !itemIds.isEmpty() && std::ranges::all_of(itemIds, [&](const QString& id) {
+        return storedBarId(order, id) == barId && !plan.relayoutItemIds.contains(id);
+    });
+}
+
 bool isItemLayoutChanged(const OrderBars& order, const LayoutPlan& plan, const QString& itemId)
 {
     const GlazingBarLayoutTarget* target = order.targetOfItem(itemId);

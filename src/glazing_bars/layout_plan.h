@@ -15,6 +15,8 @@ struct TargetEdit {
     bool hasAxes = false; // else only its dimensions were changed
     std::optional<QList<GlazingBarMeasurement>> pinnedMeasurements = {};
     std::optional<QString> referenceMode = {}, layoutMode = {}; // "individual" after edits of single panes
+    // How many bars somebody else has left there since: the member is told before his own replace them.
+    std::optional<int> barsOfOthers = {};
 
     bool operator==(const TargetEdit&) const = default;
 };
@@ -50,6 +52,8 @@ LayoutPlan firstLayoutPlan(const OrderBars& order, const QList<BarProfile>& cata
 QStringList selectedLayoutItemIds(const OrderBars& order, const LayoutPlan& plan); // in the order of the targets
 // Those of them that have bars or can get some: what a member decides about bars concerns no other.
 QStringList selectedItemIdsForBars(const OrderBars& order, const LayoutPlan& plan);
+// Whether all of these have this bar and keep it: they may also when it is offered no more.
+bool keepsBar(const OrderBars& order, const LayoutPlan& plan, const QString& barId);
 bool isItemLayoutChanged(const OrderBars& order, const LayoutPlan& plan, const QString& itemId);
 
 const QList<GlazingBarLayoutTemplate>& glazingBarLayoutTemplates();

@@ -4,6 +4,7 @@
 #include "core/json.h"
 
 #include <algorithm>
+#include <functional>
 
 using namespace Qt::StringLiterals;
 
@@ -80,6 +81,18 @@ bool hasObstacle(const PaneResult& pane)
     return pane.status == "not_applicable"_L1 && !pane.isExcluded;
 }
 
+bool hasUnknownGeometry(const PaneResult& pane)
+{
+    return pane.reasonCode == "spross_pane_geometry_unresolved"_L1
+        || pane.reasonCode == "spross_aluminum_threshold_geometry_unconfirmed"_L1;
+}
+
+// The server gives one answer for bars that stand too close and for glass that can have none.
+bool canHaveBars(const ItemBars& item, const PaneResult& pane)
+{
+    return !hasObstacle(pane) || !(hasUnknownGeometry(pane) || item.areasWithoutBars.contains(pane.paneKey));
+}
+
 static GlazingBarPane placedPane(const PaneResult& pane, const GlazingBarLayoutModule& module, const QRectF& extent)
 {
     GlazingBarPane placed{.ref = {module.itemId, pane.paneKey}, .sizeMm = pane.sizeMm};
@@ -90,7 +103,8 @@ static GlazingBarPane placedPane(const PaneResult& pane, const GlazingBarLayoutM
     return placed;
 }
 
-QList<BarTarget> barTargetsOf(const OrderBars& order, const QList<ItemResult>& items)
+static QList<BarTarget> targetsWith(const OrderBars& order, const QList<ItemResult>& items,
+    const std::function<bool(const ItemBars&, const PaneResult&)>& isWanted)
 {
     QList<BarTarget> targets;
     for (const GlazingBarLayoutTarget& target : order.targets) {
@@ -100,13 +114,23 @@ QList<BarTarget> barTargetsOf(const OrderBars& order, const QList<ItemResult>& i
             const auto item = std::ranges::find(items, module.itemId, &ItemResult::itemId);
             if (item != items.end())
                 for (const PaneResult& pane : item->panes)
-                    if (!hasObstacle(pane))
+                    if (isWanted(order.items.value(module.itemId), pane))
                         wanted.panes << placedPane(pane, module, extent);
         }
         if (!wanted.panes.isEmpty())
             targets << wanted;
     }
     return targets;
+}
+
+QList<BarTarget> barTargetsOf(const OrderBars& order, const QList<ItemResult>& items)
+{
+    return targetsWith(order, items, [](const ItemBars&, const PaneResult& pane) { return !hasObstacle(pane); });
+}
+
+QList<BarTarget> editableTargetsOf(const OrderBars& order, const QList<ItemResult>& items)
+{
+    return targetsWith(order, items, canHaveBars);
 }
 
 LayoutResult LayoutResult::fromJson(const QJsonObject& json)

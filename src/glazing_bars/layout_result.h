@@ -51,9 +51,13 @@ struct LayoutResult {
     const ItemResult* item(const QString& itemId) const; // or null
 };
 
-// The panes of these results at their places in the targets; without those that cannot have bars.
+// The panes of these results at their places in the targets; without those where the wanted bars don't fit.
 QList<BarTarget> barTargetsOf(const OrderBars& order, const QList<ItemResult>& items);
-bool hasObstacle(const PaneResult& pane); // the server has said why no bars fit there
+// The same with every pane that can have bars, whatever was said of the wanted ones.
+QList<BarTarget> editableTargetsOf(const OrderBars& order, const QList<ItemResult>& items);
+bool hasObstacle(const PaneResult& pane); // the server has said why these bars don't fit there
+bool hasUnknownGeometry(const PaneResult& pane); // nobody has confirmed where this glass begins
+bool canHaveBars(const ItemBars& item, const PaneResult& pane); // others might fit
 
 // An answer, and the request that it answers.
 struct VerifiedLayout {

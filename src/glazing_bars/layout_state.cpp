@@ -6,23 +6,9 @@
 
 using namespace Qt::StringLiterals;
 
-static QList<BarProfile> barProfilesOf(const QList<QJsonObject>& bars)
-{
-    QList<BarProfile> profiles;
-    for (const QJsonObject& bar : bars)
-        profiles << BarProfile::fromJson(bar);
-    return profiles;
-}
-
-static bool hasSameGlass(ItemBars one, const ItemBars& other)
-{
-    one.construction.decorativeBars = other.construction.decorativeBars;
-    return one.construction == other.construction;
-}
-
 GlazingBarLayoutState::GlazingBarLayoutState(
-    ApiClient& api, const QJsonObject& order, const QList<QJsonObject>& activeBars, QObject* parent)
-    : State(parent), api_(api), order_(OrderBars::fromOrder(order)), catalog_(barProfilesOf(activeBars)),
+    ApiClient& api, const QJsonObject& order, const QList<QJsonObject>& bars, QObject* parent)
+    : State(parent), api_(api), order_(OrderBars::fromOrder(order)), catalog_(barCatalogFor(order_, bars)),
       plan_(firstLayoutPlan(order_, catalog_)),
       previews_(api, order_.orderId, [this](const LayoutResult& answer) { return adopt(answer); })
 {
@@ -49,7 +35,8 @@ void GlazingBarLayoutState::setPlan(LayoutPlan plan)
 void GlazingBarLayoutState::replaceOrder(OrderBars order, LayoutPlan plan)
 {
     known_.removeIf([&](const auto& item) { // somebody has changed the window: its glass may lie elsewhere
-        return !hasSameGlass(order.items.value(item.key()), order_.items.value(item.key()));
+        const GlazingBarLayoutTarget* target = order.targetOfItem(item.key());
+        return !target || !hasSameGlass(order_, order, *target);
     });
     for (const QString& itemId : known_.keys())
         order.items[itemId].hasGlassForBars = order_.items.value(itemId).hasGlassForBars;
@@ -61,6 +48,10 @@ void GlazingBarLayoutState::replaceOrder(OrderBars order, LayoutPlan plan)
 // At once, not in `settle`: an answer to what was wanted before must not arrive in between.
 void GlazingBarLayoutState::ask()
 {
+    // New bars are of a profile that is offered.
+    if (const BarProfile* bar = barProfileById(catalog_, plan_.barId);
+        bar && !bar->isOffered && !keepsBar(order_, plan_, bar->id))
+        plan_.barId = usualBarId(catalog_);
     const std::optional<LayoutRequest> before = std::exchange(request_, buildLayoutPreviewRequest(order_, plan_));
     if (request_ != before)
         isErrorRead_ = false;
@@ -89,7 +80,8 @@ LayoutRequest GlazingBarLayoutState::adopt(const LayoutResult& answer)
     for (const ItemResult& item : answer.items) {
         known_.insert(item.itemId, item);
         if (const auto bars = order_.items.find(item.itemId); bars != order_.items.end())
-            bars->hasGlassForBars = !std::ranges::all_of(item.panes, hasObstacle);
+            bars->hasGlassForBars =
+                std::ranges::any_of(item.panes, [&](const PaneResult& pane) { return canHaveBars(*bars, pane); });
         const GlazingBarLayoutTarget* target = order_.targetOfItem(item.itemId);
         const auto edit = target ? plan_.edits.find(target->key) : plan_.edits.end();
         QSet<QString> selected;
@@ -179,7 +171,7 @@ std::optional<QJsonObject> GlazingBarLayoutState::waitingEdit(const QString& ite
     ItemResult result = known_.value(itemId);
     for (PaneResult& pane : result.panes)
         pane.axes = edit->axes.value({itemId, pane.paneKey});
-    const BarProfile* stored = barProfileById(catalog_, textOf(objectOf(item.storedLayout, u"variant"), u"id"));
+    const BarProfile* stored = barProfileById(catalog_, storedBarId(order_, itemId));
     const BarProfile* bar = stored ? stored : barProfileById(catalog_, plan_.barId);
     return storedLayoutOf(item.construction, result, {.bar = bar ? *bar : BarProfile(), .isDraft = true}, plan_);
 }

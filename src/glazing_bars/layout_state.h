@@ -17,9 +17,9 @@ class GlazingBarLayoutState : public State {
     Q_OBJECT
 
 public:
-    // `order` as the server sent it, whole.
+    // `order` as the server sent it, whole; `bars` of the production's catalog, those that are switched off, too.
     GlazingBarLayoutState(
-        ApiClient& api, const QJsonObject& order, const QList<QJsonObject>& activeBars, QObject* parent = nullptr);
+        ApiClient& api, const QJsonObject& order, const QList<QJsonObject>& bars, QObject* parent = nullptr);
 
     ApiClient& api() const { return api_; }
     const OrderBars& order() const { return order_; }

@@ -1,6 +1,7 @@
 #include "glazing_bars/layout_writes.h"
 
 #include "core/json.h"
+#include "core/text.h"
 #include "glazing_bars/plan_changes.h"
 
 #include <QRegularExpression>
@@ -40,7 +41,7 @@ bool isStoredAndUnchanged(const OrderBars& order, const LayoutPlan& plan, const 
 QString ownBarId(
     const OrderBars& order, const LayoutPlan& plan, const QList<BarProfile>& catalog, const QString& itemId)
 {
-    const QString stored = textOf(objectOf(order.items.value(itemId).storedLayout, u"variant"), u"id");
+    const QString stored = storedBarId(order, itemId);
     return !plan.relayoutItemIds.contains(itemId) && barProfileById(catalog, stored) ? stored : plan.barId;
 }
 
@@ -158,7 +159,23 @@ QString applyQuestionText(const OrderBars& order, const LayoutPlan& plan, const 
     text += u"останется без шпроса: %1 (прежняя раскладка на них удалится). "_s.arg(answer.skippedCount.value_or(0));
     if (excluded > 0)
         text += u"Не выбрано: %1; прежняя раскладка на них также будет удалена. "_s.arg(excluded);
-    return text + u"Предыдущая раскладка выбранных позиций будет заменена целиком."_s;
+    text += u"Предыдущая раскладка выбранных позиций будет заменена целиком."_s;
+    const QString others = barsOfOthersText(order, plan);
+    return others.isEmpty() ? text : text + u"\n\n"_s + others;
+}
+
+QString barsOfOthersText(const OrderBars& order, const LayoutPlan& plan)
+{
+    QStringList names;
+    for (const GlazingBarLayoutTarget& target : order.targets)
+        if (const TargetEdit edit = plan.edits.value(target.key);
+            edit.barsOfOthers && plan.targetKeys.contains(target.key))
+            names << u"%1 (сейчас там %2)"_s.arg(targetTitles(order, itemIdsOf(target)),
+                *edit.barsOfOthers == 0 ? u"нет шпросов"_s
+                                        : russianCountPhrase(*edit.barsOfOthers, u"шпрос", u"шпроса", u"шпросов"));
+    return names.isEmpty() ? QString()
+                           : u"Раскладку тем временем изменили в другом окне или другим сотрудником: "_s
+            + names.join(u", "_s) + u". Ваша ручная правка заменит её."_s;
 }
 
 ProfileChange profileChangeFor(const OrderBars& order, const LayoutPlan& plan)

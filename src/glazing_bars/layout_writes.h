@@ -45,6 +45,8 @@ QStringList itemIdsInTheWay(const OrderBars& order, const LayoutPlan& plan, cons
 // Why the layout cannot be applied as it is; empty: it can.
 QString refusalToApply(
     const OrderBars& order, const LayoutPlan& plan, const QList<BarProfile>& catalog, const LayoutResult* answer);
+// Whose bars the member's own would replace, though he has seen others there; empty: nobody's.
+QString barsOfOthersText(const OrderBars& order, const LayoutPlan& plan);
 QString applyQuestionText(const OrderBars& order, const LayoutPlan& plan, const LayoutResult& answer);
 
 // Another profile for ticked positions: in their stored layouts, or in new ones. Not in both at once.

@@ -1,5 +1,6 @@
 #include "glazing_bars/order_bars.h"
 
+#include "construction/geometry/bar_glass.h"
 #include "construction/geometry/frame_geometry.h"
 #include "core/text.h"
 #include "order_data/order_record.h"
@@ -52,7 +53,8 @@ std::optional<ItemBars> barsOf(const QJsonObject& item)
         const Construction construction = Construction::fromJson(objectOf(item, u"configuration"));
         return ItemBars{.construction = construction,
             .storedLayout = construction.decorativeBars,
-            .metrics = drawingMetricsOf(construction)};
+            .metrics = drawingMetricsOf(construction),
+            .areasWithoutBars = areasWithoutBars(construction)};
     } catch (const FormatError&) {
         return std::nullopt; // the position stays in the list; it has no drawing and gets no bars
     }
@@ -123,11 +125,23 @@ const GlazingBarLayoutTarget* OrderBars::targetOfItem(const QString& itemId) con
     return found == targets.end() ? nullptr : &*found;
 }
 
+QRectF OrderBars::coveredMm(const GlazingBarLayoutTarget& target) const
+{
+    QRectF covered(0, 0, target.widthMm(), std::max(numberOf(target.group, u"height_mm"), target.extentMm().bottom()));
+    for (const GlazingBarLayoutModule& module : target.modules)
+        if (const auto item = items.constFind(module.itemId); item != items.constEnd())
+            covered |= withExtenders(module.placeMm, item->construction);
+    return covered;
+}
+
 double OrderBars::widestTargetMm() const
 {
     double widest = 1;
-    for (const GlazingBarLayoutTarget& target : targets)
-        widest = std::max(widest, target.widthMm());
+    for (const GlazingBarLayoutTarget& target : targets) {
+        const QRectF covered = coveredMm(target);
+        const double width = target.widthMm();
+        widest = std::max(widest, width + 2 * std::max(-covered.left(), covered.right() - width));
+    }
     return widest;
 }
 
@@ -147,4 +161,31 @@ QStringList itemIdsOf(const GlazingBarLayoutTarget& target)
     for (const GlazingBarLayoutModule& module : target.modules)
         ids << module.itemId;
     return ids;
+}
+
+QRectF withExtenders(const QRectF& placeMm, const Construction& construction)
+{
+    const auto width = [&](AdditionalProfileSide side) {
+        return additionalProfilesWidthOnSide(construction.additionalProfiles, side);
+    };
+    return placeMm.adjusted(-width(AdditionalProfileSide::left), -width(AdditionalProfileSide::top),
+        width(AdditionalProfileSide::right), width(AdditionalProfileSide::bottom));
+}
+
+bool hasSameGlass(const OrderBars& one, const OrderBars& other, const GlazingBarLayoutTarget& target)
+{
+    const GlazingBarLayoutTarget* there = one.target(target.key);
+    const GlazingBarLayoutTarget* here = other.target(target.key);
+    if (!there || !here || itemIdsOf(*there) != itemIdsOf(*here))
+        return false;
+    for (qsizetype i = 0; i < here->modules.size(); ++i) {
+        const GlazingBarLayoutModule& module = here->modules[i];
+        const auto before = one.items.constFind(module.itemId), now = other.items.constFind(module.itemId);
+        if (there->modules[i].placeMm != module.placeMm
+            || (before == one.items.constEnd()) != (now == other.items.constEnd()))
+            return false;
+        if (now != other.items.constEnd() && barGlassOf(before->construction) != barGlassOf(now->construction))
+            return false;
+    }
+    return true;
 }

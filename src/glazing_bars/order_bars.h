@@ -3,6 +3,7 @@
 #include "construction/geometry/glazing_bars.h"
 
 #include <QHash>
+#include <QSet>
 
 // The positions of an order as the screen for glazing bars sees them. Read once; after a conflict read again as a
 // whole.
@@ -30,7 +31,8 @@ struct ItemBars {
     Construction construction; // as it was stored
     QJsonObject storedLayout; // its `decorativeBars`; empty: none
     ProfileDrawingMetrics metrics;
-    bool hasGlassForBars = true; // false: the server has refused all of it, as in a slanted window
+    QSet<QString> areasWithoutBars = {}; // slanted glass and panels, by area key
+    bool hasGlassForBars = true; // false: none of it can have bars, as in a slanted window
 };
 
 struct OrderBars {
@@ -42,10 +44,15 @@ struct OrderBars {
     static OrderBars fromOrder(const QJsonObject& order);
     const GlazingBarLayoutTarget* target(const QString& key) const; // or null
     const GlazingBarLayoutTarget* targetOfItem(const QString& itemId) const;
-    double widestTargetMm() const; // at least 1
+    // What the drawing of a target covers, with its extenders; from the target's corner, y downwards.
+    QRectF coveredMm(const GlazingBarLayoutTarget& target) const;
+    double widestTargetMm() const; // at least 1, with as much room on either side as its extenders need
     // What all stored layouts agree on, or nothing: their `referenceMode` or `layoutMode`, among the allowed words.
     std::optional<QString> commonStoredLayoutValue(
         const QStringList& itemIds, QStringView key, const QStringList& allowed) const;
 };
 
 QStringList itemIdsOf(const GlazingBarLayoutTarget& target);
+QRectF withExtenders(const QRectF& placeMm, const Construction& construction);
+// Whether the glass of a target lies as it did, so that its bars still fit: another colour moves none.
+bool hasSameGlass(const OrderBars& one, const OrderBars& other, const GlazingBarLayoutTarget& target);

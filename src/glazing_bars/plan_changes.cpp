@@ -50,15 +50,23 @@ bool keepsStoredBars(const OrderBars& order, const LayoutPlan& plan)
     });
 }
 
-// With a place for bars in every pane that can have some.
-QJsonObject withKnownPanes(QJsonObject layout, const ItemResult& item)
+// With a place for bars in every pane that can have some. Where the member's own don't fit they are not drawn: he finds
+// them here, and can move them.
+QJsonObject withKnownPanes(QJsonObject layout, const ItemBars& item, const ItemResult& result, const BarAxes& byHand)
 {
     QJsonObject panes = objectOf(layout, u"panes");
-    for (const PaneResult& pane : item.panes)
-        if (!panes.contains(pane.paneKey) && !hasObstacle(pane) && pane.boundsMm)
-            panes.insert(pane.paneKey,
-                QJsonObject{{u"widthMm"_s, pane.sizeMm.width()}, {u"heightMm"_s, pane.sizeMm.height()},
-                    {u"frameBoundsMm"_s, boundsJson(*pane.boundsMm)}, {u"axes"_s, QJsonArray()}});
+    for (const PaneResult& pane : result.panes) {
+        const auto own = byHand.constFind({result.itemId, pane.paneKey});
+        if (panes.contains(pane.paneKey) || !pane.boundsMm || (own == byHand.constEnd() && !canHaveBars(item, pane)))
+            continue;
+        QJsonArray axes;
+        if (own != byHand.constEnd())
+            for (const GlazingBarAxisRecord& axis : *own)
+                axes.append(axis.toStoredJson());
+        panes.insert(pane.paneKey,
+            QJsonObject{{u"widthMm"_s, pane.sizeMm.width()}, {u"heightMm"_s, pane.sizeMm.height()},
+                {u"frameBoundsMm"_s, boundsJson(*pane.boundsMm)}, {u"axes"_s, axes}});
+    }
     layout.insert("panes"_L1, panes);
     return layout;
 }
@@ -81,12 +89,11 @@ LayoutPlan withLayoutTemplate(const OrderBars& order, LayoutPlan plan, const Gla
 
 LayoutPlan withLocalGrid(const OrderBars& order, LayoutPlan plan)
 {
-    startAnew(order, plan, selectedLayoutItemIds(order, plan));
-    for (TargetEdit& edit : plan.edits)
-        edit = {.pinnedMeasurements = edit.pinnedMeasurements};
+    const QStringList itemIds = selectedLayoutItemIds(order, plan);
+    startAnew(order, plan, itemIds);
     plan.layoutMode = u"per_pane"_s;
     plan.referenceMode = u"uniform"_s;
-    plan.horizontalCounts.clear();
+    plan.horizontalCounts.removeIf([&](const auto& count) { return itemIds.contains(count.key().itemId); });
     return plan;
 }
 
@@ -94,8 +101,6 @@ LayoutPlan withFreshLayout(const OrderBars& order, LayoutPlan plan)
 {
     const QString proposalId = plan.proposalId;
     startAnew(order, plan, selectedLayoutItemIds(order, plan));
-    for (TargetEdit& edit : plan.edits)
-        edit = {.pinnedMeasurements = edit.pinnedMeasurements};
     plan.proposalId = proposalId;
     return plan;
 }
@@ -192,7 +197,7 @@ std::optional<EditorOpening> editorOpeningFor(const OrderBars& order, const Layo
         QJsonObject layout = drawn.value(module.itemId);
         const auto result = std::ranges::find(known, module.itemId, &ItemResult::itemId);
         if (result != known.end())
-            layout = withKnownPanes(layout, *result);
+            layout = withKnownPanes(layout, *item, *result, plan.edits.value(target.key).axes);
         opened.construction.decorativeBars = layout;
         modules << opened;
     }
@@ -219,12 +224,12 @@ LayoutPlan withEditorResult(const OrderBars& order, LayoutPlan plan, const QList
     if (!result.axesChanged)
         return plan;
     edit.hasAxes = true;
-    edit.axes = result.axes;
+    edit.axes.insert(result.axes); // a pane that the editor didn't show keeps its own
     edit.referenceMode = opened.referenceMode;
     edit.layoutMode = result.individualEditRequired ? u"individual"_s : opened.layoutMode;
     // The editor counts from the bottom of those modules that have a drawing.
     const double lift = target.extentMm().height() - opened.scene.sizeMm.height();
-    for (const BarTarget& frames : barTargetsOf(order, known))
+    for (const BarTarget& frames : editableTargetsOf(order, known))
         for (const GlazingBarPane& pane : frames.panes) {
             const GlazingBarPane* edited = opened.scene.pane(pane.ref);
             if (!edited || pane.bounds.width() <= 0 || !edit.axes.contains(pane.ref))

@@ -3,14 +3,15 @@
 #include "glazing_bars/bar_scene.h"
 #include "glazing_bars/layout_result.h"
 
-// What a member's larger decisions do to the plan. Pinned dimensions outlive all of them.
+// What a member's larger decisions do to the plan. Pinned dimensions outlive all of them, and so does whatever was done
+// by hand to positions that aren't ticked.
 
 // The bars of the ticked positions begin anew with that template.
 LayoutPlan withLayoutTemplate(const OrderBars& order, LayoutPlan plan, const GlazingBarLayoutTemplate& layout);
 LayoutPlan withLocalGrid(const OrderBars& order, LayoutPlan plan); // each pane by itself
 LayoutPlan withFreshLayout(const OrderBars& order, LayoutPlan plan); // "Обновить": without the member's own bars
-bool hasManualAxes(const LayoutPlan& plan); // that the last two would take away
-bool hasTickedManualAxes(const LayoutPlan& plan); // that a template would
+bool hasManualAxes(const LayoutPlan& plan); // in any position
+bool hasTickedManualAxes(const LayoutPlan& plan); // that these would take away
 // The ticked positions are written. What was done to others by hand waits for its own tick.
 LayoutPlan afterWriting(const OrderBars& order, LayoutPlan plan);
 // Who was the reference may be ticked no more.

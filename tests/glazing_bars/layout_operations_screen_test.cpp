@@ -263,6 +263,37 @@ TEST_F(WritingLayoutsTest, afterAColleaguesChangeTheNextAttemptWorks)
     EXPECT_TRUE(waitFor([&] { return isClosed(); }));
 }
 
+TEST_F(WritingLayoutsTest, barsMovedByHandOutliveAColleaguesChangeThatMovesNoGlass)
+{
+    constexpr int recoloured = 5, laidAnew = 2, resized = 4;
+    for (const int number : {recoloured, laidAnew, resized})
+        refine(number);
+    DemoOrder& there = *service.data<DemoOrders>().find(orderId);
+    for (QJsonObject& item : there.items) {
+        QJsonObject window = objectOf(item, u"configuration");
+        if (textOf(item, u"id") == position(recoloured))
+            window.insert("lamination"_L1, u"golden_oak"_s);
+        if (textOf(item, u"id") == position(laidAnew))
+            window.remove("decorativeBars"_L1);
+        if (textOf(item, u"id") == position(resized)) {
+            window.insert("width"_L1, numberOf(window, u"width") + 100);
+            item.insert("width_mm"_L1, numberOf(item, u"width_mm") + 100);
+        }
+        item.insert("configuration"_L1, window);
+    }
+    ++there.revision;
+    LayoutPlan plan = state->plan();
+    plan.targetKeys = {position(recoloured)};
+    state->setPlan(withValidReference(state->order(), plan));
+    applyAndConfirm();
+    ASSERT_TRUE(waitFor([&] { return state->errorText().startsWith(u"За время подтверждения"_s); }));
+    EXPECT_TRUE(state->errorText().contains(u"изменились сами окна: Позиция\u00a04."_s));
+    EXPECT_TRUE(state->plan().edits[position(recoloured)].hasAxes);
+    EXPECT_TRUE(state->plan().edits[position(laidAnew)].hasAxes);
+    tick(laidAnew);
+    EXPECT_TRUE(barsOfOthersText(state->order(), state->plan()).contains(u"Позиция\u00a02 (сейчас там нет шпросов)"_s));
+}
+
 TEST_F(WritingLayoutsTest, storedBarsGetAnotherProfileAndStayInTheirPlaces)
 {
     tickOnly(1);

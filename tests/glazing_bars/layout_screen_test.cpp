@@ -84,6 +84,17 @@ TEST_F(LayoutScreenTest, beforeATemplateTakesBarsAwayThatWereMovedByHandItAsks)
     EXPECT_TRUE(shows(window, u"Крест"_s));
 }
 
+TEST_F(LayoutScreenTest, theCrossAsksBeforeBarsAreLostThatWereMovedByHand)
+{
+    open();
+    ASSERT_TRUE(shows(window, u"Получат шпросы: 24 · без шпросов: 7"_s));
+    refine(keys[4]);
+    click(window, u"spross-workspace-close"_s);
+    ASSERT_TRUE(shows(window, u"Закрыть без сохранения?"_s));
+    click(window, u"Вернуться"_s);
+    EXPECT_TRUE(findShown(window, u"spross-workspace-close"_s));
+}
+
 TEST_F(LayoutScreenTest, whatStandsInTheWayOfApplyingIsNamed)
 {
     open();

@@ -103,6 +103,17 @@ TEST_F(LayoutStateTest, ARefusalLeavesTheDraftAndCanBeRepeated)
     EXPECT_TRUE(isChecked());
 }
 
+TEST_F(LayoutStateTest, AnOrderThatSomebodyHasChangedIsCheckedAnew)
+{
+    ASSERT_TRUE(isChecked());
+    OrderBars changed = state->order();
+    changed.revision = *changed.revision + 1;
+    state->replaceOrder(changed, state->plan());
+    EXPECT_FALSE(state->verified()); // else bars would be written that nobody has checked on this order
+    ASSERT_TRUE(isChecked());
+    EXPECT_EQ(requests(), 2);
+}
+
 TEST_F(LayoutStateTest, WithoutATickNothingIsAsked)
 {
     ASSERT_TRUE(isChecked());

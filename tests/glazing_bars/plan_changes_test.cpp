@@ -30,6 +30,19 @@ protected:
     {
         return finished(postLayoutPreview(api, orderId, buildLayoutPreviewRequest(order, plan)->body));
     }
+    // Puts these upright bars into the first pane of a position.
+    void lay(const GlazingBarLayoutTarget& target, const QList<double>& offsets)
+    {
+        const EditorOpening opened = openEditor(target);
+        BarDocument edited = opened.document;
+        QList<GlazingBarAxisRecord>& bars = edited.axes[opened.scene.panes.first().ref];
+        bars.clear();
+        for (const double offset : offsets)
+            bars << GlazingBarAxisRecord{.offsetMm = offset};
+        plan = withEditorResult(
+            order, plan, answer.items, target, opened, editorResultOf(opened.scene, opened.document, edited));
+        answer = ask();
+    }
     const GlazingBarLayoutTarget& position(const QString& number) const
     {
         return *std::ranges::find(order.targets, u"Позиция "_s + number, &GlazingBarLayoutTarget::label);
@@ -38,7 +51,8 @@ protected:
     {
         QHash<QString, QJsonObject> drawn;
         for (const QString& id : itemIdsOf(target))
-            drawn.insert(id, storedLayoutOf(order.items[id].construction, *answer.item(id), answer, plan));
+            if (answer.item(id))
+                drawn.insert(id, storedLayoutOf(order.items[id].construction, *answer.item(id), answer, plan));
         return *editorOpeningFor(order, plan, catalog, drawn, answer.items, {}, target);
     }
     // Where the upright bars stand in their target.
@@ -143,6 +157,88 @@ TEST_F(PlanChangesTest, aPaneThatWasEmptiedCanGetBarsAgain)
     const EditorOpening again = openEditor(target);
     EXPECT_EQ(again.scene.panes.size(), opened.scene.panes.size());
     EXPECT_TRUE(again.document.axes.first().isEmpty());
+}
+
+TEST_F(PlanChangesTest, barsThatDontFitStayWithTheMember)
+{
+    const GlazingBarLayoutTarget& target = position(u"3"_s); // of several panes
+    lay(target, {300, 310});
+    const PaneRef tight = openEditor(target).scene.panes.first().ref;
+    ASSERT_TRUE(hasObstacle(*answer.item(target.key)->pane(tight.paneKey)));
+    const EditorOpening again = openEditor(target);
+    ASSERT_EQ(again.document.axes.value(tight).size(), 2);
+    BarDocument edited = again.document; // another pane
+    edited.axes.last().clear();
+    ASSERT_NE(edited.axes.lastKey(), tight);
+    plan =
+        withEditorResult(order, plan, answer.items, target, again, editorResultOf(again.scene, again.document, edited));
+    EXPECT_EQ(plan.edits[target.key].axes.value(tight).size(), 2);
+    EXPECT_EQ(plan.edits[target.key].axes.value(tight).first().offsetMm, 300);
+}
+
+TEST_F(PlanChangesTest, aPaneTooSmallForTheTemplateCanGetASingleBar)
+{
+    const GlazingBarLayoutTarget& target = position(u"5"_s);
+    PaneResult& pane = std::ranges::find(answer.items, target.key, &ItemResult::itemId)->panes.first();
+    pane.status = u"not_applicable"_s;
+    pane.axes.clear();
+    EXPECT_TRUE(openEditor(target).scene.pane({target.key, pane.paneKey}));
+    order.items[target.key].areasWithoutBars = {pane.paneKey}; // a panel
+    EXPECT_FALSE(openEditor(target).scene.pane({target.key, pane.paneKey}));
+}
+
+TEST_F(PlanChangesTest, aRefinedWindowKeepsABarThatIsOfferedNoMore)
+{
+    const GlazingBarLayoutTarget& brown = position(u"2"_s);
+    const QString stored = storedBarId(order, brown.key);
+    QList<QJsonObject> bars;
+    for (const BarProfile& bar : std::as_const(catalog))
+        if (bar.id != stored) // deleted
+            bars << bar.json;
+    catalog = barCatalogFor(order, bars);
+    EXPECT_FALSE(barProfileById(catalog, stored)->isOffered);
+    EXPECT_NE(usualBarId(catalog), stored);
+    plan.targetKeys = {brown.key};
+    lay(brown, {300});
+    EXPECT_EQ(buildLayoutPreviewRequest(order, plan)->body.value("decorative_bar_id"_L1), stored);
+    EXPECT_TRUE(keepsBar(order, plan, stored));
+    EXPECT_FALSE(keepsBar(order, withLayoutTemplate(order, plan, *layoutTemplate(u"cross"_s)), stored));
+}
+
+TEST_F(PlanChangesTest, whatWaitsInOtherWindowsOutlivesANewBeginning)
+{
+    const QString ticked = position(u"5"_s).key, other = position(u"4"_s).key;
+    plan.edits = {{ticked, {.hasAxes = true}}, {other, {.hasAxes = true}}};
+    plan.horizontalCounts = {{{ticked, u"a"_s}, 2}, {{other, u"a"_s}, 2}};
+    plan.targetKeys = {ticked};
+    for (const LayoutPlan& anew : {withLocalGrid(order, plan), withFreshLayout(order, plan)}) {
+        EXPECT_FALSE(anew.edits[ticked].hasAxes);
+        EXPECT_TRUE(anew.edits[other].hasAxes);
+        EXPECT_TRUE(anew.horizontalCounts.contains({other, u"a"_s}));
+    }
+}
+
+// The editor counts from the lowest module that has a drawing.
+TEST_F(PlanChangesTest, barsOfAnAssemblyStandAboveAModuleWithoutADrawing)
+{
+    const GlazingBarLayoutTarget& window = position(u"5"_s);
+    GlazingBarLayoutTarget target = window;
+    const double height = target.modules.first().placeMm.height();
+    target.key = u"group:1"_s;
+    target.group = {{u"id"_s, 1}};
+    target.modules.append({.itemId = u"unknown"_s, .placeMm = QRectF(0, height, 1000, 500)});
+    const QString itemId = window.key;
+    order.targets = {target};
+    const EditorOpening opened = openEditor(target);
+    BarDocument edited = opened.document;
+    const PaneRef pane = opened.scene.panes.first().ref;
+    edited.axes[pane] = {
+        {.orientation = SplitDirection::horizontal, .referenceEdge = BarEdge::bottom, .offsetMm = 400}};
+    plan = withEditorResult(
+        order, plan, answer.items, target, opened, editorResultOf(opened.scene, opened.document, edited));
+    const double below = height - answer.item(itemId)->pane(pane.paneKey)->boundsMm->bottom();
+    EXPECT_NEAR(*plan.edits[target.key].axes[pane].first().constructionOffsetMm, 500 + below + 400, 0.01);
+    EXPECT_NEAR(plan.edits[target.key].axes[pane].first().offsetMm, 400, 0.01);
 }
 
 TEST_F(PlanChangesTest, aNewTemplateEndsEditsButNotTheirDimensions)

@@ -136,6 +136,17 @@ TEST(Guides, WhoHangsFromTheTopFollowsANewBase)
     EXPECT_EQ(sketchVerticalExtent(order, plan).totalMm(), 2000);
 }
 
+TEST(Guides, AnExtenderBelowAnAssemblyMovesNoMark)
+{
+    OrderBars order = orderWith(1400, 1000);
+    order.targets[0].group = {{u"id"_s, 1}, {u"height_mm"_s, 1460}};
+    BarScene scene{.sizeMm = {1000, 1400}};
+    addGuides(scene, order, {}, {}, order.targets[0]);
+    EXPECT_EQ(scene.guideOffsetMm, 60); // from the green line to the lowest frame
+    EXPECT_EQ(scene.guideHeightMm, 1460);
+    EXPECT_EQ(scene.referenceFrames.size(), 1);
+}
+
 TEST(Guides, MarksThatNobodyCouldTellApartAreOne)
 {
     EXPECT_EQ(dedupeHeightMarks({0.4, 0.2, 0}), (QList<double>{0, 0.4}));

@@ -461,28 +461,29 @@ TEST(OrderDetailPage, explainsWhyThereAreNoGlazingBarsToLayOut)
     const struct {
         DemoReply bars;
         QString told; // nothing: the layout opens
+        SampleOrder order = SampleOrder::changedSinceOffer;
     } cases[] = {
         {{.json = QJsonArray()}, u"пока нет ни одного наименования"_s},
         {{.json = QJsonArray{off}}, u"все они выключены"_s},
+        {{.json = QJsonArray{off}}, {}, SampleOrder::glazingBars}, // it has some, to look at and to remove
         {DemoReply::failure(500, u"Ошибка"_s), u"Не удалось открыть шпросы"_s},
         {{.json = QJsonArray{on, off}}, {}},
     };
-    for (const auto& [bars, told] : cases) {
+    for (const auto& [bars, told, order] : cases) {
         DemoService service;
         service.answer("GET", u"/api/decorative-bars"_s, bars);
         PageServices member(service);
         AnsweredDialogs dialogs;
-        OrderPageState state(
-            member.api, member.navigation, dialogs, dialogs, sampleOrderId(SampleOrder::everyConstruction));
+        OrderPageState state(member.api, member.navigation, dialogs, dialogs, sampleOrderId(order));
         finished(state.reloadOrderDetail());
         auto* page = new QWidget;
         TestWindow window(page);
-        qsizetype laidOut = 0;
-        finished(openGlazingBarLayout(state, *page, [&](const QList<QJsonObject>& active) -> Task<bool> {
-            laidOut = active.size();
+        bool isOpened = false;
+        finished(openGlazingBarLayout(state, *page, [&](const QList<QJsonObject>& /*bars*/) -> Task<bool> {
+            isOpened = true;
             co_return false;
         }));
-        EXPECT_EQ(laidOut, told.isEmpty() ? 1 : 0);
+        EXPECT_EQ(isOpened, told.isEmpty());
         EXPECT_TRUE(told.isEmpty() || shows(window, told)) << qPrintable(told);
     }
 }

@@ -252,9 +252,7 @@ BarEdit addBarAt(const BarScene& scene, BarDocument document, const PaneRef& pan
     const BarEdge edge = edgeFor(scene, orientation);
     for (const GlazingBarPane& one : scene.panes) {
         const Wanted wanted{orientation, edge, constructionToPaneOffset(one, orientation, edge, at)};
-        const bool isConcerned =
-            scope == Scope::singlePane ? one.ref == pane : canPlaceAxis(scene, before, one, wanted);
-        if (!isConcerned)
+        if ((scope == Scope::singlePane && one.ref != pane) || !canPlaceAxis(scene, before, one, wanted))
             continue;
         QList<GlazingBarAxisRecord> bars = before.axes.value(one.ref);
         bars.removeIf([&](const GlazingBarAxisRecord& axis) { return axis.orientation != orientation; });
@@ -319,6 +317,9 @@ BarEdit deleteBar(const BarScene& scene, BarDocument document, const QString& ba
 BarEdit equalizeCells(
     const BarScene& scene, BarDocument document, const PaneRef& pane, SplitDirection orientation, Scope scope)
 {
+    const QString linkedPaneText =
+        u"Одна из равных линий не пересекает связанное стекло. Для локального выравнивания выберите через ПКМ «Только "
+        "этот стеклопакет…»."_s;
     const GlazingBarPane* own = scene.pane(pane);
     const BarEdge edge = edgeFor(scene, orientation);
     QList<PlacedBar> bars = own ? barsOf(scene, document) : QList<PlacedBar>();
@@ -344,13 +345,20 @@ BarEdit equalizeCells(
             const double offset = constructionToPaneOffset(other, orientation, one.axis.referenceEdge, place);
             if (!canPlaceAxis(scene, document, other, {orientation, one.axis.referenceEdge, offset, one.axis.id},
                     Spacing::ignored))
-                return {document,
-                    u"Одна из равных линий не пересекает связанное стекло. Для локального выравнивания выберите через "
-                    "ПКМ «Только этот стеклопакет…»."_s};
+                return {document, linkedPaneText};
             moves.append({one, offset, place});
         }
     }
-    return applyAxisMoves(document, moves, scope);
+    const BarEdit equalized = applyAxisMoves(document, moves, scope);
+    const auto isTooTight = [&](const BarMove& move) { // beside bars of another line
+        const GlazingBarPane& other = *scene.pane(move.bar.pane);
+        QList<double> places;
+        for (const GlazingBarAxisRecord& axis : equalized.document.axes.value(other.ref))
+            if (axis.orientation == orientation)
+                places << offsetFrom(other, axis, edge);
+        return !respectLimits(scene.bar, places, sizeAlong(other, orientation));
+    };
+    return std::ranges::any_of(moves, isTooTight) ? BarEdit{document, linkedPaneText} : equalized;
 }
 
 BarEdit alignPaneHorizontals(const BarScene& scene, BarDocument document, const PaneRef& pane, const PaneRef& model)

@@ -222,15 +222,10 @@ void GlazingBarPositionEditor::refresh()
     save_->setEnabled(isDirty);
 }
 
-bool GlazingBarPositionEditor::hasUnsavedWork() const
-{
-    return state_.measureToolPrompt().isEmpty() && state_.isGlazingBarEditorDirty();
-}
-
-void GlazingBarPositionEditor::cancel()
+Task<> GlazingBarPositionEditor::leave()
 {
     if (state_.measureToolPrompt().isEmpty())
-        DialogOf::cancel();
+        co_await DialogOf::leave();
     else
         state_.cancelEditorTool();
 }

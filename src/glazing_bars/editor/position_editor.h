@@ -18,8 +18,8 @@ public:
     GlazingBarPositionEditor(BarScene scene, BarDocument document, QString userId, QSettings& preferences);
 
     // Escape ends the tool first, then the editor; it asks before edits are lost, "Отмена" does not.
-    bool hasUnsavedWork() const override;
-    void cancel() override;
+    bool hasUnsavedWork() const override { return state_.isGlazingBarEditorDirty(); }
+    Task<> leave() override;
 
 protected:
     void paintEvent(QPaintEvent* /*event*/) override { }

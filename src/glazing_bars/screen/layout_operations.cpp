@@ -64,23 +64,52 @@ QString outdatedText()
            "повторите применение."_s;
 }
 
-// What the member did to windows that nobody else has changed since.
-LayoutPlan planFor(const OrderBars& now, const OrderBars& before, LayoutPlan plan)
+int countBars(const OrderBars& order, const GlazingBarLayoutTarget& target)
 {
-    const auto isSame = [&](const QString& itemId) {
-        const auto known = now.items.constFind(itemId);
-        return known != now.items.constEnd() && known->construction == before.items.value(itemId).construction;
-    };
-    for (const GlazingBarLayoutTarget& target : before.targets)
-        if (!now.target(target.key) || !std::ranges::all_of(itemIdsOf(target), isSame)) {
-            plan.edits.remove(target.key);
-            for (const QString& itemId : itemIdsOf(target)) {
-                plan.selectedPanes.remove(itemId);
-                plan.relayoutItemIds.remove(itemId); // bars that he has laid there are in sight first
-            }
+    qsizetype count = 0;
+    for (const QString& itemId : itemIdsOf(target))
+        for (const QJsonValue& pane : objectOf(order.items.value(itemId).storedLayout, u"panes"))
+            count += listOf(pane.toObject(), u"axes").size();
+    return int(count);
+}
+
+// The member's plan on an order that somebody else has changed. Bars that he has moved stay where the glass does.
+struct PlanAfterChange {
+    LayoutPlan plan;
+    QStringList lostItemIds = {}; // whose bars he had moved, and whose glass is another one now
+};
+PlanAfterChange planFor(const OrderBars& now, const OrderBars& before, LayoutPlan plan)
+{
+    QStringList lost;
+    for (const GlazingBarLayoutTarget& target : before.targets) {
+        const QStringList itemIds = itemIdsOf(target);
+        const bool isEdited = plan.edits.value(target.key).hasAxes;
+        const bool hasGlass = hasSameGlass(before, now, target);
+        const bool hasBars = std::ranges::all_of(itemIds,
+            [&](const QString& id) { return now.items.value(id).storedLayout == before.items.value(id).storedLayout; });
+        if (hasGlass && hasBars)
+            continue;
+        for (const QString& itemId : itemIds)
+            plan.relayoutItemIds.remove(itemId); // bars that a colleague has laid there are in sight first
+        if (hasGlass && isEdited) {
+            plan.edits[target.key].barsOfOthers = countBars(now, target);
+            continue;
         }
+        if (isEdited)
+            lost << itemIds;
+        plan.edits.remove(target.key);
+        for (const QString& itemId : itemIds)
+            plan.selectedPanes.remove(itemId);
+    }
     plan.targetKeys.removeIf([&](const QString& key) { return !now.target(key); });
-    return withValidReference(now, plan);
+    return {withValidReference(now, plan), lost};
+}
+
+QString lostEditsText(const OrderBars& before, const QStringList& itemIds)
+{
+    return itemIds.isEmpty()
+        ? QString()
+        : u"Ручная правка сброшена, потому что изменились сами окна: "_s + targetTitles(before, itemIds) + u'.';
 }
 
 } // namespace
@@ -213,7 +242,7 @@ Task<bool> LayoutOperations::goOn(LayoutPlan waiting)
     loadDimensions(); // their records have begun anew
     try {
         const OrderBars order = OrderBars::fromOrder(co_await fetchOrderFull(state_.api(), state_.order().orderId));
-        state_.replaceOrder(order, planFor(order, state_.order(), waiting));
+        tellChanges(order, waiting, {});
         co_return true;
     } catch (const std::exception& failure) { // the next attempt sees that this one is written
         state_.tellError(u"Изменения сохранены, но не удалось загрузить заказ: "_s + failureText(failure)
@@ -249,8 +278,18 @@ Task<> LayoutOperations::readOrderAgain(LayoutWrite write, QString failure)
         state_.tellError(failure);
         co_return;
     }
-    state_.replaceOrder(order, planFor(order, state_.order(), state_.plan()));
-    state_.tellError(outdatedText());
+    tellChanges(order, state_.plan(), outdatedText());
+}
+
+// Shows the order as it is now, and names what that does to the member's own bars.
+void LayoutOperations::tellChanges(const OrderBars& order, const LayoutPlan& plan, const QString& reason)
+{
+    const auto [kept, lostItemIds] = planFor(order, state_.order(), plan);
+    QStringList texts{reason, lostEditsText(state_.order(), lostItemIds), barsOfOthersText(order, kept)};
+    texts.removeAll(QString());
+    state_.replaceOrder(order, kept);
+    if (!texts.isEmpty())
+        state_.tellError(texts.join(u' '));
 }
 
 Task<> LayoutOperations::chooseBar(QString barId)
@@ -266,6 +305,11 @@ Task<> LayoutOperations::chooseBar(QString barId)
             u"Часть выбранных позиций уже имеет сохранённую раскладку, а часть — новый черновик. Оставьте отмеченными "
             "позиции одного типа либо сначала выберите для всех единый шаблон."_s);
     LayoutPlan plan = state_.plan();
+    if (const BarProfile* bar = barProfileById(state_.catalog(), barId); bar && !bar->isOffered) {
+        plan.barId = barId; // back to the one that these windows have
+        plan.isBarChosen = false;
+        co_return state_.setPlan(plan);
+    }
     const QString barBefore = plan.barId;
     const bool wasChosen = plan.isBarChosen;
     plan.barId = barId;
@@ -398,17 +442,6 @@ Task<> LayoutOperations::retryEditorAnnotationWrites()
 
 // The editor of one position.
 
-// The guides, and the level bars of the other targets as they hang on them.
-void LayoutOperations::addGuides(BarScene& scene, const GlazingBarLayoutTarget& target) const
-{
-    const OrderBars& order = state_.order();
-    scene.guideOffsetMm = guideOffsetFor(order, state_.plan(), target);
-    scene.guideHeightMm = guideHeight(order, state_.plan());
-    for (const GlazingBarLayoutTarget& other : order.targets)
-        if (other.key != target.key)
-            scene.referenceFrames << buildGuideFrame(order, state_.plan(), state_.drawnLayouts(), other);
-}
-
 Task<> LayoutOperations::openGlazingBarPositionEditor(QString targetKey)
 {
     if (state_.isWritten() || state_.isBusy() || std::exchange(isEditorOpen_, true)) // written: nobody could apply more
@@ -425,7 +458,7 @@ Task<> LayoutOperations::openGlazingBarPositionEditor(QString targetKey)
                           : std::nullopt;
     if (!opening)
         co_return;
-    addGuides(opening->scene, *target);
+    addGuides(opening->scene, state_.order(), state_.plan(), state_.drawnLayouts(), *target);
     const auto result =
         co_await showGlazingBarPositionEditor(screen_, opening->scene, opening->document, userId_, preferences_);
     target = state_.order().target(targetKey);

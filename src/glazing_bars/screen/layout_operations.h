@@ -36,9 +36,9 @@ private:
     Task<> finish(LayoutWriteKind kind, LayoutWriteOutcome outcome); // of a layout that is written
     Task<bool> goOn(LayoutPlan waiting); // with what was not ticked
     Task<> readOrderAgain(LayoutWrite write, QString failure);
+    void tellChanges(const OrderBars& order, const LayoutPlan& plan, const QString& reason);
     Task<bool> loadDimensions();
     Task<> saveDimensions(QString targetKey, QList<GlazingBarMeasurement> measurements);
-    void addGuides(BarScene& scene, const GlazingBarLayoutTarget& target) const;
     QList<DimensionsWrite> dimensionsToWrite(LayoutWriteKind kind) const;
     QList<GlazingBarMeasurement> pinnedOf(const GlazingBarLayoutTarget& target) const;
 

@@ -20,6 +20,8 @@
 #include <QPainter>
 #include <QScrollArea>
 
+#include <algorithm>
+
 using namespace Qt::StringLiterals;
 
 namespace {
@@ -252,7 +254,7 @@ void LayoutControlsPanel::refresh()
     refreshApplying();
 
     localGrid_->setEnabled(!state_.isBusy() && !state_.isPreviewPending());
-    noBars_->setVisible(state_.catalog().isEmpty());
+    noBars_->setVisible(std::ranges::none_of(state_.catalog(), &BarProfile::isOffered));
     if (!state_.isAnswerNear())
         refreshWarnings();
     status_->refresh(state_);
@@ -281,12 +283,12 @@ void LayoutControlsPanel::refreshProfile()
     const QString kind = currentBarKind(state_);
     kinds_->setCurrent(kind);
     kinds_->setEnabled(!state_.isBusy());
-    if (std::exchange(shownKind_, kind) != kind) {
-        QList<Choice> bars;
-        for (const BarProfile& bar : barProfilesOfKind(state_.catalog(), kind))
-            bars << Choice{.key = bar.id, .text = barChoiceText(bar)};
+    const QList<Choice> bars = barChoices(state_);
+    QStringList shown;
+    for (const Choice& bar : bars)
+        shown << bar.key + (bar.isEnabled ? u"+"_s : u"-"_s);
+    if (std::exchange(shownBars_, shown) != shown)
         bars_->setChoices(bars, bars.isEmpty() ? QString() : bars.first().key);
-    }
     bars_->setCurrent(state_.plan().barId);
     bars_->setEnabled(!state_.isBusy() && !state_.catalog().isEmpty());
     color_->set({.text = barColorText(state_), .icon = u"format_color_fill"_s});
@@ -305,8 +307,11 @@ void LayoutControlsPanel::refreshApplying()
     }
     const int replaced = countSelectedItemsWithStoredBars(state_);
     replaced_->setVisible(replaced > 0);
-    replaced_->setText(u"В %1 %2 уже есть шпросы. При сохранении раскладка будет заменена."_s.arg(replaced).arg(
-        pluralOf(replaced, u"отмеченной позиции", u"отмеченных позициях", u"отмеченных позициях")));
+    replaced_->setText(
+        u"В %1 %2 уже есть шпросы. %3"_s.arg(replaced)
+            .arg(pluralOf(replaced, u"отмеченной позиции", u"отмеченных позициях", u"отмеченных позициях"))
+            .arg(state_.replacement() ? u"При сохранении изменится только их профиль."_s
+                                      : u"При сохранении раскладка будет заменена."_s));
     for (ElidedLabel* warning : {replaced_, obstacle_})
         warning->setColor(layoutWarningColour(colorsOf(this)));
     delete_->setEnabled(mayDelete(state_));

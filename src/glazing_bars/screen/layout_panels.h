@@ -79,7 +79,7 @@ private:
     ElidedLabel *guidance_, *obstacle_; // in one place, below the button that does not work
     SegmentedChoice* kinds_;
     DropdownField* bars_;
-    QString shownKind_; // of the bars in that list
+    QStringList shownBars_; // in that list, and whether they can be chosen
     NoteBox* color_;
     QWidget* template_;
     TemplateThumbnail* thumbnail_;

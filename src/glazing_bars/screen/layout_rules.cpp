@@ -22,8 +22,21 @@ QString currentBarKind(const GlazingBarLayoutState& state)
 
 QString barChoiceText(const BarProfile& bar)
 {
-    const QString text = textOf(bar.json, u"article") + u" · "_s + formatMillimetres(bar.widthMm) + u" мм"_s;
-    return bar.kind == "overlay"_L1 ? text : text + u" · "_s + textOr(bar.json.value("color"_L1), u"без цвета"_s);
+    QString text = textOf(bar.json, u"article") + u" · "_s + formatMillimetres(bar.widthMm) + u" мм"_s;
+    if (bar.kind != "overlay"_L1)
+        text += u" · "_s + textOr(bar.json.value("color"_L1), u"без цвета"_s);
+    return bar.isOffered ? text : text + u" · выключен"_s;
+}
+
+QList<Choice> barChoices(const GlazingBarLayoutState& state)
+{
+    QList<Choice> choices;
+    for (const BarProfile& bar : state.catalog())
+        if (bar.kind == currentBarKind(state))
+            choices << Choice{.key = bar.id,
+                .text = barChoiceText(bar),
+                .isEnabled = bar.isOffered || keepsBar(state.order(), state.plan(), bar.id)};
+    return choices;
 }
 
 QString barColorText(const GlazingBarLayoutState& state)
@@ -130,11 +143,8 @@ bool hasUnconfirmedPaneGeometry(const GlazingBarLayoutState& state)
     if (!answer || state.plan().layoutMode != "continuous"_L1)
         return false;
     return std::ranges::any_of(answer->items, [](const ItemResult& item) {
-        return std::ranges::any_of(item.panes, [](const PaneResult& pane) {
-            return !pane.isExcluded
-                && (pane.reasonCode == "spross_pane_geometry_unresolved"_L1
-                    || pane.reasonCode == "spross_aluminum_threshold_geometry_unconfirmed"_L1);
-        });
+        return std::ranges::any_of(
+            item.panes, [](const PaneResult& pane) { return !pane.isExcluded && hasUnknownGeometry(pane); });
     });
 }
 

@@ -20,6 +20,8 @@
 
 #include <QPainter>
 
+#include <algorithm>
+
 using namespace Qt::StringLiterals;
 
 namespace {
@@ -44,8 +46,8 @@ QString scaleLabel(const QString& choice)
 } // namespace
 
 GlazingBarLayoutScreen::GlazingBarLayoutScreen(ApiClient& api, QSettings& preferences, const QString& userId,
-    const QJsonObject& order, const QList<QJsonObject>& activeBars)
-    : DialogOf({.hasCross = false}), state_(api, order, activeBars), operations_(state_, *this, preferences, userId)
+    const QJsonObject& order, const QList<QJsonObject>& bars)
+    : DialogOf({.hasCross = false}), state_(api, order, bars), operations_(state_, *this, preferences, userId)
 {
     setTitle(u"Раскладка шпросов"_s);
     auto* content = new QWidget;
@@ -72,7 +74,7 @@ QWidget* GlazingBarLayoutScreen::buildBar()
     auto* bar = new PageBar(u"Раскладка шпросов"_s);
     close_ = setElementKey(new IconButton({.icon = u"close"_s, .hint = u"Закрыть"_s}), u"spross-workspace-close"_s);
     bar->setLeading(close_);
-    connect(close_, &IconButton::clicked, this, &Dialog::cancel);
+    connect(close_, &IconButton::clicked, this, &GlazingBarLayoutScreen::leaveScreen);
     scale_ = setElementKey(
         new Button({.text = {}, .icon = u"zoom_in"_s, .iconAfter = u"arrow_drop_down"_s, .kind = ButtonKind::text}),
         u"spross-overview-scale-menu"_s);
@@ -104,7 +106,7 @@ QWidget* GlazingBarLayoutScreen::buildBanner()
     for (Button* action : {retryDimensions_, closeScreen_, closeBanner_})
         row->addWidget(action);
     connect(retryDimensions_, &Button::clicked, &operations_, &LayoutOperations::retryEditorAnnotationWrites);
-    connect(closeScreen_, &Button::clicked, this, &Dialog::cancel);
+    connect(closeScreen_, &Button::clicked, this, &GlazingBarLayoutScreen::leaveScreen);
     connect(closeBanner_, &Button::clicked, this, [this] { state_.tellError({}); });
     columnIn(place, 0, {sketchGap, sketchGap, sketchGap, 0})->addWidget(banner_);
     return place;
@@ -166,6 +168,12 @@ void GlazingBarLayoutScreen::cancel()
         closeWith(true);
     else
         closeDialog(this);
+}
+
+Task<> GlazingBarLayoutScreen::leaveScreen()
+{
+    if (mayClose())
+        co_await leave();
 }
 
 void GlazingBarLayoutScreen::refresh()
@@ -286,7 +294,7 @@ Task<> GlazingBarLayoutScreen::pickTemplate()
 
 Task<> GlazingBarLayoutScreen::refreshAutomaticLayout()
 {
-    if (hasManualAxes(state_.plan())
+    if (hasTickedManualAxes(state_.plan())
         && !co_await confirmDialog(*this,
             {.title = u"Сбросить ручные правки?"_s,
                 .text = u"Обновление заново построит автоматический вариант и удалит несохранённые ручные смещения "
@@ -303,7 +311,10 @@ Task<> GlazingBarLayoutScreen::switchToLocalGrid()
 {
     if (state_.plan().layoutMode == "per_pane"_L1 || state_.isBusy())
         co_return;
-    const bool losesWork = hasManualAxes(state_.plan()) || !state_.plan().horizontalCounts.isEmpty();
+    const QStringList itemIds = selectedLayoutItemIds(state_.order(), state_.plan());
+    const bool losesWork = hasTickedManualAxes(state_.plan())
+        || std::ranges::any_of(
+            state_.plan().horizontalCounts.keys(), [&](const PaneRef& pane) { return itemIds.contains(pane.itemId); });
     if (losesWork
         && !co_await confirmDialog(*this,
             {.title = u"Сменить режим раскладки?"_s,
@@ -323,9 +334,9 @@ void GlazingBarLayoutScreen::openEditor(const QString& targetKey)
     operations_.openGlazingBarPositionEditor(targetKey);
 }
 
-Task<bool> showGlazingBarLayout(QWidget& page, ApiClient& api, QSettings& preferences, QString userId,
-    QJsonObject order, QList<QJsonObject> activeBars)
+Task<bool> showGlazingBarLayout(
+    QWidget& page, ApiClient& api, QSettings& preferences, QString userId, QJsonObject order, QList<QJsonObject> bars)
 {
-    auto* screen = new GlazingBarLayoutScreen(api, preferences, userId, order, activeBars);
+    auto* screen = new GlazingBarLayoutScreen(api, preferences, userId, order, bars);
     co_return (co_await openDialog(page, screen, DialogShape::wholeWindow)).value_or(false);
 }

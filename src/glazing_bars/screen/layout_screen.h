@@ -17,7 +17,7 @@ class GlazingBarLayoutScreen : public DialogOf<bool>, public ColorSource {
 
 public:
     GlazingBarLayoutScreen(ApiClient& api, QSettings& preferences, const QString& userId, const QJsonObject& order,
-        const QList<QJsonObject>& activeBars);
+        const QList<QJsonObject>& bars);
 
     const UiColors& colors() const override;
     bool hasUnsavedWork() const override { return operations_.hasUnsavedWork(); }
@@ -38,6 +38,7 @@ private:
     void refreshBanner();
 
     void tick(const QString& targetKey);
+    Task<> leaveScreen(); // asks before bars that were moved by hand are lost
     Task<> chooseScale();
     Task<> showGuideMenu(QString targetKey, QPoint place);
     Task<> editGuideDistance(QString targetKey, GuideSide side);
@@ -60,6 +61,6 @@ private:
     LayoutControlsPanel* panel_ = nullptr;
 };
 
-// `order` as the server sent it, whole.
-Task<bool> showGlazingBarLayout(QWidget& page, ApiClient& api, QSettings& preferences, QString userId,
-    QJsonObject order, QList<QJsonObject> activeBars);
+// `order` as the server sent it, whole; `bars` of the production's catalog, those that are switched off, too.
+Task<bool> showGlazingBarLayout(
+    QWidget& page, ApiClient& api, QSettings& preferences, QString userId, QJsonObject order, QList<QJsonObject> bars);

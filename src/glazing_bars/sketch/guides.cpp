@@ -130,6 +130,18 @@ GlazingBarGuideFrame buildGuideFrame(const OrderBars& order, const LayoutPlan& p
     return frame;
 }
 
+// The editor counts from the lowest module that has a drawing. Below it there may be an extender, or one without.
+void addGuides(BarScene& scene, const OrderBars& order, const LayoutPlan& plan,
+    const QHash<QString, QJsonObject>& drawn, const GlazingBarLayoutTarget& target)
+{
+    scene.guideOffsetMm =
+        buildGuideFrame(order, plan, drawn, target).liftMm + target.extentMm().height() - scene.sizeMm.height();
+    scene.guideHeightMm = guideHeight(order, plan);
+    for (const GlazingBarLayoutTarget& other : order.targets)
+        if (other.key != target.key)
+            scene.referenceFrames << buildGuideFrame(order, plan, drawn, other);
+}
+
 GuideDistanceBox guideDistanceBox(double firstY, double secondY, double areaHeight)
 {
     constexpr double leastHeight = 40;

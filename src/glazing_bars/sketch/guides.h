@@ -30,6 +30,9 @@ LayoutPlan withGuideDistance(
 // The level bars of a target as the editor of another one shows them. `drawn` are the `decorativeBars` on show.
 GlazingBarGuideFrame buildGuideFrame(const OrderBars& order, const LayoutPlan& plan,
     const QHash<QString, QJsonObject>& drawn, const GlazingBarLayoutTarget& target);
+// Gives the editor of a target the guides, and the level bars of all others as they hang on them.
+void addGuides(BarScene& scene, const OrderBars& order, const LayoutPlan& plan,
+    const QHash<QString, QJsonObject>& drawn, const GlazingBarLayoutTarget& target);
 QList<double> dedupeHeightMarks(QList<double> heightsMm); // those that nobody could tell apart are one
 
 // The box of a distance mark beside a target, between two heights of a card's drawing area. It stays high enough to be

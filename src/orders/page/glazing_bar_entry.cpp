@@ -1,11 +1,14 @@
 #include "orders/page/glazing_bar_entry.h"
 
 #include "catalog_data/decorative_bars.h"
+#include "order_data/order_record.h"
 #include "ui/controls/note_box.h"
 #include "ui/dialogs/dialog.h"
 #include "ui/element_key.h"
 
 #include <QVBoxLayout>
+
+#include <algorithm>
 
 using namespace Qt::StringLiterals;
 
@@ -37,23 +40,30 @@ void showGlazingBarsUnavailableDialog(QWidget& page, const Obstacle& obstacle)
     openDialog(page, dialog);
 }
 
-// The bars to lay out, or nothing when the member has been told why there are none.
-Task<std::optional<QList<QJsonObject>>> activeBarsOf(OrderPageState& state, QWidget& page)
+bool hasGlazingBars(const QJsonObject& order)
+{
+    return std::ranges::any_of(orderItemsOf(order), [](const QJsonObject& item) {
+        return !objectOf(objectOf(item, u"configuration"), u"decorativeBars").isEmpty();
+    });
+}
+
+// The production's bars, or nothing when the member has been told why there are none to lay out. Those that an order
+// has already can be looked at and removed all the same.
+Task<std::optional<QList<QJsonObject>>> barsToLayOut(OrderPageState& state, QWidget& page)
 {
     const QString productionId = textOf(state.order(), u"production_id");
-    QList<QJsonObject> bars;
     Obstacle obstacle = checkFailed;
     if (!productionId.isEmpty()) {
         try {
-            bars = co_await fetchDecorativeBars(state.api(), productionId);
+            const QList<QJsonObject> bars = co_await fetchDecorativeBars(state.api(), productionId);
+            const auto isActive = [](const QJsonObject& bar) { return isTrue(bar, u"is_active"); };
+            if (std::ranges::any_of(bars, isActive) || hasGlazingBars(state.order()))
+                co_return bars;
             obstacle = bars.isEmpty() ? noBars : noActiveBars;
         } catch (const std::exception&) {
             // The check has failed, whatever the reason.
         }
     }
-    bars.removeIf([](const QJsonObject& bar) { return !isTrue(bar, u"is_active"); });
-    if (!bars.isEmpty())
-        co_return bars;
     showGlazingBarsUnavailableDialog(page, obstacle);
     co_return std::nullopt;
 }
@@ -70,7 +80,7 @@ Task<> openGlazingBarLayout(OrderPageState& state, QWidget& page, GlazingBarLayo
     OrderPageState::OrderOperation operation = state.beginOrderOperation();
     if (!operation || !co_await state.flushPendingQuantities())
         co_return;
-    const std::optional<QList<QJsonObject>> bars = co_await activeBarsOf(state, page);
+    const std::optional<QList<QJsonObject>> bars = co_await barsToLayOut(state, page);
     const bool hasChangedOrder = bars && co_await showLayout(*bars);
     operation.reset();
     if (hasChangedOrder)

@@ -86,10 +86,10 @@ void OrderDetailPage::connectActions(QSettings& preferences)
     connect(positions_, &PositionsSection::pricingPressed, &state_, changePricing);
     connect(positions_, &PositionsSection::glazingBarsPressed, &state_, [this, &preferences] {
         positions_->showGlazingBarsOpening(true);
-        openGlazingBarLayout(state_, *this, [this, &preferences](const QList<QJsonObject>& activeBars) {
+        openGlazingBarLayout(state_, *this, [this, &preferences](const QList<QJsonObject>& bars) {
             positions_->showGlazingBarsOpening(false);
-            return showGlazingBarLayout(*this, state_.api(), preferences, textOf(session_.state().me, u"id"),
-                state_.orderAsWeKnowIt(), activeBars);
+            return showGlazingBarLayout(
+                *this, state_.api(), preferences, textOf(session_.state().me, u"id"), state_.orderAsWeKnowIt(), bars);
         });
     });
     connect(bar_, &OrderPageAppBar::offerPressed, &state_, [this] { issueCommercialOffer(state_, *this); });

@@ -84,6 +84,25 @@ TEST(BarEdits, LimitsHoldToTheMillimetre)
         u"Допустимые отступы: до края — не менее 5 мм, между осями — не менее 9 мм."_s);
 }
 
+TEST(BarEdits, NothingIsLaidCloserThanTheBarAllows)
+{
+    Window window;
+    window.scene.bar.minAxisSpacingMm = 100;
+    const auto add = [&](double place) {
+        return addBarAt(window.scene, window.document, low, SplitDirection::vertical, place, Scope::singlePane);
+    };
+    EXPECT_TRUE(add(483).refusal.startsWith(u"В этой точке нельзя добавить шпрос."_s)); // one stands at 400
+    EXPECT_EQ(window.offsets(add(500).document, low), (Places{300, 400}));
+
+    // The line moves to 600 in both panes, where the upper one has a bar of its own.
+    window.document =
+        addBarAt(window.scene, window.document, high, SplitDirection::vertical, 560, Scope::singlePane).document;
+    const BarEdit equal =
+        equalizeCells(window.scene, window.document, low, SplitDirection::vertical, Scope::wholeLinkedLine);
+    EXPECT_TRUE(equal.refusal.startsWith(u"Одна из равных линий"_s));
+    EXPECT_EQ(equal.document, window.document);
+}
+
 TEST(BarEdits, DimensionsStayOnTheirBars)
 {
     Window window;

@@ -102,6 +102,7 @@ TEST_F(PositionEditorTest, aDimensionIsMeasuredPinnedAndGivenBack)
     ASSERT_TRUE(shows(window, u"Первая точка подсвечена"_s));
     clickAt(window, placeOf({1598, 500}));
     ASSERT_TRUE(waitFor([&] { return canvas().findPart(u"spross-user-measurement-measurement-0"_s).surface; }));
+    EXPECT_TRUE(window.findChild<GlazingBarPositionEditor*>()->hasUnsavedWork()); // who closes the window is asked
     press(window, Qt::Key_Escape); // ends the tool, not the editor
     ASSERT_TRUE(hides(window, u"spross-editor-selection-hint"_s));
 
