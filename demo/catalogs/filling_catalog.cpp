@@ -45,9 +45,12 @@ DemoReply fillingList(DemoService& service, const DemoRequest& request)
     const FillingUses uses = usesOf(service);
     const QString production = request.query.queryItemValue(u"production_id"_s);
     const int limit = request.query.queryItemValue(u"limit"_s).toInt();
+    int skipped = request.query.queryItemValue(u"skip"_s).toInt();
     QJsonArray fillings;
     for (QJsonObject filling : service.data<DemoCatalogs>().fillings) {
         if (textOf(filling, u"production_id") != production || fillings.size() == limit)
+            continue;
+        if (skipped-- > 0)
             continue;
         filling.insert("order_usage_count"_L1, uses.value(textOf(filling, u"id")).size());
         fillings.append(filling);

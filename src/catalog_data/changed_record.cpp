@@ -7,10 +7,17 @@
 
 using namespace Qt::StringLiterals;
 
-static QString readable(const QJsonValue& value)
+static QString readable(const ReplacedValue& replaced, const WordsOfCodes& words)
 {
+    const QJsonValue& value = replaced.theirs;
+    if (value.isUndefined() && replaced.path.size() > 1)
+        return u"удалено"_s;
+    if (value.isObject())
+        return u"изменено"_s;
+    if (value.isBool())
+        return value.toBool() ? u"да"_s : u"нет"_s;
     const QString text = value.isArray() ? textsOf(value.toArray()).join(u", "_s) : textOf(value).trimmed();
-    return text.isEmpty() ? u"пусто"_s : text;
+    return text.isEmpty() ? u"пусто"_s : words.value(replaced.path.last()).value(text, text);
 }
 
 QString textOfConflict(const QStringList& theirs)
@@ -20,12 +27,18 @@ QString textOfConflict(const QStringList& theirs)
         what);
 }
 
-QString textOfConflict(const QList<ReplacedValue>& theirs, const QHash<QString, QString>& labels)
+QString textOfConflict(
+    const QList<ReplacedValue>& theirs, const QHash<QString, QString>& labels, const WordsOfCodes& words)
 {
     QStringList fields;
-    for (const ReplacedValue& value : theirs)
-        if (const QString label = labels.value(value.path.first()); !label.isEmpty())
-            fields.append(label + u" — "_s + readable(value.theirs));
+    for (const ReplacedValue& value : theirs) {
+        QStringList name;
+        for (const QString& part : value.path)
+            if (const QString label = labels.value(part); !label.isEmpty())
+                name.append(label);
+        if (!name.isEmpty())
+            fields.append(name.join(u": "_s) + u" — "_s + readable(value, words));
+    }
     return textOfConflict(fields);
 }
 
@@ -51,10 +64,11 @@ Task<QJsonObject> changeKnowingly(std::shared_ptr<RecordChange> change, QJsonObj
             .mine = typed,
             .now = now,
             .attempts = change->attempts,
-            .told = change->told});
+            .told = change->told,
+            .idKeys = {change->entryIdKey}});
         if (!merged.replaced.isEmpty()) {
             change->told += merged.replaced;
-            throw std::runtime_error(textOfConflict(merged.replaced, change->labels).toStdString());
+            throw std::runtime_error(textOfConflict(merged.replaced, change->labels, change->words).toStdString());
         }
         record = withChanges(asStored(now, *stored), now, merged.document);
     }

@@ -7,23 +7,29 @@
 
 #include <functional>
 
+using WordsOfCodes = QHash<QString, QHash<QString, QString>>; // by field
+
 // The change of one record, however many presses it takes. Its form sends whole records, so a colleague's work would be
 // written over unseen.
 struct RecordChange {
     std::function<Task<QJsonObject>(QJsonObject record)> update;
     std::function<Task<QList<QJsonObject>>()> read; // the list, as the server has it now
     std::function<QJsonObject(QJsonObject stored)> formOf; // what the form would send for it, untouched
-    QHash<QString, QString> labels; // of the fields whose values people can read, as the form has them
+    // As the form has them: of all its fields, for those without a label can't be named to the member, and of entries
+    // in their lists by their ids.
+    QHash<QString, QString> labels;
+    WordsOfCodes words = {};
     QJsonObject opened; // the record that the form was filled with
     QString idKey = QStringLiteral("id"); // names the record in the list
+    QString entryIdKey = QStringLiteral("id"); // names the entries of lists in the record
     QList<QJsonObject> attempts = {}; // what the member has typed and sent
     QList<ReplacedValue> told = {}; // what he was told of since
 };
 
 // Tells the member of a colleague's values, each as "Толщина, мм — 24".
 QString textOfConflict(const QStringList& theirs);
-// The same by their fields. Those without a label stay unnamed.
-QString textOfConflict(const QList<ReplacedValue>& theirs, const QHash<QString, QString>& labels);
+QString textOfConflict(
+    const QList<ReplacedValue>& theirs, const QHash<QString, QString>& labels, const WordsOfCodes& words = {});
 
 // What a colleague changed and the member did not touch stays, and so does what nobody touched, also when today's form
 // would write it otherwise. Where both changed a field, it throws the colleague's value once, in words; the next press

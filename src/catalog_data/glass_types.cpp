@@ -3,6 +3,7 @@
 #include "api/cached_reads.h"
 #include "api/whole_lists.h"
 #include "catalog_data/catalog_write.h"
+#include "catalog_data/long_list.h"
 
 using namespace Qt::StringLiterals;
 
@@ -18,14 +19,32 @@ static Task<QJsonObject> writeOfFillings(ApiClient& api, Task<QJsonObject> write
     return writeToCatalog(api, std::move(write), &invalidateGlassCatalogCache);
 }
 
+static QString nameOfList(const QString& productionId)
+{
+    return u"glass-types:%1:all:500"_s.arg(productionId);
+}
+
+static Task<QList<QJsonObject>> readGlassTypes(ApiClient& api, QString productionId, bool isFresh, int skip)
+{
+    CachedList list{.cacheNamespace = u"catalog:glass"_s,
+        .key = nameOfList(productionId),
+        .path = glassTypesPath,
+        .query = {{u"limit"_s, u"500"_s}, {u"production_id"_s, productionId}},
+        .forceNetwork = isFresh};
+    addSkip(list.query, skip);
+    co_return objectsOf(co_await getCachedList(api, list));
+}
+
 Task<QList<QJsonObject>> fetchGlassTypes(ApiClient& api, QString productionId, bool isFresh)
 {
-    co_return objectsOf(co_await getCachedList(api,
-        {.cacheNamespace = u"catalog:glass"_s,
-            .key = u"glass-types:%1:all:500"_s.arg(productionId),
-            .path = glassTypesPath,
-            .query = {{u"limit"_s, u"500"_s}, {u"production_id"_s, productionId}},
-            .forceNetwork = isFresh}));
+    return getAllParts(api, {nameOfList(productionId), 500, [&api, productionId, isFresh](int skip) {
+                                 return readGlassTypes(api, productionId, isFresh, skip);
+                             }});
+}
+
+bool mayLackGlassTypes(ApiClient& api, const QString& productionId)
+{
+    return isListCut(api, nameOfList(productionId));
 }
 
 Task<QList<QJsonObject>> fetchFillingTypes(ApiClient& api, QString productionId)

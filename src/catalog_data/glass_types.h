@@ -7,6 +7,7 @@
 
 // With `isFresh` it waits for the server, as a list must that is edited and written back.
 Task<QList<QJsonObject>> fetchGlassTypes(ApiClient& api, QString productionId, bool isFresh = false);
+bool mayLackGlassTypes(ApiClient& api, const QString& productionId); // as they were read last: the server has cut them
 Task<QList<QJsonObject>> fetchFillingTypes(ApiClient& api, QString productionId);
 Task<QList<QJsonObject>> fetchFillingColors(ApiClient& api, QString productionId);
 Task<QJsonObject> fetchGlassTypeUsage(ApiClient& api, QString fillingId);

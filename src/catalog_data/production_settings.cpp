@@ -1,6 +1,8 @@
 #include "catalog_data/production_settings.h"
 
 #include "api/whole_lists.h"
+#include "catalog_data/catalog_write.h"
+#include "catalog_data/constructor_requests.h"
 
 using namespace Qt::StringLiterals;
 
@@ -45,5 +47,5 @@ Task<QJsonArray> fetchProfileOverrides(ApiClient& api, QString systemId)
 
 Task<> putProfileSettingOverrides(ApiClient& api, QString systemId, QJsonArray rows)
 {
-    co_await api.put(overridesPath(systemId), rows);
+    co_await writeToCatalog(api, api.put(overridesPath(systemId), rows), &invalidateProfileCatalogCache);
 }

@@ -4,18 +4,24 @@
 #include "catalog_data/catalog_write.h"
 #include "catalog_data/constructor_requests.h"
 #include "catalog_data/known_lists.h"
+#include "catalog_data/long_list.h"
 #include "core/strict_json.h"
 
 using namespace Qt::StringLiterals;
 
 namespace {
 
-template <typename Item> Task<QList<Item>> readList(ApiClient& api, CachedList list, Item (*parse)(const QJsonObject&))
+template <typename Item> QList<Item> parsed(const QList<QJsonObject>& entries, Item (*parse)(const QJsonObject&))
 {
     QList<Item> items;
-    for (const QJsonObject& entry : strictObjects(co_await getCachedList(api, list)))
+    for (const QJsonObject& entry : entries)
         items.append(parse(entry));
-    co_return items;
+    return items;
+}
+
+template <typename Item> Task<QList<Item>> readList(ApiClient& api, CachedList list, Item (*parse)(const QJsonObject&))
+{
+    co_return parsed(strictObjects(co_await getCachedList(api, list)), parse);
 }
 
 QString elementsKey(const QString& systemId)
@@ -54,17 +60,34 @@ Task<QList<ProfileCatalogElement>> fetchProfileSystemElements(
         [&api, list] { return readList(api, list, &parseProfileCatalogElement); });
 }
 
-Task<QList<ProfileCatalogElement>> fetchCatalogProfileElements(ApiClient& api, QString systemId, bool networkFirst)
+static Task<QList<QJsonObject>> readCatalogElements(ApiClient& api, QString systemId, bool networkFirst, int skip)
 {
-    const QString key = elementsKey(systemId);
-    const CachedList list{.cacheNamespace = u"catalog:profiles"_s,
-        .key = u"profile-elements:"_s + key,
+    CachedList list{.cacheNamespace = u"catalog:profiles"_s,
+        .key = u"profile-elements:"_s + elementsKey(systemId),
         .path = u"/api/profile-systems/%1/elements"_s.arg(encodeUriComponent(systemId)),
         .query = {{u"limit"_s, u"500"_s}},
         .forceNetwork = networkFirst,
         .kind = CacheRowKind::encrypted};
-    return knownList<ProfileCatalogElement>(
-        api, key, networkFirst, [&api, list] { return readList(api, list, &parseProfileCatalogElement); });
+    addSkip(list.query, skip);
+    co_return strictObjects(co_await getCachedList(api, list));
+}
+
+static Task<QList<ProfileCatalogElement>> readAllCatalogElements(ApiClient& api, QString systemId, bool networkFirst)
+{
+    const LongList list{elementsKey(systemId), 500,
+        [&api, systemId, networkFirst](int skip) { return readCatalogElements(api, systemId, networkFirst, skip); }};
+    co_return parsed(co_await getAllParts(api, list), &parseProfileCatalogElement);
+}
+
+Task<QList<ProfileCatalogElement>> fetchCatalogProfileElements(ApiClient& api, QString systemId, bool networkFirst)
+{
+    return knownList<ProfileCatalogElement>(api, elementsKey(systemId), networkFirst,
+        [&api, systemId, networkFirst] { return readAllCatalogElements(api, systemId, networkFirst); });
+}
+
+bool mayLackProfileElements(ApiClient& api, const QString& systemId)
+{
+    return isListCut(api, elementsKey(systemId));
 }
 
 Task<QList<ProfileElementLink>> fetchProfileElementLinks(ApiClient& api, QString elementId, bool networkFirst)

@@ -12,6 +12,7 @@ void forgetProfileElements(ApiClient& api); // after a change of the catalog
 // The elements as the master catalog has them, all roles, with their drawings; and what goes with one of them.
 Task<QList<ProfileCatalogElement>> fetchCatalogProfileElements(
     ApiClient& api, QString systemId, bool networkFirst = false);
+bool mayLackProfileElements(ApiClient& api, const QString& systemId); // as they were read last: the server has cut them
 Task<QList<ProfileElementLink>> fetchProfileElementLinks(ApiClient& api, QString elementId, bool networkFirst = false);
 
 // What was read last, also before a write; empty when nothing was. For a screen that shows at once and then asks.

@@ -1,6 +1,5 @@
 #include "catalog_data/saving_record.h"
 
-#include "catalog_data/changed_record.h"
 #include "catalog_data/created_record.h"
 
 #include <algorithm>
@@ -28,6 +27,7 @@ SaveRecord savingRecord(ApiClient& api, const QString& id, const RecordSaving& s
             .read = saving.read,
             .formOf = saving.formOf,
             .labels = saving.labels,
+            .words = saving.words,
             .opened = opened == saving.shown.end() ? QJsonObject() : *opened});
     return [&api, change](const QJsonObject& record) {
         return announced(api, [change, record] { return changeKnowingly(change, record); });

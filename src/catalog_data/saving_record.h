@@ -1,8 +1,7 @@
 #pragma once
 
 #include "api/api_client.h"
-
-#include <QHash>
+#include "catalog_data/changed_record.h"
 
 #include <functional>
 
@@ -12,7 +11,8 @@ struct RecordSaving {
     std::function<Task<QJsonObject>(QString id, QJsonObject record)> update;
     std::function<Task<QList<QJsonObject>>()> read; // the list, as the server has it now
     std::function<QJsonObject(QJsonObject stored)> formOf; // what the form would send for it, untouched
-    QHash<QString, QString> labels; // of the fields whose values people can read, as the form has them
+    QHash<QString, QString> labels; // these two as in `RecordChange`
+    WordsOfCodes words = {};
     QList<QJsonObject> shown; // the list that the form was opened from
 };
 

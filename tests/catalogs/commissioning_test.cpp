@@ -76,8 +76,8 @@ TEST(AccadoMaker, readsWhatIsMissingOrWrongAsItsUsualValues)
         {u"hinge_cover_finishes"_s,
             QJsonObject{{u"golden_oak"_s, QJsonArray{u"gold"_s, u"pink"_s}}, {u"oak"_s, QJsonArray{u"bronze"_s}}},
             QJsonObject{{u"none"_s, QJsonArray{u"white"_s}}, {u"white"_s, QJsonArray{u"white"_s}},
-                {u"anthracite"_s, QJsonArray{u"champagne"_s}}, {u"golden_oak"_s, QJsonArray{u"gold"_s}},
-                {u"mahogany"_s, QJsonArray{u"dark_brown"_s}}}},
+                {u"anthracite"_s, QJsonArray{u"champagne"_s}}, {u"golden_oak"_s, QJsonArray{u"gold"_s, u"pink"_s}},
+                {u"mahogany"_s, QJsonArray{u"dark_brown"_s}}, {u"oak"_s, QJsonArray{u"bronze"_s}}}},
     };
     for (const auto& [key, sent, read] : cases) {
         QJsonObject expected = usual;
@@ -100,14 +100,17 @@ TEST(AccadoMaker, thereIsAlwaysAHandleMode)
 
 TEST(AccadoMaker, aFinishIsMainOrSecondButNotBoth)
 {
-    const auto finishes = [](std::initializer_list<std::pair<QString, QString>> choices) {
-        const Commissioning start{
-            .onboarding = {{u"hinge_cover_finishes"_s, QJsonObject{{u"white"_s, QJsonArray{u"gold"_s, u"bronze"_s}}}}}};
+    QJsonArray stored{u"gold"_s, u"bronze"_s};
+    const auto finishes = [&stored](std::initializer_list<std::pair<QString, QString>> choices) {
+        const Commissioning start{.onboarding = {{u"hinge_cover_finishes"_s, QJsonObject{{u"white"_s, stored}}}}};
         return accadoMaker.body(decided(u"accado-v1"_s, start, choices))["hinge_cover_finishes"_L1]["white"_L1];
     };
     EXPECT_EQ(finishes({{u"main_finish:white"_s, u"silver"_s}}), (QJsonArray{u"silver"_s, u"bronze"_s}));
     EXPECT_EQ(finishes({{u"main_finish:white"_s, u"bronze"_s}}), QJsonArray{u"bronze"_s});
     EXPECT_EQ(finishes({{u"second_finish:white"_s, {}}}), QJsonArray{u"gold"_s});
+    stored.append(u"silver"_s); // no field shows a third one
+    EXPECT_EQ(finishes({{u"main_finish:white"_s, u"white"_s}}), (QJsonArray{u"white"_s, u"bronze"_s, u"silver"_s}));
+    EXPECT_EQ(finishes({{u"second_finish:white"_s, {}}}), QJsonArray{u"gold"_s}) << "there is to be one only";
 }
 
 TEST(OnboardingValues, numbersComeAsTextsWithAPoint)
@@ -223,7 +226,11 @@ TEST_F(CommissioningDialogTest, aRefusedAndALostSaveKeepEverything)
     press(window, Qt::Key_Escape);
     ASSERT_TRUE(shows(window, u"Закрыть без сохранения?"_s));
     press(window, Qt::Key_Escape);
-    click(window, u"Закрыть"_s);
+    ASSERT_TRUE(hides(window, u"Закрыть без сохранения?"_s));
+    click(window, u"Закрыть"_s); // asks, too
+    ASSERT_TRUE(shows(window, u"Закрыть без сохранения?"_s));
+    press(window, Qt::Key_Tab);
+    press(window, Qt::Key_Return);
     EXPECT_TRUE(finished(*answer)); // the server may have saved it
 }
 

@@ -143,6 +143,23 @@ TEST_F(DoorHardwareCatalog, theListOfAGlanceTakesNoLostWriteBack)
     EXPECT_TRUE(findShown(window, u"Выключена"_s));
 }
 
+TEST_F(DoorHardwareCatalog, aColleaguesChoicesAreToldInTheWordsOfTheForm)
+{
+    click(window, u"door-component-edit-door-part-1"_s);
+    type(window, u"Кол-во на дверь"_s, u"0"_s);
+    click(window, u"Сохранить"_s);
+    ASSERT_TRUE(shows(window, u"Укажите число больше 0"_s));
+    type(window, u"Кол-во на дверь"_s, u"2"_s);
+    click(window, u"Активна"_s);
+    click(window, u"Ручки"_s);
+    click(window, u"Замки"_s);
+    parts().first().insert("component_group"_L1, u"closer"_s);
+    parts().first().insert("quantity_per_door"_L1, 3);
+    click(window, u"Сохранить"_s);
+    ASSERT_TRUE(shows(window, u"Группа — Доводчики"_s));
+    EXPECT_TRUE(shows(window, u"Кол-во на дверь — 3"_s));
+}
+
 TEST_F(DoorHardwareCatalog, aPartThatAColleagueDeletedLeavesTheList)
 {
     parts().removeFirst();
@@ -207,7 +224,8 @@ TEST(DoorComponentForm, writesWhatWasTypedOrTheUsualValue)
     };
     const auto quantity = "quantity_per_door"_L1, backset = "backset_mm"_L1, order = "sort_order"_L1;
     EXPECT_EQ(sent(&DoorComponentForm::quantity, u"1,5"_s, quantity), 1.5);
-    for (const QString& typed : {u"0"_s, u"-2"_s, QString(), u"1.2.3"_s})
+    EXPECT_EQ(sent(&DoorComponentForm::quantity, u"0"_s, quantity), 0) << "as it was stored";
+    for (const QString& typed : {QString(), u"1.2.3"_s})
         EXPECT_EQ(sent(&DoorComponentForm::quantity, typed, quantity), 1) << qPrintable(typed);
     EXPECT_EQ(sent(&DoorComponentForm::backset, u"45,0"_s, backset), 45);
     EXPECT_TRUE(sent(&DoorComponentForm::backset, {}, backset).isNull());

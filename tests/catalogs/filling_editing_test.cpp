@@ -56,14 +56,19 @@ TEST_F(FillingEditing, makesAGlassUnitWhoseFormulaIsRead)
     ASSERT_TRUE(shows(window, u"Характеристики и толщина заполнены по формуле."_s));
     type(window, u"Добавить характеристику"_s, u"  Тёплая   рамка "_s);
     press(window, Qt::Key_Return); // adds it and does not save
+    type(window, u"Добавить характеристику"_s, u"обы"_s);
+    click(window, u"Обычный"_s); // that was meant
+    click(window, u"Обычный"_s);
     type(window, u"Добавить характеристику"_s, u"для бассейна"_s);
-    click(window, u"Сохранить"_s); // takes it along
+    click(window, u"Триплекс"_s); // is another one
+    click(window, u"Сохранить"_s); // takes both along
     ASSERT_TRUE(finished(*saving));
     EXPECT_TRUE(shows(window, u"Заполнение добавлено"_s));
     const QJsonObject expected{{u"production_id"_s, demoMainProduction}, {u"filling_type_id"_s, u"glass-unit"_s},
         {u"formula"_s, u"4-16Ar-4И"_s}, {u"thickness_mm"_s, 24}, {u"filling_color_mode"_s, u"none"_s},
         {u"filling_color_id"_s, QJsonValue()},
-        {u"feature_tags"_s, QJsonArray{u"Энергосберегающий"_s, u"Аргон"_s, u"Тёплая рамка"_s, u"для бассейна"_s}},
+        {u"feature_tags"_s,
+            QJsonArray{u"Энергосберегающий"_s, u"Аргон"_s, u"Тёплая рамка"_s, u"Триплекс"_s, u"для бассейна"_s}},
         {u"is_energy_saving"_s, true}, {u"is_multifunctional"_s, false}, {u"is_tinted"_s, false},
         {u"notes"_s, QJsonValue()}};
     EXPECT_EQ(sent("POST", fillingsPath), expected);
@@ -108,7 +113,7 @@ TEST_F(FillingEditing, aPanelNeedsItsColour)
     type(window, u"Название"_s, u"Панель под дерево"_s);
     type(window, u"Толщина, мм"_s, u"4,5"_s);
     click(window, u"Сохранить"_s);
-    ASSERT_TRUE(shows(window, u"Укажите толщину больше 0"_s));
+    ASSERT_TRUE(shows(window, u"Укажите толщину целым числом"_s));
     type(window, u"Толщина, мм"_s, u"24"_s);
     click(window, u"Без цвета"_s);
     click(window, u"Односторонний"_s);
@@ -228,11 +233,14 @@ TEST(FillingForm, keepsAColourThatIsNoLongerOfferedAndDropsWhatDoesNotFit)
     EXPECT_EQ(form.record()["filling_color_mode"_L1], u"none"_s);
 }
 
-TEST(FillingForm, takesWholeMillimetresOnly)
+TEST(FillingForm, takesWholeMillimetresAndKeepsAStoredFraction)
 {
-    for (const auto& [thickness, isGood] : {std::pair{u" 24 "_s, true}, {u"1"_s, true}, {u"0"_s, false},
-             {u"4.5"_s, false}, {u"4,5"_s, false}, {QString(), false}})
-        EXPECT_EQ(FillingForm{.thickness = thickness}.thicknessProblem().isEmpty(), isGood) << thickness.toStdString();
+    const QString none = u"Укажите толщину больше 0"_s, fraction = u"Укажите толщину целым числом"_s;
+    const FillingForm stored = initFillingEditorFields({{u"thickness_mm"_s, 24.5}}, {});
+    for (const auto& [thickness, problem] : {std::pair{u" 24 "_s, QString()}, {u"1"_s, {}}, {u"0"_s, none},
+             {u"4.5"_s, fraction}, {u"4,5"_s, fraction}, {QString(), none}, {u"24.5"_s, {}}})
+        EXPECT_EQ(FillingForm{.thickness = thickness}.thicknessProblem(stored), problem) << thickness.toStdString();
+    EXPECT_EQ(stored.record()["thickness_mm"_L1], 24.5);
 }
 
 TEST(FillingForm, readsSuggestedThickness)

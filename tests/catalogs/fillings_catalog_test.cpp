@@ -130,6 +130,26 @@ TEST_F(FillingsCatalog, aSlowReloadBringsNoDeletedFillingBack)
     EXPECT_EQ(state.fillings().size(), 2);
 }
 
+TEST_F(FillingsCatalog, aLongCatalogIsThereWholeOrSaysThatItIsNot)
+{
+    QList<QJsonObject>& all = service.data<DemoCatalogs>().fillings;
+    while (all.size() < 501) {
+        all.append(all[1]);
+        all.last().insert("id"_L1, u"copy-%1"_s.arg(all.size()));
+    }
+    open();
+    const auto* table = window->findChild<DataTable*>();
+    EXPECT_TRUE(waitFor([&] { return table->model()->rowCount() == 501; }));
+    const QString isCut = u"Показаны первые заполнения: 500."_s;
+    EXPECT_FALSE(findShown(*window, isCut));
+
+    const QJsonArray first = listToJson(all.first(500));
+    for (int part = 0; part < 2; ++part) // a server that knows no second one
+        service.answer("GET", fillingsPath, 200, first);
+    window.emplace(new FillingsCatalogScreen(member));
+    EXPECT_TRUE(shows(*window, isCut));
+}
+
 TEST_F(FillingsCatalog, nothingIsAddedBeforeTheTypesAreKnown)
 {
     const auto types = service.hold("GET", fillingsPath + u"filling-types"_s);

@@ -83,9 +83,13 @@ TEST_F(ProductionSettingsScreen, aFaultIsShownWhereItCanBeMended)
 
 TEST_F(ProductionSettingsScreen, aSaveThatBrokeOffMayHaveChangedTheList)
 {
-    service.answer("PUT", u"/api/settings/profile-overrides/system-70"_s, 503, QJsonObject{{u"detail"_s, u"Позже"_s}});
+    service.answer("PUT", systems + u"/system-70"_s, 503, QJsonObject{{u"detail"_s, u"Позже"_s}});
+    type(window, length, u"7000"_s);
     click(window, save);
     ASSERT_TRUE(shows(window, u"Позже"_s));
+    click(window, u"Закрыть"_s); // the cross
+    ASSERT_TRUE(shows(window, u"Закрыть без сохранения?"_s));
+    click(window, u"Вернуться"_s);
     click(window, u"Отмена"_s);
     ASSERT_TRUE(waitFor([&] { return changes == 1; }));
 }

@@ -189,7 +189,7 @@ TEST(ProfileSettingsState, aSaveKeepsWhatAColleagueHasChanged)
         {std::pair(weldAllowance, u"2.5"_s), {sashMinAngle, u"45"_s}, {stockLength, u"7000"_s}})
         settings = withSetting(settings, setting, typed);
     settings = withElementDefault(settings, u"element-F-74U"_s, true);
-    theirs.state.change(withLinkNotes(settings, link, u"На клею"_s));
+    theirs.state.change(withLinkQuantity(withLinkNotes(settings, link, u"На клею"_s), link, u"5"_s));
     ASSERT_EQ(theirs.save(), isSaved);
 
     settings = withSetting(withPlates(mine.settings()), stockLength, u"6000"_s);
@@ -197,8 +197,9 @@ TEST(ProfileSettingsState, aSaveKeepsWhatAColleagueHasChanged)
     mine.state.change(withLinkQuantity(settings, link, u"3"_s));
     service.forgetRequests();
     EXPECT_EQ(mine.save(),
-        u"Не удалось сохранить профильную систему: в другом окне или другим сотрудником уже сохранено другое: Длина хлыста — 7000. Чтобы "
-        "оставить своё, сохраните ещё раз."_s);
+        u"Не удалось сохранить профильную систему: в другом окне или другим сотрудником уже сохранено другое: Длина "
+        u"хлыста — 7000; "
+        "«Рама усиленная», основной — да; «Заглушка водоотлива» (Рама 74 мм), количество — 5. Чтобы оставить своё, сохраните ещё раз."_s);
     EXPECT_TRUE(service.requests("PUT").isEmpty());
     EXPECT_EQ(mine.save(), isSaved);
     const ProfileSettings stored = OpenedSettings(service).settings();

@@ -73,6 +73,11 @@ QJsonArray rowsOf(const QString& nameOfKey, const QString& key, const QJsonValue
         QJsonObject{{nameOfKey, key}, {u"value"_s, value}}, QJsonObject{{nameOfKey, key}, {u"value"_s, u"later"_s}}};
 }
 
+QJsonObject overrideRow(ProfileSetting setting, const QString& value)
+{
+    return {{u"setting_key"_s, keyOf(setting).word}, {u"value"_s, value}};
+}
+
 } // namespace
 
 TEST(ProfileSettings, aValueIsTheSystemsElseTheProductionsElseTheUsualOne)
@@ -334,15 +339,16 @@ TEST(ProfileSettings, onlyWhatChangedIsWritten)
     settings.entry.insert(u"weld_allowance_per_end_mm"_s, 2.345);
     settings.entry.insert(
         u"profile_system"_s, QJsonObject{{u"brand"_s, u"VEKA "_s}, {u"series"_s, u"74 Softline MD"_s}});
+    settings.overrides = {overrideRow(glazingGap, u"3"_s), overrideRow(sashMinAngle, u" "_s)};
     ProfileSettingsWrites writes = writesOf(settings);
-    const QJsonObject system{{u"stock_length_mm"_s, 6500}, {u"reinforcement_stock_length_mm"_s, 6000},
-        {u"weld_allowance_per_end_mm"_s, 2.345}, {u"mullion_machining_allowance_per_end_mm"_s, QJsonValue()},
-        {u"notes"_s, u"Хлысты 6500 мм"_s}};
-    EXPECT_EQ(writes.system, system);
-    EXPECT_EQ(writes.overrides.size(), 9);
-    EXPECT_EQ(writes.production.size(), 1);
+    EXPECT_TRUE(writes.system.isEmpty() && writes.overrides.isEmpty() && writes.production.isEmpty());
     EXPECT_TRUE(writes.strikePlateSelections.isEmpty() && writes.elements.isEmpty() && writes.links.isEmpty());
     EXPECT_FALSE(hasUnsavedChanges(settings));
+
+    writes = writesOf(withSetting(settings, reinforcementStockLength, u"7000"_s));
+    EXPECT_EQ(
+        writes.system, (QJsonObject{{u"reinforcement_stock_length_mm"_s, 7000}, {u"notes"_s, u"Хлысты 6500 мм"_s}}));
+    EXPECT_TRUE(writes.overrides.isEmpty());
 
     for (const auto& [setting, typed] : {std::pair(weldAllowance, u""_s), {mullionAllowance, u"2,50"_s},
              {bendingRadius, u"12,50"_s}, {systemMinAngle, u" 12,50 "_s}})
@@ -352,8 +358,10 @@ TEST(ProfileSettings, onlyWhatChangedIsWritten)
     EXPECT_TRUE(hasUnsavedChanges(settings));
     EXPECT_EQ(writes.system[u"weld_allowance_per_end_mm"_s], QJsonValue());
     EXPECT_EQ(writes.system[u"mullion_machining_allowance_per_end_mm"_s], 2.5);
-    EXPECT_EQ(writes.overrides[1][u"value"], u"12.50"_s);
-    EXPECT_EQ(writes.overrides[8][u"value"], u"12.5"_s);
+    EXPECT_EQ(writes.overrides,
+        (QJsonArray{overrideRow(glazingGap, u"3"_s), overrideRow(systemMinAngle, u"12.50"_s),
+            overrideRow(bendingRadius, u"12.5"_s)}))
+        << "what is inherited stays so";
     const QJsonObject element{{u"is_enabled"_s, false}, {u"is_default"_s, false}, {u"price_per_meter"_s, 310},
         {u"price_per_meter_colored"_s, QJsonValue()}, {u"notes"_s, u"Со склада"_s}};
     EXPECT_EQ(writes.elements, ProfileSettingsWrites::Changed({{u"F2"_s, element}}));

@@ -108,6 +108,16 @@ TEST_F(SystemElementsTest, aDisabledElementVanishesFromTheConstructor)
     EXPECT_TRUE(isOfferedInConstructor(u"element-F-70"_s));
 }
 
+TEST_F(SystemElementsTest, whatGoesWithOneProfileDoesNotHangOnAnother)
+{
+    service.answer("GET", pathOf(u"element-F-70U"_s) + u"/links"_s, 502, QJsonObject());
+    Opened screen(member);
+    ASSERT_TRUE(
+        shows(screen.window, u"Не удалось загрузить, что подходит к некоторым профилям: ошибка сервера (502)"_s));
+    click(screen.window, u"Импост (4)"_s);
+    EXPECT_TRUE(shows(screen.window, u"Связанное армирование"_s));
+}
+
 TEST_F(SystemElementsTest, anElementThatIsDeliveredAgainLosesItsMark)
 {
     Opened screen(member);

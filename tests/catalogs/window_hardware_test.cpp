@@ -102,6 +102,27 @@ TEST_F(WindowHardwareCatalog, aNewDefaultReplacesTheOldOneAndTakesMicroventilati
     EXPECT_TRUE(shows(page.window, u"Выбор оконной фурнитуры по умолчанию снят"_s));
 }
 
+TEST_F(WindowHardwareCatalog, anOldListUndoesNoColleaguesChoice)
+{
+    const QString accado = u"hardware-accado-v1"_s, microvent = u"hardware-system-default-microvent-"_s + maco;
+    Opened page(service);
+    ASSERT_TRUE(page.becomes(microvent, true));
+    finished(putProductionHardwareSystem(
+        page.member.api, demoMainProduction, accado, {{u"is_default"_s, true}, {u"notes"_s, u"С марта"_s}}));
+    service.forgetRequests();
+    click(page.window, microvent);
+    ASSERT_TRUE(shows(page.window,
+        u"Не удалось изменить микропроветривание по умолчанию: в другом окне или другим сотрудником выбор по "
+        "умолчанию уже изменён"_s));
+    EXPECT_TRUE(page.becomes(defaultOf(accado), true));
+    EXPECT_TRUE(service.requests("PUT").isEmpty());
+
+    finished(putProductionHardwareSystem(page.member.api, demoMainProduction, accado, {{u"notes"_s, u"С мая"_s}}));
+    click(page.window, switchOf(accado));
+    ASSERT_TRUE(shows(page.window, u"Оконная фурнитура выключена"_s));
+    EXPECT_EQ(lastWrite(accado), (QJsonObject{{u"is_enabled"_s, false}, {u"notes"_s, u"С мая"_s}}));
+}
+
 TEST_F(WindowHardwareCatalog, aSwitchShowsWhatTheServerDid)
 {
     Opened page(service);
@@ -192,7 +213,8 @@ TEST_F(ProductionHardwareCard, theListWaitsForNoStatus)
     ASSERT_TRUE(shows(*window, u"MACO MULTI-MATIC"_s));
     EXPECT_TRUE(shows(*window, u"Готова к производству"_s));
     EXPECT_TRUE(shows(*window, u"source_gap"_s));
-    EXPECT_TRUE(shows(*window, u"Готова для preview"_s));
+    EXPECT_TRUE(shows(*window, u"Не удалось проверить"_s));
+    EXPECT_FALSE(findShown(*window, u"Готова для preview"_s)) << "nobody knows yet";
     EXPECT_FALSE(findShown(*window, u"Winkhaus activPilot"_s)) << "it is not in use";
     held->letGo();
 }

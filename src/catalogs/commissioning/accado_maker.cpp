@@ -134,32 +134,40 @@ void switchMode(Commissioning& commissioning, const QString& mode, bool isOn)
     commissioning.changes.insert(defaultModeKey, modes.contains(byDefault) ? byDefault : modes.first());
 }
 
-// The decorative hinge covers of a lamination: the main finish, then perhaps a second one.
+// The decorative hinge covers of a lamination: the main finish, then perhaps a second one. Whatever else is stored,
+// more finishes or laminations that nobody knows here, stays behind them.
 
 const QString finishesKey = u"hinge_cover_finishes"_s;
 const QString mainFinishKey = u"main_finish:"_s;
 const QString secondFinishKey = u"second_finish:"_s;
 
+QStringList storedFinishes(const Commissioning& commissioning, const QString& laminationCode)
+{
+    const QJsonValue chosen = commissioning.changes.value(finishesKey)[laminationCode];
+    const QJsonValue finishes = chosen.isArray() ? chosen : commissioning.onboarding.value(finishesKey)[laminationCode];
+    return textsOf(finishes.toArray());
+}
+
 QStringList hingeCoverFinishesForLamination(const Commissioning& commissioning, const AccadoLamination& lamination)
 {
-    const QJsonValue chosen = commissioning.changes.value(finishesKey)[lamination.code];
-    const QJsonValue finishes =
-        chosen.isArray() ? chosen : commissioning.onboarding.value(finishesKey)[lamination.code];
     QStringList codes;
-    for (const QJsonValue& value : finishes.toArray())
-        for (const HingeCoverFinish& known : hingeCoverFinishCatalog())
-            if (textOf(value) == known.code)
-                codes.append(known.code);
+    for (const QString& finish : storedFinishes(commissioning, lamination.code))
+        if (std::ranges::find(hingeCoverFinishCatalog(), finish, &HingeCoverFinish::code)
+            != hingeCoverFinishCatalog().end())
+            codes.append(finish);
     codes.removeDuplicates();
     return codes.isEmpty() ? hingeCoverFinishTable().value(lamination.color) : codes.first(qMin(2, codes.size()));
 }
 
 QJsonObject hingeCoverFinishes(const Commissioning& commissioning)
 {
-    QJsonObject finishes;
-    for (const AccadoLamination& lamination : accadoLaminations())
-        finishes.insert(
-            lamination.code, QJsonArray::fromStringList(hingeCoverFinishesForLamination(commissioning, lamination)));
+    QJsonObject finishes = objectOf(commissioning.onboarding, finishesKey);
+    for (const AccadoLamination& lamination : accadoLaminations()) {
+        const QStringList stored = storedFinishes(commissioning, lamination.code);
+        finishes.insert(lamination.code,
+            QJsonArray::fromStringList(
+                stored.isEmpty() ? hingeCoverFinishesForLamination(commissioning, lamination) : stored));
+    }
     return finishes;
 }
 
@@ -167,8 +175,13 @@ void chooseFinish(Commissioning& commissioning, const QString& rowKey, const QSt
 {
     const bool isMain = rowKey.startsWith(mainFinishKey);
     const QString code = rowKey.section(u':', 1);
-    const QJsonArray before = hingeCoverFinishes(commissioning)[code].toArray();
-    QStringList after{isMain ? finish : textOf(before.at(0)), isMain ? textOf(before.at(1)) : finish};
+    const auto lamination = std::ranges::find(accadoLaminations(), code, &AccadoLamination::code);
+    const QStringList shown = hingeCoverFinishesForLamination(commissioning, *lamination);
+    QStringList after{isMain ? finish : shown.first(), isMain ? shown.value(1) : finish};
+    if (isMain || !finish.isEmpty()) // else there is to be one only
+        for (const QString& stored : storedFinishes(commissioning, code))
+            if (!shown.contains(stored))
+                after.append(stored);
     after.removeAll(QString());
     after.removeDuplicates();
     QJsonObject chosen = objectOf(commissioning.changes, finishesKey);

@@ -9,7 +9,7 @@ using namespace Qt::StringLiterals;
 
 CommissioningDialog::CommissioningDialog(
     const Services& services, const QString& productionId, const QJsonObject& entry)
-    : DialogOf<bool>({.width = 920, .isTall = true, .mostHeight = 760, .closesOutside = false}),
+    : DialogOf<bool>({.width = 920, .isTall = true, .mostHeight = 760, .closesOutside = false, .asksAtCross = true}),
       state_(services.api, notices_, productionId, entry),
       priceList_(new PriceListPanel(services, PriceListKind::hardware)),
       wizard_(new OnboardingWizard(state_, priceList_)), view_(new LoadView(wizard_, Reload::keepsContent))
@@ -25,7 +25,7 @@ CommissioningDialog::CommissioningDialog(
         .icon = u"save"_s,
         .kind = ButtonKind::filled,
         .busyText = u"Сохранение..."_s});
-    connect(close, &Button::clicked, this, &CommissioningDialog::cancel);
+    connect(close, &Button::clicked, this, &CommissioningDialog::leave);
     connect(back_, &Button::clicked, this, [this] { wizard_->step(-1); });
     connect(next_, &Button::clicked, this, [this] { wizard_->step(1); });
     connect(save_, &Button::clicked, this, &CommissioningDialog::save);

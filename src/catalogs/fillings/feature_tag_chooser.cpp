@@ -46,7 +46,8 @@ QWidget* FeatureTagChooser::buildStandardChips()
             if (chip->isChecked())
                 return setTags(removeFeatureTag(tags_, tag));
             setTags(addFeatureTag(tags_, tag));
-            typed_->setText({});
+            if (tag.startsWith(normalizeFeatureTag(typed_->text()), Qt::CaseInsensitive)) // else it is another one
+                typed_->setText({});
         });
         flow->addWidget(chip);
         standard_.append(chip);

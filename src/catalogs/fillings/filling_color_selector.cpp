@@ -7,6 +7,13 @@
 
 using namespace Qt::StringLiterals;
 
+const QList<Choice>& fillingColorModes()
+{
+    static const QList<Choice> modes{{u"none"_s, u"Без цвета"_s}, {u"white"_s, u"Белый"_s},
+        {u"one_sided"_s, u"Односторонний"_s}, {u"two_sided"_s, u"Двусторонний"_s}};
+    return modes;
+}
+
 FillingColorSelector::FillingColorSelector(const QList<QJsonObject>& colors, QWidget* parent)
     : QWidget(parent), modes_(new DropdownField({.label = u"Цветовой режим"_s})),
       colors_(new DropdownField({.label = u"Цвет"_s, .hint = u"Выберите цвет"_s}))
@@ -14,9 +21,7 @@ FillingColorSelector::FillingColorSelector(const QList<QJsonObject>& colors, QWi
     QVBoxLayout* column = columnIn(this, 12);
     column->addWidget(modes_);
     column->addWidget(colors_);
-    modes_->setChoices({{u"none"_s, u"Без цвета"_s}, {u"white"_s, u"Белый"_s}, {u"one_sided"_s, u"Односторонний"_s},
-                           {u"two_sided"_s, u"Двусторонний"_s}},
-        u"none"_s);
+    modes_->setChoices(fillingColorModes(), u"none"_s);
     QList<Choice> offered;
     for (const QJsonObject& color : colors)
         if (boolOf(color, u"is_active", true))

@@ -4,6 +4,9 @@
 #include <QWidget>
 
 class DropdownField;
+struct Choice;
+
+const QList<Choice>& fillingColorModes(); // by their codes
 
 // The colour of a panel: none, white, or one of the catalog's on one or both sides.
 class FillingColorSelector : public QWidget {

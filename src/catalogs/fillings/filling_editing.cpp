@@ -3,6 +3,7 @@
 #include "catalog_data/created_record.h"
 #include "catalog_data/glass_types.h"
 #include "catalog_data/saving_record.h"
+#include "catalogs/fillings/filling_color_selector.h"
 #include "catalogs/fillings/filling_editor_dialog.h"
 #include "catalogs/fillings/filling_type_dialog.h"
 #include "core/json.h"
@@ -32,6 +33,22 @@ QJsonObject typeWithId(const QList<QJsonObject>& types, const QString& id)
     return {};
 }
 
+QHash<QString, QString> namesById(const QList<QJsonObject>& records)
+{
+    QHash<QString, QString> names;
+    for (const QJsonObject& record : records)
+        names.insert(textOf(record, u"id"), textOf(record, u"name"));
+    return names;
+}
+
+QHash<QString, QString> wordsOfColorModes()
+{
+    QHash<QString, QString> words;
+    for (const Choice& mode : fillingColorModes())
+        words.insert(mode.key, mode.text);
+    return words;
+}
+
 FillingEditorDialog::Send sendingOf(
     ApiClient& api, const FillingContext& context, const QJsonObject& filling, const QJsonObject& type)
 {
@@ -44,7 +61,10 @@ FillingEditorDialog::Send sendingOf(
             .formOf = [type](const QJsonObject& stored) { return initFillingEditorFields(stored, type).record(); },
             .labels = {{u"formula"_s, isGlassUnit ? u"Формула"_s : u"Название"_s},
                 {u"thickness_mm"_s, u"Толщина, мм"_s}, {u"feature_tags"_s, u"Характеристики"_s},
-                {u"notes"_s, u"Заметка"_s}},
+                {u"notes"_s, u"Заметка"_s}, {u"filling_type_id"_s, u"Тип"_s},
+                {u"filling_color_mode"_s, u"Цветовой режим"_s}, {u"filling_color_id"_s, u"Цвет"_s}},
+            .words = {{u"filling_type_id"_s, namesById(context.types)},
+                {u"filling_color_id"_s, namesById(context.colors)}, {u"filling_color_mode"_s, wordsOfColorModes()}},
             .shown = context.fillings});
 }
 

@@ -109,7 +109,7 @@ Task<> FillingEditorDialog::autofillFillingFeatures()
         else
             co_await autofillFillingFeatures(); // another one stands there by now
     } catch (const std::exception& failure) {
-        showAutofillStatus(messageOf(failure, u"Не удалось заполнить характеристики автоматически."_s), true);
+        showAutofillStatus(wordsOfFailure(failure, u"Не удалось заполнить характеристики автоматически"_s), true);
     }
 }
 
@@ -146,7 +146,7 @@ Task<> FillingEditorDialog::submitFilling()
 
 bool FillingEditorDialog::showProblems(const FillingForm& form)
 {
-    const QString formula = form.formulaProblem(), thickness = form.thicknessProblem();
+    const QString formula = form.formulaProblem(), thickness = form.thicknessProblem(opened_);
     const bool isTyped = formula.isEmpty() && thickness.isEmpty();
     const QString color = isTyped ? form.colorProblem() : QString();
     formula_->setError(formula);

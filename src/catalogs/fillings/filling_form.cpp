@@ -12,9 +12,11 @@ QString FillingForm::formulaProblem() const
     return isGlassUnit() ? u"Укажите формулу"_s : u"Укажите название"_s;
 }
 
-QString FillingForm::thicknessProblem() const
+QString FillingForm::thicknessProblem(const FillingForm& opened) const
 {
-    return parseInteger(thickness).value_or(0) >= 1 ? QString() : u"Укажите толщину больше 0"_s;
+    if (parseNumericText(QStringView(thickness)).value_or(0) <= 0)
+        return u"Укажите толщину больше 0"_s;
+    return parseInteger(thickness) || thickness == opened.thickness ? QString() : u"Укажите толщину целым числом"_s;
 }
 
 QString FillingForm::colorProblem() const
@@ -28,7 +30,7 @@ QJsonObject FillingForm::record() const
     const QStringList features = isGlassUnit() ? tags : QStringList();
     const bool hasColor = !isGlassUnit() && hasColorOfCatalog(colorMode);
     return withFeatureFlags({{u"filling_type_id"_s, textOrNull(typeId)}, {u"formula"_s, formula.trimmed()},
-        {u"thickness_mm"_s, parseInteger(thickness).value_or(0)},
+        {u"thickness_mm"_s, numberOrNull(parseNumericText(QStringView(thickness)))},
         {u"filling_color_mode"_s, isGlassUnit() ? u"none"_s : colorMode},
         {u"filling_color_id"_s, hasColor ? textOrNull(colorId) : QJsonValue()},
         {u"feature_tags"_s, QJsonArray::fromStringList(features)}, {u"notes"_s, textOrNull(notes.trimmed())}});

@@ -22,7 +22,7 @@ struct FillingForm {
 
     // What keeps it from being saved; empty: nothing.
     QString formulaProblem() const;
-    QString thicknessProblem() const;
+    QString thicknessProblem(const FillingForm& opened) const; // a fraction is good only where it was stored
     QString colorProblem() const;
     QJsonObject record() const;
 };

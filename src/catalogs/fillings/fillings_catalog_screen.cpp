@@ -9,6 +9,7 @@
 #include "ui/controls/choice_chip.h"
 #include "ui/controls/icon_button.h"
 #include "ui/controls/menu.h"
+#include "ui/controls/note_box.h"
 #include "ui/display/section_heading.h"
 #include "ui/element_key.h"
 #include "ui/layouts.h"
@@ -34,7 +35,7 @@ FillingsCatalogScreen::FillingsCatalogScreen(const Services& services)
       filter_(new IconButton({.icon = u"filter_list"_s, .hint = {}, .kind = IconButtonKind::outlined})),
       table_(
           new DataTable({.columns = glassCatalogColumns(), .rowHeight = 80, .leastWidth = 820, .mostRowsHeight = 560})),
-      view_(new LoadView(buildTable(), Reload::keepsContentUntilFailure))
+      incomplete_(new NoteBox), view_(new LoadView(buildTable(), Reload::keepsContentUntilFailure))
 {
     auto* bar = new PageBar(u"Заполнение"_s);
     bar->setLeading(buildShellMenuButton());
@@ -42,6 +43,7 @@ FillingsCatalogScreen::FillingsCatalogScreen(const Services& services)
     auto* page = new ScrollPage({.padding = {24, 8, 24, 24}});
     page->content()->addWidget(buildHeading());
     page->content()->addWidget(buildFilterLine());
+    page->content()->addWidget(incomplete_);
     page->content()->addWidget(view_, 1);
     QVBoxLayout* column = columnIn(this, 0);
     column->addWidget(bar);
@@ -114,6 +116,10 @@ void FillingsCatalogScreen::refresh()
     import_->setEnabled(!state_.productionId().isEmpty());
     add_->setEnabled(state_.hasLoaded());
     refreshFilter();
+    incomplete_->set({.text = u"Показаны первые заполнения: %1. Остальных сервер не передал, их здесь не найти и не "
+                              "изменить."_s.arg(state_.fillings().size()),
+        .tone = NoteTone::attention});
+    incomplete_->setVisible(state_.mayLackFillings());
     if (state_.fillings().isEmpty())
         view_->setEmpty({.icon = u"window"_s,
             .title = u"Заполнения ещё не добавлены"_s,

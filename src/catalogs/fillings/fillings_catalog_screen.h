@@ -9,6 +9,7 @@ class ChoiceChip;
 class DataTable;
 class IconButton;
 class LoadView;
+class NoteBox;
 
 class FillingsCatalogScreen : public Page {
     Q_OBJECT
@@ -40,5 +41,6 @@ private:
     QWidget* filterLine_ = nullptr; // only while a filter is set
     ChoiceChip* summary_ = nullptr;
     DataTable* table_;
+    NoteBox* incomplete_;
     LoadView* view_;
 };

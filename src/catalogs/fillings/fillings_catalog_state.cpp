@@ -28,6 +28,11 @@ QJsonObject FillingsCatalogState::fillingWithId(const QString& id) const
     return found == fillings_.end() ? QJsonObject() : *found;
 }
 
+bool FillingsCatalogState::mayLackFillings() const
+{
+    return mayLackGlassTypes(api_, productionId_);
+}
+
 void FillingsCatalogState::setFilter(const GlassCatalogFilterState& filter)
 {
     filter_ = filter;

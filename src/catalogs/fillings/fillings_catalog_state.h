@@ -23,6 +23,7 @@ public:
     const QList<QJsonObject>& colors() const { return colors_; }
     const QString& productionId() const { return productionId_; } // empty until it is known, or when there is none
     bool hasLoaded() const { return hasLoaded_; } // once at least: before that nobody knows the types to choose from
+    bool mayLackFillings() const; // the server has sent the first ones only
     bool isImporting() const { return isImporting_; }
     bool isBusy(const QString& id) const { return busyIds_.contains(id); }
 

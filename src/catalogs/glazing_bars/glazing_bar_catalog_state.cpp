@@ -42,7 +42,11 @@ std::function<Task<>(QJsonObject)> GlazingBarCatalogState::savingOf(const QStrin
             .read = [&api = api_, production = productionId_] { return fetchDecorativeBars(api, production); },
             .formOf = [](const QJsonObject& stored) { return GlazingBarForm::of(stored).record(); },
             .labels = {{u"article"_s, u"Артикул"_s}, {u"name"_s, u"Наименование"_s}, {u"color"_s, u"Цвет"_s},
-                {u"width_mm"_s, u"Ширина, мм"_s}},
+                {u"width_mm"_s, u"Ширина, мм"_s}, {u"kind"_s, u"Вид"_s}, {u"min_edge_axis_mm"_s, u"Край → ось, мм"_s},
+                {u"min_axis_spacing_mm"_s, u"Минимальный шаг осей, мм"_s},
+                {u"min_cavity_width_mm"_s, u"Камера от, мм"_s}, {u"max_cavity_width_mm"_s, u"Камера до, мм"_s},
+                {u"is_active"_s, u"Активен"_s}},
+            .words = {{u"kind"_s, {{u"overlay"_s, u"Накладной"_s}, {u"between_glass"_s, u"Межстекольный"_s}}}},
             .shown = bars_});
     return [this, save, isNew = barId.isEmpty()](QJsonObject bar) {
         if (isNew)

@@ -39,6 +39,18 @@ Confirmation questionBeforeDeletion(const QJsonObject& component)
         .isDestructive = true};
 }
 
+WordsOfCodes wordsOfDoorParts(const QList<QJsonObject>& systems)
+{
+    WordsOfCodes words;
+    for (const QJsonObject& system : systems)
+        words[u"system_id"_s].insert(idOfDoorPart(system), doorSystemLabel(system));
+    for (const DoorComponentGroup& group : doorComponentGroups())
+        words[u"component_group"_s].insert(group.code, group.catalogLabel);
+    for (const DoorComponentKind& kind : doorComponentKinds())
+        words[u"component_kind"_s].insert(kind.code, kind.catalogLabel);
+    return words;
+}
+
 } // namespace
 
 QJsonObject DoorHardwareCatalogState::componentWithId(const QString& id) const
@@ -141,7 +153,9 @@ DoorHardwareCatalogState::Save DoorHardwareCatalogState::savingOf(const QString&
             .labels = {{u"name"_s, u"Название"_s}, {u"article"_s, u"Артикул"_s},
                 {u"manufacturer"_s, u"Производитель"_s}, {u"supplier_name"_s, u"Поставщик"_s},
                 {u"quantity_per_door"_s, u"Кол-во на дверь"_s}, {u"unit"_s, u"Ед."_s}, {u"backset_mm"_s, u"Дорн, мм"_s},
-                {u"sort_order"_s, u"Сортировка"_s}, {u"notes"_s, u"Примечание"_s}},
+                {u"sort_order"_s, u"Сортировка"_s}, {u"notes"_s, u"Примечание"_s}, {u"system_id"_s, u"Система"_s},
+                {u"component_group"_s, u"Группа"_s}, {u"component_kind"_s, u"Тип"_s}, {u"is_active"_s, u"Активна"_s}},
+            .words = wordsOfDoorParts(systems_),
             .shown = components_});
     const QString whatIsDone = id.isEmpty() ? u"Комплектующая добавлена в справочник"_s : u"Комплектующая обновлена"_s;
     return

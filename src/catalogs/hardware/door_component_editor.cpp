@@ -2,6 +2,7 @@
 
 #include "catalog_data/door_components.h"
 #include "construction/hardware/door_component_kinds.h"
+#include "core/json.h"
 #include "ui/controls/switch_row.h"
 #include "ui/fields/dropdown_field.h"
 #include "ui/fields/number_field.h"
@@ -117,12 +118,20 @@ DoorComponentForm DoorComponentEditor::typed() const
         .isActive = isActive_->isChecked()};
 }
 
+// A stored 0 stays until somebody types another quantity.
+QString DoorComponentEditor::quantityProblem() const
+{
+    const QString typed = quantity_->text();
+    const bool isNone = parseNumericText(QStringView(typed)).value_or(1) <= 0;
+    return isNone && typed != opened_.quantity ? u"Укажите число больше 0"_s : quantity_->problem();
+}
+
 void DoorComponentEditor::saveTyped()
 {
     const auto missing = [](const TextField* field) {
         return field->text().trimmed().isEmpty() ? u"Заполните поле"_s : QString();
     };
-    if (!showProblems({{name_, missing(name_)}, {article_, missing(article_)}, {quantity_, quantity_->problem()},
+    if (!showProblems({{name_, missing(name_)}, {article_, missing(article_)}, {quantity_, quantityProblem()},
             {backset_, backset_->problem()}, {sortOrder_, sortOrder_->problem()}}))
         submitRecord(doorComponentFormToJson(typed(), component_));
 }

@@ -23,6 +23,7 @@ private:
     void fill();
     void chooseKind(const QString& kind);
     DoorComponentForm typed() const;
+    QString quantityProblem() const;
     void saveTyped();
 
     const QJsonObject component_;

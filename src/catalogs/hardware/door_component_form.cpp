@@ -54,13 +54,12 @@ QJsonObject doorComponentFormToJson(const DoorComponentForm& form, const QJsonOb
     const auto trimmedOr = [](const QString& text, const QString& fallback) {
         return text.trimmed().isEmpty() ? fallback : text.trimmed();
     };
-    const double quantity = parseDecimalField(form.quantity).value_or(1);
     QJsonObject record{{u"component_group"_s, form.group}, {u"component_kind"_s, form.kind},
         {u"name"_s, form.name.trimmed()}, {u"article"_s, form.article.trimmed()},
         {u"manufacturer"_s, textOrNull(form.manufacturer.trimmed())},
         {u"supplier_name"_s, textOrNull(form.supplier.trimmed())},
-        {u"quantity_per_door"_s, quantity > 0 ? quantity : 1}, {u"unit"_s, trimmedOr(form.unit, u"шт"_s)},
-        {u"backset_mm"_s, numberOrNull(parseDecimalField(form.backset))},
+        {u"quantity_per_door"_s, parseDecimalField(form.quantity).value_or(1)},
+        {u"unit"_s, trimmedOr(form.unit, u"шт"_s)}, {u"backset_mm"_s, numberOrNull(parseDecimalField(form.backset))},
         {u"notes"_s, textOrNull(form.notes.trimmed())}, {u"is_active"_s, form.isActive},
         {u"sort_order"_s, parseInteger(form.sortOrder.trimmed()).value_or(100)}};
     insertIfSet(record, u"system_id", form.systemId);

@@ -56,7 +56,7 @@ Task<> WindowHardwareCatalogState::loadWindowHardwareCatalog()
 Task<> WindowHardwareCatalogState::setHardwareSystemEnabled(QString id, bool isEnabled)
 {
     return changeEntry(id,
-        {.switches = {{u"is_enabled"_s, isEnabled}},
+        {.wanted = {u"is_enabled"_s, isEnabled},
             .done = isEnabled ? u"Оконная фурнитура включена"_s : u"Оконная фурнитура выключена"_s,
             .failed = u"Не удалось изменить доступность для производства"_s});
 }
@@ -66,7 +66,7 @@ Task<> WindowHardwareCatalogState::setHardwareSystemDefault(QString id, bool isD
     if (!isTrue(hardwareEntryWithId(entries_, id), u"is_enabled"))
         co_return;
     co_await changeEntry(id,
-        {.switches = {{u"is_enabled"_s, true}, {u"is_default"_s, isDefault}},
+        {.wanted = {u"is_default"_s, isDefault},
             .done = isDefault ? u"Оконная фурнитура выбрана по умолчанию"_s
                               : u"Выбор оконной фурнитуры по умолчанию снят"_s,
             .failed = u"Не удалось изменить выбор по умолчанию"_s});
@@ -78,19 +78,24 @@ Task<> WindowHardwareCatalogState::setHardwareSystemDefaultMicrovent(QString id,
     if (!isTrue(entry, u"is_enabled") || !isTrue(entry, u"is_default"))
         co_return;
     co_await changeEntry(id,
-        {.switches = {{u"is_enabled"_s, true}, {u"is_default"_s, true}, {u"default_microvent"_s, isOn}},
+        {.wanted = {u"default_microvent"_s, isOn},
             .done =
                 isOn ? u"Микропроветривание включено по умолчанию"_s : u"Микропроветривание по умолчанию выключено"_s,
             .failed = u"Не удалось изменить микропроветривание по умолчанию"_s});
 }
 
-Task<> WindowHardwareCatalogState::write(QString id, QJsonObject switches)
+static Task<QJsonObject> switchSystem(ApiClient& api, QString productionId, QString id, ProductionSwitch wanted)
 {
-    const QJsonValue notes = hardwareEntryWithId(entries_, id).value("notes"_L1);
-    QJsonObject body = switches;
-    body.insert("notes"_L1, notes.isUndefined() ? QJsonValue() : notes); // left out, they would be emptied
-    const QJsonObject written = co_await putProductionHardwareSystem(api_, productionId_, id, body);
-    const bool concernsOthers = switches.contains("is_default"_L1); // there is one default only
+    const auto underWay = api.announceWrite(); // from the reading on
+    const auto entries = co_await fetchProductionHardwareSystems(api, productionId, {.applicationScope = u"window"_s});
+    co_return co_await putProductionHardwareSystem(
+        api, productionId, id, wanted.bodyFor(hardwareEntryWithId(entries, id)));
+}
+
+Task<> WindowHardwareCatalogState::write(QString id, ProductionSwitch wanted)
+{
+    const QJsonObject written = co_await switchSystem(api_, productionId_, id, wanted);
+    const bool concernsOthers = wanted.key != "is_enabled"_L1; // there is one default only
     if (concernsOthers || load_.isRunning()) // a load under way may not know of it yet
         co_await loadWindowHardwareCatalog();
     else
@@ -103,13 +108,11 @@ Task<> WindowHardwareCatalogState::changeEntry(QString id, Change change)
     if (id.isEmpty() || isBusy(id) || !maySwitch())
         co_return;
     const BusyGuard writing = marked(busyIds_, id);
-    const auto isSeen = [this, id, switches = change.switches] {
+    const auto isSeen = [this, id, wanted = change.wanted] {
         const QJsonObject entry = hardwareEntryWithId(entries_, id);
-        return !entry.isEmpty() && std::ranges::all_of(switches.keys(), [&](const QString& key) {
-            return isTrue(entry, key) == isTrue(switches, key);
-        });
+        return !entry.isEmpty() && wanted.isSeenIn(entry);
     };
-    const QString problem = co_await whyNotDone(*this, write(id, change.switches),
+    const QString problem = co_await whyNotDone(*this, write(id, change.wanted),
         {.whatFailed = change.failed,
             .readAgain = [this] { return isListReadAgain(*this, loadWindowHardwareCatalog(), load_); },
             .isSeen = isSeen});

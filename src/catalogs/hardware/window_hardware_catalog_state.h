@@ -2,6 +2,7 @@
 
 #include "api/page_load.h"
 #include "api/session_controller.h"
+#include "catalog_data/production_switch.h"
 
 // The window hardware of the master catalog, with what the company's current production does with each system.
 class WindowHardwareCatalogState : public PageState {
@@ -28,14 +29,14 @@ signals:
 
 private:
     struct Change {
-        QJsonObject switches; // by the server's keys
+        ProductionSwitch wanted;
         QString done, failed; // what is told
     };
 
     Task<> read() override { return loadWindowHardwareCatalog(); }
     Task<QString> findProduction();
     Task<> changeEntry(QString id, Change change);
-    Task<> write(QString id, QJsonObject switches);
+    Task<> write(QString id, ProductionSwitch wanted);
 
     ApiClient& api_;
     const SessionController& session_;

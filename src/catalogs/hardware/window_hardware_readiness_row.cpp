@@ -2,6 +2,7 @@
 
 #include "catalog_data/hardware_systems.h"
 #include "catalogs/hardware/window_hardware_brand_logo.h"
+#include "catalogs/hardware/window_hardware_readiness_state.h"
 #include "ui/controls/button.h"
 #include "ui/display/elided_label.h"
 #include "ui/display/status_chip.h"
@@ -20,6 +21,8 @@ static StatusChipOptions readinessStatusBadge(const QString& status)
         return {.text = u"Готова для preview"_s, .color = ready, .isPill = true};
     if (status == "enabled_unconfigured"_L1)
         return {.text = u"Нужна настройка"_s, .color = open, .isPill = true};
+    if (status == unknownReadiness)
+        return {.text = u"Не удалось проверить"_s, .isPill = true};
     if (status == "not_enabled"_L1)
         return {.text = u"Не включена"_s, .isPill = true};
     return {.text = status, .isPill = true, .role = &UiColors::accent};
@@ -59,6 +62,7 @@ void WindowHardwareReadinessRow::refresh(const QJsonObject& entry, const QString
     code_->setText(code);
     code_->setVisible(!code.isEmpty());
     status_->set(readinessStatusBadge(status));
+    status_->setVisible(!status.isEmpty());
     const bool hasCommissioning = isPreviewableHardwareSystem(entry);
     commission_->setVisible(hasCommissioning);
     commission_->setEnabled(!hardwareSystemIdOfEntry(entry).isEmpty());

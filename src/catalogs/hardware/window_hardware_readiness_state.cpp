@@ -7,6 +7,8 @@
 
 using namespace Qt::StringLiterals;
 
+const QString unknownReadiness = u"unknown"_s;
+
 Task<> WindowHardwareReadinessState::loadProductionHardwareSettings()
 {
     touch();
@@ -43,10 +45,11 @@ void WindowHardwareReadinessState::loadOnboardingStatuses()
 Task<> WindowHardwareReadinessState::loadOnboardingStatus(QString id)
 {
     const int load = load_.newest();
-    QString status;
+    QString status = statuses_.value(id, unknownReadiness);
     try {
-        status = textOf(co_await getHardwareOnboarding(api_, productionId_, id), u"status");
-    } catch (const std::exception&) { // the entry tells whether it is in use
+        const QJsonObject onboarding = co_await getHardwareOnboarding(api_, productionId_, id);
+        status = textOr(onboarding.value("status"_L1), previewStatusOfHardwareEntry(hardwareEntryWithId(entries_, id)));
+    } catch (const std::exception&) { // its badge says so
     }
     if (load != load_.newest())
         co_return;
@@ -59,6 +62,5 @@ QString WindowHardwareReadinessState::productionHardwareStatusOf(const QJsonObje
     const QString id = hardwareSystemIdOfEntry(entry);
     if (!isPreviewableHardwareSystem(entry) || id.isEmpty())
         return isTrue(entry, u"is_enabled") ? u"configured_for_preview"_s : u"enabled_unconfigured"_s;
-    const QString status = statuses_.value(id);
-    return status.isEmpty() ? previewStatusOfHardwareEntry(entry) : status;
+    return statuses_.value(id);
 }

@@ -3,6 +3,8 @@
 #include "api/api_client.h"
 #include "api/page_load.h"
 
+extern const QString unknownReadiness; // the server could not be asked
+
 // The window hardware that a production uses, and how far each system is ready for it.
 class WindowHardwareReadinessState : public PageState {
     Q_OBJECT
@@ -16,7 +18,8 @@ public:
 
     const QList<QJsonObject>& entries() const { return entries_; }
     const QString& productionId() const { return productionId_; } // empty: there is none
-    QString productionHardwareStatusOf(const QJsonObject& entry) const; // one of the server's codes
+    // One of the server's codes, or `unknownReadiness`; empty while it is being asked for.
+    QString productionHardwareStatusOf(const QJsonObject& entry) const;
 
     Task<> loadProductionHardwareSettings(); // the statuses follow
 

@@ -85,18 +85,19 @@ Task<> ProfileSystemsState::loadProductionProfileSystems()
     touch();
 }
 
-// The server takes an entry without its notes for one whose notes were emptied.
-QJsonObject ProfileSystemsState::withNotes(const QString& id, QJsonObject changes) const
+static Task<QJsonObject> switchEntry(ApiClient& api, QString productionId, QString id, ProductionSwitch wanted)
 {
-    const QJsonValue notes = productionEntryOf(systemWithId(id)).value("notes"_L1);
-    changes.insert("notes"_L1, notes.isUndefined() ? QJsonValue() : notes);
-    return changes;
+    const auto underWay = api.announceWrite(); // from the reading on
+    const auto entries = co_await fetchEntriesOfBothTypes(api, productionId);
+    const auto entry = std::ranges::find(entries, id, profileSystemIdOf);
+    co_return co_await putProductionProfileSystem(
+        api, productionId, id, wanted.bodyFor(entry == entries.end() ? QJsonObject() : *entry));
 }
 
-Task<> ProfileSystemsState::write(QString id, QJsonObject changes)
+Task<> ProfileSystemsState::write(QString id, ProductionSwitch wanted)
 {
-    const QJsonObject entry = co_await putProductionProfileSystem(api_, productionId_, id, withNotes(id, changes));
-    const bool concernsOthers = changes.contains("is_default"_L1); // there is one default only
+    const QJsonObject entry = co_await switchEntry(api_, productionId_, id, wanted);
+    const bool concernsOthers = wanted.key == "is_default"_L1; // there is one default only
     if (concernsOthers || entry.isEmpty() || load_.isRunning()) { // a load under way may not know of it yet
         co_await loadProductionProfileSystems();
         co_return;
@@ -107,16 +108,14 @@ Task<> ProfileSystemsState::write(QString id, QJsonObject changes)
 }
 
 // Changes what the production does with a system, and tells how that ended.
-Task<> ProfileSystemsState::switchSystem(QString id, QJsonObject changes, QString whatIsDone, QString whatFailed)
+Task<> ProfileSystemsState::switchSystem(QString id, ProductionSwitch wanted, QString whatIsDone, QString whatFailed)
 {
     const BusyGuard writing = marked(busyIds_, id);
-    const auto isSeen = [this, id, changes] {
-        const QJsonObject system = systemWithId(id), entry = productionEntryOf(system);
-        return !system.isEmpty() && std::ranges::all_of(changes.keys(), [&](const QString& key) {
-            return isTrue(entry, key) == isTrue(changes, key);
-        });
+    const auto isSeen = [this, id, wanted] {
+        const QJsonObject system = systemWithId(id);
+        return !system.isEmpty() && wanted.isSeenIn(productionEntryOf(system));
     };
-    const QString problem = co_await whyNotDone(*this, write(id, changes),
+    const QString problem = co_await whyNotDone(*this, write(id, wanted),
         {.whatFailed = whatFailed,
             .readAgain = [this] { return isListReadAgain(*this, loadProductionProfileSystems(), load_); },
             .isSeen = isSeen});
@@ -127,7 +126,7 @@ Task<> ProfileSystemsState::setProductionProfileSystemEnabled(QString id, bool i
 {
     if (isBusy(id) || !maySwitch(systemWithId(id)))
         co_return;
-    co_await switchSystem(id, {{u"is_enabled"_s, isEnabled}},
+    co_await switchSystem(id, {u"is_enabled"_s, isEnabled},
         isEnabled ? u"Профильная система включена"_s : u"Профильная система выключена"_s,
         isEnabled ? u"Не удалось включить профильную систему"_s : u"Не удалось выключить профильную систему"_s);
 }
@@ -137,7 +136,7 @@ Task<> ProfileSystemsState::setProductionProfileSystemDefault(QString id, bool i
     const QJsonObject system = systemWithId(id);
     if (isBusy(id) || !maySwitch(system) || !isEnabledInProduction(system))
         co_return;
-    co_await switchSystem(id, {{u"is_enabled"_s, true}, {u"is_default"_s, isDefault}},
+    co_await switchSystem(id, {u"is_default"_s, isDefault},
         isDefault ? u"Профильная система выбрана по умолчанию"_s : u"Выбор профильной системы по умолчанию снят"_s,
         u"Не удалось изменить выбор по умолчанию"_s);
 }
@@ -151,7 +150,11 @@ SaveRecord ProfileSystemsState::savingOf(const QString& id)
             .read = [&api = api_] { return fetchProfileSystemCatalog(api); },
             .formOf = [](const QJsonObject& stored) { return ProfileSystemFields::of(stored).record(stored); },
             .labels = {{u"brand"_s, u"Бренд"_s}, {u"series"_s, u"Серия"_s}, {u"notes"_s, u"Примечание"_s},
-                {u"profile_strike_seal_thickness_mm"_s, u"Толщина уплотнения, мм"_s}},
+                {u"profile_strike_seal_thickness_mm"_s, u"Толщина уплотнения для ответок, мм"_s},
+                {u"system_type"_s, u"Тип системы"_s}, {u"hardware_groove_axis_mm"_s, u"Ось фурнитурного паза"_s},
+                {u"is_active"_s, u"Система активна"_s}},
+            .words = {{u"system_type"_s, {{u"window"_s, u"Окно"_s}, {u"door"_s, u"Дверь"_s}}},
+                {u"hardware_groove_axis_mm"_s, {{u"9"_s, u"9 мм"_s}, {u"13"_s, u"13 мм"_s}}}},
             .shown = systems_});
     return [this, save](const QJsonObject& record) { return listedAfter(save(record)); };
 }

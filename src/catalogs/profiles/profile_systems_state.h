@@ -2,6 +2,7 @@
 
 #include "api/page_load.h"
 #include "api/session_controller.h"
+#include "catalog_data/production_switch.h"
 #include "catalog_data/saving_record.h"
 
 // The master catalog of profile systems, with what the company's current production does with each.
@@ -35,9 +36,8 @@ private:
     Task<> read() override { return loadProductionProfileSystems(); }
     Task<QList<QJsonObject>> fetchProductions();
     Task<QJsonObject> listedAfter(Task<QJsonObject> write);
-    Task<> write(QString id, QJsonObject changes);
-    Task<> switchSystem(QString id, QJsonObject changes, QString whatIsDone, QString whatFailed);
-    QJsonObject withNotes(const QString& id, QJsonObject changes) const;
+    Task<> write(QString id, ProductionSwitch wanted);
+    Task<> switchSystem(QString id, ProductionSwitch wanted, QString whatIsDone, QString whatFailed);
 
     ApiClient& api_;
     const SessionController& session_;

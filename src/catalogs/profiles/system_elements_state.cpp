@@ -75,28 +75,39 @@ Task<> SystemElementsState::reloadSystemElements()
     if (error.isEmpty())
         elements_ = loaded;
     touch();
-    if (error.isEmpty())
-        loadSystemElementLinks(load);
+    if (!error.isEmpty())
+        co_return;
+    if (mayLackProfileElements(api_, systemId_))
+        notices_.tell(u"Показаны первые элементы: %1. Остальных сервер не передал."_s.arg(elements_.size()),
+            TopToastType::warning);
+    loadSystemElementLinks(load);
 }
 
+// One that fails leaves what was known of its element, and all the others come.
 Task<> SystemElementsState::loadSystemElementLinks(int load)
 {
-    QList<Task<QList<ProfileElementLink>>> reads;
+    QList<std::pair<QString, Task<QList<ProfileElementLink>>>> reads;
     for (const ProfileCatalogElement& element : std::as_const(elements_))
         if (isProfileRoleElement(element))
-            reads.append(fetchProfileElementLinks(api_, element.id, true));
-    co_await allEnded(reads);
+            reads.append({element.id, fetchProfileElementLinks(api_, element.id, true)});
     QList<ProfileElementLink> links;
-    try {
-        for (const auto& read : std::as_const(reads))
+    QString problem;
+    for (const auto& [id, read] : std::as_const(reads)) {
+        try {
             links += co_await read;
-    } catch (const std::exception&) {
-        co_return; // the elements are there; what went with them before stays
+        } catch (const std::exception& failure) {
+            problem = wordsOfFailure(failure, u"Не удалось загрузить, что подходит к некоторым профилям"_s);
+            for (const ProfileElementLink& known : std::as_const(links_))
+                if (known.sourceElementId == id)
+                    links.append(known);
+        }
     }
     if (load != load_.newest())
         co_return;
     links_ = links;
     touch();
+    if (!problem.isEmpty())
+        notices_.tell(problem, TopToastType::error);
 }
 
 Task<> SystemElementsState::toggleElementActive(QString id)

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <QList>
 #include <QString>
 
 // The fields and choices of a profile system's production settings. Each holds a text: as typed, or the code of what is
@@ -25,6 +26,7 @@ enum class ProfileSetting {
 struct SettingKey {
     QString word;
     QString usual; // what applies when nobody has set it
-    QString name;
+    QString name; // of its field on the screen
+    QList<std::pair<QString, QString>> choices = {}; // codes with their words, where one of a few is chosen
 };
 const SettingKey& keyOf(ProfileSetting setting);

@@ -39,8 +39,9 @@ QString storedSettingText(const ProfileSettings& settings, ProfileSetting settin
     case weldAllowance:
     case mullionAllowance:
         return allowanceText(settings.entry[key.word]);
-    case glazingGap:
-        return settingValueOf(settings.overrides, key.word, key.usual);
+    case glazingGap: // what it inherits is the profile system's own
+        return settingValueOf(settings.overrides, key.word,
+            textOr(objectOf(settings.entry, u"profile_system").value(key.word), key.usual));
     case horizontalMullions:
         return keyedSettingValueOf(listOf(settings.production, u"profiles"), key.word, key.usual);
     case bendingRadius:
@@ -69,6 +70,12 @@ QString settingText(const ProfileSettings& settings, ProfileSetting setting)
         return flagText(false);
     const auto changed = settings.changes.settings.constFind(setting);
     return changed == settings.changes.settings.cend() ? storedSettingText(settings, setting) : *changed;
+}
+
+bool isSettingChanged(const ProfileSettings& settings, ProfileSetting setting)
+{
+    return settings.changes.settings.contains(setting)
+        && (settings.mayBeStored || settingText(settings, setting) != storedSettingText(settings, setting));
 }
 
 bool isSettingOn(const ProfileSettings& settings, ProfileSetting setting)
@@ -154,36 +161,4 @@ int pendingStrikeChoices(const ProfileSettings& settings, const ProfileStrikeHar
     return int(std::ranges::count_if(system.settings, [&](const ProfileStrikeSetting& setting) {
         return requiresStrikeChoice(setting) && strikeChoice(settings, system, setting).isEmpty();
     }));
-}
-
-bool hasUnsavedChanges(const ProfileSettings& settings)
-{
-    const ProfileSettingsChanges& changes = settings.changes;
-    if (settings.mayBeStored)
-        return true;
-    const auto isChanged = [&settings](const auto& record) { return asSet(settings, record) != record; };
-    if (std::ranges::any_of(settings.elements, isChanged) || std::ranges::any_of(settings.links, isChanged))
-        return true;
-    for (auto setting = changes.settings.begin(); setting != changes.settings.end(); ++setting)
-        if (*setting != storedSettingText(settings, setting.key()))
-            return true;
-    for (const ProfileStrikeHardwareSystem& system : settings.strikePlates.value.hardwareSystems)
-        for (const ProfileStrikeSetting& setting : system.settings)
-            if (strikeChoice(settings, system, setting) != setting.selectedChoiceCode)
-                return true;
-    return false;
-}
-
-QStringList changedByColleague(const ProfileSettings& before, const ProfileSettings& now)
-{
-    QStringList fields;
-    const auto& changes = before.changes.settings;
-    for (auto typed = changes.begin(); typed != changes.end(); ++typed) {
-        const QString theirs = storedSettingText(now, typed.key());
-        if (theirs == storedSettingText(before, typed.key()) || theirs == *typed)
-            continue;
-        const QString& name = keyOf(typed.key()).name;
-        fields.append(parseNumericText(QStringView(theirs)) ? name + u" — "_s + theirs : name); // no codes
-    }
-    return fields;
 }

@@ -46,9 +46,11 @@ struct ProfileSettings {
     // A save broke off, and the server may have any part of the changes. So all of them are sent again, also what was
     // switched back to how it was.
     bool mayBeStored = false;
+    QMultiHash<QString, QString> sent = {}; // by such saves, as `noteSent` keeps it: no colleague's work
 };
 
 QString settingText(const ProfileSettings& settings, ProfileSetting setting);
+bool isSettingChanged(const ProfileSettings& settings, ProfileSetting setting);
 bool isSettingOn(const ProfileSettings& settings, ProfileSetting setting);
 bool hasArchesWithLegs(const ProfileSettings& settings); // bent in one piece: only they can be reinforced
 // Of an allowance or the bending radius. While nobody has typed, it is exact where the text is rounded.
@@ -71,8 +73,10 @@ int pendingStrikeChoices(const ProfileSettings& settings, const ProfileStrikeHar
 
 bool hasUnsavedChanges(const ProfileSettings& settings);
 
-// What the member has changed, and a colleague otherwise between the two readings, each as "Длина хлыста — 7000".
+// What a save would take from a colleague: he has changed it between the two readings, otherwise than the member. Each
+// as "Длина хлыста — 7000".
 QStringList changedByColleague(const ProfileSettings& before, const ProfileSettings& now);
+void noteSent(ProfileSettings& settings); // before it is
 
 ProfileSettings withSetting(ProfileSettings settings, ProfileSetting setting, const QString& text);
 ProfileSettings withSetting(ProfileSettings settings, ProfileSetting setting, bool isOn);

@@ -116,12 +116,16 @@ Task<> ProfileSettingsState::loadProfileSystemProductionSettings()
 // What the member has changed stays above it.
 void ProfileSettingsState::takeOver(const ProfileSettings& stored)
 {
+    const ProfileSettings before = settings_;
+    if (stored.strikePlates.hasCome)
+        settings_.strikePlates = stored.strikePlates;
     settings_.entry = stored.entry;
     settings_.production = stored.production;
     settings_.overrides = stored.overrides;
     settings_.elements = stored.elements;
     settings_.links = stored.links;
     settings_ = withDefaultsAgain(settings_);
+    colleagues_ += changedByColleague(before, settings_);
     touch();
 }
 
@@ -160,14 +164,17 @@ void ProfileSettingsState::setPriceListBusy(bool isBusy)
     touch();
 }
 
-// A save writes all settings, so those that the member left alone are read again. Where both changed one, he learns of
-// it first; the next save writes over it.
+// Where a colleague has changed the same meanwhile, the member learns of it first; the next save writes over it.
 Task<> ProfileSettingsState::followColleagues()
 {
-    const ProfileSettings before = settings_;
-    takeOver(co_await readSettings(api_, productionId_, before.entry));
-    const QStringList theirs = changedByColleague(before, settings_);
-    if (!theirs.isEmpty() && !before.mayBeStored) // else it may be his own
+    const auto settings = readSettings(api_, productionId_, settings_.entry);
+    const auto plates = fetchProfileStrikePlates(api_, productionId_, profileSystemId());
+    co_await allEnded(settings, plates);
+    ProfileSettings stored = co_await settings;
+    stored.strikePlates = settings_.strikePlates;
+    stored.strikePlates.value = readProfileStrikePlateSettings(co_await plates);
+    takeOver(stored);
+    if (const QStringList theirs = std::exchange(colleagues_, {}); !theirs.isEmpty())
         throw std::runtime_error(textOfConflict(theirs).toStdString());
 }
 
@@ -187,6 +194,7 @@ Task<> ProfileSettingsState::saveProfileSystemProductionSettings()
         if (problem_)
             co_return show(*problem_);
         settings_.mayBeStored = hasWritten_ = true;
+        noteSent(settings_);
         const BusyGuard writing = marked(isWriting_);
         warning = co_await writeProfileSettings(api_, productionId_, profileSystemId(), writesOf(settings_));
     } catch (const std::exception& failure) {

@@ -66,6 +66,7 @@ private:
     Notices& notices_;
     QString productionId_, errorText_;
     ProfileSettings settings_;
+    QStringList colleagues_; // what others have changed under the member's changes, until he is told
     bool hasLoaded_ = false;
     bool isSaving_ = false;
     bool isWriting_ = false;

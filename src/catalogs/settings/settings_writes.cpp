@@ -3,24 +3,52 @@
 #include "catalog_data/production_elements.h"
 #include "catalog_data/production_settings.h"
 #include "catalog_data/profile_systems.h"
+#include "catalogs/settings/setting_values.h"
 
 using namespace Qt::StringLiterals;
 
 namespace {
 
-// The settings that each profile system has of its own.
+// What the production has of its own for this system. What nobody changed is left out, so that it stays inherited.
+QJsonObject changesOfSystem(const ProfileSettings& settings)
+{
+    using enum ProfileSetting;
+    QJsonObject changes;
+    for (const ProfileSetting length : {stockLength, reinforcementStockLength})
+        if (isSettingChanged(settings, length))
+            changes.insert(keyOf(length).word, parseInteger(settingText(settings, length)).value_or(0));
+    for (const ProfileSetting allowance : {weldAllowance, mullionAllowance})
+        if (isSettingChanged(settings, allowance))
+            changes.insert(keyOf(allowance).word, numberOrNull(settingNumber(settings, allowance)));
+    const QJsonValue notes = settings.entry["notes"_L1];
+    if (!changes.isEmpty()) // left out, the notes would be emptied
+        changes.insert("notes"_L1, notes.isUndefined() ? QJsonValue() : notes);
+    return changes;
+}
+
+QString writtenText(const ProfileSettings& settings, ProfileSetting setting)
+{
+    return setting == ProfileSetting::bendingRadius ? textOf(settingNumber(settings, setting).value_or(0))
+                                                    : settingText(settings, setting).trimmed().replace(u',', u'.');
+}
+
+// The rules that the profile system has of its own, all of them, with what was changed. None that it inherits becomes
+// its own; nothing when none was changed.
 QJsonArray overridesOf(const ProfileSettings& settings)
 {
     using enum ProfileSetting;
     QJsonArray rows;
-    const auto add = [&rows](ProfileSetting setting, const QString& value) {
-        rows.append(QJsonObject{{u"setting_key"_s, keyOf(setting).word}, {u"value"_s, value}});
-    };
+    bool isAnyChanged = false;
     for (const ProfileSetting setting : {glazingGap, systemMinAngle, mullionMinAngle, sashMinAngle, validationMode,
-             hardwareWarning, archFabrication, archReinforcement})
-        add(setting, settingText(settings, setting).trimmed().replace(u',', u'.'));
-    add(bendingRadius, textOf(settingNumber(settings, bendingRadius).value_or(0)));
-    return rows;
+             hardwareWarning, archFabrication, archReinforcement, bendingRadius}) {
+        const QString& key = keyOf(setting).word;
+        const bool isChanged = isSettingChanged(settings, setting);
+        const QString value = isChanged ? writtenText(settings, setting) : settingValueOf(settings.overrides, key, {});
+        if (!value.isEmpty())
+            rows.append(QJsonObject{{u"setting_key"_s, key}, {u"value"_s, value}});
+        isAnyChanged |= isChanged;
+    }
+    return isAnyChanged ? rows : QJsonArray();
 }
 
 QJsonArray strikePlateSelections(const ProfileSettings& settings)
@@ -92,22 +120,15 @@ ProfileSettingsWrites::Changed changedLinks(const ProfileSettings& settings)
 
 ProfileSettingsWrites writesOf(const ProfileSettings& settings)
 {
-    using enum ProfileSetting;
-    const auto length = [&settings](ProfileSetting setting) { return parseInteger(settingText(settings, setting)); };
-    const QJsonValue notes = settings.entry["notes"_L1];
-    ProfileSettingsWrites writes{
-        .system = {{keyOf(stockLength).word, length(stockLength).value_or(0)},
-            {keyOf(reinforcementStockLength).word, length(reinforcementStockLength).value_or(0)},
-            {keyOf(weldAllowance).word, numberOrNull(settingNumber(settings, weldAllowance))},
-            {keyOf(mullionAllowance).word, numberOrNull(settingNumber(settings, mullionAllowance))},
-            {u"notes"_s, notes.isUndefined() ? QJsonValue() : notes}},
+    ProfileSettingsWrites writes{.system = changesOfSystem(settings),
         .strikePlateSelections = strikePlateSelections(settings),
         .overrides = overridesOf(settings),
         .elements = changedElements(settings),
         .links = changedLinks(settings)};
-    if (isVekaSoftline(objectOf(settings.entry, u"profile_system")))
-        writes.production.append(QJsonObject{
-            {u"key"_s, keyOf(horizontalMullions).word}, {u"value"_s, settingText(settings, horizontalMullions)}});
+    constexpr auto mullions = ProfileSetting::horizontalMullions;
+    if (isSettingChanged(settings, mullions) && isVekaSoftline(objectOf(settings.entry, u"profile_system")))
+        writes.production.append(
+            QJsonObject{{u"key"_s, keyOf(mullions).word}, {u"value"_s, settingText(settings, mullions)}});
     return writes;
 }
 
@@ -116,10 +137,12 @@ Task<QString> writeProfileSettings(
 {
     const auto underWay = api.announceWrite(); // between two of them as well
     QString warning;
-    co_await putProductionProfileSystem(api, productionId, profileSystemId, writes.system);
+    if (!writes.system.isEmpty())
+        co_await putProductionProfileSystem(api, productionId, profileSystemId, writes.system);
     if (!writes.strikePlateSelections.isEmpty())
         co_await putProfileStrikePlates(api, productionId, profileSystemId, writes.strikePlateSelections);
-    co_await putProfileSettingOverrides(api, profileSystemId, writes.overrides);
+    if (!writes.overrides.isEmpty())
+        co_await putProfileSettingOverrides(api, profileSystemId, writes.overrides);
     if (!writes.production.isEmpty())
         warning = co_await putProductionSettingUpdates(api, writes.production);
     for (const auto& [id, body] : std::as_const(writes.elements))

@@ -3,7 +3,7 @@
 #include "api/api_client.h"
 #include "catalogs/settings/profile_settings.h"
 
-// What a save sends, in this order. What did not change is left out, but for the values of the first three.
+// What a save sends, in this order. What nobody changed is left out.
 struct ProfileSettingsWrites {
     using Changed = QList<std::pair<QString, QJsonObject>>; // by their ids
 

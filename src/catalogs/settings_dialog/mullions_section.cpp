@@ -34,10 +34,7 @@ void MullionsSection::addMountingRule()
 {
     QVBoxLayout* rule = addColumn(block(), 12);
     rule->addWidget(new ElidedLabel(u"Правило импоста VEKA Softline"_s, {.weight = Weight::medium}));
-    addNarrowField(rule,
-        new SettingChoice(state(), ProfileSetting::horizontalMullions,
-            {{u"with_plug"_s, u"Соединительная колодка с заглушкой"_s}, {u"silicone"_s, u"Установка на силикон"_s}},
-            {.label = u"Горизонтальный импост"_s}));
+    addNarrowField(rule, new SettingChoice(state(), ProfileSetting::horizontalMullions));
     rule->addWidget(noteLabel(u"Соединение вертикального импоста с рамой выбирается ниже у конкретного импоста из "
                               "включённых комплектующих. Общего шаблона для всех импостов больше нет."_s));
 }

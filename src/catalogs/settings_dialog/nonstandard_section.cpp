@@ -45,10 +45,8 @@ void NonstandardSection::addAngles()
         notBelowSystem);
     content()->addWidget(angles);
     addNarrowField(content(),
-        setElementKey(new SettingChoice(state(), ProfileSetting::validationMode,
-                          {{u"block"_s, u"Не разрешать"_s}, {u"warn"_s, u"Предупреждать"_s}},
-                          {.label = u"Реакция конструктора на ограничение"_s}),
-            u"profile-nonstandard-validation-mode"_s));
+        setElementKey(
+            new SettingChoice(state(), ProfileSetting::validationMode), u"profile-nonstandard-validation-mode"_s));
 }
 
 void NonstandardSection::addArches()
@@ -64,22 +62,18 @@ void NonstandardSection::addArches()
                               .suffix = u"мм"_s}),
             u"profile-nonstandard-min-bending-radius"_s));
     addNarrowField(content(),
-        setElementKey(new SettingChoice(state(), ProfileSetting::archFabrication,
-                          {{u"separate_segment"_s, u"Отдельный арочный сегмент"_s},
-                              {u"continuous_with_legs"_s, u"Цельногнутая деталь с ногами"_s}},
-                          {.label = u"Изготовление полукруглой арки с ногами"_s}),
+        setElementKey(new SettingChoice(state(), ProfileSetting::archFabrication),
             u"profile-nonstandard-arch-fabrication-mode"_s));
-    archReinforcement_ = addSwitch(ProfileSetting::archReinforcement, u"Армировать цельногнутую арку с ногами"_s,
-        u"profile-nonstandard-continuous-arch-reinforcement"_s);
-    hardwareWarning_ = addSwitch(ProfileSetting::hardwareWarning, u"Предупреждать о несовместимой фурнитуре"_s,
-        u"profile-nonstandard-hardware-warning"_s);
+    archReinforcement_ =
+        addSwitch(ProfileSetting::archReinforcement, u"profile-nonstandard-continuous-arch-reinforcement"_s);
+    hardwareWarning_ = addSwitch(ProfileSetting::hardwareWarning, u"profile-nonstandard-hardware-warning"_s);
     hardwareWarning_->setHint(
         u"Показывает предупреждение, если каталог не подтверждает фурнитуру для формы створки."_s);
 }
 
-SwitchRow* NonstandardSection::addSwitch(ProfileSetting setting, const QString& text, const QString& key)
+SwitchRow* NonstandardSection::addSwitch(ProfileSetting setting, const QString& key)
 {
-    auto* control = setElementKey(new SwitchRow({.text = text}), key);
+    auto* control = setElementKey(new SwitchRow({.text = keyOf(setting).name}), key);
     addNarrowField(content(), control);
     connect(control, &SwitchRow::clicked, this,
         [this, setting](bool isOn) { state().change(withSetting(state().settings(), setting, isOn)); });

@@ -17,7 +17,7 @@ protected:
 private:
     void addAngles();
     void addArches();
-    SwitchRow* addSwitch(ProfileSetting setting, const QString& text, const QString& key);
+    SwitchRow* addSwitch(ProfileSetting setting, const QString& key);
 
     SwitchRow *archReinforcement_, *hardwareWarning_;
 };

@@ -30,7 +30,8 @@ ProfileSystemProductionSettingsScreen::ProfileSystemProductionSettingsScreen(
         .width = 1320,
         .isTall = true,
         .mostHeight = 920,
-        .closesOutside = false}),
+        .closesOutside = false,
+        .asksAtCross = true}),
       services_(services), state_(services.api, notices_, productionId, entry),
       menu_(new SectionMenu(u"profile-production-section-"_s)), content_(new QStackedWidget)
 {

@@ -3,11 +3,10 @@
 #include "catalogs/settings/profile_settings_state.h"
 #include "ui/fields/dropdown_field.h"
 
-// Like `SettingField`, for a setting that takes one of a few values; their codes are the keys of the choices.
+// Like `SettingField`, for a setting that takes one of a few values.
 class SettingChoice : public DropdownField {
     Q_OBJECT
 
 public:
-    SettingChoice(ProfileSettingsState& state, ProfileSetting setting, const QList<Choice>& choices,
-        const DropdownFieldOptions& options);
+    SettingChoice(ProfileSettingsState& state, ProfileSetting setting);
 };

@@ -3,6 +3,7 @@
 #include "api/api_reply.h"
 #include "catalog_data/productions.h"
 #include "catalog_data/threshold_requests.h"
+#include "catalogs/thresholds/threshold_texts.h"
 #include "core/busy.h"
 #include "core/pause.h"
 
@@ -47,6 +48,26 @@ Task<> OfficeDoorThresholdState::loadThresholds()
     touch();
 }
 
+// The frames are called as on their cards.
+static QHash<QString, QString> labelsOfThreshold(const QJsonObject& entry)
+{
+    QHash<QString, QString> labels{{u"is_enabled"_s, u"Узел включён"_s}, {u"notes"_s, u"Примечание"_s},
+        {u"threshold_variant_id"_s, u"Вариант соединения из каталога"_s},
+        {u"side_frame_reduction_mm"_s, u"Уменьшение каждой боковой стойки, мм"_s},
+        {u"threshold_length_deduction_mm"_s, u"Порог короче двери, мм"_s}};
+    for (const QJsonObject& variant : objectsOf(listOf(entry, u"variants")))
+        labels.insert(textOf(variant, u"frame_element_id"), thresholdFrameLabel(variant));
+    return labels;
+}
+
+static QHash<QString, QString> wordsOfVariants(const QJsonObject& entry)
+{
+    QHash<QString, QString> words;
+    for (const QJsonObject& variant : objectsOf(listOf(entry, u"variants")))
+        words.insert(textOf(variant, u"id"), thresholdVariantLabel(variant));
+    return words;
+}
+
 // An id that comes twice means its later record; one without an id could never be saved.
 void OfficeDoorThresholdState::loadThresholdSettingsByProfileSystem(const QList<QJsonObject>& entries)
 {
@@ -71,9 +92,11 @@ ThresholdSystem OfficeDoorThresholdState::unchangedSystem(const QJsonObject& ent
                 const QJsonObject& settings) { return putAluminumThresholdSettings(api, production, id, settings); },
         .read = [&api = api_, production = productionId_] { return fetchAluminumThresholdSettings(api, production); },
         .formOf = [](const QJsonObject& stored) { return thresholdSettingsBody(parseThresholdSettings(stored)); },
-        .labels = {{u"notes"_s, u"Примечание"_s}},
+        .labels = labelsOfThreshold(entry),
+        .words = {{u"threshold_variant_id"_s, wordsOfVariants(entry)}},
         .opened = entry,
-        .idKey = u"profile_system_id"_s});
+        .idKey = u"profile_system_id"_s,
+        .entryIdKey = u"frame_element_id"_s});
     return {.id = id, .entry = entry, .settings = parseThresholdSettings(entry), .change = change};
 }
 

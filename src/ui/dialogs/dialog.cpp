@@ -51,7 +51,12 @@ void Dialog::buildHeader()
         cross_ = new IconButton({.icon = u"close"_s, .hint = u"Закрыть"_s});
         cross_->setFocusPolicy(Qt::NoFocus); // Escape does the same
         row->addWidget(cross_, 0, Qt::AlignTop);
-        connect(cross_, &IconButton::clicked, this, &Dialog::cancel);
+        connect(cross_, &IconButton::clicked, this, [this] {
+            if (options_.asksAtCross)
+                leave();
+            else
+                cancel();
+        });
     }
     column_->addWidget(head_);
     if (!options_.hasCross && options_.title.isEmpty())

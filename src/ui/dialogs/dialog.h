@@ -27,6 +27,7 @@ struct DialogOptions {
     int windowShare = 0; // per cent of the window's width and height, in place of all sizes above
     bool closesOutside = true; // by a click beside it
     bool hasCross = true;
+    bool asksAtCross = false; // as Escape does: too much is lost by one click
 };
 
 // A dialog inside the window: title, a body that scrolls, buttons at the lower right. Escape, the cross and a click
