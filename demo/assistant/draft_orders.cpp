@@ -182,6 +182,8 @@ DemoReply prepareAction(DemoService& service, const DemoRequest& request)
     DemoOrder* target = isNew ? nullptr : targetOf(service, request, question);
     if (!isNew && !target)
         return refusedOrder();
+    if (isNew && !mayCreateOrders(service, *request.member))
+        return notAllowed();
 
     const QJsonObject terms = target ? target->terms : startingTermsOf(service, textOf(question, u"production_id"));
     const QJsonObject position = positionOf(catalogs, workspace, terms);
@@ -257,6 +259,8 @@ QJsonObject draftOf(DemoService& service, const QJsonObject& question)
 
 DemoReply prepareOrder(DemoService& service, const DemoRequest& request)
 {
+    if (!mayCreateOrders(service, *request.member))
+        return notAllowed();
     const QJsonObject question = request.json(), draft = draftOf(service, question);
     const QJsonObject intent = objectOf(draft, u"intent");
     const QJsonObject card = demoCalculation(service, question);

@@ -121,7 +121,7 @@ DemoReply readWorkspace(const DemoCatalogs& catalogs, const DemoRequest& request
     const DemoWorkspaceAnswer said = answerAboutWorkspace({.catalogs = catalogs,
         .workspace = workspace,
         .productionId = textOf(question, u"production_id"),
-        .seesPurchasePrices = mayUseFinance(*request.member),
+        .seesPurchasePrices = mayReadFinance(*request.member),
         .text = textOf(question, u"question_text")});
 
     const QString projection = projectionOf(workspace);

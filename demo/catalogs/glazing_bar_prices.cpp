@@ -31,7 +31,7 @@ void addGlazingBarPrices(DemoService& service)
             403, u"Закупочные цены видят руководитель, старший менеджер и начальник производства"_s);
     };
     service.on("GET", u"/api/finance/decorative-bar-prices"_s, [&service, refusal](const DemoRequest& request) {
-        if (!mayUseFinance(*request.member))
+        if (!mayUseFinance(request))
             return refusal();
         const auto& catalogs = service.data<DemoCatalogs>();
         const QString production = productionOf(catalogs, request);
@@ -42,6 +42,6 @@ void addGlazingBarPrices(DemoService& service)
         return DemoReply{.json = bars};
     });
     service.on("PUT", u"/api/finance/decorative-bar-prices/:id"_s, [&service, refusal](const DemoRequest& request) {
-        return mayUseFinance(*request.member) ? writeBarPrice(service.data<DemoCatalogs>(), request) : refusal();
+        return mayUseFinance(request) ? writeBarPrice(service.data<DemoCatalogs>(), request) : refusal();
     });
 }

@@ -121,7 +121,7 @@ void addInstallationMaterialPrices(DemoService& service)
     const auto on = [&service](const QByteArray& method, const QString& path, Answer answer) {
         service.on(
             method, u"/api/finance/installation-materials/"_s + path, [&service, answer](const DemoRequest& request) {
-                if (!mayUseFinance(*request.member))
+                if (!mayUseFinance(request))
                     return DemoReply::failure(
                         403, u"Закупочные цены видят руководитель, старший менеджер и начальник производства"_s);
                 auto& catalogs = service.data<DemoCatalogs>();

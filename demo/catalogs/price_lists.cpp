@@ -423,7 +423,7 @@ void addPriceLists(DemoService& service)
     using Answer = DemoReply (*)(DemoService&, const DemoRequest&);
     const auto on = [&service](const QByteArray& method, const QString& path, Answer answer) {
         service.on(method, path, [&service, answer](const DemoRequest& request) {
-            return request.method == "GET" || mayUseFinance(*request.member)
+            return mayUseFinance(request)
                 ? answer(service, request)
                 : DemoReply::failure(403, u"Производство настраивает руководитель компании"_s);
         });

@@ -158,7 +158,7 @@ void addPrices(DemoService& service)
     };
     const auto onCoverage = [&service, refusal](const QString& path, PricedGoods goods) {
         service.on("GET", u"/api/finance/"_s + path, [&service, refusal, goods](const DemoRequest& request) {
-            if (!mayUseFinance(*request.member))
+            if (!mayUseFinance(request))
                 return refusal();
             const auto& catalogs = service.data<DemoCatalogs>();
             const QString production = productionOf(catalogs, request);
@@ -174,6 +174,6 @@ void addPrices(DemoService& service)
     onCoverage(u"hardware-price-coverage"_s, PricedGoods::hardware);
     for (const QString& kind : {u"profile"_s, u"glass"_s, u"hardware"_s})
         service.on("PUT", u"/api/finance/%1-prices/:id"_s.arg(kind), [&service, refusal](const DemoRequest& request) {
-            return mayUseFinance(*request.member) ? writePrice(service.data<DemoCatalogs>(), request) : refusal();
+            return mayUseFinance(request) ? writePrice(service.data<DemoCatalogs>(), request) : refusal();
         });
 }

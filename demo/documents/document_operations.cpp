@@ -79,6 +79,8 @@ DemoReply printOrder(DemoService& service, const DemoRequest& request, const Dem
 DemoReply withPricedPosition(DemoService& service, const DemoRequest& request, const DemoOrder& order,
     const std::function<DemoReply(const DemoPrintedOrder&, const QJsonObject& position)>& work)
 {
+    if (!seesPurchasePrices(*request.member))
+        return notAllowed();
     const QJsonObject body = request.json();
     const DemoOffer* offer = nullptr;
     if (textOf(body, u"source") == "commercial_offer"_L1) {

@@ -32,6 +32,13 @@ bool isOwn(const DemoInstallation& installation, const DemoRequest& request)
     return installation.schedule.installer == DemoInstaller{u"member"_s, textOf(request.member->me, u"id"), {}};
 }
 
+// Managers who see only their own orders see only the installations of these.
+bool isSeenBy(const DemoOrderReader& reader, const DemoMember& member, const DemoOrder& order)
+{
+    return order.companyId == member.companyId
+        && (textOf(member.membership, u"role") != "manager"_L1 || reader.rightsOf(order).canRead);
+}
+
 // The latest first: what comes next stands on top.
 DemoReply listInstallations(DemoService& service, const DemoRequest& request, bool isOwnOnly)
 {
@@ -40,10 +47,11 @@ DemoReply listInstallations(DemoService& service, const DemoRequest& request, bo
     const QString status = value(u"status"_s), search = isOwnOnly ? QString() : value(u"search"_s);
     const auto& clients = service.data<DemoOrders>().clients;
     const InstallationAnswers answers(service);
+    const DemoOrderReader reader(service, *request.member);
     QList<const DemoInstallation*> fitting;
     for (const DemoInstallation& one : std::as_const(service.data<DemoInstallations>().installations)) {
         const DemoOrder* order = answers.orderOf(one);
-        if (order && order->companyId == request.member->companyId && period.has(one.schedule)
+        if (order && isSeenBy(reader, *request.member, *order) && period.has(one.schedule)
             && (status.isEmpty() || one.status == status) && (!isOwnOnly || isOwn(one, request))
             && fitsSearch(*order, clients.value(order->clientId), search))
             fitting.append(&one);
@@ -63,7 +71,7 @@ DemoInstallation* installationFor(DemoService& service, const DemoRequest& reque
 {
     DemoInstallation* one = service.data<DemoInstallations>().find(request.id());
     const DemoOrder* order = one ? InstallationAnswers(service).orderOf(*one) : nullptr;
-    const bool isSeen = order && order->companyId == request.member->companyId
+    const bool isSeen = order && isSeenBy(DemoOrderReader(service, *request.member), *request.member, *order)
         && (isGranted(*request.member, InstallationRight::read) || isOwn(*one, request));
     return isSeen ? one : nullptr;
 }

@@ -25,8 +25,8 @@ void fillEnd(DemoSchedule& schedule, int usualMinutes)
     schedule.endDate = std::max(schedule.endDate, schedule.startDate);
 }
 
-// What the request leaves out stays.
-DemoSchedule wantedSchedule(DemoService& service, const DemoRequest& request, DemoSchedule schedule)
+// What the request leaves out stays. Nothing: it names an installer who can't be chosen.
+std::optional<DemoSchedule> wantedSchedule(DemoService& service, const DemoRequest& request, DemoSchedule schedule)
 {
     const QJsonObject body = request.json();
     if (body.contains("scheduled_start_date"_L1)) {
@@ -43,9 +43,15 @@ DemoSchedule wantedSchedule(DemoService& service, const DemoRequest& request, De
     const QString id = textOf(objectOf(body, u"assignee"), u"id");
     if (!body.contains("assignee"_L1) || (!id.isEmpty() && id == schedule.installer.id)) // he may have left since
         return schedule;
+    if (id.isEmpty()) {
+        schedule.installer = {};
+        return schedule;
+    }
     const QList<DemoInstaller> installers = installersOf(service, company);
     const auto chosen = std::ranges::find(installers, id, &DemoInstaller::id);
-    schedule.installer = chosen == installers.end() ? DemoInstaller() : *chosen;
+    if (chosen == installers.end())
+        return std::nullopt;
+    schedule.installer = *chosen;
     return schedule;
 }
 
@@ -69,11 +75,13 @@ std::optional<DemoReply> refusalOf(
 
 std::optional<DemoReply> change(DemoService& service, const DemoRequest& request, DemoInstallation& installation)
 {
-    const DemoSchedule schedule = wantedSchedule(service, request, installation.schedule);
-    if (schedule != installation.schedule)
-        if (auto refusal = refusalOf(service, request, schedule, installation.id))
+    const std::optional<DemoSchedule> schedule = wantedSchedule(service, request, installation.schedule);
+    if (!schedule)
+        return DemoReply::failure(422, u"Этого монтажника нельзя выбрать: он отключён или удалён"_s);
+    if (*schedule != installation.schedule)
+        if (auto refusal = refusalOf(service, request, *schedule, installation.id))
             return refusal;
-    installation.schedule = schedule;
+    installation.schedule = *schedule;
     const QJsonObject body = request.json();
     for (const QLatin1StringView key : factKeys)
         if (body.contains(key))

@@ -6,7 +6,8 @@
 
 using namespace Qt::StringLiterals;
 
-// How positions come into an order, and how they change. What is made from the configuration follows it each time.
+// How positions come into an order, and how they change. What is made from the configuration follows it each time, but
+// for the price that the client was told: it stays until the next offer.
 
 void changePosition(const DemoCatalogs& catalogs, const DemoOrder& order, QJsonObject& item, const QJsonObject& changes)
 {
@@ -17,7 +18,11 @@ void changePosition(const DemoCatalogs& catalogs, const DemoOrder& order, QJsonO
     status.insert(
         "statics_analysis"_L1, staticsAnalysis(constructionFromPositionRecord(item), staticsSettingsOf(order)));
     item.insert("position_status"_L1, status);
-    priceItem(item, order.terms);
+    const bool isOffered = !order.offers.isEmpty() && order.offers.last().lines.contains(textOf(item, u"id"));
+    if (isOffered && !pricePartsOf(item).isEmpty())
+        changeQuantity(item, integerOf(item, u"quantity", 1));
+    else
+        priceItem(item, order.terms);
 }
 
 QJsonObject appendPosition(const DemoCatalogs& catalogs, const DemoRequest& request, DemoOrder& order, QJsonObject item)

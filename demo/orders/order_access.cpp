@@ -25,6 +25,7 @@ DemoOrderReader::DemoOrderReader(DemoService& service, const DemoMember& member)
     const QJsonArray granted = listOf(member.me, u"company_capabilities");
     mayManageInSupport_ = granted.contains(u"orders.manage"_s);
     mayReadInSupport_ = mayManageInSupport_ || granted.contains(u"orders.read"_s);
+    mayPrice_ = mayPriceOrders(member);
 }
 
 DemoOrderRights DemoOrderReader::rightsByRole(const DemoOrder& order) const
@@ -48,7 +49,8 @@ DemoOrderRights DemoOrderReader::rightsByRole(const DemoOrder& order) const
     if (role_ == "production_head"_L1) {
         const bool isOwn = relation == "own"_L1; // to try the catalogs out
         const bool isHisTurn = order.status == "in_work"_L1 || order.status == "production"_L1;
-        return {true, isOwn || waitsForItsClient(order), isOwn || isHisTurn, false, false, relation};
+        const bool decidesHowItLeaves = order.status == "ready"_L1;
+        return {true, isOwn || decidesHowItLeaves, isOwn || isHisTurn, false, false, relation};
     }
     const bool isStoreman = role_ == "warehouse_keeper"_L1; // he hands the orders out
     return {isStoreman, isStoreman && waitsForItsClient(order), false, false, false, relation};
@@ -64,5 +66,6 @@ DemoOrderRights DemoOrderReader::rightsOf(const DemoOrder& order) const
     // What lies in the archive is only looked at until it is restored.
     rights.canRestore = rights.canRestore && order.archivedAt.isValid();
     rights.canEdit = rights.canEdit && !isAway;
+    rights.canPrice = rights.canEdit && mayPrice_;
     return rights;
 }

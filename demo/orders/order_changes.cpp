@@ -21,6 +21,8 @@ DemoReply saveClient(DemoService& service, const QString& id, const DemoRequest&
 
 DemoReply createOrder(DemoService& service, const DemoRequest& request)
 {
+    if (!mayCreateOrders(service, *request.member))
+        return notAllowed();
     if (!service.data<DemoOrders>().clients.contains(textOf(request.json(), u"client_id")))
         return DemoReply::failure(422, u"Клиент не найден"_s);
     return {.status = 201, .json = summaryOf(service, *request.member, newOrder(service, request, request.json()))};
@@ -63,6 +65,13 @@ DemoReply changeManager(DemoService& service, const DemoRequest& request, DemoOr
 }
 
 } // namespace
+
+bool mayCreateOrders(DemoService& service, const DemoMember& member)
+{
+    const DemoOrder made{
+        .companyId = member.companyId, .status = u"measurement"_s, .managerId = textOf(member.me, u"id")};
+    return DemoOrderReader(service, member).rightsOf(made).canEdit;
+}
 
 DemoOrder& newOrder(DemoService& service, const DemoRequest& request, const QJsonObject& facts)
 {

@@ -1,3 +1,4 @@
+#include "construction/position_record.h"
 #include "demo/installations/installations.h"
 #include "demo/orders/order_operations.h"
 #include "demo/orders/order_prices.h"
@@ -29,15 +30,22 @@ QJsonValue managerJson(DemoService& service, const QString& userId)
     return QJsonObject{{u"id"_s, userId}, {u"display_name"_s, manager->me.value("full_name"_L1)}};
 }
 
+// However it was written: an empty note is none, and what a client leaves out of a construction has its usual value.
+bool isSamePosition(const QJsonObject& one, const QJsonObject& other)
+{
+    for (const QStringView key : {u"quantity", u"width_mm", u"height_mm", u"notes"})
+        if (textOf(one, key) != textOf(other, key))
+            return false;
+    return one.value("configuration"_L1) == other.value("configuration"_L1)
+        || constructionFromPositionRecord(one) == constructionFromPositionRecord(other);
+}
+
 QString stateOfLine(const QJsonObject& item, const DemoOffer& offer)
 {
     const auto line = offer.lines.constFind(textOf(item, u"id"));
     if (line == offer.lines.constEnd())
         return u"new"_s;
-    for (const QLatin1StringView key : {"quantity"_L1, "width_mm"_L1, "height_mm"_L1, "configuration"_L1, "notes"_L1})
-        if (line->value(key) != item.value(key))
-            return u"changed"_s;
-    return u"frozen"_s;
+    return isSamePosition(*line, item) ? u"frozen"_s : u"changed"_s;
 }
 
 QJsonObject changeDetails(const QJsonObject& item, const DemoOffer& offer)
@@ -117,7 +125,20 @@ QJsonObject numberingStatusOf(const DemoOrder& order)
     return {{u"needs_attention"_s, needsAttention}, {u"frozen_after_offer"_s, !order.offers.isEmpty()}};
 }
 
+void hidePurchasePrices(QJsonObject& position)
+{
+    for (const QLatin1StringView key : {"unit_cost"_L1, "purchase_costs"_L1, "price_parts"_L1, "breakdown"_L1})
+        position.remove(key);
+}
+
 } // namespace
+
+bool hasChangedSince(const DemoOrder& order, const DemoOffer& offer)
+{
+    return order.items.size() != offer.lines.size() || std::ranges::any_of(order.items, [&](const QJsonObject& item) {
+        return stateOfLine(item, offer) != "frozen"_L1;
+    });
+}
 
 QList<QJsonObject> positionsOf(const DemoOrder& order)
 {
@@ -204,10 +225,34 @@ QJsonObject summaryOf(DemoService& service, const DemoMember& reader, DemoOrder&
         json.insert(member.key(), *member);
     if (const DemoInstallation* installation = service.data<DemoInstallations>().ofOrder(order.id))
         json.insert("installation_state"_L1, installationStateOf(*installation));
+    if (!seesPurchasePrices(reader))
+        json.remove("total_cost"_L1);
     for (const QJsonValue& substatus : std::as_const(service.data<DemoOrders>().substatuses))
         if (substatus["id"_L1] == order.facts.value("substatus_id"_L1))
             json.insert("substatus"_L1, substatus);
     return json;
+}
+
+void leaveOutPurchasePrices(QJsonObject& order)
+{
+    order.remove("total_cost"_L1);
+    for (const QLatin1StringView list : {"items"_L1, "assembly_groups"_L1}) {
+        QJsonArray positions;
+        for (QJsonObject position : objectsOf(order.value(list).toArray())) {
+            hidePurchasePrices(position);
+            QJsonArray modules;
+            for (QJsonObject module : objectsOf(listOf(position, u"modules"))) {
+                QJsonObject item = objectOf(module, u"item");
+                hidePurchasePrices(item);
+                module.insert("item"_L1, item);
+                modules.append(module);
+            }
+            if (!modules.isEmpty())
+                position.insert("modules"_L1, modules);
+            positions.append(position);
+        }
+        order.insert(list, positions);
+    }
 }
 
 QJsonObject fullOrderOf(DemoService& service, const DemoMember& reader, DemoOrder& order)
@@ -223,6 +268,8 @@ QJsonObject fullOrderOf(DemoService& service, const DemoMember& reader, DemoOrde
         items.append(item);
     json.insert("items"_L1, items);
     json.insert("assembly_groups"_L1, groupsWithItems(order));
+    if (!seesPurchasePrices(reader))
+        leaveOutPurchasePrices(json);
     json.insert("position_numbering_status"_L1, numberingStatusOf(order));
     return json;
 }

@@ -11,6 +11,8 @@ bool isGranted(const DemoOrderRights& rights, OrderRight right)
     switch (right) {
     case OrderRight::edit:
         return rights.canEdit;
+    case OrderRight::price:
+        return rights.canPrice;
     case OrderRight::changeStatus:
         return rights.canChangeStatus;
     case OrderRight::restore:
@@ -27,8 +29,11 @@ std::optional<DemoReply> refusalOf(DemoService& service, const DemoRequest& requ
 {
     if (!order)
         return DemoReply::failure(404, u"Заказ не найден"_s);
-    if (!isGranted(DemoOrderReader(service, *request.member).rightsOf(*order), right))
-        return DemoReply::failure(403, u"Заказ доступен только для просмотра"_s, u"order_read_only"_s);
+    const DemoOrderRights rights = DemoOrderReader(service, *request.member).rightsOf(*order);
+    if (!isGranted(rights, right))
+        return right == OrderRight::price && isGranted(rights, OrderRight::edit)
+            ? notAllowed()
+            : DemoReply::failure(403, u"Заказ доступен только для просмотра"_s, u"order_read_only"_s);
     return refusalOfRevision(request, *order);
 }
 

@@ -13,7 +13,7 @@ void onOrderRead(
 
 std::optional<DemoReply> refusalOfRevision(const DemoRequest& request, const DemoOrder& order); // that a write names
 
-enum class OrderRight { edit, changeStatus, restore, reassign, remove };
+enum class OrderRight { edit, price, changeStatus, restore, reassign, remove };
 // Refuses a write by the member's rights and by the revision that it names. `work` changes the order, or answers a
 // failure and leaves it alone; the new revision goes into its answer.
 void onOrderWrite(DemoService& service, const QByteArray& method, const QString& pattern, OrderRight right,
@@ -32,6 +32,7 @@ struct OrderEvent {
 QJsonObject changeOf(const QString& label, const QJsonValue& before, const QJsonValue& after);
 void note(DemoOrder& order, const DemoRequest& request, const OrderEvent& event);
 
+bool mayCreateOrders(DemoService& service, const DemoMember& member); // whoever could work with them then
 // Of a client who exists: {"client_id", "production_id", "address", "notes"}.
 DemoOrder& newOrder(DemoService& service, const DemoRequest& request, const QJsonObject& facts);
 // Answers the position as it stands in the order then.

@@ -19,6 +19,24 @@ void priceCompleted(const DemoCatalogs& catalogs, DemoOrder& order)
             priceItem(item, order.terms);
 }
 
+// What makes today's price another one than that of the offer.
+QJsonArray whyDearer(const DemoOrder& order)
+{
+    if (order.offers.isEmpty())
+        return {u"изменились цены поставщиков"_s};
+    const DemoOffer& offer = order.offers.last();
+    QJsonArray reasons;
+    if (offer.terms != order.terms)
+        reasons.append(u"изменились условия заказа"_s);
+    if (hasChangedSince(order, offer))
+        reasons.append(u"изменились позиции"_s);
+    DemoOrder issued = asIssued(order, offer);
+    priceAnew(issued);
+    if (std::abs(totalsOf(issued).price() - offer.total) >= 1)
+        reasons.append(u"изменились цены поставщиков"_s);
+    return reasons;
+}
+
 QJsonObject recalculated(DemoService& service, const DemoRequest& request, DemoOrder& order)
 {
     const double before = order.offers.isEmpty() ? totalsOf(order).price() : order.offers.last().total;
@@ -26,11 +44,30 @@ QJsonObject recalculated(DemoService& service, const DemoRequest& request, DemoO
     priceAnew(order);
     QJsonObject answer = pricesOf(service, *request.member, order);
     const double delta = totalsOf(order).price() - before;
-    const bool hasNewTerms = !order.offers.isEmpty() && order.offers.last().terms != order.terms;
-    const QString reason = hasNewTerms ? u"изменились условия заказа"_s : u"изменились цены поставщиков"_s;
     answer.insert("diff"_L1,
-        QJsonObject{{u"delta"_s, delta}, {u"reason_display"_s, delta != 0 ? QJsonArray{reason} : QJsonArray()}});
+        QJsonObject{{u"delta"_s, delta}, {u"reason_display"_s, delta != 0 ? whyDearer(order) : QJsonArray()}});
     return answer;
+}
+
+// Nobody can be offered what has no price.
+std::optional<DemoReply> refusalToOffer(const DemoOrder& order)
+{
+    QStringList unpriced;
+    for (const QJsonObject& position : positionsOf(order))
+        if (pricePartsOf(position).isEmpty())
+            unpriced << labelOf(position);
+    if (unpriced.isEmpty())
+        return std::nullopt;
+    return DemoReply::failure(422, u"Нет цены у позиций: "_s + unpriced.join(u", "_s));
+}
+
+// The closing text is asked for with each offer.
+QJsonObject keptPrintOptions(const DemoOrder& order)
+{
+    const QJsonObject kept = objectOf(order.facts, u"financial_print_options");
+    QJsonObject options = objectOf(objectOf(kept, u"commercial_proposal"), u"options");
+    options.remove("footer_text"_L1);
+    return options;
 }
 
 DemoReply issueOffer(DemoService& service, const DemoRequest& request, DemoOrder& order)
@@ -45,11 +82,14 @@ DemoReply issueOffer(DemoService& service, const DemoRequest& request, DemoOrder
     const QStringList chosen = textsOf(listOf(body, u"item_ids"));
     if (isPartial && withPositions(order, chosen).items.isEmpty())
         return DemoReply::failure(422, u"Не выбраны позиции"_s);
+    if (auto refusal = refusalToOffer(isPartial ? withPositions(order, chosen) : order))
+        return *refusal;
     // From now on the order costs what its client has been told.
     if (mode == "previous_offer_terms"_L1 && !order.offers.isEmpty())
         order.nextTerms = order.offers.last().terms;
     priceAnew(order);
-    const QJsonObject printOptions = objectOf(body, u"print_options");
+    const QJsonObject printOptions =
+        body.contains("print_options"_L1) ? objectOf(body, u"print_options") : keptPrintOptions(order);
     order.customerDiscount = customerDiscountIn(printOptions);
     const DemoOrder offered = isPartial ? withPositions(order, chosen) : order;
     DemoOffer offer{.id = newDemoId(),
@@ -90,7 +130,7 @@ void addOrderPriceOperations(DemoService& service)
         DemoOrder copy = *order;
         return DemoReply{.json = recalculated(service, request, copy)};
     });
-    onOrderWrite(service, "POST", u"/api/orders/:id/commercial-offers/issue"_s, OrderRight::edit,
+    onOrderWrite(service, "POST", u"/api/orders/:id/commercial-offers/issue"_s, OrderRight::price,
         [&service](const DemoRequest& request, DemoOrder& order) { return issueOffer(service, request, order); });
     onOrderRead(service, u"/api/orders/:id/commercial-offers"_s, [](const DemoRequest&, DemoOrder& order) {
         QJsonArray offers;

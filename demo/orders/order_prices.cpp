@@ -231,11 +231,16 @@ QJsonObject pricesOf(DemoService& service, const DemoMember& reader, DemoOrder& 
     QJsonArray groups;
     for (const QJsonObject& group : objectsOf(listOf(full, u"assembly_groups")))
         groups.append(resultOf(group, "assembly_group_id"_L1, order.terms));
-    return {{u"items"_s, items}, {u"assembly_groups"_s, groups}, {u"total_cost"_s, totals.cost},
+    QJsonObject prices{{u"items"_s, items}, {u"assembly_groups"_s, groups}, {u"total_cost"_s, totals.cost},
         {u"total_price"_s, totals.price()}, {u"commercial_state"_s, full.value("commercial_state"_L1)},
-        {u"pricing_terms"_s, full.value("pricing_terms"_L1)},
-        {u"pricing_summary"_s,
-            QJsonObject{{u"base_total_price"_s, totals.subtotal},
-                {u"adjustment_base_price"_s, totals.subtotal - totals.cost},
-                {u"subtotal_before_tax"_s, totals.subtotal}, {u"tax_amount"_s, totals.price() - totals.subtotal}}}};
+        {u"pricing_terms"_s, full.value("pricing_terms"_L1)}};
+    if (!seesPurchasePrices(reader)) {
+        leaveOutPurchasePrices(prices);
+        return prices;
+    }
+    prices.insert("pricing_summary"_L1,
+        QJsonObject{{u"base_total_price"_s, totals.subtotal},
+            {u"adjustment_base_price"_s, totals.subtotal - totals.cost}, {u"subtotal_before_tax"_s, totals.subtotal},
+            {u"tax_amount"_s, totals.price() - totals.subtotal}});
+    return prices;
 }

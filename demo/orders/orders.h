@@ -103,6 +103,7 @@ struct DemoOrderRights {
     bool canReassign = false;
     QString relation;
     bool canDelete = false; // for good, out of the archive
+    bool canPrice = false; // terms and offers
 };
 
 // Answers the same question for many orders.
@@ -122,6 +123,7 @@ private:
     bool isSupport_ = false;
     bool mayReadInSupport_ = false;
     bool mayManageInSupport_ = false;
+    bool mayPrice_ = false;
 };
 
 // Its positions as people count them, by number: assembled ones, whose modules carry their `item`, and single ones.
@@ -131,11 +133,13 @@ QList<QJsonObject> positionsOf(const DemoOrder& order);
 bool fitsSearch(const DemoOrder& order, const DemoClient& client, const QString& search);
 
 DemoOrder asIssued(DemoOrder order, const DemoOffer& offer); // the order that the offer shows
+bool hasChangedSince(const DemoOrder& order, const DemoOffer& offer); // in its positions
 // Only these positions. An assembled one is named by its own id or by that of a module.
 DemoOrder withPositions(DemoOrder order, const QStringList& ids);
 
 QJsonObject summaryOf(DemoService& service, const DemoMember& reader, DemoOrder& order);
 QJsonObject fullOrderOf(DemoService& service, const DemoMember& reader, DemoOrder& order);
+void leaveOutPurchasePrices(QJsonObject& order); // for whoever may not see them; calculations have the same members
 QJsonObject commercialStateOf(const DemoOrder& order);
 QJsonObject offerJson(const DemoOrder& order, const DemoOffer& offer);
 

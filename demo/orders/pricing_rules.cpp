@@ -128,7 +128,7 @@ void addPricingRules(DemoService& service)
     const auto on = [&service](const QByteArray& method, const QString& path,
                         DemoReply (*answer)(StartingMarkups&, const DemoRequest&)) {
         service.on(method, u"/api/finance/"_s + path, [&service, answer](const DemoRequest& request) {
-            if (!mayUseFinance(*request.member))
+            if (!mayUseFinance(request))
                 return DemoReply::failure(
                     403, u"Наценки видят руководитель, старший менеджер и начальник производства"_s);
             const QString production = productionOf(service.data<DemoCatalogs>(), request);

@@ -3,16 +3,15 @@
 
 using namespace Qt::StringLiterals;
 
-// The commercial terms of an order. Whoever saves them prices the order anew. Once an offer is issued the order keeps
-// the prices that its client knows, and the new ones are only shown until the next offer takes them.
+// The commercial terms of an order, shown with what it costs today. Whoever saves them prices the order anew. Once an
+// offer is issued the order keeps the prices that its client knows until the next offer.
 
 namespace {
 
 QJsonObject termsAnswer(DemoService& service, const DemoRequest& request, DemoOrder& order)
 {
     DemoOrder shown = order;
-    if (!order.nextTerms.isEmpty())
-        priceAnew(shown);
+    priceAnew(shown);
     QJsonObject terms = shown.terms;
     terms.insert("production_id"_L1, order.facts.value("production_id"_L1));
     return {{u"pricing_terms"_s, terms}, {u"preview"_s, pricesOf(service, *request.member, shown)},
@@ -79,6 +78,6 @@ void addPricingTerms(DemoService& service)
 {
     onOrderRead(service, u"/api/orders/:id/pricing-terms"_s,
         [&service](const DemoRequest& request, DemoOrder& order) { return termsAnswer(service, request, order); });
-    onOrderWrite(service, "PUT", u"/api/orders/:id/pricing-terms"_s, OrderRight::edit,
+    onOrderWrite(service, "PUT", u"/api/orders/:id/pricing-terms"_s, OrderRight::price,
         [&service](const DemoRequest& request, DemoOrder& order) { return saveTerms(service, request, order); });
 }

@@ -114,6 +114,11 @@ bool hasPlatformRight(const DemoMember& member, const QString& name)
     return listOf(member.me, u"platform_capabilities").contains(name);
 }
 
+bool hasCompanyRight(const DemoMember& member, const QString& name)
+{
+    return listOf(member.me, u"company_capabilities").contains(name);
+}
+
 bool isServiceAccount(const DemoMember& member)
 {
     return isTrue(member.membership, u"is_service_access");
@@ -152,14 +157,36 @@ bool mayManageProduction(const DemoMember& member)
 {
     const QString role = textOf(member.membership, u"role");
     return role == "company_owner"_L1 || role == "production_head"_L1
-        || listOf(member.me, u"company_capabilities").contains(u"production.catalog.manage"_s);
+        || hasCompanyRight(member, u"production.catalog.manage"_s);
 }
 
-bool mayUseFinance(const DemoMember& member)
+static bool mayChangeFinance(const DemoMember& member)
 {
     const QString role = textOf(member.membership, u"role");
     return role == "company_owner"_L1 || role == "senior_manager"_L1 || role == "production_head"_L1
-        || listOf(member.me, u"company_capabilities").contains(u"finance.manage"_s);
+        || hasCompanyRight(member, u"finance.manage"_s);
+}
+
+bool mayReadFinance(const DemoMember& member)
+{
+    return mayChangeFinance(member) || hasCompanyRight(member, u"finance.read"_s);
+}
+
+bool mayUseFinance(const DemoRequest& request)
+{
+    return request.method == "GET" ? mayReadFinance(*request.member) : mayChangeFinance(*request.member);
+}
+
+bool mayPriceOrders(const DemoMember& member)
+{
+    const QString role = textOf(member.membership, u"role");
+    return role == "company_owner"_L1 || role == "senior_manager"_L1 || role == "manager"_L1
+        || hasCompanyRight(member, u"commercial_pricing.manage"_s);
+}
+
+bool seesPurchasePrices(const DemoMember& member)
+{
+    return mayReadFinance(member) || mayPriceOrders(member);
 }
 
 bool mayManageMasterCatalog(const DemoMember& member)

@@ -64,6 +64,7 @@ QString newDemoId(); // a random UUID
 DemoReply notAllowed();
 
 bool hasPlatformRight(const DemoMember& member, const QString& name);
+bool hasCompanyRight(const DemoMember& member, const QString& name); // given by name, as to support
 bool mayManageTeam(const DemoMember& member);
 bool isServiceAccount(const DemoMember& member); // staff of the service inside the company
 QJsonArray rolesToGive(); // everybody's but the owner's
@@ -76,7 +77,10 @@ QJsonObject withLink(const DemoService& service, const DemoInvitation& invitatio
 QJsonObject companyForPlatform(DemoPeople& people, const QString& id);
 
 bool mayManageProduction(const DemoMember& member); // an owner, a head of production, or who was given the right
-bool mayUseFinance(const DemoMember& member); // whoever the client opens that section to
+bool mayReadFinance(const DemoMember& member); // whoever the client opens that section to
+bool mayUseFinance(const DemoRequest& request); // there: a change takes more than a look
+bool mayPriceOrders(const DemoMember& member); // their terms and offers
+bool seesPurchasePrices(const DemoMember& member); // what an order costs the company
 bool mayManageMasterCatalog(const DemoMember& member);
 
 void addPeopleOperations(DemoService& service); // sign-in, own sessions, the company and its members

@@ -104,6 +104,26 @@ TEST_F(DemoInstallationsTest, aPeriodHasWhateverReachesIntoIt)
     EXPECT_FALSE(isIn(start.addDays(3), start.addDays(28)));
 }
 
+TEST_F(DemoInstallationsTest, whoSeesOnlyHisOrdersSeesOnlyTheirInstallations)
+{
+    const auto all = itemsOf(manager, {});
+    service.data<DemoPeople>().companies[demoCompany].insert("manager_order_access_mode"_L1, u"own_only"_s);
+    const auto own = itemsOf(manager, {});
+    EXPECT_GT(own.size(), 0);
+    EXPECT_LT(own.size(), all.size());
+    for (const QJsonObject& one : all)
+        EXPECT_EQ(statusOf(manager, u"/api/installations/"_s + textOf(one, u"id")), own.contains(one) ? 200 : 404);
+}
+
+TEST_F(DemoInstallationsTest, nobodyIsSentWhoIsNotThere)
+{
+    const QString path = pathOf(SampleInstallation::withoutInstaller);
+    const QString switchedOff = textOf(service.data<DemoInstallations>().externalInstallers.last(), u"id");
+    for (const QString& id : {switchedOff, u"unknown"_s})
+        EXPECT_EQ(
+            write("PATCH", path, {{u"assignee"_s, QJsonObject{{u"kind"_s, u"external"_s}, {u"id"_s, id}}}}), u"422"_s);
+}
+
 TEST_F(DemoInstallationsTest, installersSeeTheirOwnWorkWithoutMoney)
 {
     SignedInClient installer(service, u"installer@rivton.test"_s);

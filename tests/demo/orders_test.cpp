@@ -1,3 +1,4 @@
+#include "construction/construction.h"
 #include "demo/orders/orders.h"
 
 #include "tests/support/signed_in_client.h"
@@ -90,6 +91,8 @@ TEST_F(DemoOrdersTest, rightsFollowTheRoleAndTheOrder)
     const Case cases[] = {
         {u"manager@rivton.test"_s, SampleOrder::assemblies, u"200"_s},
         {u"manager@rivton.test"_s, SampleOrder::ofColleague, u"403 order_read_only"_s},
+        {u"production@rivton.test"_s, SampleOrder::assemblies, u"403 order_read_only"_s},
+        {u"production@rivton.test"_s, SampleOrder::readyUndecided, u"200"_s},
         {u"senior@rivton.test"_s, SampleOrder::assemblies, u"200"_s},
         {u"senior@rivton.test"_s, SampleOrder::archived, u"403 order_read_only"_s},
         {u"measurer@rivton.test"_s, SampleOrder::empty, u"200"_s},
@@ -106,6 +109,34 @@ TEST_F(DemoOrdersTest, rightsFollowTheRoleAndTheOrder)
         EXPECT_EQ(outcomeOf(member, "PUT", pathOf(one.order), revisionOf(owner, one.order), {{u"notes"_s, u"Да"_s}}),
             one.outcome)
             << one.email.toStdString() << " " << int(one.order);
+    }
+}
+
+TEST_F(DemoOrdersTest, whoSellsSetsTermsAndIssuesOffers)
+{
+    SignedInClient measurer(service, u"measurer@rivton.test"_s);
+    DemoOrder& order = *service.data<DemoOrders>().find(sampleOrderId(SampleOrder::assemblies));
+    order.status = u"measurement"_s; // he may edit it
+    const auto issue = [&](ApiClient& api) {
+        return outcomeOf(api, "POST", pathOf(SampleOrder::assemblies, u"/commercial-offers/issue"_s), order.revision,
+            {{u"pricing_terms_mode"_s, u"order_terms"_s}});
+    };
+    EXPECT_EQ(issue(measurer), u"403"_s);
+    EXPECT_EQ(
+        outcomeOf(measurer, "PUT", pathOf(SampleOrder::assemblies, u"/pricing-terms"_s), order.revision), u"403"_s);
+    EXPECT_EQ(issue(manager), u"201"_s);
+}
+
+TEST_F(DemoOrdersTest, whoMayNotSeePurchasePricesGetsNone)
+{
+    for (const QString& email : {u"measurer@rivton.test"_s, u"warehouse@rivton.test"_s, u"manager@rivton.test"_s}) {
+        SignedInClient member(service, email);
+        for (const QString& rest : {QString(), u"/full"_s, u"/pricing-terms"_s}) {
+            const QByteArray answer = encodeJson(finished(member.get(pathOf(SampleOrder::assemblies, rest))));
+            const bool hasCosts =
+                answer.contains("_cost\"") || answer.contains("purchase_costs") || answer.contains("price_parts");
+            EXPECT_EQ(hasCosts, email == "manager@rivton.test"_L1) << email.toStdString() << " " << rest.toStdString();
+        }
     }
 }
 
@@ -217,6 +248,65 @@ TEST_F(DemoOrdersTest, anIssuedOfferKeepsTheOrderAtItsPricesUntilTheNextOne)
     EXPECT_DOUBLE_EQ(issue(u"order_terms"_s), dearer);
     const QJsonObject discount{{u"customer_discount_enabled"_s, true}, {u"customer_discount_percent"_s, 10}};
     EXPECT_NEAR(issue(u"order_terms"_s, discount), dearer * 0.9, 1);
+}
+
+TEST_F(DemoOrdersTest, aPositionSavedAsItWasKeepsThePriceOfItsOffer)
+{
+    const SampleOrder order = SampleOrder::changedSinceOffer;
+    const auto read = [&] { return finished(manager.getRevisioned(pathOf(order, u"/full"_s), sampleOrderId(order))); };
+    const auto stateOf = [](const QJsonObject& full, const QString& id) {
+        return textOf(objectOf(objectOf(full, u"commercial_state"), u"line_states_by_item_id"), id);
+    };
+    const QJsonObject before = read();
+    const double price = numberOf(before, u"total_price");
+    QJsonObject item;
+    for (const QJsonObject& one : objectsOf(listOf(before, u"items")))
+        if (stateOf(before, textOf(one, u"id")) == "frozen"_L1)
+            item = one;
+    const QString id = textOf(item, u"id"), path = pathOf(order, u"/items/"_s + id);
+    const auto save = [&](const QJsonValue& notes) {
+        const QJsonObject body{{u"configuration"_s, Construction::fromJson(objectOf(item, u"configuration")).toJson()},
+            {u"notes"_s, notes}};
+        finished(manager.write("PUT", path, {sampleOrderId(order)}, body));
+        return stateOf(read(), id);
+    };
+    EXPECT_EQ(save(QJsonValue()), u"frozen"_s);
+    EXPECT_EQ(save(u"С отливом"_s), u"changed"_s);
+    EXPECT_EQ(totalOf(order), price);
+}
+
+TEST_F(DemoOrdersTest, anOfferNeedsPricesAndTakesThePrintOptionsOfItsOrder)
+{
+    const QJsonObject body{{u"pricing_terms_mode"_s, u"order_terms"_s}};
+    const auto issue = [&](SampleOrder order) {
+        return outcomeOf(
+            manager, "POST", pathOf(order, u"/commercial-offers/issue"_s), revisionOf(manager, order), body);
+    };
+    EXPECT_EQ(issue(SampleOrder::missingPrices), u"422"_s);
+
+    const SampleOrder order = SampleOrder::assemblies;
+    const double price = totalOf(order);
+    const QJsonObject options{{u"customer_discount_enabled"_s, true}, {u"customer_discount_percent"_s, 10}};
+    outcomeOf(manager, "PUT", pathOf(order, u"/financial-print-options"_s), revisionOf(manager, order),
+        {{u"options"_s, options}});
+    EXPECT_EQ(issue(order), u"201"_s);
+    EXPECT_NEAR(totalOf(order), price * 0.9, 1);
+}
+
+TEST_F(DemoOrdersTest, aCalculationSaysWhatMadeTheDifference)
+{
+    const SampleOrder order = SampleOrder::badNumbering; // offered at today's prices
+    const auto reasons = [&] {
+        const QJsonObject answer = finished(manager.post(pathOf(order, u"/recalculate/preview"_s)));
+        return textsOf(listOf(objectOf(answer, u"diff"), u"reason_display"));
+    };
+    EXPECT_EQ(reasons(), QStringList());
+    const QJsonObject item = listOf(finished(manager.get(pathOf(order, u"/full"_s))), u"items").first().toObject();
+    outcomeOf(manager, "PUT", pathOf(order, u"/items/"_s + textOf(item, u"id")), revisionOf(manager, order),
+        {{u"quantity"_s, integerOf(item, u"quantity") + 1}});
+    EXPECT_EQ(reasons(), QStringList{u"изменились позиции"_s});
+    changeTerms(order, u"default_markup_percent"_s, 80);
+    EXPECT_EQ(reasons(), (QStringList{u"изменились условия заказа"_s, u"изменились позиции"_s}));
 }
 
 TEST_F(DemoOrdersTest, anOrderMovesOnlyAsItSays)

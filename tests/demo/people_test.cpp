@@ -22,4 +22,28 @@ TEST(DemoPeople, whoHasAnAccountAcceptsAnInvitationWithIt)
         EXPECT_EQ(joined.me.value(key), before.me.value(key));
 }
 
+TEST(DemoPeople, supportMayDoWhatItsRightsName)
+{
+    DemoService service;
+    SignedInClient staff(service, u"operator@rivton.test"_s);
+    const QString path = u"/api/platform/companies/%1/service-sessions"_s.arg(demoCompany);
+    finished(staff.post(path, QJsonObject{{u"current_password"_s, u"rivton"_s}, {u"reason"_s, u"Проверка"_s}}));
+    auto& people = service.data<DemoPeople>();
+    const auto session = std::ranges::find_if(people.sessions, [](const DemoSession& one) { return !!one.support; });
+    const auto statusOf = [&](const QByteArray& method, const QString& path, const QJsonArray& rights) {
+        session->support->me.insert("company_capabilities"_L1, rights);
+        const QByteArray token = people.newTokenFor(*session).toUtf8();
+        return finished(
+            staff.send(
+                {.method = method, .path = path, .headers = {{"Authorization", "Bearer " + token}}, .body = "{}"}))
+            .status;
+    };
+    const QString rules = u"/api/finance/pricing-rules"_s;
+    EXPECT_EQ(statusOf("GET", rules, {}), 403);
+    EXPECT_EQ(statusOf("GET", rules, {u"finance.read"_s}), 200);
+    EXPECT_EQ(statusOf("PUT", rules, {u"finance.read"_s}), 403);
+    EXPECT_EQ(statusOf("POST", u"/api/orders/"_s, {u"orders.read"_s}), 403);
+    EXPECT_EQ(statusOf("POST", u"/api/orders/"_s, {u"orders.manage"_s}), 422) << "no client is named";
+}
+
 } // namespace demo_people_test
