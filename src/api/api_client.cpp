@@ -36,6 +36,13 @@ std::optional<int> generationOf(const ApiHeaders& headers)
     return std::nullopt;
 }
 
+constexpr char sentAt[] = "sentAt"; // of a read
+
+qint64 nowInMs()
+{
+    return QDeadlineTimer::current().deadline();
+}
+
 QByteArray bodyText(const QJsonValue& body)
 {
     return body.isUndefined() ? QByteArray() : encodeJson(body);
@@ -74,6 +81,22 @@ void ApiClient::leaveConnections()
         if (std::ranges::all_of(left->findChildren<QNetworkReply*>(), &QNetworkReply::isFinished))
             left->deleteLater();
     });
+}
+
+// Qt keeps six connections to a server. Reads of a page that was left may hold all of them for half a minute, for many
+// a save reads first and goes on without its page, so nobody may break them off. The next page gets connections of its
+// own.
+void ApiClient::passHeldConnections()
+{
+    constexpr int connectionsToAServer = 6, mostSets = 4; // a server that is merely slow is not flooded
+    const auto isHeld = [](const QNetworkReply* reply) {
+        constexpr qint64 aWhile = 1000; // ms; what one page asks for at once waits its turn
+        return !reply->isFinished() && nowInMs() - reply->property(sentAt).toLongLong() >= aWhile;
+    };
+    const auto reads = reading_->findChildren<QNetworkReply*>();
+    if (std::ranges::count_if(reads, isHeld) >= connectionsToAServer
+        && findChildren<QNetworkAccessManager*>(Qt::FindDirectChildrenOnly).size() <= mostSets)
+        leaveConnections();
 }
 
 Task<QJsonObject> ApiClient::get(QString path, QUrlQuery query)
@@ -215,7 +238,9 @@ Task<ApiReply> ApiClient::send(ApiRequest request)
         reply = writing_->sendCustomRequest(prepared, request.method, body);
         body->setParent(reply);
     } else {
+        passHeldConnections();
         reply = reading_->get(prepared);
+        reply->setProperty(sentAt, nowInMs());
     }
     if (request.timeout.count() > 0)
         QTimer::singleShot(request.timeout, reply, &QNetworkReply::abort);

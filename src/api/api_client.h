@@ -138,6 +138,7 @@ private:
     std::shared_ptr<void> counted(int& underWay, void (ApiClient::*ended)());
     QNetworkAccessManager* newConnections();
     void leaveConnections();
+    void passHeldConnections();
     Task<ApiReply> transmit(QNetworkReply* reply, ApiRequest request);
     QNetworkRequest requestFor(const ApiRequest& request) const;
 

@@ -14,6 +14,8 @@
 #include <QTest>
 #include <QTimer>
 
+#include <list>
+
 namespace api_client_test {
 
 using namespace Qt::StringLiterals;
@@ -343,6 +345,26 @@ TEST(ApiConnection, afterATimeOutNoReadTakesADeadConnection)
     EXPECT_THROW(finished(read()), ConnectionError);
     for (int again = 0; again < 3; ++again)
         EXPECT_EQ(finished(read()).status, 200);
+}
+
+// The server is busy with what a page has asked for that was left meanwhile.
+TEST(ApiConnection, readsThatNobodyWaitsForHoldUpNoOtherPage)
+{
+    QTcpServer server;
+    ASSERT_TRUE(server.listen(QHostAddress::LocalHost));
+    QObject::connect(&server, &QTcpServer::newConnection, [&] {
+        QTcpSocket* socket = server.nextPendingConnection();
+        QObject::connect(socket, &QTcpSocket::readyRead, socket, [socket] {
+            if (socket->readAll().startsWith("GET /next"))
+                socket->write("HTTP/1.1 200 OK\r\nContent-Length: 2\r\n\r\n{}");
+        });
+    });
+    ApiClient api(u"http://127.0.0.1:%1"_s.arg(server.serverPort()));
+    std::list<Task<ApiReply>> left;
+    for (int read = 0; read < 8; ++read)
+        left.push_back(api.send({.path = u"/left"_s}));
+    QTest::qWait(1100);
+    EXPECT_EQ(finished(api.send({.path = u"/next"_s})).status, 200);
 }
 
 TEST(ApiConnection, anAnswerWithoutAnEndIsBrokenOff)
