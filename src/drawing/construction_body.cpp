@@ -82,6 +82,7 @@ void drawShapedBody(const DrawingContext& context)
     drawMullions(context);
     canvas.lines(outline.joints, context.profileJointColor, jointStroke);
     drawPanes(context);
+    drawDecorativeBars(context);
     drawHighlights(context);
     canvas.outline(outline.outer, Qt::black, 2);
 }

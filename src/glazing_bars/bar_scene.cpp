@@ -38,6 +38,9 @@ BarScene barSceneOf(QString title, QList<GlazingBarEditorModule> modules, BarPro
         height = std::max(height, module.cornerMm.y() + module.sizeMm.height());
     }
     scene.sizeMm = {width, height};
+    scene.coveredMm = QRectF({}, scene.sizeMm);
+    for (const GlazingBarEditorModule& module : modules)
+        scene.coveredMm |= withExtenders({module.cornerMm, module.sizeMm}, module.construction);
     for (const GlazingBarEditorModule& module : modules)
         scene.panes << glazingBarPanes(module, height);
     scene.modules = std::move(modules);

@@ -20,6 +20,7 @@ struct BarScene {
     QList<GlazingBarEditorModule> modules;
     QList<GlazingBarPane> panes; // of all modules
     QSizeF sizeMm; // of the target
+    QRectF coveredMm = {}; // the same with its extenders, y downwards
     BarProfile bar;
     BarEdge usualEdge = BarEdge::bottom; // of new level bars
     double guideOffsetMm = 0; // the guides lie that far below the target's edges

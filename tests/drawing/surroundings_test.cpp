@@ -1,3 +1,4 @@
+#include "construction/geometry/area_keys.h"
 #include "drawing/frame/extenders.h"
 #include "drawing/glazing_bars/decorative_bars.h"
 
@@ -53,6 +54,48 @@ TEST(DecorativeBars, areFoundWhereTheyArePainted)
     for (const DecorativeBarSegment& bar : bars) {
         const QPointF middle = (bar.start * 2 + bar.end * 3) / 5;
         EXPECT_EQ(painted.image().pixelColor(middle.toPoint()), QColor(0x102030));
+    }
+}
+
+TEST(DecorativeBars, endAtTheGlassOfASlantedOrRoundFrame)
+{
+    for (const QString& sample : {u"arch"_s, u"arch-shtulp"_s, u"trapezoid-sashes"_s}) {
+        const Construction plain = sampleConstruction(sample);
+        Construction barred = plain;
+        QJsonObject panes;
+        for (const GlassArea& area : glassAreas(layoutPanes(plain))) { // a cross in each
+            const auto axis = [](const QString& orientation, double offset) {
+                return QJsonObject{{u"orientation"_s, orientation}, {u"offsetMm"_s, offset}};
+            };
+            panes.insert(area.key,
+                QJsonObject{{u"widthMm"_s, area.rect.width()}, {u"heightMm"_s, area.rect.height()},
+                    {u"axes"_s,
+                        QJsonArray{axis(u"vertical"_s, area.rect.width() / 2),
+                            axis(u"horizontal"_s, area.rect.height() / 3)}}});
+        }
+        barred.decorativeBars = {
+            {u"variant"_s, QJsonObject{{u"widthMm"_s, 26}, {u"color"_s, u"#102030"_s}}}, {u"panes"_s, panes}};
+        const QSize box(600, 600);
+        const Painted without({.construction = plain, .compact = true}, box);
+        const Painted with({.construction = barred, .compact = true}, box);
+        const auto bars =
+            decorativeBarSegmentsOnCanvas(ConstructionPainter({.construction = barred, .compact = true}), box);
+        ASSERT_EQ(bars.size(), 2 * panes.size()) << qPrintable(sample);
+        QRegion glass;
+        for (const DecorativeBarSegment& bar : bars) {
+            const QPolygonF pane = bar.contour ? QPolygonF(*bar.contour) : QPolygonF(bar.clip);
+            glass |= QRegion(pane.toPolygon());
+            const QPointF foot = bar.orientation == SplitDirection::vertical ? bar.end * 0.9 + bar.start * 0.1
+                                                                             : (bar.end * 2 + bar.start * 3) / 5;
+            EXPECT_EQ(with.image().pixelColor(foot.toPoint()), QColor(0x102030)) << qPrintable(sample + bar.paneKey);
+        }
+        const QRegion edges = glass.translated(-2, -2) | glass.translated(2, 2) | glass.translated(2, -2)
+            | glass.translated(-2, 2); // lines and rounding
+        int outside = 0;
+        for (int y = 0; y < box.height(); ++y)
+            for (int x = 0; x < box.width(); ++x)
+                outside += with.image().pixel(x, y) != without.image().pixel(x, y) && !edges.contains(QPoint(x, y));
+        EXPECT_EQ(outside, 0) << qPrintable(sample);
     }
 }
 

@@ -50,6 +50,19 @@ TEST(SketchGrid, ShowsAllTargetsAsLargeAsFits)
     }
 }
 
+TEST(SketchGrid, LeavesRoomForExtenders)
+{
+    OrderBars order = orderWith(1400, 1000);
+    const auto extender = [](AdditionalProfileSide side, double width) {
+        return AdditionalProfileItem{.side = side, .widthMmSnapshot = width};
+    };
+    order.items[u"base"_s].construction.additionalProfiles.items = {extender(AdditionalProfileSide::left, 60),
+        extender(AdditionalProfileSide::top, 40), extender(AdditionalProfileSide::bottom, 30)};
+    EXPECT_EQ(order.coveredMm(order.targets[0]), QRectF(-60, -40, 1060, 1470));
+    EXPECT_EQ(order.widestTargetMm(), 1120); // the window stands in the middle
+    EXPECT_EQ(sketchVerticalExtent(order, {}).totalMm(), 1470);
+}
+
 TEST(SketchCard, ItsNameGivesWayPartByPart)
 {
     const auto titleIn = [](const QString& label, qsizetype letters) {

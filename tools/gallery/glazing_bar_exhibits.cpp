@@ -38,6 +38,8 @@ const Exhibit singleBars(
     u"bar-editor-single"_s, pageUnderBars, [](QWidget& page) { openEditorOf(page, u"two-parts"_s); });
 const Exhibit doorBars(
     u"bar-editor-door"_s, pageUnderBars, [](QWidget& page) { openEditorOf(page, u"office-door"_s); });
+const Exhibit extendedBars(
+    u"bar-editor-extenders"_s, pageUnderBars, [](QWidget& page) { openEditorOf(page, u"extenders"_s); });
 const Exhibit slantedBars(
     u"bar-editor-slanted"_s, pageUnderBars, [](QWidget& page) { openEditorOf(page, u"trapezoid-grid"_s); });
 const Exhibit barView(

@@ -12,36 +12,46 @@ struct PaneNames {
 
 class AreaMap {
 public:
-    explicit AreaMap(qsizetype panes) { rects_.reserve(4 * panes); }
+    explicit AreaMap(qsizetype panes) { areas_.reserve(4 * panes); }
 
-    void add(QLatin1StringView kind, const PaneNames& pane, const QString& rest, const QRectF& rect)
+    void add(QLatin1StringView kind, const PaneNames& pane, const QString& rest, const PaneGlass& glass)
     {
-        rects_.insert(kind + pane.byId + rest, rect);
-        rects_.insert(kind + pane.byNumber + rest, rect);
+        areas_.insert(kind + pane.byId + rest, glass);
+        areas_.insert(kind + pane.byNumber + rest, glass);
     }
-    QHash<QString, QRectF> take() { return std::move(rects_); }
+    QHash<QString, PaneGlass> take() { return std::move(areas_); }
 
 private:
-    QHash<QString, QRectF> rects_;
+    QHash<QString, PaneGlass> areas_;
 };
+
+PaneGlass glassOf(const GlassCell& cell)
+{
+    return {cell.rect, cell.rect, cell.contour};
+}
+
+PaneGlass glassOf(const SashArea& sash)
+{
+    return {sash.glass, sash.glass, sash.contour ? std::optional(sash.contour->glass) : std::nullopt};
+}
 
 void addShtulp(AreaMap& areas, const PaneNames& pane, const QList<SashArea>& halves)
 {
     for (qsizetype half = 0; half < halves.size(); ++half)
         for (const GlassCell& cell : halves[half].cells)
-            areas.add("shtulp:"_L1, pane, (half == 0 ? u":left:"_s : u":right:"_s) + cell.path, cell.rect);
+            areas.add("shtulp:"_L1, pane, (half == 0 ? u":left:"_s : u":right:"_s) + cell.path, glassOf(cell));
 }
 
 void addSash(AreaMap& areas, const PaneNames& pane, const SashArea& sash, const Contour& contour)
 {
     if (sash.cells.isEmpty()) // too small to hold glass
         return;
-    areas.add("section:"_L1, pane, QString(), sash.glass);
+    areas.add("section:"_L1, pane, QString(), glassOf(sash));
     int number = 0;
     for (const GlassCell& cell : numberedCells(sash, contour))
-        areas.add("inner:"_L1, pane, u':' + QString::number(++number), cell.rect);
+        areas.add("inner:"_L1, pane, u':' + QString::number(++number), glassOf(cell));
     if (number == 0)
-        areas.add("inner:"_L1, pane, u":0"_s, sash.glass);
+        areas.add("inner:"_L1, pane, u":0"_s, glassOf(sash));
 }
 
 } // namespace
@@ -98,17 +108,26 @@ QList<GlassArea> glassAreas(const PaneLayout& layout)
     return areas;
 }
 
-QHash<QString, QRectF> paneRectsByKey(const PaneLayout& layout)
+QHash<QString, PaneGlass> paneGlassByKey(const PaneLayout& layout)
 {
     AreaMap areas(layout.leaves.size());
     for (const LeafArea& leaf : layout.leaves) {
         const PaneNames pane{leaf.node.paneId, u"path:"_s + leaf.number};
         if (leaf.sashes.isEmpty())
-            areas.add("section:"_L1, pane, QString(), leaf.rect);
+            areas.add("section:"_L1, pane, QString(), {leaf.rect, leaf.visibleRect, leaf.contour});
         else if (leaf.node.openingType == OpeningType::shtulp)
             addShtulp(areas, pane, leaf.sashes);
         else
             addSash(areas, pane, leaf.sashes.first(), layout.frame.contour);
     }
     return areas.take();
+}
+
+QHash<QString, QRectF> paneRectsByKey(const PaneLayout& layout)
+{
+    const QHash<QString, PaneGlass> areas = paneGlassByKey(layout);
+    QHash<QString, QRectF> rects;
+    for (auto area = areas.begin(); area != areas.end(); ++area)
+        rects.insert(area.key(), area->rect);
+    return rects;
 }

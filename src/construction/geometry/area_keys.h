@@ -9,8 +9,16 @@ QString sectionAreaKey(const QString& paneId); // a fixed pane, or the whole gla
 QString innerAreaKey(const QString& paneId, const QString& cell); // a cell of a divided sash: "inner:ID:2"
 QString shtulpAreaKey(const QString& paneId, bool isLeft, const QString& cell); // "shtulp:ID:left:0"
 
+// One piece of glass.
+struct PaneGlass {
+    QRectF rect; // its area
+    QRectF visible; // without the beads over it; differs only for fixed glass in a frame that is not rectangular
+    std::optional<Contour> contour = {}; // of what can be seen, where the outline of the frame cuts it
+};
+
 // Every glass area by both of its names. Glazing bars name the cells of a sash by a running number ("inner:ID:3");
 // fillings name them by `GlassCell::path` ("inner:ID:2.1"). The two agree unless a cell is divided again.
+QHash<QString, PaneGlass> paneGlassByKey(const PaneLayout& layout);
 QHash<QString, QRectF> paneRectsByKey(const PaneLayout& layout);
 
 // The same areas, each once: by the id of its pane and in the order of the section tree.

@@ -23,7 +23,7 @@ struct PaneScale {
             return std::nullopt;
 
         const QRectF& bounds = pane.frameBounds;
-        DecorativeBarSegment bar{.orientation = *orientation, .clip = pane.rect};
+        DecorativeBarSegment bar{.orientation = *orientation, .clip = pane.rect, .contour = pane.contour};
         if (orientation == SplitDirection::vertical) {
             const double x = bounds.left() + *offset * bounds.width() / widthMm;
             bar.start = {x, pane.rect.top()};
@@ -58,7 +58,7 @@ QMap<QString, DecorativeBarPane> decorativeBarRects(const QJsonObject& decorativ
     const QJsonObject panes = objectOf(decorativeBars, u"panes");
     if (panes.isEmpty())
         return {};
-    const QHash<QString, QRectF> areas = paneRectsByKey(layout);
+    const QHash<QString, PaneGlass> areas = paneGlassByKey(layout);
     QMap<QString, DecorativeBarPane> rects;
     for (auto pane = panes.begin(); pane != panes.end(); ++pane) {
         if (!pane->isObject())
@@ -66,7 +66,7 @@ QMap<QString, DecorativeBarPane> decorativeBarRects(const QJsonObject& decorativ
         const std::optional<QRectF> bounds = paneFrameBounds(pane->toObject(), layout.frame.scale);
         const auto area = areas.constFind(pane.key());
         if (area != areas.constEnd())
-            rects.insert(pane.key(), {bounds.value_or(*area), *area});
+            rects.insert(pane.key(), {bounds.value_or(area->rect), area->visible, area->contour});
         else if (bounds)
             rects.insert(pane.key(), {*bounds, *bounds});
     }

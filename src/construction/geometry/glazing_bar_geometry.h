@@ -7,6 +7,7 @@
 struct DecorativeBarPane {
     QRectF frameBounds; // the box in which the axes are measured: the glass unit, with what the profiles hide of it
     QRectF rect; // the visible glass
+    std::optional<Contour> contour = {}; // of it, where a slanted or round frame cuts it
 };
 
 struct DecorativeBarSegment {
@@ -16,6 +17,7 @@ struct DecorativeBarSegment {
     QPointF start;
     QPointF end;
     QRectF clip; // the visible glass, to which the bar is cut
+    std::optional<Contour> contour = {}; // of that glass, where it isn't the whole rectangle
 };
 
 // By area key, in the order of the stored `panes`. A pane that the construction no longer has keeps its stored box.

@@ -54,8 +54,19 @@ void drawBar(const Canvas& canvas, const DecorativeBarSegment& bar, const QRectF
     const double half = whole(width) / 2, around = edge > 0 ? whole(edge) : 0;
     const QRectF box = canvas.snapped(QRectF(bar.start, bar.end).normalized().adjusted(-half, -half, half, half));
     const QRectF visible = box.adjusted(-around, -around, around, around) & bar.clip & opening;
-    if (!visible.isEmpty())
+    if (visible.isEmpty())
+        return;
+    if (bar.contour)
+        canvas.fill(QPolygonF(clipPolygonToRect(*bar.contour, visible)), color);
+    else
         canvas.fill(visible, color);
+}
+
+// What can be seen of a bar that is twice as wide as `half`.
+QRectF visibleBox(const DecorativeBarSegment& bar, double half)
+{
+    const QRectF box = QRectF(bar.start, bar.end).normalized().adjusted(-half, -half, half, half) & bar.clip;
+    return bar.contour ? boundsOf(clipPolygonToRect(*bar.contour, box)) : box;
 }
 
 } // namespace
@@ -88,7 +99,8 @@ QList<QRectF> decorativeBarBoxes(const Construction& construction, const PaneLay
         return boxes;
     const double half = barWidth(construction, panes.frame.scale) / 2 + 1;
     for (const DecorativeBarSegment& bar : decorativeBarAxes(construction.decorativeBars, panes))
-        boxes.append(QRectF(bar.start, bar.end).normalized().adjusted(-half, -half, half, half).intersected(bar.clip));
+        boxes.append(visibleBox(bar, half));
+    boxes.removeIf([](const QRectF& box) { return box.isEmpty(); });
     return boxes;
 }
 
@@ -110,9 +122,14 @@ void drawDecorativeBars(const DrawingContext& context)
             drawBar(context.canvas, bar, opening, withOpacity(0x555A5E, 0.72), width, isCompact ? 0.6 : 0.8);
     for (const DecorativeBarSegment& bar : bars)
         drawBar(context.canvas, bar, opening, color, width);
-    for (qsizetype i = 0; i < bars.size(); ++i) // their ends covered the edge of the glass
-        if (i == 0 || bars[i].clip != bars[i - 1].clip)
+    for (qsizetype i = 0; i < bars.size(); ++i) { // their ends covered the edge of the glass
+        if (i > 0 && bars[i].clip == bars[i - 1].clip)
+            continue;
+        if (bars[i].contour)
+            context.canvas.outline(QPolygonF(*bars[i].contour), Qt::black, edgeStroke);
+        else
             context.canvas.outline(bars[i].clip, Qt::black, edgeStroke);
+    }
 }
 
 ConstructionPainter constructionGeometry(const Construction& construction, double scale, int revision)
@@ -135,6 +152,9 @@ QList<DecorativeBarSegment> decorativeBarSegmentsOnCanvas(const ConstructionPain
         bar.start += layout.origin;
         bar.end += layout.origin;
         bar.clip.translate(layout.origin);
+        if (bar.contour)
+            for (QPointF& point : *bar.contour)
+                point += layout.origin;
     }
     return bars;
 }
@@ -146,7 +166,9 @@ void drawBarSelection(
     for (const DecorativeBarSegment& bar : decorativeBarSegmentsOnCanvas(painter, box)) {
         if (bar.orientation != SplitDirection::horizontal || !selection.value(bar.paneKey).contains(bar.index))
             continue;
-        canvas.line(bar.start, bar.end, withOpacity(red, 0.46), 9, Qt::SquareCap);
-        canvas.line(bar.start, bar.end, red, 2.4, Qt::SquareCap);
+        const QRectF seen = visibleBox(bar, 0.5);
+        const QLineF line(seen.left(), bar.start.y(), seen.right(), bar.start.y());
+        canvas.line(line, withOpacity(red, 0.46), 9, Qt::SquareCap);
+        canvas.line(line, red, 2.4, Qt::SquareCap);
     }
 }

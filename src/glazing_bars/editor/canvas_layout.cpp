@@ -55,11 +55,12 @@ QList<GuideHeight> guidesOf(const BarScene& scene, const GlazingBarGuideFrame* r
 }
 
 // The target and the guides together stand in the middle of the free room.
-void placeTarget(
-    GlazingBarCanvasLayout& layout, const CanvasMargins& margins, const QList<GuideHeight>& guides, QSizeF box)
+void placeTarget(GlazingBarCanvasLayout& layout, const BarScene& scene, const CanvasMargins& margins,
+    const QList<GuideHeight>& guides, QSizeF box)
 {
-    const double width = layout.targetSizeMm.width(), height = layout.targetSizeMm.height();
-    double low = 0, high = height;
+    const QRectF covered = QRectF({}, layout.targetSizeMm) | scene.coveredMm;
+    const double width = covered.width(), height = layout.targetSizeMm.height();
+    double low = height - covered.bottom(), high = height - covered.top();
     for (const GuideHeight& guide : guides) {
         low = std::min(low, guide.heightMm);
         high = std::max(high, guide.heightMm);
@@ -68,8 +69,10 @@ void placeTarget(
     const double roomWidth = std::max(box.width() - margins.left - CanvasMargins::other, 1.0);
     const double roomHeight = std::max(box.height() - margins.top - CanvasMargins::other, 1.0);
     layout.scale = std::max(std::min(roomWidth / width, roomHeight / extent), 0.01);
-    layout.origin = {margins.left + std::max(0.0, (roomWidth - width * layout.scale) / 2),
+    layout.origin = {
+        margins.left + std::max(0.0, (roomWidth - width * layout.scale) / 2) - covered.left() * layout.scale,
         margins.top + std::max(0.0, (roomHeight - extent * layout.scale) / 2) + (high - height) * layout.scale};
+    layout.covered = {layout.origin + covered.topLeft() * layout.scale, covered.size() * layout.scale};
 }
 
 QList<StandingBar> placeBarBoxes(GlazingBarCanvasLayout& layout, const BarScene& scene, const BarDocument& document)
@@ -164,21 +167,19 @@ void glazingBarDimensionChain(
         const double chipLength = std::clamp(std::abs(end - start) * layout.scale - 4, 52.0, 84.0);
         if (isTop) {
             const double from = target.left() + start * layout.scale, to = target.left() + end * layout.scale;
-            const double y = target.top() - 30;
-            segment.lines = {
-                {from, y, to, y}, {from, target.top() - 4, from, y - 5}, {to, target.top() - 4, to, y - 5}};
+            const double edge = layout.covered.top(), y = edge - 30;
+            segment.lines = {{from, y, to, y}, {from, edge - 4, from, y - 5}, {to, edge - 4, to, y - 5}};
             segment.chipRect = {(from + to - chipLength) / 2, y - 13 - 12, chipLength, 24};
         } else {
             const double from = target.bottom() - start * layout.scale, to = target.bottom() - end * layout.scale;
-            const double x = target.left() - 34;
-            segment.lines = {
-                {x, from, x, to}, {target.left() - 4, from, x + 5, from}, {target.left() - 4, to, x + 5, to}};
+            const double edge = layout.covered.left(), x = edge - 34;
+            segment.lines = {{x, from, x, to}, {edge - 4, from, x + 5, from}, {edge - 4, to, x + 5, to}};
             segment.chipRect = {x - 14 - 13, (from + to - chipLength) / 2, 26, chipLength};
         }
         layout.chainSegments.append(segment);
         start = end;
     }
-    const int rowsAbove = std::max(1, int((target.top() - 30 - 13 + 12) / 24));
+    const int rowsAbove = std::max(1, int((layout.covered.top() - 30 - 13 + 12) / 24));
     if (isTop)
         spreadChips(layout.chainSegments, first, {0, -24}, rowsAbove);
     else
@@ -294,7 +295,7 @@ void glazingBarCellDimensions(GlazingBarCanvasLayout& layout, const BarScene& sc
 void addReference(GlazingBarCanvasLayout& layout, const BarScene& scene, const GlazingBarGuideFrame& reference,
     const QList<GuideHeight>& guides, bool hasChains)
 {
-    const double x = layout.origin.x() - (hasChains ? 100 : 28);
+    const double x = layout.covered.left() - (hasChains ? 100 : 28);
     const auto yOf = [&](double heightMm) { return layout.mmToCanvas(QPointF(0, heightMm)).y(); };
     for (qsizetype i = 0; i < reference.barHeightsMm.size(); ++i) {
         const double height = reference.barHeightsMm[i] - scene.guideOffsetMm;
@@ -345,7 +346,7 @@ GlazingBarCanvasLayout layoutGlazingBarCanvas(const BarScene& scene, const BarDo
     GlazingBarCanvasLayout layout{
         .targetSizeMm = {std::max(scene.sizeMm.width(), 1.0), std::max(scene.sizeMm.height(), 1.0)}};
     const QList<GuideHeight> guides = guidesOf(scene, reference);
-    placeTarget(layout, {view.showDimensionChains, reference != nullptr}, guides, box);
+    placeTarget(layout, scene, {view.showDimensionChains, reference != nullptr}, guides, box);
     const QList<StandingBar> bars = placeBarBoxes(layout, scene, document);
     if (view.showCellDimensions)
         glazingBarCellDimensions(layout, scene, bars);

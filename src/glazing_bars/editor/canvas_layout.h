@@ -57,6 +57,7 @@ struct GlazingBarCanvasLayout {
     double scale = 1; // canvas units per mm
     QSizeF targetSizeMm;
     QPointF origin; // of the target's top-left corner
+    QRectF covered; // by the target with its extenders; dimensions stand outside of it
     QList<GlazingBarPaneBox> paneBoxes;
     QList<GlazingBarAxisBox> axisBoxes;
     QList<GlazingBarChainSegment> chainSegments;

@@ -179,8 +179,9 @@ void SketchCard::placeMarks()
     constexpr int gap = 8, toEdge = 4;
     const QRectF box = targetBox();
     const QRect area = drawingArea();
+    const double right = box.left() + state_.order().coveredMm(*target()).right() * scale_;
     const int left = std::min(
-        std::max(toEdge, int(box.right()) + gap), std::max(toEdge, area.width() - GuideDistanceMark::width - toEdge));
+        std::max(toEdge, int(right) + gap), std::max(toEdge, area.width() - GuideDistanceMark::width - toEdge));
     const auto [green, yellow] = guideLines(box);
     const auto place = [&](GuideDistanceMark*& mark, GuideSide side, double from, double to, const QString& key) {
         const double distance = guideDistance(state_.order(), state_.plan(), *target(), side);
@@ -368,5 +369,5 @@ void SketchCard::drawSketch(QPainter& painter)
         .paint(painter, area.size());
     const QPixmap& picture =
         picture_.of(state_.order(), *target(), state_.drawnLayouts(), marked_, scale_, devicePixelRatioF());
-    painter.drawPixmap((box.topLeft() - QPointF(SketchPicture::margin, SketchPicture::margin)).toPoint(), picture);
+    painter.drawPixmap((box.topLeft() + picture_.corner()).toPoint(), picture);
 }

@@ -37,9 +37,10 @@ SketchExtent sketchVerticalExtent(const OrderBars& order, const LayoutPlan& plan
 {
     SketchExtent extent{.aboveMm = std::max(1.0, guideHeight(order, plan))};
     for (const GlazingBarLayoutTarget& target : order.targets) {
-        const double offset = guideOffsetFor(order, plan, target);
-        extent.aboveMm = std::max(extent.aboveMm, layoutTargetHeight(target) + offset);
-        extent.belowMm = std::max(extent.belowMm, -offset);
+        const double offset = guideOffsetFor(order, plan, target), height = layoutTargetHeight(target);
+        const QRectF covered = order.coveredMm(target);
+        extent.aboveMm = std::max(extent.aboveMm, height - covered.top() + offset);
+        extent.belowMm = std::max(extent.belowMm, covered.bottom() - height - offset);
     }
     return extent;
 }

@@ -1,7 +1,6 @@
 #include "glazing_bars/sketch/sketch_picture.h"
 
 #include "drawing/canvas/canvas.h"
-#include "glazing_bars/sketch/guides.h"
 
 #include <cmath>
 
@@ -16,7 +15,9 @@ const QPixmap& SketchPicture::of(const OrderBars& order, const GlazingBarLayoutT
         return picture_;
     key_ = key;
 
-    const QSizeF size = QSizeF(target.widthMm(), layoutTargetHeight(target)) * scale + QSizeF(2 * margin, 2 * margin);
+    const QRectF covered = order.coveredMm(target);
+    corner_ = covered.topLeft() * scale - QPointF(margin, margin);
+    const QSizeF size = covered.size() * scale + QSizeF(2 * margin, 2 * margin);
     picture_ = QPixmap((size * pixelRatio).toSize().expandedTo({1, 1}));
     picture_.setDevicePixelRatio(pixelRatio);
     picture_.fill(Qt::transparent);
@@ -30,7 +31,7 @@ const QPixmap& SketchPicture::of(const OrderBars& order, const GlazingBarLayoutT
         const ConstructionPainter drawing = constructionGeometry(construction, scale, 0);
         const QSizeF box = module.placeMm.size() * scale;
         painter.save();
-        painter.translate(module.placeMm.topLeft() * scale + QPointF(margin, margin));
+        painter.translate(module.placeMm.topLeft() * scale - corner_);
         drawing.paint(painter, box);
         if (const BarSelection bars = marked.value(module.itemId); !bars.isEmpty())
             drawBarSelection(Canvas(painter), drawing, box, bars);

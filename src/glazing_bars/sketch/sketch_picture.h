@@ -8,12 +8,14 @@
 // The drawing of one target with the bars on show. It is kept until its bars, the scale or the screen's density change.
 class SketchPicture {
 public:
-    static constexpr int margin = 3; // px around the target: strokes are wider than what they go round
+    static constexpr int margin = 3; // px around the drawing: strokes are wider than what they go round
 
     // `marked` are level bars to look at, by item.
     const QPixmap& of(const OrderBars& order, const GlazingBarLayoutTarget& target,
         const QHash<QString, QJsonObject>& drawn, const QHash<QString, BarSelection>& marked, double scale,
         double pixelRatio);
+
+    QPointF corner() const { return corner_; } // of that picture, from the target's: extenders reach beyond it
 
 private:
     struct Key {
@@ -26,4 +28,5 @@ private:
     };
     Key key_;
     QPixmap picture_;
+    QPointF corner_;
 };

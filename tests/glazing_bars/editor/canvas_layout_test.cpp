@@ -31,6 +31,18 @@ BarDocument withBars(const BarScene& scene, SplitDirection orientation, const QL
 
 } // namespace
 
+TEST(CanvasLayout, DimensionsStandOutsideOfExtenders)
+{
+    BarScene extended = scene();
+    extended.coveredMm = {-100, -60, 1100, 1600}; // 100 at the left, 60 at the top, 40 below
+    const BarDocument bars = withBars(extended, SplitDirection::vertical, {500});
+    const GlazingBarCanvasLayout layout = layoutGlazingBarCanvas(extended, bars, {}, nullptr, {1000, 700});
+    EXPECT_NEAR(layout.origin.x() - layout.covered.left(), 100 * layout.scale, 1e-6);
+    EXPECT_TRUE(QRectF(0, 0, 1000, 700).contains(layout.covered));
+    for (const GlazingBarChainSegment& segment : layout.chainSegments)
+        EXPECT_LT(segment.lines.firstExtension.y1(), layout.covered.top());
+}
+
 TEST(CanvasLayout, TheTargetStandsInTheMiddleOfTheRoomThatItsDimensionsLeave)
 {
     BarScene guided = scene();
