@@ -111,6 +111,9 @@ QList<SampleAssembly> rareAssemblies()
     return {
         {u"two-systems"_s, assembly(u"Две системы"_s, {sashWindow(1000, 1400), slim}, {joined(1, u"right"_s, 2)})},
         {u"without-connector"_s, withoutConnector},
+        {u"tower"_s,
+            assembly(u"Этажи"_s, {pane(1300, 600), sashWindow(1300, 700), pane(1300, 400), pane(1300, 500)},
+                {joined(1, u"top"_s, 2), joined(2, u"top"_s, 3), joined(3, u"top"_s, 4)})},
         {u"gable"_s, assembly(u"Фронтон"_s, {slanted(1400, 1092), slanted(1092, 1400)}, {joined(1, u"right"_s, 2)})},
     };
 }

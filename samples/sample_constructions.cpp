@@ -262,8 +262,14 @@ QList<SampleConstruction> rareConstructions()
     const auto slanted = [](double leftMm, double rightMm, OpeningType type, const QString& handleSide) {
         return outlined(900, 2000, trapezoidOuterShape(2000, leftMm, rightMm), sash(u"A"_s, type, handleSide));
     };
+    Construction lowAtTheHandle = officeDoor(1000, 2100, doorLeaf(u"A"_s));
+    lowAtTheHandle.outerShape = trapezoidOuterShape(2100, 2100, 700);
+    Construction slantedOutward = officeDoor(1000, 2100, panelled, true);
+    slantedOutward.outerShape = trapezoidOuterShape(2100, 1500, 2100);
     return {
         {u"panelled-door"_s, panelledDoor},
+        {u"slanted-door"_s, initConstruction(lowAtTheHandle)},
+        {u"slanted-door-outward"_s, initConstruction(slantedOutward)},
         {u"steep-turn"_s, slanted(600, 2000, turn, u"left"_s)},
         {u"steep-tilt-turn"_s, slanted(2000, 600, turnTilt, u"left"_s)},
         {u"low-transom"_s,

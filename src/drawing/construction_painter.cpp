@@ -13,7 +13,7 @@ static ConstructionDrawing settled(ConstructionDrawing drawing)
     const Construction& construction = drawing.construction;
     if (!drawing.glassShown)
         drawing.glassShown = construction.glassApplicability == ConfigApplicability::applicable
-            && (construction.glassSnapshot || !construction.fillingOverrides.isEmpty());
+            && (drawing.compact || construction.glassSnapshot || !construction.fillingOverrides.isEmpty());
     drawing.showHardware =
         drawing.showHardware || (!construction.doorHardwareComponents.isEmpty() && isDoorConstruction(construction));
     return drawing;

@@ -18,7 +18,9 @@ struct ConstructionDrawing {
     bool showDimensions = true;
     bool showOverallSize = true; // only with `showDimensions`
     bool compact = false; // thumbnails: thinner strokes, no texts
-    std::optional<bool> glassShown; // by default when the construction has any glass
+    // By default when the construction has any glass; in thumbnails unless it is to have none, as older positions do
+    // not name theirs.
+    std::optional<bool> glassShown;
     QList<QRectF> highlightRects; // selected areas, in the units of the layout below
     ProfileDrawingMetrics drawingMetrics; // `drawingMetricsOf(construction)` are those of its own profile system
     NonstandardProductionRules nonstandardRules;

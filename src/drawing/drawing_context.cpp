@@ -87,6 +87,13 @@ QColor areaGlassFillColor(const DrawingContext& context, const LeafArea& leaf, c
     return filling || usesUniformGlass(context) ? glassFillColor(context, filling) : context.drawing.colors.panelColor;
 }
 
+DrawingContext contextOfPane(DrawingContext context, const LeafArea& leaf, int sash)
+{
+    const bool hasCells = sash < leaf.sashes.size() && !leaf.sashes[sash].cells.isEmpty();
+    context.paneColor = areaGlassFillColor(context, leaf, hasCells ? &leaf.sashes[sash].cells.first() : nullptr, sash);
+    return context;
+}
+
 QString areaGlassCaption(const DrawingContext& context, const LeafArea& leaf, const GlassCell* cell, int sash)
 {
     const QString caption = fillingCaption(fillingForArea(context, leaf, cell, sash));

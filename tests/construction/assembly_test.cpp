@@ -76,9 +76,10 @@ TEST(Assembly, itsSizeIncludesTheExtenders)
 // Its profile is cut to this length.
 TEST(Assembly, aConnectorIsAsLongAsTheSidesThatItJoins)
 {
+    const QMap<QString, int> lengths{{u"gable"_s, 1092}, {u"tower"_s, 1300}};
     for (const SampleAssembly& sample : rareAssemblies()) {
         const AssemblyConnection& connector = sample.group.connections.first();
-        const int length = sample.name == u"gable"_s ? 1092 : 1400;
+        const int length = lengths.value(sample.name, 1400);
         EXPECT_EQ(connector.lengthMm, length) << qPrintable(sample.name);
         const PositionDraft draft{.modules = sample.group.modules, .connections = sample.group.connections};
         EXPECT_EQ(calculatedConnectorLength(draft, connector), length) << qPrintable(sample.name);

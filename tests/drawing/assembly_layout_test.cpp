@@ -147,6 +147,38 @@ TEST(AssemblyLayout, aConnectorEndsWhereAnArchBeginsToBend)
     EXPECT_EQ(textOfKind(layout, DimensionKind::height), u"1400 мм"_s);
 }
 
+TEST(AssemblyLayout, nothingLiesBesideASlantedNeighbour)
+{
+    const AssemblyGroup gable = rareAssemblies().last().group;
+    const AssemblyCanvasLayout layout =
+        laidOut(buildAssemblyConnectorViews(gable.connections), buildAssemblyModuleViews(gable.modules));
+    QImage image(layout.canvasSize.toSize(), QImage::Format_RGB32);
+    image.fill(Qt::white);
+    QPainter painter(&image);
+    AssemblyLayoutPainter{.layout = layout}.paint(painter);
+    painter.end();
+    for (const AssemblyModuleBox& box : layout.moduleBoxes) {
+        const QPoint cut = (box.isActive ? box.frameRect.topRight() : box.frameRect.topLeft()).toPoint();
+        for (const int inwards : {0, 5, 15})
+            EXPECT_EQ(image.pixelColor(cut + QPoint(box.isActive ? -inwards : inwards, inwards)), QColor(Qt::white))
+                << box.module.moduleIndex << ' ' << inwards;
+    }
+}
+
+// In a dark colour, or in that of glass, it would be taken for glass.
+TEST(AssemblyThumbnail, anOpeningWithoutGlassIsPale)
+{
+    AssemblyModuleView bare = module(1, 1000, 1000);
+    bare.construction.glassApplicability = ConfigApplicability::notApplicable;
+    QImage image(112, 56, QImage::Format_RGB32);
+    QPainter painter(&image);
+    paintAssemblyThumbnail(painter, image.size(), {connector(1, u"right"_s, 2)}, {bare, module(2, 1000, 1000)});
+    painter.end();
+    EXPECT_EQ(image.pixelColor(28, 28), DrawingColors().panelColor);
+    EXPECT_GT(image.pixelColor(28, 28).lightness(), 230);
+    EXPECT_GT(image.pixelColor(84, 28).blue(), image.pixelColor(84, 28).red() + 10); // the neighbour's glass
+}
+
 TEST(AssemblyLayout, nothingIsDrawnWithoutModulesOrRoom)
 {
     EXPECT_FALSE(layoutAssemblyCanvas(1, {}, {}, {900, 360}));

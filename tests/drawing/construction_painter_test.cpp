@@ -6,6 +6,7 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <limits>
 
 namespace construction_painter_test {
@@ -147,6 +148,23 @@ TEST(ConstructionPainter, anOpeningWithoutGlassShowsThePanel)
     EXPECT_EQ(Painted({.construction = bare}).at(200, 700), Painted::panel);
 }
 
+TEST(ConstructionPainter, whatIsWrittenOverADarkOpeningIsLight)
+{
+    Construction half = plainWindow(columns({0.5}, {fixedPane(u"A"_s), fixedPane(u"B"_s)}));
+    half.glassSnapshot.reset();
+    half.fillingOverrides = {{u"section:A"_s, glassWith(u"триплекс"_s)}};
+    const Painted painted({.construction = half, .colors = {.inkColor = Qt::white}});
+    int brightest = 0;
+    int darkest = 255;
+    for (int x = 560; x < 930; ++x)
+        for (int y = 450; y < 550; ++y) {
+            brightest = std::max(brightest, painted.at(x, y).lightness());
+            darkest = std::min(darkest, painted.at(x, y).lightness());
+        }
+    EXPECT_GT(brightest, 200); // the size of the pane
+    EXPECT_GE(darkest, Painted::panel.lightness());
+}
+
 TEST(ConstructionPainter, hardwareOfADoorCannotBeHidden)
 {
     const auto isShown = [](const Construction& construction) {
@@ -173,7 +191,7 @@ TEST(ConstructionPainter, mullionsEndAtTheProfileBesideThem)
 
 TEST(ConstructionPainter, nothingLiesOutsideOfTheOutline)
 {
-    for (const SampleConstruction& sample : sampleConstructions()) {
+    for (const SampleConstruction& sample : sampleConstructions() + rareConstructions()) {
         if (sample.construction.outerShape.kind == OuterShapeKind::rect)
             continue;
         const double width = sample.construction.width;

@@ -73,6 +73,14 @@ SashHardware everyRemark(const Construction& construction)
     return hardware;
 }
 
+Construction rareConstruction(QStringView name)
+{
+    for (const SampleConstruction& sample : rareConstructions())
+        if (sample.name == name)
+            return sample.construction;
+    return {};
+}
+
 constexpr QRgb handleColor = 0xFF4A4A4A;
 constexpr QRgb hingeColor = 0xFF777777;
 
@@ -301,18 +309,39 @@ TEST(OpeningLeaf, everySashHasItsNumberAndRemarksWhereThereIsRoom)
     }
 }
 
-TEST(OpeningLeaf, anOptionIsNamedOnAllSashesOrOnNone)
+TEST(OpeningLeaf, anOptionIsMissingOnlyOnTheSashThatHasNoRoomForIt)
 {
-    // The middle sash is too narrow for it in some of these sizes.
-    const Construction uneven = window(
-        2000, 1400, columns({0.38, 0.62}, {sash(u"A"_s, turnTilt), sash(u"B"_s, turnTilt), sash(u"C"_s, turnTilt)}));
-    QSet<qsizetype> counts;
-    for (double size = 150; size <= 900; size += 50) {
-        const RecordedDrawing drawn =
-            recorded({.construction = uneven, .hardware = everyRemark(uneven)}, QSizeF(size, size));
-        counts.insert(std::ranges::count(drawn.texts, u"микровентиляция"_s, &RecordedText::text));
+    SectionNode divided = sash(u"B"_s, turnTilt);
+    divided.innerSplitDirection = u"horizontal"_s;
+    divided.innerSplitRatios = {0.5};
+    for (const SectionNode& crowded : {initSectionNode(divided), sash(u"B"_s, turnTilt)}) {
+        const bool isNarrow = crowded.innerSplitRatios.isEmpty();
+        const Construction uneven = window(2000, 1400,
+            columns(isNarrow ? QList{0.45, 0.55} : QList{0.3, 0.7},
+                {sash(u"A"_s, turnTilt), crowded, sash(u"C"_s, turnTilt)}));
+        const RecordedDrawing drawn = recorded({.construction = uneven, .hardware = everyRemark(uneven)}, {700, 700});
+        EXPECT_EQ(std::ranges::count(drawn.texts, u"микровентиляция"_s, &RecordedText::text), 2) << isNarrow;
+        EXPECT_GE(std::ranges::count(drawn.texts, u"антивзлом"_s, &RecordedText::text), 2) << isNarrow;
     }
-    EXPECT_EQ(counts, (QSet<qsizetype>{0, 3}));
+}
+
+TEST(OpeningLeaf, levelBarsCrossNoSlidingArrow)
+{
+    Construction slider = sampleConstruction(u"patio-slider");
+    const SashArea sliding = sashOf(slider);
+    const QSizeF glass = sliding.glass.size();
+    for (const double share : {0.64, 0.6, 0.5}) { // the arrow's usual place is 0.64 above the lower edge
+        slider.decorativeBars = {{u"panes"_s,
+            QJsonObject{{u"section:A"_s, barsOfPane(glass.width(), glass.height(), {}, {share * glass.height()})}}}};
+        QImage image(10, 10, QImage::Format_RGB32);
+        QPainter painter(&image);
+        const Canvas canvas(painter);
+        const ConstructionPainter painted(plainDrawing(slider));
+        const DrawingLayout layout = painted.layout({1, 1});
+        const DrawingContext context = drawingContext(canvas, painted.drawing(), layout);
+        ASSERT_EQ(context.bars.size(), 1);
+        EXPECT_FALSE(slideArrowBox(context, sliding.glass).intersects(context.bars.first())) << share;
+    }
 }
 
 TEST(OpeningLeaf, smallSashesHaveNoTexts)
@@ -385,15 +414,37 @@ TEST(DoorHardware, hingesFollowTheirCountAndPlacement)
     }
 }
 
+TEST(DoorHardware, standsOnItsOwnSideOfASlantedDoor)
+{
+    const Construction low = rareConstruction(u"slanted-door"); // 700 mm high where the handle is
+    const QImage image = pictureOf(plainDrawing(low));
+    constexpr QRgb handle = 0xFF8B9095;
+    EXPECT_GT(countPixels(image, {850, 1400, 150, 700}, handle), 3000);
+    EXPECT_LT(countPixels(image, {0, 0, 850, 2100}, handle), 100); // of smoothed edges
+    EXPECT_GT(countPixels(image, {0, 0, 150, 2100}, hingeColor), 5000);
+    EXPECT_LT(countPixels(image, {150, 0, 850, 2100}, hingeColor), 100);
+}
+
+TEST(DoorHardware, aLeafThatOpensOutwardsShowsNoBeads)
+{
+    for (const QString& name : {u"slanted-door-outward"_s, u"panelled-door"_s}) {
+        const QImage image = pictureOf(plainDrawing(rareConstruction(name)));
+        constexpr QRgb bead = 0xFF888888;
+        EXPECT_LT(countPixels(image, image.rect(), bead), 50) << qPrintable(name);
+    }
+}
+
 TEST(DoorHardware, theLockIsAlwaysNamed)
 {
-    for (const auto& [name, construction] : sampleConstructions()) {
+    for (const auto& [name, construction] : sampleConstructions() + rareConstructions()) {
         if (!isDoorConstruction(construction) || construction.doorHardwareComponents.isEmpty())
             continue;
         for (const double size : {500, 800, 1200}) {
-            const RecordedDrawing drawn = recorded({.construction = construction}, {size, size});
-            const auto isLock = [](const RecordedText& text) { return text.text.startsWith(u"Замок"); };
-            EXPECT_TRUE(std::ranges::any_of(drawn.texts, isLock)) << qPrintable(name) << " at " << size;
+            QStringList lines;
+            for (const RecordedText& text : recorded({.construction = construction}, {size, size}).texts)
+                lines.append(text.text);
+            EXPECT_TRUE(lines.join(u' ').contains(u"Замок с защёлкой, 35 мм"_s))
+                << qPrintable(name) << " at " << size << ": " << qPrintable(lines.join(u" / "_s));
         }
     }
 }

@@ -14,8 +14,9 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-QStringList sizesPrintedAt(double scale, const Construction& construction)
+QStringList sizesPrintedAt(double scale, Construction construction)
 {
+    construction.doorHardwareComponents.clear(); // the numbers in their names are no sizes
     const RecordedDrawing drawing =
         recorded({.construction = construction, .showHandleDimension = true, .fixedScale = scale}, {9000, 9000});
     static const QRegularExpression size(u"^(?:.*: )?((Габарит )?\\d+( × \\d+)?)( мм)?$"_s);

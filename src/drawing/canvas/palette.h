@@ -4,15 +4,13 @@
 
 #include <optional>
 
-// An opening without glass where the drawing's surroundings aren't known: in a dark colour it would look like tinted
-// glass.
-constexpr QColor openingOnPaper{0xF7, 0xF5, 0xF0};
-
-// The colours of a drawing that follow the theme. Profiles, glass and outlines keep theirs on every background.
+// The colours of a drawing that follow the theme. Profiles, glass and outlines keep theirs on every background. The
+// ones here are for pictures that are shown on white paper and on dark screens alike: there a dark opening would look
+// like tinted glass.
 struct DrawingColors {
-    QColor panelColor{0x47, 0x41, 0x37}; // of an opening without glass
-    QColor inkColor{0xE3, 0xD8, 0xC8}; // dimensions, and opening lines over an opening without glass
-    QColor mutedInkColor{0xC5, 0xB9, 0xA9};
+    QColor panelColor{0xF7, 0xF5, 0xF0}; // of an opening without glass
+    QColor inkColor{0x85, 0x7A, 0x6B}; // dimensions, and what is written and drawn over a dark opening
+    QColor mutedInkColor = inkColor;
     QColor paneLabelColor{0x7A, 0x7A, 0x7A};
     QColor paneLabelBackground{0xFF, 0xFF, 0xFF, 0xC7};
     QColor connectorColor{0xC6, 0x28, 0x28}; // between the modules of an assembled position

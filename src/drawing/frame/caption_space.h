@@ -3,8 +3,6 @@
 #include "construction/geometry/contour.h"
 #include "drawing/canvas/canvas.h"
 
-#include <QSet>
-
 #include <functional>
 
 // The glass or band in which a text has to stay.
@@ -19,18 +17,11 @@ struct CaptionRoom {
 // are drawn when all have their places.
 class CaptionSpace {
 public:
-    explicit CaptionSpace(QSet<QString> withheld = {}) : withheld_(std::move(withheld)) { }
-
     using Drawing = std::function<void(const Canvas&)>;
     void take(const QRectF& text, Drawing drawing);
     void write(const QString& text, const QRectF& place, const TextStyle& style); // upwards in a high place
     void keepOff(const QRectF& obstacle) { obstacles_.append(obstacle); }
     void draw(const Canvas& canvas) const;
-
-    // Remarks that another sash has no room for, and those that this one has none for.
-    bool isWithheld(const QString& remark) const { return withheld_.contains(remark); }
-    void miss(const QString& remark) { missed_.insert(remark); }
-    const QSet<QString>& missed() const { return missed_; }
 
     bool isFree(const QRectF& box, const CaptionRoom& room) const;
     // The free place nearest to `box`: when it moves in one direction, and anywhere in the room.
@@ -44,6 +35,4 @@ private:
     QList<QRectF> texts_;
     QList<QRectF> obstacles_;
     QList<Drawing> drawings_;
-    QSet<QString> withheld_;
-    QSet<QString> missed_;
 };

@@ -19,11 +19,12 @@ void drawGlass(const DrawingContext& context, const LeafArea& leaf)
 
 } // namespace
 
-void drawFixedPane(const DrawingContext& context, const LeafArea& leaf)
+void drawFixedPane(const DrawingContext& drawing, const LeafArea& leaf)
 {
     const QRectF& pane = leaf.visibleRect;
     if (!(pane.width() > 0 && pane.height() > 0) || (leaf.contour && leaf.contour->isEmpty()))
         return;
+    const DrawingContext context = contextOfPane(drawing, leaf);
     drawGlass(context, leaf);
 
     CaptionSpace texts;

@@ -174,7 +174,7 @@ void drawGlassSizeLabel(
     if (context.drawing.compact || !(rect.width() >= 40 && rect.height() >= 25))
         return;
     const QString size = u"%1 × %2"_s.arg(roundedMm(unitMm.width())).arg(roundedMm(unitMm.height()));
-    const QColor color = context.isGlassShown ? QColor(Qt::black) : context.drawing.colors.inkColor;
+    const QColor color = context.isPaneDark() ? context.drawing.colors.inkColor : QColor(Qt::black);
     const QString name = caption.trimmed();
     GlassLabelWriter writer(space, cell);
     const auto writeBare = [&](GlassLabelWriter::Place place) {
@@ -261,7 +261,7 @@ void drawPaneLabel(const DrawingContext& context, CaptionSpace& space, const Cap
 {
     if (context.drawing.compact)
         return;
-    const TextStyle style{numberStyle.size, numberStyle.weight, remarkColor(glassBackground(context))};
+    const TextStyle style{numberStyle.size, numberStyle.weight, remarkColor(context.paneColor)};
     const QSizeF plate = Canvas::textSize(number, numberStyle) + QSizeF(6, 2);
     const QSizeF size = Canvas::textSize(remark, style);
     const QSizeF both(plate.width() + 4 + size.width(), plate.height());
@@ -277,15 +277,9 @@ void drawPaneLabel(const DrawingContext& context, CaptionSpace& space, const Cap
     for (const QSizeF& turned : {size, size.transposed()})
         if (const auto place = hasRoomForNumber(cell) ? space.nearestFree({below, turned}, room) : std::nullopt)
             return space.write(remark, *place, style);
-    space.miss(remark);
 }
 
 QColor remarkColor(const QColor& background)
 {
     return background.lightness() < 128 ? 0xFFB4AB : 0xD32F2F;
-}
-
-QColor glassBackground(const DrawingContext& context)
-{
-    return context.isGlassShown ? QColor(0xEAF2F8) : context.drawing.colors.panelColor;
 }

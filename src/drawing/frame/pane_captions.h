@@ -13,10 +13,9 @@ void drawGlassSizeLabel(
 // The number of a pane in a corner of its glass, or where there is room for it.
 void drawPaneLabel(const DrawingContext& context, CaptionSpace& space, const CaptionRoom& cell, const QString& number);
 
-// With a remark in red, beside it if possible.
+// With a remark in red, beside it if possible. Without one where there is no room.
 void drawPaneLabel(const DrawingContext& context, CaptionSpace& space, const CaptionRoom& cell, const QString& number,
     const QString& remark);
 
 // Red that can be read on this background.
 QColor remarkColor(const QColor& background);
-QColor glassBackground(const DrawingContext& context);

@@ -65,8 +65,8 @@ ConstructionDrawing drawingOf(const AssemblyLayoutPainter& assembly, const Assem
     return drawing;
 }
 
-// Fades the whole module at once: parts that lie on each other do not shine through.
-void paintFaded(QPainter& painter, const QRectF& area, const ConstructionPainter& module, QSizeF canvasSize)
+// Fades the whole module at once: parts that lie on each other do not shine through. A veil lies over what it covers.
+void paintFaded(QPainter& painter, const QRectF& area, const ConstructionPainter& module, const DrawingLayout& drawn)
 {
     const QTransform toDevice = painter.deviceTransform();
     const QRect pixels = toDevice.mapRect(area).toAlignedRect();
@@ -76,11 +76,16 @@ void paintFaded(QPainter& painter, const QRectF& area, const ConstructionPainter
     layer.fill(Qt::transparent);
     QPainter layerPainter(&layer);
     layerPainter.setTransform(toDevice * QTransform::fromTranslate(-pixels.x(), -pixels.y()));
-    module.paint(layerPainter, canvasSize);
-    layerPainter.end();
+    module.paint(layerPainter, drawn);
+    const QRectF place = toDevice.inverted().mapRect(QRectF(pixels));
     const double opacity = painter.opacity();
     painter.setOpacity(0.58 * opacity);
-    painter.drawImage(toDevice.inverted().mapRect(QRectF(pixels)), layer);
+    painter.drawImage(place, layer);
+    layerPainter.setCompositionMode(QPainter::CompositionMode_SourceIn);
+    layerPainter.fillRect(area, QColor(0xE8ECE4));
+    layerPainter.end();
+    painter.setOpacity(0.4 * opacity);
+    painter.drawImage(place, layer);
     painter.setOpacity(opacity);
 }
 
@@ -89,18 +94,20 @@ void paintAssemblyModule(const AssemblyLayoutPainter& assembly, const Canvas& ca
     QPainter& painter = canvas.painter();
     const ConstructionPainter module(drawingOf(assembly, box));
     const bool isHighlighted = box.isActive && assembly.highlightActiveModule;
-    if (!isHighlighted && assembly.fadeInactiveModules) {
-        paintFaded(painter, box.outerRect.adjusted(-4, -4, 4, 4), module, assembly.layout.canvasSize);
-        canvas.fill(box.outerRect, withOpacity(QColor(0xE8ECE4), 0.4));
-    } else if (box.isActive && assembly.activeModule) {
-        module.paint(painter, *assembly.activeModule);
-    } else {
-        module.paint(painter, assembly.layout.canvasSize);
-    }
-    if (isHighlighted)
-        canvas.outline(box.frameRect, activeGreen, 2.2);
-    else if (assembly.layout.activeBox())
-        canvas.outline(box.frameRect, withOpacity(QColor(0x99A08F), 0.4), 1.1);
+    const DrawingLayout drawn =
+        box.isActive && assembly.activeModule ? *assembly.activeModule : module.layout(assembly.layout.canvasSize);
+    if (!isHighlighted && assembly.fadeInactiveModules)
+        paintFaded(painter, box.outerRect.adjusted(-4, -4, 4, 4), module, drawn);
+    else
+        module.paint(painter, drawn);
+    if (!assembly.layout.activeBox())
+        return;
+    const QColor color = isHighlighted ? activeGreen : withOpacity(QColor(0x99A08F), 0.4);
+    const double width = isHighlighted ? 2.2 : 1.1;
+    if (drawn.outline.isRectangular())
+        canvas.outline(box.frameRect, color, width);
+    else
+        canvas.outline(drawn.outline.outer.translated(drawn.origin), color, width);
 }
 
 void drawModuleLabel(const Canvas& canvas, const AssemblyModuleBox& box, const DrawingColors& colors)

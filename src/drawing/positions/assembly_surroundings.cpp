@@ -247,7 +247,8 @@ bool Surroundings::isFree(const QRectF& rect) const
         && std::ranges::none_of(layout_.connectorBoxes, meets, &AssemblyConnectorBox::rect);
 }
 
-// Above the module, higher when something is there already, else below it.
+// Above the module, higher when something is there already, else below it. Between two others it stands beside them:
+// over the module it would cover the glass.
 void Surroundings::addCaption(AssemblyModuleBox& box)
 {
     const AssemblyModuleView& module = box.module;
@@ -261,22 +262,29 @@ void Surroundings::addCaption(AssemblyModuleBox& box)
     if (box.isActive)
         size += QSizeF(20, 10); // its outline
     const QPointF center = box.outerRect.center();
-    const auto take = [&](double y) {
-        const QRectF taken = rectAround({center.x(), y}, size);
+    const auto take = [&](QPointF place, double width) {
+        const QRectF taken = rectAround(place, size);
         if (!isFree(taken.adjusted(-4, 0, 4, 0)))
             return false;
-        box.labelRect = rectAround({center.x(), y}, {labelWidth, 28});
+        box.labelRect = rectAround(place, {width, 28});
         texts_.append(taken.adjusted(-4, 0, 4, 0));
         return true;
     };
     constexpr int levels = 8;
     box.isLabelInside = false;
     for (int level = 0; level < levels && !isCovered(box, true); ++level)
-        if (take(box.outerRect.top() - 25 - 12 * level))
+        if (take({center.x(), box.outerRect.top() - 25 - 12 * level}, labelWidth))
             return;
     for (int level = 0; level < levels && !isCovered(box, false); ++level)
-        if (take(box.outerRect.bottom() + 25 + 12 * level))
+        if (take({center.x(), box.outerRect.bottom() + 25 + 12 * level}, labelWidth))
             return;
+    for (int level = 0; level < levels; ++level) {
+        const double width = size.width() + 8; // none of it over the module, which can be pressed, too
+        const double away = 8 + 12 * level + width / 2;
+        if (take({box.outerRect.left() - away, center.y()}, width)
+            || take({box.outerRect.right() + away, center.y()}, width))
+            return;
+    }
     box.isLabelInside = true;
     box.labelRect = rectAround(center, {labelWidth, 28});
 }

@@ -10,7 +10,7 @@ bool paintAssemblyThumbnail(QPainter& painter, QSizeF box, const QList<AssemblyC
         return false;
     const AssemblyLayoutPainter thumbnail{
         .layout = *layout,
-        .drawing = {.compact = true, .glassShown = true},
+        .drawing = {.compact = true},
         .highlightActiveModule = false,
         .showModuleLabels = false,
         .showDimensions = false,

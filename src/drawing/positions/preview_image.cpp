@@ -14,16 +14,6 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-// The pictures are shown on white paper and on dark screens alike.
-DrawingColors pictureColors()
-{
-    DrawingColors colors;
-    colors.inkColor = QColor(0x85, 0x7A, 0x6B);
-    colors.mutedInkColor = colors.inkColor;
-    colors.panelColor = openingOnPaper;
-    return colors;
-}
-
 QSizeF canvasFor(double width, double height)
 {
     constexpr double longest = 1400;
@@ -68,7 +58,6 @@ QByteArray renderConstructionPng(const Construction& construction, const Picture
         .showHandleDimension = hasHandles,
         .handleDimensionBase = options.handleDimensionBase,
         .centerHandles = options.centerHandles,
-        .colors = pictureColors(),
     });
     return pngOf(canvas, options.density, [&](QPainter& target) { painter.paint(target, canvas); });
 }
@@ -80,7 +69,7 @@ QByteArray renderAssemblyPng(const QList<AssemblyConnectorView>& connectors, con
         return {};
     const AssemblyLayoutPainter painter{
         .layout = *layout,
-        .drawing = {.showHardware = false, .colors = pictureColors()},
+        .drawing = {.showHardware = false},
         .highlightActiveModule = false,
         .fadeInactiveModules = false,
     };

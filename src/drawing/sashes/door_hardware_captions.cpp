@@ -14,6 +14,7 @@ struct TextBlock {
     QStringList lines;
     QSizeF size;
     double lineHeight = 0;
+    bool isCut = false;
 };
 
 // Up to two lines, broken between words; the second one is cut.
@@ -28,7 +29,9 @@ TextBlock textBlock(const QString& text, const TextStyle& style, double maxWidth
         const auto tooLong = std::ranges::partition_point(ends, [&](qsizetype end) { return fits(text.left(end)); });
         const qsizetype end = tooLong == ends.begin() ? 0 : *std::prev(tooLong);
         block.lines = end > 0 ? QStringList{text.left(end), text.mid(end + 1)} : QStringList{text};
-        block.lines.last() = Canvas::elided(block.lines.last(), style, maxWidth);
+        const QString rest = block.lines.last();
+        block.lines.last() = Canvas::elided(rest, style, maxWidth);
+        block.isCut = block.lines.last() != rest;
     }
     double width = 0;
     for (const QString& line : block.lines)
@@ -46,32 +49,36 @@ void drawCentered(const Canvas& canvas, const TextBlock& block, QPointF center, 
     }
 }
 
-// Upwards. False when there is no room.
+enum class LockPlace { upwardsByTheHandle, upwards, level };
+
+// False when there is no room.
 bool writeLockName(const DrawingContext& context, const SashArea& sash, CaptionRoom room, const TextBlock& block,
-    const TextStyle& style, bool isBesideHandle, CaptionSpace& space)
+    const TextStyle& style, LockPlace wanted, CaptionSpace& space)
 {
     constexpr double edge = 4; // its ends stay clear of the glass's
-    room.rect.adjust(0, edge, 0, -edge);
+    const bool isLevel = wanted == LockPlace::level;
+    room.rect.adjust(isLevel ? edge : 0, edge, isLevel ? -edge : 0, -edge);
     const QRectF& glass = room.rect;
     const double inset = std::max(10 * context.scale, 8.0) + block.size.height() / 2;
-    QRectF box({}, block.size.transposed());
+    QRectF box({}, isLevel ? block.size : block.size.transposed());
     box.moveCenter({sash.isHandleLeft ? glass.left() + inset : glass.right() - inset, glass.center().y()});
 
-    const auto place = isBesideHandle ? space.nearestFree(box, room, Qt::Vertical) : space.nearestFree(box, room);
+    const auto place = wanted == LockPlace::upwardsByTheHandle ? space.nearestFree(box, room, Qt::Vertical)
+                                                               : space.nearestFree(box, room);
     if (!place)
         return false;
     space.take(*place, [=, center = place->center()](const Canvas& canvas) {
         QPainter& painter = canvas.painter();
         const QTransform before = painter.worldTransform();
         painter.translate(center);
-        painter.rotate(-90);
+        painter.rotate(isLevel ? 0 : -90);
         drawCentered(canvas, block, {}, style);
         painter.setWorldTransform(before);
     });
     return true;
 }
 
-// The lock is always named: in smaller letters where the usual ones find no room.
+// The lock is always named: where the usual letters find no room in smaller ones, then level, and cut at last.
 void drawLockCaption(const DrawingContext& context, const SashArea& sash, const QString& name, CaptionSpace& space)
 {
     QList<CaptionRoom> rooms; // an impost leaves several, the lower ones are as good
@@ -81,24 +88,30 @@ void drawLockCaption(const DrawingContext& context, const SashArea& sash, const 
         for (const GlassCell& cell : sash.cells)
             rooms.append({cell.rect, cell.contour.value_or(Contour())});
     std::ranges::sort(rooms, std::greater(), [](const CaptionRoom& room) { return room.rect.height(); });
-    const bool isOnDark = glassBackground(context).lightness() < 128;
     const double usual = std::clamp(28 * std::sqrt(context.scale), 18.0, 24.0);
-    const QColor color = isOnDark ? 0xE1B875 : 0x7A350E;
-    const auto write = [&](double size, double share, bool isBesideHandle) {
+    const QColor color = context.isPaneDark() ? 0xE1B875 : 0x7A350E;
+    const auto write = [&](double size, double share, LockPlace place, bool isCut = false) {
         const TextStyle style{size, 700, color};
         return std::ranges::any_of(rooms, [&](const CaptionRoom& room) {
-            const TextBlock block = textBlock(name, style, std::max(share * room.rect.height(), 40.0));
-            return writeLockName(context, sash, room, block, style, isBesideHandle, space);
+            const double length = place == LockPlace::level ? room.rect.width() : room.rect.height();
+            const TextBlock block = textBlock(name, style, std::max(share * length, 40.0));
+            return block.isCut == isCut && writeLockName(context, sash, room, block, style, place, space);
         });
     };
     constexpr double whole = 0.82; // of the height; half of it takes two lines
     constexpr double half = 0.45;
-    if (write(usual, whole, true) || write(14, whole, true))
+    using enum LockPlace;
+    if (write(usual, whole, upwardsByTheHandle) || write(14, whole, upwardsByTheHandle))
         return;
     for (const double size : {usual, 14.0, 10.0})
         for (const double share : {whole, half})
-            if (write(size, share, true) || write(size, share, false))
+            if (write(size, share, upwardsByTheHandle) || write(size, share, upwards))
                 return;
+    if (write(10, whole, level))
+        return;
+    for (const double share : {whole, half})
+        if (write(10, share, upwards, true) || write(10, share, level, true))
+            return;
 }
 
 void drawComponentCaptionBox(

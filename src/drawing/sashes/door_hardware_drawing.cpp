@@ -6,6 +6,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <numbers>
 
 using namespace Qt::StringLiterals;
 
@@ -33,14 +34,14 @@ public:
     }
     QPen edgePen(QRgb color) const { return QPen(QColor(color), stroke(0.9, 0.45, 0.7)); }
 
-    void drawDoorHandle(QPointF at, const QString& componentKind);
-    void drawKeyholeRosette(QPointF center);
+    void drawDoorHandle(const QString& componentKind); // its middle at the origin
+    void drawKeyhole(); // below it
     void drawDoorHinge(double y);
     void drawDoorCloser();
 
 private:
-    void drawBarHandle(QPointF at, double breadthMm, double lengthMm);
-    void drawLeverHandle(QPointF at);
+    void drawBarHandle(double breadthMm, double lengthMm);
+    void drawLeverHandle();
     void drawPlate(const QRectF& rect, double radius) { painter_.drawRoundedRect(rect, radius, radius); }
 
     double inwards() const { return sash_.isHandleLeft ? 1 : -1; } // from the handle to the leaf's middle
@@ -52,44 +53,45 @@ private:
     bool isOnDark_;
 };
 
-void Marks::drawBarHandle(QPointF at, double breadthMm, double lengthMm)
+void Marks::drawBarHandle(double breadthMm, double lengthMm)
 {
     const double breadth = size(breadthMm, 3.5);
     const double length = lengthMm * scale_;
     painter_.setPen(edgePen(metalEdge));
     for (double side : {-0.32, 0.32}) {
-        const QPointF from = at + QPointF(0, side * length);
+        const QPointF from(0, side * length);
         painter_.drawLine(from, from + QPointF(inwards() * size(24, 6), 0));
     }
     painter_.setBrush(QColor(metalColor));
-    drawPlate({at.x() - breadth / 2, at.y() - length / 2, breadth, length}, breadth / 2);
+    drawPlate({-breadth / 2, -length / 2, breadth, length}, breadth / 2);
 }
 
-void Marks::drawLeverHandle(QPointF at)
+void Marks::drawLeverHandle()
 {
     painter_.setPen(edgePen(metalEdge));
     painter_.setBrush(QColor(metalColor));
     const QSizeF plate(size(32, 5), size(220, 28));
-    drawPlate({at - QPointF(plate.width() / 2, plate.height() / 2), plate}, size(8, 2));
+    drawPlate({{-plate.width() / 2, -plate.height() / 2}, plate}, size(8, 2));
     const double thickness = size(18, 3.2);
-    const QPointF end = at + QPointF(inwards() * size(118, 16), thickness / 2);
-    drawPlate(QRectF(at - QPointF(0, thickness / 2), end).normalized(), thickness / 2);
-    drawKeyholeRosette(at + QPointF(0, 78 * scale_));
+    const QPointF end(inwards() * size(118, 16), thickness / 2);
+    drawPlate(QRectF(QPointF(0, -thickness / 2), end).normalized(), thickness / 2);
+    drawKeyhole();
 }
 
-void Marks::drawDoorHandle(QPointF at, const QString& componentKind)
+void Marks::drawDoorHandle(const QString& componentKind)
 {
     const QString kind = componentKind.trimmed().toLower();
     if (kind == "office_pull_handle"_L1 || kind == "decorative_handle"_L1)
-        drawBarHandle(at, 22, 320);
+        drawBarHandle(22, 320);
     else if (kind == "stainless_tube_handle"_L1)
-        drawBarHandle(at, 18, 520);
+        drawBarHandle(18, 520);
     else
-        drawLeverHandle(at);
+        drawLeverHandle();
 }
 
-void Marks::drawKeyholeRosette(QPointF center)
+void Marks::drawKeyhole()
 {
+    const QPointF center(0, 78 * scale_);
     const double radius = size(7.5, 2.2);
     painter_.setPen(QPen(QColor(0x202020), stroke(0.8, 0.35, 0.6)));
     painter_.setBrush(QColor(0xE2E5E7));
@@ -108,7 +110,9 @@ void Marks::drawDoorHinge(double y)
 {
     const double k = isCompact_ ? scale_ : std::max(scale_, 0.125);
     const QSizeF barrel(24 * k, 105 * k);
-    const double profile = std::abs(sash_.profile.left() - sash_.outer.left());
+    const bool isLeft = !sash_.isHandleLeft;
+    const SashProfilePlace place = placeOnSide(sash_, isLeft, y);
+    const double profile = place.breadth();
     const QSizeF plate(profile > barrel.width() ? std::min(88 * k, profile) : 88 * k, 52 * k); // never on the glass
     const double round = std::min(26 * k, plate.width() / 2);
     const double top = -barrel.height() / 2;
@@ -122,9 +126,9 @@ void Marks::drawDoorHinge(double y)
     outline.lineTo(-barrel.width(), -top);
     outline.closeSubpath();
 
-    const bool isLeft = !sash_.isHandleLeft;
     const QTransform before = painter_.worldTransform();
-    painter_.translate(placeOnSide(sash_, isLeft, y).outer);
+    painter_.translate(place.outer);
+    painter_.rotate(place.angle);
     if (!isLeft)
         painter_.scale(-1, 1);
     QPen edge = edgePen(0xFF353535);
@@ -145,40 +149,53 @@ void Marks::drawDoorHinge(double y)
     painter_.setWorldTransform(before);
 }
 
+// On the top edge, which begins where the side with the hinges ends. Drawn with x growing along that edge, from the
+// middle of the closer on.
 void Marks::drawDoorCloser()
 {
-    const QRectF& leaf = sash_.outer;
+    const double width = sash_.outer.width();
     const bool isLeft = !sash_.isHandleLeft;
     const double into = isLeft ? 1 : -1; // from the hinges into the leaf
-    const double hinges = isLeft ? leaf.left() : leaf.right();
+    const double hinges = placeOnSide(sash_, isLeft, sideExtent(sash_, isLeft).top).outer.x();
 
-    const QSizeF body(std::min(size(240, 28), 0.42 * leaf.width()), size(58, 9));
-    const double band = std::max(sash_.profile.top() - leaf.top(), body.height());
+    const QSizeF body(std::min(size(240, 28), 0.42 * width), size(58, 9));
     const double inset = size(100, 0.15 * body.width());
-    const double fromHinges = std::min(inset + body.width() / 2, leaf.width() / 2);
-    const QPointF center(hinges + into * fromHinges, leaf.top() + 0.55 * band);
+    const double fromHinges = std::min(inset + body.width() / 2, width / 2);
+    SashProfilePlace place = placeOnTop(sash_, hinges + into * fromHinges);
+    if (std::abs(place.angle) > 60) // a triangle has no top edge: there it stands near the apex
+        place = placeOnTop(sash_, hinges + into * fromHinges * std::cos(place.angle * std::numbers::pi / 180));
+    const QPointF center(0, 0.55 * std::max(place.breadth(), body.height()));
 
-    const double railY = leaf.top() - size(14, 3);
-    const QPointF railStart(hinges + into * size(80, 10), railY);
-    const QPointF railEnd(hinges + into * size(320, 42), railY);
+    const double railY = -size(14, 3);
+    const QPointF railStart(into * (size(80, 10) - fromHinges), railY);
+    const QPointF railEnd(into * (size(320, 42) - fromHinges), railY);
 
+    const QTransform before = painter_.worldTransform();
+    painter_.translate(place.outer);
+    painter_.rotate(place.angle);
     painter_.setPen(QPen(isOnDark_ ? QColor(0xA7ABAE) : QColor(0x2F2F2F), size(7, 1.4), Qt::SolidLine, Qt::RoundCap));
     painter_.drawLine(railStart, railEnd);
     painter_.drawLine(center - QPointF(0, body.height() / 2), railEnd);
     painter_.setPen(edgePen(0xFF2F2F2F));
     painter_.setBrush(QColor(0x666666));
     drawPlate({center - QPointF(body.width() / 2, body.height() / 2), body}, size(6, 2));
+    painter_.setWorldTransform(before);
 }
 
-QPointF handlePoint(const SashArea& sash, double scale)
+// From the handle's own place, upright, to the one on its side of the leaf. A side that ends low has it lower.
+QTransform toHandle(const SashArea& sash, double scale)
 {
-    const double height = std::min(1000 * scale, std::max(0.46 * sash.outer.height(), 20 * scale));
-    const double y = sash.outer.bottom() - height;
-    const SashProfilePlace place = placeOnSide(sash, sash.isHandleLeft, y);
-    if (std::abs(place.inner.x() - place.outer.x()) > 1)
-        return place.center();
-    const double half = std::min(36 * scale, 0.14 * sash.outer.width()) / 2;
-    return place.outer + QPointF(sash.isHandleLeft ? half : -half, 0);
+    constexpr double longestHalf = 280; // of a handle, with a little air
+    const SideExtent side = sideExtent(sash, sash.isHandleLeft);
+    const double usual = std::min(1000 * scale, std::max(0.46 * sash.outer.height(), 20 * scale));
+    const double highest = std::max(side.height() - longestHalf * scale, side.height() / 2);
+    const SashProfilePlace place = placeOnSide(sash, sash.isHandleLeft, side.bottom - std::min(usual, highest));
+    QPointF at = place.center();
+    if (place.breadth() <= 1) {
+        const double half = std::min(36 * scale, 0.14 * sash.outer.width()) / 2;
+        at = place.outer + QPointF(sash.isHandleLeft ? half : -half, 0);
+    }
+    return QTransform::fromTranslate(at.x(), at.y()).rotate(place.angle);
 }
 
 } // namespace
@@ -224,13 +241,13 @@ int hingeCount(const DoorHardwareBySlot& hardware)
 QList<double> doorHingePositions(
     const SashArea& sash, int count, const HingePlacement& placement, double scale, bool isCompact)
 {
-    const QRectF& leaf = sash.outer;
+    const SideExtent side = sideExtent(sash, !sash.isHandleLeft);
     const double height = 105 * (isCompact ? scale : std::max(scale, 0.125));
-    const double first = leaf.top() + std::max(180 * scale, 0.7 * height);
-    const double last = leaf.bottom() - std::max(250 * scale, 0.7 * height);
+    const double first = side.top + std::max(180 * scale, 0.7 * height);
+    const double last = side.bottom - std::max(250 * scale, 0.7 * height);
     const int shown = std::clamp(count, 1, 6);
     if (shown == 1 || first >= last)
-        return {leaf.center().y()};
+        return {(side.top + side.bottom) / 2};
     if (shown == 3 && placement.pattern == DoorHingePlacementPattern::upperPair) {
         const double gap = std::max(1.05 * height, 80 * scale);
         const double second = first + placement.pairSpacingMm.value_or(400) * scale;
@@ -248,11 +265,14 @@ void drawDoorHardware(const DrawingContext& context, const SashArea& sash, const
     if (!(context.scale > 0))
         return;
     Marks marks(context, sash);
-    const QPointF handle = handlePoint(sash, context.scale);
+    QPainter& painter = context.canvas.painter();
+    const QTransform before = painter.worldTransform();
+    painter.setWorldTransform(toHandle(sash, context.scale), true);
     if (hardware.handle)
-        marks.drawDoorHandle(handle, hardware.handle->componentKind);
+        marks.drawDoorHandle(hardware.handle->componentKind);
     if (hardware.cylinder)
-        marks.drawKeyholeRosette(handle + QPointF(0, 78 * context.scale));
+        marks.drawKeyhole();
+    painter.setWorldTransform(before);
     if (const int count = hingeCount(hardware))
         for (double y :
             doorHingePositions(sash, count, hardware.hinge->hingePlacement, context.scale, context.drawing.compact))
@@ -266,8 +286,7 @@ QRectF doorLeverBox(const DrawingContext& context, const SashArea& sash, const D
     if (!hardware.handle)
         return {};
     const Marks marks(context, sash);
-    const QPointF at = handlePoint(sash, context.scale);
     const double reach = marks.size(118, 16);
     const double half = marks.size(18, 3.2) / 2 + 2;
-    return {sash.isHandleLeft ? at.x() : at.x() - reach, at.y() - half, reach, 2 * half};
+    return toHandle(sash, context.scale).mapRect(QRectF(sash.isHandleLeft ? 0 : -reach, -half, reach, 2 * half));
 }

@@ -8,8 +8,6 @@
 #include "drawing/sashes/shtulp_marks.h"
 #include "drawing/sashes/window_handle.h"
 
-#include <QHash>
-
 #include <algorithm>
 
 namespace {
@@ -90,14 +88,14 @@ void placeWindowTexts(const DrawingContext& context, const LeafArea& leaf, int i
 void placeTexts(const DrawingContext& context, const LeafArea& leaf, int index, CaptionSpace& texts)
 {
     const SashArea& sash = leaf.sashes[index];
-    if (context.drawing.compact || !hasGlass(sash))
+    if (context.drawing.compact)
         return;
     for (const MullionBand& impost : sash.imposts)
         texts.keepOff(impost.rect);
     for (const QRectF& bar : context.bars)
         texts.keepOff(bar);
     if (slideDirection(context, leaf))
-        texts.keepOff(slideArrowBox(sash.visibleGlass));
+        texts.keepOff(slideArrowBox(context, sash.visibleGlass));
     if (!context.drawing.showHardware)
         drawGlassCaptions(context, leaf, index, texts);
     else if (isDoor(leaf))
@@ -106,35 +104,15 @@ void placeTexts(const DrawingContext& context, const LeafArea& leaf, int index, 
         placeWindowTexts(context, leaf, index, texts);
 }
 
-using SashTexts = QHash<QString, CaptionSpace>; // by the sash's number
-
-// An option named on some sashes only reads as missing on the others. Where one has no room for it, none names it.
-SashTexts textsOfAll(const DrawingContext& context)
-{
-    QSet<QString> withheld;
-    for (;;) {
-        SashTexts texts;
-        QSet<QString> missed;
-        for (const LeafArea& leaf : context.panes.leaves) {
-            for (int i = 0; i < leaf.sashes.size(); ++i) {
-                CaptionSpace placed(withheld);
-                placeTexts(context, leaf, i, placed);
-                missed |= placed.missed();
-                texts.insert(leaf.sashes[i].number, placed);
-            }
-        }
-        if (withheld.contains(missed))
-            return texts;
-        withheld |= missed;
-    }
-}
-
-void drawSash(const DrawingContext& context, const LeafArea& leaf, int index, const CaptionSpace& texts)
+void drawSash(const DrawingContext& drawing, const LeafArea& leaf, int index)
 {
     const SashArea& sash = leaf.sashes[index];
     if (!hasGlass(sash))
         return;
+    const DrawingContext context = contextOfPane(drawing, leaf, index);
     drawSashBody(context, leaf, index);
+    CaptionSpace texts;
+    placeTexts(context, leaf, index, texts);
     texts.draw(context.canvas);
     drawSymbol(context, leaf, sash, texts);
     if (!context.drawing.showHardware)
@@ -152,7 +130,6 @@ void drawSash(const DrawingContext& context, const LeafArea& leaf, int index, co
 
 void drawOpeningLeaves(const DrawingContext& context)
 {
-    const SashTexts texts = textsOfAll(context);
     for (const LeafArea& leaf : context.panes.leaves) {
         if (leaf.sashes.size() == 2)
             drawShtulpGap(context, leaf);
@@ -160,6 +137,6 @@ void drawOpeningLeaves(const DrawingContext& context)
         for (bool isPassive : {true, false})
             for (int i = 0; i < leaf.sashes.size(); ++i)
                 if (leaf.sashes[i].isPassive == isPassive)
-                    drawSash(context, leaf, i, texts[leaf.sashes[i].number]);
+                    drawSash(context, leaf, i);
     }
 }

@@ -96,7 +96,7 @@ QList<QLineF> openingLines(const SashArea& sash, double scale)
 static void drawCompactOpeningSymbol(const DrawingContext& context, const SashArea& sash)
 {
     QPainter& painter = context.canvas.painter();
-    painter.setPen(QPen(context.isGlassShown ? QColor(0x666666) : context.drawing.colors.mutedInkColor, 0.5));
+    painter.setPen(QPen(context.isPaneDark() ? context.drawing.colors.mutedInkColor : QColor(0x666666), 0.5));
     painter.drawLines(openingLines(sash, context.scale));
 }
 
@@ -106,7 +106,7 @@ void drawOpeningSymbol(const DrawingContext& context, const SashArea& sash, cons
         return drawCompactOpeningSymbol(context, sash);
     // Round ends would look the same and take ten times as long.
     constexpr double width = 0.8;
-    QPen pen(context.isGlassShown ? QColor(0x333333) : context.drawing.colors.inkColor, width, Qt::CustomDashLine,
+    QPen pen(context.isPaneDark() ? context.drawing.colors.inkColor : QColor(0x333333), width, Qt::CustomDashLine,
         Qt::FlatCap);
     pen.setDashPattern({std::max(6 * context.scale, 3.0) / width + 1, std::max(4 * context.scale, 2.0) / width - 1});
     QPainter& painter = context.canvas.painter();
@@ -130,11 +130,16 @@ ArrowHead arrowHead(const QRectF& glass)
 
 } // namespace
 
-QRectF slideArrowBox(const QRectF& glass)
+QRectF slideArrowBox(const DrawingContext& context, const QRectF& glass)
 {
     const double half = arrowHead(glass).half;
     const double y = glass.top() + 0.36 * glass.height();
-    return {glass.left() + 0.125 * glass.width(), y - half, 0.75 * glass.width(), 2 * half};
+    const QRectF box(glass.left() + 0.125 * glass.width(), y - half, 0.75 * glass.width(), 2 * half);
+    CaptionSpace space;
+    for (const QRectF& bar : context.bars)
+        if (bar.width() > bar.height()) // an upright one crosses it anywhere
+            space.keepOff(bar);
+    return space.nearestFree(box, {glass, {}}, Qt::Vertical).value_or(box);
 }
 
 void drawSlideArrow(const DrawingContext& context, const QRectF& glass, bool isToRight)
@@ -143,7 +148,7 @@ void drawSlideArrow(const DrawingContext& context, const QRectF& glass, bool isT
     const DrawingColors& colors = context.drawing.colors;
     const QColor ink = isCompact ? colors.mutedInkColor : colors.inkColor;
     const QColor onGlass = isCompact ? 0x666666 : 0x333333;
-    const QRectF box = slideArrowBox(glass);
+    const QRectF box = slideArrowBox(context, glass);
     const auto [length, half] = arrowHead(glass);
     const QPointF start(isToRight ? box.left() : box.right(), box.center().y());
     const QPointF tip(isToRight ? box.right() : box.left(), box.center().y());
@@ -151,7 +156,7 @@ void drawSlideArrow(const DrawingContext& context, const QRectF& glass, bool isT
 
     QPainter& painter = context.canvas.painter();
     painter.setPen(
-        QPen(context.isGlassShown ? onGlass : ink, isCompact ? 1.2 : 1.8, Qt::SolidLine, Qt::RoundCap, Qt::RoundJoin));
+        QPen(context.isPaneDark() ? ink : onGlass, isCompact ? 1.2 : 1.8, Qt::SolidLine, Qt::RoundCap, Qt::RoundJoin));
     painter.drawLine(start, tip);
     painter.drawPolyline(QPolygonF({back - QPointF(0, half), tip, back + QPointF(0, half)}));
 }

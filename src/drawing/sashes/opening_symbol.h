@@ -9,6 +9,6 @@ void drawOpeningSymbol(const DrawingContext& context, const SashArea& sash, cons
 
 // The way of a sliding sash, in place of the lines.
 void drawSlideArrow(const DrawingContext& context, const QRectF& glass, bool isToRight);
-QRectF slideArrowBox(const QRectF& glass);
+QRectF slideArrowBox(const DrawingContext& context, const QRectF& glass); // clear of level glazing bars
 
 QList<QLineF> openingLines(const SashArea& sash, double scale);

@@ -73,7 +73,8 @@ void drawLeafBand(const DrawingContext& context, const LeafArea& leaf, int index
 void drawSlopedDivision(const DrawingContext& context, const SashArea& sash)
 {
     const Canvas& canvas = context.canvas;
-    canvas.outline(QPolygonF(sash.contour->profile), context.profileJointColor, jointStroke);
+    if (sash.hasBead)
+        canvas.outline(QPolygonF(sash.contour->profile), context.profileJointColor, jointStroke);
     const QPolygonF glass(sash.contour->glass);
     for (MullionBand impost : sash.imposts) {
         const auto isAtSash = [&](double end) {
@@ -86,7 +87,9 @@ void drawSlopedDivision(const DrawingContext& context, const SashArea& sash)
         drawDividerJoints(context, impost);
     }
     for (const GlassCell& cell : sash.cells) {
-        if (!cell.contour)
+        if (!sash.hasBead)
+            canvas.outline(cell.contour ? QPolygonF(*cell.contour) : QPolygonF(cell.rect), Qt::black, edgeStroke);
+        else if (!cell.contour)
             drawBeadRing(context, cell.rect);
         else if (!cell.contour->isEmpty())
             drawBeadRing(context, *cell.contour);
@@ -100,15 +103,13 @@ void drawSlopedBand(const DrawingContext& context, const LeafArea& leaf, int ind
     const SashContour& contour = *sash.contour;
     canvas.fill(QPolygonF(contour.outer), context.profileColor);
     fillGlassCells(context, leaf, index);
-    const Contour& innerEdge = sash.hasBead ? contour.glass : contour.profile;
-    canvas.lines(cornerJoints(contour.outer, innerEdge), context.profileJointColor, beadStroke);
+    canvas.lines(cornerJoints(contour.outer, contour.glass), context.profileJointColor, beadStroke);
     if (!sash.imposts.isEmpty()) {
         drawSlopedDivision(context, sash);
-    } else if (sash.hasBead) {
-        canvas.outline(QPolygonF(contour.profile), beadColor, beadStroke);
-        canvas.outline(QPolygonF(contour.glass), Qt::black, edgeStroke);
     } else {
-        canvas.outline(QPolygonF(contour.profile), Qt::black, edgeStroke);
+        if (sash.hasBead)
+            canvas.outline(QPolygonF(contour.profile), beadColor, beadStroke);
+        canvas.outline(QPolygonF(contour.glass), Qt::black, edgeStroke);
     }
     canvas.outline(QPolygonF(contour.outer), Qt::black, edgeStroke);
 }

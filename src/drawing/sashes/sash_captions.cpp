@@ -37,7 +37,7 @@ class Remarks {
 public:
     Remarks(const DrawingContext& context, const SashArea& sash, CaptionSpace& space)
         : sash_(sash), space_(space),
-          margin_(std::max(6 * context.scale, 5.0)), onGlass_{10, 700, remarkColor(glassBackground(context))},
+          margin_(std::max(6 * context.scale, 5.0)), onGlass_{10, 700, remarkColor(context.paneColor)},
           onProfile_{10, 700, remarkColor(context.profileColor)}
     {
     }
@@ -56,8 +56,7 @@ public:
                 return space_.write(shown, *place, onProfile_);
         }
         const QPointF wanted(x, isTop ? glass.top() + 12 : glass.bottom() - 12);
-        if (!writeOnGlass(text, wanted, false) && !writeOnGlass(text, wanted, true))
-            space_.miss(text);
+        writeOnGlass(text, wanted, false) || writeOnGlass(text, wanted, true);
     }
 
     // At the hinges' end of the top or bottom band. Where that is slanted or round, on the glass beside it.
@@ -91,8 +90,7 @@ public:
             if (const auto place = space_.nearestFree(around(wanted, size), room, Qt::Vertical))
                 return space_.write(text, *place, onGlass_);
         }
-        if (!writeOnGlass(text, wanted, true) && !writeOnGlass(text, wanted, false))
-            space_.miss(text);
+        writeOnGlass(text, wanted, true) || writeOnGlass(text, wanted, false);
     }
 
     double widthOf(const QString& text) const { return Canvas::textSize(text, onGlass_).width(); }
@@ -221,18 +219,14 @@ static void drawGlassSizeLabels(const DrawingContext& context, const LeafArea& l
 static void drawPaneLabels(const DrawingContext& context, const LeafArea& leaf, int index, CaptionSpace& space)
 {
     const SashArea& sash = leaf.sashes[index];
-    const bool isVented =
-        context.drawing.hardware.microventSashes.contains(sash.number) && !space.isWithheld(ventilation);
     if (!sash.imposts.isEmpty() && leaf.sashes.size() == 1) {
         const QString prefix = leaf.parentId.isEmpty() ? QString() : sash.number + u'.';
         for (const GlassCell& cell : sash.cells)
             drawPaneLabel(context, space, roomOf(sash, cell), prefix + cell.path);
-        if (isVented)
-            space.miss(ventilation); // it belongs beside the number of a sash
-        return;
+        return; // "микровентиляция" belongs beside the number of a sash
     }
     const CaptionRoom room = roomOf(sash, largestGlassCell(sash));
-    if (isVented)
+    if (context.drawing.hardware.microventSashes.contains(sash.number))
         drawPaneLabel(context, space, room, sash.number, ventilation);
     else
         drawPaneLabel(context, space, room, sash.number);
@@ -253,21 +247,18 @@ void drawHardwareCaptions(
         return;
     const SashHardware& hardware = context.drawing.hardware;
     const QString& number = sash.number;
-    const auto has = [&](const QSet<QString>& sashes, const QString& remark) {
-        return sashes.contains(number) && !space.isWithheld(remark);
-    };
     Remarks remarks(context, sash, space);
     remarks.atHinge(true, hardware.upperHingeLimitBySash.value(number).trimmed());
     remarks.atHinge(false, hardware.lowerHingeLimitBySash.value(number).trimmed());
-    if (has(hardware.hiddenHingeSashes, hiddenHinges))
+    if (hardware.hiddenHingeSashes.contains(number))
         drawHiddenHingesCaption(remarks, sash);
-    if (has(hardware.adjustableTiltHingeSashes, adjustableHinges))
+    if (hardware.adjustableTiltHingeSashes.contains(number))
         remarks.inBand(false, adjustableHinges);
-    if (has(hardware.additionalScissorsSashes, scissors) && !sash.isPassive)
+    if (hardware.additionalScissorsSashes.contains(number) && !sash.isPassive)
         remarks.inBand(true, scissors);
 
-    const bool hasBlocker = has(hardware.mishandlingDeviceSashes, blocker);
-    const bool hasSecurity = has(hardware.securitySashes, security);
+    const bool hasBlocker = hardware.mishandlingDeviceSashes.contains(number);
+    const bool hasSecurity = hardware.securitySashes.contains(number);
     if ((hasBlocker || hasSecurity) && !traitsOf(sash.openingType).hasHandleOnTop() && !sash.isPassive)
         drawSecurityCaptions(remarks, context, sash, handle, hasBlocker, hasSecurity);
 }

@@ -1,9 +1,16 @@
 #include "drawing/sashes/sash_side.h"
 
+#include <QLineF>
+
 #include <algorithm>
 #include <cmath>
 #include <limits>
 #include <numbers>
+
+double SashProfilePlace::breadth() const
+{
+    return QLineF(outer, inner).length() * std::cos(angle * std::numbers::pi / 180);
+}
 
 std::pair<Crossing, Crossing> crossings(const Contour& polygon, double at, Qt::Orientation line)
 {

@@ -12,6 +12,7 @@ struct SashProfilePlace {
     double angle = 0; // degrees, clockwise, by which the edge is turned
 
     QPointF center() const { return (outer + inner) / 2; }
+    double breadth() const; // of the profile
 };
 
 // The straight part of the left or right edge; the whole height of a sash that has none there.

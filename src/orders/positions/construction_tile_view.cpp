@@ -30,9 +30,7 @@ void ConstructionTileView::paint(QPainter& painter) const
         {.construction = construction,
             .showDimensions = false,
             .compact = true,
-            .glassShown = construction.glassApplicability == ConfigApplicability::applicable,
             .drawingMetrics = drawingMetrics,
-            .colors = {.panelColor = openingOnPaper},
             .fixedScale = fitted.scale,
             .fixedOrigin = origin,
             .repaintKey = QVariantList{tag, fitted.scale, drawingMetrics.toJson(), origin, fitted.drawn}})
