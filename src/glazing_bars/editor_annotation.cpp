@@ -4,6 +4,8 @@
 #include "core/strict_json.h"
 #include "core/text.h"
 
+#include <algorithm>
+
 using namespace Qt::StringLiterals;
 
 namespace {
@@ -64,4 +66,36 @@ GlazingBarEditorAnnotation GlazingBarEditorAnnotation::fromJson(const QJsonValue
 QString GlazingBarEditorAnnotation::targetKey() const
 {
     return ownerKind == SprossEditorAnnotationOwnerKind::assemblyGroup ? u"group:"_s + ownerId : ownerId;
+}
+
+QList<GlazingBarMeasurement> mergedMeasurements(const QList<GlazingBarMeasurement>& opened,
+    const QList<GlazingBarMeasurement>& mine, const QList<GlazingBarMeasurement>& now)
+{
+    using Measurements = QList<GlazingBarMeasurement>;
+    const auto withId = [](const Measurements& list, const QString& id) {
+        const auto found = std::ranges::find(list, id, &GlazingBarMeasurement::id);
+        return found == list.end() ? nullptr : &*found;
+    };
+    Measurements merged;
+    for (const GlazingBarMeasurement& theirs : now) {
+        const GlazingBarMeasurement* before = withId(opened, theirs.id);
+        const GlazingBarMeasurement* own = withId(mine, theirs.id);
+        if (!before || *before != theirs)
+            merged << theirs;
+        else if (own)
+            merged << *own;
+    }
+    for (GlazingBarMeasurement own : mine) {
+        const GlazingBarMeasurement* before = withId(opened, own.id);
+        const auto isSame = [&](GlazingBarMeasurement other) {
+            other.id = own.id;
+            return other == own;
+        };
+        if ((before && *before == own) || std::ranges::any_of(merged, isSame))
+            continue;
+        for (int number = 0; withId(merged, own.id); ++number)
+            own.id = u"measurement-"_s + QString::number(number);
+        merged << own;
+    }
+    return merged;
 }

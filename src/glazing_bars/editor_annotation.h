@@ -17,3 +17,8 @@ struct GlazingBarEditorAnnotation {
     static GlazingBarEditorAnnotation fromJson(const QJsonValue& value); // throws FormatError
     QString targetKey() const; // of the target that it belongs to
 };
+
+// What a write of dimensions carries: the member's changes on top of what stands there now. Nobody's dimension is lost.
+// Each editor counts its ids anew, so those of two members may be the same; then both stay, as does what both changed.
+QList<GlazingBarMeasurement> mergedMeasurements(const QList<GlazingBarMeasurement>& opened,
+    const QList<GlazingBarMeasurement>& mine, const QList<GlazingBarMeasurement>& now);

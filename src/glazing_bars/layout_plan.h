@@ -14,6 +14,7 @@ struct TargetEdit {
     BarAxes axes = {};
     bool hasAxes = false; // else only its dimensions were changed
     std::optional<QList<GlazingBarMeasurement>> pinnedMeasurements = {};
+    QList<GlazingBarMeasurement> openedMeasurements = {}; // that stood there before those
     std::optional<QString> referenceMode = {}, layoutMode = {}; // "individual" after edits of single panes
     // How many bars somebody else has left there since: the member is told before his own replace them.
     std::optional<int> barsOfOthers = {};

@@ -11,6 +11,7 @@ struct DimensionsWrite {
     QString ownerId = {};
     int expectedRevision = 0; // of the record; 0: there is none
     QList<GlazingBarMeasurement> measurements = {};
+    QList<GlazingBarMeasurement> opened = {}; // that the member has changed into those; none when the record is new
 };
 DimensionsWrite dimensionsWriteOf(const GlazingBarLayoutTarget& target, QList<GlazingBarMeasurement> measurements);
 

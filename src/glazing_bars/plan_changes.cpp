@@ -19,7 +19,7 @@ void startAnew(const OrderBars& order, LayoutPlan& plan, const QStringList& item
         if (const GlazingBarLayoutTarget* target = order.targetOfItem(itemId);
             target && plan.edits.contains(target->key)) {
             TargetEdit& edit = plan.edits[target->key];
-            edit = {.pinnedMeasurements = edit.pinnedMeasurements};
+            edit = {.pinnedMeasurements = edit.pinnedMeasurements, .openedMeasurements = edit.openedMeasurements};
         }
     }
     plan.proposalId.clear();
@@ -220,6 +220,8 @@ LayoutPlan withEditorResult(const OrderBars& order, LayoutPlan plan, const QList
     const GlazingBarLayoutTarget& target, const EditorOpening& opened, const GlazingBarEditorResult& result)
 {
     TargetEdit& edit = plan.edits[target.key];
+    if (!edit.pinnedMeasurements)
+        edit.openedMeasurements = opened.document.measurements;
     edit.pinnedMeasurements = result.measurements;
     if (!result.axesChanged)
         return plan;

@@ -1,7 +1,9 @@
 #include "glazing_bars/plan_changes.h"
 #include "glazing_bars/screen/layout_operations.h"
+#include "glazing_bars/screen/layout_rules.h"
 
 #include "core/json.h"
+#include "demo/catalogs/catalogs.h"
 #include "order_data/order_requests.h"
 #include "tests/support/screen_driver.h"
 #include "tests/support/signed_in_client.h"
@@ -16,8 +18,12 @@ using namespace Qt::StringLiterals;
 // A member has the sample façade before him and ticks single windows.
 class WritingLayoutsTest : public testing::Test {
 protected:
-    WritingLayoutsTest()
+    WritingLayoutsTest() { open(); }
+    ~WritingLayoutsTest() override { operations.reset(); }
+
+    void open()
     {
+        operations.reset();
         const QJsonObject order = finished(fetchOrderFull(api, orderId));
         const QUrlQuery query{{u"production_id"_s, textOf(order, u"production_id")}};
         state = std::make_unique<GlazingBarLayoutState>(
@@ -25,8 +31,6 @@ protected:
         operations = std::make_unique<LayoutOperations>(*state, *page, window.preferences.settings, u"7"_s);
         QObject::connect(operations.get(), &LayoutOperations::closed, page, [this] { ++closed; });
     }
-    ~WritingLayoutsTest() override { operations.reset(); }
-
     QString position(int number) const
     {
         return std::ranges::find(state->order().targets, u"Позиция %1"_s.arg(number), &GlazingBarLayoutTarget::label)
@@ -247,6 +251,29 @@ TEST_F(WritingLayoutsTest, pinnedDimensionsThatWereNotWrittenAreWrittenLater)
     EXPECT_EQ(state->errorText(), QString());
 }
 
+TEST_F(WritingLayoutsTest, dimensionsOfTwoMembersStandBesideEachOther)
+{
+    measure(1, false);
+    GlazingBarMeasurement theirs = state->plan().edits[position(1)].pinnedMeasurements->first();
+    theirs.pinned = true;
+    theirs.dimensionLineOffsetMm = 90; // theirs has the same id
+    const auto isKept = [&](qsizetype count) { return waitFor([&] { return keptDimensions() == count; }); };
+    finished(putGlazingBarEditorAnnotation(
+        api, orderId, SprossEditorAnnotationOwnerKind::orderItem, position(1), 0, {theirs}));
+    changeDimensionInEditor(1, u"Закрепить размер"_s);
+    EXPECT_TRUE(isKept(2));
+    EXPECT_EQ(state->errorText(), QString());
+
+    refine(5);
+    measure(5, true);
+    finished(putGlazingBarEditorAnnotation(
+        api, orderId, SprossEditorAnnotationOwnerKind::orderItem, position(5), 0, {theirs}));
+    tickOnly(5);
+    applyAndConfirm(); // takes the records away, and writes them anew
+    ASSERT_TRUE(waitFor([&] { return isClosed(); }));
+    EXPECT_TRUE(isKept(4));
+}
+
 TEST_F(WritingLayoutsTest, afterAColleaguesChangeTheNextAttemptWorks)
 {
     SignedInClient colleague{service, u"owner@rivton.test"_s};
@@ -313,6 +340,37 @@ TEST_F(WritingLayoutsTest, storedBarsGetAnotherProfileAndStayInTheirPlaces)
     const QJsonObject after = storedLayout(1);
     EXPECT_EQ(objectOf(after, u"variant").value("id"_L1), other);
     EXPECT_EQ(after.value("panes"_L1), before.value("panes"_L1));
+}
+
+TEST_F(WritingLayoutsTest, aWindowKeepsABarThatIsSwitchedOff)
+{
+    constexpr int brown = 2;
+    const QString stored = storedBarId(state->order(), position(brown));
+    for (QJsonObject& bar : service.data<DemoCatalogs>().glazingBars)
+        if (textOf(bar, u"id") == stored)
+            bar.insert("is_active"_L1, false);
+    open();
+    const auto isOffered = [&] {
+        const QList<Choice> choices = barChoices(*state);
+        const auto choice = std::ranges::find(choices, stored, &Choice::key);
+        EXPECT_TRUE(choice->text.endsWith(u"выключен"_s));
+        return choice->isEnabled;
+    };
+    EXPECT_FALSE(isOffered()); // there are windows that would get new bars
+    LayoutPlan plan = state->plan();
+    plan.targetKeys.clear();
+    state->setPlan(plan);
+    tick(brown);
+    EXPECT_EQ(state->plan().barId, stored);
+    EXPECT_TRUE(isOffered());
+    finished(operations->chooseBar(usualBarId(state->catalog())));
+    EXPECT_TRUE(state->isReplacementReady());
+    finished(operations->chooseBar(stored)); // and back
+    EXPECT_FALSE(state->replacement());
+    refine(brown);
+    applyAndConfirm();
+    ASSERT_TRUE(waitFor([&] { return isClosed(); }));
+    EXPECT_EQ(objectOf(storedLayout(brown), u"variant").value("id"_L1), stored);
 }
 
 TEST_F(WritingLayoutsTest, barsAreRemoved)

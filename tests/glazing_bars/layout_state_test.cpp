@@ -141,4 +141,18 @@ TEST_F(LayoutStateTest, BarsMovedByHandStayInSightWithoutATick)
     EXPECT_EQ(barsOf(window), 1);
 }
 
+TEST_F(LayoutStateTest, GlassWhereTheWantedBarsDontFitCanHaveOthers)
+{
+    ASSERT_TRUE(isChecked());
+    const QString window = position(u"5"_s), arch = position(u"9"_s);
+    LayoutPlan plan = state->plan();
+    const PaneRef pane{window, state->shown()->item(window)->panes.first().paneKey};
+    plan.edits[window] = {.axes = {{pane, {{.offsetMm = 300}, {.offsetMm = 310}}}}, .hasAxes = true};
+    state->setPlan(plan);
+    ASSERT_TRUE(isChecked());
+    ASSERT_TRUE(hasObstacle(state->shown()->item(window)->panes.first()));
+    EXPECT_TRUE(state->order().items[window].hasGlassForBars);
+    EXPECT_FALSE(state->order().items[arch].hasGlassForBars);
+}
+
 } // namespace layout_state_test

@@ -38,10 +38,10 @@ bool isDone(const OrderBars& order, const LayoutWrite& write, const QHash<QStrin
     });
 }
 
-void removeOfSameOwner(QList<DimensionsWrite>& writes, const DimensionsWrite& newer)
+auto isOfSameOwner(const DimensionsWrite& write)
 {
-    writes.removeIf(
-        [&](const DimensionsWrite& one) { return one.ownerKind == newer.ownerKind && one.ownerId == newer.ownerId; });
+    return [write](
+               const DimensionsWrite& one) { return one.ownerKind == write.ownerKind && one.ownerId == write.ownerId; };
 }
 
 const GlazingBarEditorAnnotation* recordFor(
@@ -51,6 +51,18 @@ const GlazingBarEditorAnnotation* recordFor(
         return one.ownerKind == write.ownerKind && one.ownerId == write.ownerId;
     });
     return record == dimensions.end() ? nullptr : &*record;
+}
+
+// On top of what a colleague may have pinned since.
+void bringUpToDate(DimensionsWrite& write, const QHash<QString, GlazingBarEditorAnnotation>& dimensions)
+{
+    const GlazingBarEditorAnnotation* known = recordFor(write, dimensions);
+    const QList<GlazingBarMeasurement> now = known ? known->measurements : QList<GlazingBarMeasurement>();
+    if (!known) // a layout has taken the record away: what stood in it is to be written again
+        write.opened.clear();
+    write.measurements = mergedMeasurements(write.opened, write.measurements, now);
+    write.opened = now;
+    write.expectedRevision = known ? known->revision : 0;
 }
 
 QString noDimensionsText()
@@ -366,29 +378,36 @@ Task<bool> LayoutOperations::loadDimensions()
     co_return dimensions_.has_value();
 }
 
-// Just now, by a write that has failed, or in an earlier session.
-QList<GlazingBarMeasurement> LayoutOperations::pinnedOf(const GlazingBarLayoutTarget& target) const
+// What was pinned just now, by a write that has failed, or in an earlier session.
+DimensionsWrite LayoutOperations::pinnedOf(const GlazingBarLayoutTarget& target) const
 {
-    if (const auto pinned = state_.plan().edits.value(target.key).pinnedMeasurements)
-        return *pinned;
-    const DimensionsWrite own = dimensionsWriteOf(target, {});
-    for (const DimensionsWrite& owed : unwrittenDimensions_)
-        if (owed.ownerKind == own.ownerKind && owed.ownerId == own.ownerId)
-            return owed.measurements;
-    return dimensions_ ? dimensions_->value(target.key).measurements : QList<GlazingBarMeasurement>();
+    const TargetEdit edit = state_.plan().edits.value(target.key);
+    const QList<GlazingBarMeasurement> stored =
+        dimensions_ ? dimensions_->value(target.key).measurements : QList<GlazingBarMeasurement>();
+    DimensionsWrite own = dimensionsWriteOf(target, edit.pinnedMeasurements.value_or(stored));
+    own.opened = edit.pinnedMeasurements ? edit.openedMeasurements : stored;
+    const auto owed = std::ranges::find_if(unwrittenDimensions_, isOfSameOwner(own));
+    return edit.pinnedMeasurements || owed == unwrittenDimensions_.end() ? own : *owed;
 }
 
 // With new bars the dimensions of their targets are written anew; those that an earlier write left behind go along.
 QList<DimensionsWrite> LayoutOperations::dimensionsToWrite(LayoutWriteKind kind) const
 {
     QList<DimensionsWrite> writes = unwrittenDimensions_;
+    for (DimensionsWrite& write : writes)
+        if (dimensions_)
+            bringUpToDate(write, *dimensions_);
     if (kind == LayoutWriteKind::replaceProfile)
         return writes; // the bars stay, and so do their dimensions
     for (const GlazingBarLayoutTarget& target : state_.order().targets) {
         if (!state_.plan().targetKeys.contains(target.key))
             continue;
-        const DimensionsWrite own = dimensionsWriteOf(target, pinnedOf(target));
-        removeOfSameOwner(writes, own);
+        DimensionsWrite own = pinnedOf(target);
+        if (dimensions_)
+            bringUpToDate(own, *dimensions_);
+        own.expectedRevision = 0;
+        own.opened.clear();
+        writes.removeIf(isOfSameOwner(own));
         if (kind == LayoutWriteKind::apply)
             writes << own;
     }
@@ -400,21 +419,36 @@ Task<> LayoutOperations::saveDimensions(QString targetKey, QList<GlazingBarMeasu
     const GlazingBarLayoutTarget* target = state_.order().target(targetKey);
     if (!target || !dimensions_)
         co_return;
-    const GlazingBarEditorAnnotation known = dimensions_->value(targetKey);
     DimensionsWrite write = dimensionsWriteOf(*target, measurements);
-    write.expectedRevision = known.revision;
-    removeOfSameOwner(unwrittenDimensions_, write);
-    if (pinnedMeasurementsToJson(known.measurements) == pinnedMeasurementsToJson(measurements))
-        co_return;
+    write.opened = state_.plan().edits.value(targetKey).openedMeasurements;
+    write.expectedRevision = dimensions_->value(targetKey).revision;
+    unwrittenDimensions_.removeIf(isOfSameOwner(write));
+    if (pinnedMeasurementsToJson(write.opened) == pinnedMeasurementsToJson(measurements))
+        co_return forgetPinned(write);
+    if (co_await loadDimensions())
+        bringUpToDate(write, *dimensions_);
     try {
         const GlazingBarEditorAnnotation now = co_await putGlazingBarEditorAnnotation(state_.api(),
             state_.order().orderId, write.ownerKind, write.ownerId, write.expectedRevision, write.measurements);
         if (dimensions_)
             dimensions_->insert(targetKey, now);
+        forgetPinned(write);
     } catch (const std::exception& failure) {
         unwrittenDimensions_ << write;
         state_.tellError(u"Закреплённые размеры не записаны: "_s + failureText(failure));
     }
+}
+
+// They are written: what the editor opens with next time is the server's again.
+void LayoutOperations::forgetPinned(const DimensionsWrite& written)
+{
+    const bool isAssembly = written.ownerKind == SprossEditorAnnotationOwnerKind::assemblyGroup;
+    const QString targetKey = isAssembly ? u"group:"_s + written.ownerId : written.ownerId;
+    LayoutPlan plan = state_.plan();
+    if (!plan.edits.contains(targetKey) || plan.edits[targetKey].hasAxes)
+        return; // they wait for the layout
+    plan.edits.remove(targetKey);
+    state_.setPlan(plan);
 }
 
 Task<> LayoutOperations::retryEditorAnnotationWrites()
@@ -425,13 +459,14 @@ Task<> LayoutOperations::retryEditorAnnotationWrites()
     state_.tellError({});
     if (!co_await loadDimensions())
         co_return state_.tellError(u"Не удалось загрузить текущие размеры шпросов. Повторите попытку."_s);
-    for (DimensionsWrite& write : unwrittenDimensions_) { // a colleague may have written some meanwhile
-        const GlazingBarEditorAnnotation* known = recordFor(write, *dimensions_);
-        write.expectedRevision = known ? known->revision : 0;
-    }
-    const LayoutWriteOutcome outcome =
-        co_await writeDimensions(state_.api(), state_.order().orderId, unwrittenDimensions_);
+    for (DimensionsWrite& write : unwrittenDimensions_)
+        bringUpToDate(write, *dimensions_);
+    const QList<DimensionsWrite> writes = unwrittenDimensions_;
+    const LayoutWriteOutcome outcome = co_await writeDimensions(state_.api(), state_.order().orderId, writes);
     unwrittenDimensions_ = outcome.unwrittenDimensions;
+    for (const DimensionsWrite& write : writes)
+        if (std::ranges::none_of(unwrittenDimensions_, isOfSameOwner(write)))
+            forgetPinned(write);
     if (!outcome.errorText.isEmpty())
         state_.tellError(u"Закреплённые размеры не записаны: "_s + outcome.errorText);
     else if (state_.isWritten())

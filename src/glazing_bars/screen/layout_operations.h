@@ -40,7 +40,8 @@ private:
     Task<bool> loadDimensions();
     Task<> saveDimensions(QString targetKey, QList<GlazingBarMeasurement> measurements);
     QList<DimensionsWrite> dimensionsToWrite(LayoutWriteKind kind) const;
-    QList<GlazingBarMeasurement> pinnedOf(const GlazingBarLayoutTarget& target) const;
+    DimensionsWrite pinnedOf(const GlazingBarLayoutTarget& target) const;
+    void forgetPinned(const DimensionsWrite& written);
 
     GlazingBarLayoutState& state_;
     QWidget& screen_;
