@@ -4,6 +4,8 @@
 #include "positions/position_editor_state.h"
 #include "positions/save_answers.h"
 
+#include <algorithm>
+
 using namespace Qt::StringLiterals;
 
 // What others have done to the order while the member drew: his drawing survives all of it.
@@ -23,8 +25,7 @@ Task<bool> PositionEditorState::answerSaveFailure(SaveFailure failure)
         loseRights(u"Права изменились: конструкция доступна только для просмотра"_s);
         break;
     case OrderWriteRefusal::gone:
-        co_await answerMissingPosition(failure.text);
-        break;
+        co_return co_await answerMissingPosition(failure.text);
     case OrderWriteRefusal::other:
         notices_.tell(failure.text, TopToastType::error);
     }
@@ -49,10 +50,8 @@ Task<bool> PositionEditorState::resolveSaveConflict(QString text)
             isMissing = isRefused(failure);
         }
     }
-    if (isMissing) {
-        co_await answerMissingPosition(text);
-        co_return false;
-    }
+    if (isMissing)
+        co_return co_await answerMissingPosition(text);
     if (!order || (!now && !request_.isNew()) || readRevision(*order) == named) {
         notices_.tell(text, TopToastType::error);
         co_return false;
@@ -136,8 +135,8 @@ static QStringList positionIdsIn(const QJsonObject& order)
 }
 
 // The order has gone, or only this position, or something that the position names: a profile system, say. While the
-// position is there, adding it anew would make a second one.
-Task<> PositionEditorState::answerMissingPosition(QString text)
+// position is there, adding it anew would make a second one; so would an assembled one that was taken apart.
+Task<bool> PositionEditorState::answerMissingPosition(QString text)
 {
     std::optional<QJsonObject> order;
     bool isOrderGone = false;
@@ -149,6 +148,13 @@ Task<> PositionEditorState::answerMissingPosition(QString text)
     isOrderRefreshNeeded_ = true;
     const QStringList ids = order ? positionIdsIn(*order) : QStringList();
     const QString& id = request_.assemblyGroupId.isEmpty() ? request_.itemId : request_.assemblyGroupId;
+    const auto left = std::ranges::find_if(
+        stored_.draft.modules, [&ids](const AssemblyModule& module) { return ids.contains(module.orderItemId); });
+    if (!request_.assemblyGroupId.isEmpty() && !ids.contains(id) && left != stored_.draft.modules.end()) {
+        request_.itemId = left->orderItemId;
+        request_.assemblyGroupId.clear();
+        co_return co_await resolveSaveConflict(text);
+    }
     if (isOrderGone && hasUnsavedWork()) {
         loseRights(u"Заказ больше недоступен"_s);
     } else if (isOrderGone) {
@@ -167,4 +173,5 @@ Task<> PositionEditorState::answerMissingPosition(QString text)
     } else {
         notices_.tell(text, TopToastType::error);
     }
+    co_return false;
 }

@@ -1,5 +1,6 @@
 #include "construction/edits/filling_edits.h"
 #include "construction/edits/module_edits.h"
+#include "construction/edits/section_edits.h"
 #include "demo/orders/orders.h"
 #include "order_data/order_item_requests.h"
 #include "order_data/order_requests.h"
@@ -329,9 +330,7 @@ const Deed painted{"colour",
 const Deed divided{"division",
     [](Editor& editor) {
         editor.store().edit(u"Импост"_s, [](Construction window) {
-            window.rootSection = initSectionNode({.splitDirection = SplitDirection::vertical,
-                .splitRatios = {0.5},
-                .children = {SectionNode(), SectionNode()}});
+            splitSection(window.rootSection, SplitDirection::vertical);
             return window;
         });
     },
@@ -339,11 +338,20 @@ const Deed divided{"division",
         return textOf(listOf(objectOf(objectOf(item, u"configuration"), u"rootSection"), u"splitRatios").first());
     }};
 
+const Deed filled{"filling",
+    [](Editor& editor) {
+        const ConstructorCatalogItem filling = editor.state->facts().production.catalogs.glassTypes.last();
+        editor.store().edit(u"Заполнение"_s, [&](Construction window) { return applyFillingChoice(window, filling); });
+    },
+    [](const QJsonObject& item) { return textOf(objectOf(item, u"configuration")["glassSnapshot"_L1]["id"_L1]); }};
+
+// Profiles, beads and hinge covers follow what people choose: nobody is asked about them.
 TEST_F(PositionSavingTest, whatTwoMembersChangeInOnePositionStandsThereAfterwards)
 {
     const struct {
         const Deed &annas, &boriss;
         QString asked; // of what both have changed
+        int place = 0; // 1: a window with a sash
     } cases[] = {
         {counted, widened, {}},
         {noted, widened, {}},
@@ -352,35 +360,41 @@ TEST_F(PositionSavingTest, whatTwoMembersChangeInOnePositionStandsThereAfterward
         {divided, widened, {}},
         {widened, divided, {}},
         {divided, painted, {}},
+        {divided, painted, {}, 1},
+        {painted, divided, {}, 1},
+        {filled, divided, {}},
+        {divided, filled, {}, 1},
         {counted, counted, {}},
         {widened, widenedMore, u"Ширина: %1 мм, у вас %2 мм"_s},
         {counted, countedMore, u"Количество: 3 шт., у вас 4 шт."_s},
     };
-    const QJsonObject before = item();
-    for (const auto& [annas, boriss, asked] : cases) {
+    const QList<QJsonObject> all = order.items;
+    for (const auto& [annas, boriss, asked, place] : cases) {
         SCOPED_TRACE(std::string(annas.name) + ", " + boriss.name);
-        item() = before;
-        Editor anna(service, first(), u"owner@rivton.test"_s);
-        Editor boris(service, first());
+        order.items = all;
+        const QJsonObject before = item(place);
+        const PositionRequest request{.orderId = orderId, .itemId = itemId(place)};
+        Editor anna(service, request, u"owner@rivton.test"_s);
+        Editor boris(service, request);
         annas.change(anna);
         anna.save();
         ASSERT_TRUE(anna.isSaved);
-        const QString hers = annas.read(item());
+        const QString hers = annas.read(item(place));
         boriss.change(boris);
         const double width = boris.store().construction().width;
         boris.save();
         if (!asked.isEmpty()) { // told both, and nothing is written until he decides
             EXPECT_FALSE(boris.isSaved);
-            EXPECT_EQ(
-                boris.state->colleaguesText(), asked.contains(u'%') ? asked.arg(widthOf(item())).arg(width) : asked);
-            EXPECT_EQ(annas.read(item()), hers);
+            EXPECT_EQ(boris.state->colleaguesText(),
+                asked.contains(u'%') ? asked.arg(widthOf(item(place))).arg(width) : asked);
+            EXPECT_EQ(annas.read(item(place)), hers);
             boris.save();
-            EXPECT_NE(boriss.read(item()), hers);
+            EXPECT_NE(boriss.read(item(place)), hers);
         } else {
-            EXPECT_EQ(annas.read(item()), hers);
+            EXPECT_EQ(annas.read(item(place)), hers);
         }
         EXPECT_TRUE(boris.isSaved) << qPrintable(boris.dialogs.told.join(u'\n'));
-        EXPECT_NE(boriss.read(item()), boriss.read(before));
+        EXPECT_NE(boriss.read(item(place)), boriss.read(before));
         EXPECT_EQ(boris.dialogs.asked.size(), asked.isEmpty() ? 0 : 1);
     }
 }
@@ -473,6 +487,39 @@ TEST_F(PositionSavingTest, anAssemblyKeepsWhatAColleagueHasMadeOfIt)
     dora.save();
     EXPECT_EQ(dora.state->colleaguesText(), u"Состав сборки"_s);
     EXPECT_EQ(listOf(order.groups.first(), u"modules").size(), 3);
+}
+
+TEST_F(PositionSavingTest, aColleaguesConnectorStaysAndWhatHeTookApartIsJoinedOnce)
+{
+    const qsizetype before = order.items.size();
+    Editor maker(service, first());
+    maker.join();
+    maker.save();
+    const PositionRequest request{.orderId = orderId, .assemblyGroupId = textOf(order.groups.first(), u"id")};
+    Editor boris(service, request), carl(service, request);
+    Editor anna(service, request, u"owner@rivton.test"_s), dora(service, request, u"owner@rivton.test"_s);
+    anna.store().editDraft(u"Соединитель"_s, [](const PositionDraft& draft) {
+        return changeConnector(draft, {1, 2}, {.id = u"connector-70"_s, .jointGapMm = 70, .isSelectable = true});
+    });
+    anna.save();
+    boris.widen();
+    boris.save();
+    EXPECT_TRUE(boris.isSaved) << qPrintable(boris.state->colleaguesText());
+    EXPECT_EQ(widthOf(item()), boris.store().construction().width);
+    EXPECT_EQ(textOf(listOf(order.groups.first(), u"connections").first()["profile_system_element_id"_L1]),
+        u"connector-70"_s);
+
+    dora.store().editDraft(
+        u"Удаление ветки сборки"_s, [](const PositionDraft& draft) { return deleteAssemblyBranch(draft, 2); });
+    dora.save();
+    dora.save();
+    ASSERT_EQ(order.items.size(), before);
+    carl.widen(90);
+    carl.save();
+    EXPECT_EQ(carl.dialogs.asked, QStringList{u"Заказ уже изменён"_s});
+    carl.save();
+    EXPECT_TRUE(carl.isSaved);
+    EXPECT_EQ(order.items.size(), before + 1);
 }
 
 TEST_F(PositionSavingTest, aNewPositionIsSavedWhateverElseHasChanged)
