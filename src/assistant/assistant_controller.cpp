@@ -25,7 +25,8 @@ void AiAssistantController::setCanChat(bool canChat)
 bool AiAssistantController::isWorking() const
 {
     const AiProductDraftTab* tab = activeProductDraftTab();
-    return (exchange_ && exchange_->place == here()) || (tab && tab->work() == DraftWork::turn);
+    const bool isAsked = std::ranges::find(exchanges_, tabs_.activeTabId(), &ChatExchange::tabId) != exchanges_.end();
+    return isAsked || (tab && tab->work() == DraftWork::turn);
 }
 
 bool AiAssistantController::isAnswering() const
@@ -57,18 +58,28 @@ bool AiAssistantController::hasUnsavedWork() const
         || std::ranges::any_of(tabs_.workspaceTabsSnapshot(), &AiWorkspaceTab::hasUnsavedWork);
 }
 
+QString AiAssistantController::unsentTextBeside(const QString& tabId) const
+{
+    const AiWorkspaceTab* tab = tabs_.tab(tabId);
+    return tab ? tab->unsentText() : unsentText_;
+}
+
+void AiAssistantController::setUnsentTextBeside(const QString& tabId, const QString& text)
+{
+    if (AiWorkspaceTab* tab = tabs_.tab(tabId))
+        tab->setUnsentText(text);
+    else
+        unsentText_ = text;
+}
+
 QString AiAssistantController::composerText() const
 {
-    const AiWorkspaceTab* tab = tabs_.activeWorkspaceTab();
-    return tab ? tab->unsentText() : unsentText_;
+    return unsentTextBeside(tabs_.activeTabId());
 }
 
 void AiAssistantController::setComposerText(const QString& text)
 {
-    if (AiWorkspaceTab* tab = tabs_.activeWorkspaceTab())
-        tab->setUnsentText(text);
-    else
-        unsentText_ = text;
+    setUnsentTextBeside(tabs_.activeTabId(), text);
 }
 
 // A message may also come from a suggestion: then what is being typed stays.
@@ -80,13 +91,16 @@ void AiAssistantController::clearSentText(const QString& text, const QString& ta
         unsentText_.clear();
 }
 
-// Nobody has answered it, and it may have been spoken. False: something else is being typed, which stays.
-bool AiAssistantController::keepUnanswered(const QString& text)
+// Nobody has answered it, and it may have been spoken: it goes back to where it was said, if that is still there.
+// False: something else is being typed, which stays.
+bool AiAssistantController::keepUnanswered(const QString& text, QString tabId)
 {
-    if (composerText().trimmed().isEmpty())
-        setComposerText(text);
+    if (!tabs_.tab(tabId))
+        tabId = tabs_.activeTabId();
+    if (unsentTextBeside(tabId).trimmed().isEmpty())
+        setUnsentTextBeside(tabId, text);
     touch();
-    return composerText().trimmed() == text;
+    return unsentTextBeside(tabId).trimmed() == text;
 }
 
 Task<> AiAssistantController::routeAssistantMessage(QString text, QString subjectOrderId)
@@ -134,15 +148,24 @@ Task<> AiAssistantController::startNewDraft(QString text)
 {
     const AiProductDraftTab* before = activeProductDraftTab();
     const QString tabBefore = tabs_.activeTabId();
+    const bool isInPlace = before && before->hasExpiredDraft();
+    const bool wasDrawnByHand = isInPlace && before->construction().hasManualEdits();
     DraftTurnOptions options;
-    if (before && before->hasExpiredDraft() && !isNewProductRequest(text))
+    if (isInPlace && !isNewProductRequest(text))
         options.history = conversation_.tabHistorySnapshot(tabBefore);
-    if (!co_await openNewDraftTab(true)) {
-        keepUnanswered(text);
+    const QString opened = co_await openDraftTab(tabBefore,
+        {.productionId = before ? before->productionId() : QString(),
+            .succeeds = isInPlace ? before->line() : QString()});
+    if (opened.isEmpty()) {
+        keepUnanswered(text, tabBefore);
         co_return;
     }
     clearSentText(text, tabBefore);
-    co_await activeProductDraftTab()->runProductDraftTurn(text, options);
+    co_await draftTab(opened)->runProductDraftTurn(text, options);
+    if (const AiProductDraftTab* tab = draftTab(opened); wasDrawnByHand && tab && tab->draft())
+        conversation_.appendMessageForTab(systemMessage(u"Черновик создан по описанию. Того, что вы меняли на прежнем "
+                                                        u"чертеже, в нём нет: повторите это перед заказом."_s),
+            opened);
 }
 
 Task<> AiAssistantController::resumeDraft(QString text, QString rest)

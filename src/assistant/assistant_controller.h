@@ -46,6 +46,7 @@ public:
     void activateWorkspaceTab(const QString& id);
     void closeWorkspaceTab(const QString& id);
     void leaveProductDraft(); // closes the draft that messages go to
+    void welcomeActiveTab(); // it comes to the front, or into sight again
     // By a member's press. They ask before work is lost that he does not expect to lose.
     Task<> dismissTab(QString id);
     Task<> returnToChat();
@@ -58,9 +59,10 @@ public:
     Task<> cancelActiveDraft(); // also when messages go to the chat again
     Task<std::optional<AiWorkspaceReadResponse>> askHardwareCompositionAndPrices(); // for `showHardwareComposition`
 
-    // The draft in front goes into the company's orders, through dialogs over the page.
-    void createOrderFromDraft();
-    void addDraftToOrder();
+    // The draft in front goes into the company's orders, through dialogs over the page. What is still being typed is
+    // taken along, or asked about.
+    Task<> createOrderFromDraft();
+    Task<> addDraftToOrder();
     void showOrderResult(const OrderActionScope& ordered, const AiWorkspaceActionResult& result);
     void showCreatedOrder(AiProductDraftTab* tab, const AiCreateOrderResult& result); // its draft is done, if any
     Task<> openResultCommercialPreview(AiWorkspaceActionResult result);
@@ -82,24 +84,18 @@ signals:
     void orderPositionWanted();
 
 private:
-    // The tab in front as it stands. What is asked beside it counts only while it still does.
-    struct Place {
-        QString tabId;
-        int tabGeneration = 0;
-        bool operator==(const Place&) const = default;
-    };
     struct ChatExchange {
-        Place place;
+        QString tabId; // beside which it was asked: there it ends, whatever is in front by then
         QString messageId; // of the member
         QString text;
         bool isRemembered = true; // what is said about an offer stays out of later questions
     };
     struct OfferOpening {
         AiCommercialOpenQuestion question;
-        Place place;
+        QString tabId; // from which it was asked for
     };
 
-    Place here() const;
+    AiProductDraftTab* draftTab(const QString& id) const; // or null
     Task<> sendSupervisorChat(QString text, QString subjectOrderId);
     Task<> takeChatAnswer(AiChatResponse answer, ChatExchange exchange);
     void postChatReply(const AiChatResponse& answer, const ChatExchange& exchange);
@@ -107,20 +103,24 @@ private:
     Task<> editCurrentDraft(ChatExchange exchange);
     Task<> describeInNewDraft(ChatExchange exchange);
 
-    bool mayOrderNow() const; // else the member is told why not
+    Task<bool> mayOrderNow(); // else the member has been told why not
+    Task<bool> goesWithoutUnsentWords();
     AiProductDraftTab* idleDraftTab() const; // the one in front, or null while it must not be touched
     Task<> startNewDraft(QString text);
     Task<> resumeDraft(QString text, QString rest);
     Task<std::optional<QString>> chooseProduction(QString preferredId);
-    bool createDraftTab(const QString& productionId);
+    // Whoever has turned away from that tab meanwhile stays where he is. Answers the id of the new one, or nothing.
+    Task<QString> openDraftTab(QString besideTabId, AiProductDraftTab::Origin origin = {});
+    QString createDraftTab(const QString& besideTabId, AiProductDraftTab::Origin origin);
     Task<bool> confirmLosing(QString loss);
-    void welcomeActiveTab();
+    QString unsentTextBeside(const QString& tabId) const;
+    void setUnsentTextBeside(const QString& tabId, const QString& text);
     void clearSentText(const QString& text, const QString& tabId);
-    bool keepUnanswered(const QString& text);
+    bool keepUnanswered(const QString& text, QString tabId);
     void postTabLimitNotice();
 
     Task<> openCommercialArtifact(AiCommercialOpenQuestion question, QString fallbackText);
-    void openArtifactTab(const AiCommercialArtifact& artifact);
+    void openArtifactTab(const AiCommercialArtifact& artifact, bool isInFront = true);
 
     ApiClient& api_;
     Dialogs& dialogs_;
@@ -128,7 +128,7 @@ private:
     UnconfiguredSpeechProvider speech_;
     Conversation conversation_;
     AiWorkspaceTabs tabs_;
-    std::optional<ChatExchange> exchange_; // the newest, until it is answered
+    QList<ChatExchange> exchanges_; // until they are answered
     std::optional<OfferOpening> opening_;
     QString unsentText_; // while no tab is open
     bool canChat_ = false;

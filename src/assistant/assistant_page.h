@@ -20,6 +20,7 @@ public:
     explicit AssistantPage(const Services& services);
 
     bool hasUnsavedWork() const override { return assistant_.hasUnsavedWork(); }
+    void seenAgain() override { assistant_.welcomeActiveTab(); }
 
 protected:
     void keyPressEvent(QKeyEvent* event) override;

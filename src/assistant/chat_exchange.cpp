@@ -22,22 +22,22 @@ Task<> AiAssistantController::sendSupervisorChat(QString text, QString subjectOr
 
     AiConversationMessage message = userMessage(text);
     const ChatExchange exchange{
-        .place = here(), .messageId = message.id, .text = text, .isRemembered = !activeArtifactTab()};
-    exchange_ = exchange;
+        .tabId = tabs_.activeTabId(), .messageId = message.id, .text = text, .isRemembered = !activeArtifactTab()};
+    exchanges_ << exchange;
     conversation_.appendChatMessage(std::move(message), exchange.isRemembered);
-    clearSentText(text, exchange.place.tabId);
+    clearSentText(text, exchange.tabId);
 
     std::optional<AiChatResponse> answer;
-    try {
-        answer = co_await postSupervisorChat(api_, std::move(question));
-    } catch (const std::exception&) { // told below
+    {
+        const BusyGuard asking(this, [this, id = exchange.messageId] {
+            exchanges_.removeIf([&id](const ChatExchange& one) { return one.messageId == id; });
+            touch();
+        });
+        try {
+            answer = co_await postSupervisorChat(api_, std::move(question));
+        } catch (const std::exception&) { // told below
+        }
     }
-    const bool isNewest = exchange_ && exchange_->messageId == exchange.messageId;
-    if (isNewest)
-        exchange_.reset(); // also when nobody waits for it: coming back to its place would find it under way for ever
-    touch();
-    if (!isNewest || exchange.place != here())
-        co_return;
     if (answer)
         co_await takeChatAnswer(*answer, exchange);
     else
@@ -47,12 +47,15 @@ Task<> AiAssistantController::sendSupervisorChat(QString text, QString subjectOr
 Task<> AiAssistantController::takeChatAnswer(AiChatResponse answer, ChatExchange exchange)
 {
     const auto* context = std::get_if<AiCommercialArtifactContext>(&answer.origin);
-    if (AiCommercialArtifactTab* tab = activeArtifactTab(); tab && context)
-        tab->takeContext(*context);
+    if (auto* offer = qobject_cast<AiCommercialArtifactTab*>(tabs_.tab(exchange.tabId)); offer && context)
+        offer->takeContext(*context);
     const auto* route = answer.first<AiWorkspaceRouteBlock>();
     if (route && route->transition == AiWorkspaceTransition::editCurrent) {
-        if (hasLiveDraft())
+        const AiProductDraftTab* draft = draftTab(exchange.tabId);
+        if (draft && draft->hasLiveDraft())
             co_await editCurrentDraft(exchange);
+        else if (!exchange.tabId.isEmpty() && !tabs_.tab(exchange.tabId))
+            conversation_.removeMessage(exchange.messageId); // it was meant for a draft that has been closed since
         else
             postChatFailure(exchange);
     } else if (route || answer.first<AiWorkspaceRequestBlock>()) {
@@ -60,13 +63,13 @@ Task<> AiAssistantController::takeChatAnswer(AiChatResponse answer, ChatExchange
     } else {
         postChatReply(answer, exchange);
         if (const auto* offer = answer.first<AiCommercialArtifactOpenBlock>())
-            openArtifactTab(offer->artifact);
+            openArtifactTab(offer->artifact, exchange.tabId == tabs_.activeTabId());
     }
 }
 
 Task<> AiAssistantController::editCurrentDraft(ChatExchange exchange)
 {
-    AiProductDraftTab* tab = activeProductDraftTab();
+    AiProductDraftTab* tab = draftTab(exchange.tabId);
     const QList<AiHistoryTurn> history = conversation_.tabHistorySnapshot(tab->id());
     conversation_.moveToDraft(exchange.messageId, tab->id());
     co_await tab->runProductDraftTurn(exchange.text, {.isEchoed = false, .history = history});
@@ -75,14 +78,15 @@ Task<> AiAssistantController::editCurrentDraft(ChatExchange exchange)
 Task<> AiAssistantController::describeInNewDraft(ChatExchange exchange)
 {
     conversation_.leaveOutOfChatHistory(exchange.messageId);
-    if (!co_await openNewDraftTab()) {
-        if (keepUnanswered(exchange.text))
+    const QString opened = co_await openDraftTab(exchange.tabId);
+    if (opened.isEmpty()) {
+        if (keepUnanswered(exchange.text, exchange.tabId))
             conversation_.removeMessage(exchange.messageId); // it is said again from there
         co_return;
     }
-    AiProductDraftTab* tab = activeProductDraftTab();
-    conversation_.moveToDraft(exchange.messageId, tab->id());
-    co_await tab->runProductDraftTurn(exchange.text, {.isEchoed = false, .history = QList<AiHistoryTurn>()});
+    conversation_.moveToDraft(exchange.messageId, opened);
+    co_await draftTab(opened)->runProductDraftTurn(
+        exchange.text, {.isEchoed = false, .history = QList<AiHistoryTurn>()});
 }
 
 void AiAssistantController::postChatReply(const AiChatResponse& answer, const ChatExchange& exchange)

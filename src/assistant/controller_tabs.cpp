@@ -64,39 +64,45 @@ Task<std::optional<QString>> AiAssistantController::chooseProduction(QString pre
 
 Task<bool> AiAssistantController::openNewDraftTab(bool keepsProduction)
 {
-    if (!canChat_ || isOpeningTab_ || (isBusy() && !isProductModeOn()))
-        co_return false;
+    const AiProductDraftTab* tab = activeProductDraftTab();
+    const QString opened = co_await openDraftTab(
+        tabs_.activeTabId(), {.productionId = keepsProduction && tab ? tab->productionId() : QString()});
+    co_return !opened.isEmpty();
+}
+
+Task<QString> AiAssistantController::openDraftTab(QString besideTabId, AiProductDraftTab::Origin origin)
+{
+    if (!canChat_ || isOpeningTab_)
+        co_return {};
     if (tabs_.isFull()) {
         postTabLimitNotice();
-        co_return false;
+        co_return {};
     }
-    const AiProductDraftTab* tab = activeProductDraftTab();
-    const QString preferredId = keepsProduction && tab ? tab->productionId() : QString();
-    isOpeningTab_ = true;
-    const BusyGuard opening(this, [this] {
-        isOpeningTab_ = false;
-        touch();
-    });
-    touch();
+    const BusyGuard opening = marked(isOpeningTab_);
     try {
-        const std::optional<QString> productionId = co_await chooseProduction(preferredId);
-        co_return productionId&& createDraftTab(*productionId);
+        const std::optional<QString> productionId = co_await chooseProduction(origin.productionId);
+        if (!productionId)
+            co_return {};
+        origin.productionId = *productionId;
+        co_return createDraftTab(besideTabId, origin);
     } catch (const std::exception&) {
         conversation_.appendMessage(unavailableMessage(u"product_production_unavailable"_s,
                                         u"Производство недоступно"_s, u"Не удалось выбрать доступное производство."_s),
             activeProductDraftTab() ? tabs_.activeTabId() : QString());
     }
-    co_return false;
+    co_return {};
 }
 
-bool AiAssistantController::createDraftTab(const QString& productionId)
+QString AiAssistantController::createDraftTab(const QString& besideTabId, AiProductDraftTab::Origin origin)
 {
     if (tabs_.isFull())
-        return false;
-    auto tab = std::make_unique<AiProductDraftTab>(
-        api_, conversation_, AiProductDraftTab::Origin{tabs_.nextDraftNumber(), productionId});
+        return {};
+    origin.draftNumber = tabs_.nextDraftNumber();
+    auto tab = std::make_unique<AiProductDraftTab>(api_, conversation_, std::move(origin));
     connect(tab.get(), &State::changed, this, [this] { touch(); });
-    return tabs_.addWorkspaceTab(std::move(tab));
+    const QString id = tab->id();
+    tabs_.addWorkspaceTab(std::move(tab), besideTabId == tabs_.activeTabId());
+    return id;
 }
 
 void AiAssistantController::activateWorkspaceTab(const QString& id)
@@ -105,10 +111,9 @@ void AiAssistantController::activateWorkspaceTab(const QString& id)
         welcomeActiveTab();
 }
 
-AiAssistantController::Place AiAssistantController::here() const
+AiProductDraftTab* AiAssistantController::draftTab(const QString& id) const
 {
-    const AiWorkspaceTab* tab = tabs_.activeWorkspaceTab();
-    return tab ? Place{tab->id(), tab->generation()} : Place();
+    return qobject_cast<AiProductDraftTab*>(tabs_.tab(id));
 }
 
 void AiAssistantController::postTabLimitNotice()
@@ -119,8 +124,10 @@ void AiAssistantController::postTabLimitNotice()
 
 void AiAssistantController::welcomeActiveTab()
 {
-    if (AiCommercialArtifactTab* offer = activeArtifactTab())
+    if (AiCommercialArtifactTab* offer = activeArtifactTab()) {
+        offer->lookWhetherItIsStale();
         offer->loadCommercialArtifactPdf();
+    }
     AiProductDraftTab* tab = activeProductDraftTab();
     if (!tab || !tab->draft())
         return;

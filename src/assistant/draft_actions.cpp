@@ -2,6 +2,8 @@
 #include "assistant/order_actions/order_action_gate.h"
 #include "assistant/order_actions/order_action_scope.h"
 
+using namespace Qt::StringLiterals;
+
 // What the buttons of a draft do. The words go through `routeAssistantMessage`.
 
 AiProductDraftTab* AiAssistantController::idleDraftTab() const
@@ -34,34 +36,53 @@ void AiAssistantController::editDraftByText()
         tab->editDraftByText();
 }
 
-// Asked again: the button may have been pressed just as Core began to check.
-bool AiAssistantController::mayOrderNow() const
+// The press may have taken a size from its field on the drawing: whoever orders waits until Core has checked it.
+Task<bool> AiAssistantController::mayOrderNow()
 {
-    const OrderActionFacts facts = orderActionFactsOf(*this);
+    AiProductDraftTab* tab = activeProductDraftTab();
+    if (!tab || !tab->construction().position().takeTyped())
+        co_return false;
+    OrderActionFacts facts = orderActionFactsOf(*this);
+    facts.isBeingConfirmed = false;
     if (const QString reason = orderActionBlockReason(facts); !reason.isEmpty())
         notices_.tell(reason, TopToastType::warning);
-    return canRunOrderActions(facts);
+    co_return canRunOrderActions(facts) && co_await goesWithoutUnsentWords();
 }
 
-void AiAssistantController::createOrderFromDraft()
+// Typed while the assistant was at work, perhaps: the window doesn't know of them.
+Task<bool> AiAssistantController::goesWithoutUnsentWords()
 {
-    if (mayOrderNow())
+    const QString tabId = tabs_.activeTabId();
+    const QString words = activeProductDraftTab()->unsentWords();
+    if (words.isEmpty())
+        co_return true;
+    const bool isMeant = co_await dialogs_.confirm({.title = u"Заказать без последнего сообщения?"_s,
+        .text = u"Оно ещё не отправлено, и в изделии его нет: «%1»"_s.arg(words),
+        .confirmText = u"Заказать без него"_s,
+        .cancelText = u"Вернуться"_s});
+    co_return tabId == tabs_.activeTabId() && isMeant;
+}
+
+Task<> AiAssistantController::createOrderFromDraft()
+{
+    if (co_await mayOrderNow())
         emit newOrderWanted();
 }
 
-void AiAssistantController::addDraftToOrder()
+Task<> AiAssistantController::addDraftToOrder()
 {
-    if (mayOrderNow())
+    if (co_await mayOrderNow())
         emit orderPositionWanted();
 }
 
-// The draft may have changed or gone since: then the chat tells it.
+// Beside the window that was ordered. Its draft may be another one by now, or gone: then the chat tells it.
 void AiAssistantController::showOrderResult(const OrderActionScope& ordered, const AiWorkspaceActionResult& result)
 {
-    if (isOrderActionScopeCurrent(ordered))
+    if (isSameWindowShown(ordered))
         ordered.tab->setOrderResult(result);
     else
-        conversation_.appendChatMessage(makeMessage(AiConversationRole::assistant, AiOrderActionResultBlock{result}));
+        conversation_.appendMessageForTab(makeMessage(AiConversationRole::assistant, AiOrderActionResultBlock{result}),
+            ordered.tab ? ordered.tab->id() : QString());
 }
 
 void AiAssistantController::showCreatedOrder(AiProductDraftTab* tab, const AiCreateOrderResult& result)

@@ -9,6 +9,20 @@ using namespace Qt::StringLiterals;
 
 // How commercial offers open beside the chat.
 
+// The order may have changed since its revision was seen: a preview is wanted all the same.
+static Task<AiCommercialArtifactOpenResponse> openAsItStands(ApiClient& api, AiCommercialOpenQuestion question)
+{
+    try {
+        co_return co_await postOpenCommercialArtifact(api, question);
+    } catch (const ApiException& refusal) {
+        if (refusal.statusCode != 409 || !question.expectedOrderRevision)
+            throw;
+    }
+    question.expectedOrderRevision.reset();
+    question.requestId = makeLocalId(u"request");
+    co_return co_await postOpenCommercialArtifact(api, question);
+}
+
 Task<> AiAssistantController::openFrozenCommercialArtifact(QString orderId)
 {
     return openCommercialArtifact(
@@ -30,7 +44,7 @@ Task<> AiAssistantController::openCommercialOfferVersion(QString offerId, QStrin
 
 const AiCommercialOpenQuestion* AiAssistantController::openingOffer() const
 {
-    return opening_ && opening_->place == here() ? &opening_->question : nullptr;
+    return opening_ && opening_->tabId == tabs_.activeTabId() ? &opening_->question : nullptr;
 }
 
 // Only for the place where it was asked for: who has turned to another tab meanwhile is not called away from it.
@@ -45,7 +59,7 @@ Task<> AiAssistantController::openCommercialArtifact(AiCommercialOpenQuestion qu
     question.conversationId = conversation_.id();
     question.requestId = makeLocalId(u"request");
     question.tabId = QUuid::createUuid().toString(QUuid::WithoutBraces);
-    opening_ = OfferOpening{question, here()};
+    opening_ = OfferOpening{question, tabs_.activeTabId()};
     touch();
     const auto isLatest = [this, id = question.requestId] { return opening_ && opening_->question.requestId == id; };
     const BusyGuard opening(this, [this, isLatest] {
@@ -54,7 +68,7 @@ Task<> AiAssistantController::openCommercialArtifact(AiCommercialOpenQuestion qu
         touch();
     });
     try {
-        const AiCommercialArtifactOpenResponse answer = co_await postOpenCommercialArtifact(api_, question);
+        const AiCommercialArtifactOpenResponse answer = co_await openAsItStands(api_, question);
         if (!isLatest() || !openingOffer())
             co_return;
         if (answer.artifact)
@@ -67,7 +81,7 @@ Task<> AiAssistantController::openCommercialArtifact(AiCommercialOpenQuestion qu
     }
 }
 
-void AiAssistantController::openArtifactTab(const AiCommercialArtifact& artifact)
+void AiAssistantController::openArtifactTab(const AiCommercialArtifact& artifact, bool isInFront)
 {
     if (tabs_.isFull()) {
         postTabLimitNotice();
@@ -79,8 +93,10 @@ void AiAssistantController::openArtifactTab(const AiCommercialArtifact& artifact
     auto tab = std::make_unique<AiCommercialArtifactTab>(
         api_, artifact, isIssued ? std::optional(tabs_.nextOfferNumber()) : std::nullopt);
     connect(tab.get(), &State::changed, this, [this] { touch(); });
-    tabs_.addWorkspaceTab(std::move(tab));
-    welcomeActiveTab();
+    const QString id = tab->id();
+    tabs_.addWorkspaceTab(std::move(tab), isInFront);
+    if (id == tabs_.activeTabId())
+        welcomeActiveTab();
 }
 
 Task<std::optional<AiCommercialOfferVersions>> AiAssistantController::loadCommercialOfferVersions()
@@ -88,14 +104,14 @@ Task<std::optional<AiCommercialOfferVersions>> AiAssistantController::loadCommer
     const AiCommercialArtifactTab* tab = activeArtifactTab();
     if (!tab)
         co_return std::nullopt;
-    const Place place = here();
+    const QString tabId = tab->id();
     std::optional<AiCommercialOfferVersions> versions;
     try {
         versions = co_await fetchCommercialOfferVersions(
             api_, conversation_.id(), makeLocalId(u"request"), tab->artifact().orderId);
     } catch (const std::exception& failure) {
-        if (place == here())
+        if (tabId == tabs_.activeTabId())
             notices_.tell(commercialArtifactErrorText(failure), TopToastType::error);
     }
-    co_return place == here() ? versions : std::nullopt;
+    co_return tabId == tabs_.activeTabId() ? versions : std::nullopt;
 }

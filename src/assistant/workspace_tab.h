@@ -2,9 +2,9 @@
 
 #include "core/state.h"
 
-// One tab beside the chat: a draft, or an offer. It owns its content, a number and what is being asked for it. The
-// number rises with everything that changes the content or turns away from it, so an answer counts only while the
-// number is still the one that it was asked under.
+// One tab beside the chat: a draft, or an offer. It owns its content, a number and what is being asked for it, which
+// ends here, also while another tab is in front. The number rises with everything that changes the content, so an
+// answer counts only while the number is still the one that it was asked under.
 class AiWorkspaceTab : public State {
     Q_OBJECT
 
@@ -16,7 +16,14 @@ public:
     int generation() const { return generation_; }
     bool isCurrent(int generation) const { return generation == generation_; }
 
-    // Another tab comes to the front, or this one closes: nobody waits for what is on its way.
+    bool isInFront() const { return isInFront_; }
+    void setInFront(bool isInFront) // `AiWorkspaceTabs` tells it
+    {
+        if (std::exchange(isInFront_, isInFront) && !isInFront)
+            leave();
+    }
+
+    // The tab closes: nobody waits for what is on its way.
     virtual void cancelPendingWork() { renew(); }
 
     virtual bool hasUnsavedWork() const { return !unsentText_.trimmed().isEmpty(); } // that a member would miss
@@ -30,10 +37,12 @@ public:
     }
 
 protected:
+    virtual void leave() { } // another tab comes to the front
     int renew() { return ++generation_; }
 
 private:
     QString id_;
     QString unsentText_;
     int generation_ = 0;
+    bool isInFront_ = false;
 };

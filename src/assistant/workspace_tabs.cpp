@@ -11,18 +11,23 @@ AiWorkspaceTab* AiWorkspaceTabs::tab(const QString& id) const
 void AiWorkspaceTabs::bringToFront(AiWorkspaceTab* tab)
 {
     if (active_)
-        active_->cancelPendingWork();
+        active_->setInFront(false);
     active_ = tab;
+    if (active_)
+        active_->setInFront(true);
     emit changed();
 }
 
-bool AiWorkspaceTabs::addWorkspaceTab(std::unique_ptr<AiWorkspaceTab> tab)
+bool AiWorkspaceTabs::addWorkspaceTab(std::unique_ptr<AiWorkspaceTab> tab, bool isInFront)
 {
     if (isFull() || this->tab(tab->id()))
         return false;
     tab->setParent(this);
     tabs_.append(tab.get());
-    bringToFront(tab.release());
+    if (AiWorkspaceTab* added = tab.release(); isInFront || !active_)
+        bringToFront(added);
+    else
+        emit changed();
     return true;
 }
 
@@ -43,11 +48,10 @@ bool AiWorkspaceTabs::removeWorkspaceTab(const QString& id)
     const qsizetype place = tabs_.indexOf(closed);
     tabs_.removeAt(place);
     closed->deleteLater();
-    if (closed == active_) {
+    closed->cancelPendingWork();
+    if (closed == active_)
         bringToFront(tabs_.value(std::max<qsizetype>(0, place - 1)));
-    } else {
-        closed->cancelPendingWork();
+    else
         emit changed();
-    }
     return true;
 }

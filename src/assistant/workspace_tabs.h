@@ -18,8 +18,9 @@ public:
     template <typename Tab> Tab* active() const { return qobject_cast<Tab*>(active_); } // null for one of another kind
     bool isFull() const { return tabs_.size() >= mostTabs; }
 
-    // Takes the tab and brings it to the front. False: there is no room, or it is open already; it then ends at once.
-    bool addWorkspaceTab(std::unique_ptr<AiWorkspaceTab> tab);
+    // Takes the tab and brings it to the front, or opens it behind the one where the member is. False: there is no
+    // room, or it is open already; it then ends at once.
+    bool addWorkspaceTab(std::unique_ptr<AiWorkspaceTab> tab, bool isInFront = true);
     bool activateTab(const QString& id);
     // The one before it comes to the front. The tab itself ends with this turn of the event loop.
     bool removeWorkspaceTab(const QString& id);

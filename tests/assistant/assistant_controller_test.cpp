@@ -227,21 +227,71 @@ TEST_F(AssistantControllerTest, anUnansweredDescriptionReturnsWhenNoProductionIs
     EXPECT_EQ(assistant.composerText(), window);
 }
 
-TEST_F(AssistantControllerTest, aLateAnswerMeetsNobody)
+TEST_F(AssistantControllerTest, wordsChangeTheirOwnWindowWhateverIsInFrontByThen)
 {
     say(window);
     const auto held = service.hold("POST", turnPath);
-    assistant.routeAssistantMessage(u"ширина 1500"_s);
+    const Task<> asked = assistant.routeAssistantMessage(u"ширина 1500"_s);
     ASSERT_TRUE(waitFor([&] { return held->hasArrived(); }));
-    EXPECT_TRUE(assistant.isBusy());
     const QString first = assistant.tabs().activeTabId();
     EXPECT_TRUE(finished(assistant.openNewDraftTab()));
     EXPECT_FALSE(assistant.isBusy());
+    assistant.activateWorkspaceTab(first);
+    EXPECT_TRUE(assistant.isBusy()) << "It is still under way here";
+    assistant.activateWorkspaceTab(assistant.tabs().workspaceTabsSnapshot().last()->id());
     held->letGo();
+    finished(asked);
     say(u"окно 900 на 900, глухое"_s);
     EXPECT_EQ(draft().intent.widthMm, 900);
     assistant.activateWorkspaceTab(first);
-    EXPECT_EQ(draft().intent.widthMm, 1300);
+    EXPECT_EQ(draft().intent.widthMm, 1500);
+    EXPECT_EQ(assistant.activeProductDraftTab()->construction().position().store().construction().width, 1500);
+    EXPECT_FALSE(assistant.isBusy());
+}
+
+TEST_F(AssistantControllerTest, theChatAnswersWhereItWasAskedAndCallsNobodyAway)
+{
+    const QString question = u"найди заказ 14280"_s;
+    say(window);
+    const QString first = assistant.tabs().activeTabId();
+    const auto sayAndTurnAway = [&](const QString& text) {
+        assistant.activateWorkspaceTab(first);
+        const auto held = service.hold("POST", chatPath);
+        const Task<> asked = assistant.routeAssistantMessage(text);
+        EXPECT_TRUE(waitFor([&] { return held->hasArrived(); }));
+        EXPECT_TRUE(finished(assistant.openNewDraftTab()));
+        const QString second = assistant.tabs().activeTabId();
+        held->letGo();
+        finished(asked);
+        EXPECT_EQ(assistant.tabs().activeTabId(), second);
+        EXPECT_FALSE(assistant.activeProductDraftTab()->draft());
+    };
+    const qsizetype before = assistant.conversation().supervisorChatHistory().size();
+    sayAndTurnAway(question);
+    EXPECT_EQ(assistant.conversation().supervisorChatHistory().size(), before + 2);
+
+    sayAndTurnAway(u"хочу новое окно 1700 на 1400"_s);
+    assistant.activateWorkspaceTab(first);
+    EXPECT_EQ(draft().intent.widthMm, 1700);
+}
+
+TEST_F(AssistantControllerTest, aWindowDescribedToTheChatOpensBehindWhereTheMemberHasTurned)
+{
+    finished(assistant.openCurrentCommercialPreview(sampleOrderId(SampleOrder::changedSinceOffer)));
+    const QString offer = assistant.tabs().activeTabId();
+    finished(assistant.openNewDraftTab());
+    const QString draftTab = assistant.tabs().activeTabId();
+    assistant.activateWorkspaceTab(offer);
+    const auto held = service.hold("POST", chatPath);
+    const Task<> asked = assistant.routeAssistantMessage(u"окно 1300 на 1400, три створки"_s);
+    ASSERT_TRUE(waitFor([&] { return held->hasArrived(); }));
+    assistant.activateWorkspaceTab(draftTab);
+    held->letGo();
+    finished(asked);
+    EXPECT_EQ(assistant.tabs().activeTabId(), draftTab);
+    ASSERT_EQ(assistant.tabs().workspaceTabsSnapshot().size(), 3);
+    assistant.activateWorkspaceTab(assistant.tabs().workspaceTabsSnapshot().last()->id());
+    EXPECT_EQ(draft().intent.sections.size(), 3);
 }
 
 TEST_F(AssistantControllerTest, unsentTextBelongsToItsTab)
@@ -340,6 +390,7 @@ TEST_F(AssistantControllerTest, anExpiredDraftStaysInSightAndItsWordsBeginAnothe
     const qsizetype told = assistant.activeTabMessages().size();
 
     say(u"высота 1600"_s);
+    EXPECT_FALSE(lastText().contains(u"повторите"_s)) << "Nothing was changed by hand";
     EXPECT_NE(assistant.tabs().activeTabId(), old);
     EXPECT_EQ(lastSent(turnPath).value("history"_L1)[0]["text"_L1], window) << "It is meant for that window";
     EXPECT_TRUE(lastSent(turnPath).value("draft_id"_L1).isNull());
@@ -350,6 +401,24 @@ TEST_F(AssistantControllerTest, anExpiredDraftStaysInSightAndItsWordsBeginAnothe
     assistant.activateWorkspaceTab(old);
     QCoreApplication::processEvents();
     EXPECT_EQ(assistant.activeTabMessages().size(), told) << "It is told once";
+}
+
+TEST_F(AssistantControllerTest, whatWasDrawnByHandIsMissedInTheDraftThatTakesItsPlace)
+{
+    say(window);
+    ASSERT_TRUE(waitFor([&] { return assistant.activeProductDraftTab()->construction().hasCatalogs(); }));
+    AiProductDraft shortLived = draft();
+    shortLived.expiresAt = QDateTime::currentDateTimeUtc().addMSecs(600);
+    assistant.activeProductDraftTab()->applyDraft(shortLived, {});
+    assistant.activeProductDraftTab()->construction().position().store().edit(u"Ширина"_s, [](Construction edited) {
+        edited.width = 1400;
+        return edited;
+    });
+    ASSERT_TRUE(waitFor([&] { return lastText().startsWith(u"Срок черновика истёк"_s); }));
+    EXPECT_TRUE(lastText().contains(u"на чертеже"_s));
+    say(assistant.composerText());
+    EXPECT_EQ(draft().intent.widthMm, 1300);
+    EXPECT_TRUE(lastText().endsWith(u"повторите это перед заказом."_s)) << lastText().toStdString();
 }
 
 TEST_F(AssistantControllerTest, aFastClockIsNamedAndCostsNothing)

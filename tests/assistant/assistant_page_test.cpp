@@ -225,6 +225,43 @@ TEST_F(AssistantPageTest, aDescribedWindowGoesIntoAnOrderThatExists)
     EXPECT_TRUE(member.navigation.location().contains("/orders/"_L1));
 }
 
+TEST_F(AssistantPageTest, aSizeThatIsStillInItsFieldGoesIntoTheOrder)
+{
+    auto& productions = service.data<DemoCatalogs>().productions;
+    productions.removeIf([](const QJsonObject& one) { return textOf(one, u"id") != demoMainProduction; });
+    const TestWindow window(new AssistantPage(member), {1440, 900});
+    say(window, u"новое окно 1300 на 1400, глухое, белое, профиль VEKA Softline 70, стеклопакет 4М1-16-4М1"_s);
+    const auto mayOrder = [&] {
+        const QWidget* button = findShown(window, u"ai-product-create-order"_s);
+        return button && button->isEnabled();
+    };
+    ASSERT_TRUE(waitFor(mayOrder));
+    auto* canvas = window.findChild<ConstructorCanvas*>();
+    const auto typeSizeAndOrder = [&](const QString& size) {
+        for (const CanvasHit& stop : keyboardStops(canvas->view()))
+            if (stop.kind == CanvasHitKind::dimension) {
+                clickAt(window, canvas->mapTo(&window, stop.rect.center().toPoint()));
+                break;
+            }
+        typeKeys(window, size);
+        const QWidget* button = findShown(window, u"ai-product-create-order"_s);
+        const QPoint place = button->mapTo(&window, button->rect().center());
+        QTest::mousePress(window.windowHandle(), Qt::LeftButton, {}, place);
+        QTest::qWait(100); // nobody lets go at once
+        QTest::mouseRelease(window.windowHandle(), Qt::LeftButton, {}, place);
+    };
+    typeSizeAndOrder(u"99999"_s);
+    EXPECT_FALSE(waitFor([&] { return findShown(window, u"ai-order-customer-name"_s); }, std::chrono::seconds(1)))
+        << "it was refused";
+    press(window, Qt::Key_Escape);
+    typeSizeAndOrder(u"1450"_s);
+    ASSERT_TRUE(shows(window, u"ai-order-customer-name"_s));
+    type(window, u"ai-order-customer-name"_s, u"Анна"_s);
+    type(window, u"ai-order-customer-phone"_s, u"+7 900 000-00-00"_s);
+    click(window, u"ai-order-prepare"_s);
+    EXPECT_TRUE(shows(window, u"1450 × 1400 мм"_s) || shows(window, u"1300 × 1450 мм"_s));
+}
+
 // From a few words to an order that can be opened, at the price that was told.
 TEST_F(AssistantPageTest, aWindowIsDescribedAskedAboutMovedByHandAndOrdered)
 {

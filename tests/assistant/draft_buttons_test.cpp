@@ -100,27 +100,52 @@ TEST_F(DraftButtonsTest, aCalculationThatFailsSaysWhatIsKept)
     EXPECT_FALSE(assistant.isBusy());
 }
 
-TEST_F(DraftButtonsTest, aLateCalculationMeetsNobody)
+TEST_F(DraftButtonsTest, whatAButtonAskedForComesAlsoWhileAnotherTabIsInFront)
+{
+    describe(u"1300 на 1400, две створки, стеклопакет"_s);
+    const QString id = tab().id();
+    const auto askAndTurnAway = [&](const QString& path, auto ask) {
+        const auto held = service.hold("POST", path);
+        const Task<> asked = ask();
+        EXPECT_TRUE(waitFor([&] { return held->hasArrived(); }));
+        finished(assistant.openNewDraftTab());
+        held->letGo();
+        finished(asked);
+        assistant.activateWorkspaceTab(id);
+        EXPECT_FALSE(assistant.isBusy());
+    };
+    const AiAmbiguousField open = tab().draft().value().ambiguousFields.value(0);
+    const QString wanted = open.candidates.value(1).id;
+    askAndTurnAway(choicePath, [&] { return assistant.resolveDraftChoice(open.field, wanted); });
+    EXPECT_EQ(tab().draft().value().glassType.value().id, wanted);
+    askAndTurnAway(calculatePath, [&] { return assistant.calculateDraft(); });
+    EXPECT_TRUE(tab().calculationCard());
+}
+
+TEST_F(DraftButtonsTest, whoeverDrawsOnMeanwhileIsToldThatNothingWasChosen)
+{
+    describe(u"1300 на 1400, две створки, стеклопакет"_s);
+    const AiAmbiguousField open = tab().draft().value().ambiguousFields.value(0);
+    const auto held = service.hold("POST", choicePath);
+    const Task<> asked = assistant.resolveDraftChoice(open.field, open.candidates.value(1).id);
+    ASSERT_TRUE(waitFor([&] { return held->hasArrived(); }));
+    editByHand();
+    ASSERT_TRUE(waitFor([&] { return !assistant.isBusy(); }));
+    held->letGo();
+    finished(asked);
+    EXPECT_EQ(failures(), QStringList{u"product_choice_failed"_s});
+    EXPECT_TRUE(tab().construction().hasManualEdits());
+}
+
+TEST_F(DraftButtonsTest, aCalculationOfAnotherWindowMeetsNobody)
 {
     describe(u"1300 на 1400, две створки"_s);
-    const QString id = tab().id();
-    const auto begin = [&] {
-        const auto held = service.hold("POST", calculatePath);
-        assistant.calculateDraft();
-        EXPECT_TRUE(waitFor([&] { return held->hasArrived(); }));
-        EXPECT_TRUE(assistant.isBusy());
-        return held;
-    };
-    const auto first = begin();
-    finished(assistant.openNewDraftTab());
-    assistant.activateWorkspaceTab(id);
-    EXPECT_FALSE(assistant.isBusy());
-    first->letGo();
-
-    const auto second = begin();
+    const auto held = service.hold("POST", calculatePath);
+    assistant.calculateDraft();
+    ASSERT_TRUE(waitFor([&] { return held->hasArrived(); }));
     editByHand();
     EXPECT_TRUE(waitFor([&] { return !assistant.isBusy(); }));
-    second->letGo();
+    held->letGo();
     tab().construction().position().store().undoEdit();
     finished(assistant.calculateDraft());
     EXPECT_EQ(blocks<AiCalculationCardBlock>().size(), 1);

@@ -42,15 +42,24 @@ TEST_F(WorkspaceTabsTest, theNeighbourOfAClosedTabComesToTheFront)
     EXPECT_FALSE(tabs.activeWorkspaceTab());
 }
 
-TEST_F(WorkspaceTabsTest, whatATabAskedForIsPointlessOnceAnotherIsInFront)
+TEST_F(WorkspaceTabsTest, whatATabAskedForIsPointlessOnceItIsClosed)
 {
     add(u"a"_s);
     const AiWorkspaceTab* first = tabs.activeWorkspaceTab();
     const int asked = first->generation();
-    EXPECT_FALSE(tabs.activateTab(u"a"_s));
-    EXPECT_TRUE(first->isCurrent(asked));
     add(u"b"_s);
+    EXPECT_FALSE(first->isInFront());
+    EXPECT_TRUE(first->isCurrent(asked));
+    tabs.removeWorkspaceTab(u"a"_s);
     EXPECT_FALSE(first->isCurrent(asked));
+}
+
+TEST_F(WorkspaceTabsTest, aTabOpensBehindTheOneWhereTheMemberIs)
+{
+    tabs.addWorkspaceTab(std::make_unique<PlainTab>(u"a"_s), false);
+    EXPECT_EQ(tabs.activeTabId(), u"a"_s) << "There is nobody to be called away";
+    tabs.addWorkspaceTab(std::make_unique<PlainTab>(u"b"_s), false);
+    EXPECT_EQ(tabs.activeTabId(), u"a"_s);
 }
 
 } // namespace workspace_tabs_test

@@ -89,6 +89,8 @@ Task<AiCommercialArtifactOpenResponse> postOpenCommercialArtifact(ApiClient& api
         api, {.path = commercialPath + u"open"_s, .body = body, .limit = 40s});
     if (answer.artifact && !isAnswerTo(question, *answer.artifact))
         throw FormatError(u"The offer is that of another order, or for another tab"_s);
+    if (answer.artifact && answer.artifact->orderRevision)
+        api.revisions().remember(question.orderId, *answer.artifact->orderRevision);
     co_return answer;
 }
 
@@ -101,6 +103,7 @@ Task<AiCommercialOfferVersions> fetchCommercialOfferVersions(
         api, {.path = commercialPath + u"versions"_s, .body = body, .limit = 30s});
     if (versions.orderId != orderId)
         throw FormatError(u"The offers are those of another order"_s);
+    api.revisions().remember(orderId, versions.orderRevision);
     co_return versions;
 }
 

@@ -20,7 +20,8 @@ void AiProductDraftTab::applyDraft(AiProductDraft draft, DraftReply reply)
     if (!reply.isClarificationRequired || (draft_ && draft_->draftId != draft.draftId))
         conversation_.forgetReplies(id());
     draft_ = std::move(draft);
-    construction_.loadDraftTabCatalogs();
+    if (isInFront() && !construction_.hasCatalogs()) // else when it comes to the front
+        construction_.loadDraftTabCatalogs();
     isExpiryTold_ = false;
     const bool wasClarifying = std::exchange(isClarificationPending_, reply.isClarificationRequired);
     isProductMode_ = true;

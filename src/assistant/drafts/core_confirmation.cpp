@@ -62,7 +62,7 @@ Task<bool> DraftConstruction::syncConstructorEdits()
 bool DraftConstruction::canBeSent() const
 {
     const PositionFacts& facts = position_.facts();
-    return hasCatalogs_ && facts.draft == position_.store().draft() && !position_.store().isStepOpen()
+    return hasCatalogs_ && !isJustOpened_ && facts.draft == position_.store().draft() && !position_.store().isStepOpen()
         && isSettled(facts);
 }
 

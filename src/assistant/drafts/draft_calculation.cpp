@@ -7,6 +7,7 @@ Task<> AiProductDraftTab::calculateDraft()
     if (!hasUnexpiredDraft() || (draft_->status != AiProductDraftStatus::valid && !construction_.hasManualEdits()))
         co_return;
     const int calculation = begin(DraftWork::calculation);
+    const BusyGuard working = ending(calculation);
     const std::optional<bool> isConfirmed = co_await isConfirmedFor(calculation);
     if (!isConfirmed)
         co_return;
@@ -15,7 +16,6 @@ Task<> AiProductDraftTab::calculateDraft()
             u"предварительный расчёт"_s, u"Цену вы увидите в подтверждении заказа, ещё до его создания."_s)) {
         if (!*isConfirmed)
             answerButton(construction_.notice());
-        end(calculation);
         co_return;
     }
     emit dialogsOutdated();
@@ -34,7 +34,6 @@ Task<> AiProductDraftTab::calculateDraft()
             showCalculationUnavailable(u"product_calculation_failed"_s,
                 u"Core-расчёт сейчас недоступен. Черновик сохранён только на этом экране; заказ и КП не создавались."_s);
     }
-    end(calculation);
 }
 
 void AiProductDraftTab::removeCalculation()

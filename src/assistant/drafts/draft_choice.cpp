@@ -9,6 +9,8 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
+const QString beginningOfChange = u"Измени изделие: "_s;
+
 const AiCatalogCandidate* candidateOf(const AiProductDraft& draft, AiProductCatalogField field, const QString& id)
 {
     for (const AiAmbiguousField& ambiguous : draft.ambiguousFields)
@@ -35,6 +37,7 @@ Task<> AiProductDraftTab::resolveDraftChoice(AiProductCatalogField field, QStrin
     if (!hasUnexpiredDraft() || !candidateOf(*draft_, field, candidateId))
         co_return;
     const int choice = begin(DraftWork::choice);
+    const BusyGuard working = ending(choice);
     const std::optional<bool> isConfirmed = co_await isConfirmedFor(choice);
     if (!isConfirmed)
         co_return;
@@ -44,32 +47,36 @@ Task<> AiProductDraftTab::resolveDraftChoice(AiProductCatalogField field, QStrin
             refuseForManualConfiguration(u"смена AI-кандидата"_s, u"Выберите вариант в конструкторе."_s);
         else
             answerButton(construction_.notice());
-        end(choice);
         co_return;
     }
     emit dialogsOutdated();
     removeCalculation();
     removeMessages({AiMessageGroup::draftFailures});
     conversation_.appendMessage(userMessage(u"Выбрано: "_s + candidateOf(*draft_, field, candidateId)->label), id());
+    const auto isStillMeant = [&] {
+        if (!isCurrent(choice))
+            reportChoiceFailure(u"Чертёж с тех пор изменён. Выберите вариант в конструкторе."_s);
+        return isCurrent(choice);
+    };
     try {
         const AiResolveContextResponse answer =
             co_await postProductDraftResolveContext(api_, scopeFor(u"product-resolve"), draft_->intent,
                 withChoice(draftSelections(*draft_), {field, candidateId}), artifactContext());
-        if (isCurrent(choice))
+        if (isStillMeant())
             takeChoice(answer);
     } catch (const ExpiredOnArrival& failure) {
-        if (isCurrent(choice))
-            reportChoiceFailure(QString::fromUtf8(failure.what()));
+        reportChoiceFailure(QString::fromUtf8(failure.what()));
     } catch (const FormatError&) {
-        if (isCurrent(choice))
+        if (isStillMeant())
             reportRefusedChoice();
     } catch (const std::exception& failure) {
-        if (isCurrent(choice) && mayHaveArrived(failure)) // nothing is known against the draft
+        if (!isStillMeant())
+            co_return;
+        if (mayHaveArrived(failure)) // nothing is known against the draft
             reportChoiceFailure(u"Не удалось применить выбор. Черновик не изменён."_s);
-        else if (isCurrent(choice))
+        else
             reportRefusedChoice();
     }
-    end(choice);
 }
 
 void AiProductDraftTab::takeChoice(const AiResolveContextResponse& answer)
@@ -108,8 +115,13 @@ void AiProductDraftTab::editDraftByText()
     emit dialogsOutdated();
     removeCalculation();
     isProductMode_ = true;
-    const QString beginning = u"Измени изделие: "_s;
-    if (!unsentText().startsWith(beginning))
-        setUnsentText(beginning + unsentText()); // what is being typed stays
+    if (!unsentText().startsWith(beginningOfChange))
+        setUnsentText(beginningOfChange + unsentText()); // what is being typed stays
     touch();
+}
+
+QString AiProductDraftTab::unsentWords() const
+{
+    const QString text = unsentText();
+    return (text.startsWith(beginningOfChange) ? text.mid(beginningOfChange.size()) : text).trimmed();
 }

@@ -42,6 +42,7 @@ void DraftConstruction::show(const AiProductDraft& draft)
     position_.setHost(host);
     renewHost();
     position_.open(singlePositionDraft(construction));
+    isJustOpened_ = true;
     position_.setProgress({}); // it begins with its frame, like any new window
     touch();
 }
@@ -94,7 +95,7 @@ Task<> DraftConstruction::loadDraftTabCatalogs()
     if (std::exchange(isResting_, false))
         renewHost();
     const QString productionId = tab_.productionId();
-    if (hasCatalogs_ || isLoadingCatalogs_ || productionId.isEmpty())
+    if (isLoadingCatalogs_ || productionId.isEmpty())
         co_return;
     isLoadingCatalogs_ = true;
     haveCatalogsFailed_ = false;
@@ -104,13 +105,13 @@ Task<> DraftConstruction::loadDraftTabCatalogs()
         touch();
     });
     try {
+        co_await api_.finishChanges();
         const ConstructorCatalogs catalogs = co_await loadConstructorCatalogs(api_, productionId, true);
         position_.production().setCatalogs(productionId, catalogs);
-        hasCatalogs_ = true;
-        if (isOpen_)
+        if (!std::exchange(hasCatalogs_, true) && isOpen_)
             show(tab_.draft().value());
     } catch (const std::exception&) {
-        haveCatalogsFailed_ = true;
+        haveCatalogsFailed_ = !hasCatalogs_; // else the last ones still do
         if (readiness_)
             readiness_->give(false);
     }
@@ -133,6 +134,7 @@ void DraftConstruction::noteEdits()
 
 void DraftConstruction::follow()
 {
+    isJustOpened_ = false;
     noteEdits();
     const ConstructorStore& store = position_.store();
     const bool isUnconfirmed = hasUnconfirmedEdits();

@@ -31,7 +31,8 @@ public:
     // The catalogs of the draft's production, without which nothing can be edited.
     bool hasCatalogs() const { return hasCatalogs_; }
     bool haveCatalogsFailed() const { return haveCatalogsFailed_; } // they may be asked for again
-    Task<> loadDraftTabCatalogs(); // each time that the tab comes to the front; they are loaded once
+    // Each time that the tab comes to the front, or into sight again: somebody may have changed them meanwhile.
+    Task<> loadDraftTabCatalogs();
     void rest(); // the tab was left: nothing is asked until it comes back
 
     const std::optional<AiWorkspaceReplaceResponse>& confirmedWorkspace() const { return confirmed_; }
@@ -83,6 +84,7 @@ private:
     EditedPosition position_;
     int openings_ = 0;
     bool isOpen_ = false, isResting_ = false;
+    bool isJustOpened_ = false; // what follows from the catalogs is not in it yet
     bool hasCatalogs_ = false, isLoadingCatalogs_ = false, haveCatalogsFailed_ = false;
 
     std::optional<AiWorkspaceReplaceResponse> confirmed_;

@@ -5,12 +5,12 @@ using namespace Qt::StringLiterals;
 Task<> AiProductDraftTab::equalizeDraft(QString text, ConstructorMullionDistribution distribution)
 {
     const int work = begin(DraftWork::equalizing);
+    const BusyGuard working = ending(work);
     isProductMode_ = true;
     clearSentText(text);
     conversation_.appendMessageForTab(userMessage(text), id());
     const QString reply = co_await moveMullions(distribution, work);
     conversation_.appendMessageForTab(draftMessage(reply), id());
-    end(work);
 }
 
 // Answers what to say about it. What was known of the construction before holds until Core has confirmed the new one.

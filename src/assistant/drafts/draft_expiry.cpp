@@ -40,6 +40,8 @@ void AiProductDraftTab::tellExpiry()
             text =
                 u"Срок черновика истёк, заказать его уже нельзя. Чертёж останется здесь, пока вы не закроете вкладку. "
                 u"Отправьте описание ещё раз, и откроется новый черновик."_s;
+            if (construction_.hasManualEdits())
+                text += u" То, что вы меняли на чертеже, в описание не входит: это нужно будет повторить."_s;
         }
         conversation_.appendMessageForTab(systemMessage(text), id());
     }

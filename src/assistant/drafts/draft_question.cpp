@@ -5,6 +5,7 @@ using namespace Qt::StringLiterals;
 Task<> AiProductDraftTab::answerDraftQuestion(QString text, bool isEchoed)
 {
     const int work = begin(DraftWork::question);
+    const BusyGuard working = ending(work);
     const std::optional<bool> isConfirmed = co_await isConfirmedFor(work);
     if (!isConfirmed)
         co_return;
@@ -25,18 +26,15 @@ Task<> AiProductDraftTab::answerDraftQuestion(QString text, bool isEchoed)
             ? makeMessage(AiConversationRole::assistant, AiWorkspaceReadAnswerBlock{*answer})
             : draftMessage(failure),
         id());
-    end(work);
 }
 
 Task<std::optional<AiWorkspaceReadResponse>> AiProductDraftTab::readHardwareComposition()
 {
     const int question = begin(DraftWork::question);
+    const BusyGuard working = ending(question);
     const std::optional<bool> isConfirmed = co_await isConfirmedFor(question);
     std::optional<AiWorkspaceReadResponse> answer;
     if (isConfirmed.value_or(false))
         answer = co_await construction_.readWorkspace(u"Покажи состав и закупочные цены фурнитуры"_s);
-    if (!isCurrent(question))
-        co_return std::nullopt;
-    end(question);
-    co_return answer;
+    co_return isCurrent(question) ? answer : std::nullopt;
 }

@@ -20,6 +20,7 @@ Task<> AiProductDraftTab::runProductDraftTurn(QString text, DraftTurnOptions opt
     }
     const QList<AiHistoryTurn> history = options.history.value_or(conversation_.tabHistorySnapshot(id()));
     const int turn = begin(DraftWork::turn);
+    const BusyGuard working = ending(turn);
     beginTurn(text, options.isEchoed);
     const bool isFirstTurn = !draft_;
     if (!options.isCoreAsked) // it answers with what it knows by then
@@ -53,7 +54,6 @@ Task<> AiProductDraftTab::runProductDraftTurn(QString text, DraftTurnOptions opt
                                   u"Описание не было превращено в конфигурацию или заказ. Повторите позже."_s},
                 isFirstTurn, text);
     }
-    end(turn);
 }
 
 void AiProductDraftTab::beginTurn(const QString& text, bool isEchoed)

@@ -8,7 +8,8 @@ using namespace std::chrono_literals;
 
 AiProductDraftTab::AiProductDraftTab(ApiClient& api, Conversation& conversation, Origin origin)
     : AiWorkspaceTab(QUuid::createUuid().toString(QUuid::WithoutBraces)), api_(api), conversation_(conversation),
-      draftNumber_(origin.draftNumber), productionId_(std::move(origin.productionId)), construction_(api, *this)
+      draftNumber_(origin.draftNumber), line_(origin.succeeds.isEmpty() ? id() : origin.succeeds),
+      productionId_(std::move(origin.productionId)), construction_(api, *this)
 {
     connect(&construction_, &State::changed, this, [this] { touch(); });
     connect(&construction_, &DraftConstruction::edited, this, [this] {
@@ -57,12 +58,20 @@ int AiProductDraftTab::begin(DraftWork work)
     return renew();
 }
 
-void AiProductDraftTab::end(int generation)
+BusyGuard AiProductDraftTab::ending(int work)
 {
-    if (!isCurrent(generation))
-        return;
-    work_ = DraftWork::none;
-    touch();
+    return {this, [this, work] {
+                if (!isCurrent(work))
+                    return;
+                work_ = DraftWork::none;
+                touch();
+            }};
+}
+
+void AiProductDraftTab::leave()
+{
+    construction_.rest();
+    emit dialogsOutdated();
 }
 
 void AiProductDraftTab::cancelPendingWork()
@@ -129,7 +138,7 @@ void AiProductDraftTab::restoreText(const QString& text)
 
 void AiProductDraftTab::clearActiveDraft()
 {
-    cancelPendingWork();
+    dropWork();
     expiry_.stop();
     draft_.reset();
     calculation_.reset();

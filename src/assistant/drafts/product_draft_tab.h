@@ -53,11 +53,13 @@ public:
     struct Origin {
         int draftNumber = 1;
         QString productionId;
+        QString succeeds = {}; // the `line` of the expired draft that it takes the place of
     };
     AiProductDraftTab(ApiClient& api, Conversation& conversation, Origin origin);
 
     QString title() const override { return QStringLiteral("Черновик %1").arg(draftNumber_); }
     int draftNumber() const { return draftNumber_; }
+    const QString& line() const { return line_; } // the same for a draft and those that took its place when it expired
     const QString& productionId() const { return productionId_; }
     const std::optional<AiProductDraft>& draft() const { return draft_; }
     bool hasUnexpiredDraft() const { return draft_ && !isDraftExpired(*draft_); }
@@ -71,7 +73,6 @@ public:
 
     DraftWork work() const { return work_; }
     int begin(DraftWork work); // the number that the request runs under
-    void end(int generation); // nothing when the tab has moved on
     void cancelPendingWork() override;
 
     // What the requests say about the tab: its state, once the service has confirmed one, and whose draft it is.
@@ -99,6 +100,7 @@ public:
     Task<> resolveDraftChoice(AiProductCatalogField field, QString candidateId);
     void promptExactChoice(); // asks for it in the chat
     void editDraftByText(); // begins the sentence
+    QString unsentWords() const; // the member's own part of it
     // "Покажи состав и закупочные цены фурнитуры"; nothing when there is no answer, or nobody waits for it any more.
     Task<std::optional<AiWorkspaceReadResponse>> readHardwareComposition();
 
@@ -117,7 +119,11 @@ signals:
     void dialogsOutdated(); // dialogs about the draft as it was close themselves
     void expired(); // it can no longer be ordered. All else stays until the tab is closed
 
+protected:
+    void leave() override;
+
 private:
+    [[nodiscard]] BusyGuard ending(int work); // on every path out of it. Nothing happens when the tab has moved on
     void dropWork();
     void endClarification();
     void tellExpiry();
@@ -145,6 +151,7 @@ private:
     ApiClient& api_;
     Conversation& conversation_;
     int draftNumber_;
+    QString line_;
     QString productionId_;
     std::optional<AiProductDraft> draft_;
     QString stateFingerprint_; // as the service last confirmed it

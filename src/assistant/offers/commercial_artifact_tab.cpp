@@ -48,10 +48,20 @@ void AiCommercialArtifactTab::takeContext(const AiCommercialArtifactContext& con
         artifact_.context = context;
 }
 
-void AiCommercialArtifactTab::cancelPendingWork()
+bool AiCommercialArtifactTab::isStale() const
 {
-    AiWorkspaceTab::cancelPendingWork();
-    isLoading_ = false;
+    return isStale_ || (isPreview() && artifact_.orderRevision < api_.revisions().of(artifact_.orderId));
+}
+
+Task<> AiCommercialArtifactTab::lookWhetherItIsStale()
+{
+    if (!isPreview() || pdf_.isEmpty())
+        co_return;
+    try {
+        co_await fetchCommercialOfferVersions(
+            api_, artifact_.context.conversationId, makeLocalId(u"request"), artifact_.orderId);
+    } catch (const std::exception&) { // nobody has asked for it
+    }
     touch();
 }
 

@@ -23,11 +23,13 @@ namespace {
 
 constexpr int wideHeader = 620;
 
-QString descriptionOf(const AiCommercialArtifact& offer)
+QString descriptionOf(const AiCommercialArtifactTab& tab)
 {
-    if (offer.kind == AiCommercialArtifactKind::preview)
-        return u"%1 • Не выдано • текущее состояние • Ревизия заказа %2"_s.arg(offer.orderNumberDisplay)
-            .arg(offer.orderRevision.value_or(0));
+    const AiCommercialArtifact& offer = tab.artifact();
+    if (tab.isPreview())
+        return u"%1 • Не выдано • %2 • Ревизия заказа %3"_s.arg(offer.orderNumberDisplay,
+            tab.isStale() ? u"прежнее состояние"_s : u"текущее состояние"_s,
+            QString::number(offer.orderRevision.value_or(0)));
     return QStringList{offer.orderNumberDisplay, u"Версия %1"_s.arg(offer.offerVersion), offerStatusLabel(offer.status),
         u"Выдано "_s + formatDate(offer.issuedAt)}
         .join(u" • "_s);
@@ -71,8 +73,8 @@ void CommercialOfferPdfView::addHeader(QBoxLayout* column)
     auto* texts = addColumn(header_, 2, 1);
     texts->addWidget(setElementKey(
         new ElidedLabel(tab_->title(), {.size = 16, .weight = Weight::bold}), u"ai-commercial-artifact-title"_s));
-    texts->addWidget(
-        new ElidedLabel(descriptionOf(tab_->artifact()), {.size = 13, .color = &UiColors::secondaryText, .lines = 2}));
+    description_ = new ElidedLabel({}, {.size = 13, .color = &UiColors::secondaryText, .lines = 2});
+    texts->addWidget(description_);
 
     auto* buttons = addRow(header_, 4);
     buttons->addStretch();
@@ -104,6 +106,7 @@ void CommercialOfferPdfView::refresh()
         return;
     const bool isRunning = actions_.running().has_value();
     const bool hasPages = !tab_->pdf().isEmpty();
+    description_->setText(descriptionOf(*tab_));
     versions_->setVisible(!tab_->isLoading());
     versions_->setEnabled(!isRunning);
     const auto isOpening = [offer = assistant_.openingOffer()](

@@ -47,6 +47,7 @@ private:
     DocumentActions actions_;
     bool isListingVersions_ = false;
     QBoxLayout* header_ = nullptr;
+    ElidedLabel* description_ = nullptr;
     Button* versions_ = nullptr;
     IconButton *save_ = nullptr, *print_ = nullptr;
     NoteBox *stale_ = nullptr, *failed_ = nullptr;

@@ -72,7 +72,8 @@ void AiAddToOrderConfirmation::buildBody()
 void AiAddToOrderConfirmation::buildButtons()
 {
     addCancelButton(u"Отменить"_s);
-    prepare_ = setElementKey(addButton({.text = u"Повторить"_s}), u"ai-workspace-add-reprepare"_s);
+    prepare_ =
+        setElementKey(addButton({.text = u"Повторить"_s, .kind = ButtonKind::filled}), u"ai-workspace-add-reprepare"_s);
     add_ = setElementKey(addButton({.text = u"Добавить позицию"_s,
                              .icon = u"playlist_add_check"_s,
                              .kind = ButtonKind::filled,
@@ -99,7 +100,9 @@ void AiAddToOrderConfirmation::refresh()
     const bool isStale = confirmation.stage() == ConfirmationStage::expired;
     prepare_->setText(isStale ? u"Подготовить заново"_s : u"Повторить"_s);
     prepare_->setVisible(addition_->mayBePrepared());
+    add_->setVisible(!addition_->mayBePrepared());
     add_->setEnabled(addition_->mayBeAdded());
+    setMainButton(addition_->mayBePrepared() ? prepare_ : add_);
     patience = confirmation.isSending() ? 60s : 8s; // what is being added is awaited: the service has 30 s for it
     setBusy(addition_->isBusy());
     if (isOutdated_)

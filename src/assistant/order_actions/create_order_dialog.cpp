@@ -56,7 +56,7 @@ void AiCreateOrderDialog::refresh()
 {
     const auto& preparation = creation_->preparation();
     const OrderConfirmation& confirmation = creation_->confirmation();
-    const bool isReady = preparation && isCreateOrderPreparationReady(*preparation);
+    const bool isReady = preparation && isCreateOrderPreparationReady(*preparation) && !confirmation.isRefused();
     setTitle(preparation ? u"Подтверждение"_s : u"Данные нового заказа"_s);
     fields_->setVisible(!preparation);
     order_->setVisible(preparation.has_value());

@@ -8,11 +8,6 @@
 
 #include <QApplication>
 
-static bool isSameWindow(const OrderActionScope& one, const OrderActionScope& other)
-{
-    return one.tab == other.tab && one.workspace.candidateFingerprint == other.workspace.candidateFingerprint;
-}
-
 DraftOrders::DraftOrders(ApiClient& api, AiAssistantController& assistant, QWidget& page)
     : api_(api), assistant_(assistant), page_(page)
 {
@@ -32,9 +27,9 @@ Task<std::optional<OrderActionScope>> DraftOrders::confirmedDraft()
     tab->construction().noteEdits();
     if (isConfirmed && isDraftReadyForOrderAction(*tab))
         co_return orderActionScopeOf(*tab);
-    QString reason = orderActionBlockReason(orderActionFactsOf(assistant_));
-    if (reason.isEmpty())
-        reason = tab->construction().notice();
+    QString reason = tab->construction().notice(); // why Core hasn't confirmed it
+    if (isConfirmed || reason.isEmpty())
+        reason = orderActionBlockReason(orderActionFactsOf(assistant_));
     if (!reason.isEmpty())
         showTopToast(page_, reason, {.type = TopToastType::warning});
     co_return std::nullopt;

@@ -27,7 +27,12 @@ private:
         OrderActionScope scope, AiCreateOrderRequest order, QString requestId, QString token);
     Task<AiCreateOrderResult> createFromCalculation(
         QPointer<AiProductDraftTab> tab, AiCreateOrderRequest order, QString requestId, QString token);
-    Task<> finishCreation(AiProductDraftTab* tab, std::shared_ptr<OrderCreation> creation);
+    struct NewOrder {
+        std::shared_ptr<OrderActionScope> ordered; // the window that it was last prepared for
+        std::shared_ptr<OrderCreation> creation;
+    };
+    std::optional<NewOrder> unansweredOrderOf(const OrderActionScope& window) const;
+    Task<> finishCreation(NewOrder order);
     static bool isCreateOrderScopeCurrent(
         const QPointer<AiProductDraftTab>& tab, int generation, const AiProductCalculationCard& card);
     bool begins(); // false: something is under way, or this press was still meant for what has just ended
@@ -39,7 +44,8 @@ private:
     QWidget& page_;
     bool isRunning_ = false;
     QElapsedTimer done_; // since the last result
-    NewOrderForm interruptedForm_; // of an order whose draft went before it was created
+    QHash<QString, NewOrderForm>
+        interruptedForms_; // of orders whose draft went before they were created; by its `line`
     QList<std::shared_ptr<OrderAddition>> unansweredAdditions_; // nobody knows whether these positions exist
-    QHash<QString, std::shared_ptr<OrderCreation>> unansweredOrders_; // … or these orders, by the ids of their tabs
+    QList<NewOrder> unansweredOrders_; // … or these orders
 };

@@ -46,14 +46,13 @@ Task<> DraftOrders::createOrderFromDraft()
     if (!begins())
         co_return;
     const BusyGuard running(this, [this] { isRunning_ = false; });
-    AiProductDraftTab* tab = assistant_.activeProductDraftTab();
-    if (const auto unanswered = unansweredOrders_.value(tab->id())) {
-        co_await finishCreation(tab, unanswered);
-        co_return;
-    }
     const std::optional<OrderActionScope> scope = co_await confirmedDraft();
     if (!scope)
         co_return;
+    if (const std::optional<NewOrder> unanswered = unansweredOrderOf(*scope)) {
+        co_await finishCreation(*unanswered);
+        co_return;
+    }
     const auto prepared = std::make_shared<OrderActionScope>(*scope);
     const OrderCreationSteps steps{
         .prepare = [&api = api_, prepared](const AiCreateOrderRequest& order,
@@ -62,8 +61,8 @@ Task<> DraftOrders::createOrderFromDraft()
                        const QString& token) { return createFromConstruction(*prepared, order, requestId, token); },
         .isCurrent = [prepared] { return isOrderActionScopeCurrent(*prepared); }};
     const auto creation = std::make_shared<OrderCreation>(subjectOf(scope->draft), steps);
-    creation->setForm(std::exchange(interruptedForm_, {}));
-    co_await finishCreation(scope->tab, creation);
+    creation->setForm(interruptedForms_.take(scope->tab->line()));
+    co_await finishCreation({prepared, creation});
 }
 
 Task<AiCreateOrderResult> DraftOrders::createFromConstruction(
@@ -79,10 +78,20 @@ Task<AiCreateOrderResult> DraftOrders::createFromConstruction(
     co_return toCreateOrderResult(result);
 }
 
-// While nobody knows whether the order exists, its tab offers nothing but to find out.
-Task<> DraftOrders::finishCreation(AiProductDraftTab* tab, std::shared_ptr<OrderCreation> creation)
+std::optional<DraftOrders::NewOrder> DraftOrders::unansweredOrderOf(const OrderActionScope& window) const
 {
-    const QString tabId = tab->id();
+    for (const NewOrder& order : unansweredOrders_)
+        if (isSameWindow(*order.ordered, window))
+            return order;
+    return std::nullopt;
+}
+
+// While nobody knows whether the order exists, its window offers nothing but to find out.
+Task<> DraftOrders::finishCreation(NewOrder order)
+{
+    const auto creation = order.creation;
+    const AiProductDraftTab* tab = order.ordered->tab;
+    const QString line = tab->line();
     auto* dialog = new AiCreateOrderDialog(creation);
     connect(tab, &AiProductDraftTab::dialogsOutdated, dialog, &AiCreateOrderDialog::leaveOutdated);
     connect(tab, &QObject::destroyed, dialog, &AiCreateOrderDialog::leaveOutdated);
@@ -93,11 +102,10 @@ Task<> DraftOrders::finishCreation(AiProductDraftTab* tab, std::shared_ptr<Order
     if (!result && creation->confirmation().isRefused() && creation->isOutdated()) // it closed before that was read
         showTopToast(page_, u"Сервер отклонил создание заказа."_s, {.type = TopToastType::warning});
     if (!result && !creation->confirmation().isOpen() && creation->isOutdated())
-        interruptedForm_ = creation->form();
+        interruptedForms_.insert(line, creation->form());
+    unansweredOrders_.removeIf([&](const NewOrder& one) { return one.creation == creation; });
     if (creation->confirmation().isOpen())
-        unansweredOrders_.insert(tabId, creation);
-    else
-        unansweredOrders_.remove(tabId);
+        unansweredOrders_ << order;
 }
 
 bool DraftOrders::isCalculationCardCurrent(const AiProductCalculationCard& card) const
@@ -129,8 +137,9 @@ Task<> DraftOrders::prepareOrderActionFromCalculation(AiProductCalculationCard c
     isRunning_ = true;
     const BusyGuard running(this, [this] { isRunning_ = false; });
     const QPointer<AiProductDraftTab> tab = assistant_.activeProductDraftTab();
-    std::shared_ptr<OrderCreation> creation = unansweredOrders_.value(tab->id());
-    if (!creation) {
+    const auto window = std::make_shared<OrderActionScope>(orderActionScopeOf(*tab));
+    std::optional<NewOrder> order = unansweredOrderOf(*window);
+    if (!order) {
         const OrderCreationSteps steps{
             .prepare = [&api = api_](const AiCreateOrderRequest& order,
                            const QString& id) { return postCreateOrderPrepare(api, order, id); },
@@ -138,9 +147,10 @@ Task<> DraftOrders::prepareOrderActionFromCalculation(AiProductCalculationCard c
                            const QString& token) { return createFromCalculation(tab, order, requestId, token); },
             .isCurrent = [tab, generation = tab->generation(),
                              card] { return isCreateOrderScopeCurrent(tab, generation, card); }};
-        creation = std::make_shared<OrderCreation>(subjectOf(*tab->draft(), allSelections(*tab->draft())), steps);
+        order = {
+            window, std::make_shared<OrderCreation>(subjectOf(*tab->draft(), allSelections(*tab->draft())), steps)};
     }
-    co_await finishCreation(tab, creation);
+    co_await finishCreation(*order);
 }
 
 Task<AiCreateOrderResult> DraftOrders::createFromCalculation(

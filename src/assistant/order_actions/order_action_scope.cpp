@@ -39,15 +39,27 @@ OrderActionScope orderActionScopeOf(AiProductDraftTab& tab)
         .workspace = tab.construction().confirmedWorkspace().value()};
 }
 
-bool isOrderActionScopeCurrent(const OrderActionScope& scope)
+bool isSameWindow(const OrderActionScope& one, const OrderActionScope& other)
 {
-    if (!scope.tab || !scope.tab->isCurrent(scope.generation) || !scope.tab->hasUnexpiredDraft())
+    return one.tab == other.tab && one.workspace.candidateFingerprint == other.workspace.candidateFingerprint;
+}
+
+bool isSameWindowShown(const OrderActionScope& scope)
+{
+    if (!scope.tab)
         return false;
     const DraftConstruction& construction = scope.tab->construction();
     const auto& workspace = construction.confirmedWorkspace();
     return workspace && workspace->candidateFingerprint == scope.workspace.candidateFingerprint
-        && workspace->projectionFingerprint == scope.workspace.projectionFingerprint
-        && !construction.hasUnconfirmedEdits() && !construction.isConfirming();
+        && !construction.hasUnconfirmedEdits();
+}
+
+bool isOrderActionScopeCurrent(const OrderActionScope& scope)
+{
+    return isSameWindowShown(scope) && scope.tab->isCurrent(scope.generation) && scope.tab->hasUnexpiredDraft()
+        && !scope.tab->construction().isConfirming()
+        && scope.tab->construction().confirmedWorkspace()->projectionFingerprint
+        == scope.workspace.projectionFingerprint;
 }
 
 void renewOrderActionScope(OrderActionScope& scope)

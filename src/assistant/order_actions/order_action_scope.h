@@ -21,6 +21,8 @@ bool isBuildable(const AiWorkspaceReplaceResponse& workspace); // Core has nothi
 // Whether Core has confirmed the draft as the member sees it, and could build it.
 bool isDraftReadyForOrderAction(const AiProductDraftTab& tab);
 OrderActionScope orderActionScopeOf(AiProductDraftTab& tab); // of a draft that is ready
+bool isSameWindow(const OrderActionScope& one, const OrderActionScope& other);
+bool isSameWindowShown(const OrderActionScope& scope); // by its tab, however long ago that was
 bool isOrderActionScopeCurrent(const OrderActionScope& scope);
 // Core may have corrected the same draft since: what is prepared next is what stands in the tab now.
 void renewOrderActionScope(OrderActionScope& scope);

@@ -45,7 +45,7 @@ void OrderAddition::endWithDraft()
 bool OrderAddition::mayBePrepared() const
 {
     return !isBusy() && !isDraftExpired_ && !confirmation_.isOpen()
-        && (!preparation_ || confirmation_.isRefused() || confirmation_.stage() == ConfirmationStage::expired);
+        && (!preparation_ || confirmation_.stage() == ConfirmationStage::expired);
 }
 
 QString OrderAddition::notice() const
@@ -56,10 +56,10 @@ QString OrderAddition::notice() const
         return unansweredMessage;
     if (isDraftExpired_)
         return u"Срок черновика истёк. Закройте это окно и опишите изделие ещё раз."_s;
-    if (confirmation_.stage() == ConfirmationStage::expired)
-        return u"Подтверждение устарело. Подготовьте его заново."_s;
     if (confirmation_.isRefused())
         return u"Не удалось добавить позицию. Заказ не изменён."_s;
+    if (confirmation_.stage() == ConfirmationStage::expired)
+        return u"Подтверждение устарело. Подготовьте его заново."_s;
     return preparation_ ? QString() : u"Core не подготовил действие. Ничего не изменено."_s;
 }
 

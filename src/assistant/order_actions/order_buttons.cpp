@@ -39,7 +39,8 @@ void OrderButtons::refresh()
     if (reason.isEmpty() && facts.isClarificationPending)
         reason = u"Сначала ответьте на вопрос в чате."_s;
     for (Button* button : {create_, add_}) {
-        button->setEnabled(isChecked && canRunOrderActions(facts));
+        if (!button->isDown()) // a press that has just taken a size from its field on the drawing still counts
+            button->setEnabled(isChecked && canRunOrderActions(facts));
         setHint(button, reason);
     }
 }

@@ -30,7 +30,7 @@ void OrderConfirmation::hold(const QString& token, const QDateTime& expiresAt)
     if (isOpen())
         return;
     token_ = token;
-    expiresAt_ = expiresAt;
+    expiresAt_ = std::max(expiresAt, currentTime().addMSecs(leastTimeToConfirm.count()));
     enter(ConfirmationStage::ready);
 }
 

@@ -7,11 +7,15 @@
 #include <QDateTime>
 #include <QTimer>
 
+// What the server has just prepared may be confirmed for this long at least, whatever the clock of this computer says.
+// A token that is over all the same is refused. Tests shorten it.
+inline std::chrono::milliseconds leastTimeToConfirm{std::chrono::minutes(5)};
+
 // What became of a write that the member has confirmed.
 enum class ConfirmationStage {
     none, // nothing is prepared
     ready, // prepared: it may be confirmed until it expires
-    expired, // it has to be prepared anew
+    expired, // its time is over, or it was refused: it has to be prepared anew
     unanswered // it was sent and may have been done: only the very same may be sent again, for however long
 };
 
@@ -68,7 +72,7 @@ public:
         } catch (const std::exception& failure) {
             isRefused_ = isRefusal(failure, wasOpen);
             if (isRefused_)
-                stage_ = ConfirmationStage::ready;
+                stage_ = ConfirmationStage::expired;
         }
         co_return std::nullopt;
     }

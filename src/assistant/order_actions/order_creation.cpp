@@ -65,10 +65,10 @@ QString OrderCreation::notice() const
     if (isDraftExpired_)
         return u"Срок черновика истёк. Закройте это окно и опишите изделие ещё раз: данные клиента подставятся в новый "
                u"заказ."_s;
-    if (confirmation_.stage() == ConfirmationStage::expired)
-        return u"Подтверждение устарело. Вернитесь и подготовьте его заново."_s;
     if (confirmation_.isRefused())
         return u"Сервер отклонил создание заказа. Вернитесь к данным и подготовьте подтверждение заново."_s;
+    if (confirmation_.stage() == ConfirmationStage::expired)
+        return u"Подтверждение устарело. Вернитесь и подготовьте его заново."_s;
     return isPreparationLost_
         ? u"Не удалось подготовить подтверждение. Ничего не создано. Проверьте данные и повторите."_s
         : QString();

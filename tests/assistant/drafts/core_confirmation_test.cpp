@@ -267,6 +267,25 @@ TEST_F(CoreConfirmationTest, aTabThatWasLeftAsksNothingUntilItComesBack)
     EXPECT_EQ(store().construction().width, 1600);
 }
 
+TEST_F(CoreConfirmationTest, aGapThatWasSetMeanwhileIsInWhatIsOrdered)
+{
+    const auto gapOf = [](const Construction& window) { return window.profileSnapshot.value().drawing.glazingGapMm; };
+    EXPECT_NE(gapOf(store().construction()), 8);
+    const QString system = profileSystemIdOf(store().construction());
+    for (QJsonObject& one : service.data<DemoCatalogs>().profileSystems)
+        if (textOf(one, u"id") == system)
+            one.insert("glazing_gap_mm"_L1, 8);
+    assistant.welcomeActiveTab(); // the member comes back from the catalog
+    EXPECT_TRUE(waitFor([&] { return gapOf(store().construction()) == 8; }, 3s));
+    makeWide(1600);
+    const auto isConfirmed = [&] {
+        const auto& confirmed = construction().confirmedWorkspace();
+        return gapOf(Construction::fromJson(confirmed->candidate.configuration)) == 8;
+    };
+    EXPECT_TRUE(waitFor(isConfirmed));
+    EXPECT_EQ(store().construction().width, 1600) << "What was drawn stays";
+}
+
 TEST_F(CoreConfirmationTest, mullionsMoveByWords)
 {
     say(u"равно по стеклу"_s);

@@ -63,7 +63,6 @@ TEST_F(OfferTabsTest, whatDoesNotOpenIsToldAndChangesNothing)
     const QString none = sampleOrderId(SampleOrder::empty);
     finished(assistant.openFrozenCommercialArtifact(none));
     finished(assistant.openCurrentCommercialPreview(none));
-    finished(assistant.openCurrentCommercialPreview(order, 100'000));
     service.answer("POST", openPath, 403, {});
     finished(assistant.openFrozenCommercialArtifact(order));
     service.answer("POST", openPath, 404, {});
@@ -74,8 +73,7 @@ TEST_F(OfferTabsTest, whatDoesNotOpenIsToldAndChangesNothing)
     finished(assistant.openFrozenCommercialArtifact(order));
     EXPECT_EQ(dialogs.told,
         (QStringList{u"У заказа нет доступного выданного КП."_s, u"В заказе ФП-14273 пока нет позиций для КП."_s,
-            u"Состояние заказа изменилось. Откройте новый предпросмотр."_s, u"Недостаточно прав для просмотра КП."_s,
-            u"КП больше недоступно."_s, failedText, failedText}));
+            u"Недостаточно прав для просмотра КП."_s, u"КП больше недоступно."_s, failedText, failedText}));
     EXPECT_TRUE(titles().isEmpty());
 }
 
@@ -130,6 +128,25 @@ TEST_F(OfferTabsTest, aDamagedDocumentCanBeAskedForAgain)
     EXPECT_TRUE(isLoaded());
 }
 
+TEST_F(OfferTabsTest, theOrderOfAResultCardMayHaveChangedSince)
+{
+    const int revision = service.data<DemoOrders>().find(order)->revision;
+    finished(assistant.openResultCommercialPreview({.orderId = order, .orderRevision = revision - 1}));
+    ASSERT_TRUE(isLoaded());
+    EXPECT_EQ(tab()->artifact().orderRevision, revision);
+}
+
+TEST_F(OfferTabsTest, aPreviewThatAColleagueHasOvertakenSaysSoWhenItIsSeenAgain)
+{
+    finished(assistant.openCurrentCommercialPreview(order));
+    ASSERT_TRUE(isLoaded());
+    assistant.welcomeActiveTab();
+    EXPECT_FALSE(tab()->isStale());
+    ++service.data<DemoOrders>().find(order)->revision;
+    assistant.welcomeActiveTab();
+    EXPECT_TRUE(waitFor([&] { return tab()->isStale(); }));
+}
+
 TEST_F(OfferTabsTest, aPreviewOfAnOlderStateSaysSo)
 {
     service.answer("POST", exportPath, 409, {});
@@ -153,7 +170,7 @@ TEST_F(OfferTabsTest, anotherTryKeepsThePagesInSight)
     EXPECT_TRUE(tab()->errorText().isEmpty());
 }
 
-TEST_F(OfferTabsTest, pagesThatNobodyWaitedForAreFetchedWhenTheTabIsInFrontAgain)
+TEST_F(OfferTabsTest, pagesArriveAlsoWhileAnotherTabIsInFront)
 {
     finished(assistant.openFrozenCommercialArtifact(order));
     const QString first = tab()->id();
@@ -166,7 +183,7 @@ TEST_F(OfferTabsTest, pagesThatNobodyWaitedForAreFetchedWhenTheTabIsInFrontAgain
     held->letGo();
     assistant.activateWorkspaceTab(preview);
     EXPECT_TRUE(isLoaded());
-    EXPECT_EQ(service.requests("POST", exportPath).size(), 2);
+    EXPECT_EQ(service.requests("POST", exportPath).size(), 1);
 }
 
 TEST_F(OfferTabsTest, whoHasTurnedToAnotherTabIsNotCalledAway)

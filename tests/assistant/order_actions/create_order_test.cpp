@@ -1,5 +1,6 @@
 #include "assistant/draft_view/draft_calculate_actions.h"
 #include "assistant/drafts/editor_construction.h"
+#include "assistant/order_actions/order_action_scope.h"
 #include "assistant/order_actions/workspace_action_bar.h"
 #include "core/clock.h"
 #include "tests/assistant/assistant_fixture.h"
@@ -76,20 +77,48 @@ TEST_F(CreateOrderTest, aDraftBecomesAnOrderWithItsClient)
 
 TEST_F(CreateOrderTest, whatWasTypedOutlivesItsDraft)
 {
+    AiProductDraft shortLived = tab()->draft().value();
+    shortLived.expiresAt = currentTime().addSecs(2);
+    tab()->applyDraft(shortLived, {});
+    const QString expired = tab()->id();
+    ASSERT_TRUE(waitFor([&] { return isDraftReadyForOrderAction(*tab()); }));
     fillIn();
-    const auto restore = qScopeGuard([] { currentTime = &QDateTime::currentDateTimeUtc; });
-    currentTime = [] { return QDateTime::currentDateTimeUtc().addSecs(60 * 60); };
-    tab()->scheduleDraftExpiry();
     EXPECT_TRUE(waitFor([&] { return !findShown(window, u"ai-order-prepare"_s)->isEnabled(); }));
     EXPECT_TRUE(findShown(window, u"ai-order-customer-name"_s));
     press(window, Qt::Key_Escape); // nothing is lost, so nothing is asked
     ASSERT_TRUE(hides(window, u"ai-order-creation-dialog"_s));
 
-    currentTime = &QDateTime::currentDateTimeUtc;
-    say(u"новое "_s + completeWindow);
+    finished(assistant.openNewDraftTab());
+    say(completeWindow);
+    orders.createOrderFromDraft();
+    click(window, u"ai-order-prepare"_s);
+    EXPECT_TRUE(shows(window, u"Укажите клиента"_s)) << "that is another draft";
+    click(window, u"Отменить"_s);
+    ASSERT_TRUE(hides(window, u"ai-order-creation-dialog"_s));
+
+    assistant.activateWorkspaceTab(expired);
+    say(completeWindow);
     orders.createOrderFromDraft();
     click(window, u"ai-order-prepare"_s);
     EXPECT_TRUE(shows(window, u"Anna\n+7 (900) 000"_s));
+}
+
+TEST_F(CreateOrderTest, wordsThatWereNotSentAreAskedAboutFirst)
+{
+    int wanted = 0;
+    QObject::connect(&assistant, &AiAssistantController::newOrderWanted, &assistant, [&] { ++wanted; });
+    ASSERT_TRUE(waitFor([&] { return isDraftReadyForOrderAction(*tab()); }));
+    assistant.setComposerText(u"ширина 2100"_s);
+    finished(assistant.createOrderFromDraft());
+    EXPECT_EQ(dialogs.asked, QStringList{u"Заказать без последнего сообщения?"_s});
+    EXPECT_EQ(wanted, 0);
+    dialogs.answers << std::any(true);
+    finished(assistant.createOrderFromDraft());
+    EXPECT_EQ(wanted, 1);
+    assistant.setComposerText({});
+    assistant.editDraftByText(); // the beginning of a sentence says nothing yet
+    finished(assistant.createOrderFromDraft());
+    EXPECT_EQ(wanted, 2);
 }
 
 TEST_F(CreateOrderTest, aLostConfirmIsSentAgainAsItWas)
@@ -105,7 +134,8 @@ TEST_F(CreateOrderTest, aLostConfirmIsSentAgainAsItWas)
     click(window, u"ai-order-confirm"_s);
     ASSERT_TRUE(waitFor([&] { return service.requests("POST", confirm).size() == 2; }));
 
-    // Closing tells that it may exist; coming back, even with another draft, begins with finding out.
+    // Closing tells that it may exist; coming back to that window begins with finding out, another one is its own
+    // order.
     ASSERT_TRUE(waitFor([&] { return findShown(window, u"ai-order-confirm"_s)->isEnabled(); }));
     click(window, u"Отменить"_s);
     EXPECT_TRUE(shows(window, u"Заказ мог быть создан"_s));
@@ -113,12 +143,33 @@ TEST_F(CreateOrderTest, aLostConfirmIsSentAgainAsItWas)
     ASSERT_TRUE(hides(window, u"ai-order-creation-dialog"_s));
     say(u"ширина 1200"_s);
     orders.createOrderFromDraft();
+    ASSERT_TRUE(shows(window, u"ai-order-prepare"_s));
+    click(window, u"Отменить"_s);
+    ASSERT_TRUE(hides(window, u"ai-order-creation-dialog"_s));
+    say(u"ширина 1300"_s);
+    orders.createOrderFromDraft();
     click(window, u"ai-order-confirm"_s);
     EXPECT_TRUE(hides(window, u"ai-order-creation-dialog"_s));
 
     EXPECT_EQ(confirmed(1), confirmed(0));
     EXPECT_EQ(confirmed(2), confirmed(0));
     EXPECT_EQ(created(), 1);
+    EXPECT_TRUE(tab()->orderResult());
+}
+
+TEST_F(CreateOrderTest, anOrderIsToldInTheChatOfItsWindow)
+{
+    prepareOrder();
+    const auto held = service.hold("POST", confirm);
+    click(window, u"ai-order-confirm"_s);
+    ASSERT_TRUE(waitFor([&] { return held->hasArrived(); }));
+    const QString ordered = tab()->id();
+    say(u"ширина 1200"_s);
+    finished(assistant.openNewDraftTab());
+    held->letGo();
+    EXPECT_TRUE(hides(window, u"ai-order-creation-dialog"_s));
+    EXPECT_TRUE(assistant.activeTabMessages().isEmpty()) << "that is another window";
+    assistant.activateWorkspaceTab(ordered);
     EXPECT_TRUE(assistant.activeTabMessages().last().blocks.first().as<AiOrderActionResultBlock>());
 }
 
@@ -177,6 +228,32 @@ TEST_F(CreateOrderTest, aCalculationLeadsToAnOrderOnce)
     const AiMessageBlock told = assistant.activeTabMessages().last().blocks.first();
     ASSERT_TRUE(told.as<AiOrderCreatedBlock>());
     EXPECT_TRUE(told.as<AiOrderCreatedBlock>()->result.isReplayed);
+}
+
+TEST(OrderCreationTest, onlyThePreparationOfThisOrderIsTaken)
+{
+    const auto isTaken = [](auto change) {
+        const auto answerTo = [change](
+                                  AiCreateOrderRequest order, QString requestId) -> Task<AiCreateOrderPreparation> {
+            AiCreateOrderPreparation answer{.conversationId = order.conversationId,
+                .requestId = requestId,
+                .draftId = order.draftId,
+                .productionId = order.productionId,
+                .idempotencyKey = order.idempotencyKey,
+                .customer = order.customer,
+                .order = order.order};
+            change(answer);
+            co_return answer;
+        };
+        OrderCreation creation({.draftId = u"draft-1"_s}, {.prepare = answerTo, .isCurrent = [] { return true; }});
+        creation.setForm({.name = u"Anna"_s, .phone = u"+7 900 000"_s});
+        finished(creation.prepare());
+        return creation.preparation().has_value();
+    };
+    EXPECT_TRUE(isTaken([](AiCreateOrderPreparation&) {}));
+    EXPECT_FALSE(isTaken([](AiCreateOrderPreparation& answer) { answer.customer.name = u"Olga"_s; }));
+    EXPECT_FALSE(isTaken([](AiCreateOrderPreparation& answer) { answer.order.address = u"Лесная, 5"_s; }));
+    EXPECT_FALSE(isTaken([](AiCreateOrderPreparation& answer) { answer.draftId = u"draft-2"_s; }));
 }
 
 TEST_F(CreateOrderTest, nothingIsCreatedWithoutAPreparationThatHolds)

@@ -132,6 +132,7 @@ TEST_F(DraftOrdersTest, aColleaguesChangeRefusesTheAdditionAndTheNextPreparation
     click(window, add);
     EXPECT_TRUE(shows(window, u"Не удалось добавить позицию. Заказ не изменён."_s));
     EXPECT_EQ(items(), itemsBefore);
+    EXPECT_FALSE(findShown(window, add)) << "it could only fail again";
     click(window, prepareAgain);
     EXPECT_TRUE(hides(window, prepareAgain));
     EXPECT_TRUE(shows(window, u"1300 × 1400 мм"_s));
@@ -147,7 +148,7 @@ TEST_F(DraftOrdersTest, aFailedPreparationIsTriedAgain)
     assistant.addDraftToOrder();
     click(window, u"ai-workspace-order-"_s + target.orderId);
     EXPECT_TRUE(shows(window, u"Core не подготовил действие. Ничего не изменено."_s));
-    EXPECT_FALSE(findShown(window, add)->isEnabled());
+    EXPECT_FALSE(findShown(window, add));
     click(window, u"Повторить"_s);
     EXPECT_TRUE(shows(window, u"1300 × 1400 мм"_s));
     click(window, u"Отменить"_s); // there is nothing to warn of

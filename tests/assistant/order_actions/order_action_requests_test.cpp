@@ -1,6 +1,7 @@
 #include "assistant/contracts/order_action_requests.h"
 
 #include "assistant/contracts/workspace_requests.h"
+#include "assistant/order_actions/order_action_scope.h"
 #include "construction/position_body.h"
 #include "demo/catalogs/catalogs.h"
 #include "samples/sample_constructions.h"
@@ -88,7 +89,12 @@ TEST_F(OrderActionRequestsTest, aConstructionIsAddedToAnOrderThatIsStillDiscusse
     AiWorkspaceActionRequest action = request(AiWorkspaceOrderOperation::addToOrder);
     action.targetOrderId = target.orderId;
     action.expectedOrderRevision = target.revision;
-    const auto added = finished(postWorkspaceActionConfirm(client, action, u"request-3"_s, prepared(action)));
+    const AiWorkspaceActionPreparation answer = finished(postWorkspaceActionPrepare(client, action, u"request-2"_s));
+    EXPECT_TRUE(validateActionPreparation(answer, action, u"request-2"_s));
+    AiWorkspaceActionPreparation ofAnother = answer;
+    ++ofAnother.target->revision;
+    EXPECT_FALSE(validateActionPreparation(ofAnother, action, u"request-2"_s)) << "what it becomes was calculated anew";
+    const auto added = finished(postWorkspaceActionConfirm(client, action, u"request-3"_s, *answer.confirmationToken));
     EXPECT_EQ(added.status, AiWorkspaceActionStatus::added);
     EXPECT_EQ(orders.find(target.orderId)->items.size(), itemsBefore + 1);
     EXPECT_EQ(client.revisions().of(target.orderId), target.revision + 1);

@@ -2,6 +2,7 @@
 #include "core/clock.h"
 #include "tests/support/finished.h"
 
+#include <QScopedValueRollback>
 #include <QTest>
 
 #include <gtest/gtest.h>
@@ -63,7 +64,8 @@ TEST_F(OrderConfirmationTest, aRefusalLeavesTheWayBackOpen)
     for (const int status : {403, 409}) {
         send([=] { return refused(status); });
         EXPECT_TRUE(confirmation.isRefused());
-        EXPECT_EQ(confirmation.stage(), ConfirmationStage::ready);
+        EXPECT_FALSE(confirmation.mayBeSent()) << "it could only fail again";
+        confirmation.hold(u"token"_s, currentTime().addSecs(600));
     }
     send(lost);
     send([] { return refused(410); });
@@ -73,8 +75,15 @@ TEST_F(OrderConfirmationTest, aRefusalLeavesTheWayBackOpen)
     EXPECT_NE(confirmation.key(), key);
 }
 
+TEST_F(OrderConfirmationTest, aFastClockLeavesTimeToConfirm)
+{
+    confirmation.hold(u"token"_s, currentTime().addSecs(-120));
+    EXPECT_EQ(send([] { return answered(7); }), 7);
+}
+
 TEST_F(OrderConfirmationTest, onlyWhatWasNeverSentExpires)
 {
+    const QScopedValueRollback least(leastTimeToConfirm, {});
     confirmation.hold(u"token"_s, currentTime().addMSecs(20));
     EXPECT_TRUE(QTest::qWaitFor([&] { return confirmation.stage() == ConfirmationStage::expired; }));
     bool wasAsked = false;
