@@ -3,6 +3,7 @@
 #include "api/whole_lists.h"
 #include "catalog_data/catalog_write.h"
 #include "catalog_data/constructor_requests.h"
+#include "catalog_data/long_list.h"
 
 using namespace Qt::StringLiterals;
 
@@ -15,7 +16,11 @@ static QString systemsOfProduction(const QString& productionId)
 
 Task<QList<QJsonObject>> fetchProfileSystemCatalog(ApiClient& api)
 {
-    return getWholeList(api, systemsPath, {{u"limit"_s, u"200"_s}});
+    return getAllParts(api, {u"profile-systems"_s, 200, [&api](int skip) {
+                                 QUrlQuery query{{u"limit"_s, u"200"_s}};
+                                 addSkip(query, skip);
+                                 return getWholeList(api, systemsPath, query);
+                             }});
 }
 
 Task<QList<QJsonObject>> fetchProductionProfileSystems(

@@ -283,11 +283,16 @@ TEST_F(OfficeDoorThreshold, aColleaguesSettingsAreNotWrittenOverUnseen)
     TestWindow window(open(u"system-70"_s), {1280, 2400});
     const QString length = u"aluminum-threshold-length-deduction-system-70-element-F-70"_s;
     ASSERT_TRUE(shows(window, length));
+    const QString renovation = u"element-F-70R"_s;
+    const auto ruleOf = [](ThresholdSettings& settings, const QString& frame) {
+        return std::ranges::find(settings.rules, frame, &ThresholdRule::frameElementId);
+    };
     const auto colleagueNotes = [&](const QString& notes) {
         for (const QJsonObject& entry : finished(fetchAluminumThresholdSettings(member.api, demoMainProduction)))
             if (textOf(entry, u"profile_system_id") == "system-70"_L1) {
                 ThresholdSettings settings = parseThresholdSettings(entry);
                 settings.notes = notes;
+                ruleOf(settings, renovation)->notes = notes;
                 finished(putAluminumThresholdSettings(
                     member.api, demoMainProduction, u"system-70"_s, thresholdSettingsBody(settings)));
             }
@@ -298,12 +303,16 @@ TEST_F(OfficeDoorThreshold, aColleaguesSettingsAreNotWrittenOverUnseen)
     click(window, save);
     ASSERT_TRUE(shows(window, u"Узел алюминиевого порога сохранён"_s));
     EXPECT_EQ(sentNotes(), u"Ждём новую партию"_s);
+    for (const QJsonObject& rule : objectsOf(listOf(service.requests("PUT", savePath).constLast().json(), u"rules")))
+        if (textOf(rule, u"frame_element_id") == renovation)
+            EXPECT_EQ(textOf(rule, u"notes"), u"Ждём новую партию"_s) << "the member has changed another frame's";
 
     colleagueNotes(u"Партия пришла"_s);
     type(window, u"Примечание к узлу"_s, u"Проверено"_s);
     click(window, save);
     ASSERT_TRUE(shows(window,
-        u"Не удалось сохранить узел порога: в другом окне или другим сотрудником уже сохранено другое: Примечание — Партия пришла. "
+        u"Не удалось сохранить узел порога: в другом окне или другим сотрудником уже сохранено другое: Примечание — "
+        u"Партия пришла. "
         "Чтобы оставить своё, сохраните ещё раз."_s));
     ASSERT_TRUE(waitFor([&] { return findShown(window, save)->isEnabled(); }));
     click(window, save);

@@ -253,6 +253,18 @@ TEST(ProfileSettingsState, aFailedLoadCanBeRepeated)
     EXPECT_EQ(bending(), u"Гибка от 250 мм"_s);
 }
 
+TEST(ProfileSettingsState, whatTheConfirmedPriceListLacksIsNotCalledAvailable)
+{
+    DemoService service;
+    OpenedSettings opened(service);
+    const auto frames = [&opened] { return profileSectionEntries(opened.state)[4].status; };
+    EXPECT_EQ(frames(), u"3 из 3 доступны"_s);
+    service.data<DemoCatalogs>().assortments[demoMainProduction + u'|' + systemId].delivered = {u"element-F-74"_s};
+    finished(opened.state.loadProfileSystemProductionSettings());
+    EXPECT_EQ(frames(), u"1 из 3 доступны"_s);
+    EXPECT_FALSE(opened.state.hasUnsavedChanges());
+}
+
 TEST(ProfileSettingsState, strikePlatesFailAlone)
 {
     DemoService service;

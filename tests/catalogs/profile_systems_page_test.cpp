@@ -254,6 +254,18 @@ TEST_F(ProfileSystemsPageTest, aColleaguesChangeOfAnotherFieldStays)
     EXPECT_EQ(system["profile_strike_seal_thickness_mm"_L1], 7.5);
 }
 
+TEST_F(ProfileSystemsPageTest, anOldListSwitchesNoSystemOnAgain)
+{
+    Opened page(service);
+    ASSERT_TRUE(page.isReady());
+    finished(putProductionProfileSystem(
+        page.member.api, demoMainProduction, u"system-72"_s, {{u"is_enabled"_s, false}, {u"notes"_s, QJsonValue()}}));
+    click(page.window, default72);
+    ASSERT_TRUE(shows(page.window,
+        u"Не удалось изменить выбор по умолчанию: система уже выключена в другом окне или другим сотрудником"_s));
+    EXPECT_FALSE(findShown(page.window, default72)->isEnabled());
+}
+
 TEST_F(ProfileSystemsPageTest, aFailedLoadCanBeRepeated)
 {
     service.answer("GET", systemsPath, 503, QJsonObject{{u"detail"_s, u"Сервер занят"_s}});

@@ -139,8 +139,12 @@ Task<> SystemElementsState::setElementProductionParticipation(QString id, bool i
         co_return;
     const BusyGuard writing = marked(productionTogglePending_, id);
     QJsonObject changes{{isInProductionKey, isWanted}};
-    if (isWanted && isTemporarilyUnavailable(*element))
-        changes.insert("notes"_L1, rewriteNotesWithoutUnavailableMarker(*element));
+    if (isWanted && isTemporarilyUnavailable(*element)) {
+        co_await reloadSystemElements(); // a colleague may have noted something else
+        element = elementWithId(id);
+        if (element && isTemporarilyUnavailable(*element))
+            changes.insert("notes"_L1, rewriteNotesWithoutUnavailableMarker(*element));
+    }
     co_await changeElement(id, changes, u"Не удалось изменить участие в производстве"_s);
 }
 

@@ -13,9 +13,11 @@ struct ProductionElement {
     QList<int> glassUnitThicknessesMm; // that a glazing bead holds, ascending
     bool isEnabled = false;
     bool isDefault = false; // of its role; glazing beads have one for each thickness
+    bool isLeftOut = false; // switched on, but the constructor lacks it, as what the supplier doesn't deliver
     QJsonObject kept = {}; // prices and notes: they go back with each write as they came
 
     bool operator==(const ProductionElement&) const = default;
+    bool isOffered() const { return isEnabled && !isLeftOut; } // in the constructor
     bool canBeDefault() const; // its role has one
     bool lacksThickness() const; // a glazing bead that nobody could find a place for: it can only be switched off
 };

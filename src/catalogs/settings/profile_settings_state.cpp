@@ -4,6 +4,7 @@
 #include "catalog_data/changed_record.h"
 #include "catalog_data/production_elements.h"
 #include "catalog_data/production_settings.h"
+#include "catalog_data/profile_elements.h"
 #include "catalog_data/profile_systems.h"
 #include "catalogs/settings/settings_writes.h"
 #include "core/strict_json.h"
@@ -31,6 +32,25 @@ Task<QList<ProductionLink>> readLinks(ApiClient& api, QString productionId, Task
     co_return links;
 }
 
+// What the constructor offers of the system. A failure costs only a note at the elements.
+Task<QStringList> readOfferedIds(ApiClient& api, QString productionId, QString systemId)
+{
+    QStringList ids;
+    try {
+        for (const auto& element : co_await fetchProfileSystemElements(api, systemId, true, productionId))
+            ids.append(element.id);
+    } catch (const std::exception&) {
+    }
+    co_return ids;
+}
+
+void markLeftOut(QList<ProductionElement>& elements, const QStringList& offeredIds)
+{
+    for (ProductionElement& element : elements) // components are never among those
+        element.isLeftOut = element.isEnabled && element.role != ProfileSystemElementRole::component
+            && !offeredIds.isEmpty() && !offeredIds.contains(element.id);
+}
+
 // As the production has it now; what was known when the catalog has lost the system meanwhile.
 Task<QJsonObject> readEntry(ApiClient& api, QString productionId, QJsonObject known)
 {
@@ -47,10 +67,12 @@ Task<ProfileSettings> readSettings(ApiClient& api, QString productionId, QJsonOb
     const auto links = readLinks(api, productionId, elements);
     const auto overrides = fetchProfileOverrides(api, systemId);
     const auto production = fetchProductionSettings(api);
-    co_await allEnded(entryNow, elements, links, overrides, production);
+    const auto offered = readOfferedIds(api, productionId, systemId);
+    co_await allEnded(entryNow, elements, links, overrides, production, offered);
     ProfileSettings settings;
     settings.entry = co_await entryNow;
     settings.elements = co_await elements;
+    markLeftOut(settings.elements, co_await offered);
     settings.links = co_await links;
     settings.overrides = co_await overrides;
     settings.production = co_await production;

@@ -16,8 +16,10 @@ static constexpr int elementRowPadding = 12;
 ElementRow::ElementRow(ProfileSettingsState& state, const QString& elementId)
     : Card({.padding = elementRowPadding}), state_(state), elementId_(elementId), column_(columnIn(this, 12)),
       name_(new ElidedLabel({}, {.weight = Weight::bold, .lines = 0})), article_(noteLabel({})),
-      thicknesses_(new StatusChip), isDefault_(new CheckRow({.text = u"Основной"_s})),
-      isEnabled_(new SwitchRow({.text = u"Доступен"_s}))
+      thicknesses_(new StatusChip),
+      leftOut_(new StatusChip(
+          {.text = u"Не предлагается в конструкторе"_s, .icon = u"warning_amber"_s, .role = &UiColors::attention})),
+      isDefault_(new CheckRow({.text = u"Основной"_s})), isEnabled_(new SwitchRow({.text = u"Доступен"_s}))
 {
     auto* line = new QWidget;
     auto* parts = new BesideOrBelow(line, {.leastWidth = 560 - 2 * elementRowPadding, .lineGap = 8});
@@ -34,6 +36,7 @@ QWidget* ElementRow::buildTexts()
     auto* details = new FlowLayout(nullptr, {.gap = 8, .lineGap = 4});
     details->addWidget(article_);
     details->addWidget(thicknesses_);
+    details->addWidget(leftOut_);
     column->addLayout(details);
     return texts;
 }
@@ -67,6 +70,7 @@ void ElementRow::refresh(const ProductionElement& element)
         thicknesses_->set({.text = u"Стеклопакет: %1 мм"_s.arg(glassThicknessText(element.glassUnitThicknessesMm))});
     thicknesses_->setVisible(element.role == ProfileSystemElementRole::glazingBead);
 
+    leftOut_->setVisible(element.isEnabled && element.isLeftOut);
     isEnabled_->setChecked(element.isEnabled);
     isEnabled_->setEnabled(element.isEnabled || !element.lacksThickness());
     isEnabled_->setAccessibleName(u"Доступен: "_s + element.name);

@@ -31,6 +31,7 @@ private:
     QVBoxLayout* column_;
     ElidedLabel *name_, *article_;
     StatusChip* thicknesses_; // of the glass units that a bead holds
+    StatusChip* leftOut_;
     CheckRow* isDefault_;
     SwitchRow* isEnabled_;
 };

@@ -118,8 +118,8 @@ QString elementsSummary(const ProfileSettingsState& state, ProfileSystemElementR
     if (!isKnown(state))
         return {};
     const auto elements = elementsOfRole(state.settings(), role);
-    const auto enabled = std::ranges::count_if(elements, &ProductionElement::isEnabled);
-    return elements.isEmpty() ? u"Нет позиций"_s : u"%1 из %2 доступны"_s.arg(enabled).arg(elements.size());
+    const auto offered = std::ranges::count_if(elements, &ProductionElement::isOffered);
+    return elements.isEmpty() ? u"Нет позиций"_s : u"%1 из %2 доступны"_s.arg(offered).arg(elements.size());
 }
 
 // Empty: there is nothing to say but what the section is for.
