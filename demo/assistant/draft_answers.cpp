@@ -73,6 +73,9 @@ Choice glassFor(const DemoCatalogs& catalogs, const DemoDraftScope& scope, const
     if (const QJsonObject* chosen = withId(offered, selected))
         return {.match = matchOf(*chosen)};
     Choice open;
+    const auto isOfKind = [&](const QJsonObject& one) { return listOf(one, u"feature_tags").contains(named); };
+    if (std::ranges::any_of(offered, isOfKind))
+        offered.removeIf(std::not_fn(isOfKind));
     for (const QJsonObject& filling : offered.first(std::min<qsizetype>(3, offered.size())))
         open.candidates.append(QJsonObject{{u"id"_s, textOf(filling, u"id")}, {u"label"_s, textOf(filling, u"formula")},
             {u"details"_s, QJsonValue()}});

@@ -145,7 +145,9 @@ void divide(IntentWriter& intent, int count, const QString& text)
 
 void readDirection(IntentWriter& intent, const QString& text)
 {
-    if (says(text, u"горизонтал|друг над другом|одна над другой|сверху вниз|\\b(верх|ниж)н"_s))
+    if (says(text,
+            u"горизонтал|друг над другом|одна над другой|сверху вниз|\\b(верх|ниж)н|фрамуг\\w*\\s+(сверху|снизу)|"
+            u"(сверху|снизу)\\s+фрамуг"_s))
         intent.set(u"split_direction"_s, u"horizontal"_s, u"Деление горизонтальное"_s, text);
     else if (says(text, u"вертикал|рядом|слева направо"_s))
         intent.set(u"split_direction"_s, u"vertical"_s, u"Деление вертикальное"_s, text);
@@ -179,6 +181,25 @@ void readOpenings(IntentWriter& intent, const QString& text)
     intent.set(u"sections"_s, sections, summary, text);
 }
 
+// "сверху фрамуга 400": one of two parts has a height of its own.
+void readTransomHeight(IntentWriter& intent, const QString& text)
+{
+    static const auto pattern =
+        wordPattern(u"фрамуг\\w*[^\\d,;.]{0,12}(\\d{3,4})(?!\\d)(?!\\s*(?:мм)?\\s*(?:на\\b|[xх×*]))"_s);
+    const auto match = pattern.match(text);
+    if (!match.hasMatch())
+        return;
+    const int transom = match.captured(1).toInt(), height = integerOf(intent.intent(), u"height_mm");
+    const bool isOneOfTwo = listOf(intent.intent(), u"sections").size() == 2
+        && textOf(intent.intent(), u"split_direction") == "horizontal"_L1;
+    if (!isOneOfTwo || transom >= height)
+        return intent.miss(u"Высоту фрамуги задайте в конструкторе: подвиньте импост."_s);
+    const int above = says(text, u"снизу|нижн"_s) && !says(text, u"сверху|верхн"_s) ? height - transom : transom;
+    const QString summary = u"Фрамуга %1 мм"_s.arg(transom);
+    intent.set(u"split_ratios"_s, QJsonArray{double(above) / height}, summary, match.captured());
+    intent.set(u"equal_sections"_s, false, summary, match.captured());
+}
+
 // Hinges on the left are a handle on the right.
 void putHandles(IntentWriter& intent, const QString& side, const QString& text)
 {
@@ -204,8 +225,15 @@ void readSectionWords(IntentWriter& intent, QString text)
                                          u"(лев|прав)\\w*\\s+(открывани|петл|ручк)\\w*"_s);
     const QString handles = side.match(text).captured();
     text.remove(side);
+    if (says(text, u"створ"_s) && countIn(text) > 1 && says(text, u"фрамуг"_s)) {
+        intent.miss(u"Фрамугу над створками добавьте в конструкторе: словами я делю окно только в одну сторону."_s);
+        static const auto transom =
+            wordPattern(u"(сверху|снизу|верхн\\w*|нижн\\w*)?\\s*фрамуг\\w*(\\s+(сверху|снизу))?"_s);
+        text.remove(transom);
+    }
     readDirection(intent, text);
     readOpenings(intent, text);
+    readTransomHeight(intent, text);
     if (!handles.isEmpty())
         putHandles(intent, says(handles, u"лев"_s) == says(handles, u"ручк"_s) ? u"left"_s : u"right"_s, handles);
 }

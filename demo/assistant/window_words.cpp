@@ -97,7 +97,7 @@ void readHardware(IntentWriter& intent, const QList<QJsonObject>& entries, const
     }
 }
 
-// With a formula it is one filling, without one the member has to choose.
+// With a formula it is one filling, without one the member has to choose: among those of the kind that he named.
 void readGlass(IntentWriter& intent, const QList<QJsonObject>& fillings, const QString& text)
 {
     static const auto formula = wordPattern(u"\\d+\\w*(?:-\\d+\\w*){2,}"_s);
@@ -107,7 +107,17 @@ void readGlass(IntentWriter& intent, const QList<QJsonObject>& fillings, const Q
             if (const QString known = textOf(filling, u"formula"); known.compare(name, Qt::CaseInsensitive) == 0)
                 name = known;
         intent.set(u"glass_query"_s, name, u"Стеклопакет: "_s + name, match.captured());
-    } else if (says(text, u"стеклопакет|\\w+камерн"_s))
+        return;
+    }
+    static const std::pair<QString, QString> kinds[] = {{u"закал"_s, u"Закалённое"_s}, {u"тонир"_s, u"Тонированный"_s},
+        {u"триплекс"_s, u"Триплекс"_s}, {u"энергосбер"_s, u"Энергосберегающий"_s},
+        {u"мультифункц"_s, u"Мультифункциональный"_s}};
+    for (const auto& [pattern, tag] : kinds)
+        if (says(text, pattern)) {
+            intent.set(u"glass_query"_s, tag, u"Стеклопакет: %1, нужен выбор"_s.arg(tag.toLower()), text);
+            return;
+        }
+    if (says(text, u"стеклопакет|\\w+камерн"_s))
         intent.set(u"glass_query"_s, u"стеклопакет"_s, u"Стеклопакет: нужен выбор"_s, u"стеклопакет"_s);
 }
 
@@ -122,6 +132,21 @@ void readFinish(IntentWriter& intent, const QString& text)
         }
     if (says(text, u"\\bцвет|ламинац"_s))
         intent.miss(u"Такого цвета нет. Есть: белый, антрацит, золотой дуб, махагон."_s);
+}
+
+// What a draft has no place for is said, or the member would believe it is there.
+void tellWhatIsLeftOut(IntentWriter& intent, const QString& text)
+{
+    static const std::pair<QString, QString> wishes[] = {
+        {u"(?<!без )(?<!без москитной )сетк"_s,
+            u"Москитную сетку поставьте в конструкторе: словами я её не добавлю."_s},
+        {u"снаружи|изнутри|внутри\\b|одной\\s+сторон|наружн|внутренн"_s,
+            u"Цвет одинаковый с обеих сторон: разные стороны выбирают в конструкторе."_s},
+        {u"подоконник|отлив|откос|нащельник"_s, u"Подоконник, отлив и откосы добавьте в заказ отдельно."_s},
+        {u"шпрос|раскладк"_s, u"Шпросы раскладывают в заказе."_s}};
+    for (const auto& [pattern, answer] : wishes)
+        if (says(text, pattern))
+            intent.miss(answer);
 }
 
 } // namespace
@@ -144,5 +169,6 @@ DemoReading readWindowWords(const DemoCatalogs& catalogs, const QJsonObject& que
     readHardware(writer, hardware, words);
     readGlass(writer, catalogs.fillings, words);
     readFinish(writer, words);
+    tellWhatIsLeftOut(writer, words);
     return reading;
 }

@@ -126,7 +126,18 @@ std::optional<double> purchasePriceOf(
     const auto written = catalogs.purchasePrices.constFind(priceKeyOf(productionId, id));
     if (written != catalogs.purchasePrices.constEnd())
         return *written;
-    return usual > 0 && numberFrom(id) / 13 % 10 != 4 ? std::optional(usual) : std::nullopt;
+    const QJsonObject* place = withId(catalogs.productions, productionId);
+    const bool isSetUp = place && textOf(*place, u"company_id") == demoCompany;
+    return isSetUp && usual > 0 && numberFrom(id) / 13 % 10 != 4 ? std::optional(usual) : std::nullopt;
+}
+
+std::optional<double> connectorPriceOf(const QJsonObject& profile, const QString& finishMode)
+{
+    constexpr int unpricedGap = 58; // of the one for bays
+    if (integerOf(profile, u"width_mm") == unpricedGap)
+        return std::nullopt;
+    return parseNumeric(
+        profile.value(finishMode == "matching_frame"_L1 ? "price_per_meter_colored"_L1 : "price_per_meter"_L1));
 }
 
 void setPurchasePrice(

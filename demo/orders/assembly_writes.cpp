@@ -1,4 +1,5 @@
 #include "construction/assembly.h"
+#include "demo/catalogs/prices.h"
 #include "demo/orders/order_operations.h"
 #include "demo/orders/order_prices.h"
 #include "demo/orders/order_products.h"
@@ -52,6 +53,7 @@ QJsonObject joined(const DemoCatalogs& catalogs, QJsonObject connection, const Q
     connection.insert("connector_width_mm"_L1, known.value("width_mm"_L1).toInt());
     connection.insert("connector_name"_L1, textOrNull(textOf(known, u"name")));
     connection.insert("connector_article"_L1, textOrNull(textOf(known, u"article")));
+    connection.insert("cost_per_meter"_L1, numberOrNull(connectorPriceOf(known, textOf(connection, u"finish_mode"))));
     return connection;
 }
 
@@ -159,20 +161,18 @@ DemoReply dissolveGroup(const DemoCatalogs& catalogs, const DemoRequest& request
     return {.json = kept};
 }
 
-// The widest one has no coloured article, and the price of the middle one is not confirmed.
+// The widest straight one has no coloured article.
 QJsonObject connectorOption(const QJsonObject& profile, const QString& finishMode)
 {
     const int gapMm = integerOf(profile, u"width_mm");
     const bool isColored = finishMode == "matching_frame"_L1;
     const bool isSelectable = !isColored || gapMm != 70;
-    const bool isPriced = gapMm != 60;
+    const std::optional<double> price = connectorPriceOf(profile, finishMode);
     return {{u"id"_s, profile.value("id"_L1)}, {u"article"_s, profile.value("article"_L1)},
         {u"name"_s, profile.value("name"_L1)}, {u"section_depth_mm"_s, profile.value("mounting_depth_mm"_L1)},
-        {u"joint_gap_mm"_s, gapMm}, {u"finish_mode"_s, finishMode},
-        {u"price_per_meter"_s,
-            isPriced ? profile.value(isColored ? "price_per_meter_colored"_L1 : "price_per_meter"_L1) : QJsonValue()},
-        {u"pricing_status"_s, isPriced ? u"price_ready"_s : u"price_incomplete"_s},
-        {u"pricing_issues"_s, isPriced ? QJsonArray() : QJsonArray{u"Нет закупочной цены соединителя"_s}},
+        {u"joint_gap_mm"_s, gapMm}, {u"finish_mode"_s, finishMode}, {u"price_per_meter"_s, numberOrNull(price)},
+        {u"pricing_status"_s, price ? u"price_ready"_s : u"price_incomplete"_s},
+        {u"pricing_issues"_s, price ? QJsonArray() : QJsonArray{u"Нет закупочной цены соединителя"_s}},
         {u"reinforcement_status"_s, gapMm == 20 ? u"not_required"_s : u"required"_s},
         {u"reinforcement_article"_s, gapMm == 20 ? QJsonValue() : QJsonValue(u"R-C20"_s)},
         {u"reinforcement_name"_s, gapMm == 20 ? QJsonValue() : QJsonValue(u"Армирование соединителя 2 мм"_s)},

@@ -30,8 +30,10 @@ std::optional<Obstacle> obstacleOf(const Construction& construction, const Glass
     const auto filling = construction.fillingOverrides.contains(area.key)
         ? std::optional(construction.fillingOverrides.value(area.key))
         : construction.glassSnapshot;
-    if (filling && filling->fillingTypeSystemCode != "glass_unit"_L1)
-        return Obstacle{u"Здесь стоит панель, а не стеклопакет"_s};
+    if (!filling)
+        return Obstacle{u"Заполнение ещё не выбрано"_s};
+    if (filling->fillingTypeSystemCode != "glass_unit"_L1 && filling->fillingTypeSystemCode != "single_glass"_L1)
+        return Obstacle{u"Здесь стоит не стекло: "_s + filling->fillingTypeName};
     if (std::min(area.rect.width(), area.rect.height()) < leastSide)
         return Obstacle{u"Стеклопакет слишком мал: нужно не меньше 250 мм"_s};
     if (construction.doorThreshold.mode == DoorThresholdMode::aluminum)

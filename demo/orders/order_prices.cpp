@@ -70,12 +70,15 @@ void priceAssembly(QJsonObject& group, const QList<QJsonObject>& items, const QJ
             sum.insert("markup_percent"_L1, part.value("markup_percent"_L1));
         }
     }
-    double lengthMm = 0;
-    for (const QJsonValue& connection : listOf(group, u"connections"))
-        lengthMm += connection["length_mm"_L1].toDouble();
-    constexpr double costPerMm = 0.576;
-    if (const QString key = u"connecting_profiles"_s; lengthMm > 0)
-        parts[key] = partOf(key, std::round(lengthMm * costPerMm), markupPercentOf(terms, u"standard_windows"_s, key));
+    double connectors = 0;
+    group.remove("unpriced_material"_L1);
+    for (const QJsonObject& connection : objectsOf(listOf(group, u"connections"))) {
+        connectors += costOfConnector(connection);
+        if (!connection.value("cost_per_meter"_L1).isDouble())
+            group.insert("unpriced_material"_L1, connection.value("connector_name"_L1));
+    }
+    if (const QString key = u"connecting_profiles"_s; connectors > 0)
+        parts[key] = partOf(key, connectors, markupPercentOf(terms, u"standard_windows"_s, key));
     group.insert(
         "buys_whole_bars"_L1, objectOf(terms, u"stock_bar_pricing").value("mode"_L1) == "whole_bars_per_position"_L1);
     setParts(group, listToJson(parts.values()));
@@ -106,6 +109,11 @@ double costOfPart(const QJsonObject& position, const QString& priceGroup)
         if (part["group_key"_L1] == priceGroup)
             return part["base"_L1].toDouble();
     return 0;
+}
+
+double costOfConnector(const QJsonObject& connection)
+{
+    return std::round(numberOf(connection, u"length_mm") / 1000 * numberOf(connection, u"cost_per_meter"));
 }
 
 void priceItem(QJsonObject& item, const QJsonObject& terms, double level)

@@ -9,6 +9,7 @@
 // [{"group_key": "profiles", "base": cost, "markup_percent", "markup_amount"}]; empty: a purchase price is missing.
 QJsonArray pricePartsOf(const QJsonObject& position);
 double costOfPart(const QJsonObject& position, const QString& priceGroup);
+double costOfConnector(const QJsonObject& connection); // in an assembled position
 inline const QString materialsGroup = QStringLiteral("default"); // fixings and the like
 QJsonObject breakdownOf(const QJsonObject& position); // the parts in single lines
 

@@ -1,6 +1,7 @@
 #include "demo/orders/order_products.h"
 
 #include "construction/position_record.h"
+#include "demo/catalogs/prices.h"
 #include "demo/checks/checks.h"
 #include "demo/documents/workshop_parts.h"
 #include "demo/orders/order_prices.h"
@@ -91,6 +92,8 @@ QJsonObject assemblyOf(const AssemblyGroup& group)
         entry.insert("connector_width_mm"_L1, connection.jointGapMm.value_or(0));
         entry.insert("connector_name"_L1, connection.connectorName);
         entry.insert("connector_article"_L1, u"C-%1"_s.arg(connection.jointGapMm.value_or(0)));
+        if (const QJsonObject* profile = withId(demoCatalogsAtFirst().elements, connection.profileSystemElementId))
+            entry.insert("cost_per_meter"_L1, numberOrNull(connectorPriceOf(*profile, connection.finishMode)));
         connections.append(entry);
     }
     json.insert("modules"_L1, modules);

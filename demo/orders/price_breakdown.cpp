@@ -82,7 +82,7 @@ void billWholeBars(QList<PricedLine>& lines)
 }
 
 struct Pieces {
-    QList<PricedLine> profiles, steel, extenders, glass, bars, connectors;
+    QList<PricedLine> profiles, steel, extenders, glass, bars;
 
     void add(const QJsonObject& item)
     {
@@ -106,14 +106,18 @@ struct Pieces {
                              {u"billable_length_mm_total"_s, metres * 1000}},
                 metres});
     }
-    void addConnector(const QJsonObject& connection)
-    {
-        const double length = numberOf(connection, u"length_mm");
-        connectors.append(
-            {{{u"article"_s, connection.value("connector_article"_L1)}, {u"length_mm"_s, length}, {u"quantity"_s, 1}},
-                length / 1000});
-    }
 };
+
+QJsonArray connectorLines(const QJsonObject& position)
+{
+    QJsonArray lines;
+    for (const QJsonObject& connection : objectsOf(listOf(position, u"connections")))
+        lines.append(QJsonObject{{u"article"_s, connection.value("connector_article"_L1)},
+            {u"length_mm"_s, connection.value("length_mm"_L1)}, {u"quantity"_s, 1},
+            {u"cost_per_meter"_s, connection.value("cost_per_meter"_L1)},
+            {u"total_cost"_s, costOfConnector(connection)}});
+    return lines;
+}
 
 QJsonArray hardwareLines(const QJsonObject& position)
 {
@@ -147,8 +151,6 @@ QJsonObject breakdownOf(const QJsonObject& position)
         pieces.add(module["item"_L1].toObject());
     if (!position.contains("modules"_L1))
         pieces.add(position);
-    for (const QJsonObject& connection : objectsOf(listOf(position, u"connections")))
-        pieces.addConnector(connection);
     if (isTrue(position, u"buys_whole_bars"))
         for (QList<PricedLine>* lines : {&pieces.profiles, &pieces.steel})
             billWholeBars(*lines);
@@ -159,9 +161,7 @@ QJsonObject breakdownOf(const QJsonObject& position)
     return {
         {u"profiles"_s, profiles},
         {u"additional_profiles"_s, sharedCost(costOfPart(position, u"additional_profiles"_s), pieces.extenders)},
-        {u"assembly_connections"_s,
-            sharedCost(costOfPart(position, u"connecting_profiles"_s), pieces.connectors,
-                {"cost_per_meter"_L1, "total_cost"_L1})},
+        {u"assembly_connections"_s, connectorLines(position)},
         {u"decorative_bars"_s, sharedCost(costOfPart(position, u"decorative_bars"_s), pieces.bars)},
         {u"glass_units"_s,
             sharedCost(costOfPart(position, u"glass_units"_s), pieces.glass, {"unit_price_per_sqm"_L1, "total"_L1})},

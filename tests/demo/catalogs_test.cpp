@@ -14,7 +14,9 @@ TEST(DemoCatalogs, aCompanyPaysForTheFillingsOfItsOwnCatalog)
     const QUrlQuery query{{u"production_id"_s, demoNewProduction}, {u"limit"_s, u"1000"_s}};
     const qsizetype listed = finished(owner.getList(u"/api/glass-types/"_s, query)).size();
     EXPECT_GT(listed, 0);
-    EXPECT_EQ(integerOf(finished(owner.get(u"/api/finance/glass-price-coverage"_s, query)), u"total"), listed);
+    const QJsonObject prices = finished(owner.get(u"/api/finance/glass-price-coverage"_s, query));
+    EXPECT_EQ(integerOf(prices, u"total"), listed);
+    EXPECT_EQ(integerOf(prices, u"missing"), listed) << "nobody has entered any yet";
 }
 
 TEST(DemoCatalogs, theGapBesideTheGlassIsTheCompanysOwn)

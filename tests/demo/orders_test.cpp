@@ -170,6 +170,23 @@ TEST_F(DemoOrdersTest, theSumsOfPositionsMakeTheTotal)
     }
 }
 
+TEST_F(DemoOrdersTest, aConnectorCostsWhatItsDialogSays)
+{
+    const SampleOrder order = SampleOrder::assemblies;
+    QHash<QString, QJsonValue> offered;
+    for (const QJsonValue& one : finished(manager.getList(
+             pathOf(order, u"/assembly-groups/connector-options"_s), {{u"profile_system_id"_s, u"system-70"_s}})))
+        offered.insert(one["article"_L1].toString(), one["price_per_meter"_L1]);
+    const QJsonObject prices = objectOf(termsOf(order), u"preview");
+    int compared = 0;
+    for (const QJsonValue& group : listOf(prices, u"assembly_groups"))
+        for (const QJsonValue& line : group["breakdown"_L1]["assembly_connections"_L1].toArray()) {
+            EXPECT_EQ(line["cost_per_meter"_L1], offered.value(line["article"_L1].toString()));
+            ++compared;
+        }
+    EXPECT_GT(compared, 3);
+}
+
 TEST_F(DemoOrdersTest, aDraftOfAnAssembledPositionCostsNothingYet)
 {
     const SampleOrder order = SampleOrder::assemblies;

@@ -55,6 +55,8 @@ TEST(WindowWords, describeAWindowAsSalesmenDo)
         {"Поворотно-откидное 700 x 1400, левое открывание, MACO", "700x1400 turn_tilt:right MACO"},
         {"окно 900 на 1600, верхняя откидная, нижняя глухая", "900x1600 tilt:right/fixed"},
         {"ширина 1500 мм, высота 1300 мм, без импоста", "1500x1300 turn_tilt:right"},
+        {"1300 на 1400, сверху фрамуга", "1300x1400 tilt:right/fixed"},
+        {"глухое 900 на 1200, закалённое", "900x1200 fixed Закалённое"},
     };
     for (const auto& [text, window] : cases)
         EXPECT_EQ(described(readWindowWords(catalogs(), questionWith(QString::fromUtf8(text), {})).intent),
@@ -84,6 +86,28 @@ TEST(WindowWords, changeTheWindowThatIsDrawn)
         EXPECT_EQ(described(readWindowWords(catalogs(), questionWith(QString::fromUtf8(text), drawn)).intent),
             QString::fromUtf8(window))
             << text;
+}
+
+TEST(WindowWords, whatADraftHasNoPlaceForIsSaid)
+{
+    const std::pair<const char*, const char*> cases[] = {
+        {"1300 на 1400, две створки, сетка слева", "сетку"},
+        {"глухое 900 на 1200, антрацит снаружи", "с обеих сторон"},
+        {"1500 на 1800, две створки, сверху фрамуга 400", "Фрамугу"},
+        {"глухое 900 на 1200, без сетки", ""},
+    };
+    for (const auto& [text, said] : cases) {
+        const QString missed = readWindowWords(catalogs(), questionWith(QString::fromUtf8(text), {})).missed.join(u' ');
+        EXPECT_TRUE(*said ? missed.contains(QString::fromUtf8(said)) : missed.isEmpty())
+            << text << ": " << missed.toStdString();
+    }
+}
+
+TEST(WindowWords, aTransomHasItsOwnHeight)
+{
+    const QJsonObject intent =
+        readWindowWords(catalogs(), questionWith(u"1300 на 1600, сверху фрамуга 400"_s, {})).intent;
+    EXPECT_EQ(listOf(intent, u"split_ratios"), QJsonArray{0.25});
 }
 
 } // namespace window_words_test
