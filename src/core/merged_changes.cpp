@@ -51,18 +51,20 @@ private:
         const auto isNow = [&place](const QJsonValue& value) { return isSameValue(value, place.now); };
         if (isNow(place.mine))
             return place.now;
-        if (isNow(place.opened) || std::ranges::any_of(place.attempts, isNow))
+        const auto isTold = [&](const ReplacedValue& value) { return value.path == path && isNow(value.theirs); };
+        if (isNow(place.opened) || std::ranges::any_of(place.attempts, isNow) || std::ranges::any_of(told_, isTold))
             return place.mine;
-        if (isSameValue(place.mine, place.opened))
+        // Who was told has decided, also when he went back to what he had opened.
+        const auto isDecided = [&path](const ReplacedValue& value) {
+            return value.path.size() >= path.size() && value.path.first(path.size()) == path;
+        };
+        if (isSameValue(place.mine, place.opened) && std::ranges::none_of(told_, isDecided))
             return place.now;
         if (place.mine.isObject() && place.now.isObject())
             return mergedObject(place, path);
         if (hasIds(place.mine, true) && hasIds(place.now) && (isNothing(place.opened) || hasIds(place.opened)))
             return mergedList(place, path);
-        const bool isTold = std::ranges::any_of(
-            told_, [&](const ReplacedValue& value) { return value.path == path && isNow(value.theirs); });
-        if (!isTold)
-            replaced.append({path, place.now, place.mine});
+        replaced.append({path, place.now, place.mine});
         return place.mine;
     }
 

@@ -274,8 +274,10 @@ public:
         const QJsonObject opened = documentOf(versions_.opened, opened_), now = documentOf(versions_.now, now_);
         const QJsonObject mine = documentOf(versions_.mine, mine_);
         const bool keepsMine = preferred_ == PreferredVersion::mine;
-        const MergedChanges changes = mergedChanges(
-            {.opened = opened, .mine = keepsMine ? mine : now, .now = keepsMine ? now : mine, .told = versions_.told});
+        const MergedChanges changes = mergedChanges({.opened = opened,
+            .mine = keepsMine ? mine : now,
+            .now = keepsMine ? now : mine,
+            .told = keepsMine ? versions_.told : QList<ReplacedValue>()});
         const QJsonObject& document = changes.document;
         return {.content = {.draft = draftOf(document, mine),
                     .notes = textOf(document, notesField),

@@ -69,6 +69,8 @@ TEST(MergedChanges, whoWasToldReplacesOnlyThat)
     const MergedChanges again = mergedChanges(versions);
     EXPECT_TRUE(again.replaced.isEmpty());
     EXPECT_EQ(again.document, json(R"({"a": 2, "b": 3})")) << "the colleague's other field stays his";
+    versions.mine = versions.opened;
+    EXPECT_EQ(mergedChanges(versions).document, json(R"({"a": 1, "b": 3})")) << "he decided for what he had opened";
     versions.now = json(R"({"a": 4, "b": 3})");
     EXPECT_EQ(mergedChanges(versions).replaced.size(), 1) << "changed once more, he is told once more";
 }
