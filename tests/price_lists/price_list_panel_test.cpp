@@ -149,6 +149,7 @@ TEST_F(PriceLists, stayOnTheirWayWhenTheServerRefuses)
     pick(u"Прикрепить прайс"_s, "PK\x03\x04");
     ASSERT_TRUE(shows(*window, u"Этот файл не читается. Сохраните прайс как CSV с точкой с запятой."_s));
     check();
+    ASSERT_TRUE(shows(*window, u"Только подтвердить"_s));
     service.data<DemoPeople>().withEmail(u"owner@rivton.test"_s)->membership = {};
     click(*window, u"Только подтвердить"_s);
     ASSERT_TRUE(shows(*window, u"Производство настраивает руководитель компании"_s));
