@@ -52,6 +52,9 @@ TEST_F(FillingEditing, makesAGlassUnitWhoseFormulaIsRead)
     click(window, u"Заполнить автоматически"_s);
     ASSERT_TRUE(shows(window, u"Введите формулу, чтобы заполнить характеристики автоматически."_s));
     type(window, u"Формула"_s, u"4-16Ar-4И"_s);
+    service.answer("POST", fillingsPath + u"suggest-features"_s, 502, QJsonObject());
+    click(window, u"Заполнить автоматически"_s);
+    ASSERT_TRUE(shows(window, u"Не удалось заполнить характеристики автоматически: ошибка сервера (502)"_s));
     click(window, u"Заполнить автоматически"_s);
     ASSERT_TRUE(shows(window, u"Характеристики и толщина заполнены по формуле."_s));
     type(window, u"Добавить характеристику"_s, u"  Тёплая   рамка "_s);

@@ -1,10 +1,11 @@
 #pragma once
 
+#include "ui/controls/choice.h"
+
 #include <QJsonObject>
 #include <QWidget>
 
 class DropdownField;
-struct Choice;
 
 const QList<Choice>& fillingColorModes(); // by their codes
 

@@ -1,5 +1,5 @@
 #include "catalogs/settings/profile_settings.h"
-#include "core/numbers.h"
+#include "core/json.h"
 
 #include <algorithm>
 

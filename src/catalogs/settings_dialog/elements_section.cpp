@@ -83,7 +83,8 @@ void ElementsSection::refresh()
     const qsizetype count = used.size() + unused.size();
     const ElementTexts& texts = elementTexts(role_);
     title_->setVisible(count > 0 || block_->count() > 0);
-    showList(u"Доступно для производства: %1 из %2"_s.arg(used.size()).arg(count),
+    const auto offered = std::ranges::count_if(used, &ProductionElement::isOffered);
+    showList(u"Доступно для производства: %1 из %2"_s.arg(offered).arg(count),
         joined({rowsFor(used), headingOfUnused(unused.size()),
             rowsFor(isUnusedShown_ ? unused : QList<ProductionElement>())}),
         {.icon = u"view_column"_s, .title = texts.whenEmpty, .text = texts.moreWhenEmpty});
