@@ -8,10 +8,19 @@
 
 int runFigures();
 
+// The offscreen platform says with each window what it cannot do, between the figures.
+static QtMessageHandler usualHandler = nullptr;
+static void printMessage(QtMsgType type, const QMessageLogContext& context, const QString& text)
+{
+    if (!text.startsWith(u"This plugin does not support"))
+        usualHandler(type, context, text);
+}
+
 int main(int argc, char** argv)
 {
     if (qEnvironmentVariableIsEmpty("QT_QPA_PLATFORM"))
         qputenv("QT_QPA_PLATFORM", "offscreen");
+    usualHandler = qInstallMessageHandler(printMessage);
     QStandardPaths::setTestModeEnabled(true);
     const QApplication application(argc, argv);
     QApplication::setStyle(new AppStyle);

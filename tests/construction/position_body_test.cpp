@@ -172,13 +172,13 @@ TEST(PositionBody, namesTheKindOfConstruction)
 
 TEST(PositionBody, listsTheSashesWithWhatTheWorkshopNeeds)
 {
-    SectionNode turn = sash(u"B"_s, OpeningType::turn);
-    turn.hasMosquitoNet = true;
+    SectionNode turn = sash(u"B"_s, OpeningType::turn), pair = shtulpPair(u"A"_s, u"left"_s);
+    turn.hasMosquitoNet = pair.hasMosquitoNet = true;
     QStringList sashes;
-    for (const QJsonValue& one : buildSashList(columns({0.4}, {shtulpPair(u"A"_s, u"left"_s), turn})))
+    for (const QJsonValue& one : buildSashList(columns({0.4}, {pair, turn})))
         sashes << textOf(one["opening_type"_L1]) + u' ' + textOf(one["handle_side"_L1])
                 + (one["has_mosquito_net"_L1].toBool() ? u" net"_s : u""_s);
-    EXPECT_EQ(sashes.join(u", "_s), u"turn_tilt right, turn left, turn right net"_s);
+    EXPECT_EQ(sashes.join(u", "_s), u"turn_tilt right net, turn left, turn right net"_s);
 }
 
 // Literally as it is stored: a key that is misspelt in the reader and in the writer alike would show nowhere else.

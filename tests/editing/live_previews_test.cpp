@@ -264,7 +264,7 @@ TEST_F(LivePreviewsTest, aDragAsksAtItsEnd)
         QTest::qWait(10);
     }
     EXPECT_FALSE(kit().isCurrent);
-    EXPECT_EQ(service_.requests().size(), 0);
+    EXPECT_EQ(service_.requests("POST").size(), 0); // the drawings of profiles come when they like
     position.store().endStep();
     ASSERT_TRUE(waitFor([&] { return kit().isCurrent; }));
     EXPECT_EQ(kitRequests(), 1);
