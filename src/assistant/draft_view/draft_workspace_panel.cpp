@@ -3,7 +3,7 @@
 #include "assistant/assistant_controller.h"
 #include "assistant/draft_view/calculation_summary.h"
 #include "assistant/draft_view/core_status.h"
-#include "assistant/draft_view/draft_calculate_actions.h"
+#include "assistant/draft_view/draft_calculate_buttons.h"
 #include "assistant/draft_view/draft_sources.h"
 #include "assistant/draft_view/hardware_composition_dialog.h"
 #include "assistant/draft_view/workspace_link_chip.h"
@@ -38,17 +38,17 @@ DraftWorkspacePanel::DraftWorkspacePanel(AiAssistantController& assistant, AiPro
     head->addWidget(chips);
     calculation_ = new CalculationSummary;
     head->addWidget(calculation_);
-    calculateActions_ = new DraftCalculateActions;
-    actions_ = new WorkspaceActionBar(assistant, calculateActions_);
+    calculateButtons_ = new DraftCalculateButtons;
+    actions_ = new WorkspaceActionBar(assistant, calculateButtons_);
     column->addWidget(actions_);
     orderResult_ = new WorkspaceActionResultCard(assistant);
     column->addWidget(orderResult_);
 
     connect(core_, &WorkspaceLinkChip::clicked, this, &DraftWorkspacePanel::openCoreDialog);
     connect(sources_, &WorkspaceLinkChip::clicked, this, &DraftWorkspacePanel::openSourcesDialog);
-    connect(calculateActions_, &DraftCalculateActions::calculationWanted, &assistant_,
+    connect(calculateButtons_, &DraftCalculateButtons::calculationWanted, &assistant_,
         &AiAssistantController::calculateDraft);
-    connect(calculateActions_, &DraftCalculateActions::cancelWanted, &assistant_,
+    connect(calculateButtons_, &DraftCalculateButtons::cancelWanted, &assistant_,
         &AiAssistantController::cancelActiveDraft);
     refresh();
 }
@@ -64,7 +64,7 @@ void DraftWorkspacePanel::refresh()
     notice_->setText(tab_->construction().notice());
     sources_->set(QString::number(draft.intent.sourceRefs.size()), &UiColors::secondaryText);
     calculation_->show(tab_->calculationCard());
-    calculateActions_->set(
+    calculateButtons_->set(
         draft, assistant_.isBusy() || tab_->isClarificationPending(), tab_->construction().hasManualEdits());
     actions_->refresh();
     orderResult_->show(tab_->orderResult());

@@ -6,7 +6,7 @@
 class AiAssistantController;
 class AiProductDraftTab;
 class CalculationSummary;
-class DraftCalculateActions;
+class DraftCalculateButtons;
 class ElidedLabel;
 class WorkspaceActionBar;
 class WorkspaceActionResultCard;
@@ -31,7 +31,7 @@ private:
     WorkspaceLinkChip *core_, *sources_;
     ElidedLabel* notice_; // what went wrong last
     CalculationSummary* calculation_;
-    DraftCalculateActions* calculateActions_;
+    DraftCalculateButtons* calculateButtons_;
     WorkspaceActionBar* actions_;
     WorkspaceActionResultCard* orderResult_;
 };

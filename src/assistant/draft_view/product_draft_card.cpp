@@ -1,6 +1,6 @@
 #include "assistant/draft_view/product_draft_card.h"
 
-#include "assistant/draft_view/draft_calculate_actions.h"
+#include "assistant/draft_view/draft_calculate_buttons.h"
 #include "assistant/draft_view/draft_choices.h"
 #include "assistant/draft_view/draft_issues_box.h"
 #include "assistant/draft_view/draft_preview.h"
@@ -81,10 +81,10 @@ void ProductDraftCard::addActions()
 {
     if (!draft_.intent.sourceRefs.isEmpty())
         layout()->addWidget(new DraftSourcesCard(draft_.intent.sourceRefs));
-    actions_ = new DraftCalculateActions;
-    layout()->addWidget(actions_);
-    connect(actions_, &DraftCalculateActions::calculationWanted, this, &ProductDraftCard::calculationWanted);
-    connect(actions_, &DraftCalculateActions::cancelWanted, this, &ProductDraftCard::cancelWanted);
+    buttons_ = new DraftCalculateButtons;
+    layout()->addWidget(buttons_);
+    connect(buttons_, &DraftCalculateButtons::calculationWanted, this, &ProductDraftCard::calculationWanted);
+    connect(buttons_, &DraftCalculateButtons::cancelWanted, this, &ProductDraftCard::cancelWanted);
 }
 
 void ProductDraftCard::setBusy(bool isBusy)
@@ -94,6 +94,6 @@ void ProductDraftCard::setBusy(bool isBusy)
     setAccessibleName(u"Черновик изделия. "_s + draftStatusLabel(draft_.status, isExpired));
     choices_->setEnabled(!isBusy && !isExpired);
     issues_->setExpired(isExpired);
-    if (actions_)
-        actions_->set(draft_, isBusy);
+    if (buttons_)
+        buttons_->set(draft_, isBusy);
 }

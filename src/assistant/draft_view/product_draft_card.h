@@ -3,7 +3,7 @@
 #include "assistant/contracts/product_draft.h"
 #include "ui/controls/card.h"
 
-class DraftCalculateActions;
+class DraftCalculateButtons;
 class DraftChoices;
 class DraftIssuesBox;
 class DraftStatusChip;
@@ -37,7 +37,7 @@ private:
 
     AiProductDraft draft_;
     DraftStatusChip* status_;
-    DraftCalculateActions* actions_ = nullptr; // in the full form only
+    DraftCalculateButtons* buttons_ = nullptr; // in the full form only
     DraftChoices* choices_;
     DraftIssuesBox* issues_;
 };

@@ -23,7 +23,7 @@ OrderButtonTexts textsFor(int width)
 
 } // namespace
 
-WorkspaceActionBar::WorkspaceActionBar(AiAssistantController& assistant, QWidget* calculateActions)
+WorkspaceActionBar::WorkspaceActionBar(AiAssistantController& assistant, QWidget* calculateButtons)
 {
     auto* actions = setElementKey(new SidewaysRow(0), u"ai-workspace-actions-scroll"_s);
     rowIn(this)->addWidget(actions);
@@ -31,15 +31,15 @@ WorkspaceActionBar::WorkspaceActionBar(AiAssistantController& assistant, QWidget
     orders_ = new OrderButtons(assistant, textsFor(width()));
     row_->addWidget(orders_);
     row_->addItem(new QSpacerItem(18, 0, QSizePolicy::MinimumExpanding));
-    row_->addWidget(calculateActions, 0, Qt::AlignVCenter);
-    calculateActions_ = calculateActions;
+    row_->addWidget(calculateButtons, 0, Qt::AlignVCenter);
+    calculateButtons_ = calculateButtons;
     row_->addStretch();
 }
 
 void WorkspaceActionBar::refresh()
 {
     orders_->refresh();
-    calculateActions_->setMinimumWidth(calculateActions_->sizeHint().width()); // the row scrolls: they never wrap
+    calculateButtons_->setMinimumWidth(calculateButtons_->sizeHint().width()); // the row scrolls: they never wrap
 }
 
 void WorkspaceActionBar::resizeEvent(QResizeEvent* event)

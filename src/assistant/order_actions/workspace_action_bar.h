@@ -11,7 +11,7 @@ class WorkspaceActionBar : public QWidget {
     Q_OBJECT
 
 public:
-    WorkspaceActionBar(AiAssistantController& assistant, QWidget* calculateActions);
+    WorkspaceActionBar(AiAssistantController& assistant, QWidget* calculateButtons);
 
     void refresh(); // the buttons of the orders
 
@@ -20,6 +20,6 @@ protected:
 
 private:
     OrderButtons* orders_;
-    QWidget* calculateActions_;
+    QWidget* calculateButtons_;
     QHBoxLayout* row_;
 };

@@ -47,7 +47,7 @@ QString scaleLabel(const QString& choice)
 
 GlazingBarLayoutScreen::GlazingBarLayoutScreen(ApiClient& api, QSettings& preferences, const QString& userId,
     const QJsonObject& order, const QList<QJsonObject>& bars)
-    : DialogOf({.hasCross = false}), state_(api, order, bars), operations_(state_, *this, preferences, userId)
+    : DialogOf({.hasCross = false}), state_(api, order, bars), actions_(state_, *this, preferences, userId)
 {
     setTitle(u"Раскладка шпросов"_s);
     auto* content = new QWidget;
@@ -65,7 +65,7 @@ GlazingBarLayoutScreen::GlazingBarLayoutScreen(ApiClient& api, QSettings& prefer
     connectSketch();
     connectPanel();
     connect(&state_, &State::changed, this, &GlazingBarLayoutScreen::refresh);
-    connect(&operations_, &LayoutOperations::closed, this, [this] { closeWith(true); });
+    connect(&actions_, &LayoutActions::closed, this, [this] { closeWith(true); });
     refresh();
 }
 
@@ -85,7 +85,7 @@ QWidget* GlazingBarLayoutScreen::buildBar()
         bar->addAction(action);
     connect(scale_, &Button::clicked, this, &GlazingBarLayoutScreen::chooseScale);
     connect(refresh_, &Button::clicked, this, &GlazingBarLayoutScreen::refreshAutomaticLayout);
-    connect(apply_, &Button::clicked, &operations_, &LayoutOperations::applyGlazingBarLayout);
+    connect(apply_, &Button::clicked, &actions_, &LayoutActions::applyGlazingBarLayout);
     return bar;
 }
 
@@ -105,7 +105,7 @@ QWidget* GlazingBarLayoutScreen::buildBanner()
     closeBanner_ = new Button({.text = u"Закрыть"_s, .kind = ButtonKind::text});
     for (Button* action : {retryDimensions_, closeScreen_, closeBanner_})
         row->addWidget(action);
-    connect(retryDimensions_, &Button::clicked, &operations_, &LayoutOperations::retryEditorAnnotationWrites);
+    connect(retryDimensions_, &Button::clicked, &actions_, &LayoutActions::retryEditorAnnotationWrites);
     connect(closeScreen_, &Button::clicked, this, &GlazingBarLayoutScreen::leaveScreen);
     connect(closeBanner_, &Button::clicked, this, [this] { state_.tellError({}); });
     columnIn(place, 0, {sketchGap, sketchGap, sketchGap, 0})->addWidget(banner_);
@@ -139,8 +139,8 @@ void GlazingBarLayoutScreen::connectSketch()
 void GlazingBarLayoutScreen::connectPanel()
 {
     connect(panel_, &LayoutControlsPanel::templateWanted, this, &GlazingBarLayoutScreen::pickTemplate);
-    connect(panel_, &LayoutControlsPanel::barWanted, &operations_, &LayoutOperations::chooseBar);
-    connect(panel_, &LayoutControlsPanel::deleteWanted, &operations_, &LayoutOperations::deleteGlazingBarLayouts);
+    connect(panel_, &LayoutControlsPanel::barWanted, &actions_, &LayoutActions::chooseBar);
+    connect(panel_, &LayoutControlsPanel::deleteWanted, &actions_, &LayoutActions::deleteGlazingBarLayouts);
     connect(panel_, &LayoutControlsPanel::localGridWanted, this, &GlazingBarLayoutScreen::switchToLocalGrid);
     connect(panel_, &LayoutControlsPanel::editorWanted, this, &GlazingBarLayoutScreen::openEditor);
     connect(panel_, &LayoutControlsPanel::retried, this, [this] {
@@ -203,7 +203,7 @@ void GlazingBarLayoutScreen::refreshBar()
 
 void GlazingBarLayoutScreen::refreshBanner()
 {
-    const bool owesDimensions = operations_.owesDimensions();
+    const bool owesDimensions = actions_.owesDimensions();
     QString text = state_.errorText();
     if (text.isEmpty() && owesDimensions) // until they are written, whatever else was done meanwhile
         text = u"Закреплённые размеры не записаны."_s;
@@ -331,7 +331,7 @@ void GlazingBarLayoutScreen::openEditor(const QString& targetKey)
         wantedEditor_ = targetKey;
         return;
     }
-    operations_.openGlazingBarPositionEditor(targetKey);
+    actions_.openGlazingBarPositionEditor(targetKey);
 }
 
 Task<bool> showGlazingBarLayout(

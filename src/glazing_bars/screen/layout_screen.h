@@ -1,6 +1,6 @@
 #pragma once
 
-#include "glazing_bars/screen/layout_operations.h"
+#include "glazing_bars/screen/layout_actions.h"
 #include "glazing_bars/sketch/guides.h"
 #include "ui/dialogs/dialog.h"
 #include "ui/theme/colors.h"
@@ -20,7 +20,7 @@ public:
         const QList<QJsonObject>& bars);
 
     const UiColors& colors() const override;
-    bool hasUnsavedWork() const override { return operations_.hasUnsavedWork(); }
+    bool hasUnsavedWork() const override { return actions_.hasUnsavedWork(); }
     bool isAllBeingSaved() const override { return false; } // that leaves out what is
     void cancel() override;
 
@@ -48,7 +48,7 @@ private:
     void openEditor(const QString& targetKey);
 
     GlazingBarLayoutState state_;
-    LayoutOperations operations_;
+    LayoutActions actions_;
     mutable UiColors colors_;
     QString wantedEditor_; // of this target, as soon as the layout has been checked
 

@@ -1,7 +1,7 @@
 #include "orders/positions/positions_section.h"
 
 #include "orders/open_order/order_page_state.h"
-#include "orders/positions/position_operations.h"
+#include "orders/positions/position_actions.h"
 #include "orders/positions/positions_section_body.h"
 #include "orders/positions/positions_section_header.h"
 #include "ui/controls/button.h"
@@ -13,8 +13,7 @@
 using namespace Qt::StringLiterals;
 
 PositionsSection::PositionsSection(OrderPageState& state, QWidget* parent)
-    : QWidget(parent), state_(state), operations_(new PositionOperations(state, *this)),
-      header_(new PositionsSectionHeader),
+    : QWidget(parent), state_(state), actions_(new PositionActions(state, *this)), header_(new PositionsSectionHeader),
       numbering_(new NoteBox({.text = u"Есть пропуски или повторяющиеся номера позиций"_s,
           .tone = NoteTone::attention,
           .buttonText = u"Перенумеровать"_s})),
@@ -28,7 +27,7 @@ PositionsSection::PositionsSection(OrderPageState& state, QWidget* parent)
     connect(header_, &PositionsSectionHeader::addPressed, &state_, &OrderPageState::addOrderPosition);
     connect(header_, &PositionsSectionHeader::pricingPressed, this, &PositionsSection::pricingPressed);
     connect(header_, &PositionsSectionHeader::glazingBarsPressed, this, &PositionsSection::glazingBarsPressed);
-    connectWork(numbering_, &NoteBox::pressed, operations_, [this] { return operations_->renumberOrderItems(); });
+    connectWork(numbering_, &NoteBox::pressed, actions_, [this] { return actions_->renumberOrderItems(); });
     connect(&state_, &OrderPageState::quantityChanged, this, [this](const QString& itemId) {
         if (body_)
             body_->refreshQuantity(itemId);
@@ -46,7 +45,7 @@ void PositionsSection::chooseLook()
     if (body_ && body_->look() == look)
         return;
     delete body_;
-    column_->addWidget(body_ = new PositionsSectionBody(look, state_, *operations_), 1);
+    column_->addWidget(body_ = new PositionsSectionBody(look, state_, *actions_), 1);
     refresh();
 }
 

@@ -4,7 +4,7 @@
 
 class NoteBox;
 class OrderPageState;
-class PositionOperations;
+class PositionActions;
 class PositionsSectionBody;
 class PositionsSectionHeader;
 class QVBoxLayout;
@@ -33,7 +33,7 @@ private:
     void refreshNumbering();
 
     OrderPageState& state_;
-    PositionOperations* operations_;
+    PositionActions* actions_;
     PositionsSectionHeader* header_;
     NoteBox* numbering_;
     StatePanel* empty_;

@@ -2,7 +2,7 @@
 
 #include "core/numbers.h"
 #include "orders/open_order/order_page_state.h"
-#include "orders/positions/position_operations.h"
+#include "orders/positions/position_actions.h"
 #include "orders/positions/position_row.h"
 #include "orders/positions/position_sizes.h"
 #include "orders/prices/position_price_dialogs.h"
@@ -46,9 +46,8 @@ public:
 
 } // namespace
 
-PositionsSectionBody::PositionsSectionBody(
-    Look look, OrderPageState& state, PositionOperations& operations, QWidget* parent)
-    : LazyRows(rowsOptions(look), parent), look_(look), state_(state), operations_(operations), shown_(state)
+PositionsSectionBody::PositionsSectionBody(Look look, OrderPageState& state, PositionActions& actions, QWidget* parent)
+    : LazyRows(rowsOptions(look), parent), look_(look), state_(state), actions_(actions), shown_(state)
 {
     if (look == Look::cards)
         return;
@@ -187,7 +186,7 @@ void PositionsSectionBody::offerActions(QWidget* row, QAbstractButton* button, c
         [this, isModule] {
             return state_.canEdit() ? positionActionMenuEntries(isModule) : QList<MenuEntry<PositionAction>>();
         },
-        [this, itemId](PositionAction action) { operations_.dispatchPositionAction(action, itemId); });
+        [this, itemId](PositionAction action) { actions_.dispatchPositionAction(action, itemId); });
 }
 
 // Everything about a module happens in the editor of its assembled position.
@@ -224,7 +223,7 @@ Row* PositionsSectionBody::wiredAssembly(Row* row, QAbstractButton* menu, const 
                 true, {.text = u"Удалить сборную позицию"_s, .icon = u"delete"_s, .isDestructive = true}};
             return state_.canEdit() ? QList{remove} : QList<MenuEntry<bool>>();
         },
-        [this, groupId](bool) { operations_.deleteAssemblyGroup(groupId); });
+        [this, groupId](bool) { actions_.deleteAssemblyGroup(groupId); });
     return row;
 }
 

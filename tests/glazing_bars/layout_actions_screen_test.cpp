@@ -1,5 +1,5 @@
 #include "glazing_bars/plan_changes.h"
-#include "glazing_bars/screen/layout_operations.h"
+#include "glazing_bars/screen/layout_actions.h"
 #include "glazing_bars/screen/layout_rules.h"
 
 #include "core/json.h"
@@ -11,7 +11,7 @@
 
 #include <gtest/gtest.h>
 
-namespace layout_operations_screen_test {
+namespace layout_actions_screen_test {
 
 using namespace Qt::StringLiterals;
 
@@ -19,17 +19,17 @@ using namespace Qt::StringLiterals;
 class WritingLayoutsTest : public testing::Test {
 protected:
     WritingLayoutsTest() { open(); }
-    ~WritingLayoutsTest() override { operations.reset(); }
+    ~WritingLayoutsTest() override { actions.reset(); }
 
     void open()
     {
-        operations.reset();
+        actions.reset();
         const QJsonObject order = finished(fetchOrderFull(api, orderId));
         const QUrlQuery query{{u"production_id"_s, textOf(order, u"production_id")}};
         state = std::make_unique<GlazingBarLayoutState>(
             api, order, objectsOf(finished(api.getList(u"/api/decorative-bars"_s, query))));
-        operations = std::make_unique<LayoutOperations>(*state, *page, window.preferences.settings, u"7"_s);
-        QObject::connect(operations.get(), &LayoutOperations::closed, page, [this] { ++closed; });
+        actions = std::make_unique<LayoutActions>(*state, *page, window.preferences.settings, u"7"_s);
+        QObject::connect(actions.get(), &LayoutActions::closed, page, [this] { ++closed; });
     }
     QString position(int number) const
     {
@@ -66,7 +66,7 @@ protected:
     }
     void applyAndConfirm()
     {
-        operations->applyGlazingBarLayout();
+        actions->applyGlazingBarLayout();
         click(window, u"Да, применить"_s);
     }
     // The width of the window, as the editor opens with it.
@@ -85,7 +85,7 @@ protected:
     void changeDimensionInEditor(int number, const QString& entry)
     {
         ASSERT_TRUE(waitFor([&] { return !state->isPreviewPending(); }));
-        operations->openGlazingBarPositionEditor(position(number));
+        actions->openGlazingBarPositionEditor(position(number));
         click(window, u"spross-user-measurement-measurement-0"_s, Qt::RightButton);
         click(window, entry);
         click(window, u"Сохранить правку"_s);
@@ -106,7 +106,7 @@ protected:
     QWidget* page = new QWidget;
     TestWindow window{page, {1280, 800}};
     std::unique_ptr<GlazingBarLayoutState> state;
-    std::unique_ptr<LayoutOperations> operations;
+    std::unique_ptr<LayoutActions> actions;
     int closed = 0;
 };
 
@@ -114,8 +114,8 @@ TEST_F(WritingLayoutsTest, whatIsDrawnIsWritten)
 {
     tickOnly(5);
     const BarProfile onGlass = barProfilesOfKind(state->catalog(), u"overlay"_s).value(0);
-    finished(operations->chooseBar(onGlass.id));
-    operations->applyGlazingBarLayout();
+    finished(actions->chooseBar(onGlass.id));
+    actions->applyGlazingBarLayout();
     click(window, u"Да, применить"_s);
     ASSERT_TRUE(waitFor([&] { return isClosed(); }));
     EXPECT_FALSE(objectOf(storedLayout(5), u"panes").isEmpty());
@@ -153,7 +153,7 @@ TEST_F(WritingLayoutsTest, whenTheOrderCannotBeReadAfterwardsNothingIsLostOrWrit
     ASSERT_TRUE(shows(window, u"Раскладка применена. Отметьте следующую позицию с правкой, чтобы применить её."_s));
     EXPECT_TRUE(state->plan().edits[position(4)].hasAxes);
     EXPECT_EQ(finished(fetchOrderFull(api, orderId)).value("revision"_L1).toInt(), *state->order().revision);
-    EXPECT_FALSE(operations->owesDimensions());
+    EXPECT_FALSE(actions->owesDimensions());
     EXPECT_EQ(keptDimensions(), 1);
 }
 
@@ -178,9 +178,9 @@ TEST_F(WritingLayoutsTest, aHouseGetsAnotherColourThoughSomeOfItsWindowsCannotHa
     tick(trapezoid);
     tick(arch);
     const QString other = state->catalog()[1].id;
-    finished(operations->chooseBar(other));
+    finished(actions->chooseBar(other));
     ASSERT_TRUE(state->isReplacementReady()) << state->errorText().toStdString();
-    operations->applyGlazingBarLayout();
+    actions->applyGlazingBarLayout();
     click(window, u"Да, заменить профиль"_s);
     ASSERT_TRUE(waitFor([&] { return isClosed(); }));
     EXPECT_EQ(objectOf(storedLayout(1), u"variant").value("id"_L1), other);
@@ -207,7 +207,7 @@ TEST_F(WritingLayoutsTest, aLostAnswerIsNoReasonToWriteAgain)
     tickOnly(5);
     measure(5, true);
     service.breakOff("PUT", layoutsPath);
-    operations->applyGlazingBarLayout();
+    actions->applyGlazingBarLayout();
     click(window, u"Да, применить"_s);
     ASSERT_TRUE(waitFor([&] { return isClosed(); }));
     EXPECT_EQ(service.requests("PUT", layoutsPath).size(), 1);
@@ -218,7 +218,7 @@ TEST_F(WritingLayoutsTest, aFailureIsNotTakenForAColleaguesChange)
 {
     tickOnly(5);
     service.answer("PUT", layoutsPath, DemoReply::failure(500, u"Сервер перезагружается"_s));
-    operations->applyGlazingBarLayout();
+    actions->applyGlazingBarLayout();
     click(window, u"Да, применить"_s);
     EXPECT_TRUE(waitFor([&] { return state->errorText() == u"Сервер перезагружается"_s; }));
 }
@@ -227,7 +227,7 @@ TEST_F(WritingLayoutsTest, removedBarsAreNotRemovedAgainAfterALostAnswer)
 {
     tickOnly(2);
     service.breakOff("DELETE", layoutsPath);
-    operations->deleteGlazingBarLayouts();
+    actions->deleteGlazingBarLayouts();
     click(window, u"Удалить"_s);
     EXPECT_TRUE(waitFor([&] { return isClosed(); }));
 }
@@ -242,9 +242,9 @@ TEST_F(WritingLayoutsTest, pinnedDimensionsThatWereNotWrittenAreWrittenLater)
         ASSERT_TRUE(waitFor([&] { return state->errorText().startsWith(u"Закреплённые размеры не записаны"_s); }));
     }
     EXPECT_EQ(keptDimensions(), 0);
-    finished(operations->retryEditorAnnotationWrites());
+    finished(actions->retryEditorAnnotationWrites());
     EXPECT_EQ(keptDimensions(), 2);
-    EXPECT_FALSE(operations->owesDimensions());
+    EXPECT_FALSE(actions->owesDimensions());
 
     changeDimensionInEditor(1, u"Сделать временным"_s); // a new revision of the same record
     EXPECT_TRUE(waitFor([&] { return keptDimensions() == 1; }));
@@ -280,12 +280,12 @@ TEST_F(WritingLayoutsTest, afterAColleaguesChangeTheNextAttemptWorks)
     finished(fetchOrder(colleague, orderId));
     finished(sendDeleteGlazingBarLayouts(colleague, orderId, {position(1)}, std::nullopt));
     tickOnly(5);
-    operations->applyGlazingBarLayout();
+    actions->applyGlazingBarLayout();
     click(window, u"Да, применить"_s);
     ASSERT_TRUE(waitFor([&] { return state->errorText().startsWith(u"За время подтверждения"_s); }));
     EXPECT_TRUE(storedLayout(5).isEmpty());
     EXPECT_TRUE(state->order().items[position(1)].storedLayout.isEmpty()); // the colleague's change is in sight
-    operations->applyGlazingBarLayout();
+    actions->applyGlazingBarLayout();
     click(window, u"Да, применить"_s);
     EXPECT_TRUE(waitFor([&] { return isClosed(); }));
 }
@@ -326,15 +326,15 @@ TEST_F(WritingLayoutsTest, storedBarsGetAnotherProfileAndStayInTheirPlaces)
     tickOnly(1);
     const QString other = state->catalog()[1].id;
     service.answer("POST", layoutsPath + u"/variant-preview"_s, 200, QJsonObject{{u"items"_s, QJsonArray()}});
-    finished(operations->chooseBar(other));
+    finished(actions->chooseBar(other));
     EXPECT_EQ(state->errorText(), u"Сервер вернул неполный предпросмотр замены профиля шпроса."_s);
     EXPECT_NE(state->plan().barId, other);
 
     const QJsonObject before = storedLayout(1);
-    finished(operations->chooseBar(other));
+    finished(actions->chooseBar(other));
     ASSERT_TRUE(state->isReplacementReady());
     EXPECT_FALSE(state->isPreviewStale() || (state->shown() && state->shown()->isDraft)); // nothing is left to check
-    operations->applyGlazingBarLayout();
+    actions->applyGlazingBarLayout();
     click(window, u"Да, заменить профиль"_s);
     ASSERT_TRUE(waitFor([&] { return isClosed(); }));
     const QJsonObject after = storedLayout(1);
@@ -363,9 +363,9 @@ TEST_F(WritingLayoutsTest, aWindowKeepsABarThatIsSwitchedOff)
     tick(brown);
     EXPECT_EQ(state->plan().barId, stored);
     EXPECT_TRUE(isOffered());
-    finished(operations->chooseBar(usualBarId(state->catalog())));
+    finished(actions->chooseBar(usualBarId(state->catalog())));
     EXPECT_TRUE(state->isReplacementReady());
-    finished(operations->chooseBar(stored)); // and back
+    finished(actions->chooseBar(stored)); // and back
     EXPECT_FALSE(state->replacement());
     refine(brown);
     applyAndConfirm();
@@ -376,10 +376,10 @@ TEST_F(WritingLayoutsTest, aWindowKeepsABarThatIsSwitchedOff)
 TEST_F(WritingLayoutsTest, barsAreRemoved)
 {
     tickOnly(2);
-    operations->deleteGlazingBarLayouts();
+    actions->deleteGlazingBarLayouts();
     click(window, u"Удалить"_s);
     ASSERT_TRUE(waitFor([&] { return isClosed(); }));
     EXPECT_TRUE(storedLayout(2).isEmpty());
 }
 
-} // namespace layout_operations_screen_test
+} // namespace layout_actions_screen_test

@@ -1,4 +1,4 @@
-#include "glazing_bars/screen/layout_operations.h"
+#include "glazing_bars/screen/layout_actions.h"
 
 #include "core/json.h"
 #include "core/text.h"
@@ -126,21 +126,20 @@ QString lostEditsText(const OrderBars& before, const QStringList& itemIds)
 
 } // namespace
 
-LayoutOperations::LayoutOperations(
-    GlazingBarLayoutState& state, QWidget& screen, QSettings& preferences, QString userId)
+LayoutActions::LayoutActions(GlazingBarLayoutState& state, QWidget& screen, QSettings& preferences, QString userId)
     : QObject(&screen), state_(state), screen_(screen), preferences_(preferences), userId_(std::move(userId))
 {
     loadDimensions();
 }
 
-Task<bool> LayoutOperations::hasAnswer()
+Task<bool> LayoutActions::hasAnswer()
 {
     if (!state_.verified() && state_.request())
         co_await state_.previews().requestLayoutPreview(*state_.request());
     co_return state_.verified() != nullptr;
 }
 
-Task<> LayoutOperations::applyGlazingBarLayout()
+Task<> LayoutActions::applyGlazingBarLayout()
 {
     if (state_.isWritten() || state_.isBusy())
         co_return;
@@ -184,7 +183,7 @@ Task<> LayoutOperations::applyGlazingBarLayout()
     co_await this->write(write);
 }
 
-Task<> LayoutOperations::deleteGlazingBarLayouts()
+Task<> LayoutActions::deleteGlazingBarLayouts()
 {
     const QStringList itemIds = selectedLayoutItemIds(state_.order(), state_.plan());
     if (itemIds.isEmpty() || state_.isWritten() || state_.isBusy())
@@ -206,7 +205,7 @@ Task<> LayoutOperations::deleteGlazingBarLayouts()
             .dimensions = dimensionsToWrite(LayoutWriteKind::remove)});
 }
 
-Task<> LayoutOperations::write(LayoutWrite write)
+Task<> LayoutActions::write(LayoutWrite write)
 {
     const BusyGuard operation = state_.beginOperation();
     isWritingTicked_ = true;
@@ -221,7 +220,7 @@ Task<> LayoutOperations::write(LayoutWrite write)
         state_.tellError(outcome.errorText);
 }
 
-bool LayoutOperations::hasUnsavedWork() const
+bool LayoutActions::hasUnsavedWork() const
 {
     if (state_.isWritten())
         return false;
@@ -231,7 +230,7 @@ bool LayoutOperations::hasUnsavedWork() const
 }
 
 // Bars that were moved by hand in other positions are still to be applied: then the screen stays.
-Task<> LayoutOperations::finish(LayoutWriteKind kind, LayoutWriteOutcome outcome)
+Task<> LayoutActions::finish(LayoutWriteKind kind, LayoutWriteOutcome outcome)
 {
     unwrittenDimensions_ = outcome.unwrittenDimensions;
     const LayoutPlan waiting = afterWriting(state_.order(), state_.plan());
@@ -248,7 +247,7 @@ Task<> LayoutOperations::finish(LayoutWriteKind kind, LayoutWriteOutcome outcome
         showSnackBar(screen_, doneText(kind) + u". Отметьте следующую позицию с правкой, чтобы применить её."_s);
 }
 
-Task<bool> LayoutOperations::goOn(LayoutPlan waiting)
+Task<bool> LayoutActions::goOn(LayoutPlan waiting)
 {
     state_.doubtOrder();
     loadDimensions(); // their records have begun anew
@@ -264,7 +263,7 @@ Task<bool> LayoutOperations::goOn(LayoutPlan waiting)
 }
 
 // A colleague was faster, or the answer was lost. What is written already is not written twice.
-Task<> LayoutOperations::readOrderAgain(LayoutWrite write, QString failure)
+Task<> LayoutActions::readOrderAgain(LayoutWrite write, QString failure)
 {
     const QHash<QString, QJsonObject> drawn = state_.drawnLayouts();
     state_.doubtOrder();
@@ -294,7 +293,7 @@ Task<> LayoutOperations::readOrderAgain(LayoutWrite write, QString failure)
 }
 
 // Shows the order as it is now, and names what that does to the member's own bars.
-void LayoutOperations::tellChanges(const OrderBars& order, const LayoutPlan& plan, const QString& reason)
+void LayoutActions::tellChanges(const OrderBars& order, const LayoutPlan& plan, const QString& reason)
 {
     const auto [kept, lostItemIds] = planFor(order, state_.order(), plan);
     QStringList texts{reason, lostEditsText(state_.order(), lostItemIds), barsOfOthersText(order, kept)};
@@ -304,7 +303,7 @@ void LayoutOperations::tellChanges(const OrderBars& order, const LayoutPlan& pla
         state_.tellError(texts.join(u' '));
 }
 
-Task<> LayoutOperations::chooseBar(QString barId)
+Task<> LayoutActions::chooseBar(QString barId)
 {
     if (state_.isBusy() || barId.isEmpty() || (barId == state_.plan().barId && state_.isReplacementReady()))
         co_return;
@@ -359,7 +358,7 @@ Task<> LayoutOperations::chooseBar(QString barId)
 
 // Pinned dimensions.
 
-Task<bool> LayoutOperations::loadDimensions()
+Task<bool> LayoutActions::loadDimensions()
 {
     const int load = dimensionLoad_.begin();
     QString error;
@@ -379,7 +378,7 @@ Task<bool> LayoutOperations::loadDimensions()
 }
 
 // What was pinned just now, by a write that has failed, or in an earlier session.
-DimensionsWrite LayoutOperations::pinnedOf(const GlazingBarLayoutTarget& target) const
+DimensionsWrite LayoutActions::pinnedOf(const GlazingBarLayoutTarget& target) const
 {
     const TargetEdit edit = state_.plan().edits.value(target.key);
     const QList<GlazingBarMeasurement> stored =
@@ -391,7 +390,7 @@ DimensionsWrite LayoutOperations::pinnedOf(const GlazingBarLayoutTarget& target)
 }
 
 // With new bars the dimensions of their targets are written anew; those that an earlier write left behind go along.
-QList<DimensionsWrite> LayoutOperations::dimensionsToWrite(LayoutWriteKind kind) const
+QList<DimensionsWrite> LayoutActions::dimensionsToWrite(LayoutWriteKind kind) const
 {
     QList<DimensionsWrite> writes = unwrittenDimensions_;
     for (DimensionsWrite& write : writes)
@@ -414,7 +413,7 @@ QList<DimensionsWrite> LayoutOperations::dimensionsToWrite(LayoutWriteKind kind)
     return writes;
 }
 
-Task<> LayoutOperations::saveDimensions(QString targetKey, QList<GlazingBarMeasurement> measurements)
+Task<> LayoutActions::saveDimensions(QString targetKey, QList<GlazingBarMeasurement> measurements)
 {
     const GlazingBarLayoutTarget* target = state_.order().target(targetKey);
     if (!target || !dimensions_)
@@ -440,7 +439,7 @@ Task<> LayoutOperations::saveDimensions(QString targetKey, QList<GlazingBarMeasu
 }
 
 // They are written: what the editor opens with next time is the server's again.
-void LayoutOperations::forgetPinned(const DimensionsWrite& written)
+void LayoutActions::forgetPinned(const DimensionsWrite& written)
 {
     const bool isAssembly = written.ownerKind == SprossEditorAnnotationOwnerKind::assemblyGroup;
     const QString targetKey = isAssembly ? u"group:"_s + written.ownerId : written.ownerId;
@@ -451,7 +450,7 @@ void LayoutOperations::forgetPinned(const DimensionsWrite& written)
     state_.setPlan(plan);
 }
 
-Task<> LayoutOperations::retryEditorAnnotationWrites()
+Task<> LayoutActions::retryEditorAnnotationWrites()
 {
     if (!owesDimensions() || state_.isBusy())
         co_return;
@@ -477,7 +476,7 @@ Task<> LayoutOperations::retryEditorAnnotationWrites()
 
 // The editor of one position.
 
-Task<> LayoutOperations::openGlazingBarPositionEditor(QString targetKey)
+Task<> LayoutActions::openGlazingBarPositionEditor(QString targetKey)
 {
     if (state_.isWritten() || state_.isBusy() || std::exchange(isEditorOpen_, true)) // written: nobody could apply more
         co_return;

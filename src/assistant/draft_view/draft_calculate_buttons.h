@@ -7,11 +7,11 @@
 class Button;
 
 // "Посчитать" and "Отменить" for a draft.
-class DraftCalculateActions : public QWidget {
+class DraftCalculateButtons : public QWidget {
     Q_OBJECT
 
 public:
-    explicit DraftCalculateActions(QWidget* parent = nullptr);
+    explicit DraftCalculateButtons(QWidget* parent = nullptr);
 
     void set(const AiProductDraft& draft, bool isBusy, bool isFinishedByHand = false);
 

@@ -8,11 +8,11 @@ class OrderButtons;
 class WorkspaceActionResultCard;
 
 // Ordering the draft in front, among its details: the buttons, what stands in their way, and what became of it.
-class DraftOrderActions : public QWidget {
+class DraftOrderButtons : public QWidget {
     Q_OBJECT
 
 public:
-    explicit DraftOrderActions(AiAssistantController& assistant);
+    explicit DraftOrderButtons(AiAssistantController& assistant);
 
     void refresh();
 
