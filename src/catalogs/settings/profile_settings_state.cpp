@@ -32,15 +32,12 @@ Task<QList<ProductionLink>> readLinks(ApiClient& api, QString productionId, Task
     co_return links;
 }
 
-// What the constructor offers of the system. A failure costs only a note at the elements.
+// What the constructor offers of the system.
 Task<QStringList> readOfferedIds(ApiClient& api, QString productionId, QString systemId)
 {
     QStringList ids;
-    try {
-        for (const auto& element : co_await fetchProfileSystemElements(api, systemId, true, productionId))
-            ids.append(element.id);
-    } catch (const std::exception&) {
-    }
+    for (const auto& element : co_await fetchProfileSystemElements(api, systemId, true, productionId))
+        ids.append(element.id);
     co_return ids;
 }
 
