@@ -257,6 +257,21 @@ TEST_F(Installations, keepTheInstallerWhomAColleagueHasJustAssigned)
     EXPECT_EQ(textOf(sent, u"scheduled_start_date"), u"2026-03-20");
 }
 
+TEST_F(Installations, goBackToTheDayOfBeforeWhenTheMemberSaysSo)
+{
+    const QString path = all + u"/5/reschedule"_s;
+    const auto move = std::make_shared<Rescheduling>(
+        Rescheduling{.shown = parseInstallationSummary(installation(u"5"_s, u"2026-03-12"_s))});
+    ScheduleChoice choice = move->opened;
+    choice.startDate = QDate(2026, 3, 20);
+    service.answer("POST", path, DemoReply::failure(409, u"Заказ изменился"_s, u"order_revision_conflict"_s));
+    service.answer("GET", all + u"/5"_s, 200, installation(u"5"_s, u"2026-03-15"_s));
+    EXPECT_FALSE(finished(state.applyReschedule(move, choice)));
+    service.answer("POST", path, 200, installation(u"5"_s, u"2026-03-12"_s));
+    EXPECT_TRUE(finished(state.applyReschedule(move, move->opened)));
+    EXPECT_EQ(textOf(service.requests("POST", path).last().json(), u"scheduled_start_date"), u"2026-03-12");
+}
+
 TEST_F(Installations, followTheCalendarAfterMidnight)
 {
     load();

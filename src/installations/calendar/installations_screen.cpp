@@ -152,9 +152,7 @@ Task<> InstallationsScreen::rescheduleFromScreen(InstallationSummary installatio
     const Sending<ScheduleChoice> sending{
         .send = [this, move](const ScheduleChoice& choice) { return state_.applyReschedule(move, choice); },
         .colleaguesText =
-            [move](const ScheduleChoice& typed) {
-                return move->with(typed).replacesTheirs ? scheduleText(move->shown) : QString();
-            }};
+            [move](const ScheduleChoice&) { return move->told.isEmpty() ? QString() : scheduleText(move->shown); }};
     auto* dialog = new InstallationScheduleDialog(installation, state_.listedAssignees(), sending);
     connect(&state_, &InstallationsState::changed, dialog,
         [this, dialog] { dialog->showInstallers(state_.listedAssignees()); }); // they may still be on their way

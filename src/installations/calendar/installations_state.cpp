@@ -299,8 +299,9 @@ Task<bool> InstallationsState::applyReschedule(std::shared_ptr<Rescheduling> mov
             problem.clear();
             break;
         }
-        const bool isNews = move->shown.schedule != shown.schedule && move->with(choice).replacesTheirs;
-        if (isLost || isNews)
+        const QList<ReplacedValue> news = move->with(choice).replaced;
+        move->told += news;
+        if (isLost || !news.isEmpty())
             break;
     }
     if (!problem.isEmpty()) {

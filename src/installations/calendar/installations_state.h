@@ -15,11 +15,12 @@ struct Rescheduling {
     InstallationSummary shown; // as the server has it
     ScheduleChoice opened = shown.schedule; // what the form was filled with
     QList<ScheduleChoice> sent = {};
+    QList<ReplacedValue> told = {}; // what of a colleague's the next save replaces
 
     // On top of what a colleague has planned since.
     MergedSchedule with(const ScheduleChoice& typed) const
     {
-        return mergedSchedule(opened, typed, shown.schedule, sent);
+        return mergedSchedule(opened, typed, shown.schedule, sent, told);
     }
 };
 

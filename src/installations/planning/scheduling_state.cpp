@@ -219,10 +219,10 @@ Task<> InstallationSchedulingState::readOrderAnew()
     }
     const ScheduleChoice opened = present_.schedule;
     present_ = plannedInstallationOf(order_);
-    const auto [merged, replacesTheirs] = mergedSchedule(opened, choice_, present_.schedule, std::exchange(lost_, {}));
+    const auto [merged, replaced] = mergedSchedule(opened, choice_, present_.schedule, std::exchange(lost_, {}));
     choice_ = merged;
     choice_.assignee = installerWithId(merged.assignee.id); // an order does not tell the kind
-    if (replacesTheirs)
+    if (!replaced.isEmpty())
         colleaguesPlan_ = scheduleText(present_);
 }
 

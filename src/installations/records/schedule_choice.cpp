@@ -50,11 +50,11 @@ ScheduleChoice scheduleWith(const QJsonObject& fields, const ScheduleChoice& now
 }
 
 MergedSchedule mergedSchedule(const ScheduleChoice& opened, const ScheduleChoice& mine, const ScheduleChoice& now,
-    const QList<ScheduleChoice>& attempts)
+    const QList<ScheduleChoice>& attempts, const QList<ReplacedValue>& told)
 {
-    EditedVersions versions{.opened = fieldsOf(opened), .mine = fieldsOf(mine), .now = fieldsOf(now)};
+    EditedVersions versions{.opened = fieldsOf(opened), .mine = fieldsOf(mine), .now = fieldsOf(now), .told = told};
     for (const ScheduleChoice& attempt : attempts)
         versions.attempts.append(fieldsOf(attempt));
     const MergedChanges merged = mergedChanges(versions);
-    return {scheduleWith(merged.document, now, mine), !merged.replaced.isEmpty()};
+    return {scheduleWith(merged.document, now, mine), merged.replaced};
 }

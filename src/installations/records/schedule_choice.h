@@ -29,9 +29,9 @@ ScheduleChoice scheduleWith(const QJsonObject& fields, const ScheduleChoice& now
 
 struct MergedSchedule {
     ScheduleChoice schedule;
-    bool replacesTheirs = false; // the member has to be told before it is written
+    QList<ReplacedValue> replaced = {}; // of the colleague's: the member has to be told before it is written
 };
 // What a colleague has planned since the form was opened stays where the member has chosen nothing else. `attempts` are
-// his own, whose answers got lost.
+// his own, whose answers got lost; `told` is what he replaces knowingly.
 MergedSchedule mergedSchedule(const ScheduleChoice& opened, const ScheduleChoice& mine, const ScheduleChoice& now,
-    const QList<ScheduleChoice>& attempts = {});
+    const QList<ScheduleChoice>& attempts = {}, const QList<ReplacedValue>& told = {});
