@@ -84,6 +84,8 @@ void OrderPricingState::setTaxMode(const QString& code)
 
 void OrderPricingState::setOfferDiscount(double percent)
 {
+    if (changes_.offerDiscount && errorText_ == validateFakeDiscount(*changes_.offerDiscount))
+        errorText_.clear();
     changes_.offerDiscount = percent;
     touch();
 }

@@ -75,6 +75,20 @@ TEST_F(FinanceScreenTest, aPriceOnItsWayHoldsUpNoOtherAndNeverReplacesAColleague
     EXPECT_TRUE(shows(window, u"800 ₽/м"_s));
 }
 
+TEST_F(FinanceScreenTest, whoLeavesAColleaguesPriceAloneIsToldNoLongerToSaveAgain)
+{
+    TestWindow window(new FinanceScreen(member));
+    ASSERT_TRUE(shows(window, u"price-"_s + frame));
+    click(window, u"price-"_s + frame);
+    setPurchasePrice(service.data<DemoCatalogs>(), demoMainProduction, frame, 777);
+    type(window, u"Закупочная цена за метр"_s, u"800"_s);
+    click(window, u"Сохранить"_s);
+    ASSERT_TRUE(shows(window, u"Закупочная цена — 777"_s));
+    click(window, u"Отмена"_s);
+    EXPECT_TRUE(hides(window, u"Закупочная цена — 777"_s));
+    EXPECT_TRUE(shows(window, u"777 ₽/м"_s));
+}
+
 TEST_F(FinanceScreenTest, withoutTheServerPricesCanBeReadButNotChanged)
 {
     QTemporaryDir folder;

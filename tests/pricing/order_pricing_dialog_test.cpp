@@ -58,6 +58,7 @@ TEST_F(OrderPricingDialogTest, savesWhatWasChangedAndNothingElse)
     EXPECT_EQ(writes(), 0);
     click(window, u"pricing-stock-bars-checkbox"_s);
     type(window, u"Фиктивная скидка"_s, u"12,5"_s);
+    EXPECT_TRUE(hides(window, u"Фиктивная скидка не может быть больше 90%."_s));
     EXPECT_TRUE(shows(window, u"Скидка в КП"_s));
     press(window, Qt::Key_Return);
     ASSERT_TRUE(waitFor([&] { return answer.isFinished(); }));

@@ -169,17 +169,18 @@ TableButton PriceCard::buttonOf(const PriceRow& row) const
         .isBusy = isSaving};
 }
 
-void PriceCard::editPrice(const QString& id)
+Task<> PriceCard::editPrice(QString id)
 {
     const QList<PriceRow> rows = state_.prices().rows();
     const auto row = std::ranges::find(rows, id, &PriceRow::id);
     if (row == rows.end())
-        return;
-    openDialog(*this,
-        new PriceDialog(
-            table_.ask(*row), [this, row = *row, change = state_.prices().changeOf(*row)](std::optional<double> price) {
-                return save(row, price, change);
-            }));
+        co_return;
+    const auto change = state_.prices().changeOf(*row);
+    co_await openDialog(*this,
+        new PriceDialog(table_.ask(*row),
+            [this, row = *row, change](std::optional<double> price) { return save(row, price, change); }));
+    if (!state_.prices().savingPrices().contains(id)) // else nobody has read yet what becomes of it
+        state_.setError(FinanceSource::prices, {});
 }
 
 Task<QString> PriceCard::save(PriceRow row, std::optional<double> price, std::shared_ptr<RecordChange> change)

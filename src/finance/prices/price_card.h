@@ -32,7 +32,7 @@ private:
     void showOnly(QWidget* part); // nothing: none of them
     TableRow tableRowOf(const PriceRow& row) const;
     TableButton buttonOf(const PriceRow& row) const;
-    void editPrice(const QString& id);
+    Task<> editPrice(QString id);
     Task<QString> save(PriceRow row, std::optional<double> price, std::shared_ptr<RecordChange> change);
 
     FinanceScreenState& state_;
