@@ -7,6 +7,12 @@ using namespace Qt::StringLiterals;
 
 using enum CompanyMembershipRole;
 
+bool canCreateOrders(const SessionState& session)
+{
+    return canReadOrders(session)
+        && (isSupportSession(session) ? canManageOrders(session) : currentCompanyRole(session) != warehouseKeeper);
+}
+
 bool canManageOrders(const SessionState& session)
 {
     if (isSupportSession(session))

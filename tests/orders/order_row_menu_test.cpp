@@ -84,6 +84,24 @@ TEST(OrdersRights, followRoleAndSupportSession)
     EXPECT_TRUE(canManageOrders(owner));
 }
 
+TEST(OrdersRights, nobodyMakesAnOrderThatHeCannotTouch)
+{
+    const auto support = [](const QJsonArray& rights) {
+        SessionState session = memberWith(u"company_owner"_s);
+        session.me.insert("session_kind"_L1, u"platform_support"_s);
+        session.me.insert("company_id"_L1, u"7"_s);
+        session.me.insert("company_capabilities"_L1, rights);
+        return session;
+    };
+    SessionState manager = memberWith(u"manager"_s), storeman = memberWith(u"warehouse_keeper"_s);
+    for (SessionState* member : {&manager, &storeman})
+        member->me.insert("company_id"_L1, u"7"_s);
+    EXPECT_TRUE(canCreateOrders(manager));
+    EXPECT_FALSE(canCreateOrders(storeman));
+    EXPECT_FALSE(canCreateOrders(support({u"orders.read"_s})));
+    EXPECT_TRUE(canCreateOrders(support({u"orders.read"_s, u"orders.manage"_s})));
+}
+
 TEST(OrderCardTexts, readWellAlsoWithoutValues)
 {
     const auto summary = [](const QJsonValue& count, const QJsonValue& price) {

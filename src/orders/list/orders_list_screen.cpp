@@ -8,6 +8,7 @@
 #include "orders/list/order_form_dialog.h"
 #include "orders/list/orders_filter_bar.h"
 #include "orders/list/paged_orders_view.h"
+#include "orders/orders_rights.h"
 #include "orders/statuses/order_status_actions.h"
 #include "orders/statuses/order_statuses_editor.h"
 #include "ui/controls/connect_work.h"
@@ -82,8 +83,10 @@ static StatePanelOptions emptyPanelOf(const OrdersListState& state, const Sessio
         return {.icon = icon, .text = u"Ничего не найдено"_s};
     if (!state.statusFilter().isEmpty())
         return {.icon = icon, .text = u"Заказов в этом статусе нет"_s};
-    return {
-        .icon = icon, .text = u"Заказов пока нет"_s, .buttonText = u"Создать первый заказ"_s, .buttonIcon = u"add"_s};
+    return {.icon = icon,
+        .text = u"Заказов пока нет"_s,
+        .buttonText = canCreateOrders(session) ? u"Создать первый заказ"_s : QString(),
+        .buttonIcon = u"add"_s};
 }
 
 void OrdersListScreen::refresh()
@@ -92,7 +95,7 @@ void OrdersListScreen::refresh()
     actions_->setCatalog(state_.catalog());
     if (!state_.isLoading())
         view_->content()->setEmpty(emptyPanelOf(state_, services_.session.state()));
-    create_->setVisible(canReadOrders(services_.session.state())); // else the order would be in nobody's list
+    create_->setVisible(canCreateOrders(services_.session.state()));
     rows_->show(cards());
     view_->refresh();
 }
