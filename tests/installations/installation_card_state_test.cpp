@@ -126,6 +126,8 @@ TEST_F(InstallationCard, namesWhatOfAColleaguesTheNextSaveReplaces)
     card.change([](InstallationDraft& draft) { draft.schedule.startDate = QDate(2026, 3, 13); });
     EXPECT_FALSE(saves(u"Собака"_s));
     EXPECT_EQ(card.colleaguesText(), u"Дата или период: 20.03.2026\nПримечания: Кот");
+    EXPECT_FALSE(finished(card.ensureInstallationCardSaved())) << "another button decides nothing";
+    EXPECT_EQ(textOf(stored, u"notes"), u"Кот");
     EXPECT_TRUE(saves(u"Собака"_s));
     EXPECT_EQ(card.colleaguesText(), QString());
     EXPECT_EQ(textOf(stored, u"notes"), u"Собака");
@@ -301,10 +303,15 @@ TEST_F(InstallationCard, confirmsNothingThatAColleagueHasJustChanged)
     card.change([](InstallationDraft& draft) { draft.notes = u"Собака"_s; });
     stored.insert("address_override"_L1, u"Лесная, 2"_s);
     ++orderRevision;
-    dialogs.answers << true << true;
+    dialogs.answers << true << true << true;
     finished(startInstallation(card));
     EXPECT_EQ(dialogs.told.last(), u"Монтаж изменился. Проверьте его и повторите.");
     EXPECT_TRUE(service.requests("POST", one + u"/start"_s).isEmpty());
+    stored.insert("address_override"_L1, u"Лесная, 3"_s);
+    ++orderRevision;
+    dialogs.told.clear();
+    finished(startInstallation(card)); // with nothing of his own to save
+    EXPECT_EQ(dialogs.told, QStringList(u"Монтаж изменился. Проверьте его и повторите."_s));
     finished(startInstallation(card));
     EXPECT_EQ(dialogs.told.last(), u"Монтаж начат");
 }

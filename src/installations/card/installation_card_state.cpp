@@ -187,6 +187,8 @@ Task<bool> InstallationCardState::deliver(Work work)
             if (wasLost && work.isThere())
                 co_return true;
             const bool mustAsk = work.isRepeatable ? !colleaguesText_.isEmpty() : isOther;
+            if (mustAsk && !work.isRepeatable)
+                reason = hasChangedText;
             if (mustLook && (mustAsk || (wasLost && !isFirst)))
                 break;
             hasNews_ = isOther && !wasLost;
@@ -273,7 +275,13 @@ static Task<std::optional<InstallationRecord>> answerOf(Task<InstallationRecord>
 
 Task<bool> InstallationCardState::ensureInstallationCardSaved()
 {
-    co_return !hasUnsavedChanges() || co_await saveInstallationCard();
+    if (!hasUnsavedChanges())
+        co_return true;
+    if (!colleaguesText_.isEmpty()) { // only who presses «Сохранить» has decided to replace it
+        notices_.tell(u"Уже сохранено другое. Чтобы оставить своё, нажмите «Сохранить»."_s, TopToastType::warning);
+        co_return false;
+    }
+    co_return co_await saveInstallationCard();
 }
 
 BusyGuard InstallationCardState::showRunning(const QString& text)
