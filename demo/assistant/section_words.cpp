@@ -225,7 +225,9 @@ void readSectionWords(IntentWriter& intent, QString text)
                                          u"(лев|прав)\\w*\\s+(открывани|петл|ручк)\\w*"_s);
     const QString handles = side.match(text).captured();
     text.remove(side);
-    if (says(text, u"створ"_s) && countIn(text) > 1 && says(text, u"фрамуг"_s)) {
+    const bool hasSashesBeside = textOf(intent.intent(), u"split_direction") == "vertical"_L1
+        && listOf(intent.intent(), u"sections").size() > 1 && says(text, u"сверху|снизу|верхн|нижн"_s);
+    if (says(text, u"фрамуг"_s) && (hasSashesBeside || (says(text, u"створ"_s) && countIn(text) > 1))) {
         intent.miss(u"Фрамугу над створками добавьте в конструкторе: словами я делю окно только в одну сторону."_s);
         static const auto transom =
             wordPattern(u"(сверху|снизу|верхн\\w*|нижн\\w*)?\\s*фрамуг\\w*(\\s+(сверху|снизу))?"_s);

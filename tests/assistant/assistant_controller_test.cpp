@@ -170,6 +170,10 @@ TEST_F(AssistantControllerTest, whatAWindowCannotBeIsAskedAboutInWordsThatHelp)
     isAnsweredWith(u"балконный блок 2100 на 2100"_s, u"опишите окно"_s);
     isAnsweredWith(u"две створки без импоста"_s, u"штульп"_s);
     isAnsweredWith(u"профиль 90"_s, u"Есть: Профиль 70 мм"_s);
+    isAnsweredWith(u"сетка слева"_s, u"в конструкторе"_s);
+    isAnsweredWith(u"антрацит снаружи"_s, u"с обеих сторон"_s);
+    isAnsweredWith(u"закалённое"_s, u"Выберите вариант"_s);
+    isAnsweredWith(u"сверху фрамуга 400"_s, u"в конструкторе"_s);
     isAnsweredWith(u"цвет розовый, ширина 1500"_s, u"Такого цвета нет"_s);
     EXPECT_EQ(draft().intent.widthMm, 1500);
     EXPECT_EQ(draft().intent.heightMm, 1400);
