@@ -77,10 +77,12 @@ QNetworkAccessManager* ApiClient::newConnections()
 void ApiClient::leaveConnections()
 {
     QNetworkAccessManager* left = std::exchange(reading_, newConnections());
-    connect(left, &QNetworkAccessManager::finished, left, [left] {
+    const auto endWhenIdle = [left] {
         if (std::ranges::all_of(left->findChildren<QNetworkReply*>(), &QNetworkReply::isFinished))
             left->deleteLater();
-    });
+    };
+    connect(left, &QNetworkAccessManager::finished, left, endWhenIdle);
+    endWhenIdle(); // the read that timed out may have been the only one
 }
 
 // Qt keeps six connections to a server. Reads of a page that was left may hold all of them for half a minute, for many

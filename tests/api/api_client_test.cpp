@@ -345,6 +345,8 @@ TEST(ApiConnection, afterATimeOutNoReadTakesADeadConnection)
     EXPECT_THROW(finished(read()), ConnectionError);
     for (int again = 0; again < 3; ++again)
         EXPECT_EQ(finished(read()).status, 200);
+    // One for reads and one for writes: the others would count as held up, and no page could pass those any more.
+    EXPECT_TRUE(waitFor([&] { return api.findChildren<QNetworkAccessManager*>().size() == 2; }));
 }
 
 // The server is busy with what a page has asked for that was left meanwhile.
