@@ -52,8 +52,9 @@ static QJsonObject asStored(QJsonObject form, const QJsonObject& stored)
     return form;
 }
 
-Task<QJsonObject> changeKnowingly(std::shared_ptr<RecordChange> change, QJsonObject record)
+Task<QJsonObject> changeKnowingly(ApiClient& api, std::shared_ptr<RecordChange> change, QJsonObject record)
 {
+    const auto underWay = api.announceWrite();
     const QJsonObject typed = record;
     const auto idOf = [&change](const QJsonObject& one) { return textOf(one, change->idKey); };
     const QList<QJsonObject> list = co_await change->read();

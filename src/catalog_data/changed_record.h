@@ -1,7 +1,7 @@
 #pragma once
 
+#include "api/api_client.h"
 #include "core/merged_changes.h"
-#include "core/task.h"
 
 #include <QHash>
 
@@ -33,5 +33,5 @@ QString textOfConflict(
 
 // What a colleague changed and the member did not touch stays, and so does what nobody touched, also when today's form
 // would write it otherwise. Where both changed a field, it throws the colleague's value once, in words; the next press
-// writes over it.
-Task<QJsonObject> changeKnowingly(std::shared_ptr<RecordChange> change, QJsonObject record);
+// writes over it. The program stays open from the reading on.
+Task<QJsonObject> changeKnowingly(ApiClient& api, std::shared_ptr<RecordChange> change, QJsonObject record);

@@ -1,7 +1,5 @@
 #include "catalog_data/created_record.h"
 
-#include "api/api_reply.h"
-
 #include <algorithm>
 
 std::optional<QJsonObject> createdRecord(
@@ -18,8 +16,9 @@ std::optional<QJsonObject> createdRecord(
     return {};
 }
 
-Task<QJsonObject> createOnce(std::shared_ptr<RecordCreation> creation, QJsonObject record)
+Task<QJsonObject> createOnce(ApiClient& api, std::shared_ptr<RecordCreation> creation, QJsonObject record)
 {
+    const auto underWay = api.announceWrite();
     if (!creation->unheard.isEmpty() && creation->madeId.isEmpty()) {
         const QList<QJsonObject> now = co_await creation->read();
         const auto made = createdRecord(creation->before, now, creation->unheard);

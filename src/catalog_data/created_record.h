@@ -1,8 +1,6 @@
 #pragma once
 
-#include "core/task.h"
-
-#include <QJsonObject>
+#include "api/api_client.h"
 
 #include <functional>
 #include <optional>
@@ -23,5 +21,6 @@ struct RecordCreation {
     QString madeId = {}; // it does, and is changed from now on: what it carries may differ from what was sent first
 };
 
-// Answers the record as the server has it, or throws what the server refuses. After a lost answer it looks first.
-Task<QJsonObject> createOnce(std::shared_ptr<RecordCreation> creation, QJsonObject record);
+// Answers the record as the server has it, or throws what the server refuses. After a lost answer it looks first. The
+// program stays open meanwhile.
+Task<QJsonObject> createOnce(ApiClient& api, std::shared_ptr<RecordCreation> creation, QJsonObject record);

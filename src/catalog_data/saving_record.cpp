@@ -4,21 +4,12 @@
 
 #include <algorithm>
 
-// Both read before they write.
-static Task<QJsonObject> announced(ApiClient& api, std::function<Task<QJsonObject>()> save)
-{
-    const auto underWay = api.announceWrite();
-    co_return co_await save();
-}
-
 SaveRecord savingRecord(ApiClient& api, const QString& id, const RecordSaving& saving)
 {
     if (id.isEmpty()) {
         const auto creation = std::make_shared<RecordCreation>(RecordCreation{
             .create = saving.create, .update = saving.update, .read = saving.read, .before = saving.shown});
-        return [&api, creation](const QJsonObject& record) {
-            return announced(api, [creation, record] { return createOnce(creation, record); });
-        };
+        return [&api, creation](const QJsonObject& record) { return createOnce(api, creation, record); };
     }
     const auto opened =
         std::ranges::find(saving.shown, id, [](const QJsonObject& record) { return textOf(record, u"id"); });
@@ -29,7 +20,5 @@ SaveRecord savingRecord(ApiClient& api, const QString& id, const RecordSaving& s
             .labels = saving.labels,
             .words = saving.words,
             .opened = opened == saving.shown.end() ? QJsonObject() : *opened});
-    return [&api, change](const QJsonObject& record) {
-        return announced(api, [change, record] { return changeKnowingly(change, record); });
-    };
+    return [&api, change](const QJsonObject& record) { return changeKnowingly(api, change, record); };
 }

@@ -94,6 +94,19 @@ TEST_F(FinanceScreenStateTest, aLostAnswerShowsWhatBecameOfThePrice)
     EXPECT_TRUE(notices.told.isEmpty());
 }
 
+// The prices are read before one is written: whoever closes the window by then has saved all the same.
+TEST_F(FinanceScreenStateTest, theProgramWaitsForAPriceFromThePressOn)
+{
+    finished(state.loadFinanceScreen());
+    const PriceRow row = state.prices().rows().value(0);
+    const auto read = service.hold("GET", profiles);
+    const auto saving = state.prices().savePrice(row, 777);
+    ASSERT_TRUE(waitFor([&] { return read->hasArrived(); }));
+    EXPECT_GT(api.writesUnderWay(), 0);
+    read->letGo();
+    EXPECT_TRUE(finished(saving));
+}
+
 TEST_F(FinanceScreenStateTest, anotherSystemNeverShowsThePricesOfTheLastOne)
 {
     finished(state.loadFinanceScreen());

@@ -21,8 +21,9 @@ QFuture<std::optional<QJsonObject>> chooseFillingType(QWidget& screen, ApiClient
                       const QJsonObject& type) { return createFillingType(api, production, textOf(type, u"name")); },
         .read = [&api, production] { return fetchFillingTypes(api, production); },
         .before = context.types});
-    return openDialog(screen,
-        new FillingTypeDialog(context.types, [creation](QJsonObject type) { return createOnce(creation, type); }));
+    return openDialog(screen, new FillingTypeDialog(context.types, [&api, creation](QJsonObject type) {
+        return createOnce(api, creation, type);
+    }));
 }
 
 QJsonObject typeWithId(const QList<QJsonObject>& types, const QString& id)

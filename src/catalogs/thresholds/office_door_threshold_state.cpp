@@ -134,10 +134,9 @@ Task<> OfficeDoorThresholdState::saveAluminumThresholdSettings(QString systemId)
             now->isSaving = false;
         touch();
     });
-    const auto underWay = api_.announceWrite(); // from the reading on
     QJsonObject entry;
     try {
-        entry = co_await changeKnowingly(sent->change, thresholdSettingsBody(sent->settings));
+        entry = co_await changeKnowingly(api_, sent->change, thresholdSettingsBody(sent->settings));
     } catch (const std::exception& failure) {
         co_return emit told(wordsOfFailure(failure, u"Не удалось сохранить узел порога"_s), true);
     }

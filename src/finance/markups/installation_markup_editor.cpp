@@ -110,11 +110,12 @@ Task<> InstallationMarkupEditor::saveInstallationMaterialsMarkup()
         co_return state_.notices().tell(u"Введите наценку от 0 до 1000%"_s, TopToastType::error);
     if (!change_)
         change_ = changeOf(production);
-    const bool isWritten = co_await state_.prices().save(markupWrite, changeKnowingly(change_, markupRecord(percent)),
-        {.saved = u"Наценка монтажных материалов сохранена"_s,
-            .savedLook = TopToastType::success,
-            .failed = u"Не удалось сохранить наценку"_s,
-            .isRefusalTold = true});
+    const bool isWritten =
+        co_await state_.prices().save(markupWrite, changeKnowingly(state_.api(), change_, markupRecord(percent)),
+            {.saved = u"Наценка монтажных материалов сохранена"_s,
+                .savedLook = TopToastType::success,
+                .failed = u"Не удалось сохранить наценку"_s,
+                .isRefusalTold = true});
     if (isWritten)
         showMarkup(percent); // no longer typed: it follows the coverage again
 }

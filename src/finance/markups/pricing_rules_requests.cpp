@@ -51,6 +51,7 @@ static QString markupSince(std::optional<double> percent)
 Task<DefaultMarkups> changeDefaultMarkup(ApiClient& api, QString productionId, QString categoryKey,
     DefaultMarkupRule changed, std::optional<DefaultMarkups> known)
 {
+    const auto underWay = api.announceWrite(); // from the reading on
     const QJsonObject latest = requiredAnswer(co_await fetchPricingRules(api, productionId, categoryKey));
     DefaultMarkups markups = DefaultMarkups::fromJson(latest);
     if (markups.generalPercent.isEmpty())

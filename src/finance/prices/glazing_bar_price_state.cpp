@@ -67,7 +67,7 @@ Task<QString> GlazingBarPriceState::savePrice(std::shared_ptr<RecordChange> chan
     const QString barId = textOf(change->opened, u"id");
     const std::shared_ptr<BusyGuard> saving(new BusyGuard(marked(savingPrices_, barId)));
     try {
-        co_await changeKnowingly(change, QJsonObject{{u"id"_s, barId}, {pricePerMetre, price}});
+        co_await changeKnowingly(api_, change, QJsonObject{{u"id"_s, barId}, {pricePerMetre, price}});
     } catch (const std::exception& failure) {
         saveError_ = wordsOfFailure(failure, u"Не удалось сохранить цену"_s);
         if (!mayHaveArrived(failure))

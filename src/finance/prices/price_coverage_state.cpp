@@ -167,7 +167,7 @@ Task<bool> PriceCoverageState::savePrice(
         change = changeOf(row);
     row.price = price;
     const PriceTexts& texts = table->texts;
-    co_return co_await save(row.id, changeKnowingly(change, priceOf(row)),
+    co_return co_await save(row.id, changeKnowingly(page_.api(), change, priceOf(row)),
         {.saved = price || texts.cleared.isEmpty() ? texts.saved : texts.cleared,
             .savedLook = texts.savedLook,
             .failed = texts.failed});

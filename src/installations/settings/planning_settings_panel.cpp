@@ -132,8 +132,7 @@ Task<> PlanningSettingsPanel::editPlanningSettings()
 {
     const auto change = changeOf(api_, settings_);
     const auto send = [](ApiClient& api, std::shared_ptr<RecordChange> saved, QJsonObject settings) -> Task<> {
-        const auto underWay = api.announceWrite();
-        co_await changeKnowingly(saved, formOf(settings));
+        co_await changeKnowingly(api, saved, formOf(settings));
     };
     const auto saved = co_await openDialog(*this,
         new PlanningSettingsDialog(

@@ -190,6 +190,7 @@ Task<bool> editOrderStatuses(QWidget& screen, ApiClient& api, OrderStatusCatalog
         colleaguesText.clear();
         QString problem;
         try {
+            const auto underWay = api.announceWrite(); // from the reading on
             const OrderStatusCatalog now = co_await fetchOrderStatusCatalog(api);
             const MergedChanges merged = mergedChanges({.opened = opened.looks(),
                 .mine = design.looks(),
