@@ -140,10 +140,13 @@ Task<bool> PositionEditorState::answerMissingPosition(QString text)
 {
     std::optional<QJsonObject> order;
     bool isOrderGone = false;
-    try {
-        order = co_await fetchOrderFull(api_, request_.orderId);
-    } catch (const std::exception& failure) { // else the next attempt will tell
-        isOrderGone = isRefused(failure);
+    {
+        const BusyGuard reading = marked(isSaving_); // else another save begins that knows nothing of this
+        try {
+            order = co_await fetchOrderFull(api_, request_.orderId);
+        } catch (const std::exception& failure) { // else the next attempt will tell
+            isOrderGone = isRefused(failure);
+        }
     }
     isOrderRefreshNeeded_ = true;
     const QStringList ids = order ? positionIdsIn(*order) : QStringList();

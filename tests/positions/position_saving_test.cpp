@@ -564,6 +564,24 @@ TEST_F(PositionSavingTest, aDeletedPositionCanBeAddedAnew)
     EXPECT_EQ(widthOf(order.items.last()), editor.store().construction().width);
 }
 
+// Whoever presses once more before it is known what has become of the position.
+TEST_F(PositionSavingTest, noSaveBeginsWhileAMissingPositionIsLookedFor)
+{
+    Editor editor(service, first());
+    editor.widen();
+    const QString path = itemsPath + itemId();
+    service.answer("PUT", path, 404, QJsonObject{{u"detail"_s, u"Позиция не найдена"_s}});
+    const auto order = service.hold("GET", u"/api/orders/%1/full"_s.arg(orderId));
+    const Task<> first = editor.state->savePositionFlow();
+    ASSERT_TRUE(waitFor([&] { return order->hasArrived(); }));
+    finished(editor.state->savePositionFlow());
+    EXPECT_EQ(service.requests("PUT", path).size(), 1);
+    order->letGo();
+    finished(first);
+    editor.save();
+    EXPECT_TRUE(editor.isSaved);
+}
+
 TEST_F(PositionSavingTest, aPositionThatIsStillThereIsNotAddedAnew)
 {
     Editor editor(service, first());
