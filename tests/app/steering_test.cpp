@@ -66,6 +66,15 @@ TEST(Steering, aQuantityThatIsRefusedIsToldAlthoughAnotherOrderWasOpened)
     EXPECT_NE(client.location(), next);
     count();
     EXPECT_TRUE(waitFor([&] { return client.location() == next; }));
+
+    // Whoever has gone elsewhere while it was being saved is not called away from there.
+    const auto held = client.service.hold("PUT", u"/api/orders/%1/items/%2"_s.arg(id, textOf(item, u"id")));
+    count();
+    client.services().navigation.goTo(u"/settings"_s);
+    ASSERT_TRUE(waitFor([&] { return held->hasArrived(); }));
+    held->letGo();
+    EXPECT_TRUE(waitFor([&] { return client.services().api.writesUnderWay() == 0; }));
+    EXPECT_FALSE(waitFor([&] { return client.location() == next; }, std::chrono::milliseconds(100)));
 }
 
 TEST(Steering, whatIsTypedForTheAssistantOutlivesItsSectionAndIsAskedForAtTheEnd)

@@ -194,13 +194,13 @@ QList<Page*> Router::pagesClosedBy(const Wish& wish) const
 // Not for ever: on a slow server they go on without their pages.
 Task<> Router::visitWhenWritten(Wish wish, QList<Task<bool>> writes)
 {
-    const int visit = ++waitingVisit_;
+    const int step = ++steps_;
     const QDeadlineTimer limit(std::chrono::seconds(2));
     for (const Task<bool>& write : std::as_const(writes))
         if (!(co_await within(std::chrono::milliseconds(limit.remainingTime()), write)).value_or(true))
             co_return;
-    if (visit == waitingVisit_) // else something else was asked for since
-        this->visit(std::move(wish));
+    if (step == steps_) // else he has gone elsewhere since
+        visit(std::move(wish));
 }
 
 Task<> Router::askBeforeVisit(Wish wish)
@@ -250,6 +250,7 @@ void Router::makeShell()
 
 void Router::showFront()
 {
+    ++steps_;
     const OpenPage* open = front();
     if (!open)
         return;

@@ -105,7 +105,7 @@ private:
     QPointer<QWidget> focusBelowCover_;
     int branch_ = 0; // in front inside the shell
     int sectionChanges_ = 0;
-    int waitingVisit_ = 0; // the last one that waits for writes
+    int steps_ = 0; // counts where the member goes: a visit that waited for writes gives way to a later one
     std::optional<QString> identity_; // nothing until the first session settles
     std::optional<Wish> wish_; // asked for while the session was busy
     std::optional<Wish> start_; // asked for at the start by whoever may still come back
