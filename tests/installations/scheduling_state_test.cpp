@@ -199,6 +199,15 @@ TEST_F(Scheduling, makesOneInstallationThoughTheAnswerIsLost)
     EXPECT_TRUE(saves());
     EXPECT_EQ(service.requests("POST", installations).size(), 2);
     EXPECT_EQ(planned()->schedule.startDate, monday);
+
+    // It had not arrived. Then the order moves on for another reason, which is no failure of the member's.
+    service.data<DemoInstallations>().installations.removeLast();
+    open();
+    service.answer("POST", installations, 503, {});
+    EXPECT_FALSE(saves());
+    service.answer(
+        "POST", installations, DemoReply::failure(409, u"Заказ уже изменён"_s, u"order_revision_conflict"_s));
+    EXPECT_TRUE(saves());
 }
 
 TEST_F(Scheduling, showsWhatAColleagueHasPlannedMeanwhile)

@@ -211,6 +211,7 @@ Task<> InstallationSchedulingState::readOrderAnew()
     order_ = co_await fetchOrder(api_, orderIdOf(order_));
     mustReadOrder_ = false;
     colleaguesPlan_.clear();
+    const QList<ScheduleChoice> lost = std::exchange(lost_, {}); // what became of them is known now
     touch();
     if (isNew()) {
         if (!std::exchange(present_, {}).id.isEmpty())
@@ -219,7 +220,7 @@ Task<> InstallationSchedulingState::readOrderAnew()
     }
     const ScheduleChoice opened = present_.schedule;
     present_ = plannedInstallationOf(order_);
-    const auto [merged, replaced] = mergedSchedule(opened, choice_, present_.schedule, std::exchange(lost_, {}));
+    const auto [merged, replaced] = mergedSchedule(opened, choice_, present_.schedule, lost);
     choice_ = merged;
     choice_.assignee = installerWithId(merged.assignee.id); // an order does not tell the kind
     if (!replaced.isEmpty())

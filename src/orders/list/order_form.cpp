@@ -140,7 +140,7 @@ Task<> saveEditedOrder(ApiClient& api, std::shared_ptr<OrderEditing> editing, Or
 {
     if (clientIdOf(editing->opened).isEmpty())
         throw UnknownClientError();
-    const auto allOfIt = api.announceWrite();
+    const auto allOfIt = api.announceWrite(orderIdOf(editing->opened));
     const QJsonObject typed = textsOf(form);
     std::exception_ptr lost;
     for (int attempt = 1;; ++attempt) {
