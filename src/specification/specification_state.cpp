@@ -22,12 +22,10 @@ SpecificationState::SpecificationState(EditedPosition& position, Notices& notice
         notices_.tell(text, TopToastType::warning);
     });
     connect(&position_, &EditedPosition::assemblyBroken, this, [this](const QStringList& faults) {
-        notices_.tell(u"Так сборку не собрать: "_s + faults.join(u"; "_s),
-            {.type = TopToastType::warning, .duration = std::chrono::seconds(6)});
+        notices_.tell(u"Так сборку не собрать: "_s + faults.join(u"; "_s), TopToastType::warning);
     });
     connect(&frameActions_, &FrameActions::extendersRemoved, this, [this] {
-        notices_.tell(u"Расширители удалены: они ставятся только на прямоугольную раму."_s,
-            {.type = TopToastType::warning, .duration = std::chrono::seconds(4)});
+        notices_.tell(u"Расширители удалены: они ставятся только на прямоугольную раму."_s, TopToastType::warning);
     });
     settle();
 }
