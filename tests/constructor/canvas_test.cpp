@@ -15,6 +15,7 @@
 
 #include <gtest/gtest.h>
 #include <QContextMenuEvent>
+#include <QPushButton>
 #include <QTest>
 
 #include <numbers>
@@ -360,6 +361,23 @@ TEST(ConstructorCanvas, anotherSizeThanTheTypedOneIsSeenBeforeItIsSaved)
     EXPECT_TRUE(
         shows(*drawing.window, u"Ближайший возможный размер: %1 мм"_s.arg(std::lround(cutMm(drawing.construction())))));
     EXPECT_TRUE(drawing.position.takeTyped()) << "he has seen it";
+}
+
+// The press on a button takes the keyboard from the field, and the size with it, before the button does anything.
+TEST(ConstructorCanvas, aButtonThatIsPressedRightAfterTypingAsksToo)
+{
+    const Drawing drawing(threeParts());
+    std::optional<bool> mayGoOn;
+    auto* save = new QPushButton(drawing.window.get());
+    QObject::connect(save, &QPushButton::clicked, [&] { mayGoOn = drawing.position.takeTyped(); });
+    save->show();
+    drawing.click(drawing.size(DimensionKind::columns));
+    typeKeys(*drawing.window, u"1790"_s);
+    QTest::mouseClick(save, Qt::LeftButton);
+    EXPECT_EQ(mayGoOn, false) << "nobody has read the nearest size yet";
+    EXPECT_FALSE(drawing.canvas().state().doing<CanvasState::TypingSize>());
+    QTest::mouseClick(save, Qt::LeftButton);
+    EXPECT_EQ(mayGoOn, true);
 }
 
 // Every size of every sample can be typed over, and then reads as it was typed, unless its neighbours are in the way.

@@ -42,7 +42,11 @@ ConstructorCanvas::ConstructorCanvas(EditedPosition& position, Notices& notices,
     });
     for (InlineSizeEditor* editor : std::initializer_list<InlineSizeEditor*>{sizeBox_, sizeBar_}) {
         connect(editor, &InlineSizeEditor::typed, &state_, &CanvasState::typeSize);
-        connect(editor, &InlineSizeEditor::submitted, &state_, &CanvasState::takeTypedSize);
+        connect(editor, &InlineSizeEditor::submitted, this, [this] {
+            constexpr auto timeToSeeIt = std::chrono::milliseconds(1500);
+            if (state_.takeTypedSize() == CanvasState::Taken::nearest)
+                unseenSize_.setRemainingTime(timeToSeeIt);
+        });
         connect(editor, &InlineSizeEditor::submittedWithTab, this, &ConstructorCanvas::typeNextSize);
         connect(editor, &InlineSizeEditor::cancelled, &state_, &CanvasState::cancelSizeEditor);
     }
@@ -151,6 +155,9 @@ InlineSizeEditor* ConstructorCanvas::sizeEditor() const
 
 bool ConstructorCanvas::takeTypedSize()
 {
+    // The press on "Save" has taken the keyboard from the field, and with it the size, before it asks here.
+    if (!std::exchange(unseenSize_, QDeadlineTimer()).hasExpired())
+        return false;
     const CanvasState::Taken taken = state_.takeTypedSize();
     if (taken == CanvasState::Taken::refused)
         sizeEditor()->setFocus(Qt::OtherFocusReason);

@@ -3,6 +3,7 @@
 #include "constructor/canvas/canvas_state.h"
 
 #include <QBasicTimer>
+#include <QDeadlineTimer>
 #include <QPixmap>
 #include <QTimer>
 #include <QWidget>
@@ -81,6 +82,7 @@ private:
     QRegion highlighted_; // on the screen now
     InlineSizeEditorBox* sizeBox_;
     InlineSizeEditorBar* sizeBar_;
+    QDeadlineTimer unseenSize_; // until then nobody has read that another size than the typed one was taken
     int shownModule_ = 0; // of an assembled position
     bool isCompact_ = false;
     bool isPickTold_ = false;
