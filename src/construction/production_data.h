@@ -13,6 +13,9 @@ struct ProductionRules {
     NonstandardProductionRules nonstandard;
     HingeCoverFinishSettings hingeCoverFinishes = hingeCoverFinishTable();
     HandleModeSettings handleModes;
+    // Why what the profile system has instead of the company's `nonstandard` rules is unknown, in words. Arches wait
+    // for it, no other window does.
+    QString overridesError;
 };
 
 // What a production offers, as far as it has come.

@@ -188,7 +188,9 @@ QJsonObject effectivePositionStatus(const PositionFacts& facts)
 
 bool archTechnologyMissing(const PositionFacts& facts)
 {
-    return isArchWithLegs(facts.construction().outerShape) && !facts.host.isViewOnly && !facts.production.rules.get();
+    const ProductionRules* rules = facts.production.rules.get();
+    return isArchWithLegs(facts.construction().outerShape) && !facts.host.isViewOnly
+        && (!rules || !rules->overridesError.isEmpty());
 }
 
 QJsonObject staticsAnalysisOf(const QJsonObject& status)

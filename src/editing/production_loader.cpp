@@ -19,15 +19,21 @@ Task<ProductionRules> readRules(ApiClient& api, QString systemId)
 {
     const auto reading = fetchProductionSettings(api);
     QJsonArray overrides;
+    QString overridesError;
     if (!systemId.isEmpty()) {
         const auto readingOverrides = fetchProfileOverrides(api, systemId);
         co_await allEnded(reading, readingOverrides);
-        overrides = co_await readingOverrides;
+        try {
+            overrides = co_await readingOverrides;
+        } catch (const std::exception& failure) {
+            overridesError = failureText(failure);
+        }
     }
     const QJsonObject settings = co_await reading;
     co_return ProductionRules{.nonstandard = parseNonstandardProductionRules(settings, overrides),
         .hingeCoverFinishes = hingeCoverFinishesByLamination(settings),
-        .handleModes = parseHandleModeSettings(settings)};
+        .handleModes = parseHandleModeSettings(settings),
+        .overridesError = overridesError};
 }
 
 // An order without a production takes its hardware from the company's first one, its door parts from the main one.
@@ -149,7 +155,7 @@ void ProductionLoader::retry()
     };
     forget(elements, data_.elements.hasFailed());
     forget(finishes, data_.finishes.hasFailed());
-    forget(rules, data_.rules.hasFailed());
+    forget(rules, data_.rules.hasFailed() || !data_.rules.shown().overridesError.isEmpty());
     forget(windowHardware, data_.hardwareSystems.hasFailed());
     forget(doorParts, data_.doorParts.hasFailed());
     want(wish_);

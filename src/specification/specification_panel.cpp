@@ -155,7 +155,7 @@ static bool hasFailedCheck(const PositionFacts& facts)
 {
     const ProductionData& production = facts.production;
     return !facts.answers.status.error.isEmpty() || !facts.awaited.failures.isEmpty() || production.elements.hasFailed()
-        || (archTechnologyMissing(facts) && production.rules.hasFailed());
+        || (archTechnologyMissing(facts) && !production.rules.isLoading());
 }
 
 // What the server says of a position keeps its place while the next answer is near.

@@ -89,15 +89,16 @@ TEST_F(EditedPositionTest, isSavedTheSameAlthoughAReadFailedOrCameLate)
     const struct {
         QString path;
         LaminationColor color = LaminationColor::none;
+        bool isNeeded = true; // else the window is saved without it
     } reads[] = {
         {system + u"elements"_s},
         {system + u"finish-options"_s, LaminationColor::goldenOak},
         {u"/api/settings/production"_s},
-        {u"/api/settings/profile-overrides/system-70"_s},
+        {u"/api/settings/profile-overrides/system-70"_s, LaminationColor::none, false}, // only arches follow them
         {u"/api/productions/%1/hardware-systems"_s.arg(demoMainProduction)},
     };
     const ConstructorCatalogs catalogs = finished(loadConstructorCatalogs(api, demoMainProduction));
-    for (const auto& [path, color] : reads) {
+    for (const auto& [path, color, isNeeded] : reads) {
         SCOPED_TRACE(path.toStdString());
         const auto draw = [&catalogs, color = color](EditedPosition& drawn) {
             Construction window{.rootSection = sash(u"A"_s, OpeningType::turnTilt)};
@@ -119,12 +120,14 @@ TEST_F(EditedPositionTest, isSavedTheSameAlthoughAReadFailedOrCameLate)
         service.answer("GET", path, 503, QJsonObject{{u"detail"_s, u"Склад закрыт"_s}});
         EditedPosition failed(api);
         draw(failed);
-        EXPECT_FALSE(finished(failed.becomeSettled(10s)));
-        EXPECT_FALSE(editorSavePayload(failed.facts()) || editorReadyForCompletion(failed.facts()));
-        const QStringList told = textsOf(listOf(positionStatusWithBlockers(failed.facts()), u"reasons"));
-        ASSERT_EQ(told.size(), 1);
-        EXPECT_TRUE(told.first().endsWith(u": Склад закрыт"_s)) << qPrintable(told.first());
-        failed.production().retry();
+        EXPECT_EQ(finished(failed.becomeSettled(10s)), !isNeeded);
+        if (isNeeded) {
+            EXPECT_FALSE(editorSavePayload(failed.facts()) || editorReadyForCompletion(failed.facts()));
+            const QStringList told = textsOf(listOf(positionStatusWithBlockers(failed.facts()), u"reasons"));
+            ASSERT_EQ(told.size(), 1);
+            EXPECT_TRUE(told.first().endsWith(u": Склад закрыт"_s)) << qPrintable(told.first());
+            failed.production().retry();
+        }
         EXPECT_TRUE(waitFor([&] { return editorSavePayload(failed.facts()) == expected; }));
 
         const auto held = service.hold("GET", path);

@@ -7,6 +7,7 @@
 #include "construction/profiles/lamination_view_label.h"
 #include "construction/profiles/threshold_rules.h"
 #include "core/json.h"
+#include "editing/position_status.h"
 
 #include <QJsonArray>
 
@@ -55,7 +56,7 @@ FrameSectionModel frameSectionModel(const PositionFacts& facts)
         .outline = construction.outerShape,
         .widthMm = construction.width,
         .heightMm = construction.height,
-        .areArchRulesLoaded = facts.production.rules.get() || facts.production.rules.isLoading(),
+        .areArchRulesLoaded = !archTechnologyMissing(facts) || facts.production.rules.isLoading(),
         .isDoor = isDoorConstruction(construction),
         .threshold = construction.doorThreshold,
     };
