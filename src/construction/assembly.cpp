@@ -30,6 +30,12 @@ AssemblyPortPolicy parsePortPolicy(const QJsonValue& value)
     return memberOf(portPolicies, textOf(value)).value_or(AssemblyPortPolicy::mountingEdge);
 }
 
+// One that this client doesn't know stays as it is stored until somebody chooses another one.
+QJsonValue policyCode(AssemblyPortPolicy policy, const QJsonValue& stored)
+{
+    return !textOf(stored).isEmpty() && parsePortPolicy(stored) == policy ? stored : codeOf(portPolicies, policy);
+}
+
 std::optional<int> roundedMm(const QJsonValue& value)
 {
     const std::optional<double> number = parseNumeric(value);
@@ -162,6 +168,7 @@ AssemblyConnection AssemblyConnection::fromJson(const QJsonObject& json)
         .finishMode = firstText(textOf(json, u"finish_mode"), u"white"_s),
         .startPolicy = parsePortPolicy(json.value("start_policy"_L1)),
         .endPolicy = parsePortPolicy(json.value("end_policy"_L1)),
+        .item = json,
     };
 }
 
@@ -172,8 +179,8 @@ QJsonObject AssemblyConnection::toJson() const
         {u"to_module_index"_s, toModuleIndex},
         {u"side"_s, side},
         {u"finish_mode"_s, finishMode},
-        {u"start_policy"_s, codeOf(portPolicies, startPolicy)},
-        {u"end_policy"_s, codeOf(portPolicies, endPolicy)},
+        {u"start_policy"_s, policyCode(startPolicy, item.value("start_policy"_L1))},
+        {u"end_policy"_s, policyCode(endPolicy, item.value("end_policy"_L1))},
     };
     if (!profileSystemElementId.isEmpty())
         json["profile_system_element_id"_L1] = profileSystemElementId;

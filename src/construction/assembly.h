@@ -45,6 +45,7 @@ struct AssemblyConnection {
     QString finishMode = QStringLiteral("white"); // or "matching_frame"
     AssemblyPortPolicy startPolicy = AssemblyPortPolicy::mountingEdge; // its left or upper end
     AssemblyPortPolicy endPolicy = AssemblyPortPolicy::mountingEdge;
+    QJsonObject item; // as the server stores it; empty until then
 
     static AssemblyConnection fromJson(const QJsonObject& json);
     QJsonObject toJson() const;

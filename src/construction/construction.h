@@ -13,6 +13,14 @@
 
 enum class ConfigApplicability { applicable, notApplicable };
 
+// What filled the cells of a sash that opens otherwise by now: they are filled so again when it has them back. Only a
+// memory of the editor, so it is neither stored nor compared.
+struct FillingsSetAside {
+    QMap<QString, GlassSnapshot> ofAreas; // by area key
+
+    bool operator==(const FillingsSetAside&) const { return true; }
+};
+
 // One window or door as the constructor edits it and the server stores it inside an order position. A plain value:
 // copies are independent of each other.
 struct Construction {
@@ -33,6 +41,7 @@ struct Construction {
     DoorThreshold doorThreshold;
     std::optional<GlassSnapshot> glassSnapshot; // the filling of all areas
     QMap<QString, GlassSnapshot> fillingOverrides; // of single areas, by area key
+    FillingsSetAside fillingsSetAside;
     std::optional<ProfileSnapshot> profileSnapshot;
     AdditionalProfiles additionalProfiles;
     QJsonObject decorativeBars; // the glazing-bar layout, kept as stored; empty for none

@@ -18,7 +18,7 @@ HardwareOffer offerFor(const Construction& construction, const SettlingFacts& fa
     HardwareOffer offer{.handleModes = rules.handleModes,
         .hingeCoverFinishes = rules.hingeCoverFinishes,
         .systems = facts.production.hardwareSystems.shown(),
-        .areDefaultsWanted = !facts.opened,
+        .areDefaultsWanted = takesHardwareDefaults(facts.opened),
         .sashes = facts.sashes};
     if (offer.sashes.isEmpty()) // without their sizes, which rule nothing out
         for (const QJsonValue& sash : buildSashList(construction.rootSection))
@@ -40,7 +40,8 @@ bool takesWindowHardware(const Construction& construction)
 std::optional<HardwareSelection> chosenHardware(const Construction& construction, const SettlingFacts& facts)
 {
     const HardwareSetAside& setAside = construction.hardwareSetAside;
-    const bool isRemembered = construction.hardwareSelection == setAside.settled && (setAside.chosen || !facts.opened);
+    const bool isRemembered =
+        construction.hardwareSelection == setAside.settled && (setAside.chosen || takesHardwareDefaults(facts.opened));
     return isRemembered ? setAside.chosen : construction.hardwareSelection;
 }
 
@@ -111,6 +112,11 @@ struct Wait {
 };
 
 } // namespace
+
+bool takesHardwareDefaults(const Construction* opened)
+{
+    return !opened || !takesWindowHardware(*opened) || !hasOpeningLeaf(*opened);
+}
 
 AwaitedData awaitedBy(const Construction& construction, const SettlingFacts& facts)
 {

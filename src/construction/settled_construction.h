@@ -11,6 +11,10 @@ struct SettlingFacts {
     QList<Construction> openedBeside = {}; // the modules of its position: a colour that one of them had stays possible
 };
 
+// Nobody has chosen window hardware for it yet, so the company's defaults hold: a new construction, or a stored one
+// that had no sash to carry any.
+bool takesHardwareDefaults(const Construction* opened);
+
 // What of the production's data has yet to come that decides something in a construction.
 struct AwaitedData {
     bool isOnItsWay = false; // the construction is about to change by it: nobody saves or judges it before

@@ -2,6 +2,7 @@
 
 #include "construction/geometry/pane_layout.h"
 #include "construction/position_body.h"
+#include "construction/settled_construction.h"
 #include "core/json.h"
 
 using namespace Qt::StringLiterals;
@@ -87,7 +88,7 @@ HardwareOffer hardwareOfferOf(const PositionFacts& facts)
     return {.handleModes = rules.handleModes,
         .hingeCoverFinishes = rules.hingeCoverFinishes,
         .systems = facts.production.hardwareSystems.shown(),
-        .areDefaultsWanted = !facts.opened,
+        .areDefaultsWanted = takesHardwareDefaults(facts.opened ? &*facts.opened : nullptr),
         .sashes = sashDescriptors(facts.construction(), facts.answers)};
 }
 

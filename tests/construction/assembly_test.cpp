@@ -156,6 +156,13 @@ TEST(Assembly, isSavedWithWhatTheServerNeeds)
         (QJsonObject{{u"from_module_index"_s, 1}, {u"to_module_index"_s, 2}, {u"side"_s, u"right"_s},
             {u"finish_mode"_s, u"white"_s}, {u"start_policy"_s, u"frame_edge"_s},
             {u"end_policy"_s, u"mounting_edge"_s}}));
+
+    QJsonObject stored = listOf(json, u"connections").first().toObject();
+    stored.insert("start_policy"_L1, u"wall_edge"_s); // which a newer client knows
+    AssemblyConnection connection = AssemblyConnection::fromJson(stored);
+    EXPECT_EQ(connection.toJson(), stored);
+    connection.startPolicy = AssemblyPortPolicy::frameEdge;
+    EXPECT_EQ(textOf(connection.toJson(), u"start_policy"), u"frame_edge"_s);
 }
 
 } // namespace assembly_test

@@ -354,6 +354,8 @@ TEST(SettledConstruction, hardwareComesWithTheFirstSash)
     EXPECT_FALSE(settled(window, production).hardwareSelection);
     window.rootSection = sash(u"A"_s, OpeningType::turnTilt);
     EXPECT_EQ(settled(window, production).hardwareSelection->systemCode, u"maco-multi-matic-v1"_s);
+    const Construction stored = newWindow(fixedPane(u"A"_s));
+    EXPECT_EQ(settled(window, production, &stored).hardwareSelection->systemCode, u"maco-multi-matic-v1"_s);
     EXPECT_FALSE(settledConstruction(window, {.production = production, .isHardwareDeferred = true}).hardwareSelection);
 
     production.hardwareSystems.expect();

@@ -80,6 +80,7 @@ Construction applyFillingChoice(Construction construction, const std::optional<C
     construction.glassApplicability = ConfigApplicability::applicable;
     construction.glassSnapshot = filling ? std::optional(glassSnapshotOf(*filling)) : std::nullopt;
     construction.fillingOverrides.clear();
+    construction.fillingsSetAside = {};
     return construction;
 }
 
@@ -90,6 +91,7 @@ Construction applyFillingMode(Construction construction, GlassSelectionMode mode
     if (mode != GlassSelectionMode::selectNow)
         construction.glassSnapshot.reset();
     construction.fillingOverrides.clear();
+    construction.fillingsSetAside = {};
     return construction;
 }
 

@@ -201,6 +201,7 @@ Construction mirrorConstruction(const Construction& construction)
     mirrored.outerShape = mirrorOuterShape(construction.outerShape, construction.height);
     mirrored.additionalProfiles = mirrorAdditionalProfiles(construction.additionalProfiles);
     mirrored.fillingOverrides.clear();
+    mirrored.fillingsSetAside = {}; // by the places before
     for (auto filling = construction.fillingOverrides.begin(); filling != construction.fillingOverrides.end();
          ++filling)
         mirrored.fillingOverrides.insert(mirrorAreaKey(filling.key(), construction.rootSection), *filling);

@@ -1,10 +1,26 @@
 #include "construction/edits/opening_types.h"
 
 #include "construction/edits/cut_geometry.h"
+#include "construction/filling/filling_rules.h"
 
 #include <algorithm>
 
 using namespace Qt::StringLiterals;
+
+// A leaf that becomes fixed or a pair loses the cells of its sash. What filled them comes back with them.
+static void followCells(Construction& construction)
+{
+    const QSet<QString> keys = fillingKeysOf(construction.rootSection);
+    QMap<QString, GlassSnapshot>& setAside = construction.fillingsSetAside.ofAreas;
+    QMap<QString, GlassSnapshot> fillings;
+    for (const auto* from : {&setAside, &construction.fillingOverrides})
+        for (auto filling = from->begin(); filling != from->end(); ++filling)
+            fillings.insert(filling.key(), *filling);
+    construction.fillingOverrides.clear();
+    setAside.clear();
+    for (auto filling = fillings.begin(); filling != fillings.end(); ++filling)
+        (keys.contains(filling.key()) ? construction.fillingOverrides : setAside).insert(filling.key(), *filling);
+}
 
 // The sash of an arch with legs is the only one there can be: with it the hardware comes and goes.
 static void followArchSash(Construction& construction, bool hadSash)
@@ -51,11 +67,15 @@ Construction withOpeningType(
     SectionNode* leaf = findNode(construction.rootSection, leafId);
     if (!leaf || !isLeaf(*leaf))
         return construction;
+    const auto hasOneHandleAtSide = [](OpeningType one) {
+        return traitsOf(one).isHungAtSide && !traitsOf(one).isPair();
+    };
+    if (hasOneHandleAtSide(type) && !hasOneHandleAtSide(leaf->openingType))
+        leaf->handleSide = hinge;
     leaf->openingType = type;
     leaf->profileUsage = usage;
-    if (traitsOf(type).isHungAtSide && !traitsOf(type).isPair())
-        leaf->handleSide = hinge;
     followLeaves(construction, before);
+    followCells(construction);
     return construction;
 }
 

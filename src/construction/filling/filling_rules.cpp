@@ -4,8 +4,6 @@
 #include "construction/profiles/chosen_profiles.h"
 #include "construction/profiles/element_lists.h"
 
-#include <QSet>
-
 #include <algorithm>
 
 using namespace Qt::StringLiterals;
@@ -34,7 +32,6 @@ void addHalfCells(const QString& leafId, bool isLeft, const QString& direction, 
         keys.insert(shtulpAreaKey(leafId, isLeft, QString::number(cell)));
 }
 
-// Every name under which the filling of an area is looked up.
 void addFillingKeys(const SectionNode& node, QSet<QString>& keys)
 {
     for (const SectionNode& child : node.children)
@@ -165,6 +162,13 @@ ConstructorCatalogItem fillingFromSnapshot(const GlassSnapshot& glass)
     };
 }
 
+QSet<QString> fillingKeysOf(const SectionNode& root)
+{
+    QSet<QString> keys;
+    addFillingKeys(root, keys);
+    return keys;
+}
+
 QList<ConstructorCatalogItem> availableGlassTypes(
     const ProductionData& production, const Construction& construction, bool isExisting)
 {
@@ -194,8 +198,7 @@ Construction withSettledFillings(
     auto& ofAreas = construction.fillingOverrides;
     std::ranges::for_each(ofAreas, complete);
     if (!ofAreas.isEmpty()) {
-        QSet<QString> keys;
-        addFillingKeys(construction.rootSection, keys);
+        const QSet<QString> keys = fillingKeysOf(construction.rootSection);
         ofAreas.removeIf([&keys](const auto& filling) { return !keys.contains(filling.key()); });
     }
 

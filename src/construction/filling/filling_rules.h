@@ -3,6 +3,8 @@
 #include "construction/construction.h"
 #include "construction/production_data.h"
 
+#include <QSet>
+
 #include <set>
 
 // What glass and panels a construction holds, and which of them it can hold.
@@ -23,6 +25,8 @@ bool isSavedGlassChoice(const Construction& construction, const Construction* op
 
 GlassSnapshot glassSnapshotOf(const ConstructorCatalogItem& filling); // as a construction stores it
 ConstructorCatalogItem fillingFromSnapshot(const GlassSnapshot& glass); // one that is offered no longer
+
+QSet<QString> fillingKeysOf(const SectionNode& root); // every name under which the filling of an area is looked up
 
 // What the production offers. The filling of a saved position stands before it when it is not among that.
 QList<ConstructorCatalogItem> availableGlassTypes(

@@ -176,6 +176,16 @@ TEST(AreaActions, theFillingOfACellStaysInItsPlace)
     EXPECT_EQ(filledAt(pair), QStringList({u"shtulp:S:right:1"_s, u"shtulp:S:right:2"_s}));
 }
 
+TEST(AreaActions, whatFillsTheCellsOfASashComesBackWithThem)
+{
+    const Construction door = sampleConstruction(u"balcony-door"); // with a panel below
+    for (const AreaCommand other : {AreaCommand::openFixed, AreaCommand::openShtulp, AreaCommand::openTurn}) {
+        const Construction between = acted(door, u"A"_s, other);
+        EXPECT_EQ(between.fillingOverrides.isEmpty(), other != AreaCommand::openTurn);
+        EXPECT_EQ(acted(between, u"A"_s, AreaCommand::openTurnTilt).fillingOverrides, door.fillingOverrides);
+    }
+}
+
 TEST(AreaActions, hingesStandAtTheOuterSide)
 {
     const auto hingeOf = [](const Construction& window, const QString& leaf) {
@@ -193,6 +203,8 @@ TEST(AreaActions, hingesStandAtTheOuterSide)
 
     Construction window = acted(twoLeaves(), u"B"_s, AreaCommand::openTurn);
     window = acted(window, u"B"_s, AreaCommand::handleRight);
+    window = acted(window, u"B"_s, AreaCommand::openTurnTilt);
+    EXPECT_EQ(window.rootSection.children[1].handleSide, u"right"_s) << "somebody has chosen it";
     window = acted(window, u"B"_s, AreaCommand::openTilt);
     EXPECT_EQ(window.rootSection.children[1].handleSide, u"right"_s) << "kept for the day it turns again";
 
