@@ -59,15 +59,17 @@ TableRow GlazingBarPriceDialog::rowOf(const QJsonObject& bar) const
             {.buttons = {price}}}};
 }
 
-void GlazingBarPriceDialog::editGlazingBarPrice(const QString& barId)
+Task<> GlazingBarPriceDialog::editGlazingBarPrice(QString barId)
 {
     const QJsonObject bar = state_.bar(barId);
-    if (!bar.isEmpty())
-        openDialog(*this,
-            new PriceDialog(
-                askForGlazingBarPrice(bar), [this, change = state_.changeOf(bar)](std::optional<double> price) {
-                    return state_.savePrice(change, price.value_or(0));
-                }));
+    if (bar.isEmpty())
+        co_return;
+    const auto change = state_.changeOf(bar);
+    co_await openDialog(*this, new PriceDialog(askForGlazingBarPrice(bar), [this, change](std::optional<double> price) {
+        return state_.savePrice(change, price.value_or(0));
+    }));
+    if (!state_.savingPrices().contains(barId)) // else nobody has read yet what becomes of it
+        state_.forgetSaveError();
 }
 
 void openGlazingBarPricesDialog(

@@ -18,7 +18,7 @@ public:
 private:
     void refresh();
     TableRow rowOf(const QJsonObject& bar) const;
-    void editGlazingBarPrice(const QString& barId);
+    Task<> editGlazingBarPrice(QString barId);
 
     GlazingBarPriceState state_;
     NoteBox* error_;

@@ -27,6 +27,12 @@ QString GlazingBarPriceState::errorText() const
     return errors.join(u'\n');
 }
 
+void GlazingBarPriceState::forgetSaveError()
+{
+    saveError_.clear();
+    touch();
+}
+
 Task<> GlazingBarPriceState::loadDecorativeBarPrices()
 {
     touch();

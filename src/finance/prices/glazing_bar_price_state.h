@@ -20,6 +20,7 @@ public:
     QJsonObject bar(const QString& id) const; // empty: it is gone
     const BusyIds& savingPrices() const { return savingPrices_; } // until the bars have been read again
     QString errorText() const;
+    void forgetSaveError();
     bool canRetry() const { return !load_.error().isEmpty(); }
 
     Task<> loadDecorativeBarPrices();

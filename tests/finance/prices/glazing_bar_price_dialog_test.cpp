@@ -64,11 +64,10 @@ TEST_F(GlazingBarPriceDialogTest, aRefusedPriceKeepsWhatWasTypedAndTheOldPrice)
     ASSERT_TRUE(shows(window, u"Цена не может быть отрицательной"_s));
     click(window, u"Отмена"_s);
     EXPECT_TRUE(hides(window, u"Отмена"_s));
-    EXPECT_TRUE(shows(window, u"Цена не может быть отрицательной"_s)); // above the bars
+    EXPECT_TRUE(hides(window, u"Цена не может быть отрицательной"_s));
     EXPECT_TRUE(shows(window, u"40 ₽/м"_s));
     typePrice(u"0"_s);
     EXPECT_TRUE(shows(window, u"0 ₽/м"_s));
-    EXPECT_TRUE(hides(window, u"Цена не может быть отрицательной"_s));
 }
 
 TEST_F(GlazingBarPriceDialogTest, aColleaguesPriceIsToldBeforeItIsWrittenOver)
