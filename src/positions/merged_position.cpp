@@ -13,9 +13,10 @@ namespace {
 const QString notesField = u"Примечание"_s, quantityField = u"Количество"_s, modulesField = u"modules"_s,
               connectorsField = u"connectors"_s, assemblyField = u"Состав сборки"_s;
 
-const QString widthField = u"Ширина"_s, heightField = u"Высота"_s, fillingField = u"Заполнение"_s,
-              hardwareField = u"Фурнитура"_s, profilesField = u"Профили"_s, hingeCoversField = u"Накладки петель"_s,
-              handleField = u"Расположение ручки"_s, divisionField = u"Форма, створки и то, что в них"_s;
+const QString widthField = u"Ширина"_s, heightField = u"Высота"_s, sizesField = u"Размеры"_s,
+              fillingField = u"Заполнение"_s, hardwareField = u"Фурнитура"_s, profilesField = u"Профили"_s,
+              hingeCoversField = u"Накладки петель"_s, handleField = u"Расположение ручки"_s,
+              divisionField = u"Форма, створки и то, что в них"_s;
 const QString hingeCoversKey = u"hardwareSelection.hingeCoverFinish"_s, handleKey = u"hardwareSelection.handleMode"_s;
 
 // What one person decides at a time, by its name on the screen, and how the keys of the configuration begin that hold
@@ -88,9 +89,10 @@ public:
     {
         const Construction& first = *versions.first();
         for (const Construction* one : versions) {
-            isOneDivision_ &= one->rootSection == first.rootSection && one->outerShape == first.outerShape;
-            isRectangular_ &= isPlainRectShape(one->outerShape);
-            isStraight_ &= isPlainRectShape(one->outerShape) || one->outerShape.kind == OuterShapeKind::trapezoid;
+            isOneOutline_ &= one->outerShape == first.outerShape;
+            isOneKind_ &= one->outerShape.kind == first.outerShape.kind;
+            isOneDivision_ &= one->rootSection == first.rootSection;
+            isTrapezoid_ &= one->outerShape.kind == OuterShapeKind::trapezoid;
             isOneSystem_ &=
                 one->profileSnapshot && first.profileSnapshot && one->profileSnapshot->id == first.profileSnapshot->id;
             isFilledAlike_ &= one->fillingOverrides.isEmpty();
@@ -107,19 +109,28 @@ public:
             return isOneSystem_ ? nameIn(profileFields, key.section(u'.', -1), profilesField) : profilesField;
         if (key == handleKey && hasHardware_)
             return handleField;
+        const bool isOfOutline = key == "outerShape"_L1 || key == "width"_L1 || key == "height"_L1;
+        if (isOfOutline && !isOneOutline_)
+            return nameOfOutline(key);
         const QString name = nameIn(fields, key, u"Прочее"_s); // nothing is lost that has no field
-        return isOneDivision_ || !belongsToDivision(name) ? name : divisionField;
+        return (isOneDivision_ && isOneKind_) || !belongsToDivision(name) ? name : divisionField;
     }
 
 private:
-    // The fillings of single areas and the hardware of single sashes do. The height of a trapezoid stands in its
-    // outline as well.
+    // The heights of a trapezoid stand in its outline, all sizes of a round window do. Another kind of outline starts
+    // with a division of its own.
+    QString nameOfOutline(const QString& key) const
+    {
+        if (!isOneKind_)
+            return divisionField;
+        if (!isTrapezoid_)
+            return sizesField;
+        return key == "width"_L1 ? widthField : heightField;
+    }
+
+    // The fillings of single areas and the hardware of single sashes do.
     bool belongsToDivision(const QString& name) const
     {
-        if (name == widthField)
-            return !isStraight_;
-        if (name == heightField)
-            return !isRectangular_;
         if (name == fillingField)
             return !isFilledAlike_;
         if (name == hardwareField)
@@ -127,8 +138,8 @@ private:
         return name == u"Форма и створки"_s || name == u"Порог"_s || name == u"Раскладка шпросов"_s;
     }
 
-    bool isOneDivision_ = true, isRectangular_ = true, isStraight_ = true, isOneSystem_ = true, isFilledAlike_ = true,
-         hasHardware_ = true, isEquippedAlike_ = true;
+    bool isOneOutline_ = true, isOneKind_ = true, isOneDivision_ = true, isTrapezoid_ = true, isOneSystem_ = true,
+         isFilledAlike_ = true, hasHardware_ = true, isEquippedAlike_ = true;
 };
 
 // One value for the merge, whatever is in it.
@@ -231,6 +242,9 @@ QString readable(const QString& field, const QJsonValue& value)
     if (field == quantityField)
         return u"%1 шт."_s.arg(value.toInt());
     const QJsonObject values = value.isArray() ? insideOf(value).toObject() : QJsonObject();
+    if (field == sizesField)
+        return u"%1 × %2 мм"_s.arg(std::lround(numberOf(values, u"width")))
+            .arg(std::lround(numberOf(values, u"height")));
     for (const auto& [size, key] : {std::pair(widthField, u"width"_s), {heightField, u"height"_s}})
         if (size == field)
             return u"%1 мм"_s.arg(std::lround(numberOf(values, key)));

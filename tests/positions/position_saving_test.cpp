@@ -1,6 +1,7 @@
 #include "construction/edits/filling_edits.h"
 #include "construction/edits/module_edits.h"
 #include "construction/edits/section_edits.h"
+#include "construction/edits/size_edits.h"
 #include "demo/orders/orders.h"
 #include "order_data/order_item_requests.h"
 #include "order_data/order_requests.h"
@@ -307,9 +308,8 @@ const Deed widened{"width", [](Editor& editor) { editor.widen(50); },
 const Deed widenedMore{"other width", [](Editor& editor) { editor.widen(90); }, widened.read};
 const Deed raised{"height",
     [](Editor& editor) {
-        editor.store().edit(u"Высота"_s, [](Construction window) {
-            window.height += 70;
-            return window;
+        editor.store().edit(u"Высота"_s, [](const Construction& window) {
+            return applyOverallSizeValue(window, OverallSizeKind::height, window.height + 70);
         });
     },
     [](const QJsonObject& item) { return textOf(objectOf(item, u"configuration"), u"height"); }};
@@ -351,7 +351,7 @@ TEST_F(PositionSavingTest, whatTwoMembersChangeInOnePositionStandsThereAfterward
     const struct {
         const Deed &annas, &boriss;
         QString asked; // of what both have changed
-        int place = 0; // 1: a window with a sash
+        int place = 0; // 1: a window with a sash, 20: a trapezoid
     } cases[] = {
         {counted, widened, {}},
         {noted, widened, {}},
@@ -363,6 +363,7 @@ TEST_F(PositionSavingTest, whatTwoMembersChangeInOnePositionStandsThereAfterward
         {divided, painted, {}, 1},
         {painted, divided, {}, 1},
         {filled, divided, {}},
+        {raised, divided, {}, 20},
         {divided, filled, {}, 1},
         {counted, counted, {}},
         {widened, widenedMore, u"Ширина: %1 мм, у вас %2 мм"_s},
