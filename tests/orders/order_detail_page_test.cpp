@@ -142,6 +142,22 @@ TEST(OrderDetailPage, tellsWhatAPriceIsMadeOf)
     }
 }
 
+TEST(OrderDetailPage, whoeverIsNotToldWhatAPriceIsMadeOfKeepsThePricesOfTheOffer)
+{
+    for (const QString& email : {u"measurer@rivton.test"_s, u"warehouse@rivton.test"_s}) {
+        DemoService service;
+        OpenPage open(service, SampleOrder::changedSinceOffer, email);
+        AnsweredDialogs dialogs;
+        OrderPageState state(open.member.api, open.member.navigation, dialogs, dialogs, open.orderId);
+        finished(state.reloadOrderDetail());
+        const QJsonObject before = state.order();
+        finished(showItemPriceBreakdown(state, *open.page, textOf(orderItemsOf(before).first(), u"id")));
+        EXPECT_EQ(dialogs.told, QStringList{u"Расшифровка цены пока недоступна"_s});
+        EXPECT_EQ(state.order(), before);
+        EXPECT_TRUE(state.lastRecalcResults().isEmpty());
+    }
+}
+
 // Another member's page would have to be loaded anew, for nothing.
 TEST(OrderDetailPage, aLookAtAPriceThatIsKnownWritesNothing)
 {

@@ -17,6 +17,11 @@ bool hasBreakdown(const QJsonObject& result)
     return result.value("breakdown"_L1).isObject();
 }
 
+bool hasIssues(const QJsonObject& result)
+{
+    return describePricingIssuesLine(result).has_value();
+}
+
 QJsonObject itemWith(const QJsonObject& order, const QString& id)
 {
     return findMapById(order.value("items"_L1), id).value_or(QJsonObject());
@@ -67,7 +72,7 @@ Task<> showItemPriceBreakdown(OrderPageState& state, QWidget& page, QString item
     if (itemId.isEmpty())
         co_return;
     if (!hasBreakdown(pricingOf(state, itemId)))
-        co_await recalculateOrder(state, false);
+        co_await recalculateOrder(state, PriceQuestion{itemId, hasBreakdown});
     const QJsonObject result = pricingOf(state, itemId);
     if (!hasBreakdown(result)) {
         state.notices().tell(u"Расшифровка цены пока недоступна"_s, TopToastType::warning);
@@ -84,7 +89,7 @@ Task<> showAssemblyPriceBreakdown(OrderPageState& state, QWidget& page, QString 
     if (groupId.isEmpty())
         co_return;
     if (!hasBreakdown(groupWith(state.order(), groupId)))
-        co_await recalculateOrder(state, false);
+        co_await recalculateOrder(state, PriceQuestion{groupId, hasBreakdown});
     const QJsonObject group = groupWith(state.order(), groupId);
     if (!hasBreakdown(group)) {
         state.notices().tell(u"Расшифровка цены сборной позиции пока недоступна"_s, TopToastType::warning);
@@ -98,12 +103,12 @@ Task<> showItemErrorDetail(OrderPageState& state, QWidget& page, QString itemId)
 {
     if (itemId.isEmpty())
         co_return;
-    if (!describePricingIssuesLine(pricingOf(state, itemId)))
-        co_await recalculateOrder(state, false);
+    if (!hasIssues(pricingOf(state, itemId)))
+        co_await recalculateOrder(state, PriceQuestion{itemId, hasIssues});
     QJsonObject result = pricingOf(state, itemId);
-    if (!describePricingIssuesLine(result))
+    if (!hasIssues(result))
         result = itemWith(state.order(), itemId); // tells less, but it is there
-    if (!describePricingIssuesLine(result)) {
+    if (!hasIssues(result)) {
         state.notices().tell(u"Подробность ошибки пока недоступна"_s, TopToastType::warning);
         co_return;
     }

@@ -57,10 +57,20 @@ Task<Calculation> calculate(OrderPageState& state)
     co_return {answer, isPreview, revision ? revision : shown};
 }
 
+bool isAnswered(const PriceQuestion& question, const QJsonObject& answer)
+{
+    for (const auto& [list, key] : {std::pair{u"items", u"item_id"}, {u"assembly_groups", u"assembly_group_id"}})
+        for (const QJsonObject& result : objectsOf(listOf(answer, list)))
+            if (textOf(result, key) == question.positionId)
+                return question.isAnsweredBy(result);
+    return false;
+}
+
 } // namespace
 
-Task<> recalculateOrder(OrderPageState& state, bool showMessages)
+Task<> recalculateOrder(OrderPageState& state, std::optional<PriceQuestion> question)
 {
+    const bool showMessages = !question;
     OrderPageState::OrderOperation hold = state.takeQuantitySaveHold();
     const int epoch = state.operationEpoch(); // a position that the editor saves meanwhile makes the answer worthless
     if (!hold || !co_await state.flushPendingQuantities())
@@ -81,6 +91,8 @@ Task<> recalculateOrder(OrderPageState& state, bool showMessages)
             co_return;
         if (failure)
             break;
+        if (question && calculation.isPreview && !isAnswered(*question, calculation.answer))
+            co_return;
         const OrderDetailLoadOutcome outcome = co_await state.reloadOrderDetail({.keepRecalcResults = true});
         if (outcome == OrderDetailLoadOutcome::unavailable || epoch != state.operationEpoch())
             co_return;
