@@ -122,6 +122,18 @@ TEST_F(DraftButtonsTest, whatAButtonAskedForComesAlsoWhileAnotherTabIsInFront)
     EXPECT_TRUE(tab().calculationCard());
 }
 
+TEST_F(DraftButtonsTest, whoeverTurnsAwayBeforeTheDraftIsCheckedReadsThatNothingWasCalculated)
+{
+    describe(u"1300 на 1400, две створки"_s);
+    const QString id = tab().id();
+    editByHand();
+    const Task<> asked = assistant.calculateDraft(); // the constructor has yet to settle the edit
+    finished(assistant.openNewDraftTab());
+    finished(asked);
+    assistant.activateWorkspaceTab(id);
+    EXPECT_TRUE(textOfMessage(assistant.activeTabMessages().last()).contains(u"Нажмите «Посчитать» ещё раз"_s));
+}
+
 TEST_F(DraftButtonsTest, whoeverDrawsOnMeanwhileIsToldThatNothingWasChosen)
 {
     describe(u"1300 на 1400, две створки, стеклопакет"_s);

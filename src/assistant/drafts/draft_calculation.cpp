@@ -15,7 +15,7 @@ Task<> AiProductDraftTab::calculateDraft()
         || refuseForManualConfiguration(
             u"предварительный расчёт"_s, u"Цену вы увидите в подтверждении заказа, ещё до его создания."_s)) {
         if (!*isConfirmed)
-            answerButton(construction_.notice());
+            answerUnconfirmed(u"Нажмите «Посчитать» ещё раз."_s);
         co_return;
     }
     emit dialogsOutdated();
@@ -62,6 +62,13 @@ void AiProductDraftTab::answerButton(const QString& text)
     answer.replyKey = key;
     if (!text.isEmpty())
         conversation_.appendMessageForTab(std::move(answer), id());
+}
+
+// Core gives no reason when the tab was left before it had the construction.
+void AiProductDraftTab::answerUnconfirmed(const QString& whatNext)
+{
+    const QString reason = construction_.notice();
+    answerButton(reason.isEmpty() ? u"Core не успел проверить изделие. "_s + whatNext : reason);
 }
 
 // Core has nothing against the construction: this is no notice of its.

@@ -46,7 +46,7 @@ Task<> AiProductDraftTab::resolveDraftChoice(AiProductCatalogField field, QStrin
         if (*isConfirmed)
             refuseForManualConfiguration(u"смена AI-кандидата"_s, u"Выберите вариант в конструкторе."_s);
         else
-            answerButton(construction_.notice());
+            answerUnconfirmed(u"Выберите вариант ещё раз."_s);
         co_return;
     }
     emit dialogsOutdated();

@@ -135,6 +135,7 @@ private:
     void showCalculationUnavailable(const QString& code, const QString& message);
     bool refuseForManualConfiguration(const QString& action, const QString& whatNext);
     void answerButton(const QString& text);
+    void answerUnconfirmed(const QString& whatNext);
     void takeChoice(const AiResolveContextResponse& answer);
     void reportRefusedChoice();
     void reportChoiceFailure(const QString& message);

@@ -1,5 +1,7 @@
 #include "assistant/order_actions/order_addition.h"
 
+#include "order_data/order_errors.h"
+
 #include <QUuid>
 
 #include <algorithm>
@@ -56,6 +58,9 @@ QString OrderAddition::notice() const
         return unansweredMessage;
     if (isDraftExpired_)
         return u"Срок черновика истёк. Закройте это окно и опишите изделие ещё раз."_s;
+    if (confirmation_.isRefused() && isOrderRevisionConflict(*confirmation_.refusal()))
+        return u"Заказ тем временем изменён в другом окне или другим сотрудником, позиция не добавлена. Подготовьте её "
+               "заново."_s;
     if (confirmation_.isRefused())
         return u"Не удалось добавить позицию. Заказ не изменён."_s;
     if (confirmation_.stage() == ConfirmationStage::expired)

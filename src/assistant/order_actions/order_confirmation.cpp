@@ -49,7 +49,7 @@ void OrderConfirmation::expire()
 void OrderConfirmation::enter(ConfirmationStage stage)
 {
     stage_ = stage;
-    isRefused_ = false;
+    refusal_.reset();
     checkExpiry();
     touch();
 }

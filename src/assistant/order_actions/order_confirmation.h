@@ -47,7 +47,8 @@ public:
     // It was sent, and nobody knows whether it was done: nothing else may be offered or sent.
     bool isOpen() const { return stage_ == ConfirmationStage::unanswered; }
     bool mayBeSent() const { return !isSending_ && (stage_ == ConfirmationStage::ready || isOpen()); }
-    bool isRefused() const { return isRefused_; } // by the last answer: it was not done
+    bool isRefused() const { return refusal_.has_value(); } // by the last answer: it was not done
+    const std::optional<ApiException>& refusal() const { return refusal_; } // that answer
 
     // Sends the confirm. Nothing: it failed, and the above say how.
     template <typename Result, typename Send> Task<std::optional<Result>> send(Send confirm)
@@ -58,7 +59,7 @@ public:
         const bool wasOpen = isOpen();
         stage_ = ConfirmationStage::unanswered; // until the server says otherwise
         isSending_ = true;
-        isRefused_ = false;
+        refusal_.reset();
         touch();
         const BusyGuard sending(this, [this] {
             isSending_ = false;
@@ -70,9 +71,10 @@ public:
             stage_ = ConfirmationStage::none;
             co_return result;
         } catch (const std::exception& failure) {
-            isRefused_ = isRefusal(failure, wasOpen);
-            if (isRefused_)
+            if (isRefusal(failure, wasOpen)) {
+                refusal_ = static_cast<const ApiException&>(failure);
                 stage_ = ConfirmationStage::expired;
+            }
         }
         co_return std::nullopt;
     }
@@ -85,6 +87,7 @@ private:
     QString key_, token_;
     QDateTime expiresAt_;
     ConfirmationStage stage_ = ConfirmationStage::none;
-    bool isSending_ = false, isRefused_ = false;
+    bool isSending_ = false;
+    std::optional<ApiException> refusal_;
     QTimer expiry_;
 };
