@@ -46,7 +46,7 @@ QJsonObject overlayBar(int number, double widthMm)
 QJsonObject productionSettings()
 {
     return {{u"hardware"_s,
-                section({{u"hardware_accado_handle_modes_enabled"_s, u"KYS"_s},
+                section({{u"hardware_accado_handle_modes_enabled"_s, u"KYS,KYO"_s},
                     {u"hardware_accado_default_handle_mode"_s, u"KYS"_s},
                     {u"hardware_accado_hinge_cover_finish_none"_s, u"silver"_s},
                     {u"hardware_accado_hinge_cover_finish_golden_oak"_s, u"gold,dark_brown"_s}})},

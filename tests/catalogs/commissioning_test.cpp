@@ -185,7 +185,7 @@ TEST_F(CommissioningDialogTest, theConstructorOffersWhatWasDecided)
     click(window, u"Сохранить ACCADO"_s);
     ASSERT_TRUE(finished(*answer));
     const HandleModeSettings offered = parseHandleModeSettings(service.data<DemoCatalogs>().settings);
-    EXPECT_EQ(offered.allowedModes, (QList{HardwareHandleMode::kys, HardwareHandleMode::kyo}));
+    EXPECT_EQ(offered.allowedModes, QList{HardwareHandleMode::kys});
 }
 
 TEST_F(CommissioningDialogTest, aNewPriceListKeepsWhatWasChosen)
