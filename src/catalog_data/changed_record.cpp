@@ -16,6 +16,8 @@ static QString readable(const ReplacedValue& replaced, const WordsOfCodes& words
         return u"изменено"_s;
     if (value.isBool())
         return value.toBool() ? u"да"_s : u"нет"_s;
+    if (value.isDouble()) // a code of that kind has words
+        return words.value(replaced.path.last()).value(textOf(value), textOf(value).replace(u'.', u','));
     const QString text = value.isArray() ? textsOf(value.toArray()).join(u", "_s) : textOf(value).trimmed();
     return text.isEmpty() ? u"пусто"_s : words.value(replaced.path.last()).value(text, text);
 }
@@ -52,10 +54,20 @@ static QJsonObject asStored(QJsonObject form, const QJsonObject& stored)
     return form;
 }
 
+// Two who both change a switch agree, so nobody has to be told of it.
+static void checkLabels(const RecordChange& change)
+{
+    const QJsonObject form = change.formOf(change.opened);
+    for (auto field = form.begin(); field != form.end(); ++field)
+        Q_ASSERT_X(field->isBool() || field.key() == change.idKey || change.labels.contains(field.key()),
+            "a field without a label", qPrintable(field.key()));
+}
+
 Task<QJsonObject> changeKnowingly(ApiClient& api, std::shared_ptr<RecordChange> change, QJsonObject record)
 {
     const auto underWay = api.announceWrite();
     const QJsonObject typed = record;
+    checkLabels(*change);
     const auto idOf = [&change](const QJsonObject& one) { return textOf(one, change->idKey); };
     const QList<QJsonObject> list = co_await change->read();
     const auto stored = std::ranges::find(list, idOf(change->opened), idOf);

@@ -15,8 +15,8 @@ struct RecordChange {
     std::function<Task<QJsonObject>(QJsonObject record)> update;
     std::function<Task<QList<QJsonObject>>()> read; // the list, as the server has it now
     std::function<QJsonObject(QJsonObject stored)> formOf; // what the form would send for it, untouched
-    // As the form has them: of all its fields, for those without a label can't be named to the member, and of entries
-    // in their lists by their ids.
+    // As the form has them: of all its fields, and of entries in their lists by their ids. Empty for what isn't on the
+    // screen; a forgotten one ends the debug build, for the member could not be told what he replaces.
     QHash<QString, QString> labels;
     WordsOfCodes words = {};
     QJsonObject opened; // the record that the form was filled with

@@ -318,6 +318,17 @@ TEST_F(OfficeDoorThreshold, aColleaguesSettingsAreNotWrittenOverUnseen)
     click(window, save);
     ASSERT_TRUE(shows(window, u"Узел алюминиевого порога сохранён"_s));
     EXPECT_EQ(sentNotes(), u"Проверено"_s);
+
+    for (const QJsonObject& entry : finished(fetchAluminumThresholdSettings(member.api, demoMainProduction)))
+        if (textOf(entry, u"profile_system_id") == "system-70"_L1) {
+            ThresholdSettings settings = parseThresholdSettings(entry);
+            ruleOf(settings, u"element-F-70"_s)->thresholdLengthInput = u"950"_s;
+            finished(putAluminumThresholdSettings(
+                member.api, demoMainProduction, u"system-70"_s, thresholdSettingsBody(settings)));
+        }
+    type(window, length, u"860"_s);
+    click(window, save);
+    ASSERT_TRUE(shows(window, u"Длина порога на двери шириной 1 метр, мм — 950"_s));
 }
 
 TEST_F(OfficeDoorThreshold, aNodeWithoutRulesCanOnlyBeSwitchedOff)

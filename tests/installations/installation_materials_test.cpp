@@ -82,6 +82,19 @@ TEST_F(InstallationMaterials, whatNobodyTouchesComesBackAsItWas)
     EXPECT_FALSE(sent.contains("production_id"_L1));
 }
 
+TEST_F(InstallationMaterials, aColleaguesRuleIsToldInTheWordsOfTheForm)
+{
+    click(window, u"installation-material-edit-"_s + foam);
+    click(window, u"По периметру"_s);
+    click(window, u"На заказ"_s);
+    type(window, u"Коэффициент"_s, u"3"_s);
+    QJsonObject& material = *withId(onServer(), foam);
+    material.insert("suggestion_rule"_L1, u"per_area_m2"_s);
+    material.insert("coefficient"_L1, 0.5);
+    click(window, u"Сохранить"_s);
+    EXPECT_TRUE(shows(window, u"другое: Коэффициент — 0,5; Правило расчёта — По площади. "_s));
+}
+
 TEST_F(InstallationMaterials, areSwitchedOnAndOff)
 {
     const QString path = materialsPath + u'/' + foam, active = u"installation-material-active-"_s + foam;

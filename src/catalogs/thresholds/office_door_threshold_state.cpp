@@ -48,13 +48,32 @@ Task<> OfficeDoorThresholdState::loadThresholds()
     touch();
 }
 
+// The screen asks how long the threshold of a metre door is, the server keeps what it lacks: each way.
+static constexpr auto thresholdLength = "threshold_length_deduction_mm"_L1;
+
+static QJsonObject withOtherLengths(QJsonObject settings)
+{
+    QJsonArray rules;
+    for (QJsonObject rule : objectsOf(listOf(settings, u"rules"))) {
+        rule.insert(thresholdLength, numberOrNull(thresholdLengthForMetreDoor(rule.value(thresholdLength))));
+        rules.append(rule);
+    }
+    settings.insert("rules"_L1, rules);
+    return settings;
+}
+
+static QJsonObject formOf(const ThresholdSettings& settings)
+{
+    return withOtherLengths(thresholdSettingsBody(settings));
+}
+
 // The frames are called as on their cards.
 static QHash<QString, QString> labelsOfThreshold(const QJsonObject& entry)
 {
     QHash<QString, QString> labels{{u"is_enabled"_s, u"Узел включён"_s}, {u"notes"_s, u"Примечание"_s},
         {u"threshold_variant_id"_s, u"Вариант соединения из каталога"_s},
         {u"side_frame_reduction_mm"_s, u"Уменьшение каждой боковой стойки, мм"_s},
-        {u"threshold_length_deduction_mm"_s, u"Порог короче двери, мм"_s}};
+        {thresholdLength, u"Длина порога на двери шириной 1 метр, мм"_s}, {u"rules"_s, {}}};
     for (const QJsonObject& variant : objectsOf(listOf(entry, u"variants")))
         labels.insert(textOf(variant, u"frame_element_id"), thresholdFrameLabel(variant));
     return labels;
@@ -88,10 +107,11 @@ ThresholdSystem OfficeDoorThresholdState::unchangedSystem(const QJsonObject& ent
     const QString id = textOf(entry, u"profile_system_id");
     const auto change = std::make_shared<RecordChange>(RecordChange{
         .update =
-            [&api = api_, production = productionId_, id](
-                const QJsonObject& settings) { return putAluminumThresholdSettings(api, production, id, settings); },
+            [&api = api_, production = productionId_, id](const QJsonObject& form) {
+                return putAluminumThresholdSettings(api, production, id, withOtherLengths(form));
+            },
         .read = [&api = api_, production = productionId_] { return fetchAluminumThresholdSettings(api, production); },
-        .formOf = [](const QJsonObject& stored) { return thresholdSettingsBody(parseThresholdSettings(stored)); },
+        .formOf = [](const QJsonObject& stored) { return formOf(parseThresholdSettings(stored)); },
         .labels = labelsOfThreshold(entry),
         .words = {{u"threshold_variant_id"_s, wordsOfVariants(entry)}},
         .opened = entry,
@@ -136,7 +156,7 @@ Task<> OfficeDoorThresholdState::saveAluminumThresholdSettings(QString systemId)
     });
     QJsonObject entry;
     try {
-        entry = co_await changeKnowingly(api_, sent->change, thresholdSettingsBody(sent->settings));
+        entry = co_await changeKnowingly(api_, sent->change, formOf(sent->settings));
     } catch (const std::exception& failure) {
         co_return emit told(wordsOfFailure(failure, u"Не удалось сохранить узел порога"_s), true);
     }

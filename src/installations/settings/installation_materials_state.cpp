@@ -25,6 +25,14 @@ Task<QJsonObject> disabledMaterial(ApiClient& api, QJsonObject material)
     co_return material;
 }
 
+QHash<QString, QString> wordsOfRules()
+{
+    QHash<QString, QString> words;
+    for (const Choice& rule : suggestionRules())
+        words.insert(rule.key, rule.text);
+    return words;
+}
+
 } // namespace
 
 QJsonObject InstallationMaterialsState::materialWithId(const QString& id) const
@@ -123,9 +131,10 @@ InstallationMaterialsState::Save InstallationMaterialsState::savingOf(const QStr
             .read = [&api = api_, production] { return fetchInstallationMaterials(api, production, true); },
             .formOf = [](const QJsonObject& stored) { return MaterialFields::of(stored).record(); },
             .labels = {{u"name"_s, u"Наименование"_s}, {u"description"_s, u"Описание"_s},
-                {u"unit"_s, u"Единица измерения"_s}, {u"coefficient"_s, u"Коэффициент"_s},
-                {u"waste_percent"_s, u"Запас, %"_s}, {u"rounding_step"_s, u"Шаг округления"_s},
-                {u"sort_order"_s, u"Порядок сортировки"_s}},
+                {u"unit"_s, u"Единица измерения"_s}, {u"suggestion_rule"_s, u"Правило расчёта"_s},
+                {u"coefficient"_s, u"Коэффициент"_s}, {u"waste_percent"_s, u"Запас, %"_s},
+                {u"rounding_step"_s, u"Шаг округления"_s}, {u"sort_order"_s, u"Порядок сортировки"_s}},
+            .words = {{u"suggestion_rule"_s, wordsOfRules()}},
             .shown = materials_});
     return [this, save, production, isNew = materialId.isEmpty()](QJsonObject record) {
         if (isNew)

@@ -86,7 +86,8 @@ WorksPriceListState::Save WorksPriceListState::savingOf(const QString& id)
             .labels = {{u"name"_s, u"Наименование"_s}, {u"description"_s, u"Описание"_s}, {u"unit"_s, u"Единица"_s},
                 {u"default_sale_price"_s, u"Цена клиенту, ₽"_s},
                 {u"default_cost_price"_s, u"Внутренняя стоимость, ₽"_s},
-                {u"sort_order"_s, u"Порядок"_s}},
+                {u"sort_order"_s, u"Порядок"_s}, {u"item_type"_s, {}}, {u"suggestion_rule"_s, {}},
+                {u"coefficient"_s, {}}, {u"waste_percent"_s, {}}, {u"rounding_step"_s, {}}},
             .shown = recordsOfWorks(works_)});
     return [this, save](const QJsonObject& record) { return reloadAfter(save(record)); };
 }
