@@ -16,10 +16,13 @@ static QString readable(const ReplacedValue& replaced, const WordsOfCodes& words
         return u"изменено"_s;
     if (value.isBool())
         return value.toBool() ? u"да"_s : u"нет"_s;
-    if (value.isDouble()) // a code of that kind has words
-        return words.value(replaced.path.last()).value(textOf(value), textOf(value).replace(u'.', u','));
     const QString text = value.isArray() ? textsOf(value.toArray()).join(u", "_s) : textOf(value).trimmed();
-    return text.isEmpty() ? u"пусто"_s : words.value(replaced.path.last()).value(text, text);
+    if (text.isEmpty())
+        return u"пусто"_s;
+    const auto codes = words.constFind(replaced.path.last());
+    if (value.isString() && codes != words.constEnd())
+        return codes->value(text, u"новый вариант"_s); // made since the form was opened
+    return words.value(replaced.path.last()).value(text, value.isDouble() ? QString(text).replace(u'.', u',') : text);
 }
 
 QString textOfConflict(const QStringList& theirs)

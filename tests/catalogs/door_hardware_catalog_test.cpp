@@ -154,9 +154,11 @@ TEST_F(DoorHardwareCatalog, aColleaguesChoicesAreToldInTheWordsOfTheForm)
     click(window, u"Ручки"_s);
     click(window, u"Замки"_s);
     parts().first().insert("component_group"_L1, u"closer"_s);
+    parts().first().insert("component_kind"_L1, u"radio_closer"_s); // a newer program's
     parts().first().insert("quantity_per_door"_L1, 3);
     click(window, u"Сохранить"_s);
     ASSERT_TRUE(shows(window, u"Группа — Доводчики"_s));
+    EXPECT_TRUE(shows(window, u"Тип — новый вариант"_s));
     EXPECT_TRUE(shows(window, u"Кол-во на дверь — 3"_s));
 }
 
