@@ -132,6 +132,7 @@ signals:
     void newWritesEnded(); // or are older than a second
     void changeTaken(); // the server has what the member changed
     void writeFailed(); // the member's work was refused, or has no answer; whoever sent it tells
+    void workLost(const QString& message); // a change failed whose page has closed: the window tells
     void sessionBegan(); // the token changed hands
 
 private:

@@ -31,6 +31,8 @@ Application::Application(
     api_.useDesktopCache(&cache_);
     QObject::connect(&geometry_, &WindowGeometryKeeper::closed, &api_, [this] { quitWhenWritten(); });
     QObject::connect(&api_, &ApiClient::changeTaken, &window_, [this] { letFailuresGo(window_); });
+    QObject::connect(&api_, &ApiClient::workLost, &window_,
+        [this](const QString& message) { showTopToast(window_, message, {.type = TopToastType::error}); });
     shareWithOtherWindows();
     router_->setPages(routeTable(services(), updates_), branchRoots(),
         [this](QWidget* branches) { return new NavigationShell(services(), *router_, updates_, branches); });

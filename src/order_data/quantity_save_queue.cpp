@@ -160,7 +160,9 @@ void QuantitySaveQueue::closeQuantitySaveQueue()
 
 Task<> QuantitySaveQueue::endWhenWritten()
 {
-    co_await flushAllQuantitySaves();
+    if (!co_await flushAllQuantitySaves())
+        emit api_.workLost(
+            u"Не удалось сохранить количество в заказе %1. Откройте заказ и проверьте количество."_s.arg(orderNumber));
     deleteLater();
 }
 

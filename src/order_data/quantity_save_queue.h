@@ -20,9 +20,11 @@ public:
     Task<bool> flushAllQuantitySaves(); // writes now; false: a quantity is lost, and `failed` has said so
     bool hasPendingQuantities() const { return !wanted_.isEmpty(); }
     std::optional<int> pendingQuantityOf(const QString& itemId) const; // not confirmed yet
-    void closeQuantitySaveQueue(); // nobody is told any more; what is left is written at once
+    // What is left is written at once. The page hears no more of it; a quantity that is lost now tells the window.
+    void closeQuantitySaveQueue();
 
     std::chrono::milliseconds debounceDelay{450}; // after the last click on a position
+    QString orderNumber; // names the order once its page has closed
 
 signals:
     // `isStillWanted`: no other number was clicked meanwhile.

@@ -60,7 +60,8 @@ TEST(Steering, aQuantityThatIsRefusedIsToldAlthoughAnotherOrderWasOpened)
         client.services().navigation.goTo(next);
     };
     const QJsonObject item = client.service.data<DemoOrders>().find(id)->items[0];
-    client.service.answer("PUT", u"/api/orders/%1/items/%2"_s.arg(id, textOf(item, u"id")), 422, {});
+    const QString path = u"/api/orders/%1/items/%2"_s.arg(id, textOf(item, u"id"));
+    client.service.answer("PUT", path, 422, {});
     count();
     EXPECT_TRUE(shows(client.window(), u"Не удалось сохранить количество в заказе"_s));
     EXPECT_NE(client.location(), next);
@@ -68,13 +69,21 @@ TEST(Steering, aQuantityThatIsRefusedIsToldAlthoughAnotherOrderWasOpened)
     EXPECT_TRUE(waitFor([&] { return client.location() == next; }));
 
     // Whoever has gone elsewhere while it was being saved is not called away from there.
-    const auto held = client.service.hold("PUT", u"/api/orders/%1/items/%2"_s.arg(id, textOf(item, u"id")));
+    const auto held = client.service.hold("PUT", path);
     count();
     client.services().navigation.goTo(u"/settings"_s);
     ASSERT_TRUE(waitFor([&] { return held->hasArrived(); }));
     held->letGo();
     EXPECT_TRUE(waitFor([&] { return client.services().api.writesUnderWay() == 0; }));
     EXPECT_FALSE(waitFor([&] { return client.location() == next; }, std::chrono::milliseconds(100)));
+
+    client.service.on(
+        "PUT", u"/api/orders/:id/items/:id"_s, [](const DemoRequest&) { return DemoReply::failure(422, {}); });
+    const auto late = client.service.hold("PUT", path);
+    count();
+    ASSERT_TRUE(waitFor([&] { return client.location() == next; })) << "the way there waits for 2 s only";
+    late->letGo();
+    EXPECT_TRUE(shows(client.window(), u"Откройте заказ и проверьте количество"_s));
 }
 
 TEST(Steering, whatIsTypedForTheAssistantOutlivesItsSectionAndIsAskedForAtTheEnd)

@@ -197,6 +197,20 @@ TEST_F(QuantitySaveQueueTest, whatWasClickedIsWrittenAfterThePageHasClosed)
     EXPECT_TRUE(told.isEmpty()) << "nobody is there to hear it";
 }
 
+TEST_F(QuantitySaveQueueTest, whatIsLostAfterThePageHasClosedNamesItsOrder)
+{
+    QObject::connect(&api, &ApiClient::workLost, &listener, [this](const QString& message) { told << message; });
+    service.answer("PUT", pathOf(kitchen), 422, {});
+    queue->orderNumber = u"№ 77"_s;
+    click(kitchen, 3);
+    click(bedroom, 4);
+    queue.reset();
+    ASSERT_TRUE(waitFor([&] { return api.writesUnderWay() == 0; }));
+    EXPECT_EQ(
+        told, QStringList{u"Не удалось сохранить количество в заказе № 77. Откройте заказ и проверьте количество."_s});
+    EXPECT_EQ(storedQuantity(bedroom), 4);
+}
+
 TEST_F(QuantitySaveQueueTest, signingOutWaitsForWhatWasClicked)
 {
     SessionController session(api);

@@ -49,6 +49,7 @@ int OrderPageState::shownQuantityOf(const QJsonObject& item) const
 
 void OrderPageState::changeItemQuantity(const QString& itemId, int quantity)
 {
+    quantities_->orderNumber = orderNumberOf(order_);
     quantities_->scheduleQuantitySave(itemId, quantity, orderRevision());
     emit quantityChanged(itemId);
 }
