@@ -80,6 +80,13 @@ TEST_F(InstallationMaterials, whatNobodyTouchesComesBackAsItWas)
     EXPECT_EQ(sent["coefficient"_L1], 0.123456);
     EXPECT_EQ(sent["suggestion_rule"_L1], u"per_corner"_s);
     EXPECT_FALSE(sent.contains("production_id"_L1));
+    EXPECT_TRUE(shows(window, u"Другое правило"_s));
+
+    click(window, u"installation-material-edit-"_s + foam);
+    choose(u"Вручную"_s, u"Другое правило"_s);
+    click(window, u"Сохранить"_s);
+    EXPECT_TRUE(hides(window, u"Другое правило"_s));
+    EXPECT_EQ(textOf(*withId(onServer(), foam), u"suggestion_rule"), u"manual"_s);
 }
 
 TEST_F(InstallationMaterials, aColleaguesRuleIsToldInTheWordsOfTheForm)

@@ -67,6 +67,24 @@ TEST_F(WorksPriceList, aLostAnswerMakesNoSecondWork)
     EXPECT_EQ(onServer().size(), before + 1);
 }
 
+TEST_F(WorksPriceList, whatTheFormDoesNotShowComesBackAsItWas)
+{
+    QJsonObject& work = *withId(onServer(), removalId);
+    work.insert("suggestion_rule"_L1, u"per_order"_s);
+    work.insert("coefficient"_L1, 2.5);
+    work.insert("waste_percent"_L1, 7);
+    work.insert("rounding_step"_L1, 0.5);
+    click(window, removal);
+    type(window, u"Описание"_s, u"С вывозом"_s);
+    click(window, u"Сохранить"_s);
+    ASSERT_TRUE(hides(window, u"Позиция справочника"_s));
+    const QJsonObject sent = service.requests("PATCH", worksPath + u'/' + removalId).constLast().json();
+    for (const auto& [key, value] : std::initializer_list<std::pair<QString, QJsonValue>>{
+             {u"suggestion_rule"_s, u"per_order"_s}, {u"coefficient"_s, 2.5}, {u"waste_percent"_s, 7},
+             {u"rounding_step"_s, 0.5}, {u"description"_s, u"С вывозом"_s}})
+        EXPECT_EQ(sent[key], value) << qPrintable(key);
+}
+
 TEST_F(WorksPriceList, disabledWorksShowOnRequestOnly)
 {
     const QString disable = u"installation-work-disable-"_s + removalId;

@@ -39,7 +39,7 @@ struct DefaultMarkups {
     std::optional<double> ownPercentOf(const DefaultMarkupRule& rule) const; // nothing: that of the level above
 };
 
-inline const QString usualMarkup = QStringLiteral("30"); // where the server tells none
+inline const QString usualMarkup = QStringLiteral("30"); // proposed where the server tells none
 inline const QString markupProblem = QStringLiteral("Наценка должна быть числом не меньше 0.");
 std::optional<double> parseMarkupPercent(const QString& typed); // "12,5"; nothing below 0, which only old ones are
 

@@ -25,12 +25,18 @@ void addInactive(QUrlQuery& query, bool includeInactive)
 
 } // namespace
 
-Task<QList<InstallationCatalogItem>> fetchInstallationCatalogItems(ApiClient& api, bool includeInactive)
+Task<QList<QJsonObject>> fetchInstallationCatalogRecords(ApiClient& api, bool includeInactive)
 {
     QUrlQuery query;
     addInactive(query, includeInactive);
-    QList<InstallationCatalogItem> items =
-        readList(co_await api.getList(catalogItemsPath, query), parseInstallationCatalogItem);
+    co_return objectsOf(co_await api.getList(catalogItemsPath, query));
+}
+
+Task<QList<InstallationCatalogItem>> fetchInstallationCatalogItems(ApiClient& api, bool includeInactive)
+{
+    QList<InstallationCatalogItem> items;
+    for (const QJsonObject& record : co_await fetchInstallationCatalogRecords(api, includeInactive))
+        items.append(parseInstallationCatalogItem(record));
     std::ranges::sort(
         items, {}, [](const InstallationCatalogItem& item) { return std::pair(item.sortOrder, item.name); });
     co_return items;

@@ -5,6 +5,7 @@
 
 // The company's price list of works, and the installation materials of its productions.
 
+Task<QList<QJsonObject>> fetchInstallationCatalogRecords(ApiClient& api, bool includeInactive = false);
 Task<QList<InstallationCatalogItem>> fetchInstallationCatalogItems(ApiClient& api, bool includeInactive = false);
 Task<InstallationCatalogItem> createInstallationCatalogItem(ApiClient& api, QJsonObject item);
 Task<InstallationCatalogItem> updateInstallationCatalogItem(ApiClient& api, QString id, QJsonObject item);

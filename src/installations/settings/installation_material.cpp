@@ -7,23 +7,20 @@
 
 using namespace Qt::StringLiterals;
 
-const QList<Choice>& suggestionRules()
+QList<Choice> suggestionRules(const QString& presentCode)
 {
-    static const QList<Choice> rules{{.key = u"manual"_s, .text = u"Вручную"_s},
-        {.key = u"per_order"_s, .text = u"На заказ"_s}, {.key = u"per_product_unit"_s, .text = u"На изделие"_s},
+    QList<Choice> rules{{.key = u"manual"_s, .text = u"Вручную"_s}, {.key = u"per_order"_s, .text = u"На заказ"_s},
+        {.key = u"per_product_unit"_s, .text = u"На изделие"_s},
         {.key = u"per_perimeter_m"_s, .text = u"По периметру"_s}, {.key = u"per_area_m2"_s, .text = u"По площади"_s}};
+    if (!presentCode.isEmpty() && std::ranges::find(rules, presentCode, &Choice::key) == rules.end())
+        rules.append({.key = presentCode, .text = u"Другое правило"_s});
     return rules;
-}
-
-static const Choice& suggestionRule(const QString& code)
-{
-    const auto known = std::ranges::find(suggestionRules(), code, &Choice::key);
-    return known == suggestionRules().end() ? suggestionRules().first() : *known;
 }
 
 QString suggestionRuleLabel(const QString& code)
 {
-    return suggestionRule(code).text;
+    const QList<Choice> rules = suggestionRules(code);
+    return code.isEmpty() ? rules.first().text : std::ranges::find(rules, code, &Choice::key)->text;
 }
 
 QString formatTrimmedDecimal(const QJsonValue& value, int mostDecimals)
@@ -46,7 +43,8 @@ MaterialFields MaterialFields::of(const QJsonObject& material)
     fields.name = textOf(material, u"name");
     fields.description = textOf(material, u"description");
     fields.unit = textOf(material, u"unit");
-    fields.rule = suggestionRule(textOf(material, u"suggestion_rule")).key;
+    if (const QString rule = textOf(material, u"suggestion_rule"); !rule.isEmpty())
+        fields.rule = rule;
     for (const auto& [text, key] :
         std::initializer_list<std::pair<QString&, QLatin1StringView>>{{fields.coefficient, "coefficient"_L1},
             {fields.wastePercent, "waste_percent"_L1}, {fields.roundingStep, "rounding_step"_L1}}) {

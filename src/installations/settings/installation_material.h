@@ -7,8 +7,10 @@
 // What installers use up: the catalog that each production has of its own. A material stays the JSON object that the
 // server sent; by its rule the server proposes a quantity for an installation.
 
-const QList<Choice>& suggestionRules(); // by their codes
-QString suggestionRuleLabel(const QString& code); // of one that we don't know: "Вручную"
+// By their codes. One that only a newer server knows stands among them while a material has it: else nobody could
+// choose another one.
+QList<Choice> suggestionRules(const QString& presentCode);
+QString suggestionRuleLabel(const QString& code);
 
 // With a comma; 0 for what is no number.
 QString formatTrimmedDecimal(const QJsonValue& value, int mostDecimals = 4);

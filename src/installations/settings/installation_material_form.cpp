@@ -45,7 +45,7 @@ InstallationMaterialForm::InstallationMaterialForm(const QJsonObject& material, 
 
 void InstallationMaterialForm::build()
 {
-    rule_->setChoices(suggestionRules());
+    rule_->setChoices(suggestionRules(opened_.rule));
     for (QWidget* row : std::initializer_list<QWidget*>{name_, description_, sideBySide(520, {unit_, rule_}),
              sideBySide(420, {coefficient_, wastePercent_, roundingStep_}), sortOrder_, isActive_})
         body()->addWidget(row);

@@ -6,6 +6,8 @@
 #include "installations/records/catalog_requests.h"
 #include "installations/settings/work_fields.h"
 
+#include <algorithm>
+
 using namespace Qt::StringLiterals;
 
 namespace {
@@ -15,6 +17,15 @@ QJsonObject recordOfWork(const InstallationCatalogItem& work)
 {
     QJsonObject record = WorkFields::of(work).record();
     record.insert("id"_L1, work.id);
+    return record;
+}
+
+// What the form doesn't show stays as the server has it.
+QJsonObject storedWork(const QJsonObject& stored)
+{
+    QJsonObject record = recordOfWork(parseInstallationCatalogItem(stored));
+    for (const QLatin1StringView key : {"suggestion_rule"_L1, "coefficient"_L1, "waste_percent"_L1, "rounding_step"_L1})
+        record.insert(key, stored.value(key));
     return record;
 }
 
@@ -28,7 +39,9 @@ QList<QJsonObject> recordsOfWorks(const QList<InstallationCatalogItem>& works)
 
 Task<QList<QJsonObject>> fetchWorkRecords(ApiClient& api)
 {
-    co_return recordsOfWorks(co_await fetchInstallationCatalogItems(api, true));
+    QList<QJsonObject> records = co_await fetchInstallationCatalogRecords(api, true);
+    std::ranges::transform(records, records.begin(), storedWork);
+    co_return records;
 }
 
 Task<QJsonObject> createWork(ApiClient& api, QJsonObject record)

@@ -98,10 +98,8 @@ TEST_F(MarkupRulesStateTest, whatTheServerLeavesOpenIsWrittenAsInherited)
         row(u"to-come"_s, {{u"enabled"_s, false}}), row(u"changed"_s, {{u"use_default"_s, false}}), 7};
     service.answer("GET", rulesPath, 200, QJsonObject{{u"rules"_s, rules}});
     service.answer("PUT", rulesPath, 200, QJsonObject());
-    EXPECT_TRUE(finished(changeDefaultMarkup(api, demoMainProduction, windows,
-                             {.groupKey = u"changed"_s, .inherits = true, .percent = u"5"_s}, {}))
-                    .generalPercent
-        == u"30"_s);
+    finished(changeDefaultMarkup(
+        api, demoMainProduction, windows, {.groupKey = u"changed"_s, .inherits = true, .percent = u"5"_s}, {}));
     const auto sent = [](const QString& group, bool inherits, const QJsonValue& percent = QJsonValue::Undefined) {
         QJsonObject rule{{u"category_key"_s, windows}, {u"group_key"_s, group}, {u"use_default"_s, inherits}};
         if (!percent.isUndefined())
@@ -111,7 +109,8 @@ TEST_F(MarkupRulesStateTest, whatTheServerLeavesOpenIsWrittenAsInherited)
     const QJsonArray expected{
         sent(u"open"_s, true), sent(u"own"_s, false, 12.5), sent(u"discounted"_s, false, -5), sent(u"changed"_s, true)};
     EXPECT_EQ(service.requests("PUT", rulesPath).constLast().json(),
-        (QJsonObject{{u"default_markup_percent"_s, 30}, {u"category_key"_s, windows}, {u"rules"_s, expected}}));
+        (QJsonObject{{u"category_key"_s, windows}, {u"rules"_s, expected}}))
+        << "nor is a general markup made up";
 }
 
 TEST_F(MarkupRulesStateTest, theReadinessFailsNothing)
