@@ -52,6 +52,13 @@ std::optional<OpeningType> openingTypeNamed(QStringView name)
 {
     return memberOf(openingTypes, name);
 }
+QList<OpeningType> allOpeningTypes()
+{
+    QList<OpeningType> types;
+    for (const auto& code : openingTypes)
+        types.append(code.member);
+    return types;
+}
 
 SectionNode initSectionNode(SectionNode given)
 {

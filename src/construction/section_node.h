@@ -35,6 +35,7 @@ enum class SectionProfileUsage { window, officeDoor };
 
 QLatin1StringView nameOf(OpeningType type); // "turnTilt"
 std::optional<OpeningType> openingTypeNamed(QStringView name);
+QList<OpeningType> allOpeningTypes(); // as people are offered them
 
 // The inside of a frame is a tree: a node with children is cut by mullions, one without is a leaf, that is a fixed
 // pane or a sash.

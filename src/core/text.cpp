@@ -22,6 +22,16 @@ QString uncapitalized(const QString& text)
     return text.left(1).toLower() + text.mid(1);
 }
 
+QString searchKeyOf(const QString& text)
+{
+    static constexpr QStringView latin = u"abcehkmoptxy", cyrillic = u"авсенкмортху"; // as capitals they look alike
+    QString key = text.toLower();
+    for (QChar& letter : key)
+        if (const qsizetype at = latin.indexOf(letter); at >= 0)
+            letter = cyrillic[at];
+    return key.replace(u'ё', u'е');
+}
+
 QString normalizeStatusWord(QStringView word)
 {
     return word.trimmed().toString().toLower().replace(u'ё', u'е');

@@ -16,6 +16,8 @@ inline bool isNonBlank(QStringView text)
 int parseIntOrZero(QStringView text);
 QString capitalized(const QString& text); // for a reason that stands alone
 QString uncapitalized(const QString& text); // for a text that follows a colon
+// For finding what people typed with the other keyboard: "4M1" is one text with Latin and with Cyrillic letters.
+QString searchKeyOf(const QString& text);
 QString normalizeStatusWord(QStringView word); // for comparing what people wrote: " Отменён" and "отменен" are one word
 std::optional<QDateTime> tryParseDateTime(QStringView text); // ISO 8601; without a zone it is local time
 std::optional<QUrl> tryParseUri(const QString& text); // also without a scheme; nothing when it is no address

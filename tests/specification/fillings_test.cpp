@@ -148,6 +148,12 @@ TEST(GlassUnitFilters, thicknessesWidenAndFeaturesNarrow)
     EXPECT_EQ(found({.paneThicknesses = {4, 6}, .features = FillingFeature::triplex | FillingFeature::tempered}),
         u"6-10-6"_s);
     EXPECT_EQ(found({.search = u" aR "_s}), u"4-16Ar-4"_s);
+    for (const QString& typed : {u"4M1-"_s, u"4М1-"_s, u"4m"_s}) // Latin and Cyrillic
+        EXPECT_EQ(GlassUnits({unit(u"4М1-16-4М1"_s), unit(u"4M1-10-4M1"_s), unit(u"4-16-4"_s)}, {})
+                      .filteredGlassUnits({.search = typed})
+                      .size(),
+            2)
+            << typed.toStdString();
     EXPECT_EQ(found({.supplier = u"А"_s}), u"6-10-6"_s);
     EXPECT_EQ(found({.glassUnitThicknesses = {32}}), QString());
 }

@@ -16,6 +16,7 @@ ThemeTile::ThemeTile(int themeIndex, QWidget* parent) : Pressable(parent), theme
 void ThemeTile::setSelected(bool isSelected)
 {
     isSelected_ = isSelected;
+    setAccessibleDescription(isSelected ? QStringLiteral("Выбрано") : QString());
     update();
 }
 

@@ -23,6 +23,7 @@ public:
     void setSelected(bool isSelected)
     {
         isSelected_ = isSelected;
+        setAccessibleDescription(isSelected ? QStringLiteral("Выбрано") : QString());
         update();
     }
     QSize sizeHint() const override { return {72, 63}; }

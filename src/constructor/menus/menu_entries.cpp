@@ -84,11 +84,10 @@ void addOpeningTypes(AreaEntries& entries, const SectionNode& leaf, bool isArchS
 {
     entries.beginGroup(u"Тип открывания"_s);
     entries.addHeading(u"Обычные окна"_s);
-    using enum OpeningType;
-    for (const OpeningType type : {fixed, turn, tilt, turnTilt, shtulp}) {
-        const QString name = isArchSash && type == tilt ? u"Откидная фрамуга"_s
-            : isArchSash && type == shtulp              ? u"Штульповая пара"_s
-                                                        : capitalized(wordsOf(type).window.toString());
+    for (const OpeningType type : allOpeningTypes()) {
+        const QString name = isArchSash && type == OpeningType::tilt ? u"Откидная фрамуга"_s
+            : isArchSash && type == OpeningType::shtulp              ? u"Штульповая пара"_s
+                                                                     : capitalized(wordsOf(type).window.toString());
         entries.add(openingTypeMenuEntry(leaf, type, name));
     }
     if (isDoorOffered) {

@@ -1,5 +1,6 @@
 #include "specification/filling/glass_unit_filters.h"
 
+#include "core/text.h"
 #include "specification/filling/filling_groups.h"
 
 #include <QSet>
@@ -69,7 +70,7 @@ GlassUnits::GlassUnits(const OfferedFillings& fillings, const QStringList& recen
 
 QList<int> GlassUnits::filteredGlassUnits(const GlassUnitFilters& filters) const
 {
-    const QString search = filters.search.trimmed().toLower();
+    const QString search = searchKeyOf(filters.search.trimmed());
     QList<int> found;
     for (int unit = 0; unit < units_.size(); ++unit)
         if (fillingMatchesFilters(unit, filters, search))
@@ -87,7 +88,7 @@ bool GlassUnits::fillingMatchesFilters(int unit, const GlassUnitFilters& filters
         && (filling.features & filters.features) == filters.features && hasOneOf(filters.paneThicknesses, panes_[unit])
         && (filters.glassUnitThicknesses.empty()
             || (filling.item.thicknessMm && filters.glassUnitThicknesses.contains(*filling.item.thicknessMm)))
-        && (search.isEmpty() || filling.labelKey.contains(search) || filling.formulaKey.contains(search));
+        && (search.isEmpty() || filling.searchKey.contains(search));
 }
 
 QStringList GlassUnits::supplierOptions() const

@@ -66,7 +66,7 @@ QString savedBeyondOffer(const PositionFacts& facts)
 
 OfferedFilling::OfferedFilling(ConstructorCatalogItem filling)
     : item(std::move(filling)), label(fillingOptionLabel(item)), labelKey(label.toLower()),
-      formulaKey(item.formula.toLower()), supplierKey(item.supplierName.toLower()),
+      supplierKey(item.supplierName.toLower()), searchKey(searchKeyOf(label + u'\n' + item.formula)),
       features(featuresOf(item.featureTags))
 {
 }

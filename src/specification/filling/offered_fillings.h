@@ -12,7 +12,8 @@ Q_DECLARE_OPERATORS_FOR_FLAGS(FillingFeatures)
 struct OfferedFilling {
     ConstructorCatalogItem item;
     QString label;
-    QString labelKey, formulaKey, supplierKey; // in lower case
+    QString labelKey, supplierKey; // in lower case
+    QString searchKey; // of label and formula
     FillingFeatures features;
 
     explicit OfferedFilling(ConstructorCatalogItem filling);
