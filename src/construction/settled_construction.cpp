@@ -25,6 +25,7 @@ HardwareOffer offerFor(const Construction& construction, const SettlingFacts& fa
             offer.sashes.append(sash.toObject());
     if (facts.opened && facts.opened->hardwareSelection) {
         offer.storedHandleMode = facts.opened->hardwareSelection->handleMode;
+        offer.storedSystemCode = facts.opened->hardwareSelection->systemCode;
         if (facts.opened->lamination == construction.lamination) // the covers go with the colour of the frame
             offer.storedHingeCoverFinish = facts.opened->hardwareSelection->hingeCoverFinish;
     }

@@ -382,7 +382,7 @@ TEST(SettledConstruction, storedHardwareStaysUntilSomebodyChooses)
         {.tiltFirst = true, .hingeCoverFinish = u"gold"_s},
         {.microvent = true, .mishandlingDevice = true, .hingeCoverFinish = u"white"_s},
         {.systemCode = u"maco-multi-matic-v1"_s, .macoOptions = {u"ventilator"_s}, .hingeCoverFinish = u"white"_s},
-        {.systemCode = u"maker-of-old-v1"_s, .hingeCoverFinish = u"silver"_s},
+        {.systemCode = u"maker-of-old-v1"_s, .handleMode = kys, .antiBurglary = true, .hingeCoverFinish = u"silver"_s},
     };
     for (const HardwareSelection& stored : cases) {
         Construction opened = newWindow(sash(u"A"_s, OpeningType::turnTilt));

@@ -131,6 +131,9 @@ HardwareSelection normalizeHardwareSelection(const Construction& construction, c
     selection = applyHandleModeSettings(handleModes, selection);
     if (selection.hingeCoverFinish.isEmpty() || selection.hingeCoverFinish != offer.storedHingeCoverFinish)
         selection = ensureHingeCoverFinish(offer.hingeCoverFinishes, construction.lamination, selection);
+    // Stored under a system that this client doesn't know: nobody here can tell what goes together in it.
+    if (systemOf(selection) == System::other && selection.systemCode == offer.storedSystemCode)
+        return selection;
     Normalizer normalizer{.construction = construction, .offer = offer, .selection = selection};
     normalizer.dropWhatTheSystemLacks();
     normalizer.dropMacoOptionsThatDoNotFit();
@@ -143,6 +146,7 @@ HardwareSelection shownHardwareSelection(const Construction& construction, Hardw
     if (const std::optional<HardwareSelection>& stored = construction.hardwareSelection) {
         offer.storedHandleMode = stored->handleMode;
         offer.storedHingeCoverFinish = stored->hingeCoverFinish;
+        offer.storedSystemCode = stored->systemCode;
     }
     return normalizeHardwareSelection(construction, offer);
 }

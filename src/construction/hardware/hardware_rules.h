@@ -36,6 +36,7 @@ struct HardwareOffer {
     // What is stored stays until somebody chooses, also when the production has stopped offering it.
     std::optional<HardwareHandleMode> storedHandleMode = {};
     QString storedHingeCoverFinish = {};
+    QString storedSystemCode = {};
 };
 
 // The selection of the construction, or a default one, without the options that its system and leaves rule out.
