@@ -70,8 +70,13 @@ TEST(Theme, everyTextCanBeRead)
                 expectLegible(text, navigation.background);
         for (const QColor& text : {inBar.text, inBar.secondaryText, inBar.main})
             expectLegible(text, inBar.surface);
-        for (const UiColors& area : {colors, inBar})
-            expectLegible(paletteOf(area).color(QPalette::PlaceholderText), area.field);
+        for (const UiColors& area : {colors, inBar}) {
+            const QPalette palette = paletteOf(area);
+            expectLegible(palette.color(QPalette::PlaceholderText), area.field);
+            EXPECT_LT(contrastOf(palette.color(QPalette::Disabled, QPalette::PlaceholderText), area.field),
+                contrastOf(palette.color(QPalette::Disabled, QPalette::Text), area.field))
+                << "the hint of an empty field is no value";
+        }
     }
 }
 

@@ -216,5 +216,6 @@ QPalette paletteOf(const UiColors& colors)
     palette.setColor(QPalette::Link, colors.accent);
     for (const auto role : {QPalette::WindowText, QPalette::Text, QPalette::ButtonText})
         palette.setColor(QPalette::Disabled, role, mixed(colors.surface, colors.text, 0.38));
+    palette.setColor(QPalette::Disabled, QPalette::PlaceholderText, mixed(colors.surface, colors.text, 0.24));
     return palette;
 }
