@@ -28,7 +28,7 @@ Task<QJsonObject> disabledMaterial(ApiClient& api, QJsonObject material)
 QHash<QString, QString> wordsOfRules()
 {
     QHash<QString, QString> words;
-    for (const Choice& rule : suggestionRules())
+    for (const Choice& rule : suggestionRules({}))
         words.insert(rule.key, rule.text);
     return words;
 }
