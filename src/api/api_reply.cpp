@@ -62,8 +62,13 @@ bool mayHaveArrived(const std::exception& failure)
     using Cause = ConnectionError::Cause;
     if (const auto* connection = dynamic_cast<const ConnectionError*>(&failure))
         return connection->cause != Cause::unreachable && connection->cause != Cause::certificateDate;
+    return !isRefusedByServer(failure);
+}
+
+bool isRefusedByServer(const std::exception& failure)
+{
     const auto* answer = dynamic_cast<const ApiException*>(&failure);
-    return !answer || answer->statusCode >= 500;
+    return answer && answer->statusCode < 500;
 }
 
 QString failureText(const std::exception& failure)

@@ -58,6 +58,10 @@ QString messageOf(const std::exception& failure, const QString& otherwise);
 // up on it. Whoever looks before he repeats makes one position with one click.
 bool mayHaveArrived(const std::exception& failure);
 
+// Whether the server itself said no. Not the opposite of mayHaveArrived(): a request that never reached the server has
+// not arrived, and nobody has refused it.
+bool isRefusedByServer(const std::exception& failure);
+
 // The reason in words that a member understands, for sentences that end with it: "Не удалось удалить: " + ... It begins
 // with a small letter unless the server wrote it. What exactly was wrong with a damaged answer goes to the log.
 QString failureText(const std::exception& failure);

@@ -9,7 +9,8 @@ Task<LostWrite> lookForLostWrite(ApiClient& api, QString orderId, std::optional<
     try {
         order = co_await fetchOrderFull(api, orderId);
     } catch (const std::exception& failure) {
-        co_return mayHaveArrived(failure) ? LostWrite::unknown : LostWrite::notArrived; // the order has gone
+        // Refused: the order has gone.
+        co_return isRefusedByServer(failure) ? LostWrite::notArrived : LostWrite::unknown;
     }
     if (!isThere(order))
         co_return LostWrite::notArrived;

@@ -2,21 +2,30 @@
 
 using namespace Qt::StringLiterals;
 
-OrderWriteRefusal orderWriteRefusalOf(const ApiException& failure)
+OrderWriteRefusal orderWriteRefusalOf(const std::exception& failure)
 {
-    if (failure.statusCode == 403 && apiErrorCode(failure.detail) == u"order_read_only"_s)
-        return OrderWriteRefusal::readOnly;
-    if (failure.statusCode == 404)
+    const auto* answer = dynamic_cast<const ApiException*>(&failure);
+    if (!answer)
+        return OrderWriteRefusal::other;
+    switch (answer->statusCode) {
+    case 403:
+        return apiErrorCode(answer->detail) == u"order_read_only"_s ? OrderWriteRefusal::readOnly
+                                                                    : OrderWriteRefusal::other;
+    case 404:
         return OrderWriteRefusal::gone;
-    // 428: the write named no revision at all.
-    if (failure.statusCode == 428 || isOrderRevisionConflict(failure))
+    case 409:
+        return apiErrorCode(answer->detail) == u"order_revision_conflict"_s ? OrderWriteRefusal::conflict
+                                                                            : OrderWriteRefusal::other;
+    case 428: // the write named no revision at all
         return OrderWriteRefusal::conflict;
-    return OrderWriteRefusal::other;
+    default:
+        return OrderWriteRefusal::other;
+    }
 }
 
-bool isOrderRevisionConflict(const ApiException& failure)
+bool isOrderRevisionConflict(const std::exception& failure)
 {
-    return failure.statusCode == 409 && apiErrorCode(failure.detail) == u"order_revision_conflict"_s;
+    return orderWriteRefusalOf(failure) == OrderWriteRefusal::conflict;
 }
 
 std::optional<QString> apiErrorCode(const QJsonValue& detail)

@@ -11,6 +11,6 @@ enum class OrderWriteRefusal {
     other
 };
 
-OrderWriteRefusal orderWriteRefusalOf(const ApiException& failure);
-bool isOrderRevisionConflict(const ApiException& failure);
+OrderWriteRefusal orderWriteRefusalOf(const std::exception& failure); // `other` also when no answer came
+bool isOrderRevisionConflict(const std::exception& failure);
 std::optional<QString> apiErrorCode(const QJsonValue& detail);

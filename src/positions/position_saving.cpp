@@ -305,8 +305,7 @@ PositionEditorState::SaveFailure PositionEditorState::failureOf(const std::excep
     const bool isUnanswered = dynamic_cast<const UnansweredWrite*>(&error);
     if (!isUnanswered)
         unanswered_.reset();
-    const auto* refusal = dynamic_cast<const ApiException*>(&error);
-    SaveFailure failure{.refusal = refusal ? orderWriteRefusalOf(*refusal) : OrderWriteRefusal::other,
+    SaveFailure failure{.refusal = orderWriteRefusalOf(error),
         .text = isUnanswered ? QString::fromUtf8(error.what()) : saveErrorMessage(error)};
     // The answer was lost, and the order has changed since, but not by this save: a colleague's stands there.
     const std::optional<int> ours = api_.revisions().afterOwnWrites(request_.orderId, revision_);

@@ -65,8 +65,8 @@ QString saveErrorMessage(const std::exception& failure)
         reason += u'.';
     // The same once more is refused again, unless the server had trouble of its own.
     return reason
-        + (mayHaveArrived(failure) ? u" Позиция не сохранена, сохраните её ещё раз."_s
-                                   : u" Позиция не сохранена, изменения остались на странице."_s);
+        + (isRefusedByServer(failure) ? u" Позиция не сохранена, изменения остались на странице."_s
+                                      : u" Позиция не сохранена, сохраните её ещё раз."_s);
 }
 
 QString assemblyCompletionBlockersText(const QJsonObject& preview)

@@ -26,12 +26,6 @@ QString wordsOf(const std::exception& failure)
                                                : u"Не удалось сохранить условия: "_s + failureText(failure);
 }
 
-bool isConflict(const std::exception& failure)
-{
-    const auto* refusal = dynamic_cast<const ApiException*>(&failure);
-    return refusal && orderWriteRefusalOf(*refusal) == OrderWriteRefusal::conflict;
-}
-
 } // namespace
 
 OrderPricingState::OrderPricingState(ApiClient& api, QString orderId, QObject* parent)
@@ -150,7 +144,7 @@ Task<bool> OrderPricingState::save()
         errorText_ = wordsOf(failure);
         if (mayHaveArrived(failure))
             unanswered_ = {body, shown};
-        else if (!isConflict(failure))
+        else if (!isOrderRevisionConflict(failure))
             co_return false;
     }
     if (co_await takeNewest() != Newest::holdsOurSave)

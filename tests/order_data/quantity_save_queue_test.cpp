@@ -1,6 +1,7 @@
 #include "order_data/quantity_save_queue.h"
 
 #include "api/session_controller.h"
+#include "order_data/lost_write.h"
 #include "order_data/order_errors.h"
 #include "order_data/order_record.h"
 #include "order_data/order_requests.h"
@@ -33,9 +34,7 @@ protected:
             });
         QObject::connect(queue.get(), &QuantitySaveQueue::failed, &listener,
             [this](const QString&, int quantity, const std::exception& failure) {
-                const auto* refusal = dynamic_cast<const ApiException*>(&failure);
-                told << u"failed %1%2"_s.arg(quantity).arg(
-                    refusal && isOrderRevisionConflict(*refusal) ? u", conflict"_s : u""_s);
+                told << u"failed %1%2"_s.arg(quantity).arg(isOrderRevisionConflict(failure) ? u", conflict"_s : u""_s);
             });
     }
 
@@ -68,6 +67,19 @@ protected:
 };
 
 } // namespace
+
+TEST(LostWrite, staysUnknownWhileNobodyCanBeAsked)
+{
+    auto service = std::make_unique<DemoService>();
+    SignedInClient api(*service);
+    const QString order = sampleOrderId(SampleOrder::changedSinceOffer);
+    const auto isThere = [](const QJsonObject&) { return true; };
+    service->answer("GET", orderPath(order, u"/full"_s), 404, {});
+    EXPECT_EQ(finished(lookForLostWrite(api, order, {}, isThere)), LostWrite::notArrived);
+    service.reset();
+    QTest::qWait(50); // the open connections end
+    EXPECT_EQ(finished(lookForLostWrite(api, order, {}, isThere)), LostWrite::unknown);
+}
 
 TEST_F(QuantitySaveQueueTest, aRunOfClicksIsOneWrite)
 {

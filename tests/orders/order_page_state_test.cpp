@@ -92,6 +92,22 @@ TEST_F(OrderPageStateTest, anAnswerOlderThanThePageIsAskedForAgain)
     EXPECT_EQ(mine.state.order(), shown);
 }
 
+TEST(OrderPageWithoutServer, tellsThatAQuantityIsNotSaved)
+{
+    const QString orderId = sampleOrderId(SampleOrder::changedSinceOffer);
+    auto service = std::make_unique<DemoService>();
+    OpenOrder mine(*service, orderId);
+    const QString kitchen = textOf(orderItemsOf(mine.state.order()).first(), u"id");
+    const int before = mine.quantityOf(kitchen);
+    service.reset();
+    QTest::qWait(50); // the open connections end
+
+    mine.state.changeItemQuantity(kitchen, before + 1);
+    EXPECT_FALSE(finished(mine.state.flushPendingQuantities()));
+    EXPECT_EQ(mine.dialogs.told, QStringList{u"Не удалось сохранить количество"_s});
+    EXPECT_EQ(mine.quantityOf(kitchen), before);
+}
+
 // Two people in one order.
 
 TEST_F(OrderPageStateTest, twoMembersCountAndBothNumbersStand)

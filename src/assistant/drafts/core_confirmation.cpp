@@ -119,7 +119,7 @@ Task<bool> DraftConstruction::confirmConstruction()
     } catch (const std::exception& failure) {
         if (asked != content())
             co_return true;
-        const bool isRefused = dynamic_cast<const FormatError*>(&failure) || !mayHaveArrived(failure);
+        const bool isRefused = dynamic_cast<const FormatError*>(&failure) || isRefusedByServer(failure);
         if (!isRefused && !isResting_)
             quiet_.start(lostConfirmationPause * (1 << std::min(lostInTurn_++, 3)));
         setNotice(u"Core не подтвердил изменения. Последний подтверждённый черновик сохранён, зависимое действие "

@@ -72,10 +72,10 @@ Task<> AiProductDraftTab::resolveDraftChoice(AiProductCatalogField field, QStrin
     } catch (const std::exception& failure) {
         if (!isStillMeant())
             co_return;
-        if (mayHaveArrived(failure)) // nothing is known against the draft
-            reportChoiceFailure(u"Не удалось применить выбор. Черновик не изменён."_s);
-        else
+        if (isRefusedByServer(failure))
             reportRefusedChoice();
+        else // nothing is known against the draft
+            reportChoiceFailure(u"Не удалось применить выбор. Черновик не изменён."_s);
     }
 }
 

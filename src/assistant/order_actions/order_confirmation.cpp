@@ -71,7 +71,7 @@ void OrderConfirmation::checkExpiry()
 // asked for, does not say what became of the first one.
 bool OrderConfirmation::isRefusal(const std::exception& failure, bool isRepeated)
 {
-    if (mayHaveArrived(failure))
+    if (!isRefusedByServer(failure))
         return false;
     constexpr int aboutTheOrder[] = {400, 409, 410, 412, 422};
     const int status = static_cast<const ApiException&>(failure).statusCode;

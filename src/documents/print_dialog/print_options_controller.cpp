@@ -25,12 +25,6 @@ static const QString chosenItems = u"item_ids"_s; // empty: the whole order
 static const QString changedOrder =
     u"заказ уже изменён в другом окне или другим сотрудником. Проверьте состав КП и повторите."_s;
 
-static bool isByColleague(const std::exception& failure)
-{
-    const auto* refusal = dynamic_cast<const ApiException*>(&failure);
-    return refusal && orderWriteRefusalOf(*refusal) == OrderWriteRefusal::conflict;
-}
-
 PrintOptionsDialogController::PrintOptionsDialogController(
     ApiClient& api, Notices& notices, DocumentOutlet& outlet, PrintOptionsDialogArgs args)
     : api_(api), notices_(notices), args_(std::move(args)), actions_(outlet, notices)
@@ -317,7 +311,7 @@ Task<bool> PrintOptionsDialogController::syncFinancialPrintOptions()
         try {
             co_await putFinancialPrintOptions(api_, args_.orderId, requestBody(), revision());
         } catch (const std::exception& failure) {
-            if (!isByColleague(failure) || std::exchange(wasOld, true))
+            if (!isOrderRevisionConflict(failure) || std::exchange(wasOld, true))
                 co_return false;
             isOld = true;
         }
@@ -412,7 +406,7 @@ Task<> PrintOptionsDialogController::issueOfferFromPrintDialog(OfferTermsMode te
                     + offerTermsModeSuffix(textOf(answer, u"pricing_terms_mode")) + u'.',
                 TopToastType::success);
         } catch (const std::exception& failure) {
-            problem = isByColleague(failure) ? changedOrder : failureText(failure);
+            problem = isOrderRevisionConflict(failure) ? changedOrder : failureText(failure);
         }
     }
     if (!problem.isEmpty())
@@ -439,7 +433,7 @@ Task<QJsonObject> PrintOptionsDialogController::issueOnce(OfferTermsMode terms)
             offerBeforeLost_.reset();
             co_return answer;
         } catch (const std::exception& refusal) {
-            if (!mayHaveArrived(refusal) && !isByColleague(refusal))
+            if (!mayHaveArrived(refusal) && !isOrderRevisionConflict(refusal))
                 throw;
             if (mayHaveArrived(refusal) && !offerBeforeLost_)
                 offerBeforeLost_ = args_.offerVersion;

@@ -283,9 +283,8 @@ Task<bool> InstallationsState::applyReschedule(std::shared_ptr<Rescheduling> mov
             break;
         } catch (const std::exception& failure) {
             problem = u"Не удалось перенести монтаж: "_s + failureText(failure);
-            const auto* refusal = dynamic_cast<const ApiException*>(&failure);
             isLost = mayHaveArrived(failure);
-            if (!isLost && !(refusal && isOrderRevisionConflict(*refusal)))
+            if (!isLost && !isOrderRevisionConflict(failure))
                 break;
         }
         if (isLost)

@@ -203,14 +203,13 @@ Task<bool> InstallationCardState::deliver(Work work)
             wasChanged_ = true;
             co_return true;
         } catch (const std::exception& failure) {
-            const auto* refusal = dynamic_cast<const ApiException*>(&failure);
             why = failureText(failure);
             reason = work.wordsOf(failure);
             isAnswerMissing_ = isAnswerMissing_ || (sent && mayHaveArrived(failure));
             wasChanged_ = wasChanged_ || isAnswerMissing_;
             if (sent && isAnswerMissing_)
                 lost_.append(*sent);
-            mustLook = sent && (isAnswerMissing_ || (refusal && isOrderRevisionConflict(*refusal)));
+            mustLook = sent && (isAnswerMissing_ || isOrderRevisionConflict(failure));
         }
         // The first of two writes was taken, the lines were not.
         if (stored->summary.id != summary().id || stored->summary.orderRevision != summary().orderRevision) {

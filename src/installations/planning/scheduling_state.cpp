@@ -274,8 +274,7 @@ Task<bool> InstallationSchedulingState::save()
             problem = wordsOfFailure(failure, whatFailed);
             if (mayHaveArrived(failure))
                 lost_.append(sent);
-            const auto* refusal = dynamic_cast<const ApiException*>(&failure);
-            mustReadOrder_ = mayHaveArrived(failure) || (refusal && isOrderRevisionConflict(*refusal));
+            mustReadOrder_ = mayHaveArrived(failure) || isOrderRevisionConflict(failure);
             isOrderOutdated_ |= mustReadOrder_;
             if (!mustReadOrder_)
                 break;

@@ -165,7 +165,7 @@ Task<DownloadedFile> fetchMyInstallationAssignmentPdf(ApiClient& api, QString id
 bool isScheduleOverlap(const std::exception& failure)
 {
     const auto* refusal = dynamic_cast<const ApiException*>(&failure);
-    return refusal && refusal->statusCode == 409 && !isOrderRevisionConflict(*refusal);
+    return refusal && refusal->statusCode == 409 && !isOrderRevisionConflict(failure);
 }
 
 Task<std::optional<InstallationRecord>> sendSchedule(

@@ -162,10 +162,8 @@ Task<> saveEditedOrder(ApiClient& api, std::shared_ptr<OrderEditing> editing, Or
             co_await writeTexts(api, order, merged.document);
             co_return;
         } catch (const std::exception& failure) {
-            const auto* refusal = dynamic_cast<const ApiException*>(&failure);
-            const bool isConflict = refusal && orderWriteRefusalOf(*refusal) == OrderWriteRefusal::conflict;
             const bool isLost = mayHaveArrived(failure);
-            if (attempt == 3 || lost || !(isConflict || isLost))
+            if (attempt == 3 || lost || !(isLost || isOrderRevisionConflict(failure)))
                 throw;
             if (isLost)
                 lost = std::current_exception();

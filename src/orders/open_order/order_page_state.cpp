@@ -72,11 +72,11 @@ void OrderPageState::quantityFailed(const QString& itemId, int quantity, const s
         reloadOrderDetail({.keepRecalcResults = true});
         return;
     }
-    const auto* refusal = dynamic_cast<const ApiException*>(&failure);
-    if (orderWriteRefusalOf(*refusal) == OrderWriteRefusal::conflict)
+    if (isOrderRevisionConflict(failure))
         if (const std::optional<QJsonObject> item = findMapById(order_.value("items"_L1), itemId))
             refusedQuantities_.insert(itemId, {quantity, shownQuantityOf(*item)});
-    handleOrderApiError(*refusal);
+    if (const auto* refusal = dynamic_cast<const ApiException*>(&failure))
+        handleOrderApiError(*refusal);
 }
 
 // The member counted, a colleague saved something else in the meantime, and now the member sees the colleague's work.

@@ -80,7 +80,7 @@ QString wordsOf(const QList<ReplacedValue>& theirs)
 
 QString refusalText(const ApiException& failure)
 {
-    if (isOrderRevisionConflict(failure) || failure.statusCode == 428)
+    if (isOrderRevisionConflict(failure))
         return u"Заказ только что изменён другим сотрудником. Сохраните ещё раз."_s; // which reads it anew
     const QString notSaved = u"Не удалось сохранить настройки статики"_s;
     return failure.hasServersWords ? notSaved + u". Ошибка %1: %2"_s.arg(failure.statusCode).arg(failure.message)

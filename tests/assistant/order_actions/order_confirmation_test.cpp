@@ -28,6 +28,12 @@ Task<int> lost()
     co_return 0;
 }
 
+Task<int> unreachable()
+{
+    throw ConnectionError(u"nobody there"_s, ConnectionError::Cause::unreachable);
+    co_return 0;
+}
+
 struct OrderConfirmationTest : testing::Test {
     OrderConfirmation confirmation;
 
@@ -57,6 +63,13 @@ TEST_F(OrderConfirmationTest, whatWasLostIsSentAgainUntilItIsAnswered)
     }
     EXPECT_EQ(send([] { return answered(7); }), 7);
     EXPECT_EQ(confirmation.stage(), ConfirmationStage::none);
+}
+
+TEST_F(OrderConfirmationTest, withoutAConnectionNothingIsRefused)
+{
+    send(unreachable);
+    EXPECT_FALSE(confirmation.isRefused());
+    EXPECT_TRUE(confirmation.mayBeSent());
 }
 
 TEST_F(OrderConfirmationTest, aRefusalLeavesTheWayBackOpen)
