@@ -144,6 +144,10 @@ bool EditedPosition::hasFollowed() const
 
 Task<bool> EditedPosition::becomeSettled(std::chrono::milliseconds patience)
 {
+    if (hasFollowed() && !isSettled(facts_)) { // what could not be read before is asked for once more
+        production_.retry();
+        renewFacts();
+    }
     if (!hasFollowed()) {
         if (!settling_)
             settling_ = std::make_shared<Answer<bool>>();

@@ -104,8 +104,8 @@ Task<bool> PositionEditorState::checkProfileReady()
         co_return true;
     qDebug("[constructor] payload is null: profile is not ready for save");
     const QString failure = facts().awaited.failures.value(0);
-    notices_.tell(
-        failure.isEmpty() ? u"Профиль ещё не готов к сохранению. Подождите пару секунд и повторите."_s : failure,
+    notices_.tell(failure.isEmpty() ? u"Профиль ещё не готов к сохранению. Подождите пару секунд и повторите."_s
+                                    : failure + u". Позиция не сохранена, сохраните её ещё раз"_s,
         TopToastType::warning);
     co_return false;
 }

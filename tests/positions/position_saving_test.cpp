@@ -128,6 +128,25 @@ TEST_F(PositionSavingTest, whatIsStillBeingTypedIsSavedOrStopsTheSave)
     EXPECT_EQ(widthOf(item()), before + 180);
 }
 
+TEST_F(PositionSavingTest, whatCouldNotBeReadIsAskedForAgainByEachSave)
+{
+    for (int time = 0; time < 2; ++time) // when it is opened and when it is saved
+        service.answer("GET", u"/api/settings/production"_s, 503, QJsonObject{{u"detail"_s, u"Склад закрыт"_s}});
+    Editor editor(service, {.orderId = orderId});
+    editor.store().edit(u"Открывание"_s, [](Construction window) {
+        window.rootSection.openingType = OpeningType::turn;
+        return window;
+    });
+    finished(editor.state->savePositionFlow());
+    EXPECT_FALSE(editor.isSaved);
+    EXPECT_EQ(editor.dialogs.told,
+        QStringList(
+            u"Не удалось загрузить настройки производства: Склад закрыт. Позиция не сохранена, сохраните её ещё "
+            u"раз"_s));
+    finished(editor.state->savePositionFlow());
+    EXPECT_TRUE(editor.isSaved);
+}
+
 TEST_F(PositionSavingTest, aFillingThatWasPutOffDoesNotComeBack)
 {
     Editor first(service, this->first());
