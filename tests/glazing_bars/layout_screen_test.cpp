@@ -1,6 +1,7 @@
 #include "glazing_bars/screen/layout_screen.h"
 
 #include "core/json.h"
+#include "glazing_bars/sketch/sketch_card.h"
 #include "order_data/order_requests.h"
 #include "tests/support/screen_driver.h"
 #include "tests/support/signed_in_client.h"
@@ -62,6 +63,19 @@ TEST_F(LayoutScreenTest, aTemplateIsLaidOverAllTickedWindows)
     ASSERT_TRUE(shows(window, u"Получат шпросы: 24 · без шпросов: 7"_s));
     press(window, Qt::Key_Escape); // nothing is refined by hand
     EXPECT_FALSE(finished(*answer));
+}
+
+TEST_F(LayoutScreenTest, whyAWindowGetsNoBarsHidesNothingOfIt)
+{
+    window.resize(1280, 720);
+    open();
+    ASSERT_TRUE(shows(window, u"Получат шпросы: 24 · без шпросов: 7"_s));
+    auto* card = qobject_cast<SketchCard*>(findShown(window, keys[11])); // the smallest
+    ASSERT_TRUE(card && card->accessibleDescription().contains(u"Стеклопакет слишком мал"_s));
+    const QRect drawing = card->findPart(u"spross-position-drawing-"_s + card->targetKey()).place;
+    ASSERT_FALSE(drawing.isEmpty());
+    for (const QWidget* over : card->findChildren<QWidget*>(Qt::FindDirectChildrenOnly))
+        EXPECT_FALSE(over->isVisible() && over->geometry().intersects(drawing)) << over->metaObject()->className();
 }
 
 TEST_F(LayoutScreenTest, beforeATemplateTakesBarsAwayThatWereMovedByHandItAsks)

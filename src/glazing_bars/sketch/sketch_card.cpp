@@ -69,19 +69,28 @@ private:
     Qt::CheckState state_ = Qt::Unchecked;
 };
 
-// Why a pane gets no bars, along the lower edge and over everything else.
+// Why a pane gets no bars, over everything else: along the lower edge, or along the upper one where it hides less.
 class SketchCard::ReasonChip : public QWidget {
 public:
     explicit ReasonChip(QWidget* card) : QWidget(card) { setAttribute(Qt::WA_TransparentForMouseEvents); }
 
-    void show(const QString& reason, const QRect& area)
+    void show(const QString& reason, const QRect& area, const QList<QRect>& drawn)
     {
         constexpr int leastForTwoLines = 150; // the drawing lies below it
         const int width = area.width() - 2 * edge;
         lines_.layOut(
             reason, textFont(11), width - 2 * edge, area.height() < leastForTwoLines ? 1 : 2, Qt::AlignHCenter);
         const int height = lines_.height() + edge;
-        setGeometry(area.left() + edge, area.bottom() + 1 - edge - height, width, height);
+        const QRect below(area.left() + edge, area.bottom() + 1 - edge - height, width, height);
+        const QRect above(area.left() + edge, area.top() + edge, width, height);
+        const auto hiddenBy = [&drawn](const QRect& place) {
+            int hidden = 0;
+            for (const QRect& one : drawn)
+                if (const QRect both = one & place; !both.isEmpty())
+                    hidden += both.width() * both.height();
+            return hidden;
+        };
+        setGeometry(hiddenBy(above) < hiddenBy(below) ? above : below);
         setVisible(!reason.isEmpty());
         raise();
         update();
@@ -202,8 +211,13 @@ void SketchCard::placeMarks()
     place(bottom_, GuideSide::bottom, box.bottom(), green, u"spross-guide-bottom-dimension-"_s);
     if (!reason_.isEmpty() && !chip_)
         chip_ = new ReasonChip(this);
-    if (chip_)
-        chip_->show(reason_, area);
+    if (!chip_)
+        return;
+    QList<QRect> drawn{box.toAlignedRect().translated(area.topLeft())};
+    for (const GuideDistanceMark* mark : {top_, bottom_})
+        if (mark && !mark->isHidden())
+            drawn << mark->geometry();
+    chip_->show(reason_, area, drawn);
 }
 
 const SketchCard::Head& SketchCard::head() const
