@@ -1,5 +1,6 @@
 #include "construction/geometry/glazing_bar_geometry.h"
 
+#include "construction/geometry/contour.h"
 #include "construction/geometry/glazing_bars.h"
 
 #include "construction_samples.h"
@@ -79,6 +80,24 @@ TEST(GlazingBarGeometry, aPaneNeedsAnAreaOrStoredBounds)
     EXPECT_TRUE(decorativeBarRects(bars(u"section:gone"_s, empty), oneSash()).isEmpty());
     EXPECT_EQ(decorativeBarRects(bars(u"section:P"_s, empty), oneSash()).value(u"section:P"_s).frameBounds,
         QRectF(107, 107, 786, 786));
+}
+
+TEST(GlazingBarGeometry, anArchStandsUprightInItsTarget)
+{
+    const Construction arch{.width = 1200,
+        .height = 1500,
+        .outerShape = {.kind = OuterShapeKind::arch, .arch = {{u"riseRatio"_s, 0.25}}},
+        .decorativeBars = bars(u"section:P"_s, glassSize, {}),
+        .rootSection = pane(u"P"_s, OpeningType::fixed)};
+    const QList<GlazingBarPane> panes = glazingBarPanes({.construction = arch, .cornerMm = {300, 100}}, 1700);
+    ASSERT_EQ(panes.size(), 1);
+    const MmBox light = panes[0].light;
+    const QRectF outline = boundsOf(panes[0].outline);
+    EXPECT_NEAR(outline.left(), light.left, 0.01);
+    EXPECT_NEAR(outline.top(), light.bottom, 0.01);
+    EXPECT_NEAR(outline.bottom(), light.top, 0.01);
+    const auto isLowCorner = [&](QPointF point) { return std::abs(point.y() - light.bottom) < 0.01; };
+    EXPECT_EQ(std::ranges::count_if(panes[0].outline, isLowCorner), 2);
 }
 
 TEST(GlazingBarGeometry, malformedPanesGiveNoBars)

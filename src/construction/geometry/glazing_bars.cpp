@@ -125,6 +125,12 @@ QList<GlazingBarPane> glazingBarPanes(const GlazingBarEditorModule& module, doub
         const double bottom = targetHeightMm - module.cornerMm.y() - box.bottom();
         return MmBox{left, bottom, left + box.width(), bottom + box.height()};
     };
+    const auto outlineOf = [&](const DecorativeBarPane& pane) {
+        QList<QPointF> outline;
+        for (const QPointF& point : pane.contour.value_or(Contour()))
+            outline.append({module.cornerMm.x() + point.x(), targetHeightMm - module.cornerMm.y() - point.y()});
+        return outline;
+    };
     const QJsonObject stored = objectOf(module.construction.decorativeBars, u"panes");
     const auto rects = decorativeBarRects(module.construction.decorativeBars, layoutPanes(module.construction));
     QList<GlazingBarPane> panes;
@@ -133,7 +139,8 @@ QList<GlazingBarPane> glazingBarPanes(const GlazingBarEditorModule& module, doub
             panes.append({.ref = {module.itemId, rect.key()},
                 .sizeMm = *size,
                 .bounds = turned(rect->frameBounds),
-                .light = turned(rect->rect)});
+                .light = turned(rect->rect),
+                .outline = outlineOf(*rect)});
     return panes;
 }
 

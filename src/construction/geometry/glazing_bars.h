@@ -60,6 +60,7 @@ struct GlazingBarPane {
     QSizeF sizeMm; // in which the bars' offsets count
     MmBox bounds; // the same piece of glass in its target
     MmBox light; // what of it can be seen
+    QList<QPointF> outline = {}; // of that, where a slanted or round frame cuts it
 
     bool operator==(const GlazingBarPane&) const = default;
 };

@@ -2,7 +2,10 @@
 
 #include "glazing_bars/editor/bar_edits.h"
 
+#include <QPolygonF>
+
 #include <algorithm>
+#include <array>
 #include <cmath>
 #include <functional>
 
@@ -207,12 +210,31 @@ struct CellRow {
     }
 };
 
+// A slanted or round glass ends before its bounds: a size that would stand beside it goes towards the middle.
+void moveOntoGlass(GlazingBarCellDimension& cell, const QPolygonF& glass, QPointF step)
+{
+    const auto isOnGlass = [&](const QRectF& box) {
+        return std::ranges::all_of(std::array{box.topLeft(), box.topRight(), box.bottomLeft(), box.bottomRight()},
+            [&](QPointF corner) { return glass.containsPoint(corner, Qt::OddEvenFill); });
+    };
+    const QPointF middle = glass.boundingRect().center();
+    QPointF way;
+    while (!isOnGlass(cell.chipRect.translated(way))
+        && QPointF::dotProduct(middle - cell.chipRect.center() - way, step) > 0)
+        way += step;
+    cell.chipRect.translate(way);
+    cell.line.translate(way);
+}
+
 void paneCellDimensions(GlazingBarCanvasLayout& layout, const CellRow& row, QList<StandingBar> bars)
 {
     const double way = row.way(), half = row.barWidth / 2, touching = row.barWidth + 1;
     if (bars.isEmpty() || !((row.end() - row.start()) * way > 0))
         return;
     std::ranges::sort(bars, {}, [&](const StandingBar& bar) { return way * bar.place; });
+    QPolygonF glass;
+    for (const QPointF& point : row.pane.outline)
+        glass.append(layout.mmToCanvas(point));
     double from = row.start();
     for (qsizetype j = 0; j <= bars.size(); ++j) {
         const bool barAfterCell = j < bars.size();
@@ -255,6 +277,8 @@ void paneCellDimensions(GlazingBarCanvasLayout& layout, const CellRow& row, QLis
                 cell.chipRect.moveBottom(std::min(cell.chipRect.bottom(), lowest));
             }
         }
+        if (!glass.isEmpty())
+            moveOntoGlass(cell, glass, row.isAcross() ? QPointF(0, -1) : QPointF(-1, 0));
         layout.cellDimensions.append(cell);
         if (barAfterCell)
             from = bars[j].place + way * half;

@@ -4,6 +4,9 @@
 
 #include <gtest/gtest.h>
 
+#include <QPolygonF>
+#include <QtMath>
+
 namespace canvas_layout_test {
 
 using namespace Qt::StringLiterals;
@@ -41,6 +44,27 @@ TEST(CanvasLayout, DimensionsStandOutsideOfExtenders)
     EXPECT_TRUE(QRectF(0, 0, 1000, 700).contains(layout.covered));
     for (const GlazingBarChainSegment& segment : layout.chainSegments)
         EXPECT_LT(segment.lines.firstExtension.y1(), layout.covered.top());
+}
+
+TEST(CanvasLayout, TheSizesOfCellsStandOnRoundGlass)
+{
+    BarScene round = scene();
+    for (int degrees = 0; degrees < 360; degrees += 5) // an ellipse that fills the visible glass
+        round.panes[0].outline.append(
+            {500 + 480 * std::cos(qDegreesToRadians(degrees)), 750 + 730 * std::sin(qDegreesToRadians(degrees))});
+    for (const SplitDirection way : {SplitDirection::horizontal, SplitDirection::vertical}) {
+        const bool isUpright = way == SplitDirection::vertical;
+        const BarDocument bars = withBars(round, way, isUpright ? QList{350.0, 650.0} : QList{400.0, 1100.0});
+        const GlazingBarCanvasLayout layout = layoutGlazingBarCanvas(round, bars, {}, nullptr, {1000, 700});
+        QPolygonF glass;
+        for (const QPointF& point : std::as_const(round.panes[0].outline))
+            glass.append(layout.mmToCanvas(point));
+        ASSERT_EQ(layout.cellDimensions.size(), 3);
+        for (const GlazingBarCellDimension& cell : layout.cellDimensions) {
+            EXPECT_TRUE(QPolygonF(cell.chipRect).subtracted(glass).isEmpty()) << cell.sizeMm;
+            EXPECT_TRUE(glass.containsPoint(cell.line.center(), Qt::OddEvenFill)) << cell.sizeMm;
+        }
+    }
 }
 
 TEST(CanvasLayout, TheTargetStandsInTheMiddleOfTheRoomThatItsDimensionsLeave)
