@@ -54,7 +54,7 @@ QString replacedLooksText(const QList<ReplacedValue>& replaced, const OrderStatu
     QStringList lines;
     for (const ReplacedValue& value : replaced) {
         const auto look =
-            std::ranges::find(looks, value.path[1], [](const QJsonValue& one) { return textOf(one["id"_L1]); });
+            std::ranges::find(looks, value.path.value(1), [](const QJsonValue& one) { return textOf(one["id"_L1]); });
         const QString name = look == looks.end() ? QString() : u"«%1»"_s.arg(textOf((*look)["label"_L1]));
         const bool isWhole = value.path.size() == 2;
         if (isWhole && !value.theirs.isObject())
