@@ -3,6 +3,8 @@
 #include "ui/dialogs/dialog.h"
 #include "ui/dialogs/toast.h"
 
+#include <QKeyEvent>
+#include <QLineEdit>
 #include <QPushButton>
 #include <QTest>
 
@@ -126,6 +128,37 @@ TEST(TopToast, escapeClosesTheFailureFirstAndThenTheDialogBelow)
     showSnackBar(*page, u"Внизу"_s, true);
     showTopToast(*page, u"Вверху"_s, {.type = TopToastType::error});
     for (const QString& next : {u"Вверху"_s, u"Внизу"_s, u"Диалог"_s}) {
+        EXPECT_TRUE(findShown(window, next));
+        press(window, Qt::Key_Escape);
+        EXPECT_TRUE(hides(window, next));
+    }
+}
+
+// A failure may stay for an hour. Whoever opens something else meanwhile wants Escape for that.
+TEST(TopToast, escapeFirstEndsWhatWasBegunAfterTheFailure)
+{
+    struct OwnEscape : QLineEdit {
+        bool event(QEvent* event) override
+        {
+            const bool isKey = event->type() == QEvent::ShortcutOverride || event->type() == QEvent::KeyPress;
+            if (!isKey || static_cast<QKeyEvent*>(event)->key() != Qt::Key_Escape)
+                return QLineEdit::event(event);
+            event->accept();
+            if (event->type() == QEvent::KeyPress)
+                hide();
+            return true;
+        }
+    };
+    auto* page = new QWidget;
+    auto* field = new OwnEscape;
+    field->setParent(page);
+    const TestWindow window(page);
+    showSnackBar(*page, u"Не удалось сохранить"_s, true);
+    field->setFocus();
+    press(window, Qt::Key_Escape);
+    EXPECT_TRUE(field->isHidden());
+    showDialog(*page, new DialogOf<bool>({.title = u"Диалог"_s}));
+    for (const QString& next : {u"Диалог"_s, u"Не удалось сохранить"_s}) {
         EXPECT_TRUE(findShown(window, next));
         press(window, Qt::Key_Escape);
         EXPECT_TRUE(hides(window, next));

@@ -61,10 +61,18 @@ bool InlineSizeEditor::eventFilter(QObject* watched, QEvent* event)
     if (event->type() == QEvent::FocusOut) {
         const Qt::FocusReason reason = static_cast<QFocusEvent*>(event)->reason();
         const QWidget* next = QApplication::focusWidget();
-        const bool isLeft = reason == Qt::MouseFocusReason ? next != parentWidget()
-                                                           : reason == Qt::TabFocusReason || reason == Qt::BacktabFocusReason;
+        const bool isLeft = reason == Qt::MouseFocusReason
+            ? next != parentWidget()
+            : reason == Qt::TabFocusReason || reason == Qt::BacktabFocusReason;
         if (isLeft && !isAncestorOf(next))
             emit submitted(); // not when the window loses it: who comes back goes on typing
+    }
+    const bool isKey = event->type() == QEvent::KeyPress || event->type() == QEvent::ShortcutOverride;
+    if (isKey && static_cast<QKeyEvent*>(event)->key() == Qt::Key_Escape) {
+        event->accept(); // before the canvas, and before a notice that lies about
+        if (event->type() == QEvent::KeyPress)
+            emit cancelled();
+        return true;
     }
     if (event->type() == QEvent::KeyPress && !hasButtons()) {
         const int key = static_cast<QKeyEvent*>(event)->key();

@@ -76,6 +76,11 @@ public:
     }
 
     bool isLasting() const { return cross_ && !isEnding_; }
+    bool isInFront() const
+    {
+        const OverlayLayer* top = OverlayHost::of(this)->topLayer();
+        return !top || top == below_;
+    }
     void endWhenRead()
     {
         isEnding_ = true;
@@ -115,6 +120,7 @@ public:
     // what can be pressed.
     void stand(OverlayHost& host, OverlayHost::Place layer, int mostWidth, std::optional<int> top)
     {
+        below_ = host.topLayer();
         if (cross_)
             content_->addSpacing(NoticeCross::size - 8);
         const auto place = [this, &host, mostWidth, top] {
@@ -182,6 +188,7 @@ private:
     QDeadlineTimer read_;
     bool isEnding_ = false;
     QPointer<NoticeCross> cross_; // of a failure
+    QPointer<OverlayLayer> below_; // that was open when it came
     int spot_ = 0; // where it stands: it goes back to the middle for nobody
 };
 
@@ -219,6 +226,14 @@ Notice* shownFailure(const QWidget& context, const QString& key)
     return notice && notice->isLasting() ? notice : nullptr;
 }
 
+Notice* failureInFront(const QWidget& context)
+{
+    for (const QString& key : {toastKey, snackBarKey})
+        if (Notice* failure = shownFailure(context, key); failure && failure->isInFront())
+            return failure;
+    return nullptr;
+}
+
 void dismiss(const QWidget& context, const QString& key)
 {
     if (Notice* notice = shownNotice(context, key))
@@ -245,16 +260,15 @@ void letFailuresGo(const QWidget& context)
             failure->endWhenRead();
 }
 
-bool isFailureShown(const QWidget& context)
+bool isFailureInFront(const QWidget& context)
 {
-    return shownFailure(context, toastKey) || shownFailure(context, snackBarKey);
+    return failureInFront(context);
 }
 
 void closeFailure(const QWidget& context)
 {
-    Notice* toast = shownFailure(context, toastKey);
-    if (Notice* uppermost = toast ? toast : shownFailure(context, snackBarKey))
-        uppermost->end();
+    if (Notice* failure = failureInFront(context))
+        failure->end();
 }
 
 void showTopToast(const QWidget& context, const QString& message, const TopToastOptions& options)

@@ -33,8 +33,9 @@ void dismissNotices(const QWidget& context);
 
 // What failed is being tried again, or has succeeded since: its notice goes as soon as it can have been read.
 void letFailuresGo(const QWidget& context);
-bool isFailureShown(const QWidget& context);
-void closeFailure(const QWidget& context); // the uppermost one
+// What Escape closes now, the uppermost one first: not while a menu or a dialog is open that came later.
+bool isFailureInFront(const QWidget& context);
+void closeFailure(const QWidget& context);
 
 // A quieter notice at the lower edge, otherwise alike.
 void showSnackBar(const QWidget& context, const QString& message, bool isError = false);

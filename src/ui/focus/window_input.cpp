@@ -62,10 +62,19 @@ bool WindowInput::takePress(const QMouseEvent& press)
     return isStray_ = true;
 }
 
+// A field that ends with Escape, as the one over a dimension of a drawing, says so as for any shortcut.
+static bool endsWithEscape(QWidget* focus)
+{
+    QKeyEvent question(QEvent::ShortcutOverride, Qt::Key_Escape, Qt::NoModifier);
+    question.ignore();
+    return focus && QCoreApplication::sendEvent(focus, &question) && question.isAccepted();
+}
+
 // While a mouse button is down the key belongs to what is being dragged.
 bool WindowInput::closesFailure(const QKeyEvent& key) const
 {
-    return key.key() == Qt::Key_Escape && !key.modifiers() && !QGuiApplication::mouseButtons() && isFailureShown(host_);
+    return key.key() == Qt::Key_Escape && !key.modifiers() && !QGuiApplication::mouseButtons()
+        && isFailureInFront(host_) && !endsWithEscape(QApplication::focusWidget());
 }
 
 bool WindowInput::takeKey(const QKeyEvent& key)

@@ -13,7 +13,7 @@ class QWidget;
 // What holds for the mouse and the keyboard everywhere in a window, before any control hears of them:
 // - a double click belongs to what its first click met: the second one never falls through to what came in its place;
 // - Alt+Left and the mouse's back button go back;
-// - Escape closes the notice of a failure before anything below it;
+// - Escape closes the notice of a failure before anything below it, but first what was begun since;
 // - Shift turns the wheel sideways;
 // - the focus shows from the first key until the next click.
 class WindowInput : public QObject {
