@@ -134,8 +134,12 @@ Task<QJsonObject> ApiClient::post(QString path, QJsonValue body)
 
 Task<QJsonObject> ApiClient::calculate(QString path, QJsonValue body)
 {
-    const ApiReply reply = co_await send(
-        {.method = "POST", .path = path, .headers = sessionHeaders(), .body = bodyText(body), .storesNothing = true});
+    const ApiReply reply = co_await send({.method = "POST",
+        .path = path,
+        .headers = sessionHeaders(),
+        .body = bodyText(body),
+        .storesNothing = true,
+        .isRepeatable = true});
     checkApiResponse(reply);
     co_return objectOrNothing(reply);
 }
@@ -229,7 +233,9 @@ Task<ApiReply> ApiClient::send(ApiRequest request)
     const auto usual = isWrite ? patience.working : patience.reading;
     prepared.setTransferTimeout(int((request.patience.count() > 0 ? request.patience : usual).count()));
     QNetworkReply* reply = nullptr;
-    if (isWrite) {
+    if (request.isRepeatable) {
+        reply = writing_->sendCustomRequest(prepared, request.method, request.body);
+    } else if (isWrite) {
         prepared.setAttribute(QNetworkRequest::DoNotBufferUploadDataAttribute, true);
         prepared.setHeader(QNetworkRequest::ContentLengthHeader, request.body.size());
         // Servers close an idle connection after some 5 s. A write that meets this is lost, for nobody may repeat it;

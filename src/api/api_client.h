@@ -36,6 +36,7 @@ struct ApiRequest {
     std::chrono::milliseconds timeout{0}; // for the whole answer; 0: none
     std::chrono::milliseconds patience{0}; // with a silent server; 0: as usual for the method
     bool storesNothing = false; // a POST that only asks, for a calculation or a document: nobody waits for its end
+    bool isRepeatable = false; // sent once more when its connection breaks, as a read
     bool isMembersWork = true; // else nobody is told, or called back, when a write fails
     const QObject* asker = nullptr; // the request is broken off when it goes
     qint64 longest = 0; // bytes of the answer, for one whose sender nobody knows; 0: any

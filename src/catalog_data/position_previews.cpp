@@ -13,6 +13,7 @@ Task<QJsonObject> postPreview(ApiClient& api, QString path, QJsonObject payload,
         .body = encodeJson(payload),
         .timeout = previewPatience,
         .storesNothing = true,
+        .isRepeatable = true,
         .asker = asker});
     api.checkApiResponse(reply);
     co_return responseObject(reply);

@@ -124,6 +124,19 @@ TEST_F(ApiClientTest, aWriteWhoseAnswerIsLostIsNotRepeated)
     EXPECT_EQ(api.writesUnderWay(), 0);
 }
 
+// A line that drops one answer in ten would fail every second check of a window that is being drawn.
+TEST_F(ApiClientTest, aCalculationWhoseAnswerIsLostIsAskedForAgain)
+{
+    signIn();
+    const QString path = u"/api/calculations"_s;
+    service.breakOff("POST", path);
+    service.answer("POST", path, 200, QJsonObject{{u"price"_s, 7}});
+    const QJsonObject question{{u"width"_s, 1300}};
+    EXPECT_EQ(finished(api.calculate(path, question)).json.value("price"_L1), 7);
+    ASSERT_EQ(service.requests("POST", path).size(), 2);
+    EXPECT_EQ(service.requests("POST", path).last().json(), question);
+}
+
 TEST_F(ApiClientTest, anUploadWhoseAnswerIsLostIsNotRepeated)
 {
     signIn();

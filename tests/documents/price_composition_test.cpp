@@ -115,7 +115,8 @@ TEST_F(PriceCompositionTest, whatIsChosenIsWhatIsPrinted)
 TEST_F(PriceCompositionTest, aSourceThatCannotBeReadIsAskedForAgain)
 {
     const PriceCompositionPrintArgs args = argsFor(SampleOrder::changedSinceOffer);
-    service.breakOff("POST", path + u"print-dialog-state"_s);
+    for (int attempt = 0; attempt < 3; ++attempt) // a calculation is asked for again when its connection breaks
+        service.breakOff("POST", path + u"print-dialog-state"_s);
     service.answer("POST", path + u"print-dialog-state"_s, DemoReply::failure(422, u"Расчёт устарел"_s));
     PriceCompositionPrintState state(api, notices, outlet, args);
     for (const QString& text :
