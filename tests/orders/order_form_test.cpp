@@ -83,6 +83,28 @@ TEST_F(OrderFormTest, anOrderWhoseAnswerWasLostIsNotMadeTwice)
     EXPECT_EQ(orders.orders.first().address, corrected.address);
 }
 
+// Whoever closes the form of a slow server looks for the order in the list, and enters it again where nothing tells.
+TEST_F(OrderFormTest, anOrderThatASlowServerIsMakingIsAnnouncedAndItsEndTold)
+{
+    for (const QString& end : {u"Заказ создан"_s, u"Заказ не принят"_s}) {
+        TestWindow window(new OrdersListScreen(member));
+        click(window, u"Новый заказ"_s);
+        window.findChild<Dialog*>()->patience = std::chrono::milliseconds(50);
+        type(window, u"Имя нового клиента"_s, u"Анна Северная"_s);
+        type(window, u"+7 900 000-00-00"_s, u"+7 911 222-33-44"_s);
+        const auto client = service.hold("POST", u"/api/clients/"_s);
+        if (end != "Заказ создан"_L1)
+            service.answer("POST", u"/api/orders/"_s, 422, QJsonObject{{u"detail"_s, end}});
+        click(window, u"Создать"_s);
+        ASSERT_TRUE(waitFor([&] { return findShown(window, u"Закрыть"_s)->isEnabled(); }));
+        press(window, Qt::Key_Escape);
+        EXPECT_TRUE(shows(window, u"Заказ создаётся и появится в списке"_s));
+        client->letGo();
+        EXPECT_TRUE(shows(window, end));
+        EXPECT_TRUE(end != "Заказ создан"_L1 || shows(window, u"Анна Северная"_s));
+    }
+}
+
 // The window may close after the first of the two writes: the program waits for the second.
 TEST_F(OrderFormTest, theClientAndItsOrderBelongTogether)
 {

@@ -148,13 +148,25 @@ Task<> OrdersListScreen::createOrder()
 {
     const auto made = std::make_shared<OrderInMaking>();
     co_await openDialog(*this, new NewOrderDialog(services_.api, made));
-    // Whoever closes the form while a slow server is at work, or after its answer got lost, has perhaps made one, too.
-    if (made->attempt)
-        co_await hasEnded(*made->attempt);
-    if (!made->isDone && !made->isUnanswered)
+    // Whoever closes the form while a slow server is at work, or after its answer got lost, has perhaps made one, too,
+    // and would enter it again where nothing tells.
+    const bool isUnderWay = made->attempt && !made->attempt->isReady();
+    if (isUnderWay)
+        showTopToast(*this, u"Заказ создаётся и появится в списке"_s);
+    else if (!made->isDone && !made->isUnanswered)
         co_return;
     rows_->verticalScrollBar()->setValue(0);
     state_.showNewOrder();
+    if (isUnderWay) {
+        QString failure;
+        try {
+            co_await *made->attempt; // then the list reads again by itself
+        } catch (const std::exception& refusal) {
+            failure = wordsOfFailure(refusal, u"Не удалось создать заказ"_s);
+        }
+        if (!failure.isEmpty())
+            showTopToast(*this, failure, {.type = TopToastType::error});
+    }
     if (made->isDone)
         showTopToast(*this, u"Заказ создан"_s, {.type = TopToastType::success});
 }
