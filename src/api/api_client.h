@@ -120,6 +120,7 @@ public:
     // The program does not end while somebody holds one of these: changes that wait to be sent, or are under way.
     std::shared_ptr<void> announceWrite(const QString& order = {}); // the order that it changes
     int writesUnderWay() const { return writesUnderWay_; }
+    bool isChanging(const QString& order) const { return writesInside_.value(order) > 0; }
     Task<> finishWrites(); // waits for them, but not for ever
     // For a page that reads a list: what was changed there right before it was left is in it then. Each change may be
     // in the list, so it waits for all of them, but for none longer than its first second. Those inside the given order

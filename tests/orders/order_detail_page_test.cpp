@@ -534,15 +534,23 @@ TEST(OrderDetailPage, whatCannotBeMadeIsNamedBeforeItIsOffered)
     EXPECT_FALSE(findShown(open.window, u"Дополнительный текст"_s));
 }
 
-TEST(OrderDetailPage, saysThatItCalculates)
+TEST(OrderDetailPage, saysWhatItWaitsFor)
 {
     DemoService service;
     OpenPage open(service, SampleOrder::everyConstruction);
-    const auto held = service.hold("POST", orderPath(open.orderId, u"/recalculate"_s));
+    const auto calculated = service.hold("POST", orderPath(open.orderId, u"/recalculate"_s));
     click(open.window, u"Рассчитать"_s);
     EXPECT_TRUE(shows(open.window, u"Рассчитываем стоимость заказа…"_s));
-    held->letGo();
+    calculated->letGo();
     EXPECT_TRUE(hides(open.window, u"Рассчитываем стоимость заказа…"_s));
+
+    const QString item = textOf(service.data<DemoOrders>().find(open.orderId)->items.first(), u"id");
+    const auto duplicated = service.hold("POST", orderPath(open.orderId, u"/items/"_s + item + u"/duplicate"_s));
+    click(open.window, u"Действия позиции"_s);
+    click(open.window, u"Дублировать позицию"_s);
+    EXPECT_TRUE(shows(open.window, u"Ждём ответа сервера…"_s));
+    duplicated->letGo();
+    EXPECT_TRUE(hides(open.window, u"Ждём ответа сервера…"_s));
 }
 
 // A laptop with large letters: the client makes room for the positions, and the total comes after them.

@@ -18,6 +18,12 @@ OrderPageState::OrderPageState(ApiClient& api, Navigation& navigation, Notices& 
     blink_.setSingleShot(true);
     blink_.setInterval(Spinner::delay);
     connect(&blink_, &QTimer::timeout, this, &OrderPageState::touch);
+    slowness_.setInterval(std::chrono::seconds(2));
+    connect(&slowness_, &QTimer::timeout, this, [this] {
+        const bool isReading = isLoading() && isFullOrderLoaded() && !pendingEditorResult_; // else it shows already
+        isWaiting_ = isReading || api_.isChanging(orderId_);
+        touch();
+    });
     connect(quantities_.get(), &QuantitySaveQueue::saved, this, &OrderPageState::quantitySaved);
     connect(quantities_.get(), &QuantitySaveQueue::failed, this, &OrderPageState::quantityFailed);
 }
@@ -32,10 +38,9 @@ void OrderPageState::settle()
     const bool isBlocked = isOrderPageBlocked();
     if (std::exchange(isBlocked_, isBlocked) == isBlocked)
         return;
-    if (isBlocked)
-        blink_.start();
-    else
-        blink_.stop();
+    isWaiting_ = false;
+    for (QTimer* timer : {&blink_, &slowness_})
+        isBlocked ? timer->start() : timer->stop();
 }
 
 int OrderPageState::shownQuantityOf(const QJsonObject& item) const

@@ -68,6 +68,7 @@ public:
     bool canEdit() const { return orderAccessOf(order_).canEdit; }
     bool isOrderPageBlocked() const;
     bool isHeldUp() const { return isBlocked_ && !blink_.isActive(); } // blocked for longer than a blink: show it
+    bool isWaiting() const { return isWaiting_; } // for a server that takes its time: the page says so
     bool takesChanges() const { return canEdit() && !isOrderPageBlocked(); }
 
     // Quantities show at once and are written a moment later. `quantityChanged` tells them, `changed` does not.
@@ -188,6 +189,8 @@ private:
 
     bool isBlocked_ = false; // as it was last shown
     QTimer blink_;
+    bool isWaiting_ = false;
+    QTimer slowness_; // looks, while the page is blocked, whether it waits for the server or for a question's answer
 
     OrderOperationTracker tracker_;
     bool offerDocumentBusy_ = false;

@@ -120,6 +120,7 @@ void OrderDetailPage::refresh()
         setBlocked(area, isBlocked);
     const QString work = isLeaving_ ? u"Сохраняем количество…"_s
         : state_.isCalculating()    ? u"Рассчитываем стоимость заказа…"_s
+        : state_.isWaiting()        ? u"Ждём ответа сервера…"_s
                                     : QString();
     setBlocked(view_, !work.isEmpty() && state_.isHeldUp(), BlockLook::veil, work);
 }
