@@ -1,5 +1,6 @@
 #include "catalog_data/changed_record.h"
 
+#include "api/api_reply.h"
 #include "core/json.h"
 
 #include <algorithm>
@@ -66,15 +67,31 @@ static void checkLabels(const RecordChange& change)
             "a field without a label", qPrintable(field.key()));
 }
 
+static std::optional<QJsonObject> storedIn(const QList<QJsonObject>& list, const RecordChange& change)
+{
+    const auto idOf = [&change](const QJsonObject& one) { return textOf(one, change.idKey); };
+    const auto stored = std::ranges::find(list, idOf(change.opened), idOf);
+    return stored == list.end() ? std::nullopt : std::optional(*stored);
+}
+
+// The record as the server has it, if that is what was sent.
+static Task<std::optional<QJsonObject>> storedWith(std::shared_ptr<RecordChange> change, QJsonObject sent)
+{
+    try {
+        const std::optional<QJsonObject> stored = storedIn(co_await change->read(), *change);
+        if (stored && isSameValue(asStored(change->formOf(*stored), *stored), sent))
+            co_return stored;
+    } catch (const std::exception&) { // then nobody knows
+    }
+    co_return std::nullopt;
+}
+
 Task<QJsonObject> changeKnowingly(ApiClient& api, std::shared_ptr<RecordChange> change, QJsonObject record)
 {
     const auto underWay = api.announceWrite();
     const QJsonObject typed = record;
     checkLabels(*change);
-    const auto idOf = [&change](const QJsonObject& one) { return textOf(one, change->idKey); };
-    const QList<QJsonObject> list = co_await change->read();
-    const auto stored = std::ranges::find(list, idOf(change->opened), idOf);
-    if (stored != list.end()) {
+    if (const std::optional<QJsonObject> stored = storedIn(co_await change->read(), *change)) {
         const QJsonObject now = change->formOf(*stored);
         const MergedChanges merged = mergedChanges({.opened = change->formOf(change->opened),
             .mine = typed,
@@ -89,5 +106,15 @@ Task<QJsonObject> changeKnowingly(ApiClient& api, std::shared_ptr<RecordChange> 
         record = withChanges(asStored(now, *stored), now, merged.document);
     }
     change->attempts.append(typed);
-    co_return co_await change->update(record);
+    std::exception_ptr failure;
+    try {
+        co_return co_await change->update(record);
+    } catch (const std::exception& refusal) {
+        if (!mayHaveArrived(refusal))
+            throw;
+        failure = std::current_exception();
+    }
+    if (const std::optional<QJsonObject> written = co_await storedWith(change, record))
+        co_return *written;
+    std::rethrow_exception(failure);
 }

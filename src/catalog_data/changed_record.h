@@ -33,5 +33,6 @@ QString textOfConflict(
 
 // What a colleague changed and the member did not touch stays, and so does what nobody touched, also when today's form
 // would write it otherwise. Where both changed a field, it throws the colleague's value once, in words; the next press
-// writes over it. The program stays open from the reading on.
+// writes over it. Answers what the write answered or, when that got lost and the list shows the change, the record. The
+// program stays open from the reading on.
 Task<QJsonObject> changeKnowingly(ApiClient& api, std::shared_ptr<RecordChange> change, QJsonObject record);

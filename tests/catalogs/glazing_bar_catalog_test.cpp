@@ -143,9 +143,8 @@ TEST_F(GlazingBarCatalog, showsWhatTheServerDidWithoutAnAnswer)
     click(window, u"G-18 · Шпрос 18 мм"_s);
     type(window, u"Наименование"_s, u"Шпрос узкий"_s);
     click(window, u"Сохранить"_s);
-    ASSERT_TRUE(shows(window, u"Не удалось сохранить шпрос: нет соединения с сервером"_s));
-    click(window, u"Отмена"_s);
     EXPECT_TRUE(shows(window, u"G-18 · Шпрос узкий"_s));
+    EXPECT_TRUE(hides(window, u"Наименование"_s));
 }
 
 TEST_F(GlazingBarCatalog, aColleaguesChangeIsNotWrittenOverUnseen)
@@ -160,6 +159,8 @@ TEST_F(GlazingBarCatalog, aColleaguesChangeIsNotWrittenOverUnseen)
     ASSERT_TRUE(shows(window, u"в другом окне или другим сотрудником уже сохранено другое: Наименование — Чужой"_s));
     EXPECT_EQ(textOf(bar, u"name"), u"Чужой"_s);
     service.breakOff("PUT", barsPath + u"/bar-1"_s);
+    service.hold("GET", barsPath)->letGo();
+    service.breakOff("GET", barsPath); // nor can the client look
     click(window, u"Сохранить"_s);
     ASSERT_TRUE(shows(window, u"нет соединения с сервером"_s));
     type(window, u"Наименование"_s, u"Мой новый"_s); // what he has sent himself is no colleague's

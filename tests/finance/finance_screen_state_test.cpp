@@ -82,16 +82,23 @@ TEST_F(FinanceScreenStateTest, anotherProductionBringsItsSystemsAndDropsTheImpor
         state.choice().profileSystemId.isEmpty() ? demoMainProduction : demoDoorProduction);
 }
 
-TEST_F(FinanceScreenStateTest, aLostAnswerShowsWhatBecameOfThePrice)
+TEST_F(FinanceScreenStateTest, aPriceWhoseAnswerWasLostCountsAsItStandsOnTheServer)
 {
     finished(state.loadFinanceScreen());
     const PriceRow row = state.prices().rows().value(0);
-    service.breakOff("PUT", u"/api/finance/profile-prices/"_s + row.id);
-    EXPECT_FALSE(finished(state.prices().savePrice(row, 777)));
+    const QString path = u"/api/finance/profile-prices/"_s + row.id;
+    service.breakOff("PUT", path);
+    EXPECT_TRUE(finished(state.prices().savePrice(row, 777)));
+    settle();
+    EXPECT_EQ(state.prices().rows().value(0).price, 777);
+    EXPECT_EQ(state.errorOf(FinanceSource::prices), QString());
+    EXPECT_EQ(notices.told.size(), 1);
+
+    service.answer("PUT", path, DemoReply::failure(502, {})); // this one never arrived
+    EXPECT_FALSE(finished(state.prices().savePrice(state.prices().rows().value(0), 888)));
     settle();
     EXPECT_EQ(state.prices().rows().value(0).price, 777);
     EXPECT_FALSE(state.errorOf(FinanceSource::prices).isEmpty());
-    EXPECT_TRUE(notices.told.isEmpty());
 }
 
 // The prices are read before one is written: whoever closes the window by then has saved all the same.

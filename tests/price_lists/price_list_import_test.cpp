@@ -117,7 +117,8 @@ TEST_F(PriceImport, nothingIsWrittenOtherThanItWasSeen)
         }
         priceList.change([](PriceImportDraft& draft) { draft.unitMode = u"meter"_s; });
         ASSERT_TRUE(finished(priceList.check()));
-        service.answer("POST", imports + textOf(*priceList.draft().uploaded, u"import_id") + u"/preview"_s, 503);
+        service.answer("POST", imports + textOf(*priceList.draft().uploaded, u"import_id") + u"/preview"_s,
+            DemoReply::failure(503, {}));
         EXPECT_FALSE(finished(priceList.check()));
         EXPECT_FALSE(finished(priceList.write(u"apply"_s)));
     }

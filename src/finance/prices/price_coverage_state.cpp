@@ -2,6 +2,8 @@
 
 #include "finance/finance_screen_state.h"
 
+#include <algorithm>
+
 using namespace Qt::StringLiterals;
 
 static const QString priceKey = u"price"_s;
@@ -205,8 +207,10 @@ Task<> PriceCoverageState::takeWrittenCoverage(const PriceTable* table, PricePla
         co_return co_await loadPriceCoverage();
     if (this->table() != table || this->place() != place)
         co_return;
-    // Of answers that cross each other nobody knows which one is the newest.
-    if (haveSavesOverlapped_ || load_.isRunning() || answer.isEmpty())
+    // A lost answer leaves the price alone. Of those that cross each other nobody knows which one is the newest.
+    const bool isCoverage =
+        table && std::ranges::any_of(table->lists, [&answer](const QString& list) { return answer.contains(list); });
+    if (haveSavesOverlapped_ || load_.isRunning() || !isCoverage)
         co_return co_await reloadCoverage();
     load_.outdate(); // a silent one, which may have been asked for before the write
     setCoverage(answer);
