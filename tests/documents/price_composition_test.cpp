@@ -115,12 +115,10 @@ TEST_F(PriceCompositionTest, whatIsChosenIsWhatIsPrinted)
 TEST_F(PriceCompositionTest, aSourceThatCannotBeReadIsAskedForAgain)
 {
     const PriceCompositionPrintArgs args = argsFor(SampleOrder::changedSinceOffer);
-    for (int attempt = 0; attempt < 3; ++attempt) // a calculation is asked for again when its connection breaks
-        service.breakOff("POST", path + u"print-dialog-state"_s);
+    service.answer("POST", path + u"print-dialog-state"_s, DemoReply::failure(502, {}));
     service.answer("POST", path + u"print-dialog-state"_s, DemoReply::failure(422, u"Расчёт устарел"_s));
     PriceCompositionPrintState state(api, notices, outlet, args);
-    for (const QString& text :
-        {u"Не удалось загрузить параметры печати: нет соединения с сервером"_s, u"Расчёт устарел"_s, QString()}) {
+    for (const QString& text : {u"ошибка сервера (502)"_s, u"Расчёт устарел"_s, QString()}) {
         ASSERT_TRUE(isReady(state));
         EXPECT_EQ(state.loadError(), text);
         EXPECT_EQ(state.canExportPriceComposition(), text.isEmpty());
