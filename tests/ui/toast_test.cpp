@@ -2,6 +2,7 @@
 #include "tests/support/test_window.h"
 #include "ui/dialogs/dialog.h"
 #include "ui/dialogs/toast.h"
+#include "ui/navigation.h"
 
 #include <QKeyEvent>
 #include <QLineEdit>
@@ -118,6 +119,26 @@ TEST(TopToast, aFailureStaysUntilItIsClosedReplacedOrMended)
         EXPECT_TRUE(hides(window, text));
         EXPECT_TRUE(hides(window, u"Закрыть уведомление"_s));
     }
+}
+
+// "Не удалось сохранить количество" under another order would be taken for that one's.
+TEST(TopToast, aFailureGoesWithThePageThatToldIt)
+{
+    auto* shell = new QWidget;
+    const TestWindow window(shell);
+    Page one(shell), other(shell);
+    one.show();
+    const TopToastOptions failure{.type = TopToastType::error, .duration = 30ms};
+    showTopToast(other, u"В другом заказе"_s, failure); // told by a page that was left before
+    one.hide();
+    QTest::qWait(60);
+    EXPECT_TRUE(findShown(window, u"В другом заказе"_s));
+    one.show();
+    showTopToast(one, u"Здесь"_s, failure);
+    QTest::qWait(60);
+    EXPECT_TRUE(findShown(window, u"Здесь"_s));
+    one.hide();
+    EXPECT_TRUE(hides(window, u"Здесь"_s));
 }
 
 TEST(TopToast, escapeClosesTheFailureFirstAndThenTheDialogBelow)

@@ -6,6 +6,7 @@
 #include "ui/display/icon_view.h"
 #include "ui/display/spoken_label.h"
 #include "ui/focus/tab_order.h"
+#include "ui/navigation.h"
 #include "ui/overlays/overlay_host.h"
 #include "ui/overlays/overlay_layer.h"
 #include "ui/theme/painting.h"
@@ -86,6 +87,17 @@ public:
         isEnding_ = true;
         QTimer::singleShot(std::chrono::milliseconds(read_.remainingTime()), this, [this] { delete this; });
     }
+    // It speaks of that page: whoever goes on to another one has seen it there.
+    void endWithPageOf(const QWidget& context)
+    {
+        const QWidget* page = &context;
+        while (page && !qobject_cast<const Page*>(page))
+            page = page->parentWidget();
+        if (!page || !page->isVisible())
+            return;
+        const_cast<QWidget*>(page)->installEventFilter(this);
+        connect(page, &QObject::destroyed, this, &Notice::endWhenRead);
+    }
     void end() // its own button may have asked for this
     {
         setObjectName({});
@@ -162,6 +174,12 @@ public:
     }
 
 protected:
+    bool eventFilter(QObject* /*page*/, QEvent* event) override
+    {
+        if (event->type() == QEvent::Hide && !event->spontaneous() && !isEnding_)
+            endWhenRead();
+        return false;
+    }
     void paintEvent(QPaintEvent* /*event*/) override
     {
         QPainter painter(this);
@@ -288,6 +306,8 @@ void showTopToast(const QWidget& context, const QString& message, const TopToast
     else
         toast->addAction(options.action);
     toast->stand(*host, OverlayHost::Place::toast, std::clamp(host->width() - 32, 220, 360), 20);
+    if (toast->isLasting())
+        toast->endWithPageOf(context);
 }
 
 void showSnackBar(const QWidget& context, const QString& message, bool isError)
@@ -303,4 +323,6 @@ void showSnackBar(const QWidget& context, const QString& message, bool isError)
     bar->setAttribute(Qt::WA_TransparentForMouseEvents);
     bar->addMessage(message, Weight::normal, 4);
     bar->stand(*host, OverlayHost::Place::snackBar, std::min(640, host->width() - 48), std::nullopt);
+    if (bar->isLasting())
+        bar->endWithPageOf(context);
 }

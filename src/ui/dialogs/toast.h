@@ -22,7 +22,8 @@ struct TopToastOptions {
 
 // A short notice at the top of the window, over everything else. A newer one takes its place. Clicks go through it,
 // unless it carries an action. Outside a window of ours nothing happens.
-// A failure stays until somebody closes it, with its cross or with Escape, and keeps off what can be pressed.
+// A failure stays until somebody closes it, with its cross or with Escape, or leaves the page that told it, and keeps
+// off what can be pressed.
 //
 //     showTopToast(*this, u"Заказ сохранён"_s, {.type = TopToastType::success});
 void showTopToast(const QWidget& context, const QString& message, const TopToastOptions& options = {});
