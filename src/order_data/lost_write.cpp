@@ -9,8 +9,10 @@ Task<LostWrite> lookForLostWrite(ApiClient& api, QString orderId, std::optional<
     try {
         order = co_await fetchOrderFull(api, orderId);
     } catch (const std::exception& failure) {
-        // Refused: the order has gone.
-        co_return isRefusedByServer(failure) ? LostWrite::notArrived : LostWrite::unknown;
+        // Only an order that has gone holds nothing. A session that has ended, say, tells nothing of the write.
+        const auto* refusal = dynamic_cast<const ApiException*>(&failure);
+        const bool hasGone = refusal && (refusal->statusCode == 403 || refusal->statusCode == 404);
+        co_return hasGone ? LostWrite::notArrived : LostWrite::unknown;
     }
     if (!isThere(order))
         co_return LostWrite::notArrived;

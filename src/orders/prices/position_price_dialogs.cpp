@@ -72,7 +72,7 @@ Task<> showItemPriceBreakdown(OrderPageState& state, QWidget& page, QString item
     if (itemId.isEmpty())
         co_return;
     if (!hasBreakdown(pricingOf(state, itemId)))
-        co_await recalculateOrder(state, PriceQuestion{itemId, hasBreakdown});
+        co_await recalculateOrder(state, CompositionQuestion{itemId, hasBreakdown});
     const QJsonObject result = pricingOf(state, itemId);
     if (!hasBreakdown(result)) {
         state.notices().tell(u"Расшифровка цены пока недоступна"_s, TopToastType::warning);
@@ -89,7 +89,7 @@ Task<> showAssemblyPriceBreakdown(OrderPageState& state, QWidget& page, QString 
     if (groupId.isEmpty())
         co_return;
     if (!hasBreakdown(groupWith(state.order(), groupId)))
-        co_await recalculateOrder(state, PriceQuestion{groupId, hasBreakdown});
+        co_await recalculateOrder(state, CompositionQuestion{groupId, hasBreakdown});
     const QJsonObject group = groupWith(state.order(), groupId);
     if (!hasBreakdown(group)) {
         state.notices().tell(u"Расшифровка цены сборной позиции пока недоступна"_s, TopToastType::warning);
@@ -104,7 +104,7 @@ Task<> showItemErrorDetail(OrderPageState& state, QWidget& page, QString itemId)
     if (itemId.isEmpty())
         co_return;
     if (!hasIssues(pricingOf(state, itemId)))
-        co_await recalculateOrder(state, PriceQuestion{itemId, hasIssues});
+        co_await recalculateOrder(state, CompositionQuestion{itemId, hasIssues});
     QJsonObject result = pricingOf(state, itemId);
     if (!hasIssues(result))
         result = itemWith(state.order(), itemId); // tells less, but it is there

@@ -57,7 +57,7 @@ Task<Calculation> calculate(OrderPageState& state)
     co_return {answer, isPreview, revision ? revision : shown};
 }
 
-bool isAnswered(const PriceQuestion& question, const QJsonObject& answer)
+bool isAnswered(const CompositionQuestion& question, const QJsonObject& answer)
 {
     for (const auto& [list, key] : {std::pair{u"items", u"item_id"}, {u"assembly_groups", u"assembly_group_id"}})
         for (const QJsonObject& result : objectsOf(listOf(answer, list)))
@@ -68,7 +68,7 @@ bool isAnswered(const PriceQuestion& question, const QJsonObject& answer)
 
 } // namespace
 
-Task<> recalculateOrder(OrderPageState& state, std::optional<PriceQuestion> question)
+Task<> recalculateOrder(OrderPageState& state, std::optional<CompositionQuestion> question)
 {
     const bool showMessages = !question;
     OrderPageState::OrderOperation hold = state.takeQuantitySaveHold();

@@ -4,7 +4,7 @@
 #include "orders/open_order/order_page_state.h"
 
 // What somebody wants to know about one price.
-struct PriceQuestion {
+struct CompositionQuestion {
     QString positionId; // of a position or an assembly
     bool (*isAnsweredBy)(const QJsonObject& result);
 };
@@ -12,4 +12,4 @@ struct PriceQuestion {
 // Asks the server to price the whole order again and shows the answer. Where an offer has been issued it is a preview
 // only. While something else holds the order nothing happens. For the sake of a question it says nothing, and a preview
 // that doesn't answer it changes nothing: not everybody is told what a price is made of.
-Task<> recalculateOrder(OrderPageState& state, std::optional<PriceQuestion> question = {});
+Task<> recalculateOrder(OrderPageState& state, std::optional<CompositionQuestion> question = {});
