@@ -5,7 +5,7 @@
 #include "constructor/constructor_editor.h"
 #include "core/busy.h"
 #include "editing/spec_steps.h"
-#include "positions/module_actions.h"
+#include "positions/module_operations.h"
 #include "positions/position_page_bar.h"
 #include "specification/statics/statics_settings_dialog.h"
 #include "specification/view/step_navigation_bar.h"
@@ -38,7 +38,7 @@ PositionEditorPage::PositionEditorPage(const Services& services, PositionRequest
               .tone = NoteTone::attention})),
       colleagues_(setElementKey(new NoteBox, u"colleagues-text"_s)), waiting_(new QWidget), failure_(new StatePanel),
       editor_(new ConstructorEditor(state_.position(), &services.preferences)), steps_(new StepNavigationBar),
-      modules_(new ModuleActions(*this, state_, notices_, dialogs_))
+      modules_(new ModuleOperations(*this, state_, notices_, dialogs_))
 {
     rowIn(notesStrip_, 0, {16, 0, 16, 12});
     columnIn(waiting_, 0)->addWidget(new BusyRing, 0, Qt::AlignCenter);
@@ -83,7 +83,7 @@ PositionEditorPage::PositionEditorPage(const Services& services, PositionRequest
 void PositionEditorPage::connectModules()
 {
     ConstructorCanvas* canvas = editor_->canvas();
-    connect(canvas, &ConstructorCanvas::moduleRequested, modules_, &ModuleActions::addModule);
+    connect(canvas, &ConstructorCanvas::moduleRequested, modules_, &ModuleOperations::addModule);
     canvas->showModuleMenu = [this, canvas](int moduleIndex, QPoint at) {
         return modules_->showModuleMenu(*canvas, moduleIndex, at);
     };

@@ -5,7 +5,7 @@
 #include "ui/services.h"
 
 class ConstructorEditor;
-class ModuleActions;
+class ModuleOperations;
 class NoteBox;
 class PositionPageBar;
 class StatePanel;
@@ -21,7 +21,7 @@ public:
 
     PositionEditorState& state() { return state_; }
     ConstructorEditor* editor() const { return editor_; }
-    ModuleActions* modules() const { return modules_; }
+    ModuleOperations* modules() const { return modules_; }
 
     bool mayLeave(const std::any& result) override; // not while it saves
     bool hasUnsavedWork() const override { return state_.hasUnsavedWork(); }
@@ -58,7 +58,7 @@ private:
     StatePanel* failure_;
     ConstructorEditor* editor_;
     StepNavigationBar* steps_;
-    ModuleActions* modules_;
+    ModuleOperations* modules_;
     bool areViewSettingsStored_ = false;
     bool isOpeningStatics_ = false;
 };

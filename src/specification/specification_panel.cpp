@@ -72,13 +72,13 @@ void SpecificationPanel::addFrame()
     frame_ = new FrameSection;
     sections_->addWidget(frame_);
     sectionOf_.insert(SpecStep::frame, frame_);
-    FrameActions* actions = &state_.frameActions();
-    connect(frame_, &FrameSection::systemChosen, actions, &FrameActions::changeProfileSystemRemovingExtenders);
-    connect(frame_, &FrameSection::filmChosen, actions, &FrameActions::setLaminationColor);
-    connect(frame_, &FrameSection::coatingChosen, actions, &FrameActions::setProfileFinish);
-    connect(frame_, &FrameSection::outlineSlid, actions, &FrameActions::slideOuterShape);
-    connect(frame_, &FrameSection::slidingEnded, actions, &FrameActions::endSliding);
-    connect(frame_, &FrameSection::thresholdChosen, actions, &FrameActions::setDoorThreshold);
+    FrameOperations* actions = &state_.frameActions();
+    connect(frame_, &FrameSection::systemChosen, actions, &FrameOperations::changeProfileSystemRemovingExtenders);
+    connect(frame_, &FrameSection::filmChosen, actions, &FrameOperations::setLaminationColor);
+    connect(frame_, &FrameSection::coatingChosen, actions, &FrameOperations::setProfileFinish);
+    connect(frame_, &FrameSection::outlineSlid, actions, &FrameOperations::slideOuterShape);
+    connect(frame_, &FrameSection::slidingEnded, actions, &FrameOperations::endSliding);
+    connect(frame_, &FrameSection::thresholdChosen, actions, &FrameOperations::setDoorThreshold);
 }
 
 void SpecificationPanel::addFilling(QSettings* preferences)
@@ -87,7 +87,7 @@ void SpecificationPanel::addFilling(QSettings* preferences)
     sections_->addWidget(filling_);
     sectionOf_.insert(SpecStep::filling, filling_);
     connect(filling_, &FillingSection::picked, this, [this](const FillingPickerEntry& entry) {
-        FillingActions& actions = state_.fillingActions();
+        FillingOperations& actions = state_.fillingActions();
         if (entry.noFilling)
             actions.chooseFillingMode(GlassSelectionMode::withoutGlass);
         else if (const OfferedFilling* filling = fillingWithId(state_.filling().offered, entry.id))
@@ -112,19 +112,19 @@ void SpecificationPanel::addHardware()
     hardware_ = new HardwareSection;
     sections_->addWidget(hardware_);
     sectionOf_.insert(SpecStep::hardware, hardware_);
-    HardwareActions* actions = &state_.hardwareActions();
-    connect(hardware_, &HardwareSection::systemChosen, actions, &HardwareActions::chooseSystem);
-    connect(hardware_, &HardwareSection::passiveSashChosen, actions, &HardwareActions::setShtulpPassiveStrategy);
-    connect(hardware_, &HardwareSection::handlePositionChosen, actions, &HardwareActions::setHandleMode);
-    connect(hardware_, &HardwareSection::optionSwitched, actions, &HardwareActions::setOption);
-    connect(hardware_, &HardwareSection::coverFinishChosen, actions, &HardwareActions::setHingeCoverFinish);
-    connect(hardware_, &HardwareSection::patioSwitched, actions, &HardwareActions::setPatioEnabled);
-    connect(hardware_, &HardwareSection::retryRequested, actions, &HardwareActions::retryHardwarePreview);
-    connect(hardware_, &HardwareSection::reloadRequested, actions, &HardwareActions::reloadCatalogs);
-    connect(hardware_, &HardwareSection::doorPartPicked, actions, &HardwareActions::pickDoorComponent);
-    connect(hardware_, &HardwareSection::doorPartsRemoved, actions, &HardwareActions::removeDoorComponents);
-    connect(hardware_, &HardwareSection::hingeQuantityChosen, actions, &HardwareActions::setDoorComponentQuantity);
-    connect(hardware_, &HardwareSection::hingePlacementChosen, actions, &HardwareActions::setHingePlacement);
+    HardwareOperations* actions = &state_.hardwareActions();
+    connect(hardware_, &HardwareSection::systemChosen, actions, &HardwareOperations::chooseSystem);
+    connect(hardware_, &HardwareSection::passiveSashChosen, actions, &HardwareOperations::setShtulpPassiveStrategy);
+    connect(hardware_, &HardwareSection::handlePositionChosen, actions, &HardwareOperations::setHandleMode);
+    connect(hardware_, &HardwareSection::optionSwitched, actions, &HardwareOperations::setOption);
+    connect(hardware_, &HardwareSection::coverFinishChosen, actions, &HardwareOperations::setHingeCoverFinish);
+    connect(hardware_, &HardwareSection::patioSwitched, actions, &HardwareOperations::setPatioEnabled);
+    connect(hardware_, &HardwareSection::retryRequested, actions, &HardwareOperations::retryHardwarePreview);
+    connect(hardware_, &HardwareSection::reloadRequested, actions, &HardwareOperations::reloadCatalogs);
+    connect(hardware_, &HardwareSection::doorPartPicked, actions, &HardwareOperations::pickDoorComponent);
+    connect(hardware_, &HardwareSection::doorPartsRemoved, actions, &HardwareOperations::removeDoorComponents);
+    connect(hardware_, &HardwareSection::hingeQuantityChosen, actions, &HardwareOperations::setDoorComponentQuantity);
+    connect(hardware_, &HardwareSection::hingePlacementChosen, actions, &HardwareOperations::setHingePlacement);
 }
 
 void SpecificationPanel::refresh()

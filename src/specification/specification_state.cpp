@@ -24,7 +24,7 @@ SpecificationState::SpecificationState(EditedPosition& position, Notices& notice
     connect(&position_, &EditedPosition::assemblyBroken, this, [this](const QStringList& faults) {
         notices_.tell(u"Так сборку не собрать: "_s + faults.join(u"; "_s), TopToastType::warning);
     });
-    connect(&frameActions_, &FrameActions::extendersRemoved, this, [this] {
+    connect(&frameActions_, &FrameOperations::extendersRemoved, this, [this] {
         notices_.tell(u"Расширители удалены: они ставятся только на прямоугольную раму."_s, TopToastType::warning);
     });
     settle();

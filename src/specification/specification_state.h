@@ -1,11 +1,11 @@
 #pragma once
 
 #include "editing/edited_position.h"
-#include "specification/filling/filling_actions.h"
+#include "specification/filling/filling_operations.h"
 #include "specification/filling/filling_section_model.h"
-#include "specification/frame/frame_actions.h"
+#include "specification/frame/frame_operations.h"
 #include "specification/frame/frame_section_model.h"
-#include "specification/hardware/hardware_actions.h"
+#include "specification/hardware/hardware_operations.h"
 #include "specification/hardware/hardware_section_model.h"
 #include "specification/status/specification_summary.h"
 #include "ui/dialogs/notices.h"
@@ -23,9 +23,9 @@ public:
     const FrameSectionModel& frame() const { return frame_; }
     const FillingSectionModel& filling() const { return filling_; }
     const HardwareSectionModel& hardware() const { return hardware_; }
-    FrameActions& frameActions() { return frameActions_; }
-    FillingActions& fillingActions() { return fillingActions_; }
-    HardwareActions& hardwareActions() { return hardwareActions_; }
+    FrameOperations& frameActions() { return frameActions_; }
+    FillingOperations& fillingActions() { return fillingActions_; }
+    HardwareOperations& hardwareActions() { return hardwareActions_; }
 
     const SpecificationSummary& summary() const { return summary_; }
     const QJsonObject& status() const { return status_; } // of the position, as the current step shows it
@@ -47,9 +47,9 @@ private:
     EditedPosition& position_;
     Notices& notices_;
     Dialogs& dialogs_;
-    FrameActions frameActions_;
-    FillingActions fillingActions_;
-    HardwareActions hardwareActions_;
+    FrameOperations frameActions_;
+    FillingOperations fillingActions_;
+    HardwareOperations hardwareActions_;
     FillingOffer fillingOffer_;
     FrameSectionModel frame_;
     FillingSectionModel filling_;

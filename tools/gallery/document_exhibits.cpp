@@ -1,5 +1,5 @@
 #include "demo/documents/demo_paper.h"
-#include "documents/document_actions.h"
+#include "documents/document_operations.h"
 #include "documents/files/pdf_preview_dialog.h"
 #include "documents/files/saved_file_notice.h"
 #include "documents/screen_outlet.h"
@@ -42,7 +42,7 @@ public:
                 actions_.run(
                     pressed, []() -> Task<DownloadedFile> { co_return offer(); }, u"Готово"_s);
             });
-            connect(&actions_, &DocumentActions::changed, button,
+            connect(&actions_, &DocumentOperations::changed, button,
                 [this, button, own = action] { button->setBusy(actions_.running() == own); });
         }
         column->addStretch(1);
@@ -51,7 +51,7 @@ public:
 private:
     ScreenOutlet outlet_{*this};
     ScreenNotices notices_{*this};
-    DocumentActions actions_{outlet_, notices_};
+    DocumentOperations actions_{outlet_, notices_};
 };
 
 const Exhibit ways(u"pdf-ways"_s, [] { return new DocumentWays; });

@@ -3,7 +3,7 @@
 #include "assistant/assistant_controller.h"
 #include "assistant/draft_view/calculation_summary.h"
 #include "assistant/draft_view/core_status.h"
-#include "assistant/draft_view/draft_calculate_buttons.h"
+#include "assistant/draft_view/draft_calculate_actions.h"
 #include "assistant/draft_view/draft_sources.h"
 #include "assistant/draft_view/hardware_composition_dialog.h"
 #include "assistant/draft_view/workspace_link_chip.h"
@@ -38,7 +38,7 @@ DraftWorkspacePanel::DraftWorkspacePanel(AiAssistantController& assistant, AiPro
     head->addWidget(chips);
     calculation_ = new CalculationSummary;
     head->addWidget(calculation_);
-    calculateButtons_ = new DraftCalculateButtons;
+    calculateButtons_ = new DraftCalculateActions;
     actions_ = new WorkspaceActionBar(assistant, calculateButtons_);
     column->addWidget(actions_);
     orderResult_ = new WorkspaceActionResultCard(assistant);
@@ -46,9 +46,9 @@ DraftWorkspacePanel::DraftWorkspacePanel(AiAssistantController& assistant, AiPro
 
     connect(core_, &WorkspaceLinkChip::clicked, this, &DraftWorkspacePanel::openCoreDialog);
     connect(sources_, &WorkspaceLinkChip::clicked, this, &DraftWorkspacePanel::openSourcesDialog);
-    connect(calculateButtons_, &DraftCalculateButtons::calculationWanted, &assistant_,
+    connect(calculateButtons_, &DraftCalculateActions::calculationWanted, &assistant_,
         &AiAssistantController::calculateDraft);
-    connect(calculateButtons_, &DraftCalculateButtons::cancelWanted, &assistant_,
+    connect(calculateButtons_, &DraftCalculateActions::cancelWanted, &assistant_,
         &AiAssistantController::cancelActiveDraft);
     refresh();
 }

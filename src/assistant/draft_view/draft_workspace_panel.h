@@ -6,7 +6,7 @@
 class AiAssistantController;
 class AiProductDraftTab;
 class CalculationSummary;
-class DraftCalculateButtons;
+class DraftCalculateActions;
 class ElidedLabel;
 class WorkspaceActionBar;
 class WorkspaceActionResultCard;
@@ -31,7 +31,7 @@ private:
     WorkspaceLinkChip *core_, *sources_;
     ElidedLabel* notice_; // what went wrong last
     CalculationSummary* calculation_;
-    DraftCalculateButtons* calculateButtons_;
+    DraftCalculateActions* calculateButtons_;
     WorkspaceActionBar* actions_;
     WorkspaceActionResultCard* orderResult_;
 };

@@ -1,6 +1,6 @@
 #include "assistant/draft_view/product_draft_card.h"
 
-#include "assistant/draft_view/draft_calculate_buttons.h"
+#include "assistant/draft_view/draft_calculate_actions.h"
 #include "assistant/draft_view/draft_choices.h"
 #include "assistant/draft_view/draft_issues_box.h"
 #include "assistant/draft_view/draft_preview.h"
@@ -81,10 +81,10 @@ void ProductDraftCard::addActions()
 {
     if (!draft_.intent.sourceRefs.isEmpty())
         layout()->addWidget(new DraftSourcesCard(draft_.intent.sourceRefs));
-    buttons_ = new DraftCalculateButtons;
+    buttons_ = new DraftCalculateActions;
     layout()->addWidget(buttons_);
-    connect(buttons_, &DraftCalculateButtons::calculationWanted, this, &ProductDraftCard::calculationWanted);
-    connect(buttons_, &DraftCalculateButtons::cancelWanted, this, &ProductDraftCard::cancelWanted);
+    connect(buttons_, &DraftCalculateActions::calculationWanted, this, &ProductDraftCard::calculationWanted);
+    connect(buttons_, &DraftCalculateActions::cancelWanted, this, &ProductDraftCard::cancelWanted);
 }
 
 void ProductDraftCard::setBusy(bool isBusy)

@@ -3,7 +3,7 @@
 #include "assistant/contracts/product_draft.h"
 #include "ui/controls/card.h"
 
-class DraftCalculateButtons;
+class DraftCalculateActions;
 class DraftChoices;
 class DraftIssuesBox;
 class DraftStatusChip;
@@ -37,7 +37,7 @@ private:
 
     AiProductDraft draft_;
     DraftStatusChip* status_;
-    DraftCalculateButtons* buttons_ = nullptr; // in the full form only
+    DraftCalculateActions* buttons_ = nullptr; // in the full form only
     DraftChoices* choices_;
     DraftIssuesBox* issues_;
 };

@@ -5,7 +5,7 @@
 #include "assistant/draft_view/product_draft_card.h"
 #include "assistant/draft_view/workspace_info.h"
 #include "assistant/draft_view/workspace_info_rows.h"
-#include "assistant/order_actions/draft_order_buttons.h"
+#include "assistant/order_actions/draft_order_actions.h"
 #include "ui/controls/button.h"
 #include "ui/dialogs/dialog.h"
 #include "ui/display/busy_ring.h"
@@ -55,7 +55,7 @@ void WorkspaceTechnicalInfo::addOrderActions()
         new Button({.text = u"Показать фурнитуру"_s, .icon = u"hardware"_s}), u"ai-workspace-show-hardware"_s);
     connect(hardware_, &Button::clicked, this, &WorkspaceTechnicalInfo::hardwareWanted);
     column->addWidget(hardware_, 0, Qt::AlignLeft);
-    orderButtons_ = new DraftOrderButtons(assistant_);
+    orderButtons_ = new DraftOrderActions(assistant_);
     column->addWidget(orderButtons_);
     message_ = new ElidedLabel({}, {.color = &UiColors::secondaryText, .lines = 0});
     column->addWidget(message_);

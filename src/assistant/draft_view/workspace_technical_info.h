@@ -9,7 +9,7 @@ class AiAssistantController;
 class BusyRing;
 class Button;
 class CalculationCardView;
-class DraftOrderButtons;
+class DraftOrderActions;
 class ElidedLabel;
 class ProductDraftCard;
 class WorkspaceInfoRows;
@@ -42,5 +42,5 @@ private:
     ElidedLabel *pending_, *notice_, *unconfirmed_, *message_;
     WorkspaceInfoRows* rows_;
     Button* hardware_;
-    DraftOrderButtons* orderButtons_;
+    DraftOrderActions* orderButtons_;
 };

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "documents/document_actions.h"
+#include "documents/document_operations.h"
 #include "documents/screen_outlet.h"
 #include "ui/dialogs/notices.h"
 
@@ -44,7 +44,7 @@ private:
     QPointer<AiCommercialArtifactTab> tab_; // ends before its view does
     ScreenOutlet outlet_;
     ScreenNotices notices_;
-    DocumentActions actions_;
+    DocumentOperations actions_;
     bool isListingVersions_ = false;
     QBoxLayout* header_ = nullptr;
     ElidedLabel* description_ = nullptr;

@@ -11,7 +11,7 @@ PriceCompositionPrintState::PriceCompositionPrintState(
     : api_(api), orderId_(args.orderId), itemId_(args.itemId), offerId_(args.startingOfferId.trimmed()),
       actions_(outlet, notices)
 {
-    connect(&actions_, &DocumentActions::changed, this, &PriceCompositionPrintState::touch);
+    connect(&actions_, &DocumentOperations::changed, this, &PriceCompositionPrintState::touch);
     loadPriceCompositionDialogState();
 }
 

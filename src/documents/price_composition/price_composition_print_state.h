@@ -1,6 +1,6 @@
 #pragma once
 
-#include "documents/document_actions.h"
+#include "documents/document_operations.h"
 #include "documents/price_composition/price_composition_options.h"
 #include "documents/price_composition/price_composition_requests.h"
 
@@ -47,7 +47,7 @@ private:
     ApiClient& api_;
     QString orderId_, itemId_;
     QString offerId_; // empty: the present calculation
-    DocumentActions actions_;
+    DocumentOperations actions_;
 
     bool isLoading_ = false;
     bool isLoaded_ = false; // from the chosen source

@@ -2,7 +2,7 @@
 
 #include "core/merged_changes.h"
 #include "core/state.h"
-#include "documents/document_actions.h"
+#include "documents/document_operations.h"
 #include "documents/print_dialog/print_dialog_state.h"
 #include "order_data/offer_issue.h"
 
@@ -117,7 +117,7 @@ private:
     ApiClient& api_;
     Notices& notices_;
     PrintOptionsDialogArgs args_;
-    DocumentActions actions_;
+    DocumentOperations actions_;
     QStringList allItemIds_;
     PrintRequest request_;
     KnownPrintState state_;

@@ -65,7 +65,7 @@ GlazingBarLayoutScreen::GlazingBarLayoutScreen(ApiClient& api, QSettings& prefer
     connectSketch();
     connectPanel();
     connect(&state_, &State::changed, this, &GlazingBarLayoutScreen::refresh);
-    connect(&actions_, &LayoutActions::closed, this, [this] { closeWith(true); });
+    connect(&actions_, &LayoutOperations::closed, this, [this] { closeWith(true); });
     refresh();
 }
 
@@ -85,7 +85,7 @@ QWidget* GlazingBarLayoutScreen::buildBar()
         bar->addAction(action);
     connect(scale_, &Button::clicked, this, &GlazingBarLayoutScreen::chooseScale);
     connect(refresh_, &Button::clicked, this, &GlazingBarLayoutScreen::refreshAutomaticLayout);
-    connect(apply_, &Button::clicked, &actions_, &LayoutActions::applyGlazingBarLayout);
+    connect(apply_, &Button::clicked, &actions_, &LayoutOperations::applyGlazingBarLayout);
     return bar;
 }
 
@@ -105,7 +105,7 @@ QWidget* GlazingBarLayoutScreen::buildBanner()
     closeBanner_ = new Button({.text = u"Закрыть"_s, .kind = ButtonKind::text});
     for (Button* action : {retryDimensions_, closeScreen_, closeBanner_})
         row->addWidget(action);
-    connect(retryDimensions_, &Button::clicked, &actions_, &LayoutActions::retryEditorAnnotationWrites);
+    connect(retryDimensions_, &Button::clicked, &actions_, &LayoutOperations::retryEditorAnnotationWrites);
     connect(closeScreen_, &Button::clicked, this, &GlazingBarLayoutScreen::leaveScreen);
     connect(closeBanner_, &Button::clicked, this, [this] { state_.tellError({}); });
     columnIn(place, 0, {sketchGap, sketchGap, sketchGap, 0})->addWidget(banner_);
@@ -139,8 +139,8 @@ void GlazingBarLayoutScreen::connectSketch()
 void GlazingBarLayoutScreen::connectPanel()
 {
     connect(panel_, &LayoutControlsPanel::templateWanted, this, &GlazingBarLayoutScreen::pickTemplate);
-    connect(panel_, &LayoutControlsPanel::barWanted, &actions_, &LayoutActions::chooseBar);
-    connect(panel_, &LayoutControlsPanel::deleteWanted, &actions_, &LayoutActions::deleteGlazingBarLayouts);
+    connect(panel_, &LayoutControlsPanel::barWanted, &actions_, &LayoutOperations::chooseBar);
+    connect(panel_, &LayoutControlsPanel::deleteWanted, &actions_, &LayoutOperations::deleteGlazingBarLayouts);
     connect(panel_, &LayoutControlsPanel::localGridWanted, this, &GlazingBarLayoutScreen::switchToLocalGrid);
     connect(panel_, &LayoutControlsPanel::editorWanted, this, &GlazingBarLayoutScreen::openEditor);
     connect(panel_, &LayoutControlsPanel::retried, this, [this] {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "glazing_bars/screen/layout_actions.h"
+#include "glazing_bars/screen/layout_operations.h"
 #include "glazing_bars/sketch/guides.h"
 #include "ui/dialogs/dialog.h"
 #include "ui/theme/colors.h"
@@ -48,7 +48,7 @@ private:
     void openEditor(const QString& targetKey);
 
     GlazingBarLayoutState state_;
-    LayoutActions actions_;
+    LayoutOperations actions_;
     mutable UiColors colors_;
     QString wantedEditor_; // of this target, as soon as the layout has been checked
 

@@ -9,7 +9,7 @@
 #include "orders/list/orders_filter_bar.h"
 #include "orders/list/paged_orders_view.h"
 #include "orders/orders_rights.h"
-#include "orders/statuses/order_status_actions.h"
+#include "orders/statuses/order_status_operations.h"
 #include "orders/statuses/order_statuses_editor.h"
 #include "ui/controls/connect_work.h"
 #include "ui/controls/floating_button.h"
@@ -38,7 +38,7 @@ OrdersListScreen::OrdersListScreen(const Services& services)
       view_(new PagedOrdersView(
           state_, rows_, {.title = u"Заказы"_s, .key = u"orders"_s, .narrowSearchHint = u"Поиск заказа"_s})),
       create_(new FloatingButton(this, u"add"_s, u"Новый заказ"_s)),
-      actions_(new OrderStatusActions(*this, services.api, services.navigation))
+      actions_(new OrderStatusOperations(*this, services.api, services.navigation))
 {
     columnIn(this, 0)->addWidget(view_);
     view_->bar()->setLeading(buildShellMenuButton());
@@ -51,8 +51,8 @@ OrdersListScreen::OrdersListScreen(const Services& services)
     connect(view_, &PagedOrdersView::pageTurned, rows_, [this] { rows_->verticalScrollBar()->setValue(0); });
     connectWork(filters_, &OrdersFilterBar::statusesWanted, this, [this] { return designStatuses(); });
     connect(&state_, &OrdersListState::changed, this, &OrdersListScreen::refresh);
-    connect(actions_, &OrderStatusActions::orderChanged, &state_, [this] { state_.loadOrdersListPage(); });
-    connect(actions_, &OrderStatusActions::busyChanged, this, &OrdersListScreen::refresh);
+    connect(actions_, &OrderStatusOperations::orderChanged, &state_, [this] { state_.loadOrdersListPage(); });
+    connect(actions_, &OrderStatusOperations::busyChanged, this, &OrdersListScreen::refresh);
     connect(&services_.session, &SessionController::changed, this, &OrdersListScreen::refresh);
     state_.reloadOrdersScreen();
 }

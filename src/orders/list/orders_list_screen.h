@@ -9,7 +9,7 @@
 class FloatingButton;
 class LazyRows;
 class OrderCard;
-class OrderStatusActions;
+class OrderStatusOperations;
 class OrdersFilterBar;
 class PagedOrdersView;
 
@@ -39,7 +39,7 @@ private:
     LazyRows* rows_;
     PagedOrdersView* view_;
     FloatingButton* create_;
-    OrderStatusActions* actions_;
+    OrderStatusOperations* actions_;
     bool isOrderOpen_ = false; // its page lies on the list
     NewestLoad press_; // in the rows' menus
 };

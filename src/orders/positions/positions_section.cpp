@@ -1,7 +1,7 @@
 #include "orders/positions/positions_section.h"
 
 #include "orders/open_order/order_page_state.h"
-#include "orders/positions/position_actions.h"
+#include "orders/positions/position_operations.h"
 #include "orders/positions/positions_section_body.h"
 #include "orders/positions/positions_section_header.h"
 #include "ui/controls/button.h"
@@ -13,7 +13,8 @@
 using namespace Qt::StringLiterals;
 
 PositionsSection::PositionsSection(OrderPageState& state, QWidget* parent)
-    : QWidget(parent), state_(state), actions_(new PositionActions(state, *this)), header_(new PositionsSectionHeader),
+    : QWidget(parent), state_(state), actions_(new PositionOperations(state, *this)),
+      header_(new PositionsSectionHeader),
       numbering_(new NoteBox({.text = u"Есть пропуски или повторяющиеся номера позиций"_s,
           .tone = NoteTone::attention,
           .buttonText = u"Перенумеровать"_s})),

@@ -4,7 +4,7 @@
 
 class NoteBox;
 class OrderPageState;
-class PositionActions;
+class PositionOperations;
 class PositionsSectionBody;
 class PositionsSectionHeader;
 class QVBoxLayout;
@@ -33,7 +33,7 @@ private:
     void refreshNumbering();
 
     OrderPageState& state_;
-    PositionActions* actions_;
+    PositionOperations* actions_;
     PositionsSectionHeader* header_;
     NoteBox* numbering_;
     StatePanel* empty_;

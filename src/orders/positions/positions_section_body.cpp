@@ -2,7 +2,7 @@
 
 #include "core/numbers.h"
 #include "orders/open_order/order_page_state.h"
-#include "orders/positions/position_actions.h"
+#include "orders/positions/position_operations.h"
 #include "orders/positions/position_row.h"
 #include "orders/positions/position_sizes.h"
 #include "orders/prices/position_price_dialogs.h"
@@ -46,7 +46,8 @@ public:
 
 } // namespace
 
-PositionsSectionBody::PositionsSectionBody(Look look, OrderPageState& state, PositionActions& actions, QWidget* parent)
+PositionsSectionBody::PositionsSectionBody(
+    Look look, OrderPageState& state, PositionOperations& actions, QWidget* parent)
     : LazyRows(rowsOptions(look), parent), look_(look), state_(state), actions_(actions), shown_(state)
 {
     if (look == Look::cards)

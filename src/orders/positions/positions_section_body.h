@@ -4,7 +4,7 @@
 #include "orders/positions/shown_positions.h"
 #include "ui/lists/lazy_rows.h"
 
-class PositionActions;
+class PositionOperations;
 class PositionPriceDisplay;
 
 // All positions of the open order: as a table, or as cards where the window is narrow.
@@ -14,7 +14,7 @@ class PositionsSectionBody : public LazyRows {
 public:
     enum class Look { table, cards };
 
-    PositionsSectionBody(Look look, OrderPageState& state, PositionActions& actions, QWidget* parent = nullptr);
+    PositionsSectionBody(Look look, OrderPageState& state, PositionOperations& actions, QWidget* parent = nullptr);
 
     Look look() const { return look_; }
     void refresh(); // after every change of the state
@@ -49,7 +49,7 @@ private:
 
     Look look_;
     OrderPageState& state_;
-    PositionActions& actions_;
+    PositionOperations& actions_;
     ShownPositions shown_;
     QList<Line> lines_;
     PositionsTableHead* head_ = nullptr; // of the table

@@ -139,8 +139,8 @@ Task<> showProfileChoiceDialog(QWidget& opener, SpecificationState& state, Profi
     if (choices.isEmpty() && row.role != ProfileSystemElementRole::glazingBead)
         co_return;
     auto* gallery = new ProfileGallery(row, choices, isGlassApplicable(construction));
-    FrameActions* actions = &state.frameActions();
-    QObject::connect(gallery, &ProfileGallery::drawingWanted, actions, &FrameActions::loadProfileDrawing);
+    FrameOperations* actions = &state.frameActions();
+    QObject::connect(gallery, &ProfileGallery::drawingWanted, actions, &FrameOperations::loadProfileDrawing);
     QObject::connect(
         &state, &State::changed, gallery, [gallery, &state] { gallery->showDrawings(state.facts().production); });
     gallery->showDrawings(state.facts().production);

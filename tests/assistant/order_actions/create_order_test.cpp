@@ -1,4 +1,4 @@
-#include "assistant/draft_view/draft_calculate_buttons.h"
+#include "assistant/draft_view/draft_calculate_actions.h"
 #include "assistant/drafts/editor_construction.h"
 #include "assistant/order_actions/order_action_scope.h"
 #include "assistant/order_actions/workspace_action_bar.h"
@@ -315,7 +315,7 @@ TEST_F(CreateOrderTest, whatCoreCorrectsMeanwhileIsPreparedAnewBeforeItIsCreated
 
 TEST_F(CreateOrderTest, theActionsOfADraftStandInOneRowHoweverNarrow)
 {
-    auto* bar = new WorkspaceActionBar(assistant, new DraftCalculateButtons);
+    auto* bar = new WorkspaceActionBar(assistant, new DraftCalculateActions);
     const TestWindow narrow(bar, {540, 300});
     bar->refresh();
     const auto topOf = [&](const QString& name) {

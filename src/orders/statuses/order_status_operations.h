@@ -13,11 +13,11 @@ class Navigation;
 
 // What the row menu of an order does on its way through the stages: asks, writes, tells, and
 // has the list read again. It belongs to the screen and ends with it.
-class OrderStatusActions : public QObject {
+class OrderStatusOperations : public QObject {
     Q_OBJECT
 
 public:
-    OrderStatusActions(QWidget& screen, ApiClient& api, Navigation& navigation);
+    OrderStatusOperations(QWidget& screen, ApiClient& api, Navigation& navigation);
 
     void setCatalog(const OrderStatusCatalog& catalog) { catalog_ = catalog; }
     // `order` as the list shows it. Editing is not done here.

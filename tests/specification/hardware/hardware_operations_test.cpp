@@ -1,4 +1,4 @@
-#include "specification/hardware/hardware_actions.h"
+#include "specification/hardware/hardware_operations.h"
 
 #include "demo/catalogs/catalogs.h"
 #include "demo/catalogs/offered_production.h"
@@ -8,11 +8,11 @@
 
 #include <gtest/gtest.h>
 
-namespace hardware_actions_test {
+namespace hardware_operations_test {
 
 using namespace Qt::StringLiterals;
 
-class HardwareActionsTest : public testing::Test {
+class HardwareOperationsTest : public testing::Test {
 protected:
     void open(const Construction& construction)
     {
@@ -30,10 +30,10 @@ protected:
     DemoService service;
     SignedInClient api{service};
     EditedPosition position{api};
-    HardwareActions actions{position};
+    HardwareOperations actions{position};
 };
 
-TEST_F(HardwareActionsTest, areOneStepBackEach)
+TEST_F(HardwareOperationsTest, areOneStepBackEach)
 {
     Construction start = window(900, 1400, sash(u"A"_s, OpeningType::turnTilt));
     start.hardwareSelection = HardwareSelection{.hingeCoverFinish = u"white"_s};
@@ -58,7 +58,7 @@ TEST_F(HardwareActionsTest, areOneStepBackEach)
     EXPECT_TRUE(position.facts().progress.isHardwareConfirmed);
 }
 
-TEST_F(HardwareActionsTest, pickThePartsOfADoor)
+TEST_F(HardwareOperationsTest, pickThePartsOfADoor)
 {
     open(officeDoor(1000, 2100, doorLeaf(u"A"_s)));
     const qsizetype before = construction().doorHardwareComponents.size();
@@ -69,4 +69,4 @@ TEST_F(HardwareActionsTest, pickThePartsOfADoor)
     EXPECT_EQ(construction().doorHardwareComponents.size(), before);
 }
 
-} // namespace hardware_actions_test
+} // namespace hardware_operations_test

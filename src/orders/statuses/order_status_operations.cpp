@@ -1,4 +1,4 @@
-#include "orders/statuses/order_status_actions.h"
+#include "orders/statuses/order_status_operations.h"
 
 #include "installations/planning/scheduling_dialog.h"
 #include "order_data/lost_write.h"
@@ -12,12 +12,12 @@
 
 using namespace Qt::StringLiterals;
 
-OrderStatusActions::OrderStatusActions(QWidget& screen, ApiClient& api, Navigation& navigation)
+OrderStatusOperations::OrderStatusOperations(QWidget& screen, ApiClient& api, Navigation& navigation)
     : QObject(&screen), screen_(screen), api_(api), navigation_(navigation)
 {
 }
 
-void OrderStatusActions::run(OrderRowAction action, const QJsonObject& order)
+void OrderStatusOperations::run(OrderRowAction action, const QJsonObject& order)
 {
     switch (action) {
     case OrderRowAction::changeStatus:
@@ -53,7 +53,7 @@ void OrderStatusActions::run(OrderRowAction action, const QJsonObject& order)
     }
 }
 
-BusyGuard OrderStatusActions::markBusy(const QString& orderId)
+BusyGuard OrderStatusOperations::markBusy(const QString& orderId)
 {
     busyIds_.insert(orderId);
     emit busyChanged();
@@ -63,7 +63,7 @@ BusyGuard OrderStatusActions::markBusy(const QString& orderId)
     });
 }
 
-Task<std::optional<QJsonObject>> OrderStatusActions::write(QString orderId, Write write)
+Task<std::optional<QJsonObject>> OrderStatusOperations::write(QString orderId, Write write)
 {
     const BusyGuard busy = markBusy(orderId);
     const std::optional<int> sentUnder = api_.revisions().of(orderId);
@@ -89,7 +89,8 @@ Task<std::optional<QJsonObject>> OrderStatusActions::write(QString orderId, Writ
     co_return answer;
 }
 
-Task<bool> OrderStatusActions::finish(QString orderId, Write write, std::function<QString(const QJsonObject&)> doneText)
+Task<bool> OrderStatusOperations::finish(
+    QString orderId, Write write, std::function<QString(const QJsonObject&)> doneText)
 {
     const auto answer = co_await this->write(orderId, write);
     if (answer)
@@ -109,7 +110,7 @@ static std::function<bool(const QJsonObject&)> hasStatus(const QString& status)
     return [status](const QJsonObject& order) { return orderStatusOf(order) == status; };
 }
 
-Task<> OrderStatusActions::changeOrderStatusFlow(QJsonObject order)
+Task<> OrderStatusOperations::changeOrderStatusFlow(QJsonObject order)
 {
     const QString number = orderNumberOf(order);
     const QString current = stageCodeOf(order);
@@ -143,7 +144,7 @@ Task<> OrderStatusActions::changeOrderStatusFlow(QJsonObject order)
 }
 
 // The list knows nothing of an order's positions.
-Task<bool> OrderStatusActions::mayBeMade(QString orderId, OrderStatusTransition transition)
+Task<bool> OrderStatusOperations::mayBeMade(QString orderId, OrderStatusTransition transition)
 {
     const bool leadsToProduction =
         transition.status == codeOf(OrderStage::inWork) || transition.status == codeOf(OrderStage::production);
@@ -158,7 +159,7 @@ Task<bool> OrderStatusActions::mayBeMade(QString orderId, OrderStatusTransition 
     co_return co_await confirmBlockedPositions(screen_, order, u"Всё равно изменить"_s);
 }
 
-Task<bool> OrderStatusActions::applyOrderStatus(QJsonObject order, QString status, std::optional<QString> reason)
+Task<bool> OrderStatusOperations::applyOrderStatus(QJsonObject order, QString status, std::optional<QString> reason)
 {
     const auto answer = co_await write(orderIdOf(order),
         {patchOrderStatus(api_, orderIdOf(order), status, reason, {}), hasStatus(status),
@@ -171,7 +172,7 @@ Task<bool> OrderStatusActions::applyOrderStatus(QJsonObject order, QString statu
     co_return true;
 }
 
-Task<> OrderStatusActions::chooseReadyScenario(QJsonObject order)
+Task<> OrderStatusOperations::chooseReadyScenario(QJsonObject order)
 {
     const auto scenario = co_await showReadyScenarioDialog(screen_);
     if (!scenario)
@@ -196,7 +197,7 @@ Task<QJsonObject> cancelled(ApiClient& api, QJsonObject order)
 
 } // namespace
 
-Task<> OrderStatusActions::cancelOrder(QJsonObject order)
+Task<> OrderStatusOperations::cancelOrder(QJsonObject order)
 {
     if (!co_await showCancelOrderConfirm(screen_, orderNumberOf(order)))
         co_return;
@@ -205,7 +206,7 @@ Task<> OrderStatusActions::cancelOrder(QJsonObject order)
         tellFailure(u"Заказ переведён в статус \"Отменён\""_s); // red on purpose: the order has left the list
 }
 
-Task<> OrderStatusActions::reopenCancelledOrder(QJsonObject order)
+Task<> OrderStatusOperations::reopenCancelledOrder(QJsonObject order)
 {
     co_await showReopenOrderDialog(screen_, orderNumberOf(order), [=, this](QString reason) -> Task<bool> {
         const auto isReopened = [](const QJsonObject& now) { return orderStageOf(now) != OrderStage::cancelled; };
@@ -217,7 +218,7 @@ Task<> OrderStatusActions::reopenCancelledOrder(QJsonObject order)
     });
 }
 
-Task<> OrderStatusActions::releaseOrder(QJsonObject order)
+Task<> OrderStatusOperations::releaseOrder(QJsonObject order)
 {
     const QString number = orderNumberOf(order);
     co_await showReleaseNoteDialog(screen_, number, [=, this](QString note) {
@@ -227,7 +228,7 @@ Task<> OrderStatusActions::releaseOrder(QJsonObject order)
     });
 }
 
-Task<> OrderStatusActions::revokeOrderRelease(QJsonObject order)
+Task<> OrderStatusOperations::revokeOrderRelease(QJsonObject order)
 {
     co_await showRevokeReleaseDialog(screen_, [=, this](QString reason) {
         return finish(orderIdOf(order),
@@ -237,7 +238,7 @@ Task<> OrderStatusActions::revokeOrderRelease(QJsonObject order)
     });
 }
 
-Task<> OrderStatusActions::setOrderSubstatus(QJsonObject order)
+Task<> OrderStatusOperations::setOrderSubstatus(QJsonObject order)
 {
     const auto substatuses = activeSubstatusesOf(catalog_, orderStatusOf(order));
     if (substatuses.isEmpty())
@@ -253,25 +254,25 @@ Task<> OrderStatusActions::setOrderSubstatus(QJsonObject order)
             u"Не удалось изменить подстатус"_s});
 }
 
-Task<> OrderStatusActions::scheduleOrderInstallation(QJsonObject order)
+Task<> OrderStatusOperations::scheduleOrderInstallation(QJsonObject order)
 {
     if (co_await openInstallationScheduling(screen_, api_, order))
         emit orderChanged();
 }
 
-void OrderStatusActions::openOrderInstallation(const QJsonObject& order)
+void OrderStatusOperations::openOrderInstallation(const QJsonObject& order)
 {
     const QString id = textOf(installationStateOf(order), u"id");
     if (!id.isEmpty())
         navigation_.push(u"/installations?installation_id="_s + encodeUriComponent(id));
 }
 
-void OrderStatusActions::tell(const QString& message) const
+void OrderStatusOperations::tell(const QString& message) const
 {
     showTopToast(screen_, message, {.type = TopToastType::success});
 }
 
-void OrderStatusActions::tellFailure(const QString& message) const
+void OrderStatusOperations::tellFailure(const QString& message) const
 {
     showTopToast(screen_, message, {.type = TopToastType::error});
 }

@@ -1,11 +1,11 @@
-#include "documents/document_actions.h"
+#include "documents/document_operations.h"
 
 #include "core/busy.h"
 #include "ui/dialogs/notices.h"
 
 using namespace Qt::StringLiterals;
 
-Task<> DocumentActions::run(DocumentAction action, std::function<Task<DownloadedFile>()> fetch, QString doneText)
+Task<> DocumentOperations::run(DocumentAction action, std::function<Task<DownloadedFile>()> fetch, QString doneText)
 {
     if (running_)
         co_return;

@@ -5,11 +5,11 @@
 #include "editing/sashes.h"
 
 // What the hardware section of the specification changes.
-class HardwareActions : public QObject {
+class HardwareOperations : public QObject {
     Q_OBJECT
 
 public:
-    explicit HardwareActions(EditedPosition& position, QObject* parent = nullptr);
+    explicit HardwareOperations(EditedPosition& position, QObject* parent = nullptr);
 
     void setHardwareSelectionMode(HardwareSelectionMode mode);
     void chooseSystem(const QString& code); // also "without hardware"

@@ -11,11 +11,11 @@ class PositionEditorState;
 
 // What the page of a position does with the modules of an assembled one and with the connectors between them: menus at
 // the pointer and dialogs, each change one step of the history. Nothing happens while the position is locked.
-class ModuleActions : public QObject {
+class ModuleOperations : public QObject {
     Q_OBJECT
 
 public:
-    ModuleActions(QWidget& page, PositionEditorState& state, Notices& notices, Dialogs& dialogs);
+    ModuleOperations(QWidget& page, PositionEditorState& state, Notices& notices, Dialogs& dialogs);
 
     Task<> addModule(AdditionalProfileSide side); // beside or on top of the active one
     // `at` in the coordinates of the opener.

@@ -1,4 +1,4 @@
-#include "assistant/draft_view/draft_calculate_buttons.h"
+#include "assistant/draft_view/draft_calculate_actions.h"
 
 #include "assistant/drafts/product_draft_tab.h"
 #include "ui/controls/button.h"
@@ -8,7 +8,7 @@
 
 using namespace Qt::StringLiterals;
 
-DraftCalculateButtons::DraftCalculateButtons(QWidget* parent) : QWidget(parent)
+DraftCalculateActions::DraftCalculateActions(QWidget* parent) : QWidget(parent)
 {
     auto* flow = new FlowLayout(this, {.gap = 8, .lineGap = 4});
     calculate_ = setElementKey(
@@ -17,11 +17,11 @@ DraftCalculateButtons::DraftCalculateButtons(QWidget* parent) : QWidget(parent)
         new Button({.text = u"Отменить"_s, .kind = ButtonKind::text, .height = 40}), u"ai-product-cancel"_s);
     flow->addWidget(calculate_);
     flow->addWidget(cancel);
-    connect(calculate_, &Button::clicked, this, &DraftCalculateButtons::calculationWanted);
-    connect(cancel, &Button::clicked, this, &DraftCalculateButtons::cancelWanted);
+    connect(calculate_, &Button::clicked, this, &DraftCalculateActions::calculationWanted);
+    connect(cancel, &Button::clicked, this, &DraftCalculateActions::cancelWanted);
 }
 
-void DraftCalculateButtons::set(const AiProductDraft& draft, bool isBusy, bool isFinishedByHand)
+void DraftCalculateActions::set(const AiProductDraft& draft, bool isBusy, bool isFinishedByHand)
 {
     const bool isComplete = (draft.status == AiProductDraftStatus::valid || isFinishedByHand) && !isDraftExpired(draft);
     calculate_->setEnabled(isComplete && !isBusy);

@@ -6,11 +6,11 @@
 
 #include <gtest/gtest.h>
 
-namespace layout_actions_test {
+namespace layout_operations_test {
 
 using namespace Qt::StringLiterals;
 
-class LayoutActionsTest : public testing::Test {
+class LayoutOperationsTest : public testing::Test {
 protected:
     void read()
     {
@@ -32,7 +32,7 @@ protected:
 };
 
 // What people see while they wait is what they get.
-TEST_F(LayoutActionsTest, theDraftIsTheServersAnswer)
+TEST_F(LayoutOperationsTest, theDraftIsTheServersAnswer)
 {
     read();
     ASSERT_FALSE(catalog.isEmpty());
@@ -62,7 +62,7 @@ TEST_F(LayoutActionsTest, theDraftIsTheServersAnswer)
     }
 }
 
-TEST_F(LayoutActionsTest, aWrittenLayoutComesBackWithTheOrder)
+TEST_F(LayoutOperationsTest, aWrittenLayoutComesBackWithTheOrder)
 {
     read();
     const QString itemId = std::ranges::find(order.targets, u"Позиция 5"_s, &GlazingBarLayoutTarget::label)->key;
@@ -77,7 +77,7 @@ TEST_F(LayoutActionsTest, aWrittenLayoutComesBackWithTheOrder)
     EXPECT_TRUE(order.items.value(itemId).storedLayout.isEmpty());
 }
 
-TEST_F(LayoutActionsTest, dimensionsHaveRevisionsOfTheirOwn)
+TEST_F(LayoutOperationsTest, dimensionsHaveRevisionsOfTheirOwn)
 {
     const auto put = [&](int revision) {
         return finished(putGlazingBarEditorAnnotation(
@@ -91,4 +91,4 @@ TEST_F(LayoutActionsTest, dimensionsHaveRevisionsOfTheirOwn)
     EXPECT_EQ(known.first().targetKey(), u"group:g 1"_s);
 }
 
-} // namespace layout_actions_test
+} // namespace layout_operations_test

@@ -5,11 +5,11 @@
 #include "ui/dialogs/notices.h"
 
 // What the member changes in the frame. It asks where a choice would undo something else.
-class FrameActions : public QObject {
+class FrameOperations : public QObject {
     Q_OBJECT
 
 public:
-    FrameActions(EditedPosition& position, Dialogs& dialogs, QObject* parent = nullptr);
+    FrameOperations(EditedPosition& position, Dialogs& dialogs, QObject* parent = nullptr);
 
     Task<> changeProfileSystemRemovingExtenders(ConstructorCatalogItem system);
     void changeOuterShape(const OuterShape& outline); // of another kind, too: the menu of outlines calls it

@@ -8,12 +8,12 @@
 class QSettings;
 
 // What the screen for glazing bars asks, writes and opens. `closed` tells that everything is written.
-class LayoutActions : public QObject {
+class LayoutOperations : public QObject {
     Q_OBJECT
 
 public:
     // What the member wants to see in the editor is kept in the preferences, by `userId`.
-    LayoutActions(GlazingBarLayoutState& state, QWidget& screen, QSettings& preferences, QString userId);
+    LayoutOperations(GlazingBarLayoutState& state, QWidget& screen, QSettings& preferences, QString userId);
 
     Task<> applyGlazingBarLayout(); // or another profile, when that was chosen
     Task<> deleteGlazingBarLayouts();

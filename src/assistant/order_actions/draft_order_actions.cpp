@@ -1,4 +1,4 @@
-#include "assistant/order_actions/draft_order_buttons.h"
+#include "assistant/order_actions/draft_order_actions.h"
 
 #include "assistant/assistant_controller.h"
 #include "assistant/order_actions/order_action_gate.h"
@@ -9,7 +9,7 @@
 
 using namespace Qt::StringLiterals;
 
-DraftOrderButtons::DraftOrderButtons(AiAssistantController& assistant) : assistant_(assistant)
+DraftOrderActions::DraftOrderActions(AiAssistantController& assistant) : assistant_(assistant)
 {
     auto* column = columnIn(this, 8);
     column->addWidget(new ElidedLabel(u"Действия с заказом"_s, {.weight = Weight::bold}));
@@ -22,7 +22,7 @@ DraftOrderButtons::DraftOrderButtons(AiAssistantController& assistant) : assista
     refresh();
 }
 
-void DraftOrderButtons::refresh()
+void DraftOrderActions::refresh()
 {
     buttons_->refresh();
     reason_->setText(orderActionBlockReason(orderActionFactsOf(assistant_)));

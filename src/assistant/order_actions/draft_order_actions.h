@@ -8,11 +8,11 @@ class OrderButtons;
 class WorkspaceActionResultCard;
 
 // Ordering the draft in front, among its details: the buttons, what stands in their way, and what became of it.
-class DraftOrderButtons : public QWidget {
+class DraftOrderActions : public QWidget {
     Q_OBJECT
 
 public:
-    explicit DraftOrderButtons(AiAssistantController& assistant);
+    explicit DraftOrderActions(AiAssistantController& assistant);
 
     void refresh();
 

@@ -1,4 +1,4 @@
-#include "specification/filling/filling_actions.h"
+#include "specification/filling/filling_operations.h"
 
 #include "construction/edits/filling_edits.h"
 
@@ -15,12 +15,12 @@ static Confirmation buildApplyFillingToAllDialog()
         .width = 480};
 }
 
-FillingActions::FillingActions(EditedPosition& position, Dialogs& dialogs, QObject* parent)
+FillingOperations::FillingOperations(EditedPosition& position, Dialogs& dialogs, QObject* parent)
     : QObject(parent), position_(position), dialogs_(dialogs)
 {
 }
 
-Task<> FillingActions::chooseFilling(std::optional<ConstructorCatalogItem> filling)
+Task<> FillingOperations::chooseFilling(std::optional<ConstructorCatalogItem> filling)
 {
     if (!co_await confirmFillingForAllPanes())
         co_return;
@@ -28,7 +28,7 @@ Task<> FillingActions::chooseFilling(std::optional<ConstructorCatalogItem> filli
         [&filling](Construction construction) { return applyFillingChoice(std::move(construction), filling); });
 }
 
-Task<> FillingActions::chooseFillingMode(GlassSelectionMode mode)
+Task<> FillingOperations::chooseFillingMode(GlassSelectionMode mode)
 {
     if (!co_await confirmFillingForAllPanes())
         co_return;
@@ -36,13 +36,13 @@ Task<> FillingActions::chooseFillingMode(GlassSelectionMode mode)
         fillingStep, [mode](Construction construction) { return applyFillingMode(std::move(construction), mode); });
 }
 
-void FillingActions::chooseAreaFilling(const QString& areaKey, const std::optional<ConstructorCatalogItem>& filling)
+void FillingOperations::chooseAreaFilling(const QString& areaKey, const std::optional<ConstructorCatalogItem>& filling)
 {
     position_.store().edit(u"заполнение области"_s,
         [&](Construction construction) { return applyAreaFilling(std::move(construction), areaKey, filling); });
 }
 
-Task<bool> FillingActions::confirmFillingForAllPanes()
+Task<bool> FillingOperations::confirmFillingForAllPanes()
 {
     const Construction& construction = position_.store().construction();
     if (construction.fillingOverrides.isEmpty() || constructionPaneCount(construction) < 2)

@@ -14,11 +14,11 @@ QList<MenuEntry<PositionAction>> positionActionMenuEntries(bool isModule);
 
 // What the member can do with one position of the open order, or with all of them. Each operation asks what it needs,
 // writes, tells the outcome and loads the order anew.
-class PositionActions : public QObject {
+class PositionOperations : public QObject {
     Q_OBJECT
 
 public:
-    PositionActions(OrderPageState& state, QWidget& screen); // ends with the screen
+    PositionOperations(OrderPageState& state, QWidget& screen); // ends with the screen
 
     void dispatchPositionAction(PositionAction action, const QString& itemId);
     Task<> duplicateOrderItem(QString itemId);

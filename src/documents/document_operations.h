@@ -9,11 +9,11 @@
 class Notices;
 
 // The buttons of a dialog that make one document: fetch it, hand it over, tell how it went. One at a time.
-class DocumentActions : public State {
+class DocumentOperations : public State {
     Q_OBJECT
 
 public:
-    DocumentActions(DocumentOutlet& outlet, Notices& notices) : outlet_(outlet), notices_(notices) { }
+    DocumentOperations(DocumentOutlet& outlet, Notices& notices) : outlet_(outlet), notices_(notices) { }
 
     // Nothing happens while another one runs. An empty text tells nothing; a cancelled one neither.
     Task<> run(DocumentAction action, std::function<Task<DownloadedFile>()> fetch, QString doneText);

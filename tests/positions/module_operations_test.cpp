@@ -1,4 +1,4 @@
-#include "positions/module_actions.h"
+#include "positions/module_operations.h"
 
 #include "constructor/canvas/constructor_canvas.h"
 #include "constructor/constructor_editor.h"
@@ -11,7 +11,7 @@
 #include <QApplication>
 #include <QContextMenuEvent>
 
-namespace module_actions_test {
+namespace module_operations_test {
 
 using namespace Qt::StringLiterals;
 
@@ -20,9 +20,9 @@ namespace {
 const QString orderId = sampleOrderId(SampleOrder::everyConstruction);
 const QString optionsPath = u"/api/orders/%1/assembly-groups/connector-options"_s.arg(orderId);
 
-class ModuleActionsTest : public testing::Test {
+class ModuleOperationsTest : public testing::Test {
 protected:
-    ModuleActionsTest()
+    ModuleOperationsTest()
     {
         EXPECT_TRUE(waitFor([&] { return !page->state().isLoading() && page->state().isProfileReady(); }));
     }
@@ -43,7 +43,7 @@ protected:
 
 } // namespace
 
-TEST_F(ModuleActionsTest, aModuleIsJoinedChangedAndRemoved)
+TEST_F(ModuleOperationsTest, aModuleIsJoinedChangedAndRemoved)
 {
     join();
     EXPECT_TRUE(draft().isAssembly);
@@ -72,7 +72,7 @@ TEST_F(ModuleActionsTest, aModuleIsJoinedChangedAndRemoved)
     EXPECT_TRUE(waitFor([&] { return !draft().isAssembly; }));
 }
 
-TEST_F(ModuleActionsTest, aConnectorWithoutAProfileIsOfferedTheUsualOne)
+TEST_F(ModuleOperationsTest, aConnectorWithoutAProfileIsOfferedTheUsualOne)
 {
     join();
     page->state().position().store().editDraft(u"Смена системы"_s, [](PositionDraft changed) {
@@ -86,7 +86,7 @@ TEST_F(ModuleActionsTest, aConnectorWithoutAProfileIsOfferedTheUsualOne)
     EXPECT_TRUE(waitFor([&] { return !draft().connections.first().profileSystemElementId.isEmpty(); }));
 }
 
-TEST_F(ModuleActionsTest, tryingAColourReplacesNoConnector)
+TEST_F(ModuleOperationsTest, tryingAColourReplacesNoConnector)
 {
     join();
     const auto replace = [this] {
@@ -117,7 +117,7 @@ TEST_F(ModuleActionsTest, tryingAColourReplacesNoConnector)
 }
 
 // Two modules may look alike: which one is it that goes?
-TEST_F(ModuleActionsTest, theModuleOfAMenuStaysMarkedWhileItsQuestionIsOpen)
+TEST_F(ModuleOperationsTest, theModuleOfAMenuStaysMarkedWhileItsQuestionIsOpen)
 {
     join();
     ConstructorCanvas* canvas = page->editor()->canvas();
@@ -133,7 +133,7 @@ TEST_F(ModuleActionsTest, theModuleOfAMenuStaysMarkedWhileItsQuestionIsOpen)
     EXPECT_TRUE(waitFor([&] { return !canvas->state().asked(); }));
 }
 
-TEST_F(ModuleActionsTest, pressedTwiceWhileTheServerIsSlowAsksOnce)
+TEST_F(ModuleOperationsTest, pressedTwiceWhileTheServerIsSlowAsksOnce)
 {
     const auto answer = service.hold("GET", optionsPath);
     page->modules()->addModule(AdditionalProfileSide::right);
@@ -145,7 +145,7 @@ TEST_F(ModuleActionsTest, pressedTwiceWhileTheServerIsSlowAsksOnce)
     EXPECT_TRUE(hides(window, u"Соединитель и новое изделие"_s));
 }
 
-TEST_F(ModuleActionsTest, whatStandsAgainstANewModuleIsTold)
+TEST_F(ModuleOperationsTest, whatStandsAgainstANewModuleIsTold)
 {
     service.answer("GET", optionsPath, 500, {});
     page->modules()->addModule(AdditionalProfileSide::right);
@@ -157,4 +157,4 @@ TEST_F(ModuleActionsTest, whatStandsAgainstANewModuleIsTold)
     EXPECT_EQ(draft().modules.size(), 2);
 }
 
-} // namespace module_actions_test
+} // namespace module_operations_test

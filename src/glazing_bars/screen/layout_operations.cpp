@@ -1,4 +1,4 @@
-#include "glazing_bars/screen/layout_actions.h"
+#include "glazing_bars/screen/layout_operations.h"
 
 #include "core/json.h"
 #include "core/text.h"
@@ -126,20 +126,21 @@ QString lostEditsText(const OrderBars& before, const QStringList& itemIds)
 
 } // namespace
 
-LayoutActions::LayoutActions(GlazingBarLayoutState& state, QWidget& screen, QSettings& preferences, QString userId)
+LayoutOperations::LayoutOperations(
+    GlazingBarLayoutState& state, QWidget& screen, QSettings& preferences, QString userId)
     : QObject(&screen), state_(state), screen_(screen), preferences_(preferences), userId_(std::move(userId))
 {
     loadDimensions();
 }
 
-Task<bool> LayoutActions::hasAnswer()
+Task<bool> LayoutOperations::hasAnswer()
 {
     if (!state_.verified() && state_.request())
         co_await state_.previews().requestLayoutPreview(*state_.request());
     co_return state_.verified() != nullptr;
 }
 
-Task<> LayoutActions::applyGlazingBarLayout()
+Task<> LayoutOperations::applyGlazingBarLayout()
 {
     if (state_.isWritten() || state_.isBusy())
         co_return;
@@ -183,7 +184,7 @@ Task<> LayoutActions::applyGlazingBarLayout()
     co_await this->write(write);
 }
 
-Task<> LayoutActions::deleteGlazingBarLayouts()
+Task<> LayoutOperations::deleteGlazingBarLayouts()
 {
     const QStringList itemIds = selectedLayoutItemIds(state_.order(), state_.plan());
     if (itemIds.isEmpty() || state_.isWritten() || state_.isBusy())
@@ -205,7 +206,7 @@ Task<> LayoutActions::deleteGlazingBarLayouts()
             .dimensions = dimensionsToWrite(LayoutWriteKind::remove)});
 }
 
-Task<> LayoutActions::write(LayoutWrite write)
+Task<> LayoutOperations::write(LayoutWrite write)
 {
     const BusyGuard operation = state_.beginOperation();
     isWritingTicked_ = true;
@@ -220,7 +221,7 @@ Task<> LayoutActions::write(LayoutWrite write)
         state_.tellError(outcome.errorText);
 }
 
-bool LayoutActions::hasUnsavedWork() const
+bool LayoutOperations::hasUnsavedWork() const
 {
     if (state_.isWritten())
         return false;
@@ -230,7 +231,7 @@ bool LayoutActions::hasUnsavedWork() const
 }
 
 // Bars that were moved by hand in other positions are still to be applied: then the screen stays.
-Task<> LayoutActions::finish(LayoutWriteKind kind, LayoutWriteOutcome outcome)
+Task<> LayoutOperations::finish(LayoutWriteKind kind, LayoutWriteOutcome outcome)
 {
     unwrittenDimensions_ = outcome.unwrittenDimensions;
     const LayoutPlan waiting = afterWriting(state_.order(), state_.plan());
@@ -247,7 +248,7 @@ Task<> LayoutActions::finish(LayoutWriteKind kind, LayoutWriteOutcome outcome)
         showSnackBar(screen_, doneText(kind) + u". Отметьте следующую позицию с правкой, чтобы применить её."_s);
 }
 
-Task<bool> LayoutActions::goOn(LayoutPlan waiting)
+Task<bool> LayoutOperations::goOn(LayoutPlan waiting)
 {
     state_.doubtOrder();
     loadDimensions(); // their records have begun anew
@@ -263,7 +264,7 @@ Task<bool> LayoutActions::goOn(LayoutPlan waiting)
 }
 
 // A colleague was faster, or the answer was lost. What is written already is not written twice.
-Task<> LayoutActions::readOrderAgain(LayoutWrite write, QString failure)
+Task<> LayoutOperations::readOrderAgain(LayoutWrite write, QString failure)
 {
     const QHash<QString, QJsonObject> drawn = state_.drawnLayouts();
     state_.doubtOrder();
@@ -293,7 +294,7 @@ Task<> LayoutActions::readOrderAgain(LayoutWrite write, QString failure)
 }
 
 // Shows the order as it is now, and names what that does to the member's own bars.
-void LayoutActions::tellChanges(const OrderBars& order, const LayoutPlan& plan, const QString& reason)
+void LayoutOperations::tellChanges(const OrderBars& order, const LayoutPlan& plan, const QString& reason)
 {
     const auto [kept, lostItemIds] = planFor(order, state_.order(), plan);
     QStringList texts{reason, lostEditsText(state_.order(), lostItemIds), barsOfOthersText(order, kept)};
@@ -303,7 +304,7 @@ void LayoutActions::tellChanges(const OrderBars& order, const LayoutPlan& plan, 
         state_.tellError(texts.join(u' '));
 }
 
-Task<> LayoutActions::chooseBar(QString barId)
+Task<> LayoutOperations::chooseBar(QString barId)
 {
     if (state_.isBusy() || barId.isEmpty() || (barId == state_.plan().barId && state_.isReplacementReady()))
         co_return;
@@ -358,7 +359,7 @@ Task<> LayoutActions::chooseBar(QString barId)
 
 // Pinned dimensions.
 
-Task<bool> LayoutActions::loadDimensions()
+Task<bool> LayoutOperations::loadDimensions()
 {
     const int load = dimensionLoad_.begin();
     QString error;
@@ -378,7 +379,7 @@ Task<bool> LayoutActions::loadDimensions()
 }
 
 // What was pinned just now, by a write that has failed, or in an earlier session.
-DimensionsWrite LayoutActions::pinnedOf(const GlazingBarLayoutTarget& target) const
+DimensionsWrite LayoutOperations::pinnedOf(const GlazingBarLayoutTarget& target) const
 {
     const TargetEdit edit = state_.plan().edits.value(target.key);
     const QList<GlazingBarMeasurement> stored =
@@ -390,7 +391,7 @@ DimensionsWrite LayoutActions::pinnedOf(const GlazingBarLayoutTarget& target) co
 }
 
 // With new bars the dimensions of their targets are written anew; those that an earlier write left behind go along.
-QList<DimensionsWrite> LayoutActions::dimensionsToWrite(LayoutWriteKind kind) const
+QList<DimensionsWrite> LayoutOperations::dimensionsToWrite(LayoutWriteKind kind) const
 {
     QList<DimensionsWrite> writes = unwrittenDimensions_;
     for (DimensionsWrite& write : writes)
@@ -413,7 +414,7 @@ QList<DimensionsWrite> LayoutActions::dimensionsToWrite(LayoutWriteKind kind) co
     return writes;
 }
 
-Task<> LayoutActions::saveDimensions(QString targetKey, QList<GlazingBarMeasurement> measurements)
+Task<> LayoutOperations::saveDimensions(QString targetKey, QList<GlazingBarMeasurement> measurements)
 {
     const GlazingBarLayoutTarget* target = state_.order().target(targetKey);
     if (!target || !dimensions_)
@@ -439,7 +440,7 @@ Task<> LayoutActions::saveDimensions(QString targetKey, QList<GlazingBarMeasurem
 }
 
 // They are written: what the editor opens with next time is the server's again.
-void LayoutActions::forgetPinned(const DimensionsWrite& written)
+void LayoutOperations::forgetPinned(const DimensionsWrite& written)
 {
     const bool isAssembly = written.ownerKind == SprossEditorAnnotationOwnerKind::assemblyGroup;
     const QString targetKey = isAssembly ? u"group:"_s + written.ownerId : written.ownerId;
@@ -450,7 +451,7 @@ void LayoutActions::forgetPinned(const DimensionsWrite& written)
     state_.setPlan(plan);
 }
 
-Task<> LayoutActions::retryEditorAnnotationWrites()
+Task<> LayoutOperations::retryEditorAnnotationWrites()
 {
     if (!owesDimensions() || state_.isBusy())
         co_return;
@@ -476,7 +477,7 @@ Task<> LayoutActions::retryEditorAnnotationWrites()
 
 // The editor of one position.
 
-Task<> LayoutActions::openGlazingBarPositionEditor(QString targetKey)
+Task<> LayoutOperations::openGlazingBarPositionEditor(QString targetKey)
 {
     if (state_.isWritten() || state_.isBusy() || std::exchange(isEditorOpen_, true)) // written: nobody could apply more
         co_return;

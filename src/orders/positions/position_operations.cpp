@@ -1,4 +1,4 @@
-#include "orders/positions/position_actions.h"
+#include "orders/positions/position_operations.h"
 
 #include "core/text.h"
 #include "order_data/order_item_requests.h"
@@ -41,12 +41,12 @@ static Confirmation confirmDeleteAssemblyGroup(const QJsonObject& group)
         .isDestructive = true};
 }
 
-PositionActions::PositionActions(OrderPageState& state, QWidget& screen)
+PositionOperations::PositionOperations(OrderPageState& state, QWidget& screen)
     : QObject(&screen), state_(state), screen_(screen)
 {
 }
 
-void PositionActions::dispatchPositionAction(PositionAction action, const QString& itemId)
+void PositionOperations::dispatchPositionAction(PositionAction action, const QString& itemId)
 {
     switch (action) {
     case PositionAction::additionalMaterials:
@@ -67,18 +67,18 @@ void PositionActions::dispatchPositionAction(PositionAction action, const QStrin
     }
 }
 
-std::optional<QJsonObject> PositionActions::itemOf(const QString& itemId) const
+std::optional<QJsonObject> PositionOperations::itemOf(const QString& itemId) const
 {
     return itemId.isEmpty() ? std::nullopt : findMapById(state_.order().value("items"_L1), itemId);
 }
 
-void PositionActions::finish(const QString& message)
+void PositionOperations::finish(const QString& message)
 {
     state_.notices().tell(message, TopToastType::success);
     state_.reloadOrderDetail();
 }
 
-Task<> PositionActions::duplicateOrderItem(QString itemId)
+Task<> PositionOperations::duplicateOrderItem(QString itemId)
 {
     if (!itemOf(itemId))
         co_return;
@@ -95,7 +95,7 @@ Task<> PositionActions::duplicateOrderItem(QString itemId)
             state_.showPosition(id);
 }
 
-Task<> PositionActions::deleteOrderItem(QString itemId)
+Task<> PositionOperations::deleteOrderItem(QString itemId)
 {
     if (!itemOf(itemId)
         || !co_await state_.dialogs().confirm({.title = u"Удалить позицию?"_s,
@@ -112,7 +112,7 @@ Task<> PositionActions::deleteOrderItem(QString itemId)
     state_.reloadOrderDetail();
 }
 
-Task<> PositionActions::deleteAssemblyGroup(QString groupId)
+Task<> PositionOperations::deleteAssemblyGroup(QString groupId)
 {
     const auto group = findMapById(state_.order().value("assembly_groups"_L1), groupId);
     if (!group || groupId.isEmpty())
@@ -131,7 +131,7 @@ Task<> PositionActions::deleteAssemblyGroup(QString groupId)
     finish(u"Сборная позиция и все её изделия удалены"_s);
 }
 
-Task<> PositionActions::saveItemComment(QString itemId)
+Task<> PositionOperations::saveItemComment(QString itemId)
 {
     const auto item = itemOf(itemId);
     if (!item || !state_.canEdit())
@@ -152,7 +152,7 @@ Task<> PositionActions::saveItemComment(QString itemId)
         .sending = {[=, this](QString comment) { return sendItemComment(itemId, comment); }, colleaguesText}});
 }
 
-Task<bool> PositionActions::sendItemComment(QString itemId, QString comment)
+Task<bool> PositionOperations::sendItemComment(QString itemId, QString comment)
 {
     const bool isDone = co_await state_.write(
         [=, this](
@@ -166,7 +166,7 @@ Task<bool> PositionActions::sendItemComment(QString itemId, QString comment)
     co_return isDone;
 }
 
-Task<std::optional<bool>> PositionActions::confirmChangeAfterOffer(bool isRenumbering)
+Task<std::optional<bool>> PositionOperations::confirmChangeAfterOffer(bool isRenumbering)
 {
     if (!isNumberingFrozenAfterOffer(state_.order()))
         co_return false;
@@ -191,7 +191,7 @@ static std::optional<PositionNumberChoice> numberIn(const QJsonObject& order, co
     return PositionNumberChoice{.number = int(*number), .label = trimmedTextOf(*item, u"position_label")};
 }
 
-Task<> PositionActions::setItemPositionNumber(QString itemId)
+Task<> PositionOperations::setItemPositionNumber(QString itemId)
 {
     const auto before = numberIn(state_.order(), itemId);
     if (!before || !state_.canEdit())
@@ -205,7 +205,7 @@ Task<> PositionActions::setItemPositionNumber(QString itemId)
             {[=, this](PositionNumberChoice choice) { return sendItemNumber(itemId, choice); }, colleaguesText}));
 }
 
-Task<bool> PositionActions::sendItemNumber(QString itemId, PositionNumberChoice choice)
+Task<bool> PositionOperations::sendItemNumber(QString itemId, PositionNumberChoice choice)
 {
     const std::optional<bool> isAfterOffer = co_await confirmChangeAfterOffer(false);
     if (!isAfterOffer)
@@ -220,7 +220,7 @@ Task<bool> PositionActions::sendItemNumber(QString itemId, PositionNumberChoice 
     co_return isDone;
 }
 
-Task<> PositionActions::renumberOrderItems()
+Task<> PositionOperations::renumberOrderItems()
 {
     const std::optional<bool> isAfterOffer = co_await confirmChangeAfterOffer(true);
     if (!isAfterOffer)
@@ -232,7 +232,7 @@ Task<> PositionActions::renumberOrderItems()
         finish(u"Позиции перенумерованы"_s);
 }
 
-Task<> PositionActions::showAdditionalMaterials(QString itemId)
+Task<> PositionOperations::showAdditionalMaterials(QString itemId)
 {
     const auto item = itemOf(itemId);
     OrderPageState::OrderOperation operation = item ? state_.beginOrderOperation() : nullptr;

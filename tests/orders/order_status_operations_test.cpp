@@ -1,4 +1,4 @@
-#include "orders/statuses/order_status_actions.h"
+#include "orders/statuses/order_status_operations.h"
 
 #include "demo/orders/orders.h"
 #include "order_data/order_record.h"
@@ -9,15 +9,15 @@
 
 #include <gtest/gtest.h>
 
-namespace order_status_actions_test {
+namespace order_status_operations_test {
 
 using namespace Qt::StringLiterals;
 
-class OrderStatusActionsTest : public testing::Test {
+class OrderStatusOperationsTest : public testing::Test {
 protected:
     void SetUp() override
     {
-        QObject::connect(&actions, &OrderStatusActions::orderChanged, [this] { ++changes; });
+        QObject::connect(&actions, &OrderStatusOperations::orderChanged, [this] { ++changes; });
     }
     QJsonObject sample(SampleOrder which) { return finished(fetchOrder(member.api, sampleOrderId(which))); }
     QJsonObject lastBody(const QByteArray& method) const { return service.requests(method).last().json(); }
@@ -25,11 +25,11 @@ protected:
     DemoService service;
     PageServices member{service, u"owner@rivton.test"_s};
     TestWindow window{new QWidget};
-    OrderStatusActions actions{window, member.api, member.navigation};
+    OrderStatusOperations actions{window, member.api, member.navigation};
     int changes = 0;
 };
 
-TEST_F(OrderStatusActionsTest, aReadyOrderIsAskedHowItEnds)
+TEST_F(OrderStatusOperationsTest, aReadyOrderIsAskedHowItEnds)
 {
     const QJsonObject order{
         {u"id"_s, u"7"_s}, {u"order_number"_s, 42}, {u"status"_s, u"production"_s}, {u"revision"_s, 3}};
@@ -52,7 +52,7 @@ TEST_F(OrderStatusActionsTest, aReadyOrderIsAskedHowItEnds)
 }
 
 // He would be refused.
-TEST_F(OrderStatusActionsTest, onlyWhoMayDecideIsAskedHowAReadyOrderEnds)
+TEST_F(OrderStatusOperationsTest, onlyWhoMayDecideIsAskedHowAReadyOrderEnds)
 {
     const QJsonObject order{{u"id"_s, u"7"_s}, {u"status"_s, u"production"_s}};
     service.answer("GET", u"/api/orders/7/available-transitions"_s, 200,
@@ -65,7 +65,7 @@ TEST_F(OrderStatusActionsTest, onlyWhoMayDecideIsAskedHowAReadyOrderEnds)
     EXPECT_FALSE(findShown(window, u"ready-order-without-installation"_s));
 }
 
-TEST_F(OrderStatusActionsTest, aCancelledOrderNeedsAReasonAndComesBackWithOne)
+TEST_F(OrderStatusOperationsTest, aCancelledOrderNeedsAReasonAndComesBackWithOne)
 {
     const QJsonObject order = sample(SampleOrder::everyConstruction);
     actions.run(OrderRowAction::changeStatus, order);
@@ -85,7 +85,7 @@ TEST_F(OrderStatusActionsTest, aCancelledOrderNeedsAReasonAndComesBackWithOne)
     EXPECT_NE(textOf(sample(SampleOrder::everyConstruction), u"status"), u"cancelled"_s);
 }
 
-TEST_F(OrderStatusActionsTest, anIssueCanBeTakenBack)
+TEST_F(OrderStatusOperationsTest, anIssueCanBeTakenBack)
 {
     actions.run(OrderRowAction::release, sample(SampleOrder::readyForPickup));
     click(window, u"confirm-ready-order-release"_s);
@@ -98,7 +98,7 @@ TEST_F(OrderStatusActionsTest, anIssueCanBeTakenBack)
     EXPECT_TRUE(shows(window, u"Выдача отменена, заказ возвращён в готовность"_s));
 }
 
-TEST_F(OrderStatusActionsTest, aPlannedInstallationShowsInTheList)
+TEST_F(OrderStatusOperationsTest, aPlannedInstallationShowsInTheList)
 {
     actions.run(OrderRowAction::scheduleInstallation, sample(SampleOrder::readyForInstallation));
     ASSERT_TRUE(shows(window, u"Ближайшие даты"_s));
@@ -108,7 +108,7 @@ TEST_F(OrderStatusActionsTest, aPlannedInstallationShowsInTheList)
 }
 
 // Each write, refused by the server because somebody else saved first: its words are shown, and the list is read again.
-TEST_F(OrderStatusActionsTest, aRefusalIsToldInTheServersWords)
+TEST_F(OrderStatusOperationsTest, aRefusalIsToldInTheServersWords)
 {
     const QString id = sampleOrderId(SampleOrder::readyForPickup);
     const QJsonObject order = sample(SampleOrder::readyForPickup);
@@ -136,7 +136,7 @@ TEST_F(OrderStatusActionsTest, aRefusalIsToldInTheServersWords)
 }
 
 // The server refuses what somebody gave a reason for: the reason is still there, and the next attempt sends it.
-TEST_F(OrderStatusActionsTest, aRefusalKeepsWhatWasTyped)
+TEST_F(OrderStatusOperationsTest, aRefusalKeepsWhatWasTyped)
 {
     const struct {
         OrderRowAction action;
@@ -173,7 +173,7 @@ TEST_F(OrderStatusActionsTest, aRefusalKeepsWhatWasTyped)
     }
 }
 
-TEST_F(OrderStatusActionsTest, aStepWhoseAnswerWasLostIsNotToldAsFailed)
+TEST_F(OrderStatusOperationsTest, aStepWhoseAnswerWasLostIsNotToldAsFailed)
 {
     const QString id = sampleOrderId(SampleOrder::everyConstruction);
     const QJsonObject order = sample(SampleOrder::everyConstruction);
@@ -188,7 +188,7 @@ TEST_F(OrderStatusActionsTest, aStepWhoseAnswerWasLostIsNotToldAsFailed)
 }
 
 // Whatever opened the question: Enter alone moves no order on, and the server's warning is read before the choice.
-TEST_F(OrderStatusActionsTest, aHastyEnterChangesNoStatus)
+TEST_F(OrderStatusOperationsTest, aHastyEnterChangesNoStatus)
 {
     const QString id = sampleOrderId(SampleOrder::everyConstruction);
     service.answer("GET", u"/api/orders/"_s + id + u"/available-transitions"_s, 200,
@@ -202,7 +202,7 @@ TEST_F(OrderStatusActionsTest, aHastyEnterChangesNoStatus)
     EXPECT_TRUE(service.requests("PATCH").isEmpty());
 }
 
-TEST_F(OrderStatusActionsTest, theSameSubstatusSendsNothing)
+TEST_F(OrderStatusOperationsTest, theSameSubstatusSendsNothing)
 {
     QJsonObject order = sample(SampleOrder::everyConstruction);
     const QString stage = textOf(order, u"status");
@@ -219,4 +219,4 @@ TEST_F(OrderStatusActionsTest, theSameSubstatusSendsNothing)
     EXPECT_TRUE(lastBody("PUT").value(u"substatus_id").isNull());
 }
 
-} // namespace order_status_actions_test
+} // namespace order_status_operations_test

@@ -1,4 +1,4 @@
-#include "documents/document_actions.h"
+#include "documents/document_operations.h"
 
 #include "documents/pdf_requests.h"
 #include "tests/support/answered_dialogs.h"
@@ -7,11 +7,11 @@
 
 #include <gtest/gtest.h>
 
-namespace document_actions_test {
+namespace document_operations_test {
 
 using namespace Qt::StringLiterals;
 
-class DocumentActionsTest : public testing::Test {
+class DocumentOperationsTest : public testing::Test {
 protected:
     // What the member is told after one press of the button.
     QStringList pressed(DocumentAction action = DocumentAction::save)
@@ -29,10 +29,10 @@ protected:
     PageServices member{service};
     AnsweredDialogs notices;
     NotedOutlet outlet;
-    DocumentActions actions{outlet, notices};
+    DocumentOperations actions{outlet, notices};
 };
 
-TEST_F(DocumentActionsTest, EveryFailureIsToldWithItsReasonAndTheNextAttemptWorks)
+TEST_F(DocumentOperationsTest, EveryFailureIsToldWithItsReasonAndTheNextAttemptWorks)
 {
     const QString start = u"Не удалось подготовить PDF: "_s;
     service.answer("POST", path, DemoReply::failure(422, u"В заказе нет цен"_s));
@@ -57,14 +57,14 @@ TEST_F(DocumentActionsTest, EveryFailureIsToldWithItsReasonAndTheNextAttemptWork
     EXPECT_EQ(outlet.names, QStringList{u"КП 7.pdf"_s});
 }
 
-TEST_F(DocumentActionsTest, ACancelledDocumentIsNotToldAsDone)
+TEST_F(DocumentOperationsTest, ACancelledDocumentIsNotToldAsDone)
 {
     answerPdf();
     outlet.isCancelled = true;
     EXPECT_EQ(pressed(DocumentAction::print), QStringList());
 }
 
-TEST_F(DocumentActionsTest, ASecondPressWhileOneRunsAsksForNothing)
+TEST_F(DocumentOperationsTest, ASecondPressWhileOneRunsAsksForNothing)
 {
     service.on(
         "POST", path, [](const DemoRequest&) { return DemoReply::file("%PDF-1.4", "application/pdf", "7.pdf"); });
@@ -79,4 +79,4 @@ TEST_F(DocumentActionsTest, ASecondPressWhileOneRunsAsksForNothing)
     EXPECT_EQ(service.requests("POST", path).size(), 1);
 }
 
-} // namespace document_actions_test
+} // namespace document_operations_test

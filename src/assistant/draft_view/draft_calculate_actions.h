@@ -7,11 +7,11 @@
 class Button;
 
 // "Посчитать" and "Отменить" for a draft.
-class DraftCalculateButtons : public QWidget {
+class DraftCalculateActions : public QWidget {
     Q_OBJECT
 
 public:
-    explicit DraftCalculateButtons(QWidget* parent = nullptr);
+    explicit DraftCalculateActions(QWidget* parent = nullptr);
 
     void set(const AiProductDraft& draft, bool isBusy, bool isFinishedByHand = false);
 

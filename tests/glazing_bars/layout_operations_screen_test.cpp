@@ -1,5 +1,5 @@
 #include "glazing_bars/plan_changes.h"
-#include "glazing_bars/screen/layout_actions.h"
+#include "glazing_bars/screen/layout_operations.h"
 #include "glazing_bars/screen/layout_rules.h"
 
 #include "core/json.h"
@@ -11,7 +11,7 @@
 
 #include <gtest/gtest.h>
 
-namespace layout_actions_screen_test {
+namespace layout_operations_screen_test {
 
 using namespace Qt::StringLiterals;
 
@@ -28,8 +28,8 @@ protected:
         const QUrlQuery query{{u"production_id"_s, textOf(order, u"production_id")}};
         state = std::make_unique<GlazingBarLayoutState>(
             api, order, objectsOf(finished(api.getList(u"/api/decorative-bars"_s, query))));
-        actions = std::make_unique<LayoutActions>(*state, *page, window.preferences.settings, u"7"_s);
-        QObject::connect(actions.get(), &LayoutActions::closed, page, [this] { ++closed; });
+        actions = std::make_unique<LayoutOperations>(*state, *page, window.preferences.settings, u"7"_s);
+        QObject::connect(actions.get(), &LayoutOperations::closed, page, [this] { ++closed; });
     }
     QString position(int number) const
     {
@@ -106,7 +106,7 @@ protected:
     QWidget* page = new QWidget;
     TestWindow window{page, {1280, 800}};
     std::unique_ptr<GlazingBarLayoutState> state;
-    std::unique_ptr<LayoutActions> actions;
+    std::unique_ptr<LayoutOperations> actions;
     int closed = 0;
 };
 
@@ -382,4 +382,4 @@ TEST_F(WritingLayoutsTest, barsAreRemoved)
     EXPECT_TRUE(storedLayout(2).isEmpty());
 }
 
-} // namespace layout_actions_screen_test
+} // namespace layout_operations_screen_test

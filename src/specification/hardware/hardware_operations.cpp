@@ -1,13 +1,15 @@
-#include "specification/hardware/hardware_actions.h"
+#include "specification/hardware/hardware_operations.h"
 
 #include "construction/edits/door_hardware_edits.h"
 #include "specification/hardware/hardware_section_model.h"
 
 using namespace Qt::StringLiterals;
 
-HardwareActions::HardwareActions(EditedPosition& position, QObject* parent) : QObject(parent), position_(position) { }
+HardwareOperations::HardwareOperations(EditedPosition& position, QObject* parent) : QObject(parent), position_(position)
+{
+}
 
-void HardwareActions::edit(const Change& change)
+void HardwareOperations::edit(const Change& change)
 {
     const HardwareOffer offer = hardwareOfferOf(position_.facts());
     const bool isChanged = position_.store().edit(
@@ -19,7 +21,7 @@ void HardwareActions::edit(const Change& change)
     position_.setProgress(progress);
 }
 
-void HardwareActions::setHardwareSelectionMode(HardwareSelectionMode mode)
+void HardwareOperations::setHardwareSelectionMode(HardwareSelectionMode mode)
 {
     edit([&](Construction construction, const HardwareOffer& offer) {
         if (mode == HardwareSelectionMode::withoutHardware)
@@ -31,7 +33,7 @@ void HardwareActions::setHardwareSelectionMode(HardwareSelectionMode mode)
     });
 }
 
-void HardwareActions::chooseSystem(const QString& code)
+void HardwareOperations::chooseSystem(const QString& code)
 {
     if (code == withoutHardwareCode)
         return setHardwareSelectionMode(HardwareSelectionMode::withoutHardware);
@@ -44,35 +46,35 @@ void HardwareActions::chooseSystem(const QString& code)
     });
 }
 
-void HardwareActions::setHandleMode(HardwareHandleMode mode)
+void HardwareOperations::setHandleMode(HardwareHandleMode mode)
 {
     edit([&](Construction construction, const HardwareOffer& offer) {
         return ::setHandleMode(std::move(construction), offer, mode);
     });
 }
 
-void HardwareActions::setShtulpPassiveStrategy(HardwareShtulpPassiveStrategy strategy)
+void HardwareOperations::setShtulpPassiveStrategy(HardwareShtulpPassiveStrategy strategy)
 {
     edit([&](Construction construction, const HardwareOffer& offer) {
         return ::setShtulpPassiveStrategy(std::move(construction), offer, strategy);
     });
 }
 
-void HardwareActions::setOption(const HardwareOptionRow& row, bool isOn)
+void HardwareOperations::setOption(const HardwareOptionRow& row, bool isOn)
 {
     edit([&](Construction construction, const HardwareOffer& offer) {
         return setHardwareOption(std::move(construction), offer, row, isOn);
     });
 }
 
-void HardwareActions::setHingeCoverFinish(const QString& code)
+void HardwareOperations::setHingeCoverFinish(const QString& code)
 {
     edit([&](Construction construction, const HardwareOffer& offer) {
         return ::setHingeCoverFinish(std::move(construction), offer, code);
     });
 }
 
-void HardwareActions::setPatioEnabled(bool isOn)
+void HardwareOperations::setPatioEnabled(bool isOn)
 {
     const QJsonObject preview = objectOf(currentOpeningApplicability(position_.facts()), u"patio_slide");
     edit([&](Construction construction, const HardwareOffer& offer) {
@@ -80,24 +82,24 @@ void HardwareActions::setPatioEnabled(bool isOn)
     });
 }
 
-void HardwareActions::retryHardwarePreview()
+void HardwareOperations::retryHardwarePreview()
 {
     position_.previews().retry();
 }
 
-void HardwareActions::reloadCatalogs()
+void HardwareOperations::reloadCatalogs()
 {
     position_.production().retry();
 }
 
-void HardwareActions::pickDoorComponent(const QJsonObject& entry)
+void HardwareOperations::pickDoorComponent(const QJsonObject& entry)
 {
     edit([&](Construction construction, const HardwareOffer&) {
         return ::pickDoorComponent(std::move(construction), entry);
     });
 }
 
-void HardwareActions::removeDoorComponents(const QStringList& keys)
+void HardwareOperations::removeDoorComponents(const QStringList& keys)
 {
     edit([&](Construction construction, const HardwareOffer&) {
         for (const QString& key : keys)
@@ -106,14 +108,14 @@ void HardwareActions::removeDoorComponents(const QStringList& keys)
     });
 }
 
-void HardwareActions::setDoorComponentQuantity(const QString& key, double quantity)
+void HardwareOperations::setDoorComponentQuantity(const QString& key, double quantity)
 {
     edit([&](Construction construction, const HardwareOffer&) {
         return ::setDoorComponentQuantity(std::move(construction), key, quantity);
     });
 }
 
-void HardwareActions::setHingePlacement(const QString& key, const HingePlacement& placement)
+void HardwareOperations::setHingePlacement(const QString& key, const HingePlacement& placement)
 {
     edit([&](Construction construction, const HardwareOffer&) {
         return ::setHingePlacement(std::move(construction), key, placement);

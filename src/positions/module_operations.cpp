@@ -1,4 +1,4 @@
-#include "positions/module_actions.h"
+#include "positions/module_operations.h"
 
 #include "core/busy.h"
 #include "order_data/position_save_requests.h"
@@ -10,12 +10,12 @@
 
 using namespace Qt::StringLiterals;
 
-ModuleActions::ModuleActions(QWidget& page, PositionEditorState& state, Notices& notices, Dialogs& dialogs)
+ModuleOperations::ModuleOperations(QWidget& page, PositionEditorState& state, Notices& notices, Dialogs& dialogs)
     : QObject(&page), page_(page), state_(state), notices_(notices), dialogs_(dialogs)
 {
 }
 
-Task<ModuleActions::Options> ModuleActions::cachedConnectorOptions(
+Task<ModuleOperations::Options> ModuleOperations::cachedConnectorOptions(
     QString profileSystemId, QString side, QString finish)
 {
     const QString key = profileSystemId + u'|' + side + u'|' + finish;
@@ -30,7 +30,7 @@ Task<ModuleActions::Options> ModuleActions::cachedConnectorOptions(
     co_return connectorOptions_.value(key);
 }
 
-Task<std::optional<ModuleActions::Options>> ModuleActions::offeredConnectors(
+Task<std::optional<ModuleOperations::Options>> ModuleOperations::offeredConnectors(
     QString profileSystemId, QString side, QStringList finishes, Wish wish)
 {
     Options all;
@@ -55,7 +55,7 @@ Task<std::optional<ModuleActions::Options>> ModuleActions::offeredConnectors(
     co_return all.isEmpty() ? std::nullopt : std::optional(all);
 }
 
-Task<> ModuleActions::addModule(AdditionalProfileSide side)
+Task<> ModuleOperations::addModule(AdditionalProfileSide side)
 {
     ConstructorStore& store = state_.position().store();
     if (state_.isEditingLocked() || connectorSide(side).isEmpty() || std::exchange(isChoosing_, true))
@@ -90,7 +90,7 @@ Task<> ModuleActions::addModule(AdditionalProfileSide side)
         notices_.tell(u"Этот соединитель пока нельзя использовать."_s, TopToastType::warning);
 }
 
-Task<> ModuleActions::showModuleMenu(QWidget& opener, int moduleIndex, QPoint at)
+Task<> ModuleOperations::showModuleMenu(QWidget& opener, int moduleIndex, QPoint at)
 {
     if (state_.isEditingLocked())
         co_return;
@@ -106,7 +106,7 @@ Task<> ModuleActions::showModuleMenu(QWidget& opener, int moduleIndex, QPoint at
         co_await deleteBranch(moduleIndex);
 }
 
-Task<> ModuleActions::deleteBranch(int moduleIndex)
+Task<> ModuleOperations::deleteBranch(int moduleIndex)
 {
     ConstructorStore& store = state_.position().store();
     const bool isWanted = co_await dialogs_.confirm({.title = u"Удалить изделие?"_s,
@@ -118,7 +118,7 @@ Task<> ModuleActions::deleteBranch(int moduleIndex)
             [&](const PositionDraft& draft) { return deleteAssemblyBranch(draft, moduleIndex); });
 }
 
-Task<> ModuleActions::showConnectorMenu(QWidget& opener, ConnectorKey key, QPoint at)
+Task<> ModuleOperations::showConnectorMenu(QWidget& opener, ConnectorKey key, QPoint at)
 {
     if (state_.isEditingLocked())
         co_return;
@@ -132,7 +132,7 @@ Task<> ModuleActions::showConnectorMenu(QWidget& opener, ConnectorKey key, QPoin
         co_await changeLength(key);
 }
 
-Task<> ModuleActions::changeProfile(ConnectorKey key)
+Task<> ModuleOperations::changeProfile(ConnectorKey key)
 {
     if (std::exchange(isChoosing_, true))
         co_return;
@@ -154,7 +154,7 @@ Task<> ModuleActions::changeProfile(ConnectorKey key)
             [&](const PositionDraft& draft) { return changeConnector(draft, key, *chosen); });
 }
 
-Task<> ModuleActions::changeLength(ConnectorKey key)
+Task<> ModuleOperations::changeLength(ConnectorKey key)
 {
     ConstructorStore& store = state_.position().store();
     const AssemblyConnection* connection = findConnection(store.draft(), key);

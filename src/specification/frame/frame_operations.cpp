@@ -1,4 +1,4 @@
-#include "specification/frame/frame_actions.h"
+#include "specification/frame/frame_operations.h"
 
 #include "construction/profiles/chosen_profiles.h"
 #include "construction/profiles/finish_choice.h"
@@ -16,7 +16,7 @@ static Confirmation buildChangeProfileSystemDialog()
         .width = 480};
 }
 
-FrameActions::FrameActions(EditedPosition& position, Dialogs& dialogs, QObject* parent)
+FrameOperations::FrameOperations(EditedPosition& position, Dialogs& dialogs, QObject* parent)
     : QObject(parent), position_(position), dialogs_(dialogs)
 {
     connect(&position_.store(), &ConstructorStore::stepTaken, this,
@@ -24,7 +24,7 @@ FrameActions::FrameActions(EditedPosition& position, Dialogs& dialogs, QObject* 
 }
 
 // Another kind of outline begins with its filling and hardware anew. When it is taken back, so is that.
-void FrameActions::followStep(const PositionDraft& before, bool isUndone)
+void FrameOperations::followStep(const PositionDraft& before, bool isUndone)
 {
     const AssemblyModule& now = position_.store().draft().activeModule();
     const AssemblyModule* former = before.moduleWithId(now.id);
@@ -40,7 +40,7 @@ void FrameActions::followStep(const PositionDraft& before, bool isUndone)
     position_.setProgress(progress);
 }
 
-Task<> FrameActions::changeProfileSystemRemovingExtenders(ConstructorCatalogItem system)
+Task<> FrameOperations::changeProfileSystemRemovingExtenders(ConstructorCatalogItem system)
 {
     const Construction& before = position_.store().construction();
     const bool hasExtenders = !before.additionalProfiles.items.isEmpty() && system.id != profileSystemIdOf(before);
@@ -54,7 +54,7 @@ Task<> FrameActions::changeProfileSystemRemovingExtenders(ConstructorCatalogItem
         [&system](Construction construction) { return applyProfileSystemChange(std::move(construction), system); });
 }
 
-void FrameActions::changeOuterShape(const OuterShape& outline)
+void FrameOperations::changeOuterShape(const OuterShape& outline)
 {
     const auto hasExtenders = [this] { return !position_.store().construction().additionalProfiles.items.isEmpty(); };
     const bool hadExtenders = hasExtenders();
@@ -70,18 +70,18 @@ void FrameActions::changeOuterShape(const OuterShape& outline)
         emit extendersRemoved();
 }
 
-void FrameActions::slideOuterShape(const OuterShape& outline)
+void FrameOperations::slideOuterShape(const OuterShape& outline)
 {
     position_.store().editFurther(outlineStep,
         [&outline](Construction construction) { return ::changeOuterShape(std::move(construction), outline); });
 }
 
-void FrameActions::endSliding()
+void FrameOperations::endSliding()
 {
     position_.store().endStep();
 }
 
-void FrameActions::setLaminationColor(const FinishChoice& film)
+void FrameOperations::setLaminationColor(const FinishChoice& film)
 {
     const Construction& now = position_.store().construction();
     const QString code = now.profileFinish ? now.profileFinish->code : QString();
@@ -92,7 +92,7 @@ void FrameActions::setLaminationColor(const FinishChoice& film)
     });
 }
 
-void FrameActions::setProfileFinish(const std::optional<ProfileFinishOption>& finish)
+void FrameOperations::setProfileFinish(const std::optional<ProfileFinishOption>& finish)
 {
     const auto& now = position_.store().construction().profileFinish;
     if (finish && now && finish->code == now->code)
@@ -101,7 +101,7 @@ void FrameActions::setProfileFinish(const std::optional<ProfileFinishOption>& fi
         [&finish](Construction construction) { return ::setProfileFinish(std::move(construction), finish); });
 }
 
-void FrameActions::setDoorThreshold(DoorThresholdMode mode)
+void FrameOperations::setDoorThreshold(DoorThresholdMode mode)
 {
     if (!isDoorConstruction(position_.store().construction()))
         return;
@@ -110,12 +110,12 @@ void FrameActions::setDoorThreshold(DoorThresholdMode mode)
     });
 }
 
-void FrameActions::loadProfileDrawing(const ProfileCatalogElement& element)
+void FrameOperations::loadProfileDrawing(const ProfileCatalogElement& element)
 {
     position_.production().loadDrawing(element, true);
 }
 
-void FrameActions::setProfileElement(const ProfileCatalogElement& element, int fillingThicknessMm)
+void FrameOperations::setProfileElement(const ProfileCatalogElement& element, int fillingThicknessMm)
 {
     position_.store().edit(u"Замена профиля"_s, [&](Construction construction) {
         return withProfileElement(std::move(construction), element, fillingThicknessMm);

@@ -5,11 +5,11 @@
 #include "ui/dialogs/notices.h"
 
 // What the member chooses to fill the construction with. A common choice replaces those of single areas: it asks first.
-class FillingActions : public QObject {
+class FillingOperations : public QObject {
     Q_OBJECT
 
 public:
-    FillingActions(EditedPosition& position, Dialogs& dialogs, QObject* parent = nullptr);
+    FillingOperations(EditedPosition& position, Dialogs& dialogs, QObject* parent = nullptr);
 
     Task<> chooseFilling(std::optional<ConstructorCatalogItem> filling); // nothing: later
     Task<> chooseFillingMode(GlassSelectionMode mode);
