@@ -99,6 +99,10 @@ void PositionEditorPage::refresh()
         !state_.isLoading() && state_.request().isNew() && state_.facts().production.catalogs.profileSystems.isEmpty();
     const bool isShown = !hasFailed && !hasNoSystems && state_.hasContent();
     bar_->refresh();
+    if (!state_.isSaving())
+        savingSince_.invalidate();
+    else if (!savingSince_.isValid())
+        savingSince_.start();
     revalidation_->setVisible(isShown && state_.isLoading());
     placeRevalidation();
     const bool isUnsaved = state_.hasUnsavedWork();
@@ -220,9 +224,28 @@ void PositionEditorPage::resizeEvent(QResizeEvent* event)
 
 bool PositionEditorPage::mayLeave(const std::any& /*result*/)
 {
-    if (state_.isSaving())
+    if (!state_.isSaving())
+        return true;
+    if (std::chrono::milliseconds(savingSince_.elapsed()) < patience)
         notices_.tell(u"Сохраняем позицию. Дождитесь завершения."_s, TopToastType::warning);
-    return !state_.isSaving();
+    else
+        leaveWithoutAnswer();
+    return false;
+}
+
+// The write goes on without the page, and the order's page shows what has come of it.
+Task<> PositionEditorPage::leaveWithoutAnswer()
+{
+    const bool isWanted = co_await dialogs_.confirm({.title = u"Закрыть, не дождавшись сервера?"_s,
+        .text = u"Позиция ещё сохраняется. Если закрыть сейчас, проверьте потом в заказе, сохранилась ли она: иначе "
+                u"изменения будут потеряны."_s,
+        .confirmText = u"Закрыть"_s,
+        .cancelText = u"Вернуться"_s,
+        .isDestructive = true});
+    if (isWanted && state_.isSaving())
+        closePositionEditor(true);
+    else if (isWanted)
+        co_await close(); // it was refused meanwhile
 }
 
 void PositionEditorPage::leave()

@@ -4,6 +4,8 @@
 #include "ui/navigation.h"
 #include "ui/services.h"
 
+#include <QElapsedTimer>
+
 class ConstructorEditor;
 class ModuleOperations;
 class NoteBox;
@@ -23,8 +25,10 @@ public:
     ConstructorEditor* editor() const { return editor_; }
     ModuleOperations* modules() const { return modules_; }
 
-    bool mayLeave(const std::any& result) override; // not while it saves
+    bool mayLeave(const std::any& result) override; // not while it saves, unless the server has been silent for long
     bool hasUnsavedWork() const override { return state_.hasUnsavedWork(); }
+
+    std::chrono::milliseconds patience{8'000}; // with a save, before there is a way out
 
 protected:
     void resizeEvent(QResizeEvent* event) override;
@@ -42,6 +46,7 @@ private:
     void closePositionEditor(std::any result);
     void readViewSettings();
     Task<> close(); // the cross: asks before work is lost
+    Task<> leaveWithoutAnswer();
     Task<> editViewSettings();
     Task<> openStaticsSettings();
 
@@ -59,6 +64,7 @@ private:
     ConstructorEditor* editor_;
     StepNavigationBar* steps_;
     ModuleOperations* modules_;
+    QElapsedTimer savingSince_;
     bool areViewSettingsStored_ = false;
     bool isOpeningStatics_ = false;
 };

@@ -118,14 +118,15 @@ TEST(PositionEditorPage, whatBothHaveChangedIsNamedUntilItIsDecided)
     EXPECT_EQ(textOf(finished(fetchOrderItemRecord(colleague, orderId, itemId)), u"notes"), u"кухня"_s);
 }
 
-TEST(PositionEditorPage, nobodyLeavesWhileItIsSaved)
+TEST(PositionEditorPage, nobodyLeavesWhileItIsSavedUnlessTheServerIsSilent)
 {
     DemoService service;
     PageServices member(service);
     const QString orderId = sampleOrderId(SampleOrder::everyConstruction);
     const QString itemId = dividedPosition(member.api, orderId);
     auto* page = new PositionEditorPage(member, {.orderId = orderId, .itemId = itemId});
-    TestWindow window(page);
+    std::optional<TestWindow> shown(std::in_place, page);
+    TestWindow& window = *shown;
     ASSERT_TRUE(waitFor([&] { return !page->state().isLoading() && page->state().isProfileReady(); }));
     page->state().setNotes(u"Кухня"_s);
     const auto answer = service.hold("PUT", u"/api/orders/%1/items/%2"_s.arg(orderId, itemId));
@@ -134,8 +135,19 @@ TEST(PositionEditorPage, nobodyLeavesWhileItIsSaved)
     press(window, Qt::Key_Left, Qt::AltModifier);
     EXPECT_TRUE(shows(window, u"Сохраняем позицию. Дождитесь завершения."_s));
     EXPECT_TRUE(member.navigation.visited.isEmpty());
-    answer->letGo();
+
+    page->patience = {};
+    press(window, Qt::Key_Left, Qt::AltModifier);
+    click(window, u"Вернуться"_s);
+    EXPECT_TRUE(member.navigation.visited.isEmpty());
+    press(window, Qt::Key_Left, Qt::AltModifier);
+    click(window, u"Закрыть"_s);
     EXPECT_TRUE(waitFor([&] { return member.navigation.visited == QStringList{u"back"_s}; }));
+    answer->letGo();
+    shown.reset();
+    EXPECT_TRUE(waitFor([&] {
+        return textOf(finished(fetchOrderItemRecord(member.api, orderId, itemId)), u"notes") == u"Кухня"_s;
+    })) << "the write goes on without the page";
 }
 
 TEST(PositionEditorPage, aStepButtonPressedTooOftenStopsAtTheFirstAndTheLastStep)
