@@ -26,7 +26,7 @@ struct Field {
     QStringList keys;
 };
 
-const QList<Field> fields{
+const QList<Field> namedFields{
     {widthField, {u"width"_s}},
     {heightField, {u"height"_s}},
     {u"Цвет профиля"_s, {u"lamination"_s, u"profileFinish"_s}},
@@ -112,7 +112,7 @@ public:
         const bool isOfOutline = key == "outerShape"_L1 || key == "width"_L1 || key == "height"_L1;
         if (isOfOutline && !isOneOutline_)
             return nameOfOutline(key);
-        const QString name = nameIn(fields, key, u"Прочее"_s); // nothing is lost that has no field
+        const QString name = nameIn(namedFields, key, u"Прочее"_s); // nothing is lost that has no field
         return (isOneDivision_ && isOneKind_) || !belongsToDivision(name) ? name : divisionField;
     }
 
