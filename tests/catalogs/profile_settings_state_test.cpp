@@ -263,6 +263,8 @@ TEST(ProfileSettingsState, whatTheConfirmedPriceListLacksIsNotCalledAvailable)
     finished(opened.state.loadProfileSystemProductionSettings());
     EXPECT_EQ(frames(), u"1 из 3 доступны"_s);
     EXPECT_FALSE(opened.state.hasUnsavedChanges());
+    service.answer("GET", u"/api/constructor/profile-systems/%1/elements"_s.arg(systemId), 500, QJsonObject());
+    EXPECT_EQ(OpenedSettings(service).state.errorText(), QString()) << "only the count needs to know";
 }
 
 TEST(ProfileSettingsState, strikePlatesFailAlone)

@@ -355,7 +355,8 @@ TEST(InstallationCardRules, nameEachFieldThatIsWrong)
         {u"7"_s, {day, {}, u"10:00"_s}, {}},
     };
     for (const auto& [order, schedule, problems] : cases)
-        EXPECT_EQ(problemsOf({.orderId = order, .schedule = schedule}), problems) << qPrintable(problems.first());
+        EXPECT_EQ(validateInstallationCard({.orderId = order, .schedule = schedule}), problems)
+            << qPrintable(problems.first());
 }
 
 } // namespace installation_card_state_test

@@ -32,12 +32,15 @@ Task<QList<ProductionLink>> readLinks(ApiClient& api, QString productionId, Task
     co_return links;
 }
 
-// What the constructor offers of the system.
+// What the constructor offers of the system. It serves the counts only, so nothing fails with it.
 Task<QStringList> readOfferedIds(ApiClient& api, QString productionId, QString systemId)
 {
     QStringList ids;
-    for (const auto& element : co_await fetchProfileSystemElements(api, systemId, true, productionId))
-        ids.append(element.id);
+    try {
+        for (const auto& element : co_await fetchProfileSystemElements(api, systemId, true, productionId))
+            ids.append(element.id);
+    } catch (const std::exception&) { // then all count that are switched on
+    }
     co_return ids;
 }
 

@@ -35,7 +35,7 @@ public:
     QPen edgePen(QRgb color) const { return QPen(QColor(color), stroke(0.9, 0.45, 0.7)); }
 
     void drawDoorHandle(const QString& componentKind); // its middle at the origin
-    void drawKeyhole(); // below it
+    void drawKeyholeRosette(); // below it
     void drawDoorHinge(double y);
     void drawDoorCloser();
 
@@ -75,7 +75,7 @@ void Marks::drawLeverHandle()
     const double thickness = size(18, 3.2);
     const QPointF end(inwards() * size(118, 16), thickness / 2);
     drawPlate(QRectF(QPointF(0, -thickness / 2), end).normalized(), thickness / 2);
-    drawKeyhole();
+    drawKeyholeRosette();
 }
 
 void Marks::drawDoorHandle(const QString& componentKind)
@@ -89,7 +89,7 @@ void Marks::drawDoorHandle(const QString& componentKind)
         drawLeverHandle();
 }
 
-void Marks::drawKeyhole()
+void Marks::drawKeyholeRosette()
 {
     const QPointF center(0, 78 * scale_);
     const double radius = size(7.5, 2.2);
@@ -271,7 +271,7 @@ void drawDoorHardware(const DrawingContext& context, const SashArea& sash, const
     if (hardware.handle)
         marks.drawDoorHandle(hardware.handle->componentKind);
     if (hardware.cylinder)
-        marks.drawKeyhole();
+        marks.drawKeyholeRosette();
     painter.setWorldTransform(before);
     if (const int count = hingeCount(hardware))
         for (double y :

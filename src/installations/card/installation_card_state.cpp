@@ -119,16 +119,16 @@ QString CardProblems::first() const
     return {};
 }
 
-static QString problemOfFloor(const QString& floor)
+static QString validateFloorOverride(const QString& floor)
 {
     const auto number = parseInteger(floor.trimmed());
     return floor.trimmed().isEmpty() || (number && *number >= -10 && *number <= 300) ? QString() : u"От −10 до 300"_s;
 }
 
-CardProblems problemsOf(const InstallationDraft& draft)
+CardProblems validateInstallationCard(const InstallationDraft& draft)
 {
     const ScheduleChoice& schedule = draft.schedule;
-    CardProblems problems{.floor = problemOfFloor(draft.floor)};
+    CardProblems problems{.floor = validateFloorOverride(draft.floor)};
     if (draft.orderId.isEmpty())
         problems.order = u"Выберите заказ"_s;
     if (!schedule.startDate.isValid())
@@ -146,7 +146,7 @@ CardProblems problemsOf(const InstallationDraft& draft)
 
 CardProblems InstallationCardState::problems() const
 {
-    return isRefused_ ? problemsOf(draft_) : CardProblems();
+    return isRefused_ ? validateInstallationCard(draft_) : CardProblems();
 }
 
 // Reads the installation anew and slides it in under the member's changes. False: it is as it was shown, and only its
@@ -230,7 +230,7 @@ Task<bool> InstallationCardState::saveInstallationCard()
 {
     if (isCardLocked())
         co_return false;
-    const CardProblems problems = problemsOf(draft_);
+    const CardProblems problems = validateInstallationCard(draft_);
     isRefused_ = problems != CardProblems();
     touch();
     if (isRefused_) {
@@ -246,7 +246,8 @@ Task<bool> InstallationCardState::saveInstallationCard()
         .cancelText = u"Вернуться"_s};
     const auto wanted = std::make_shared<QString>(); // the installer
     const auto write = [this, overlap, wanted](Stored stored) {
-        if (const QString problem = problemsOf(draft_).first(); !problem.isEmpty()) // together with a colleague's times
+        if (const QString problem = validateInstallationCard(draft_).first();
+            !problem.isEmpty()) // together with a colleague's times
             throw std::runtime_error(uncapitalized(problem).toStdString());
         *wanted = draft_.schedule.assignee.id;
         return sendSchedule(*this, dialogs_, overlap, [&api = api_, stored, sent = draft_](bool allowConflict) {

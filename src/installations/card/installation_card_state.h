@@ -14,7 +14,7 @@ struct CardProblems {
     QString first() const;
     bool operator==(const CardProblems&) const = default;
 };
-CardProblems problemsOf(const InstallationDraft& draft);
+CardProblems validateInstallationCard(const InstallationDraft& draft);
 
 // One installation on its card. The sections read what it shows, edit the draft through `change`, and run what the
 // server does with a saved installation:

@@ -35,7 +35,7 @@ Task<QJsonObject> fetchPlanningRecord(ApiClient& api)
     return api.get(scheduleSettingsPath);
 }
 
-Task<QJsonObject> savePlanningRecord(ApiClient& api, QJsonObject settings)
+Task<QJsonObject> savePlanningSettings(ApiClient& api, QJsonObject settings)
 {
     co_return requiredAnswer(co_await api.put(scheduleSettingsPath, settings));
 }

@@ -12,7 +12,7 @@ Task<QList<AvailabilitySlot>> fetchAvailabilitySlots(ApiClient& api, AssigneeRef
 Task<PlanningSettings> fetchPlanningSettings(ApiClient& api);
 // They are written whole, with whatever else the server keeps there.
 Task<QJsonObject> fetchPlanningRecord(ApiClient& api);
-Task<QJsonObject> savePlanningRecord(ApiClient& api, QJsonObject settings);
+Task<QJsonObject> savePlanningSettings(ApiClient& api, QJsonObject settings);
 
 // People and crews outside the system. They stay JSON objects: their form writes them back whole.
 Task<QList<QJsonObject>> fetchExternalInstallers(ApiClient& api); // also those that are switched off

@@ -117,7 +117,7 @@ static std::shared_ptr<RecordChange> changeOf(ApiClient& api, const PlanningSett
             if (listOf(form, u"working_days").contains(weekdayName(day)))
                 days.append(day);
         settings.insert("working_days"_L1, days);
-        return savePlanningRecord(api, settings);
+        return savePlanningSettings(api, settings);
     };
     return std::make_shared<RecordChange>(RecordChange{.update = update,
         .read = [&api, stored, read] { return read(api, stored); },
