@@ -1,6 +1,5 @@
 #include "api/lost_answer.h"
 
-#include "api/api_reply.h"
 #include "core/answer.h"
 
 using namespace Qt::StringLiterals;

@@ -1,5 +1,7 @@
 #include "catalog_data/catalog_write.h"
 
+#include "api/lost_answer.h"
+
 Task<QJsonObject> writeToCatalog(ApiClient& api, Task<QJsonObject> write, ForgetCatalog forget)
 {
     const auto underWay = api.announceWrite(); // a list that is read before `forget` has ended may be an old one
@@ -18,13 +20,7 @@ Task<QJsonObject> writeToCatalog(ApiClient& api, Task<QJsonObject> write, Forget
     co_return answer;
 }
 
-static Task<QJsonObject> removed(ApiClient& api, QString path)
-{
-    co_await api.remove(path);
-    co_return QJsonObject();
-}
-
 Task<> removeFromCatalog(ApiClient& api, QString path, ForgetCatalog forget)
 {
-    co_await writeToCatalog(api, removed(api, path), forget);
+    co_await writeToCatalog(api, withEmptyAnswer(api.remove(path)), forget);
 }

@@ -1,6 +1,6 @@
 #include "catalog_data/changed_record.h"
 
-#include "api/api_reply.h"
+#include "api/lost_answer.h"
 #include "core/json.h"
 
 #include <algorithm>
@@ -8,44 +8,11 @@
 
 using namespace Qt::StringLiterals;
 
-static QString readable(const ReplacedValue& replaced, const WordsOfCodes& words)
-{
-    const QJsonValue& value = replaced.theirs;
-    if (value.isUndefined() && replaced.path.size() > 1)
-        return u"удалено"_s;
-    if (value.isObject())
-        return u"изменено"_s;
-    if (value.isBool())
-        return value.toBool() ? u"да"_s : u"нет"_s;
-    const QString text = value.isArray() ? textsOf(value.toArray()).join(u", "_s) : textOf(value).trimmed();
-    if (text.isEmpty())
-        return u"пусто"_s;
-    const auto codes = words.constFind(replaced.path.last());
-    if (value.isString() && codes != words.constEnd())
-        return codes->value(text, u"новый вариант"_s); // made since the form was opened
-    return words.value(replaced.path.last()).value(text, value.isDouble() ? QString(text).replace(u'.', u',') : text);
-}
-
 QString textOfConflict(const QStringList& theirs)
 {
     const QString what = theirs.isEmpty() ? u"другие значения"_s : u"другое: "_s + theirs.join(u"; "_s);
     return u"в другом окне или другим сотрудником уже сохранено %1. Чтобы оставить своё, сохраните ещё раз."_s.arg(
         what);
-}
-
-QString textOfConflict(
-    const QList<ReplacedValue>& theirs, const QHash<QString, QString>& labels, const WordsOfCodes& words)
-{
-    QStringList fields;
-    for (const ReplacedValue& value : theirs) {
-        QStringList name;
-        for (const QString& part : value.path)
-            if (const QString label = labels.value(part); !label.isEmpty())
-                name.append(label);
-        if (!name.isEmpty())
-            fields.append(name.join(u": "_s) + u" — "_s + readable(value, words));
-    }
-    return textOfConflict(fields);
 }
 
 // What the form leaves untouched goes back as it came. Where the record names a whole thing, as a profile system, and
@@ -77,13 +44,9 @@ static std::optional<QJsonObject> storedIn(const QList<QJsonObject>& list, const
 // The record as the server has it, if that is what was sent.
 static Task<std::optional<QJsonObject>> storedWith(std::shared_ptr<RecordChange> change, QJsonObject sent)
 {
-    try {
-        const std::optional<QJsonObject> stored = storedIn(co_await change->read(), *change);
-        if (stored && isSameValue(asStored(change->formOf(*stored), *stored), sent))
-            co_return stored;
-    } catch (const std::exception&) { // then nobody knows
-    }
-    co_return std::nullopt;
+    const std::optional<QJsonObject> stored = storedIn(co_await change->read(), *change);
+    const bool isSent = stored && isSameValue(asStored(change->formOf(*stored), *stored), sent);
+    co_return isSent ? stored : std::nullopt;
 }
 
 Task<QJsonObject> changeKnowingly(ApiClient& api, std::shared_ptr<RecordChange> change, QJsonObject record)
@@ -101,20 +64,12 @@ Task<QJsonObject> changeKnowingly(ApiClient& api, std::shared_ptr<RecordChange> 
             .idKeys = {change->entryIdKey}});
         if (!merged.replaced.isEmpty()) {
             change->told += merged.replaced;
-            throw std::runtime_error(textOfConflict(merged.replaced, change->labels, change->words).toStdString());
+            throw std::runtime_error(
+                textOfConflict(replacedTexts(merged.replaced, change->labels, change->words)).toStdString());
         }
         record = withChanges(asStored(now, *stored), now, merged.document);
     }
     change->attempts.append(typed);
-    std::exception_ptr failure;
-    try {
-        co_return co_await change->update(record);
-    } catch (const std::exception& refusal) {
-        if (!mayHaveArrived(refusal))
-            throw;
-        failure = std::current_exception();
-    }
-    if (const std::optional<QJsonObject> written = co_await storedWith(change, record))
-        co_return *written;
-    std::rethrow_exception(failure);
+    co_return co_await answerOrFound(
+        api, change->update(record), [change, record] { return storedWith(change, record); });
 }

@@ -1,13 +1,9 @@
 #pragma once
 
 #include "api/api_client.h"
-#include "core/merged_changes.h"
-
-#include <QHash>
+#include "core/replaced_words.h"
 
 #include <functional>
-
-using WordsOfCodes = QHash<QString, QHash<QString, QString>>; // by field
 
 // The change of one record, however many presses it takes. Its form sends whole records, so a colleague's work would be
 // written over unseen.
@@ -26,10 +22,8 @@ struct RecordChange {
     QList<ReplacedValue> told = {}; // what he was told of since
 };
 
-// Tells the member of a colleague's values, each as "Толщина, мм — 24".
+// Tells the member of a colleague's values, each as `replacedText` words it.
 QString textOfConflict(const QStringList& theirs);
-QString textOfConflict(
-    const QList<ReplacedValue>& theirs, const QHash<QString, QString>& labels, const WordsOfCodes& words = {});
 
 // What a colleague changed and the member did not touch stays, and so does what nobody touched, also when today's form
 // would write it otherwise. Where both changed a field, it throws the colleague's value once, in words; the next press

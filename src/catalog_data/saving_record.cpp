@@ -1,6 +1,6 @@
 #include "catalog_data/saving_record.h"
 
-#include "catalog_data/created_record.h"
+#include "api/created_record.h"
 
 #include <algorithm>
 

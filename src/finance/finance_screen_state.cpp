@@ -78,8 +78,7 @@ Task<> FinanceScreenState::loadFinanceScreen()
     errors_.clear();
     prices_.forget();
     touch();
-    co_await api_.finishChanges();
-    api_.afterWrites(this, [this] { readAgain(); });
+    co_await load_.begin(api_);
     try {
         productions_ = co_await fetchActiveProductions(api_);
     } catch (const std::exception& failure) {
@@ -123,8 +122,7 @@ Task<> FinanceScreenState::readAgain()
         co_return;
     if (canRetry())
         co_return co_await retry();
-    co_await api_.finishChanges();
-    api_.afterWrites(this, [this] { readAgain(); });
+    co_await load_.begin(api_);
     const QString production = choice_.productionId;
     try {
         productions_ = co_await fetchActiveProductions(api_, true);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "api/page_load.h"
 #include "finance/markups/markup_rules_state.h"
 #include "finance/prices/price_coverage_state.h"
 #include "price_lists/price_list_import.h"
@@ -77,6 +78,7 @@ private:
     FinanceChoice choice_;
     QList<QJsonObject> productions_, profileSystems_, hardwareSystems_;
     QMap<FinanceSource, QString> errors_;
+    PageLoad load_{[this] { readAgain(); }};
     bool isLoadingProductions_ = true;
     bool isLoadingHardwareSystems_ = false;
     PriceCoverageState prices_{*this};

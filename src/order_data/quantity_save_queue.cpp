@@ -1,5 +1,6 @@
 #include "order_data/quantity_save_queue.h"
 
+#include "api/lost_answer.h"
 #include "order_data/lost_write.h"
 #include "order_data/order_item_requests.h"
 #include "order_data/order_record.h"
@@ -105,36 +106,30 @@ Task<QJsonObject> QuantitySaveQueue::sendQuantity(Wanted sent)
     if (unanswered_)
         co_await tellWhetherUnansweredArrived();
     sent.shownRevision = api_.revisions().afterOwnWrites(orderId_, sent.shownRevision);
-    std::exception_ptr failure;
-    try {
-        co_return co_await updateOrderItem(
-            api_, orderId_, sent.itemId, {{u"quantity"_s, sent.quantity}}, sent.shownRevision);
-    } catch (const std::exception& refusal) {
-        if (!mayHaveArrived(refusal))
-            throw;
-        failure = std::current_exception();
-    }
-    unanswered_ = sent;
-    if (!co_await hasUnansweredArrived())
-        std::rethrow_exception(failure);
-    co_return QJsonObject();
+    const auto write =
+        updateOrderItem(api_, orderId_, sent.itemId, {{u"quantity"_s, sent.quantity}}, sent.shownRevision);
+    co_return co_await answerOrFound(*this, write, [this, sent] {
+        unanswered_ = sent;
+        return answerOfUnanswered();
+    });
 }
 
-Task<bool> QuantitySaveQueue::hasUnansweredArrived()
+// Nothing: it has not arrived, to anybody's knowledge.
+Task<std::optional<QJsonObject>> QuantitySaveQueue::answerOfUnanswered()
 {
     const Wanted sent = *unanswered_;
     const LostWrite fate = co_await lookForLostWrite(api_, orderId_, sent.shownRevision,
         [sent](const QJsonObject& order) { return storedItemQuantity(order, sent.itemId) == sent.quantity; });
     if (fate != LostWrite::unknown)
         unanswered_.reset();
-    co_return fate == LostWrite::arrived;
+    co_return fate == LostWrite::arrived ? std::optional(QJsonObject()) : std::nullopt;
 }
 
 // It was told as failed because nobody could say better then.
 Task<> QuantitySaveQueue::tellWhetherUnansweredArrived()
 {
     const Wanted sent = *unanswered_;
-    if (co_await hasUnansweredArrived())
+    if (co_await answerOfUnanswered())
         emit saved(sent.itemId, sent.quantity, !wantedOf(sent.itemId));
 }
 

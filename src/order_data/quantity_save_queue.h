@@ -45,7 +45,7 @@ private:
     Task<> writeDueQuantities();
     Task<> write(Wanted sent);
     Task<QJsonObject> sendQuantity(Wanted sent);
-    Task<bool> hasUnansweredArrived();
+    Task<std::optional<QJsonObject>> answerOfUnanswered();
     Task<> tellWhetherUnansweredArrived();
     void settle(const Wanted& sent);
     void forget();

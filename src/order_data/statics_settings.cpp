@@ -1,5 +1,6 @@
 #include "order_data/statics_settings.h"
 
+#include "api/lost_answer.h"
 #include "order_data/lost_write.h"
 #include "order_data/order_requests.h"
 
@@ -26,25 +27,19 @@ static bool holdsWhatWasSent(const QJsonObject& stored, const QJsonObject& sent)
     return std::ranges::all_of(keys, [&](const QString& key) { return stored.value(key) == sent.value(key); });
 }
 
+static Task<std::optional<QJsonObject>> storedSettings(
+    ApiClient& api, QString orderId, QJsonObject sent, std::optional<int> revision)
+{
+    const QJsonObject stored = co_await fetchStaticsSettings(api, orderId);
+    if (!holdsWhatWasSent(stored, sent))
+        co_return std::nullopt;
+    co_await lookForLostWrite(api, orderId, revision, [](const QJsonObject&) { return true; });
+    co_return stored;
+}
+
 Task<QJsonObject> saveOrderStaticsSettings(
     ApiClient& api, QString orderId, QJsonObject settings, std::optional<int> revision)
 {
-    std::exception_ptr failure;
-    try {
-        co_return co_await putOrderStaticsSettings(api, orderId, settings, revision);
-    } catch (const std::exception& refusal) {
-        if (!mayHaveArrived(refusal))
-            throw;
-        failure = std::current_exception();
-    }
-    try {
-        const QJsonObject stored = co_await fetchStaticsSettings(api, orderId);
-        if (holdsWhatWasSent(stored, settings)) {
-            co_await lookForLostWrite(api, orderId, revision, [](const QJsonObject&) { return true; });
-            co_return stored;
-        }
-    } catch (const std::exception&) {
-        // The first failure says more.
-    }
-    std::rethrow_exception(failure);
+    return answerOrFound(api, putOrderStaticsSettings(api, orderId, settings, revision),
+        [=, &api] { return storedSettings(api, orderId, settings, revision); });
 }

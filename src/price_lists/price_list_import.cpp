@@ -1,5 +1,6 @@
 #include "price_lists/price_list_import.h"
 
+#include "api/lost_answer.h"
 #include "core/busy.h"
 #include "core/text.h"
 
@@ -107,7 +108,7 @@ Task<std::optional<QJsonObject>> PriceListImport::run(ImportStep step, Request r
     });
     const bool isTold = step == ImportStep::write; // whatever the member looks at by now
     try {
-        QJsonObject answer = co_await resultOf(request, lookAgain);
+        QJsonObject answer = lookAgain ? co_await answerOrFound(*this, request(), lookAgain) : co_await request();
         if (generation == generation_ || isTold)
             co_return answer;
     } catch (const std::exception& failure) {
@@ -115,26 +116,6 @@ Task<std::optional<QJsonObject>> PriceListImport::run(ImportStep step, Request r
             setError(wordsOfFailure(failure, whatFailed(step, target_.use, mayHaveArrived(failure))));
     }
     co_return std::nullopt;
-}
-
-Task<QJsonObject> PriceListImport::resultOf(Request request, LookAgain lookAgain)
-{
-    std::exception_ptr lost;
-    try {
-        co_return co_await request();
-    } catch (const std::exception& failure) {
-        if (!lookAgain || !mayHaveArrived(failure))
-            throw;
-        lost = std::current_exception();
-    }
-    std::optional<QJsonObject> found;
-    try {
-        found = co_await lookAgain();
-    } catch (const std::exception&) { // the first failure says it all
-    }
-    if (!found)
-        std::rethrow_exception(lost);
-    co_return *found;
 }
 
 Task<bool> PriceListImport::upload(PickedFile file)

@@ -67,7 +67,6 @@ private:
     QString problemOfColumns() const;
     QJsonObject columnsToCheck() const;
     QStringList rowsToTick(const QJsonObject& preview) const;
-    Task<QJsonObject> resultOf(Request request, LookAgain lookAgain);
 
     ApiClient& api_;
     PriceListTarget target_;

@@ -1,23 +1,11 @@
 #include "pricing/markup_profiles_state.h"
 
+#include "api/lost_answer.h"
 #include "pricing/markup_profile_requests.h"
 
 #include <algorithm>
 
 using namespace Qt::StringLiterals;
-
-// The server's own words, or ours with the reason.
-static QString profileFailureText(const std::exception& failure, const QString& what)
-{
-    const bool isRefusal = dynamic_cast<const ApiException*>(&failure);
-    return isRefusal ? messageOf(failure, what) : what + u": "_s + failureText(failure);
-}
-
-static bool isGone(const std::exception& failure)
-{
-    const auto* refusal = dynamic_cast<const ApiException*>(&failure);
-    return refusal && refusal->statusCode == 404;
-}
 
 static QStringList idsOf(const QList<QJsonObject>& profiles)
 {
@@ -34,7 +22,7 @@ Task<> MarkupProfilesState::load()
     try {
         co_await readProfiles();
     } catch (const std::exception& failure) {
-        errorText_ = profileFailureText(failure, u"Не удалось загрузить профили наценок"_s);
+        errorText_ = wordsOfFailure(failure, u"Не удалось загрузить профили наценок"_s);
     }
 }
 
@@ -88,7 +76,7 @@ Task<bool> MarkupProfilesState::readAgain(QString failureWords)
         co_return true;
     } catch (const std::exception& failure) {
         if (errorText_.isEmpty())
-            errorText_ = profileFailureText(failure, failureWords);
+            errorText_ = wordsOfFailure(failure, failureWords);
     }
     co_return false;
 }
@@ -117,7 +105,7 @@ Task<bool> MarkupProfilesState::createMarkupProfile(NewMarkupProfile wanted)
         order_.chooseProfile(textOf(created, u"id"));
         co_return true;
     } catch (const std::exception& failure) {
-        errorText_ = profileFailureText(failure, notCreated);
+        errorText_ = wordsOfFailure(failure, notCreated);
         if (!mayHaveArrived(failure))
             co_return false;
     }
@@ -161,7 +149,7 @@ Task<bool> MarkupProfilesState::saveEditedMarkupProfile(QString id, MarkupProfil
         takeSaved(co_await updatePricingProfile(api_, id, body));
         co_return true;
     } catch (const std::exception& failure) {
-        errorText_ = profileFailureText(failure, notSaved);
+        errorText_ = wordsOfFailure(failure, notSaved);
         if (!mayHaveArrived(failure))
             co_return false;
     }
@@ -196,18 +184,12 @@ Task<> MarkupProfilesState::deleteMarkupProfile(QString id)
         co_return;
     const BusyGuard writing = beginWrite();
     const QString notDeleted = u"Не удалось удалить профиль"_s;
-    try {
-        co_await deletePricingProfile(api_, id);
-        co_return dropProfile(id);
-    } catch (const std::exception& failure) {
-        if (isGone(failure))
-            co_return dropProfile(id);
-        errorText_ = profileFailureText(failure, notDeleted);
-        if (!mayHaveArrived(failure))
-            co_return;
-    }
-    if (co_await readAgain(notDeleted) && profile(id).isEmpty())
-        errorText_.clear();
+    errorText_ = co_await whyNotDone(*this, deletePricingProfile(api_, id),
+        {.whatFailed = notDeleted,
+            .readAgain = [this, notDeleted] { return readAgain(notDeleted); },
+            .isSeen = [this, id] { return profile(id).isEmpty(); }});
+    if (errorText_.isEmpty())
+        dropProfile(id);
 }
 
 void MarkupProfilesState::dropProfile(const QString& id)

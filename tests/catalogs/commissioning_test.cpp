@@ -261,7 +261,7 @@ TEST_F(CommissioningDialogTest, aColleaguesDecisionsAreNotWrittenOverUnseen)
     ASSERT_TRUE(shows(window,
         u"Не удалось сохранить Winkhaus activPilot: в другом окне или другим сотрудником уже сохранено другое: "
         u"Противовзломная "
-        "поворотно-откидная схема — WK2/RC2 — фиксированная высота ручки. Чтобы оставить своё, сохраните ещё раз."_s));
+        "поворотно-откидная схема: WK2/RC2 — фиксированная высота ручки, у вас WK2/RC2 — вариационная высота ручки. Чтобы оставить своё, сохраните ещё раз."_s));
     EXPECT_TRUE(service.requests("PUT", path(winkhaus)).isEmpty());
     click(window, u"Сохранить Winkhaus"_s);
     ASSERT_TRUE(finished(*answer));

@@ -72,7 +72,7 @@ TEST_F(DoorHardwareCatalog, aLostAnswerMakesNoSecondPart)
     service.breakOff("POST", partsPath);
     service.answer("GET", partsPath, 503, QJsonObject{{u"detail"_s, u"Идут работы"_s}}); // nor can the client look
     click(window, u"Сохранить"_s);
-    ASSERT_TRUE(shows(window, u"Идут работы"_s));
+    ASSERT_TRUE(shows(window, u"нет соединения с сервером"_s));
     click(window, u"Сохранить"_s);
     ASSERT_TRUE(hides(window, u"Новая дверная комплектующая"_s));
     EXPECT_TRUE(shows(window, u"Ручка-скоба, бронза"_s));
@@ -157,9 +157,9 @@ TEST_F(DoorHardwareCatalog, aColleaguesChoicesAreToldInTheWordsOfTheForm)
     parts().first().insert("component_kind"_L1, u"radio_closer"_s); // a newer program's
     parts().first().insert("quantity_per_door"_L1, 3);
     click(window, u"Сохранить"_s);
-    ASSERT_TRUE(shows(window, u"Группа — Доводчики"_s));
-    EXPECT_TRUE(shows(window, u"Тип — новый вариант"_s));
-    EXPECT_TRUE(shows(window, u"Кол-во на дверь — 3"_s));
+    ASSERT_TRUE(shows(window, u"Группа: Доводчики, у вас Замки"_s));
+    EXPECT_TRUE(shows(window, u"Тип: новый вариант"_s));
+    EXPECT_TRUE(shows(window, u"Кол-во на дверь: 3, у вас 2"_s));
 }
 
 TEST_F(DoorHardwareCatalog, aPartThatAColleagueDeletedLeavesTheList)

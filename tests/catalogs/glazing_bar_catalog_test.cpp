@@ -156,7 +156,7 @@ TEST_F(GlazingBarCatalog, aColleaguesChangeIsNotWrittenOverUnseen)
     bar.insert("name"_L1, u"Чужой"_s);
     bar.insert("color"_L1, u"Дуб"_s);
     click(window, u"Сохранить"_s);
-    ASSERT_TRUE(shows(window, u"в другом окне или другим сотрудником уже сохранено другое: Наименование — Чужой"_s));
+    ASSERT_TRUE(shows(window, u"в другом окне или другим сотрудником уже сохранено другое: Наименование: Чужой"_s));
     EXPECT_EQ(textOf(bar, u"name"), u"Чужой"_s);
     service.breakOff("PUT", barsPath + u"/bar-1"_s);
     service.hold("GET", barsPath)->letGo();

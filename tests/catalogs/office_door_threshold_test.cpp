@@ -311,8 +311,8 @@ TEST_F(OfficeDoorThreshold, aColleaguesSettingsAreNotWrittenOverUnseen)
     type(window, u"Примечание к узлу"_s, u"Проверено"_s);
     click(window, save);
     ASSERT_TRUE(shows(window,
-        u"Не удалось сохранить узел порога: в другом окне или другим сотрудником уже сохранено другое: Примечание — "
-        u"Партия пришла. "
+        u"Не удалось сохранить узел порога: в другом окне или другим сотрудником уже сохранено другое: Примечание: "
+        u"Партия пришла, у вас Проверено. "
         "Чтобы оставить своё, сохраните ещё раз."_s));
     ASSERT_TRUE(waitFor([&] { return findShown(window, save)->isEnabled(); }));
     click(window, save);
@@ -328,7 +328,7 @@ TEST_F(OfficeDoorThreshold, aColleaguesSettingsAreNotWrittenOverUnseen)
         }
     type(window, length, u"860"_s);
     click(window, save);
-    ASSERT_TRUE(shows(window, u"Длина порога на двери шириной 1 метр, мм — 950"_s));
+    ASSERT_TRUE(shows(window, u"Длина порога на двери шириной 1 метр, мм: 950, у вас 860"_s));
 }
 
 TEST_F(OfficeDoorThreshold, aNodeWithoutRulesCanOnlyBeSwitchedOff)

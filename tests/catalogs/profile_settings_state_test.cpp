@@ -198,8 +198,8 @@ TEST(ProfileSettingsState, aSaveKeepsWhatAColleagueHasChanged)
     service.forgetRequests();
     EXPECT_EQ(mine.save(),
         u"Не удалось сохранить профильную систему: в другом окне или другим сотрудником уже сохранено другое: Длина "
-        u"хлыста — 7000; "
-        "«Рама усиленная», основной — да; «Заглушка водоотлива» (Рама 74 мм), количество — 5. Чтобы оставить своё, сохраните ещё раз."_s);
+        u"хлыста: 7000, у вас 6000; «Рама усиленная», основной: да, у вас нет; «Заглушка водоотлива» (Рама 74 мм), "
+        u"количество: 5, у вас 3. Чтобы оставить своё, сохраните ещё раз."_s);
     EXPECT_TRUE(service.requests("PUT").isEmpty());
     EXPECT_EQ(mine.save(), isSaved);
     const ProfileSettings stored = OpenedSettings(service).settings();

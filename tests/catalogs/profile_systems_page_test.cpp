@@ -232,7 +232,7 @@ TEST_F(ProfileSystemsPageTest, aLostAnswerMakesNoSecondSystem)
     service.breakOff("POST", systemsPath);
     service.answer("GET", systemsPath, 503, QJsonObject{{u"detail"_s, u"Сервер занят"_s}}); // nor can the client look
     click(page.window, u"Создать"_s);
-    ASSERT_TRUE(shows(page.window, u"Сервер занят"_s));
+    ASSERT_TRUE(shows(page.window, u"нет соединения с сервером"_s));
     click(page.window, u"Создать"_s);
     ASSERT_TRUE(hides(page.window, u"Новая профильная система"_s));
     EXPECT_TRUE(shows(page.window, u"Волга"_s));

@@ -57,7 +57,7 @@ TEST_F(FinanceScreenTest, aPriceOnItsWayHoldsUpNoOtherAndNeverReplacesAColleague
     setPurchasePrice(service.data<DemoCatalogs>(), demoMainProduction, frame, 777);
     type(window, u"Закупочная цена за метр"_s, u"800"_s);
     click(window, u"Сохранить"_s);
-    ASSERT_TRUE(shows(window, u"Закупочная цена — 777"_s));
+    ASSERT_TRUE(shows(window, u"Закупочная цена: 777, у вас 800"_s));
     EXPECT_TRUE(service.requests("PUT", priceOfFrame).isEmpty());
     window.findChild<Dialog*>()->patience = std::chrono::milliseconds(1);
     const auto held = service.hold("PUT", priceOfFrame);
@@ -83,9 +83,9 @@ TEST_F(FinanceScreenTest, whoLeavesAColleaguesPriceAloneIsToldNoLongerToSaveAgai
     setPurchasePrice(service.data<DemoCatalogs>(), demoMainProduction, frame, 777);
     type(window, u"Закупочная цена за метр"_s, u"800"_s);
     click(window, u"Сохранить"_s);
-    ASSERT_TRUE(shows(window, u"Закупочная цена — 777"_s));
+    ASSERT_TRUE(shows(window, u"Закупочная цена: 777, у вас 800"_s));
     click(window, u"Отмена"_s);
-    EXPECT_TRUE(hides(window, u"Закупочная цена — 777"_s));
+    EXPECT_TRUE(hides(window, u"Закупочная цена: 777, у вас 800"_s));
     EXPECT_TRUE(shows(window, u"777 ₽/м"_s));
 }
 

@@ -102,7 +102,8 @@ TEST(PlanningDialogs, changeTheCompanysHoursBesideAColleague)
     click(window, u"Сб"_s);
 
     SignedInClient colleague(service, u"senior@rivton.test"_s);
-    finished(colleague.put(settingsPath, QJsonObject{{u"day_start_time"_s, u"08:00"_s}, {u"time_zone"_s, u"Europe/Samara"_s}}));
+    finished(colleague.put(
+        settingsPath, QJsonObject{{u"day_start_time"_s, u"08:00"_s}, {u"time_zone"_s, u"Europe/Samara"_s}}));
     service.answer("PUT", settingsPath, DemoReply::failure(503, u"Сервер обновляется"_s));
     click(window, u"Сохранить"_s);
     ASSERT_TRUE(shows(window, u"Сервер обновляется"_s));
@@ -119,7 +120,7 @@ TEST(PlanningDialogs, changeTheCompanysHoursBesideAColleague)
     click(window, u"Пт"_s);
     finished(colleague.put(settingsPath, QJsonObject{{u"working_days"_s, QJsonArray{1, 2}}}));
     click(window, u"Сохранить"_s);
-    ASSERT_TRUE(shows(window, u"Рабочие дни — Пн, Вт"_s));
+    ASSERT_TRUE(shows(window, u"Рабочие дни: Пн, Вт, у вас Пн, Вт, Ср, Чт"_s));
     click(window, u"Сохранить"_s);
     ASSERT_TRUE(waitFor([&] {
         return service.requests("PUT", settingsPath).last().json()["working_days"_L1] == QJsonArray{1, 2, 3, 4};

@@ -1,5 +1,5 @@
 #include "demo/orders/order_products.h"
-#include "glazing_bars/editor/position_editor.h"
+#include "glazing_bars/editor/bar_editor.h"
 #include "glazing_bars/editor/view_settings_dialog.h"
 #include "tests/support/sample_bars.h"
 #include "tools/gallery/exhibit.h"

@@ -14,7 +14,7 @@ bool isAnswerTo(const AiCreateOrderPreparation& answer, const AiCreateOrderReque
         && answer.order == request.order;
 }
 
-Task<AiCreateOrderResult> createOnce(OrderCreationSteps steps, AiCreateOrderRequest request, QString token)
+Task<AiCreateOrderResult> confirmCreation(OrderCreationSteps steps, AiCreateOrderRequest request, QString token)
 {
     const AiCreateOrderResult result = co_await steps.confirm(request, makeLocalId(u"order-confirm"), token);
     if (result.idempotencyKey != request.idempotencyKey)
@@ -119,5 +119,5 @@ Task<std::optional<AiCreateOrderResult>> OrderCreation::create()
     if (!steps_.isCurrent())
         confirmation_.expire();
     co_return co_await confirmation_.send<AiCreateOrderResult>(
-        [steps = steps_, request = request_](const QString& token) { return createOnce(steps, request, token); });
+        [steps = steps_, request = request_](const QString& token) { return confirmCreation(steps, request, token); });
 }

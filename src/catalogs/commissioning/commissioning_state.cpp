@@ -126,12 +126,10 @@ void CommissioningState::adopt(const QJsonObject& latest)
     const auto own = decisionsOf(maker_, commissioning_);
     QMap<QString, QString> theirs; // by their rows, so that they are told in one order
     for (const OnboardingRow& row : decisionsOf(maker_, {.onboarding = latest}))
-        if (row.value != before[row.key].value && row.value != own[row.key].value) {
-            const QString decision = readable(row);
+        if (row.value != before[row.key].value && row.value != own[row.key].value)
             theirs.insert(row.key,
-                (row.heading.isEmpty() ? QString() : row.heading + u": "_s) + row.label + u" — "_s
-                    + (decision.isEmpty() ? u"пусто"_s : decision));
-        }
+                replacedText((row.heading.isEmpty() ? QString() : row.heading + u", "_s) + row.label, readable(row),
+                    readable(own[row.key])));
     if (!theirs.isEmpty())
         throw std::runtime_error(textOfConflict(theirs.values()).toStdString());
 }

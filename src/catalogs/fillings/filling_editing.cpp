@@ -1,6 +1,6 @@
 #include "catalogs/fillings/filling_editing.h"
 
-#include "catalog_data/created_record.h"
+#include "api/created_record.h"
 #include "catalog_data/glass_types.h"
 #include "catalog_data/saving_record.h"
 #include "catalogs/fillings/filling_color_selector.h"

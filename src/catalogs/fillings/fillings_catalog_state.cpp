@@ -1,7 +1,7 @@
 #include "catalogs/fillings/fillings_catalog_state.h"
 
+#include "api/created_record.h"
 #include "api/lost_answer.h"
-#include "catalog_data/created_record.h"
 #include "catalog_data/glass_types.h"
 #include "catalog_data/productions.h"
 #include "catalogs/fillings/filling_record.h"

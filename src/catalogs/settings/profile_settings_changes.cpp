@@ -1,5 +1,6 @@
 #include "catalogs/settings/profile_settings.h"
 #include "core/json.h"
+#include "core/replaced_words.h"
 
 #include <algorithm>
 
@@ -98,12 +99,12 @@ QStringList changedByColleague(const ProfileSettings& before, const ProfileSetti
     for (const ShownValue& value : theirs) {
         const bool isTheirs = opened.value(value.key, value.text) != value.text;
         if (isTheirs && mine[value.key] != value.text && !before.sent.contains(value.key, value.text))
-            fields.append(value.name + u" — "_s + (value.text.isEmpty() ? u"пусто"_s : value.text));
+            fields.append(replacedText(value.name, value.text, mine[value.key]));
     }
     const auto left = textsByKey(theirs);
     for (const ShownValue& value : shownBy(before))
         if (!left.contains(value.key) && value.text != opened[value.key])
-            fields.append(value.name + u" — удалено"_s);
+            fields.append(replacedText(value.name, u"удалено"_s, value.text));
     return fields;
 }
 

@@ -1,5 +1,6 @@
 #include "documents/design/document_design_state.h"
 
+#include "api/lost_answer.h"
 #include "core/files.h"
 #include "documents/design/document_design_requests.h"
 
@@ -125,27 +126,19 @@ Task<> DocumentDesignState::load(bool keepsDraft)
     touch();
 }
 
+static Task<std::optional<DocumentDesign>> designSince(
+    ApiClient& api, int revision, std::function<bool(DocumentDesign)> isDone)
+{
+    const DocumentDesign now = co_await fetchDocumentDesign(api);
+    co_return now.revision != revision&& isDone(now) ? std::optional(now) : std::nullopt;
+}
+
 // What the write has made of the design. When its answer is lost the server is asked whether the work was done.
 Task<DocumentDesign> DocumentDesignState::written(
     Task<DocumentDesign> write, std::function<bool(DocumentDesign)> isDone)
 {
-    const int before = loadedDesign_->revision;
-    std::exception_ptr failure;
-    try {
-        co_return co_await write;
-    } catch (const std::exception& refusal) {
-        if (!mayHaveArrived(refusal))
-            throw;
-        failure = std::current_exception();
-    }
-    std::optional<DocumentDesign> now;
-    try {
-        now = co_await fetchDocumentDesign(api_);
-    } catch (const std::exception&) {
-    }
-    if (!now || now->revision == before || !isDone(*now))
-        std::rethrow_exception(failure);
-    co_return *now;
+    return answerOrFound(
+        *this, write, [this, before = loadedDesign_->revision, isDone] { return designSince(api_, before, isDone); });
 }
 
 Task<> DocumentDesignState::saveDesign()

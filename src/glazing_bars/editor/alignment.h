@@ -1,7 +1,7 @@
 #pragma once
 
+#include "glazing_bars/editor/bar_editor_state.h"
 #include "glazing_bars/editor/canvas_layout.h"
-#include "glazing_bars/editor/position_editor_state.h"
 
 // The second step of lining bars up: what was pressed is the line or the pane to follow. A refused press leaves the
 // tool on. Does nothing without such a tool.

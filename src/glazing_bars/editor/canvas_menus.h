@@ -1,8 +1,8 @@
 #pragma once
 
 #include "core/task.h"
+#include "glazing_bars/editor/bar_editor_state.h"
 #include "glazing_bars/editor/canvas_layout.h"
-#include "glazing_bars/editor/position_editor_state.h"
 
 // What opens over the editor's canvas: the menus of a pane, a bar and a size, and the dialogs in which sizes are typed.
 // `at` is where the menu goes, on the canvas.

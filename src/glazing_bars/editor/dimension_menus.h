@@ -1,8 +1,8 @@
 #pragma once
 
 #include "core/task.h"
+#include "glazing_bars/editor/bar_editor_state.h"
 #include "glazing_bars/editor/measure_tool.h"
-#include "glazing_bars/editor/position_editor_state.h"
 
 // The measure tool's clicks, and what opens over a dimension that a member took. `at` is where a menu goes, on the
 // canvas.

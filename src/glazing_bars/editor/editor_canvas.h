@@ -1,8 +1,8 @@
 #pragma once
 
+#include "glazing_bars/editor/bar_editor_state.h"
 #include "glazing_bars/editor/canvas_parts.h"
 #include "glazing_bars/editor/measure_tool.h"
-#include "glazing_bars/editor/position_editor_state.h"
 #include "ui/lists/painted_parts.h"
 
 #include <QPixmap>

@@ -2,7 +2,7 @@
 
 #include "core/json.h"
 #include "core/text.h"
-#include "glazing_bars/editor/position_editor.h"
+#include "glazing_bars/editor/bar_editor.h"
 #include "glazing_bars/plan_changes.h"
 #include "glazing_bars/sketch/guides.h"
 #include "order_data/order_requests.h"

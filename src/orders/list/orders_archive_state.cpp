@@ -1,5 +1,6 @@
 #include "orders/list/orders_archive_state.h"
 
+#include "api/lost_answer.h"
 #include "api/session_controller.h"
 #include "order_data/order_record.h"
 #include "order_data/order_requests.h"
@@ -14,32 +15,23 @@ static QString numberOf(const QJsonObject& order)
     return textOr(order.value("order_number_display"_L1), u"?"_s);
 }
 
-static Task<bool> hasLeftArchive(ApiClient& api, QString orderId)
+static Task<std::optional<QJsonObject>> orderOutOfArchive(ApiClient& api, QString orderId)
 {
     try {
         const QJsonObject order = co_await fetchOrder(api, orderId);
-        co_return !isArchivedOrder(order) && orderStageOf(order) != OrderStage::cancelled;
+        const bool isOut = !isArchivedOrder(order) && orderStageOf(order) != OrderStage::cancelled;
+        co_return isOut ? std::optional(order) : std::nullopt;
     } catch (const ApiException& failure) {
-        co_return failure.statusCode == 404;
-    } catch (const std::exception&) {
-        co_return false;
+        if (failure.statusCode != 404)
+            throw;
     }
+    co_return QJsonObject();
 }
 
-// A write that takes an order out of the archive. When its answer is lost the order tells whether it was made.
-template <typename T> static Task<T> outOfArchive(ApiClient& api, QString orderId, Task<T> write)
+// When its answer is lost the order tells whether it was made.
+static Task<QJsonObject> outOfArchive(ApiClient& api, QString orderId, Task<QJsonObject> write)
 {
-    std::exception_ptr failure;
-    bool isUnanswered = false;
-    try {
-        co_return co_await write;
-    } catch (const std::exception& refusal) {
-        failure = std::current_exception();
-        isUnanswered = mayHaveArrived(refusal);
-    }
-    if (!isUnanswered || !co_await hasLeftArchive(api, orderId))
-        std::rethrow_exception(failure);
-    co_return T();
+    return answerOrFound(api, write, [&api, orderId] { return orderOutOfArchive(api, orderId); });
 }
 
 bool OrdersArchiveState::mayDelete() const
@@ -72,7 +64,7 @@ Task<> OrdersArchiveState::restoreArchivedOrder(QJsonObject order)
         co_return;
     const BusyGuard busy = markBusy(orderIdOf(order));
     try {
-        co_await outOfArchive(api(), orderIdOf(order), postOrderRestore(api(), orderIdOf(order), {}));
+        co_await outOfArchive(api(), orderIdOf(order), withEmptyAnswer(postOrderRestore(api(), orderIdOf(order), {})));
     } catch (const std::exception& failure) {
         notices_.tell(toldOf(failure, u"Не удалось восстановить заказ: "_s), TopToastType::error);
         loadOrdersListPage(); // a colleague was faster
@@ -121,7 +113,8 @@ Task<> OrdersArchiveState::deleteArchivedOrder(QJsonObject order)
         co_return;
     const BusyGuard busy = markBusy(orderIdOf(order));
     try {
-        co_await outOfArchive(api(), orderIdOf(order), deleteArchivedOrderRequest(api(), orderIdOf(order)));
+        co_await outOfArchive(
+            api(), orderIdOf(order), withEmptyAnswer(deleteArchivedOrderRequest(api(), orderIdOf(order))));
     } catch (const std::exception& failure) {
         notices_.tell(toldOf(failure, u"Не удалось удалить заказ из архива: "_s), TopToastType::error);
         loadOrdersListPage(); // else the next attempt names the same old revision

@@ -1,5 +1,6 @@
 #include "orders/statuses/order_status_operations.h"
 
+#include "api/lost_answer.h"
 #include "installations/planning/scheduling_dialog.h"
 #include "order_data/lost_write.h"
 #include "order_data/order_access.h"
@@ -186,23 +187,13 @@ Task<> OrderStatusOperations::chooseReadyScenario(QJsonObject order)
         tell(isInstalled ? u"Для заказа выбран монтаж"_s : u"Заказ подготовлен к выдаче без монтажа"_s);
 }
 
-namespace {
-
-// A deletion answers nothing; here it counts like every other write.
-Task<QJsonObject> cancelled(ApiClient& api, QJsonObject order)
-{
-    co_await deleteOrderRequest(api, orderIdOf(order), {});
-    co_return QJsonObject();
-}
-
-} // namespace
-
 Task<> OrderStatusOperations::cancelOrder(QJsonObject order)
 {
     if (!co_await showCancelOrderConfirm(screen_, orderNumberOf(order)))
         co_return;
     if (co_await write(orderIdOf(order),
-            {cancelled(api_, order), hasStatus(codeOf(OrderStage::cancelled)), u"Не удалось удалить заказ"_s}))
+            {withEmptyAnswer(deleteOrderRequest(api_, orderIdOf(order), {})), hasStatus(codeOf(OrderStage::cancelled)),
+                u"Не удалось удалить заказ"_s}))
         tellFailure(u"Заказ переведён в статус \"Отменён\""_s); // red on purpose: the order has left the list
 }
 

@@ -76,7 +76,7 @@ TEST_F(GlazingBarPriceDialogTest, aColleaguesPriceIsToldBeforeItIsWrittenOver)
     ASSERT_TRUE(shows(window, u"40 ₽/м"_s));
     setPurchasePrice(service.data<DemoCatalogs>(), demoMainProduction, u"bar-1"_s, 55);
     typePrice(u"60"_s);
-    ASSERT_TRUE(shows(window, u"Закупочная цена — 55"_s));
+    ASSERT_TRUE(shows(window, u"Закупочная цена: 55, у вас 60"_s));
     click(window, u"Сохранить"_s);
     EXPECT_TRUE(shows(window, u"60 ₽/м"_s));
 }

@@ -125,7 +125,7 @@ TEST_F(InstallationMaterialPricesTest, aTypedMarkupStaysUntilItIsSaved)
     type(window, u"Общая наценка"_s, u"20"_s);
     finished(putInstallationMaterialsMarkup(member.api, demoMainProduction, 30)); // a colleague
     click(window, u"Сохранить наценку"_s);
-    ASSERT_TRUE(shows(window, u"Общая наценка — 30"_s));
+    ASSERT_TRUE(shows(window, u"Общая наценка: 30, у вас 20"_s));
     click(window, u"Сохранить наценку"_s);
     EXPECT_TRUE(shows(window, u"240 ₽ / баллон"_s));
 }

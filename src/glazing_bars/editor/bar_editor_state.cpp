@@ -1,4 +1,4 @@
-#include "glazing_bars/editor/position_editor_state.h"
+#include "glazing_bars/editor/bar_editor_state.h"
 
 #include <algorithm>
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "glazing_bars/editor/position_editor_state.h"
+#include "glazing_bars/editor/bar_editor_state.h"
 #include "ui/dialogs/dialog.h"
 
 class ElidedLabel;

@@ -1,4 +1,4 @@
-#include "glazing_bars/editor/position_editor.h"
+#include "glazing_bars/editor/bar_editor.h"
 
 #include "glazing_bars/editor/editor_canvas.h"
 #include "glazing_bars/editor/view_settings_dialog.h"
