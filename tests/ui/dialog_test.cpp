@@ -1,3 +1,4 @@
+#include "tests/support/finished.h"
 #include "tests/support/screen_driver.h"
 #include "tests/support/test_window.h"
 #include "ui/dialogs/dialog.h"
@@ -291,6 +292,28 @@ TEST(Dialog, aCoveredPageTakesTheDialogsOfItsDialogsAlong)
     press(window, Qt::Key_Escape);
     EXPECT_TRUE(hides(window, u"Второй"_s));
     EXPECT_TRUE(findShown(window, u"Первый"_s)) << "the upper one has the keys again";
+}
+
+TEST(Dialog, waitsForThePageThatAsksWhileAnotherOneIsInFront)
+{
+    auto* both = new QWidget;
+    auto* asking = new Page(both);
+    auto* other = new Form;
+    other->setParent(both);
+    const TestWindow window(both);
+    click(window, u"page-field"_s);
+    asking->hide();
+    const Task<bool> answer = confirmDialog(*asking, {.title = u"Изменить статус?"_s, .confirmText = u"Изменить"_s});
+    QCoreApplication::processEvents();
+    EXPECT_FALSE(findShown(window, u"Изменить статус?"_s));
+    typeKeys(window, u"Анна\n"_s);
+    EXPECT_EQ(other->field->text(), u"Анна"_s);
+    EXPECT_FALSE(answer.isReady());
+
+    asking->show();
+    click(window, u"Изменить"_s);
+    EXPECT_TRUE(finished(answer));
+    EXPECT_TRUE(other->field->hasFocus());
 }
 
 TEST(Dialog, anErrorDoesNotMoveTheFields)

@@ -57,10 +57,7 @@ void OverlayLayer::open()
     OverlayHost* host = OverlayHost::of(opener_);
     if (!host)
         return deleteLater();
-    if (!isList())
-        host->closeLists();
     isOpen_ = true;
-    setFocusAfterwards(QApplication::focusWidget());
     page_ = pageOf(opener_);
     if (page_)
         page_->installEventFilter(this);
@@ -69,7 +66,24 @@ void OverlayLayer::open()
     connect(host, &OverlayHost::resized, this, [this, host] { setGeometry(host->rect()); });
     if (&colors() != &host->colors())
         setPalette(paletteOf(colors()));
+    if (isPageInSight())
+        appear();
+    else if (isList())
+        close();
+}
 
+bool OverlayLayer::isPageInSight() const
+{
+    return !page_ || page_->isVisibleTo(host());
+}
+
+void OverlayLayer::appear()
+{
+    OverlayHost* host = this->host();
+    if (!isList())
+        host->closeLists();
+    hasAppeared_ = true;
+    setFocusAfterwards(QApplication::focusWidget());
     setGeometry(host->rect());
     host->put(isList() ? OverlayHost::Place::lists : OverlayHost::Place::dialogs, this);
     place();
@@ -118,21 +132,22 @@ bool OverlayLayer::focusNextPrevChild(bool isNext)
     return host()->focusKeeper().rest() || moveFocusInOrder(*this, isNext);
 }
 
-// A page that another one covers takes its dialogs along and brings them back.
+// A page that another one covers takes its dialogs along and brings them back, with those that it opened meanwhile.
 void OverlayLayer::followPage()
 {
     if (!page_)
         return; // it has gone meanwhile, and this layer is about to
-    OverlayHost* host = this->host();
-    const bool isShown = page_->isVisibleTo(host);
+    const bool isShown = isPageInSight();
     if (!isOpen_ || isShown == !isHidden())
         return;
     if (isList())
         return close();
+    if (!hasAppeared_)
+        return appear();
     setVisible(isShown);
     if (isShown)
         takeFocus();
-    emit host->topChanged();
+    emit host()->topChanged();
 }
 
 bool OverlayLayer::eventFilter(QObject* watched, QEvent* event)

@@ -10,7 +10,8 @@ class OverlayHost;
 
 // One dialog, sheet or menu with the area around it: it covers the window, keeps the keyboard inside, closes on
 // Escape and on a click outside, and gives the focus back. It goes with the widget that opened it, and is out of
-// sight while that widget's page is. It frees itself once closed.
+// sight while that widget's page is: one that opens late, when the member has gone on to another page, waits there. It
+// frees itself once closed.
 class OverlayLayer : public QWidget, public ColorSource {
     Q_OBJECT
 
@@ -50,6 +51,8 @@ protected:
     void paintEvent(QPaintEvent* event) override;
 
 private:
+    bool isPageInSight() const;
+    void appear();
     void followPage();
     bool isBeside(QPoint point) const; // the panel
 
@@ -60,4 +63,5 @@ private:
     FocusPlace focusAfterwards_;
     Kind kind_;
     bool isOpen_ = false;
+    bool hasAppeared_ = false;
 };
