@@ -1,5 +1,6 @@
 #include "api/desktop_cache.h"
 #include "ui/client_application.h"
+#include "ui/platform/announce.h"
 #include "ui/theme/fonts.h"
 #include "ui/theme/style.h"
 #include <gtest/gtest.h>
@@ -19,6 +20,7 @@ int main(int argc, char** argv)
     const ClientApplication application(argc, argv);
     QApplication::setStyle(new AppStyle);
     loadFonts();
+    voice = [](const QString&) {}; // what is said must not be found on the screen
     const int result = RUN_ALL_TESTS();
     QDir(DesktopCache::usualFolder()).removeRecursively(); // it carries the number of this run
     QDir(QStandardPaths::writableLocation(QStandardPaths::GenericCacheLocation) + u'/'

@@ -1,3 +1,4 @@
+#include "tests/support/heard_texts.h"
 #include "tests/support/screen_driver.h"
 #include "tests/support/test_window.h"
 #include "ui/dialogs/dialog.h"
@@ -89,13 +90,15 @@ TEST(TopToast, isAsWideAsTheWindowAllowsAndLiesOverDialogs)
     }
 }
 
-TEST(TopToast, isShownAsLongAsItsTextTakesToRead)
+TEST(TopToast, isHeardAndIsShownAsLongAsItsTextTakesToRead)
 {
     auto* page = new QWidget;
     const TestWindow window(page);
+    HeardTexts heard;
     const QString text = u"Права изменились: конструкция доступна только для просмотра"_s;
     showTopToast(*page, text, {.type = TopToastType::warning});
     showSnackBar(*page, u"Ссылка скопирована"_s);
+    EXPECT_TRUE(heard.hears(text + u". Ссылка скопирована"_s));
     EXPECT_TRUE(hides(window, u"Ссылка скопирована"_s));
     EXPECT_TRUE(findShown(window, text));
 }

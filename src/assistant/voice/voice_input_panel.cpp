@@ -10,6 +10,7 @@
 #include "ui/layouts.h"
 #include "ui/overlays/overlay_layer.h"
 #include "ui/pages/centred_layout.h"
+#include "ui/platform/announce.h"
 #include "ui/theme/animate.h"
 
 #include <QPainter>
@@ -142,8 +143,7 @@ void VoiceInputPanel::showPart()
         firstFocus_->setFocus(Qt::OtherFocusReason);
     else if (OverlayLayer* layer = OverlayLayer::of(this))
         layer->setFocus(); // Escape works on
-    QAccessibleEvent isNew(part_, QAccessible::Alert); // screen readers say it aloud
-    QAccessible::updateAccessibility(&isNew);
+    announce(part_->accessibleName());
 }
 
 QWidget* VoiceInputPanel::buildPart()

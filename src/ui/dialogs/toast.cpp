@@ -9,6 +9,7 @@
 #include "ui/navigation.h"
 #include "ui/overlays/overlay_host.h"
 #include "ui/overlays/overlay_layer.h"
+#include "ui/platform/announce.h"
 #include "ui/theme/painting.h"
 #include "ui/theme/shadow.h"
 #include "ui/theme/theme.h"
@@ -169,8 +170,7 @@ public:
             connect(qApp, &QApplication::focusChanged, this, place, Qt::QueuedConnection); // another page is in sight
         }
         place();
-        QAccessibleEvent isNew(this, QAccessible::Alert); // screen readers say it aloud
-        QAccessible::updateAccessibility(&isNew);
+        announce(accessibleName());
     }
 
 protected:
