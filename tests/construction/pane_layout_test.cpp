@@ -101,6 +101,19 @@ TEST(PaneLayout, aGlassUnitReachesBehindASlantedProfileAsFarAsBehindAnUprightOne
     }
 }
 
+// Less than the eye sees is a rounding. Any more would be glass and bars beyond the profile.
+TEST(PaneLayout, aSlopeThatCutsAPaneSlightlyCutsIt)
+{
+    const QRectF pane(0, 0, 1000, 1400);
+    for (const double offMm : {0.2, 1.0, 5.0, 16.0})
+        for (const double alongMm : {offMm, 30.0, 500.0}) {
+            const Contour outline{{alongMm, 0}, {1000, 0}, {1000, 1400}, {0, 1400}, {0, offMm}};
+            const auto left = cutByOutline(outline, pane);
+            const double lostMm = offMm * alongMm / std::hypot(offMm, alongMm); // at the corner, across the slope
+            EXPECT_EQ(left.has_value(), lostMm > 0.375) << offMm << " x " << alongMm;
+        }
+}
+
 TEST(PaneLayout, panesAreNumberedByTheirPlaceInTheTree)
 {
     const Construction construction = windowOf(split(

@@ -5,7 +5,7 @@
 
 namespace {
 
-constexpr double wholeWithinMm = 0.375; // a rectangle that loses a thinner strip stays whole
+constexpr double wholeWithinMm = 0.375; // a rectangle whose corners lie no farther outside stays whole
 
 double lengthOf(QPointF way)
 {
@@ -78,6 +78,22 @@ bool dropVanishedEdges(QList<Edge>& edges, double outside)
         edges.removeAt(at);
         at = (at > 0 ? at : count - 1) - 1; // its neighbours are asked again
         sound = std::max<qsizetype>(std::min(sound, count - 2) - 1, 0);
+    }
+    return true;
+}
+
+// Of a rectangle inside of a convex outline, or hardly outside.
+bool holdsCorners(const Contour& outline, const QRectF& rect)
+{
+    const double inwards = areaOf(outline) < 0 ? -1 : 1;
+    QPointF previous = outline.last();
+    for (QPointF point : outline) {
+        const QPointF way = point - previous;
+        const double least = -wholeWithinMm * lengthOf(way);
+        for (QPointF corner : {rect.topLeft(), rect.topRight(), rect.bottomRight(), rect.bottomLeft()})
+            if (inwards * cross(way, corner - previous) < least)
+                return false;
+        previous = point;
     }
     return true;
 }
@@ -163,7 +179,8 @@ std::optional<Contour> cutByOutline(const Contour& outline, const QRectF& rect)
     const Contour inside = tidied(clipPolygonToRect(outline, rect));
     if (inside.size() < 3)
         return Contour();
-    if (areaOf(inside) > rect.width() * rect.height() - wholeWithinMm * std::max(rect.width(), rect.height()))
+    const double lost = rect.width() * rect.height() - areaOf(inside);
+    if (lost < wholeWithinMm * std::max(rect.width(), rect.height()) && holdsCorners(outline, rect))
         return {};
     return inside;
 }
