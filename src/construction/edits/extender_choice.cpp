@@ -109,9 +109,11 @@ QString pickReinforcement(const ProfileCatalogElement& expander, const ProfileEl
                                                                           : QString();
 }
 
-ExtenderChoice choiceOf(const AdditionalProfileItem& item)
+ExtenderChoice choiceOf(const AdditionalProfileItem& item, const Construction& construction)
 {
-    return {item.elementId, item.finishMode, item.useReinforcement, item.reinforcementElementId};
+    // Beside a frame that has become white nothing else can be had, nor chosen.
+    const auto mode = offersExtenderColorChoice(construction) ? item.finishMode : AdditionalProfileFinishMode::white;
+    return {item.elementId, mode, item.useReinforcement, item.reinforcementElementId};
 }
 
 std::optional<AdditionalProfileItem> extenderFrom(

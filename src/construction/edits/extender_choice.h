@@ -32,7 +32,7 @@ struct ExtenderChoice {
     bool operator==(const ExtenderChoice&) const = default;
 };
 
-ExtenderChoice choiceOf(const AdditionalProfileItem& item);
+ExtenderChoice choiceOf(const AdditionalProfileItem& item, const Construction& construction); // to exchange it
 // Nothing while something is missing, or cannot be had.
 std::optional<AdditionalProfileItem> extenderFrom(
     const ExtenderChoice& choice, const ProfileElements& elements, const Construction& construction);

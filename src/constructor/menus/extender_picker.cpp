@@ -55,7 +55,7 @@ ExtenderPicker::ExtenderPicker(ProfileElements elements, Construction constructi
       elements_(std::move(elements)), construction_(std::move(construction))
 {
     if (replaced)
-        choice_ = choiceOf(*replaced);
+        choice_ = choiceOf(*replaced, construction_);
     for (const ProfileCatalogElement& element : offeredExpanderElements(elements_))
         addExpander(element);
     if (!expander())

@@ -63,6 +63,9 @@ TEST(ExtenderChoice, saysWhyAProfileCannotBeHad)
     }
     EXPECT_FALSE(offersExtenderColorChoice({}));
     EXPECT_TRUE(offersExtenderColorChoice(coated()));
+    const AdditionalProfileItem colored{.elementId = u"X"_s, .finishMode = matchingFrame};
+    EXPECT_EQ(choiceOf(colored, coated()).mode, matchingFrame);
+    EXPECT_TRUE(extenderFrom(choiceOf(colored, {}), {expander(60, 100)}, {})) << "its frame has become white";
 }
 
 TEST(ExtenderChoice, aReinforcementIsOneThatFits)
