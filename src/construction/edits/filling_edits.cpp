@@ -54,15 +54,36 @@ QMap<QString, GlassSnapshot> takeFillingsOfCells(Construction& construction, con
     return fillings;
 }
 
-// A pane that a mullion has made, or left behind, begins where one of the panes before it began: it has its filling.
+const SectionNode* firstPartWith(
+    const SectionNode& section, const QString& paneId) // the section that it begins, or null
+{
+    if (isLeaf(section))
+        return nullptr;
+    if (section.children.front().paneId == paneId)
+        return &section;
+    for (const SectionNode& child : section.children)
+        if (const SectionNode* found = firstPartWith(child, paneId))
+            return found;
+    return nullptr;
+}
+
+// The pane that stood where a mullion has made a new one, or left one behind: the first one there, by its place in the
+// division. On the drawing a sash begins elsewhere than a fixed pane.
+QString formerPaneOf(const SectionNode& root, const SectionNode& before, const QString& paneId)
+{
+    const SectionNode* former = findNode(before, paneId); // now undivided
+    if (const SectionNode* divided = former ? nullptr : firstPartWith(root, paneId))
+        former = findNode(before, divided->paneId);
+    while (former && !isLeaf(*former))
+        former = &former->children.front();
+    return former ? former->paneId : QString();
+}
+
 void takeFillingFrom(
     Construction& construction, const Construction& before, const PaneLayout& was, const LeafArea& leaf)
 {
-    const auto isAtSameCorner = [&leaf](const LeafArea& other) {
-        return (other.rect.topLeft() - leaf.rect.topLeft()).manhattanLength() < 1;
-    };
-    const auto old = std::ranges::find_if(was.leaves, isAtSameCorner);
-    if (old == was.leaves.end())
+    const LeafArea* old = was.leaf(formerPaneOf(construction.rootSection, before.rootSection, leaf.node.paneId));
+    if (!old)
         return;
     const bool hasCells = !old->sashes.isEmpty() && !old->sashes.first().cells.isEmpty();
     const QString cell = hasCells ? old->sashes.first().cells.first().path : u"0"_s;

@@ -84,6 +84,34 @@ TEST(AreaActions, thePaneThatStaysKeepsItsOwnFilling)
         }
 }
 
+// A sash begins beside the bead of a fixed pane, not where that does.
+TEST(AreaActions, whatIsLeftOfADivisionHasTheFillingOfItsFirstPart)
+{
+    SectionNode divided = pane(u"S"_s, OpeningType::turn);
+    divided.innerSplitDirection = u"horizontal"_s;
+    divided.innerSplitRatios = {0.5};
+    const struct {
+        const char* what;
+        SectionNode first;
+        QString area;
+    } cases[] = {
+        {"a fixed pane", pane(u"S"_s), u"section:S"_s},
+        {"a sash", pane(u"S"_s, OpeningType::turnTilt), u"section:S"_s},
+        {"a divided sash", initSectionNode(divided), u"inner:S:1"_s},
+        {"a pair", shtulpPair(u"S"_s, u"left"_s), u"shtulp:S:left:0"_s},
+        {"a part with parts", split(vertical, {0.5}, {pane(u"S"_s, OpeningType::turn), pane(u"T"_s)}), u"section:S"_s},
+    };
+    for (const auto& [what, first, area] : cases)
+        for (const SplitDirection direction : {horizontal, vertical}) {
+            Construction window = windowOf(split(direction, {0.5}, {first, pane(u"B"_s)}), 1800, 1800);
+            window.fillingOverrides = {{area, sandwichPanel()}};
+            const QString root = window.rootSection.paneId;
+            const Construction whole = deleteDivisions(window, {{.nodeId = root}});
+            ASSERT_TRUE(isLeaf(whole.rootSection));
+            EXPECT_EQ(whole.fillingOverrides.value(sectionAreaKey(root)), sandwichPanel()) << what;
+        }
+}
+
 TEST(AreaActions, aFixedPaneRemembersADivisionButIsBuiltWithoutIt)
 {
     const Construction whole = windowOf(pane(u"A"_s, OpeningType::turnTilt), 1400, 1400);
