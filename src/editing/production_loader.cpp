@@ -36,11 +36,17 @@ Task<ProductionRules> readRules(ApiClient& api, QString systemId)
         .overridesError = overridesError};
 }
 
-// An order without a production takes its hardware from the company's first one, its door parts from the main one.
-Task<QList<QJsonObject>> readWindowHardware(ApiClient& api, QString productionId)
+// An order without a production takes what it needs from the company's default one; nothing when there is none.
+Task<QString> productionOrDefault(ApiClient& api, QString productionId)
 {
     if (productionId.isEmpty())
-        productionId = textOf((co_await fetchActiveProductions(api)).value(0), u"id");
+        productionId = pickDefaultProductionId(co_await fetchActiveProductions(api));
+    co_return productionId;
+}
+
+Task<QList<QJsonObject>> readWindowHardware(ApiClient& api, QString productionId)
+{
+    productionId = co_await productionOrDefault(api, productionId);
     if (productionId.isEmpty())
         co_return {};
     co_return co_await fetchProductionHardwareSystems(api, productionId, {.applicationScope = u"window"_s});
@@ -48,8 +54,7 @@ Task<QList<QJsonObject>> readWindowHardware(ApiClient& api, QString productionId
 
 Task<QList<QJsonObject>> readDoorParts(ApiClient& api, QString productionId)
 {
-    if (productionId.isEmpty())
-        productionId = pickDefaultProductionId(co_await fetchActiveProductions(api));
+    productionId = co_await productionOrDefault(api, productionId);
     if (productionId.isEmpty())
         co_return {};
     co_return co_await fetchDoorHardwareComponents(api, productionId);

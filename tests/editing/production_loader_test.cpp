@@ -98,6 +98,18 @@ TEST_F(ProductionLoaderTest, theFirstReadOfAPageIsAFreshOne)
     EXPECT_EQ(requests(elements), 2);
 }
 
+TEST_F(ProductionLoaderTest, anOrderWithoutAProductionHasTheHardwareOfTheDefaultOne)
+{
+    const auto production = [](const QString& id, const QString& code) {
+        return QJsonObject{{u"id"_s, id}, {u"code"_s, code}};
+    };
+    service.answer("GET", u"/api/productions/"_s, 200,
+        QJsonArray{production(demoDoorProduction, u"doors"_s), production(demoMainProduction, u"main"_s)});
+    loader.want({.profileSystemId = u"system-70"_s});
+    ASSERT_TRUE(waitForAll());
+    EXPECT_EQ(requests(u"/api/productions/%1/hardware-systems"_s.arg(demoMainProduction)), 1);
+}
+
 TEST_F(ProductionLoaderTest, whatFailedIsSaidAndCanBeTriedAgain)
 {
     const QString hardware = u"/api/productions/%1/hardware-systems"_s.arg(demoMainProduction);
