@@ -145,7 +145,7 @@ QJsonObject interimPositionStatus(const PositionFacts& facts)
     if (answer.isLoading && isJustOpened && !saved.isEmpty())
         return saved;
     if (answer.isLoading)
-        return statusSaying(u"input_required"_s, u"Проверяем позицию после изменения данных."_s);
+        return statusSaying(u"input_required"_s, checkUnderWay);
     if (!answer.error.isEmpty())
         return statusSaying(u"review"_s, u"Не удалось проверить актуальный статус позиции. Повторите подбор."_s);
     return answer.value.isEmpty() ? saved : answer.value;
@@ -184,6 +184,11 @@ QJsonObject effectivePositionStatus(const PositionFacts& facts)
     if (needsFillingChoice && std::ranges::all_of(textsOf(listOf(status, u"reasons")), isAboutFilling))
         return statusSaying(u"input_required"_s, u"Выберите заполнение или пункт «Без заполнения»."_s);
     return status.isEmpty() ? status : withDoorInfoMessages(facts, withoutLaterSteps(facts, status));
+}
+
+bool isToldByStatus(const PositionFacts& facts, const QString& failure)
+{
+    return facts.host.viewSettings.showPositionStatus && facts.awaited.failures.contains(failure);
 }
 
 bool archTechnologyMissing(const PositionFacts& facts)

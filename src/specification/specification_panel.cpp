@@ -79,6 +79,7 @@ void SpecificationPanel::addFrame()
     connect(frame_, &FrameSection::outlineSlid, actions, &FrameOperations::slideOuterShape);
     connect(frame_, &FrameSection::slidingEnded, actions, &FrameOperations::endSliding);
     connect(frame_, &FrameSection::thresholdChosen, actions, &FrameOperations::setDoorThreshold);
+    connect(frame_, &FrameSection::reloadRequested, &state_.hardwareActions(), &HardwareOperations::reloadCatalogs);
 }
 
 void SpecificationPanel::addFilling(QSettings* preferences)
@@ -186,6 +187,9 @@ void SpecificationPanel::showStatus()
             {.hasMessages = view.showInformationMessages,
                 .hasCodes = view.showDiagnosticCodes,
                 .isWhole = isReadyInAllSteps(facts)});
+    const bool isUnread = facts.progress.step == SpecStep::frame && !state_.frame().finishesError.isEmpty();
+    if (isUnread && state_.status().value("status"_L1) == "ready"_L1)
+        text = {}; // what stands above isn't in order
     holdStill(facts.answers.status.isLoading);
     status_->show(text, hasFailedCheck(facts));
     statusLine_->setVisible(!text.line.isEmpty());

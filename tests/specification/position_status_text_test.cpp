@@ -1,5 +1,7 @@
 #include "specification/status/position_status_text.h"
 
+#include "editing/position_status.h"
+
 #include <gtest/gtest.h>
 
 #include <QJsonArray>
@@ -23,6 +25,7 @@ TEST(PositionStatusText, whoOnlyHasNotChosenYetIsNotBlocked)
         {u"blocked"_s, {u"Отсутствуют сохранённые данные стеклопакета"_s, u"Ручка не выбрана"_s},
             u"Ожидает ввода пользователя"_s},
         {u"blocked"_s, {u"Выберите ручку"_s, u"Рама слишком велика"_s}, u"Не поддерживается"_s},
+        {u"input_required"_s, {checkUnderWay}, checkUnderWay},
         {u"archived"_s, {}, u"Статус неизвестен"_s},
         {{}, {u"Выберите ручку"_s}, {}},
     };

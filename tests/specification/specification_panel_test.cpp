@@ -215,6 +215,29 @@ TEST_F(SpecificationPanelTest, whatANewWindowWaitsForIsNamedOnceAndComesAfterThe
     EXPECT_TRUE(waitFor([&] { return !findShown(screen, failure); }));
 }
 
+// Else the production would seem to make white windows only.
+TEST_F(SpecificationPanelTest, coloursThatFailedToLoadAreNamedWhereTheyAreChosen)
+{
+    const QString path = u"/api/constructor/profile-systems/system-70/finish-options"_s;
+    const QString failure = u"Не удалось загрузить цвета профиля: Склад закрыт"_s;
+    for (const LaminationColor color : {LaminationColor::none, LaminationColor::mahogany})
+        for (const bool isStatusShown : {true, false}) {
+            service.answer("GET", path, DemoReply::failure(500, u"Склад закрыт"_s));
+            position.production().want({}); // whatever came before
+            Construction made = window(1300, 1400, fixedPane(u"A"_s));
+            made.lamination = color;
+            made.laminationType = color == LaminationColor::none ? LaminationType::none : LaminationType::both;
+            open(made);
+            PositionHost host = position.facts().host;
+            host.viewSettings.showPositionStatus = isStatusShown;
+            position.setHost(host);
+            ASSERT_TRUE(shows(screen, failure));
+            click(screen, u"Повторить"_s);
+            EXPECT_TRUE(waitFor([&] { return !findShown(screen, failure); }));
+            EXPECT_TRUE(shows(screen, u"Антрацит"_s));
+        }
+}
+
 TEST_F(SpecificationPanelTest, aColourThatIsSoldNoLongerStaysInSightAndWhenItIsPressed)
 {
     service.data<DemoCatalogs>().finishes.removeIf(

@@ -23,7 +23,9 @@ FrameSection::FrameSection(QWidget* parent)
     auto* column = columnIn(this, panelSectionGap);
     addPanelSection(column, u"Система"_s)->addWidget(system_);
     addShape(column);
-    addPanelSection(column, u"Ламинация пленкой"_s)->addWidget(film_);
+    auto* film = addPanelSection(column, u"Ламинация пленкой"_s);
+    film->addWidget(film_);
+    film->addWidget(colorsMissing_ = new NoteBox);
     auto* coating = addPanelSection(column, u"Акриловое покрытие DECOR/ASA снаружи"_s);
     coating->addWidget(coating_);
     coatingPart_ = coating->parentWidget();
@@ -39,6 +41,7 @@ FrameSection::FrameSection(QWidget* parent)
             emit systemChosen(ConstructorCatalogItem(*chosen));
     });
     connect(film_, &FinishPicker::picked, this, &FrameSection::filmChosen);
+    connect(colorsMissing_, &NoteBox::pressed, this, &FrameSection::reloadRequested);
     connect(coating_, &AcrylicCoatingChoice::picked, this, &FrameSection::coatingChosen);
     connect(threshold_, &QAbstractButton::clicked, this,
         [this](bool isOn) { emit thresholdChosen(isOn ? DoorThresholdMode::aluminum : DoorThresholdMode::frame); });
@@ -66,6 +69,9 @@ void FrameSection::show(const FrameSectionModel& model)
     showSystems();
     showShape();
     film_->show(model.lamination, model.laminationType, model.finish, model.finishes);
+    colorsMissing_->set(
+        {.text = model.finishesError, .tone = NoteTone::error, .buttonText = u"Повторить"_s, .isButtonBelow = true});
+    colorsMissing_->setVisible(!model.finishesError.isEmpty());
     coating_->show(model.finish, model.finishes);
     coatingPart_->setVisible(std::ranges::any_of(model.finishes, isAcrylicCoating));
     thresholdPart_->setVisible(model.isDoor);

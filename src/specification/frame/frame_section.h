@@ -30,6 +30,7 @@ signals:
     void outlineSlid(const OuterShape& outline); // on every step of the way
     void slidingEnded();
     void thresholdChosen(DoorThresholdMode mode);
+    void reloadRequested(); // of the colours
 
 private:
     void addShape(QBoxLayout* column);
@@ -39,7 +40,7 @@ private:
     FrameSectionModel model_;
     DropdownPicker* system_;
     QWidget *shapePart_, *coatingPart_, *thresholdPart_;
-    NoteBox* arch_;
+    NoteBox *arch_, *colorsMissing_;
     SliderField *apex_, *diameter_;
     FinishPicker* film_;
     AcrylicCoatingChoice* coating_;

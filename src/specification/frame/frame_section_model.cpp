@@ -60,6 +60,9 @@ FrameSectionModel frameSectionModel(const PositionFacts& facts)
         .isDoor = isDoorConstruction(construction),
         .threshold = construction.doorThreshold,
     };
+    if (const QString& error = facts.production.finishes.error();
+        !isToldByStatus(facts, error) && !facts.host.isViewOnly)
+        model.finishesError = error;
     model.isThresholdOffered = takesAluminumThreshold(construction);
     if (model.isDoor && !model.isThresholdOffered) {
         model.thresholdBlocker = u"Алюминиевый порог ставится только в прямоугольную дверь."_s;

@@ -12,6 +12,7 @@ struct FrameSectionModel {
     LaminationType laminationType = LaminationType::none;
     std::optional<ProfileFinish> finish;
     QList<ProfileFinishOption> finishes;
+    QString finishesError; // why there are no others to choose from
     OuterShape outline;
     double widthMm = 0;
     double heightMm = 0;

@@ -4,6 +4,7 @@
 #include "construction/hardware/patio.h"
 #include "core/json.h"
 #include "editing/opening_blockers.h"
+#include "editing/position_status.h"
 
 #include <algorithm>
 
@@ -71,8 +72,8 @@ HardwareSectionModel hardwareSectionModel(const PositionFacts& facts)
     model.systems = systemChoices(systems, isWithout ? QString() : selection.systemCode);
     model.shownSystem = isWithout ? withoutHardwareCode : selection.systemCode;
     model.areSystemsLoading = facts.production.hardwareSystems.isLoading();
-    if (const QString& error = facts.production.hardwareSystems.error(); !facts.awaited.failures.contains(error))
-        model.systemsError = error; // else the position's status tells it
+    if (const QString& error = facts.production.hardwareSystems.error(); !isToldByStatus(facts, error))
+        model.systemsError = error;
     if (isWithout)
         return model;
     if (!construction.hardwareSelection && !facts.production.hardwareSystems.get()) { // nobody knows the usual one yet

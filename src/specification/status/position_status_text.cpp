@@ -1,6 +1,7 @@
 #include "specification/status/position_status_text.h"
 
 #include "core/json.h"
+#include "editing/position_status.h"
 
 #include <algorithm>
 
@@ -54,6 +55,8 @@ PositionStatusText positionStatusText(const QJsonObject& status, PositionStatusP
     const QString shown = blockedAsInputRequired(code, reasons);
     const StatusLook look = lookOf(shown);
     PositionStatusText text{.line = look.label, .color = look.color, .reasons = reasons};
+    if (reasons == QStringList{checkUnderWay})
+        std::tie(text.line, text.reasons) = std::pair(checkUnderWay, QStringList());
     if (shown == "ready"_L1 && reasons.isEmpty())
         text.line = !parts.isWhole ? u"Замечаний пока нет."_s
             : messages.isEmpty()   ? u"Позиция собрана без замечаний."_s
