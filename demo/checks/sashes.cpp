@@ -38,6 +38,8 @@ QString openingCode(OpeningType type)
     case OpeningType::turnTilt:
     case OpeningType::shtulp: // of its two sashes the one that leads
         return u"turn_tilt"_s;
+    case OpeningType::unknown:
+        break;
     }
     return {};
 }

@@ -24,6 +24,8 @@ constexpr OpeningWords wordsOf(OpeningType type)
         return {u"поворотно-откидное", u"поворотно-откидная", u"поворотно-откидной"};
     case OpeningType::shtulp:
         return {u"штульп", u"штульповая", u"штульповой"};
+    case OpeningType::unknown:
+        return {u"неизвестное", u"неизвестная", u"неизвестной"};
     }
     return {};
 }

@@ -26,7 +26,16 @@ void countSashes(const SectionNode& node, SashCount& count)
         countSashes(child, count);
 }
 
-void addSashes(const SectionNode& node, QJsonArray& sashes)
+// As they came. One that was read back from its text alone has none: those of the opened position are its own.
+QJsonArray unknownSashesOf(const SectionNode& leaf, const SectionNode* opened)
+{
+    const SectionNode* before = opened ? findNode(*opened, leaf.paneId) : nullptr;
+    const QJsonArray& known = leaf.stored.sashes.isEmpty() && before ? before->stored.sashes : leaf.stored.sashes;
+    return known.isEmpty() ? QJsonArray{QJsonObject{{u"opening_type"_s, leaf.stored.section.value(u"openingType")}}}
+                           : known;
+}
+
+void addSashes(const SectionNode& node, const SectionNode* opened, QJsonArray& sashes)
 {
     const auto add = [&](const QString& type, bool hasNet, const QString& handleSide) {
         sashes.append(QJsonObject{{u"sash_index"_s, sashes.size()}, {u"opening_type"_s, type},
@@ -34,11 +43,17 @@ void addSashes(const SectionNode& node, QJsonArray& sashes)
     };
     if (!isLeaf(node)) {
         for (const SectionNode& child : node.children)
-            addSashes(child, sashes);
+            addSashes(child, opened, sashes);
     } else if (node.openingType == OpeningType::shtulp) { // the half that leads opens and tilts, the other one turns
         const bool leadsLeft = node.shtulpLeadingSide == "left"_L1;
         add(leadsLeft ? u"turn_tilt"_s : u"turn"_s, leadsLeft && node.hasMosquitoNet, u"right"_s);
         add(leadsLeft ? u"turn"_s : u"turn_tilt"_s, !leadsLeft && node.hasMosquitoNet, u"left"_s);
+    } else if (node.openingType == OpeningType::unknown) {
+        for (const QJsonValue& stored : unknownSashesOf(node, opened)) {
+            QJsonObject sash = stored.toObject();
+            sash.insert("sash_index"_L1, sashes.size());
+            sashes.append(sash);
+        }
     } else {
         add(openingTypeCode(node.openingType), node.hasMosquitoNet, node.handleSide);
     }
@@ -56,23 +71,85 @@ std::optional<Construction> openedConstruction(const QJsonObject& storedItem)
     }
 }
 
-// The stored configuration with what differs in the construction. All else stays to the letter, also inside of its
-// members: newer clients may know more than this one, and what nobody touched is saved as it was.
+// A construction as it is stored, with what differs between two forms of it. All else stays to the letter, in every
+// part that is still the same thing: newer clients may know more of it than this one.
+class StoredForm {
+public:
+    StoredForm(const QJsonObject& stored, const QJsonObject& before) : stored_(stored), before_(before)
+    {
+        collect(objectOf(stored, u"rootSection"), storedSections_);
+        collect(objectOf(before, u"rootSection"), sectionsBefore_);
+    }
+
+    QJsonObject with(const QJsonObject& now) const { return changed(stored_, before_, now); }
+
+private:
+    using Sections = QHash<QString, QJsonObject>;
+
+    static void collect(const QJsonObject& section, Sections& sections)
+    {
+        sections.insert(textOf(section, u"paneId"), section);
+        for (const QJsonObject& part : objectsOf(listOf(section, u"children")))
+            collect(part, sections);
+    }
+
+    // What is known of a glass or a profile doesn't hold for the next one in its place.
+    static bool isSameThing(const QJsonObject& before, const QJsonObject& now)
+    {
+        static const QStringList names{u"id"_s, u"paneId"_s, u"systemCode"_s, u"kind"_s, u"code"_s};
+        return std::ranges::all_of(names, [&](const QString& key) { return before.value(key) == now.value(key); })
+            && listOf(before, u"children").isEmpty() == listOf(now, u"children").isEmpty();
+    }
+
+    QJsonObject changed(QJsonObject stored, QJsonObject before, const QJsonObject& now) const
+    {
+        if (before == now)
+            return stored;
+        if (!isSameThing(before, now))
+            stored = before = {};
+        for (const QString& key : before.keys())
+            if (!now.contains(key))
+                stored.remove(key);
+        for (auto member = now.begin(); member != now.end(); ++member) {
+            const QJsonValue was = before.value(member.key()), there = stored.value(member.key());
+            if (was == *member)
+                continue;
+            if (member.key() == "rootSection"_L1)
+                stored.insert(member.key(), changedSection(member->toObject()));
+            else if (member.key() == "children"_L1)
+                stored.insert(member.key(), changedSections(member->toArray()));
+            else if (was.isObject() && there.isObject() && member->isObject())
+                stored.insert(member.key(), changed(there.toObject(), was.toObject(), member->toObject()));
+            else
+                stored.insert(member.key(), *member);
+        }
+        return stored;
+    }
+
+    QJsonObject changedSection(const QJsonObject& now) const // found by its id: it may stand in another one by now
+    {
+        const QString id = textOf(now, u"paneId");
+        return changed(storedSections_.value(id), sectionsBefore_.value(id), now);
+    }
+    QJsonArray changedSections(const QJsonArray& now) const
+    {
+        QJsonArray sections;
+        for (const QJsonObject& section : objectsOf(now))
+            sections.append(changedSection(section));
+        return sections;
+    }
+
+    QJsonObject stored_, before_;
+    Sections storedSections_, sectionsBefore_;
+};
+
 QJsonObject configurationOf(
     const QJsonObject& storedItem, const std::optional<Construction>& opened, const Construction& construction)
 {
     const QJsonObject now = construction.toJson(false);
     if (!opened || !storedConstruction(storedItem))
         return now;
-    const QJsonObject before = opened->toJson(false);
-    QJsonObject configuration = withoutServerKeys(objectOf(storedItem, u"configuration"));
-    for (const QString& key : before.keys())
-        if (!now.contains(key))
-            configuration.remove(key);
-    for (auto member = now.begin(); member != now.end(); ++member)
-        if (before.value(member.key()) != *member)
-            configuration.insert(member.key(), *member);
-    return configuration;
+    return StoredForm(withoutServerKeys(objectOf(storedItem, u"configuration")), opened->toJson(false)).with(now);
 }
 
 // What sums the construction up in words of the server.
@@ -100,26 +177,29 @@ QString constructionTypeCode(const Construction& construction)
 QJsonArray buildSashList(const SectionNode& root)
 {
     QJsonArray sashes;
-    addSashes(root, sashes);
+    addSashes(root, nullptr, sashes);
     return sashes;
 }
 
 QJsonObject positionBody(const QJsonObject& storedItem, const Construction& construction)
 {
     const std::optional<Construction> opened = openedConstruction(storedItem);
+    QJsonArray sashes;
+    addSashes(construction.rootSection, opened ? &opened->rootSection : nullptr, sashes);
     QJsonObject body{
         {u"width_mm"_s, wholeNumber(construction.width)},
         {u"height_mm"_s, wholeNumber(construction.height)},
         {u"quantity"_s, std::max(1, integerOf(storedItem, u"quantity", 1))},
-        {u"sashes"_s, buildSashList(construction.rootSection)},
+        {u"sashes"_s, sashes},
         {u"extras"_s, listOf(storedItem, u"extras")},
         {u"configuration"_s, configurationOf(storedItem, opened, construction)},
     };
     const bool isColorKept = opened && opened->profileFinish == construction.profileFinish;
-    const QJsonObject codes = codesOf(construction), codesBefore = isColorKept ? codesOf(*opened) : QJsonObject();
+    const QJsonObject codes = codesOf(construction), codesBefore = opened ? codesOf(*opened) : QJsonObject();
     for (auto code = codes.begin(); code != codes.end(); ++code) {
         const QString stored = textOf(storedItem, code.key()); // perhaps one that this client doesn't know
-        const bool isKept = !stored.isEmpty() && codesBefore.value(code.key()) == *code;
+        const bool isOfColor = code.key().startsWith("lamination"_L1);
+        const bool isKept = !stored.isEmpty() && codesBefore.value(code.key()) == *code && (isColorKept || !isOfColor);
         body.insert(code.key(), isKept ? QJsonValue(stored) : *code);
     }
     if (construction.profileSnapshot)

@@ -16,6 +16,7 @@ constexpr Code<OpeningType> openingTypeCodes[] = {
     {OpeningType::tilt, "tilt"_L1},
     {OpeningType::turnTilt, "turn_tilt"_L1},
     {OpeningType::shtulp, "shtulp"_L1},
+    {OpeningType::unknown, "unknown"_L1},
 };
 static_assert(isComplete(openingTypeCodes));
 
@@ -62,6 +63,35 @@ SectionNode treeOfFlatFields(const QJsonObject& record)
     return {.openingType = OpeningType::turnTilt};
 }
 
+void collectLeaves(SectionNode& node, QList<SectionNode*>& leaves)
+{
+    if (isLeaf(node))
+        leaves.append(&node);
+    for (SectionNode& child : node.children)
+        collectLeaves(child, leaves);
+}
+
+// Nobody here knows how many sashes the server counts for an unknown kind of opening: those that the others leave over.
+void takeUnknownSashes(SectionNode& root, const QJsonArray& sashes)
+{
+    QList<SectionNode*> leaves;
+    collectLeaves(root, leaves);
+    const auto isUnknown = [](const SectionNode* leaf) { return leaf->openingType == OpeningType::unknown; };
+    const qsizetype unknown = std::ranges::count_if(leaves, isUnknown);
+    qsizetype left = sashes.size();
+    for (const SectionNode* leaf : std::as_const(leaves))
+        left -= isUnknown(leaf) ? 0 : sashEntriesOf(*leaf);
+    if (unknown == 0 || left <= 0 || left % unknown != 0)
+        return;
+    qsizetype at = 0;
+    for (SectionNode* leaf : std::as_const(leaves)) {
+        const qsizetype entries = isUnknown(leaf) ? left / unknown : sashEntriesOf(*leaf);
+        for (qsizetype i = 0; isUnknown(leaf) && i < entries; ++i)
+            leaf->stored.sashes.append(sashes[at + i]);
+        at += entries;
+    }
+}
+
 Construction constructionOfFlatFields(const QJsonObject& record)
 {
     return {
@@ -90,6 +120,7 @@ Construction constructionFromPositionRecord(const QJsonObject& record)
 {
     const std::optional<Construction> stored = storedConstruction(record);
     Construction construction = stored ? *stored : constructionOfFlatFields(record);
+    takeUnknownSashes(construction.rootSection, listOf(record, u"sashes"));
     construction.lamination = laminationColorOfRecord(textOf(record, u"lamination"));
     construction.laminationType = laminationTypeNamed(textOf(record, u"lamination_type"));
     return construction;

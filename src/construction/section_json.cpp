@@ -1,4 +1,5 @@
 #include "construction/section_node.h"
+#include "core/merged_changes.h"
 #include "core/numbers.h"
 #include "core/strict_json.h"
 
@@ -70,6 +71,14 @@ QList<int> readCutAdjustments(const QJsonValue& value)
     return adjustments;
 }
 
+OpeningType readOpening(const QJsonObject& json)
+{
+    const QString name = json.value(u"openingType").toString();
+    const bool isSplit =
+        !strictList(json.value(u"children")).isEmpty(); // which doesn't open, whatever is written there
+    return openingTypeNamed(name).value_or(name.isEmpty() || isSplit ? OpeningType::fixed : OpeningType::unknown);
+}
+
 class TreeReader {
 public:
     SectionNode readSection(const QJsonObject& json, int level);
@@ -121,13 +130,14 @@ SectionNode TreeReader::readSection(const QJsonObject& json, int level)
     const QString usage = strictText(json.value(u"profileUsage"));
     const bool isDoor = usage == "office_door"_L1 || usage == "officeDoor"_L1;
     const QJsonValue innerLayout = json.value(u"innerLayout");
+    const OpeningType opening = readOpening(json);
     SectionNode node = initSectionNode({
         .paneId = readNodeId(json),
         .splitDirection = readDirection(json),
         .splitRatios = readRatios(json.value(u"splitRatios")),
         .mullionCutLengthAdjustmentsMm = readCutAdjustments(json.value(u"mullionCutLengthAdjustmentsMm")),
         .children = readChildren(json, level, &TreeReader::readSection),
-        .openingType = openingTypeNamed(json.value(u"openingType").toString()).value_or(OpeningType::fixed),
+        .openingType = opening,
         .profileUsage = isDoor ? SectionProfileUsage::officeDoor : SectionProfileUsage::window,
         .hasMosquitoNet = strictBool(json.value(u"hasMosquitoNet"), false),
         .handleSide = strictText(json.value(u"hingeSide"), u"left"_s),
@@ -146,6 +156,7 @@ SectionNode TreeReader::readSection(const QJsonObject& json, int level)
         .shtulpRightInnerRatios = readHalfRatios(json, u"shtulpRightInnerRatios"),
         .shtulpRightInnerDirection = strictText(json.value(u"shtulpRightInnerDirection")),
         .shtulpRightInnerDimMode = strictText(json.value(u"shtulpRightInnerDimMode"), u"frame"_s),
+        .stored = {.section = opening == OpeningType::unknown ? json : QJsonObject()},
     });
     if (!innerLayout.isObject() && node.innerLayout)
         nodeCount_ += nodeCountOf(*node.innerLayout);
@@ -317,6 +328,13 @@ QJsonObject shtulpPairToJson(const SectionNode& leaf)
     };
 }
 
+QJsonObject unknownOpeningToJson(const SectionNode& leaf)
+{
+    const QJsonObject& stored = leaf.stored.section;
+    return withChanges(
+        stored, plainSectionNodeToJson(TreeReader().readSection(stored, 0)), plainSectionNodeToJson(leaf));
+}
+
 } // namespace
 
 SectionNode SectionNode::fromJson(const QJsonObject& json)
@@ -328,6 +346,8 @@ SectionNode SectionNode::fromJson(const QJsonObject& json)
 
 QJsonObject SectionNode::toJson() const
 {
-    const bool isShtulp = isLeaf(*this) && openingType == OpeningType::shtulp;
-    return isShtulp ? shtulpPairToJson(*this) : plainSectionNodeToJson(*this);
+    if (isLeaf(*this) && openingType == OpeningType::shtulp)
+        return shtulpPairToJson(*this);
+    return isLeaf(*this) && openingType == OpeningType::unknown ? unknownOpeningToJson(*this)
+                                                                : plainSectionNodeToJson(*this);
 }

@@ -14,6 +14,7 @@ constexpr Code<OpeningType> openingTypes[] = {
     {OpeningType::tilt, "tilt"_L1},
     {OpeningType::turnTilt, "turnTilt"_L1},
     {OpeningType::shtulp, "shtulp"_L1},
+    {OpeningType::unknown, "unknown"_L1},
 };
 static_assert(isComplete(openingTypes));
 
@@ -56,7 +57,8 @@ QList<OpeningType> allOpeningTypes()
 {
     QList<OpeningType> types;
     for (const auto& code : openingTypes)
-        types.append(code.member);
+        if (code.member != OpeningType::unknown)
+            types.append(code.member);
     return types;
 }
 
@@ -124,6 +126,13 @@ bool hasOpeningLeaf(const SectionNode& node)
 {
     return isOpeningLeaf(node)
         || std::ranges::any_of(node.children, [](const SectionNode& child) { return hasOpeningLeaf(child); });
+}
+
+int sashEntriesOf(const SectionNode& leaf)
+{
+    if (leaf.openingType == OpeningType::unknown)
+        return std::max(1, int(leaf.stored.sashes.size()));
+    return traitsOf(leaf.openingType).isPair() ? 2 : 1;
 }
 
 bool containsShtulpLeaf(const SectionNode& node)

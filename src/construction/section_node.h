@@ -2,7 +2,9 @@
 
 #include "construction/geometry/inner_layout.h"
 
-enum class OpeningType { fixed, turn, tilt, turnTilt, shtulp };
+#include <QJsonArray>
+
+enum class OpeningType { fixed, turn, tilt, turnTilt, shtulp, unknown }; // the last one only to a newer client
 
 // What follows from a kind of opening: ask here, so that a further kind is described in one place. Compare with a kind
 // itself only where exactly this kind is meant, as when its own fields are read.
@@ -13,6 +15,7 @@ struct OpeningTraits {
 
     constexpr bool isPair() const { return sashCount == 2; }
     constexpr bool hasHandleOnTop() const { return isTilting && !isHungAtSide; }
+    constexpr bool hasHandle() const { return isTilting || isHungAtSide; } // and hinges, as far as this client knows
 };
 constexpr OpeningTraits traitsOf(OpeningType type)
 {
@@ -27,11 +30,22 @@ constexpr OpeningTraits traitsOf(OpeningType type)
         return {.sashCount = 1, .isHungAtSide = true, .isTilting = true};
     case OpeningType::shtulp:
         return {.sashCount = 2, .isHungAtSide = true, .isTilting = true};
+    case OpeningType::unknown:
+        return {.sashCount = 1};
     }
     return {};
 }
 
 enum class SectionProfileUsage { window, officeDoor };
+
+// What the server has of a leaf that opens in a way which only a newer client knows. It goes back as it came, with what
+// was changed of it here.
+struct UnknownOpening {
+    QJsonObject section;
+    QJsonArray sashes; // its entries in the list of the position, as far as that was read
+
+    bool operator==(const UnknownOpening& other) const { return section == other.section; }
+};
 
 QLatin1StringView nameOf(OpeningType type); // "turnTilt"
 std::optional<OpeningType> openingTypeNamed(QStringView name);
@@ -81,6 +95,8 @@ struct SectionNode {
     QString shtulpRightInnerDirection;
     QString shtulpRightInnerDimMode = QStringLiteral("frame");
 
+    UnknownOpening stored; // of a leaf whose opening is unknown
+
     // Throws FormatError where the tree cannot be understood; nothing is returned in part.
     static SectionNode fromJson(const QJsonObject& json);
     QJsonObject toJson() const;
@@ -104,6 +120,7 @@ const InnerLayoutNode* effectiveInnerLayout(const SectionNode& leaf);
 bool isLeaf(const SectionNode& node);
 bool isOpeningLeaf(const SectionNode& node); // a leaf that is not fixed
 bool hasOpeningLeaf(const SectionNode& node); // the node or a descendant
+int sashEntriesOf(const SectionNode& leaf); // in the server's list of sashes, which has the fixed panes, too
 bool containsShtulpLeaf(const SectionNode& node); // the node or a descendant
 bool isOfficeDoorLeaf(const SectionNode& node); // a `turn` leaf of a door
 bool containsOfficeDoorLeaf(const SectionNode& node); // the node or a descendant

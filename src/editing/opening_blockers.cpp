@@ -63,7 +63,7 @@ struct BlockerList {
 
     void addLeaf(const SectionNode& leaf, int index)
     {
-        if (traitsOf(leaf.openingType).sashCount != 1)
+        if (traitsOf(leaf.openingType).sashCount != 1 || leaf.openingType == OpeningType::unknown)
             return;
         const QJsonObject candidate =
             findApplicabilityCandidate(applicability, index, openingTypeCode(leaf.openingType));

@@ -27,7 +27,7 @@ void addSashPlaces(
     if (traitsOf(node.openingType).isPair())
         places += {{leafIndex, number + u".1"_s, true}, {leafIndex, number + u".2"_s, true}};
     else
-        places.append({leafIndex, number});
+        places += QList<SashPlace>(sashEntriesOf(node), {leafIndex, number});
 }
 
 QList<SashPlace> sashPlaces(const SectionNode& root)

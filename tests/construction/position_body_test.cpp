@@ -1,11 +1,16 @@
 #include "construction/position_body.h"
 
+#include "construction/edits/divisions.h"
 #include "construction/edits/mirror.h"
+#include "construction/edits/opening_types.h"
 #include "construction/position_draft.h"
+#include "construction/profiles/chosen_profiles.h"
 #include "construction/server_keys.h"
+#include "construction/settled_construction.h"
 #include "core/json.h"
 #include "samples/sample_constructions.h"
 #include "samples/sample_parts.h"
+#include "tests/construction/small_production.h"
 
 #include <gtest/gtest.h>
 #include <QJsonDocument>
@@ -123,6 +128,128 @@ TEST(PositionBody, aCodeThatThisClientDoesNotKnowStaysUntilItsValueChanges)
     EXPECT_EQ(positionBody(stored, window).value(u"construction_type"), u"corner"_s);
     window.lamination = LaminationColor::anthracite;
     EXPECT_EQ(positionBody(stored, window).value(u"lamination"), u"anthracite"_s);
+    window.profileFinish = ProfileFinish{.code = u"ral"_s};
+    EXPECT_EQ(positionBody(stored, window).value(u"construction_type"), u"corner"_s)
+        << "a colour makes no other window";
+}
+
+// Older positions have one bead for all their fillings.
+TEST(PositionBody, aBeadThatNoCatalogExplainsKeepsItsName)
+{
+    Construction made = window(900, 1400, fixedPane(u"A"_s));
+    made.glassSnapshot = GlassSnapshot{.id = u"g-old"_s}; // as thick as nobody knows
+    made.profileSnapshot->glazingBeadElementsByThickness.clear();
+    QJsonObject stored = storedItem(made), configuration = objectOf(stored, u"configuration");
+    QJsonObject profiles = objectOf(configuration, u"profileSnapshot");
+    const QJsonObject bead{{u"id"_s, u"b-old"_s}, {u"role"_s, u"glazing_bead"_s}, {u"name"_s, u"Штапик 24"_s},
+        {u"article"_s, u"B-24"_s}, {u"fromTheFuture"_s, 1}};
+    profiles.insert("glazingBeadElement"_L1, bead);
+    configuration.insert("profileSnapshot"_L1, profiles);
+    stored.insert("configuration"_L1, configuration);
+    const Construction opened = draftOfPosition(stored).construction();
+    Construction wider = opened;
+    wider.width += 100;
+    wider = settledConstruction(wider, {.production = productionWith(profileSystemIdOf(opened)), .opened = &opened});
+    EXPECT_NE(wider.profileSnapshot, opened.profileSnapshot);
+    const QJsonObject saved = objectOf(positionBody(stored, wider), u"configuration");
+    EXPECT_EQ(objectOf(objectOf(saved, u"profileSnapshot"), u"glazingBeadElement"), bead);
+}
+
+// A sash that a newer client has made stands between a panel and a sash that both know.
+TEST(PositionBody, aKindOfOpeningThatOnlyANewerClientKnowsGoesBackAsItCame)
+{
+    const QJsonObject leaf = decodeJson(R"({"paneId": "N", "openingType": "liftSlide", "rail": {"depth": 3},
+        "hingeSide": "top", "innerLayout": {"paneId": "N:inner", "splitDirection": "vertical", "splitRatios": [0.5],
+            "note": 1, "children": [{"paneId": "N:1"}, {"paneId": "N:2"}]}})")
+                                 .toObject();
+    Construction made = window(
+        2400, 1400, columns({0.3, 0.6}, {fixedPane(u"A"_s), fixedPane(u"N"_s), sash(u"B"_s, OpeningType::turnTilt)}));
+    made.hardwareSelection = HardwareSelection{.antiBurglary = true};
+    for (const QString& key : {u"section:A"_s, u"section:N"_s, u"rail:N:2"_s})
+        made.fillingOverrides.insert(key, sandwichPanel());
+    QJsonObject stored = storedItem(made), configuration = objectOf(stored, u"configuration");
+    QJsonObject root = objectOf(configuration, u"rootSection");
+    QJsonArray children = listOf(root, u"children"), sashes = listOf(stored, u"sashes");
+    children[1] = leaf;
+    root.insert("children"_L1, children);
+    configuration.insert("rootSection"_L1, root);
+    stored.insert("configuration"_L1, configuration);
+    sashes[1] = QJsonObject{{u"sash_index"_s, 1}, {u"opening_type"_s, u"lift_slide"_s}, {u"rail"_s, 7}};
+    sashes.insert(2, QJsonObject{{u"sash_index"_s, 2}, {u"opening_type"_s, u"follower"_s}});
+    QJsonObject last = sashes[3].toObject();
+    last.insert("sash_index"_L1, 3);
+    sashes[3] = last;
+    stored.insert("sashes"_L1, sashes);
+
+    const Construction opened = draftOfPosition(stored).construction();
+    EXPECT_EQ(positionBody(stored, opened), stored) << "a mere note";
+    const auto savedLeaf = [](const QJsonObject& body) {
+        return listOf(objectOf(objectOf(body, u"configuration"), u"rootSection"), u"children")[1].toObject();
+    };
+    const auto settled = [&](const Construction& window) {
+        return settledConstruction(window, {.production = productionWith(), .opened = &opened});
+    };
+
+    Construction edited = opened;
+    edited.rootSection.children[2].openingType = OpeningType::turn;
+    edited = Construction::fromJson(settled(edited).toJson(false)); // as the assistant takes it back
+    QJsonObject body = positionBody(stored, edited);
+    EXPECT_EQ(savedLeaf(body), leaf);
+    last.insert("opening_type"_L1, u"turn"_s);
+    EXPECT_EQ(listOf(body, u"sashes"), (QJsonArray{sashes[0], sashes[1], sashes[2], last}));
+    EXPECT_EQ(edited.fillingOverrides, opened.fillingOverrides);
+    EXPECT_EQ(edited.hardwareSelection->antiBurglary, true) << "nobody here can tell what rules it out";
+
+    edited = settled(deleteDivisions(opened, {{.nodeId = opened.rootSection.paneId, .index = 1}}));
+    body = positionBody(stored, edited);
+    EXPECT_EQ(savedLeaf(body), leaf) << "with the sash beside it gone";
+    EXPECT_EQ(listOf(body, u"sashes"), (QJsonArray{sashes[0], sashes[1], sashes[2]}));
+    EXPECT_EQ(edited.hardwareSelection, opened.hardwareSelection);
+
+    edited.rootSection.children[1].handleSide = u"left"_s;
+    QJsonObject turned = leaf;
+    turned.insert("hingeSide"_L1, u"left"_s);
+    EXPECT_EQ(savedLeaf(positionBody(stored, edited)), turned);
+    edited = withOpeningType(edited, u"N"_s, OpeningType::turn, SectionProfileUsage::window, u"left"_s);
+    EXPECT_FALSE(savedLeaf(positionBody(stored, edited)).contains(u"rail")) << "it is another sash now";
+}
+
+// Blinds in one sash and a pair of a new kind, while another sash is changed.
+TEST(PositionBody, whatOnlyANewerClientKnowsOfAPartStaysWithThatPart)
+{
+    Construction made = window(2400, 1400,
+        columns({0.5},
+            {sash(u"A"_s, OpeningType::turn), columns({0.5}, {sash(u"B"_s, OpeningType::turn), fixedPane(u"C"_s)})}));
+    made.glassSnapshot = doubleGlazing();
+    QJsonObject stored = storedItem(made), configuration = objectOf(stored, u"configuration");
+    const auto mark = [](QJsonObject part) {
+        part.insert("fromTheFuture"_L1, 1);
+        return part;
+    };
+    QJsonObject root = objectOf(configuration, u"rootSection");
+    QJsonArray columns = listOf(root, u"children");
+    QJsonObject pair = mark(columns[1].toObject());
+    QJsonArray parts = listOf(pair, u"children");
+    parts[0] = mark(parts[0].toObject());
+    pair.insert("children"_L1, parts);
+    root.insert("children"_L1, QJsonArray{mark(columns[0].toObject()), pair});
+    configuration.insert("rootSection"_L1, root);
+    configuration.insert("glassSnapshot"_L1, mark(objectOf(configuration, u"glassSnapshot")));
+    stored.insert("configuration"_L1, configuration);
+
+    Construction edited = draftOfPosition(stored).construction();
+    edited.rootSection.children[0].openingType = OpeningType::tilt;
+    edited.glassSnapshot->id = u"another"_s;
+    const QJsonObject saved = objectOf(positionBody(stored, edited), u"configuration");
+    const QJsonArray savedColumns = listOf(objectOf(saved, u"rootSection"), u"children");
+    EXPECT_EQ(savedColumns[1], pair);
+    QJsonObject tilting = mark(columns[0].toObject());
+    tilting.insert("openingType"_L1, u"tilt"_s);
+    EXPECT_EQ(savedColumns[0], tilting);
+    EXPECT_FALSE(objectOf(saved, u"glassSnapshot").contains(u"fromTheFuture")) << "that was the other glass";
+
+    edited.rootSection = SectionNode(edited.rootSection.children[1]);
+    EXPECT_EQ(objectOf(objectOf(positionBody(stored, edited), u"configuration"), u"rootSection"), pair);
 }
 
 TEST(PositionBody, aChangeTakesThePlaceOfWhatWasStored)

@@ -34,8 +34,7 @@ TEST(SectionNode, takesDefaultsForWhatIsAbsent)
     EXPECT_EQ(read(R"({"id": "old"})").paneId, u"old"_s);
     EXPECT_EQ(read(R"({"paneId": "new", "id": "old"})").paneId, u"new"_s);
     EXPECT_TRUE(read("{}").paneId.startsWith(u"section-"_s));
-    EXPECT_EQ(
-        read(R"({"paneId": "a", "openingType": "swing", "splitDirection": null})"), SectionNode{.paneId = u"a"_s});
+    EXPECT_EQ(read(R"({"paneId": "a", "openingType": null, "splitDirection": null})"), SectionNode{.paneId = u"a"_s});
 }
 
 TEST(SectionNode, refusesWhatItCannotUnderstand)

@@ -30,6 +30,15 @@ LeafPlace placeOfLeaf(SectionNode& section, const QString& leafId)
     return {};
 }
 
+// How a sash is divided that only a newer client knows, nobody here can tell.
+bool canDivide(const SectionNode& leaf, AreaCommand command)
+{
+    using enum AreaCommand;
+    const bool isDivision = command == splitIntoRows || command == splitIntoColumns || command == divideSashIntoRows
+        || command == divideSashIntoColumns;
+    return !isDivision || leaf.openingType != OpeningType::unknown;
+}
+
 // Beside its neighbours where they are cut the same way, else within itself.
 void splitLeaf(const LeafPlace& place, SplitDirection direction, double firstRatio)
 {
@@ -90,6 +99,8 @@ AreaCommand commandFor(OpeningType type)
         return AreaCommand::openTurnTilt;
     case OpeningType::shtulp:
         return AreaCommand::openShtulp;
+    case OpeningType::unknown: // nobody is offered it
+        break;
     }
     return AreaCommand::openFixed;
 }
@@ -100,7 +111,7 @@ Construction applyAreaMenuAction(
     using enum AreaCommand;
     Construction construction = draft.construction();
     const LeafPlace place = placeOfLeaf(construction.rootSection, area.leafId);
-    if (!place.leaf)
+    if (!place.leaf || !canDivide(*place.leaf, command))
         return construction;
     SectionNode& leaf = *place.leaf;
     const auto opened = [&](OpeningType type, SectionProfileUsage usage) {

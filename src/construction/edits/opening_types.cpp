@@ -10,7 +10,7 @@ using namespace Qt::StringLiterals;
 // A leaf that becomes fixed or a pair loses the cells of its sash. What filled them comes back with them.
 static void followCells(Construction& construction)
 {
-    const QSet<QString> keys = fillingKeysOf(construction.rootSection);
+    const FillingKeys keys(construction.rootSection);
     QMap<QString, GlassSnapshot>& setAside = construction.fillingsSetAside.ofAreas;
     QMap<QString, GlassSnapshot> fillings;
     for (const auto* from : {&setAside, &construction.fillingOverrides})
@@ -73,6 +73,7 @@ Construction withOpeningType(
     if (hasOneHandleAtSide(type) && !hasOneHandleAtSide(leaf->openingType))
         leaf->handleSide = hinge;
     leaf->openingType = type;
+    leaf->stored = {};
     leaf->profileUsage = usage;
     followLeaves(construction, before);
     followCells(construction);

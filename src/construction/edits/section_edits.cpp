@@ -61,6 +61,7 @@ void resetSectionToLeaf(SectionNode& section)
     section.mullionCutLengthAdjustmentsMm = {};
     section.children.clear();
     section.openingType = OpeningType::fixed;
+    section.stored = {};
     section.profileUsage = SectionProfileUsage::window;
 }
 

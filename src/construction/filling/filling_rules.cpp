@@ -32,21 +32,6 @@ void addHalfCells(const QString& leafId, bool isLeft, const QString& direction, 
         keys.insert(shtulpAreaKey(leafId, isLeft, QString::number(cell)));
 }
 
-void addFillingKeys(const SectionNode& node, QSet<QString>& keys)
-{
-    for (const SectionNode& child : node.children)
-        addFillingKeys(child, keys);
-    if (!isLeaf(node))
-        return;
-    keys.insert(sectionAreaKey(node.paneId));
-    if (node.openingType == OpeningType::shtulp) {
-        addHalfCells(node.paneId, true, node.shtulpLeftInnerDirection, node.shtulpLeftInnerRatios.size(), keys);
-        addHalfCells(node.paneId, false, node.shtulpRightInnerDirection, node.shtulpRightInnerRatios.size(), keys);
-    } else if (const InnerLayoutNode* division = effectiveInnerLayout(node); division && isOpeningLeaf(node)) {
-        addInnerCells(node.paneId, *division, QString(), keys);
-    }
-}
-
 // Older positions name their filling only.
 bool isNameOnly(const GlassSnapshot& glass)
 {
@@ -162,11 +147,28 @@ ConstructorCatalogItem fillingFromSnapshot(const GlassSnapshot& glass)
     };
 }
 
-QSet<QString> fillingKeysOf(const SectionNode& root)
+void FillingKeys::collect(const SectionNode& node)
 {
-    QSet<QString> keys;
-    addFillingKeys(root, keys);
-    return keys;
+    for (const SectionNode& child : node.children)
+        collect(child);
+    if (!isLeaf(node))
+        return;
+    keys_.insert(sectionAreaKey(node.paneId));
+    if (node.openingType == OpeningType::unknown) {
+        unknownLeaves_.append(node.paneId);
+    } else if (node.openingType == OpeningType::shtulp) {
+        addHalfCells(node.paneId, true, node.shtulpLeftInnerDirection, node.shtulpLeftInnerRatios.size(), keys_);
+        addHalfCells(node.paneId, false, node.shtulpRightInnerDirection, node.shtulpRightInnerRatios.size(), keys_);
+    } else if (const InnerLayoutNode* division = effectiveInnerLayout(node); division && isOpeningLeaf(node)) {
+        addInnerCells(node.paneId, *division, QString(), keys_);
+    }
+}
+
+bool FillingKeys::contains(const QString& key) const
+{
+    const QString place = key.section(u':', 1) + u':'; // "inner:ID:2"
+    return keys_.contains(key)
+        || std::ranges::any_of(unknownLeaves_, [&](const QString& id) { return place.startsWith(id + u':'); });
 }
 
 QList<ConstructorCatalogItem> availableGlassTypes(
@@ -198,7 +200,7 @@ Construction withSettledFillings(
     auto& ofAreas = construction.fillingOverrides;
     std::ranges::for_each(ofAreas, complete);
     if (!ofAreas.isEmpty()) {
-        const QSet<QString> keys = fillingKeysOf(construction.rootSection);
+        const FillingKeys keys(construction.rootSection);
         ofAreas.removeIf([&keys](const auto& filling) { return !keys.contains(filling.key()); });
     }
 

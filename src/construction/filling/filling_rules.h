@@ -26,7 +26,19 @@ bool isSavedGlassChoice(const Construction& construction, const Construction* op
 GlassSnapshot glassSnapshotOf(const ConstructorCatalogItem& filling); // as a construction stores it
 ConstructorCatalogItem fillingFromSnapshot(const GlassSnapshot& glass); // one that is offered no longer
 
-QSet<QString> fillingKeysOf(const SectionNode& root); // every name under which the filling of an area is looked up
+// Every name under which the filling of an area is looked up. In a leaf that only a newer client knows those are its
+// own.
+class FillingKeys {
+public:
+    explicit FillingKeys(const SectionNode& root) { collect(root); }
+    bool contains(const QString& key) const;
+
+private:
+    void collect(const SectionNode& node);
+
+    QSet<QString> keys_;
+    QStringList unknownLeaves_;
+};
 
 // What the production offers. The filling of a saved position stands before it when it is not among that.
 QList<ConstructorCatalogItem> availableGlassTypes(

@@ -125,14 +125,18 @@ HardwareSelection normalizeHardwareSelection(const Construction& construction, c
 {
     HardwareSelection selection = construction.hardwareSelection ? *construction.hardwareSelection
                                                                  : defaultHardwareSelection(construction, offer);
+    const bool isOfStoredSystem = selection.systemCode == offer.storedSystemCode;
     HandleModeSettings handleModes = offer.handleModes;
-    if (offer.storedHandleMode)
+    if (offer.storedHandleMode && isOfStoredSystem)
         handleModes.allowedModes.append(*offer.storedHandleMode);
     selection = applyHandleModeSettings(handleModes, selection);
-    if (selection.hingeCoverFinish.isEmpty() || selection.hingeCoverFinish != offer.storedHingeCoverFinish)
+    const bool hasStoredCovers = isOfStoredSystem && selection.hingeCoverFinish == offer.storedHingeCoverFinish;
+    if (selection.hingeCoverFinish.isEmpty() || !hasStoredCovers)
         selection = ensureHingeCoverFinish(offer.hingeCoverFinishes, construction.lamination, selection);
-    // Stored under a system that this client doesn't know: nobody here can tell what goes together in it.
-    if (systemOf(selection) == System::other && selection.systemCode == offer.storedSystemCode)
+    // Stored under a system that this client doesn't know, or for such a sash: nobody here can tell what goes together.
+    const bool isJudgedHere =
+        systemOf(selection) != System::other && !OpeningLeaves(construction.rootSection).has(unknown);
+    if (isOfStoredSystem && !isJudgedHere)
         return selection;
     Normalizer normalizer{.construction = construction, .offer = offer, .selection = selection};
     normalizer.dropWhatTheSystemLacks();

@@ -33,7 +33,8 @@ struct HardwareOffer {
     QList<QJsonObject> systems; // the production's hardware systems, as loaded
     bool areDefaultsWanted = false; // a new construction starts with the production's own defaults
     QList<QJsonObject> sashes; // {"opening_type", "klg_mm"} of each sash; KLG is the width inside of its rebate
-    // What is stored stays until somebody chooses, also when the production has stopped offering it.
+    // What is stored stays until somebody chooses, also when the production has stopped offering it; with another
+    // system than the stored one somebody has.
     std::optional<HardwareHandleMode> storedHandleMode = {};
     QString storedHingeCoverFinish = {};
     QString storedSystemCode = {};

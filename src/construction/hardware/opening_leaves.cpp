@@ -15,6 +15,11 @@ void OpeningLeaves::collect(const SectionNode& node)
         collect(child);
 }
 
+bool OpeningLeaves::hasKnown() const
+{
+    return std::ranges::any_of(types_, [](OpeningType type) { return type != OpeningType::unknown; });
+}
+
 bool OpeningLeaves::opensByTurning() const
 {
     return std::ranges::any_of(types_, [](OpeningType type) { return traitsOf(type).isHungAtSide; });

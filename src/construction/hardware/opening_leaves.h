@@ -10,6 +10,7 @@ public:
     explicit OpeningLeaves(const SectionNode& root);
 
     bool hasAny() const { return !types_.isEmpty(); }
+    bool hasKnown() const; // of which this client can tell what hardware it takes
     bool has(OpeningType type) const { return types_.contains(type); }
     bool areAll(std::initializer_list<OpeningType> types) const; // false without an opening leaf
 

@@ -166,7 +166,9 @@ QJsonObject ProfileSnapshot::toJson() const
     insertIfSet(json, u"sashElement", sashElement);
     insertIfSet(json, u"stulpElement", stulpElement);
     insertIfSet(json, u"mullionElement", mullionElement);
-    if (!glazingBeadElementsByThickness.isEmpty())
+    if (glazingBeadElementsByThickness.isEmpty()) // an older position has one for all, and nothing else tells of it
+        insertIfSet(json, u"glazingBeadElement", glazingBeadElement);
+    else
         json.insert(u"glazingBeadElementsByThickness", beadsToJson(glazingBeadElementsByThickness));
     insertIfSet(json, u"frameReinforcementElement", frameReinforcementElement);
     insertIfSet(json, u"sashReinforcementElement", sashReinforcementElement);

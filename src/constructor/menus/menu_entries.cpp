@@ -144,7 +144,7 @@ AreaMenu areaMenuEntries(const PositionFacts& facts, const AreaTarget& area)
             addSplit(entries, AreaCommand::splitIntoRows, u"─  Горизонтально"_s, isRow);
             addSplit(entries, AreaCommand::splitIntoColumns, u"|  Вертикально"_s, isColumn);
         }
-    } else if (isStraight && leaf->openingType != OpeningType::shtulp) {
+    } else if (isStraight && leaf->openingType != OpeningType::shtulp && leaf->openingType != OpeningType::unknown) {
         entries.beginGroup(u"Импост в створке"_s);
         addSplit(entries, AreaCommand::divideSashIntoRows, u"─  Горизонтальный"_s,
             isPossible(AreaCommand::divideSashIntoRows));

@@ -4,6 +4,11 @@
 
 namespace {
 
+bool hasHandle(const SectionNode& node)
+{
+    return isLeaf(node) && traitsOf(node.openingType).hasHandle();
+}
+
 QHash<QString, double> givenHeights(const QMap<int, double>& heightsBySash, const PaneLayout& panes)
 {
     QHash<QString, double> heights;
@@ -12,9 +17,9 @@ QHash<QString, double> givenHeights(const QMap<int, double>& heightsBySash, cons
         const bool isPair = traitsOf(leaf.node.openingType).isPair();
         const bool hasHandleInSecond = isPair && leaf.node.shtulpLeadingSide != QLatin1StringView("left");
         const double height = heightsBySash.value(sash + (hasHandleInSecond ? 1 : 0));
-        if (height > 0 && isOpeningLeaf(leaf.node))
+        if (height > 0 && hasHandle(leaf.node))
             heights.insert(leaf.node.paneId, height);
-        sash += isPair ? 2 : 1;
+        sash += sashEntriesOf(leaf.node);
     }
     return heights;
 }
@@ -34,7 +39,7 @@ void addCommonHeights(QHash<QString, double>& heights, const SectionNode& sectio
     double lowest = 0;
     for (const SectionNode& child : section.children) {
         addCommonHeights(heights, child, layout);
-        const LeafArea* leaf = isOpeningLeaf(child) ? layout.plan.leaf(child.paneId) : nullptr;
+        const LeafArea* leaf = hasHandle(child) ? layout.plan.leaf(child.paneId) : nullptr;
         if (!leaf)
             continue;
         const double height = leafHeightForHandle(*leaf, layout);

@@ -50,6 +50,11 @@ void drawSymbol(const DrawingContext& context, const LeafArea& leaf, const SashA
         drawOpeningSymbol(context, sash, texts);
 }
 
+bool hasHandle(const SashArea& sash) // else only a newer client knows what it has
+{
+    return traitsOf(sash.openingType).hasHandle();
+}
+
 bool isDoor(const LeafArea& leaf)
 {
     return leaf.node.profileUsage == SectionProfileUsage::officeDoor;
@@ -73,6 +78,10 @@ void placeDoorTexts(const DrawingContext& context, const LeafArea& leaf, int ind
 void placeWindowTexts(const DrawingContext& context, const LeafArea& leaf, int index, CaptionSpace& texts)
 {
     const SashArea& sash = leaf.sashes[index];
+    if (!hasHandle(sash)) {
+        drawGlassCaptions(context, leaf, index, texts);
+        return drawUnknownOpeningCaption(context, sash, texts);
+    }
     const HandlePlace handle = handleOf(context, leaf, sash);
     if (!traitsOf(sash.openingType).hasHandleOnTop())
         texts.keepOff(apexBox(sash));
@@ -98,7 +107,7 @@ void placeTexts(const DrawingContext& context, const LeafArea& leaf, int index, 
         texts.keepOff(slideArrowBox(context, sash.visibleGlass));
     if (!context.drawing.showHardware)
         drawGlassCaptions(context, leaf, index, texts);
-    else if (isDoor(leaf))
+    else if (isDoor(leaf) && hasHandle(sash))
         placeDoorTexts(context, leaf, index, texts);
     else
         placeWindowTexts(context, leaf, index, texts);
@@ -115,7 +124,7 @@ void drawSash(const DrawingContext& drawing, const LeafArea& leaf, int index)
     placeTexts(context, leaf, index, texts);
     texts.draw(context.canvas);
     drawSymbol(context, leaf, sash, texts);
-    if (!context.drawing.showHardware)
+    if (!context.drawing.showHardware || !hasHandle(sash))
         return;
     if (isDoor(leaf))
         return drawDoorHardware(context, sash, doorHardwareForLeaf(context, leaf));

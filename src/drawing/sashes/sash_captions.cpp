@@ -240,6 +240,11 @@ void drawGlassCaptions(const DrawingContext& context, const LeafArea& leaf, int 
     drawPaneLabels(context, leaf, index, space);
 }
 
+void drawUnknownOpeningCaption(const DrawingContext& context, const SashArea& sash, CaptionSpace& space)
+{
+    Remarks(context, sash, space).inBand(true, u"открывание неизвестно"_s);
+}
+
 void drawHardwareCaptions(
     const DrawingContext& context, const SashArea& sash, const HandlePlace& handle, CaptionSpace& space)
 {
