@@ -37,6 +37,11 @@ bool takesWindowHardware(const Construction& construction)
     return !isDoorConstruction(construction) && construction.hardwareApplicability == ConfigApplicability::applicable;
 }
 
+bool hasSashToEquip(const Construction& construction)
+{
+    return OpeningLeaves(construction.rootSection).hasKnown();
+}
+
 // Nothing: nobody has chosen yet, so the defaults hold.
 std::optional<HardwareSelection> chosenHardware(const Construction& construction, const SettlingFacts& facts)
 {
@@ -57,7 +62,7 @@ Construction withSettledHardware(Construction construction, const SettlingFacts&
     const bool isKnown = rules && (chosen || facts.production.hardwareSystems.get());
     if (!takesWindowHardware(construction)) {
         hardware.reset();
-    } else if (!hasOpeningLeaf(construction)) {
+    } else if (!hasSashToEquip(construction)) {
         hardware = chosen;
     } else if (isDue && isKnown) {
         hardware = chosen;
@@ -65,7 +70,8 @@ Construction withSettledHardware(Construction construction, const SettlingFacts&
     }
     if (hardware && !hardware->overlaySelections.isEmpty() && !activePatioOverlay(construction))
         hardware->overlaySelections.clear();
-    construction.hardwareSetAside = {chosen, hardware};
+    construction.hardwareSetAside.chosen = chosen;
+    construction.hardwareSetAside.settled = hardware;
     return construction;
 }
 
@@ -82,9 +88,14 @@ Construction withSettledArch(Construction construction, const Construction* open
 }
 
 // Nobody has touched it.
-bool isAsOpened(const Construction& construction, const Construction* opened)
+bool isAsOpened(const Construction& construction, const SettlingFacts& facts)
 {
-    return opened && construction == *opened && hasProfiles(construction);
+    if (!facts.opened || !hasProfiles(construction))
+        return false;
+    if (construction.doorThreshold == facts.opened->doorThreshold)
+        return construction == *facts.opened;
+    return withThresholdOfProduction(construction, facts.production)
+        == withThresholdOfProduction(*facts.opened, facts.production);
 }
 
 // What the production's settings say of the hardware was right for it when it was opened.
@@ -116,7 +127,7 @@ struct Wait {
 
 bool takesHardwareDefaults(const Construction* opened)
 {
-    return !opened || !takesWindowHardware(*opened) || !hasOpeningLeaf(*opened);
+    return !opened || !takesWindowHardware(*opened) || !hasSashToEquip(*opened);
 }
 
 AwaitedData awaitedBy(const Construction& construction, const SettlingFacts& facts)
@@ -124,7 +135,7 @@ AwaitedData awaitedBy(const Construction& construction, const SettlingFacts& fac
     const ProductionData& production = facts.production;
     const Construction* opened = facts.opened;
     const QString systemId = profileSystemIdOf(construction);
-    const bool isUntouched = isAsOpened(construction, opened);
+    const bool isUntouched = isAsOpened(construction, facts);
     Wait wait;
     wait.awaited.isOnItsWay = systemId.isEmpty() && !production.catalogs.profileSystems.isEmpty(); // it gets one
     if (!systemId.isEmpty() && !(isUntouched && production.elements.hasFailed()))
@@ -134,7 +145,7 @@ AwaitedData awaitedBy(const Construction& construction, const SettlingFacts& fac
     if (isColored(construction))
         wait.need(production.finishes, production.finishes.getFor(productionKey(production.productionId, systemId)),
             hasFinishAsOpened(construction, opened));
-    const bool isHardwareDue = takesWindowHardware(construction) && hasOpeningLeaf(construction)
+    const bool isHardwareDue = takesWindowHardware(construction) && hasSashToEquip(construction)
         && (construction.hardwareSelection || !facts.isHardwareDeferred);
     if (isHardwareDue) {
         wait.need(production.rules, production.rules.get(), hasHardwareAsOpened(construction, opened));
@@ -146,8 +157,8 @@ AwaitedData awaitedBy(const Construction& construction, const SettlingFacts& fac
 
 Construction settledConstruction(Construction construction, const SettlingFacts& facts)
 {
-    if (isAsOpened(construction, facts.opened))
-        return construction;
+    if (isAsOpened(construction, facts))
+        return withThresholdOfProduction(std::move(construction), facts.production);
     return renewedConstruction(std::move(construction), facts);
 }
 
@@ -160,8 +171,7 @@ Construction renewedConstruction(Construction construction, const SettlingFacts&
     construction = withSettledArch(std::move(construction), facts.opened);
     if (!isDoorConstruction(construction))
         construction.doorThreshold = {};
-    else if (construction.doorThreshold.mode == DoorThresholdMode::aluminum)
-        construction.doorThreshold = aluminumThresholdGeometry(construction, production, construction.doorThreshold);
+    construction = withThresholdOfProduction(std::move(construction), production);
     const Construction* colored = facts.opened;
     for (const Construction& other : facts.openedBeside)
         if (hasFinishAsOpened(construction, &other))

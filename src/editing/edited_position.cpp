@@ -3,6 +3,7 @@
 #include "construction/edits/hardware_option_rows.h"
 #include "construction/profiles/choice_rows.h"
 #include "construction/profiles/chosen_profiles.h"
+#include "construction/profiles/threshold_rules.h"
 #include "construction/settled_construction.h"
 #include "editing/position_payload.h"
 #include "editing/sashes.h"
@@ -96,7 +97,7 @@ SettlingFacts EditedPosition::settlingFactsFor(const AssemblyModule& module) con
 Construction EditedPosition::settledModule(const AssemblyModule& module)
 {
     if (facts_.host.isViewOnly)
-        return module.construction;
+        return withThresholdOfProduction(module.construction, production_.data());
     const Construction settled = settledConstruction(module.construction, settlingFactsFor(module));
     switchedOff_ += optionsRuledOut(module.construction, settled);
     return settled;

@@ -114,6 +114,22 @@ TEST(SettledConstruction, aChosenProfileBringsWhatBelongsToIt)
     EXPECT_EQ(window.doorThreshold, DoorThreshold()) << "It would be drawn, but not stored";
 }
 
+// Only its kind is stored, and nobody has changed anything when the production's height comes.
+TEST(SettledConstruction, anUntouchedDoorStandsOnTheThresholdOfTheProduction)
+{
+    const ProductionData production = productionWith();
+    Construction door = newWindow(doorLeaf(u"A"_s));
+    door.doorThreshold = DoorThreshold::aluminum();
+    door = settled(withProfileElement(settled(door, production), *production.element(u"f-heavy"_s)), production);
+    const Construction stored = Construction::fromJson(door.toJson(false));
+    const Construction opened = settled(stored, production, &stored);
+    EXPECT_EQ(opened.doorThreshold.thresholdHeightMm, 35.5);
+    EXPECT_EQ(opened.toJson(false), stored.toJson(false));
+    ProductionData late = production;
+    late.rules.expect();
+    EXPECT_EQ(awaitedBy(opened, {.production = late, .opened = &stored}), AwaitedData()) << "as one that is untouched";
+}
+
 TEST(SettledConstruction, aSashThatComesBackHasTheProfileThatWasChosenForIt)
 {
     const ProductionData production = productionWith();

@@ -34,3 +34,10 @@ DoorThreshold aluminumThresholdGeometry(
     const double overlapMm = base.sashOverlapMm > 0 ? base.sashOverlapMm : usual.sashOverlapMm;
     return {DoorThresholdMode::aluminum, heightMm, std::min(overlapMm, heightMm)};
 }
+
+Construction withThresholdOfProduction(Construction construction, const ProductionData& production)
+{
+    if (construction.doorThreshold.mode == DoorThresholdMode::aluminum)
+        construction.doorThreshold = aluminumThresholdGeometry(construction, production, construction.doorThreshold);
+    return construction;
+}

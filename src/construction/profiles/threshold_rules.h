@@ -12,3 +12,5 @@ std::optional<double> selectedThresholdRule(const Construction& construction, co
 // 20 mm high without a rule; the sash stands 8 mm over it unless `base` says otherwise, never more than it is high.
 DoorThreshold aluminumThresholdGeometry(
     const Construction& construction, const ProductionData& production, const DoorThreshold& base);
+// Only its kind is stored: its sizes follow from the production wherever the door is shown, and change nothing in it.
+Construction withThresholdOfProduction(Construction construction, const ProductionData& production);
