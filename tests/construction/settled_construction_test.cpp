@@ -418,6 +418,53 @@ TEST(SettledConstruction, storedHardwareStaysUntilSomebodyChooses)
     EXPECT_EQ(chosen.hardwareSelection->hingeCoverFinish, u"bronze"_s);
 }
 
+// The company has switched off the handle that the window was saved with.
+TEST(SettledConstruction, anotherMakerOfHardwareStartsWithTheHandleThatTheCompanySells)
+{
+    using enum HardwareHandleMode;
+    const QString accado = u"accado-v1"_s, maco = u"maco-multi-matic-v1"_s;
+    const struct {
+        HardwareSelection stored;
+        HandleModeSettings sold;
+        QString maker;
+        HardwareHandleMode handle;
+    } cases[] = {
+        {{.systemCode = maco, .handleMode = kys}, {{kyo}, kyo}, accado, kyo},
+        {{.systemCode = accado, .handleMode = kyo}, {{kys}, kys}, maco, kys},
+        {{.systemCode = accado, .handleMode = kyo}, {{kyo, kys}, kys}, maco, kys},
+        {{.systemCode = maco, .handleMode = kys}, {{kyo, kys}, kyo}, accado, kyo},
+        {{.systemCode = accado, .handleMode = kys}, {{kyo}, kyo}, u"roto-nx-pvc-v1"_s, kys},
+    };
+    for (const auto& [stored, sold, maker, handle] : cases) {
+        ProductionData production = productionWith();
+        production.rules.get()->handleModes = sold;
+        Construction opened = newWindow(sash(u"A"_s, OpeningType::turnTilt));
+        opened.hardwareSelection = stored;
+        const auto with = [&](const Construction& window, const QString& code) {
+            return settled(setHardwareSystem(window, {.handleModes = sold}, code), production, &opened);
+        };
+        const Construction changed = with(opened, maker);
+        EXPECT_EQ(changed.hardwareSelection->handleMode, handle) << qPrintable(stored.systemCode + u' ' + maker);
+        EXPECT_EQ(with(changed, stored.systemCode).hardwareSelection->handleMode, stored.handleMode) << "as it was";
+    }
+}
+
+TEST(SettledConstruction, aMakerOfHardwareThatComesBackBringsWhatWasChosenWithIt)
+{
+    const ProductionData production = productionWith();
+    Construction opened = newWindow(sash(u"A"_s, OpeningType::turnTilt));
+    opened.hardwareSelection =
+        HardwareSelection{.antiBurglary = true, .microvent = true, .hingeCoverFinish = u"white"_s};
+    for (const QString& other : {u"maco-multi-matic-v1"_s, u"roto-nx-pvc-v1"_s, u"futuruss-v1"_s}) {
+        Construction window = settled(setHardwareSystem(opened, {}, other), production, &opened);
+        window.width += 10;
+        window = settled(window, production, &opened);
+        EXPECT_EQ(window.hardwareSelection->systemCode, other);
+        window = settled(setHardwareSystem(window, {}, u"accado-v1"_s), production, &opened);
+        EXPECT_EQ(window.hardwareSelection, opened.hardwareSelection) << qPrintable(other);
+    }
+}
+
 TEST(SettledConstruction, theDefaultsFollowTheSashesUntilSomebodyChooses)
 {
     ProductionData production = productionWith();

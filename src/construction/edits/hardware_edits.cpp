@@ -57,6 +57,31 @@ std::optional<HardwareSelection> withNeededHinges(const HardwareNow& now, const 
     return copyHardwareSelection(selection, {.hiddenHinges = true});
 }
 
+// What was chosen with each system, also what an edit has ruled out since.
+QMap<QString, HardwareSelection> withLeftSystem(const Construction& construction)
+{
+    const HardwareSetAside& setAside = construction.hardwareSetAside;
+    QMap<QString, HardwareSelection> systems = setAside.ofSystems;
+    const auto& left = construction.hardwareSelection == setAside.settled && setAside.chosen
+        ? setAside.chosen
+        : construction.hardwareSelection;
+    if (left)
+        systems.insert(left->systemCode, *left);
+    return systems;
+}
+
+// The production's settings are about ACCADO and MACO only. Locks against burglars need a handle of one kind.
+HardwareHandleMode firstHandleOf(const QString& systemCode, const HardwareNow& now)
+{
+    const HandleModeSettings& sold = now.offer.handleModes;
+    if (systemCode == rotoCode)
+        return HardwareHandleMode::kys;
+    const bool isSettled = systemCode == accadoCode || systemCode == macoCode;
+    const bool isForLocks =
+        systemCode == accadoCode && now.selection.antiBurglary && sold.allowedModes.contains(HardwareHandleMode::kyo);
+    return isSettled && !isForLocks ? sold.defaultMode : HardwareHandleMode::kyo;
+}
+
 } // namespace
 
 bool antiBurglaryAvailable(const HardwareSelection& selection, const OpeningLeaves& leaves)
@@ -80,20 +105,22 @@ Construction setWithoutHardware(Construction construction)
 {
     if (!hasOpeningLeaf(construction))
         return construction;
+    const auto left = withLeftSystem(construction);
     construction.hardwareApplicability = ConfigApplicability::notApplicable;
     construction.hardwareSelection.reset();
-    construction.hardwareSetAside = {};
+    construction.hardwareSetAside = {.ofSystems = left};
     return construction;
 }
 
 Construction setHardwareSystem(Construction construction, const HardwareOffer& offer, const QString& systemCode)
 {
+    const auto left = construction.hardwareSetAside.ofSystems = withLeftSystem(construction);
     return withHardwareChange(std::move(construction), offer, [&](const HardwareNow& now) {
-        HardwareChanges changes{.systemCode = systemCode};
-        if (systemCode != accadoCode) {
+        if (const auto before = left.constFind(systemCode); before != left.constEnd())
+            return copyHardwareSelection(*before, {.overlaySelections = now.selection.overlaySelections});
+        HardwareChanges changes{.systemCode = systemCode, .handleMode = firstHandleOf(systemCode, now)};
+        if (systemCode != accadoCode)
             changes.microvent = changes.mishandlingDevice = false;
-            changes.handleMode = systemCode == rotoCode ? HardwareHandleMode::kys : HardwareHandleMode::kyo;
-        }
         if (!isOneOf(systemCode, {accadoCode, futurussCode, winkhausCode}))
             changes.antiBurglary = changes.tiltFirst = false;
         if (systemCode != macoCode) {
