@@ -42,6 +42,14 @@ void EditedPosition::open(PositionDraft draft)
     renewFacts();
 }
 
+PositionDraft EditedPosition::opened() const
+{
+    PositionDraft draft = store_.opened();
+    for (AssemblyModule& module : draft.modules)
+        module.construction = withThresholdOfProduction(module.construction, production_.data());
+    return draft;
+}
+
 PositionDraft EditedPosition::openedAndSettled() const
 {
     PositionDraft draft = store_.opened();
@@ -210,5 +218,7 @@ void EditedPosition::renewFacts()
             if (const auto hardware = previews_.hardwareOf(module))
                 facts_.moduleHardware.insert(module.moduleIndex, *hardware);
     const AssemblyModule* opened = store_.opened().moduleWithId(facts_.draft.activeModule().id);
-    facts_.opened = facts_.host.isExisting && opened ? std::optional(opened->construction) : std::nullopt;
+    facts_.opened.reset();
+    if (facts_.host.isExisting && opened)
+        facts_.opened = withThresholdOfProduction(opened->construction, production_.data());
 }

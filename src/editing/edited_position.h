@@ -29,6 +29,7 @@ public:
     LivePreviews& previews() { return previews_; }
 
     void open(PositionDraft draft); // as the server has it
+    PositionDraft opened() const; // as it is shown: with the sizes that nobody stores
     // The same with everything that a first edit brings along, such as the widths that the catalog has by now.
     PositionDraft openedAndSettled() const;
     void setHost(const PositionHost& host);

@@ -163,7 +163,7 @@ Task<> PositionEditorState::applySystemToAssembly()
 Task<bool> PositionEditorState::maySaveWithoutLostBars()
 {
     ConstructorStore& store = position_.store();
-    const QList<PositionDraft> before{store.opened(), position_.openedAndSettled()};
+    const QList<PositionDraft> before{position_.opened(), position_.openedAndSettled()};
     const PositionDraft kept = withoutLostBars(store.draft(), before);
     if (kept == store.draft())
         co_return true;
@@ -233,7 +233,7 @@ Task<std::optional<PositionWrite>> PositionEditorState::preparedWrite(bool isCom
     PositionDraft draft = content().draft;
     QElapsedTimer timer;
     timer.start();
-    const auto withoutPicture = takeModulePictures(draft, position_.store().opened(), picture);
+    const auto withoutPicture = takeModulePictures(draft, position_.opened(), picture);
     const QString groupPicture = draft.isAssembly && !withoutPicture ? captureAssemblyPreview(draft) : QString();
     logSaveTiming(draft.isAssembly, "preview_capture", timer);
     if (const QString missing = missingPictureText(draft, withoutPicture, groupPicture); !missing.isEmpty()) {

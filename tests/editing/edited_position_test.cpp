@@ -2,6 +2,7 @@
 
 #include "catalog_data/constructor_requests.h"
 #include "construction/edits/module_edits.h"
+#include "construction/geometry/pane_layout.h"
 #include "construction/hardware/patio.h"
 #include "construction/position_body.h"
 #include "construction/profiles/chosen_profiles.h"
@@ -263,6 +264,44 @@ TEST_F(EditedPositionTest, anEditThatPushesModulesOntoEachOtherIsTold)
         });
     ASSERT_TRUE(waitForAll());
     EXPECT_EQ(told, QStringList{u"накладываются друг на друга: Позиция 3 и Позиция 4"_s});
+}
+
+// The company's threshold is higher than the one that a client begins with, and glass is ordered by the drawing.
+TEST_F(EditedPositionTest, aSavedDoorStandsOnTheProductionsThresholdBeforeAndAfterEveryEdit)
+{
+    Construction door = officeDoor(1000, 2100, doorLeaf(u"A"_s));
+    door.doorThreshold = DoorThreshold::aluminum();
+    const QJsonObject stored = positionBody({}, door);
+    const QString frameId = door.profileSnapshot->frameElement->id;
+    ConstructorCatalogs catalogs = finished(loadConstructorCatalogs(api, demoMainProduction));
+    for (ConstructorCatalogItem& system : catalogs.profileSystems)
+        system.aluminumThresholdNode = {{u"rules_by_frame_element_id"_s,
+            QJsonObject{{frameId, QJsonObject{{u"selected_variant"_s, QJsonObject{{u"physical_height_mm"_s, 35}}}}}}}};
+    for (const bool isViewOnly : {true, false}) {
+        position.production().setCatalogs(demoMainProduction, catalogs);
+        position.open(draftOfPosition(stored));
+        position.setHost({.productionId = demoMainProduction, .isExisting = true, .isViewOnly = isViewOnly});
+        const auto glassMm = [this] { return layoutPanes(window()).leaves.first().sashes.first().glass.height(); };
+        ASSERT_TRUE(waitFor([this] { return position.facts().construction().doorThreshold.thresholdHeightMm == 35; }));
+        ASSERT_TRUE(finished(position.becomeSettled(10s)));
+        EXPECT_EQ(position.facts().opened, position.facts().construction());
+        EXPECT_EQ(position.opened(), position.store().draft());
+        EXPECT_EQ(*editorSavePayload(position.facts()), stored);
+        const double untouched = glassMm();
+        if (isViewOnly)
+            continue;
+        const auto setHeight = [this](double mm) {
+            position.store().edit(u"Высота"_s, [mm](Construction window) {
+                window.height = mm;
+                return window;
+            });
+        };
+        setHeight(2200);
+        EXPECT_EQ(glassMm(), untouched + 100);
+        position.store().undoEdit();
+        EXPECT_EQ(glassMm(), untouched);
+        EXPECT_FALSE(position.store().isChanged());
+    }
 }
 
 TEST_F(EditedPositionTest, everySampleSettlesAtOnceAndStaysAsItWasUntilTouched)
