@@ -84,6 +84,8 @@ public:
     SectionNode readSection(const QJsonObject& json, int level);
 
 private:
+    SectionNode readPlainSection(const QJsonObject& json, int level);
+    SectionNode readUnknownOpening(const QJsonObject& json, int level);
     SectionNode readShtulpPair(const QJsonObject& json, int level);
     InnerLayoutNode readInnerLayout(const QJsonObject& json, int level);
 
@@ -126,18 +128,34 @@ SectionNode TreeReader::readSection(const QJsonObject& json, int level)
 {
     if (json.value(u"pairMode") == "shtulp"_L1)
         return readShtulpPair(json, level);
+    return readOpening(json) == OpeningType::unknown ? readUnknownOpening(json, level) : readPlainSection(json, level);
+}
 
+// Whatever else is new in it must not cost the rest of the window.
+SectionNode TreeReader::readUnknownOpening(const QJsonObject& json, int level)
+{
+    SectionNode leaf;
+    try {
+        leaf = readPlainSection(json, level);
+    } catch (const FormatError&) {
+        leaf = {.paneId = json.value(u"paneId").toString(), .openingType = OpeningType::unknown};
+    }
+    leaf.stored.section = json;
+    return leaf;
+}
+
+SectionNode TreeReader::readPlainSection(const QJsonObject& json, int level)
+{
     const QString usage = strictText(json.value(u"profileUsage"));
     const bool isDoor = usage == "office_door"_L1 || usage == "officeDoor"_L1;
     const QJsonValue innerLayout = json.value(u"innerLayout");
-    const OpeningType opening = readOpening(json);
     SectionNode node = initSectionNode({
         .paneId = readNodeId(json),
         .splitDirection = readDirection(json),
         .splitRatios = readRatios(json.value(u"splitRatios")),
         .mullionCutLengthAdjustmentsMm = readCutAdjustments(json.value(u"mullionCutLengthAdjustmentsMm")),
         .children = readChildren(json, level, &TreeReader::readSection),
-        .openingType = opening,
+        .openingType = readOpening(json),
         .profileUsage = isDoor ? SectionProfileUsage::officeDoor : SectionProfileUsage::window,
         .hasMosquitoNet = strictBool(json.value(u"hasMosquitoNet"), false),
         .handleSide = strictText(json.value(u"hingeSide"), u"left"_s),
@@ -156,7 +174,6 @@ SectionNode TreeReader::readSection(const QJsonObject& json, int level)
         .shtulpRightInnerRatios = readHalfRatios(json, u"shtulpRightInnerRatios"),
         .shtulpRightInnerDirection = strictText(json.value(u"shtulpRightInnerDirection")),
         .shtulpRightInnerDimMode = strictText(json.value(u"shtulpRightInnerDimMode"), u"frame"_s),
-        .stored = {.section = opening == OpeningType::unknown ? json : QJsonObject()},
     });
     if (!innerLayout.isObject() && node.innerLayout)
         nodeCount_ += nodeCountOf(*node.innerLayout);

@@ -37,6 +37,17 @@ TEST(SectionNode, takesDefaultsForWhatIsAbsent)
     EXPECT_EQ(read(R"({"paneId": "a", "openingType": null, "splitDirection": null})"), SectionNode{.paneId = u"a"_s});
 }
 
+TEST(SectionNode, keepsASashOfAKindThatIsNewToIt)
+{
+    for (const char* text :
+        {R"({"paneId": "a", "openingType": "swing"})",
+            R"({"paneId": "a", "openingType": "swing", "splitRatios": {"upper": 0.5}, "hingeSide": ["left", "top"]})"}) {
+        const SectionNode leaf = read(text);
+        EXPECT_EQ(leaf.openingType, OpeningType::unknown);
+        EXPECT_EQ(leaf.toJson(), decodeJson(text).toObject());
+    }
+}
+
 TEST(SectionNode, refusesWhatItCannotUnderstand)
 {
     for (const char* broken : {
