@@ -93,6 +93,14 @@ private:
             collect(part, sections);
     }
 
+    static QString olderSpelling(const QString& key) // "thickness_mm" of "thicknessMm"
+    {
+        QString spelling;
+        for (const QChar letter : key)
+            spelling += letter.isUpper() ? u'_' + QString(letter.toLower()) : QString(letter);
+        return spelling == key ? QString() : spelling;
+    }
+
     // What is known of a glass or a profile doesn't hold for the next one in its place.
     static bool isSameThing(const QJsonObject& before, const QJsonObject& now)
     {
@@ -107,9 +115,14 @@ private:
             return stored;
         if (!isSameThing(before, now))
             stored = before = {};
-        for (const QString& key : before.keys())
+        for (const QString& key : before.keys() + now.keys()) {
+            if (before.value(key) == now.value(key))
+                continue;
             if (!now.contains(key))
                 stored.remove(key);
+            if (const QString older = olderSpelling(key); !now.contains(older))
+                stored.remove(older); // it would be read in place of nothing
+        }
         for (auto member = now.begin(); member != now.end(); ++member) {
             const QJsonValue was = before.value(member.key()), there = stored.value(member.key());
             if (was == *member)

@@ -247,6 +247,14 @@ TEST(PositionBody, whatOnlyANewerClientKnowsOfAPartStaysWithThatPart)
     tilting.insert("openingType"_L1, u"tilt"_s);
     EXPECT_EQ(savedColumns[0], tilting);
     EXPECT_FALSE(objectOf(saved, u"glassSnapshot").contains(u"fromTheFuture")) << "that was the other glass";
+    Construction thinner = draftOfPosition(stored).construction();
+    thinner.glassSnapshot->thicknessMm.reset();
+    QJsonObject spelled = stored, glass = objectOf(configuration, u"glassSnapshot");
+    glass.insert("thickness_mm"_L1, glass.take(u"thicknessMm"));
+    configuration.insert("glassSnapshot"_L1, glass);
+    spelled.insert("configuration"_L1, configuration);
+    const Construction again = draftOfPosition(positionBody(spelled, thinner)).construction();
+    EXPECT_FALSE(again.glassSnapshot->thicknessMm) << "an older spelling is no other value";
 
     edited.rootSection = SectionNode(edited.rootSection.children[1]);
     EXPECT_EQ(objectOf(objectOf(positionBody(stored, edited), u"configuration"), u"rootSection"), pair);
