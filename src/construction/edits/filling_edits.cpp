@@ -54,15 +54,15 @@ QMap<QString, GlassSnapshot> takeFillingsOfCells(Construction& construction, con
     return fillings;
 }
 
-const SectionNode* firstPartWith(
-    const SectionNode& section, const QString& paneId) // the section that it begins, or null
+// The section whose first part has this id, or null.
+const SectionNode* sectionBegunBy(const SectionNode& section, const QString& paneId)
 {
     if (isLeaf(section))
         return nullptr;
     if (section.children.front().paneId == paneId)
         return &section;
     for (const SectionNode& child : section.children)
-        if (const SectionNode* found = firstPartWith(child, paneId))
+        if (const SectionNode* found = sectionBegunBy(child, paneId))
             return found;
     return nullptr;
 }
@@ -72,7 +72,7 @@ const SectionNode* firstPartWith(
 QString formerPaneOf(const SectionNode& root, const SectionNode& before, const QString& paneId)
 {
     const SectionNode* former = findNode(before, paneId); // now undivided
-    if (const SectionNode* divided = former ? nullptr : firstPartWith(root, paneId))
+    if (const SectionNode* divided = former ? nullptr : sectionBegunBy(root, paneId))
         former = findNode(before, divided->paneId);
     while (former && !isLeaf(*former))
         former = &former->children.front();
