@@ -2,14 +2,8 @@
 
 #include "api/access_token_store.h"
 #include "api/desktop_cache.h"
-#include "api/sent_once.h"
-#include "core/answer.h"
 
-#include <QDeadlineTimer>
-#include <QNetworkReply>
-#include <QSslError>
 #include <QtConcurrentRun>
-#include <QTimer>
 
 using namespace Qt::StringLiterals;
 
@@ -17,29 +11,12 @@ namespace {
 
 constexpr auto generationHeader = "X-Rivton-Auth-Context-Generation";
 
-ApiReply read(QNetworkReply& reply, std::optional<int> generation)
-{
-    ApiReply answer{.status = reply.attribute(QNetworkRequest::HttpStatusCodeAttribute).toInt()};
-    for (const auto& [name, value] : reply.rawHeaderPairs())
-        answer.headers.insert(name.toLower(), value);
-    answer.body = reply.readAll();
-    answer.authContextGeneration = generation;
-    return answer;
-}
-
 std::optional<int> generationOf(const ApiHeaders& headers)
 {
     for (const auto& [name, value] : headers)
         if (name == generationHeader)
             return value.toInt();
     return std::nullopt;
-}
-
-constexpr char sentAt[] = "sentAt"; // of a read
-
-qint64 nowInMs()
-{
-    return QDeadlineTimer::current().deadline();
 }
 
 QByteArray bodyText(const QJsonValue& body)
@@ -50,54 +27,8 @@ QByteArray bodyText(const QJsonValue& body)
 } // namespace
 
 ApiClient::ApiClient(QString baseUrl, AccessTokenStore* tokenStore, QObject* parent)
-    : QObject(parent), baseUrl_(std::move(baseUrl)), tokenStore_(tokenStore), reading_(newConnections()),
-      writing_(newConnections())
+    : QObject(parent), baseUrl_(std::move(baseUrl)), tokenStore_(tokenStore)
 {
-}
-
-ApiClient::~ApiClient()
-{
-    for (auto* reply : findChildren<QNetworkReply*>()) {
-        reply->disconnect(this);
-        reply->abort();
-    }
-}
-
-QNetworkAccessManager* ApiClient::newConnections()
-{
-    auto* connections = new QNetworkAccessManager(this);
-    // A redirect must not carry the token to another server.
-    connections->setRedirectPolicy(QNetworkRequest::SameOriginRedirectPolicy);
-    return connections;
-}
-
-// After a change of network every connection that was open is dead, and each read that takes one waits in vain.
-// Clearing them would end the reads that are still under way on others.
-void ApiClient::leaveConnections()
-{
-    QNetworkAccessManager* left = std::exchange(reading_, newConnections());
-    const auto endWhenIdle = [left] {
-        if (std::ranges::all_of(left->findChildren<QNetworkReply*>(), &QNetworkReply::isFinished))
-            left->deleteLater();
-    };
-    connect(left, &QNetworkAccessManager::finished, left, endWhenIdle);
-    endWhenIdle(); // the read that timed out may have been the only one
-}
-
-// Qt keeps six connections to a server. Reads of a page that was left may hold all of them for half a minute, for many
-// a save reads first and goes on without its page, so nobody may break them off. The next page gets connections of its
-// own.
-void ApiClient::passHeldConnections()
-{
-    constexpr int connectionsToAServer = 6, mostSets = 4; // a server that is merely slow is not flooded
-    const auto isHeld = [](const QNetworkReply* reply) {
-        constexpr qint64 aWhile = 1000; // ms; what one page asks for at once waits its turn
-        return !reply->isFinished() && nowInMs() - reply->property(sentAt).toLongLong() >= aWhile;
-    };
-    const auto reads = reading_->findChildren<QNetworkReply*>();
-    if (std::ranges::count_if(reads, isHeld) >= connectionsToAServer
-        && findChildren<QNetworkAccessManager*>(Qt::FindDirectChildrenOnly).size() <= mostSets)
-        leaveConnections();
 }
 
 Task<QJsonObject> ApiClient::get(QString path, QUrlQuery query)
@@ -223,37 +154,34 @@ QNetworkRequest ApiClient::requestFor(const ApiRequest& request) const
     // Ten reads would take half the time with HTTP/2, but the one of Qt 6.4 loses reads: all on a connection that the
     // server has just closed, and most of several with megabytes in their answers.
     prepared.setAttribute(QNetworkRequest::Http2AllowedAttribute, false);
+    prepared.setTransferTimeout(int(request.patience.count()));
     return prepared;
 }
 
 Task<ApiReply> ApiClient::send(ApiRequest request)
 {
-    QNetworkRequest prepared = requestFor(request);
-    const bool isWrite = request.method != "GET";
-    const auto usual = isWrite ? patience.working : patience.reading;
-    prepared.setTransferTimeout(int((request.patience.count() > 0 ? request.patience : usual).count()));
-    QNetworkReply* reply = nullptr;
-    if (request.isRepeatable) {
-        reply = writing_->sendCustomRequest(prepared, request.method, request.body);
-    } else if (isWrite) {
-        prepared.setAttribute(QNetworkRequest::DoNotBufferUploadDataAttribute, true);
-        prepared.setHeader(QNetworkRequest::ContentLengthHeader, request.body.size());
-        // Servers close an idle connection after some 5 s. A write that meets this is lost, for nobody may repeat it;
-        // reads are repeated, and keep their connections.
-        prepared.setAttribute(QNetworkRequest::ConnectionCacheExpiryTimeoutSecondsAttribute, 2);
-        auto* body = new SentOnce(request.body);
-        reply = writing_->sendCustomRequest(prepared, request.method, body);
-        body->setParent(reply);
-    } else {
-        passHeldConnections();
-        reply = reading_->get(prepared);
-        reply->setProperty(sentAt, nowInMs());
+    const bool isRead = request.method == "GET";
+    const bool isWrite = !isRead && !request.storesNothing;
+    const bool tells = isWrite && request.isMembersWork;
+    const std::optional<int> generation = generationOf(request.headers);
+    if (request.patience.count() == 0)
+        request.patience = isRead ? patience.reading : patience.working;
+    if (isRead) // a document costs the server seconds: it is made once
+        request.isRepeatable = request.patience <= patience.reading;
+    const auto underWay = isWrite ? announceWrite() : nullptr;
+    try {
+        ApiReply reply = co_await transport_.send(requestFor(request), request);
+        if (tells)
+            Q_EMIT(this->*(reply.status < 400 ? &ApiClient::changeTaken : &ApiClient::writeFailed))();
+        reply.authContextGeneration = generation;
+        co_return reply;
+    } catch (const ConnectionError&) {
+        if (tells)
+            emit writeFailed();
+        if (generation)
+            ensureGeneration(*generation); // a lost connection of an old session is no news to the new one
+        throw;
     }
-    if (request.timeout.count() > 0)
-        QTimer::singleShot(request.timeout, reply, &QNetworkReply::abort);
-    if (request.asker)
-        connect(request.asker, &QObject::destroyed, reply, &QNetworkReply::abort);
-    co_return co_await transmit(reply, std::move(request));
 }
 
 Task<QJsonValue> ApiClient::readAnswer(ApiReply reply)
@@ -264,77 +192,6 @@ Task<QJsonValue> ApiClient::readAnswer(ApiReply reply)
     const QJsonValue answer = co_await QtConcurrent::run(responseJson, reply);
     ensureCurrentAuthContext(reply); // the session may have ended meanwhile
     co_return answer;
-}
-
-static ConnectionError::Cause causeOf(QNetworkReply::NetworkError error)
-{
-    switch (error) {
-    case QNetworkReply::OperationCanceledError:
-    case QNetworkReply::TimeoutError:
-        return ConnectionError::Cause::timeout;
-    case QNetworkReply::ConnectionRefusedError:
-    case QNetworkReply::HostNotFoundError:
-    case QNetworkReply::ProxyConnectionRefusedError:
-    case QNetworkReply::ProxyNotFoundError:
-        return ConnectionError::Cause::unreachable;
-    default:
-        return ConnectionError::Cause::brokenOff;
-    }
-}
-
-static bool isAboutDates(const QSslError& error)
-{
-    return error.error() == QSslError::CertificateNotYetValid || error.error() == QSslError::CertificateExpired;
-}
-
-Task<ApiReply> ApiClient::transmit(QNetworkReply* reply, ApiRequest request)
-{
-    const bool isWrite = request.method != "GET" && !request.storesNothing;
-    const std::optional<int> generation = generationOf(request.headers);
-    auto arrived = std::make_shared<Answer<ApiReply>>();
-    const auto future = arrived->future();
-    const auto failure = std::make_shared<std::optional<ConnectionError>>();
-    connect(reply, &QNetworkReply::sslErrors, this, [failure](const QList<QSslError>& errors) {
-        if (std::ranges::any_of(errors, isAboutDates))
-            failure->emplace(errors.first().errorString(), ConnectionError::Cause::certificateDate);
-    });
-    if (request.longest > 0)
-        connect(reply, &QNetworkReply::readyRead, this, [reply, failure, longest = request.longest] {
-            if (reply->bytesAvailable() <= longest)
-                return;
-            failure->emplace(u"The answer is too long"_s);
-            reply->abort();
-        });
-    connect(reply, &QNetworkReply::finished, this,
-        [this, reply, arrived, failure, generation, tells = isWrite && request.isMembersWork,
-            write = isWrite ? announceWrite() : nullptr] {
-            reply->deleteLater();
-            const bool hasStatus = reply->attribute(QNetworkRequest::HttpStatusCodeAttribute).isValid();
-            const auto error = reply->error();
-            // Errors from 201 on are statuses of an answer that arrived whole; below stand broken connections, and an
-            // answer that broke off has a status, too.
-            if (tells && error != QNetworkReply::NoError)
-                emit writeFailed();
-            else if (tells)
-                emit changeTaken();
-            if (hasStatus && (error == QNetworkReply::NoError || error >= QNetworkReply::ContentAccessDenied))
-                arrived->give(read(*reply, generation));
-            else {
-                if (!*failure)
-                    failure->emplace(reply->errorString(), causeOf(error));
-                if ((*failure)->cause == ConnectionError::Cause::timeout && reply->manager() == reading_)
-                    leaveConnections();
-                arrived->give(std::nullopt);
-            }
-        });
-    arrived.reset(); // the connection alone keeps it: when the client dies, whoever waits here ends, too
-    auto answer = co_await future;
-    if (!answer) {
-        if (generation)
-            ensureGeneration(*generation); // a lost connection of an old session is no news to the new one
-        throw failure->value_or(ConnectionError(u"Соединение прервано"_s));
-    }
-    co_return std::move(*answer);
 }
 
 ApiHeaders ApiClient::clientInfoHeaders() const

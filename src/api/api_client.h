@@ -1,47 +1,17 @@
 #pragma once
 
-#include "api/api_reply.h"
+#include "api/api_transport.h"
 #include "api/client_info.h"
 #include "api/form_data.h"
 #include "api/revisions.h"
 #include "core/task.h"
 #include "core/typed_memory.h"
 
-#include <QNetworkAccessManager>
-#include <QUrlQuery>
-
-#include <chrono>
 #include <functional>
 #include <memory>
 
 class AccessTokenStore;
 class DesktopCache;
-
-using ApiHeaders = QList<QPair<QByteArray, QByteArray>>;
-
-// How long the server may be silent, with nothing coming and nothing going, before a request counts as lost.
-struct Patience {
-    std::chrono::milliseconds opening{15'000}; // a session: the member sees nothing but a ring
-    std::chrono::milliseconds reading{30'000};
-    std::chrono::milliseconds working{90'000}; // writes and documents: the server calculates
-};
-
-// One request. Most callers use the verbs of ApiClient and never see it.
-struct ApiRequest {
-    QByteArray method = "GET";
-    QString path; // begins with "/"; ids in it went through encodeUriComponent
-    QUrlQuery query = {};
-    ApiHeaders headers = {};
-    QByteArray body = {};
-    std::chrono::milliseconds timeout{0}; // for the whole answer; 0: none
-    std::chrono::milliseconds patience{0}; // with a silent server; 0: as usual for the method
-    bool storesNothing = false; // a POST that only asks, for a calculation or a document: nobody waits for its end
-    bool isRepeatable = false; // sent once more when its connection breaks, as a read
-    bool isMembersWork = true; // else nobody is told, or called back, when a write fails
-    const QObject* asker = nullptr; // the request is broken off when it goes
-    qint64 longest = 0; // bytes of the answer, for one whose sender nobody knows; 0: any
-    QUrl url = {}; // instead of the path: an address that the server named. Another host gets no session headers.
-};
 
 // A write inside an order. The server refuses it when somebody else saved since the revision that it names.
 struct Guard {
@@ -56,7 +26,6 @@ class ApiClient : public QObject {
 
 public:
     explicit ApiClient(QString baseUrl, AccessTokenStore* tokenStore = nullptr, QObject* parent = nullptr);
-    ~ApiClient() override;
 
     // The usual calls: session headers, answer checked, body read. They throw ApiException, ConnectionError,
     // FormatError.
@@ -139,16 +108,12 @@ signals:
 
 private:
     std::shared_ptr<void> counted(int& underWay, void (ApiClient::*ended)());
-    QNetworkAccessManager* newConnections();
-    void leaveConnections();
-    void passHeldConnections();
-    Task<ApiReply> transmit(QNetworkReply* reply, ApiRequest request);
     QNetworkRequest requestFor(const ApiRequest& request) const;
 
     QString baseUrl_;
     AccessTokenStore* tokenStore_; // not owned; none: the token lives in memory only
     DesktopCache* cache_ = nullptr; // not owned
-    QNetworkAccessManager *reading_, *writing_; // their connections differ in how long they are kept
+    ApiTransport transport_{patience, this};
     ClientInfo clientInfo_;
     QString accessToken_;
     int authContextGeneration_ = 0;
