@@ -1,6 +1,7 @@
 #include "api/cached_reads.h"
 
 #include <QCache>
+#include <QtConcurrentRun>
 
 using namespace Qt::StringLiterals;
 
@@ -112,8 +113,10 @@ struct LastAnswer {
     std::any value;
 };
 
+constexpr int mostBytes = 20'000'000; // as they came
+
 struct LastAnswers {
-    QCache<QString, LastAnswer> byAddress{20'000'000}; // bytes, as they came
+    QCache<QString, LastAnswer> byAddress{mostBytes};
 };
 
 } // namespace
@@ -128,10 +131,14 @@ Task<std::any> readUnlessKnown(
     const ApiReply reply = co_await askWhetherChanged(api, path, query, last.tag);
     if (reply.status == 304)
         co_return last.value;
-    const LastAnswer answer{reply.header("etag"), read(co_await api.readAnswer(reply))};
-    if (!answer.tag.isEmpty())
-        answers->byAddress.insert(address, new LastAnswer(answer), reply.body.size());
-    co_return answer.value;
+    // Ten years of installations would hold the window up for 250 ms.
+    const std::any value = co_await QtConcurrent::run([read, reply] { return read(responseJson(reply)); });
+    api.ensureCurrentAuthContext(reply); // the session may have ended meanwhile
+    // The largest is kept, too, and leaves room for others.
+    if (const QByteArray tag = reply.header("etag"); !tag.isEmpty())
+        answers->byAddress.insert(
+            address, new LastAnswer{tag, value}, std::min<qsizetype>(reply.body.size(), mostBytes / 2));
+    co_return value;
 }
 
 Task<> purgeCacheNamespace(ApiClient& api, QString cacheNamespace)

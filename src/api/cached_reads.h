@@ -24,7 +24,8 @@ Task<ApiReply> askWhetherChanged(ApiClient& api, QString path, QUrlQuery query, 
 // What is not known yet comes from the server.
 Task<QJsonArray> getCachedList(ApiClient& api, CachedList list);
 // The same without a copy on this computer, for what is read again each time its page comes into sight: while the
-// answer stays as it was, the server does not send it a second time, and what `read` made of it is still there.
+// answer stays as it was, the server does not send it a second time, and what `read` made of it is still there. `read`
+// runs on another thread.
 Task<std::any> readUnlessKnown(
     ApiClient& api, QString path, QUrlQuery query, std::function<std::any(const QJsonValue&)> read);
 template <typename Value>

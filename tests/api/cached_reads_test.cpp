@@ -6,6 +6,7 @@
 #include <gtest/gtest.h>
 #include <QTemporaryDir>
 #include <QTest>
+#include <QThread>
 
 namespace cached_reads_test {
 
@@ -144,6 +145,21 @@ TEST_F(CachedReadsTest, purchasePricesStayNoLongerThanTheRightToSeeThem)
         api.switchClientContext(u"windows-ltd"_s, true, owner);
         EXPECT_FALSE(isPriceKept()) << what;
     }
+}
+
+// Ten years of installations are more than 20 MB.
+TEST_F(CachedReadsTest, aHugeAnswerIsReadOnAnotherThreadAndNotSentTwice)
+{
+    glass = {QJsonObject{{u"note"_s, QString(21'000'000, u'x')}}};
+    const auto read = [](const QJsonValue& answer) {
+        return std::pair(answer.toArray().size(), QThread::currentThread() == qApp->thread());
+    };
+    for (int visit = 0; visit < 2; ++visit) {
+        const auto value = finished(getAgain<std::pair<qsizetype, bool>>(api, path, {}, read));
+        EXPECT_EQ(value, (std::pair<qsizetype, bool>(1, false)));
+    }
+    EXPECT_FALSE(service.requests("GET", path).first().headers.contains("if-none-match"));
+    EXPECT_TRUE(service.requests("GET", path).last().headers.contains("if-none-match"));
 }
 
 TEST_F(CachedReadsTest, aKnownObjectStandsInForTheServerButNotAgainstIt)
