@@ -1,12 +1,15 @@
 #include "api/proxy_search.h"
 
+#include "core/answer.h"
+
 #include <QElapsedTimer>
 #include <QHash>
 #include <QMutex>
-#include <QPromise>
+#include <QNetworkInterface>
+#include <QSettings>
+#include <QtConcurrentRun>
+#include <QThreadPool>
 #include <QUrl>
-
-#include <thread>
 
 using namespace Qt::StringLiterals;
 
@@ -27,27 +30,34 @@ static QString serverOf(const QUrl& url)
     return url.scheme() + u"://"_s + url.authority(QUrl::FullyEncoded);
 }
 
-ProxySearch::ProxySearch(Search search) : search_(std::move(search)), known_(std::make_shared<Known>()) { }
-
-QFuture<void> ProxySearch::begin(const QUrl& server)
+// The thread never ends: Windows would forget with it what it has found, and leave a handle open. Nor is its pool
+// deleted, as that waits for a search, and the program may end meanwhile.
+ProxySearch::ProxySearch(Search search)
+    : search_(std::move(search)), known_(std::make_shared<Known>()), thread_(new QThreadPool)
 {
-    const auto found = std::make_shared<QPromise<void>>();
-    found->start();
+    thread_->setMaxThreadCount(1);
+    thread_->setExpiryTimeout(-1);
+}
+
+QFuture<QList<QNetworkProxy>> ProxySearch::begin(const QUrl& server)
+{
     const QMutexLocker lock(&known_->mutex);
     known_->ways[serverOf(server)].isSearched = true;
-    // Not one that somebody has to wait for: the program may end meanwhile.
-    std::thread([known = known_, search = search_, server, found] {
+    return QtConcurrent::run(thread_, [known = known_, search = search_, server] {
         const QList<QNetworkProxy> proxies = search(QNetworkProxyQuery(server));
-        {
-            const QMutexLocker changing(&known->mutex);
-            Known::Way& way = known->ways[serverOf(server)];
-            way.isSearched = false;
-            way.since.start();
-            way.proxies = known->last = proxies;
-        }
-        found->finish();
-    }).detach();
-    return found->future();
+        const QMutexLocker changing(&known->mutex);
+        Known::Way& way = known->ways[serverOf(server)];
+        way.isSearched = false;
+        way.since.start();
+        way.proxies = known->last = proxies;
+        return proxies;
+    });
+}
+
+void ProxySearch::assume(const QNetworkProxy& proxy)
+{
+    const QMutexLocker lock(&known_->mutex);
+    known_->last = {proxy};
 }
 
 QList<QNetworkProxy> ProxySearch::queryProxy(const QNetworkProxyQuery& query)
@@ -62,4 +72,44 @@ QList<QNetworkProxy> ProxySearch::queryProxy(const QNetworkProxyQuery& query)
     if (!way.isSearched && (!way.since.isValid() || way.since.hasExpired(staysKnown)))
         begin(query.url());
     return proxies;
+}
+
+namespace {
+
+constexpr auto wayOfLastRun = "rivton.proxy"; // the network, then the proxy's type, host and port
+
+// As far as this computer's own addresses tell: a laptop takes no office's proxy home.
+QString presentNetwork()
+{
+    QStringList parts;
+    for (const QNetworkInterface& one : QNetworkInterface::allInterfaces())
+        for (const QNetworkAddressEntry& entry : one.addressEntries())
+            if (const QHostAddress address = entry.ip(); address.protocol() == QHostAddress::IPv4Protocol)
+                parts.append(QHostAddress(address.toIPv4Address() & entry.netmask().toIPv4Address()).toString());
+    parts.sort();
+    return parts.join(u' ');
+}
+
+Task<bool> searchAndRemember(QSettings& preferences, ProxySearch& proxies, QUrl server, QString network)
+{
+    const QList<QNetworkProxy> found = co_await proxies.begin(server);
+    const QNetworkProxy proxy = found.value(0, QNetworkProxy::NoProxy);
+    if (proxy.password().isEmpty()) // else it is none to write down
+        preferences.setValue(wayOfLastRun, QVariantList{network, int(proxy.type()), proxy.hostName(), proxy.port()});
+    co_return true;
+}
+
+} // namespace
+
+Task<> findWayToServer(QSettings& preferences, ProxySearch& proxies, QUrl server, std::chrono::milliseconds longest)
+{
+    const QString network = presentNetwork();
+    const QVariantList last = preferences.value(wayOfLastRun).toList();
+    const bool isKnown = last.size() == 4 && last[0] == network;
+    if (isKnown)
+        proxies.assume(
+            QNetworkProxy(QNetworkProxy::ProxyType(last[1].toInt()), last[2].toString(), quint16(last[3].toUInt())));
+    const Task<bool> search = searchAndRemember(preferences, proxies, server, network);
+    if (!isKnown)
+        co_await within(longest, search);
 }

@@ -1,10 +1,15 @@
 #pragma once
 
-#include <QFuture>
+#include "core/task.h"
+
 #include <QNetworkProxy>
 
+#include <chrono>
 #include <functional>
 #include <memory>
+
+class QSettings;
+class QThreadPool;
 
 // Which proxy leads to a server. With its usual settings Windows searches the network for one, 5 s long and longer, and
 // Qt would have it do so on the thread of the window. Here a thread of its own searches, and everybody gets the answer
@@ -15,7 +20,8 @@ public:
 
     explicit ProxySearch(Search search = &QNetworkProxyFactory::systemProxyForQuery);
 
-    QFuture<void> begin(const QUrl& server); // ends when the way there is known
+    QFuture<QList<QNetworkProxy>> begin(const QUrl& server);
+    void assume(const QNetworkProxy& proxy); // until a search has ended
     // Never waits. An answer of more than a minute ago is renewed for the next time: the computer may have moved to
     // another network.
     QList<QNetworkProxy> queryProxy(const QNetworkProxyQuery& query) override;
@@ -24,5 +30,12 @@ private:
     struct Known;
 
     Search search_;
-    std::shared_ptr<Known> known_; // with the threads that still search, also when the program ends
+    std::shared_ptr<Known> known_; // with the thread that still searches, also when the program ends
+    QThreadPool* thread_;
 };
+
+// For the start of the program; ends when requests may begin. In the network of the last run that is at once, by the
+// way that was found then. Elsewhere it is when the search ends, or after a while without a proxy. What the search
+// finds counts from then on.
+Task<> findWayToServer(QSettings& preferences, ProxySearch& proxies, QUrl server,
+    std::chrono::milliseconds longest = std::chrono::seconds(2));

@@ -59,13 +59,14 @@ Services Application::services()
     return {.api = api_, .session = session_, .theme = theme_, .preferences = preferences_, .navigation = *router_};
 }
 
-static Task<> checkForUpdate(UpdateController& updates, QFuture<void> wayToServer)
+static Task<> checkForUpdate(UpdateController& updates, std::optional<Task<>> wayToServer)
 {
-    co_await wayToServer;
+    if (wayToServer)
+        co_await *wayToServer;
     co_await updates.checkForClientUpdate();
 }
 
-void Application::start(const QString& location, QFuture<void> wayToServer)
+void Application::start(const QString& location, std::optional<Task<>> wayToServer)
 {
     firstLocation_ = location;
     geometry_.show();

@@ -13,8 +13,6 @@
 #include "ui/services.h"
 #include "ui/theme/theme.h"
 
-#include <QFuture>
-
 class CredentialStore;
 
 // Everything that lives for the whole run, in the order in which it needs each other.
@@ -24,8 +22,8 @@ public:
 
     // Shows the window at once. The session and the first page follow when it is known that the server still speaks
     // with this version, or when the server has no answer to that.
-    // Requests begin when `wayToServer` is known.
-    void start(const QString& location = QStringLiteral("/"), QFuture<void> wayToServer = QtFuture::makeReadyFuture());
+    // Requests begin when `wayToServer` has ended.
+    void start(const QString& location = QStringLiteral("/"), std::optional<Task<>> wayToServer = {});
     OverlayHost& window() { return window_; }
     Services services();
 

@@ -19,13 +19,13 @@ int main(int argc, char** argv)
     loadFonts();
     QApplication::setStyle(new AppStyle);
 
-    auto* proxies = new ProxySearch;
-    const QFuture<void> wayToServer = proxies->begin(QUrl(apiBaseUrl()));
-    QNetworkProxyFactory::setApplicationProxyFactory(proxies); // which owns it
-
     QSettings preferences;
     if (const QString place = preferences.fileName(); !place.startsWith(u'\\')) // Windows keeps them in its registry
         makePrivate(place); // earlier clients kept the session's token there
+    auto* proxies = new ProxySearch;
+    QNetworkProxyFactory::setApplicationProxyFactory(proxies); // which owns it
+    const Task<> wayToServer = findWayToServer(preferences, *proxies, QUrl(apiBaseUrl()));
+
     KeychainCredentialStore credentials;
     Application client(apiBaseUrl(), currentClientInfo(), preferences, credentials);
     client.start(locationOfLink(QApplication::arguments().value(1, u"/"_s)), wayToServer);

@@ -1,8 +1,10 @@
 #include "api/proxy_search.h"
-#include "tests/support/wait_for.h"
+#include "tests/support/finished.h"
 
 #include <gtest/gtest.h>
 #include <QSemaphore>
+#include <QSettings>
+#include <QTemporaryDir>
 #include <QThread>
 #include <QUrl>
 
@@ -10,26 +12,72 @@ namespace proxy_search_test {
 
 using namespace Qt::StringLiterals;
 
+namespace {
+
+// What the system answers, when it may.
+struct SlowSystem {
+    ProxySearch::Search search()
+    {
+        return [mayEnd = mayEnd, thread = thread](const QNetworkProxyQuery& query) {
+            if (!*thread)
+                *thread = QThread::currentThread();
+            EXPECT_EQ(QThread::currentThread(), *thread) << "Windows forgets what it found when the thread ends";
+            mayEnd->acquire();
+            return QList{QNetworkProxy(QNetworkProxy::HttpProxy, u"proxy-of-"_s + query.url().host(), 3128)};
+        };
+    }
+
+    std::shared_ptr<QSemaphore> mayEnd = std::make_shared<QSemaphore>();
+    std::shared_ptr<QThread*> thread = std::make_shared<QThread*>();
+};
+
+QString answer(ProxySearch& proxies, const QUrl& url)
+{
+    return proxies.queryProxy(QNetworkProxyQuery(url)).first().hostName();
+}
+
+const QUrl server(u"https://server/api/orders"_s);
+
+} // namespace
+
 TEST(ProxySearch, neverHoldsUpWhoAsks)
 {
-    const auto mayEnd = std::make_shared<QSemaphore>();
-    const QThread* window = QThread::currentThread();
-    ProxySearch proxies([mayEnd, window](const QNetworkProxyQuery& query) {
-        EXPECT_NE(QThread::currentThread(), window);
-        mayEnd->acquire();
-        return QList{QNetworkProxy(QNetworkProxy::HttpProxy, u"proxy-of-"_s + query.url().host(), 3128)};
-    });
-    const QUrl server(u"https://server/api/orders"_s), drawings(u"https://drawings/1.png"_s);
-    const auto answer = [&](const QUrl& url) { return proxies.queryProxy(QNetworkProxyQuery(url)).first().hostName(); };
-    const QFuture<void> known = proxies.begin(server);
-    EXPECT_EQ(answer(server), QString());
+    SlowSystem system;
+    ProxySearch proxies(system.search());
+    const QUrl drawings(u"https://drawings/1.png"_s);
+    const auto known = proxies.begin(server);
+    EXPECT_EQ(answer(proxies, server), QString());
     EXPECT_FALSE(known.isFinished());
-    mayEnd->release();
+    system.mayEnd->release();
     EXPECT_TRUE(waitFor([&] { return known.isFinished(); }));
-    EXPECT_EQ(answer(server), u"proxy-of-server"_s);
-    EXPECT_EQ(answer(drawings), u"proxy-of-server"_s) << "mostly one proxy leads everywhere";
-    mayEnd->release();
-    EXPECT_TRUE(waitFor([&] { return answer(drawings) == u"proxy-of-drawings"_s; }));
+    EXPECT_NE(*system.thread, QThread::currentThread());
+    EXPECT_EQ(answer(proxies, server), u"proxy-of-server"_s);
+    EXPECT_EQ(answer(proxies, drawings), u"proxy-of-server"_s) << "mostly one proxy leads everywhere";
+    system.mayEnd->release();
+    EXPECT_TRUE(waitFor([&] { return answer(proxies, drawings) == u"proxy-of-drawings"_s; }));
+}
+
+// Some searches take 45 s.
+TEST(ProxySearch, holdsUpOnlyTheFirstStartInANetworkAndNotForLong)
+{
+    const QTemporaryDir folder;
+    QSettings preferences(folder.filePath(u"preferences.ini"_s), QSettings::IniFormat);
+    const auto isRemembered = [&] { return preferences.contains("rivton.proxy"); };
+    SlowSystem system, next;
+    ProxySearch atFirst(system.search()), later(next.search());
+
+    const Task<> start = findWayToServer(preferences, atFirst, server, std::chrono::milliseconds(50));
+    EXPECT_FALSE(start.isReady());
+    finished(start);
+    EXPECT_EQ(answer(atFirst, server), QString());
+    EXPECT_FALSE(isRemembered());
+    system.mayEnd->release();
+    EXPECT_TRUE(waitFor(isRemembered));
+    EXPECT_EQ(answer(atFirst, server), u"proxy-of-server"_s);
+
+    EXPECT_TRUE(findWayToServer(preferences, later, server).isReady());
+    EXPECT_EQ(answer(later, server), u"proxy-of-server"_s);
+    next.mayEnd->release();
 }
 
 } // namespace proxy_search_test
