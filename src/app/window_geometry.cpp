@@ -12,9 +12,11 @@
 using namespace Qt::StringLiterals;
 using namespace std::chrono_literals;
 
-QSize leastWindowSize(const QRect& primary)
+static constexpr auto systemsTurn = 500ms;
+
+QSize leastWindowSize(const QRect& screen)
 {
-    return QSize(1024, 700).boundedTo(primary.size());
+    return QSize(1024, 700).boundedTo(screen.size());
 }
 
 QRect initialWindowBounds(
@@ -58,6 +60,7 @@ WindowGeometryKeeper::WindowGeometryKeeper(QWidget& window, QSettings& preferenc
     pause_.setSingleShot(true);
     pause_.setInterval(250ms);
     connect(&pause_, &QTimer::timeout, this, &WindowGeometryKeeper::save);
+    connect(qGuiApp, &QGuiApplication::screenRemoved, this, &WindowGeometryKeeper::screensChanged);
 }
 
 void WindowGeometryKeeper::show()
@@ -81,14 +84,68 @@ void WindowGeometryKeeper::show()
         window_.show();
     window_.activateWindow();
     window_.installEventFilter(this);
+    connect(window_.windowHandle(), &QWindow::screenChanged, this, &WindowGeometryKeeper::followScreen);
+    followScreen();
+}
+
+void WindowGeometryKeeper::followScreen()
+{
+    disconnect(areaChange_);
+    areaChange_ = connect(window_.screen(), &QScreen::availableGeometryChanged, this, [this] {
+        followScreen();
+        screensChanged();
+    });
+    updateLeastSize();
+}
+
+// Never above the size that the window has: that would end its being maximised when a larger screen comes.
+void WindowGeometryKeeper::updateLeastSize()
+{
+    const QSize least = leastWindowSize(window_.screen()->availableGeometry());
+    window_.setMinimumSize(least.shrunkBy(window_.windowHandle()->frameMargins()).boundedTo(window_.size()));
+}
+
+// The system moves the window first, but keeps a size that is too large, and gives a maximised one the least size that
+// held on the former screen.
+void WindowGeometryKeeper::screensChanged()
+{
+    isToFit_ = true;
+    QTimer::singleShot(systemsTurn, this, [this] {
+        const QSize screen = window_.screen()->availableSize();
+        if (window_.isMaximized() && window_.size().boundedTo(screen) != window_.size()) {
+            window_.showNormal();
+            window_.showMaximized();
+        }
+        fitNormalWindow();
+    });
+}
+
+void WindowGeometryKeeper::fitNormalWindow()
+{
+    if (!isToFit_ || window_.isMinimized() || window_.isMaximized())
+        return;
+    isToFit_ = false;
+    const QRect area = window_.screen()->availableGeometry();
+    if (area.contains(window_.geometry()))
+        return;
+    updateLeastSize(); // a maximised window has another frame
+    const QMargins frame = window_.windowHandle()->frameMargins();
+    const QRect bounds = window_.geometry().marginsAdded(frame);
+    window_.setGeometry(initialWindowBounds(bounds, {area}, leastWindowSize(area), area).marginsRemoved(frame));
 }
 
 bool WindowGeometryKeeper::eventFilter(QObject*, QEvent* event)
 {
     switch (event->type()) {
-    case QEvent::Move:
-    case QEvent::Resize:
     case QEvent::WindowStateChange:
+        QTimer::singleShot(systemsTurn, this, &WindowGeometryKeeper::fitNormalWindow);
+        pause_.start();
+        break;
+    case QEvent::Resize:
+        updateLeastSize();
+        pause_.start();
+        break;
+    case QEvent::Move:
         pause_.start();
         break;
     case QEvent::Close:
