@@ -1,4 +1,5 @@
 #include "demo/orders/orders.h"
+#include "order_data/order_record.h"
 #include "tests/app/test_client.h"
 #include "ui/pressable.h"
 
@@ -84,6 +85,22 @@ TEST(Steering, aQuantityThatIsRefusedIsToldAlthoughAnotherOrderWasOpened)
     ASSERT_TRUE(waitFor([&] { return client.location() == next; })) << "the way there waits for 2 s only";
     late->letGo();
     EXPECT_TRUE(shows(client.window(), u"Откройте заказ и проверьте количество"_s));
+}
+
+TEST(Steering, theEditorThatTheJournalOpensReadsWhatWasJustCounted)
+{
+    TestClient client;
+    client.signIn(u"manager@rivton.test"_s);
+    const QString order = sampleOrderId(SampleOrder::changedSinceOffer);
+    const QJsonObject item = client.service.data<DemoOrders>().find(order)->items[0];
+    const QString editor = u"/orders/%1/items/%2"_s.arg(order, textOf(item, u"id"));
+    const int before = quantityOf(item).value_or(0);
+    client.open(u"/orders/"_s + order);
+    click(client.window(), u"Увеличить количество"_s);
+    client.services().navigation.goTo(u"/activity"_s);
+    client.services().navigation.goTo(editor);
+    ASSERT_TRUE(waitFor([&] { return client.location() == editor; }));
+    EXPECT_EQ(quantityOf(client.service.data<DemoOrders>().find(order)->items[0]), before + 1);
 }
 
 TEST(Steering, whatIsTypedForTheAssistantOutlivesItsSectionAndIsAskedForAtTheEnd)

@@ -167,7 +167,7 @@ void Router::goTo(const QString& location, std::any extra)
         return;
     }
     QList<Task<bool>> writes;
-    for (Page* page : closed)
+    for (Page* page : closed + pagesBelow(wish))
         if (const Task<bool> write = page->finishWrites(); !write.isReady())
             writes << write;
     if (writes.isEmpty())
@@ -189,6 +189,20 @@ QList<Page*> Router::pagesClosedBy(const Wish& wish) const
         if (one.key != kept && (one.isPushed || !one.page->isVisible()))
             closed << one.page;
     return closed;
+}
+
+// One over the whole window closes none, but may show what was clicked there last: the journal opens the editor of a
+// position whose quantity is still to be written.
+QList<Page*> Router::pagesBelow(const Wish& wish) const
+{
+    const auto allowed = permitted(wish);
+    const auto found = allowed ? match(allowed->location.path) : std::nullopt;
+    QList<Page*> pages;
+    if (found && found->route->branch == Branch::wholeWindow)
+        for (const PageStack& branch : branches_)
+            for (const OpenPage& one : branch.pages())
+                pages << one.page;
+    return pages;
 }
 
 // Not for ever: on a slow server they go on without their pages.

@@ -84,6 +84,7 @@ private:
     void enterBranch(int branch);
     QList<Page*> pagesLostByRestart(int branch) const;
     QList<Page*> pagesClosedBy(const Wish& wish) const;
+    QList<Page*> pagesBelow(const Wish& wish) const;
     Task<> askBeforeVisit(Wish wish);
     Task<> visitWhenWritten(Wish wish, QList<Task<bool>> writes);
     Task<> restart(int branch);
