@@ -1,13 +1,31 @@
 #include "api/access_token_store.h"
 
+#include <QCryptographicHash>
+
 using namespace Qt::StringLiterals;
 
 namespace {
 const QString tokenEntry = u"rivton.auth.access_token.v1"_s;
+const QString sessionEntry = u"rivton.auth.session.v1"_s; // whose token that is
 const QString legacyEntry = u"orvanta_auth_token"_s;
+
+QString sessionBegunWith(const QString& token)
+{
+    return QString::fromLatin1(QCryptographicHash::hash(token.toUtf8(), QCryptographicHash::Sha256).toHex().left(16));
+}
 } // namespace
 
 Task<QString> AccessTokenStore::readToken()
+{
+    const QString before = ownSession_;
+    const QString token = co_await storedToken();
+    const QString session = co_await storedSession();
+    if (ownSession_ == before) // else a member has signed in meanwhile
+        ownSession_ = session;
+    co_return token;
+}
+
+Task<QString> AccessTokenStore::storedToken()
 {
     const QString token = (co_await credentials_.read(tokenEntry)).trimmed();
     if (!token.isEmpty())
@@ -24,19 +42,37 @@ Task<QString> AccessTokenStore::readToken()
     co_return legacy;
 }
 
-Task<> AccessTokenStore::writeToken(QString token)
+// An earlier client named none.
+Task<QString> AccessTokenStore::storedSession()
 {
-    lastWrite_ = replaceToken(lastWrite_, token, std::nullopt);
+    const QString token = (co_await credentials_.read(tokenEntry)).trimmed();
+    if (token.isEmpty())
+        co_return QString();
+    const QString session = co_await credentials_.read(sessionEntry);
+    co_return session.isEmpty() ? sessionBegunWith(token) : session;
+}
+
+Task<bool> AccessTokenStore::isOwnSessionStored()
+{
+    co_return co_await storedSession() == ownSession_;
+}
+
+Task<> AccessTokenStore::writeToken(QString token, StoredSession replaced)
+{
+    if (replaced == StoredSession::any)
+        ownSession_ = sessionBegunWith(token);
+    lastWrite_ = replaceToken(lastWrite_, token, replaced, ownSession_);
     return *lastWrite_;
 }
 
-Task<> AccessTokenStore::deleteToken(QString token)
+Task<> AccessTokenStore::deleteToken(StoredSession removed)
 {
-    lastWrite_ = replaceToken(lastWrite_, {}, token);
+    lastWrite_ = replaceToken(lastWrite_, {}, removed, ownSession_);
     return *lastWrite_;
 }
 
-Task<> AccessTokenStore::replaceToken(std::optional<Task<>> previous, QString token, std::optional<QString> expected)
+Task<> AccessTokenStore::replaceToken(
+    std::optional<Task<>> previous, QString token, StoredSession replaced, QString ownSession)
 {
     if (previous) {
         try {
@@ -45,8 +81,10 @@ Task<> AccessTokenStore::replaceToken(std::optional<Task<>> previous, QString to
         }
     }
     removeLegacyToken();
-    if (!expected || (co_await credentials_.read(tokenEntry)).trimmed() == *expected)
-        co_await credentials_.write(tokenEntry, token);
+    if (replaced == StoredSession::ownOnly && co_await storedSession() != ownSession)
+        co_return;
+    co_await credentials_.write(tokenEntry, token);
+    co_await credentials_.write(sessionEntry, token.isEmpty() ? QString() : ownSession);
 }
 
 QString AccessTokenStore::readLegacyToken() const

@@ -4,8 +4,11 @@
 
 #include <QSettings>
 
-// Keeps the session's token across runs in the system's credential store. Earlier clients kept it in the plain
-// preferences: such a token moves over once and is removed from there on every write.
+// Which stored session a window replaces or removes. Another window may have signed in or out since its own began.
+enum class StoredSession { any, ownOnly };
+
+// Keeps the session's token across runs in the system's credential store, one for all windows of the program. Earlier
+// clients kept it in the plain preferences: such a token moves over once and is removed from there on every write.
 class AccessTokenStore : public QObject {
 public:
     AccessTokenStore(CredentialStore& credentials, QSettings& preferences)
@@ -13,18 +16,26 @@ public:
     {
     }
 
-    Task<QString> readToken(); // empty: none
-    // Writes are done one by one, in the order of the calls.
-    Task<> writeToken(QString token);
-    // Does nothing when another one is stored: a second client on this computer may have signed in meanwhile.
-    Task<> deleteToken(QString token);
+    Task<QString> readToken(); // its session is now this window's own; empty: none
+    // Writes are done one by one, in the order of the calls. A sign-in takes the place of any session, a sign-out
+    // removes any. Another token for the own session is kept only while that one is stored: after a sign-out in another
+    // window nothing brings it back.
+    Task<> writeToken(QString token, StoredSession replaced);
+    Task<> deleteToken(StoredSession removed);
+
+    // The same in all windows that share the session, whatever tokens the server has given them since.
+    QString ownSession() const { return ownSession_; }
+    Task<bool> isOwnSessionStored();
 
 private:
-    Task<> replaceToken(std::optional<Task<>> previous, QString token, std::optional<QString> expected);
+    Task<> replaceToken(std::optional<Task<>> previous, QString token, StoredSession replaced, QString ownSession);
+    Task<QString> storedToken();
+    Task<QString> storedSession();
     QString readLegacyToken() const;
     void removeLegacyToken();
 
     CredentialStore& credentials_;
     QSettings& preferences_;
     std::optional<Task<>> lastWrite_;
+    QString ownSession_;
 };

@@ -265,7 +265,7 @@ void ApiClient::adoptRotatedToken(const ApiReply& reply)
     if (token.isEmpty())
         return;
     accessToken_ = token;
-    persistTokenSerially(token);
+    persistTokenSerially(token, StoredSession::ownOnly);
 }
 
 void ApiClient::beginSession(QString token)
@@ -295,9 +295,8 @@ void ApiClient::switchClientContext(const QString& companyId, bool canReadFinanc
 
 void ApiClient::resetAuthentication()
 {
-    const QString ended = accessToken_;
     beginSession({});
-    deleteStoredTokenSerially(ended);
+    deleteStoredTokenSerially(StoredSession::ownOnly);
 }
 
 Task<bool> ApiClient::restoreStoredToken()
@@ -314,16 +313,16 @@ Task<bool> ApiClient::restoreStoredToken()
 }
 
 // These count as writes: a sign-out right before the program ends must not be undone by the next start.
-Task<> ApiClient::persistTokenSerially(QString token)
+Task<> ApiClient::persistTokenSerially(QString token, StoredSession replaced)
 {
     const auto underWay = announceWrite();
     if (tokenStore_)
-        co_await tokenStore_->writeToken(token);
+        co_await tokenStore_->writeToken(token, replaced);
 }
 
-Task<> ApiClient::deleteStoredTokenSerially(QString token)
+Task<> ApiClient::deleteStoredTokenSerially(StoredSession removed)
 {
     const auto underWay = announceWrite();
     if (tokenStore_)
-        co_await tokenStore_->deleteToken(token);
+        co_await tokenStore_->deleteToken(removed);
 }

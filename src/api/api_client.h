@@ -11,6 +11,7 @@
 #include <memory>
 
 class AccessTokenStore;
+enum class StoredSession;
 class DesktopCache;
 
 // A write inside an order. The server refuses it when somebody else saved since the revision that it names.
@@ -64,10 +65,10 @@ public:
     bool hasToken() const { return !accessToken_.isEmpty(); }
     // Installs a token, or none, as a new session: nothing remembered of the old one survives.
     void beginSession(QString token);
-    void resetAuthentication(); // beginSession({}), and the stored token goes
+    void resetAuthentication(); // beginSession({}), and its token goes from the store
     Task<bool> restoreStoredToken(); // begins the session of the last run; false: there is none
-    Task<> persistTokenSerially(QString token);
-    Task<> deleteStoredTokenSerially(QString token);
+    Task<> persistTokenSerially(QString token, StoredSession replaced);
+    Task<> deleteStoredTokenSerially(StoredSession removed);
     std::function<void()> onUnauthorized; // the server no longer knows the session
     std::function<void()> onForbidden; // perhaps a right has gone that the client still counts on
     Patience patience;

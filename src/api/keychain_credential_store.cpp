@@ -55,12 +55,16 @@ Task<bool> KeychainCredentialStore::write(QString key, QString secret)
         job = writing;
     }
     job->setKey(key);
+    const auto isDone = [secret](int error) {
+        return error == QKeychain::NoError || (secret.isEmpty() && error == QKeychain::EntryNotFound);
+    };
+    // Also when it comes too late for the one who waits: from then on other windows may change or remove the entry.
+    connect(job, &QKeychain::Job::finished, this, [this, key, secret, isDone](const QKeychain::Job* done) {
+        if (isDone(done->error()) && unsaved_.value(key) == secret)
+            unsaved_.remove(key);
+    });
     const Reply reply = co_await ask(job);
-    const bool isDone =
-        reply.error == QKeychain::NoError || (secret.isEmpty() && reply.error == QKeychain::EntryNotFound);
-    if (!isDone)
+    if (!isDone(reply.error))
         qWarning("The key ring does not keep secrets (error %d): they last until the program ends", reply.error);
-    else if (unsaved_.value(key) == secret)
-        unsaved_.remove(key);
-    co_return isDone;
+    co_return isDone(reply.error);
 }

@@ -1,6 +1,7 @@
 #include "api/session_controller.h"
 
 #include "api/access_rules.h"
+#include "api/access_token_store.h"
 #include "api/support_session.h"
 #include "core/answer.h"
 #include "core/busy.h"
@@ -142,13 +143,14 @@ Task<> SessionController::signOut()
         co_return;
     if (api_.authContextGeneration() != generation)
         co_return; // the server ended the session meanwhile, and another member may have signed in
-    if (isOpenElsewhere()) {
-        api_.beginSession({}); // the stored token stays, too
-        co_return setState({});
-    }
-    const Task<> farewell = postLogout(api_);
+    std::optional<Task<>> farewell;
+    if (!isOpenElsewhere())
+        farewell = postLogout(api_, api_.sessionHeaders());
+    api_.beginSession({});
+    api_.deleteStoredTokenSerially(StoredSession::any); // whoever starts the program next signs in
     setState({});
-    co_await farewell;
+    if (farewell)
+        co_await *farewell;
 }
 
 Task<std::optional<QString>> SessionController::changePassword(QString currentPassword, QString newPassword)

@@ -40,7 +40,7 @@ public:
     // stays, and knows why. The window's question takes the place of this one.
     std::function<Task<bool>(QString deed)> mayEnd = [this](const QString&) { return finishLastWrites(api_); };
 
-    // Another window of this program has the same account open: signing out here leaves the session to it.
+    // Another window of this program uses this very session: signing out here leaves it to that one.
     std::function<bool()> isOpenElsewhere = [] { return false; };
 
 signals:

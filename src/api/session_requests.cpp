@@ -1,5 +1,6 @@
 #include "api/session_requests.h"
 
+#include "api/access_token_store.h"
 #include "core/json.h"
 
 #include <QDeadlineTimer>
@@ -58,15 +59,15 @@ Task<> postLogin(ApiClient& api, QString email, QString password)
 {
     const QJsonObject answer = co_await postPublic(
         api, u"/auth/login"_s, {{u"email"_s, email}, {u"password"_s, password}}, api.authContextGeneration());
-    adoptAccessToken(api, answer.value(u"access_token").toString());
+    adoptAccessToken(api, answer.value(u"access_token").toString(), StoredSession::any);
 }
 
-void adoptAccessToken(ApiClient& api, const QString& token)
+void adoptAccessToken(ApiClient& api, const QString& token, StoredSession replaced)
 {
     if (token.trimmed().isEmpty())
         throw FormatError(u"Сервер не вернул токен сессии"_s);
     api.beginSession(token.trimmed());
-    api.persistTokenSerially(token.trimmed());
+    api.persistTokenSerially(token.trimmed(), replaced);
 }
 
 Task<bool> postAcceptInvitation(ApiClient& api, QString token, QString fullName, QString password, QString phone)
@@ -86,7 +87,7 @@ Task<bool> postAcceptInvitation(ApiClient& api, QString token, QString fullName,
         given = answer.value(u"token");
     if (textOf(given).trimmed().isEmpty())
         co_return false;
-    adoptAccessToken(api, textOf(given));
+    adoptAccessToken(api, textOf(given), StoredSession::any);
     co_return true;
 }
 
@@ -111,16 +112,15 @@ Task<> postChangePassword(ApiClient& api, QString currentPassword, QString newPa
         .patience = api.patience.opening}));
 }
 
-Task<> postLogout(ApiClient& api)
+Task<> postLogout(ApiClient& api, ApiHeaders session)
 {
     const ApiRequest farewell{.method = "POST",
         .path = u"/auth/logout"_s,
-        .headers = api.sessionHeaders(),
+        .headers = session,
         .timeout = patienceWithLogout,
         .isMembersWork = false};
-    api.resetAuthentication();
     try {
-        co_await api.send(farewell); // the answer belongs to a session that is over: nobody reads it
+        co_await api.send(farewell); // nobody reads the answer: the session is over
     } catch (const ConnectionError&) {
     } catch (const AuthContextChangedError&) {
     }

@@ -16,16 +16,17 @@ Task<CompanyTeam> fetchCompanyMembers(ApiClient& api);
 // These begin a new session on the client with the token that the server gives.
 Task<> postLogin(ApiClient& api, QString email, QString password);
 Task<bool> postAcceptInvitation(ApiClient& api, QString token, QString fullName, QString password, QString phone);
-// Installs the token and keeps it for the next start. Throws FormatError when it is blank.
-void adoptAccessToken(ApiClient& api, const QString& token);
+// Installs the token and keeps it for the next start: in the place of any session after a sign-in, else of the own one.
+// Throws FormatError when it is blank.
+void adoptAccessToken(ApiClient& api, const QString& token, StoredSession replaced);
 
 // Waits for what was clicked just before, but not for ever. False: some of it was refused, or has no answer; whoever
 // sent it tells.
 Task<bool> finishLastWrites(ApiClient& api);
 
 Task<> postChangePassword(ApiClient& api, QString currentPassword, QString newPassword);
-// Ends the session here at once; telling the server comes after, and nobody minds when that fails.
-Task<> postLogout(ApiClient& api);
+// Ends the session of these headers on the server; nobody minds when that fails.
+Task<> postLogout(ApiClient& api, ApiHeaders session);
 
 struct InvitationPreview {
     QString companyName;

@@ -1,5 +1,6 @@
 #include "api/support_session.h"
 
+#include "api/access_token_store.h"
 #include "api/session_requests.h"
 
 using namespace Qt::StringLiterals;
@@ -24,7 +25,7 @@ Task<ServiceSessionGrant> requestServiceSession(
     const auto grant = ServiceSessionGrant::fromJson(co_await askForSession(api, "POST",
         u"/api/platform/companies/"_s + encodeUriComponent(companyId) + u"/service-sessions"_s,
         QJsonObject{{u"reason"_s, reason.trimmed()}, {u"current_password"_s, currentPassword}}));
-    adoptAccessToken(api, grant.accessToken);
+    adoptAccessToken(api, grant.accessToken, StoredSession::ownOnly);
     co_return grant;
 }
 
@@ -32,7 +33,7 @@ Task<ServiceSessionGrant> requestServiceSessionExit(ApiClient& api)
 {
     const auto grant =
         ServiceSessionGrant::fromJson(co_await askForSession(api, "POST", u"/api/platform/service-session/exit"_s));
-    adoptAccessToken(api, grant.accessToken);
+    adoptAccessToken(api, grant.accessToken, StoredSession::ownOnly);
     co_return grant;
 }
 

@@ -47,11 +47,9 @@ void Application::shareWithOtherWindows()
     };
     clearUp(); // after the last run
     QObject::connect(&api_, &ApiClient::sessionBegan, &api_, clearUp);
-    QObject::connect(&session_, &SessionController::changed, &api_, [this] {
-        const SessionState& session = session_.state();
-        programs_.setMember(session.isAuthenticated ? textOf(session.me, u"id") : QString());
-    });
-    session_.isOpenElsewhere = [this] { return programs_.hasOthersOfMember(); };
+    QObject::connect(&session_, &SessionController::changed, &api_,
+        [this] { programs_.setSession(session_.state().isAuthenticated ? tokens_.ownSession() : QString()); });
+    session_.isOpenElsewhere = [this] { return programs_.hasOthersOfSession(); };
 }
 
 Services Application::services()
@@ -87,16 +85,25 @@ void Application::openInterface()
     router_->start(location);
 }
 
+// A session that is stored no more, because its member has signed out or in anew in another window, ends with the last
+// window that uses it: the next start can't. `closing` ends when the window comes back.
+static Task<> quit(QObject& /*closing*/, ApiClient& api, AccessTokenStore& tokens, const RunningPrograms& programs)
+{
+    if (api.hasToken() && !programs.hasOthersOfSession() && !co_await tokens.isOwnSessionStored())
+        co_await postLogout(api, api.sessionHeaders());
+    QApplication::quit();
+}
+
 // What was changed last may still be on its way. When the server refuses it the window comes back: there stands what
 // has become of it, and the member can do something about it.
 void Application::quitWhenWritten()
 {
-    if (api_.writesUnderWay() == 0) {
-        QApplication::quit();
-        return;
-    }
     closing_ = std::make_unique<QObject>();
-    QObject::connect(&api_, &ApiClient::writesEnded, closing_.get(), [] { QApplication::quit(); });
+    const auto end = [this] { quit(*closing_, api_, tokens_, programs_); };
+    if (api_.writesUnderWay() == 0)
+        end();
+    else
+        QObject::connect(&api_, &ApiClient::writesEnded, closing_.get(), end, Qt::SingleShotConnection);
     QTimer::singleShot(3s, closing_.get(), [] { QApplication::quit(); });
     QObject::connect(&api_, &ApiClient::writeFailed, closing_.get(), [this] {
         window_.show();

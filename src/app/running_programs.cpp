@@ -1,34 +1,26 @@
 #include "app/running_programs.h"
 
-#include <QCryptographicHash>
 #include <QDir>
 #include <QLockFile>
 #include <QUuid>
 
 using namespace Qt::StringLiterals;
 
-static QString markOf(const QString& memberId)
-{
-    return QString::fromLatin1(
-        QCryptographicHash::hash(memberId.toUtf8(), QCryptographicHash::Sha256).toHex().left(16));
-}
-
 RunningPrograms::RunningPrograms(const QString& folder) : folder_(folder)
 {
     QDir().mkpath(folder_);
-    setMember({});
+    setSession({});
 }
 
 RunningPrograms::~RunningPrograms() = default;
 
-void RunningPrograms::setMember(const QString& id)
+void RunningPrograms::setSession(const QString& name)
 {
-    if (mark_ && id == member_)
+    if (mark_ && name == session_)
         return;
-    member_ = id;
-    const QString name = markOf(id) + u'-' + QUuid::createUuid().toString(QUuid::Id128) + u".lock"_s;
-    auto mark = std::make_unique<QLockFile>(QDir(folder_).filePath(name));
-    mark->setStaleLockTime(0); // however long it is open
+    session_ = name;
+    const QString file = name + u'-' + QUuid::createUuid().toString(QUuid::Id128) + u".lock"_s;
+    auto mark = std::make_unique<QLockFile>(QDir(folder_).filePath(file));
     mark->tryLock(0);
     mark_ = std::move(mark);
 }
@@ -38,20 +30,18 @@ bool RunningPrograms::hasOthers() const
     return isAnyOpen(u"*.lock"_s);
 }
 
-bool RunningPrograms::hasOthersOfMember() const
+bool RunningPrograms::hasOthersOfSession() const
 {
-    return !member_.isEmpty() && isAnyOpen(markOf(member_) + u"-*.lock"_s);
+    return !session_.isEmpty() && isAnyOpen(session_ + u"-*.lock"_s);
 }
 
-// The mark of a program that ended without a word can be taken, and goes with that.
+// What a mark says is not asked: after a power cut it is empty, after a change of the computer's name it seems foreign.
+// The system refuses to remove it while its process lives.
 bool RunningPrograms::isAnyOpen(const QString& files) const
 {
     for (const QFileInfo& file : QDir(folder_).entryInfoList({files}, QDir::Files)) {
-        if (file.fileName() == QFileInfo(mark_->fileName()).fileName())
-            continue;
-        QLockFile mark(file.filePath());
-        mark.setStaleLockTime(0);
-        if (!mark.tryLock(0))
+        const bool isOwn = file.fileName() == QFileInfo(mark_->fileName()).fileName();
+        if (!isOwn && !QLockFile(file.filePath()).removeStaleLockFile() && QFile::exists(file.filePath()))
             return true;
     }
     return false;

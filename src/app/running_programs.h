@@ -6,21 +6,22 @@
 
 class QLockFile;
 
-// The windows of this program that are open on this computer, each a process of its own. They share the stored session
-// and the folder of opened documents, which only the last one may clear up.
+// The windows of this program that are open on this computer, each a process of its own. They may share a session of
+// the server, and share the folder of opened documents: only the last one ends or clears up. What is stored for the
+// next start never waits for another window.
 class RunningPrograms {
 public:
     explicit RunningPrograms(const QString& folder);
     ~RunningPrograms();
 
-    void setMember(const QString& id); // who is signed in here; empty: nobody
+    void setSession(const QString& name); // the one that is used here, as all its windows call it; empty: none
     bool hasOthers() const;
-    bool hasOthersOfMember() const;
+    bool hasOthersOfSession() const;
 
 private:
     bool isAnyOpen(const QString& files) const;
 
     QString folder_;
-    QString member_;
-    std::unique_ptr<QLockFile> mark_; // the system tells whether its process still lives
+    QString session_;
+    std::unique_ptr<QLockFile> mark_; // the system lets go of it when its process ends
 };

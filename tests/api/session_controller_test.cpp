@@ -19,11 +19,15 @@ const QString expired = u"Сессия истекла. Войдите снова
 
 // One start of the client on the member's computer.
 struct Client {
-    Client(DemoService& service, AccessTokenStore& tokens) : api(service.url(), &tokens) { }
+    Client(DemoService& service, CredentialStore& credentials, QSettings& preferences)
+        : tokens(credentials, preferences), api(service.url(), &tokens)
+    {
+    }
 
     bool signIn(const QString& name) { return finished(session.signIn(name + u"@rivton.test"_s, password)); }
     QString name() const { return textOf(session.state().me, u"email").section(u'@', 0, 0); }
 
+    AccessTokenStore tokens;
     ApiClient api;
     SessionController session{api};
 };
@@ -42,7 +46,7 @@ protected:
     AccessTokenStore tokens{credentials, preferences};
     DemoService service;
     DemoPeople& people = service.data<DemoPeople>();
-    Client client{service, tokens};
+    Client client{service, credentials, preferences};
     SessionController& session = client.session;
 };
 
@@ -90,7 +94,7 @@ TEST_F(SessionTest, theNextStartRestoresIt)
     };
     for (const auto& [status, state, staysStored] : cases) {
         client.signIn(u"owner"_s);
-        Client next(service, tokens);
+        Client next(service, credentials, preferences);
         EXPECT_TRUE(next.session.state().isLoading);
         if (status)
             service.answer("GET", u"/auth/me"_s, status, QJsonObject{{u"detail"_s, u"Нет"_s}});
@@ -106,7 +110,7 @@ TEST_F(SessionTest, theNextStartRestoresIt)
             EXPECT_EQ(next.name(), u"owner"_s) << "the second try";
         }
     }
-    Client without(service, tokens);
+    Client without(service, credentials, preferences);
     finished(without.session.restoreSession());
     EXPECT_EQ(without.session.state(), SessionState());
 }
@@ -121,13 +125,39 @@ TEST_F(SessionTest, aTokenThatTheServerReplacedIsTheOneThatIsKept)
     EXPECT_TRUE(session.state().company) << "a replaced token is no new session";
 }
 
-TEST_F(SessionTest, aSecondClientKeepsItsOwnToken)
+// A token that the server replaces, or a customer's company that is left, must not bring back what was signed out of.
+TEST_F(SessionTest, aWindowThatStaysOpenKeepsItsSessionToItself)
+{
+    people.rotatesTokens = true;
+    client.signIn(u"operator"_s);
+    Client other(service, credentials, preferences);
+    finished(other.session.restoreSession());
+    EXPECT_EQ(other.tokens.ownSession(), client.tokens.ownSession()) << "although their tokens differ";
+    finished(client.session.refreshMember());
+    EXPECT_EQ(finished(tokens.readToken()), client.api.accessToken()) << "the newest one, whose window it may be";
+
+    other.session.isOpenElsewhere = [] { return true; };
+    finished(other.session.signOut());
+    EXPECT_EQ(finished(tokens.readToken()), u""_s);
+    finished(session.refreshMember());
+    finished(session.enterSupportSession(demoCompany, password, u"Проверка цен"_s));
+    ASSERT_TRUE(isSupportSession(session.state()));
+    finished(session.exitSupportSession());
+    EXPECT_EQ(client.name(), u"operator"_s);
+    EXPECT_EQ(finished(tokens.readToken()), u""_s);
+    other.signIn(u"manager"_s);
+    finished(session.refreshMember());
+    EXPECT_EQ(finished(tokens.readToken()), other.api.accessToken());
+}
+
+TEST_F(SessionTest, aSessionThatIsOverLeavesTheOneOfAnotherWindowStored)
 {
     client.signIn(u"owner"_s);
-    Client other(service, tokens);
+    Client other(service, credentials, preferences);
     other.signIn(u"manager"_s);
-    finished(session.signOut());
-    Client next(service, tokens);
+    service.answer("GET", u"/auth/me"_s, 401, {});
+    EXPECT_THROW(finished(fetchMe(client.api)), ApiException);
+    Client next(service, credentials, preferences);
     finished(next.session.restoreSession());
     EXPECT_EQ(next.name(), u"manager"_s);
 }
@@ -228,7 +258,7 @@ TEST_F(SessionTest, aSignOutThatTheServerForestalledLeavesTheNextMemberAlone)
 TEST_F(SessionTest, aConnectionLostByTheFormerSessionEndsNoNewOne)
 {
     client.signIn(u"owner"_s);
-    Client next(service, tokens);
+    Client next(service, credentials, preferences);
     const int before = requests("GET", u"/auth/me"_s);
     service.breakOff("GET", u"/auth/me"_s);
     service.setDelay(std::chrono::milliseconds(500));
@@ -281,8 +311,7 @@ TEST_F(SessionTest, endsTheOtherSessionsOfTheMember)
 {
     client.signIn(u"owner"_s);
     MemoryCredentialStore otherCredentials;
-    AccessTokenStore otherTokens(otherCredentials, preferences);
-    Client other(service, otherTokens);
+    Client other(service, otherCredentials, preferences);
     other.signIn(u"owner"_s);
     EXPECT_EQ(finished(fetchOwnSessions(client.api)).size(), 2);
     finished(postRevokeOtherSessions(client.api));
@@ -334,7 +363,7 @@ TEST_F(SessionTest, anAcceptedInvitationIsNeverCalledRefused)
 TEST_F(SessionTest, aRefusedInvitationIsNoSuccessAfterAFailedRestore)
 {
     client.signIn(u"owner"_s);
-    Client next(service, tokens);
+    Client next(service, credentials, preferences);
     service.answer("GET", u"/auth/me"_s, 500, {});
     finished(next.session.restoreSession());
     service.answer("POST", u"/api/auth/invitations/accept"_s, 410, QJsonObject{{u"detail"_s, u"Отозвано"_s}});
@@ -348,7 +377,7 @@ TEST_F(SessionTest, aRefusedInvitationIsNoSuccessAfterAFailedRestore)
 TEST_F(SessionTest, theLastSessionCanStillBeRestoredAfterAPasswordThatFailed)
 {
     client.signIn(u"owner"_s);
-    Client next(service, tokens);
+    Client next(service, credentials, preferences);
     service.answer("GET", u"/auth/me"_s, 500, {});
     finished(next.session.restoreSession());
     service.breakOff("POST", u"/auth/login"_s);
@@ -362,7 +391,7 @@ TEST_F(SessionTest, theLastSessionCanStillBeRestoredAfterAPasswordThatFailed)
 TEST_F(SessionTest, aSilentServerEndsTheRestoreWithWords)
 {
     client.signIn(u"owner"_s);
-    Client next(service, tokens);
+    Client next(service, credentials, preferences);
     next.api.patience.opening = std::chrono::milliseconds(100);
     const auto held = service.hold("GET", u"/auth/me"_s);
     finished(next.session.restoreSession());

@@ -36,7 +36,7 @@ TEST(AccessTokenStore, movesTheTokenOfEarlierClientsOnce)
         AccessTokenStore store(credentials, preferences);
         EXPECT_EQ(finished(store.readToken()), read);
         EXPECT_EQ(preferences.contains(oldEntry), oldStays);
-        finished(store.deleteToken(read));
+        finished(store.deleteToken(StoredSession::any));
         EXPECT_FALSE(preferences.contains(oldEntry));
         EXPECT_EQ(finished(store.readToken()), u""_s);
     }
@@ -56,10 +56,10 @@ TEST(KeychainCredentialStore, worksWithoutAKeyRing)
     EXPECT_EQ(finished(store.readToken()), u"old"_s);
     EXPECT_TRUE(preferences.contains(oldEntry)) << "the token was dropped although nothing keeps it";
 
-    finished(store.writeToken(u"new"_s));
+    finished(store.writeToken(u"new"_s, StoredSession::any));
     EXPECT_FALSE(preferences.contains(oldEntry));
     EXPECT_EQ(finished(store.readToken()), u"new"_s);
-    finished(store.deleteToken(u"new"_s));
+    finished(store.deleteToken(StoredSession::any));
     EXPECT_EQ(finished(store.readToken()), u""_s);
 }
 

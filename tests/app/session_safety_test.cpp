@@ -28,10 +28,17 @@ Page* pageInFront(const OverlayHost& window)
     return shown == pages.end() ? nullptr : *shown;
 }
 
-void chooseSignOut(TestClient& client)
+void signIn(OverlayHost& window, const QString& name)
 {
-    click(client.window(), u"shell-member-menu"_s);
-    click(client.window(), u"Выйти"_s);
+    type(window, u"sign-in-email"_s, name + u"@rivton.test"_s);
+    type(window, u"sign-in-password"_s, u"rivton"_s);
+    click(window, u"sign-in-button"_s);
+}
+
+void chooseSignOut(OverlayHost& window)
+{
+    click(window, u"shell-member-menu"_s);
+    click(window, u"Выйти"_s);
 }
 
 // What the client writes goes into empty folders: into a home of its own, and on systems that do not ask for the home's
@@ -132,7 +139,7 @@ TEST(SessionSafety, nothingOfAMemberIsLeftForTheNextOne)
     showTopToast(*pageInFront(client.window()), u"Заказ удалён"_s,
         {.action = {u"Вернуть"_s, [&] { ++undone; }}, .duration = std::chrono::seconds(15)});
 
-    chooseSignOut(client);
+    chooseSignOut(client.window());
     ASSERT_TRUE(shows(client.window(), u"sign-in-button"_s));
     EXPECT_TRUE(hides(client.window(), u"Заказ удалён"_s)) << "the next one could undo it";
     EXPECT_FALSE(QFile::exists(offer));
@@ -188,12 +195,9 @@ TEST(SessionSafety, startsWithoutPreferencesCacheAndKeyRing)
     Application client(service.url(), {.platform = u"windows"_s}, preferences, credentials);
     client.start();
     for (const QString& member : {u"owner"_s, u"manager"_s}) {
-        type(client.window(), u"sign-in-email"_s, member + u"@rivton.test"_s);
-        type(client.window(), u"sign-in-password"_s, u"rivton"_s);
-        click(client.window(), u"sign-in-button"_s);
+        signIn(client.window(), member);
         ASSERT_TRUE(shows(client.window(), u"rail-orders"_s)) << qPrintable(member);
-        click(client.window(), u"shell-member-menu"_s);
-        click(client.window(), u"Выйти"_s);
+        chooseSignOut(client.window());
     }
     EXPECT_TRUE(shows(client.window(), u"sign-in-button"_s));
 }
@@ -205,8 +209,7 @@ TEST(SessionSafety, twoClientsRunSideBySide)
     ASSERT_TRUE(shows(first.window(), u"rail-finance"_s));
     const QString document = writeTemporaryPdf({"%PDF-", u"offer.pdf"_s});
     const auto signOut = [](OverlayHost& window) {
-        click(window, u"shell-member-menu"_s);
-        click(window, u"Выйти"_s);
+        chooseSignOut(window);
         ASSERT_TRUE(shows(window, u"sign-in-button"_s));
     };
     {
@@ -227,6 +230,63 @@ TEST(SessionSafety, twoClientsRunSideBySide)
     ASSERT_TRUE(shows(first.window(), u"rail-orders"_s));
     first.restart();
     EXPECT_TRUE(shows(first.window(), u"rail-orders"_s));
+}
+
+// Whoever starts the program next signs in, whatever other windows there were, and the server keeps no session that
+// nobody can use.
+TEST(SessionSafety, afterASignOutTheNextStartAsksForThePassword)
+{
+    enum Second { none, sameSession, ownSession };
+    const struct {
+        const char* what;
+        Second second;
+        bool hasLeftoverMark; // of a program that a power cut ended
+    } cases[] = {
+        {"one window", none, false},
+        {"one window and a leftover mark", none, true},
+        {"two windows with one session", sameSession, false},
+        {"two windows with two sessions", ownSession, false},
+    };
+    for (const auto& [what, second, hasLeftoverMark] : cases) {
+        SCOPED_TRACE(what);
+        TestClient client;
+        auto& people = client.service.data<DemoPeople>();
+        people.rotatesTokens = true;
+        std::unique_ptr<Application> other;
+        const auto openOther = [&] {
+            other = std::make_unique<Application>(
+                client.service.url(), ClientInfo(), client.preferences.settings, client.credentials);
+            other->start();
+        };
+        if (second == ownSession)
+            openOther();
+        client.signIn(u"owner@rivton.test"_s);
+        if (second == sameSession)
+            openOther();
+        else if (second == ownSession)
+            signIn(other->window(), u"owner"_s); // this one is stored now
+        if (other)
+            ASSERT_TRUE(shows(other->window(), u"rail-finance"_s));
+        ASSERT_TRUE(shows(client.window(), u"rail-finance"_s));
+        const QDir marks(DesktopCache::usualFolder() + u"/running"_s);
+        if (hasLeftoverMark)
+            for (const QString& mark : marks.entryList({u"*.lock"_s}))
+                EXPECT_TRUE(
+                    QFile(marks.filePath(QString(mark).replace(u".lock"_s, u"0.lock"_s))).open(QFile::WriteOnly));
+
+        chooseSignOut(client.window());
+        ASSERT_TRUE(shows(client.window(), u"sign-in-button"_s));
+        EXPECT_TRUE(waitFor([&] { return people.sessions.size() == (other ? 1 : 0); }));
+        if (other) {
+            finished(other->services().session.refreshMember()); // it goes on, with a new token
+            other->window().close();
+            EXPECT_TRUE(waitFor([&] { return people.sessions.isEmpty(); })) << "nobody can use it any more";
+            other.reset();
+        }
+        client.restart();
+        EXPECT_TRUE(shows(client.window(), u"sign-in-button"_s));
+        EXPECT_FALSE(client.services().api.hasToken());
+    }
 }
 
 static QByteArray logged;
