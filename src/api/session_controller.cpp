@@ -2,6 +2,7 @@
 
 #include "api/access_rules.h"
 #include "api/access_token_store.h"
+#include "api/lost_answer.h"
 #include "api/support_session.h"
 #include "core/answer.h"
 #include "core/busy.h"
@@ -13,17 +14,39 @@ namespace {
 const QString expired = u"Сессия истекла. Войдите снова."_s;
 const QString switchIsRunning = u"Переключение контекста уже выполняется"_s;
 const QString perhapsChanged =
-    u"Возможно, новый пароль уже действует: сервер не ответил на его изменение. Нажмите «Выйти» и войдите с новым паролем, а если он не подойдёт, с прежним."_s;
+    u"Возможно, новый пароль уже действует: сервер не ответил на его изменение. Нажмите «Сохранить пароль» ещё раз, чтобы проверить это."_s;
 const QString unconfirmedContext = u"Контекст сессии не подтверждён. Войдите снова."_s;
 
-// After a lost answer: did the server take the invitation all the same?
-Task<bool> isInvitationAccepted(ApiClient& api, QString token)
-{
-    try {
-        co_return (co_await fetchInvitationPreview(api, token)).status == "accepted"_L1;
-    } catch (const std::exception&) {
-        co_return false;
+// What was sent and had no answer, by invitation and for the member who is signed in.
+struct UnansweredInvitations {
+    using Acceptance = Unanswered<bool>; // whether a session came of it
+
+    std::shared_ptr<Acceptance> of(const QString& token)
+    {
+        auto& found = byToken[token];
+        if (!found)
+            found = std::make_shared<Acceptance>();
+        return found;
     }
+    QHash<QString, std::shared_ptr<Acceptance>> byToken;
+};
+struct UnansweredPassword : Unanswered<QString> { }; // the one in force
+
+Task<std::optional<bool>> findAcceptedInvitation(ApiClient& api, QString token)
+{
+    const InvitationPreview preview = co_await fetchInvitationPreview(api, token);
+    co_return preview.status == "accepted"_L1 ? std::optional(false) : std::nullopt;
+}
+
+Task<QString> sendNewPassword(ApiClient& api, QString currentPassword, QString newPassword)
+{
+    co_await postChangePassword(api, currentPassword, newPassword);
+    co_return newPassword;
+}
+
+Task<std::optional<QString>> findNewPassword(ApiClient& api, QString email, QString newPassword)
+{
+    co_return co_await isPasswordInForce(api, email, newPassword) ? std::optional(newPassword) : std::nullopt;
 }
 
 // The one lost connection that the member can do something about.
@@ -155,42 +178,21 @@ Task<> SessionController::signOut()
 
 Task<std::optional<QString>> SessionController::changePassword(QString currentPassword, QString newPassword)
 {
-    const int generation = api_.authContextGeneration();
-    QString problem;
-    bool isUnanswered = false;
+    const std::shared_ptr<Unanswered<QString>> earlier = api_.memory<UnansweredPassword>();
+    const QString email = textOf(state_.me, u"email");
+    QString inForce;
     try {
-        co_await postChangePassword(api_, currentPassword, newPassword);
+        inForce = co_await answerOrFound<QString>(
+            *this, earlier, [=, &api = api_] { return sendNewPassword(api, currentPassword, newPassword); },
+            [=, &api = api_] { return findNewPassword(api, email, newPassword); });
     } catch (const std::exception& failure) {
-        problem = wordsOfFailure(failure, u"Не удалось изменить пароль"_s);
-        isUnanswered = mayHaveArrived(failure);
+        const bool isUncertain = earlier->find && !isRefusedByServer(failure);
+        co_return isUncertain ? perhapsChanged : wordsOfFailure(failure, u"Не удалось изменить пароль"_s);
     }
-    const std::optional<bool> isTaken = isUnanswered ? co_await hasTakenNewPassword() : problem.isEmpty();
-    if (!isTaken) {
-        uncertainPassword_ = generation;
-        co_return perhapsChanged;
-    }
-    if (!*isTaken) // the next try is refused because the first one arrived
-        co_return isPasswordUncertain() ? problem + u". "_s + perhapsChanged : problem;
-    uncertainPassword_ = -1;
+    if (inForce != newPassword) // that of an earlier try, which has arrived after all
+        co_return co_await changePassword(inForce, newPassword);
     co_await reloadAfterPasswordChange();
     co_return std::nullopt;
-}
-
-bool SessionController::isPasswordUncertain() const
-{
-    return uncertainPassword_ == api_.authContextGeneration();
-}
-
-// Whether the server still asks for a personal password tells what became of the change. Nothing else does.
-Task<std::optional<bool>> SessionController::hasTakenNewPassword()
-{
-    if (!mustChangePassword(state_))
-        co_return std::nullopt;
-    try {
-        co_return !mustChangePassword({.isAuthenticated = true, .me = co_await fetchMe(api_)});
-    } catch (const std::exception&) {
-        co_return std::nullopt;
-    }
 }
 
 // The password is changed, whatever becomes of this.
@@ -209,21 +211,21 @@ Task<InvitationOutcome> SessionController::acceptInvitation(
     QString token, QString fullName, QString password, QString phone)
 {
     setBusy();
+    const auto earlier = api_.memory<UnansweredInvitations>()->of(token);
     QString problem;
-    bool isAccepted = false;
-    bool isUnanswered = false;
+    std::optional<bool> hasSession; // nothing: it is not accepted
     try {
-        const bool hasSession = co_await postAcceptInvitation(api_, token, fullName, password, phone);
-        isAccepted = true;
-        if (hasSession) {
+        hasSession = co_await answerOrFound<bool>(
+            *this, earlier, [=, &api = api_] { return postAcceptInvitation(api, token, fullName, password, phone); },
+            [=, &api = api_] { return findAcceptedInvitation(api, token); });
+        if (*hasSession) {
             setState(co_await loadSession());
             co_return InvitationOutcome::signedIn;
         }
     } catch (const std::exception& failure) {
         problem = messageOf(failure, u"Не удалось активировать доступ"_s);
-        isUnanswered = mayHaveArrived(failure);
     }
-    if (isAccepted || (isUnanswered && co_await isInvitationAccepted(api_, token))) {
+    if (hasSession) {
         setState({.message = u"Доступ активирован. Теперь войдите в Rivton."_s, .isGoodNews = true});
         co_return InvitationOutcome::accepted;
     }

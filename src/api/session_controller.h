@@ -27,8 +27,6 @@ public:
     // Once the last changes are written and nothing else would be lost; the task ends when the server knows.
     Task<> signOut();
     Task<std::optional<QString>> changePassword(QString currentPassword, QString newPassword);
-    // A change had no answer: only a sign-in can tell which password is in force.
-    bool isPasswordUncertain() const;
     Task<InvitationOutcome> acceptInvitation(QString token, QString fullName, QString password, QString phone);
     Task<std::optional<QString>> refreshCompanyContext(); // after a write that changed the company
     Task<> refreshMember(); // the member's own rights, which may have changed; throws when it fails
@@ -53,14 +51,12 @@ private:
     Task<SessionState> loadSession();
     Task<> rereadRights();
     Task<> reloadAfterPasswordChange();
-    Task<std::optional<bool>> hasTakenNewPassword();
     Task<SessionState> loadSupportSession(QString companyId, QString currentPassword, QString reason);
     Task<SessionState> loadOwnSession();
     Task<std::optional<QString>> switchContext(std::function<Task<SessionState>()> load, QString failureText);
 
     ApiClient& api_;
     SessionState state_{.isLoading = true};
-    int uncertainPassword_ = -1; // the session in which a change of the password has no answer
     int newestRefresh_ = 0; // of the company: an older answer must not bring back what has changed since
     QFuture<std::optional<bool>> contextSwitch_; // running while a support session is entered or left
     bool areRightsRead_ = false; // just now, after a refusal

@@ -112,6 +112,24 @@ Task<> postChangePassword(ApiClient& api, QString currentPassword, QString newPa
         .patience = api.patience.opening}));
 }
 
+Task<bool> isPasswordInForce(ApiClient& api, QString email, QString password)
+{
+    const ApiReply reply = co_await api.send({.method = "POST",
+        .path = u"/auth/login"_s,
+        .headers = api.publicRequestHeaders(),
+        .body = encodeJson(QJsonObject{{u"email"_s, email}, {u"password"_s, password}}),
+        .patience = api.patience.opening,
+        .storesNothing = true});
+    constexpr int tooManyTries = 429;
+    if (reply.status >= 500 || reply.status == tooManyTries)
+        throw ApiException(reply.status, apiErrorMessage(reply), apiErrorDetail(reply));
+    if (reply.status >= 300)
+        co_return false;
+    const QString token = textOf(responseObject(reply), u"access_token");
+    postLogout(api, api.publicRequestHeaders() + ApiHeaders{{"Authorization", "Bearer " + token.toUtf8()}});
+    co_return true;
+}
+
 Task<> postLogout(ApiClient& api, ApiHeaders session)
 {
     const ApiRequest farewell{.method = "POST",

@@ -359,6 +359,25 @@ TEST_F(SessionTest, anAcceptedInvitationIsNeverCalledRefused)
     }
 }
 
+TEST_F(SessionTest, anInvitationThatIsAcceptedLateIsFoundByTheNextTry)
+{
+    const QString path = u"/api/auth/invitations/accept"_s, invitation = u"demo-invitation"_s;
+    for (const bool isFoundBefore : {true, false}) { // the next try; else that one is refused, and then it is found
+        people = DemoPeople();
+        service.answer("POST", path, 504, {});
+        const auto accept = [&] {
+            return finished(session.acceptInvitation(invitation, u"Анна"_s, u"password"_s, {}));
+        };
+        EXPECT_EQ(accept(), InvitationOutcome::refused);
+        if (!isFoundBefore)
+            service.answer("POST", u"/api/auth/invitations/preview"_s, 200, QJsonObject());
+        std::ranges::find(people.invitations, invitation, &DemoInvitation::token)
+            ->json.insert("status"_L1, u"accepted"_s);
+        EXPECT_EQ(accept(), InvitationOutcome::accepted);
+        EXPECT_TRUE(session.state().isGoodNews);
+    }
+}
+
 // A failed restore, then a refusal: nothing of the first may make a success of the second.
 TEST_F(SessionTest, aRefusedInvitationIsNoSuccessAfterAFailedRestore)
 {
@@ -408,17 +427,44 @@ TEST_F(SessionTest, aChangedPasswordIsNeverCalledUnchanged)
     EXPECT_EQ(session.state(), before);
 
     service.breakOff("POST", path);
-    const QString perhaps = u"Возможно, новый пароль уже действует"_s;
-    EXPECT_TRUE(finished(session.changePassword(u"another1"_s, u"another2"_s)).value_or(QString()).startsWith(perhaps));
-    const QString again = finished(session.changePassword(u"another1"_s, u"another2"_s)).value_or(QString());
-    EXPECT_TRUE(again.startsWith(u"Текущий пароль указан неверно. "_s + perhaps)) << qPrintable(again);
-    EXPECT_EQ(finished(session.changePassword(u"another2"_s, u"another3"_s)), std::nullopt);
-    EXPECT_EQ(finished(session.changePassword(password, u"another1"_s)), u"Текущий пароль указан неверно"_s);
+    EXPECT_EQ(finished(session.changePassword(u"another1"_s, u"another2"_s)), std::nullopt) << "it opens the account";
+    EXPECT_EQ(people.sessions.size(), 1) << "trying that leaves nothing behind";
+    EXPECT_EQ(finished(session.changePassword(password, u"another3"_s)), u"Текущий пароль указан неверно"_s);
+}
 
-    client.signIn(u"new"_s);
-    service.breakOff("POST", path);
-    EXPECT_EQ(finished(session.changePassword(password, u"another1"_s)), std::nullopt) << "the server says so";
-    EXPECT_EQ(homeRouteFor(session.state()), u"/orders"_s);
+// A gateway has given up on the first try while the server is still at work.
+TEST_F(SessionTest, aPasswordThatIsChangedLateIsFoundByTheNextTry)
+{
+    const QString path = u"/auth/change-password"_s, first = u"another1"_s;
+    const struct {
+        const char* what;
+        QString second;
+        bool isFoundBefore; // the next try; else that one is refused, and then it is found
+        int tries;
+    } cases[] = {
+        {"the same password", first, true, 1},
+        {"the same password, found after a refusal", first, false, 2},
+        {"another password", u"another2"_s, true, 2},
+    };
+    for (const auto& [what, second, isFoundBefore, tries] : cases) {
+        SCOPED_TRACE(what);
+        people = DemoPeople();
+        client.signIn(u"new"_s);
+        const int before = requests("POST", path);
+        service.answer("POST", path, 504, {});
+        EXPECT_TRUE(finished(session.changePassword(password, first))
+                        .value_or(QString())
+                        .startsWith(u"Возможно, новый пароль уже действует"_s));
+        DemoMember* member = people.withEmail(u"new@rivton.test"_s);
+        member->password = first;
+        member->me.remove("must_change_password"_L1);
+        if (!isFoundBefore)
+            service.answer("POST", u"/auth/login"_s, 401, {});
+        EXPECT_EQ(finished(session.changePassword(password, second)), std::nullopt);
+        EXPECT_EQ(people.withEmail(u"new@rivton.test"_s)->password, second);
+        EXPECT_EQ(requests("POST", path) - before, tries);
+        EXPECT_EQ(homeRouteFor(session.state()), u"/orders"_s);
+    }
 }
 
 TEST_F(SessionTest, aTemporaryPasswordChangedWithoutAnAnswerAboutTheMemberLeadsToTheSignIn)

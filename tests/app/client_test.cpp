@@ -184,7 +184,7 @@ TEST(Client, comesBackFromThePasswordPageToWhereItWas)
     EXPECT_EQ(client.location(), u"/settings/sessions"_s);
 }
 
-TEST(Client, whoseNewPasswordGotNoAnswerCanSignInWithIt)
+TEST(Client, whoseNewPasswordGotNoAnswerPressesAgain)
 {
     TestClient client;
     client.signIn(u"manager@rivton.test"_s);
@@ -192,12 +192,11 @@ TEST(Client, whoseNewPasswordGotNoAnswerCanSignInWithIt)
     type(client.window(), u"current-password-field"_s, u"rivton"_s);
     for (const QString& field : {u"new-password-field"_s, u"confirm-password-field"_s})
         type(client.window(), field, u"longer-secret"_s);
-    client.service.breakOff("POST", u"/auth/change-password"_s);
+    client.service.answer("POST", u"/auth/change-password"_s, 504, {});
     click(client.window(), u"save-password-button"_s);
-    click(client.window(), u"Выйти"_s);
-    type(client.window(), u"Email"_s, u"manager@rivton.test"_s);
-    type(client.window(), u"Пароль"_s, u"longer-secret"_s);
-    click(client.window(), u"Войти"_s);
+    ASSERT_TRUE(shows(client.window(), u"Нажмите «Сохранить пароль» ещё раз, чтобы проверить это."_s));
+    client.service.data<DemoPeople>().withEmail(u"manager@rivton.test"_s)->password = u"longer-secret"_s; // by now
+    click(client.window(), u"save-password-button"_s);
     EXPECT_TRUE(waitFor([&] { return client.location() == u"/orders"_s; }));
 }
 

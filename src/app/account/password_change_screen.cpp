@@ -72,7 +72,7 @@ void PasswordChangeScreen::refresh()
     explanation_->setText(isForced ? u"Доступ к Rivton откроется после установки вашего личного пароля."_s
                                    : u"После изменения остальные активные сессии будут завершены."_s);
     back_->setVisible(!isForced && services_.navigation.canPopRoute(this));
-    signOut_->setVisible(isForced || services_.session.isPasswordUncertain());
+    signOut_->setVisible(isForced);
     signOut_->setEnabled(!services_.session.state().isLoading);
     for (TextField* field : {current_, next_, repeated_})
         field->setEnabled(!isSaving_);
