@@ -174,8 +174,8 @@ QString barsOfOthersText(const OrderBars& order, const LayoutPlan& plan)
                 *edit.barsOfOthers == 0 ? u"нет шпросов"_s
                                         : russianCountPhrase(*edit.barsOfOthers, u"шпрос", u"шпроса", u"шпросов"));
     return names.isEmpty() ? QString()
-                           : u"Раскладку тем временем изменили в другом окне или другим сотрудником: "_s
-            + names.join(u", "_s) + u". Ваша ручная правка заменит её."_s;
+                           : u"Раскладка уже изменена в другом окне или другим сотрудником: "_s + names.join(u", "_s)
+            + u". Ваша ручная правка заменит её."_s;
 }
 
 ProfileChange profileChangeFor(const OrderBars& order, const LayoutPlan& plan)

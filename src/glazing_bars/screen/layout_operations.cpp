@@ -38,33 +38,6 @@ bool isDone(const OrderBars& order, const LayoutWrite& write, const QHash<QStrin
     });
 }
 
-auto isOfSameOwner(const DimensionsWrite& write)
-{
-    return [write](
-               const DimensionsWrite& one) { return one.ownerKind == write.ownerKind && one.ownerId == write.ownerId; };
-}
-
-const GlazingBarEditorAnnotation* recordFor(
-    const DimensionsWrite& write, const QHash<QString, GlazingBarEditorAnnotation>& dimensions)
-{
-    const auto record = std::ranges::find_if(dimensions, [&](const GlazingBarEditorAnnotation& one) {
-        return one.ownerKind == write.ownerKind && one.ownerId == write.ownerId;
-    });
-    return record == dimensions.end() ? nullptr : &*record;
-}
-
-// On top of what a colleague may have pinned since.
-void bringUpToDate(DimensionsWrite& write, const QHash<QString, GlazingBarEditorAnnotation>& dimensions)
-{
-    const GlazingBarEditorAnnotation* known = recordFor(write, dimensions);
-    const QList<GlazingBarMeasurement> now = known ? known->measurements : QList<GlazingBarMeasurement>();
-    if (!known) // a layout has taken the record away: what stood in it is to be written again
-        write.opened.clear();
-    write.measurements = mergedMeasurements(write.opened, write.measurements, now);
-    write.opened = now;
-    write.expectedRevision = known ? known->revision : 0;
-}
-
 QString noDimensionsText()
 {
     return u"Не удалось загрузить закреплённые размеры. Повторите попытку."_s;
@@ -128,9 +101,10 @@ QString lostEditsText(const OrderBars& before, const QStringList& itemIds)
 
 LayoutOperations::LayoutOperations(
     GlazingBarLayoutState& state, QWidget& screen, QSettings& preferences, QString userId)
-    : QObject(&screen), state_(state), screen_(screen), preferences_(preferences), userId_(std::move(userId))
+    : QObject(&screen), state_(state), screen_(screen), preferences_(preferences), userId_(std::move(userId)),
+      dimensions_(state)
 {
-    loadDimensions();
+    dimensions_.load();
 }
 
 Task<bool> LayoutOperations::hasAnswer()
@@ -169,7 +143,7 @@ Task<> LayoutOperations::applyGlazingBarLayout()
         question.confirmText = u"Да, применить"_s;
     }
     const LayoutRequest wanted = state_.request().value_or(LayoutRequest());
-    const Task<bool> dimensions = loadDimensions(); // the write takes them away: who has pinned some meanwhile?
+    const Task<bool> dimensions = dimensions_.load(); // the write takes them away: who has pinned some meanwhile?
     if (!co_await confirmDialog(screen_, question))
         co_return;
     const BusyGuard operation = state_.beginOperation();
@@ -180,7 +154,7 @@ Task<> LayoutOperations::applyGlazingBarLayout()
                                                                         : u"За время подтверждения выбор профиля или "
                                                                           "версия заказа изменились. Проверьте "
                                                                           "предпросмотр и повторите применение."_s);
-    write.dimensions = dimensionsToWrite(write.kind);
+    write.dimensions = dimensions_.toWrite(write.kind);
     co_await this->write(write);
 }
 
@@ -203,7 +177,7 @@ Task<> LayoutOperations::deleteGlazingBarLayouts()
             .orderId = state_.order().orderId,
             .revision = revision,
             .itemIds = itemIds,
-            .dimensions = dimensionsToWrite(LayoutWriteKind::remove)});
+            .dimensions = dimensions_.toWrite(LayoutWriteKind::remove)});
 }
 
 Task<> LayoutOperations::write(LayoutWrite write)
@@ -233,7 +207,7 @@ bool LayoutOperations::hasUnsavedWork() const
 // Bars that were moved by hand in other positions are still to be applied: then the screen stays.
 Task<> LayoutOperations::finish(LayoutWriteKind kind, LayoutWriteOutcome outcome)
 {
-    unwrittenDimensions_ = outcome.unwrittenDimensions;
+    dimensions_.owe(outcome.unwrittenDimensions);
     const LayoutPlan waiting = afterWriting(state_.order(), state_.plan());
     const bool isLast = !hasManualAxes(waiting);
     if (isLast)
@@ -251,7 +225,7 @@ Task<> LayoutOperations::finish(LayoutWriteKind kind, LayoutWriteOutcome outcome
 Task<bool> LayoutOperations::goOn(LayoutPlan waiting)
 {
     state_.doubtOrder();
-    loadDimensions(); // their records have begun anew
+    dimensions_.load(); // their records have begun anew
     try {
         const OrderBars order = OrderBars::fromOrder(co_await fetchOrderFull(state_.api(), state_.order().orderId));
         tellChanges(order, waiting, {});
@@ -276,12 +250,8 @@ Task<> LayoutOperations::readOrderAgain(LayoutWrite write, QString failure)
         co_return;
     }
     if (isDone(order, write, drawn)) {
-        if (co_await loadDimensions()) // an earlier attempt may have written them, too
-            write.dimensions.removeIf([&](const DimensionsWrite& one) {
-                const GlazingBarEditorAnnotation* known = recordFor(one, *dimensions_);
-                return known
-                    && pinnedMeasurementsToJson(known->measurements) == pinnedMeasurementsToJson(one.measurements);
-            });
+        if (co_await dimensions_.load()) // an earlier attempt may have written them, too
+            write.dimensions = dimensions_.withoutWritten(write.dimensions);
         const LayoutWriteOutcome outcome = co_await writeDimensions(state_.api(), write.orderId, write.dimensions);
         co_await finish(write.kind, outcome);
         co_return;
@@ -357,122 +327,17 @@ Task<> LayoutOperations::chooseBar(QString barId)
     state_.tellError(failure);
 }
 
-// Pinned dimensions.
-
-Task<bool> LayoutOperations::loadDimensions()
-{
-    const int load = dimensionLoad_.begin();
-    QString error;
-    std::optional<QHash<QString, GlazingBarEditorAnnotation>> loaded;
-    try {
-        QHash<QString, GlazingBarEditorAnnotation> known;
-        for (const GlazingBarEditorAnnotation& one :
-            co_await fetchEditorAnnotations(state_.api(), state_.order().orderId))
-            known.insert(one.targetKey(), one);
-        loaded = known;
-    } catch (const std::exception& failure) {
-        error = failureText(failure); // asked for again before anything depends on them
-    }
-    if (dimensionLoad_.end(load, error))
-        dimensions_ = loaded;
-    co_return dimensions_.has_value();
-}
-
-// What was pinned just now, by a write that has failed, or in an earlier session.
-DimensionsWrite LayoutOperations::pinnedOf(const GlazingBarLayoutTarget& target) const
-{
-    const TargetEdit edit = state_.plan().edits.value(target.key);
-    const QList<GlazingBarMeasurement> stored =
-        dimensions_ ? dimensions_->value(target.key).measurements : QList<GlazingBarMeasurement>();
-    DimensionsWrite own = dimensionsWriteOf(target, edit.pinnedMeasurements.value_or(stored));
-    own.opened = edit.pinnedMeasurements ? edit.openedMeasurements : stored;
-    const auto owed = std::ranges::find_if(unwrittenDimensions_, isOfSameOwner(own));
-    return edit.pinnedMeasurements || owed == unwrittenDimensions_.end() ? own : *owed;
-}
-
-// With new bars the dimensions of their targets are written anew; those that an earlier write left behind go along.
-QList<DimensionsWrite> LayoutOperations::dimensionsToWrite(LayoutWriteKind kind) const
-{
-    QList<DimensionsWrite> writes = unwrittenDimensions_;
-    for (DimensionsWrite& write : writes)
-        if (dimensions_)
-            bringUpToDate(write, *dimensions_);
-    if (kind == LayoutWriteKind::replaceProfile)
-        return writes; // the bars stay, and so do their dimensions
-    for (const GlazingBarLayoutTarget& target : state_.order().targets) {
-        if (!state_.plan().targetKeys.contains(target.key))
-            continue;
-        DimensionsWrite own = pinnedOf(target);
-        if (dimensions_)
-            bringUpToDate(own, *dimensions_);
-        own.expectedRevision = 0;
-        own.opened.clear();
-        writes.removeIf(isOfSameOwner(own));
-        if (kind == LayoutWriteKind::apply)
-            writes << own;
-    }
-    return writes;
-}
-
-Task<> LayoutOperations::saveDimensions(QString targetKey, QList<GlazingBarMeasurement> measurements)
-{
-    const GlazingBarLayoutTarget* target = state_.order().target(targetKey);
-    if (!target || !dimensions_)
-        co_return;
-    DimensionsWrite write = dimensionsWriteOf(*target, measurements);
-    write.opened = state_.plan().edits.value(targetKey).openedMeasurements;
-    write.expectedRevision = dimensions_->value(targetKey).revision;
-    unwrittenDimensions_.removeIf(isOfSameOwner(write));
-    if (pinnedMeasurementsToJson(write.opened) == pinnedMeasurementsToJson(measurements))
-        co_return forgetPinned(write);
-    if (co_await loadDimensions())
-        bringUpToDate(write, *dimensions_);
-    try {
-        const GlazingBarEditorAnnotation now = co_await putGlazingBarEditorAnnotation(state_.api(),
-            state_.order().orderId, write.ownerKind, write.ownerId, write.expectedRevision, write.measurements);
-        if (dimensions_)
-            dimensions_->insert(targetKey, now);
-        forgetPinned(write);
-    } catch (const std::exception& failure) {
-        unwrittenDimensions_ << write;
-        state_.tellError(u"Закреплённые размеры не записаны: "_s + failureText(failure));
-    }
-}
-
-// They are written: what the editor opens with next time is the server's again.
-void LayoutOperations::forgetPinned(const DimensionsWrite& written)
-{
-    const bool isAssembly = written.ownerKind == SprossEditorAnnotationOwnerKind::assemblyGroup;
-    const QString targetKey = isAssembly ? u"group:"_s + written.ownerId : written.ownerId;
-    LayoutPlan plan = state_.plan();
-    if (!plan.edits.contains(targetKey) || plan.edits[targetKey].hasAxes)
-        return; // they wait for the layout
-    plan.edits.remove(targetKey);
-    state_.setPlan(plan);
-}
-
 Task<> LayoutOperations::retryEditorAnnotationWrites()
 {
     if (!owesDimensions() || state_.isBusy())
         co_return;
     const BusyGuard operation = state_.beginOperation();
-    state_.tellError({});
-    if (!co_await loadDimensions())
-        co_return state_.tellError(u"Не удалось загрузить текущие размеры шпросов. Повторите попытку."_s);
-    for (DimensionsWrite& write : unwrittenDimensions_)
-        bringUpToDate(write, *dimensions_);
-    const QList<DimensionsWrite> writes = unwrittenDimensions_;
-    const LayoutWriteOutcome outcome = co_await writeDimensions(state_.api(), state_.order().orderId, writes);
-    unwrittenDimensions_ = outcome.unwrittenDimensions;
-    for (const DimensionsWrite& write : writes)
-        if (std::ranges::none_of(unwrittenDimensions_, isOfSameOwner(write)))
-            forgetPinned(write);
-    if (!outcome.errorText.isEmpty())
-        state_.tellError(u"Закреплённые размеры не записаны: "_s + outcome.errorText);
-    else if (state_.isWritten())
+    if (!co_await dimensions_.writeOwed())
+        co_return;
+    if (state_.isWritten())
         emit closed();
     else
-        co_await loadDimensions(); // their new revisions, which the next write names
+        co_await dimensions_.load(); // their new revisions, which the next write names
 }
 
 // The editor of one position.
@@ -483,13 +348,13 @@ Task<> LayoutOperations::openGlazingBarPositionEditor(QString targetKey)
         co_return;
     const BusyGuard editor(this, [this] { isEditorOpen_ = false; });
     // Without them the next write would take them away.
-    if (!dimensions_ && !co_await loadDimensions())
+    if (!dimensions_.areKnown() && !co_await dimensions_.load())
         co_return state_.tellError(noDimensionsText());
     if (const OverlayHost* host = OverlayHost::of(&screen_); host && !host->isOnTop(&screen_))
         co_return; // that took long, and the member has gone on to something else
     const GlazingBarLayoutTarget* target = state_.order().target(targetKey);
     auto opening = target ? editorOpeningFor(state_.order(), state_.plan(), state_.catalog(), state_.drawnLayouts(),
-                       state_.knownItems(), dimensions_->value(targetKey).measurements, *target)
+                       state_.knownItems(), dimensions_.storedFor(targetKey), *target)
                           : std::nullopt;
     if (!opening)
         co_return;
@@ -503,7 +368,7 @@ Task<> LayoutOperations::openGlazingBarPositionEditor(QString targetKey)
     const bool isTicked = state_.plan().targetKeys.contains(targetKey);
     state_.setPlan(withEditorResult(state_.order(), state_.plan(), state_.knownItems(), *target, *opening, *result));
     if (!result->axesChanged && !hasDraft)
-        co_await saveDimensions(targetKey, result->measurements);
+        co_await dimensions_.save(targetKey, result->measurements);
     else if (result->axesChanged && !isTicked)
         showSnackBar(screen_, u"Правка сохранена как черновик. Отметьте позицию чекбоксом, чтобы применить её."_s);
 }

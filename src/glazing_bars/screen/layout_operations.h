@@ -1,9 +1,7 @@
 #pragma once
 
-#include "core/newest_load.h"
 #include "glazing_bars/bar_scene.h"
-#include "glazing_bars/layout_state.h"
-#include "glazing_bars/layout_writes.h"
+#include "glazing_bars/screen/pinned_dimensions.h"
 
 class QSettings;
 
@@ -21,7 +19,7 @@ public:
     Task<> openGlazingBarPositionEditor(QString targetKey);
 
     // Pinned dimensions that the last write left behind.
-    bool owesDimensions() const { return !unwrittenDimensions_.isEmpty(); }
+    bool owesDimensions() const { return dimensions_.areOwed(); }
     Task<> retryEditorAnnotationWrites();
 
     // Whether closing the screen loses bars that were moved by hand, or pinned dimensions.
@@ -37,19 +35,12 @@ private:
     Task<bool> goOn(LayoutPlan waiting); // with what was not ticked
     Task<> readOrderAgain(LayoutWrite write, QString failure);
     void tellChanges(const OrderBars& order, const LayoutPlan& plan, const QString& reason);
-    Task<bool> loadDimensions();
-    Task<> saveDimensions(QString targetKey, QList<GlazingBarMeasurement> measurements);
-    QList<DimensionsWrite> dimensionsToWrite(LayoutWriteKind kind) const;
-    DimensionsWrite pinnedOf(const GlazingBarLayoutTarget& target) const;
-    void forgetPinned(const DimensionsWrite& written);
 
     GlazingBarLayoutState& state_;
     QWidget& screen_;
     QSettings& preferences_;
     QString userId_;
-    std::optional<QHash<QString, GlazingBarEditorAnnotation>> dimensions_; // by target; none: not loaded yet
-    NewestLoad dimensionLoad_;
-    QList<DimensionsWrite> unwrittenDimensions_;
+    PinnedDimensions dimensions_;
     bool isEditorOpen_ = false;
     bool isWritingTicked_ = false; // that goes on without the screen
 };
