@@ -59,8 +59,7 @@ QString OrderAddition::notice() const
     if (isDraftExpired_)
         return u"Срок черновика истёк. Закройте это окно и опишите изделие ещё раз."_s;
     if (confirmation_.isRefused() && isOrderRevisionConflict(*confirmation_.refusal()))
-        return u"Заказ тем временем изменён в другом окне или другим сотрудником, позиция не добавлена. Подготовьте её "
-               "заново."_s;
+        return u"Заказ уже изменён в другом окне или другим сотрудником, позиция не добавлена. Подготовьте её заново."_s;
     if (confirmation_.isRefused())
         return u"Не удалось добавить позицию. Заказ не изменён."_s;
     if (confirmation_.stage() == ConfirmationStage::expired)

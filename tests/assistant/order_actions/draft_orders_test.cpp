@@ -130,7 +130,7 @@ TEST_F(DraftOrdersTest, aColleaguesChangeRefusesTheAdditionAndTheNextPreparation
     choose();
     ++service.data<DemoOrders>().find(target.orderId)->revision;
     click(window, add);
-    EXPECT_TRUE(shows(window, u"Заказ тем временем изменён"_s));
+    EXPECT_TRUE(shows(window, u"Заказ уже изменён"_s));
     EXPECT_EQ(items(), itemsBefore);
     EXPECT_FALSE(findShown(window, add)) << "it could only fail again";
     click(window, prepareAgain);
