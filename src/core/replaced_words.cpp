@@ -18,8 +18,14 @@ static QString readable(const QStringList& path, const QJsonValue& value, const 
         return u"изменено"_s;
     if (value.isBool())
         return value.toBool() ? u"да"_s : u"нет"_s;
-    const QString text = value.isArray() ? textsOf(value.toArray()).join(u", "_s) : textOf(value).trimmed();
     const auto codes = words.constFind(path.last());
+    if (value.isArray()) {
+        QStringList entries = textsOf(value.toArray());
+        for (QString& entry : entries)
+            entry = words.value(path.last()).value(entry, entry);
+        return entries.isEmpty() ? words.value(path.last()).value(QString()) : entries.join(u", "_s);
+    }
+    const QString text = textOf(value).trimmed();
     if (value.isString() && !text.isEmpty() && codes != words.constEnd())
         return codes->value(text, u"новый вариант"_s); // made since the form was opened
     return words.value(path.last()).value(text, value.isDouble() ? QString(text).replace(u'.', u',') : text);

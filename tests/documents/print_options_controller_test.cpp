@@ -11,6 +11,7 @@
 #include "tests/support/screen_driver.h"
 #include "tests/support/signed_in_client.h"
 #include "tests/support/test_window.h"
+#include "ui/fields/number_field.h"
 
 #include <gtest/gtest.h>
 
@@ -73,7 +74,7 @@ TEST_F(PrintOptionsControllerTest, quickEditsAskOnceAndAreThereTheNextTime)
     const QString first = controller->allOrderItemIds().first();
     controller->toggleOfferPosition(first, false);
     controller->setFooterText(u"Доставка бесплатно\n"_s);
-    EXPECT_TRUE(finished(controller->closePrintOptionsDialog()).optionsSaved);
+    EXPECT_TRUE(finished(controller->closePrintOptionsDialog()).mustReadOrder);
     ASSERT_TRUE(waitFor([&] { return requests("POST", statePath) > 0; }));
     EXPECT_EQ(requests("POST", statePath), 1);
     EXPECT_EQ(requests("PUT", optionsPath), 1);
@@ -166,7 +167,7 @@ TEST_F(PrintOptionsControllerTest, anOfferIsIssuedAndPrinted)
     EXPECT_EQ(outlet.names.size(), 1);
     EXPECT_EQ(notices.told.last(), u"Коммерческое предложение v2 сохранён."_s);
     const DocumentDialogOutcome outcome = finished(controller->closePrintOptionsDialog());
-    EXPECT_TRUE(outcome.offerIssued && outcome.optionsSaved);
+    EXPECT_TRUE(outcome.offerIssued && outcome.mustReadOrder);
 }
 
 TEST_F(PrintOptionsControllerTest, enterTakesTheDiscountAndLeavesItsField)
@@ -182,6 +183,40 @@ TEST_F(PrintOptionsControllerTest, enterTakesTheDiscountAndLeavesItsField)
     press(window, Qt::Key_Return);
     typeKeys(window, u"7"_s);
     EXPECT_EQ(controller->options().customerDiscountPercent, 2.5);
+}
+
+TEST_F(PrintOptionsControllerTest, nothingGoesOutWithoutTheDiscountThatWasMeant)
+{
+    PrintOptionsDialogArgs args{.orderId = orderId, .family = DocumentFamily::financial};
+    finished(postIssueCommercialOffer(api, orderId, {}, readRevision(finished(fetchOrderFull(api, orderId)))));
+    args.take(finished(fetchOrderFull(api, orderId)));
+    auto* screen = new QWidget;
+    const TestWindow window(screen);
+    showDialog(*screen, new PrintOptionsDialog(api, args));
+    ASSERT_TRUE(shows(window, u"Персональная скидка клиента"_s));
+    click(window, u"Персональная скидка клиента"_s);
+    for (const auto& [typed, problem] :
+        {std::pair{u"1,,5"_s, u"Укажите число"_s}, {u"-1,5"_s, u"Укажите число от 0"_s}}) {
+        type(window, u"Процент"_s, typed);
+        click(window, u"Эскиз изделия"_s); // the server's answer to this leaves the field alone
+        service.forgetRequests();
+        ASSERT_TRUE(waitFor([&] { return requests("POST", statePath) > 0 && requests("PUT", optionsPath) > 0; }));
+        for (const QString& button : {u"Предпросмотр"_s, u"Печать"_s, u"Сохранить PDF"_s, u"Создать редакцию КП"_s}) {
+            ASSERT_TRUE(waitFor([&] { return findShown(window, button)->isEnabled(); }));
+            click(window, button);
+            EXPECT_TRUE(shows(window, problem)) << qPrintable(button);
+            EXPECT_TRUE(window.findChild<NumberField*>()->isAncestorOf(QApplication::focusWidget()))
+                << qPrintable(button);
+        }
+        EXPECT_EQ(requests("POST", u"/production-specification/export-pdf"_s), 0);
+        EXPECT_EQ(requests("POST", u"/commercial-offers/issue"_s), 0);
+    }
+    type(window, u"Процент"_s, u"1,5"_s);
+    click(window, u"Создать редакцию КП"_s);
+    click(window, u"Рассчитать по текущему ценообразованию"_s);
+    ASSERT_TRUE(waitFor([&] { return requests("POST", u"/commercial-offers/issue"_s) == 1; }));
+    const QJsonObject sent = service.requests("POST", orderPath(orderId, u"/commercial-offers/issue"_s)).last().json();
+    EXPECT_EQ(objectOf(sent, u"print_options").value("customer_discount_percent"_L1), 1.5);
 }
 
 TEST_F(PrintOptionsControllerTest, aDocumentThatComesWithoutItsSketchSaysSo)
@@ -232,7 +267,8 @@ TEST_F(PrintOptionsControllerTest, aColleaguesOfferStaysUnderWhatTheMemberChange
     colleagueKeeps(u"Предоплата 70%"_s, chosen);
     controller->setFooterText(u"Доставка бесплатно"_s);
     finished(controller->closePrintOptionsDialog());
-    EXPECT_EQ(controller->colleaguesText(), u"Текст в конце КП: Предоплата 70%"_s) << "and the dialog stays open";
+    EXPECT_EQ(controller->colleaguesText(), u"Текст в конце КП: Предоплата 70%, у вас Доставка бесплатно"_s)
+        << "and the dialog stays open";
     const auto kept = [this] {
         const QJsonObject all = objectOf(finished(fetchOrderFull(api, orderId)), u"financial_print_options");
         return textOf(objectOf(objectOf(all, u"commercial_proposal"), u"options"), u"footer_text");

@@ -2,6 +2,7 @@
 
 #include "core/answer.h"
 #include "core/pause.h"
+#include "documents/print_dialog/kept_offer.h"
 #include "documents/print_dialog/print_requests.h"
 #include "order_data/commercial_state.h"
 #include "order_data/order_errors.h"
@@ -20,8 +21,6 @@ void PrintOptionsDialogArgs::take(const QJsonObject& order)
     revision = readRevision(order);
 }
 
-static const QString chosenItems = u"item_ids"_s; // empty: the whole order
-
 static const QString changedOrder =
     u"заказ уже изменён в другом окне или другим сотрудником. Проверьте состав КП и повторите."_s;
 
@@ -32,34 +31,12 @@ PrintOptionsDialogController::PrintOptionsDialogController(
     takePositions();
     request_.options = presetPrintOptionsFor(documentChoicesForFamily(args_.family).first());
     if (args_.family == DocumentFamily::financial)
-        shown_ = request_ = savedOffer();
+        shown_ = request_ = keptOffer(args_.savedOptions, allItemIds_);
     showDiscountPercent();
     saveTimer_.setSingleShot(true);
     connect(&saveTimer_, &QTimer::timeout, this, [this] { startSave(); });
     connect(&actions_, &State::changed, this, &PrintOptionsDialogController::touch);
     loadPrintDialogState();
-}
-
-PrintRequest PrintOptionsDialogController::savedOffer() const
-{
-    const PrintRequest usual{presetPrintOptionsFor(DocumentType::commercialProposal), {}};
-    const QJsonObject saved = objectOf(args_.savedOptions, u"commercial_proposal");
-    if (!saved.value("options"_L1).isObject())
-        return usual;
-    PrintOptions options;
-    try {
-        options = parsePrintOptions(objectOf(saved, u"options"));
-    } catch (const FormatError&) {
-        return usual; // an offer can be printed all the same
-    }
-    const QString scope = trimmedOrNull(saved, u"scope").value_or(options.scope);
-    const QStringList chosen =
-        scope == "selected_items"_L1 ? textsOf(listOf(saved, u"selected_item_ids")) : QStringList();
-    QStringList known = allItemIds_;
-    known.removeIf([&](const QString& id) { return !chosen.contains(id); });
-    options.documentType = DocumentType::commercialProposal;
-    options.scope = known.isEmpty() ? u"order"_s : u"selected_items"_s;
-    return {options, known.isEmpty() ? allItemIds_ : known};
 }
 
 // Edits.
@@ -150,9 +127,18 @@ void PrintOptionsDialogController::submitDiscountPercent()
     showDiscountPercent();
 }
 
+QString PrintOptionsDialogController::discountProblem() const
+{
+    if (!options().hasCustomerDiscount || discountText_.trimmed().isEmpty())
+        return {};
+    const std::optional<double> typed = parseNumericText(QStringView(discountText_));
+    return !typed ? u"Укажите число"_s : *typed < 0 ? u"Укажите число от 0"_s : QString();
+}
+
 void PrintOptionsDialogController::showDiscountPercent()
 {
-    discountText_ = formatDiscountPercent(clampCustomerDiscount(options().customerDiscountPercent, state_));
+    if (discountProblem().isEmpty()) // else the member has yet to mend what he typed
+        discountText_ = formatDiscountPercent(clampCustomerDiscount(options().customerDiscountPercent, state_));
     touch();
 }
 
@@ -307,7 +293,7 @@ Task<bool> PrintOptionsDialogController::syncFinancialPrintOptions()
         const int edits = edits_;
         const PrintRequest offer = request_;
         bool isOld = false;
-        attempts_ << comparable(offer);
+        attempts_ << offer;
         try {
             co_await putFinancialPrintOptions(api_, args_.orderId, requestBody(), revision());
         } catch (const std::exception& failure) {
@@ -323,7 +309,7 @@ Task<bool> PrintOptionsDialogController::syncFinancialPrintOptions()
                 co_return false; // the member has to see it first
             continue;
         }
-        outcome_.optionsSaved = true;
+        outcome_.mustReadOrder = true;
         savedEdits_ = edits;
         shown_ = offer;
         attempts_.clear();
@@ -339,7 +325,7 @@ Task<> PrintOptionsDialogController::flushFinancialPrintOptions()
         touch();
     }
     if (!co_await within(savePatience, startSave()))
-        outcome_.optionsSaved = true; // perhaps: the page looks
+        outcome_.mustReadOrder = true; // perhaps it is kept
 }
 
 // Documents.
@@ -360,7 +346,7 @@ Task<> PrintOptionsDialogController::runDocumentAction(DocumentAction action)
 Task<DownloadedFile> PrintOptionsDialogController::fetchDocument()
 {
     co_await flushFinancialPrintOptions();
-    outcome_.optionsSaved |= syncsOfferOptions();
+    outcome_.mustReadOrder |= syncsOfferOptions();
     if (options().documentType == DocumentType::assemblySpecification)
         co_return co_await exportAssemblySpecificationPdf(api_, args_.orderId, printOptionsJson(options()));
     co_return co_await exportProductionSpecificationPdf(api_, args_.orderId, requestBody());
@@ -395,11 +381,12 @@ Task<> PrintOptionsDialogController::issueOfferFromPrintDialog(OfferTermsMode te
     });
     co_await flushFinancialPrintOptions();
     QString problem;
+    bool isOutdated = false;
     if (std::exchange(hasUnseenOrder_, false)) {
         problem = changedOrder;
     } else {
         try {
-            const QJsonObject answer = co_await issueOnce(terms);
+            const QJsonObject answer = co_await issueOfferOnce(api_, issuing_, offerWith(terms));
             args_.hasActiveOffer = args_.hasIssuedOfferWithLines = true;
             args_.offerVersion = textOf(answer, u"version");
             notices_.tell(u"КП v"_s + textOr(answer.value("version"_L1), u"—"_s) + u" выдано"_s
@@ -407,47 +394,27 @@ Task<> PrintOptionsDialogController::issueOfferFromPrintDialog(OfferTermsMode te
                 TopToastType::success);
         } catch (const std::exception& failure) {
             problem = isOrderRevisionConflict(failure) ? changedOrder : failureText(failure);
+            isOutdated = isOrderRevisionConflict(failure) || mayHaveArrived(failure);
         }
+        outcome_.offerIssued |= problem.isEmpty() || isOutdated; // or perhaps: the page looks
     }
+    if (isOutdated)
+        co_await readOrderAgain();
     if (!problem.isEmpty())
         notices_.tell(u"Не удалось выдать КП: "_s + problem, TopToastType::error);
     co_await loadPrintDialogState(); // the issued offer has limits of its own
 }
 
-// One press makes one offer, also when the answer is lost.
-Task<QJsonObject> PrintOptionsDialogController::issueOnce(OfferTermsMode terms)
+OfferToIssue PrintOptionsDialogController::offerWith(OfferTermsMode terms) const
 {
-    std::exception_ptr failure;
-    if (offerBeforeLost_)
-        co_await readOrderAgain();
-    if (!hasLostOfferArrived()) {
-        try {
-            const QJsonObject answer = co_await postIssueCommercialOffer(api_, args_.orderId,
-                {.termsMode = terms,
-                    .footerText = options().footerText,
-                    .itemIds = itemIdsForRequest(),
-                    .hasSelectedItemsOnly = options().scope == "selected_items"_L1,
-                    .printOptions = printOptionsJson(options())},
-                revision());
-            outcome_.offerIssued = true;
-            offerBeforeLost_.reset();
-            co_return answer;
-        } catch (const std::exception& refusal) {
-            if (!mayHaveArrived(refusal) && !isOrderRevisionConflict(refusal))
-                throw;
-            if (mayHaveArrived(refusal) && !offerBeforeLost_)
-                offerBeforeLost_ = args_.offerVersion;
-            failure = std::current_exception();
-        }
-        outcome_.offerIssued = true; // or perhaps: the page looks
-        if (!co_await readOrderAgain())
-            std::rethrow_exception(failure);
-    }
-    const bool hasArrived = hasLostOfferArrived();
-    offerBeforeLost_.reset();
-    if (!hasArrived)
-        std::rethrow_exception(failure);
-    co_return QJsonObject{{u"version"_s, args_.offerVersion}};
+    return {.orderId = args_.orderId,
+        .issue = {.termsMode = terms,
+            .footerText = options().footerText,
+            .itemIds = itemIdsForRequest(),
+            .hasSelectedItemsOnly = options().scope == "selected_items"_L1,
+            .printOptions = printOptionsJson(options())},
+        .versionBefore = args_.offerVersion,
+        .revision = revision()};
 }
 
 // A colleague has changed the order, or an answer was lost: the member goes on with what there is now.
@@ -458,7 +425,7 @@ Task<bool> PrintOptionsDialogController::readOrderAgain()
     } catch (const std::exception&) {
         co_return false;
     }
-    outcome_.optionsSaved = true; // the page shows the old one, too
+    outcome_.mustReadOrder = true; // the page shows the old one, too
     takePositions();
     takeColleaguesOffer();
     touch();
@@ -485,58 +452,24 @@ void PrintOptionsDialogController::takeColleaguesOffer()
 {
     if (args_.family != DocumentFamily::financial || !isOffer())
         return;
-    const PrintRequest now = savedOffer();
-    const MergedChanges merged = mergedChanges(
-        {.opened = comparable(shown_), .mine = comparable(request_), .now = comparable(now), .attempts = attempts_});
+    const PrintRequest now = keptOffer(args_.savedOptions, allItemIds_);
+    const MergedOffer merged =
+        mergedOffer({.shown = shown_, .mine = request_, .now = now, .attempts = attempts_, .items = args_.items});
     shown_ = now;
-    QStringList texts;
-    for (const ReplacedValue& value : merged.replaced)
-        texts << textOfReplaced(value);
-    texts.removeAll(QString());
-    colleaguesText_ = texts.join(u'\n');
-    if (isSameValue(merged.document, comparable(request_)))
+    colleaguesText_ = merged.replaced.join(u'\n');
+    if (merged.offer == request_)
         return;
-    PrintRequest offer{parsePrintOptions(merged.document), textsOf(listOf(merged.document, chosenItems))};
-    offer.options.scope = offer.itemIds.isEmpty() ? u"order"_s : u"selected_items"_s;
-    if (offer.itemIds.isEmpty())
-        offer.itemIds = allItemIds_;
     const bool wasDue = isSaveDue();
-    change(offer);
+    change(merged.offer);
     showDiscountPercent();
     if (!wasDue)
         savedEdits_ = edits_;
-}
-
-// The scope and the positions are one choice.
-QJsonObject PrintOptionsDialogController::comparable(const PrintRequest& offer) const
-{
-    QJsonObject json = printOptionsJson(offer.options);
-    json.remove("scope"_L1);
-    QStringList ids = offer.options.scope == "selected_items"_L1 ? offer.itemIds : QStringList();
-    ids.removeIf([this](const QString& id) { return !allItemIds_.contains(id); });
-    json.insert(chosenItems, QJsonArray::fromStringList(ids));
-    return json;
-}
-
-QString PrintOptionsDialogController::textOfReplaced(const ReplacedValue& value) const
-{
-    const QString key = value.path.first();
-    if (key == "footer_text"_L1)
-        return u"Текст в конце КП: "_s + (textOf(value.theirs).isEmpty() ? u"нет"_s : textOf(value.theirs).left(500));
-    if (key == "customer_discount_percent"_L1)
-        return u"Персональная скидка клиента: "_s + textOf(value.theirs) + u'%';
-    if (key != chosenItems)
-        return {};
-    QStringList labels;
-    for (const QJsonObject& item : args_.items)
-        if (value.theirs.toArray().contains(trimmedTextOf(item, u"id")))
-            labels << textOf(item, u"position_display_label");
-    return u"Позиции в КП: "_s + (labels.isEmpty() ? u"весь заказ"_s : labels.join(u", "_s));
 }
 
 Task<DocumentDialogOutcome> PrintOptionsDialogController::closePrintOptionsDialog()
 {
     outcome_.offerIssued |= isIssuing_; // or perhaps: the member waits no longer for the answer
     co_await flushFinancialPrintOptions();
+    outcome_.mustReadOrder |= outcome_.offerIssued;
     co_return outcome_;
 }

@@ -1,10 +1,9 @@
 #pragma once
 
-#include "core/merged_changes.h"
 #include "core/state.h"
 #include "documents/document_operations.h"
+#include "documents/issue_offer_once.h"
 #include "documents/print_dialog/print_dialog_state.h"
-#include "order_data/offer_issue.h"
 
 #include <QTimer>
 
@@ -26,7 +25,7 @@ struct PrintOptionsDialogArgs {
 
 // What the order's page has to know afterwards.
 struct DocumentDialogOutcome {
-    bool optionsSaved = false;
+    bool mustReadOrder = false; // it has changed, or perhaps
     bool offerIssued = false; // or perhaps: its answer was lost
 
     bool operator==(const DocumentDialogOutcome&) const = default;
@@ -50,6 +49,7 @@ public:
     bool isLoading() const { return isLoading_; }
     const QString& loadError() const { return loadError_; }
     const QString& discountText() const { return discountText_; } // of its field
+    QString discountProblem() const; // why that is no discount: nothing is printed or issued without the one he meant
     // What a colleague has kept for this offer and the member's own would replace: with the next document, or when the
     // dialog closes. Until then it stays with the order.
     const QString& colleaguesText() const { return colleaguesText_; }
@@ -86,7 +86,6 @@ public:
 private:
     enum class Concerns { documentAndOffer, offerOnly }; // the server need not be asked about a closing text
     void change(PrintRequest request, Concerns concerns = Concerns::documentAndOffer);
-    PrintRequest savedOffer() const; // as the order keeps it
     void setDiscount(bool isOn, double percent);
     void showDiscountPercent();
 
@@ -107,10 +106,7 @@ private:
     Task<bool> readOrderAgain();
     void takePositions();
     void takeColleaguesOffer();
-    QJsonObject comparable(const PrintRequest& offer) const;
-    QString textOfReplaced(const ReplacedValue& value) const;
-    Task<QJsonObject> issueOnce(OfferTermsMode terms);
-    bool hasLostOfferArrived() const { return offerBeforeLost_ && *offerBeforeLost_ != args_.offerVersion; }
+    OfferToIssue offerWith(OfferTermsMode terms) const;
     Task<DownloadedFile> fetchDocument();
     QString doneText(DocumentAction action) const;
 
@@ -126,7 +122,7 @@ private:
     QString loadError_;
 
     PrintRequest shown_; // of the order, before the edits that are not kept yet
-    QList<QJsonObject> attempts_; // to keep them; the answer may have got lost
+    QList<PrintRequest> attempts_; // to keep them; the answer may have got lost
     QString colleaguesText_;
     int edits_ = 0; // by the member
     int savedEdits_ = 0; // how many of them are kept with the order
@@ -135,6 +131,6 @@ private:
     QTimer saveTimer_;
     bool isIssuing_ = false;
     bool hasUnseenOrder_ = false; // a colleague has changed it, and the member does not know
-    std::optional<QString> offerBeforeLost_; // its version: nobody knows yet whether there is a newer one
+    OfferIssuing issuing_ = newOfferIssuing();
     DocumentDialogOutcome outcome_;
 };

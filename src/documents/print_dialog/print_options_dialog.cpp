@@ -46,7 +46,10 @@ PrintOptionsDialog::PrintOptionsDialog(ApiClient& api, const PrintOptionsDialogA
     for (const auto& [button, action] : {std::pair{buttons_->previewButton(), DocumentAction::preview},
              std::pair{buttons_->printButton(), DocumentAction::print},
              std::pair{buttons_->saveButton(), DocumentAction::save}})
-        connect(button, &Button::clicked, &controller_, [this, action] { controller_.runDocumentAction(action); });
+        connect(button, &Button::clicked, this, [this, action] {
+            if (!sections_->leadToProblem())
+                controller_.runDocumentAction(action);
+        });
     refresh();
 }
 
@@ -115,6 +118,8 @@ Task<> PrintOptionsDialog::close()
 
 Task<> PrintOptionsDialog::issueOffer()
 {
+    if (sections_->leadToProblem())
+        co_return;
     if (const auto terms = co_await chooseOfferTermsMode(*this, controller_.args().hasActiveOffer))
         co_await controller_.issueOfferFromPrintDialog(*terms);
 }

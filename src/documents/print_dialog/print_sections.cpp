@@ -8,6 +8,7 @@
 #include "ui/element_key.h"
 #include "ui/even_columns.h"
 #include "ui/fields/number_field.h"
+#include "ui/focus/tab_order.h"
 #include "ui/layouts.h"
 
 using namespace Qt::StringLiterals;
@@ -143,8 +144,19 @@ void PrintSections::addDiscount(SectionCard* section)
     connect(percent_, &NumberField::changed, this, [this] { percent_->setError(percent_->problem()); });
     connect(percent_, &NumberField::submitted, &controller_, [this] {
         controller_.submitDiscountPercent();
-        percent_->parentWidget()->setFocus(); // without a focus at all the field would get it back
+        if (!leadToProblem())
+            percent_->parentWidget()->setFocus(); // without a focus at all the field would get it back
     });
+}
+
+bool PrintSections::leadToProblem()
+{
+    const QString problem = controller_.discountProblem();
+    if (problem.isEmpty())
+        return false;
+    percent_->setError(problem);
+    focusByKey(*percent_->editor(), Qt::OtherFocusReason);
+    return true;
 }
 
 void PrintSections::addFooter(SectionCard* section)

@@ -22,6 +22,7 @@ public:
     explicit PrintSections(PrintOptionsDialogController& controller, QWidget* parent = nullptr);
 
     void refresh();
+    bool leadToProblem(); // that has to be mended before a document is made; false: there is none
 
 private:
     void build(); // for the chosen document

@@ -1,6 +1,7 @@
 #include "orders/prices/issue_commercial_offer.h"
 
 #include "core/text.h"
+#include "documents/issue_offer_once.h"
 #include "documents/offer_questions.h"
 #include "order_data/commercial_state.h"
 #include "orders/positions/blocked_positions.h"
@@ -21,34 +22,8 @@ struct Issue {
     OrderPageState::OrderOperation hold; // of the whole order; none between two attempts
     bool hadActiveOffer = false;
     std::optional<OfferTermsMode> termsMode = {};
-    bool isUnanswered = false; // an attempt may have been successful
-    QString offerBefore = {}; // and has replaced this one then
+    OfferIssuing earlier = newOfferIssuing();
 };
-
-bool hasArrived(const OrderPageState& state, const Issue& issue)
-{
-    const QString offer = offerStateOf(state.order()).offerId;
-    return issue.isUnanswered && !offer.isEmpty() && offer != issue.offerBefore;
-}
-
-Task<QJsonObject> issueOnce(OrderPageState& state, std::shared_ptr<Issue> issue, QString footer)
-{
-    if (!issue->isUnanswered)
-        issue->offerBefore = offerStateOf(state.order()).offerId;
-    std::exception_ptr failure;
-    try {
-        co_return co_await postIssueCommercialOffer(state.api(), state.orderId(),
-            {.termsMode = *issue->termsMode, .footerText = footer}, state.orderRevision());
-    } catch (const std::exception& refusal) {
-        failure = std::current_exception();
-        issue->isUnanswered |= mayHaveArrived(refusal);
-    }
-    if (issue->isUnanswered)
-        co_await state.reloadOrderDetail({.keepRecalcResults = true});
-    if (!hasArrived(state, *issue))
-        std::rethrow_exception(failure);
-    co_return commercialStateOf(state.order());
-}
 
 // True: the question about the text may go.
 Task<bool> issueWith(OrderPageState& state, QWidget& page, std::shared_ptr<Issue> issue, QString footer)
@@ -56,25 +31,24 @@ Task<bool> issueWith(OrderPageState& state, QWidget& page, std::shared_ptr<Issue
     if (!issue->hold)
         issue->hold = state.takeQuantitySaveHold();
     const int epoch = state.operationEpoch();
-    if (issue->hold && issue->isUnanswered)
-        co_await state.reloadOrderDetail({.keepRecalcResults = true});
     if (!issue->hold || !co_await state.flushPendingQuantities()) {
         issue->hold.reset();
         co_return false;
     }
-    if (hasArrived(state, *issue)) {
-        state.notices().tell(issuedMessage(commercialStateOf(state.order())), TopToastType::success);
-        co_return true;
-    }
+    // A colleague has issued one since, unless it is the one whose answer was lost.
     const bool hasOffer = hasActiveOffer(state.order());
-    if (std::exchange(issue->hadActiveOffer, hasOffer) != hasOffer || !issue->termsMode)
-        issue->termsMode = co_await chooseOfferTermsMode(page, hasOffer); // a colleague has issued one since
+    if (!issue->earlier->find && (std::exchange(issue->hadActiveOffer, hasOffer) != hasOffer || !issue->termsMode))
+        issue->termsMode = co_await chooseOfferTermsMode(page, hasOffer);
     if (!issue->termsMode)
         co_return false;
     QJsonObject answer;
     std::exception_ptr failure;
     try {
-        answer = co_await issueOnce(state, issue, footer);
+        answer = co_await issueOfferOnce(state.api(), issue->earlier,
+            {.orderId = state.orderId(),
+                .issue = {.termsMode = *issue->termsMode, .footerText = footer},
+                .versionBefore = offerStateOf(state.order()).version,
+                .revision = state.orderRevision()});
     } catch (const std::exception&) {
         failure = std::current_exception();
     }

@@ -25,6 +25,6 @@ Task<> openOrderPrintDialog(OrderPageState& state, QWidget& page, DocumentFamily
     }
     const auto outcome =
         co_await openDialog(page, new PrintOptionsDialog(state.api(), argsFor(state, family, mayPrice)));
-    if (outcome && (outcome->optionsSaved || outcome->offerIssued))
+    if (outcome && outcome->mustReadOrder)
         co_await state.reloadOrderDetail({.keepRecalcResults = true, .keepPreview = !outcome->offerIssued});
 }
