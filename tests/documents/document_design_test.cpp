@@ -5,6 +5,7 @@
 #include "tests/support/screen_driver.h"
 #include "tests/support/signed_in_client.h"
 #include "ui/controls/button.h"
+#include "ui/display/elided_label.h"
 
 #include <QBuffer>
 #include <QImage>
@@ -256,6 +257,8 @@ TEST(DocumentDesignScreen, savesWhatTheOwnerChanges)
     ASSERT_TRUE(shows(window, u"document-design-save"_s));
     const auto* save = dynamic_cast<const Button*>(findShown(window, u"document-design-save"_s));
     EXPECT_FALSE(save->isEnabled());
+    for (const ElidedLabel* label : window.findChildren<ElidedLabel*>())
+        EXPECT_FALSE(label->isVisible() && label->text().isEmpty()) << "a strip of nothing";
 
     type(window, u"Email"_s, u"wrong"_s);
     click(window, u"document-design-save"_s);

@@ -76,6 +76,12 @@ QWidget* buildIntroduction()
     return section.card;
 }
 
+void showNote(ElidedLabel& note, const QString& text)
+{
+    note.setText(text);
+    note.setVisible(!text.isEmpty());
+}
+
 // By a colleague, while the member was changing the same.
 QString savedNow(const QString& other)
 {
@@ -220,7 +226,7 @@ void DocumentDesignForm::refresh()
         input.field->setText(design.*input.place);
         input.field->setHelp(savedNow(state_.savedByColleague(input.place)));
     }
-    otherColor_->setText(savedNow(state_.savedByColleague(&DocumentDesign::accentColor)));
+    showNote(*otherColor_, savedNow(state_.savedByColleague(&DocumentDesign::accentColor)));
     refreshLogo();
     refreshTemplates();
     colors_->setCurrent(design.accentColor);
@@ -245,8 +251,7 @@ void DocumentDesignForm::refreshLogo()
     logo_->set({.picture = picture,
         .icon = logo ? u"broken_image"_s : u"image"_s,
         .title = logo ? u"Не удалось показать логотип"_s : u"Логотип не загружен"_s});
-    logoSize_->setText(logo ? u"%1 × %2 px"_s.arg(logo->width).arg(logo->height) : QString());
-    logoSize_->setVisible(logo.has_value());
+    showNote(*logoSize_, logo ? u"%1 × %2 px"_s.arg(logo->width).arg(logo->height) : QString());
     buttons_.upload->setText(logo ? u"Заменить"_s : u"Загрузить"_s);
     buttons_.removeLogo->setVisible(logo.has_value());
 }
@@ -267,7 +272,7 @@ void DocumentDesignForm::refreshTemplates()
     }
     const auto other = std::ranges::find(
         shownTemplates_, state_.savedByColleague(&DocumentDesign::templateCode), &DocumentTemplateOption::code);
-    otherTemplate_->setText(other == shownTemplates_.end() ? QString() : savedNow(other->name));
+    showNote(*otherTemplate_, other == shownTemplates_.end() ? QString() : savedNow(other->name));
     for (qsizetype i = 0; i < cards_.size(); ++i)
         cards_[i]->set(shownTemplates_[i].code == design.templateCode, QColor(design.accentColor));
 }
