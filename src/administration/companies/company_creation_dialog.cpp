@@ -50,8 +50,11 @@ void CompanyCreationDialog::submitCompany()
     const OwnerDraft owner = owner_.typed();
     if (!showProblems({{name_, validateFieldFilled(name)}, {slug_, validateSlug(slug)},
             {owner_.name, validateFieldFilled(owner.fullName)}, {owner_.email, validateEmail(owner.email)}}))
-        submit([=, &api = api_] { return createPlatformCompany(api, name, slug, owner); },
-            u"Не удалось создать компанию"_s, [=, &api = api_] { return findCompanyWithSlug(api, slug); });
+        submit(api_,
+            {.name = slug,
+                .send = [=, &api = api_] { return createPlatformCompany(api, name, slug, owner); },
+                .findEarlier = [=, &api = api_] { return findCompanyWithSlug(api, slug); }},
+            u"Не удалось создать компанию"_s);
 }
 
 QString validateSlug(const QString& typed)

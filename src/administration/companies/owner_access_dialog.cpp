@@ -41,7 +41,9 @@ void OwnerAccessDialog::submitOwnerInvitation()
 {
     const OwnerDraft owner = owner_.typed();
     if (!showProblems({{owner_.name, validateFieldFilled(owner.fullName)}, {owner_.email, validateEmail(owner.email)}}))
-        submit([owner, id = companyId_, &api = api_] { return requestOwnerInvitation(api, id, owner); },
+        submit(api_,
+            {.name = companyId_,
+                .send = [owner, id = companyId_, &api = api_] { return requestOwnerInvitation(api, id, owner); }},
             u"Не удалось выдать доступ"_s);
 }
 

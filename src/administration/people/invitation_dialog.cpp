@@ -13,6 +13,28 @@
 
 using namespace Qt::StringLiterals;
 
+// `company`: for an operator of the platform; empty: the member's own.
+static Task<CompanyInvitation> invite(ApiClient& api, QString company, InvitationDraft draft)
+{
+    return company.isEmpty() ? createCompanyInvitation(api, draft) : createPlatformInvitation(api, company, draft);
+}
+
+// Perhaps it is the one whose answer got lost, perhaps a colleague's.
+static Task<QString> findWaiting(ApiClient& api, QString company, QString email)
+{
+    CompanyTeam team =
+        company.isEmpty() ? co_await fetchCompanyMembers(api) : co_await fetchPlatformCompanyMembers(api, company);
+    if (company.isEmpty() && team.invitations.isEmpty()) // then the company itself may name them
+        team.invitations = (co_await fetchCompanyContext(api)).invitations;
+    const bool isWaiting = std::ranges::any_of(team.invitations, [&](const CompanyInvitation& one) {
+        return one.status == "pending"_L1 && one.email.compare(email, Qt::CaseInsensitive) == 0;
+    });
+    if (!isWaiting)
+        co_return QString();
+    co_return u"%1 уже есть среди приглашений, которые ждут активации. Ссылка показывается только один раз: если её "
+              "ни у кого нет, отзовите это приглашение и создайте новое."_s.arg(email);
+}
+
 InvitationDialog::InvitationDialog(ApiClient& api, InvitationPlace place)
     : InvitingDialog({.title = u"Пригласить сотрудника"_s, .width = 480, .closesOutside = false}), api_(api),
       place_(std::move(place)), email_(new TextField({.label = u"Email"_s})),
@@ -61,29 +83,12 @@ InvitationDraft InvitationDialog::typed() const
 void InvitationDialog::submitInvitation()
 {
     const InvitationDraft draft = typed();
-    if (!showProblems({{email_, validateEmail(draft.email)}}))
-        submit([=, this] { return invite(draft); }, u"Не удалось создать приглашение"_s,
-            [=, this] { return findWaiting(draft.email); });
-}
-
-Task<CompanyInvitation> InvitationDialog::invite(const InvitationDraft& draft)
-{
-    return place_.company ? createPlatformInvitation(api_, place_.company->id, draft)
-                          : createCompanyInvitation(api_, draft);
-}
-
-// Perhaps it is the one whose answer got lost, perhaps a colleague's.
-Task<QString> InvitationDialog::findWaiting(QString email)
-{
-    CompanyTeam team = place_.company ? co_await fetchPlatformCompanyMembers(api_, place_.company->id)
-                                      : co_await fetchCompanyMembers(api_);
-    if (!place_.company && team.invitations.isEmpty()) // then the company itself may name them
-        team.invitations = (co_await fetchCompanyContext(api_)).invitations;
-    const bool isWaiting = std::ranges::any_of(team.invitations, [&](const CompanyInvitation& one) {
-        return one.status == "pending"_L1 && one.email.compare(email, Qt::CaseInsensitive) == 0;
-    });
-    if (!isWaiting)
-        co_return QString();
-    co_return u"%1 уже есть среди приглашений, которые ждут активации. Ссылка показывается только один раз: если её "
-              "ни у кого нет, отзовите это приглашение и создайте новое."_s.arg(email);
+    if (showProblems({{email_, validateEmail(draft.email)}}))
+        return;
+    const QString company = place_.company ? place_.company->id : QString();
+    submit(api_,
+        {.name = company + u'/' + draft.email.toLower(),
+            .send = [=, &api = api_] { return invite(api, company, draft); },
+            .findEarlier = [=, &api = api_] { return findWaiting(api, company, draft.email); }},
+        u"Не удалось создать приглашение"_s);
 }

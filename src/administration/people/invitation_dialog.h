@@ -23,8 +23,6 @@ private:
     void build();
     InvitationDraft typed() const;
     void submitInvitation();
-    Task<CompanyInvitation> invite(const InvitationDraft& draft);
-    Task<QString> findWaiting(QString email);
 
     ApiClient& api_;
     const InvitationPlace place_;

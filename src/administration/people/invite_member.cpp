@@ -28,14 +28,19 @@ static Task<> showInvitation(
 
 // The form was closed before a slow server answered.
 static Task<> showLateInvitation(
-    QWidget& screen, ApiClient& api, PeopleState& state, InvitationPlace place, Task<CompanyInvitation> invitation)
+    QWidget& screen, ApiClient& api, PeopleState& state, InvitationPlace place, Task<Invited<CompanyInvitation>> late)
 {
+    QString problem;
     try {
-        co_await showInvitation(screen, api, state, place, co_await invitation);
+        const Invited<CompanyInvitation> invited = co_await late;
+        if (invited.made)
+            co_return co_await showInvitation(screen, api, state, place, *invited.made);
+        problem = invited.foundText;
     } catch (const std::exception& failure) {
-        emit state.told(messageOf(failure, u"Не удалось создать приглашение"_s), true);
-        state.reload();
+        problem = messageOf(failure, u"Не удалось создать приглашение"_s);
     }
+    emit state.told(problem, true);
+    state.reload();
 }
 
 Task<> inviteMember(QWidget& screen, ApiClient& api, PeopleState& state, InvitationPlace place)
@@ -45,9 +50,9 @@ Task<> inviteMember(QWidget& screen, ApiClient& api, PeopleState& state, Invitat
         if (state)
             state->reload();
     };
-    dialog->onLeftWaiting = [=, &api, &state, owner = QPointer(&screen)](const Task<CompanyInvitation>& invitation) {
+    dialog->onLeftWaiting = [=, &api, &state, owner = QPointer(&screen)](const Task<Invited<CompanyInvitation>>& late) {
         if (owner)
-            showLateInvitation(*owner, api, state, place, invitation);
+            showLateInvitation(*owner, api, state, place, late);
     };
     if (const std::optional<CompanyInvitation> invitation = co_await openDialog(screen, dialog))
         co_await showInvitation(screen, api, state, place, *invitation);

@@ -1,20 +1,68 @@
 #pragma once
 
-#include "api/api_reply.h"
+#include "api/api_client.h"
+#include "api/lost_answer.h"
 #include "core/busy.h"
 #include "ui/dialogs/dialog.h"
 
 #include <functional>
 
+// Somebody who is invited, or a company with its owner. All of this may outlive the form.
+template <typename Made> struct Invitation {
+    QString name; // tells it from the others
+    std::function<Task<Made>()> send;
+    // What an attempt without an answer may have made, in words; empty: nothing. Without it the request may go out
+    // again.
+    std::function<Task<QString>()> findEarlier = {};
+};
+
+// The answer of the server or, when it was lost, what is there without it. The one-time link stands in the answer only.
+template <typename Made> struct Invited {
+    std::optional<Made> made;
+    QString foundText = {};
+};
+
+// Over all forms of the session: whoever closes one and opens another invites nobody twice.
+template <typename Made> struct UnansweredInvitations {
+    QHash<QString, std::shared_ptr<Unanswered<Invited<Made>>>> byName;
+};
+
+template <typename Made> Task<Invited<Made>> sendInvitation(Invitation<Made> invitation)
+{
+    co_return Invited<Made>{.made = co_await invitation.send()};
+}
+
+template <typename Made> Task<std::optional<Invited<Made>>> findInvitation(Invitation<Made> invitation)
+{
+    const QString text = co_await invitation.findEarlier();
+    co_return text.isEmpty() ? std::nullopt : std::optional(Invited<Made>{.made = {}, .foundText = text});
+}
+
+template <typename Made> Task<Invited<Made>> inviteOnce(ApiClient& api, Invitation<Made> invitation)
+{
+    if (!invitation.findEarlier)
+        co_return co_await sendInvitation(invitation);
+    auto& kept = api.memory<UnansweredInvitations<Made>>()->byName[invitation.name];
+    if (!kept)
+        kept = std::make_shared<Unanswered<Invited<Made>>>();
+    const std::shared_ptr<Unanswered<Invited<Made>>> earlier = kept;
+    const auto find = [invitation] { return findInvitation(invitation); };
+    const Invited<Made> invited = co_await answerOrFound<Invited<Made>>(
+        api, earlier, [invitation] { return sendInvitation(invitation); }, find);
+    if (!invited.made)
+        earlier->find = find; // until it is revoked
+    co_return invited;
+}
+
 // A form that invites somebody. It stays open, with all that was typed, until the server has made the invitation, and
-// answers what came: the one-time link stands nowhere else.
+// answers what came.
 template <typename Made> class InvitingDialog : public DialogOf<Made> {
 public:
     using DialogOf<Made>::DialogOf;
 
     std::function<void()> onLostAnswer; // perhaps there is something new: the lists behind have to be read again
     // In its place, when somebody closes the form while a slow server is at work: the answer still brings the link.
-    std::function<void(Task<Made>)> onLeftWaiting;
+    std::function<void(Task<Invited<Made>>)> onLeftWaiting;
 
     void cancel() override
     {
@@ -26,55 +74,46 @@ public:
     }
 
 protected:
-    // `findEarlier` looks, after a lost answer, for what may have been made then. Its words stand in the form, and
-    // nothing is sent; without any the request goes out again.
-    Task<> submit(
-        std::function<Task<Made>()> request, QString whatFailed, std::function<Task<QString>()> findEarlier = {})
+    Task<> submit(ApiClient& api, Invitation<Made> invitation, QString whatFailed)
     {
         if (this->isBusy())
             co_return;
         this->setError({});
-        const std::optional<Made> made = co_await send(request, whatFailed, findEarlier);
-        if (made)
-            this->closeWith(*made);
+        const Invited<Made> invited = co_await send(api, std::move(invitation), whatFailed);
+        if (invited.made)
+            this->closeWith(*invited.made);
         else
-            this->setError(problem_);
+            this->setError(invited.foundText);
     }
 
 private:
-    Task<std::optional<Made>> send(
-        std::function<Task<Made>()> request, QString whatFailed, std::function<Task<QString>()> findEarlier)
+    Task<Invited<Made>> send(ApiClient& api, Invitation<Made> invitation, QString whatFailed)
     {
         this->setBusy(true);
         const BusyGuard busy(this, [this] { this->setBusy(false); });
-        request_.reset();
+        request_ = inviteOnce(api, std::move(invitation));
+        QString problem;
+        bool isAnswered = true;
         try {
-            problem_ = hasLostAnswer_ && findEarlier ? co_await findEarlier() : QString();
-            if (problem_.isEmpty()) {
-                request_ = request();
-                co_return co_await *request_;
-            }
+            const Invited<Made> invited = co_await *request_;
+            if (invited.made)
+                co_return invited;
+            problem = invited.foundText;
+            isAnswered = false;
         } catch (const std::exception& failure) {
-            problem_ = messageOf(failure, whatFailed);
-            if (mayHaveArrived(failure))
-                tellLostAnswer();
+            problem = messageOf(failure, whatFailed);
+            isAnswered = !mayHaveArrived(failure);
         }
-        co_return std::nullopt;
+        if (!isAnswered && onLostAnswer)
+            onLostAnswer();
+        co_return Invited<Made>{.made = {}, .foundText = problem};
     }
-    static Task<> tellWhenEnded(Task<Made> request, std::function<void()> tell)
+    static Task<> tellWhenEnded(Task<Invited<Made>> request, std::function<void()> tell)
     {
         co_await allEnded(request);
         if (tell)
             tell();
     }
-    void tellLostAnswer()
-    {
-        hasLostAnswer_ = true;
-        if (onLostAnswer)
-            onLostAnswer();
-    }
 
-    std::optional<Task<Made>> request_; // the newest one
-    QString problem_;
-    bool hasLostAnswer_ = false;
+    std::optional<Task<Invited<Made>>> request_; // the newest one
 };

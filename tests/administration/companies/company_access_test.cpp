@@ -75,17 +75,35 @@ TEST(CompanyAccess, aLostAnswerInvitesNobodyTwice)
 {
     Access access;
     access.service.breakOff("POST", access.invitations);
-    access.invite(u"fresh@rivton.test"_s);
-    ASSERT_TRUE(shows(access.window, u"Не удалось создать приглашение"_s));
-    click(access.window, u"submit-platform-member-invitation"_s);
-    EXPECT_TRUE(shows(access.window,
+    const QString isThere =
         u"fresh@rivton.test уже есть среди приглашений, которые ждут активации. Ссылка показывается только один раз: "
-        "если её ни у кого нет, отзовите это приглашение и создайте новое."_s));
+        "если её ни у кого нет, отзовите это приглашение и создайте новое."_s;
+    access.invite(u"fresh@rivton.test"_s);
+    ASSERT_TRUE(shows(access.window, isThere));
+    press(access.window, Qt::Key_Escape);
+    click(access.window, u"Закрыть"_s); // without saving
+    ASSERT_TRUE(hides(access.window, u"platform-member-email-field"_s));
+    access.invite(u"Fresh@rivton.test"_s); // once more, in a form of its own
+    EXPECT_TRUE(shows(access.window, u"уже есть среди приглашений"_s));
     EXPECT_EQ(access.sent("POST", u"/invitations"_s), 1);
 
     type(access.window, u"platform-member-email-field"_s, u"other@rivton.test"_s);
     click(access.window, u"submit-platform-member-invitation"_s);
     EXPECT_TRUE(shows(access.window, u"platform-member-invitation-link"_s));
+}
+
+// The line has given up on a server that was still at work.
+TEST(CompanyAccess, anInvitationThatIsMadeLateIsFoundAndNotMadeTwice)
+{
+    Access access;
+    access.service.answer("POST", access.invitations, 504, {});
+    access.invite(u"fresh@rivton.test"_s);
+    ASSERT_TRUE(shows(access.window, u"Не удалось создать приглашение"_s));
+    access.service.data<DemoPeople>().invite(
+        demoLargeCompany, {{u"email"_s, u"fresh@rivton.test"_s}, {u"role"_s, u"manager"_s}});
+    click(access.window, u"submit-platform-member-invitation"_s);
+    EXPECT_TRUE(shows(access.window, u"fresh@rivton.test уже есть среди приглашений"_s));
+    EXPECT_EQ(access.sent("POST", u"/invitations"_s), 1);
 }
 
 TEST(CompanyAccess, showsALinkThatComesAfterTheFormWasClosed)

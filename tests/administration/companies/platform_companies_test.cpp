@@ -161,11 +161,13 @@ TEST(PlatformCompanies, areMadeOnceWhenTheAnswerGetsLost)
     companies.service.breakOff("POST", path);
     companies.fillCompany(u"sibir"_s);
     click(*companies.window, u"submit-company-button"_s);
-    ASSERT_TRUE(shows(*companies.window, u"Не удалось создать компанию"_s));
-    click(*companies.window, u"submit-company-button"_s);
-    EXPECT_TRUE(shows(*companies.window,
-        u"Компания с кодом «sibir» уже есть в списке: «Окна Сибири». Если её только что создали вы, закройте это окно "
-        "и выдайте ссылку кнопкой «Руководитель»."_s));
+    for (int press = 0; press < 2; ++press) {
+        EXPECT_TRUE(shows(*companies.window,
+            u"Компания с кодом «sibir» уже есть в списке: «Окна Сибири». Если её только что создали вы, закройте это "
+            "окно и выдайте ссылку кнопкой «Руководитель»."_s));
+        click(*companies.window, u"submit-company-button"_s);
+    }
+    ASSERT_TRUE(waitFor([&] { return findShown(*companies.window, u"submit-company-button"_s)->isEnabled(); }));
     EXPECT_EQ(companies.service.requests("POST", path).size(), 1);
 }
 
