@@ -110,6 +110,9 @@ TEST(AccadoMaker, aFinishIsMainOrSecondButNotBoth)
     EXPECT_EQ(finishes({{u"second_finish:white"_s, {}}}), QJsonArray{u"gold"_s});
     stored.append(u"silver"_s); // no field shows a third one
     EXPECT_EQ(finishes({{u"main_finish:white"_s, u"white"_s}}), (QJsonArray{u"white"_s, u"bronze"_s, u"silver"_s}));
+    EXPECT_EQ(finishes({{u"main_finish:white"_s, u"silver"_s}}), (QJsonArray{u"silver"_s, u"bronze"_s}));
+    EXPECT_EQ(finishes({{u"main_finish:white"_s, u"bronze"_s}}), QJsonArray{u"bronze"_s})
+        << "nobody chose a second one";
     EXPECT_EQ(finishes({{u"second_finish:white"_s, {}}}), QJsonArray{u"gold"_s}) << "there is to be one only";
 }
 

@@ -178,12 +178,12 @@ void chooseFinish(Commissioning& commissioning, const QString& rowKey, const QSt
     const auto lamination = std::ranges::find(accadoLaminations(), code, &AccadoLamination::code);
     const QStringList shown = hingeCoverFinishesForLamination(commissioning, *lamination);
     QStringList after{isMain ? finish : shown.first(), isMain ? shown.value(1) : finish};
-    if (isMain || !finish.isEmpty()) // else there is to be one only
-        for (const QString& stored : storedFinishes(commissioning, code))
-            if (!shown.contains(stored))
-                after.append(stored);
     after.removeAll(QString());
     after.removeDuplicates();
+    if (after.size() > 1) // else there is to be one only
+        for (const QString& stored : storedFinishes(commissioning, code))
+            if (!shown.contains(stored) && !after.contains(stored))
+                after.append(stored);
     QJsonObject chosen = objectOf(commissioning.changes, finishesKey);
     chosen.insert(code, QJsonArray::fromStringList(after));
     commissioning.changes.insert(finishesKey, chosen);
