@@ -195,9 +195,30 @@ TEST(GlazingBarCatalogScreen, withoutAProductionNothingCanBeAdded)
     EXPECT_NE(picture(), dead); // and it looked so
 }
 
+TEST(GlazingBarCatalogScreen, showsTheMainProductionWhicheverComesFirst)
+{
+    DemoService service;
+    service.answer("GET", u"/api/productions/"_s, 200,
+        QJsonArray{QJsonObject{{u"id"_s, demoDoorProduction}, {u"code"_s, u"doors"_s}},
+            QJsonObject{{u"id"_s, demoMainProduction}, {u"code"_s, u"main"_s}}});
+    PageServices member(service);
+    const TestWindow window(new GlazingBarCatalogScreen(member));
+    EXPECT_TRUE(shows(window, u"G-18 · Шпрос 18 мм"_s));
+    EXPECT_EQ(
+        service.requests("GET", barsPath).constLast().query.queryItemValue(u"production_id"_s), demoMainProduction);
+}
+
 TEST(GlazingBarForm, leavesOutWhatABarLacks)
 {
     EXPECT_TRUE(glazingBarDetails({{u"width_mm"_s, 18}}).startsWith(u"Межстекольный · 18 мм\n"_s));
+}
+
+TEST(GlazingBarForm, showsLengthsAsPeopleWriteThem)
+{
+    const QJsonObject bar{
+        {u"width_mm"_s, u"18.50"_s}, {u"min_edge_axis_mm"_s, u"50.00"_s}, {u"min_axis_spacing_mm"_s, 100}};
+    EXPECT_EQ(glazingBarDetails(bar), u"Межстекольный · 18,5 мм\nОтступ от края 50 мм · шаг 100 мм"_s);
+    EXPECT_EQ(GlazingBarForm::of(bar).edgeToAxis, u"50"_s);
 }
 
 TEST(GlazingBarForm, tellsWhatIsWrong)

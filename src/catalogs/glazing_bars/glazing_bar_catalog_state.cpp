@@ -16,7 +16,7 @@ Task<> GlazingBarCatalogState::loadGlazingBarCatalogScreen()
     QList<QJsonObject> loaded;
     try {
         if (production.isEmpty())
-            production = textOf((co_await fetchActiveProductions(api_)).value(0), u"id");
+            production = pickDefaultProductionId(co_await fetchActiveProductions(api_));
         if (production.isEmpty())
             error = u"Нет активного производства"_s;
         else

@@ -5,7 +5,7 @@
 
 #include <functional>
 
-// The glazing bars of one production: the first of the company, as long as the screen lives.
+// The glazing bars of one production: the main one of the company, as long as the screen lives.
 class GlazingBarCatalogState : public PageState {
     Q_OBJECT
 
