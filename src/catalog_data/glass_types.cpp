@@ -35,11 +35,15 @@ static Task<QList<QJsonObject>> readGlassTypes(ApiClient& api, QString productio
     co_return objectsOf(co_await getCachedList(api, list));
 }
 
-Task<QList<QJsonObject>> fetchGlassTypes(ApiClient& api, QString productionId, bool isFresh)
+Task<QList<QJsonObject>> fetchGlassTypes(
+    ApiClient& api, QString productionId, bool isFresh, std::function<void(QList<QJsonObject>)> showFirstPart)
 {
-    return getAllParts(api, {nameOfList(productionId), 500, [&api, productionId, isFresh](int skip) {
-                                 return readGlassTypes(api, productionId, isFresh, skip);
-                             }});
+    return getAllParts(api,
+        {.name = nameOfList(productionId),
+            .partSize = 500,
+            .readPart = [&api, productionId, isFresh](
+                            int skip) { return readGlassTypes(api, productionId, isFresh, skip); },
+            .showFirstPart = std::move(showFirstPart)});
 }
 
 bool mayLackGlassTypes(ApiClient& api, const QString& productionId)

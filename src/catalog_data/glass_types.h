@@ -6,7 +6,8 @@
 // filling also ends what this computer remembers of the lists, so that the constructor offers what is there now.
 
 // With `isFresh` it waits for the server, as a list must that is edited and written back.
-Task<QList<QJsonObject>> fetchGlassTypes(ApiClient& api, QString productionId, bool isFresh = false);
+Task<QList<QJsonObject>> fetchGlassTypes(ApiClient& api, QString productionId, bool isFresh = false,
+    std::function<void(QList<QJsonObject>)> showFirstPart = {}); // of a long list
 bool mayLackGlassTypes(ApiClient& api, const QString& productionId); // as they were read last: the server has cut them
 Task<QList<QJsonObject>> fetchFillingTypes(ApiClient& api, QString productionId);
 Task<QList<QJsonObject>> fetchFillingColors(ApiClient& api, QString productionId);

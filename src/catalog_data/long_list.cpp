@@ -13,6 +13,13 @@ struct CutLists {
     QSet<QString> names;
 };
 
+// A server may have a limit of its own, which is a round number. A shorter part is the last one.
+bool isPerhapsCut(qsizetype received, int wanted)
+{
+    constexpr int roundNumber = 50;
+    return received > 0 && (received == wanted || received % roundNumber == 0);
+}
+
 } // namespace
 
 Task<QList<QJsonObject>> getAllParts(ApiClient& api, LongList list)
@@ -28,9 +35,11 @@ Task<QList<QJsonObject>> getAllParts(ApiClient& api, LongList list)
                 ids.insert(id);
                 entries.append(entry);
             }
-        received += int(part.size());
-        if (part.size() != list.partSize)
+        if (!isPerhapsCut(part.size(), list.partSize))
             break;
+        if (received == 0 && list.showFirstPart)
+            list.showFirstPart(entries);
+        received += int(part.size());
         isCut = entries.size() == before; // it was the first part again
     }
     auto& cut = api.memory<CutLists>()->names;

@@ -9,6 +9,7 @@ struct LongList {
     QString name; // of the request within the program
     int partSize; // that is asked for
     std::function<Task<QList<QJsonObject>>(int skip)> readPart;
+    std::function<void(QList<QJsonObject> entries)> showFirstPart = {}; // while the others are on their way
 };
 
 Task<QList<QJsonObject>> getAllParts(ApiClient& api, LongList list);

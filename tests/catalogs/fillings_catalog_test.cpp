@@ -1,4 +1,5 @@
 #include "catalog_data/constructor_requests.h"
+#include "catalog_data/glass_types.h"
 #include "catalogs/fillings/fillings_catalog_screen.h"
 #include "demo/catalogs/catalogs.h"
 #include "tests/support/answered_dialogs.h"
@@ -115,6 +116,22 @@ TEST_F(FillingsCatalog, aLostAnswerMakesNoSecondCopy)
     EXPECT_TRUE(shows(*window, u"Не удалось продублировать заполнение"_s));
 }
 
+// The line has given up on a server that was still at work.
+TEST_F(FillingsCatalog, aCopyThatIsMadeLateIsFoundAndNotMadeTwice)
+{
+    open();
+    const QString path = fillingsPath + u"glass-unit-1/duplicate"_s;
+    service.answer("POST", path, 504, {});
+    copyUnused();
+    ASSERT_TRUE(shows(*window, u"Не удалось продублировать заполнение"_s));
+    finished(member.api.post(path));
+    copyUnused();
+    EXPECT_TRUE(shows(*window, u"Заполнение продублировано: 5М1 (копия)"_s));
+    EXPECT_EQ(onServer().size(), 4);
+    copyUnused(); // now he wants another one
+    EXPECT_TRUE(waitFor([&] { return onServer().size() == 5; }));
+}
+
 TEST_F(FillingsCatalog, aSlowReloadBringsNoDeletedFillingBack)
 {
     AnsweredDialogs notices;
@@ -143,11 +160,39 @@ TEST_F(FillingsCatalog, aLongCatalogIsThereWholeOrSaysThatItIsNot)
     const QString isCut = u"Показаны первые заполнения: 500."_s;
     EXPECT_FALSE(findShown(*window, isCut));
 
+    for (int from = 0; from < 400; from += 100) // a server that answers fewer than it was asked for
+        service.answer("GET", fillingsPath, 200, listToJson(all.sliced(from, 100)));
+    service.answer("GET", fillingsPath, 200, listToJson(all.sliced(400)));
+    EXPECT_EQ(finished(fetchGlassTypes(member.api, demoMainProduction, true)).size(), 501);
+
     const QJsonArray first = listToJson(all.first(500));
     for (int part = 0; part < 2; ++part) // a server that knows no second one
         service.answer("GET", fillingsPath, 200, first);
     window.emplace(new FillingsCatalogScreen(member));
     EXPECT_TRUE(shows(*window, isCut));
+}
+
+// Its first part is there at once, and the next time all that was seen before.
+TEST_F(FillingsCatalog, nobodyWaitsForAllOfALongCatalog)
+{
+    QList<QJsonObject>& all = service.data<DemoCatalogs>().fillings;
+    while (all.size() < 1100) {
+        all.append(all[1]);
+        all.last().insert("id"_L1, u"copy-%1"_s.arg(all.size()));
+    }
+    for (const int atOnce : {500, 1100}) {
+        service.hold("GET", fillingsPath)->letGo();
+        const auto second = service.hold("GET", fillingsPath);
+        window.emplace(new FillingsCatalogScreen(member));
+        ASSERT_TRUE(shows(*window, u"5М1"_s));
+        const auto* table = window->findChild<DataTable*>();
+        EXPECT_EQ(table->model()->rowCount(), atOnce);
+        ASSERT_TRUE(waitFor([&] { return second->hasArrived(); }));
+        EXPECT_TRUE(table->isVisible());
+        second->letGo();
+        EXPECT_TRUE(waitFor([&] { return table->model()->rowCount() == 1100; }));
+        ASSERT_TRUE(waitFor([&] { return findShown(*window, u"Добавить"_s)->isEnabled(); }));
+    }
 }
 
 TEST_F(FillingsCatalog, nothingIsAddedBeforeTheTypesAreKnown)

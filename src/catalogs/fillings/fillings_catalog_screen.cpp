@@ -134,6 +134,8 @@ void FillingsCatalogScreen::refresh()
     table_->show(tableRowsOf(rows, idOf, [this, idOf](const QJsonObject& filling) {
         return buildGlassCatalogRow(filling, state_.isBusy(idOf(filling)));
     }));
+    if (!state_.fillings().isEmpty() && state_.isLoading()) // there already, while the rest is on its way
+        view_->show(false, {}, rows.isEmpty());
     view_->show(state_.isLoading(), state_.errorText(), rows.isEmpty());
 }
 

@@ -1,6 +1,5 @@
 #include "catalogs/fillings/fillings_catalog_state.h"
 
-#include "api/created_record.h"
 #include "api/lost_answer.h"
 #include "catalog_data/glass_types.h"
 #include "catalog_data/productions.h"
@@ -9,6 +8,11 @@
 using namespace Qt::StringLiterals;
 
 static const QString loadFailure = u"Не удалось загрузить заполнения: "_s;
+
+// What the last visit has left, by production: thousands take the server a while.
+struct LastFillings {
+    QHash<QString, QList<QJsonObject>> shown;
+};
 
 static QString idOfFilling(const QJsonObject& filling)
 {
@@ -43,6 +47,7 @@ void FillingsCatalogState::setFilter(const GlassCatalogFilterState& filter)
 void FillingsCatalogState::setFillings(const QList<QJsonObject>& fillings)
 {
     fillings_ = fillings;
+    api_.memory<LastFillings>()->shown.insert(productionId_, fillings);
     visible_.reset();
     touch();
 }
@@ -70,9 +75,15 @@ Task<> FillingsCatalogState::reloadFillingsCatalog()
 {
     if (productionId_.isEmpty())
         co_return;
+    if (fillings_.isEmpty())
+        setFillings(api_.memory<LastFillings>()->shown.value(productionId_));
     touch();
     const int load = co_await load_.begin(api_);
-    const Task<QList<QJsonObject>> fillings = fetchGlassTypes(api_, productionId_, true);
+    const auto showFirst = [state = QPointer(this), load](const QList<QJsonObject>& first) {
+        if (state && load == state->load_.newest() && state->fillings_.isEmpty())
+            state->setFillings(first);
+    };
+    const Task<QList<QJsonObject>> fillings = fetchGlassTypes(api_, productionId_, true, showFirst);
     const Task<QList<QJsonObject>> types = fetchFillingTypes(api_, productionId_);
     const Task<QList<QJsonObject>> colors = fetchFillingColors(api_, productionId_);
     QList<QJsonObject> loaded, loadedTypes, loadedColors;
@@ -171,9 +182,9 @@ Task<> FillingsCatalogState::deleteFilling(QString id)
     notices_.tell(u"Заполнение удалено"_s, TopToastType::success);
 }
 
-static Task<> writeCopy(ApiClient& api, QString id, std::shared_ptr<QJsonObject> copy)
+static Task<QJsonObject> writeCopy(ApiClient& api, QString id)
 {
-    *copy = requiredAnswer(co_await duplicateGlassType(api, id));
+    co_return requiredAnswer(co_await duplicateGlassType(api, id));
 }
 
 Task<> FillingsCatalogState::duplicateFilling(QString id)
@@ -181,21 +192,41 @@ Task<> FillingsCatalogState::duplicateFilling(QString id)
     if (id.isEmpty() || isBusy(id))
         co_return;
     const BusyGuard busy = markBusy(id);
+    if (!hasLoaded_) // a copy whose answer gets lost is the one that was not there before
+        co_await reloadFillingsCatalog();
+    if (!hasLoaded_)
+        co_return;
     QJsonObject sent;
     for (const auto key : {"filling_type_id"_L1, "thickness_mm"_L1}) // the server may give it another name
         sent.insert(key, fillingWithId(id).value(key));
-    const auto copy = std::make_shared<QJsonObject>();
-    const auto isSeen = [this, before = fillings_, sent, copy] {
-        *copy = createdRecord(before, fillings_, sent).value_or(QJsonObject());
-        return !copy->isEmpty();
-    };
-    const QString problem =
-        co_await problemOfWrite(writeCopy(api_, id, copy), u"Не удалось продублировать заполнение"_s, isSeen);
-    if (!problem.isEmpty())
-        co_return notices_.tell(problem, TopToastType::error);
-    if (fillingWithId(idOfFilling(*copy)).isEmpty())
-        setFillings(fillings_ + QList{*copy});
-    const QString formula = trimmedTextOf(*copy, u"formula");
+    const std::shared_ptr<RecordCreation> creation = copyingOf(id);
+    try {
+        showCopy(co_await createOnce(api_, creation, sent));
+    } catch (const std::exception& failure) {
+        notices_.tell(wordsOfFailure(failure, u"Не удалось продублировать заполнение"_s), TopToastType::error);
+        if (leavesListOutdated(failure))
+            reloadFillingsCatalog();
+    }
+    if (!creation->earlier->find)
+        unansweredCopies_.remove(id);
+}
+
+std::shared_ptr<RecordCreation> FillingsCatalogState::copyingOf(const QString& id)
+{
+    std::shared_ptr<RecordCreation>& copying = unansweredCopies_[id];
+    if (!copying)
+        copying = std::make_shared<RecordCreation>(
+            RecordCreation{.create = [&api = api_, id](const QJsonObject&) { return writeCopy(api, id); },
+                .read = [&api = api_, production = productionId_] { return fetchGlassTypes(api, production, true); },
+                .before = fillings_});
+    return copying;
+}
+
+void FillingsCatalogState::showCopy(const QJsonObject& copy)
+{
+    if (fillingWithId(idOfFilling(copy)).isEmpty())
+        setFillings(fillings_ + QList{copy});
+    const QString formula = trimmedTextOf(copy, u"formula");
     notices_.tell(
         u"Заполнение продублировано"_s + (formula.isEmpty() ? QString() : u": "_s + formula), TopToastType::success);
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "api/api_client.h"
+#include "api/created_record.h"
 #include "api/page_load.h"
 #include "catalogs/fillings/filling_filter.h"
 #include "ui/dialogs/notices.h"
@@ -45,6 +46,8 @@ private:
     Task<> read() override { return loadFillingsCatalogScreen(); }
     void setFillings(const QList<QJsonObject>& fillings);
     void showActive(const QString& id, bool isActive);
+    std::shared_ptr<RecordCreation> copyingOf(const QString& id); // over all attempts
+    void showCopy(const QJsonObject& copy);
     [[nodiscard]] BusyGuard markBusy(const QString& id);
     Task<QString> problemOfWrite(Task<> write, QString whatFailed, std::function<bool()> isSeen);
     Task<> writeActive(QString id, bool isActive);
@@ -58,4 +61,5 @@ private:
     bool hasLoaded_ = false;
     bool isImporting_ = false;
     BusyIds busyIds_;
+    QHash<QString, std::shared_ptr<RecordCreation>> unansweredCopies_; // by the filling that was duplicated
 };
