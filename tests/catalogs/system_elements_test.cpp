@@ -1,3 +1,4 @@
+#include "catalog_data/productions.h"
 #include "catalog_data/profile_elements.h"
 #include "catalogs/profiles/element_description.h"
 #include "catalogs/profiles/element_notes.h"
@@ -116,6 +117,23 @@ TEST_F(SystemElementsTest, whatGoesWithOneProfileDoesNotHangOnAnother)
         shows(screen.window, u"Не удалось загрузить, что подходит к некоторым профилям: ошибка сервера (502)"_s));
     click(screen.window, u"Импост (4)"_s);
     EXPECT_TRUE(shows(screen.window, u"Связанное армирование"_s));
+}
+
+TEST_F(SystemElementsTest, leavingWhileReadsFailReportsNoErrors)
+{
+    int reports = 0;
+    const auto first = service.hold("GET", pathOf(u"element-F-70"_s) + u"/links"_s);
+    service.answer("GET", pathOf(u"element-F-70U"_s) + u"/links"_s, 502, QJsonObject());
+    {
+        const Opened screen(member);
+        ASSERT_TRUE(waitFor([&] { return first->hasArrived(); }));
+        finished(fetchActiveProductions(member.api)); // the failure has come by now
+        onUnhandledError = [&reports](const std::exception_ptr&) { ++reports; };
+    }
+    first->letGo();
+    finished(fetchActiveProductions(member.api));
+    onUnhandledError = {};
+    EXPECT_EQ(reports, 0);
 }
 
 TEST_F(SystemElementsTest, anElementThatIsDeliveredAgainLosesItsMark)

@@ -86,19 +86,24 @@ Task<> SystemElementsState::reloadSystemElements()
 // One that fails leaves what was known of its element, and all the others come.
 Task<> SystemElementsState::loadSystemElementLinks(int load)
 {
-    QList<std::pair<QString, Task<QList<ProfileElementLink>>>> reads;
-    for (const ProfileCatalogElement& element : std::as_const(elements_))
-        if (isProfileRoleElement(element))
-            reads.append({element.id, fetchProfileElementLinks(api_, element.id, true)});
+    QStringList ids;
+    QList<Task<QList<ProfileElementLink>>> reads;
+    for (const ProfileCatalogElement& element : std::as_const(elements_)) {
+        if (!isProfileRoleElement(element))
+            continue;
+        ids.append(element.id);
+        reads.append(fetchProfileElementLinks(api_, element.id, true));
+    }
+    co_await allEnded(reads);
     QList<ProfileElementLink> links;
     QString problem;
-    for (const auto& [id, read] : std::as_const(reads)) {
+    for (qsizetype i = 0; i < reads.size(); ++i) {
         try {
-            links += co_await read;
+            links += co_await reads[i];
         } catch (const std::exception& failure) {
             problem = wordsOfFailure(failure, u"Не удалось загрузить, что подходит к некоторым профилям"_s);
             for (const ProfileElementLink& known : std::as_const(links_))
-                if (known.sourceElementId == id)
+                if (known.sourceElementId == ids[i])
                     links.append(known);
         }
     }
