@@ -74,7 +74,7 @@ int pendingStrikeChoices(const ProfileSettings& settings, const ProfileStrikeHar
 bool hasUnsavedChanges(const ProfileSettings& settings);
 
 // What a save would take from a colleague: he has changed it between the two readings, otherwise than the member. Each
-// as "Длина хлыста — 7000".
+// as `replacedText` words it.
 QStringList changedByColleague(const ProfileSettings& before, const ProfileSettings& now);
 void noteSent(ProfileSettings& settings); // before it is
 
