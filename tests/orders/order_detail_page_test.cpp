@@ -444,8 +444,7 @@ TEST(OrderDetailPage, anOfferWhoseAnswerWasLostIsNotIssuedTwice)
         type(open.window, u"Дополнительный текст"_s, u"Ждём вас!"_s);
         service.breakOff("POST", orderPath(open.orderId, u"/commercial-offers/issue"_s));
         if (!canLook)
-            for (int load = 0; load < 2; ++load)
-                service.breakOff("GET", orderPath(open.orderId, u"/full"_s));
+            service.breakOff("GET", orderPath(open.orderId, u"/full"_s));
         click(open.window, u"Продолжить"_s);
         if (!canLook) {
             ASSERT_TRUE(shows(open.window, u"Не удалось выдать КП: нет соединения с сервером"_s));
