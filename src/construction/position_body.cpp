@@ -77,20 +77,32 @@ class StoredForm {
 public:
     StoredForm(const QJsonObject& stored, const QJsonObject& before) : stored_(stored), before_(before)
     {
-        collect(objectOf(stored, u"rootSection"), storedSections_);
-        collect(objectOf(before, u"rootSection"), sectionsBefore_);
+        collect(objectOf(stored, u"rootSection"), objectOf(before, u"rootSection"));
     }
 
-    QJsonObject with(const QJsonObject& now) const { return changed(stored_, before_, now); }
+    QJsonObject with(const QJsonObject& now) const
+    {
+        QJsonObject form = stored_;
+        for (const QString& key : before_.keys() + now.keys())
+            if (before_.value(key) != now.value(key))
+                replace(form, key, before_.value(key), now.value(key));
+        return form;
+    }
 
 private:
-    using Sections = QHash<QString, QJsonObject>;
+    struct Part {
+        QJsonObject stored, before;
+    };
 
-    static void collect(const QJsonObject& section, Sections& sections)
+    // By the id that it has here: other clients left it out, named it otherwise or used it twice.
+    void collect(const QJsonObject& stored, const QJsonObject& before)
     {
-        sections.insert(textOf(section, u"paneId"), section);
-        for (const QJsonObject& part : objectsOf(listOf(section, u"children")))
-            collect(part, sections);
+        parts_.insert(textOf(before, u"paneId"), {stored, before});
+        if (before.contains("innerLayout"_L1))
+            collect(objectOf(stored, u"innerLayout"), objectOf(before, u"innerLayout"));
+        const QJsonArray parts = listOf(before, u"children"), storedParts = listOf(stored, u"children");
+        for (qsizetype i = 0; i < parts.size(); ++i)
+            collect(storedParts.at(i).toObject(), parts[i].toObject());
     }
 
     static QString olderSpelling(const QString& key) // "thickness_mm" of "thicknessMm"
@@ -109,51 +121,46 @@ private:
             && listOf(before, u"children").isEmpty() == listOf(now, u"children").isEmpty();
     }
 
-    QJsonObject changed(QJsonObject stored, QJsonObject before, const QJsonObject& now) const
+    void replace(QJsonObject& object, const QString& key, const QJsonValue& was, const QJsonValue& now) const
     {
-        if (before == now)
-            return stored;
-        if (!isSameThing(before, now))
-            stored = before = {};
-        for (const QString& key : before.keys() + now.keys()) {
-            if (before.value(key) == now.value(key))
-                continue;
-            if (!now.contains(key))
-                stored.remove(key);
-            if (const QString older = olderSpelling(key); !now.contains(older))
-                stored.remove(older); // it would be read in place of nothing
-        }
-        for (auto member = now.begin(); member != now.end(); ++member) {
-            const QJsonValue was = before.value(member.key()), there = stored.value(member.key());
-            if (was == *member)
-                continue;
-            if (member.key() == "rootSection"_L1)
-                stored.insert(member.key(), changedSection(member->toObject()));
-            else if (member.key() == "children"_L1)
-                stored.insert(member.key(), changedSections(member->toArray()));
-            else if (was.isObject() && there.isObject() && member->isObject())
-                stored.insert(member.key(), changed(there.toObject(), was.toObject(), member->toObject()));
-            else
-                stored.insert(member.key(), *member);
-        }
-        return stored;
+        const QJsonValue there = object.value(key);
+        object.remove(key);
+        object.remove(olderSpelling(key)); // it would be read in place of nothing
+        if (key == "rootSection"_L1)
+            object.insert(key, changedPart(now.toObject()));
+        else if (key == "children"_L1 && now.isArray())
+            object.insert(key, changedParts(now.toArray()));
+        else if (now.isObject())
+            object.insert(key, changed({there.toObject(), was.toObject()}, now.toObject()));
+        else if (!now.isUndefined())
+            object.insert(key, now);
     }
 
-    QJsonObject changedSection(const QJsonObject& now) const // found by its id: it may stand in another one by now
+    // With all that is known of it: what an older client left out is told from the rest, which is another one now.
+    QJsonObject changed(Part part, const QJsonObject& now) const
     {
-        const QString id = textOf(now, u"paneId");
-        return changed(storedSections_.value(id), sectionsBefore_.value(id), now);
+        if (!isSameThing(part.before, now))
+            part = {};
+        for (const QString& key : part.before.keys() + now.keys())
+            if (part.before.value(key) != now.value(key) || !part.stored.contains(key) || key == "children"_L1)
+                replace(part.stored, key, part.before.value(key), now.value(key));
+        return part.stored;
     }
-    QJsonArray changedSections(const QJsonArray& now) const
+
+    QJsonObject changedPart(const QJsonObject& now) const // it may stand in another one by now
     {
-        QJsonArray sections;
-        for (const QJsonObject& section : objectsOf(now))
-            sections.append(changedSection(section));
-        return sections;
+        return changed(parts_.value(textOf(now, u"paneId")), now);
+    }
+    QJsonArray changedParts(const QJsonArray& now) const
+    {
+        QJsonArray parts;
+        for (const QJsonObject& part : objectsOf(now))
+            parts.append(changedPart(part));
+        return parts;
     }
 
     QJsonObject stored_, before_;
-    Sections storedSections_, sectionsBefore_;
+    QHash<QString, Part> parts_;
 };
 
 QJsonObject configurationOf(

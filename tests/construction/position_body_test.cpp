@@ -3,6 +3,7 @@
 #include "construction/edits/divisions.h"
 #include "construction/edits/mirror.h"
 #include "construction/edits/opening_types.h"
+#include "construction/edits/size_edits.h"
 #include "construction/position_draft.h"
 #include "construction/profiles/chosen_profiles.h"
 #include "construction/server_keys.h"
@@ -14,6 +15,8 @@
 
 #include <gtest/gtest.h>
 #include <QJsonDocument>
+
+#include <functional>
 
 namespace position_body_test {
 
@@ -39,6 +42,17 @@ QJsonObject storedItem(const Construction& construction)
     item.insert(u"quantity"_s, 5);
     item.insert(u"extras"_s, QJsonArray{QJsonObject{{u"name"_s, u"Подоконник"_s}}});
     return item;
+}
+
+QJsonObject inEachSection(const QJsonObject& section, const std::function<void(QJsonObject&)>& change)
+{
+    QJsonObject changed = section;
+    QJsonArray parts;
+    for (const QJsonObject& part : objectsOf(listOf(section, u"children")))
+        parts.append(inEachSection(part, change));
+    changed.insert("children"_L1, parts);
+    change(changed);
+    return changed;
 }
 
 } // namespace
@@ -258,6 +272,72 @@ TEST(PositionBody, whatOnlyANewerClientKnowsOfAPartStaysWithThatPart)
 
     edited.rootSection = SectionNode(edited.rootSection.children[1]);
     EXPECT_EQ(objectOf(objectOf(positionBody(stored, edited), u"configuration"), u"rootSection"), pair);
+}
+
+// Older clients left out what follows from the rest, or named it otherwise. It must not follow from what was changed.
+TEST(PositionBody, anOlderRecordReadsAsItWasDrawnAfterEachChange)
+{
+    using Json = QJsonObject;
+    const auto renamed = [](const QString& from, const QString& to) {
+        return [=](Json& section) { section.insert(to, section.take(from)); };
+    };
+    const auto without = [](const QString& key) { return [=](Json& section) { section.remove(key); }; };
+    const auto inSections = [](const std::function<void(Json&)>& change) {
+        return
+            [=](Json& json) { json.insert("rootSection"_L1, inEachSection(objectOf(json, u"rootSection"), change)); };
+    };
+    const auto insert = [](const QString& key, const QString& value) {
+        return [=](Json& json) { json.insert(key, decodeJson(value.toUtf8())); };
+    };
+    Construction equipped = window(1800, 1400,
+        columns({0.3, 0.6}, {sash(u"A"_s, OpeningType::turn), sash(u"B"_s, OpeningType::turnTilt), fixedPane(u"C"_s)}));
+    equipped.hardwareSelection = HardwareSelection();
+    Construction slanted = window(1000, 1400, fixedPane(u"A"_s));
+    slanted.outerShape.kind = OuterShapeKind::trapezoid;
+    const struct {
+        const char* what;
+        Construction made;
+        std::function<void(Json&)> older;
+    } records[] = {
+        {"ids under another name", equipped, inSections(renamed(u"paneId"_s, u"id"_s))},
+        {"no ids", equipped, inSections(without(u"paneId"_s))},
+        {"one id for all", equipped, inSections([](Json& section) { section.insert("paneId"_L1, u"A"_s); })},
+        {"one word for the hardware", equipped,
+            insert(u"hardwareSelection"_s, uR"({"packageMode": "anti_burglary"})"_s)},
+        {"a door as a whole", officeDoor(1800, 2100, columns({0.5}, {doorLeaf(u"A"_s), fixedPane(u"B"_s)})),
+            inSections(without(u"profileUsage"_s))},
+        {"corners in place of heights", slanted,
+            insert(u"outerShape"_s, uR"({"kind": "trapezoid", "trapezoid": {"topLeft": {"yRatio": 0}}})"_s)},
+    };
+    const std::function<void(Construction&)> changes[] = {
+        [](Construction& window) { window.width += 100; },
+        [](Construction& window) {
+            if (!window.rootSection.children.empty())
+                window.rootSection.children.back().openingType = OpeningType::turn;
+        },
+        [](Construction& window) {
+            if (window.hardwareSelection)
+                window.hardwareSelection->microvent = true;
+        },
+        [](Construction& window) {
+            if (window.outerShape.kind == OuterShapeKind::trapezoid)
+                window.outerShape = trapezoidWithSideHeights(
+                    window.outerShape, window.height, trapezoidLeftHeight(window.outerShape, window.height), 1200);
+        },
+    };
+    for (const auto& [what, made, older] : records) {
+        QJsonObject stored = storedItem(made), configuration = objectOf(stored, u"configuration");
+        older(configuration);
+        stored.insert("configuration"_L1, configuration);
+        const Construction opened = draftOfPosition(stored).construction();
+        EXPECT_EQ(positionBody(stored, opened), stored) << what;
+        for (const auto& change : changes) {
+            Construction changed = opened;
+            change(changed);
+            const Construction again = draftOfPosition(positionBody(stored, changed)).construction();
+            EXPECT_TRUE(again.toJson(false) == changed.toJson(false)) << what << ", change " << &change - changes;
+        }
+    }
 }
 
 TEST(PositionBody, aChangeTakesThePlaceOfWhatWasStored)
