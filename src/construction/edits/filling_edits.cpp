@@ -87,8 +87,9 @@ void takeFillingFrom(
         return;
     const bool hasCells = !old->sashes.isEmpty() && !old->sashes.first().cells.isEmpty();
     const QString cell = hasCells ? old->sashes.first().cells.first().path : u"0"_s;
-    const auto filling =
-        before.fillingOverrides.constFind(areaKeyOf(before, {.leafId = old->node.paneId, .cellPath = cell}));
+    auto filling = before.fillingOverrides.constFind(areaKeyOf(before, {.leafId = old->node.paneId, .cellPath = cell}));
+    if (filling == before.fillingOverrides.constEnd()) // all its cells may have one
+        filling = before.fillingOverrides.constFind(sectionAreaKey(old->node.paneId));
     if (filling != before.fillingOverrides.constEnd())
         construction.fillingOverrides.insert(
             areaKeyOf(construction, {.leafId = leaf.node.paneId, .cellPath = u"0"_s}), *filling);

@@ -98,7 +98,9 @@ TEST(AreaActions, whatIsLeftOfADivisionHasTheFillingOfItsFirstPart)
         {"a fixed pane", pane(u"S"_s), u"section:S"_s},
         {"a sash", pane(u"S"_s, OpeningType::turnTilt), u"section:S"_s},
         {"a divided sash", initSectionNode(divided), u"inner:S:1"_s},
+        {"a divided sash with one for all cells", initSectionNode(divided), u"section:S"_s},
         {"a pair", shtulpPair(u"S"_s, u"left"_s), u"shtulp:S:left:0"_s},
+        {"a pair with one for both", shtulpPair(u"S"_s, u"left"_s), u"section:S"_s},
         {"a part with parts", split(vertical, {0.5}, {pane(u"S"_s, OpeningType::turn), pane(u"T"_s)}), u"section:S"_s},
     };
     for (const auto& [what, first, area] : cases)
