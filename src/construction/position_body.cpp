@@ -132,8 +132,27 @@ private:
             object.insert(key, changedParts(now.toArray()));
         else if (now.isObject())
             object.insert(key, changed({there.toObject(), was.toObject()}, now.toObject()));
+        else if (now.isArray())
+            object.insert(key, changedList(there.toArray(), now.toArray()));
         else if (!now.isUndefined())
             object.insert(key, now);
+    }
+
+    // Entries have no ids: one that is still there has all that is known of it, and perhaps more.
+    static QJsonArray changedList(const QJsonArray& stored, const QJsonArray& now)
+    {
+        const auto storedOf = [&stored](const QJsonObject& entry) {
+            const QList<QJsonObject> entries = objectsOf(stored);
+            const auto found = std::ranges::find_if(entries, [&entry](const QJsonObject& one) {
+                return std::ranges::all_of(
+                    entry.keys(), [&](const QString& key) { return one.value(key) == entry.value(key); });
+            });
+            return found == entries.end() ? entry : *found;
+        };
+        QJsonArray list;
+        for (const QJsonValue& entry : now)
+            list.append(entry.isObject() ? storedOf(entry.toObject()) : entry);
+        return list;
     }
 
     // With all that is known of it: what an older client left out is told from the rest, which is another one now.

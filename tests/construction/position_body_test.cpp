@@ -235,6 +235,7 @@ TEST(PositionBody, whatOnlyANewerClientKnowsOfAPartStaysWithThatPart)
         columns({0.5},
             {sash(u"A"_s, OpeningType::turn), columns({0.5}, {sash(u"B"_s, OpeningType::turn), fixedPane(u"C"_s)})}));
     made.glassSnapshot = doubleGlazing();
+    made.additionalProfiles.items = {extender(AdditionalProfileSide::left, 0, 60)};
     QJsonObject stored = storedItem(made), configuration = objectOf(stored, u"configuration");
     const auto mark = [](QJsonObject part) {
         part.insert("fromTheFuture"_L1, 1);
@@ -249,11 +250,16 @@ TEST(PositionBody, whatOnlyANewerClientKnowsOfAPartStaysWithThatPart)
     root.insert("children"_L1, QJsonArray{mark(columns[0].toObject()), pair});
     configuration.insert("rootSection"_L1, root);
     configuration.insert("glassSnapshot"_L1, mark(objectOf(configuration, u"glassSnapshot")));
+    QJsonObject extenders = objectOf(configuration, u"additionalProfileAttachments");
+    const QJsonObject left = mark(listOf(extenders, u"items")[0].toObject());
+    extenders.insert("items"_L1, QJsonArray{left});
+    configuration.insert("additionalProfileAttachments"_L1, extenders);
     stored.insert("configuration"_L1, configuration);
 
     Construction edited = draftOfPosition(stored).construction();
     edited.rootSection.children[0].openingType = OpeningType::tilt;
     edited.glassSnapshot->id = u"another"_s;
+    edited.additionalProfiles.items.prepend(extender(AdditionalProfileSide::top, 0, 30));
     const QJsonObject saved = objectOf(positionBody(stored, edited), u"configuration");
     const QJsonArray savedColumns = listOf(objectOf(saved, u"rootSection"), u"children");
     EXPECT_EQ(savedColumns[1], pair);
@@ -261,6 +267,7 @@ TEST(PositionBody, whatOnlyANewerClientKnowsOfAPartStaysWithThatPart)
     tilting.insert("openingType"_L1, u"tilt"_s);
     EXPECT_EQ(savedColumns[0], tilting);
     EXPECT_FALSE(objectOf(saved, u"glassSnapshot").contains(u"fromTheFuture")) << "that was the other glass";
+    EXPECT_EQ(listOf(objectOf(saved, u"additionalProfileAttachments"), u"items")[1], left);
     Construction thinner = draftOfPosition(stored).construction();
     thinner.glassSnapshot->thicknessMm.reset();
     QJsonObject spelled = stored, glass = objectOf(configuration, u"glassSnapshot");
