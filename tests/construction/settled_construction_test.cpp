@@ -6,6 +6,7 @@
 #include "construction/geometry/area_keys.h"
 #include "construction/hardware/patio.h"
 #include "construction/profiles/chosen_profiles.h"
+#include "construction/profiles/threshold_rules.h"
 #include "samples/sample_constructions.h"
 #include "samples/sample_parts.h"
 #include "tests/construction/small_production.h"
@@ -125,6 +126,9 @@ TEST(SettledConstruction, anUntouchedDoorStandsOnTheThresholdOfTheProduction)
     const Construction opened = settled(stored, production, &stored);
     EXPECT_EQ(opened.doorThreshold.thresholdHeightMm, 35.5);
     EXPECT_EQ(opened.toJson(false), stored.toJson(false));
+    Construction lower = opened; // as a profile with a low threshold has left it
+    lower.doorThreshold.thresholdHeightMm = lower.doorThreshold.sashOverlapMm = 5;
+    EXPECT_EQ(withThresholdOfProduction(lower, production), opened);
     ProductionData late = production;
     late.rules.expect();
     EXPECT_EQ(awaitedBy(opened, {.production = late, .opened = &stored}), AwaitedData()) << "as one that is untouched";

@@ -98,8 +98,6 @@ Construction setDoorThreshold(Construction construction, DoorThresholdMode mode,
 {
     if (mode == DoorThresholdMode::aluminum && !takesAluminumThreshold(construction))
         return construction;
-    construction.doorThreshold = mode == DoorThresholdMode::aluminum
-        ? aluminumThresholdGeometry(construction, production, DoorThreshold::aluminum())
-        : DoorThreshold();
-    return construction;
+    construction.doorThreshold = mode == DoorThresholdMode::aluminum ? DoorThreshold::aluminum() : DoorThreshold();
+    return withThresholdOfProduction(std::move(construction), production);
 }

@@ -37,7 +37,7 @@ DoorThreshold aluminumThresholdGeometry(
 
 Construction withThresholdOfProduction(Construction construction, const ProductionData& production)
 {
-    if (construction.doorThreshold.mode == DoorThresholdMode::aluminum)
-        construction.doorThreshold = aluminumThresholdGeometry(construction, production, construction.doorThreshold);
+    if (construction.doorThreshold.mode == DoorThresholdMode::aluminum) // not from the sizes of the last profile
+        construction.doorThreshold = aluminumThresholdGeometry(construction, production, DoorThreshold::aluminum());
     return construction;
 }
