@@ -179,10 +179,7 @@ std::optional<Contour> cutByOutline(const Contour& outline, const QRectF& rect)
     const Contour inside = tidied(clipPolygonToRect(outline, rect));
     if (inside.size() < 3)
         return Contour();
-    const double lost = rect.width() * rect.height() - areaOf(inside);
-    if (lost < wholeWithinMm * std::max(rect.width(), rect.height()) && holdsCorners(outline, rect))
-        return {};
-    return inside;
+    return holdsCorners(outline, rect) ? std::nullopt : std::optional(inside);
 }
 
 QList<double> edgeInsetDistances(const Contour& polygon, const QRectF& rect, const EdgeDistances& distances)
