@@ -26,13 +26,21 @@ void countSashes(const SectionNode& node, SashCount& count)
         countSashes(child, count);
 }
 
+QString inServerSpelling(const QString& name) // "lift_slide" of "liftSlide"
+{
+    QString spelling;
+    for (const QChar letter : name)
+        spelling += letter.isUpper() ? u'_' + QString(letter.toLower()) : QString(letter);
+    return spelling;
+}
+
 // As they came. One that was read back from its text alone has none: those of the opened position are its own.
 QJsonArray unknownSashesOf(const SectionNode& leaf, const SectionNode* opened)
 {
     const SectionNode* before = opened ? findNode(*opened, leaf.paneId) : nullptr;
     const QJsonArray& known = leaf.stored.sashes.isEmpty() && before ? before->stored.sashes : leaf.stored.sashes;
-    return known.isEmpty() ? QJsonArray{QJsonObject{{u"opening_type"_s, leaf.stored.section.value(u"openingType")}}}
-                           : known;
+    const QString code = inServerSpelling(textOf(leaf.stored.section, u"openingType"));
+    return known.isEmpty() ? QJsonArray{QJsonObject{{u"opening_type"_s, code}}} : known;
 }
 
 void addSashes(const SectionNode& node, const SectionNode* opened, QJsonArray& sashes)
@@ -105,14 +113,6 @@ private:
             collect(storedParts.at(i).toObject(), parts[i].toObject());
     }
 
-    static QString olderSpelling(const QString& key) // "thickness_mm" of "thicknessMm"
-    {
-        QString spelling;
-        for (const QChar letter : key)
-            spelling += letter.isUpper() ? u'_' + QString(letter.toLower()) : QString(letter);
-        return spelling == key ? QString() : spelling;
-    }
-
     // What is known of a glass or a profile doesn't hold for the next one in its place.
     static bool isSameThing(const QJsonObject& before, const QJsonObject& now)
     {
@@ -125,7 +125,7 @@ private:
     {
         const QJsonValue there = object.value(key);
         object.remove(key);
-        object.remove(olderSpelling(key)); // it would be read in place of nothing
+        object.remove(inServerSpelling(key)); // older clients': it would be read in place of nothing
         if (key == "rootSection"_L1)
             object.insert(key, changedPart(now.toObject()));
         else if (key == "children"_L1 && now.isArray())

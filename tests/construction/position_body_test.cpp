@@ -197,6 +197,7 @@ TEST(PositionBody, aKindOfOpeningThatOnlyANewerClientKnowsGoesBackAsItCame)
 
     const Construction opened = draftOfPosition(stored).construction();
     EXPECT_EQ(positionBody(stored, opened), stored) << "a mere note";
+    EXPECT_EQ(buildSashList(SectionNode::fromJson(root))[1]["opening_type"_L1], u"lift_slide"_s);
     const auto savedLeaf = [](const QJsonObject& body) {
         return listOf(objectOf(objectOf(body, u"configuration"), u"rootSection"), u"children")[1].toObject();
     };
