@@ -91,7 +91,7 @@ public:
     QJsonObject with(const QJsonObject& now) const
     {
         QJsonObject form = stored_;
-        for (const QString& key : before_.keys() + now.keys())
+        for (const QString& key : keysOf(before_, now))
             if (before_.value(key) != now.value(key))
                 replace(form, key, before_.value(key), now.value(key));
         return form;
@@ -111,6 +111,13 @@ private:
         const QJsonArray parts = listOf(before, u"children"), storedParts = listOf(stored, u"children");
         for (qsizetype i = 0; i < parts.size(); ++i)
             collect(storedParts.at(i).toObject(), parts[i].toObject());
+    }
+
+    static QStringList keysOf(const QJsonObject& before, const QJsonObject& now)
+    {
+        QStringList keys = before.keys() + now.keys();
+        keys.removeDuplicates(); // twice at each level would take for ever in a deep division
+        return keys;
     }
 
     // What is known of a glass or a profile doesn't hold for the next one in its place.
@@ -160,7 +167,7 @@ private:
     {
         if (!isSameThing(part.before, now))
             part = {};
-        for (const QString& key : part.before.keys() + now.keys())
+        for (const QString& key : keysOf(part.before, now))
             if (part.before.value(key) != now.value(key) || !part.stored.contains(key) || key == "children"_L1)
                 replace(part.stored, key, part.before.value(key), now.value(key));
         return part.stored;

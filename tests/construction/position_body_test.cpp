@@ -302,6 +302,9 @@ TEST(PositionBody, anOlderRecordReadsAsItWasDrawnAfterEachChange)
     equipped.hardwareSelection = HardwareSelection();
     Construction slanted = window(1000, 1400, fixedPane(u"A"_s));
     slanted.outerShape.kind = OuterShapeKind::trapezoid;
+    SectionNode deep = fixedPane(u"A"_s);
+    for (int level = 1; level <= 30; ++level)
+        deep = rows({0.5}, {fixedPane(u"A%1"_s.arg(level)), deep});
     const struct {
         const char* what;
         Construction made;
@@ -314,6 +317,7 @@ TEST(PositionBody, anOlderRecordReadsAsItWasDrawnAfterEachChange)
             insert(u"hardwareSelection"_s, uR"({"packageMode": "anti_burglary"})"_s)},
         {"a door as a whole", officeDoor(1800, 2100, columns({0.5}, {doorLeaf(u"A"_s), fixedPane(u"B"_s)})),
             inSections(without(u"profileUsage"_s))},
+        {"thirty levels", window(1000, 1400, deep), [](Json&) {}}, // must not take twice as long for each
         {"corners in place of heights", slanted,
             insert(u"outerShape"_s, uR"({"kind": "trapezoid", "trapezoid": {"topLeft": {"yRatio": 0}}})"_s)},
     };
