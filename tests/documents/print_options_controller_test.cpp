@@ -305,7 +305,7 @@ TEST_F(PrintOptionsControllerTest, aDocumentThatHangsHoldsNobody)
     const auto held = service.hold("POST", orderPath(orderId, u"/production-specification/export-pdf"_s));
     ASSERT_TRUE(waitFor([&] { return findShown(window, u"Сохранить PDF"_s)->isEnabled(); }));
     click(window, u"Сохранить PDF"_s);
-    ASSERT_TRUE(shows(window, u"Сервер отвечает дольше обычного"_s));
+    ASSERT_TRUE(shows(window, u"Это занимает больше времени, чем обычно"_s));
     press(window, Qt::Key_Escape);
     EXPECT_TRUE(waitFor([&] { return answer.isFinished(); }));
 }

@@ -62,7 +62,7 @@ TEST_F(FinanceScreenTest, aPriceOnItsWayHoldsUpNoOtherAndNeverReplacesAColleague
     window.findChild<Dialog*>()->patience = std::chrono::milliseconds(1);
     const auto held = service.hold("PUT", priceOfFrame);
     click(window, u"Сохранить"_s);
-    ASSERT_TRUE(shows(window, u"Сервер отвечает дольше обычного"_s));
+    ASSERT_TRUE(shows(window, u"Это занимает больше времени, чем обычно"_s));
     press(window, Qt::Key_Escape);
     ASSERT_TRUE(hides(window, u"Закупочная цена за метр"_s));
     click(window, u"Заполнение"_s);

@@ -588,7 +588,7 @@ TEST(OrderDetailPage, leadsToItsHistoryAndToAnotherManager)
     EXPECT_TRUE(hides(open.window, u"order-reassign-button"_s)) << "while the order loads anew";
     reload->letGo();
     EXPECT_TRUE(shows(open.window, u"order-reassign-button"_s)); // the other buttons stand still again
-    dismissTopToast(open.window);
+    dismissNotices(open.window);
     service.breakOff("PUT", path);
     click(open.window, u"order-reassign-button"_s);
     click(open.window, u"Сергей Ильин"_s);

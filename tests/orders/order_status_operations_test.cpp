@@ -130,7 +130,7 @@ TEST_F(OrderStatusOperationsTest, aRefusalIsToldInTheServersWords)
         for (const QString& button : clicks)
             click(window, button);
         EXPECT_TRUE(shows(window, u"Заказ изменил другой сотрудник"_s)) << method.constData();
-        dismissTopToast(window);
+        dismissNotices(window);
     }
     EXPECT_EQ(changes, 3); // each refused write has the list read again: it may be out of date
 }
@@ -170,6 +170,7 @@ TEST_F(OrderStatusOperationsTest, aRefusalKeepsWhatWasTyped)
         click(window, confirm);
         EXPECT_TRUE(hides(window, field));
         EXPECT_EQ(textOf(service.requests(method, address).last().json(), member), text);
+        dismissNotices(window); // the refusal may still be there, unread
     }
 }
 

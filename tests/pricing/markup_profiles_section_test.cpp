@@ -212,7 +212,7 @@ TEST_F(MarkupProfilesSectionTest, aSaveThatNobodyWaitedForArrivesInTheList)
     window.findChild<MarkupProfileEditor*>()->patience = std::chrono::milliseconds(1);
     const auto late = service.hold("PUT", path + u'/' + textOf(stored(u"Монтажные бригады"_s), u"id"));
     click(window, u"Сохранить профиль"_s);
-    ASSERT_TRUE(shows(window, u"Сервер отвечает дольше обычного"_s));
+    ASSERT_TRUE(shows(window, u"Это занимает больше времени, чем обычно"_s));
     press(window, Qt::Key_Escape);
     ASSERT_TRUE(hides(window, u"Настроить профиль"_s));
     EXPECT_FALSE(findShown(window, u"Сохраняем профиль..."_s)->isEnabled());

@@ -4,10 +4,13 @@
 #include "ui/dialogs/dialog.h"
 #include "ui/dialogs/toast.h"
 #include "ui/navigation.h"
+#include "ui/pages/set_blocked.h"
 
 #include <QKeyEvent>
 #include <QLineEdit>
 #include <QPushButton>
+#include <QScrollArea>
+#include <QScrollBar>
 #include <QTest>
 
 #include <gtest/gtest.h>
@@ -124,6 +127,41 @@ TEST(TopToast, aFailureStaysUntilItIsClosedReplacedOrMended)
     }
 }
 
+TEST(TopToast, nothingTakesAFailureAwayBeforeItCanHaveBeenRead)
+{
+    auto* page = new ToastPage;
+    const TestWindow window(page);
+    const QString text = u"Не удалось изменить количество"_s;
+    showTopToast(*page, text, {.type = TopToastType::error, .duration = 10s});
+    showTopToast(*page, u"Позиция удалена"_s, {.type = TopToastType::error, .isFailure = false});
+    letFailuresGo(*page);
+    QCoreApplication::processEvents();
+    const QWidget* failure = findShown(window, text);
+    const QWidget* newer = findShown(window, u"Позиция удалена"_s);
+    ASSERT_TRUE(failure && newer);
+    EXPECT_FALSE(QRect(failure->mapTo(&window, QPoint()), failure->size())
+                     .intersects({newer->mapTo(&window, QPoint()), newer->size()}));
+    EXPECT_TRUE(hides(window, u"Позиция удалена"_s)) << "red, but nothing has failed";
+    EXPECT_TRUE(findShown(window, text));
+}
+
+// What was told in a dialog would be taken for the next one's.
+TEST(TopToast, aFailureGoesWhenTheMemberGoesOn)
+{
+    auto* page = new QWidget;
+    const TestWindow window(page);
+    auto* dialog = new DialogOf<bool>({.title = u"Диалог"_s});
+    dialog->addButton({.text = u"Сохранить"_s});
+    showDialog(*page, dialog);
+    for (const QString& next : {u"Сохранить"_s, u"Закрыть"_s}) {
+        showTopToast(*page, u"Не сохранено"_s, {.type = TopToastType::warning, .duration = 30ms, .isFailure = true});
+        QTest::qWait(60);
+        EXPECT_TRUE(findShown(window, u"Не сохранено"_s));
+        click(window, next);
+        EXPECT_TRUE(hides(window, u"Не сохранено"_s)) << next.toStdString();
+    }
+}
+
 // "Не удалось сохранить количество" under another order would be taken for that one's.
 TEST(TopToast, aFailureGoesWithThePageThatToldIt)
 {
@@ -187,6 +225,26 @@ TEST(TopToast, escapeFirstEndsWhatWasBegunAfterTheFailure)
         press(window, Qt::Key_Escape);
         EXPECT_TRUE(hides(window, next));
     }
+}
+
+// The page is mostly still blocked when a failure is told, and the button that one needs next disabled.
+TEST(TopToast, aFailureKeepsOffWhatWaitsForItsWork)
+{
+    auto* page = new ToastPage;
+    const TestWindow window(page);
+    page->under->setEnabled(false);
+    auto* rows = new QScrollArea(page);
+    rows->setFocusPolicy(Qt::NoFocus);
+    rows->setGeometry(0, 700, 1280, 100);
+    auto* list = new QWidget;
+    list->resize(1280, 600);
+    (new QPushButton(u"Строка"_s, list))->setGeometry(0, 0, 1280, 200);
+    rows->setWidget(list);
+    rows->verticalScrollBar()->setValue(170); // of the row only an edge is left, where the notice may stand
+    rows->show();
+    setBlocked(rows, true);
+    showTopToast(*page, u"Не удалось загрузить список менеджеров"_s, {.type = TopToastType::error});
+    EXPECT_FALSE(boxOf(window).intersects(page->under->geometry()));
 }
 
 TEST(TopToast, aFailureMovesAsideForWhatIsPressedAndLetsClicksThrough)

@@ -127,7 +127,8 @@ Task<> openInstallationAssignmentPdf(InstallationCardState& card, DocumentOutlet
     try {
         co_await outlet.deliver(action, file);
     } catch (const std::exception& failure) {
-        card.notices().tell(u"Не удалось открыть или сохранить PDF: "_s + failureText(failure), TopToastType::warning);
+        card.notices().tell(u"Не удалось открыть или сохранить PDF: "_s + failureText(failure),
+            {.type = TopToastType::warning, .isFailure = true});
     }
 }
 

@@ -108,7 +108,7 @@ Task<> PositionOperations::deleteOrderItem(QString itemId)
         [itemId](const QJsonObject& order) { return !findMapById(order.value("items"_L1), itemId); });
     if (!isDone)
         co_return;
-    state_.notices().tell(u"Позиция удалена"_s, TopToastType::error); // red, as what was done, though it went well
+    state_.notices().tell(u"Позиция удалена"_s, {.type = TopToastType::error, .isFailure = false});
     state_.reloadOrderDetail();
 }
 

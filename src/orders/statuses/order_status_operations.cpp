@@ -194,7 +194,8 @@ Task<> OrderStatusOperations::cancelOrder(QJsonObject order)
     if (co_await write(orderIdOf(order),
             {withEmptyAnswer(deleteOrderRequest(api_, orderIdOf(order), {})), hasStatus(codeOf(OrderStage::cancelled)),
                 u"Не удалось удалить заказ"_s}))
-        tellFailure(u"Заказ переведён в статус \"Отменён\""_s); // red on purpose: the order has left the list
+        showTopToast(screen_, u"Заказ переведён в статус \"Отменён\""_s, // red on purpose: it has left the list
+            {.type = TopToastType::error, .isFailure = false});
 }
 
 Task<> OrderStatusOperations::reopenCancelledOrder(QJsonObject order)

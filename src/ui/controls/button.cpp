@@ -1,5 +1,6 @@
 #include "ui/controls/button.h"
 
+#include "ui/dialogs/toast.h"
 #include "ui/theme/colors.h"
 #include "ui/theme/fonts.h"
 #include "ui/theme/icons.h"
@@ -22,6 +23,7 @@ Button::Button(ButtonOptions options, QWidget* parent) : Pressable(parent), opti
     setFont(textFont(options_.height < 36 ? 13 : 14, Weight::medium));
     setSizePolicy(options_.isWide ? QSizePolicy::Expanding : QSizePolicy::Fixed, QSizePolicy::Fixed);
     connect(&spinner_, &Spinner::shownChanged, this, &Button::showText);
+    connect(this, &Button::clicked, this, [this] { letFailuresGo(*this); });
     showText();
 }
 

@@ -9,7 +9,9 @@
 #include "ui/fields/text_field.h"
 #include "ui/layouts.h"
 #include "ui/overlays/overlay_host.h"
+#include "ui/platform/announce.h"
 
+#include <QApplication>
 #include <QKeyEvent>
 #include <QPainter>
 #include <QScrollArea>
@@ -160,6 +162,7 @@ void Dialog::setError(const QString& text)
 {
     error_->setText(text);
     error_->setVisible(!text.isEmpty());
+    announce(text, this);
     emit heightChanged();
 }
 
@@ -211,13 +214,14 @@ void Dialog::refreshWaysOut()
 void Dialog::openWaysOut()
 {
     const OverlayHost* host = OverlayHost::of(this);
-    if (host && !host->isOnTop(this)) // the work waits for an answer of the member, not of the server
+    if (QApplication::activeModalWidget() || (host && !host->isOnTop(this))) // it waits for an answer of the member
         return longWork_.start(patience);
     isWorkLong_ = true;
     if (cross_)
         cross_->setEnabled(true);
     error_->setEnabled(true);
-    setError(u"Сервер отвечает дольше обычного. Окно можно закрыть (Esc), но потом проверьте, всё ли сохранилось."_s);
+    setError(
+        u"Это занимает больше времени, чем обычно. Окно можно закрыть (Esc), но потом проверьте, всё ли сохранилось."_s);
 }
 
 void Dialog::cancel()

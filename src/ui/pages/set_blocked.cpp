@@ -18,7 +18,7 @@ class BlockCover : public QWidget {
 public:
     BlockCover(QWidget* area, BlockLook look, const QString& text) : QWidget(area), look_(look)
     {
-        setFocusPolicy(Qt::StrongFocus);
+        setFocusPolicy(Qt::ClickFocus); // no place that Tab leads to
         setCursor(Qt::ArrowCursor);
         setGeometry(area->rect());
         area->installEventFilter(this);

@@ -115,7 +115,7 @@ TEST(CompanyAccess, showsALinkThatComesAfterTheFormWasClosed)
     const auto answer = access.service.hold("POST", access.invitations);
     click(access.window, u"submit-platform-member-invitation"_s);
     ASSERT_TRUE(shows(access.window,
-        u"Сервер отвечает дольше обычного. Окно можно закрыть (Esc), но потом проверьте, всё ли сохранилось."_s));
+        u"Это занимает больше времени, чем обычно. Окно можно закрыть (Esc), но потом проверьте, всё ли сохранилось."_s));
     press(access.window, Qt::Key_Escape);
     ASSERT_TRUE(hides(access.window, u"platform-member-email-field"_s));
     answer->letGo();

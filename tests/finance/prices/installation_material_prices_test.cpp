@@ -104,7 +104,7 @@ TEST_F(InstallationMaterialPricesTest, aTypedMarkupStaysUntilItIsSaved)
     click(window, u"Монтажные материалы"_s);
     ASSERT_TRUE(shows(window, u"price-"_s + foam));
     for (const QString& wrong : {u"1000,01"_s, u"-5"_s, QString()}) {
-        dismissTopToast(window);
+        dismissNotices(window);
         type(window, u"Общая наценка"_s, wrong);
         click(window, u"Сохранить наценку"_s);
         EXPECT_TRUE(shows(window, u"Введите наценку от 0 до 1000%"_s));

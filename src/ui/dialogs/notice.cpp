@@ -1,0 +1,235 @@
+#include "ui/dialogs/notice.h"
+
+#include "ui/controls/button.h"
+#include "ui/controls/icon_button.h"
+#include "ui/display/icon_view.h"
+#include "ui/display/spoken_label.h"
+#include "ui/navigation.h"
+#include "ui/overlays/overlay_layer.h"
+#include "ui/platform/announce.h"
+#include "ui/theme/painting.h"
+#include "ui/theme/shadow.h"
+#include "ui/theme/theme.h"
+
+#include <QApplication>
+#include <QHBoxLayout>
+#include <QPainter>
+#include <QTimer>
+
+#include <algorithm>
+
+using namespace Qt::StringLiterals;
+
+static constexpr int shadowRoom = 16;
+
+// A moment to notice it, then some twelve letters a second: people read it beside their work.
+static std::chrono::milliseconds readingTimeOf(const QString& message)
+{
+    using namespace std::chrono_literals;
+    return std::max<std::chrono::milliseconds>(2s, 1s + message.size() * 80ms);
+}
+
+// Lies over its notice, not in it: clicks beside it go on to the page.
+class NoticeCross : public IconButton, public ColorSource {
+public:
+    explicit NoticeCross(const UiColors& colors)
+        : IconButton({.icon = u"close"_s, .hint = u"Закрыть уведомление"_s, .size = size, .iconSize = 18}),
+          colors_(colors)
+    {
+        setFocusPolicy(Qt::TabFocus); // a click leaves the focus where the work is
+    }
+    const UiColors& colors() const override { return colors_; }
+
+    static constexpr int size = 28;
+
+private:
+    UiColors colors_;
+};
+
+Notice::Notice(const QString& message, const NoticeOptions& options)
+    : message_(message), options_(options), content_(new QHBoxLayout(this)),
+      read_(options.duration.count() ? options.duration : readingTimeOf(message))
+{
+    colors_.surface = options.background;
+    colors_.text = colors_.main = colors_.secondaryText = options.text;
+    setPalette(paletteOf(colors_));
+    setAttribute(Qt::WA_TransparentForMouseEvents);
+    content_->setContentsMargins(shadowRoom + 16, shadowRoom + 10, shadowRoom + 16, shadowRoom + 10);
+    content_->setSpacing(12);
+    if (options.isFailure)
+        cross_ = new NoticeCross(colors_);
+    else
+        letGo();
+}
+
+Notice::~Notice()
+{
+    if (cross_)
+        cross_->deleteLater();
+}
+
+void Notice::addIcon(const QString& name)
+{
+    content_->addWidget(new IconView(name, 20, &UiColors::text));
+}
+
+void Notice::addMessage(Weight weight, int lines)
+{
+    content_->addWidget(new ElidedLabel(message_, {.weight = weight, .lines = lines}), 1);
+    setSpokenLabel(this, message_, QAccessible::AlertMessage);
+}
+
+void Notice::addAction(const QString& label, std::function<void()> run)
+{
+    auto* button = new Button({.text = label, .kind = ButtonKind::text, .height = 32});
+    button->setFocusPolicy(Qt::TabFocus); // a click leaves the focus where the work is
+    setAttribute(Qt::WA_TransparentForMouseEvents, false);
+    content_->addWidget(button);
+    content_->setContentsMargins(shadowRoom + 16, shadowRoom + 6, shadowRoom + 8, shadowRoom + 6);
+    connect(button, &Button::clicked, this, [this, run = std::move(run)] {
+        end();
+        if (run)
+            run();
+    });
+}
+
+void Notice::stand(OverlayHost& host, const QWidget& context)
+{
+    below_ = host.topLayer();
+    host.put(options_.place, this);
+    connect(&host, &OverlayHost::resized, this, &Notice::place);
+    if (cross_) {
+        content_->addSpacing(NoticeCross::size - 8);
+        host.put(options_.place, cross_);
+        connect(cross_, &IconButton::clicked, this, &Notice::end);
+        connect(&host, &OverlayHost::topChanged, this, &Notice::place);
+        connect(qApp, &QApplication::focusChanged, this, &Notice::place, Qt::QueuedConnection); // another page is there
+        leaveWithFrontOf(context);
+    }
+    place();
+    announce(message_);
+}
+
+bool Notice::isInFront() const
+{
+    const OverlayLayer* top = OverlayHost::of(this)->topLayer();
+    return !top || top == below_;
+}
+
+// Of a page that was left before it says nothing about the one in front, and stays.
+void Notice::leaveWithFrontOf(const QWidget& context)
+{
+    const QWidget* front = below_ && !below_->isList() ? below_.data() : &context;
+    while (front && !qobject_cast<const Page*>(front) && !qobject_cast<const OverlayLayer*>(front))
+        front = front->parentWidget();
+    if (!front || !front->isVisible())
+        return;
+    const_cast<QWidget*>(front)->installEventFilter(this);
+    connect(front, &QObject::destroyed, this, &Notice::letGo);
+}
+
+bool Notice::eventFilter(QObject* /*front*/, QEvent* event)
+{
+    if (event->type() == QEvent::Hide && !event->spontaneous())
+        letGo();
+    return false;
+}
+
+void Notice::letGo()
+{
+    if (read_.hasExpired())
+        end();
+    else if (!std::exchange(isLeaving_, true))
+        QTimer::singleShot(std::chrono::milliseconds(read_.remainingTime()), this, &Notice::end);
+}
+
+void Notice::end() // its own button may have asked for this
+{
+    setObjectName({});
+    hide();
+    if (cross_)
+        cross_->hide();
+    deleteLater();
+}
+
+QList<Notice*> Notice::shownIn(const QWidget& context)
+{
+    const OverlayHost* host = OverlayHost::of(&context);
+    QList<Notice*> notices;
+    for (QObject* child : host ? host->children() : QObjectList())
+        if (auto* notice = dynamic_cast<Notice*>(child); notice && !notice->isHidden())
+            notices << notice;
+    return notices;
+}
+
+void Notice::place()
+{
+    const int width = std::min(sizeHint().width(), options_.mostWidth + 2 * shadowRoom);
+    const QSize size(width, hasHeightForWidth() ? heightForWidth(width) : sizeHint().height());
+    setGeometry(besideOthers({freeSpot(size), size}));
+    if (cross_)
+        cross_->setGeometry(x() + width - shadowRoom - NoticeCross::size - 6, y() + shadowRoom + 6, NoticeCross::size,
+            NoticeCross::size);
+}
+
+// Centred at its edge of the window. A failure moves aside where it would lie on what can be pressed.
+QPoint Notice::freeSpot(QSize size)
+{
+    const QWidget& host = *parentWidget();
+    const int upper = 20 - shadowRoom, lower = host.height() - 24 - size.height() + shadowRoom;
+    const int centre = (host.width() - size.width()) / 2, right = host.width() - size.width();
+    const bool isToast = options_.place == OverlayHost::Place::toast;
+    QList<QPoint> spots;
+    for (const int y : {isToast ? upper : lower, isToast ? lower : upper})
+        for (const int x : {centre, right, 0})
+            spots << QPoint(x, y);
+    int least = cross_ ? pressablesUnder({spots[spot_], size}) : 0;
+    for (int spot = 0; spot < spots.size() && least > 0; ++spot)
+        if (const int count = pressablesUnder({spots[spot], size}); count < least) {
+            least = count;
+            spot_ = spot;
+        }
+    return spots[spot_];
+}
+
+// What was told before and may still be unread keeps its place.
+QRect Notice::besideOthers(QRect box) const
+{
+    constexpr int gap = 8;
+    for (const Notice* other : shownIn(*this)) {
+        const QRect taken = other->geometry().adjusted(shadowRoom, shadowRoom, -shadowRoom, -shadowRoom);
+        if (other == this || !taken.intersects(box.adjusted(shadowRoom, shadowRoom, -shadowRoom, -shadowRoom)))
+            continue;
+        if (taken.center().y() < parentWidget()->height() / 2)
+            box.moveTop(taken.bottom() + 1 + gap - shadowRoom);
+        else
+            box.moveBottom(taken.top() - 1 - gap + shadowRoom);
+    }
+    return box;
+}
+
+// Only what is small enough to be missed: a drawing, a list or the edge of a row shows beside the notice. What is
+// disabled counts, too: mostly it waits for the very work that has failed.
+int Notice::pressablesUnder(QRect box) const
+{
+    box.adjust(shadowRoom, shadowRoom, -shadowRoom, -shadowRoom);
+    const OverlayHost& host = *OverlayHost::of(this);
+    const QWidget* front = host.topLayer() ? static_cast<const QWidget*>(host.topLayer()) : &host;
+    const auto isHidden = [&](const QWidget* control) {
+        if (!(control->focusPolicy() & Qt::TabFocus) || !control->isVisible() || control == cross_
+            || isAncestorOf(control))
+            return false;
+        const QRect seen = control->visibleRegion().boundingRect().translated(control->mapTo(&host, QPoint()));
+        const QRect covered = seen & box;
+        return covered.width() * covered.height() * 5 > control->width() * control->height();
+    };
+    return int(std::ranges::count_if(front->findChildren<QWidget*>(), isHidden));
+}
+
+void Notice::paintEvent(QPaintEvent* /*event*/)
+{
+    QPainter painter(this);
+    const QRectF box = rect().adjusted(shadowRoom, shadowRoom, -shadowRoom, -shadowRoom);
+    drawShadow(painter, box, 8, shadowRoom, 4, 0.28);
+    drawBox(painter, box, 8, colors_.surface);
+}
