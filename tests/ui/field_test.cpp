@@ -40,6 +40,7 @@ TEST(NumberField, takesNumbersAsTheyAreTypedOrPastedAndNeverMakesUpOthers)
              Case{Digits::withDecimals, u"-3"_s, {}},
              Case{Digits::withSignAndDecimals, u"-3,5"_s, u"-3,5"_s},
              Case{Digits::withSign, u"−5"_s, u"-5"_s}, // a true minus
+             Case{Digits::withSignAndDecimals, u"− 5,5 %"_s, u"-5,5"_s}, // as a document prints it
              Case{Digits::withSign, u"3-4"_s, u"3-4"_s, false},
              Case{Digits::withDecimals, u"1,2,3"_s, u"1,2,3"_s, false},
              Case{Digits::withDecimals, u"текст"_s, {}},
@@ -48,6 +49,20 @@ TEST(NumberField, takesNumbersAsTheyAreTypedOrPastedAndNeverMakesUpOthers)
         field.findChild<QLineEdit*>()->insert(inserted);
         EXPECT_EQ(field.text(), expected) << inserted.toStdString();
         EXPECT_EQ(field.problem().isEmpty(), isGood) << inserted.toStdString();
+    }
+}
+
+TEST(NumberField, groupsOfThreeAreTypedAsTheyAreWritten)
+{
+    for (const auto& [typed, expected] : {
+             std::pair(u"1 250 000"_s, u"1250000"_s), {u"12 500 000,5"_s, u"12500000,5"_s},
+             {u"- 1 250 000"_s, u"-1250000"_s}, {u"1500 20"_s, u"1500 20"_s}, // two of them
+         }) {
+        auto* field = new NumberField(Digits::withSignAndDecimals);
+        const TestWindow window(field);
+        field->editor()->setFocus();
+        typeKeys(window, typed);
+        EXPECT_EQ(field->text(), expected) << typed.toStdString();
     }
 }
 

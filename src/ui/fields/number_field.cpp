@@ -36,8 +36,8 @@ static QString plainSigns(QString text)
     return text;
 }
 
-// Takes a number out of the words around it, "руб. 1500" or "1 234,50 руб.", and its groups of three together. What has
-// something else between its digits is refused whole.
+// Takes a number out of the words around it, "руб. 1500" or "1 234,50 руб.", and its groups of three together, also
+// while they are being typed. What has something else between its digits is refused whole.
 class NumberFilter : public QValidator {
 public:
     NumberFilter(Digits digits, int limit, QObject* parent) : QValidator(parent), digits_(digits), limit_(limit) { }
@@ -52,18 +52,19 @@ public:
         if (!std::ranges::all_of(number, isPart) || (number.isEmpty() && !text.trimmed().isEmpty())
             || (number.startsWith(u'-') && !hasSign))
             return Invalid;
-        static const QRegularExpression groups(u"\\A-?\\d{1,3}( \\d{3})+(?!\\d| \\d)"_s);
-        const qsizetype grouped = groups.match(number).capturedLength();
+        const qsizetype grouped = endOfGroups(number);
         QString kept;
         qsizetype before = 0; // the cursor
         for (qsizetype i = 0; i < number.size(); ++i) {
-            if (number[i] == u' ' && i < grouped)
+            if (number[i] == u' ' && (i < grouped || kept == u"-"))
                 continue;
             kept += number[i];
             before += first + i < cursor;
         }
         if (limit_ && QStringView(kept).trimmed().size() > limit_)
             return Invalid;
+        if (grouped)
+            joined_ = number.first(grouped).remove(u' ');
         if (kept != input) {
             input = kept;
             cursor = int(before);
@@ -72,6 +73,18 @@ public:
     }
 
 private:
+    // Where groups of three end: "1 250 000", and the "1250 000" that comes of it when the second blank is typed.
+    qsizetype endOfGroups(const QString& number) const
+    {
+        static const QRegularExpression groups(u"\\A-?\\d{1,3}( \\d{3})+(?!\\d| \\d)"_s);
+        static const QRegularExpression next(u"\\A \\d{3}(?!\\d| \\d)"_s);
+        if (const auto match = groups.match(number); match.hasMatch())
+            return match.capturedLength();
+        const bool goesOn = !joined_.isEmpty() && number.startsWith(joined_);
+        const auto match = goesOn ? next.match(number.sliced(joined_.size())) : QRegularExpressionMatch();
+        return match.hasMatch() ? joined_.size() + match.capturedLength() : 0;
+    }
+
     // From its sign or mark, unless that ends a word, to its last digit, or to the end while it is still being typed.
     static std::pair<qsizetype, qsizetype> numberIn(const QString& text)
     {
@@ -81,6 +94,8 @@ private:
             --first;
         if (first > 0 && text[first - 1] != u' ')
             first = digit;
+        if (const QString before = text.first(first).trimmed(); before == u"-") // as "− 5 %" is printed
+            first = text.indexOf(u'-');
         while (end > first && (isMark(text[end - 1]) || text[end - 1] == u' '))
             --end;
         if (end > first && isDigit(text[end - 1]))
@@ -92,6 +107,7 @@ private:
 
     Digits digits_;
     int limit_;
+    mutable QString joined_; // the groups that were typed last, without their blanks
 };
 
 static TextFieldOptions withoutLimit(TextFieldOptions options)
