@@ -4,6 +4,7 @@
 #include "tests/support/finished.h"
 #include "tests/support/system_dialogs.h"
 #include "tests/support/test_window.h"
+#include "ui/controls/button.h"
 
 #include <gtest/gtest.h>
 
@@ -31,6 +32,24 @@ TEST(PickFile, AnswersTheFileOrNothingAndRefusesALargeOne)
     EXPECT_EQ(file->bytes, "picture");
     EXPECT_FALSE(picked({}, 100));
     EXPECT_THROW(picked(path, 3), FileError);
+}
+
+// A price list on a slow drive: else it looks as if nothing had been chosen.
+TEST(PickFile, TheButtonThatWasPressedShowsThatTheFileIsBeingRead)
+{
+    const QTemporaryDir folder;
+    const QString path = folder.filePath(u"Прайс.csv"_s);
+    writeNewFile(path, QByteArray(100'000'000, ' '));
+    auto* button = new Button({.text = u"Выбрать файл"_s});
+    const TestWindow window(button);
+    button->setFocus();
+    const auto picking = pickFile(
+        *button, {.title = u"Прайс"_s, .kind = u"Прайсы"_s, .extensions = {u"csv"_s}, .mostBytes = 200'000'000});
+    answerFileDialog(path);
+    ASSERT_TRUE(waitFor([&] { return button->isBusy() || picking.isReady(); }));
+    EXPECT_TRUE(button->isBusy());
+    EXPECT_TRUE(finished(picking));
+    EXPECT_FALSE(button->isBusy());
 }
 
 TEST(PickFile, ADialogOfTheSystemEndsWithItsScreen)

@@ -1,6 +1,8 @@
 #include "ui/dialogs/pick_file.h"
 
+#include "core/busy.h"
 #include "core/files.h"
+#include "ui/controls/button.h"
 #include "ui/dialogs/system_dialog.h"
 
 #include <QFileDialog>
@@ -24,6 +26,7 @@ static QString& lastFolder()
 
 Task<std::optional<PickedFile>> pickFile(QWidget& screen, FileQuestion question)
 {
+    const QPointer<Button> pressed = qobject_cast<Button*>(screen.window()->focusWidget());
     auto* dialog =
         new QFileDialog(&screen, question.title, lastFolder(), fileFilter(question.kind, question.extensions));
     dialog->setFileMode(QFileDialog::ExistingFile);
@@ -31,6 +34,9 @@ Task<std::optional<PickedFile>> pickFile(QWidget& screen, FileQuestion question)
     if (!path)
         co_return std::nullopt;
     lastFolder() = QFileInfo(*path).path();
+    if (pressed)
+        pressed->setBusy(true); // a slow drive takes its time
+    const BusyGuard reading(pressed, [pressed] { pressed->setBusy(false); });
     const QByteArray bytes = co_await QtConcurrent::run(readFile, *path, question.mostBytes);
     co_return PickedFile{bytes, QFileInfo(*path).fileName()};
 }
