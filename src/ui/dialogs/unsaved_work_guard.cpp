@@ -102,7 +102,24 @@ Task<bool> UnsavedWorkGuard::mayEnd(QString deed)
         showSnackBar(window_, u"Сохраняем последние изменения…"_s);
     if (!co_await saving)
         co_return false;
-    if (isSaving())
-        co_return co_await confirmLeavingWithoutAnswer(window_, deed, hasUnsavedWork());
+    if (isSaving()) {
+        const std::optional<bool> answer = co_await askWhileSaving(deed);
+        if (answer)
+            co_return *answer;
+        if (!co_await finishSaving())
+            co_return false;
+    }
     co_return !hasUnsavedWork() || co_await confirmLeaving(window_, deed);
+}
+
+// Nothing: it has ended meanwhile, and the question with it.
+Task<std::optional<bool>> UnsavedWorkGuard::askWhileSaving(QString deed)
+{
+    auto* opener = new QWidget(&window_); // the question goes with it
+    const BusyGuard asking(opener, [opener] { opener->deleteLater(); });
+    const Task<bool> answer = confirmLeavingWithoutAnswer(*opener, deed, hasUnsavedWork());
+    while (isSaving())
+        if (const auto given = co_await within(std::chrono::milliseconds(100), answer))
+            co_return *given;
+    co_return std::nullopt;
 }

@@ -27,6 +27,7 @@ private:
     bool hasUnsavedWork() const;
     bool isSaving() const;
     Task<bool> finishSaving();
+    Task<std::optional<bool>> askWhileSaving(QString deed);
     Task<> closeWhenSure();
 
     QWidget& window_;
