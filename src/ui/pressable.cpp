@@ -45,6 +45,23 @@ bool Pressable::event(QEvent* event)
     return QAbstractButton::event(event);
 }
 
+static QString nameOfRowAround(const QWidget& control)
+{
+    for (const QWidget* outer = control.parentWidget(); outer; outer = outer->parentWidget())
+        if (const auto* row = qobject_cast<const Pressable*>(outer))
+            return row->accessibleName().isEmpty() ? row->text() : row->accessibleName();
+    return {};
+}
+
+// "Действия" or "Используется" stands in every row of a list, so who only hears it is told whose it is.
+void Pressable::focusInEvent(QFocusEvent* event)
+{
+    const QString said = accessibleDescription(), row = nameOfRowAround(*this);
+    if (!row.isEmpty() && (said.isEmpty() || said == accessibleName() || said == whose_))
+        setAccessibleDescription(whose_ = row);
+    QAbstractButton::focusInEvent(event);
+}
+
 void Pressable::mousePressEvent(QMouseEvent* event)
 {
     if (takesPresses())

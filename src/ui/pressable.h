@@ -21,6 +21,10 @@ protected:
     virtual bool takesPresses() const { return true; } // false for a moment, without losing the focus
 
     bool event(QEvent* event) override;
+    void focusInEvent(QFocusEvent* event) override;
     void mousePressEvent(QMouseEvent* event) override;
     void keyPressEvent(QKeyEvent* event) override;
+
+private:
+    QString whose_; // the row that it stands in, as it is read aloud
 };

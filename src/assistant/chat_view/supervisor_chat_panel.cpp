@@ -12,6 +12,7 @@
 #include "ui/lists/lazy_rows.h"
 #include "ui/pages/scroll_page.h"
 #include "ui/pages/state_panel.h"
+#include "ui/platform/announce.h"
 #include "ui/theme/painting.h"
 
 #include <QPainter>
@@ -175,6 +176,19 @@ void SupervisorChatPanel::showMessages()
     messageList_->show(all);
     if (std::exchange(shownKeys_, all.keys) != all.keys)
         messageList_->scrollToEnd(); // the newest is in sight, wherever the member was reading
+    sayAnswer(messages);
+}
+
+// The answer that has just come, not those that were there when the page opened.
+void SupervisorChatPanel::sayAnswer(const QList<AiConversationMessage>& messages)
+{
+    if (!std::exchange(isAnswerDue_, assistant_.isAnswering()) || isAnswerDue_ || messages.isEmpty())
+        return;
+    QStringList texts;
+    for (const AiMessageBlock& block : messages.last().blocks)
+        if (const auto* text = block.as<AiTextBlock>())
+            texts << text->text;
+    announce(texts.join(u'\n'));
 }
 
 void SupervisorChatPanel::showBody()

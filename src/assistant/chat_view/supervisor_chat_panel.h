@@ -27,11 +27,13 @@ protected:
 private:
     QWidget* buildHeader();
     void showMessages();
+    void sayAnswer(const QList<AiConversationMessage>& messages);
     void showBody();
 
     AiAssistantController& assistant_;
     bool isCompact_ = false;
     QStringList shownKeys_; // of the messages
+    bool isAnswerDue_ = false;
     QString undescribedTab_; // in front, without a draft yet
     QVBoxLayout* head_;
     ElidedLabel* subtitle_;

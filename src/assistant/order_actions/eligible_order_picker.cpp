@@ -77,6 +77,8 @@ void AiEligibleOrderPicker::refresh()
     const bool isFirstPage = orders_.orders().isEmpty();
     find_->setEnabled(!isFirstPage || !orders_.isLoading());
     view_->show(isFirstPage && orders_.isLoading(), isFirstPage ? orders_.error() : QString(), isFirstPage);
+    if (!orders_.isLoading() && orders_.error().isEmpty())
+        typed_->tellFound(orders_.orders().size(), orders_.hasMore());
     error_->setText(orders_.error());
     error_->setVisible(!isFirstPage && !orders_.error().isEmpty());
     more_->setVisible(!isFirstPage && orders_.hasMore());

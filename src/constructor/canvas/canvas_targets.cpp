@@ -1,5 +1,6 @@
 #include "constructor/canvas/canvas_targets.h"
 
+#include "construction/opening_words.h"
 #include "ui/focus/arrow_step.h"
 
 #include <algorithm>
@@ -250,6 +251,24 @@ static QString spokenNameOf(const Dimension& dimension)
     }
 }
 
+// How it opens and what fills it.
+static QString contentOf(const CanvasView& view, const AreaTarget& area)
+{
+    const Construction& construction = view.drawing.construction;
+    QStringList parts;
+    if (const LeafArea* leaf = view.layout.plan.leaf(area.leafId)) {
+        const OpeningType opening = leaf->node.openingType;
+        const bool isFixed = opening == OpeningType::fixed;
+        parts << (isFixed ? u"глухой"_s : wordsOf(opening).sash.toString() + u" створка"_s);
+    }
+    const QString key = areaKeyOf(construction, area);
+    if (construction.fillingOverrides.contains(key))
+        parts << construction.fillingOverrides.value(key).label;
+    else if (construction.glassSnapshot)
+        parts << construction.glassSnapshot->label;
+    return parts.join(u", "_s);
+}
+
 QString spokenName(const CanvasView& view, const CanvasHit& hit)
 {
     switch (hit.kind) {
@@ -272,7 +291,7 @@ QString spokenName(const CanvasView& view, const CanvasHit& hit)
         return {};
     case CanvasHitKind::glassCell:
     case CanvasHitKind::leaf:
-        return areaLabel(view, hit.area);
+        return areaLabel(view, hit.area) + u", "_s + contentOf(view, hit.area);
     case CanvasHitKind::division:
         break;
     }

@@ -4,6 +4,7 @@
 #include "constructor/canvas/canvas_targets.h"
 #include "constructor/canvas/size_editor.h"
 #include "specification/constructor_colors.h"
+#include "ui/display/spoken_label.h"
 #include "ui/focus/tab_order.h"
 #include "ui/pages/shortcut.h"
 
@@ -142,7 +143,7 @@ void ConstructorCanvas::refresh()
             dismissTopToast(*this);
     }
     if (state_.focused())
-        setAccessibleName(spokenName(view_, *state_.focused()));
+        setSpokenPlace(*this, spokenName(view_, *state_.focused()));
     setCursor(state_.cursor(isSelecting()));
     const QRegion highlighted = highlightRegion(view_, state_);
     update(highlighted + std::exchange(highlighted_, highlighted));

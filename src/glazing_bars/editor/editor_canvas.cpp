@@ -4,6 +4,7 @@
 #include "glazing_bars/editor/canvas_menus.h"
 #include "glazing_bars/editor/dimension_edits.h"
 #include "glazing_bars/editor/dimension_menus.h"
+#include "ui/display/spoken_label.h"
 #include "ui/element_key.h"
 #include "ui/focus/arrow_step.h"
 #include "ui/focus/tab_order.h"
@@ -327,7 +328,7 @@ void GlazingBarEditorCanvas::walk(Qt::Key arrow)
         if (next < 0 || next >= parts_.size())
             return;
         focusedKey_ = parts_[next].key;
-        setAccessibleName(spokenName(parts_[next], layout_, dimensions_));
+        setSpokenPlace(*this, spokenName(parts_[next], layout_, dimensions_));
         return update();
     }
     QList<const GlazingBarSnapCandidate*> offered;
@@ -341,7 +342,7 @@ void GlazingBarEditorCanvas::walk(Qt::Key arrow)
     if (next < 0)
         return;
     setMeasureHover(projectOnSnapCandidate(offered[next]->placeMm.center(), *offered[next]));
-    setAccessibleName(measureHover_->candidate.label);
+    setSpokenPlace(*this, measureHover_->candidate.label);
 }
 
 void GlazingBarEditorCanvas::pressFocused()

@@ -7,7 +7,9 @@
 #include "ui/fields/dropdown_field.h"
 #include "ui/fields/search_field.h"
 #include "ui/flow_layout.h"
+#include "ui/platform/announce.h"
 
+#include <QApplication>
 #include <QPainter>
 
 #include <algorithm>
@@ -23,9 +25,7 @@ static SearchField* buildSearch()
 
 static DropdownField* buildChoice(const QString& name)
 {
-    auto* field = new DropdownField({.height = fieldHeight});
-    field->focusProxy()->setAccessibleName(name); // its entries name it for everybody else
-    return field;
+    return new DropdownField({.spokenLabel = name, .height = fieldHeight}); // its entries name it for everybody else
 }
 
 InstallationFilterBar::InstallationFilterBar(InstallationsState& state)
@@ -54,6 +54,8 @@ void InstallationFilterBar::addCount()
 
 void InstallationFilterBar::showCount(const QString& text)
 {
+    if (text != count_->text() && isAncestorOf(QApplication::focusWidget()))
+        announce(text, this); // what was typed or chosen here has changed it
     count_->setText(text);
 }
 

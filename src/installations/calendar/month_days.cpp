@@ -61,7 +61,9 @@ void MonthDays::show(QDate month, QDate selectedDay, const InstallationsByDay& i
         selection_.jumpTo(0);
         selection_.glideTo(1);
     }
-    setSpokenLabel(this, spokenTextOf(cells_[first.daysTo(selectedDay)]), QAccessible::Cell, true);
+    const QString place = spokenTextOf(cells_[first.daysTo(selectedDay)]);
+    setSpokenPlace(*this, place);
+    setSpokenLabel(this, place, QAccessible::Cell, true);
     update();
 }
 

@@ -86,6 +86,8 @@ void InstallationOrderPicker::refresh()
         .text = state_.hasMore() ? u"В загруженной части списка нет заказов с монтажом. Нажмите «Показать ещё»."_s
                                  : u"Подходящих заказов не найдено"_s});
     view_->show(state_.isLoading(), isEmpty ? state_.error() : QString(), isEmpty);
+    if (!state_.isLoading() && state_.error().isEmpty())
+        search_->tellFound(orders.size(), state_.hasMore());
     rows_->show(rowsOf(
         orders, &OrderAwaitingInstallation::id,
         [this](const OrderAwaitingInstallation& order) { return buildRow(order); },

@@ -2,6 +2,7 @@
 
 #include "order_data/order_access.h"
 #include "order_data/order_record.h"
+#include "order_data/order_status.h"
 #include "orders/cards/order_card_texts.h"
 #include "orders/cards/order_installation_line.h"
 #include "orders/cards/order_status_badge.h"
@@ -30,6 +31,8 @@ void OrderCard::refresh(const QJsonObject& order, const OrderStatusCatalog& cata
     order_ = order;
     const QString client = orderClientText(order);
     setAccessibleName(u"Заказ "_s + orderNumberOf(order) + u", "_s + client);
+    setAccessibleDescription(
+        orderStatusLabelOf(orderStatusOf(order), catalog) + u", "_s + orderItemsSummaryText(order));
     client_->setText(client);
     address_->setText(orderAddressText(order));
     manager_->setText(responsibleManagerLabel(order));

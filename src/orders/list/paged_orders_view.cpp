@@ -50,6 +50,8 @@ void PagedOrdersView::refresh()
 {
     search_->setText(state_.searchText());
     content_->show(state_.isLoading(), state_.errorText(), state_.items().isEmpty());
+    if (!state_.isLoading() && state_.errorText().isEmpty())
+        search_->tellFound(state_.total());
     pager_->set(state_.skip(), int(state_.items().size()), state_.total());
     if (std::exchange(shownQuery_, state_.shownQuery()) != state_.shownQuery())
         emit pageTurned();

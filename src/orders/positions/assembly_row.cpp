@@ -96,6 +96,7 @@ void AssemblyTableRow::show(const ShownAssembly& assembly)
     quantity_->setColor(assembly.hasMixedQuantities ? &UiColors::error : &UiColors::text);
     showPrice(*price_, assembly);
     setAccessibleName(u"Открыть сборную позицию "_s + assemblyTitle(assembly.group, assembly.displayNumber));
+    setAccessibleDescription(QStringList{sizes_->text(), assembly.quantity, price_->text()}.join(u", "_s));
 }
 
 AssemblyCard::AssemblyCard(ThumbnailConstructionCache& constructions, QWidget* parent)
@@ -135,6 +136,7 @@ void AssemblyCard::show(const ShownAssembly& assembly)
     contents_->setText(contentsOf(assembly.group));
     contents_->setVisible(assembly.isExpanded);
     setAccessibleName(u"Открыть сборную позицию "_s + title);
+    setAccessibleDescription(summary_->text() + u", "_s + price_->text());
 }
 
 void AssemblyCard::showPicture()

@@ -12,7 +12,7 @@
 
 using namespace Qt::StringLiterals;
 
-static ElidedLabel* smallLabel(int size, Weight weight, int lines, QColor UiColors::* color = &UiColors::text)
+static ElidedLabel* smallLabel(int size, Weight weight, int lines, QColor UiColors::*color = &UiColors::text)
 {
     return new ElidedLabel({}, {.size = size, .weight = weight, .color = color, .lines = lines});
 }
@@ -49,6 +49,15 @@ bool PositionParts::show(const ShownPosition& position)
     marker->setVisible(!position.price.changeMarker.isEmpty());
     menu->setVisible(!position.isReadOnly);
     return true;
+}
+
+void PositionParts::nameRow(QWidget& row, const QString& position) const
+{
+    row.setAccessibleName(u"Открыть позицию "_s + position);
+    row.setAccessibleDescription(
+        QStringList{sizes->text(), u"%1 шт"_s.arg(shown_->price.quantity), price->text()}.join(u", "_s));
+    quantity->setSubject(u"Позиция "_s + position);
+    menu->setAccessibleDescription(u"Позиция "_s + position);
 }
 
 void PositionParts::showItem(const QJsonObject& item)

@@ -34,6 +34,7 @@ public:
     PositionParts(StepperLook look, ThumbnailConstructionCache& constructions);
 
     bool show(const ShownPosition& position); // false: nothing has changed
+    void nameRow(QWidget& row, const QString& position) const; // for who only hears it: what one looks for in it
 
     PositionStatusLabel* type;
     ElidedLabel *number, *label, *sizes, *construction, *notes, *summaryTitle, *summary;

@@ -39,7 +39,7 @@ PositionTableRow::PositionTableRow(ThumbnailConstructionCache& constructions, QW
 void PositionTableRow::show(const ShownPosition& position)
 {
     if (parts_.show(position))
-        setAccessibleName(u"Открыть позицию "_s + displayLabelOf(position.number, position.label));
+        parts_.nameRow(*this, displayLabelOf(position.number, position.label));
 }
 
 PositionCard::PositionCard(ThumbnailConstructionCache& constructions, QWidget* parent)
@@ -63,5 +63,5 @@ void PositionCard::show(const ShownPosition& position)
     onCard.number = u"Позиция "_s + label;
     onCard.label.clear(); // stands in the same line
     if (parts_.show(onCard))
-        setAccessibleName(u"Открыть позицию "_s + label);
+        parts_.nameRow(*this, label);
 }

@@ -64,6 +64,11 @@ PositionPriceDisplay::PositionPriceDisplay(Qt::Alignment side, QWidget* parent)
     connect(issue_, &IconButton::clicked, this, &PositionPriceDisplay::issueWanted);
 }
 
+QString PositionPriceDisplay::text() const
+{
+    return detail_->isHidden() ? text_->text() : text_->text() + u", "_s + detail_->text();
+}
+
 void PositionPriceDisplay::show(const PositionPrice& price)
 {
     const PositionPriceLook look = lookOf(price);

@@ -19,6 +19,7 @@ public:
     // In its place: why an assembled position has none. Without a colour it is the theme's for errors.
     void showNote(const QString& text, const QColor& color = {});
     using QWidget::show;
+    QString text() const; // as it is read aloud
     void setCompositionHint(const QString& hint); // of the button that tells what the price is made of
 
 signals:

@@ -17,7 +17,8 @@
 using namespace Qt::StringLiterals;
 
 FrameSection::FrameSection(QWidget* parent)
-    : QWidget(parent), system_(new DropdownPicker({.placeholder = u"Профильная система не выбрана"_s})),
+    : QWidget(parent), system_(new DropdownPicker(
+                           {.placeholder = u"Профильная система не выбрана"_s, .label = u"Профильная система"_s})),
       film_(new FinishPicker), coating_(new AcrylicCoatingChoice), threshold_(new AluminiumThresholdToggle)
 {
     auto* column = columnIn(this, panelSectionGap);

@@ -15,12 +15,11 @@
 using namespace Qt::StringLiterals;
 
 HingeCoverColourBlock::HingeCoverColourBlock(QWidget* parent)
-    : QWidget(parent), picker_(new DropdownPicker({.placeholder = u"Выберите цвет"_s}))
+    : QWidget(parent), picker_(new DropdownPicker({.placeholder = u"Выберите цвет"_s, .label = u"Накладки петель"_s}))
 {
     auto* panel = new SpecSectionPanel(u"Цвет декоративных накладок"_s);
     panel->content()->addWidget(new OptionsGroup(u"Накладки петель"_s, picker_));
     columnIn(this, 0)->addWidget(panel);
-    picker_->setAccessibleName(u"Накладки петель"_s);
     connect(picker_, &DropdownPicker::chosen, this, &HingeCoverColourBlock::chosen);
 }
 

@@ -11,7 +11,8 @@
 using namespace Qt::StringLiterals;
 
 HardwareSystemPicker::HardwareSystemPicker(QWidget* parent)
-    : QWidget(parent), ring_(new BusyRing(16)), picker_(new DropdownPicker), error_(new NoteBox)
+    : QWidget(parent), ring_(new BusyRing(16)), picker_(new DropdownPicker({.label = u"Система фурнитуры"_s})),
+      error_(new NoteBox)
 {
     auto* column = columnIn(this, 8);
     auto* head = addRow(column, 8);
@@ -21,7 +22,6 @@ HardwareSystemPicker::HardwareSystemPicker(QWidget* parent)
     head->addStretch(1);
     column->addWidget(setElementKey(picker_, u"constructor-hardware-system"_s));
     column->addWidget(error_);
-    picker_->setAccessibleName(u"Система фурнитуры"_s);
     connect(picker_, &DropdownPicker::chosen, this, &HardwareSystemPicker::chosen);
     connect(error_, &NoteBox::pressed, this, &HardwareSystemPicker::reloadRequested);
 }

@@ -4,9 +4,11 @@
 #include "ui/display/elided_label.h"
 #include "ui/display/icon_view.h"
 #include "ui/layouts.h"
+#include "ui/platform/announce.h"
 #include "ui/theme/painting.h"
 
 #include <QPainter>
+#include <QShowEvent>
 
 using namespace Qt::StringLiterals;
 
@@ -60,6 +62,7 @@ NoteBox::NoteBox(const NoteBoxOptions& options, QWidget* parent)
 void NoteBox::set(const NoteBoxOptions& options)
 {
     tone_ = options.tone;
+    const bool isNew = text_->text() != options.text;
     icon_->setIcon(options.icon.isEmpty() ? iconOf(tone_) : options.icon);
     icon_->setColor(colorOf(tone_));
     title_->setText(options.title);
@@ -72,6 +75,21 @@ void NoteBox::set(const NoteBoxOptions& options)
     content_->setStretch(0, options.isButtonBelow ? 0 : 1); // the texts take the width, never the height
     content_->setSpacing(options.isButtonBelow ? 4 : 12);
     update();
+    if (isNew && isVisible())
+        sayFailure();
+}
+
+void NoteBox::sayFailure()
+{
+    if (tone_ == NoteTone::error)
+        announce(title_->text().isEmpty() ? text_->text() : title_->text() + u": "_s + text_->text(), this);
+}
+
+void NoteBox::showEvent(QShowEvent* event)
+{
+    QWidget::showEvent(event);
+    if (!event->spontaneous())
+        sayFailure();
 }
 
 void NoteBox::paintEvent(QPaintEvent* /*event*/)

@@ -36,8 +36,11 @@ signals:
 
 protected:
     void paintEvent(QPaintEvent* event) override;
+    void showEvent(QShowEvent* event) override;
 
 private:
+    void sayFailure(); // when it comes into sight
+
     NoteTone tone_ = NoteTone::neutral;
     IconView* icon_;
     ElidedLabel *title_, *text_;

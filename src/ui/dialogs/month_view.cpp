@@ -1,6 +1,7 @@
 #include "ui/dialogs/month_view.h"
 
 #include "core/clock.h"
+#include "ui/display/spoken_label.h"
 #include "ui/focus/tab_order.h"
 #include "ui/theme/colors.h"
 #include "ui/theme/fonts.h"
@@ -48,7 +49,7 @@ void MonthView::setPeriod(QDate from, QDate to)
 void MonthView::setFocusDay(QDate day)
 {
     focusDay_ = day;
-    setAccessibleName(day.toString(u"dd.MM.yyyy"_s));
+    setSpokenPlace(*this, day.toString(u"dd.MM.yyyy"_s));
     update();
 }
 

@@ -1,5 +1,7 @@
 #include "ui/display/spoken_label.h"
 
+#include "ui/platform/announce.h"
+
 #include <QAccessibleWidget>
 #include <QWidget>
 
@@ -35,4 +37,13 @@ void setSpokenLabel(QWidget* widget, const QString& text, QAccessible::Role role
     widget->setProperty(roleProperty, int(role));
     widget->setProperty(selectedProperty, isSelected);
     widget->setAccessibleName(text);
+}
+
+void setSpokenPlace(QWidget& widget, const QString& place)
+{
+    if (widget.accessibleName() == place)
+        return;
+    widget.setAccessibleName(place);
+    if (widget.hasFocus())
+        announce(place, &widget);
 }

@@ -5,8 +5,12 @@
 #include <QHBoxLayout>
 
 DropdownField::DropdownField(const DropdownFieldOptions& options, QWidget* parent)
-    : FieldFrame(
-        {.label = options.label, .help = options.help, .icon = options.icon, .height = options.height}, parent),
+    : FieldFrame({.label = options.label,
+                     .spokenLabel = options.spokenLabel,
+                     .help = options.help,
+                     .icon = options.icon,
+                     .height = options.height},
+        parent),
       picker_(new DropdownPicker({.placeholder = options.hint, .look = PickerLook::bare}))
 {
     box()->addWidget(picker_);

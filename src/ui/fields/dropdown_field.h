@@ -7,6 +7,7 @@ class DropdownPicker;
 
 struct DropdownFieldOptions {
     QString label = {};
+    QString spokenLabel = {}; // where none stands above it
     QString hint = {}; // while nothing is chosen
     QString help = {};
     QString icon = {};

@@ -76,6 +76,8 @@ void DropdownPicker::showCurrent()
 {
     const Choice* shown = shownChoice();
     setText(shown ? shown->text : options_.placeholder);
+    if (!options_.label.isEmpty())
+        setAccessibleName(options_.label + u", "_s + text());
     setCursor(pickerHasChoices() ? Qt::PointingHandCursor : Qt::ArrowCursor);
     update();
 }

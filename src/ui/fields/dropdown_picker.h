@@ -14,6 +14,7 @@ enum class PickerLook {
 
 struct DropdownPickerOptions {
     QString placeholder = {}; // while none of the choices is the current one
+    QString label = {}; // what stands beside it; it is read aloud before the value
     PickerLook look = PickerLook::boxed;
 };
 

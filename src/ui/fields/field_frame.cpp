@@ -2,6 +2,7 @@
 
 #include "ui/display/elided_label.h"
 #include "ui/layouts.h"
+#include "ui/platform/announce.h"
 #include "ui/pressable.h"
 #include "ui/theme/colors.h"
 #include "ui/theme/icons.h"
@@ -74,7 +75,7 @@ FieldFrame::FieldFrame(const FieldFrameOptions& options, QWidget* parent)
     : QWidget(parent),
       label_(new ElidedLabel({}, {.size = 12, .weight = Weight::medium, .color = &UiColors::secondaryText})),
       box_(new FieldBox(options.icon)), content_(rowIn(box_, 8, {options.icon.isEmpty() ? 12 : 40, 0, 12, 0})),
-      message_(new ElidedLabel({}, {.size = 12, .lines = 3}))
+      message_(new ElidedLabel({}, {.size = 12, .lines = 3})), spokenLabel_(options.spokenLabel)
 {
     constexpr int gap = 4;
     auto* column = withGap(new FieldColumn(this), gap);
@@ -102,9 +103,14 @@ void FieldFrame::setSpokenValue(const QString& value)
     nameEditor();
 }
 
+QString FieldFrame::spokenLabel() const
+{
+    return label_->text().isEmpty() ? spokenLabel_ : label_->text();
+}
+
 void FieldFrame::nameEditor()
 {
-    QStringList name{label_->text(), spokenValue_};
+    QStringList name{spokenLabel(), spokenValue_};
     name.removeAll(QString());
     if (focusProxy())
         focusProxy()->setAccessibleName(name.join(QStringLiteral(", ")));
@@ -137,6 +143,8 @@ void FieldFrame::showMessage()
     message_->setVisible(!message.isEmpty());
     if (focusProxy())
         focusProxy()->setAccessibleDescription(message);
+    if (std::exchange(spokenFault_, fault) != fault && !fault.isEmpty() && isVisible())
+        announce(spokenLabel().isEmpty() ? fault : spokenLabel() + QStringLiteral(": ") + fault, this);
 }
 
 void FieldFrame::setBoxHeight(int least)

@@ -8,6 +8,7 @@ class QHBoxLayout;
 
 struct FieldFrameOptions {
     QString label = {}; // above the box
+    QString spokenLabel = {}; // read aloud where no label stands there
     QString help = {}; // below it, until an error takes its place
     QString icon = {}; // before the text
     int height = 44; // of the box: 36 in bars, 44 in forms
@@ -40,10 +41,11 @@ protected:
 private:
     void showMessage();
     void nameEditor();
+    QString spokenLabel() const;
 
     ElidedLabel* label_;
     FieldBox* box_;
     QHBoxLayout* content_;
     ElidedLabel* message_;
-    QString help_, error_, refusal_, spokenValue_;
+    QString help_, error_, refusal_, spokenLabel_, spokenValue_, spokenFault_;
 };

@@ -3,6 +3,9 @@
 #include "ui/controls/icon_button.h"
 #include "ui/display/elided_label.h"
 #include "ui/layouts.h"
+#include "ui/platform/announce.h"
+
+#include <QApplication>
 
 using namespace Qt::StringLiterals;
 
@@ -48,9 +51,17 @@ void QuantityStepper::setHints(const QString& less, const QString& more)
     plus_->setHint(more);
 }
 
+void QuantityStepper::setSubject(const QString& subject)
+{
+    subject_ = subject;
+    for (IconButton* button : {minus_, plus_})
+        button->setAccessibleDescription(subject);
+}
+
 void QuantityStepper::set(int quantity, bool isReadOnly)
 {
-    quantity_ = quantity;
+    if (std::exchange(quantity_, quantity) != quantity && isAncestorOf(QApplication::focusWidget()))
+        announce((subject_.isEmpty() ? QString() : subject_ + u": "_s) + u"%1 шт"_s.arg(quantity), this);
     number_->setText(look_ == StepperLook::card ? QString::number(quantity) : u"%1 шт"_s.arg(quantity));
     minus_->setEnabled(!isReadOnly && quantity > least);
     plus_->setEnabled(!isReadOnly && quantity < most);

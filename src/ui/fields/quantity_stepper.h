@@ -17,6 +17,7 @@ public:
     explicit QuantityStepper(StepperLook look = StepperLook::row, QWidget* parent = nullptr);
 
     void set(int quantity, bool isReadOnly = false);
+    void setSubject(const QString& subject); // whose number it is, for who only hears it: "Позиция 2"
     void setHints(const QString& less, const QString& more); // of the buttons, where "количество" would not do
 
 signals:
@@ -26,5 +27,6 @@ private:
     IconButton *minus_, *plus_;
     ElidedLabel* number_;
     StepperLook look_;
+    QString subject_;
     int quantity_ = least;
 };

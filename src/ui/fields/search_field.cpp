@@ -4,6 +4,7 @@
 #include "ui/focus/tab_order.h"
 #include "ui/lists/row_list.h"
 #include "ui/pages/shortcut.h"
+#include "ui/platform/announce.h"
 
 #include <QKeyEvent>
 
@@ -18,7 +19,7 @@ SearchField::SearchField(const QString& hint, int limit, QWidget* parent)
     clear_->hide();
     setTrailing(clear_);
     timer_.setSingleShot(true);
-    connect(&timer_, &QTimer::timeout, this, [this] { emit searched(text()); });
+    connect(&timer_, &QTimer::timeout, this, &SearchField::searchNow);
     connect(this, &TextField::changed, clear_, [this](const QString& text) { clear_->setVisible(!text.isEmpty()); });
     connect(this, &TextField::edited, this, [this] { timer_.start(pause); });
     connect(this, &TextField::submitted, this, [this] {
@@ -52,5 +53,14 @@ void SearchField::setClearHint(const QString& hint)
 void SearchField::searchNow()
 {
     timer_.stop();
+    isAwaited_ = true;
     emit searched(text());
+}
+
+void SearchField::tellFound(qint64 count, bool hasMore)
+{
+    if (!std::exchange(isAwaited_, false))
+        return;
+    const QString found = hasMore ? u"Найдено: %1, есть ещё"_s : u"Найдено: %1"_s;
+    announce(count ? found.arg(count) : u"Ничего не найдено"_s, this);
 }

@@ -20,6 +20,8 @@ public:
     bool holdsTypedText() const override { return false; } // nothing that anybody would miss
     void clear();
     void setClearHint(const QString& hint); // "Очистить" unless it is told otherwise
+    // By whoever shows the results. The first time after a search their number is said aloud.
+    void tellFound(qint64 count, bool hasMore = false);
 
 signals:
     void searched(const QString& text);
@@ -31,5 +33,6 @@ private:
     void searchNow();
 
     QTimer timer_;
+    bool isAwaited_ = false; // the number of results
     IconButton* clear_;
 };

@@ -177,6 +177,7 @@ PopupListView::PopupListView(QList<PopupRow> rows, const PopupListLook& look)
         const PopupRow& row = rows_[i];
         auto* item = new QStandardItem(row.text);
         item->setData(row.key, keyRole);
+        item->setData(row.isCurrent ? row.text + u", выбрано"_s : row.text, Qt::AccessibleTextRole);
         item->setData(row.detail, Qt::AccessibleDescriptionRole);
         item->setFlags(canChoose(i) ? Qt::ItemIsEnabled | Qt::ItemIsSelectable : Qt::NoItemFlags);
         model->setItem(i, item);

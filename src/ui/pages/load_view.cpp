@@ -4,6 +4,7 @@
 #include "ui/display/busy_ring.h"
 #include "ui/display/thin_progress.h"
 #include "ui/layouts.h"
+#include "ui/platform/announce.h"
 
 using namespace Qt::StringLiterals;
 
@@ -56,6 +57,8 @@ void LoadView::show(bool isLoading, const QString& error, bool isEmpty)
         look.text = capitalized(error);
         look.isError = true;
         failed_->set(look);
+        if (failed_->isHidden())
+            announce(look.text, this);
         return showOnly(failed_);
     }
     hasShown_ = true;

@@ -2,10 +2,13 @@
 
 #include "ui/display/elided_label.h"
 #include "ui/layouts.h"
+#include "ui/navigation.h"
+#include "ui/platform/announce.h"
 #include "ui/theme/theme.h"
 
 #include <QEvent>
 #include <QPainter>
+#include <QShowEvent>
 
 PageBar::PageBar(const QString& title, QWidget* parent)
     : QWidget(parent), title_(new ElidedLabel(title, {.size = 22, .weight = Weight::medium})), row_(rowIn(this, 8))
@@ -22,7 +25,27 @@ PageBar::PageBar(const QString& title, QWidget* parent)
 
 void PageBar::setTitle(const QString& title)
 {
+    if (title == title_->text())
+        return;
     title_->setText(title);
+    if (!isVisible())
+        return;
+    namePage();
+    announce(title, this);
+}
+
+// A page that opens has the focus, so its name is the first that a reader says.
+void PageBar::namePage()
+{
+    for (QWidget* outer = parentWidget(); outer; outer = outer->parentWidget())
+        if (qobject_cast<Page*>(outer))
+            return outer->setAccessibleName(title_->text());
+}
+
+void PageBar::showEvent(QShowEvent* event)
+{
+    QWidget::showEvent(event);
+    namePage();
 }
 
 void PageBar::setLeading(QWidget* control)

@@ -27,10 +27,12 @@ protected:
     bool event(QEvent* event) override;
     bool eventFilter(QObject* watched, QEvent* event) override;
     void paintEvent(QPaintEvent* event) override;
+    void showEvent(QShowEvent* event) override;
 
 private:
     void adoptColors();
     void placeTitle();
+    void namePage();
 
     QWidget* leading_ = nullptr;
     ElidedLabel* title_;

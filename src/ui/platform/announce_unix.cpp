@@ -5,7 +5,8 @@
 #include <QTimer>
 #include <QWidget>
 
-// Readers speak a notification when it appears, and of all roles only this one. They ask for its text a little later.
+// Readers speak a notification when it appears, and of all roles only this one. A busy one asks for its text seconds
+// later.
 void sayAloud(const QString& text)
 {
     QWidget* window = QApplication::activeWindow();
@@ -15,5 +16,5 @@ void sayAloud(const QString& text)
     said->resize(0, 0);
     setSpokenLabel(said, text, QAccessible::Notification);
     said->show();
-    QTimer::singleShot(std::chrono::seconds(2), said, &QObject::deleteLater);
+    QTimer::singleShot(std::chrono::seconds(10), said, &QObject::deleteLater);
 }
