@@ -22,7 +22,7 @@ static bool isSelecting()
     return QGuiApplication::queryKeyboardModifiers() & (Qt::ControlModifier | Qt::MetaModifier);
 }
 
-static bool isSelecting(const QMouseEvent& event)
+static bool isSelecting(const QInputEvent& event)
 {
     return event.modifiers() & (Qt::ControlModifier | Qt::MetaModifier);
 }
@@ -385,7 +385,7 @@ void ConstructorCanvas::contextMenuEvent(QContextMenuEvent* event)
     if (!hitsAt(view_, event->pos()).isEmpty() && state_.takeTypedSize() == CanvasState::Taken::refused)
         return sizeEditor()->setFocus(Qt::OtherFocusReason);
     state_.cancelSizeEditor();
-    if (isSelecting() && view_.isEditable && state_.toggleDivisionSelection(view_, event->pos()))
+    if (isSelecting(*event) && view_.isEditable && state_.toggleDivisionSelection(view_, event->pos()))
         return;
     openMenuAt(event->pos());
 }
