@@ -5,11 +5,14 @@
 #include "order_data/order_requests.h"
 #include "tests/app/test_client.h"
 #include "tests/support/finished.h"
+#include "ui/dialogs/dialog.h"
+#include "ui/fields/text_field.h"
 
 #include <gtest/gtest.h>
 #include <QApplication>
 #include <QSessionManager>
 #include <QTimer>
+#include <QVBoxLayout>
 
 namespace client_test {
 
@@ -139,6 +142,22 @@ TEST(Client, asksNothingWhenTheAnswerToTheLastClickHasSettledIt)
     create();
     ASSERT_TRUE(waitFor([&] { return created->hasArrived(); }));
     created->letGo();
+    EXPECT_TRUE(waitFor([&] { return !client.window().isVisible(); }));
+}
+
+TEST(Client, closesWhenTheSaveEndsThatItHasAskedAbout)
+{
+    TestClient client;
+    client.signIn(u"manager@rivton.test"_s);
+    ASSERT_TRUE(shows(client.window(), u"rail-orders"_s));
+    auto* dialog = new DialogOf<bool>({.title = u"Сохранение"_s});
+    dialog->body()->addWidget(new TextField({.label = u"Имя"_s}));
+    showDialog(client.window(), dialog);
+    type(client.window(), u"Имя"_s, u"Анна"_s);
+    dialog->setBusy(true);
+    client.window().close();
+    ASSERT_TRUE(shows(client.window(), u"Закрыть, не дождавшись сервера?"_s));
+    closeDialog(dialog); // it is saved
     EXPECT_TRUE(waitFor([&] { return !client.window().isVisible(); }));
 }
 
