@@ -2,6 +2,7 @@
 
 #include "ui/controls/button.h"
 #include "ui/controls/icon_button.h"
+#include "ui/display/elided_label.h"
 #include "ui/display/icon_view.h"
 #include "ui/display/spoken_label.h"
 #include "ui/navigation.h"
