@@ -28,14 +28,14 @@ int nextPositionNumber(const DemoOrder& order)
     return highest + 1;
 }
 
-namespace {
-
 const QJsonObject* groupWithItem(const DemoOrder& order, const QString& itemId)
 {
     const auto found = std::ranges::find_if(
         order.groups, [&](const QJsonObject& group) { return moduleItemIds(group).contains(itemId); });
     return found == order.groups.end() ? nullptr : &*found;
 }
+
+namespace {
 
 DemoReply noSuchItem()
 {

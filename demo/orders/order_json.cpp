@@ -264,8 +264,11 @@ QJsonObject fullOrderOf(DemoService& service, const DemoMember& reader, DemoOrde
         json.insert("commercial_state"_L1, state);
     }
     QJsonArray items;
-    for (const QJsonObject& item : std::as_const(order.items))
+    for (QJsonObject item : std::as_const(order.items)) {
+        const QJsonObject* group = groupWithItem(order, textOf(item, u"id"));
+        item.insert("assembly_group_id"_L1, group ? group->value("id"_L1) : QJsonValue::Null);
         items.append(item);
+    }
     json.insert("items"_L1, items);
     json.insert("assembly_groups"_L1, groupsWithItems(order));
     if (!seesPurchasePrices(reader))

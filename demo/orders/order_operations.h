@@ -45,6 +45,7 @@ void moveOrder(DemoService& service, const DemoRequest& request, DemoOrder& orde
 QString labelOf(const QJsonObject& position); // "3 · Кухня"
 int nextPositionNumber(const DemoOrder& order);
 QStringList moduleItemIds(const QJsonObject& group); // the positions that an assembled one joins
+const QJsonObject* groupWithItem(const DemoOrder& order, const QString& itemId); // or null
 QJsonObject staticsSettingsOf(const DemoOrder& order); // as they apply: the wind region follows from the address
 
 QJsonObject markupProfileOf(DemoService& service, const QString& companyId, const QJsonValue& id); // {"id", "name"}

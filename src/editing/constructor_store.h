@@ -48,7 +48,8 @@ public:
     bool undoEdit();
     bool redoEdit();
 
-    bool isChanged() const { return isStepOpen() || stepsFromOpened_ != 0; } // against what was opened
+    // Against what was opened.
+    bool isChanged() const { return isStepOpen() || (stepsFromOpened_ != 0 && draft_ != opened_); }
     int revision() const { return revision_; } // grows with everything that the member changes, takes back or repeats
 
     void setConsequences(Consequences consequences);

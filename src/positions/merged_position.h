@@ -1,5 +1,6 @@
 #pragma once
 
+#include "construction/production_data.h"
 #include "core/merged_changes.h"
 #include "positions/opened_position.h"
 
@@ -12,18 +13,23 @@ struct PositionContent {
 
 struct PositionVersions {
     PositionContent opened; // what the member was shown
-    PositionDraft settled; // its draft with what every first edit brings along: nobody's change
     PositionContent mine;
     PositionContent now; // what the order holds
+    const ProductionData& production; // what follows from an edit is nobody's change
     QList<ReplacedValue> told = {}; // what the member replaces knowingly
 };
 
+// Where both changed the same, one of the two contents holds; without such a thing they are equal.
 struct MergedPosition {
-    PositionContent content; // on top of `now`
-    QList<ReplacedValue> replaced; // what both changed, each in a way of his own
-    QStringList replacedTexts; // the same as people read it: "Ширина: 1350 мм, у вас 1400 мм"
+    PositionContent mine;
+    PositionContent theirs;
+    QList<ReplacedValue> replaced; // by `mine`, of the colleague's: what has to be asked about
 };
 
-// Where both changed the same, `preferred` holds.
-enum class PreferredVersion { mine, now };
-MergedPosition mergedPosition(const PositionVersions& versions, PreferredVersion preferred = PreferredVersion::mine);
+// Merges by what one person decides at a time, not by fields: what comes out is what one of the two saw, or what one
+// person would have got who did both.
+MergedPosition mergedPosition(const PositionVersions& versions);
+
+// A window is the same one in all versions, whatever its place is by now.
+QString windowKeyOf(const AssemblyModule& module);
+const AssemblyModule* windowWithKey(const PositionDraft& draft, const QString& key); // or null

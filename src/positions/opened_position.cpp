@@ -37,6 +37,7 @@ OpenedPosition openedGroup(const QJsonObject& json, std::optional<int> focusModu
     if (group.modules.isEmpty())
         throw FormatError(u"В сборной позиции нет изделий"_s);
     OpenedPosition opened{.draft = {.modules = group.modules, .connections = group.connections, .isAssembly = true},
+        .assemblyGroupId = textOf(json, u"id"),
         .notes = group.name,
         .quantity = group.quantity,
         .isLegacyAssembly = group.isLegacy};

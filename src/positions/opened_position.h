@@ -7,6 +7,7 @@
 // What the page edits beside the drawing.
 struct OpenedPosition {
     PositionDraft draft;
+    QString assemblyGroupId; // empty: a single position
     int number = 0;
     QString notes; // of a single position; the name of an assembled one
     int quantity = 1; // pieces

@@ -2,6 +2,7 @@
 #include "order_data/order_record.h"
 #include "order_data/order_requests.h"
 #include "positions/position_editor_state.h"
+#include "positions/replaced_texts.h"
 #include "positions/save_answers.h"
 
 #include <algorithm>
@@ -72,21 +73,20 @@ Task<bool> PositionEditorState::resolveSaveConflict(QString text)
     co_return true;
 }
 
-// A colleague's changes stay, and the member's come on top. Only what both have changed is asked about; who then saves
+// A colleague's changes stay, and the member's come on top. Only what both have decided is asked about; who then saves
 // again replaces it knowingly.
 Task<bool> PositionEditorState::mergeWith(QJsonObject order, OpenedPosition now)
 {
-    const bool isOpened = stored_.draft == position_.store().opened();
     const PositionVersions versions{.opened = stored_,
-        .settled = isOpened ? position_.openedAndSettled() : PositionDraft(),
         .mine = content(),
         .now = {now.draft, now.notes, now.quantity},
+        .production = facts().production,
         .told = told_};
-    MergedPosition merged = mergedPosition(versions);
+    const MergedPosition merged = mergedPosition(versions);
     const bool isAsked = !merged.replaced.isEmpty();
     if (isAsked) {
         told_ += merged.replaced;
-        colleaguesText_ = merged.replacedTexts.join(u'\n');
+        colleaguesText_ = replacedTexts(versions, merged).join(u'\n');
         const BusyGuard asking = marked(isAskingToSave_);
         const bool takesTheirs = co_await dialogs_.confirm({.title = u"Заказ уже изменён"_s,
             .text = u"В другом окне или другим сотрудником уже сохранено другое:\n%1\n\nКнопка «Загрузить заново» "
@@ -97,13 +97,17 @@ Task<bool> PositionEditorState::mergeWith(QJsonObject order, OpenedPosition now)
             .isDestructive = true});
         if (!takesTheirs)
             co_return false;
-        merged = mergedPosition(versions, PreferredVersion::now);
     }
+    const bool isJoined = now.draft.isAssembly && !stored_.draft.isAssembly && request_.assemblyGroupId.isEmpty();
     takeOrder(order);
-    goOnFrom(now, merged.content);
-    if (isAsked && hasUnsavedWork())
-        notices_.tell(u"Заказ обновлён, остальные ваши изменения остались. Сохраните ещё раз."_s);
-    co_return !isAsked;
+    goOnFrom(now, merged.mine);
+    if (isAsked)
+        takeTheirs(merged.theirs);
+    else if (isJoined)
+        notices_.tell(u"Это изделие уже стоит в сборной позиции: его добавил туда другой сотрудник. Ваши изменения "
+                      u"остались, сохраните ещё раз."_s,
+            TopToastType::warning);
+    co_return !isAsked && !isJoined;
 }
 
 void PositionEditorState::goOnFrom(const OpenedPosition& now, const PositionContent& content)
@@ -114,6 +118,22 @@ void PositionEditorState::goOnFrom(const OpenedPosition& now, const PositionCont
     position_.setProgress(progress);
     notes_ = content.notes;
     quantity_ = content.quantity;
+    touch();
+}
+
+// A step of its own: taking it back brings the member's drawing back.
+void PositionEditorState::takeTheirs(const PositionContent& content)
+{
+    const bool isRedrawn = position_.store().editDraft(
+        u"Загрузка из заказа"_s, [&content](const PositionDraft&) { return content.draft; });
+    notes_ = content.notes;
+    quantity_ = content.quantity;
+    QStringList told{u"Загружено то, что сохранено в заказе."_s};
+    if (isRedrawn)
+        told.append(u"Свой чертёж вернёт кнопка «Отменить»."_s);
+    if (hasUnsavedWork())
+        told.append(u"Остальные ваши изменения остались, сохраните ещё раз."_s);
+    notices_.tell(told.join(u' '));
     touch();
 }
 

@@ -3,11 +3,14 @@
 #include "catalog_data/constructor_requests.h"
 #include "core/busy.h"
 #include "order_data/order_item_requests.h"
+#include "order_data/order_record.h"
 #include "order_data/order_requests.h"
 #include "order_data/statics_settings.h"
 #include "positions/position_log.h"
 
 #include <QDebug>
+
+#include <algorithm>
 
 using namespace Qt::StringLiterals;
 
@@ -68,6 +71,10 @@ void PositionEditorState::takeOrder(const QJsonObject& order)
 
 void PositionEditorState::takePosition(const OpenedPosition& opened)
 {
+    if (!opened.assemblyGroupId.isEmpty()) { // perhaps only by now
+        request_.assemblyGroupId = opened.assemblyGroupId;
+        request_.itemId.clear();
+    }
     opened_ = opened;
     stored_ = {opened.draft, opened.notes, opened.quantity};
     told_.clear();
@@ -80,7 +87,12 @@ void PositionEditorState::takePosition(const OpenedPosition& opened)
 
 OpenedPosition PositionEditorState::openedFrom(const QJsonObject& position) const
 {
-    return request_.assemblyGroupId.isEmpty() ? openedItem(position) : openedGroup(position, request_.focusModuleIndex);
+    const QList<QJsonObject> modules = objectsOf(listOf(position, u"modules"));
+    if (request_.assemblyGroupId.isEmpty() && modules.isEmpty())
+        return openedItem(position);
+    const auto own = std::ranges::find(modules, request_.itemId, moduleItemIdOf);
+    return openedGroup(
+        position, own == modules.end() ? request_.focusModuleIndex : integerOf(*own, u"module_index", 1));
 }
 
 // What a colleague has changed meanwhile counts at once, also when the rest never comes.
@@ -93,12 +105,18 @@ void PositionEditorState::noteFreshOrder(const QJsonObject& order)
     touch();
 }
 
+// A window that a colleague has joined to others is no position of its own any more: the assembled one is.
 Task<std::optional<QJsonObject>> PositionEditorState::fetchPosition()
 {
-    if (!request_.itemId.isEmpty())
-        co_return co_await fetchOrderItemRecord(api_, request_.orderId, request_.itemId);
-    if (!request_.assemblyGroupId.isEmpty())
-        co_return co_await fetchAssemblyGroupRecord(api_, request_.orderId, request_.assemblyGroupId);
+    QString groupId = request_.assemblyGroupId;
+    if (!request_.itemId.isEmpty()) {
+        const QJsonObject item = co_await fetchOrderItemRecord(api_, request_.orderId, request_.itemId);
+        groupId = textOf(item, u"assembly_group_id");
+        if (groupId.isEmpty())
+            co_return item;
+    }
+    if (!groupId.isEmpty())
+        co_return co_await fetchAssemblyGroupRecord(api_, request_.orderId, groupId);
     co_return std::nullopt;
 }
 
@@ -179,7 +197,7 @@ Task<> PositionEditorState::loadConstructorBootstrap()
 
 void PositionEditorState::take(const Answers& answers)
 {
-    const bool isGroup = !request_.assemblyGroupId.isEmpty();
+    const bool isGroup = answers.opened && !answers.opened->assemblyGroupId.isEmpty();
     if (request_.seed) {
         const auto& seed = *request_.seed;
         OrderView fresh{answers.order};

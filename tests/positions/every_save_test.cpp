@@ -12,7 +12,7 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-const QString orderId = sampleOrderId(SampleOrder::assemblies);
+const QString orderId = sampleOrderId(SampleOrder::glazingBars);
 const QString orderPath = u"/api/orders/"_s + orderId;
 const ConnectorProfileOption connector{
     .id = u"connector-20"_s, .name = u"Соединитель"_s, .jointGapMm = 20, .isSelectable = true};
@@ -66,13 +66,14 @@ const Fault faults[] = {
         }},
 };
 
-// Somebody who opens a position, changes it, and saves until it is done.
+// Somebody who opens a position, changes it, and saves until it is done. The first windows have glazing bars, which
+// would be asked about.
 class Editor {
 public:
     explicit Editor(const Save& save)
         : openedId(save.opened == Save::nothing
                 ? QString()
-                : textOf(save.opened == Save::window ? order.items.first() : order.groups.first(), u"id")),
+                : textOf(save.opened == Save::window ? order.items[4] : order.groups.first(), u"id")),
           path(orderPath + QString(save.path).replace(u"%1"_s, openedId)),
           state(api, dialogs, dialogs,
               {.orderId = orderId,

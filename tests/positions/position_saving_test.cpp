@@ -374,18 +374,19 @@ TEST_F(PositionSavingTest, whatTwoMembersChangeInOnePositionStandsThereAfterward
     } cases[] = {
         {counted, widened, {}},
         {noted, widened, {}},
-        {raised, widened, {}},
         {painted, noted, {}},
-        {divided, widened, {}},
-        {widened, divided, {}},
         {divided, painted, {}},
         {divided, painted, {}, 1},
         {painted, divided, {}, 1},
-        {filled, divided, {}},
-        {raised, divided, {}, 20},
-        {divided, filled, {}, 1},
         {counted, counted, {}},
-        {widened, widenedMore, u"Ширина: %1 мм, у вас %2 мм"_s},
+        {widened, widenedMore, u"Ширина: 950 мм, у вас 990 мм"_s},
+        {raised, widened, u"Ширина: 900 мм, у вас 950 мм\nВысота: 1470 мм, у вас 1400 мм"_s},
+        {divided, widened,
+            u"Ширина: 900 мм, у вас 950 мм\nФорма и створки: глухое, две секции, деление на 450 мм, у вас глухое"_s},
+        {filled, divided,
+            u"Форма и створки: одностворчатое, у вас одностворчатое, деление на 350 мм\nЗаполнение: Решётка "
+            u"алюминиевая 24 (24 мм), у вас 4М1-12-4М1 (20 мм)"_s,
+            1},
         {counted, countedMore, u"Количество: 3 шт., у вас 4 шт."_s},
     };
     const QList<QJsonObject> all = order.items;
@@ -401,12 +402,10 @@ TEST_F(PositionSavingTest, whatTwoMembersChangeInOnePositionStandsThereAfterward
         ASSERT_TRUE(anna.isSaved);
         const QString hers = annas.read(item(place));
         boriss.change(boris);
-        const double width = boris.store().construction().width;
         boris.save();
         if (!asked.isEmpty()) { // told both, and nothing is written until he decides
             EXPECT_FALSE(boris.isSaved);
-            EXPECT_EQ(boris.state->colleaguesText(),
-                asked.contains(u'%') ? asked.arg(widthOf(item(place))).arg(width) : asked);
+            EXPECT_EQ(boris.state->colleaguesText(), asked);
             EXPECT_EQ(annas.read(item(place)), hers);
             boris.save();
             EXPECT_NE(boriss.read(item(place)), hers);
@@ -419,38 +418,59 @@ TEST_F(PositionSavingTest, whatTwoMembersChangeInOnePositionStandsThereAfterward
     }
 }
 
-TEST(MergedPosition, changesNothingThatNobodyChanged)
-{
-    for (const auto& [name, construction] : sampleConstructions()) {
-        const PositionContent opened{singlePositionDraft(construction)};
-        PositionContent mine = opened, now = opened;
-        now.quantity = 3;
-        mine.notes = u"кухня"_s;
-        const MergedPosition merged = mergedPosition({.opened = opened, .mine = mine, .now = now});
-        EXPECT_EQ(merged.content.draft.construction(), construction) << qPrintable(name);
-        EXPECT_EQ(merged.content.quantity, 3);
-        EXPECT_EQ(merged.content.notes, u"кухня"_s);
-    }
-}
-
-TEST_F(PositionSavingTest, whoTakesAColleaguesValueKeepsTheRestOfHisWork)
+TEST_F(PositionSavingTest, whoTakesAColleaguesDrawingKeepsTheRestOfHisWork)
 {
     Editor anna(service, first(), u"owner@rivton.test"_s);
     Editor boris(service, first());
     widened.change(anna);
     anna.save();
     widenedMore.change(boris);
-    raised.change(boris);
-    const double height = boris.store().construction().height;
+    painted.change(boris);
+    const Construction drawn = boris.store().construction();
     boris.dialogs.answers << true;
     boris.save();
     EXPECT_FALSE(boris.isSaved);
     EXPECT_EQ(boris.store().construction().width, widthOf(item()));
-    EXPECT_EQ(boris.store().construction().height, height);
+    EXPECT_EQ(boris.store().construction().lamination, drawn.lamination);
     EXPECT_TRUE(boris.state->colleaguesText().isEmpty());
+    EXPECT_TRUE(boris.state->hasUnsavedWork());
+    boris.store().undoEdit();
+    EXPECT_EQ(boris.store().construction(), drawn);
+    boris.store().redoEdit();
     boris.save();
     EXPECT_TRUE(boris.isSaved);
     EXPECT_EQ(widthOf(item()), anna.store().construction().width);
+    EXPECT_EQ(painted.read(item()), u"mahogany"_s);
+}
+
+// A window that stands in an assembled position is edited there.
+TEST_F(PositionSavingTest, whoDrawsAWindowThatAColleagueHasJoinedGoesOnInTheAssembly)
+{
+    Editor boris(service, first()), carl(service, first());
+    Editor anna(service, first(), u"owner@rivton.test"_s);
+    anna.join();
+    anna.save();
+    ASSERT_EQ(order.groups.size(), 1);
+    const qsizetype positions = order.items.size();
+    boris.widen(90);
+    boris.state->setQuantity(7);
+    boris.save();
+    EXPECT_FALSE(boris.isSaved);
+    EXPECT_EQ(boris.dialogs.told.size(), 1);
+    EXPECT_EQ(boris.state->title(), u"Сборная позиция — редактирование"_s);
+    boris.save();
+    EXPECT_TRUE(boris.isSaved) << qPrintable(boris.dialogs.told.join(u'\n'));
+    EXPECT_EQ(widthOf(item()), boris.store().construction().width);
+    EXPECT_EQ(integerOf(order.groups.first(), u"quantity"), 7);
+
+    carl.join(); // as well
+    carl.save();
+    EXPECT_EQ(carl.dialogs.asked, QStringList{u"Заказ уже изменён"_s});
+    carl.save();
+    carl.save();
+    EXPECT_TRUE(carl.isSaved) << qPrintable(carl.dialogs.told.join(u'\n'));
+    EXPECT_EQ(order.groups.size(), 1);
+    EXPECT_EQ(order.items.size(), positions + 1);
 }
 
 TEST_F(PositionSavingTest, whatAColleagueSavesAfterTheQuestionIsAskedAboutAnew)
@@ -505,8 +525,12 @@ TEST_F(PositionSavingTest, anAssemblyKeepsWhatAColleagueHasMadeOfIt)
     EXPECT_TRUE(carl.isSaved) << qPrintable(carl.state->colleaguesText());
     raised.change(dora);
     dora.save();
-    EXPECT_EQ(dora.state->colleaguesText(), u"Состав сборки"_s);
+    EXPECT_EQ(dora.state->colleaguesText(),
+        u"Позиция 1, ширина: 990 мм, у вас 900 мм\nПозиция 1, высота: 1400 мм, у вас 1470 мм"_s);
+    dora.save();
+    EXPECT_TRUE(dora.isSaved);
     EXPECT_EQ(listOf(order.groups.first(), u"modules").size(), 3);
+    EXPECT_EQ(widthOfModule(2), annas);
 }
 
 TEST_F(PositionSavingTest, aColleaguesConnectorStaysAndWhatHeTookApartIsJoinedOnce)
@@ -539,7 +563,7 @@ TEST_F(PositionSavingTest, aColleaguesConnectorStaysAndWhatHeTookApartIsJoinedOn
     EXPECT_EQ(carl.dialogs.asked, QStringList{u"Заказ уже изменён"_s});
     carl.save();
     EXPECT_TRUE(carl.isSaved);
-    EXPECT_EQ(order.items.size(), before + 1);
+    EXPECT_EQ(order.items.size(), before); // he has not changed the window that she took away
 }
 
 TEST_F(PositionSavingTest, aNewPositionIsSavedWhateverElseHasChanged)

@@ -275,29 +275,33 @@ bool hasSingleSystemAndFinish(const PositionDraft& draft)
         draft.modules, [&](const AssemblyModule& module) { return isBuiltLike(module, draft.activeModule()); });
 }
 
+Construction builtLike(const AssemblyModule& module, const AssemblyModule& model, const ProductionData& production)
+{
+    if (isBuiltLike(module, model))
+        return module.construction;
+    Construction construction = module.construction;
+    if (module.profileSystemId != model.profileSystemId) {
+        construction.profileSnapshot = model.construction.profileSnapshot;
+        construction.additionalProfiles = {}; // of the other system
+    }
+    const auto takeFinish = [&] {
+        construction.profileFinish = model.construction.profileFinish;
+        construction.lamination = model.construction.lamination;
+        construction.laminationType = model.construction.laminationType;
+    };
+    takeFinish();
+    // A door has sashes of its own. What else was chosen for the module stays, offered or not, where it fits.
+    construction =
+        renewedConstruction(std::move(construction), {.production = production, .opened = &module.construction});
+    takeFinish(); // also one that only the model still has
+    return construction;
+}
+
 PositionDraft withSystemOfActiveModule(PositionDraft draft, const ProductionData& production)
 {
     const AssemblyModule model = draft.activeModule();
-    for (const AssemblyModule& module : QList(draft.modules)) {
-        if (isBuiltLike(module, model))
-            continue;
-        Construction construction = module.construction;
-        if (module.profileSystemId != model.profileSystemId) {
-            construction.profileSnapshot = model.construction.profileSnapshot;
-            construction.additionalProfiles = {}; // of the other system
-        }
-        const auto takeFinish = [&] {
-            construction.profileFinish = model.construction.profileFinish;
-            construction.lamination = model.construction.lamination;
-            construction.laminationType = model.construction.laminationType;
-        };
-        takeFinish();
-        // A door has sashes of its own. What else was chosen for the module stays, offered or not, where it fits.
-        construction =
-            renewedConstruction(std::move(construction), {.production = production, .opened = &module.construction});
-        takeFinish(); // also one that only the model still has
-        draft = withConstruction(std::move(draft), module.moduleIndex, construction);
-    }
+    for (const AssemblyModule& module : QList(draft.modules))
+        draft = withConstruction(std::move(draft), module.moduleIndex, builtLike(module, model, production));
     std::ranges::for_each(draft.connections, &AssemblyConnection::forgetProfile);
     placeAssemblyModules(draft.modules, draft.connections);
     return draft;

@@ -50,6 +50,7 @@ int calculatedConnectorLength(const PositionDraft& draft, const AssemblyConnecti
 
 // An assembled position has one profile system in one colour.
 bool hasSingleSystemAndFinish(const PositionDraft& draft);
+Construction builtLike(const AssemblyModule& module, const AssemblyModule& model, const ProductionData& production);
 // Gives all modules those of the active one. The connectors have to be chosen again, and extenders of another system
 // go.
 PositionDraft withSystemOfActiveModule(PositionDraft draft, const ProductionData& production);
