@@ -1,4 +1,4 @@
-#include "construction/edits/divisions.h"
+#include "construction/edits/distribution.h"
 #include "construction/edits/extenders.h"
 #include "construction/edits/filling_edits.h"
 #include "construction/edits/frame_edits.h"
@@ -74,6 +74,11 @@ QString keyText(const PositionContent& content, const QString& key)
     return QString::fromUtf8(encodeJson(json.value(key)));
 }
 
+SizedDivisions firstPart(const Construction& window)
+{
+    return {.divisions = rootDivisions(window).first(std::min<qsizetype>(rootDivisions(window).size(), 1))};
+}
+
 Edit size(const char* name, OverallSizeKind kind, double mm, QString (*read)(const PositionContent&))
 {
     return {name,
@@ -89,6 +94,16 @@ const QList<Edit>& edits()
             [](const auto& content) { return keyText(content, u"width"_s); }),
         size(
             "height", OverallSizeKind::height, 2010, [](const auto& content) { return keyText(content, u"height"_s); }),
+        {"first part",
+            [](const Construction& window, const PositionFacts&) {
+                const SizedDivisions first = firstPart(window);
+                return first.divisions.isEmpty() ? window : applySegmentSizeValue(window, first, 520);
+            },
+            [](const auto& content) {
+                return ofFirst(content, [](const Construction& window) {
+                    return QString::number(std::round(segmentSizeOf(window, firstPart(window)).value_or(0)));
+                });
+            }},
         {"division",
             [](Construction window, const PositionFacts&) {
                 splitSection(window.rootSection, SplitDirection::vertical);
@@ -223,6 +238,8 @@ TEST(MergedPosition, holdsWhatSomebodyDrewOrAsks)
                     EXPECT_EQ(content.quantity, 7);
                     EXPECT_EQ(content.notes, u"кухня"_s);
                 }
+                EXPECT_EQ(mine.read(merged.mine), mine.read(own));
+                EXPECT_EQ(theirs.read(merged.theirs), theirs.read(now));
                 if (merged.replaced.isEmpty()) {
                     ++silent;
                     const QByteArray result = drawingOf(merged.mine);
@@ -231,8 +248,6 @@ TEST(MergedPosition, holdsWhatSomebodyDrewOrAsks)
                 } else {
                     ++asked;
                     EXPECT_FALSE(replacedTexts(versions, merged).isEmpty());
-                    EXPECT_EQ(mine.read(merged.mine), mine.read(own));
-                    EXPECT_EQ(theirs.read(merged.theirs), theirs.read(now));
                 }
             }
     }
