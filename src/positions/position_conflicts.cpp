@@ -44,6 +44,8 @@ Task<bool> PositionEditorState::resolveSaveConflict(QString text)
     {
         const BusyGuard reading = marked(isSaving_); // nothing is edited meanwhile
         try {
+            if (co_await findUnansweredSave()) // nobody else was faster
+                co_return true;
             order = co_await fetchOrder(api_, request_.orderId); // first: no later revision may be named than is read
             if (const std::optional<QJsonObject> position = co_await fetchPosition())
                 now = openedFrom(*position);

@@ -93,7 +93,7 @@ private:
     OpenedPosition openedFrom(const QJsonObject& position) const;
     void showSeed();
 
-    // Whether it arrived nobody knows.
+    // Whether it has arrived, or will, nobody knows.
     struct UnansweredSave {
         PositionWrite write;
         PositionContent content;
@@ -107,7 +107,7 @@ private:
     Task<bool> isReadyToSave(bool isComplete);
     Task<> applySystemToAssembly();
     Task<bool> maySaveWithoutLostBars();
-    Task<> adoptUnansweredWrite();
+    Task<bool> findUnansweredSave();
     Task<std::optional<PositionWrite>> preparedWrite(bool isComplete, PictureOptions picture);
     PositionContent content() const; // as it would be saved now
     QJsonObject singleBody(const AssemblyModule& module) const;
@@ -147,7 +147,7 @@ private:
     PositionContent stored_;
     QList<ReplacedValue> told_; // what a colleague has changed and the member replaces knowingly
     QString colleaguesText_;
-    std::optional<UnansweredSave> unanswered_;
+    QList<UnansweredSave> unanswered_; // until one of them is found
     QStringList formerIds_; // see PositionWrite
     bool hasContent_ = false;
     bool isOrderRefreshNeeded_ = false;

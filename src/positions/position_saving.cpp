@@ -70,6 +70,8 @@ Task<> PositionEditorState::save(bool isComplete, PictureOptions picture)
 
     std::optional<SaveFailure> failure;
     std::optional<QJsonObject> answer;
+    std::optional<PositionWrite> write;
+    notices_.tryAgain();
     isSaving_ = true;
     touch();
     try {
@@ -78,9 +80,10 @@ Task<> PositionEditorState::save(bool isComplete, PictureOptions picture)
             touch();
         });
         co_await pause(std::chrono::milliseconds(30)); // the veil is seen before the pictures hold the program up
-        co_await adoptUnansweredWrite();
-        if (const std::optional<PositionWrite> write = co_await preparedWrite(isComplete, picture)) {
-            unanswered_ = {*write, content()};
+        co_await findUnansweredSave();
+        write = co_await preparedWrite(isComplete, picture);
+        if (write) {
+            unanswered_.append({*write, content()});
             logPositionWrite(*write);
             QElapsedTimer timer;
             timer.start();
@@ -89,7 +92,9 @@ Task<> PositionEditorState::save(bool isComplete, PictureOptions picture)
             logSaveTiming(write->isAssembly, "confirmed_write", timer);
         }
     } catch (const std::exception& error) {
-        logFailedSave(unanswered_ ? unanswered_->write : PositionWrite{.orderId = request_.orderId}, error);
+        logFailedSave(write.value_or(PositionWrite{.orderId = request_.orderId}), error);
+        if (write && !mayHaveArrived(error))
+            unanswered_.removeLast();
         failure = failureOf(error);
     }
     if (answer)
@@ -178,25 +183,26 @@ Task<bool> PositionEditorState::maySaveWithoutLostBars()
     co_return isWanted;
 }
 
-// Nobody knew whether the last save had arrived. When it has, this one changes the position that it made.
-Task<> PositionEditorState::adoptUnansweredWrite()
+// No answer came to an earlier save, so it may have arrived since. When it has, the next one changes what it made.
+Task<bool> PositionEditorState::findUnansweredSave()
 {
-    if (!unanswered_)
-        co_return;
-    const std::optional<QJsonObject> found = co_await findWrittenPosition(api_, unanswered_->write);
-    if (found) {
-        const bool isAssembly = unanswered_->write.isAssembly;
-        request_.itemId = isAssembly ? QString() : textOf(*found, u"id");
-        request_.assemblyGroupId = isAssembly ? textOf(*found, u"id") : QString();
-        stored_ = unanswered_->content;
+    for (const auto& [write, content] : QList(unanswered_)) {
+        const std::optional<QJsonObject> found = co_await findWrittenPosition(api_, write);
+        if (!found)
+            continue;
+        request_.itemId = write.isAssembly ? QString() : textOf(*found, u"id");
+        request_.assemblyGroupId = write.isAssembly ? textOf(*found, u"id") : QString();
+        stored_ = content;
         const QList<QJsonObject> modules = objectsOf(listOf(*found, u"modules"));
         for (AssemblyModule& module : stored_.draft.modules) {
             const auto there = std::ranges::find(
                 modules, module.moduleIndex, [](const QJsonObject& one) { return integerOf(one, u"module_index"); });
             module.orderItemId = there == modules.end() ? request_.itemId : moduleItemIdOf(*there);
         }
+        unanswered_.clear(); // the order has moved on, so the server refuses the others
+        co_return true;
     }
-    unanswered_.reset();
+    co_return false;
 }
 
 PositionContent PositionEditorState::content() const
@@ -287,7 +293,6 @@ Task<bool> PositionEditorState::passesPreflight(QJsonObject group, bool isComple
 
 void PositionEditorState::finishPositionSave(const QJsonObject& answer, bool isComplete)
 {
-    unanswered_.reset();
     isFinished_ = true;
     const bool isAssembly = position_.store().draft().isAssembly;
     const QString message = isAssembly && isComplete ? u"Сборная позиция завершена"_s
@@ -303,8 +308,6 @@ void PositionEditorState::finishPositionSave(const QJsonObject& answer, bool isC
 PositionEditorState::SaveFailure PositionEditorState::failureOf(const std::exception& error)
 {
     const bool isUnanswered = dynamic_cast<const UnansweredWrite*>(&error);
-    if (!isUnanswered)
-        unanswered_.reset();
     SaveFailure failure{.refusal = orderWriteRefusalOf(error),
         .text = isUnanswered ? QString::fromUtf8(error.what()) : saveErrorMessage(error)};
     // The answer was lost, and the order has changed since, but not by this save: a colleague's stands there.

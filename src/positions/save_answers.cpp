@@ -66,7 +66,7 @@ QString saveErrorMessage(const std::exception& failure)
     // The same once more is refused again, unless the server had trouble of its own.
     return reason
         + (isRefusedByServer(failure) ? u" Позиция не сохранена, изменения остались на странице."_s
-                                      : u" Позиция не сохранена, сохраните её ещё раз."_s);
+                                      : u" Позиция пока не сохранена, сохраните её ещё раз."_s);
 }
 
 QString assemblyCompletionBlockersText(const QJsonObject& preview)

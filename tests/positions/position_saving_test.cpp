@@ -5,6 +5,7 @@
 #include "demo/orders/orders.h"
 #include "order_data/order_item_requests.h"
 #include "order_data/order_requests.h"
+#include "order_data/position_save_requests.h"
 #include "order_data/statics_settings.h"
 #include "positions/position_editor_state.h"
 #include "samples/sample_constructions.h"
@@ -181,7 +182,7 @@ TEST_F(PositionSavingTest, aRefusalIsToldInWordsAndTheNextSaveWorks)
             u"Штульповая створка"_s},
         {409, u"Заказ в работе"_s, u"Ошибка 409: Заказ в работе. Позиция не сохранена, изменения остались"_s},
         {409, {}, u"Ошибка сервера (409). Позиция не сохранена, изменения остались"_s},
-        {500, {}, u"Ошибка сервера (500). Позиция не сохранена, сохраните её ещё раз"_s},
+        {500, {}, u"Ошибка сервера (500). Позиция пока не сохранена, сохраните её ещё раз"_s},
     };
     Editor editor(service, first());
     editor.widen();
@@ -217,6 +218,37 @@ TEST_F(PositionSavingTest, aLostAnswerMakesNoSecondPosition)
     other.save();
     EXPECT_TRUE(other.isSaved);
     EXPECT_EQ(order.items.size(), before + 2);
+}
+
+// A gateway gives up on a save while the server is still at work.
+TEST_F(PositionSavingTest, aSaveThatArrivesLateMakesNoSecondPosition)
+{
+    const QString wholeOrder = u"/api/orders/%1/full"_s.arg(orderId);
+    for (const bool isAssembly : {false, true})
+        for (const bool isSeenAtOnce : {true, false}) { // by the next save, or only when the server refuses that one
+            SCOPED_TRACE(std::string(isAssembly ? "assembly" : "window") + (isSeenAtOnce ? "" : ", between two looks"));
+            const qsizetype items = order.items.size(), groups = order.groups.size();
+            const QString path = isAssembly ? groupsPath : itemsPath;
+            Editor editor(service, {.orderId = orderId});
+            if (isAssembly)
+                editor.join();
+            service.answer("POST", path, 504, {});
+            editor.save();
+            EXPECT_FALSE(editor.isSaved);
+            if (!isSeenAtOnce)
+                service.answer("GET", wholeOrder, 200, finished(fetchOrderFull(editor.api, orderId)));
+            SignedInClient late(service);
+            const QJsonObject body = service.requests("POST", path).last().json();
+            finished(isAssembly ? postAssemblyGroup(late, orderId, body, order.revision)
+                                : postItem(late, orderId, body, order.revision));
+            editor.widen();
+            editor.save();
+            EXPECT_TRUE(editor.isSaved) << qPrintable(editor.dialogs.told.join(u'\n'));
+            EXPECT_TRUE(editor.dialogs.asked.isEmpty());
+            EXPECT_EQ(order.items.size() - items, isAssembly ? 2 : 1);
+            EXPECT_EQ(order.groups.size() - groups, isAssembly ? 1 : 0);
+            EXPECT_EQ(widthOf(order.items.last()), editor.store().construction().width);
+        }
 }
 
 // Copies of a position have the same panes.
