@@ -16,18 +16,6 @@ static QString dataUrlOf(const QByteArray& png, const char* what)
     return png.isEmpty() ? QString() : pngDataUrl(png);
 }
 
-QString capturePositionPreview(const Construction& construction, const PictureOptions& options)
-{
-    return dataUrlOf(renderConstructionPng(construction, options), "position");
-}
-
-QString captureAssemblyPreview(const PositionDraft& draft)
-{
-    return dataUrlOf(
-        renderAssemblyPng(buildAssemblyConnectorViews(draft.connections), buildAssemblyModuleViews(draft.modules)),
-        "assembly");
-}
-
 bool needsPicture(const AssemblyModule& module)
 {
     return needsPatioSketch(positionBody(module.item, module.construction));
@@ -39,17 +27,22 @@ static bool isUntouched(const AssemblyModule& module, const PositionDraft& opene
     return before != opened.modules.end() && before->construction == module.construction;
 }
 
-std::optional<int> takeModulePictures(PositionDraft& draft, const PositionDraft& opened, const PictureOptions& active)
+PicturedPosition withPictures(PositionDraft draft, const PositionDraft& opened, const PictureOptions& active)
 {
     const QString key = u"constructor_preview_data_url"_s;
     for (AssemblyModule& module : draft.modules) {
         const bool isActive = module.moduleIndex == draft.activeModuleIndex;
         if (!isActive && isUntouched(module, opened) && !textOf(module.item, key).isEmpty())
             continue;
-        const QString picture = capturePositionPreview(module.construction, isActive ? active : PictureOptions());
+        const QString picture =
+            dataUrlOf(renderConstructionPng(module.construction, isActive ? active : PictureOptions()), "position");
         if (picture.isEmpty() && needsPicture(module))
-            return module.moduleIndex;
+            return {draft, {}, module.moduleIndex};
         module.item.insert(key, textOrNull(picture));
     }
-    return std::nullopt;
+    if (!draft.isAssembly)
+        return {draft, {}, std::nullopt};
+    const QByteArray whole =
+        renderAssemblyPng(buildAssemblyConnectorViews(draft.connections), buildAssemblyModuleViews(draft.modules));
+    return {draft, dataUrlOf(whole, "assembly"), std::nullopt};
 }

@@ -3,7 +3,6 @@
 #include "construction/edits/module_edits.h"
 #include "construction/position_body.h"
 #include "core/busy.h"
-#include "core/pause.h"
 #include "editing/save_readiness.h"
 #include "order_data/order_errors.h"
 #include "order_data/order_record.h"
@@ -15,6 +14,7 @@
 #include "positions/stored_bars.h"
 
 #include <QElapsedTimer>
+#include <QtConcurrentRun>
 
 #include <algorithm>
 
@@ -32,14 +32,14 @@ static void logSaveTiming(bool isAssembly, const char* phase, const QElapsedTime
 }
 
 // Empty when every picture is there that must be.
-static QString missingPictureText(
-    const PositionDraft& draft, std::optional<int> moduleWithout, const QString& groupPicture)
+static QString missingPictureText(const PicturedPosition& pictured)
 {
+    const auto& [draft, ofWhole, moduleWithout] = pictured;
     if (moduleWithout == draft.activeModule().moduleIndex)
         return u"Не удалось сформировать эскиз Patio. Позиция не сохранена."_s;
     if (moduleWithout)
         return u"Не удалось сформировать эскиз Patio для изделия %1. Сборка не сохранена."_s.arg(*moduleWithout);
-    if (draft.isAssembly && groupPicture.isEmpty() && std::ranges::any_of(draft.modules, needsPicture))
+    if (draft.isAssembly && ofWhole.isEmpty() && std::ranges::any_of(draft.modules, needsPicture))
         return u"Не удалось сформировать общий эскиз сборки с Patio. Сборка не сохранена."_s;
     return {};
 }
@@ -79,7 +79,6 @@ Task<> PositionEditorState::save(bool isComplete, PictureOptions picture)
             isSaving_ = false;
             touch();
         });
-        co_await pause(std::chrono::milliseconds(30)); // the veil is seen before the pictures hold the program up
         co_await findUnansweredSave();
         write = co_await preparedWrite(isComplete, picture);
         if (write) {
@@ -215,15 +214,15 @@ PositionContent PositionEditorState::content() const
     return content;
 }
 
-// The pictures are most of what is sent, and only a sliding kit is judged by its sketch.
+// The pictures are most of what is sent, and only a sliding kit is judged by its sketch. Their keys belong to the body.
 static QJsonObject withoutPictures(QJsonObject group)
 {
     const QString key = u"constructor_preview_data_url"_s;
-    group.remove(key);
+    group.insert(key, QJsonValue::Null);
     QJsonArray modules;
     for (QJsonObject module : objectsOf(listOf(group, u"modules"))) {
         QJsonObject item = objectOf(module, u"item");
-        item.remove(key);
+        item.insert(key, QJsonValue::Null);
         module.insert("item"_L1, item);
         modules.append(module);
     }
@@ -236,13 +235,13 @@ Task<std::optional<PositionWrite>> PositionEditorState::preparedWrite(bool isCom
 {
     if (!co_await checkProfileReady()) // the last change may have called for other profiles
         co_return std::nullopt;
-    PositionDraft draft = content().draft;
     QElapsedTimer timer;
     timer.start();
-    const auto withoutPicture = takeModulePictures(draft, position_.opened(), picture);
-    const QString groupPicture = draft.isAssembly && !withoutPicture ? captureAssemblyPreview(draft) : QString();
+    const PicturedPosition pictured =
+        co_await QtConcurrent::run(withPictures, content().draft, position_.opened(), picture);
+    const PositionDraft& draft = pictured.draft;
     logSaveTiming(draft.isAssembly, "preview_capture", timer);
-    if (const QString missing = missingPictureText(draft, withoutPicture, groupPicture); !missing.isEmpty()) {
+    if (const QString missing = missingPictureText(pictured); !missing.isEmpty()) {
         notices_.tell(missing, TopToastType::error);
         co_return std::nullopt;
     }
@@ -255,7 +254,7 @@ Task<std::optional<PositionWrite>> PositionEditorState::preparedWrite(bool isCom
     if (draft.isAssembly) {
         const AssemblyGroup group{
             .quantity = quantity_, .name = notes_, .modules = draft.modules, .connections = draft.connections};
-        write.body = group.toJson(isComplete, groupPicture);
+        write.body = group.toJson(isComplete, pictured.ofWhole);
         const bool hasSketches = std::ranges::any_of(draft.modules, needsPicture);
         if (!co_await passesPreflight(hasSketches ? write.body : withoutPictures(write.body), isComplete))
             co_return std::nullopt;

@@ -838,8 +838,9 @@ TEST_F(PositionSavingTest, aWindowBecomesAnAssemblyAndAWindowAgain)
     editor.save();
     ASSERT_TRUE(editor.isSaved) << qPrintable(editor.dialogs.told.join(u'\n'));
     ASSERT_EQ(order.groups.size(), 1);
-    EXPECT_FALSE(service.requests("POST", groupsPath + u"preview"_s).last().body.contains("data:image"))
-        << "the check reads no pictures";
+    const DemoRequest check = service.requests("POST", groupsPath + u"preview"_s).last();
+    EXPECT_FALSE(check.body.contains("data:image")) << "the check reads no pictures";
+    EXPECT_EQ(check.json().keys(), service.requests("POST", groupsPath).last().json().keys());
     EXPECT_EQ(order.groups.first().value("quantity"_L1), 4);
     EXPECT_EQ(order.items.last().value("quantity"_L1), 4); // the order counts what is made
     EXPECT_EQ(textOf(order.groups.first(), u"name"), u"кухня"_s);
