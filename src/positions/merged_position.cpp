@@ -35,10 +35,10 @@ void takeHingeCovers(Construction& window, const Construction& source)
             (*one)->hingeCoverFinish = source.hardwareSelection->hingeCoverFinish;
 }
 
-// Without a sash of the same kind nothing was decided about its hardware.
-bool hasHardwareFor(const Construction& window, const Construction& source)
+// Where one of them has no sash, or sashes of another kind, the hardware goes with the drawing.
+bool takeSameHardware(const Construction& one, const Construction& other)
 {
-    return hasOpeningLeaf(source) && isDoorConstruction(source) == isDoorConstruction(window);
+    return hasOpeningLeaf(one) && hasOpeningLeaf(other) && isDoorConstruction(one) == isDoorConstruction(other);
 }
 
 Construction withDecision(Construction window, Decision decision, const Construction& source)
@@ -56,7 +56,7 @@ Construction withDecision(Construction window, Decision decision, const Construc
     case Decision::hardware:
         break;
     }
-    if (hasHardwareFor(window, source)) {
+    if (takeSameHardware(window, source)) {
         window.hardwareApplicability = source.hardwareApplicability;
         window.hardwareSelection = source.hardwareSelection;
         window.hardwareSetAside = source.hardwareSetAside;
@@ -103,6 +103,20 @@ bool holdsTheSame(const QJsonObject& before, const QJsonObject& now)
         && std::ranges::all_of(keys, [&](QLatin1StringView key) { return before.value(key) == now.value(key); });
 }
 
+// Whether both have joined the same window at the same place: one of them is enough.
+bool isSameWindow(const PositionDraft& mine, const AssemblyModule& own, const PositionDraft& now, AssemblyModule other)
+{
+    const auto placeOf = [](const PositionDraft& draft, const AssemblyModule& module) {
+        const auto joint = std::ranges::find(draft.connections, module.moduleIndex, &AssemblyConnection::toModuleIndex);
+        const AssemblyModule* neighbour =
+            joint == draft.connections.end() ? nullptr : draft.module(joint->fromModuleIndex);
+        return neighbour ? joint->side + windowKeyOf(*neighbour) : QString();
+    };
+    if (isLeaf(other.construction.rootSection)) // which has an id of its own
+        other.construction.rootSection.paneId = own.construction.rootSection.paneId;
+    return placeOf(mine, own) == placeOf(now, other) && own.construction == other.construction;
+}
+
 // Hangs a window there where it stands in its own version; further out when another one has taken its place.
 void joinWindow(PositionDraft& draft, AssemblyModule window, const PositionDraft& own)
 {
@@ -132,11 +146,24 @@ void joinWindow(PositionDraft& draft, AssemblyModule window, const PositionDraft
     placeAssemblyModules(draft.modules, draft.connections);
 }
 
+QJsonValue valueAt(QJsonValue document, const QStringList& path)
+{
+    for (const QString& key : path)
+        document = document.toObject().value(key);
+    return document;
+}
+
 class PositionMerge {
 public:
     explicit PositionMerge(const PositionVersions& versions)
         : production_(versions.production), opened_(versions.opened), mine_(versions.mine), now_(versions.now)
     {
+        for (AssemblyModule& own : mine_.draft.modules)
+            for (const AssemblyModule& other : now_.draft.modules)
+                if (!windowWithKey(opened_.draft, windowKeyOf(own)) && !windowWithKey(opened_.draft, windowKeyOf(other))
+                    && !windowWithKey(mine_.draft, windowKeyOf(other))
+                    && isSameWindow(mine_.draft, own, now_.draft, other))
+                    own.orderItemId = other.orderItemId;
         for (AssemblyModule& module : now_.draft.modules)
             if (const AssemblyModule* before = windowWithKey(opened_.draft, windowKeyOf(module));
                 before && holdsTheSame(before->item, module.item))
@@ -144,9 +171,11 @@ public:
         for (const PositionDraft& draft : {opened_.draft, mine_.draft, now_.draft})
             for (const AssemblyModule& module : draft.modules)
                 isOneSystem_ &= module.profileSystemId == now_.draft.activeModule().profileSystemId;
+        documentMine_ = documentOf(mine_);
         documentNow_ = documentOf(now_);
         merged_ = mergedChanges(
-            {.opened = documentOf(opened_), .mine = documentOf(mine_), .now = documentNow_, .told = versions.told});
+            {.opened = documentOf(opened_), .mine = documentMine_, .now = documentNow_, .told = versions.told});
+        askAboutWhatDoesNotGoTogether();
     }
 
     MergedPosition merged() const
@@ -164,6 +193,45 @@ private:
         return renewedConstruction(std::move(construction), {.production = production_, .opened = &opened});
     }
 
+    QJsonObject decisionsOf(const Construction& window, const Construction& opened) const
+    {
+        QJsonObject decided;
+        for (const auto& [decision, name] : decisions)
+            decided.insert(name, jsonTextOf(settled(withDecision(opened, decision, window), opened)));
+        return decided;
+    }
+
+    // Where a decision stands in the documents.
+    QStringList pathOf(const QString& window, Decision decision) const
+    {
+        const bool isOfSystem = decision == Decision::drawing && !isOneSystem_;
+        return isOfSystem ? QStringList{systemKey} : QStringList{windowsKey, window, codeOf(decisions, decision)};
+    }
+
+    bool isAsked(const QStringList& path) const
+    {
+        return std::ranges::find(merged_.replaced, path, &ReplacedValue::path) != merged_.replaced.end();
+    }
+
+    // One may have made something impossible that the other has chosen: hardware for sashes that aren't there any more.
+    void askAboutWhatDoesNotGoTogether()
+    {
+        for (const AssemblyModule& module : opened_.draft.modules) {
+            const QString key = windowKeyOf(module);
+            if (isAsked({systemKey}) || !windowWithKey(mine_.draft, key) || !windowWithKey(now_.draft, key))
+                continue;
+            const QJsonObject together = decisionsOf(windowWith(key, Preferred::mine), module.construction);
+            if (together == valueAt(merged_.document, {windowsKey, key}).toObject())
+                continue;
+            for (const auto& [decision, name] : decisions) {
+                const QStringList path = pathOf(key, decision);
+                const QJsonValue mine = valueAt(documentMine_, path), theirs = valueAt(documentNow_, path);
+                if (mine != theirs && !isAsked(path))
+                    merged_.replaced.append({path, theirs, mine});
+            }
+        }
+    }
+
     // Each decision as what it alone would have made of the window that was opened.
     QJsonObject documentOf(const PositionContent& content) const
     {
@@ -173,9 +241,7 @@ private:
             const QString key = windowKeyOf(module);
             const AssemblyModule* opened = windowWithKey(opened_.draft, key);
             const Construction& before = opened ? opened->construction : module.construction;
-            QJsonObject decided;
-            for (const auto& [decision, name] : decisions)
-                decided.insert(name, jsonTextOf(settled(withDecision(before, decision, module.construction), before)));
+            const QJsonObject decided = decisionsOf(module.construction, before);
             windows.insert(key, decided);
             if (windowWithKey(mine_.draft, key) && windowWithKey(now_.draft, key))
                 drawings.append(key + decided.value(codeOf(decisions, Decision::drawing)).toString());
@@ -191,14 +257,8 @@ private:
 
     bool isMine(const QStringList& path, Preferred preferred) const
     {
-        if (std::ranges::find(merged_.replaced, path, &ReplacedValue::path) != merged_.replaced.end())
-            return preferred == Preferred::mine;
-        QJsonValue merged = merged_.document, now = documentNow_;
-        for (const QString& key : path) {
-            merged = merged.toObject().value(key);
-            now = now.toObject().value(key);
-        }
-        return merged != now;
+        return isAsked(path) ? preferred == Preferred::mine
+                             : valueAt(merged_.document, path) != valueAt(documentNow_, path);
     }
 
     PositionContent contentWith(Preferred preferred) const
@@ -229,11 +289,9 @@ private:
         if (!mine || !now)
             return (mine ? mine : now)->construction;
         Construction window = now->construction;
-        for (const auto& [decision, name] : decisions) {
-            const bool isOfSystem = decision == Decision::drawing && !isOneSystem_;
-            if (isMine(isOfSystem ? QStringList{systemKey} : QStringList{windowsKey, key, name}, preferred))
+        for (const auto& [decision, name] : decisions)
+            if (isMine(pathOf(key, decision), preferred))
                 window = withDecision(std::move(window), decision, mine->construction);
-        }
         return window == now->construction ? window : settled(std::move(window), now->construction);
     }
 
@@ -268,10 +326,10 @@ private:
     }
 
     const ProductionData& production_;
-    const PositionContent &opened_, &mine_;
-    PositionContent now_;
+    const PositionContent& opened_;
+    PositionContent mine_, now_;
     bool isOneSystem_ = true;
-    QJsonObject documentNow_;
+    QJsonObject documentMine_, documentNow_;
     MergedChanges merged_;
 };
 

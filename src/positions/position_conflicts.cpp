@@ -2,7 +2,7 @@
 #include "order_data/order_record.h"
 #include "order_data/order_requests.h"
 #include "positions/position_editor_state.h"
-#include "positions/replaced_texts.h"
+#include "positions/replaced_parts.h"
 #include "positions/save_answers.h"
 
 #include <algorithm>
@@ -88,7 +88,7 @@ Task<bool> PositionEditorState::mergeWith(QJsonObject order, OpenedPosition now)
     const bool isAsked = !merged.replaced.isEmpty();
     if (isAsked) {
         told_ += merged.replaced;
-        colleaguesText_ = replacedTexts(versions, merged).join(u'\n');
+        colleaguesText_ = replacedParts(versions, merged).join(u'\n');
         const BusyGuard asking = marked(isAskingToSave_);
         const bool takesTheirs = co_await dialogs_.confirm({.title = u"Заказ уже изменён"_s,
             .text = u"В другом окне или другим сотрудником уже сохранено другое:\n%1\n\nКнопка «Загрузить заново» "

@@ -1,5 +1,6 @@
 #include "positions/position_writes.h"
 
+#include "api/lost_answer.h"
 #include "construction/position_record.h"
 #include "order_data/lost_write.h"
 #include "order_data/order_item_requests.h"
@@ -96,6 +97,14 @@ std::optional<QJsonObject> writtenPositionIn(const QJsonObject& order, const Pos
 
 } // namespace
 
+static Task<QJsonObject> answerOf(ApiClient& api, PositionWrite write)
+{
+    const QJsonObject answer = co_await sendPosition(api, write);
+    if (textOf(answer, u"id").isEmpty()) // perhaps not even the company's server
+        throw FormatError(u"Сервер прислал не то, что ожидалось"_s);
+    co_return answer;
+}
+
 UnansweredWrite::UnansweredWrite()
     : std::runtime_error("Сервер не ответил. Возможно, позиция уже сохранена. Сохраните ещё раз: второй такой же не "
                          "появится.")
@@ -120,18 +129,6 @@ Task<std::optional<QJsonObject>> findWrittenPosition(ApiClient& api, PositionWri
 Task<QJsonObject> writePosition(ApiClient& api, PositionWrite write)
 {
     const std::shared_ptr<void> announced = api.announceWrite(); // also while it is looked for
-    std::exception_ptr failure;
-    try {
-        const QJsonObject answer = co_await sendPosition(api, write);
-        if (textOf(answer, u"id").isEmpty()) // perhaps not even the company's server
-            throw FormatError(u"Сервер прислал не то, что ожидалось"_s);
-        co_return answer;
-    } catch (const std::exception& refusal) {
-        if (!mayHaveArrived(refusal))
-            throw;
-        failure = std::current_exception();
-    }
-    if (const std::optional<QJsonObject> stored = co_await findWrittenPosition(api, write))
-        co_return *stored;
-    std::rethrow_exception(failure);
+    co_return co_await answerOrFound(
+        api, answerOf(api, write), [&api, write] { return findWrittenPosition(api, write); });
 }

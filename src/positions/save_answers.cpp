@@ -63,10 +63,12 @@ QString saveErrorMessage(const std::exception& failure)
                                    : refusal->message;
     if (!reason.endsWith(u'.'))
         reason += u'.';
-    // The same once more is refused again, unless the server had trouble of its own.
+    if (isRefusedByServer(failure)) // as it would be once more
+        return reason + u" Позиция не сохранена, изменения остались на странице."_s;
     return reason
-        + (isRefusedByServer(failure) ? u" Позиция не сохранена, изменения остались на странице."_s
-                                      : u" Позиция пока не сохранена, сохраните её ещё раз."_s);
+        + (mayHaveArrived(failure)
+                ? u" Возможно, позиция ещё сохраняется. Сохраните её ещё раз: второй такой же не появится."_s
+                : u" Позиция не сохранена, сохраните её ещё раз."_s);
 }
 
 QString assemblyCompletionBlockersText(const QJsonObject& preview)

@@ -10,7 +10,7 @@
 #include "demo/orders/order_products.h"
 #include "editing/sashes.h"
 #include "positions/position_editor_state.h"
-#include "positions/replaced_texts.h"
+#include "positions/replaced_parts.h"
 #include "samples/sample_constructions.h"
 #include "tests/support/answered_dialogs.h"
 #include "tests/support/signed_in_client.h"
@@ -247,7 +247,7 @@ TEST(MergedPosition, holdsWhatSomebodyDrewOrAsks)
                         || result == drawingOf(after(own, theirs, facts)));
                 } else {
                     ++asked;
-                    EXPECT_FALSE(replacedTexts(versions, merged).isEmpty());
+                    EXPECT_FALSE(replacedParts(versions, merged).isEmpty());
                 }
             }
     }

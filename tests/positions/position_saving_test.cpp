@@ -182,7 +182,7 @@ TEST_F(PositionSavingTest, aRefusalIsToldInWordsAndTheNextSaveWorks)
             u"Штульповая створка"_s},
         {409, u"Заказ в работе"_s, u"Ошибка 409: Заказ в работе. Позиция не сохранена, изменения остались"_s},
         {409, {}, u"Ошибка сервера (409). Позиция не сохранена, изменения остались"_s},
-        {500, {}, u"Ошибка сервера (500). Позиция пока не сохранена, сохраните её ещё раз"_s},
+        {500, {}, u"Ошибка сервера (500). Возможно, позиция ещё сохраняется. Сохраните её ещё раз"_s},
     };
     Editor editor(service, first());
     editor.widen();
@@ -478,7 +478,7 @@ TEST_F(PositionSavingTest, whoTakesAColleaguesDrawingKeepsTheRestOfHisWork)
 // A window that stands in an assembled position is edited there.
 TEST_F(PositionSavingTest, whoDrawsAWindowThatAColleagueHasJoinedGoesOnInTheAssembly)
 {
-    Editor boris(service, first()), carl(service, first());
+    Editor boris(service, first()), carl(service, first()), dora(service, first());
     Editor anna(service, first(), u"owner@rivton.test"_s);
     anna.join();
     anna.save();
@@ -495,7 +495,14 @@ TEST_F(PositionSavingTest, whoDrawsAWindowThatAColleagueHasJoinedGoesOnInTheAsse
     EXPECT_EQ(widthOf(item()), boris.store().construction().width);
     EXPECT_EQ(integerOf(order.groups.first(), u"quantity"), 7);
 
-    carl.join(); // as well
+    dora.join(); // the same one once more
+    dora.save();
+    dora.save();
+    EXPECT_TRUE(dora.isSaved && dora.dialogs.asked.isEmpty());
+    EXPECT_EQ(order.items.size(), positions);
+
+    carl.join();
+    carl.widen(40); // another one
     carl.save();
     EXPECT_EQ(carl.dialogs.asked, QStringList{u"Заказ уже изменён"_s});
     carl.save();

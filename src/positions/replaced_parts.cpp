@@ -1,4 +1,4 @@
-#include "positions/replaced_texts.h"
+#include "positions/replaced_parts.h"
 
 #include "construction/edits/distribution.h"
 #include "construction/edits/divisions.h"
@@ -7,7 +7,9 @@
 #include "construction/edits/size_edits.h"
 #include "construction/hardware/hardware_summary.h"
 #include "construction/position_summary.h"
+#include "construction/profiles/chosen_profiles.h"
 #include "core/json.h"
+#include "core/replaced_words.h"
 #include "core/text.h"
 #include "specification/hardware/hardware_section_model.h"
 
@@ -26,6 +28,11 @@ QString millimetres(double mm)
 template <OverallSizeKind kind> QString sideOf(const Construction& window)
 {
     return window.outerShape.kind == OuterShapeKind::trapezoid ? millimetres(sizeOf(window, kind)) : QString();
+}
+
+QString systemOf(const Construction& window)
+{
+    return window.profileSnapshot ? window.profileSnapshot->label : QString();
 }
 
 QString divisionOf(const Construction& window)
@@ -81,6 +88,11 @@ QString hardwareOf(const Construction& window)
     return words.join(u", "_s);
 }
 
+QString hingeCoversOf(const Construction& window)
+{
+    return window.hardwareSelection ? coverFinishLabel(window.hardwareSelection->hingeCoverFinish, {}) : QString();
+}
+
 QString handleOf(const Construction& window)
 {
     if (!window.hardwareSelection)
@@ -94,65 +106,81 @@ template <std::optional<ProfileElementSnapshot> ProfileSnapshot::*element> QStri
     return isChosen ? (*((*window.profileSnapshot).*element)).name : QString();
 }
 
-// A part of a window, and the keys of its configuration that differ with it; without keys its words tell.
+// A part of a window as the screen names it. Where the words are the same and the values aren't, that is said.
 struct WindowPart {
     QString label;
     QString (*words)(const Construction& window);
-    QStringList keys = {};
+    QJsonArray (*values)(const QJsonObject& configuration) = [](const QJsonObject&) { return QJsonArray(); };
     bool isOfWhole = false; // an assembled position has one for all its windows
 };
 
 const QList<WindowPart>& windowParts()
 {
+    using Json = const QJsonObject&;
     static const QList<WindowPart> parts{
-        {u"Система"_s,
-            [](const Construction& window) {
-                return window.profileSnapshot ? window.profileSnapshot->label : u"не выбрана"_s;
-            },
-            {u"profileSystemId"_s}, true},
+        {u"Система"_s, systemOf, [](Json json) { return QJsonArray{json["profileSystemId"_L1]}; }, true},
         {u"Ширина"_s, [](const Construction& window) { return millimetres(window.width); }},
         {u"Высота"_s, [](const Construction& window) { return millimetres(window.height); }},
         {u"Высота слева"_s, sideOf<OverallSizeKind::leftHeight>},
         {u"Высота справа"_s, sideOf<OverallSizeKind::rightHeight>},
-        {u"Форма и створки"_s, divisionOf, {u"outerShape"_s, u"rootSection"_s}},
-        {u"Заполнение"_s, fillingOf, {u"glassSnapshot"_s, u"fillingOverrides"_s, u"glassApplicability"_s}},
+        {u"Форма и створки"_s, divisionOf,
+            [](Json json) {
+                return QJsonArray{json["outerShape"_L1], json["rootSection"_L1]};
+            }},
+        {u"Заполнение"_s, fillingOf,
+            [](Json json) {
+                const QJsonValue ofAreas = json["fillingOverrides"_L1]; // by the panes that there are
+                return QJsonArray{json["glassSnapshot"_L1], json["glassApplicability"_L1], ofAreas,
+                    ofAreas.isUndefined() ? QJsonValue() : json["rootSection"_L1]};
+            }},
         {u"Раскладка шпросов"_s,
             [](const Construction& window) { return window.decorativeBars.isEmpty() ? u"нет"_s : u"есть"_s; },
-            {u"decorativeBars"_s}},
+            [](Json json) { return QJsonArray{json["decorativeBars"_L1]}; }},
         {u"Порог"_s, thresholdOf},
-        {u"Расширительные профили"_s, extendersOf, {u"additionalProfileAttachments"_s}},
-        {u"Рама"_s, profileOf<&ProfileSnapshot::frameElement>},
-        {u"Створка"_s, profileOf<&ProfileSnapshot::sashElement>},
-        {u"Импост"_s, profileOf<&ProfileSnapshot::mullionElement>},
-        {u"Цвет профиля"_s, colorOf, {u"lamination"_s, u"laminationType"_s, u"profileFinish"_s}, true},
-        {u"Накладки петель"_s,
-            [](const Construction& window) {
-                return window.hardwareSelection ? coverFinishLabel(window.hardwareSelection->hingeCoverFinish, {})
-                                                : QString();
-            }},
+        {u"Расширительные профили"_s, extendersOf,
+            [](Json json) { return QJsonArray{json["additionalProfileAttachments"_L1]}; }},
+        {u"Цвет профиля"_s, colorOf,
+            [](Json json) {
+                return QJsonArray{json["lamination"_L1], json["laminationType"_L1], json["profileFinish"_L1]};
+            },
+            true},
+        {u"Накладки петель"_s, hingeCoversOf},
         {u"Расположение ручки"_s, handleOf},
-        {u"Фурнитура"_s, hardwareOf, {u"hardwareApplicability"_s, u"doorHardwareSelection"_s}},
+        {u"Фурнитура"_s, hardwareOf,
+            [](Json json) {
+                return QJsonArray{json["hardwareApplicability"_L1], json["doorHardwareSelection"_L1]};
+            }},
     };
+    return parts;
+}
+
+// Other systems have others.
+const QList<WindowPart>& profilesOfSystem()
+{
+    static const QList<WindowPart> parts{{u"Рама"_s, profileOf<&ProfileSnapshot::frameElement>},
+        {u"Створка"_s, profileOf<&ProfileSnapshot::sashElement>},
+        {u"Импост"_s, profileOf<&ProfileSnapshot::mullionElement>}};
     return parts;
 }
 
 QString line(const QString& label, const QString& theirs, const QString& mine)
 {
-    const auto orNone = [](const QString& value) { return value.isEmpty() ? u"нет"_s : value; };
-    return theirs == mine ? label : u"%1: %2, у вас %3"_s.arg(label, orNone(theirs), orNone(mine));
+    return theirs == mine ? label + u": отличается от вашего"_s : replacedText(label, theirs, mine);
 }
 
 QStringList windowLines(const Construction& theirs, const Construction& mine, const QString& window)
 {
     QStringList lines;
     const QJsonObject here = theirs.toJson(false), there = mine.toJson(false);
-    for (const auto& [label, words, keys, isOfWhole] : windowParts()) {
-        const auto differs = [&](const QString& key) { return here.value(key) != there.value(key); };
-        const QString his = words(theirs), own = words(mine);
-        const bool isMissing = keys.isEmpty() && (his.isEmpty() || own.isEmpty()); // it goes with something else
-        if (isMissing || (his == own && std::ranges::none_of(keys, differs)))
-            continue;
-        lines.append(line(window.isEmpty() || isOfWhole ? label : window + u", "_s + uncapitalized(label), his, own));
+    const bool isOneSystem = profileSystemIdOf(theirs) == profileSystemIdOf(mine);
+    for (const auto& [label, words, values, isOfWhole] :
+        windowParts() + (isOneSystem ? profilesOfSystem() : QList<WindowPart>())) {
+        const QString theirWords = words(theirs), myWords = words(mine);
+        const bool isElsewhere =
+            theirWords.isEmpty() != myWords.isEmpty() && values(here).isEmpty(); // it went with its part
+        if (!isElsewhere && (theirWords != myWords || values(here) != values(there)))
+            lines.append(line(
+                window.isEmpty() || isOfWhole ? label : window + u", "_s + uncapitalized(label), theirWords, myWords));
     }
     return lines;
 }
@@ -190,12 +218,12 @@ bool isJoinedAlike(const PositionDraft& one, const PositionDraft& other)
 
 } // namespace
 
-QStringList replacedTexts(const PositionVersions& versions, const MergedPosition& merged)
+QStringList replacedParts(const PositionVersions& versions, const MergedPosition& merged)
 {
     const PositionContent &theirs = merged.theirs, &mine = merged.mine;
     QStringList lines;
     if (theirs.notes != mine.notes) {
-        const auto quoted = [](const QString& text) { return text.isEmpty() ? u"пусто"_s : u'«' + text + u'»'; };
+        const auto quoted = [](const QString& text) { return text.isEmpty() ? text : u'«' + text + u'»'; };
         lines.append(line(u"Примечание"_s, quoted(theirs.notes), quoted(mine.notes)));
     }
     if (theirs.quantity != mine.quantity)

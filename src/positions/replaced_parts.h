@@ -4,4 +4,4 @@
 
 // In which of its parts the colleague's version differs from the member's, where only one of them can hold, as the
 // screen names them: "Ширина: 1350 мм, у вас 1400 мм".
-QStringList replacedTexts(const PositionVersions& versions, const MergedPosition& merged);
+QStringList replacedParts(const PositionVersions& versions, const MergedPosition& merged);
