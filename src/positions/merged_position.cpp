@@ -66,9 +66,27 @@ Construction withDecision(Construction window, Decision decision, const Construc
     return window;
 }
 
+// An older position has none, and each reading gives its panes others.
+QJsonValue withoutIds(const QJsonValue& value)
+{
+    if (value.isArray()) {
+        QJsonArray array;
+        for (const QJsonValue& one : value.toArray())
+            array.append(withoutIds(one));
+        return array;
+    }
+    QJsonObject object = value.toObject();
+    object.remove("paneId"_L1);
+    for (auto one = object.begin(); one != object.end(); ++one)
+        *one = withoutIds(*one);
+    return value.isObject() ? object : value;
+}
+
 QString jsonTextOf(const Construction& construction)
 {
-    return QString::fromUtf8(encodeJson(construction.toJson(false)));
+    QJsonObject json = construction.toJson(false);
+    json.insert("rootSection"_L1, withoutIds(json.value("rootSection"_L1)));
+    return QString::fromUtf8(encodeJson(json));
 }
 
 // How the windows are joined, however they are numbered.
@@ -94,17 +112,9 @@ QString notesOf(const PositionContent& content)
     return notes == usualAssemblyName ? QString() : notes;
 }
 
-// An older position has no configuration, and each reading gives its panes other ids.
-bool holdsTheSame(const QJsonObject& before, const QJsonObject& now)
-{
-    const auto keys = {
-        "configuration"_L1, "lamination"_L1, "lamination_type"_L1, "width_mm"_L1, "height_mm"_L1, "sashes"_L1};
-    return !before.isEmpty()
-        && std::ranges::all_of(keys, [&](QLatin1StringView key) { return before.value(key) == now.value(key); });
-}
-
 // Whether both have joined the same window at the same place: one of them is enough.
-bool isSameWindow(const PositionDraft& mine, const AssemblyModule& own, const PositionDraft& now, AssemblyModule other)
+bool isSameWindow(
+    const PositionDraft& mine, const AssemblyModule& own, const PositionDraft& now, const AssemblyModule& other)
 {
     const auto placeOf = [](const PositionDraft& draft, const AssemblyModule& module) {
         const auto joint = std::ranges::find(draft.connections, module.moduleIndex, &AssemblyConnection::toModuleIndex);
@@ -112,9 +122,7 @@ bool isSameWindow(const PositionDraft& mine, const AssemblyModule& own, const Po
             joint == draft.connections.end() ? nullptr : draft.module(joint->fromModuleIndex);
         return neighbour ? joint->side + windowKeyOf(*neighbour) : QString();
     };
-    if (isLeaf(other.construction.rootSection)) // which has an id of its own
-        other.construction.rootSection.paneId = own.construction.rootSection.paneId;
-    return placeOf(mine, own) == placeOf(now, other) && own.construction == other.construction;
+    return placeOf(mine, own) == placeOf(now, other) && jsonTextOf(own.construction) == jsonTextOf(other.construction);
 }
 
 // Hangs a window there where it stands in its own version; further out when another one has taken its place.
@@ -156,7 +164,8 @@ QJsonValue valueAt(QJsonValue document, const QStringList& path)
 class PositionMerge {
 public:
     explicit PositionMerge(const PositionVersions& versions)
-        : production_(versions.production), opened_(versions.opened), mine_(versions.mine), now_(versions.now)
+        : production_(versions.production), told_(versions.told), opened_(versions.opened), mine_(versions.mine),
+          now_(versions.now)
     {
         for (AssemblyModule& own : mine_.draft.modules)
             for (const AssemblyModule& other : now_.draft.modules)
@@ -164,10 +173,6 @@ public:
                     && !windowWithKey(mine_.draft, windowKeyOf(other))
                     && isSameWindow(mine_.draft, own, now_.draft, other))
                     own.orderItemId = other.orderItemId;
-        for (AssemblyModule& module : now_.draft.modules)
-            if (const AssemblyModule* before = windowWithKey(opened_.draft, windowKeyOf(module));
-                before && holdsTheSame(before->item, module.item))
-                module.construction = before->construction;
         for (const PositionDraft& draft : {opened_.draft, mine_.draft, now_.draft})
             for (const AssemblyModule& module : draft.modules)
                 isOneSystem_ &= module.profileSystemId == now_.draft.activeModule().profileSystemId;
@@ -218,15 +223,25 @@ private:
     {
         for (const AssemblyModule& module : opened_.draft.modules) {
             const QString key = windowKeyOf(module);
-            if (isAsked({systemKey}) || !windowWithKey(mine_.draft, key) || !windowWithKey(now_.draft, key))
+            if (!windowWithKey(mine_.draft, key) || !windowWithKey(now_.draft, key))
                 continue;
-            const QJsonObject together = decisionsOf(windowWith(key, Preferred::mine), module.construction);
-            if (together == valueAt(merged_.document, {windowsKey, key}).toObject())
+            Construction together = windowWith(key, Preferred::mine);
+            together.hardwareSetAside = {}; // what it has in truth
+            const QJsonObject held = decisionsOf(together, module.construction);
+            const auto isHeld = [&](const Code<Decision>& decision) {
+                const bool isOwn = isMine(pathOf(key, decision.member), Preferred::mine);
+                return held.value(decision.word)
+                    == valueAt(isOwn ? documentMine_ : documentNow_, {windowsKey, key, decision.word});
+            };
+            if (std::ranges::all_of(decisions, isHeld))
                 continue;
             for (const auto& [decision, name] : decisions) {
                 const QStringList path = pathOf(key, decision);
                 const QJsonValue mine = valueAt(documentMine_, path), theirs = valueAt(documentNow_, path);
-                if (mine != theirs && !isAsked(path))
+                const auto isKnown = [&](const ReplacedValue& told) {
+                    return told.path == path && told.theirs == theirs;
+                };
+                if (mine != theirs && !isAsked(path) && std::ranges::none_of(told_, isKnown))
                     merged_.replaced.append({path, theirs, mine});
             }
         }
@@ -326,6 +341,7 @@ private:
     }
 
     const ProductionData& production_;
+    const QList<ReplacedValue>& told_;
     const PositionContent& opened_;
     PositionContent mine_, now_;
     bool isOneSystem_ = true;

@@ -39,8 +39,10 @@ Opened openedPosition(DemoService& service, const QString& sample)
     const bool isAssembly = sample.isEmpty();
     const DemoOrder& order = *service.data<DemoOrders>().find(
         sampleOrderId(isAssembly ? SampleOrder::assemblies : SampleOrder::everyConstruction));
+    const auto pair =
+        std::ranges::find(order.groups, 2, [](const QJsonObject& group) { return listOf(group, u"modules").size(); });
     const auto product = std::ranges::find(demoProducts(), sample, &DemoProduct::sample);
-    const QJsonObject& position = isAssembly ? order.groups.last() : order.items[product - demoProducts().begin()];
+    const QJsonObject& position = isAssembly ? *pair : order.items[product - demoProducts().begin()];
     const QString id = textOf(position, u"id");
     PositionEditorState state(api, dialogs, dialogs,
         {.orderId = order.id, .itemId = isAssembly ? QString() : id, .assemblyGroupId = isAssembly ? id : QString()});
@@ -124,6 +126,11 @@ const QList<Edit>& edits()
                     {{.elementId = u"extender"_s, .nameSnapshot = u"Расширитель"_s, .widthMmSnapshot = 60}});
             },
             [](const auto& content) { return keyText(content, u"additionalProfileAttachments"_s); }},
+        {"system",
+            [](const Construction& window, const PositionFacts& facts) {
+                return applyProfileSystemChange(window, *facts.production.profileSystem(u"system-72"_s));
+            },
+            [](const auto& content) { return keyText(content, u"profileSystemId"_s); }},
         {"colour",
             [](const Construction& window, const PositionFacts& facts) {
                 return setLaminationColor(window, {.color = LaminationColor::mahogany, .side = LaminationType::both},
@@ -175,6 +182,9 @@ PositionContent after(const PositionContent& before, const Edit& edit, const Pos
         store.editDraft({}, edit.ofWhole);
     else
         store.edit({}, [&](const Construction& window) { return edit.ofWindow(window, facts); });
+    if (!hasSingleSystemAndFinish(store.draft())) // saving asks for it
+        store.editDraft(
+            {}, [&](const PositionDraft& draft) { return withSystemOfActiveModule(draft, facts.production); });
     PositionContent content = before;
     content.draft = store.draft();
     return content;
@@ -213,47 +223,56 @@ QByteArray drawingOf(const PositionContent& content)
 
 // Whatever two people make of a position at the same time, nobody gets a window that neither of them drew: it is as if
 // one had worked after the other, or the member is asked, and then each answer holds what it says.
-TEST(MergedPosition, holdsWhatSomebodyDrewOrAsks)
-{
+class MergedPositionOf : public testing::TestWithParam<const char*> { // a sample; without a name an assembled position
+protected:
     DemoService service;
+    const Opened opened = openedPosition(service, QString::fromLatin1(GetParam()));
     int silent = 0, asked = 0;
-    for (const QString& sample : {u"two-parts"_s, u"office-door"_s, u"arch-with-legs"_s, QString()}) {
-        const Opened opened = openedPosition(service, sample);
+
+    void merge(const Edit& theirs, const PositionContent& now, const Edit& mine, const PositionContent& own)
+    {
         const PositionFacts& facts = opened.facts;
-        std::vector<std::pair<const Edit&, PositionContent>> made;
-        for (const Edit& edit : edits())
-            if (const PositionContent content = after(opened.content, edit, facts);
-                drawingOf(content) != drawingOf(opened.content)) // else it isn't possible here
-                made.emplace_back(edit, content);
-        for (const auto& [theirs, byThem] : made)
-            for (const auto& [mine, byMe] : made) {
-                SCOPED_TRACE(qPrintable(sample) + std::string(": ") + theirs.name + ", " + mine.name);
-                PositionContent now = byThem, own = byMe;
-                now.quantity = 7;
-                own.notes = u"кухня"_s;
-                const PositionVersions versions{
-                    .opened = opened.content, .mine = own, .now = now, .production = facts.production};
-                const MergedPosition merged = mergedPosition(versions);
-                for (const PositionContent& content : {merged.mine, merged.theirs}) {
-                    EXPECT_EQ(content.quantity, 7);
-                    EXPECT_EQ(content.notes, u"кухня"_s);
-                }
-                EXPECT_EQ(mine.read(merged.mine), mine.read(own));
-                EXPECT_EQ(theirs.read(merged.theirs), theirs.read(now));
-                if (merged.replaced.isEmpty()) {
-                    ++silent;
-                    const QByteArray result = drawingOf(merged.mine);
-                    EXPECT_TRUE(drawingOf(now) == drawingOf(own) || result == drawingOf(after(now, mine, facts))
-                        || result == drawingOf(after(own, theirs, facts)));
-                } else {
-                    ++asked;
-                    EXPECT_FALSE(replacedParts(versions, merged).isEmpty());
-                }
-            }
+        PositionVersions versions{.opened = opened.content, .mine = own, .now = now, .production = facts.production};
+        const MergedPosition merged = mergedPosition(versions);
+        for (const PositionContent& content : {merged.mine, merged.theirs}) {
+            EXPECT_EQ(content.quantity, now.quantity);
+            EXPECT_EQ(content.notes, own.notes);
+        }
+        EXPECT_EQ(mine.read(merged.mine), mine.read(own));
+        EXPECT_EQ(theirs.read(merged.theirs), theirs.read(now));
+        if (merged.replaced.isEmpty()) {
+            ++silent;
+            const QByteArray result = drawingOf(merged.mine);
+            EXPECT_TRUE(drawingOf(now) == drawingOf(own) || result == drawingOf(after(now, mine, facts))
+                || result == drawingOf(after(own, theirs, facts)));
+        } else {
+            ++asked;
+            EXPECT_FALSE(replacedParts(versions, merged).isEmpty());
+            versions.told = merged.replaced;
+            EXPECT_TRUE(mergedPosition(versions).replaced.isEmpty()) << "who knows it isn't asked again";
+        }
     }
-    EXPECT_GT(silent, 50);
-    EXPECT_GT(asked, 50);
+};
+
+TEST_P(MergedPositionOf, isWhatSomebodyDrewOrAskedAbout)
+{
+    std::vector<std::pair<const Edit&, PositionContent>> made;
+    for (const Edit& edit : edits())
+        if (const PositionContent content = after(opened.content, edit, opened.facts);
+            drawingOf(content) != drawingOf(opened.content)) // else it isn't possible here
+            made.emplace_back(edit, content);
+    for (auto [theirs, now] : made)
+        for (auto [mine, own] : made) {
+            SCOPED_TRACE(theirs.name + std::string(", ") + mine.name);
+            now.quantity = 7;
+            own.notes = u"кухня"_s;
+            merge(theirs, now, mine, own);
+        }
+    EXPECT_GT(silent, 15);
+    EXPECT_GT(asked, 15);
 }
+
+INSTANTIATE_TEST_SUITE_P(Samples, MergedPositionOf, testing::Values("two-parts", "office-door", "arch-with-legs", ""));
 
 TEST(MergedPosition, changesNothingThatNobodyChanged)
 {
