@@ -4,10 +4,12 @@
 #include "order_data/order_item_requests.h"
 #include "order_data/order_requests.h"
 #include "positions/position_editor_page.h"
+#include "tests/support/answered_dialogs.h"
 #include "tests/support/page_services.h"
 #include "ui/overlays/overlay_host.h"
 
 #include <QElapsedTimer>
+#include <QTimer>
 
 using namespace Qt::StringLiterals;
 
@@ -72,5 +74,43 @@ void untilItIsChecked(benchmark::State& state)
         250);
 }
 BENCHMARK(untilItIsChecked)->UseManualTime()->Iterations(10);
+
+// The longest time that the window stands still while an assembled position is saved, with new pictures of all its
+// windows. The service refuses it at once: what it does itself happens in this program, too.
+void standstillOfASave(benchmark::State& state)
+{
+    Order order;
+    const DemoOrder& assemblies = *order.service.data<DemoOrders>().find(sampleOrderId(SampleOrder::assemblies));
+    const QJsonObject largest = *std::ranges::max_element(
+        assemblies.groups, {}, [](const QJsonObject& group) { return listOf(group, u"modules").size(); });
+    const QString id = textOf(largest, u"id"), path = u"/api/orders/%1/assembly-groups/"_s.arg(assemblies.id);
+    AnsweredDialogs dialogs;
+    PositionEditorState position(order.member.api, dialogs, dialogs, {.orderId = assemblies.id, .assemblyGroupId = id});
+    finished(position.loadConstructorBootstrap());
+    setLimit(state, 16);
+    for (auto _ : state) {
+        position.position().store().editDraft({}, [](PositionDraft draft) {
+            for (const AssemblyModule& module : QList(draft.modules)) {
+                Construction wider = module.construction;
+                wider.width += 10;
+                draft = withConstruction(std::move(draft), module.moduleIndex, wider);
+            }
+            return draft;
+        });
+        waitFor([&] { return position.isProfileReady(); });
+        order.service.answer("POST", path + u"preview"_s, 200, QJsonObject());
+        order.service.answer("PUT", path + id, 422, {});
+        qint64 longest = 0;
+        QElapsedTimer sinceLastTurn;
+        QTimer turns;
+        QObject::connect(&turns, &QTimer::timeout,
+            [&] { longest = std::max(longest, sinceLastTurn.nsecsElapsed()), sinceLastTurn.start(); });
+        sinceLastTurn.start();
+        turns.start(0);
+        finished(position.savePositionFlow());
+        state.SetIterationTime(double(longest) / 1e9);
+    }
+}
+BENCHMARK(standstillOfASave)->UseManualTime()->Iterations(10);
 
 } // namespace

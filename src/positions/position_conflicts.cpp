@@ -85,10 +85,11 @@ Task<bool> PositionEditorState::mergeWith(QJsonObject order, OpenedPosition now)
         .production = facts().production,
         .told = told_};
     const MergedPosition merged = mergedPosition(versions);
-    const bool isAsked = !merged.replaced.isEmpty();
+    const QStringList replaced = replacedParts(versions, merged);
+    const bool isAsked = !replaced.isEmpty();
     if (isAsked) {
         told_ += merged.replaced;
-        colleaguesText_ = replacedParts(versions, merged).join(u'\n');
+        colleaguesText_ = replaced.join(u'\n');
         const BusyGuard asking = marked(isAskingToSave_);
         const bool takesTheirs = co_await dialogs_.confirm({.title = u"Заказ уже изменён"_s,
             .text = u"В другом окне или другим сотрудником уже сохранено другое:\n%1\n\nКнопка «Загрузить заново» "

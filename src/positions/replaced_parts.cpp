@@ -182,6 +182,8 @@ QStringList windowLines(const Construction& theirs, const Construction& mine, co
             lines.append(line(
                 window.isEmpty() || isOfWhole ? label : window + u", "_s + uncapitalized(label), theirWords, myWords));
     }
+    if (lines.isEmpty() && here != there) // a reinforcement, say
+        lines.append(line(window.isEmpty() ? u"Профили"_s : window + u", профили"_s, {}, {}));
     return lines;
 }
 

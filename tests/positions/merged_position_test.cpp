@@ -154,7 +154,10 @@ const QList<Edit>& edits()
                     draft, AdditionalProfileSide::right, connector, AssemblyModuleSeedMode::mirroredCopy);
             }},
         {"window taken away", {},
-            [](const auto& content) { return QString::number(std::min<qsizetype>(content.draft.modules.size(), 2)); },
+            [](const auto& content) {
+                return QString::number(std::ranges::count(content.draft.modules, false,
+                    [](const AssemblyModule& module) { return module.orderItemId.isEmpty(); }));
+            },
             [](const PositionDraft& draft) { return deleteAssemblyBranch(draft, draft.modules.last().moduleIndex); }},
         {"second window", {},
             [](const auto& content) { return QString::number(content.draft.modules.value(1).construction.width); },
@@ -240,14 +243,13 @@ protected:
         }
         EXPECT_EQ(mine.read(merged.mine), mine.read(own));
         EXPECT_EQ(theirs.read(merged.theirs), theirs.read(now));
-        if (merged.replaced.isEmpty()) {
+        if (replacedParts(versions, merged).isEmpty()) {
             ++silent;
             const QByteArray result = drawingOf(merged.mine);
             EXPECT_TRUE(drawingOf(now) == drawingOf(own) || result == drawingOf(after(now, mine, facts))
                 || result == drawingOf(after(own, theirs, facts)));
         } else {
             ++asked;
-            EXPECT_FALSE(replacedParts(versions, merged).isEmpty());
             versions.told = merged.replaced;
             EXPECT_TRUE(mergedPosition(versions).replaced.isEmpty()) << "who knows it isn't asked again";
         }
