@@ -118,6 +118,29 @@ TEST(PositionEditorPage, whatBothHaveChangedIsNamedUntilItIsDecided)
     EXPECT_EQ(textOf(finished(fetchOrderItemRecord(colleague, orderId, itemId)), u"notes"), u"кухня"_s);
 }
 
+TEST(PositionEditorPage, aFailureGoesWhenItIsSavedOnceMore)
+{
+    DemoService service;
+    PageServices member(service);
+    const QString orderId = sampleOrderId(SampleOrder::everyConstruction);
+    const QString itemId = dividedPosition(member.api, orderId),
+                  path = u"/api/orders/%1/items/%2"_s.arg(orderId, itemId);
+    auto* page = new PositionEditorPage(member, {.orderId = orderId, .itemId = itemId});
+    TestWindow window(page);
+    ASSERT_TRUE(waitFor([&] { return !page->state().isLoading() && page->state().isProfileReady(); }));
+    page->state().setNotes(u"Кухня"_s);
+    const QString failure = u"Ошибка 409: Заказ в работе. Позиция не сохранена, изменения остались на странице."_s;
+    service.answer("PUT", path, 409, QJsonObject{{u"detail"_s, u"Заказ в работе"_s}});
+    finished(page->state().savePositionFlow());
+    ASSERT_TRUE(shows(window, failure));
+    const auto answer = service.hold("PUT", path);
+    page->state().savePositionFlow();
+    ASSERT_TRUE(waitFor([&] { return answer->hasArrived(); }));
+    EXPECT_TRUE(waitFor([&] { return !findShown(window, failure); }));
+    answer->letGo();
+    EXPECT_TRUE(waitFor([&] { return !page->state().isSaving(); }));
+}
+
 TEST(PositionEditorPage, nobodyLeavesWhileItIsSavedUnlessTheServerIsSilent)
 {
     DemoService service;
