@@ -48,8 +48,7 @@ public:
     bool undoEdit();
     bool redoEdit();
 
-    // Against what was opened.
-    bool isChanged() const { return isStepOpen() || (stepsFromOpened_ != 0 && draft_ != opened_); }
+    bool isChanged() const { return isStepOpen() || stepsFromOpened_ != 0; } // against what was opened
     int revision() const { return revision_; } // grows with everything that the member changes, takes back or repeats
 
     void setConsequences(Consequences consequences);

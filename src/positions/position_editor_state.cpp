@@ -68,8 +68,10 @@ void PositionEditorState::setViewSettings(const ConstructorViewSettings& setting
 
 bool PositionEditorState::hasUnsavedWork() const
 {
+    const ConstructorStore& store = position_.store();
+    const bool isRedrawn = store.isChanged() && store.draft() != store.opened(); // not after a colleague's was taken
     return !isFinished_ && hasContent_
-        && (isDeleted() || position_.store().isChanged() || notes_ != opened_.notes || quantity_ != opened_.quantity);
+        && (isDeleted() || isRedrawn || notes_ != opened_.notes || quantity_ != opened_.quantity);
 }
 
 bool PositionEditorState::isDeleted() const
