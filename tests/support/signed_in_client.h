@@ -10,6 +10,7 @@ public:
     explicit SignedInClient(const DemoService& service, const QString& email = QStringLiteral("manager@rivton.test"))
         : ApiClient(service.url())
     {
+        patience.doubting = patience.working; // a slow machine must not ask twice for what a test holds back
         const QJsonObject credentials{
             {QStringLiteral("email"), email}, {QStringLiteral("password"), QStringLiteral("rivton")}};
         beginSession(textOf(finished(post(QStringLiteral("/auth/login"), credentials)), u"access_token"));
