@@ -1,5 +1,6 @@
 #include "api/access_rules.h"
 #include "api/access_token_store.h"
+#include "api/desktop_cache.h"
 #include "api/session_controller.h"
 #include "api/session_requests.h"
 #include "demo/people/people.h"
@@ -203,6 +204,27 @@ TEST_F(SessionTest, anOlderAnswerAboutTheCompanyBringsNothingBack)
     late->letGo();
     finished(older);
     EXPECT_EQ(session.state().company->company.name, u"Новое имя"_s);
+}
+
+TEST_F(SessionTest, pricesLeaveTheComputerWithTheRightToSeeThem)
+{
+    DesktopCache cache(credentials, folder.filePath(u"cache"_s));
+    client.api.useDesktopCache(&cache);
+    client.signIn(u"owner"_s);
+    ASSERT_TRUE(canReadFinance(session.state()));
+    const auto isPriceKept = [&] {
+        return finished(cache.readDesktopCacheEntry(u"prices"_s, CacheRowKind::encrypted)).has_value();
+    };
+    finished(cache.writeDesktopCacheEntry(
+        {.rowKey = u"prices"_s, .cacheNamespace = u"finance:1"_s, .body = "[1]", .kind = CacheRowKind::encrypted}));
+    ASSERT_TRUE(isPriceKept());
+    DemoMember& owner = *people.withEmail(u"owner@rivton.test"_s);
+    owner.me.insert("role"_L1, u"measurer"_s);
+    owner.membership.insert("role"_L1, u"measurer"_s);
+    service.answer("GET", u"/api/finance/pricing-rules"_s, 403, QJsonObject());
+    EXPECT_THROW(finished(client.api.get(u"/api/finance/pricing-rules"_s)), ApiException);
+    ASSERT_TRUE(waitFor([&] { return !canReadFinance(session.state()); }));
+    EXPECT_TRUE(waitFor([&] { return !isPriceKept(); }));
 }
 
 TEST_F(SessionTest, nothingOfAMemberReachesTheNextOne)

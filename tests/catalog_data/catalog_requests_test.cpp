@@ -7,6 +7,7 @@
 #include "catalog_data/productions.h"
 #include "catalog_data/profile_elements.h"
 #include "catalog_data/profile_finishes.h"
+#include "catalog_data/profile_systems.h"
 #include "construction/hardware/hardware_settings.h"
 #include "construction/position_record.h"
 #include "construction/profiles/nonstandard_rules.h"
@@ -43,6 +44,28 @@ protected:
 };
 
 } // namespace
+
+TEST_F(CatalogRequestsTest, theSecondPartOfALongCatalogFollowsTheFirst)
+{
+    const auto parts = [](int size) {
+        QJsonArray list;
+        for (int i = 0; i < size; ++i)
+            list.append(QJsonObject{{u"id"_s, u"%1-%2"_s.arg(size).arg(i)}, {u"system_id"_s, u"7"_s}});
+        return list;
+    };
+    const auto skipped = [this](const QString& path) {
+        return service.requests("GET", path).last().query.queryItemValue(u"skip"_s);
+    };
+    const QString systems = u"/api/profile-systems/"_s, elements = systems + u"7/elements"_s;
+    service.answer("GET", systems, 200, parts(200));
+    service.answer("GET", systems, 200, parts(1));
+    EXPECT_EQ(finished(fetchProfileSystemCatalog(api)).size(), 201);
+    EXPECT_EQ(skipped(systems), u"200"_s);
+    service.answer("GET", elements, 200, parts(500));
+    service.answer("GET", elements, 200, parts(1));
+    EXPECT_EQ(finished(fetchCatalogProfileElements(api, u"7"_s, true)).size(), 501);
+    EXPECT_EQ(skipped(elements), u"500"_s);
+}
 
 TEST_F(CatalogRequestsTest, whatTheSamplesAreMadeOfIsOffered)
 {

@@ -96,6 +96,11 @@ TEST(GlazingBarGeometry, anArchStandsUprightInItsTarget)
     EXPECT_NEAR(outline.left(), light.left, 0.01);
     EXPECT_NEAR(outline.top(), light.bottom, 0.01);
     EXPECT_NEAR(outline.bottom(), light.top, 0.01);
+    Construction barred = arch;
+    barred.decorativeBars = bars(u"section:P"_s, glassSize, {axis(u"vertical"_s, 100)});
+    const auto segments = decorativeBarAxes(barred.decorativeBars, layoutPanes(barred));
+    ASSERT_EQ(segments.size(), 1);
+    EXPECT_TRUE(segments[0].contour) << "the bar ends at the arch";
     const auto isLowCorner = [&](QPointF point) { return std::abs(point.y() - light.bottom) < 0.01; };
     EXPECT_EQ(std::ranges::count_if(panes[0].outline, isLowCorner), 2);
 }

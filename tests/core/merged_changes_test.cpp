@@ -49,6 +49,9 @@ TEST(MergedChanges, carryWhatTheMemberChangedOnTopOfWhatStandsThere)
             R"({"l": [{"id": 2}, {"id": 1}, {"id": 3}]})"},
         {"a list without ids is one value", R"({"l": [1, 2]})", R"({"l": [1]})", R"({"l": [1, 2, 3]})", R"({"l": [1]})",
             u"l: [1, 2, 3]"_s},
+        {"so is one in which an id comes twice", R"({"l": [{"id": 1, "n": 1}, {"id": 1, "n": 2}]})",
+            R"({"l": [{"id": 1, "n": 1}, {"id": 1, "n": 5}]})", R"({"l": [{"id": 1, "n": 7}, {"id": 1, "n": 2}]})",
+            R"({"l": [{"id": 1, "n": 1}, {"id": 1, "n": 5}]})", u"l: [{id: 1, n: 7}, {id: 1, n: 2}]"_s},
     };
     for (const auto& [what, opened, mine, now, wanted, replaced] : cases) {
         const MergedChanges merged = mergedChanges({.opened = json(opened), .mine = json(mine), .now = json(now)});

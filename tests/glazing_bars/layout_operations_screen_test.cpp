@@ -292,8 +292,8 @@ TEST_F(WritingLayoutsTest, afterAColleaguesChangeTheNextAttemptWorks)
 
 TEST_F(WritingLayoutsTest, barsMovedByHandOutliveAColleaguesChangeThatMovesNoGlass)
 {
-    constexpr int recoloured = 5, laidAnew = 2, resized = 4;
-    for (const int number : {recoloured, laidAnew, resized})
+    constexpr int recoloured = 5, laidAnew = 2, resized = 4, reglazed = 3;
+    for (const int number : {recoloured, laidAnew, resized, reglazed})
         refine(number);
     DemoOrder& there = *service.data<DemoOrders>().find(orderId);
     for (QJsonObject& item : there.items) {
@@ -302,6 +302,11 @@ TEST_F(WritingLayoutsTest, barsMovedByHandOutliveAColleaguesChangeThatMovesNoGla
             window.insert("lamination"_L1, u"golden_oak"_s);
         if (textOf(item, u"id") == position(laidAnew))
             window.remove("decorativeBars"_L1);
+        if (textOf(item, u"id") == position(reglazed)) {
+            QJsonObject glass = objectOf(window, u"glassSnapshot");
+            glass.insert("id"_L1, u"another"_s);
+            window.insert("glassSnapshot"_L1, glass);
+        }
         if (textOf(item, u"id") == position(resized)) {
             window.insert("width"_L1, numberOf(window, u"width") + 100);
             item.insert("width_mm"_L1, numberOf(item, u"width_mm") + 100);
@@ -314,7 +319,7 @@ TEST_F(WritingLayoutsTest, barsMovedByHandOutliveAColleaguesChangeThatMovesNoGla
     state->setPlan(withValidReference(state->order(), plan));
     applyAndConfirm();
     ASSERT_TRUE(waitFor([&] { return state->errorText().startsWith(u"За время подтверждения"_s); }));
-    EXPECT_TRUE(state->errorText().contains(u"изменились сами окна: Позиция\u00a04."_s));
+    EXPECT_TRUE(state->errorText().contains(u"изменились сами окна: Позиция\u00a03, Позиция\u00a04."_s));
     EXPECT_TRUE(state->plan().edits[position(recoloured)].hasAxes);
     EXPECT_TRUE(state->plan().edits[position(laidAnew)].hasAxes);
     tick(laidAnew);

@@ -597,6 +597,38 @@ TEST(OrderDetailPage, leadsToItsHistoryAndToAnotherManager)
     EXPECT_TRUE(shows(open.window, u"Сменён ответственный"_s));
 }
 
+// What goes to the client counts what he was told.
+TEST(OrderDetailPage, offersDocumentsAndTermsWaitForAQuantityThatIsBeingSaved)
+{
+    const struct {
+        QStringList clicks;
+        QByteArray method;
+        QString path;
+    } cases[] = {
+        {{u"Выдать КП"_s, u"Всё равно выдать"_s, u"Без текста"_s}, "POST", u"/commercial-offers/issue"_s},
+        {{u"Документы"_s, u"Производственная документация"_s}, "POST",
+            u"/production-specification/print-dialog-state"_s},
+        {{u"Ценообразование"_s}, "GET", u"/pricing-terms"_s},
+    };
+    for (const auto& [clicks, method, path] : cases) {
+        DemoService service;
+        OpenPage open(service, SampleOrder::everyConstruction);
+        ASSERT_TRUE(shows(open.window, u"Увеличить количество"_s));
+        const QString item = textOf(service.data<DemoOrders>().find(open.orderId)->items.first(), u"id");
+        const auto held = service.hold("PUT", orderPath(open.orderId, u"/items/"_s + item));
+        click(open.window, u"Увеличить количество"_s);
+        EXPECT_TRUE(shows(open.window, u"уточняется"_s));
+        for (const QString& text : clicks)
+            click(open.window, text);
+        ASSERT_TRUE(waitFor([&] { return held->hasArrived(); }));
+        QTest::qWait(100);
+        EXPECT_TRUE(service.requests(method, orderPath(open.orderId, path)).isEmpty()) << qPrintable(path);
+        held->letGo();
+        EXPECT_TRUE(waitFor([&] { return !service.requests(method, orderPath(open.orderId, path)).isEmpty(); }))
+            << qPrintable(path);
+    }
+}
+
 TEST(OrderDetailPage, barsAreLaidAfterAQuantityWasChanged)
 {
     DemoService service;

@@ -118,6 +118,17 @@ TEST_F(OrderFormTest, theClientAndItsOrderBelongTogether)
     EXPECT_EQ(service.data<DemoOrders>().orders.size(), before + 1);
 }
 
+TEST_F(OrderFormTest, aRefusedOrderLeavesItsClientAlone)
+{
+    const QJsonObject order = finished(fetchOrder(member.api, sampleOrderId(SampleOrder::assemblies)));
+    OrderForm form = OrderForm::of(order);
+    form.clientPhone = u"+7 911 222-33-44"_s;
+    form.notes = u"Звонить вечером"_s;
+    service.answer("PUT", u"/api/orders/"_s + orderIdOf(order), 403, QJsonObject());
+    EXPECT_THROW(finished(updateOrderWithClient(member.api, order, form)), ApiException);
+    EXPECT_NE(OrderForm::of(finished(fetchOrder(member.api, orderIdOf(order)))).clientPhone, form.clientPhone);
+}
+
 TEST_F(OrderFormTest, aSavedOrderWhoseAnswerWasLostBlamesNobody)
 {
     const QString id = sampleOrderId(SampleOrder::assemblies);

@@ -10,6 +10,7 @@
 #include "tests/support/signed_in_client.h"
 
 #include <gtest/gtest.h>
+#include <QTest>
 
 namespace order_page_state_test {
 
@@ -83,6 +84,11 @@ TEST_F(OrderPageStateTest, anAnswerOlderThanThePageIsAskedForAgain)
     older.insert("address"_L1, u"Старый адрес"_s);
     service.answer("GET", pathOf(u"/full"_s), 200, older);
     EXPECT_EQ(finished(mine.state.reloadOrderDetail()), OrderDetailLoadOutcome::applied);
+    EXPECT_EQ(mine.state.order(), shown);
+
+    service.answer("GET", pathOf(), 200, older);
+    service.answer("GET", pathOf(u"/full"_s), 200, older);
+    finished(mine.state.comeIntoSight());
     EXPECT_EQ(mine.state.order(), shown);
 
     for (int attempt = 0; attempt < 2; ++attempt)
@@ -160,6 +166,7 @@ TEST_F(OrderPageStateTest, whatWasCountedInAnotherSectionIsCountedOn)
     const auto held = service.hold("PUT", pathOf(u"/items/"_s + kitchen));
     const auto comingBack = other.comeIntoSight();
     ASSERT_TRUE(waitFor([&] { return held->hasArrived(); }));
+    QTest::qWait(1500); // longer than pages wait for other changes
     EXPECT_FALSE(other.takesChanges());
     held->letGo();
     finished(comingBack);

@@ -136,6 +136,8 @@ TEST(OrderTotals, countAnAssembledPositionOnceAndKnowATotalThatTheServerLacks)
     };
     EXPECT_EQ(totals(1).countsText(), u"2 позиции (3 изделия)"_s);
     EXPECT_EQ(totals(2).total, 3000);
+    order.insert("pricing_terms"_L1, QJsonObject{{u"tax_terms"_s, QJsonObject{{u"rate_percent"_s, 20}}}});
+    EXPECT_EQ(totals(2).total, 3600) << "as the rows show their prices";
     order.insert("total_price"_L1, 2700);
     EXPECT_EQ(totals(2).total, 2700);
     constexpr int most = std::numeric_limits<int>::max();

@@ -204,6 +204,21 @@ TEST_F(MarkupProfilesSectionTest, aColleaguesChangeIsShownBeforeItIsReplaced)
     EXPECT_EQ(baseOf(stored(his.name)), 40);
 }
 
+TEST_F(MarkupProfilesSectionTest, aMarkupThatNobodyTouchedIsNotRounded)
+{
+    const QJsonObject dealers = stored(u"Дилеры"_s);
+    const MarkupProfileForm shown = MarkupProfileForm::of(dealers);
+    MarkupProfileForm exact = shown;
+    exact.basePercent = 33.3333;
+    finished(updatePricingProfile(owner, textOf(dealers, u"id"), exact.requestBody(dealers, shown)));
+    open(owner);
+    chooseFromMenu(u"Дилеры"_s, u"Настроить профиль"_s);
+    type(window, u"Название профиля"_s, u"Партнёры"_s);
+    click(window, u"Сохранить профиль"_s);
+    ASSERT_TRUE(hides(window, u"Настроить профиль"_s));
+    EXPECT_EQ(baseOf(stored(u"Партнёры"_s)), exact.basePercent);
+}
+
 TEST_F(MarkupProfilesSectionTest, aSaveThatNobodyWaitedForArrivesInTheList)
 {
     open(api);

@@ -64,7 +64,12 @@ TEST_F(OrderActionRequestsTest, aConstructionBecomesOneOrderHoweverOftenItIsConf
     const QString token = prepared(action);
     EXPECT_EQ(orders.orders.size(), ordersBefore);
 
-    const auto created = finished(postWorkspaceActionConfirm(client, action, u"request-3"_s, token));
+    const auto held = service.hold("POST", u"/api/ai/product-drafts/workspace/actions/confirm"_s);
+    const auto confirming = postWorkspaceActionConfirm(client, action, u"request-3"_s, token);
+    ASSERT_TRUE(waitFor([&] { return held->hasArrived(); }));
+    EXPECT_EQ(client.writesUnderWay(), 1) << "the program waits for it";
+    held->letGo();
+    const auto created = finished(confirming);
     const auto again = finished(postWorkspaceActionConfirm(client, action, u"request-4"_s, token));
     EXPECT_EQ(again.status, AiWorkspaceActionStatus::replayed);
     EXPECT_EQ(again.orderId, created.orderId);
