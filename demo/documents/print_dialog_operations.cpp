@@ -30,6 +30,10 @@ QJsonObject printDialogState(const DemoRequest& request, const DemoOrder& order)
     const QList<QJsonObject> positions = positionsOf(itemIds.isEmpty() ? order : withPositions(order, itemIds));
     const auto blocked = std::ranges::count_if(positions,
         [](const QJsonObject& position) { return textOf(position, u"pricing_status") == "price_incomplete"_L1; });
+    const auto ready = std::ranges::count_if(positions, [](const QJsonObject& position) {
+        return textOf(position, u"pricing_status") != "price_incomplete"_L1
+            && textOf(objectOf(position, u"position_status"), u"status") != "blocked"_L1;
+    });
     const bool isOffer = textOf(context, u"document_type") == "commercial_proposal"_L1;
     QJsonObject state = isOffer ? discountLimitsOf(order) : QJsonObject();
     for (const QLatin1StringView key : {"document_type"_L1, "scope"_L1})
@@ -37,7 +41,7 @@ QJsonObject printDialogState(const DemoRequest& request, const DemoOrder& order)
     state.insert("preset_id"_L1, options.value("preset_id"_L1));
     state.insert("options"_L1, options);
     state.insert("total_positions"_L1, positions.size());
-    state.insert("ready_positions"_L1, positions.size() - blocked);
+    state.insert("ready_positions"_L1, qint64(ready));
     state.insert("blocked_positions"_L1, qint64(blocked));
     state.insert("can_export_pdf"_L1, !positions.isEmpty() && (!isOffer || blocked == 0));
     state.insert("requires_blocked_confirmation"_L1, blocked > 0);

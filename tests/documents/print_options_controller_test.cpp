@@ -213,6 +213,7 @@ TEST_F(PrintOptionsControllerTest, nothingGoesOutWithoutTheDiscountThatWasMeant)
     }
     type(window, u"Процент"_s, u"1,5"_s);
     click(window, u"Создать редакцию КП"_s);
+    click(window, u"Всё равно выдать"_s); // one of its positions can't be made
     click(window, u"Рассчитать по текущему ценообразованию"_s);
     ASSERT_TRUE(waitFor([&] { return requests("POST", u"/commercial-offers/issue"_s) == 1; }));
     const QJsonObject sent = service.requests("POST", orderPath(orderId, u"/commercial-offers/issue"_s)).last().json();

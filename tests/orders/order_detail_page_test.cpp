@@ -525,12 +525,20 @@ TEST(OrderDetailPage, whatCannotBeMadeIsNamedBeforeItIsOffered)
     item.insert("position_status"_L1,
         QJsonObject{{u"status"_s, u"blocked"_s}, {u"reasons"_s, QJsonArray{u"створка меньше 290 мм"_s}}});
     OpenPage open(service, SampleOrder::everyConstruction);
-    click(open.window, u"Выдать КП"_s);
-    ASSERT_TRUE(shows(open.window, u"Не всё можно изготовить"_s));
-    EXPECT_TRUE(findShown(open.window, u"створка меньше 290 мм"_s));
-    click(open.window, u"Вернуться"_s);
-    EXPECT_TRUE(hides(open.window, u"Не всё можно изготовить"_s));
-    EXPECT_FALSE(findShown(open.window, u"Дополнительный текст"_s));
+    for (const QStringList& way : {QStringList(), {u"Документы"_s, u"Финансовая документация"_s}}) {
+        for (const QString& button : way)
+            click(open.window, button);
+        ASSERT_TRUE(waitFor([&] {
+            const QWidget* issue = findShown(open.window, u"Выдать КП"_s);
+            return issue && issue->isEnabled();
+        }));
+        click(open.window, u"Выдать КП"_s);
+        ASSERT_TRUE(shows(open.window, u"Не всё можно изготовить"_s));
+        EXPECT_TRUE(findShown(open.window, u"створка меньше 290 мм"_s));
+        click(open.window, u"Вернуться"_s);
+        EXPECT_TRUE(hides(open.window, u"Не всё можно изготовить"_s));
+    }
+    EXPECT_TRUE(service.requests("POST", orderPath(open.orderId, u"/commercial-offers/issue"_s)).isEmpty());
 }
 
 TEST(OrderDetailPage, saysWhatItWaitsFor)

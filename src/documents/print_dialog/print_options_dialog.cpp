@@ -1,5 +1,6 @@
 #include "documents/print_dialog/print_options_dialog.h"
 
+#include "documents/blocked_positions.h"
 #include "documents/offer_questions.h"
 #include "documents/print_dialog/offer_position_choice.h"
 #include "documents/print_dialog/print_buttons.h"
@@ -119,6 +120,10 @@ Task<> PrintOptionsDialog::close()
 Task<> PrintOptionsDialog::issueOffer()
 {
     if (sections_->leadToProblem())
+        co_return;
+    QList<QJsonObject> offered = controller_.args().items;
+    offered.removeIf([this](const QJsonObject& item) { return !controller_.isInOffer(textOf(item, u"id")); });
+    if (!co_await confirmBlockedPositions(*this, offered, u"Всё равно выдать"_s))
         co_return;
     if (const auto terms = co_await chooseOfferTermsMode(*this, controller_.args().hasActiveOffer))
         co_await controller_.issueOfferFromPrintDialog(*terms);

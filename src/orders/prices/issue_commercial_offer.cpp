@@ -1,10 +1,10 @@
 #include "orders/prices/issue_commercial_offer.h"
 
 #include "core/text.h"
+#include "documents/blocked_positions.h"
 #include "documents/issue_offer_once.h"
 #include "documents/offer_questions.h"
 #include "order_data/commercial_state.h"
-#include "orders/positions/blocked_positions.h"
 
 using namespace Qt::StringLiterals;
 
@@ -72,7 +72,7 @@ Task<> issueCommercialOffer(OrderPageState& state, QWidget& page)
     auto issue = std::make_shared<Issue>(state.takeQuantitySaveHold(), hasActiveOffer(state.order()));
     if (!issue->hold)
         co_return;
-    if (!co_await confirmBlockedPositions(page, state.order(), u"Всё равно выдать"_s))
+    if (!co_await confirmBlockedPositions(page, orderItemsOf(state.order()), u"Всё равно выдать"_s))
         co_return;
     issue->termsMode = co_await chooseOfferTermsMode(page, issue->hadActiveOffer);
     if (issue->termsMode)

@@ -1,12 +1,12 @@
 #include "orders/statuses/order_status_operations.h"
 
 #include "api/lost_answer.h"
+#include "documents/blocked_positions.h"
 #include "installations/planning/scheduling_dialog.h"
 #include "order_data/lost_write.h"
 #include "order_data/order_access.h"
 #include "order_data/order_record.h"
 #include "order_data/order_requests.h"
-#include "orders/positions/blocked_positions.h"
 #include "orders/statuses/order_status_dialogs.h"
 #include "ui/dialogs/toast.h"
 #include "ui/navigation.h"
@@ -151,13 +151,12 @@ Task<bool> OrderStatusOperations::mayBeMade(QString orderId, OrderStatusTransiti
         transition.status == codeOf(OrderStage::inWork) || transition.status == codeOf(OrderStage::production);
     if (!leadsToProduction || transition.kind != OrderStatusTransitionKind::forward)
         co_return true;
-    QJsonObject order;
-    try {
+    QList<QJsonObject> blocked;
+    {
         const BusyGuard busy = markBusy(orderId);
-        order = co_await fetchOrderFull(api_, orderId);
-    } catch (const std::exception&) { // the change itself tells what is wrong
+        blocked = co_await fetchBlockedPositions(api_, orderId);
     }
-    co_return co_await confirmBlockedPositions(screen_, order, u"Всё равно изменить"_s);
+    co_return co_await confirmBlockedPositions(screen_, blocked, u"Всё равно изменить"_s);
 }
 
 Task<bool> OrderStatusOperations::applyOrderStatus(QJsonObject order, QString status, std::optional<QString> reason)
