@@ -1,6 +1,5 @@
 #include "order_data/quantity_save_queue.h"
 
-#include "api/lost_answer.h"
 #include "order_data/lost_write.h"
 #include "order_data/order_item_requests.h"
 #include "order_data/order_record.h"
@@ -101,36 +100,21 @@ void QuantitySaveQueue::settle(const Wanted& sent)
         announcedWrite_.reset();
 }
 
-Task<QJsonObject> QuantitySaveQueue::sendQuantity(Wanted sent)
+Task<QJsonObject> QuantitySaveQueue::sendQuantity(const Wanted& sent)
 {
-    if (unanswered_)
-        co_await tellWhetherUnansweredArrived();
-    sent.shownRevision = api_.revisions().afterOwnWrites(orderId_, sent.shownRevision);
-    const auto write =
-        updateOrderItem(api_, orderId_, sent.itemId, {{u"quantity"_s, sent.quantity}}, sent.shownRevision);
-    co_return co_await answerOrFound(*this, write, [this, sent] {
-        unanswered_ = sent;
-        return answerOfUnanswered();
-    });
-}
-
-// Nothing: it has not arrived, to anybody's knowledge.
-Task<std::optional<QJsonObject>> QuantitySaveQueue::answerOfUnanswered()
-{
-    const Wanted sent = *unanswered_;
-    const LostWrite fate = co_await lookForLostWrite(api_, orderId_, sent.shownRevision,
-        [sent](const QJsonObject& order) { return storedItemQuantity(order, sent.itemId) == sent.quantity; });
-    if (fate != LostWrite::unknown)
-        unanswered_.reset();
-    co_return fate == LostWrite::arrived ? std::optional(QJsonObject()) : std::nullopt;
-}
-
-// It was told as failed because nobody could say better then.
-Task<> QuantitySaveQueue::tellWhetherUnansweredArrived()
-{
-    const Wanted sent = *unanswered_;
-    if (co_await answerOfUnanswered())
-        emit saved(sent.itemId, sent.quantity, !wantedOf(sent.itemId));
+    const QPointer queue = this;
+    return writeOnce(*this, api_, orderId_, sent.shownRevision,
+        {.send =
+                [this, sent](std::optional<int> revision) {
+                    return updateOrderItem(api_, orderId_, sent.itemId, {{u"quantity"_s, sent.quantity}}, revision);
+                },
+            .isThere =
+                [sent](const QJsonObject& order) { return storedItemQuantity(order, sent.itemId) == sent.quantity; },
+            .arrivedLate =
+                [queue, sent] {
+                    if (queue)
+                        emit queue->saved(sent.itemId, sent.quantity, !queue->wantedOf(sent.itemId));
+                }});
 }
 
 Task<bool> QuantitySaveQueue::flushAllQuantitySaves()

@@ -44,9 +44,7 @@ private:
     void startWriting();
     Task<> writeDueQuantities();
     Task<> write(Wanted sent);
-    Task<QJsonObject> sendQuantity(Wanted sent);
-    Task<std::optional<QJsonObject>> answerOfUnanswered();
-    Task<> tellWhetherUnansweredArrived();
+    Task<QJsonObject> sendQuantity(const Wanted& sent);
     void settle(const Wanted& sent);
     void forget();
     Task<> endWhenWritten();
@@ -56,7 +54,6 @@ private:
     QList<Wanted> wanted_; // in the order of the first click
     std::shared_ptr<void> announcedWrite_; // held while something is wanted
     std::optional<Task<>> writing_;
-    std::optional<Wanted> unanswered_; // sent under `shownRevision`, but the connection broke: has the server got it?
     int generation_; // of the session that clicks
     int changes_ = 0;
     int lostQuantities_ = 0;

@@ -81,6 +81,13 @@ TEST_F(OrderFormTest, anOrderWhoseAnswerWasLostIsNotMadeTwice)
     finished(createOrderWithClient(member.api, made, corrected));
     EXPECT_EQ(orders.orders.size(), before + 2);
     EXPECT_EQ(orders.orders.first().address, corrected.address);
+
+    const auto late = std::make_shared<OrderInMaking>();
+    service.answer("POST", u"/api/orders/"_s, {.status = 504, .raw = "<html>"});
+    EXPECT_THROW(finished(createOrderWithClient(member.api, late, form)), ApiException);
+    finished(postOrder(member.api, lastBody("POST", u"/api/orders/"_s))); // a second later the server has done it
+    finished(createOrderWithClient(member.api, late, form));
+    EXPECT_EQ(orders.orders.size(), before + 3);
 }
 
 // Whoever closes the form of a slow server looks for the order in the list, and enters it again where nothing tells.
@@ -244,6 +251,7 @@ TEST_F(OrderFormTest, aNewOrderIsInSightWhateverWasLookedFor)
 {
     for (const bool isAnswerLost : {false, true}) {
         TestWindow window(new OrdersListScreen(member));
+        ASSERT_TRUE(shows(window, u"orders-pagination-range"_s)) << "the counts that come with it move the filters";
         click(window, u"orders-status-filter-ready"_s);
         type(window, u"orders-search"_s, u"Кузнецова"_s);
         ASSERT_TRUE(shows(window, u"Ничего не найдено"_s));

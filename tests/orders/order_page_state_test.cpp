@@ -4,6 +4,7 @@
 #include "order_data/offer_issue.h"
 #include "order_data/order_item_requests.h"
 #include "order_data/order_requests.h"
+#include "orders/positions/position_operations.h"
 #include "orders/prices/recalculate_order.h"
 #include "tests/support/answered_dialogs.h"
 #include "tests/support/page_services.h"
@@ -266,6 +267,52 @@ TEST_F(OrderPageStateTest, aWriteWhoseAnswerWasLostIsLookedFor)
     EXPECT_TRUE(finished(mine.state.write(comment, isThere)));
     EXPECT_EQ(mine.dialogs.told.size(), 1);
     EXPECT_TRUE(finished(mine.state.write(comment, isThere))); // under the revision that the lost one made
+    EXPECT_TRUE(mine.dialogs.asked.isEmpty());
+}
+
+// The server is still at work when the member presses again.
+TEST_F(OrderPageStateTest, aCopyThatArrivesLateIsMadeOnce)
+{
+    QWidget screen;
+    PositionOperations operations(mine.state, screen);
+    const auto count = orderItemsOf(mine.state.order()).size();
+    service.answer("POST", pathOf(u"/items/"_s + kitchen + u"/duplicate"_s), {.status = 504, .raw = "<html>"});
+    finished(operations.duplicateOrderItem(kitchen));
+    EXPECT_NE(mine.dialogs.told, QStringList{u"Позиция продублирована"_s});
+    SignedInClient line(service);
+    finished(postItemDuplicate(line, orderId, kitchen, mine.state.orderRevision()));
+    for (int copies = 1; copies <= 2; ++copies) { // who sees it may want another one
+        finished(operations.duplicateOrderItem(kitchen));
+        EXPECT_EQ(mine.dialogs.told.last(), u"Позиция продублирована"_s);
+        EXPECT_EQ(orderItemsOf(mine.state.order()).size(), count + copies);
+    }
+    EXPECT_TRUE(mine.dialogs.asked.isEmpty());
+}
+
+// Whatever was not answered, and whatever comes next.
+TEST_F(OrderPageStateTest, onesOwnLateWriteIsBlamedOnNobody)
+{
+    const auto comment = [this](OpenOrder& open, const QString& text) {
+        return open.state.write(
+            [&](std::optional<int> revision) { return putItemComment(open.api, orderId, kitchen, text, revision); },
+            [=, this](const QJsonObject& order) {
+                return textOf(*findMapById(order.value("items"_L1), kitchen), u"notes") == text;
+            });
+    };
+    const auto count = [this](OpenOrder& open, int quantity) {
+        open.state.changeItemQuantity(bedroom, quantity);
+        return open.state.flushPendingQuantities();
+    };
+    SignedInClient line(service); // by which the lost one arrives
+    for (int quantity = 11; quantity < 14; ++quantity) {
+        const bool isComment = quantity % 2;
+        const QString text = QString::number(quantity), path = pathOf(u"/items/"_s + (isComment ? kitchen : bedroom));
+        service.answer("PUT", path, {.status = 504, .raw = "<html>"});
+        EXPECT_FALSE(finished(isComment ? comment(mine, text) : count(mine, quantity)));
+        finished(updateOrderItem(line, orderId, isComment ? kitchen : bedroom,
+            service.requests("PUT", path).last().json(), mine.state.orderRevision()));
+        EXPECT_TRUE(finished(isComment ? count(mine, quantity) : comment(mine, text)));
+    }
     EXPECT_TRUE(mine.dialogs.asked.isEmpty());
 }
 

@@ -43,65 +43,52 @@ static QJsonObject clientOf(const OrderForm& form)
     return partOf(textsOf(form), true);
 }
 
-static Task<> makeClient(ApiClient& api, std::shared_ptr<OrderInMaking> made, OrderForm form)
+static Task<> makeClient(ApiClient& api, std::shared_ptr<OrderInMaking> made, QJsonObject client)
 {
     if (made->clientId.isNull())
-        made->clientId = (co_await postClient(api, clientOf(form))).value("id"_L1);
-    else if (clientOf(form) != clientOf(made->sent))
-        co_await putClient(api, textOf(made->clientId), clientOf(form));
-    made->sent.clientName = form.clientName;
-    made->sent.clientPhone = form.clientPhone;
+        made->clientId = (co_await postClient(api, client)).value("id"_L1);
+    else if (client != made->client)
+        co_await putClient(api, textOf(made->clientId), client);
+    made->client = client;
 }
 
-static Task<> makeOrder(ApiClient& api, std::shared_ptr<OrderInMaking> made, OrderForm form)
+static Task<QJsonObject> postNewOrder(ApiClient& api, QJsonObject texts)
 {
-    QJsonObject order{{u"client_id"_s, made->clientId}};
-    insertIfSet(order, u"production_id", form.productionId);
-    const QJsonObject texts = partOf(textsOf(form), false);
+    QJsonObject order;
     for (auto text = texts.begin(); text != texts.end(); ++text)
-        insertIfSet(order, text.key(), textOf(*text));
-    made->sent = form;
-    made->isUnanswered = true;
-    try {
-        co_await postOrder(api, order);
-        made->isUnanswered = false;
-        made->isDone = true;
-    } catch (const std::exception& failure) {
-        made->isUnanswered = mayHaveArrived(failure);
-        throw;
-    }
+        if (!text->isNull())
+            order.insert(text.key(), *text);
+    return postOrder(api, order);
 }
 
-// Nobody else has orders for a client that this form has just made.
-static Task<bool> hasOrderArrived(ApiClient& api, std::shared_ptr<OrderInMaking> made, OrderForm form)
+static Task<QList<QJsonObject>> newestOrders(ApiClient& api)
 {
-    const OrdersPage page = co_await fetchOrdersPage(api, {.search = form.clientName});
-    const auto order = std::ranges::find(page.items, textOf(made->clientId), &clientIdOf);
-    if (order == page.items.end()) {
-        made->isUnanswered = false;
-        co_return false;
-    }
-    made->isDone = true;
-    if (form != made->sent) // it was changed before the second attempt
-        co_await updateOrderWithClient(api, *order, form);
-    co_return true;
+    co_return (co_await fetchOrdersPage(api, {})).items;
+}
+
+static std::shared_ptr<RecordCreation> creationOfOrder(ApiClient& api)
+{
+    return std::make_shared<RecordCreation>(
+        RecordCreation{.create = [&api](const QJsonObject& order) { return postNewOrder(api, order); },
+            .update = [&api](const QString& id,
+                          const QJsonObject& order) { return putOrder(api, id, partOf(order, false), {}); },
+            .read = [&api] { return newestOrders(api); },
+            // Nobody else has orders for a client that this form has just made.
+            .isMade = [](const QJsonObject& there,
+                          const QJsonObject& sent) { return clientIdOf(there) == clientIdOf(sent); }});
 }
 
 Task<> createOrderWithClient(ApiClient& api, std::shared_ptr<OrderInMaking> made, OrderForm form)
 {
     const auto bothWrites = api.announceWrite();
-    co_await makeClient(api, made, form);
-    if (made->isUnanswered && co_await hasOrderArrived(api, made, form))
-        co_return;
-    std::exception_ptr failure;
-    try {
-        co_await makeOrder(api, made, form);
-        co_return;
-    } catch (const std::exception&) {
-        failure = std::current_exception();
-    }
-    if (!made->isUnanswered || !co_await hasOrderArrived(api, made, form))
-        std::rethrow_exception(failure);
+    co_await makeClient(api, made, clientOf(form));
+    if (!made->order)
+        made->order = creationOfOrder(api);
+    QJsonObject order = partOf(textsOf(form), false);
+    order.insert("client_id"_L1, made->clientId);
+    order.insert("production_id"_L1, textOrNull(form.productionId));
+    co_await createOnce(api, made->order, order);
+    made->isDone = true;
 }
 
 Task<> updateOrderWithClient(ApiClient& api, QJsonObject order, OrderForm form)

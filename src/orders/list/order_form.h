@@ -1,6 +1,6 @@
 #pragma once
 
-#include "api/api_client.h"
+#include "api/created_record.h"
 #include "core/merged_changes.h"
 
 #include <memory>
@@ -41,10 +41,12 @@ struct UnknownClientError : std::runtime_error {
 // What a form has made so far. Its next attempt goes on from there: one form makes one client and one order.
 struct OrderInMaking {
     QJsonValue clientId = {}; // as the server sent it; null: no client yet
-    OrderForm sent = {};
-    bool isUnanswered = false; // the server may have the order or not
+    QJsonObject client = {}; // as it was sent
+    std::shared_ptr<RecordCreation> order = {};
     bool isDone = false;
     std::optional<Task<>> attempt = {}; // the last one; it goes on although its form is closed
+
+    bool isUnanswered() const { return order && order->earlier->find; } // the server may have the order or not
 };
 
 // A new client comes before his order, a changed one after it. What the first of the two writes changed stays when the

@@ -153,7 +153,7 @@ Task<> OrdersListScreen::createOrder()
     const bool isUnderWay = made->attempt && !made->attempt->isReady();
     if (isUnderWay)
         showTopToast(*this, u"Заказ создаётся и появится в списке"_s);
-    else if (!made->isDone && !made->isUnanswered)
+    else if (!made->isDone && !made->isUnanswered())
         co_return;
     rows_->verticalScrollBar()->setValue(0);
     state_.showNewOrder();

@@ -169,7 +169,7 @@ Task<> OrderPageState::tellFailure(std::exception_ptr failure, FailureWords word
     if (!words.isSilent)
         notices_.tell(text, TopToastType::error);
     if (isPerhapsDone)
-        reloadOrderDetail();
+        co_await reloadOrderDetail();
 }
 
 Task<bool> OrderPageState::handleOrderApiError(ApiException failure)

@@ -1,5 +1,6 @@
 #include "orders/open_order/order_page_state.h"
 
+#include "api/lost_answer.h"
 #include "order_data/lost_write.h"
 #include "order_data/order_errors.h"
 #include "order_data/order_recalculation.h"
@@ -129,25 +130,23 @@ Task<bool> OrderPageState::writeInOrder(
     std::function<Task<>(std::optional<int>)> send, LooksForWrite isThere, FailureWords words)
 {
     std::exception_ptr failure;
-    bool canLook = false;
+    bool isUnanswered = false;
     OrderOperation operation = beginOrderOperation();
     if (!operation || !co_await flushPendingQuantities())
         co_return false;
-    const std::optional<int> revision = orderRevision();
     try {
-        co_await send(revision);
+        co_await writeOnce(*this, api_, orderId_, readRevision(order_),
+            {.send = [send](std::optional<int> revision) { return withEmptyAnswer(send(revision)); },
+                .isThere = isThere});
     } catch (const std::exception& refusal) {
         failure = std::current_exception();
-        canLook = isThere && mayHaveArrived(refusal);
+        isUnanswered = mayHaveArrived(refusal);
     }
-    if (canLook && co_await lookForLostWrite(api_, orderId_, revision, isThere) == LostWrite::arrived)
-        failure = nullptr;
     operation.reset();
-    if (failure) {
-        co_await tellFailure(failure, words);
-        co_return false;
-    }
-    co_return true;
+    if (!failure)
+        co_return true;
+    co_await tellFailure(failure, words);
+    co_return isUnanswered&& isThere(order_); // it has been read since
 }
 
 OrderPageState::OrderOperation OrderPageState::beginOrderOperation()

@@ -92,9 +92,10 @@ public:
 
     // A write inside the order, after the quantities, under the order's revision: `send` takes the revision and answers
     // the request's task. False: it did not happen, and the member has been told why. `isThere` looks for it in the
-    // full order when the answer is lost.
+    // full order when the answer is lost, even when the page has closed.
     using LooksForWrite = std::function<bool(const QJsonObject& order)>;
-    template <typename Send> Task<bool> write(Send send, LooksForWrite isThere = {}, FailureWords words = {})
+    static bool cannotBeSeen(const QJsonObject& /*order*/) { return false; }
+    template <typename Send> Task<bool> write(Send send, LooksForWrite isThere = cannotBeSeen, FailureWords words = {})
     {
         return writeInOrder(
             [send](std::optional<int> revision) { return withoutAnswer(send(revision)); }, isThere, words);

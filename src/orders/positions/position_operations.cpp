@@ -78,21 +78,39 @@ void PositionOperations::finish(const QString& message)
     state_.reloadOrderDetail();
 }
 
+// The positions that the member has not seen yet.
+static QList<QJsonObject> newItemsOf(const QJsonObject& order, const QList<QJsonObject>& seen)
+{
+    QList<QJsonObject> items = orderItemsOf(order);
+    items.removeIf(
+        [&](const QJsonObject& item) { return std::ranges::find(seen, orderIdOf(item), &orderIdOf) != seen.end(); });
+    return items;
+}
+
+static bool hasSameSize(const QJsonObject& one, const QJsonObject& other)
+{
+    return one.value("width_mm"_L1) == other.value("width_mm"_L1)
+        && one.value("height_mm"_L1) == other.value("height_mm"_L1);
+}
+
 Task<> PositionOperations::duplicateOrderItem(QString itemId)
 {
-    if (!itemOf(itemId))
+    const std::optional<QJsonObject> original = itemOf(itemId);
+    if (!original)
         co_return;
-    const QList<QJsonObject> before = orderItemsOf(state_.order());
+    const QList<QJsonObject> seen = orderItemsOf(state_.order());
     const bool isDone = co_await state_.write(
         [=, this](Revision revision) { return postItemDuplicate(state_.api(), state_.orderId(), itemId, revision); },
-        [before](const QJsonObject& order) { return orderItemsOf(order).size() > before.size(); });
+        [seen, original = *original](const QJsonObject& order) {
+            const auto isCopy = [&](const QJsonObject& item) { return hasSameSize(item, original); };
+            return std::ranges::any_of(newItemsOf(order, seen), isCopy);
+        });
     if (!isDone)
         co_return;
     state_.notices().tell(u"Позиция продублирована"_s, TopToastType::success);
     co_await state_.reloadOrderDetail();
-    for (const QJsonObject& item : orderItemsOf(state_.order()))
-        if (const QString id = textOf(item, u"id"); std::ranges::find(before, id, &orderIdOf) == before.end())
-            state_.showPosition(id);
+    for (const QJsonObject& item : newItemsOf(state_.order(), seen))
+        state_.showPosition(orderIdOf(item));
 }
 
 Task<> PositionOperations::deleteOrderItem(QString itemId)
@@ -225,9 +243,10 @@ Task<> PositionOperations::renumberOrderItems()
     const std::optional<bool> isAfterOffer = co_await confirmChangeAfterOffer(true);
     if (!isAfterOffer)
         co_return;
-    const bool isDone = co_await state_.write([=, this](Revision revision) {
-        return postItemsRenumber(state_.api(), state_.orderId(), *isAfterOffer, revision);
-    });
+    const bool isDone = co_await state_.write(
+        [=, this](
+            Revision revision) { return postItemsRenumber(state_.api(), state_.orderId(), *isAfterOffer, revision); },
+        [](const QJsonObject& order) { return !isTrue(positionNumberingStatusOf(order), u"needs_attention"); });
     if (isDone)
         finish(u"Позиции перенумерованы"_s);
 }
