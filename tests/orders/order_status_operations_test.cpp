@@ -42,6 +42,7 @@ TEST_F(OrderStatusOperationsTest, aReadyOrderIsAskedHowItEnds)
     member.api.revisions().remember(u"7"_s, 3);
     actions.run(OrderRowAction::changeStatus, order);
     click(window, u"order-status-forward-ready"_s);
+    EXPECT_TRUE(shows(window, u"Заказ 42"_s)) << "another one may be in front by now";
     click(window, u"ready-order-without-installation"_s);
     EXPECT_TRUE(shows(window, u"Заказ подготовлен к выдаче без монтажа"_s));
     EXPECT_EQ(lastBody("PATCH"), (QJsonObject{{u"new_status"_s, u"ready"_s}}));
@@ -186,6 +187,40 @@ TEST_F(OrderStatusOperationsTest, aStepWhoseAnswerWasLostIsNotToldAsFailed)
     click(window, u"confirm-order-status-change"_s);
     EXPECT_TRUE(shows(window, u"Статус изменён: Отменён"_s));
     EXPECT_TRUE(hides(window, u"Изменить статус"_s));
+}
+
+// The member has chosen, and opens another order from the journal: the list goes.
+TEST_F(OrderStatusOperationsTest, aStageThatWasChosenIsWrittenOrItsLossIsTold)
+{
+    const QString id = sampleOrderId(SampleOrder::everyConstruction);
+    const QJsonObject order = sample(SampleOrder::everyConstruction);
+    QStringList lost;
+    QObject::connect(&member.api, &ApiClient::workLost, [&](const QString& message) { lost << message; });
+    service.setDelay(std::chrono::milliseconds(50));
+    for (const QString& told : {u"Статус заказа %1 не изменён. Выберите его ещё раз."_s, // before it was sent
+             u"Заказ %1. КП не принято"_s, QString()}) {
+        auto* list = new QWidget;
+        TestWindow screen(list);
+        auto* operations = new OrderStatusOperations(*list, member.api, member.navigation);
+        const auto positions = service.hold("POST", orderPath(id, u"/production-specification/print-dialog-state"_s));
+        if (told.contains(u"КП"_s))
+            service.answer("PATCH", orderPath(id, u"/status"_s), DemoReply::failure(422, u"КП не принято"_s));
+        operations->run(OrderRowAction::changeStatus, order);
+        click(screen, u"order-status-forward-in_work"_s);
+        ASSERT_TRUE(waitFor([&] { return positions->hasArrived(); }));
+        if (!told.startsWith(u"Статус"_s)) {
+            positions->letGo();
+            click(screen, u"Всё равно изменить"_s);
+            ASSERT_TRUE(waitFor([&] { return member.api.isChanging(id); }));
+        }
+        delete list;
+        positions->letGo();
+        finished(member.api.finishWrites());
+        ASSERT_TRUE(waitFor([&] { return lost.isEmpty() == told.isEmpty(); }));
+        EXPECT_EQ(lost, told.isEmpty() ? QStringList() : QStringList(told.arg(orderNumberOf(order))));
+        lost.clear();
+    }
+    EXPECT_EQ(orderStatusOf(sample(SampleOrder::everyConstruction)), u"in_work"_s);
 }
 
 // Whatever opened the question: Enter alone moves no order on, and the server's warning is read before the choice.

@@ -144,10 +144,11 @@ Task<> showReleaseNoteDialog(QWidget& screen, QString orderNumber, SendText send
             .sending = {std::move(send)}});
 }
 
-Task<> showRevokeReleaseDialog(QWidget& screen, SendText send)
+Task<> showRevokeReleaseDialog(QWidget& screen, QString orderNumber, SendText send)
 {
     co_await promptDialog(screen,
         {.title = u"Отменить выдачу?"_s,
+            .text = orderLine(orderNumber),
             .label = u"Причина"_s,
             .confirmText = u"Отменить выдачу"_s,
             .cancelText = u"Закрыть"_s,
@@ -163,23 +164,25 @@ Task<> showReopenOrderDialog(QWidget& screen, QString orderNumber, SendText send
 }
 
 Task<std::optional<QString>> showOrderSubstatusPicker(
-    QWidget& screen, QList<OrderSubstatus> substatuses, QString currentId)
+    QWidget& screen, QString orderNumber, QList<OrderSubstatus> substatuses, QString currentId)
 {
     QList<PopupRow> rows{{.text = u"Без подстатуса"_s, .isCurrent = currentId.isEmpty()}};
     for (const OrderSubstatus& substatus : substatuses)
         rows.append({.text = substatus.label,
             .picture = appIcon(u"circle"_s, QColor::fromRgba(substatus.color), 14, screen.devicePixelRatioF()),
             .isCurrent = substatus.id == currentId});
-    const auto index = co_await choiceDialog(screen, {.title = u"Подстатус заказа"_s, .rows = rows});
+    const auto index =
+        co_await choiceDialog(screen, {.title = u"Подстатус заказа"_s, .text = orderLine(orderNumber), .rows = rows});
     if (!index)
         co_return std::nullopt;
     co_return *index == 0 ? QString() : substatuses[*index - 1].id;
 }
 
-Task<std::optional<ReadyOrderScenario>> showReadyScenarioDialog(QWidget& screen)
+Task<std::optional<ReadyOrderScenario>> showReadyScenarioDialog(QWidget& screen, QString orderNumber)
 {
     const auto index = co_await choiceDialog(screen,
         {.title = u"Сценарий готового заказа"_s,
+            .text = orderLine(orderNumber),
             .rows = {{.text = readyScenarioLabel(true),
                          .icon = u"handyman"_s,
                          .key = u"ready-order-with-installation"_s},

@@ -24,13 +24,13 @@ Task<std::optional<OrderStatusTransition>> showOrderStatusMenu(QWidget& screen, 
 using SendText = std::function<Task<bool>(QString)>;
 Task<> showStatusChangeReasonDialog(QWidget& screen, StatusChange change, OrderStatusCatalog catalog, SendText send);
 Task<> showReleaseNoteDialog(QWidget& screen, QString orderNumber, SendText send); // the only one that may be empty
-Task<> showRevokeReleaseDialog(QWidget& screen, SendText send);
+Task<> showRevokeReleaseDialog(QWidget& screen, QString orderNumber, SendText send);
 Task<> showReopenOrderDialog(QWidget& screen, QString orderNumber, SendText send);
 
 // The id of the chosen one, or an empty text for none.
 Task<std::optional<QString>> showOrderSubstatusPicker(
-    QWidget& screen, QList<OrderSubstatus> substatuses, QString currentId);
-Task<std::optional<ReadyOrderScenario>> showReadyScenarioDialog(QWidget& screen);
+    QWidget& screen, QString orderNumber, QList<OrderSubstatus> substatuses, QString currentId);
+Task<std::optional<ReadyOrderScenario>> showReadyScenarioDialog(QWidget& screen, QString orderNumber);
 Task<bool> showCancelOrderConfirm(QWidget& screen, QString orderNumber);
 
 // What choosing a transition does, in words: "Передать заказ в производство".

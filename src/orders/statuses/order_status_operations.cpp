@@ -8,10 +8,11 @@
 #include "order_data/order_record.h"
 #include "order_data/order_requests.h"
 #include "orders/statuses/order_status_dialogs.h"
-#include "ui/dialogs/toast.h"
 #include "ui/navigation.h"
 
 using namespace Qt::StringLiterals;
+
+using Revision = std::optional<int>;
 
 OrderStatusOperations::OrderStatusOperations(QWidget& screen, ApiClient& api, Navigation& navigation)
     : QObject(&screen), screen_(screen), api_(api), navigation_(navigation)
@@ -64,39 +65,61 @@ BusyGuard OrderStatusOperations::markBusy(const QString& orderId)
     });
 }
 
-Task<std::optional<QJsonObject>> OrderStatusOperations::write(QString orderId, Write write)
-{
-    const BusyGuard busy = markBusy(orderId);
-    const std::optional<int> sentUnder = api_.revisions().of(orderId);
-    std::optional<QJsonObject> answer;
-    QString problem;
-    bool isUnanswered = false;
-    try {
-        answer = co_await write.request;
-    } catch (const std::exception& failure) {
-        problem = messageOf(failure, write.failureText);
-        isUnanswered = mayHaveArrived(failure);
+namespace {
+
+// What was chosen goes with the list when the member opens an order from elsewhere before it is sent. Then the window
+// tells.
+class ChosenStage {
+public:
+    ChosenStage(ApiClient& api, const QObject& list, const QJsonObject& order)
+        : api_(&api), list_(&list), number_(orderNumberOf(order)), generation_(api.authContextGeneration())
+    {
     }
-    const auto isThere = [&answer, &write](const QJsonObject& order) {
-        if (write.isThere(order))
-            answer = order;
-        return answer.has_value();
-    };
-    if (isUnanswered)
-        co_await lookForLostWrite(api_, orderId, sentUnder, isThere);
-    if (!answer)
-        tellFailure(problem);
-    emit orderChanged(); // a refusal, too, mostly says that the list is out of date
-    co_return answer;
+    ~ChosenStage()
+    {
+        if (!list_ && api_ && api_->authContextGeneration() == generation_)
+            emit api_->workLost(u"Статус заказа %1 не изменён. Выберите его ещё раз."_s.arg(number_));
+    }
+    ChosenStage(const ChosenStage&) = delete;
+    ChosenStage& operator=(const ChosenStage&) = delete;
+
+private:
+    QPointer<ApiClient> api_;
+    QPointer<const QObject> list_;
+    QString number_;
+    int generation_;
+};
+
+struct Written {
+    QJsonObject answer = {};
+    QString problem = {}; // else it was refused
+};
+
+// Goes on to its end although the list has gone. Then the window tells when it fails.
+Task<Written> written(
+    ApiClient& api, QPointer<const QObject> list, QJsonObject order, OrderWrite write, QString failureText)
+{
+    Written written;
+    try {
+        written.answer = co_await writeOnce(api, api, orderIdOf(order), {}, write);
+    } catch (const std::exception& failure) {
+        written.problem = messageOf(failure, failureText);
+    }
+    if (!list && !written.problem.isEmpty())
+        emit api.workLost(u"Заказ %1. %2"_s.arg(orderNumberOf(order), written.problem));
+    co_return written;
 }
 
-Task<bool> OrderStatusOperations::finish(
-    QString orderId, Write write, std::function<QString(const QJsonObject&)> doneText)
+} // namespace
+
+Task<std::optional<QJsonObject>> OrderStatusOperations::write(QJsonObject order, OrderWrite write, QString failureText)
 {
-    const auto answer = co_await this->write(orderId, write);
-    if (answer)
-        tell(doneText(*answer));
-    co_return answer.has_value();
+    const BusyGuard busy = markBusy(orderIdOf(order));
+    const Written done = co_await written(api_, this, order, write, failureText);
+    if (!done.problem.isEmpty())
+        tell(order, done.problem, {.type = TopToastType::error});
+    emit orderChanged(); // a refusal, too, mostly says that the list is out of date
+    co_return done.problem.isEmpty() ? std::optional(done.answer) : std::nullopt;
 }
 
 // An order without a stage has only just been made.
@@ -109,6 +132,12 @@ static QString stageCodeOf(const QJsonObject& order)
 static std::function<bool(const QJsonObject&)> hasStatus(const QString& status)
 {
     return [status](const QJsonObject& order) { return orderStatusOf(order) == status; };
+}
+
+static bool leadsToProduction(const OrderStatusTransition& transition)
+{
+    return transition.kind == OrderStatusTransitionKind::forward
+        && (transition.status == codeOf(OrderStage::inWork) || transition.status == codeOf(OrderStage::production));
 }
 
 Task<> OrderStatusOperations::changeOrderStatusFlow(QJsonObject order)
@@ -127,15 +156,18 @@ Task<> OrderStatusOperations::changeOrderStatusFlow(QJsonObject order)
     if (!press_.end(press, problem))
         co_return;
     if (!problem.isEmpty()) {
-        tellFailure(problem);
+        tell(order, problem, {.type = TopToastType::error});
         co_return;
     }
     if (transitions.isEmpty()) {
-        showTopToast(screen_, u"Для текущего статуса нет доступных действий"_s);
+        tell(order, u"Для текущего статуса нет доступных действий"_s, {.type = TopToastType::info});
         co_return;
     }
+    std::optional<Task<QList<QJsonObject>>> blocked; // is read while the member chooses
+    if (std::ranges::any_of(transitions, leadsToProduction))
+        blocked = fetchBlockedPositions(api_, orderIdOf(order));
     const auto chosen = co_await showOrderStatusMenu(screen_, number, current, transitions, catalog_);
-    if (!chosen || !co_await mayBeMade(orderIdOf(order), *chosen))
+    if (!chosen || (leadsToProduction(*chosen) && !co_await mayBeMade(order, *blocked)))
         co_return;
     if (!chosen->requiresReason)
         co_await applyOrderStatus(order, chosen->status, {});
@@ -144,89 +176,116 @@ Task<> OrderStatusOperations::changeOrderStatusFlow(QJsonObject order)
             [=, this](QString reason) { return applyOrderStatus(order, chosen->status, reason); });
 }
 
-// The list knows nothing of an order's positions.
-Task<bool> OrderStatusOperations::mayBeMade(QString orderId, OrderStatusTransition transition)
+Task<bool> OrderStatusOperations::mayBeMade(QJsonObject order, Task<QList<QJsonObject>> blocked)
 {
-    const bool leadsToProduction =
-        transition.status == codeOf(OrderStage::inWork) || transition.status == codeOf(OrderStage::production);
-    if (!leadsToProduction || transition.kind != OrderStatusTransitionKind::forward)
-        co_return true;
-    QList<QJsonObject> blocked;
-    {
-        const BusyGuard busy = markBusy(orderId);
-        blocked = co_await fetchBlockedPositions(api_, orderId);
-    }
-    co_return co_await confirmBlockedPositions(screen_, blocked, u"Всё равно изменить"_s);
+    const ChosenStage chosen(api_, *this, order);
+    const BusyGuard busy = markBusy(orderIdOf(order));
+    co_return co_await confirmBlockedPositions(
+        screen_, co_await blocked, u"Всё равно изменить"_s, orderNumberOf(order));
 }
 
 Task<bool> OrderStatusOperations::applyOrderStatus(QJsonObject order, QString status, std::optional<QString> reason)
 {
-    const auto answer = co_await write(orderIdOf(order),
-        {patchOrderStatus(api_, orderIdOf(order), status, reason, {}), hasStatus(status),
-            u"Не удалось изменить статус заказа"_s});
+    const QString id = orderIdOf(order);
+    const auto answer = co_await write(order,
+        {.send = [=, &api = api_](Revision revision) { return patchOrderStatus(api, id, status, reason, revision); },
+            .isThere = hasStatus(status)},
+        u"Не удалось изменить статус заказа"_s);
     if (!answer)
         co_return false;
-    tell(u"Статус изменён: "_s + orderStatusLabelOf(status, catalog_));
+    tell(order, u"Статус изменён: "_s + orderStatusLabelOf(status, catalog_));
     if (status == codeOf(OrderStage::ready) && !installationRequiredOf(*answer) && orderAccessOf(*answer).canEdit)
-        chooseReadyScenario(*answer); // else somebody else decides it
+        chooseReadyScenario(order); // else somebody else decides it
     co_return true;
 }
 
 Task<> OrderStatusOperations::chooseReadyScenario(QJsonObject order)
 {
-    const auto scenario = co_await showReadyScenarioDialog(screen_);
+    const auto scenario = co_await showReadyScenarioDialog(screen_, orderNumberOf(order));
     if (!scenario)
         co_return;
     const bool isInstalled = *scenario == ReadyOrderScenario::installation;
-    const auto answer = co_await write(orderIdOf(order),
-        {putOrder(api_, orderIdOf(order), {{u"installation_required"_s, isInstalled}}, {}),
-            [isInstalled](const QJsonObject& now) { return installationRequiredOf(now) == isInstalled; },
-            u"Не удалось сохранить сценарий заказа"_s});
+    const auto answer =
+        co_await change(order, u"installation_required"_s, isInstalled, u"Не удалось сохранить сценарий заказа"_s);
     if (answer)
-        tell(isInstalled ? u"Для заказа выбран монтаж"_s : u"Заказ подготовлен к выдаче без монтажа"_s);
+        tell(order, isInstalled ? u"Для заказа выбран монтаж"_s : u"Заказ подготовлен к выдаче без монтажа"_s);
+}
+
+Task<std::optional<QJsonObject>> OrderStatusOperations::change(
+    const QJsonObject& order, const QString& key, const QJsonValue& value, const QString& failureText)
+{
+    return write(order,
+        {.send = [&api = api_, id = orderIdOf(order), changes = QJsonObject{{key, value}}](
+                     Revision revision) { return putOrder(api, id, changes, revision); },
+            .isThere = [=](const QJsonObject& now) { return isSameValue(now.value(key), value); }},
+        failureText);
 }
 
 Task<> OrderStatusOperations::cancelOrder(QJsonObject order)
 {
     if (!co_await showCancelOrderConfirm(screen_, orderNumberOf(order)))
         co_return;
-    if (co_await write(orderIdOf(order),
-            {withEmptyAnswer(deleteOrderRequest(api_, orderIdOf(order), {})), hasStatus(codeOf(OrderStage::cancelled)),
-                u"Не удалось удалить заказ"_s}))
-        showTopToast(screen_, u"Заказ переведён в статус \"Отменён\""_s, // red on purpose: it has left the list
-            {.type = TopToastType::error, .isFailure = false});
+    const QString id = orderIdOf(order);
+    const auto answer = co_await write(order,
+        {.send = [=, &api = api_](Revision revision) { return withEmptyAnswer(deleteOrderRequest(api, id, revision)); },
+            .isThere = hasStatus(codeOf(OrderStage::cancelled))},
+        u"Не удалось удалить заказ"_s);
+    if (answer) // red on purpose: the order has left the list
+        tell(order, u"Заказ переведён в статус \"Отменён\""_s, {.type = TopToastType::error, .isFailure = false});
 }
 
 Task<> OrderStatusOperations::reopenCancelledOrder(QJsonObject order)
 {
-    co_await showReopenOrderDialog(screen_, orderNumberOf(order), [=, this](QString reason) -> Task<bool> {
-        const auto isReopened = [](const QJsonObject& now) { return orderStageOf(now) != OrderStage::cancelled; };
-        return finish(orderIdOf(order),
-            {postOrderReopen(api_, orderIdOf(order), reason, {}), isReopened, u"Не удалось вернуть заказ в работу"_s},
-            [this](const QJsonObject& answer) {
-                return u"Заказ возвращён: "_s + orderStatusLabelOf(stageCodeOf(answer), catalog_);
-            });
-    });
+    co_await showReopenOrderDialog(
+        screen_, orderNumberOf(order), [=, this](QString reason) { return sendReopening(order, reason); });
+}
+
+Task<bool> OrderStatusOperations::sendReopening(QJsonObject order, QString reason)
+{
+    const QString id = orderIdOf(order);
+    const auto answer = co_await write(order,
+        {.send = [=, &api = api_](Revision revision) { return postOrderReopen(api, id, reason, revision); },
+            .isThere = [](const QJsonObject& now) { return orderStageOf(now) != OrderStage::cancelled; }},
+        u"Не удалось вернуть заказ в работу"_s);
+    if (answer)
+        tell(order, u"Заказ возвращён: "_s + orderStatusLabelOf(stageCodeOf(*answer), catalog_));
+    co_return answer.has_value();
 }
 
 Task<> OrderStatusOperations::releaseOrder(QJsonObject order)
 {
-    const QString number = orderNumberOf(order);
-    co_await showReleaseNoteDialog(screen_, number, [=, this](QString note) {
-        return finish(orderIdOf(order),
-            {postOrderRelease(api_, orderIdOf(order), note, {}), isReleasedOrder, u"Не удалось выдать заказ"_s},
-            [number](const QJsonObject&) { return u"Заказ %1 выдан"_s.arg(number); });
-    });
+    co_await showReleaseNoteDialog(
+        screen_, orderNumberOf(order), [=, this](QString note) { return sendRelease(order, note); });
+}
+
+Task<bool> OrderStatusOperations::sendRelease(QJsonObject order, QString note)
+{
+    const QString id = orderIdOf(order);
+    const auto answer = co_await write(order,
+        {.send = [=, &api = api_](Revision revision) { return postOrderRelease(api, id, note, revision); },
+            .isThere = isReleasedOrder},
+        u"Не удалось выдать заказ"_s);
+    if (answer)
+        tell(order, u"Заказ %1 выдан"_s.arg(orderNumberOf(order)));
+    co_return answer.has_value();
 }
 
 Task<> OrderStatusOperations::revokeOrderRelease(QJsonObject order)
 {
-    co_await showRevokeReleaseDialog(screen_, [=, this](QString reason) {
-        return finish(orderIdOf(order),
-            {postOrderReleaseRevoke(api_, orderIdOf(order), reason, {}), std::not_fn(isReleasedOrder),
-                u"Не удалось отменить выдачу"_s},
-            [](const QJsonObject&) { return u"Выдача отменена, заказ возвращён в готовность"_s; });
-    });
+    co_await showRevokeReleaseDialog(
+        screen_, orderNumberOf(order), [=, this](QString reason) { return sendRevocation(order, reason); });
+}
+
+Task<bool> OrderStatusOperations::sendRevocation(QJsonObject order, QString reason)
+{
+    const QString id = orderIdOf(order);
+    const auto answer = co_await write(order,
+        {.send = [=, &api = api_](Revision revision) { return postOrderReleaseRevoke(api, id, reason, revision); },
+            .isThere = std::not_fn(isReleasedOrder)},
+        u"Не удалось отменить выдачу"_s);
+    if (answer)
+        tell(order, u"Выдача отменена, заказ возвращён в готовность"_s);
+    co_return answer.has_value();
 }
 
 Task<> OrderStatusOperations::setOrderSubstatus(QJsonObject order)
@@ -235,14 +294,9 @@ Task<> OrderStatusOperations::setOrderSubstatus(QJsonObject order)
     if (substatuses.isEmpty())
         co_return;
     const QString current = textOf(order, u"substatus_id");
-    const auto chosen = co_await showOrderSubstatusPicker(screen_, substatuses, current);
-    if (!chosen || *chosen == current)
-        co_return;
-    const QJsonValue substatus = chosen->isEmpty() ? QJsonValue(QJsonValue::Null) : QJsonValue(*chosen);
-    co_await write(orderIdOf(order),
-        {putOrder(api_, orderIdOf(order), {{u"substatus_id"_s, substatus}}, {}),
-            [chosen](const QJsonObject& now) { return textOf(now, u"substatus_id") == *chosen; },
-            u"Не удалось изменить подстатус"_s});
+    const auto chosen = co_await showOrderSubstatusPicker(screen_, orderNumberOf(order), substatuses, current);
+    if (chosen && *chosen != current)
+        co_await change(order, u"substatus_id"_s, textOrNull(*chosen), u"Не удалось изменить подстатус"_s);
 }
 
 Task<> OrderStatusOperations::scheduleOrderInstallation(QJsonObject order)
@@ -258,12 +312,10 @@ void OrderStatusOperations::openOrderInstallation(const QJsonObject& order)
         navigation_.push(u"/installations?installation_id="_s + encodeUriComponent(id));
 }
 
-void OrderStatusOperations::tell(const QString& message) const
+// Over another page it names the order.
+void OrderStatusOperations::tell(const QJsonObject& order, const QString& message, const TopToastOptions& options) const
 {
-    showTopToast(screen_, message, {.type = TopToastType::success});
-}
-
-void OrderStatusOperations::tellFailure(const QString& message) const
-{
-    showTopToast(screen_, message, {.type = TopToastType::error});
+    const QString number = orderNumberOf(order);
+    const bool isClear = screen_.isVisible() || message.contains(number);
+    showTopToast(screen_, isClear ? message : u"Заказ %1. %2"_s.arg(number, message), options);
 }

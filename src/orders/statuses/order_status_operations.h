@@ -3,8 +3,10 @@
 #include "core/busy.h"
 #include "core/newest_load.h"
 #include "core/task.h"
+#include "order_data/lost_write.h"
 #include "order_data/order_status.h"
 #include "orders/cards/order_row_menu.h"
+#include "ui/dialogs/toast.h"
 
 #include <QWidget>
 
@@ -30,30 +32,28 @@ signals:
 
 private:
     Task<> changeOrderStatusFlow(QJsonObject order);
-    Task<bool> mayBeMade(QString orderId, OrderStatusTransition transition); // else he goes back to its positions
+    Task<bool> mayBeMade(QJsonObject order, Task<QList<QJsonObject>> blocked); // else he goes back to its positions
     Task<bool> applyOrderStatus(QJsonObject order, QString status, std::optional<QString> reason);
     Task<> chooseReadyScenario(QJsonObject order);
     Task<> cancelOrder(QJsonObject order);
     Task<> reopenCancelledOrder(QJsonObject order);
+    Task<bool> sendReopening(QJsonObject order, QString reason);
     Task<> releaseOrder(QJsonObject order);
+    Task<bool> sendRelease(QJsonObject order, QString note);
     Task<> revokeOrderRelease(QJsonObject order);
+    Task<bool> sendRevocation(QJsonObject order, QString reason);
     Task<> setOrderSubstatus(QJsonObject order);
     Task<> scheduleOrderInstallation(QJsonObject order);
     void openOrderInstallation(const QJsonObject& order);
 
-    struct Write {
-        Task<QJsonObject> request;
-        std::function<bool(const QJsonObject& order)> isThere; // tells whether it has arrived when the answer is lost
-        QString failureText;
-    };
     // Waits for one write and has the list read again. Nothing: it was refused, and the member has read the server's
-    // message, or `failureText`.
-    Task<std::optional<QJsonObject>> write(QString orderId, Write write);
-    // The same for one that ends with a word, made from the server's answer.
-    Task<bool> finish(QString orderId, Write write, std::function<QString(const QJsonObject&)> doneText);
+    // message, or `failureText`. It is sent and looked for although the list has gone: `write` must not need it.
+    Task<std::optional<QJsonObject>> write(QJsonObject order, OrderWrite write, QString failureText);
+    Task<std::optional<QJsonObject>> change(
+        const QJsonObject& order, const QString& key, const QJsonValue& value, const QString& failureText);
     [[nodiscard]] BusyGuard markBusy(const QString& orderId);
-    void tell(const QString& message) const;
-    void tellFailure(const QString& message) const;
+    void tell(const QJsonObject& order, const QString& message,
+        const TopToastOptions& options = {.type = TopToastType::success}) const;
 
     QWidget& screen_;
     ApiClient& api_;
