@@ -9,7 +9,9 @@
 #include "orders/positions/positions_section.h"
 #include "orders/positions/positions_section_body.h"
 #include "orders/prices/order_totals_bar.h"
+#include "orders/statuses/order_status_operations.h"
 #include "tests/support/page_services.h"
+#include "ui/controls/card.h"
 
 #include <QApplication>
 #include <QElapsedTimer>
@@ -143,6 +145,57 @@ void clickQuantity(benchmark::State& state)
     }
 }
 BENCHMARK(clickQuantity);
+
+double answeredKilobytes(const DemoService& service)
+{
+    qint64 size = 0;
+    for (const DemoRequest& request : service.requests())
+        size += request.answerSize;
+    return double(size) / 1024;
+}
+
+// What a "+" reads until the total of an order of 100 positions is the new one.
+void readForAQuantity(benchmark::State& state)
+{
+    Workplace at;
+    QWidget screen;
+    ScreenNotices notices{screen};
+    ScreenDialogs dialogs{screen};
+    OrderPageState page(
+        at.member.api, at.member.navigation, notices, dialogs, sampleOrderId(SampleOrder::hundredPositions));
+    finished(page.reloadOrderDetail());
+    const QString id = orderIdOf(orderItemsOf(page.order()).first());
+    at.service.forgetRequests();
+    int quantity = 0;
+    for (auto _ : state) {
+        page.changeItemQuantity(id, quantity++ % 99 + 1);
+        finished(page.flushPendingQuantities());
+        waitFor([&] { return page.isTotalSettled(); });
+    }
+    setFigure(state, answeredKilobytes(at.service) / double(state.iterations()), 32, "KB");
+}
+BENCHMARK(readForAQuantity)->Iterations(5);
+
+// What the list reads to move an order of 100 positions on.
+void readForTheNextStage(benchmark::State& state)
+{
+    Workplace at;
+    const QString id = sampleOrderId(SampleOrder::hundredPositions);
+    const QJsonObject order = finished(fetchOrder(at.member.api, id));
+    auto* list = new QWidget;
+    at.window.setPage(list);
+    OrderStatusOperations operations(*list, at.member.api, at.member.navigation);
+    at.service.forgetRequests();
+    for (auto _ : state) {
+        operations.run(OrderRowAction::changeStatus, order);
+        Card* next = nullptr;
+        waitFor([&] { return next = at.window.findChild<Card*>(u"order-status-forward-in_work"_s); });
+        emit next->clicked();
+        waitFor([&] { return !at.service.requests("PATCH").isEmpty(); });
+    }
+    setFigure(state, answeredKilobytes(at.service), 32, "KB");
+}
+BENCHMARK(readForTheNextStage)->Iterations(1);
 
 const OrdersListScreen& openOrdersList(Workplace& at)
 {

@@ -185,10 +185,11 @@ void DemoService::handle(HttpRequest httpRequest, const HttpServer::Respond& res
     static_cast<HttpRequest&>(request) = std::move(httpRequest);
     const auto scripted = takeScripted(request);
     const DemoReply reply = scripted && scripted->reply ? *scripted->reply : perform(request);
+    HttpReply out = written(request, reply);
     request.member = nullptr; // may be gone when a test reads the list
+    request.answerSize = out.body.size();
     requests_.append(request);
 
-    HttpReply out = written(request, reply);
     out.breaksOff = scripted && scripted->breaksOff;
     const auto send = [respond, out] { respond(out); };
     if (scripted && scripted->held && !scripted->held->isOpen_)

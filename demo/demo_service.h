@@ -15,6 +15,7 @@ struct DemoMember;
 struct DemoRequest : HttpRequest {
     QStringList ids; // what stood in the place of ":id" in the path, in order
     DemoMember* member = nullptr; // who asks; nothing for operations that are open to all
+    qint64 answerSize = 0; // bytes
 
     QJsonObject json() const { return decodeJson(body.isEmpty() ? "{}" : body).toObject(); }
     QString id(int index = 0) const { return ids.value(index); }

@@ -341,6 +341,40 @@ TEST_F(OrderPageStateTest, theTotalFollowsTheQuantities)
     EXPECT_EQ(mine.quantityOf(kitchen), 50);
 }
 
+// Hundreds of positions are megabytes.
+TEST_F(OrderPageStateTest, aQuantityReadsThePositionsOnlyWhenOtherPricesMayHaveMoved)
+{
+    OpenOrder open(service, sampleOrderId(SampleOrder::everyConstruction)); // without an offer
+    const QString path = orderPath(open.state.orderId(), u"/full"_s),
+                  id = orderIdOf(orderItemsOf(open.state.order())[0]);
+    QJsonObject& neighbour = service.data<DemoOrders>().find(open.state.orderId())->items[1];
+    for (const bool isNeighbourDearer : {false, true}) {
+        service.forgetRequests();
+        if (isNeighbourDearer) // as where whole bars are paid for
+            neighbour.insert("unit_price"_L1, numberOf(neighbour, u"unit_price") + 100);
+        open.state.changeItemQuantity(id, 7 + isNeighbourDearer);
+        ASSERT_TRUE(finished(open.state.flushPendingQuantities()));
+        ASSERT_TRUE(waitFor([&] { return open.state.isTotalSettled(); }));
+        EXPECT_EQ(service.requests("GET", path).size(), isNeighbourDearer);
+        const QJsonObject now = finished(fetchOrderFull(open.api, open.state.orderId()));
+        for (const QString& key : {u"total_price"_s, u"revision"_s, u"items"_s})
+            EXPECT_EQ(open.state.order().value(key), now.value(key)) << qPrintable(key);
+    }
+}
+
+// A run of clicks whose last one fails.
+TEST_F(OrderPageStateTest, theTotalIsReadWhicheverQuantityCameLast)
+{
+    for (const int status : {422, 409}) {
+        mine.state.changeItemQuantity(kitchen, status);
+        mine.state.changeItemQuantity(bedroom, status);
+        service.answer("PUT", pathOf(u"/items/"_s + bedroom), status, {});
+        EXPECT_FALSE(finished(mine.state.flushPendingQuantities()));
+        EXPECT_TRUE(waitFor([&] { return mine.state.isTotalSettled(); })) << status;
+        EXPECT_EQ(storedItemQuantity(mine.state.order(), kitchen), status);
+    }
+}
+
 // What the offer's lines say comes with the positions only.
 TEST_F(OrderPageStateTest, theOfferStaysChangedAfterAQuantity)
 {

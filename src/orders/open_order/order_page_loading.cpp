@@ -5,6 +5,7 @@
 #include "order_data/order_errors.h"
 #include "order_data/order_recalculation.h"
 #include "order_data/order_requests.h"
+#include "orders/prices/order_totals.h"
 
 using namespace Qt::StringLiterals;
 
@@ -61,6 +62,7 @@ void OrderPageState::apply(const QJsonObject& order, const OrderReload& options)
         lastRecalcResults_ = resultsThatHold(lastRecalcResults_, order_, order);
     order_ = preview_.isEmpty() ? order : mergeRecalcIntoOrder(order, preview_);
     confirmedQuantities_.clear();
+    quantityWrites_ = 0;
     isFullOrderLoaded_ = true;
     touch();
     if (pendingEditorResult_ && readRevision(order) >= pendingEditorResult_->revision) {
@@ -96,8 +98,18 @@ Task<> OrderPageState::comeIntoSight()
     co_await readAgain();
 }
 
+Task<> OrderPageState::settleTotal(std::optional<ApiException> refusal)
+{
+    if (refusal)
+        co_await handleOrderApiError(*refusal);
+    if (!isTotalSettled() && !hasPendingQuantities())
+        co_await readNewTotal();
+}
+
 Task<> OrderPageState::readNewTotal()
 {
+    if (co_await readTotalAlone())
+        co_return;
     for (int attempt = 0; attempt < 2; ++attempt)
         if (co_await readAgain())
             co_return;
@@ -105,6 +117,34 @@ Task<> OrderPageState::readNewTotal()
         co_return;
     load_.end(load_.NewestLoad::begin(), u"Не удалось обновить стоимость заказа"_s);
     touch();
+}
+
+Task<bool> OrderPageState::readTotalAlone()
+{
+    if (isLoading())
+        co_return true;
+    if (!preview_.isEmpty() || !lineStatesByItemId(order_).isEmpty()) // an offer is compared with each position
+        co_return false;
+    const int load = load_.newest();
+    const int reading = ++readings_;
+    QJsonObject summary;
+    try {
+        summary = co_await fetchOrder(api_, orderId_);
+    } catch (const std::exception&) { // the whole order tells
+    }
+    if (load != load_.newest() || reading != readings_ || hasPendingQuantities()) // then another look follows
+        co_return true;
+    const std::optional<int> revision = readRevision(summary), shown = readRevision(order_);
+    if (!revision || !shown || *revision != *shown + quantityWrites_) // something else has changed, too
+        co_return false;
+    const auto order = withNewTotal(order_, summary, confirmedQuantities_);
+    if (!order)
+        co_return false;
+    order_ = *order;
+    confirmedQuantities_.clear();
+    quantityWrites_ = 0;
+    touch();
+    co_return true;
 }
 
 Task<bool> OrderPageState::readAgain()

@@ -63,6 +63,7 @@ void OrderPageState::changeItemQuantity(const QString& itemId, int quantity)
 void OrderPageState::quantitySaved(const QString& itemId, int quantity)
 {
     confirmedQuantities_.insert(itemId, quantity);
+    ++quantityWrites_;
     emit quantityChanged(itemId);
     if (!hasPendingQuantities())
         readNewTotal();
@@ -81,8 +82,8 @@ void OrderPageState::quantityFailed(const QString& itemId, int quantity, const s
     if (isOrderRevisionConflict(failure))
         if (const std::optional<QJsonObject> item = findMapById(order_.value("items"_L1), itemId))
             refusedQuantities_.insert(itemId, {quantity, shownQuantityOf(*item)});
-    if (const auto* refusal = dynamic_cast<const ApiException*>(&failure))
-        handleOrderApiError(*refusal);
+    const auto* refusal = dynamic_cast<const ApiException*>(&failure);
+    settleTotal(refusal ? std::optional(*refusal) : std::nullopt);
 }
 
 // The member counted, a colleague saved something else in the meantime, and now the member sees the colleague's work.

@@ -163,6 +163,8 @@ private:
 
     Task<bool> readAgain(); // blocks nothing; false: the order is as old as before
     Task<> readNewTotal(); // another quantity makes another one
+    Task<bool> readTotalAlone(); // false: the positions have to be read, too
+    Task<> settleTotal(std::optional<ApiException> refusal); // whichever write came last
     void apply(const QJsonObject& order, const OrderReload& options);
     void leave();
     Task<bool> resolveOrderRevisionConflict();
@@ -198,6 +200,7 @@ private:
     bool isCalculating_ = false;
     std::unique_ptr<QuantitySaveQueue, CloseQuantitySaveQueue> quantities_;
     QHash<QString, int> confirmedQuantities_; // written since the order was loaded
+    int quantityWrites_ = 0; // by which they were
     struct RefusedQuantity {
         int wanted;
         int before; // as the member saw it

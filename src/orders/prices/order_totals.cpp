@@ -5,6 +5,8 @@
 
 #include <QSet>
 
+#include <cmath>
+
 using namespace Qt::StringLiterals;
 
 namespace {
@@ -44,6 +46,47 @@ OrderTotals orderTotalsOf(const QJsonObject& order, const std::function<int(cons
     if (totals.total == 0)
         totals.total = sum * taxMultiplierOf(order); // as the rows show their prices
     return totals;
+}
+
+static double sumOfPositions(const QJsonObject& order)
+{
+    double sum = 0;
+    for (const QJsonObject& group : assemblyGroupsOf(order))
+        sum += parseDoubleOrZero(group.value("total_price"_L1));
+    const QSet<QString> moduleItemIds = moduleItemIdsOf(order);
+    for (const QJsonObject& item : orderItemsOf(order))
+        if (!moduleItemIds.contains(textOf(item, u"id")))
+            sum += parseDoubleOrZero(item.value("unit_price"_L1)) * quantityOf(item).value_or(1);
+    return sum;
+}
+
+static QJsonObject withQuantity(QJsonObject item, int quantity)
+{
+    if (const double total = parseDoubleOrZero(item.value("total_price"_L1)); total > 0)
+        item.insert("total_price"_L1, total / std::max(1, quantityOf(item).value_or(1)) * quantity);
+    item.insert("quantity"_L1, quantity);
+    return item;
+}
+
+std::optional<QJsonObject> withNewTotal(
+    QJsonObject order, const QJsonObject& summary, const QHash<QString, int>& quantities)
+{
+    // The tax and a discount in per cent leave the share of the total as it was.
+    const double sum = sumOfPositions(order);
+    const double share = sum > 0 ? parseDoubleOrZero(order.value("total_price"_L1)) / sum : 0;
+    QJsonArray items = listOf(order, u"items");
+    for (QJsonArray::iterator entry = items.begin(); entry != items.end(); ++entry)
+        if (const QString id = textOf(entry->toObject(), u"id"); quantities.contains(id))
+            *entry = withQuantity(entry->toObject(), quantities.value(id));
+    order.insert("items"_L1, items);
+    constexpr double rounding = 1; // rouble
+    const double difference = parseDoubleOrZero(summary.value("total_price"_L1)) - share * sumOfPositions(order);
+    if (std::abs(difference) > rounding)
+        return std::nullopt;
+    for (auto member = summary.begin(); member != summary.end(); ++member)
+        if (member.key() != "commercial_state"_L1)
+            order.insert(member.key(), *member);
+    return order;
 }
 
 QString OrderTotals::totalText(const QString& unknown) const

@@ -1,8 +1,10 @@
 #pragma once
 
+#include <QHash>
 #include <QJsonObject>
 
 #include <functional>
+#include <optional>
 
 struct OrderTotals {
     qint64 positions = 0; // an assembled one counts once
@@ -18,3 +20,8 @@ struct OrderTotals {
 
 // `quantityOf` says how many of an item the page shows.
 OrderTotals orderTotalsOf(const QJsonObject& order, const std::function<int(const QJsonObject&)>& quantityOf);
+
+// The order after some quantities alone have changed, by its summary: 1 KB in place of all positions. Nothing: other
+// prices have moved with them.
+std::optional<QJsonObject> withNewTotal(
+    QJsonObject order, const QJsonObject& summary, const QHash<QString, int>& quantities);
