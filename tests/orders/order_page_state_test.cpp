@@ -437,6 +437,20 @@ TEST_F(OrderPageStateTest, aColleagueSavesWhileTheOrderIsCalculated)
     }
 }
 
+TEST_F(OrderPageStateTest, aSumOfPositionsThatCouldNotBeReadIsNotShown)
+{
+    SignedInClient colleague(service, u"owner@rivton.test"_s);
+    finished(fetchOrder(colleague, orderId));
+    finished(updateOrderItem(colleague, orderId, kitchen, {{u"quantity"_s, 50}}, {}));
+    service.answer("GET", pathOf(u"/full"_s), 500, {});
+    const QJsonObject before = mine.state.order();
+    finished(recalculateOrder(mine.state));
+    EXPECT_EQ(mine.state.order(), before);
+    finished(recalculateOrder(mine.state));
+    EXPECT_EQ(storedItemQuantity(mine.state.order(), kitchen), 50);
+    EXPECT_LT(std::abs(sumOfLines(mine.state) - numberOf(mine.state.order(), u"total_price")), 1);
+}
+
 TEST_F(OrderPageStateTest, aTotalThatCouldNotBeReadAfterAQuantityIsNotTakenForTheNewOne)
 {
     const double before = numberOf(mine.state.order(), u"total_price");

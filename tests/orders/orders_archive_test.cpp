@@ -38,6 +38,26 @@ TEST(OrdersArchive, aCancelledOrderGoesBackToWork)
     EXPECT_EQ(service.requests("POST", path).last().json().value("reason"_L1), u"Клиент передумал"_s);
 }
 
+TEST(OrdersArchive, anOrderThatComesBackIsToldUnderTheStageThatItHas)
+{
+    DemoService service;
+    PageServices owner(service, u"owner@rivton.test"_s);
+    const QString id = sampleOrderId(SampleOrder::readyForPickup);
+    AnsweredDialogs dialogs;
+    OrdersArchiveState state(owner.api, owner.session, dialogs, dialogs);
+    finished(deleteOrderRequest(owner.api, id, readRevision(finished(fetchOrder(owner.api, id)))));
+    dialogs.answers << u"Клиент передумал"_s;
+    service.breakOff("POST", orderPath(id, u"/reopen"_s)); // the order alone tells
+    finished(state.reopenArchivedOrder(finished(fetchOrder(owner.api, id))));
+    EXPECT_EQ(dialogs.told, QStringList(u"Заказ возвращён: Готовность"_s));
+
+    service.answer("POST", orderPath(id, u"/restore"_s), {.status = 504, .raw = "<html>"});
+    service.answer("GET", orderPath(id, u"/full"_s), 404, {}); // a colleague has deleted it for good
+    dialogs.answers << true;
+    finished(state.restoreArchivedOrder({{u"id"_s, id}}));
+    EXPECT_NE(dialogs.told.last(), u"Заказ восстановлен"_s);
+}
+
 TEST(OrdersArchive, anArchivedOrderIsRestoredOrDeletedForGood)
 {
     DemoService service;

@@ -1,7 +1,9 @@
 #include "orders/list/orders_list_screen.h"
 
+#include "core/text.h"
 #include "demo/orders/orders.h"
 #include "demo/people/people.h"
+#include "order_data/order_item_requests.h"
 #include "order_data/order_record.h"
 #include "order_data/order_requests.h"
 #include "order_data/order_routes.h"
@@ -15,6 +17,7 @@
 #include <QScrollBar>
 
 #include <gtest/gtest.h>
+#include <QTest>
 
 namespace orders_list_screen_test {
 
@@ -178,6 +181,30 @@ TEST_F(OrdersListScreenTest, aRowThatCanNoLongerBeTrustedGoes)
 
     open();
     finished(deleteOrderRequest(member.api, id, {}));
+    member.navigation.pushed->give(std::any());
+    EXPECT_TRUE(hides(window, card));
+}
+
+// Nobody here knows of it yet when the member comes back.
+TEST_F(OrdersListScreenTest, aRowFollowsWhatIsStillUnderWayAndWhatAColleagueHasDone)
+{
+    const QString id = sampleOrderId(SampleOrder::changedSinceOffer), card = u"orders-desktop-card-"_s + id;
+    TestWindow window(new OrdersListScreen(member));
+    click(window, card);
+    const auto copied = finished(fetchOrderFull(member.api, id));
+    const QString item = orderIdOf(orderItemsOf(copied).last());
+    const auto copy = service.hold("POST", orderPath(id, u"/items/"_s + item + u"/duplicate"_s));
+    const auto copying = postItemDuplicate(member.api, id, item, {});
+    ASSERT_TRUE(waitFor([&] { return copy->hasArrived(); }));
+    member.navigation.pushed->give(std::any()); // a quick "Назад"
+    QTest::qWait(50);
+    copy->letGo();
+    EXPECT_TRUE(shows(
+        window, russianCountPhrase(integerOf(copied, u"items_count") + 1, u"позиция"_s, u"позиции"_s, u"позиций"_s)));
+
+    click(window, card);
+    PageServices colleague(service, u"owner@rivton.test"_s);
+    finished(deleteOrderRequest(colleague.api, id, readRevision(finished(fetchOrder(colleague.api, id)))));
     member.navigation.pushed->give(std::any());
     EXPECT_TRUE(hides(window, card));
 }

@@ -2,6 +2,7 @@
 
 #include "api/lost_answer.h"
 #include "api/session_controller.h"
+#include "order_data/lost_write.h"
 #include "order_data/order_record.h"
 #include "order_data/order_requests.h"
 #include "order_data/order_status.h"
@@ -15,23 +16,21 @@ static QString numberOf(const QJsonObject& order)
     return textOr(order.value("order_number_display"_L1), u"?"_s);
 }
 
-static Task<std::optional<QJsonObject>> orderOutOfArchive(ApiClient& api, QString orderId)
+static bool isOutOfArchive(const QJsonObject& order)
+{
+    return !isArchivedOrder(order) && orderStageOf(order) != OrderStage::cancelled;
+}
+
+static Task<std::optional<QJsonObject>> whenItHasGone(ApiClient& api, QString orderId)
 {
     try {
-        const QJsonObject order = co_await fetchOrder(api, orderId);
-        const bool isOut = !isArchivedOrder(order) && orderStageOf(order) != OrderStage::cancelled;
-        co_return isOut ? std::optional(order) : std::nullopt;
+        co_await fetchOrder(api, orderId);
     } catch (const ApiException& failure) {
         if (failure.statusCode != 404)
             throw;
+        co_return QJsonObject();
     }
-    co_return QJsonObject();
-}
-
-// When its answer is lost the order tells whether it was made.
-static Task<QJsonObject> outOfArchive(ApiClient& api, QString orderId, Task<QJsonObject> write)
-{
-    return answerOrFound(api, write, [&api, orderId] { return orderOutOfArchive(api, orderId); });
+    co_return std::nullopt;
 }
 
 bool OrdersArchiveState::mayDelete() const
@@ -64,7 +63,12 @@ Task<> OrdersArchiveState::restoreArchivedOrder(QJsonObject order)
         co_return;
     const BusyGuard busy = markBusy(orderIdOf(order));
     try {
-        co_await outOfArchive(api(), orderIdOf(order), withEmptyAnswer(postOrderRestore(api(), orderIdOf(order), {})));
+        co_await writeOnce(*this, api(), orderIdOf(order), {},
+            {.send =
+                    [this, order](std::optional<int> revision) {
+                        return withEmptyAnswer(postOrderRestore(api(), orderIdOf(order), revision));
+                    },
+                .isThere = isOutOfArchive});
     } catch (const std::exception& failure) {
         notices_.tell(toldOf(failure, u"Не удалось восстановить заказ: "_s), TopToastType::error);
         loadOrdersListPage(); // a colleague was faster
@@ -85,7 +89,12 @@ Task<bool> OrdersArchiveState::sendReopening(QJsonObject order, QString reason)
     const BusyGuard busy = markBusy(orderIdOf(order));
     QJsonObject reopened;
     try {
-        reopened = co_await outOfArchive(api(), orderIdOf(order), postOrderReopen(api(), orderIdOf(order), reason, {}));
+        reopened = co_await writeOnce(*this, api(), orderIdOf(order), {},
+            {.send =
+                    [=, this](std::optional<int> revision) {
+                        return postOrderReopen(api(), orderIdOf(order), reason, revision);
+                    },
+                .isThere = isOutOfArchive});
     } catch (const std::exception& failure) {
         notices_.tell(messageOf(failure, u"Не удалось вернуть заказ в работу"_s), TopToastType::error);
         loadOrdersListPage(); // it may have changed, and with it what can be done
@@ -113,8 +122,8 @@ Task<> OrdersArchiveState::deleteArchivedOrder(QJsonObject order)
         co_return;
     const BusyGuard busy = markBusy(orderIdOf(order));
     try {
-        co_await outOfArchive(
-            api(), orderIdOf(order), withEmptyAnswer(deleteArchivedOrderRequest(api(), orderIdOf(order))));
+        co_await answerOrFound(*this, withEmptyAnswer(deleteArchivedOrderRequest(api(), orderIdOf(order))),
+            [this, id = orderIdOf(order)] { return whenItHasGone(api(), id); });
     } catch (const std::exception& failure) {
         notices_.tell(toldOf(failure, u"Не удалось удалить заказ из архива: "_s), TopToastType::error);
         loadOrdersListPage(); // else the next attempt names the same old revision

@@ -28,7 +28,10 @@ Task<QJsonObject> PagedOrdersState::currentOrder(QString id)
 
 Task<> PagedOrdersState::followOrder(QString id)
 {
-    if (isOutdated(orderWithId(id)) && !co_await readRow(id))
+    co_await api_.finishChanges(id);
+    if (api_.isChanging(id)) // on a slow server
+        api_.afterWrites(this, [this, id] { followOrder(id); });
+    if (!co_await readRow(id))
         co_await loadOrdersListPage();
 }
 
@@ -37,8 +40,8 @@ Task<bool> PagedOrdersState::readRow(QString id)
     QJsonObject order;
     try {
         order = co_await fetchOrder(api_, id);
-    } catch (const std::exception&) {
-        co_return false;
+    } catch (const std::exception& failure) {
+        co_return !isRefusedByServer(failure) && !isOutdated(orderWithId(id));
     }
     const auto row = std::ranges::find(page_.items, id, &orderIdOf);
     if (row != page_.items.end()) {

@@ -16,8 +16,9 @@ public:
     QJsonObject orderWithId(const QString& id) const; // as it is shown now; empty: it has left the page
     // For an action on it: read again when this computer has seen a newer revision than the row shows.
     Task<QJsonObject> currentOrder(QString id);
-    // The order was open: its row shows what its page has shown, and goes when the order has left these ones. Should
-    // that fail, the member is told: an old sum looks like the new one.
+    // The order was open: its row shows what was done there and what a colleague has done since, and goes when the
+    // order has left these ones. Where it is known to be old and can't be read, the member is told: an old sum looks
+    // like the new one.
     Task<> followOrder(QString id);
     bool isOutdated(const QJsonObject& order) const;
     int skip() const { return page_.skip; }

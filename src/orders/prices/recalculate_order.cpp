@@ -96,7 +96,9 @@ Task<> recalculateOrder(OrderPageState& state, std::optional<CompositionQuestion
         const OrderDetailLoadOutcome outcome = co_await state.reloadOrderDetail({.keepRecalcResults = true});
         if (outcome == OrderDetailLoadOutcome::unavailable || epoch != state.operationEpoch())
             co_return;
-        isOfShownOrder = readRevision(state.order()) <= calculation.revision;
+        isOfShownOrder = state.orderRevision() == calculation.revision;
+        if (outcome == OrderDetailLoadOutcome::failed && !(isOfShownOrder && readRevision(calculation.answer)))
+            co_return; // the page says that it shows an old order, and offers to read it again
     }
     if (failure) {
         hold.reset();
