@@ -4,6 +4,7 @@
 #include "order_data/offer_issue.h"
 #include "order_data/order_item_requests.h"
 #include "order_data/order_requests.h"
+#include "orders/page/responsible_manager.h"
 #include "orders/positions/position_operations.h"
 #include "orders/prices/recalculate_order.h"
 #include "tests/support/answered_dialogs.h"
@@ -314,6 +315,30 @@ TEST_F(OrderPageStateTest, onesOwnLateWriteIsBlamedOnNobody)
         EXPECT_TRUE(finished(isComment ? count(mine, quantity) : comment(mine, text)));
     }
     EXPECT_TRUE(mine.dialogs.asked.isEmpty());
+}
+
+// Its notice keeps off what can be pressed, and has to see that first.
+TEST_F(OrderPageStateTest, aFailureIsToldOnceThePageCanBeUsedAgain)
+{
+    struct : AnsweredDialogs {
+        std::function<void()> onTold;
+        void tell(const QString& message, const TopToastOptions& options) override
+        {
+            onTold();
+            AnsweredDialogs::tell(message, options);
+        }
+    } notices;
+    OrderPageState state(mine.api, mine.navigation, notices, notices, orderId);
+    finished(state.reloadOrderDetail());
+    bool looksBlocked = false;
+    QObject::connect(&state, &State::changed, [&] { looksBlocked = state.isOrderPageBlocked(); });
+    notices.onTold = [&] { EXPECT_FALSE(looksBlocked); };
+    QWidget screen;
+    service.answer("GET", u"/api/orders/responsible-managers"_s, 500, {});
+    finished(setResponsibleManager(state, screen));
+    finished(state.write(
+        [&](std::optional<int> revision) { return postItemDuplicate(mine.api, orderId, u"none"_s, revision); }));
+    EXPECT_EQ(notices.told.size(), 2);
 }
 
 // What may happen at the same time.

@@ -1,6 +1,6 @@
 #include "orders/open_order/order_page_state.h"
 
-#include "order_data/lost_write.h"
+#include "core/pause.h"
 #include "order_data/order_comparison.h"
 #include "order_data/order_errors.h"
 #include "order_data/order_recalculation.h"
@@ -207,9 +207,15 @@ Task<> OrderPageState::tellFailure(std::exception_ptr failure, FailureWords word
     if (refusal && co_await handleOrderApiError(*refusal))
         co_return;
     if (!words.isSilent)
-        notices_.tell(text, TopToastType::error);
+        co_await tellProblem(text);
     if (isPerhapsDone)
         co_await reloadOrderDetail();
+}
+
+Task<> OrderPageState::tellProblem(QString message)
+{
+    co_await pause(std::chrono::milliseconds(0)); // `changed` comes first
+    notices_.tell(message, TopToastType::error);
 }
 
 Task<bool> OrderPageState::handleOrderApiError(ApiException failure)

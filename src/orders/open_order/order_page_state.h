@@ -103,6 +103,7 @@ public:
     // Tells what a failed operation means: the words and the reason, unless the order's own troubles ask for more.
     Task<> tellFailure(std::exception_ptr failure, FailureWords words = {});
     Task<bool> handleOrderApiError(ApiException failure); // false: the caller tells it in words of his own
+    Task<> tellProblem(QString message); // once the page can be used again: it keeps off the buttons that are there
 
     // Marks that something is being done in the order until the mark goes out of scope; none when it may not begin now.
     //

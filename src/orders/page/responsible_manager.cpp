@@ -9,14 +9,17 @@ using namespace Qt::StringLiterals;
 // Nothing while something else has the order for itself, or when a quantity could not be written or the list not read.
 static Task<std::optional<QList<QJsonObject>>> managersFor(OrderPageState& state)
 {
-    const auto operation = state.beginOrderOperation();
+    auto operation = state.beginOrderOperation();
     if (!operation || !co_await state.flushPendingQuantities())
         co_return std::nullopt;
+    QString problem;
     try {
         co_return co_await fetchResponsibleManagers(state.api());
     } catch (const std::exception& failure) {
-        state.notices().tell(messageOf(failure, u"Не удалось загрузить список менеджеров"_s), TopToastType::error);
+        problem = messageOf(failure, u"Не удалось загрузить список менеджеров"_s);
     }
+    operation.reset();
+    co_await state.tellProblem(problem);
     co_return std::nullopt;
 }
 
