@@ -286,7 +286,7 @@ TEST_F(OrderFormTest, aColleaguesAddressIsInSightBeforeItIsReplaced)
     const QJsonObject order = finished(fetchOrder(colleague.api, id));
     finished(putOrder(colleague.api, id, {{u"address"_s, u"Самара, ул. Новая, д. 1"_s}}, readRevision(order)));
     click(window, u"Сохранить"_s);
-    ASSERT_TRUE(shows(window, u"Адрес монтажа: Самара, ул. Новая, д. 1"_s));
+    ASSERT_TRUE(shows(window, u"Адрес монтажа: Самара, ул. Новая, д. 1, у вас Самара, ул. Лесная, д. 3"_s));
     EXPECT_TRUE(shows(window, u"Самара, ул. Лесная, д. 3"_s));
     click(window, u"Сохранить"_s);
     ASSERT_TRUE(shows(window, u"Данные заказа обновлены"_s));

@@ -122,11 +122,27 @@ TEST_F(OrderStatusesEditorTest, aNameThatBothChangedIsInSightBeforeItIsReplaced)
     theirs.systemStatuses[0].label = u"Обмер"_s;
     finished(putSystemOrderStatuses(member.api, theirs.systemStatuses));
     click(window, u"Сохранить"_s);
-    ASSERT_TRUE(shows(window, u"название: Обмер"_s));
+    ASSERT_TRUE(shows(window, u"«Замер», название: Обмер, у вас Выезд на замер"_s));
     EXPECT_TRUE(findShown(window, u"Выезд на замер"_s));
     click(window, u"Сохранить"_s);
     EXPECT_TRUE(finished(saved));
     EXPECT_EQ(finished(fetchOrderStatusCatalog(member.api)).systemStatuses[0].label, u"Выезд на замер"_s);
+}
+
+TEST(OrderStatusDesign, everyColourThatCanBeChosenHasAName)
+{
+    OrderStatusDesign opened{.stages = {{u"ready"_s, u"Готовность"_s, 0xff26a69a}}}, mine = opened, theirs = opened;
+    mine.stages[0].color = 0xff43a047;
+    for (const QString& color : statusColorPalette) {
+        theirs.stages[0].color = QColor(color).rgba();
+        if (theirs == opened || theirs == mine)
+            continue;
+        const auto merged = mergedChanges({.opened = opened.looks(), .mine = mine.looks(), .now = theirs.looks()});
+        const QString text = replacedLooksText(merged.replaced, opened);
+        EXPECT_TRUE(text.startsWith(u"«Готовность», цвет: "_s) && text.endsWith(u", у вас зелёный"_s))
+            << qPrintable(text);
+        EXPECT_FALSE(text.contains(u"новый"_s)) << qPrintable(color);
+    }
 }
 
 TEST(OrderStatusDesign, theSameNameInOtherLettersIsRefusedWithinAStage)

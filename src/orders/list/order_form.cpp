@@ -1,6 +1,6 @@
 #include "orders/list/order_form.h"
 
-#include "order_data/lost_write.h"
+#include "core/replaced_words.h"
 #include "order_data/order_errors.h"
 #include "order_data/order_record.h"
 #include "order_data/order_requests.h"
@@ -113,14 +113,12 @@ static Task<> writeTexts(ApiClient& api, QJsonObject order, QJsonObject wanted)
         co_await putClient(api, clientIdOf(order), *changes);
 }
 
-static QString namedValues(const QList<ReplacedValue>& replaced)
+static QString wordsOf(const QList<ReplacedValue>& replaced)
 {
-    QStringList lines;
+    QHash<QString, QString> labels;
     for (const OrderFormField& field : orderFormFields)
-        for (const ReplacedValue& value : replaced)
-            if (value.path.first() == field.key)
-                lines << field.label.toString() + u": "_s + textOr(value.theirs, u"—"_s);
-    return lines.join(u'\n');
+        labels.insert(field.key.toString(), field.label.toString());
+    return replacedTexts(replaced, labels).join(u'\n');
 }
 
 Task<> saveEditedOrder(ApiClient& api, std::shared_ptr<OrderEditing> editing, OrderForm form)
@@ -139,7 +137,7 @@ Task<> saveEditedOrder(ApiClient& api, std::shared_ptr<OrderEditing> editing, Or
             .told = editing->told});
         if (!merged.replaced.isEmpty()) {
             editing->told += merged.replaced;
-            editing->colleaguesText = namedValues(merged.replaced);
+            editing->colleaguesText = wordsOf(merged.replaced);
             throw ColleagueWasFaster();
         }
         if (lost && changesOf(order, merged.document, false))

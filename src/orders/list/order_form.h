@@ -59,7 +59,7 @@ struct OrderEditing {
     QJsonObject opened; // the order that it was filled with
     QList<QJsonObject> attempts = {}; // what was typed and sent
     QList<ReplacedValue> told = {};
-    QString colleaguesText = {}; // what both changed, as it stands on the server: "Адрес монтажа: ..."
+    QString colleaguesText = {}; // what both changed, in words
 };
 
 struct ColleagueWasFaster : std::runtime_error {

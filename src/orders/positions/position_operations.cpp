@@ -1,5 +1,6 @@
 #include "orders/positions/position_operations.h"
 
+#include "core/replaced_words.h"
 #include "core/text.h"
 #include "order_data/order_item_requests.h"
 #include "orders/materials/additional_materials_dialog.h"
@@ -158,9 +159,7 @@ Task<> PositionOperations::saveItemComment(QString itemId)
     const auto colleaguesText = [=, this](const QString& typed) {
         const auto now = itemOf(itemId);
         const QString comment = now ? trimmedTextOf(*now, u"notes") : before;
-        if (comment == before || comment == typed)
-            return QString();
-        return comment.isEmpty() ? u"Комментарий: удалён"_s : comment;
+        return comment == before || comment == typed ? QString() : replacedText(u"Комментарий"_s, comment, typed);
     };
     co_await state_.dialogs().prompt({.title = u"Комментарий к позиции"_s,
         .label = u"Комментарий"_s,
@@ -216,7 +215,10 @@ Task<> PositionOperations::setItemPositionNumber(QString itemId)
         co_return;
     const auto colleaguesText = [=, this](const PositionNumberChoice& typed) {
         const PositionNumberChoice now = numberIn(state_.order(), itemId).value_or(*before);
-        return now == *before || now == typed ? QString() : displayLabelOf(QString::number(now.number), now.label);
+        const auto told = [](const PositionNumberChoice& choice) {
+            return displayLabelOf(QString::number(choice.number), choice.label);
+        };
+        return now == *before || now == typed ? QString() : replacedText(u"Номер"_s, told(now), told(typed));
     };
     co_await openDialog(screen_,
         new PositionNumberDialog(*before,

@@ -1,7 +1,10 @@
 #include "orders/statuses/order_status_design.h"
 
+#include "core/replaced_words.h"
 #include "core/text.h"
 #include "order_data/order_status_requests.h"
+
+#include <QColor>
 
 #include <algorithm>
 
@@ -39,7 +42,8 @@ QJsonObject OrderStatusDesign::looks() const
 {
     QJsonArray looks;
     const auto add = [&looks](const QString& id, const QString& label, Argb color) {
-        looks.append(QJsonObject{{u"id"_s, id}, {u"label"_s, label}, {u"color"_s, qint64(color)}});
+        looks.append(QJsonObject{
+            {u"id"_s, id}, {u"label"_s, label}, {u"color"_s, QColor::fromRgba(color).name(QColor::HexArgb)}});
     };
     for (const OrderSystemStatus& stage : stages)
         add(stage.statusCode, stage.label, stage.color);
@@ -50,21 +54,14 @@ QJsonObject OrderStatusDesign::looks() const
 
 QString replacedLooksText(const QList<ReplacedValue>& replaced, const OrderStatusDesign& opened)
 {
-    const QJsonArray looks = opened.looks().value("looks"_L1).toArray();
-    QStringList lines;
-    for (const ReplacedValue& value : replaced) {
-        const auto look =
-            std::ranges::find(looks, value.path.value(1), [](const QJsonValue& one) { return textOf(one["id"_L1]); });
-        const QString name = look == looks.end() ? QString() : u"«%1»"_s.arg(textOf((*look)["label"_L1]));
-        const bool isWhole = value.path.size() == 2;
-        if (isWhole && !value.theirs.isObject())
-            lines << name + u": отключён"_s;
-        else if (isWhole || value.path.last() == "label"_L1)
-            lines << name + u", название: "_s + textOf(isWhole ? value.theirs["label"_L1] : value.theirs);
-        else
-            lines << name + u", цвет: другой"_s;
-    }
-    return lines.join(u'\n');
+    static const QHash<QString, QString> colorNames{{u"#ff78909c"_s, u"серо-голубой"_s}, {u"#ff9e9e9e"_s, u"серый"_s},
+        {u"#ff42a5f5"_s, u"голубой"_s}, {u"#ffff9800"_s, u"оранжевый"_s}, {u"#ff7e57c2"_s, u"фиолетовый"_s},
+        {u"#ff26a69a"_s, u"бирюзовый"_s}, {u"#ff5c6bc0"_s, u"синий"_s}, {u"#ff43a047"_s, u"зелёный"_s},
+        {u"#ff66bb6a"_s, u"светло-зелёный"_s}, {u"#ffef5350"_s, u"красный"_s}, {u"#ff8d6e63"_s, u"коричневый"_s}};
+    QHash<QString, QString> labels{{u"label"_s, u"название"_s}, {u"color"_s, u"цвет"_s}};
+    for (const QJsonObject& look : objectsOf(listOf(opened.looks(), u"looks")))
+        labels.insert(textOf(look, u"id"), u"«%1»"_s.arg(textOf(look, u"label")));
+    return replacedTexts(replaced, labels, {{u"color"_s, colorNames}}).join(u'\n');
 }
 
 namespace {

@@ -1,5 +1,6 @@
 #include "specification/statics/statics_settings_dialog.h"
 
+#include "core/replaced_words.h"
 #include "order_data/order_errors.h"
 #include "order_data/order_requests.h"
 #include "order_data/statics_settings.h"
@@ -55,27 +56,15 @@ QWidget* methodologyTile(const QString& title, const QString& text, bool isChose
     return tile;
 }
 
-QString readable(const QString& key, const QJsonValue& value)
-{
-    if (value.isBool())
-        return value.toBool() ? u"включено"_s : u"выключено"_s;
-    const QString text = key == "installation_height_m"_L1 ? formatInstallationHeight(value) : textOf(value);
-    if (text.isEmpty())
-        return u"не указано"_s;
-    return key == "terrain_category"_L1 && text != "unknown"_L1 ? terrainCategoryText(text) : text;
-}
-
 QString wordsOf(const QList<ReplacedValue>& theirs)
 {
     static const QHash<QString, QString> labels{{u"enabled"_s, u"Статика для заказа"_s},
         {u"wind_region_override"_s, u"Выбор района вручную"_s}, {u"wind_region"_s, u"Ветровой район"_s},
         {u"installation_height_m"_s, u"Высота установки окна, м"_s}, {u"terrain_category"_s, u"Тип местности"_s}};
-    QStringList lines;
-    for (const ReplacedValue& value : theirs) {
-        const QString key = value.path.first();
-        lines << labels.value(key, key) + u": "_s + readable(key, value.theirs);
-    }
-    return lines.join(u'\n');
+    QHash<QString, QString> terrains;
+    for (const Choice& choice : terrainChoices())
+        terrains.insert(choice.key, choice.text);
+    return replacedTexts(theirs, labels, {{u"terrain_category"_s, terrains}}).join(u'\n');
 }
 
 QString refusalText(const ApiException& failure)

@@ -67,7 +67,7 @@ TEST_F(StaticsSettings, keepWhatAColleagueHasSetMeanwhile)
     saveAsColleague(u"installation_height_m"_s, 40);
     type(window, u"statics-installation-height"_s, u"15"_s);
     click(window, u"Сохранить"_s);
-    EXPECT_TRUE(shows(window, u"Высота установки окна, м: 40\nЧтобы оставить своё, сохраните ещё раз."_s));
+    EXPECT_TRUE(shows(window, u"Высота установки окна, м: 40, у вас 15\nЧтобы оставить своё, сохраните ещё раз."_s));
     click(window, u"Сохранить"_s);
     ASSERT_TRUE(waitFor([&] { return answer.isFinished(); }));
     EXPECT_EQ(answer.result()->value("installation_height_m"_L1), 15);
