@@ -18,22 +18,21 @@ QList<QJsonObject> blockedPositionsOf(QList<QJsonObject> items)
     return items;
 }
 
-static Task<bool> isAllReady(ApiClient& api, QString orderId)
+static bool isAllReady(const QJsonObject& printState)
 {
-    const PrintRequest request{presetPrintOptionsFor(DocumentType::productionSpecification)};
-    const QJsonObject state = co_await fetchPrintDialogState(api, orderId, printRequestBody(request, orderId));
-    const std::optional<int> ready = parseInt(state.value("ready_positions"_L1));
-    co_return ready&& ready == parseInt(state.value("total_positions"_L1));
+    const std::optional<int> ready = parseInt(printState.value("ready_positions"_L1));
+    return ready && ready == parseInt(printState.value("total_positions"_L1));
 }
 
 Task<QList<QJsonObject>> fetchBlockedPositions(ApiClient& api, QString orderId)
 {
-    bool isReady = false;
+    const PrintRequest request{presetPrintOptionsFor(DocumentType::productionSpecification)};
+    QJsonObject printState;
     try {
-        isReady = co_await isAllReady(api, orderId);
+        printState = co_await fetchPrintDialogState(api, orderId, printRequestBody(request, orderId));
     } catch (const std::exception&) { // the order itself tells
     }
-    if (isReady)
+    if (isAllReady(printState))
         co_return {};
     try {
         co_return blockedPositionsOf(orderItemsOf(co_await fetchOrderFull(api, orderId)));

@@ -282,6 +282,7 @@ TEST_F(OrderPageStateTest, aCopyThatArrivesLateIsMadeOnce)
     EXPECT_NE(mine.dialogs.told, QStringList{u"Позиция продублирована"_s});
     SignedInClient line(service);
     finished(postItemDuplicate(line, orderId, kitchen, mine.state.orderRevision()));
+    finished(mine.state.reloadOrderDetail()); // it stands at the end of a long list
     for (int copies = 1; copies <= 2; ++copies) { // who sees it may want another one
         finished(operations.duplicateOrderItem(kitchen));
         EXPECT_EQ(mine.dialogs.told.last(), u"Позиция продублирована"_s);

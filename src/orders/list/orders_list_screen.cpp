@@ -174,8 +174,7 @@ Task<> OrdersListScreen::createOrder()
 Task<> OrdersListScreen::editOrder(QJsonObject order)
 {
     if (!co_await openDialog(*this, new EditOrderDialog(services_.api, order))) {
-        co_await services_.api.finishChanges(orderIdOf(order)); // a save may still be under way
-        co_await state_.followOrder(orderIdOf(order));
+        co_await state_.followOrder(orderIdOf(order)); // a save may still be under way
         co_return;
     }
     state_.loadOrdersListPage();

@@ -209,7 +209,7 @@ Task<> OrderPageState::tellFailure(std::exception_ptr failure, FailureWords word
     if (!words.isSilent)
         co_await tellProblem(text);
     if (isPerhapsDone)
-        co_await reloadOrderDetail();
+        reloadOrderDetail();
 }
 
 Task<> OrderPageState::tellProblem(QString message)

@@ -131,7 +131,6 @@ Task<bool> OrderPageState::writeInOrder(
     std::function<Task<>(std::optional<int>)> send, LooksForWrite isThere, FailureWords words)
 {
     std::exception_ptr failure;
-    bool isUnanswered = false;
     OrderOperation operation = beginOrderOperation();
     if (!operation || !co_await flushPendingQuantities())
         co_return false;
@@ -139,15 +138,13 @@ Task<bool> OrderPageState::writeInOrder(
         co_await writeOnce(*this, api_, orderId_, readRevision(order_),
             {.send = [send](std::optional<int> revision) { return withEmptyAnswer(send(revision)); },
                 .isThere = isThere});
-    } catch (const std::exception& refusal) {
+    } catch (const std::exception&) {
         failure = std::current_exception();
-        isUnanswered = mayHaveArrived(refusal);
     }
     operation.reset();
-    if (!failure)
-        co_return true;
-    co_await tellFailure(failure, words);
-    co_return isUnanswered&& isThere(order_); // it has been read since
+    if (failure)
+        co_await tellFailure(failure, words);
+    co_return !failure;
 }
 
 OrderPageState::OrderOperation OrderPageState::beginOrderOperation()

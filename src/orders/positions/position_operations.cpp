@@ -99,7 +99,9 @@ Task<> PositionOperations::duplicateOrderItem(QString itemId)
     const std::optional<QJsonObject> original = itemOf(itemId);
     if (!original)
         co_return;
-    const QList<QJsonObject> seen = orderItemsOf(state_.order());
+    // A copy that comes in sight after it was told as failed is the one that the member asks for again.
+    const QList<QJsonObject> seen = seenBeforeCopying_.value(itemId, orderItemsOf(state_.order()));
+    seenBeforeCopying_.insert(itemId, seen);
     const bool isDone = co_await state_.write(
         [=, this](Revision revision) { return postItemDuplicate(state_.api(), state_.orderId(), itemId, revision); },
         [seen, original = *original](const QJsonObject& order) {
@@ -108,6 +110,7 @@ Task<> PositionOperations::duplicateOrderItem(QString itemId)
         });
     if (!isDone)
         co_return;
+    seenBeforeCopying_.remove(itemId);
     state_.notices().tell(u"Позиция продублирована"_s, TopToastType::success);
     co_await state_.reloadOrderDetail();
     for (const QJsonObject& item : newItemsOf(state_.order(), seen))

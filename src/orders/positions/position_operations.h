@@ -4,6 +4,7 @@
 #include "order_data/order_item_requests.h"
 #include "ui/controls/menu.h"
 
+#include <QHash>
 #include <QJsonObject>
 
 class OrderPageState;
@@ -39,4 +40,5 @@ private:
 
     OrderPageState& state_;
     QWidget& screen_;
+    QHash<QString, QList<QJsonObject>> seenBeforeCopying_; // by the position of a copy that has not been made yet
 };
