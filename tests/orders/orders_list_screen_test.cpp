@@ -71,7 +71,7 @@ TEST_F(OrdersListScreenTest, findsAnOrderByFilterAndSearch)
 
 TEST_F(OrdersListScreenTest, typingDropsTheAnswerUnderWay)
 {
-    SearchField::pause = std::chrono::milliseconds(80);
+    SearchField::pause = std::chrono::milliseconds(400); // as above
     TestWindow window(new OrdersListScreen(member));
     ASSERT_TRUE(shows(window, u"orders-pagination-range"_s));
     const auto late = service.hold("GET", path);

@@ -51,6 +51,7 @@ public:
     explicit PageServices(const DemoService& service, const QString& email = QStringLiteral("manager@rivton.test"))
         : api(service.url())
     {
+        api.patience.doubting = api.patience.working; // a slow machine must not ask twice for what a test holds back
         finished(session.signIn(email, QStringLiteral("rivton")));
     }
     operator Services()
