@@ -16,18 +16,85 @@ static QString statusMessage(int status)
         return u"Недостаточно прав для этого действия"_s;
     case 404:
         return u"Запись не найдена, возможно, её уже удалили"_s;
+    case 413:
+        return u"Файл или текст слишком большой для сервера"_s;
     case 422:
         return u"Сервер не принял данные, проверьте поля"_s;
+    case 429:
+        return u"Слишком много запросов подряд, подождите минуту и повторите"_s;
     default:
         return u"Ошибка сервера (%1)"_s.arg(status);
     }
 }
 
+// Proxies send whole pages, frameworks "Internal Server Error" or "Field required": none of it is for a member, and
+// laying out a text of megabytes stops the window.
+static QString readableText(const QJsonValue& value)
+{
+    constexpr int longest = 400;
+    const QString text = value.toString().trimmed();
+    const bool isMarkup = text.startsWith(u'<') || text.startsWith(u'{') || text.startsWith(u'[');
+    const auto isRussian = [](QChar letter) { return letter.script() == QChar::Script_Cyrillic; };
+    return text.size() > longest || isMarkup || std::ranges::none_of(text, isRussian) ? QString() : text;
+}
+
+static QList<RefusedField> refusedFieldsIn(const QJsonValue& detail)
+{
+    QList<RefusedField> fields;
+    for (const QJsonObject& one : objectsOf(detail.toArray())) {
+        QStringList path;
+        for (const QJsonValue& part : listOf(one, u"loc"))
+            if (part.isString() && part != "body"_L1)
+                path.append(part.toString());
+        const QString said = textOf(one, u"msg");
+        const QString words = readableText(said.startsWith("Value error, "_L1) ? said.mid(13) : said);
+        if (words.isEmpty())
+            qWarning("The server refused %s: %s", qPrintable(path.join(u'.')), qPrintable(said.left(400)));
+        fields.append({path, words});
+    }
+    return fields;
+}
+
+static QString wordsOf(const QList<RefusedField>& fields)
+{
+    QStringList words;
+    for (const RefusedField& field : fields)
+        if (!field.words.isEmpty() && !words.contains(field.words))
+            words.append(field.words);
+    return words.join(u"; "_s);
+}
+
 ApiException::ApiException(int status, QString text, QJsonValue reason)
     : std::runtime_error(u"ApiException(%1): %2"_s.arg(status).arg(text).toStdString()), statusCode(status),
-      hasServersWords(!text.isEmpty()), message(hasServersWords ? std::move(text) : statusMessage(status)),
-      detail(std::move(reason))
+      detail(std::move(reason)), refusedFields(refusedFieldsIn(detail))
 {
+    message = text.isEmpty() ? wordsOf(refusedFields) : std::move(text);
+    hasServersWords = !message.isEmpty();
+    if (!hasServersWords)
+        message = statusMessage(status);
+}
+
+ApiException ApiException::naming(const FieldLabels& labels) const
+{
+    ApiException named = *this;
+    QStringList unexplained;
+    for (RefusedField& field : named.refusedFields) {
+        for (const QString& key : std::as_const(field.path))
+            if (const QString shown = labels.value(key); !shown.isEmpty())
+                field.label = shown; // the innermost one that the form has
+        const QString label = u'«' + field.label + u'»';
+        if (field.words.isEmpty() && !field.label.isEmpty() && !unexplained.contains(label))
+            unexplained.append(label);
+    }
+    if (!hasServersWords && !unexplained.isEmpty())
+        named.message = u"Сервер не принял данные, проверьте: "_s + unexplained.join(u", "_s);
+    return named;
+}
+
+QList<RefusedField> refusedFieldsOf(const std::exception& failure)
+{
+    const auto* refusal = dynamic_cast<const ApiException*>(&failure);
+    return refusal ? refusal->refusedFields : QList<RefusedField>();
 }
 
 ConnectionError::ConnectionError(const QString& text, Cause why)
@@ -146,26 +213,21 @@ QJsonValue apiErrorDetail(const ApiReply& reply)
     }
 }
 
-namespace {
-
-// Proxies send whole pages, frameworks lists of what was wrong with which field or "Internal Server Error": none of it
-// is for a member, and laying out a text of megabytes stops the window.
-QString readableMessageIn(const QJsonValue& detail)
+// The same under the names that gateways and other servers have for it.
+static QString readableMessageIn(const QJsonValue& answer)
 {
-    constexpr int longest = 400;
-    const QString text = (detail.isObject() ? detail.toObject().value(u"message") : detail).toString().trimmed();
-    const bool isMarkup = text.startsWith(u'<') || text.startsWith(u'{') || text.startsWith(u'[');
-    const auto isRussian = [](QChar letter) { return letter.script() == QChar::Script_Cyrillic; };
-    return text.size() > longest || isMarkup || std::ranges::none_of(text, isRussian) ? QString() : text;
+    if (!answer.isObject())
+        return readableText(answer);
+    return readableMessageIn(firstOf(answer.toObject(), {"detail"_L1, "message"_L1, "error"_L1}));
 }
-
-} // namespace
 
 QString apiErrorMessage(const ApiReply& reply)
 {
-    const QJsonValue detail = apiErrorDetail(reply);
-    const bool hasDetail = !detail.isUndefined() && !detail.isNull();
-    return readableMessageIn(hasDetail ? detail : QString::fromUtf8(reply.body));
+    try {
+        return readableMessageIn(responseJson(reply));
+    } catch (const FormatError&) {
+        return readableText(QString::fromUtf8(reply.body));
+    }
 }
 
 QJsonArray unwrapListResponse(const QJsonValue& answer)

@@ -21,16 +21,41 @@ struct ApiReply {
     QByteArray header(const QByteArray& lowerCaseName) const { return headers.value(lowerCaseName); }
 };
 
+// What the server did not like in a body: {"loc": ["body", "name"], "msg": "Value error, Склад закрыт"}.
+struct RefusedField {
+    QStringList path; // keys; places in a list are left out
+    QString words; // for people; empty: the server has none, and the log has what it said
+    QString label = {}; // how the form names the field; empty: nobody has said so yet
+};
+
+using FieldLabels = QHash<QString, QString>; // by key
+
 // Every answer outside 200 to 299.
 class ApiException : public std::runtime_error {
 public:
     ApiException(int status, QString text, QJsonValue reason);
 
     int statusCode;
-    bool hasServersWords; // false: the message tells the status only
+    bool hasServersWords; // false: the message tells the status, or which fields were refused
     QString message; // for people; never empty
     QJsonValue detail; // as sent; undefined when there is none
+    QList<RefusedField> refusedFields;
+
+    // The same, naming the refused fields as the form does that was sent.
+    ApiException naming(const FieldLabels& labels) const;
 };
+
+QList<RefusedField> refusedFieldsOf(const std::exception& failure);
+
+// Whoever knows the labels of a form sends through this.
+template <typename T> Task<T> namingFields(Task<T> write, FieldLabels labels)
+{
+    try {
+        co_return co_await write;
+    } catch (const ApiException& refusal) {
+        throw refusal.naming(labels);
+    }
+}
 
 // The request did not reach the server, or its answer did not reach us.
 class ConnectionError : public std::runtime_error {

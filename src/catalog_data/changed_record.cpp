@@ -70,6 +70,7 @@ Task<QJsonObject> changeKnowingly(ApiClient& api, std::shared_ptr<RecordChange> 
         record = withChanges(asStored(now, *stored), now, merged.document);
     }
     change->attempts.append(typed);
-    co_return co_await answerOrFound(
-        api, change->update(record), [change, record] { return storedWith(change, record); });
+    co_return co_await namingFields(
+        answerOrFound(api, change->update(record), [change, record] { return storedWith(change, record); }),
+        change->labels);
 }

@@ -9,7 +9,8 @@ SaveRecord savingRecord(ApiClient& api, const QString& id, const RecordSaving& s
     if (id.isEmpty()) {
         const auto creation = std::make_shared<RecordCreation>(RecordCreation{
             .create = saving.create, .update = saving.update, .read = saving.read, .before = saving.shown});
-        return [&api, creation](const QJsonObject& record) { return createOnce(api, creation, record); };
+        return [&api, creation, labels = saving.labels](
+                   const QJsonObject& record) { return namingFields(createOnce(api, creation, record), labels); };
     }
     const auto opened =
         std::ranges::find(saving.shown, id, [](const QJsonObject& record) { return textOf(record, u"id"); });

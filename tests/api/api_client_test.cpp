@@ -266,6 +266,9 @@ TEST(ApiReply, findsTheServersWords)
         {R"({"detail": [{"loc": ["body", "email"], "msg": "value is not a valid email address"}]})", otherwise},
         {R"({"detail": {"code": "x"}})", otherwise},
         {R"({"error": "x"})", otherwise},
+        {R"({"error": "Склад закрыт"})", u"Склад закрыт"_s},
+        {R"({"error": {"message": "Склад закрыт"}})", u"Склад закрыт"_s},
+        {R"({"detail": null, "message": "Склад закрыт"})", u"Склад закрыт"_s},
         {"<html><head><title>502 Bad Gateway</title>", otherwise},
         {"Internal Server Error", otherwise},
         {R"({"detail": "Not Found"})", otherwise},
@@ -279,6 +282,31 @@ TEST(ApiReply, findsTheServersWords)
         EXPECT_EQ(apiErrorMessage(reply), message);
     }
     EXPECT_EQ(ApiException(502, otherwise, {}).message, u"Ошибка сервера (502)"_s);
+}
+
+TEST(ApiReply, tellsWhichFieldsWereRefused)
+{
+    const FieldLabels labels{{u"name"_s, u"Наименование"_s}, {u"lines"_s, u"Работы"_s}, {u"kind"_s, {}}};
+    const QString unexplained = u"Сервер не принял данные, проверьте поля"_s;
+    const struct {
+        QByteArray detail;
+        QString message, named;
+    } cases[] = {
+        {R"([{"loc": ["body", "name"], "msg": "Value error, Склад закрыт"}])", u"Склад закрыт"_s, u"Склад закрыт"_s},
+        {R"([{"loc": ["body", "name"], "msg": "Field required"}])", unexplained,
+            u"Сервер не принял данные, проверьте: «Наименование»"_s},
+        {R"([{"loc": ["body", "lines", 0, "kind"], "msg": "x"}, {"loc": ["body", "name"], "msg": "y"}])", unexplained,
+            u"Сервер не принял данные, проверьте: «Работы», «Наименование»"_s},
+        {R"([{"loc": ["body", "company_id"], "msg": "Extra inputs are not permitted"}])", unexplained, unexplained},
+        {R"("Нельзя")", u"Нельзя"_s, u"Нельзя"_s},
+    };
+    for (const auto& [detail, message, named] : cases) {
+        const ApiReply answer{
+            .status = 422, .headers = {{"content-type", "application/json"}}, .body = R"({"detail": )" + detail + '}'};
+        const ApiException refusal(422, apiErrorMessage(answer), apiErrorDetail(answer));
+        EXPECT_EQ(refusal.message, message);
+        EXPECT_EQ(refusal.naming(labels).message, named);
+    }
 }
 
 TEST(ApiReply, isReadInTheEncodingThatItNames)

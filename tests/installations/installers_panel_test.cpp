@@ -67,6 +67,14 @@ TEST_F(InstallersPanelTest, keepsWhatTheServerRefusedAndMakesNobodyTwice)
     service.answer("POST", listPath, 422, QJsonObject{{u"detail"_s, u"Такая бригада уже есть"_s}});
     click(page, u"Сохранить"_s);
     ASSERT_TRUE(shows(page, u"Такая бригада уже есть"_s));
+    const QJsonArray faults{
+        QJsonObject{{u"loc"_s, QJsonArray{u"body"_s, u"phone"_s}}, {u"msg"_s, u"String should match pattern"_s}}};
+    service.answer("POST", listPath, 422, QJsonObject{{u"detail"_s, faults}});
+    click(page, u"Сохранить"_s);
+    ASSERT_TRUE(shows(page, u"сервер не принял данные, проверьте: «Телефон»"_s));
+    EXPECT_TRUE(shows(page, u"Сервер не принял это значение"_s)) << "at the field";
+    type(page, u"Телефон"_s, u"555"_s);
+    EXPECT_TRUE(hides(page, u"Сервер не принял это значение"_s));
     service.breakOff("POST", listPath);
     click(page, u"Сохранить"_s);
     EXPECT_TRUE(shows(page, u"Внешний монтажник добавлен"_s));

@@ -3,9 +3,17 @@
 #include "api/api_client.h"
 #include "api/lost_answer.h"
 #include "core/busy.h"
-#include "ui/dialogs/dialog.h"
+#include "ui/dialogs/sending_dialog.h"
 
 #include <functional>
+
+// As these forms name what they send.
+inline const FieldLabels labelsOfInvitations{{QStringLiteral("email"), QStringLiteral("Email")},
+    {QStringLiteral("full_name"), QStringLiteral("ФИО")}, {QStringLiteral("phone"), QStringLiteral("Телефон")},
+    {QStringLiteral("role"), QStringLiteral("Роль")}, {QStringLiteral("name"), QStringLiteral("Название")},
+    {QStringLiteral("slug"), QStringLiteral("Короткий код")}, {QStringLiteral("owner_email"), QStringLiteral("Email")},
+    {QStringLiteral("owner_full_name"), QStringLiteral("ФИО")},
+    {QStringLiteral("owner_phone"), QStringLiteral("Телефон")}};
 
 // Somebody who is invited, or a company with its owner. All of this may outlive the form.
 template <typename Made> struct Invitation {
@@ -81,9 +89,9 @@ protected:
         this->setError({});
         const Invited<Made> invited = co_await send(api, std::move(invitation), whatFailed);
         if (invited.made)
-            this->closeWith(*invited.made);
-        else
-            this->setError(invited.foundText);
+            co_return this->closeWith(*invited.made);
+        this->setError(invited.foundText);
+        showRefusedFields(*this, refused_);
     }
 
 private:
@@ -91,7 +99,8 @@ private:
     {
         this->setBusy(true);
         const BusyGuard busy(this, [this] { this->setBusy(false); });
-        request_ = inviteOnce(api, std::move(invitation));
+        refused_.clear();
+        request_ = namingFields(inviteOnce(api, std::move(invitation)), labelsOfInvitations);
         QString problem;
         bool isAnswered = true;
         try {
@@ -102,6 +111,7 @@ private:
             isAnswered = false;
         } catch (const std::exception& failure) {
             problem = messageOf(failure, whatFailed);
+            refused_ = refusedFieldsOf(failure);
             isAnswered = !mayHaveArrived(failure);
         }
         if (!isAnswered && onLostAnswer)
@@ -116,4 +126,5 @@ private:
     }
 
     std::optional<Task<Invited<Made>>> request_; // the newest one
+    QList<RefusedField> refused_;
 };

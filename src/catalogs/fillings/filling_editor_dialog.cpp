@@ -166,6 +166,7 @@ Task<bool> FillingEditorDialog::isSent(QJsonObject filling)
         co_await send_(std::move(filling));
         co_return true;
     } catch (const std::exception& failure) {
+        noteRefusal(failure);
         problem_ = u"Не удалось сохранить заполнение: "_s + failureText(failure);
     }
     co_return false;

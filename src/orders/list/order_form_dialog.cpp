@@ -29,6 +29,14 @@ static TextFieldOptions inputOf(const OrderFormField& field, const QString& name
     return options;
 }
 
+static FieldLabels labelsOfForm()
+{
+    FieldLabels labels;
+    for (const OrderFormField& field : orderFormFields)
+        labels.insert(field.key.toString(), field.label.toString());
+    return labels;
+}
+
 OrderFormDialog::OrderFormDialog(
     const Words& words, const OrderForm& values, Send send, std::function<QString(const OrderForm&)> colleaguesText)
     : SendingDialog({.title = words.title, .width = 448, .gap = 16, .closesOutside = false},
@@ -79,12 +87,13 @@ Task<> OrderFormDialog::save()
 Task<bool> OrderFormDialog::isSent(OrderForm form)
 {
     try {
-        co_await send_(std::move(form));
+        co_await namingFields(send_(std::move(form)), labelsOfForm());
         co_return true;
     } catch (const UnknownClientError&) {
         problem_ = u"Не удалось определить клиента заказа"_s;
     } catch (const ColleagueWasFaster&) { // his texts stand above the fields now
     } catch (const std::exception& failure) {
+        noteRefusal(failure);
         problem_ = messageOf(failure, failureText_);
     }
     co_return false;

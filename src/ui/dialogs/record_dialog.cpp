@@ -30,6 +30,7 @@ Task<bool> RecordDialog::isSent(QJsonObject record)
         co_return true;
     } catch (const std::exception& failure) {
         problem_ = whatFailed_ + u": "_s + failureText(failure);
+        noteRefusal(failure);
     }
     co_return false;
 }

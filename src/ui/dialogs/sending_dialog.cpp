@@ -1,9 +1,13 @@
 #include "ui/dialogs/sending_dialog.h"
 
 #include "ui/controls/note_box.h"
+#include "ui/dialogs/record_dialog.h"
 #include "ui/element_key.h"
+#include "ui/fields/text_field.h"
 
 #include <QVBoxLayout>
+
+#include <algorithm>
 
 using namespace Qt::StringLiterals;
 
@@ -21,4 +25,23 @@ bool ColleaguesText::showNew(const QString& text)
     note_->set(savedByColleague(text));
     note_->show();
     return true;
+}
+
+// "Ширина, мм" among the labels is the field "Ширина" with "мм" inside, "Клиент" the field "Клиент *".
+static bool isLabelOf(const TextField& field, const QString& label)
+{
+    const QString shown = field.label().section(u'*', 0, 0).trimmed();
+    return !shown.isEmpty() && (label == shown || label.startsWith(shown + u", "_s));
+}
+
+void showRefusedFields(const QWidget& form, const QList<RefusedField>& refused)
+{
+    QList<FieldProblem> problems;
+    for (TextField* field : form.findChildren<TextField*>()) {
+        const auto isIt = [field](const RefusedField& one) { return isLabelOf(*field, one.label); };
+        const auto found = std::ranges::find_if(refused, isIt);
+        if (found != refused.end())
+            problems.append({field, found->words.isEmpty() ? u"Сервер не принял это значение"_s : found->words});
+    }
+    showProblems(problems);
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "api/api_reply.h"
 #include "core/busy.h"
 #include "ui/dialogs/dialog.h"
 
@@ -25,6 +26,10 @@ private:
     QString seen_;
 };
 
+// Marks the fields that the server refused, until they are changed, and leads to the first of them. Whoever sent the
+// form has named them by its labels: see `namingFields`.
+void showRefusedFields(const QWidget& form, const QList<RefusedField>& refused);
+
 // A form that stays open, with all that was typed, until it has been sent. It never writes over a colleague's text that
 // the member has not seen.
 //
@@ -45,11 +50,15 @@ protected:
             co_return false;
         if (showsColleaguesText(value))
             co_return true;
-        if (sending_.send && !co_await isSent(value))
+        refused_.clear();
+        if (sending_.send && !co_await isSent(value)) {
+            showRefusedFields(*this, refused_);
             co_return showsColleaguesText(value);
+        }
         this->closeWith(value);
         co_return false;
     }
+    void noteRefusal(const std::exception& failure) { refused_ = refusedFieldsOf(failure); } // for `send`
 
 private:
     Task<bool> isSent(Value value)
@@ -65,4 +74,5 @@ private:
 
     Sending<Value> sending_;
     ColleaguesText colleagues_;
+    QList<RefusedField> refused_;
 };

@@ -97,6 +97,11 @@ void FieldFrame::setLabel(const QString& label)
     nameEditor();
 }
 
+QString FieldFrame::label() const
+{
+    return label_->text();
+}
+
 void FieldFrame::setSpokenValue(const QString& value)
 {
     spokenValue_ = value;

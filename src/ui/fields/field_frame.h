@@ -22,6 +22,7 @@ public:
     explicit FieldFrame(const FieldFrameOptions& options, QWidget* parent = nullptr);
 
     void setLabel(const QString& label);
+    QString label() const;
     void setHelp(const QString& help);
     void setError(const QString& error); // an empty one takes it back
     QString error() const { return error_; }
