@@ -1,6 +1,7 @@
 #include "pricing/markup_profile.h"
 
 #include "core/json.h"
+#include "core/replaced_words.h"
 #include "pricing/markup_rules.h"
 #include "pricing/price_breakdown.h" // formatPercentText
 
@@ -105,14 +106,13 @@ QJsonObject MarkupProfileForm::requestBody(const QJsonObject& profile, const Mar
 {
     const QJsonObject stored = objectOf(profile, u"markup_terms");
     const bool hasNewBase = basePercent && basePercent != shown.basePercent;
-    const std::optional<double> base = hasNewBase ? basePercent : of(profile).basePercent;
+    const double base = hasNewBase ? *basePercent : of(profile).basePercent.value_or(0);
     QJsonObject categoryRules = rulesOfProfile(profile);
     for (auto group = groups.begin(); group != groups.end(); ++group)
         if (*group != shown.groups.value(group.key()))
             writeGroupMarkup(categoryRules, group.key(), *group, base);
-    return {{u"name"_s, name == shown.name ? of(profile).name : name},
-        {u"default_markup_percent"_s, numberOrNull(base)},
-        {u"category_rules"_s, hasNewBase ? rulesInForce(categoryRules, *base, profileSource) : categoryRules}};
+    return {{u"name"_s, name == shown.name ? of(profile).name : name}, {u"default_markup_percent"_s, base},
+        {u"category_rules"_s, hasNewBase ? rulesInForce(categoryRules, base, profileSource) : categoryRules}};
 }
 
 QString MarkupProfileForm::replacedIn(const QJsonObject& profile, const MarkupProfileForm& shown) const
@@ -123,15 +123,17 @@ QString MarkupProfileForm::replacedIn(const QJsonObject& profile, const MarkupPr
     };
     QStringList lines;
     if (isReplaced(now.name, name, shown.name))
-        lines << u"Название профиля: "_s + now.name;
+        lines << replacedText(u"Название профиля"_s, now.name, name);
     if (isReplaced(now.basePercent, basePercent, shown.basePercent))
-        lines << u"Базовая наценка профиля: "_s + formatPercentText(now.basePercent);
+        lines << replacedText(
+            u"Базовая наценка профиля"_s, formatPercentText(now.basePercent), formatPercentText(basePercent));
     for (const MarkupCode& category : productCategories)
         for (const QString& group : priceGroupsOf(*this, category.code)) {
             const Key key(category.code, group);
             const GroupMarkup his = now.groups.value(key);
             if (isReplaced(his, groups.value(key), shown.groups.value(key)))
-                lines << category.label.toString() + u", "_s + priceGroupLabel(group) + u": "_s + groupMarkupText(his);
+                lines << replacedText(category.label.toString() + u", "_s + priceGroupLabel(group),
+                    groupMarkupText(his), groupMarkupText(groups.value(key)));
         }
     return lines.join(u'\n');
 }

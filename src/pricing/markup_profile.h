@@ -36,7 +36,7 @@ struct MarkupProfileForm {
     bool operator==(const MarkupProfileForm&) const = default;
 
     QJsonObject requestBody(const QJsonObject& profile, const MarkupProfileForm& shown) const;
-    // What both changed since then, as it stands in the profile: "Базовая наценка профиля: 30%".
+    // What both changed since then, a line each, as `replacedText` words it.
     QString replacedIn(const QJsonObject& profile, const MarkupProfileForm& shown) const;
 };
 

@@ -150,8 +150,10 @@ template <typename Value> Task<> MarkupProfilesSection::showForm(DialogOf<Value>
 
 void MarkupProfilesSection::createMarkupProfile()
 {
-    showForm(new NewMarkupProfileDialog(state_.mayCreateShared(),
-        {[this](NewMarkupProfile wanted) { return state_.createMarkupProfile(std::move(wanted)); }}));
+    showForm(new NewMarkupProfileDialog(
+        state_.mayCreateShared(), {[this, creation = state_.newMarkupProfile()](NewMarkupProfile wanted) {
+            return state_.createMarkupProfile(creation, std::move(wanted));
+        }}));
 }
 
 void MarkupProfilesSection::editMarkupProfile(const QString& id)
@@ -162,8 +164,7 @@ void MarkupProfilesSection::editMarkupProfile(const QString& id)
     const MarkupProfileForm shown = MarkupProfileForm::of(profile);
     showForm(new MarkupProfileEditor(shown,
         {.send = [=, this](MarkupProfileForm form) { return state_.saveEditedMarkupProfile(id, shown, form); },
-            .colleaguesText = [=, this](
-                                  const MarkupProfileForm& form) { return state_.colleaguesText(id, shown, form); }}));
+            .colleaguesText = [this](const MarkupProfileForm&) { return state_.colleaguesText(); }}));
 }
 
 Task<> MarkupProfilesSection::confirmDeleteMarkupProfile(QString id)

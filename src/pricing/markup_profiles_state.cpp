@@ -60,6 +60,7 @@ void MarkupProfilesState::chooseMarkupProfile(const QString& id)
 void MarkupProfilesState::forgetError()
 {
     errorText_.clear();
+    colleaguesText_.clear();
     touch();
 }
 
@@ -81,49 +82,50 @@ Task<bool> MarkupProfilesState::readAgain(QString failureWords)
     co_return false;
 }
 
-Task<bool> MarkupProfilesState::createMarkupProfile(NewMarkupProfile wanted)
+static Task<QList<QJsonObject>> profilesOf(ApiClient& api, QString productionId)
+{
+    co_return (co_await fetchPricingProfiles(api, productionId)).profiles;
+}
+
+std::shared_ptr<RecordCreation> MarkupProfilesState::newMarkupProfile() const
+{
+    const auto isMade = [](const QJsonObject& there, const QJsonObject& sent) {
+        return textOf(there, u"name") == textOf(sent, u"name") && textOf(there, u"scope") == textOf(sent, u"scope");
+    };
+    return std::make_shared<RecordCreation>(
+        RecordCreation{.create = [&api = api_](const QJsonObject& body) { return createPricingProfile(api, body); },
+            .read = [&api = api_, production = order_.productionId()] { return profilesOf(api, production); },
+            .before = profiles_,
+            .isMade = isMade});
+}
+
+Task<bool> MarkupProfilesState::createMarkupProfile(std::shared_ptr<RecordCreation> creation, NewMarkupProfile wanted)
 {
     if (isBusy_ || !hasProduction())
         co_return false;
     const BusyGuard writing = beginWrite();
-    const QString notCreated = u"Не удалось создать профиль"_s;
-    const QStringList known = idsOf(profiles_);
-    if (isNewOneUnanswered_) {
-        if (!co_await readAgain(notCreated))
-            co_return false;
-        isNewOneUnanswered_ = false;
-        if (chooseNewOne(known, wanted))
-            co_return true;
-    }
     QJsonObject body = order_.markupTerms();
     body.insert("production_id"_L1, order_.productionId());
     body.insert("name"_L1, wanted.name);
     body.insert("scope"_L1, wanted.scope);
     try {
-        const QJsonObject created = co_await createPricingProfile(api_, body);
+        const QJsonObject created = co_await createOnce(api_, creation, body);
         upsertMarkupProfile(profiles_, created);
         order_.chooseProfile(textOf(created, u"id"));
         co_return true;
     } catch (const std::exception& failure) {
-        errorText_ = wordsOfFailure(failure, notCreated);
-        if (!mayHaveArrived(failure))
-            co_return false;
+        errorText_ = wordsOfFailure(failure, u"Не удалось создать профиль"_s);
     }
-    isNewOneUnanswered_ = !co_await readAgain(notCreated);
-    co_return !isNewOneUnanswered_ && chooseNewOne(known, wanted);
+    co_return false;
 }
 
-bool MarkupProfilesState::chooseNewOne(const QStringList& known, const NewMarkupProfile& wanted)
+static Task<std::optional<QJsonObject>> profileSavedAs(
+    ApiClient& api, QString productionId, QString id, MarkupProfileForm wanted)
 {
-    const auto made = std::ranges::find_if(profiles_, [&](const QJsonObject& profile) {
-        return !known.contains(textOf(profile, u"id")) && textOf(profile, u"name") == wanted.name
-            && textOf(profile, u"scope") == wanted.scope;
-    });
-    if (made == profiles_.end())
-        return false;
-    errorText_.clear();
-    order_.chooseProfile(textOf(*made, u"id"));
-    return true;
+    for (const QJsonObject& profile : co_await profilesOf(api, productionId))
+        if (textOf(profile, u"id") == id && MarkupProfileForm::of(profile) == wanted)
+            co_return profile;
+    co_return std::nullopt;
 }
 
 Task<bool> MarkupProfilesState::saveEditedMarkupProfile(QString id, MarkupProfileForm shown, MarkupProfileForm form)
@@ -132,7 +134,6 @@ Task<bool> MarkupProfilesState::saveEditedMarkupProfile(QString id, MarkupProfil
         co_return false;
     const BusyGuard writing = beginWrite();
     const QString notSaved = u"Не удалось сохранить профиль"_s;
-    const QString seen = colleaguesText(id, shown, form);
     if (!co_await readAgain(notSaved)) // the server takes every write, also one over a colleague's
         co_return false;
     const QJsonObject now = profile(id);
@@ -140,34 +141,26 @@ Task<bool> MarkupProfilesState::saveEditedMarkupProfile(QString id, MarkupProfil
         errorText_ = u"Этот профиль уже удалён"_s;
         co_return false;
     }
-    const QString his = colleaguesText(id, shown, form);
-    const bool isOurs = MarkupProfileForm::of(now) == std::exchange(unansweredSave_, {});
-    if (!isOurs && !his.isEmpty() && his != seen)
+    const MarkupProfileForm there = MarkupProfileForm::of(now);
+    const QString replaced = form.replacedIn(now, shown);
+    if (!replaced.isEmpty() && !known_.contains(there)) {
+        known_.append(there);
+        colleaguesText_ = replaced;
         co_return false;
+    }
     const QJsonObject body = form.requestBody(now, shown);
+    const auto wanted = MarkupProfileForm::of({{u"name"_s, body.value("name"_L1)}, {u"markup_terms"_s, body}});
+    known_.append(wanted); // also when its answer never comes
+    const auto find = [&api = api_, production = order_.productionId(), id, wanted] {
+        return profileSavedAs(api, production, id, wanted);
+    };
     try {
-        takeSaved(co_await updatePricingProfile(api_, id, body));
+        takeSaved(co_await answerOrFound(api_, updatePricingProfile(api_, id, body), find));
         co_return true;
     } catch (const std::exception& failure) {
         errorText_ = wordsOfFailure(failure, notSaved);
-        if (!mayHaveArrived(failure))
-            co_return false;
     }
-    const auto wanted = MarkupProfileForm::of({{u"name"_s, body.value("name"_L1)}, {u"markup_terms"_s, body}});
-    if (!co_await readAgain(notSaved))
-        unansweredSave_ = wanted;
-    if (unansweredSave_ || MarkupProfileForm::of(profile(id)) != wanted)
-        co_return false;
-    errorText_.clear();
-    takeSaved(profile(id));
-    co_return true;
-}
-
-QString MarkupProfilesState::colleaguesText(
-    const QString& id, const MarkupProfileForm& shown, const MarkupProfileForm& form) const
-{
-    const QJsonObject now = profile(id);
-    return now.isEmpty() ? QString() : form.replacedIn(now, shown);
+    co_return false;
 }
 
 // An order that has the profile follows it while its dialog is open.

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "api/api_client.h"
+#include "api/created_record.h"
 #include "core/busy.h"
 #include "core/state.h"
 #include "pricing/markup_profile.h"
@@ -57,19 +57,19 @@ public:
     void forgetError(); // the member has read it
 
     void chooseMarkupProfile(const QString& id);
-    // False: refused, and `errorText` tells why. One press makes one profile, also when its answer is lost.
-    Task<bool> createMarkupProfile(NewMarkupProfile wanted);
+    // One form makes one profile, however many presses it takes. False: refused, and `errorText` tells why.
+    std::shared_ptr<RecordCreation> newMarkupProfile() const;
+    Task<bool> createMarkupProfile(std::shared_ptr<RecordCreation> creation, NewMarkupProfile wanted);
     // The same. Without an error text a colleague has changed what the member changed, too, and `colleaguesText` names
     // it; the next attempt writes over it. `shown` is what the member found in the form.
     Task<bool> saveEditedMarkupProfile(QString id, MarkupProfileForm shown, MarkupProfileForm form);
-    QString colleaguesText(const QString& id, const MarkupProfileForm& shown, const MarkupProfileForm& form) const;
+    const QString& colleaguesText() const { return colleaguesText_; }
     Task<> deleteMarkupProfile(QString id);
 
 private:
     BusyGuard beginWrite();
     Task<> readProfiles();
     Task<bool> readAgain(QString failureWords); // false: the list stays, and `errorText` tells why
-    bool chooseNewOne(const QStringList& known, const NewMarkupProfile& wanted);
     void takeSaved(const QJsonObject& profile);
     void dropProfile(const QString& id);
 
@@ -81,6 +81,6 @@ private:
     bool isLoading_ = false;
     bool isLoaded_ = false;
     bool isBusy_ = false;
-    bool isNewOneUnanswered_ = false; // nobody knows yet whether it exists
-    std::optional<MarkupProfileForm> unansweredSave_; // what the server may have; no colleague's, if it has
+    QString colleaguesText_;
+    QList<MarkupProfileForm> known_; // the member's own saves, and those of colleagues that he was told of
 };

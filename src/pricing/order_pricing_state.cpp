@@ -133,29 +133,60 @@ Task<bool> OrderPricingState::save()
         if (found == Newest::holdsOurSave && !hasChanges())
             co_return true;
     }
+    constexpr int mostWrites = 3; // an order moves on for many reasons
+    for (int writes = 0; writes < mostWrites; ++writes) {
+        if (co_await isSent())
+            co_return true;
+        const bool isLost = unanswered_.has_value();
+        if (!isLost && !isOutdated_)
+            co_return false;
+        const Newest found = co_await takeNewest();
+        if (found == Newest::holdsOurSave || (found == Newest::read && !hasChanges())) {
+            errorText_.clear();
+            co_return true;
+        }
+        if (found == Newest::unknown || isLost || !colleaguesTerms_.isEmpty())
+            co_return false;
+    }
+    co_return false;
+}
+
+Task<bool> OrderPricingState::isSent()
+{
     const QJsonObject body = pricingTermsRequestBody(terms());
     const std::optional<int> shown = revision();
+    isOutdated_ = false;
     try {
         isWriting_ = true;
         const BusyGuard writing(this, [this] { isWriting_ = false; }); // unseen: what failed is told after the look
         answer_ = co_await putPricingTerms(api_, orderId_, body, shown);
+        errorText_.clear();
         co_return true;
     } catch (const std::exception& failure) {
         errorText_ = wordsOf(failure);
         if (mayHaveArrived(failure))
             unanswered_ = {body, shown};
-        else if (!isOrderRevisionConflict(failure))
-            co_return false;
+        isOutdated_ = isOrderRevisionConflict(failure);
     }
-    if (co_await takeNewest() != Newest::holdsOurSave)
-        co_return false;
-    errorText_.clear();
-    co_return true;
+    co_return false;
+}
+
+// What was changed and changed back is no change: it replaces nobody's.
+void OrderPricingState::dropIdleChanges()
+{
+    if (changes_.offerDiscount == offerDiscountOf(savedTerms()))
+        changes_.offerDiscount.reset();
+    if (changes_.wholeBars == isWholeBarPricing(savedTerms()))
+        changes_.wholeBars.reset();
 }
 
 Task<OrderPricingState::Newest> OrderPricingState::takeNewest()
 {
+    dropIdleChanges();
     const QJsonObject before = savedTerms();
+    QJsonObject mine = terms();
+    if (changes_.profileId) // with its name
+        mine.insert("pricing_profile"_L1, profiles_.profile(*changes_.profileId));
     try {
         answer_ = checkedTerms(co_await fetchPricingTerms(api_, orderId_));
     } catch (const std::exception& failure) {
@@ -168,6 +199,6 @@ Task<OrderPricingState::Newest> OrderPricingState::takeNewest()
     const bool isOurs = lost && now > lost->revision && pricingTermsRequestBody(savedTerms()) == lost->body;
     if (isOurs && lost->revision && now == *lost->revision + 1) // further on a colleague has saved as well
         api_.revisions().noteOwnWrite(orderId_, lost->revision, now);
-    colleaguesTerms_ = isOurs ? QStringList() : ::colleaguesTerms(before, savedTerms(), changes_);
+    colleaguesTerms_ = isOurs ? QStringList() : ::colleaguesTerms(before, savedTerms(), mine);
     co_return isOurs ? Newest::holdsOurSave : Newest::read;
 }

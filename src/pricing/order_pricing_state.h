@@ -35,7 +35,8 @@ public:
     MarkupProfilesState& profiles() { return profiles_; }
 
     // True: saved, and `answer` is what the server says now. Else `errorText` tells why. When a colleague was faster
-    // his terms take their place under the member's changes, and the next attempt writes both.
+    // his terms take their place under the member's changes, and both go out together; where both have changed the same
+    // the member is asked first.
     Task<bool> save();
     bool canSave() const { return !isLoading_ && loadErrorText_.isEmpty() && !isSaving_ && !profiles_.isBusy(); }
     bool isSaving() const { return isSaving_; }
@@ -43,11 +44,14 @@ public:
     bool isPerhapsSaved() const { return isSaving_ || unanswered_; } // nobody knows yet
     const QJsonObject& answer() const { return answer_; }
     const QString& errorText() const { return errorText_; }
-    const QStringList& colleaguesTerms() const { return colleaguesTerms_; } // changed since the dialog was opened
+    const QStringList& colleaguesTerms() const { return colleaguesTerms_; } // that the next save replaces
 
 private:
     QJsonObject savedTerms() const { return objectOf(answer_, u"pricing_terms"); }
     std::optional<int> revision() const;
+
+    Task<bool> isSent();
+    void dropIdleChanges();
 
     enum class Newest { unknown, read, holdsOurSave };
     Task<Newest> takeNewest(); // the order as it is now, under the member's changes
@@ -60,6 +64,7 @@ private:
     bool isLoading_ = true;
     bool isSaving_ = false;
     bool isWriting_ = false;
+    bool isOutdated_ = false; // the last write named an old revision
     QString loadErrorText_, errorText_;
     QStringList colleaguesTerms_;
     struct Unanswered {

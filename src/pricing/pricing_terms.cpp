@@ -1,6 +1,8 @@
 #include "pricing/pricing_terms.h"
 
 #include "core/json.h"
+#include "core/replaced_words.h"
+#include "core/whole_body.h"
 #include "pricing/price_breakdown.h" // formatPercentText
 
 #include <cmath>
@@ -9,7 +11,6 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-constexpr auto rulesKey = "category_rules"_L1;
 constexpr auto wholeBarsMode = "whole_bars_per_position"_L1;
 
 QJsonObject withMode(const QString& mode)
@@ -27,36 +28,15 @@ std::optional<double> amountIn(const QJsonObject& json, QStringView key)
     return parseNumericText(json.value(key));
 }
 
-// One that the client does not know goes back as it came.
-QJsonObject taxTermsToSend(const QJsonObject& terms)
-{
-    const TaxMode mode = taxModeOf(terms);
-    for (const TaxMode& known : taxModes())
-        if (known.code == mode.code)
-            return withMode(mode.code);
-    return objectOf(terms, u"tax_terms");
-}
-
 QString wholeBarsText(const QJsonObject& terms)
 {
     return isWholeBarPricing(terms) ? u"да"_s : u"нет"_s;
-}
-
-QString markupText(const QJsonObject& terms)
-{
-    return formatPercentText(amountIn(terms, u"default_markup_percent"));
 }
 
 QJsonValue asItCame(const QJsonObject& terms, QStringView key)
 {
     const QJsonValue value = terms.value(key);
     return value.isUndefined() ? QJsonValue() : value;
-}
-
-QJsonObject objectOr(const QJsonObject& terms, QStringView key, const QJsonObject& fallback)
-{
-    const QJsonValue value = terms.value(key);
-    return value.isObject() ? value.toObject() : fallback;
 }
 
 } // namespace
@@ -133,8 +113,9 @@ QString markupProfileIdOf(const QJsonObject& terms)
 
 QJsonObject markupTermsOfTerms(const QJsonObject& termsWithChanges)
 {
-    return {{u"default_markup_percent"_s, asItCame(termsWithChanges, u"default_markup_percent")},
-        {u"category_rules"_s, objectOf(termsWithChanges, u"category_rules")}};
+    QJsonObject markups = wholeBody({{u"default_markup_percent"_s, 0}}, termsWithChanges);
+    markups.insert("category_rules"_L1, objectOf(termsWithChanges, u"category_rules"));
+    return markups;
 }
 
 QList<PricingSummaryRow> pricingSummaryRows(const QJsonObject& termsWithChanges, const QJsonObject& preview)
@@ -162,37 +143,41 @@ QList<PricingSummaryRow> pricingSummaryRows(const QJsonObject& termsWithChanges,
     return rows;
 }
 
-QJsonObject pricingTermsRequestBody(const QJsonObject& termsWithChanges)
+QJsonObject pricingTermsRequestBody(QJsonObject termsWithChanges)
 {
-    return {
-        {u"pricing_profile_id"_s, textOrNull(markupProfileIdOf(termsWithChanges))},
-        {u"default_markup_percent"_s, asItCame(termsWithChanges, u"default_markup_percent")},
-        {u"category_rules"_s, asItCame(termsWithChanges, u"category_rules")},
-        {u"total_adjustment"_s,
-            objectOr(
-                termsWithChanges, u"total_adjustment", {{u"kind"_s, u"none"_s}, {u"percent"_s, 0}, {u"amount"_s, 0}})},
-        {u"tax_terms"_s, taxTermsToSend(termsWithChanges)},
-        {u"fake_discount"_s, objectOr(termsWithChanges, u"fake_discount", discountTerms(0))},
-        {u"stock_bar_pricing"_s, objectOr(termsWithChanges, u"stock_bar_pricing", withMode("exact_length"_L1))},
-    };
+    termsWithChanges.insert("pricing_profile_id"_L1, textOrNull(markupProfileIdOf(termsWithChanges)));
+    return wholeBody(
+        {{u"pricing_profile_id"_s, {}}, {u"default_markup_percent"_s, 0}, {u"category_rules"_s, {}},
+            {u"total_adjustment"_s, QJsonObject{{u"kind"_s, u"none"_s}, {u"percent"_s, 0}, {u"amount"_s, 0}}},
+            {u"tax_terms"_s, withMode(taxModes().first().code)}, {u"fake_discount"_s, discountTerms(0)},
+            {u"stock_bar_pricing"_s, withMode("exact_length"_L1)}},
+        termsWithChanges);
 }
 
-QStringList colleaguesTerms(const QJsonObject& before, const QJsonObject& now, const PricingChanges& changes)
+// The markups of an order are one thing: they come from a profile.
+static QString markupsText(const QJsonObject& terms)
 {
-    const QJsonObject mine = withChanges(before, changes);
+    const QString profile = trimmedTextOf(objectOf(terms, u"pricing_profile"), u"name");
+    const QString base = formatPercentText(amountIn(terms, u"default_markup_percent"));
+    return profile.isEmpty() ? base : profile + u", "_s + base;
+}
+
+QStringList colleaguesTerms(const QJsonObject& before, const QJsonObject& now, const QJsonObject& mine)
+{
     const auto taxText = [](const QJsonObject& terms) { return taxModeOf(terms).label; };
     const auto discountText = [](const QJsonObject& terms) { return formatPercentText(offerDiscountOf(terms)); };
-    const std::pair<QString, std::function<QString(const QJsonObject&)>> facts[] = {{u"НДС"_s, taxText},
-        {u"Фиктивная скидка"_s, discountText}, {u"Целые хлысты"_s, wholeBarsText}, {u"Базовая наценка"_s, markupText}};
+    const std::pair<QString, std::function<QString(const QJsonObject&)>> facts[] = {
+        {u"НДС"_s, taxText}, {u"Фиктивная скидка"_s, discountText}, {u"Целые хлысты"_s, wholeBarsText}};
+    const auto haveBothChanged = [&](const auto& in) {
+        return in(now) != in(before) && in(mine) != in(before) && in(now) != in(mine);
+    };
     QStringList lines;
     for (const auto& [label, textIn] : facts)
-        if (const QString his = textIn(now); his != textIn(before) && his != textIn(mine))
-            lines << label + u": "_s + his;
-    const QString profileId = markupProfileIdOf(now);
-    if (profileId != markupProfileIdOf(before) && profileId != changes.profileId)
-        lines << u"Профиль наценок: "_s
-                + (profileId.isEmpty() ? u"не выбран"_s : textOf(objectOf(now, u"pricing_profile"), u"name"));
-    else if (markupText(now) == markupText(before) && now.value(rulesKey) != before.value(rulesKey))
-        lines << u"Наценки по группам: изменены"_s;
+        if (haveBothChanged(textIn))
+            lines << replacedText(label, textIn(now), textIn(mine));
+    if (haveBothChanged(markupTermsOfTerms)) {
+        const bool isBySight = markupsText(now) != markupsText(before);
+        lines << replacedText(u"Наценки"_s, isBySight ? markupsText(now) : u"изменены по группам"_s, markupsText(mine));
+    }
     return lines;
 }

@@ -45,7 +45,8 @@ struct PricingSummaryRow {
 // a changed markup makes of the price is known after saving.
 QList<PricingSummaryRow> pricingSummaryRows(const QJsonObject& termsWithChanges, const QJsonObject& preview);
 
-QJsonObject pricingTermsRequestBody(const QJsonObject& termsWithChanges);
+QJsonObject pricingTermsRequestBody(QJsonObject termsWithChanges);
 
-// What a colleague has changed in the record meanwhile: "НДС: НДС 22%". Without what the member changed to the same.
-QStringList colleaguesTerms(const QJsonObject& before, const QJsonObject& now, const PricingChanges& changes);
+// What a colleague has changed in the record meanwhile and the member, too, but to something else: the next save
+// replaces it. All three are whole terms.
+QStringList colleaguesTerms(const QJsonObject& before, const QJsonObject& now, const QJsonObject& mine);

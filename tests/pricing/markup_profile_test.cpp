@@ -72,7 +72,7 @@ TEST(MarkupProfile, AColleaguesChangesStayUnderTheMembersOwn)
     const QJsonObject now = written(dealers, his);
 
     EXPECT_EQ(mine.replacedIn(dealers, shown), QString());
-    EXPECT_EQ(mine.replacedIn(now, shown), u"Стандартные окна, Профили: по профилю"_s);
+    EXPECT_EQ(mine.replacedIn(now, shown), u"Стандартные окна, Профили: по профилю, у вас 20%"_s);
     const QJsonObject body = mine.requestBody(now, shown);
     EXPECT_EQ(body.value("name"_L1), u"Партнёры"_s);
     EXPECT_EQ(body.value("default_markup_percent"_L1), 35);

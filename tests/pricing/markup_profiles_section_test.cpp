@@ -197,7 +197,7 @@ TEST_F(MarkupProfilesSectionTest, aColleaguesChangeIsShownBeforeItIsReplaced)
 
     type(window, u"Базовая наценка профиля"_s, u"40"_s);
     click(window, u"Сохранить профиль"_s);
-    EXPECT_TRUE(shows(window, u"Базовая наценка профиля: 35%"_s));
+    EXPECT_TRUE(shows(window, u"Базовая наценка профиля: 35%, у вас 40%"_s));
     EXPECT_EQ(baseOf(stored(his.name)), 35);
     click(window, u"Сохранить профиль"_s);
     ASSERT_TRUE(hides(window, u"Настроить профиль"_s));

@@ -93,7 +93,20 @@ TEST_F(OrderPricingDialogTest, aColleaguesTermsSlideInUnderTheMembersOwn)
     click(window, u"Сохранить"_s);
     EXPECT_TRUE(shows(window, u"Заказ уже изменён другим сотрудником"_s));
     EXPECT_TRUE(shows(window, u"УСН + НДС 5%"_s));
-    EXPECT_TRUE(shows(window, u"Фиктивная скидка: 7%"_s)); // his, which the next save replaces
+    EXPECT_TRUE(shows(window, u"Фиктивная скидка: 7%, у вас 10%"_s)); // his, which the next save replaces
+    click(window, u"Сохранить"_s);
+    ASSERT_TRUE(waitFor([&] { return answer.isFinished(); }));
+    EXPECT_EQ(taxModeOf(savedTerms()).code, u"usn_vat_5"_s);
+    EXPECT_TRUE(isWholeBarPricing(savedTerms()));
+    EXPECT_EQ(offerDiscountOf(savedTerms()), 10);
+}
+
+TEST_F(OrderPricingDialogTest, whatOnlyTheColleagueChangedIsNotAskedAbout)
+{
+    click(window, u"pricing-stock-bars-checkbox"_s);
+    click(window, u"pricing-stock-bars-checkbox"_s); // changed back: his holds
+    colleagueSaves({.taxMode = u"usn_vat_5"_s, .wholeBars = true});
+    type(window, u"Фиктивная скидка"_s, u"10"_s);
     click(window, u"Сохранить"_s);
     ASSERT_TRUE(waitFor([&] { return answer.isFinished(); }));
     EXPECT_EQ(taxModeOf(savedTerms()).code, u"usn_vat_5"_s);

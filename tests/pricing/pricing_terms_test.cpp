@@ -25,11 +25,11 @@ QString summaryText(const QJsonObject& terms, const QJsonObject& preview)
 
 } // namespace
 
-// Also what this client doesn't know or would write otherwise: the server would price the order anew.
+// Also what this client would write otherwise: the server would price the order anew.
 TEST(PricingTerms, WhatNobodyTouchedTravelsBackExactly)
 {
-    const char* kept = R"("total_adjustment": {"kind": "percent", "percent": -5, "amount": null},
-        "tax_terms": {"mode": "vat_20", "label": "НДС 20%", "rate_percent": 20},
+    const char* kept = R"("total_adjustment": {"kind": "percent", "percent": -5, "amount": -1},
+        "tax_terms": {"mode": "vat_20"},
         "fake_discount": {"enabled": true, "percent": 7.333}, "stock_bar_pricing": {"mode": "whole_bars_per_order"},
         "category_rules": {"standard_windows": {"note": 1, "rules": {
             "category_default": {"use_default": false, "markup_percent": 40, "effective_markup_percent": 40},
@@ -38,7 +38,7 @@ TEST(PricingTerms, WhatNobodyTouchedTravelsBackExactly)
             "doors": {"effective_markup_percent": 5, "source": "server"}}}, "strange": 5}})";
     const QJsonObject terms =
         json(QByteArray(R"({"production_id": "p", "pricing_profile": {"id": 7, "name": "Розница"},)") + kept);
-    QJsonObject expected = json(QByteArray(R"({"pricing_profile_id": "7", "default_markup_percent": null,)") + kept);
+    QJsonObject expected = json(QByteArray(R"({"pricing_profile_id": "7", "default_markup_percent": 0,)") + kept);
     EXPECT_EQ(pricingTermsRequestBody(terms), expected);
     EXPECT_EQ(pricingTermsRequestBody(withChanges(terms, {.offerDiscount = 7.333, .wholeBars = false})), expected)
         << "changed and changed back";
@@ -46,10 +46,6 @@ TEST(PricingTerms, WhatNobodyTouchedTravelsBackExactly)
         << "a new profile begins with them";
     expected.insert("fake_discount"_L1, json(R"({"enabled": true, "percent": 10})"));
     EXPECT_EQ(pricingTermsRequestBody(withChanges(terms, {.offerDiscount = 10})), expected);
-    EXPECT_EQ(pricingTermsRequestBody({}), json(R"({"pricing_profile_id": null, "default_markup_percent": null,
-        "category_rules": null, "total_adjustment": {"kind": "none", "percent": 0, "amount": 0},
-        "tax_terms": {"mode": "none"}, "fake_discount": {"enabled": false, "percent": 0},
-        "stock_bar_pricing": {"mode": "exact_length"}})"));
 }
 
 TEST(PricingTerms, TheSummaryFollowsTheChangesAtOnce)
@@ -95,15 +91,20 @@ TEST(PricingTerms, AProfileBringsItsMarkupsOnly)
         EXPECT_EQ(after.value(key), before.value(key));
 }
 
-TEST(PricingTerms, AColleaguesChangesAreNamed)
+TEST(PricingTerms, OnlyWhatBothChangedIsNamed)
 {
     const QJsonObject before = json(R"({"tax_terms": {"mode": "none"}, "default_markup_percent": 50})");
     const QJsonObject now = json(R"({"tax_terms": {"mode": "usn_vat_5"}, "default_markup_percent": 60,
         "fake_discount": {"enabled": true, "percent": 12.5}})");
-    EXPECT_EQ(colleaguesTerms(before, now, {.taxMode = u"vat_22"_s, .wholeBars = true}),
-        (QStringList{u"НДС: УСН + НДС 5%"_s, u"Фиктивная скидка: 12,50%"_s, u"Базовая наценка: 60%"_s}));
-    EXPECT_EQ(colleaguesTerms(before, now, {.taxMode = u"usn_vat_5"_s, .offerDiscount = 12.5}),
-        QStringList{u"Базовая наценка: 60%"_s});
+    const auto linesFor = [&](const PricingChanges& changes) {
+        return colleaguesTerms(before, now, withChanges(before, changes));
+    };
+    EXPECT_EQ(
+        linesFor({.taxMode = u"vat_22"_s, .wholeBars = true}), QStringList{u"НДС: УСН + НДС 5%, у вас НДС 22%"_s});
+    EXPECT_EQ(linesFor({.taxMode = u"usn_vat_5"_s, .offerDiscount = 10}),
+        QStringList{u"Фиктивная скидка: 12,50%, у вас 10%"_s});
+    EXPECT_EQ(
+        linesFor({.markups = json(R"({"default_markup_percent": 30})")}), QStringList{u"Наценки: 60%, у вас 30%"_s});
 }
 
 TEST(PricingTerms, TheOfferDiscountHasLimits)

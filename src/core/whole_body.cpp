@@ -1,0 +1,13 @@
+#include "core/whole_body.h"
+
+QJsonObject wholeBody(QJsonObject expected, const QJsonObject& record)
+{
+    for (auto field = expected.begin(); field != expected.end(); ++field) {
+        const QJsonValue stored = record.value(field.key());
+        if (field->isObject())
+            *field = wholeBody(field->toObject(), stored.toObject());
+        else if (!stored.isUndefined() && !stored.isNull())
+            *field = stored;
+    }
+    return expected;
+}
