@@ -5,6 +5,7 @@
 #include "demo/checks/checks.h"
 #include "demo/documents/document_design.h"
 #include "demo/documents/documents.h"
+#include "demo/expected_bodies.h"
 #include "demo/installations/installations.h"
 #include "demo/releases.h"
 
@@ -61,7 +62,7 @@ QString DemoService::url() const
 
 void DemoService::add(const QByteArray& method, const QString& pattern, Operation operation, bool isPublic)
 {
-    Route route{method, pattern.split(u'/'), std::move(operation), isPublic};
+    Route route{method, pattern.split(u'/'), std::move(operation), isPublic, expectedBodies(method, pattern)};
     const QByteArray key = method + pattern.toUtf8();
     if (const auto place = places_.constFind(key); place != places_.constEnd()) {
         routes_[*place] = std::move(route);
@@ -170,6 +171,9 @@ DemoReply DemoService::perform(DemoRequest& request)
         if (!route.isPublic && !(request.member = memberOf(*this, request)))
             return DemoReply::failure(401, u"Требуется вход"_s);
         try {
+            const QJsonArray faults = isStrict_ ? faultsOf(route.bodies, request.body) : QJsonArray();
+            if (!faults.isEmpty())
+                return {.status = 422, .json = QJsonObject{{u"detail"_s, faults}}};
             return route.operation(request);
         } catch (const FormatError&) {
             return DemoReply::failure(400, u"Запрос не читается"_s);

@@ -72,6 +72,9 @@ public:
     QList<DemoRequest> requests(const QByteArray& method = {}, const QString& path = {}) const; // all that came
     void forgetRequests() { requests_.clear(); }
 
+    // Takes any body from now on: for tests that write a part of a record by hand. See `expectedBodies`.
+    void takeAnyBody() { isStrict_ = false; }
+
     void setDelay(std::chrono::milliseconds delay) { delay_ = delay; } // before each answer, so that busy states show
 
 private:
@@ -80,6 +83,7 @@ private:
         QStringList pattern;
         Operation operation;
         bool isPublic;
+        QList<QStringList> bodies; // see `expectedBodies`
     };
     struct Scripted {
         QByteArray method;
@@ -101,4 +105,5 @@ private:
     QList<DemoRequest> requests_;
     TypedMemory data_;
     std::chrono::milliseconds delay_{0};
+    bool isStrict_ = true;
 };

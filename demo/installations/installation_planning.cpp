@@ -94,6 +94,9 @@ void addInstallationPlanning(DemoService& service)
         [&service](const DemoRequest& request) { return availability(service, request); });
     onInstallations(service, "GET", u"/schedule-settings"_s, InstallationRight::read,
         [&service](const DemoRequest& request) -> DemoReply {
-            return {.json = planningOf(service.data<DemoInstallations>(), request.member->companyId)};
+            const QString company = request.member->companyId;
+            QJsonObject settings = planningOf(service.data<DemoInstallations>(), company);
+            settings.insert("company_id"_L1, company); // tells more than it takes
+            return {.json = settings};
         });
 }

@@ -39,6 +39,7 @@ TEST(DoorComponents, knowTheirSupplier)
 TEST(DoorComponents, areOfferedAsTheCatalogHasThem)
 {
     DemoService service;
+    service.takeAnyBody();
     SignedInClient api(service, u"technologist@rivton.test"_s);
     const auto nameOffered = [&](const QString& id) {
         const QList<QJsonObject> parts = finished(fetchDoorHardwareComponents(api, demoMainProduction));

@@ -51,7 +51,7 @@ TEST_F(ProductionHub, finishesTheSetupOnceSystemsAreChosen)
     open(u"start@rivton.test"_s);
     ASSERT_TRUE(shows(*window, u"Нет профильных систем"_s));
     hub->hide(); // the member goes to the catalogs
-    const QJsonObject on{{u"is_enabled"_s, true}};
+    const QJsonObject on{{u"is_enabled"_s, true}, {u"notes"_s, QJsonValue()}};
     finished(putProductionProfileSystem(member->api, demoNewProduction, u"system-70"_s, on));
     finished(member->api.put(u"/api/productions/%1/hardware-systems/hardware-accado-v1"_s.arg(demoNewProduction), on));
     hub->show();

@@ -287,7 +287,9 @@ TEST(ProfileSettingsState, aReloadSlidesInUnderTheChanges)
     const QString steel = u"element-R-F15.74"_s, sealing = u"element-K-31.74"_s;
     opened.state.change(withSetting(withElementEnabled(opened.settings(), steel, false), glazingGap, u"7"_s));
     // A price list was read: the supplier has no such sealing.
-    finished(putProductionProfileElement(opened.api, demoMainProduction, sealing, {{u"is_enabled"_s, false}}));
+    finished(putProductionProfileElement(opened.api, demoMainProduction, sealing,
+        {{u"is_enabled"_s, false}, {u"is_default"_s, false}, {u"price_per_meter"_s, QJsonValue()},
+            {u"price_per_meter_colored"_s, QJsonValue()}, {u"notes"_s, QJsonValue()}}));
     finished(opened.state.loadProfileSystemProductionSettings());
     EXPECT_FALSE(isElementEnabled(opened.settings(), sealing));
     EXPECT_FALSE(isElementEnabled(opened.settings(), steel));

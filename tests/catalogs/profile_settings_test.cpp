@@ -346,8 +346,10 @@ TEST(ProfileSettings, onlyWhatChangedIsWritten)
     EXPECT_FALSE(hasUnsavedChanges(settings));
 
     writes = writesOf(withSetting(settings, reinforcementStockLength, u"7000"_s));
-    EXPECT_EQ(
-        writes.system, (QJsonObject{{u"reinforcement_stock_length_mm"_s, 7000}, {u"notes"_s, u"Хлысты 6500 мм"_s}}));
+    EXPECT_EQ(writes.system,
+        (QJsonObject{{u"stock_length_mm"_s, 6500}, {u"reinforcement_stock_length_mm"_s, 7000},
+            {u"weld_allowance_per_end_mm"_s, 2.345}, {u"mullion_machining_allowance_per_end_mm"_s, QJsonValue()},
+            {u"notes"_s, u"Хлысты 6500 мм"_s}}));
     EXPECT_TRUE(writes.overrides.isEmpty());
 
     for (const auto& [setting, typed] : {std::pair(weldAllowance, u""_s), {mullionAllowance, u"2,50"_s},

@@ -107,8 +107,8 @@ TEST_F(WindowHardwareCatalog, anOldListUndoesNoColleaguesChoice)
     const QString accado = u"hardware-accado-v1"_s, microvent = u"hardware-system-default-microvent-"_s + maco;
     Opened page(service);
     ASSERT_TRUE(page.becomes(microvent, true));
-    finished(putProductionHardwareSystem(
-        page.member.api, demoMainProduction, accado, {{u"is_default"_s, true}, {u"notes"_s, u"С марта"_s}}));
+    finished(putProductionHardwareSystem(page.member.api, demoMainProduction, accado,
+        {{u"is_enabled"_s, true}, {u"is_default"_s, true}, {u"notes"_s, u"С марта"_s}}));
     service.forgetRequests();
     click(page.window, microvent);
     ASSERT_TRUE(shows(page.window,
@@ -117,7 +117,8 @@ TEST_F(WindowHardwareCatalog, anOldListUndoesNoColleaguesChoice)
     EXPECT_TRUE(page.becomes(defaultOf(accado), true));
     EXPECT_TRUE(service.requests("PUT").isEmpty());
 
-    finished(putProductionHardwareSystem(page.member.api, demoMainProduction, accado, {{u"notes"_s, u"С мая"_s}}));
+    finished(putProductionHardwareSystem(
+        page.member.api, demoMainProduction, accado, {{u"is_enabled"_s, true}, {u"notes"_s, u"С мая"_s}}));
     click(page.window, switchOf(accado));
     ASSERT_TRUE(shows(page.window, u"Оконная фурнитура выключена"_s));
     EXPECT_EQ(lastWrite(accado), (QJsonObject{{u"is_enabled"_s, false}, {u"notes"_s, u"С мая"_s}}));
@@ -224,9 +225,12 @@ TEST_F(ProductionHardwareCard, followsTheCatalogWheneverItIsShown)
     open();
     ASSERT_TRUE(shows(*window, u"MACO MULTI-MATIC"_s));
     card->hide();
-    finished(putProductionHardwareSystem(member.api, demoMainProduction, maco, {{u"is_enabled"_s, false}}));
-    finished(putProductionHardwareSystem(
-        member.api, demoMainProduction, u"hardware-stvor-basis-v1"_s, {{u"is_enabled"_s, true}}));
+    const auto enable = [this](const QString& id, bool isOn) {
+        finished(putProductionHardwareSystem(
+            member.api, demoMainProduction, id, {{u"is_enabled"_s, isOn}, {u"notes"_s, QJsonValue()}}));
+    };
+    enable(maco, false);
+    enable(u"hardware-stvor-basis-v1"_s, true);
     card->show();
     ASSERT_TRUE(shows(*window, u"Створ Базис"_s));
     EXPECT_FALSE(findShown(*window, u"MACO MULTI-MATIC"_s));

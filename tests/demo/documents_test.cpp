@@ -29,6 +29,7 @@ QString textOfPdf(const QByteArray& pdf)
 
 class DemoDocumentsTest : public testing::Test {
 protected:
+    void SetUp() override { service.takeAnyBody(); }
     static QString pathOf(SampleOrder order, const QString& rest)
     {
         return u"/api/orders/"_s + sampleOrderId(order) + u'/' + rest;

@@ -12,6 +12,7 @@ namespace {
 
 class DemoInstallationsTest : public testing::Test {
 protected:
+    void SetUp() override { service.takeAnyBody(); }
     static QString pathOf(SampleInstallation installation, const QString& rest = {})
     {
         return u"/api/installations/"_s + sampleInstallationId(installation) + rest;

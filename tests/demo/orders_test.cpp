@@ -13,6 +13,7 @@ namespace {
 
 class DemoOrdersTest : public testing::Test {
 protected:
+    void SetUp() override { service.takeAnyBody(); }
     static QString pathOf(SampleOrder order, const QString& rest = {})
     {
         return u"/api/orders/"_s + sampleOrderId(order) + rest;

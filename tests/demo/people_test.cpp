@@ -25,6 +25,7 @@ TEST(DemoPeople, whoHasAnAccountAcceptsAnInvitationWithIt)
 TEST(DemoPeople, supportMayDoWhatItsRightsName)
 {
     DemoService service;
+    service.takeAnyBody();
     SignedInClient staff(service, u"operator@rivton.test"_s);
     const QString path = u"/api/platform/companies/%1/service-sessions"_s.arg(demoCompany);
     finished(staff.post(path, QJsonObject{{u"current_password"_s, u"rivton"_s}, {u"reason"_s, u"Проверка"_s}}));

@@ -102,8 +102,8 @@ TEST(PlanningDialogs, changeTheCompanysHoursBesideAColleague)
     click(window, u"Сб"_s);
 
     SignedInClient colleague(service, u"senior@rivton.test"_s);
-    finished(colleague.put(
-        settingsPath, QJsonObject{{u"day_start_time"_s, u"08:00"_s}, {u"time_zone"_s, u"Europe/Samara"_s}}));
+    QJsonObject theirs = planningSettingsToJson({.dayStart = u"08:00"_s});
+    finished(colleague.put(settingsPath, theirs));
     service.answer("PUT", settingsPath, DemoReply::failure(503, u"Сервер обновляется"_s));
     click(window, u"Сохранить"_s);
     ASSERT_TRUE(shows(window, u"Сервер обновляется"_s));
@@ -113,12 +113,12 @@ TEST(PlanningDialogs, changeTheCompanysHoursBesideAColleague)
     const QJsonObject sent = service.requests("PUT", settingsPath).last().json();
     EXPECT_EQ(sent.value("working_days"_L1), QJsonValue(QJsonArray{1, 2, 3, 4, 5}));
     EXPECT_EQ(textOf(sent, u"day_start_time"), u"08:00");
-    EXPECT_EQ(textOf(sent, u"time_zone"), u"Europe/Samara");
 
     // Both have changed the days.
     click(window, u"Изменить настройки"_s);
     click(window, u"Пт"_s);
-    finished(colleague.put(settingsPath, QJsonObject{{u"working_days"_s, QJsonArray{1, 2}}}));
+    theirs.insert("working_days"_L1, QJsonArray{1, 2});
+    finished(colleague.put(settingsPath, theirs));
     click(window, u"Сохранить"_s);
     ASSERT_TRUE(shows(window, u"Рабочие дни: Пн, Вт, у вас Пн, Вт, Ср, Чт"_s));
     click(window, u"Сохранить"_s);

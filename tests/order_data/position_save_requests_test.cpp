@@ -110,7 +110,7 @@ TEST_F(PositionSaveRequestsTest, theWindFollowsTheAddress)
     EXPECT_EQ(textOf(settings, u"wind_region_selection"), "auto");
     const int before = *api.revisions().of(orderId);
     const QJsonObject manual{{u"enabled"_s, true}, {u"wind_region_override"_s, true}, {u"wind_region"_s, u"V"_s},
-        {u"installation_height_m"_s, 12.5}, {u"terrain_category"_s, u"A"_s}};
+        {u"installation_height_m"_s, 12.5}, {u"terrain_category"_s, u"A"_s}, {u"control_policy"_s, u"warning"_s}};
     EXPECT_EQ(numberOf(finished(putOrderStaticsSettings(api, orderId, manual, {})), u"w0_kpa"), 0.6);
     EXPECT_EQ(api.revisions().of(orderId), before + 1);
 }

@@ -683,7 +683,7 @@ TEST_F(PositionSavingTest, savedStaticsSettingsHideNoColleague)
 {
     const auto saveStatics = [](Editor& editor) {
         const QJsonObject manual{{u"enabled"_s, true}, {u"wind_region_override"_s, true}, {u"wind_region"_s, u"V"_s},
-            {u"installation_height_m"_s, 12.5}, {u"terrain_category"_s, u"A"_s}};
+            {u"installation_height_m"_s, 12.5}, {u"terrain_category"_s, u"A"_s}, {u"control_policy"_s, u"warning"_s}};
         const QJsonObject now = finished(fetchOrder(editor.api, orderId));
         editor.state->takeStaticsSettings(
             finished(saveOrderStaticsSettings(editor.api, orderId, manual, readRevision(now))));

@@ -36,7 +36,11 @@ Task<> GlazingBarCatalogState::loadGlazingBarCatalogScreen()
 std::function<Task<>(QJsonObject)> GlazingBarCatalogState::savingOf(const QString& barId)
 {
     const SaveRecord save = savingRecord(api_, barId,
-        {.create = [&api = api_](const QJsonObject& bar) { return createDecorativeBar(api, bar); },
+        {.create =
+                [&api = api_, production = productionId_](QJsonObject bar) {
+                    bar.insert("production_id"_L1, production); // it stays there: no change names it
+                    return createDecorativeBar(api, bar);
+                },
             .update = [&api = api_](
                           const QString& id, const QJsonObject& bar) { return updateDecorativeBar(api, id, bar); },
             .read = [&api = api_, production = productionId_] { return fetchDecorativeBars(api, production); },
@@ -48,11 +52,7 @@ std::function<Task<>(QJsonObject)> GlazingBarCatalogState::savingOf(const QStrin
                 {u"is_active"_s, u"Активен"_s}},
             .words = {{u"kind"_s, {{u"overlay"_s, u"Накладной"_s}, {u"between_glass"_s, u"Межстекольный"_s}}}},
             .shown = bars_});
-    return [this, save, isNew = barId.isEmpty()](QJsonObject bar) {
-        if (isNew)
-            bar.insert("production_id"_L1, productionId_);
-        return reloadAfter(save(bar));
-    };
+    return [this, save](const QJsonObject& bar) { return reloadAfter(save(bar)); };
 }
 
 Task<> GlazingBarCatalogState::reloadAfter(Task<QJsonObject> write)

@@ -66,7 +66,8 @@ QJsonObject doorComponentFormToJson(const DoorComponentForm& form, const QJsonOb
     const DoorComponentForm shown = initDoorComponentEditor(before, {});
     if (!before.isEmpty() && form.group == shown.group && form.kind == shown.kind)
         for (const auto key : {"component_group"_L1, "component_kind"_L1})
-            record.insert(key, before.value(key)); // nothing there: it is left out
+            if (const QJsonValue stored = firstOf(before, {key}); !stored.isUndefined())
+                record.insert(key, stored); // one that the form cannot show
     return record;
 }
 

@@ -4,26 +4,30 @@
 #include "catalog_data/production_settings.h"
 #include "catalog_data/profile_systems.h"
 #include "catalogs/settings/setting_values.h"
+#include "core/whole_body.h"
 
 using namespace Qt::StringLiterals;
 
 namespace {
 
-// What the production has of its own for this system. What nobody changed is left out, so that it stays inherited.
-QJsonObject changesOfSystem(const ProfileSettings& settings)
+// What the production has of its own for this system; nothing when none of it was changed. No allowance: it is
+// inherited.
+QJsonObject bodyOfSystem(const ProfileSettings& settings)
 {
     using enum ProfileSetting;
-    QJsonObject changes;
-    for (const ProfileSetting length : {stockLength, reinforcementStockLength})
-        if (isSettingChanged(settings, length))
-            changes.insert(keyOf(length).word, parseInteger(settingText(settings, length)).value_or(0));
-    for (const ProfileSetting allowance : {weldAllowance, mullionAllowance})
-        if (isSettingChanged(settings, allowance))
-            changes.insert(keyOf(allowance).word, numberOrNull(settingNumber(settings, allowance)));
-    const QJsonValue notes = settings.entry["notes"_L1];
-    if (!changes.isEmpty()) // left out, the notes would be emptied
-        changes.insert("notes"_L1, notes.isUndefined() ? QJsonValue() : notes);
-    return changes;
+    QJsonObject expected{{u"notes"_s, {}}}, entry = settings.entry;
+    bool isAnyChanged = false;
+    for (const ProfileSetting setting : {stockLength, reinforcementStockLength, weldAllowance, mullionAllowance}) {
+        const QString& key = keyOf(setting).word;
+        const bool isLength = setting == stockLength || setting == reinforcementStockLength;
+        expected.insert(key, QJsonValue());
+        if (isLength)
+            entry.insert(key, parseInteger(settingText(settings, setting)).value_or(0));
+        else if (isSettingChanged(settings, setting))
+            entry.insert(key, numberOrNull(settingNumber(settings, setting)));
+        isAnyChanged |= isSettingChanged(settings, setting);
+    }
+    return isAnyChanged ? wholeBody(expected, entry) : QJsonObject();
 }
 
 QString writtenText(const ProfileSettings& settings, ProfileSetting setting)
@@ -120,7 +124,7 @@ ProfileSettingsWrites::Changed changedLinks(const ProfileSettings& settings)
 
 ProfileSettingsWrites writesOf(const ProfileSettings& settings)
 {
-    ProfileSettingsWrites writes{.system = changesOfSystem(settings),
+    ProfileSettingsWrites writes{.system = bodyOfSystem(settings),
         .strikePlateSelections = strikePlateSelections(settings),
         .overrides = overridesOf(settings),
         .elements = changedElements(settings),

@@ -6,6 +6,12 @@ using namespace Qt::StringLiterals;
 
 static const QString generalGroup = u"default"_s;
 
+static QString percentIn(const QJsonObject& json, QStringView key)
+{
+    const auto percent = parseNumericText(json.value(key));
+    return percent ? textOf(*percent) : textOf(json, key);
+}
+
 MarkupCategory MarkupCategory::fromJson(const QJsonObject& json)
 {
     const QString key = textOf(json, u"category_key");
@@ -19,8 +25,8 @@ DefaultMarkupRule DefaultMarkupRule::fromJson(const QJsonObject& json)
         .groupKey = textOf(json, u"group_key"),
         .label = textOf(json, u"label"),
         .inherits = inherits.isBool() ? std::optional(inherits.toBool()) : std::nullopt,
-        .percent = textOf(json, u"markup_percent"),
-        .percentInForce = textOf(json, u"effective_markup_percent"),
+        .percent = percentIn(json, u"markup_percent"),
+        .percentInForce = percentIn(json, u"effective_markup_percent"),
         .isEnabled = isTrue(json, u"enabled")};
 }
 
@@ -35,7 +41,7 @@ DefaultMarkups DefaultMarkups::fromJson(const QJsonObject& json)
 {
     return {.categories = recordsOf<MarkupCategory>(listOf(json, u"categories")),
         .rules = recordsOf<DefaultMarkupRule>(listOf(json, u"rules")),
-        .generalPercent = textOf(json, u"default_markup_percent"),
+        .generalPercent = percentIn(json, u"default_markup_percent"),
         .categoryKey = textOf(json, u"selected_category_key")};
 }
 
@@ -51,6 +57,14 @@ bool DefaultMarkups::change(const DefaultMarkupRule& changed)
     rule->inherits = changed.inherits;
     rule->percent = changed.percent;
     return true;
+}
+
+QString DefaultMarkups::generalInForce() const
+{
+    if (!generalPercent.isEmpty())
+        return generalPercent;
+    const auto rule = std::ranges::find(rules, MarkupLevel::production, &DefaultMarkupRule::level);
+    return rule == rules.end() || rule->percentInForce.isEmpty() ? usualMarkup : rule->percentInForce;
 }
 
 std::optional<double> DefaultMarkups::ownPercentOf(const DefaultMarkupRule& rule) const

@@ -4,7 +4,7 @@
 
 // The markups that new orders of a production start with, as the server keeps them: a general one for everything, a
 // base for each category of products and one for each of its price groups. The server alone works out which is in
-// force. Percents stay texts, so that they show exactly as they were sent.
+// force. Percents are texts as people write them: "45", also for "45.00".
 
 struct MarkupCategory {
     QString key, label;
@@ -36,6 +36,7 @@ struct DefaultMarkups {
 
     static DefaultMarkups fromJson(const QJsonObject& json);
     bool change(const DefaultMarkupRule& changed); // false: there is no such rule any more
+    QString generalInForce() const; // the one told, else that of its rule, else the usual one
     std::optional<double> ownPercentOf(const DefaultMarkupRule& rule) const; // nothing: that of the level above
 };
 

@@ -24,10 +24,10 @@ Task<QJsonObject> fetchPricingReadiness(ApiClient& api, QString productionId)
 }
 
 Task<QJsonObject> putPricingRules(
-    ApiClient& api, QString categoryKey, QString productionId, QJsonArray rows, std::optional<double> defaultMarkup)
+    ApiClient& api, QString categoryKey, QString productionId, QJsonArray rows, double defaultMarkup)
 {
-    QJsonObject body{{u"rules"_s, rows}, {u"category_key"_s, categoryKey}};
-    insertIfSet(body, u"default_markup_percent", defaultMarkup);
+    const QJsonObject body{
+        {u"default_markup_percent"_s, defaultMarkup}, {u"rules"_s, rows}, {u"category_key"_s, categoryKey}};
     co_return co_await api.put(pricingRulesPath, body, markupQuery(productionId, categoryKey));
 }
 
@@ -61,14 +61,14 @@ Task<DefaultMarkups> changeDefaultMarkup(ApiClient& api, QString productionId, Q
         throw MarkupRefusal(u"Этой наценки больше нет: правила изменены в другом окне или другим сотрудником."_s);
     if (known && theirs != known->ownPercentOf(changed) && theirs != markups.ownPercentOf(changed))
         throw MarkupRefusal(markupSince(theirs));
-    const auto general = parseNumericText(QStringView(markups.generalPercent));
-    if (!general && !markups.generalPercent.isEmpty())
+    const auto general = parseNumericText(QStringView(markups.generalInForce()));
+    if (!general)
         throw MarkupRefusal(markupProblem);
     const QJsonArray rows = buildMarkupRulesPayload(markups, categoryKey);
-    const QJsonObject answer = co_await putPricingRules(api, categoryKey, productionId, rows, general);
+    const QJsonObject answer = co_await putPricingRules(api, categoryKey, productionId, rows, *general);
     touchPricingReadiness(api, productionId);
     DefaultMarkups written = DefaultMarkups::fromJson(answer);
-    if (written.generalPercent.isEmpty() && general)
+    if (written.generalPercent.isEmpty())
         written.generalPercent = formatTrimmedNumber(*general);
     co_return written;
 }

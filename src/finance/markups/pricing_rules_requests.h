@@ -5,9 +5,8 @@
 
 Task<QJsonObject> fetchPricingRules(ApiClient& api, QString productionId, QString categoryKey);
 Task<QJsonObject> fetchPricingReadiness(ApiClient& api, QString productionId);
-// Without a general markup the server's own stays as it is.
 Task<QJsonObject> putPricingRules(
-    ApiClient& api, QString categoryKey, QString productionId, QJsonArray rows, std::optional<double> defaultMarkup);
+    ApiClient& api, QString categoryKey, QString productionId, QJsonArray rows, double defaultMarkup);
 
 // Asks for the readiness, which nothing here shows: so it delays nothing, and its failure is nobody's.
 Task<> touchPricingReadiness(ApiClient& api, QString productionId);

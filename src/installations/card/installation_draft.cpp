@@ -176,9 +176,7 @@ Task<InstallationRecord> writeInstallationCard(
     const auto bothWrites = api.announceWrite();
     const QString id = saved->summary.id;
     const bool haveLinesChanged = installationLinesToJson(draft.lines) != installationLinesToJson(saved->lines);
-    QJsonObject body = installationToJson(draft, id.isEmpty(), allowConflict);
-    if (draft.assignment == withPresentKeys(saved->technicalAssignment))
-        body.insert("technical_assignment"_L1, saved->technicalAssignment); // as it came
+    const QJsonObject body = installationToJson(draft, id.isEmpty(), allowConflict);
     const Guard order{draft.orderId, saved->summary.orderRevision};
     const auto first = id.isEmpty() ? createInstallation(api, order, body) : updateInstallation(api, id, order, body);
     const InstallationRecord written = co_await first;

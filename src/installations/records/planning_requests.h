@@ -10,7 +10,6 @@ Task<QList<InstallationAssignee>> fetchInstallationAssignees(ApiClient& api);
 Task<QList<AvailabilitySlot>> fetchAvailabilitySlots(ApiClient& api, AssigneeRef assignee, QDate from); // at most five
 
 Task<PlanningSettings> fetchPlanningSettings(ApiClient& api);
-// They are written whole, with whatever else the server keeps there.
 Task<QJsonObject> fetchPlanningRecord(ApiClient& api);
 Task<QJsonObject> savePlanningSettings(ApiClient& api, QJsonObject settings);
 

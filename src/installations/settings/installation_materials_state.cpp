@@ -125,7 +125,11 @@ InstallationMaterialsState::Save InstallationMaterialsState::savingOf(const QStr
 {
     const QString production = productionId_;
     const SaveRecord save = savingRecord(api_, materialId,
-        {.create = [&api = api_](const QJsonObject& record) { return createInstallationMaterial(api, record); },
+        {.create =
+                [&api = api_, production](QJsonObject record) {
+                    record.insert("production_id"_L1, production); // it stays there: no change names it
+                    return createInstallationMaterial(api, record);
+                },
             .update = [&api = api_](const QString& id,
                           const QJsonObject& record) { return updateInstallationMaterial(api, id, record); },
             .read = [&api = api_, production] { return fetchInstallationMaterials(api, production, true); },
@@ -136,9 +140,7 @@ InstallationMaterialsState::Save InstallationMaterialsState::savingOf(const QStr
                 {u"rounding_step"_s, u"Шаг округления"_s}, {u"sort_order"_s, u"Порядок сортировки"_s}},
             .words = {{u"suggestion_rule"_s, wordsOfRules()}},
             .shown = materials_});
-    return [this, save, production, isNew = materialId.isEmpty()](QJsonObject record) {
-        if (isNew)
-            record.insert("production_id"_L1, production);
+    return [this, save, production, isNew = materialId.isEmpty()](const QJsonObject& record) {
         return listedAfter(
             production, save(record), isNew ? u"Монтажный материал добавлен"_s : u"Монтажный материал обновлён"_s);
     };

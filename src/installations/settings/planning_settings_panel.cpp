@@ -103,24 +103,20 @@ static QJsonObject formOf(const QJsonObject& settings)
 
 static std::shared_ptr<RecordChange> changeOf(ApiClient& api, const PlanningSettings& opened)
 {
-    const auto stored = std::make_shared<QJsonObject>();
-    const auto read = [](ApiClient& from, std::shared_ptr<QJsonObject> to) -> Task<QList<QJsonObject>> {
-        *to = co_await fetchPlanningRecord(from);
-        co_return QList{*to};
+    const auto read = [](ApiClient& from) -> Task<QList<QJsonObject>> {
+        co_return QList{co_await fetchPlanningRecord(from)};
     };
-    const auto update = [&api, stored](const QJsonObject& form) {
-        QJsonObject settings = *stored; // written whole, with what this client doesn't know
-        for (auto field = form.begin(); field != form.end(); ++field)
-            settings.insert(field.key(), *field);
+    const auto update = [&api](QJsonObject settings) {
+        const QJsonArray names = listOf(settings, u"working_days");
         QJsonArray days;
         for (int day = 1; day <= 7; ++day)
-            if (listOf(form, u"working_days").contains(weekdayName(day)))
+            if (names.contains(weekdayName(day)))
                 days.append(day);
         settings.insert("working_days"_L1, days);
         return savePlanningSettings(api, settings);
     };
     return std::make_shared<RecordChange>(RecordChange{.update = update,
-        .read = [&api, stored, read] { return read(api, stored); },
+        .read = [&api, read] { return read(api); },
         .formOf = formOf,
         .labels = {{u"working_days"_s, u"Рабочие дни"_s}, {u"day_start_time"_s, u"Начало дня"_s},
             {u"day_end_time"_s, u"Конец дня"_s}, {u"default_duration_minutes"_s, u"Типовая длительность, мин"_s},

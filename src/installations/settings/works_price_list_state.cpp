@@ -25,7 +25,8 @@ QJsonObject storedWork(const QJsonObject& stored)
 {
     QJsonObject record = recordOfWork(parseInstallationCatalogItem(stored));
     for (const QLatin1StringView key : {"suggestion_rule"_L1, "coefficient"_L1, "waste_percent"_L1, "rounding_step"_L1})
-        record.insert(key, stored.value(key));
+        if (const QJsonValue value = firstOf(stored, {key}); !value.isUndefined())
+            record.insert(key, value);
     return record;
 }
 

@@ -1,6 +1,7 @@
 #include "orders/list/order_form.h"
 
 #include "core/replaced_words.h"
+#include "core/whole_body.h"
 #include "order_data/order_errors.h"
 #include "order_data/order_record.h"
 #include "order_data/order_requests.h"
@@ -102,7 +103,8 @@ static std::optional<QJsonObject> changesOf(const QJsonObject& order, const QJso
     const QJsonObject now = partOf(textsOf(OrderForm::of(order)), isOfClient), then = partOf(wanted, isOfClient);
     if (isSameValue(now, then))
         return std::nullopt;
-    return withChanges(partOf(isOfClient ? clientMapOfOrder(order) : order, isOfClient), now, then);
+    const QJsonObject empty = partOf(textsOf(OrderForm()), isOfClient);
+    return withChanges(wholeBody(empty, isOfClient ? clientMapOfOrder(order) : order), now, then);
 }
 
 static Task<> writeTexts(ApiClient& api, QJsonObject order, QJsonObject wanted)

@@ -109,8 +109,7 @@ TEST_F(MarkupRulesStateTest, whatTheServerLeavesOpenIsWrittenAsInherited)
     const QJsonArray expected{
         sent(u"open"_s, true), sent(u"own"_s, false, 12.5), sent(u"discounted"_s, false, -5), sent(u"changed"_s, true)};
     EXPECT_EQ(service.requests("PUT", rulesPath).constLast().json(),
-        (QJsonObject{{u"category_key"_s, windows}, {u"rules"_s, expected}}))
-        << "nor is a general markup made up";
+        (QJsonObject{{u"default_markup_percent"_s, 30}, {u"category_key"_s, windows}, {u"rules"_s, expected}}));
 }
 
 TEST_F(MarkupRulesStateTest, theReadinessFailsNothing)

@@ -51,7 +51,7 @@ TEST_F(StaticsSettings, keepWhatAColleagueHasSetMeanwhile)
     const auto saveAsColleague = [this](const QString& key, const QJsonValue& value) {
         SignedInClient colleague(service, u"owner@rivton.test"_s);
         const QJsonObject order = finished(fetchOrder(colleague, orderId));
-        QJsonObject settings = finished(fetchStaticsSettings(colleague, orderId));
+        QJsonObject settings = initStaticsSettingsForm(finished(fetchStaticsSettings(colleague, orderId))).body();
         settings.insert(key, value);
         finished(putOrderStaticsSettings(colleague, orderId, settings, readRevision(order)));
     };
