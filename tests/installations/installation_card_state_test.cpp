@@ -97,8 +97,8 @@ TEST_F(InstallationCard, savesBesideAColleagueWhoChangedSomethingElse)
     EXPECT_EQ(dialogs.told.last(), u"Не удалось сохранить монтаж: время окончания должно быть позже времени начала");
 }
 
-// An older client, or a newer one, writes some of it otherwise.
-TEST_F(InstallationCard, sendsBackWhatNobodyTouchedAsItCame)
+// The server knows today's names only: what came under the former ones would be lost.
+TEST_F(InstallationCard, sendsOlderTextsUnderTodaysNames)
 {
     const QJsonObject assignment{{u"version"_s, 2}, {u"summary"_s, u" Два окна "_s}, {u"work_scope"_s, QJsonValue()}};
     stored.insert("technical_assignment"_L1, assignment);
@@ -106,7 +106,8 @@ TEST_F(InstallationCard, sendsBackWhatNobodyTouchedAsItCame)
     finished(card.loadInstallationCard());
     EXPECT_EQ(textOf(card.draft().assignment, u"work_scope"), u" Два окна ");
     EXPECT_TRUE(saves(u"Собака"_s));
-    EXPECT_EQ(service.requests("PATCH", one).last().json()["technical_assignment"_L1].toObject(), assignment);
+    EXPECT_EQ(service.requests("PATCH", one).last().json()["technical_assignment"_L1].toObject(),
+        (QJsonObject{{u"version"_s, 1}, {u"work_scope"_s, u"Два окна"_s}}));
     EXPECT_TRUE(service.requests("PUT", one + u"/lines"_s).isEmpty());
 }
 
@@ -125,7 +126,7 @@ TEST_F(InstallationCard, namesWhatOfAColleaguesTheNextSaveReplaces)
     stored.insert("scheduled_start_date"_L1, u"2026-03-20"_s);
     card.change([](InstallationDraft& draft) { draft.schedule.startDate = QDate(2026, 3, 13); });
     EXPECT_FALSE(saves(u"Собака"_s));
-    EXPECT_EQ(card.colleaguesText(), u"Дата или период: 20.03.2026\nПримечания: Кот");
+    EXPECT_EQ(card.colleaguesText(), u"Дата или период: 20.03.2026, у вас 13.03.2026\nПримечания: Кот, у вас Собака");
     EXPECT_FALSE(finished(card.ensureInstallationCardSaved())) << "another button decides nothing";
     EXPECT_EQ(textOf(stored, u"notes"), u"Кот");
     EXPECT_TRUE(saves(u"Собака"_s));

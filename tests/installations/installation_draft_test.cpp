@@ -72,22 +72,22 @@ TEST(InstallationDraft, namesWhatOfAColleaguesLinesItWouldReplace)
         line.unitSalePrice = price;
         return QList{withSums(line, opened)};
     };
-    const QString name = u"Работы и материалы · Демонтаж"_s;
+    const QString name = u"Работы и материалы, Демонтаж"_s;
     const struct {
         QList<InstallationLine> mine, theirs, merged;
         QString told;
     } cases[] = {
         {with(3, 600), with(1, 9999), with(3, 9999), {}},
         {with(1, 700), with(1, 9999), with(1, 700),
-            name + u" · Цена клиенту за единицу: "_s + formatMoney(9999) + u" (у вас: "_s + formatMoney(700) + u')'},
-        {{}, with(1, 9999), {}, name + u": 1 шт. по "_s + formatMoney(9999) + u" (у вас удалено)"_s},
+            name + u", Цена клиенту за единицу, ₽: 9999, у вас 700"_s},
+        {{}, with(1, 9999), {}, name + u": изменено, у вас удалено"_s},
         {{}, with(1, 600), {}, {}},
-        {with(3, 600), {}, with(3, 600), name + u": удалено"_s},
+        {with(3, 600), {}, with(3, 600), name + u": удалено, у вас изменено"_s},
         {with(1, 600), {}, {}, {}},
     };
     for (const auto& [mine, theirs, merged, told] : cases) {
         MergedDraft result = mergedDraft({{.lines = {opened}}, {.lines = mine}, {.lines = theirs}});
-        EXPECT_EQ(colleaguesText(result.replaced, {.lines = theirs}), told);
+        EXPECT_EQ(colleaguesText(result.replaced, {}, {.lines = theirs}), told);
         for (InstallationLine& line : result.draft.lines)
             line.id = u"1"_s;
         EXPECT_EQ(result.draft.lines, merged) << qPrintable(told);
@@ -106,7 +106,7 @@ TEST(InstallationDraft, mergesTheAssignmentByKeys)
                 "checklist":[{"id":"a","label":"Ключи","is_done":true},{"id":"b","is_done":true},{"id":"c"}]})")});
     EXPECT_EQ(merged.draft, draft(R"({"work_scope":"Мы","access_conditions":"Лифт","own":2,
         "checklist":[{"id":"a","label":"Ключи от 5","is_done":true},{"id":"b","is_done":true},{"id":"c"}]})"));
-    EXPECT_EQ(colleaguesText(merged.replaced, {}), u"Состав задания: Они");
+    EXPECT_EQ(colleaguesText(merged.replaced, {}), u"Состав задания: Они, у вас Мы");
 }
 
 TEST(InstallationDraft, sendsWhatItHoldsAndNothingForWhatIsEmpty)

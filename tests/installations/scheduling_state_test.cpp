@@ -216,7 +216,8 @@ TEST_F(Scheduling, showsWhatAColleagueHasPlannedMeanwhile)
     planAsColleague(monday);
     EXPECT_FALSE(saves());
     EXPECT_EQ(dialogs.told.last(), u"Заказ уже изменён другим сотрудником");
-    EXPECT_TRUE(state->colleaguesPlan().contains(monday.toString(u"dd.MM.yyyy, "_s) + u"11:00"_s));
+    EXPECT_TRUE(state->colleaguesPlan().startsWith(
+        u"Дата или период: %1, у вас %2\n"_s.arg(formatDate(monday), formatDate(today))));
     EXPECT_EQ(state->choice().startDate, today);
     const QString id = planned()->id;
     EXPECT_TRUE(saves()); // knowingly

@@ -151,8 +151,7 @@ Task<> InstallationsScreen::rescheduleFromScreen(InstallationSummary installatio
     const auto move = std::make_shared<Rescheduling>(Rescheduling{.shown = installation});
     const Sending<ScheduleChoice> sending{
         .send = [this, move](const ScheduleChoice& choice) { return state_.applyReschedule(move, choice); },
-        .colleaguesText =
-            [move](const ScheduleChoice&) { return move->told.isEmpty() ? QString() : scheduleText(move->shown); }};
+        .colleaguesText = [move](const ScheduleChoice&) { return move->colleaguesText; }};
     auto* dialog = new InstallationScheduleDialog(installation, state_.listedAssignees(), sending);
     connect(&state_, &InstallationsState::changed, dialog,
         [this, dialog] { dialog->showInstallers(state_.listedAssignees()); }); // they may still be on their way

@@ -3,6 +3,7 @@
 #include "api/access_rules.h"
 #include "api/session_controller.h"
 #include "core/clock.h"
+#include "installations/card/colleagues_text.h"
 #include "installations/records/planning_requests.h"
 #include "order_data/order_errors.h"
 
@@ -300,6 +301,8 @@ Task<bool> InstallationsState::applyReschedule(std::shared_ptr<Rescheduling> mov
         }
         const QList<ReplacedValue> news = move->with(choice).replaced;
         move->told += news;
+        if (!news.isEmpty())
+            move->colleaguesText = colleaguesText(news, knownAssignees_);
         if (isLost || !news.isEmpty())
             break;
     }

@@ -15,7 +15,8 @@ struct Rescheduling {
     InstallationSummary shown; // as the server has it
     ScheduleChoice opened = shown.schedule; // what the form was filled with
     QList<ScheduleChoice> sent = {};
-    QList<ReplacedValue> told = {}; // what of a colleague's the next save replaces
+    QList<ReplacedValue> told = {}; // what of a colleague's the next save replaces,
+    QString colleaguesText = {}; // and the newest of it in words
 
     // On top of what a colleague has planned since.
     MergedSchedule with(const ScheduleChoice& typed) const

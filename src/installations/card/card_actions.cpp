@@ -31,13 +31,25 @@ Task<bool> post(InstallationCardState& card, CardAction action, QJsonObject body
         action.isDone);
 }
 
+// Where the installation has changed meanwhile, the question goes, so that the card can be seen. What was typed stands
+// in the next one.
+Task<bool> sendNote(InstallationCardState& card, CardAction action, QJsonObject body, QString note)
+{
+    const bool isDone = co_await post(card, action, body);
+    const bool mustBeSeen = !isDone && card.hasUnseenChanges();
+    card.unsentNotes.insert(action.name, mustBeSeen ? note : QString());
+    co_return isDone || mustBeSeen;
+}
+
 Task<> askActionNote(
     InstallationCardState& card, Prompt question, CardAction action, std::function<QJsonObject(QString note)> bodyOf)
 {
     constexpr int lines = 2, width = 488;
     question.lines = lines;
     question.width = width;
-    question.sending.send = [&card, action, bodyOf](const QString& note) { return post(card, action, bodyOf(note)); };
+    question.value = card.unsentNotes.value(action.name);
+    question.sending.send = [&card, action, bodyOf](
+                                const QString& note) { return sendNote(card, action, bodyOf(note), note); };
     co_await card.dialogs().prompt(question);
 }
 
@@ -192,7 +204,12 @@ void addSuggestedMaterials(InstallationCardState& card, const QList<MaterialSugg
                 continue;
             }
             InstallationLine line = *largest;
-            line.quantity += suggestion.line.quantity - suggestion.presentQuantity;
+            double others = 0;
+            for (const InstallationLine& one : std::as_const(draft.lines))
+                if (isLineOf(suggestion, one) && &one != largest)
+                    others += one.quantity;
+            constexpr double thousandths = 1000; // as far as a quantity goes; 30.2 must not become 30.200000000000003
+            line.quantity = std::round((suggestion.line.quantity - others) * thousandths) / thousandths;
             *largest = withSums(line, *largest);
             ++changed;
         }

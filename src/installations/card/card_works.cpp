@@ -104,8 +104,11 @@ void CardWorks::deleteInstallationLine(const InstallationLine& line)
 Task<> CardWorks::suggestInstallationMaterials()
 {
     const QList<MaterialSuggestion> suggestions = co_await suggestMaterialsFor(card_);
-    if (!suggestions.isEmpty() && co_await showSuggestedMaterials(*this, suggestions))
-        addSuggestedMaterials(card_, suggestions);
+    if (suggestions.isEmpty())
+        co_return;
+    const QList<MaterialSuggestion> wanted = co_await showSuggestedMaterials(*this, suggestions);
+    if (!wanted.isEmpty())
+        addSuggestedMaterials(card_, wanted);
 }
 
 Task<> CardWorks::openWorksPriceList()

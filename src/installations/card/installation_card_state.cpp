@@ -163,7 +163,7 @@ Task<bool> InstallationCardState::hasMovedOn()
     if (!id.isEmpty()) {
         const InstallationRecord newest = co_await fetchInstallation(api_, id);
         isOther = InstallationDraft::of(newest) != shown_;
-        colleaguesText_ = ::colleaguesText(applyInstallationToCard(newest, shown_), newest);
+        colleaguesText_ = ::colleaguesText(applyInstallationToCard(newest, shown_), installers_, newest);
     }
     lost_.clear();
     isAnswerMissing_ = false;
@@ -187,8 +187,10 @@ Task<bool> InstallationCardState::deliver(Work work)
             if (wasLost && work.isThere())
                 co_return true;
             const bool mustAsk = work.isRepeatable ? !colleaguesText_.isEmpty() : isOther;
-            if (mustAsk && !work.isRepeatable)
+            if (mustAsk && !work.isRepeatable) {
                 reason = hasChangedText;
+                hasUnseenChanges_ = true;
+            }
             if (mustLook && (mustAsk || (wasLost && !isFirst)))
                 break;
             hasNews_ = isOther && !wasLost;
@@ -296,10 +298,11 @@ BusyGuard InstallationCardState::showRunning(const QString& text)
 
 Task<bool> InstallationCardState::changeOnServer(QString runningText, Send send, IsDone isDone)
 {
-    hasNews_ = false;
+    hasNews_ = hasUnseenChanges_ = false;
     if (isNew() || !isIdle() || !co_await ensureInstallationCardSaved())
         co_return false;
     if (hasNews_) { // nobody confirms or starts what he has not seen
+        hasUnseenChanges_ = true;
         notices_.tell(hasChangedText, TopToastType::warning);
         co_return false;
     }

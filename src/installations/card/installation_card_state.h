@@ -7,6 +7,8 @@
 #include "installations/records/order_awaiting_installation.h"
 #include "ui/dialogs/notices.h"
 
+#include <QHash>
+
 // What is missing or wrong in a field of the card, in words; empty: nothing.
 struct CardProblems {
     QString order, period, startTime, endTime, floor;
@@ -77,6 +79,8 @@ public:
     Task<bool> runInstallationCardAction(QString doneText, Send send, IsDone isDone = {});
     // The same, but leaves the telling to whoever asks.
     Task<bool> changeOnServer(QString runningText, Send send, IsDone isDone = {});
+    bool hasUnseenChanges() const { return hasUnseenChanges_; } // which kept the last of these from being done
+    QHash<QString, QString> unsentNotes; // typed for it, by the action
     // For work that changes nothing: the card is busy with it as long as the guard lives.
     BusyGuard showRunning(const QString& text);
 
@@ -116,6 +120,7 @@ private:
     bool isSaving_ = false;
     bool isRefused_ = false;
     bool hasNews_ = false; // the last save brought a colleague's changes with it
+    bool hasUnseenChanges_ = false;
     bool isAnswerMissing_ = false; // of the last write: nobody knows what became of it
     QList<InstallationDraft> lost_; // what it sent
     bool wasChanged_ = false;

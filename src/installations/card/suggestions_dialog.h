@@ -5,5 +5,6 @@
 
 class QWidget;
 
-// Shows the materials that the server proposes, with what they would cost. True: they are wanted.
-Task<bool> showSuggestedMaterials(QWidget& opener, QList<MaterialSuggestion> suggestions);
+// Shows the materials that the server proposes, with what they would cost, and answers those that are wanted. Whoever
+// has set a quantity higher by hand keeps it unless he says otherwise.
+Task<QList<MaterialSuggestion>> showSuggestedMaterials(QWidget& opener, QList<MaterialSuggestion> suggestions);

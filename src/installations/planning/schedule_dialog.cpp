@@ -90,6 +90,7 @@ Task<> InstallationScheduleDialog::pickSchedulePeriod()
         {.first = today.addDays(-daysBack),
             .last = today.addDays(daysAhead),
             .initial = DateRange{choice_.startDate, std::max(choice_.startDate, choice_.endDate)},
+            .keepsLength = true,
             .helpText = u"Период монтажа"_s});
     if (!period)
         co_return;
@@ -107,7 +108,11 @@ Task<> InstallationScheduleDialog::pickScheduleStartTime()
 {
     const auto time =
         co_await showTimePickerDialog(*this, timePickOf(choice_.startTime, u"09:00"_s, u"Время начала"_s));
-    choice_.startTime = time.value_or(choice_.startTime);
+    if (!time)
+        co_return;
+    choice_ = movedTo(choice_, choice_.startDate, *time);
+    if (choice_.endDate == choice_.startDate)
+        choice_.endDate = {};
     refresh();
 }
 

@@ -2,8 +2,8 @@
 
 #include "core/clock.h"
 #include "core/text.h"
+#include "installations/card/colleagues_text.h"
 #include "installations/records/days_and_hours.h"
-#include "installations/records/installation_display.h"
 #include "installations/records/installation_requests.h"
 #include "installations/records/planning_requests.h"
 #include "order_data/order_errors.h"
@@ -17,11 +17,6 @@ using namespace Qt::StringLiterals;
 static QDate today()
 {
     return currentTime().toLocalTime().date();
-}
-
-static QString clockText(int minutes)
-{
-    return QTime(minutes / 60, minutes % 60).toString(u"HH:mm"_s);
 }
 
 static bool hasPassed(QDate day, const QString& time)
@@ -146,18 +141,7 @@ void InstallationSchedulingState::chooseAvailabilitySlot(const AvailabilitySlot&
 
 void InstallationSchedulingState::chooseStart(QDate day, const QString& time)
 {
-    constexpr int wholeDay = 24 * 60;
-    if (choice_.endDate.isValid())
-        choice_.endDate = choice_.endDate.addDays(choice_.startDate.daysTo(day));
-    const auto end = minutesOfDay(choice_.endTime);
-    if (end && time != choice_.startTime) {
-        const int later = minutesOfDay(time).value_or(0) - minutesOfDay(choice_.startTime).value_or(0);
-        const int minutes = *end + later + wholeDay; // an earlier start may bring the end to the day before
-        choice_.endDate = (choice_.endDate.isValid() ? choice_.endDate : day).addDays(minutes / wholeDay - 1);
-        choice_.endTime = clockText(minutes % wholeDay);
-    }
-    choice_.startDate = day;
-    choice_.startTime = time;
+    choice_ = movedTo(choice_, day, time);
     touch();
 }
 
@@ -223,8 +207,7 @@ Task<> InstallationSchedulingState::readOrderAnew()
     const auto [merged, replaced] = mergedSchedule(opened, choice_, present_.schedule, lost);
     choice_ = merged;
     choice_.assignee = installerWithId(merged.assignee.id); // an order does not tell the kind
-    if (!replaced.isEmpty())
-        colleaguesPlan_ = scheduleText(present_);
+    colleaguesPlan_ = colleaguesText(replaced, installers());
 }
 
 // A write whose answer was lost may have arrived.

@@ -49,3 +49,8 @@ std::optional<int> minutesOfDay(QStringView clock)
     const int minute = text.mid(3).toInt();
     return text.isEmpty() || minute > 59 ? std::nullopt : std::optional(text.left(2).toInt() * 60 + minute);
 }
+
+QString clockText(int minutesOfDay)
+{
+    return QTime(minutesOfDay / 60, minutesOfDay % 60).toString(u"HH:mm"_s);
+}

@@ -15,3 +15,4 @@ QString normalizeClockText(const QJsonValue& value); // "9:05" and "09:05:00" gi
 // Nothing for what no clock shows. "24:00" is an hour to the server: it stays a text and travels back as it came.
 std::optional<QTime> parseTimeOfDay(QStringView clock);
 std::optional<int> minutesOfDay(QStringView clock); // "24:00" gives 1440
+QString clockText(int minutesOfDay); // "09:05"

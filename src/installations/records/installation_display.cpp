@@ -118,12 +118,6 @@ QString installationDateText(const InstallationSummary& installation)
     return text;
 }
 
-QString scheduleText(const InstallationSummary& installation)
-{
-    const QString date = installationDateText(installation);
-    return installation.assigneeName.isEmpty() ? date : date + u" · "_s + installation.assigneeName;
-}
-
 QString confirmationText(const InstallationSummary& installation)
 {
     if (installation.isTaskConfirmed && installation.areMaterialsConfirmed)

@@ -17,7 +17,6 @@ QString toneStatusLabel(const InstallationSummary& installation, InstallationCal
 
 // "12.03.2026 — 13.03.2026, 09:30–12:00"
 QString installationDateText(const InstallationSummary& installation);
-QString scheduleText(const InstallationSummary& installation); // with the installer, if there is one
 
 // Whether its assignment and its materials are confirmed.
 QString confirmationText(const InstallationSummary& installation);

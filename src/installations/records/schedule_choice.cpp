@@ -5,6 +5,22 @@
 
 using namespace Qt::StringLiterals;
 
+ScheduleChoice movedTo(ScheduleChoice schedule, QDate day, const QString& time)
+{
+    constexpr int wholeDay = 24 * 60;
+    if (schedule.endDate.isValid())
+        schedule.endDate = schedule.endDate.addDays(schedule.startDate.daysTo(day));
+    const auto was = minutesOfDay(schedule.startTime), is = minutesOfDay(time), end = minutesOfDay(schedule.endTime);
+    if (was && is && end && *was != *is) {
+        const int minutes = *end + *is - *was + wholeDay; // an earlier start may bring the end to the day before
+        schedule.endDate = (schedule.endDate.isValid() ? schedule.endDate : day).addDays(minutes / wholeDay - 1);
+        schedule.endTime = clockText(minutes % wholeDay);
+    }
+    schedule.startDate = day;
+    schedule.startTime = time;
+    return schedule;
+}
+
 QString periodText(const ScheduleChoice& schedule)
 {
     if (!schedule.startDate.isValid())

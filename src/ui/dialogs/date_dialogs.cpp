@@ -13,7 +13,9 @@ class DatesDialog : public DialogOf<DateRange> {
 public:
     DatesDialog(const DateRangePick& pick, const QString& cancelText, bool isPeriod)
         : DialogOf({.title = pick.helpText, .width = isPeriod ? MonthPicker::widthFor(2) + 48 : 368}),
-          isPeriod_(isPeriod), chosen_(pick.initial.value_or(DateRange())),
+          isPeriod_(isPeriod), last_(pick.last),
+          daysAfterFirst_(pick.initial && pick.keepsLength ? pick.initial->from.daysTo(pick.initial->to) : 0),
+          chosen_(pick.initial.value_or(DateRange())),
           months_(new MonthPicker(
               {.first = pick.first, .last = pick.last, .shown = firstShown(pick), .months = isPeriod ? 2 : 1}))
     {
@@ -38,7 +40,10 @@ private:
         return std::clamp(wanted, pick.first, pick.last);
     }
 
-    QDate end() const { return chosen_.to.isValid() ? chosen_.to : chosen_.from; }
+    QDate end() const
+    {
+        return chosen_.to.isValid() ? chosen_.to : std::min(chosen_.from.addDays(daysAfterFirst_), last_);
+    }
 
     void choose(QDate day)
     {
@@ -53,11 +58,14 @@ private:
         confirm_->setEnabled(chosen_.from.isValid());
         if (summary_)
             summary_->setText(!chosen_.from.isValid() ? u"Выберите первый день"_s
-                    : !chosen_.to.isValid() ? formatDate(chosen_.from) + u" — выберите последний день"_s
-                                            : formatDate(chosen_.from) + u" — "_s + formatDate(chosen_.to));
+                    : !chosen_.to.isValid() && daysAfterFirst_ == 0
+                    ? formatDate(chosen_.from) + u" — выберите последний день"_s
+                    : formatDate(chosen_.from) + u" — "_s + formatDate(end()));
     }
 
     bool isPeriod_;
+    const QDate last_;
+    const qint64 daysAfterFirst_;
     DateRange chosen_;
     MonthPicker* months_;
     ElidedLabel* summary_ = nullptr;

@@ -23,6 +23,7 @@ struct DatePick {
 struct DateRangePick {
     QDate first, last;
     std::optional<DateRange> initial = {};
+    bool keepsLength = false; // another first day moves the whole period, until another last day is chosen
     QString helpText = QStringLiteral("Выберите период");
     QString confirmText = QStringLiteral("Выбрать");
     QString saveText = {}; // in place of the confirm text
