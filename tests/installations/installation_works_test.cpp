@@ -1,5 +1,6 @@
 #include "demo/installations/installations.h"
 #include "installations/card/installation_card.h"
+#include "installations/card/installation_draft.h"
 #include "installations/card/line_list.h"
 #include "installations/records/installation_requests.h"
 #include "tests/support/screen_driver.h"
@@ -9,6 +10,8 @@
 
 #include <gtest/gtest.h>
 #include <QTest>
+
+#include <algorithm>
 
 namespace installation_works_test {
 
@@ -172,6 +175,28 @@ TEST_F(CardSections, addSuggestedMaterialsOnceAndCorrectTheirQuantity)
     ASSERT_TRUE(shows(window, u"Изменено количество: 1"_s));
 }
 
+TEST_F(CardSections, lowerNobodysQuantityUnasked)
+{
+    open(SampleInstallation::overlap);
+    const QList<InstallationLine> lines = finished(fetchInstallation(api, id)).lines;
+    const auto present = std::ranges::find(lines, InstallationLineKind::material, &InstallationLine::kind);
+    ASSERT_NE(present, lines.end());
+    const QJsonObject fewer{{u"catalog_item_id"_s, present->catalogItemId}, {u"item_type"_s, u"material"_s},
+        {u"name"_s, u"Пена зимняя"_s}, {u"quantity"_s, 0.2}};
+    service.answer(
+        "POST", path(u"/material-suggestions"_s), {.json = QJsonObject{{u"suggestions"_s, QJsonArray{fewer}}}});
+    click(window, u"Подобрать"_s);
+    ASSERT_TRUE(shows(window, u"Пена зимняя"_s));
+    EXPECT_FALSE(findShown(window, u"Применить"_s)->isEnabled());
+    click(window, u"Пена зимняя"_s);
+    click(window, u"Применить"_s);
+    ASSERT_TRUE(shows(window, u"Изменено количество: 1"_s));
+    save();
+    const QList<QJsonObject> sent =
+        objectsOf(listOf(service.requests("PUT", path(u"/lines"_s)).last().json(), u"lines"));
+    EXPECT_TRUE(std::ranges::any_of(sent, [](const QJsonObject& line) { return line["quantity"_L1] == 0.2; }));
+}
+
 // Whoever adds a line then would find nothing to choose from, and no reason.
 TEST_F(CardSections, readACatalogAgainThatCouldNotBeRead)
 {
@@ -186,6 +211,28 @@ TEST_F(CardSections, readACatalogAgainThatCouldNotBeRead)
     click(window, u"Строка"_s);
     click(window, u"Ручная работа"_s);
     EXPECT_TRUE(shows(window, u"Работа · Высотные работы"_s));
+}
+
+// Behind its question nobody would see what has changed.
+TEST_F(CardSections, areSeenBeforeWhatHasChangedIsConfirmed)
+{
+    open(SampleInstallation::overlap);
+    SignedInClient colleague(service, u"owner@rivton.test"_s);
+    const auto now = std::make_shared<InstallationRecord>(finished(fetchInstallation(colleague, id)));
+    InstallationDraft his = InstallationDraft::of(*now);
+    his.assignment.insert("work_scope"_L1, u"Только балкон"_s);
+    finished(writeInstallationCard(colleague, now, his, true));
+
+    click(window, u"Подтвердить материалы"_s);
+    type(window, u"Комментарий"_s, u"Всё готово"_s);
+    click(window, u"Подтвердить"_s);
+    ASSERT_TRUE(shows(window, u"Монтаж изменился. Проверьте его и повторите."_s));
+    EXPECT_TRUE(hides(window, u"Комментарий"_s));
+    EXPECT_TRUE(shows(window, u"Только балкон"_s));
+    click(window, u"Подтвердить материалы"_s);
+    ASSERT_TRUE(shows(window, u"Всё готово"_s)) << "what was typed is still there";
+    click(window, u"Подтвердить"_s);
+    EXPECT_TRUE(shows(window, u"Материалы подтверждены"_s));
 }
 
 TEST_F(CardSections, keepTheNoteOfAnActionUntilTheServerHasTakenIt)

@@ -210,6 +210,29 @@ TEST_F(Scheduling, makesOneInstallationThoughTheAnswerIsLost)
     EXPECT_TRUE(saves());
 }
 
+TEST(ScheduleChoice, takesAsLongAsBeforeWhenItIsMoved)
+{
+    const QDate day(2026, 3, 12);
+    const struct {
+        QDate end;
+        QString startTime, endTime, newStart;
+        QDate newEnd;
+        QString newEndTime;
+    } cases[] = {
+        {{}, u"09:00"_s, u"13:00"_s, u"11:30"_s, day.addDays(1), u"15:30"_s},
+        {day.addDays(2), u"09:00"_s, u"18:00"_s, u"09:00"_s, day.addDays(3), u"18:00"_s},
+        {{}, u"09:00"_s, u"23:00"_s, u"11:00"_s, day.addDays(2), u"01:00"_s},
+        {{}, {}, u"13:00"_s, u"11:00"_s, {}, u"13:00"_s}, // nobody knows how long it takes
+    };
+    for (const auto& [end, startTime, endTime, newStart, newEnd, newEndTime] : cases) {
+        const ScheduleChoice moved = movedTo(
+            {.startDate = day, .endDate = end, .startTime = startTime, .endTime = endTime}, day.addDays(1), newStart);
+        EXPECT_EQ(moved.startDate, day.addDays(1));
+        EXPECT_EQ(moved.endDate, newEnd);
+        EXPECT_EQ(moved.endTime, newEndTime);
+    }
+}
+
 TEST_F(Scheduling, showsWhatAColleagueHasPlannedMeanwhile)
 {
     open();

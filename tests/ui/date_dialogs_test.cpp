@@ -33,6 +33,27 @@ TEST(DateDialogs, aPeriodIsPickedByKeysAcrossTheEndOfAMonth)
     EXPECT_EQ(picked->to, QDate(2026, 3, 2));
 }
 
+// Three days moved to another date stay three.
+TEST(DateDialogs, aPeriodCanBeMovedAsAWhole)
+{
+    TestWindow window(new QWidget);
+    DateRangePick pick = spring;
+    pick.initial = DateRange{QDate(2026, 2, 26), QDate(2026, 2, 28)};
+    pick.keepsLength = true;
+    std::optional<DateRange> picked;
+    [](QWidget& opener, DateRangePick what, std::optional<DateRange>& result) -> Task<> {
+        result = co_await showDateRangeDialog(opener, what);
+    }(window, pick, picked);
+    ASSERT_TRUE(shows(window, u"26.02.2026 — 28.02.2026"_s));
+    for (int i = 0; i < 2; ++i)
+        press(window, Qt::Key_Right);
+    press(window, Qt::Key_Space);
+    ASSERT_TRUE(shows(window, u"28.02.2026 — 02.03.2026"_s));
+    click(window, u"Выбрать"_s);
+    ASSERT_TRUE(waitFor([&] { return picked.has_value(); }));
+    EXPECT_EQ(picked->to, QDate(2026, 3, 2));
+}
+
 TEST(DateDialogs, daysOutsideTheBoundsCannotBePicked)
 {
     TestWindow window(new QWidget);
