@@ -9,6 +9,9 @@ static QString pathOfProfile(const QString& profileId)
     return pricingProfilesPath + u'/' + encodeUriComponent(profileId);
 }
 
+static const FieldLabels labelsOfProfile{{u"name"_s, u"Название профиля"_s},
+    {u"default_markup_percent"_s, u"Базовая наценка профиля"_s}, {u"category_rules"_s, u"Наценки по группам"_s}};
+
 static QJsonObject writtenProfile(const QJsonObject& answer)
 {
     if (textOf(answer, u"id").isEmpty())
@@ -24,12 +27,12 @@ Task<PricingProfiles> fetchPricingProfiles(ApiClient& api, QString productionId)
 
 Task<QJsonObject> createPricingProfile(ApiClient& api, QJsonObject body)
 {
-    co_return writtenProfile(co_await api.post(pricingProfilesPath, body));
+    co_return writtenProfile(co_await namingFields(api.post(pricingProfilesPath, body), labelsOfProfile));
 }
 
 Task<QJsonObject> updatePricingProfile(ApiClient& api, QString profileId, QJsonObject body)
 {
-    co_return writtenProfile(co_await api.put(pathOfProfile(profileId), body));
+    co_return writtenProfile(co_await namingFields(api.put(pathOfProfile(profileId), body), labelsOfProfile));
 }
 
 Task<> deletePricingProfile(ApiClient& api, QString profileId)

@@ -42,6 +42,22 @@ Task<InstallationRecord> readInstallation(ApiClient& api, QString path)
     co_return decodeInstallationResponse(api, reply);
 }
 
+// As the card, its lines and the dialogs of its schedule name what they send.
+const FieldLabels& labelsOfInstallation()
+{
+    static const FieldLabels labels{{u"assignee"_s, u"Монтажник"_s}, {u"scheduled_start_date"_s, u"Дата или период"_s},
+        {u"scheduled_end_date"_s, u"Дата или период"_s}, {u"scheduled_start_time"_s, u"Время начала"_s},
+        {u"scheduled_end_time"_s, u"Время окончания"_s}, {u"address_override"_s, u"Адрес монтажа"_s},
+        {u"floor_override"_s, u"Этаж"_s}, {u"has_elevator_override"_s, u"Лифт"_s},
+        {u"contact_phone_override"_s, u"Контактный телефон"_s}, {u"technical_assignment"_s, u"Техническое задание"_s},
+        {u"notes"_s, u"Примечания"_s}, {u"lines"_s, u"Работы и материалы"_s}, {u"name"_s, u"Наименование"_s},
+        {u"unit"_s, u"Единица"_s}, {u"quantity"_s, u"Количество"_s},
+        {u"unit_sale_price"_s, u"Цена клиенту за единицу"_s},
+        {u"unit_cost_price"_s, u"Внутренняя стоимость за единицу"_s}, {u"note"_s, u"Комментарий"_s},
+        {u"reason"_s, u"Причина"_s}, {u"completion_notes"_s, u"Итоговый комментарий"_s}};
+    return labels;
+}
+
 Task<InstallationRecord> writeInstallation(
     ApiClient& api, QByteArray method, QString path, Guard order, QJsonValue body = QJsonValue::Undefined)
 {
@@ -53,7 +69,11 @@ Task<InstallationRecord> writeInstallation(
         .path = path,
         .headers = api.sessionHeadersWithIfMatch(order),
         .body = body.isUndefined() ? QByteArray() : encodeJson(body)});
-    api.checkApiResponse(reply);
+    try {
+        api.checkApiResponse(reply);
+    } catch (const ApiException& refusal) {
+        throw refusal.naming(labelsOfInstallation());
+    }
     const InstallationRecord record = decodeInstallationResponse(api, reply);
     api.revisions().noteOwnWrite(order.entityKey, order.revision, record.summary.orderRevision);
     co_return record;
