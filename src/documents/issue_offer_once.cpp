@@ -3,7 +3,14 @@
 #include "order_data/commercial_state.h"
 #include "order_data/order_requests.h"
 
-static Task<std::optional<QJsonObject>> findIssued(ApiClient& api, OfferToIssue offer)
+static Task<IssuedOffer> issueOffer(ApiClient& api, OfferToIssue offer)
+{
+    const QJsonObject request = buildIssueOfferBody(offer.issue);
+    co_return IssuedOffer{.request = request,
+        .answer = co_await postIssueCommercialOffer(api, offer.orderId, offer.issue, offer.revision)};
+}
+
+static Task<std::optional<IssuedOffer>> findIssued(ApiClient& api, OfferToIssue offer)
 {
     const QJsonObject order = co_await fetchOrderFull(api, offer.orderId);
     if (!orderHasIssuedOffer(order) || offerStateOf(order).version == offer.versionBefore)
@@ -11,13 +18,18 @@ static Task<std::optional<QJsonObject>> findIssued(ApiClient& api, OfferToIssue 
     // Further on a colleague has saved as well, and the member has yet to see what.
     if (const std::optional<int> now = readRevision(order); offer.revision && now == *offer.revision + 1)
         api.revisions().noteOwnWrite(offer.orderId, offer.revision, now);
-    co_return commercialStateOf(order);
+    co_return IssuedOffer{.request = buildIssueOfferBody(offer.issue), .answer = commercialStateOf(order)};
 }
 
 Task<QJsonObject> issueOfferOnce(ApiClient& api, OfferIssuing earlier, OfferToIssue offer)
 {
-    return answerOrFound<QJsonObject>(
-        api, earlier,
-        [&api, offer] { return postIssueCommercialOffer(api, offer.orderId, offer.issue, offer.revision); },
+    const IssuedOffer issued = co_await answerOrFound<IssuedOffer>(
+        api, earlier, [&api, offer] { return issueOffer(api, offer); },
         [&api, offer] { return findIssued(api, offer); });
+    if (issued.request == buildIssueOfferBody(offer.issue))
+        co_return issued.answer;
+    // An earlier attempt has arrived, without what the member has changed since: say, the discount.
+    offer.versionBefore = textOf(issued.answer, u"version");
+    offer.revision = api.revisions().afterOwnWrites(offer.orderId, offer.revision);
+    co_return co_await issueOfferOnce(api, earlier, offer);
 }

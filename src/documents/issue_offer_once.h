@@ -4,13 +4,18 @@
 #include "order_data/offer_issue.h"
 
 // One offer, however many presses it takes to issue it: what was not answered is looked for before each further
-// attempt.
+// attempt. What was changed in between makes another version.
+
+struct IssuedOffer {
+    QJsonObject request; // that has made it
+    QJsonObject answer;
+};
 
 // What the attempts have in common. Whoever offers the button keeps it between them.
-using OfferIssuing = std::shared_ptr<Unanswered<QJsonObject>>;
+using OfferIssuing = std::shared_ptr<Unanswered<IssuedOffer>>;
 inline OfferIssuing newOfferIssuing()
 {
-    return std::make_shared<Unanswered<QJsonObject>>();
+    return std::make_shared<Unanswered<IssuedOffer>>();
 }
 
 struct OfferToIssue {

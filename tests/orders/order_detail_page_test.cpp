@@ -456,6 +456,23 @@ TEST(OrderDetailPage, anOfferWhoseAnswerWasLostIsNotIssuedTwice)
     }
 }
 
+TEST(OrderDetailPage, aTextThatWasChangedAfterALostAnswerIsInTheOffer)
+{
+    DemoService service;
+    OpenPage open(service, SampleOrder::everyConstruction);
+    click(open.window, u"Выдать КП"_s);
+    click(open.window, u"Всё равно выдать"_s);
+    type(open.window, u"Дополнительный текст"_s, u"Ждём вас!"_s);
+    service.breakOff("POST", orderPath(open.orderId, u"/commercial-offers/issue"_s));
+    service.breakOff("GET", orderPath(open.orderId, u"/full"_s));
+    click(open.window, u"Продолжить"_s);
+    ASSERT_TRUE(shows(open.window, u"Не удалось выдать КП: нет соединения с сервером"_s));
+    type(open.window, u"Дополнительный текст"_s, u"Предоплата 50%"_s);
+    click(open.window, u"Продолжить"_s);
+    EXPECT_TRUE(shows(open.window, u"КП v2 выдано"_s));
+    EXPECT_EQ(service.data<DemoOrders>().find(open.orderId)->offers.last().footerText, u"Предоплата 50%"_s);
+}
+
 TEST(OrderDetailPage, comesBackFromTheArchive)
 {
     DemoService service;
