@@ -220,6 +220,38 @@ TEST_F(PrintOptionsControllerTest, nothingGoesOutWithoutTheDiscountThatWasMeant)
     EXPECT_EQ(objectOf(sent, u"print_options").value("customer_discount_percent"_L1), 1.5);
 }
 
+// "2," before "2,5" becomes no "2" under the typist, which would make 25 of it.
+TEST_F(PrintOptionsControllerTest, anAnswerLeavesAHalfTypedDiscountAlone)
+{
+    open();
+    finished(controller->issueOfferFromPrintDialog(OfferTermsMode::orderTerms));
+    controller->setCustomerDiscount(true);
+    for (const QString& typed : {u"2,"_s, u"2.0"_s, QString(), u"1,,5"_s}) {
+        controller->setSectionOption(&PrintOptions::showHardware, !controller->options().showHardware);
+        service.forgetRequests();
+        controller->typeDiscountPercent(typed);
+        ASSERT_TRUE(waitFor([&] { return requests("POST", statePath) > 0; }));
+        finished(controller->loadPrintDialogState());
+        EXPECT_EQ(controller->discountText(), typed);
+    }
+}
+
+TEST_F(PrintOptionsControllerTest, aDiscountThatNobodyCanReadChangesNone)
+{
+    open();
+    finished(controller->issueOfferFromPrintDialog(OfferTermsMode::orderTerms));
+    controller->setCustomerDiscount(true);
+    controller->typeDiscountPercent(u"2,5"_s);
+    finished(controller->closePrintOptionsDialog());
+    for (const auto& [typed, kept] : {std::pair{u"1,,5"_s, 2.5}, {u"-3"_s, 2.5}, {u"1,5"_s, 1.5}, {QString(), 0.0}}) {
+        open();
+        controller->typeDiscountPercent(typed);
+        finished(controller->closePrintOptionsDialog());
+        open();
+        EXPECT_EQ(controller->options().customerDiscountPercent, kept) << qPrintable(typed);
+    }
+}
+
 TEST_F(PrintOptionsControllerTest, aDocumentThatComesWithoutItsSketchSaysSo)
 {
     open();
@@ -250,6 +282,21 @@ TEST_F(PrintOptionsControllerTest, anOfferWhoseAnswerWasLostIsFoundAndNotIssuedT
     finished(controller->issueOfferFromPrintDialog(OfferTermsMode::orderTerms)); // this time he wants another one
     EXPECT_EQ(service.data<DemoOrders>().find(orderId)->offers.size(), 2);
     EXPECT_TRUE(finished(controller->closePrintOptionsDialog()).offerIssued);
+}
+
+// What arrived late carries the old text: the new one makes another version.
+TEST_F(PrintOptionsControllerTest, whatWasChangedAfterALostAnswerIsInTheOffer)
+{
+    open();
+    service.breakOff("POST", orderPath(orderId, u"/commercial-offers/issue"_s));
+    for (int look = 0; look < 2; ++look)
+        service.answer("GET", orderPath(orderId, u"/full"_s), 502, {});
+    finished(controller->issueOfferFromPrintDialog(OfferTermsMode::orderTerms));
+    ASSERT_EQ(notices.told.last(), u"Не удалось выдать КП: нет соединения с сервером"_s);
+    controller->setFooterText(u"Доставка бесплатно"_s);
+    finished(controller->issueOfferFromPrintDialog(OfferTermsMode::orderTerms));
+    EXPECT_EQ(notices.told.last(), u"КП v2 выдано (текущие условия)."_s);
+    EXPECT_EQ(service.data<DemoOrders>().find(orderId)->offers.last().footerText, u"Доставка бесплатно"_s);
 }
 
 TEST_F(PrintOptionsControllerTest, aColleaguesOfferStaysUnderWhatTheMemberChanges)

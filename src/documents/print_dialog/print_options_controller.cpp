@@ -115,8 +115,9 @@ void PrintOptionsDialogController::setCustomerDiscount(bool isOn)
 void PrintOptionsDialogController::typeDiscountPercent(const QString& text)
 {
     const double typed = parseNumericText(QStringView(text)).value_or(0);
-    setDiscount(options().hasCustomerDiscount, typed);
     discountText_ = text;
+    const bool isReadable = discountProblem().isEmpty(); // else the order keeps the one that it has
+    setDiscount(options().hasCustomerDiscount, isReadable ? typed : shown_.options.customerDiscountPercent);
     if (typed > clampCustomerDiscount(typed, state_))
         showDiscountPercent();
 }
@@ -253,7 +254,9 @@ void PrintOptionsDialogController::adoptState(const PrintDialogState& state)
         request_.options.footerText = typed; // with the line break that the member has just made
     if (isAsShown)
         shown_ = request_;
-    showDiscountPercent();
+    const double typedPercent = parseNumericText(QStringView(discountText_)).value_or(0);
+    if (!options().hasCustomerDiscount || typedPercent != options().customerDiscountPercent)
+        showDiscountPercent(); // else "2," stays, which is about to become "2,5"
 }
 
 // The options of an offer are kept with the order.
@@ -302,9 +305,14 @@ Task<bool> PrintOptionsDialogController::syncFinancialPrintOptions()
             isOld = true;
         }
         if (isOld) {
+            const QString offerBefore = args_.offerVersion;
+            const int revisionBefore = revision().value_or(0);
             if (!co_await readOrderAgain())
                 co_return false;
-            hasUnseenOrder_ = true;
+            // Nobody else is blamed for the offer whose answer was lost.
+            const bool hasOwnOfferOnly =
+                issuing_->find && args_.offerVersion != offerBefore && args_.revision == revisionBefore + 1;
+            hasUnseenOrder_ |= !hasOwnOfferOnly;
             if (!colleaguesText_.isEmpty())
                 co_return false; // the member has to see it first
             continue;
