@@ -26,12 +26,14 @@ Task<QList<QJsonObject>> getAllParts(ApiClient& api, LongList list)
 {
     QList<QJsonObject> entries;
     QSet<QString> ids; // an entry that was added meanwhile moves the others into the next part
+    QList<QJsonObject> last;
     bool isCut = false;
     for (int received = 0; !isCut;) {
         const QList<QJsonObject> part = co_await list.readPart(received);
         const qsizetype before = entries.size();
+        const bool isNew = part != std::exchange(last, part); // entries without an id don't tell it
         for (const QJsonObject& entry : part)
-            if (const QString id = textOf(entry, u"id"); id.isEmpty() || !ids.contains(id)) {
+            if (const QString id = textOf(entry, u"id"); id.isEmpty() ? isNew : !ids.contains(id)) {
                 ids.insert(id);
                 entries.append(entry);
             }

@@ -165,6 +165,13 @@ TEST_F(FillingsCatalog, aLongCatalogIsThereWholeOrSaysThatItIsNot)
     service.answer("GET", fillingsPath, 200, listToJson(all.sliced(400)));
     EXPECT_EQ(finished(fetchGlassTypes(member.api, demoMainProduction, true)).size(), 501);
 
+    QList<QJsonObject> nameless = all.first(100);
+    for (QJsonObject& filling : nameless)
+        filling.remove("id"_L1);
+    for (int part = 0; part < 2; ++part)
+        service.answer("GET", fillingsPath, 200, listToJson(nameless));
+    EXPECT_EQ(finished(fetchGlassTypes(member.api, demoMainProduction, true)).size(), 100);
+
     const QJsonArray first = listToJson(all.first(500));
     for (int part = 0; part < 2; ++part) // a server that knows no second one
         service.answer("GET", fillingsPath, 200, first);
@@ -206,6 +213,20 @@ TEST_F(FillingsCatalog, nothingIsAddedBeforeTheTypesAreKnown)
     ASSERT_TRUE(shows(*window, u"5М1"_s));
     click(*window, u"Добавить"_s);
     EXPECT_TRUE(shows(*window, u"Одиночное стекло"_s));
+}
+
+// The editor of a panel isn't that of a glass unit, and it needs the colours.
+TEST_F(FillingsCatalog, nothingIsChangedBeforeTheTypesAreKnown)
+{
+    open();
+    const auto types = service.hold("GET", fillingsPath + u"filling-types"_s);
+    window.emplace(new FillingsCatalogScreen(member));
+    ASSERT_TRUE(shows(*window, u"5М1"_s)) << "from the last visit";
+    auto* table = window->findChild<DataTable*>();
+    EXPECT_FALSE(table->findPart(u"Редактировать"_s).isEnabled);
+    types->letGo();
+    clickInTable(u"Редактировать"_s);
+    EXPECT_TRUE(shows(*window, u"Формула"_s));
 }
 
 TEST_F(FillingsCatalog, aFailedLoadCanBeRepeated)

@@ -192,10 +192,6 @@ Task<> FillingsCatalogState::duplicateFilling(QString id)
     if (id.isEmpty() || isBusy(id))
         co_return;
     const BusyGuard busy = markBusy(id);
-    if (!hasLoaded_) // a copy whose answer gets lost is the one that was not there before
-        co_await reloadFillingsCatalog();
-    if (!hasLoaded_)
-        co_return;
     QJsonObject sent;
     for (const auto key : {"filling_type_id"_L1, "thickness_mm"_L1}) // the server may give it another name
         sent.insert(key, fillingWithId(id).value(key));

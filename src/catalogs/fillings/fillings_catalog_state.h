@@ -23,10 +23,12 @@ public:
     const QList<QJsonObject>& types() const { return types_; }
     const QList<QJsonObject>& colors() const { return colors_; }
     const QString& productionId() const { return productionId_; } // empty until it is known, or when there is none
-    bool hasLoaded() const { return hasLoaded_; } // once at least: before that nobody knows the types to choose from
+    // Once at least. Before that the fillings of the last visit, or the first ones, can only be looked at: nobody knows
+    // their types, nor whether a copy is new.
+    bool hasLoaded() const { return hasLoaded_; }
     bool mayLackFillings() const; // the server has sent the first ones only
     bool isImporting() const { return isImporting_; }
-    bool isBusy(const QString& id) const { return busyIds_.contains(id); }
+    bool isBusy(const QString& id) const { return !hasLoaded_ || busyIds_.contains(id); }
 
     const GlassCatalogFilterState& filter() const { return filter_; }
     void setFilter(const GlassCatalogFilterState& filter);
