@@ -31,8 +31,12 @@ template <typename Made> struct Invited {
 };
 
 // Over all forms of the session: whoever closes one and opens another invites nobody twice.
-template <typename Made> struct UnansweredInvitations {
-    QHash<QString, std::shared_ptr<Unanswered<Invited<Made>>>> byName;
+template <typename Made> struct InvitationAttempts {
+    std::shared_ptr<Unanswered<Invited<Made>>> earlier = std::make_shared<Unanswered<Invited<Made>>>();
+    std::optional<Task<>> underWay = {}; // until its end
+};
+template <typename Made> struct AllInvitationAttempts {
+    QHash<QString, std::shared_ptr<InvitationAttempts<Made>>> byName;
 };
 
 template <typename Made> Task<Invited<Made>> sendInvitation(Invitation<Made> invitation)
@@ -50,15 +54,22 @@ template <typename Made> Task<Invited<Made>> inviteOnce(ApiClient& api, Invitati
 {
     if (!invitation.findEarlier)
         co_return co_await sendInvitation(invitation);
-    auto& kept = api.memory<UnansweredInvitations<Made>>()->byName[invitation.name];
+    auto& kept = api.memory<AllInvitationAttempts<Made>>()->byName[invitation.name];
     if (!kept)
-        kept = std::make_shared<Unanswered<Invited<Made>>>();
-    const std::shared_ptr<Unanswered<Invited<Made>>> earlier = kept;
+        kept = std::make_shared<InvitationAttempts<Made>>();
+    const std::shared_ptr<InvitationAttempts<Made>> attempts = kept;
     const auto find = [invitation] { return findInvitation(invitation); };
-    const Invited<Made> invited = co_await answerOrFound<Invited<Made>>(
-        api, earlier, [invitation] { return sendInvitation(invitation); }, find);
+    while (attempts->underWay && !attempts->underWay->isReady()) { // that of a form which was closed meanwhile
+        const Task<> ended = *attempts->underWay;
+        co_await ended;
+        attempts->earlier->find = find;
+    }
+    const Task<Invited<Made>> attempt = answerOrFound<Invited<Made>>(
+        api, attempts->earlier, [invitation] { return sendInvitation(invitation); }, find);
+    attempts->underWay = allEnded(attempt);
+    const Invited<Made> invited = co_await attempt;
     if (!invited.made)
-        earlier->find = find; // until it is revoked
+        attempts->earlier->find = find; // until it is revoked
     co_return invited;
 }
 

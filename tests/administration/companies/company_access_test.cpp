@@ -123,6 +123,24 @@ TEST(CompanyAccess, showsALinkThatComesAfterTheFormWasClosed)
     EXPECT_TRUE(shows(access.window, u"fresh@rivton.test"_s));
 }
 
+TEST(CompanyAccess, whoIsBeingInvitedIsNotInvitedInAnotherForm)
+{
+    Access access;
+    click(access.window, u"platform-invite-member-button"_s);
+    access.window.findChild<InvitationDialog*>()->patience = std::chrono::milliseconds(1);
+    type(access.window, u"platform-member-email-field"_s, u"fresh@rivton.test"_s);
+    const auto answer = access.service.hold("POST", access.invitations);
+    click(access.window, u"submit-platform-member-invitation"_s);
+    ASSERT_TRUE(shows(access.window, u"Окно можно закрыть (Esc)"_s));
+    press(access.window, Qt::Key_Escape);
+    ASSERT_TRUE(hides(access.window, u"platform-member-email-field"_s));
+    access.invite(u"fresh@rivton.test"_s);
+    EXPECT_FALSE(waitFor([&] { return access.sent("POST", u"/invitations"_s) > 1; }, std::chrono::milliseconds(200)));
+    answer->letGo();
+    EXPECT_TRUE(shows(access.window, u"platform-member-invitation-link"_s));
+    EXPECT_EQ(access.sent("POST", u"/invitations"_s), 1);
+}
+
 TEST(CompanyAccess, changesWhatWasConfirmed)
 {
     Access access;
