@@ -114,6 +114,8 @@ TEST(AccadoMaker, aFinishIsMainOrSecondButNotBoth)
     EXPECT_EQ(finishes({{u"main_finish:white"_s, u"bronze"_s}}), QJsonArray{u"bronze"_s})
         << "nobody chose a second one";
     EXPECT_EQ(finishes({{u"second_finish:white"_s, {}}}), QJsonArray{u"gold"_s}) << "there is to be one only";
+    stored = {u"gold"_s, u"known to a newer client"_s};
+    EXPECT_EQ(finishes({{u"main_finish:white"_s, u"silver"_s}}), (QJsonArray{u"silver"_s, stored[1]}));
 }
 
 TEST(OnboardingValues, numbersComeAsTextsWithAPoint)

@@ -180,7 +180,7 @@ void chooseFinish(Commissioning& commissioning, const QString& rowKey, const QSt
     QStringList after{isMain ? finish : shown.first(), isMain ? shown.value(1) : finish};
     after.removeAll(QString());
     after.removeDuplicates();
-    if (after.size() > 1) // else there is to be one only
+    if (after.size() >= shown.size()) // else one that no field shows would become the second
         for (const QString& stored : storedFinishes(commissioning, code))
             if (!shown.contains(stored) && !after.contains(stored))
                 after.append(stored);
