@@ -1,6 +1,7 @@
 #include "catalog_data/decorative_bars.h"
 
 #include "api/whole_lists.h"
+#include "core/text.h"
 
 using namespace Qt::StringLiterals;
 
@@ -18,4 +19,10 @@ Task<QJsonObject> createDecorativeBar(ApiClient& api, QJsonObject bar)
 Task<QJsonObject> updateDecorativeBar(ApiClient& api, QString barId, QJsonObject changes)
 {
     co_return co_await api.put(u"/api/decorative-bars/"_s + encodeUriComponent(barId), changes);
+}
+
+QString barLengthText(const QJsonValue& length)
+{
+    const std::optional<double> millimetres = parseNumericText(length);
+    return millimetres ? formatMillimetres(*millimetres) : textOf(length);
 }

@@ -1,7 +1,7 @@
 #include "catalogs/glazing_bars/glazing_bar_form.h"
 
+#include "catalog_data/decorative_bars.h"
 #include "core/json.h"
-#include "core/text.h"
 
 using namespace Qt::StringLiterals;
 
@@ -10,13 +10,6 @@ namespace {
 std::optional<double> parseFieldDecimal(QStringView typed)
 {
     return parseNumericText(typed);
-}
-
-// As people write it, also where the server sends "50.00".
-QString lengthText(const QJsonValue& length)
-{
-    const std::optional<double> millimetres = parseNumericText(length);
-    return millimetres ? formatMillimetres(*millimetres) : textOf(length);
 }
 
 bool isPositive(const QString& typed)
@@ -51,7 +44,7 @@ GlazingBarForm GlazingBarForm::of(const QJsonObject& bar)
         std::initializer_list<std::pair<QString&, QLatin1StringView>>{{form.width, "width_mm"_L1},
             {form.edgeToAxis, "min_edge_axis_mm"_L1}, {form.axisSpacing, "min_axis_spacing_mm"_L1},
             {form.cavityFrom, "min_cavity_width_mm"_L1}, {form.cavityTo, "max_cavity_width_mm"_L1}})
-        if (const QString length = lengthText(bar.value(key)); !length.isEmpty())
+        if (const QString length = barLengthText(bar.value(key)); !length.isEmpty())
             text = length;
     return form;
 }
@@ -83,7 +76,7 @@ QString glazingBarDetails(const QJsonObject& bar)
 {
     const QString kind = textOf(bar, u"kind") == "overlay"_L1 ? u"Накладной · 2 стороны"_s : u"Межстекольный"_s;
     const QString color = trimmedTextOf(bar, u"color");
-    return u"%1 · %2 мм%3\nОтступ от края %4 мм · шаг %5 мм"_s.arg(kind, lengthText(bar.value("width_mm"_L1)),
-        color.isEmpty() ? QString() : u" · "_s + color, lengthText(bar.value("min_edge_axis_mm"_L1)),
-        lengthText(bar.value("min_axis_spacing_mm"_L1)));
+    return u"%1 · %2 мм%3\nОтступ от края %4 мм · шаг %5 мм"_s.arg(kind, barLengthText(bar.value("width_mm"_L1)),
+        color.isEmpty() ? QString() : u" · "_s + color, barLengthText(bar.value("min_edge_axis_mm"_L1)),
+        barLengthText(bar.value("min_axis_spacing_mm"_L1)));
 }

@@ -1,6 +1,7 @@
 #include "finance/prices/glazing_bar_prices.h"
 
 #include "api/whole_lists.h"
+#include "catalog_data/decorative_bars.h"
 
 using namespace Qt::StringLiterals;
 
@@ -24,7 +25,7 @@ QString glazingBarTitle(const QJsonObject& bar)
 QString glazingBarFacts(const QJsonObject& bar)
 {
     const QString kind = textOf(bar, u"kind") == "overlay"_L1 ? u"Накладной"_s : u"Межстекольный"_s;
-    const QString facts = u"%1 · %2 мм"_s.arg(kind, textOf(bar, u"width_mm"));
+    const QString facts = u"%1 · %2 мм"_s.arg(kind, barLengthText(bar.value("width_mm"_L1)));
     const QString color = trimmedTextOf(bar, u"color");
     return color.isEmpty() ? facts : facts + u" · "_s + color;
 }

@@ -1,6 +1,7 @@
 #include "finance/finance_screen.h"
 
 #include "demo/catalogs/prices.h"
+#include "finance/prices/glazing_bar_prices.h"
 #include "tests/support/page_services.h"
 #include "tests/support/screen_driver.h"
 
@@ -54,6 +55,11 @@ TEST_F(GlazingBarPriceDialogTest, aTypedPriceIsWrittenAndShownAsTheServerKeepsIt
         ASSERT_TRUE(hides(window, u"Отмена"_s));
     }
     EXPECT_EQ(service.requests("PUT", priceOfBar).size(), 1);
+}
+
+TEST(GlazingBarPrices, namesABarAsItsCatalogDoes)
+{
+    EXPECT_EQ(glazingBarFacts({{u"width_mm"_s, u"18.00"_s}}), u"Межстекольный · 18 мм"_s);
 }
 
 TEST_F(GlazingBarPriceDialogTest, aRefusedPriceKeepsWhatWasTypedAndTheOldPrice)
