@@ -172,7 +172,7 @@ Task<ApiReply> ApiClient::send(ApiRequest request)
     try {
         ApiReply reply = co_await transport_.send(requestFor(request), request);
         if (tells)
-            Q_EMIT(this->*(reply.status < 400 ? &ApiClient::changeTaken : &ApiClient::writeFailed))();
+            Q_EMIT(this->*(reply.status < 300 ? &ApiClient::changeTaken : &ApiClient::writeFailed))();
         reply.authContextGeneration = generation;
         co_return reply;
     } catch (const ConnectionError&) {

@@ -46,6 +46,7 @@ struct ApiTransport::Exchange : QObject {
     ApiRequest request;
     QList<QNetworkReply*> replies; // under way
     int askings = 0; // that may have reached the server
+    bool isSent = false; // else it waits for one of the shared connections
     QTimer silence; // since something was sent
     std::optional<ConnectionError> problem; // that explains why a reply was broken off
     Answer<std::variant<ApiReply, ConnectionError>> outcome;
@@ -53,16 +54,17 @@ struct ApiTransport::Exchange : QObject {
 
 namespace {
 
-constexpr char sentAt[] = "sentAt";
+constexpr char sentAt[] = "sentAt"; // of a reply
+constexpr char answeredAt[] = "answeredAt"; // of connections: when the last answer began
 
 qint64 nowInMs()
 {
     return QDeadlineTimer::current().deadline();
 }
 
-std::chrono::milliseconds ageOf(const QNetworkReply* reply)
+std::chrono::milliseconds since(const QObject* one, const char* moment)
 {
-    return std::chrono::milliseconds(nowInMs() - reply->property(sentAt).toLongLong());
+    return std::chrono::milliseconds(nowInMs() - one->property(moment).toLongLong());
 }
 
 QNetworkAccessManager* newConnections(QObject* owner)
@@ -78,6 +80,8 @@ QNetworkReply* sendOnce(QNetworkAccessManager& connections, QNetworkRequest prep
 {
     prepared.setAttribute(QNetworkRequest::DoNotBufferUploadDataAttribute, true);
     prepared.setHeader(QNetworkRequest::ContentLengthHeader, request.body.size());
+    // Qt would read the other address instead, and that answer would pass for the one to the change.
+    prepared.setAttribute(QNetworkRequest::RedirectPolicyAttribute, QNetworkRequest::ManualRedirectPolicy);
     auto* body = new SentOnce(request.body);
     QNetworkReply* reply = connections.sendCustomRequest(prepared, request.method, body);
     body->setParent(reply);
@@ -133,7 +137,8 @@ Task<ApiReply> ApiTransport::send(QNetworkRequest prepared, ApiRequest request)
 {
     auto* exchange = new Exchange(std::move(prepared), request, &exchanges_);
     const auto outcome = exchange->outcome.future();
-    exchange->silence.setInterval(isSlow_.hasExpired() ? patience_.doubting : slowness_);
+    const Slowness slow = slowness_.value(request.method);
+    exchange->silence.setInterval(slow.lasts.hasExpired() ? patience_.doubting : slow.doubting);
     connect(&exchange->silence, &QTimer::timeout, exchange, [this, exchange] { askOnceMore(*exchange); });
     if (request.timeout.count() > 0)
         QTimer::singleShot(request.timeout, exchange, [this, exchange] {
@@ -181,9 +186,13 @@ void ApiTransport::transmit(Exchange& exchange)
             reply->abort();
         });
     if (request.isRepeatable) {
-        const auto begin = qOverload<>(&QTimer::start);
-        connect(reply, &QNetworkReply::requestSent, &exchange.silence, begin); // after it waited for a connection
-        connect(reply, &QNetworkReply::uploadProgress, &exchange.silence, begin);
+        const auto goesOut = [&exchange, reply] { // first of all it may wait for a connection
+            exchange.isSent = true;
+            reply->setProperty(sentAt, nowInMs());
+            exchange.silence.start();
+        };
+        connect(reply, &QNetworkReply::requestSent, &exchange.silence, goesOut);
+        connect(reply, &QNetworkReply::uploadProgress, &exchange.silence, goesOut);
         exchange.silence.start();
     }
     connect(reply, &QNetworkReply::metaDataChanged, &exchange, [this, &exchange, reply] { hasBegun(exchange, reply); });
@@ -192,10 +201,9 @@ void ApiTransport::transmit(Exchange& exchange)
 
 void ApiTransport::hasBegun(Exchange& exchange, QNetworkReply* reply)
 {
-    if (exchange.askings > 1 && ageOf(reply) > exchange.silence.intervalAsDuration()) {
-        slowness_ = 2 * ageOf(reply);
-        isSlow_.setRemainingTime(std::chrono::minutes(1));
-    }
+    reply->manager()->setProperty(answeredAt, nowInMs());
+    if (const auto needed = since(reply, sentAt); exchange.request.isRepeatable && needed > patience_.doubting)
+        slowness_[exchange.request.method] = {2 * needed, QDeadlineTimer(std::chrono::minutes(1))};
     reply->disconnect(&exchange.silence);
     exchange.silence.stop();
     exchange.breakOff(reply);
@@ -222,7 +230,10 @@ void ApiTransport::askOnceMore(Exchange& exchange)
 {
     if (exchange.askings > 1 || exchange.replies.isEmpty())
         return;
-    if (exchange.replies.first()->manager() == shared_)
+    const QNetworkAccessManager* connections = exchange.replies.first()->manager();
+    if (!exchange.isSent && since(connections, answeredAt) < exchange.silence.intervalAsDuration())
+        return exchange.silence.start(); // it waits its turn while others are answered
+    if (connections == shared_)
         leaveConnections();
     transmit(exchange);
 }
@@ -247,7 +258,7 @@ void ApiTransport::passHeldConnections()
     constexpr int connectionsToAServer = 6, mostSets = 4; // a server that is merely slow is not flooded
     const auto isHeld = [](const QNetworkReply* reply) {
         constexpr auto aWhile = std::chrono::seconds(1); // what one page asks for at once waits its turn
-        return !reply->isFinished() && ageOf(reply) >= aWhile;
+        return !reply->isFinished() && since(reply, sentAt) >= aWhile;
     };
     if (std::ranges::count_if(shared_->findChildren<QNetworkReply*>(), isHeld) >= connectionsToAServer
         && findChildren<QNetworkAccessManager*>(Qt::FindDirectChildrenOnly).size() < mostSets)

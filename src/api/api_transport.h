@@ -4,6 +4,7 @@
 #include "core/task.h"
 
 #include <QDeadlineTimer>
+#include <QHash>
 #include <QNetworkRequest>
 #include <QUrl>
 #include <QUrlQuery>
@@ -65,8 +66,13 @@ private:
 
     const Patience& patience_;
     QNetworkAccessManager* shared_;
-    // When asking once more was in vain, the server is merely slow. For a minute it gets twice the time that it needed.
-    std::chrono::milliseconds slowness_{0};
-    QDeadlineTimer isSlow_{0};
+    // An answer that comes late comes from a server that is merely slow. For a minute it gets twice the time that it
+    // needed: a long calculation is not asked for twice each time, and the reads beside it still notice dead
+    // connections.
+    struct Slowness {
+        std::chrono::milliseconds doubting{0};
+        QDeadlineTimer lasts{0};
+    };
+    QHash<QByteArray, Slowness> slowness_; // by method
     QObject exchanges_; // owns what is under way, and breaks it off while there still are connections
 };

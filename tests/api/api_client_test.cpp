@@ -114,6 +114,16 @@ TEST_F(ApiClientTest, aWriteWhoseAnswerIsLostIsNotRepeated)
     EXPECT_EQ(api.writesUnderWay(), 0);
 }
 
+// A gateway leads to its own page, and that one can be read.
+TEST_F(ApiClientTest, aChangeThatIsLedElsewhereIsNotDone)
+{
+    signIn();
+    for (const int status : {301, 302, 307}) {
+        service.answer("PUT", u"/api/company"_s, {.status = status, .headers = {{"Location", "/auth/me"}}});
+        EXPECT_EQ(finished(api.put(u"/api/company"_s, QJsonObject())).status, status);
+    }
+}
+
 // A line that drops one answer in ten would fail every second check of a window that is being drawn.
 TEST_F(ApiClientTest, aCalculationWhoseAnswerIsLostIsAskedForAgain)
 {

@@ -99,6 +99,35 @@ TEST(ApiConnection, aSlowServerIsAskedTwiceOnlyOnce)
     }
 }
 
+// A page may ask for thirty things at once: those that wait their turn would hold the others up if they came twice.
+TEST(ApiConnection, aReadThatWaitsForAConnectionIsNotAskedTwice)
+{
+    FarServer server;
+    server.work = 100ms;
+    ApiClient api(server.url());
+    api.patience.doubting = 500ms;
+    std::list<Task<ApiReply>> atOnce;
+    for (int i = 0; i < 48; ++i)
+        atOnce.push_back(api.send(reading));
+    for (const Task<ApiReply>& one : atOnce)
+        EXPECT_EQ(finished(one).status, 200);
+    EXPECT_EQ(server.requests.size(), 48);
+}
+
+TEST(ApiConnection, afterALongCalculationReadsStillNoticeADeadConnection)
+{
+    FarServer server;
+    ApiClient api(server.url());
+    api.patience.doubting = 300ms;
+    server.work = 600ms;
+    finished(api.send(calculation));
+    server.work = 20ms;
+    openSeveral(api);
+    server.changeNetwork();
+    api.patience.reading = 1s;
+    EXPECT_EQ(finished(api.send(reading)).status, 200);
+}
+
 TEST(ApiConnection, aTimeOutOfWhateverKindLeavesAllDeadConnectionsBehind)
 {
     ApiRequest hurried = reading;
