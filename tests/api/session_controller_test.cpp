@@ -450,7 +450,7 @@ TEST_F(SessionTest, aChangedPasswordIsNeverCalledUnchanged)
 
     service.breakOff("POST", path);
     EXPECT_EQ(finished(session.changePassword(u"another1"_s, u"another2"_s)), std::nullopt) << "it opens the account";
-    EXPECT_EQ(people.sessions.size(), 1) << "trying that leaves nothing behind";
+    EXPECT_TRUE(waitFor([&] { return people.sessions.size() == 1; })) << "trying that leaves nothing behind";
     EXPECT_EQ(finished(session.changePassword(password, u"another3"_s)), u"Текущий пароль указан неверно"_s);
 }
 
