@@ -17,11 +17,11 @@ QString sessionBegunWith(const QString& token)
 
 Task<QString> AccessTokenStore::readToken()
 {
-    const QString before = ownSession_;
+    const QString before = own_.session;
     const QString token = co_await storedToken();
     const QString session = co_await storedSession();
-    if (ownSession_ == before) // else a member has signed in meanwhile
-        ownSession_ = session;
+    if (own_.session == before) // else a member has signed in meanwhile
+        own_ = {session, token};
     co_return token;
 }
 
@@ -54,25 +54,25 @@ Task<QString> AccessTokenStore::storedSession()
 
 Task<bool> AccessTokenStore::isOwnSessionStored()
 {
-    co_return co_await storedSession() == ownSession_;
+    co_return co_await storedSession() == own_.session;
 }
 
 Task<> AccessTokenStore::writeToken(QString token, StoredSession replaced)
 {
     if (replaced == StoredSession::any)
-        ownSession_ = sessionBegunWith(token);
-    lastWrite_ = replaceToken(lastWrite_, token, replaced, ownSession_);
+        own_.session = sessionBegunWith(token);
+    own_.token = token;
+    lastWrite_ = replaceToken(lastWrite_, token, replaced, own_);
     return *lastWrite_;
 }
 
 Task<> AccessTokenStore::deleteToken(StoredSession removed)
 {
-    lastWrite_ = replaceToken(lastWrite_, {}, removed, ownSession_);
+    lastWrite_ = replaceToken(lastWrite_, {}, removed, own_);
     return *lastWrite_;
 }
 
-Task<> AccessTokenStore::replaceToken(
-    std::optional<Task<>> previous, QString token, StoredSession replaced, QString ownSession)
+Task<> AccessTokenStore::replaceToken(std::optional<Task<>> previous, QString token, StoredSession replaced, Own own)
 {
     if (previous) {
         try {
@@ -81,10 +81,14 @@ Task<> AccessTokenStore::replaceToken(
         }
     }
     removeLegacyToken();
-    if (replaced == StoredSession::ownOnly && co_await storedSession() != ownSession)
-        co_return;
+    if (replaced == StoredSession::ownOnly) {
+        const QString stored = (co_await credentials_.read(tokenEntry)).trimmed();
+        const bool isOwn = token.isEmpty() ? stored == own.token : co_await storedSession() == own.session;
+        if (!isOwn)
+            co_return;
+    }
     co_await credentials_.write(tokenEntry, token);
-    co_await credentials_.write(sessionEntry, token.isEmpty() ? QString() : ownSession);
+    co_await credentials_.write(sessionEntry, token.isEmpty() ? QString() : own.session);
 }
 
 QString AccessTokenStore::readLegacyToken() const

@@ -19,16 +19,20 @@ public:
     Task<QString> readToken(); // its session is now this window's own; empty: none
     // Writes are done one by one, in the order of the calls. A sign-in takes the place of any session, a sign-out
     // removes any. Another token for the own session is kept only while that one is stored: after a sign-out in another
-    // window nothing brings it back.
+    // window nothing brings it back. A token that the server refuses goes alone: another window may have a newer one.
     Task<> writeToken(QString token, StoredSession replaced);
     Task<> deleteToken(StoredSession removed);
 
     // The same in all windows that share the session, whatever tokens the server has given them since.
-    QString ownSession() const { return ownSession_; }
+    QString ownSession() const { return own_.session; }
     Task<bool> isOwnSessionStored();
 
 private:
-    Task<> replaceToken(std::optional<Task<>> previous, QString token, StoredSession replaced, QString ownSession);
+    struct Own {
+        QString session, token; // of this window, the token as it last was
+    };
+
+    Task<> replaceToken(std::optional<Task<>> previous, QString token, StoredSession replaced, Own own);
     Task<QString> storedToken();
     Task<QString> storedSession();
     QString readLegacyToken() const;
@@ -37,5 +41,5 @@ private:
     CredentialStore& credentials_;
     QSettings& preferences_;
     std::optional<Task<>> lastWrite_;
-    QString ownSession_;
+    Own own_;
 };

@@ -163,6 +163,21 @@ TEST_F(SessionTest, aSessionThatIsOverLeavesTheOneOfAnotherWindowStored)
     EXPECT_EQ(next.name(), u"manager"_s);
 }
 
+TEST_F(SessionTest, anOutdatedTokenLeavesTheNewerOneOfAnotherWindowStored)
+{
+    people.rotatesTokens = true;
+    client.signIn(u"owner"_s);
+    Client other(service, credentials, preferences);
+    finished(other.session.restoreSession());
+    finished(session.refreshMember());
+    service.answer("GET", u"/auth/me"_s, 401, {});
+    EXPECT_THROW(finished(fetchMe(other.api)), ApiException);
+    EXPECT_EQ(finished(tokens.readToken()), client.api.accessToken());
+    service.answer("GET", u"/auth/me"_s, 401, {});
+    EXPECT_THROW(finished(fetchMe(client.api)), ApiException);
+    EXPECT_EQ(finished(tokens.readToken()), u""_s) << "now nobody can use it any more";
+}
+
 TEST_F(SessionTest, aRefusalDuringOtherRequestsEndsTheSessionOnce)
 {
     client.signIn(u"owner"_s);
