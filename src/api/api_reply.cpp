@@ -135,7 +135,7 @@ bool mayHaveArrived(const std::exception& failure)
 bool isRefusedByServer(const std::exception& failure)
 {
     const auto* answer = dynamic_cast<const ApiException*>(&failure);
-    return answer && answer->statusCode < 500;
+    return answer && answer->statusCode >= 400 && answer->statusCode < 500; // below it leads elsewhere, done or not
 }
 
 QString failureText(const std::exception& failure)

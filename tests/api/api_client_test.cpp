@@ -121,6 +121,7 @@ TEST_F(ApiClientTest, aChangeThatIsLedElsewhereIsNotDone)
     for (const int status : {301, 302, 307}) {
         service.answer("PUT", u"/api/company"_s, {.status = status, .headers = {{"Location", "/auth/me"}}});
         EXPECT_EQ(finished(api.put(u"/api/company"_s, QJsonObject())).status, status);
+        EXPECT_TRUE(mayHaveArrived(ApiException(status, {}, {}))) << "whoever repeats it looks first";
     }
 }
 
