@@ -105,6 +105,13 @@ bool isWhole(const QNetworkReply& reply)
         && (reply.error() == QNetworkReply::NoError || reply.error() >= QNetworkReply::ContentAccessDenied);
 }
 
+// Perhaps only because it works on the same question already.
+bool isTooBusy(const QNetworkReply& reply)
+{
+    const int status = reply.attribute(QNetworkRequest::HttpStatusCodeAttribute).toInt();
+    return status == 429 || status == 503;
+}
+
 ConnectionError::Cause causeOf(QNetworkReply::NetworkError error)
 {
     switch (error) {
@@ -201,6 +208,8 @@ void ApiTransport::transmit(Exchange& exchange)
 
 void ApiTransport::hasBegun(Exchange& exchange, QNetworkReply* reply)
 {
+    if (exchange.replies.size() > 1 && isTooBusy(*reply))
+        return;
     reply->manager()->setProperty(answeredAt, nowInMs());
     if (const auto needed = since(reply, sentAt); exchange.request.isRepeatable && needed > patience_.doubting)
         slowness_[exchange.request.method] = {2 * needed, QDeadlineTimer(std::chrono::minutes(1))};
@@ -212,7 +221,7 @@ void ApiTransport::hasBegun(Exchange& exchange, QNetworkReply* reply)
 void ApiTransport::hasEnded(Exchange& exchange, QNetworkReply* reply)
 {
     exchange.replies.removeOne(reply);
-    if (isWhole(*reply))
+    if (isWhole(*reply) && (exchange.replies.isEmpty() || !isTooBusy(*reply)))
         return exchange.end(read(*reply));
     const ConnectionError failure =
         exchange.problem.value_or(ConnectionError(reply->errorString(), causeOf(reply->error())));

@@ -46,7 +46,7 @@ struct ApiRequest {
 //
 // - What may reach the server only once, as each write, has a new connection to itself.
 // - What is repeatable shares connections. Without a first byte for some seconds it is asked for once more, on new
-//   ones, and the first answer counts.
+//   ones, and the first answer counts, unless it says only that the server is too busy.
 class ApiTransport : public QObject {
 public:
     ApiTransport(const Patience& patience, QObject* parent);

@@ -31,6 +31,8 @@ public:
             QTcpSocket* socket = nextPendingConnection();
             connect(socket, &QTcpSocket::readyRead, socket, [this, socket, from = network_] {
                 requests.append(socket->readAll().split(' ').first());
+                if (requests.size() > 1 && !whileBusy.isEmpty())
+                    return void(socket->write(whileBusy));
                 QTimer::singleShot(work, socket, [this, socket, from] {
                     if (from == network_)
                         socket->write("HTTP/1.1 200 OK\r\nContent-Length: 2\r\n\r\n{}");
@@ -42,6 +44,7 @@ public:
     void changeNetwork() { ++network_; }
 
     std::chrono::milliseconds work{20}; // before each answer
+    QByteArray whileBusy; // answers whatever comes after the first request
     QByteArrayList requests; // their methods
 
 private:
@@ -97,6 +100,20 @@ TEST(ApiConnection, aSlowServerIsAskedTwiceOnlyOnce)
             EXPECT_EQ(finished(api.send(request)).status, 200);
         EXPECT_EQ(server.requests.size(), 4);
     }
+}
+
+TEST(ApiConnection, aServerThatRefusesTheSecondQuestionStillAnswersTheFirst)
+{
+    for (const ApiRequest& request : {reading, calculation})
+        for (const QByteArray status : {"429 Too Many Requests", "503 Service Unavailable"}) {
+            FarServer server;
+            server.work = 600ms;
+            server.whileBusy = "HTTP/1.1 " + status + "\r\nContent-Length: 0\r\n\r\n";
+            ApiClient api(server.url());
+            api.patience.doubting = 300ms;
+            EXPECT_EQ(finished(api.send(request)).status, 200);
+            EXPECT_EQ(server.requests.size(), 2);
+        }
 }
 
 // A page may ask for thirty things at once: those that wait their turn would hold the others up if they came twice.
