@@ -1,5 +1,6 @@
 #include "app/application.h"
 
+#include "api/access_rules.h"
 #include "app/routes/route_table.h"
 #include "app/shell/navigation_shell.h"
 #include "app/updates/critical_update_gate.h"
@@ -47,8 +48,12 @@ void Application::shareWithOtherWindows()
     };
     clearUp(); // after the last run
     QObject::connect(&api_, &ApiClient::sessionBegan, &api_, clearUp);
-    QObject::connect(&session_, &SessionController::changed, &api_,
-        [this] { programs_.setSession(session_.state().isAuthenticated ? tokens_.ownSession() : QString()); });
+    // The session in a customer's company is another one, and leads back to the member's own.
+    const auto nameSession = [this] {
+        const QString own = session_.state().isAuthenticated ? tokens_.ownSession() : QString();
+        programs_.setSession(isSupportSession(session_.state()) ? own + u"-support"_s : own);
+    };
+    QObject::connect(&session_, &SessionController::changed, &api_, nameSession);
     session_.isOpenElsewhere = [this] { return programs_.hasOthersOfSession(); };
 }
 

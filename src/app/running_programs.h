@@ -14,7 +14,8 @@ public:
     explicit RunningPrograms(const QString& folder);
     ~RunningPrograms();
 
-    void setSession(const QString& name); // the one that is used here, as all its windows call it; empty: none
+    // The one that is used here, as all its windows call it; empty: none. "own-support" uses "own", too.
+    void setSession(const QString& name);
     bool hasOthers() const;
     bool hasOthersOfSession() const;
 

@@ -289,6 +289,23 @@ TEST(SessionSafety, afterASignOutTheNextStartAsksForThePassword)
     }
 }
 
+TEST(SessionSafety, aSignOutInACustomersCompanyEndsTheSessionThereAlthoughAnotherWindowIsOpen)
+{
+    TestClient client;
+    const auto& people = client.service.data<DemoPeople>();
+    client.signIn(u"operator@rivton.test"_s);
+    Application other(client.service.url(), ClientInfo(), client.preferences.settings, client.credentials);
+    other.start();
+    SessionController &inside = client.services().session, &own = other.services().session;
+    ASSERT_TRUE(waitFor([&] { return own.state().isAuthenticated && !own.state().isLoading; }));
+    finished(inside.enterSupportSession(demoCompany, u"rivton"_s, u"Проверка цен"_s));
+    ASSERT_EQ(people.sessions.size(), 2);
+    finished(inside.signOut());
+    EXPECT_EQ(people.sessions.size(), 1);
+    finished(own.refreshMember());
+    EXPECT_TRUE(own.state().isAuthenticated);
+}
+
 static QByteArray logged;
 
 TEST(SessionSafety, writesNoSecretIntoLogsReportsAndFiles)
