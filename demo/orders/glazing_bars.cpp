@@ -27,9 +27,8 @@ std::optional<Obstacle> obstacleOf(const Construction& construction, const Glass
     constexpr double leastSide = 250; // mm
     if (area.isCut)
         return Obstacle{u"Стеклопакет непрямоугольный: шпросы в нём не раскладываются"_s};
-    const auto filling = construction.fillingOverrides.contains(area.key)
-        ? std::optional(construction.fillingOverrides.value(area.key))
-        : construction.glassSnapshot;
+    const GlassSnapshot* own = ownFillingOf(construction, area.place);
+    const std::optional<GlassSnapshot> filling = own ? std::optional(*own) : construction.glassSnapshot;
     if (!filling)
         return Obstacle{u"Заполнение ещё не выбрано"_s};
     if (filling->fillingTypeSystemCode != "glass_unit"_L1 && filling->fillingTypeSystemCode != "single_glass"_L1)

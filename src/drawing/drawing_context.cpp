@@ -61,24 +61,9 @@ const GlassSnapshot* fillingForArea(
 {
     if (!context.isGlassShown)
         return nullptr;
-    const auto& overrides = context.construction().fillingOverrides;
-    const auto stored = [&](const QString& key) {
-        const auto found = overrides.constFind(key);
-        return found == overrides.constEnd() ? nullptr : &*found;
-    };
-    if (!overrides.isEmpty()) {
-        const QString& id = leaf.node.paneId;
-        const GlassSnapshot* filling = nullptr;
-        if (leaf.node.openingType == OpeningType::shtulp)
-            filling = stored(shtulpAreaKey(id, sash == 0, cell ? cell->path : u"0"_s));
-        else if (cell && cell->path != "0"_L1)
-            filling = stored(innerAreaKey(id, cell->path));
-        if (!filling)
-            filling = stored(sectionAreaKey(id));
-        if (filling)
-            return filling;
-    }
-    return uniformGlass(context);
+    const AreaTarget area{.leafId = leaf.node.paneId, .sash = sash, .cellPath = cell ? cell->path : u"0"_s};
+    const GlassSnapshot* own = ownFillingOf(context.construction(), area);
+    return own ? own : uniformGlass(context);
 }
 
 QColor areaGlassFillColor(const DrawingContext& context, const LeafArea& leaf, const GlassCell* cell, int sash)

@@ -4,7 +4,6 @@
 #include "construction/edits/filling_edits.h"
 #include "construction/edits/opening_types.h"
 #include "construction/edits/section_edits.h"
-#include "construction/geometry/area_keys.h"
 
 #include <algorithm>
 
@@ -75,16 +74,6 @@ bool hasRoomInSashes(const Construction& construction, const QString& leafId)
 }
 
 } // namespace
-
-QString areaKeyOf(const Construction& construction, const AreaTarget& area)
-{
-    const SectionNode* leaf = findNode(construction.rootSection, area.leafId);
-    if (leaf && leaf->openingType == OpeningType::shtulp)
-        return shtulpAreaKey(area.leafId, area.sash == 0, area.cellPath);
-    if (area.cellPath.isEmpty() || area.cellPath == "0"_L1)
-        return sectionAreaKey(area.leafId);
-    return innerAreaKey(area.leafId, area.cellPath);
-}
 
 AreaCommand commandFor(OpeningType type)
 {

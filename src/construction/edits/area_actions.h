@@ -1,20 +1,8 @@
 #pragma once
 
+#include "construction/geometry/area_keys.h"
 #include "construction/position_draft.h"
 #include "construction/profiles/nonstandard_rules.h"
-
-// One glass area of a construction, as its menus and fillings name it.
-struct AreaTarget {
-    QString leafId;
-    int sash = 0; // 1: the right half of a shtulp leaf
-    QString cellId; // of the inner layout's node, for a cell of a divided sash
-    QString cellPath; // as GlassCell::path; "0" for undivided glass
-
-    bool operator==(const AreaTarget&) const = default;
-};
-
-// The name under which the filling of a single area is stored.
-QString areaKeyOf(const Construction& construction, const AreaTarget& area);
 
 // What the menus of an area offer.
 enum class AreaCommand {

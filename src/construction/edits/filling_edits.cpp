@@ -1,8 +1,5 @@
 #include "construction/edits/filling_edits.h"
 
-#include "construction/edits/area_actions.h"
-#include "construction/geometry/area_keys.h"
-
 #include <algorithm>
 
 using namespace Qt::StringLiterals;
@@ -87,12 +84,27 @@ void takeFillingFrom(
         return;
     const bool hasCells = !old->sashes.isEmpty() && !old->sashes.first().cells.isEmpty();
     const QString cell = hasCells ? old->sashes.first().cells.first().path : u"0"_s;
-    auto filling = before.fillingOverrides.constFind(areaKeyOf(before, {.leafId = old->node.paneId, .cellPath = cell}));
-    if (filling == before.fillingOverrides.constEnd()) // all its cells may have one
-        filling = before.fillingOverrides.constFind(sectionAreaKey(old->node.paneId));
-    if (filling != before.fillingOverrides.constEnd())
+    if (const GlassSnapshot* filling = ownFillingOf(before, {.leafId = old->node.paneId, .cellPath = cell}))
         construction.fillingOverrides.insert(
             areaKeyOf(construction, {.leafId = leaf.node.paneId, .cellPath = u"0"_s}), *filling);
+}
+
+// So that a single cell can have the common filling again while the others keep what their sash or pair was given.
+void giveWholeFillingToCells(Construction& construction, const QString& leafId)
+{
+    const auto whole = construction.fillingOverrides.constFind(sectionAreaKey(leafId));
+    if (whole == construction.fillingOverrides.constEnd())
+        return;
+    const GlassSnapshot filling = *whole;
+    construction.fillingOverrides.remove(sectionAreaKey(leafId));
+    const PaneLayout layout = layoutPanes(construction);
+    const LeafArea* leaf = layout.leaf(leafId);
+    for (int sash = 0; leaf && sash < leaf->sashes.size(); ++sash)
+        for (const GlassCell& cell : leaf->sashes[sash].cells) {
+            const QString key = areaKeyOf(construction, {.leafId = leafId, .sash = sash, .cellPath = cell.path});
+            if (!construction.fillingOverrides.contains(key))
+                construction.fillingOverrides.insert(key, filling);
+        }
 }
 
 } // namespace
@@ -118,14 +130,15 @@ Construction applyFillingMode(Construction construction, GlassSelectionMode mode
 }
 
 Construction applyAreaFilling(
-    Construction construction, const QString& areaKey, const std::optional<ConstructorCatalogItem>& filling)
+    Construction construction, const AreaTarget& area, const std::optional<ConstructorCatalogItem>& filling)
 {
     if (!filling) {
-        construction.fillingOverrides.remove(areaKey);
+        giveWholeFillingToCells(construction, area.leafId);
+        construction.fillingOverrides.remove(areaKeyOf(construction, area));
         return construction;
     }
     construction.glassApplicability = ConfigApplicability::applicable;
-    construction.fillingOverrides.insert(areaKey, glassSnapshotOf(*filling));
+    construction.fillingOverrides.insert(areaKeyOf(construction, area), glassSnapshotOf(*filling));
     return construction;
 }
 

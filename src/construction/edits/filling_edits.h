@@ -1,6 +1,7 @@
 #pragma once
 
 #include "construction/filling/filling_rules.h"
+#include "construction/geometry/area_keys.h"
 
 // Chooses what fills the areas of a construction. What a common choice does to single areas is told to people first.
 
@@ -10,7 +11,7 @@ Construction applyFillingMode(Construction construction, GlassSelectionMode mode
 
 // For one area; nothing: it takes the common one again.
 Construction applyAreaFilling(
-    Construction construction, const QString& areaKey, const std::optional<ConstructorCatalogItem>& filling);
+    Construction construction, const AreaTarget& area, const std::optional<ConstructorCatalogItem>& filling);
 
 // The fillings of single areas are stored by the ids of panes and the places of cells, and a mullion or an impost that
 // comes or goes gives them others. Afterwards each area has what was in the corner where it begins.

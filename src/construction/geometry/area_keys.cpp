@@ -71,6 +71,27 @@ QString shtulpAreaKey(const QString& paneId, bool isLeft, const QString& cell)
     return "shtulp:"_L1 + paneId + (isLeft ? u":left:"_s : u":right:"_s) + cell;
 }
 
+QString areaKeyOf(const Construction& construction, const AreaTarget& area)
+{
+    const SectionNode* leaf = findNode(construction.rootSection, area.leafId);
+    if (leaf && leaf->openingType == OpeningType::shtulp)
+        return shtulpAreaKey(area.leafId, area.sash == 0, area.cellPath);
+    if (area.cellPath.isEmpty() || area.cellPath == "0"_L1)
+        return sectionAreaKey(area.leafId);
+    return innerAreaKey(area.leafId, area.cellPath);
+}
+
+const GlassSnapshot* ownFillingOf(const Construction& construction, const AreaTarget& area)
+{
+    const auto& fillings = construction.fillingOverrides;
+    if (fillings.isEmpty())
+        return nullptr;
+    auto own = fillings.constFind(areaKeyOf(construction, area));
+    if (own == fillings.constEnd())
+        own = fillings.constFind(sectionAreaKey(area.leafId));
+    return own == fillings.constEnd() ? nullptr : &*own;
+}
+
 QList<GlassCell> numberedCells(const SashArea& sash, const Contour& frameContour)
 {
     QList<GlassCell> cells = sash.cells;
@@ -83,20 +104,22 @@ static QList<GlassArea> glassAreasOf(const LeafArea& leaf, const Contour& frameC
 {
     const QString id = leaf.node.paneId;
     if (leaf.sashes.isEmpty())
-        return {{sectionAreaKey(id), leaf.rect, leaf.contour.has_value()}};
+        return {{sectionAreaKey(id), leaf.rect, leaf.contour.has_value(), {.leafId = id}}};
     QList<GlassArea> areas;
     if (leaf.node.openingType == OpeningType::shtulp) {
         for (qsizetype half = 0; half < leaf.sashes.size(); ++half)
             for (const GlassCell& cell : leaf.sashes[half].cells)
-                areas.append({shtulpAreaKey(id, half == 0, cell.path), cell.rect, cell.contour.has_value()});
+                areas.append({shtulpAreaKey(id, half == 0, cell.path), cell.rect, cell.contour.has_value(),
+                    {.leafId = id, .sash = int(half), .cellPath = cell.path}});
         return areas;
     }
     const SashArea& sash = leaf.sashes.first();
     int number = 0;
     for (const GlassCell& cell : numberedCells(sash, frameContour))
-        areas.append({innerAreaKey(id, QString::number(++number)), cell.rect, cell.contour.has_value()});
+        areas.append({innerAreaKey(id, QString::number(++number)), cell.rect, cell.contour.has_value(),
+            {.leafId = id, .cellPath = cell.path}});
     if (areas.isEmpty() && !sash.cells.isEmpty())
-        areas.append({sectionAreaKey(id), sash.glass, sash.contour.has_value()});
+        areas.append({sectionAreaKey(id), sash.glass, sash.contour.has_value(), {.leafId = id}});
     return areas;
 }
 

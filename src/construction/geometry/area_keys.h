@@ -9,6 +9,22 @@ QString sectionAreaKey(const QString& paneId); // a fixed pane, or the whole gla
 QString innerAreaKey(const QString& paneId, const QString& cell); // a cell of a divided sash: "inner:ID:2"
 QString shtulpAreaKey(const QString& paneId, bool isLeft, const QString& cell); // "shtulp:ID:left:0"
 
+// One glass area of a construction, as its menus and fillings name it.
+struct AreaTarget {
+    QString leafId;
+    int sash = 0; // 1: the right half of a shtulp leaf
+    QString cellId; // of the inner layout's node, for a cell of a divided sash
+    QString cellPath; // as GlassCell::path; "0" for undivided glass
+
+    bool operator==(const AreaTarget&) const = default;
+};
+
+// The name under which the filling of a single area is stored.
+QString areaKeyOf(const Construction& construction, const AreaTarget& area);
+// What fills an area in place of the common filling, or null: its own, or the one that a divided sash or a pair was
+// given as a whole.
+const GlassSnapshot* ownFillingOf(const Construction& construction, const AreaTarget& area);
+
 // One piece of glass.
 struct PaneGlass {
     QRectF rect; // its area
@@ -26,6 +42,7 @@ struct GlassArea {
     QString key;
     QRectF rect; // the visible glass
     bool isCut = false; // by the outline of a frame that is not rectangular
+    AreaTarget place = {}; // by which its filling is found
 };
 QList<GlassArea> glassAreas(const PaneLayout& layout);
 

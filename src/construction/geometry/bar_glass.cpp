@@ -40,9 +40,8 @@ QSet<QString> areasWithoutBars(const Construction& construction)
 {
     QSet<QString> keys;
     for (const GlassArea& area : glassAreas(layoutPanes(construction))) {
-        const auto own = construction.fillingOverrides.constFind(area.key);
-        const std::optional<GlassSnapshot> filling =
-            own != construction.fillingOverrides.constEnd() ? std::optional(*own) : construction.glassSnapshot;
+        const GlassSnapshot* own = ownFillingOf(construction, area.place);
+        const std::optional<GlassSnapshot> filling = own ? std::optional(*own) : construction.glassSnapshot;
         if (area.isCut || (filling && filling->fillingTypeSystemCode == "sandwich_panel"_L1))
             keys.insert(area.key);
     }

@@ -177,7 +177,7 @@ void paintFillingOverrides(QPainter& painter, const CanvasView& view, const Cons
     for (const CanvasHit& stop : keyboardStops(view)) {
         if (stop.kind != CanvasHitKind::leaf && stop.kind != CanvasHitKind::glassCell)
             continue;
-        if (construction.fillingOverrides.contains(areaKeyOf(construction, stop.area)))
+        if (ownFillingOf(construction, stop.area))
             drawBox(painter, stop.rect.adjusted(1, 1, -1, -1), 3, withOpacity(accentOnDrawing(palette), 0.07),
                 withOpacity(accentOnDrawing(palette), 0.62));
     }

@@ -261,9 +261,8 @@ static QString contentOf(const CanvasView& view, const AreaTarget& area)
         const bool isFixed = opening == OpeningType::fixed;
         parts << (isFixed ? u"глухой"_s : wordsOf(opening).sash.toString() + u" створка"_s);
     }
-    const QString key = areaKeyOf(construction, area);
-    if (construction.fillingOverrides.contains(key))
-        parts << construction.fillingOverrides.value(key).label;
+    if (const GlassSnapshot* own = ownFillingOf(construction, area))
+        parts << own->label;
     else if (construction.glassSnapshot)
         parts << construction.glassSnapshot->label;
     return parts.join(u", "_s);

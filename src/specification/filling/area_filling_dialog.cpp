@@ -173,15 +173,15 @@ void AreaFillingDialog::showGroups(const AreaFillingOptions& options)
 Task<> chooseAreaFilling(QWidget& opener, SpecificationState& state, AreaTarget area, QString areaName)
 {
     const Construction& construction = state.facts().construction();
-    const QString key = areaKeyOf(construction, area);
+    const GlassSnapshot* filling = ownFillingOf(construction, area);
     const auto& common = construction.glassSnapshot;
     const OfferedFillings offered = state.filling().offered; // may be replaced while the dialog is open
     auto* dialog = new AreaFillingDialog({.area = areaName,
         .common = common ? labelOf(*common, offered) : QString(),
-        .ownId = construction.fillingOverrides.value(key).id,
+        .ownId = filling ? filling->id : QString(),
         .offered = offered});
     const auto choice = co_await openDialog(opener, dialog);
     const OfferedFilling* own = choice ? fillingWithId(offered, choice->id) : nullptr;
     if (own || (choice && choice->useCommon))
-        state.fillingActions().chooseAreaFilling(key, own ? std::optional(own->item) : std::nullopt);
+        state.fillingActions().chooseAreaFilling(area, own ? std::optional(own->item) : std::nullopt);
 }

@@ -36,10 +36,10 @@ Task<> FillingOperations::chooseFillingMode(GlassSelectionMode mode)
         fillingStep, [mode](Construction construction) { return applyFillingMode(std::move(construction), mode); });
 }
 
-void FillingOperations::chooseAreaFilling(const QString& areaKey, const std::optional<ConstructorCatalogItem>& filling)
+void FillingOperations::chooseAreaFilling(const AreaTarget& area, const std::optional<ConstructorCatalogItem>& filling)
 {
     position_.store().edit(u"заполнение области"_s,
-        [&](Construction construction) { return applyAreaFilling(std::move(construction), areaKey, filling); });
+        [&](Construction construction) { return applyAreaFilling(std::move(construction), area, filling); });
 }
 
 Task<bool> FillingOperations::confirmFillingForAllPanes()

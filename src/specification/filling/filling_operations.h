@@ -1,6 +1,7 @@
 #pragma once
 
 #include "construction/filling/filling_rules.h"
+#include "construction/geometry/area_keys.h"
 #include "editing/edited_position.h"
 #include "ui/dialogs/notices.h"
 
@@ -13,7 +14,7 @@ public:
 
     Task<> chooseFilling(std::optional<ConstructorCatalogItem> filling); // nothing: later
     Task<> chooseFillingMode(GlassSelectionMode mode);
-    void chooseAreaFilling(const QString& areaKey, const std::optional<ConstructorCatalogItem>& filling);
+    void chooseAreaFilling(const AreaTarget& area, const std::optional<ConstructorCatalogItem>& filling);
 
 private:
     Task<bool> confirmFillingForAllPanes();

@@ -2,9 +2,11 @@
 
 #include "construction/edits/divisions.h"
 #include "construction/edits/extenders.h"
+#include "construction/edits/filling_edits.h"
 #include "construction/edits/section_edits.h"
 #include "construction/edits/size_edits.h"
 #include "construction/geometry/area_keys.h"
+#include "construction/geometry/bar_glass.h"
 #include "construction/geometry/pane_layout.h"
 #include "samples/sample_constructions.h"
 #include "samples/sample_parts.h"
@@ -32,6 +34,31 @@ Construction acted(const Construction& window, const QString& leaf, AreaCommand 
 Construction twoLeaves()
 {
     return windowOf(split(vertical, {0.5}, {pane(u"A"_s), pane(u"B"_s)}));
+}
+
+struct FilledPart {
+    const char* what;
+    SectionNode part;
+    QString area; // under whose name its first piece of glass is filled
+};
+QList<FilledPart> filledParts()
+{
+    SectionNode divided = pane(u"S"_s, OpeningType::turn);
+    divided.innerSplitDirection = u"horizontal"_s;
+    divided.innerSplitRatios = {0.5};
+    divided = initSectionNode(divided);
+    SectionNode dividedAgain = divided;
+    splitInnerCell(dividedAgain, divided.innerLayout->children.front().paneId, vertical);
+    return {
+        {"a fixed pane", pane(u"S"_s), u"section:S"_s},
+        {"a sash", pane(u"S"_s, OpeningType::turnTilt), u"section:S"_s},
+        {"a divided sash", divided, u"inner:S:1"_s},
+        {"a divided sash with one for all cells", divided, u"section:S"_s},
+        {"a divided sash with a cell that is divided again", dividedAgain, u"inner:S:1.1"_s},
+        {"a pair", shtulpPair(u"S"_s, u"left"_s), u"shtulp:S:left:0"_s},
+        {"a pair with one for both", shtulpPair(u"S"_s, u"left"_s), u"section:S"_s},
+        {"a part with parts", split(vertical, {0.5}, {pane(u"S"_s, OpeningType::turn), pane(u"T"_s)}), u"section:S"_s},
+    };
 }
 
 } // namespace
@@ -87,23 +114,7 @@ TEST(AreaActions, thePaneThatStaysKeepsItsOwnFilling)
 // A sash begins beside the bead of a fixed pane, not where that does.
 TEST(AreaActions, whatIsLeftOfADivisionHasTheFillingOfItsFirstPart)
 {
-    SectionNode divided = pane(u"S"_s, OpeningType::turn);
-    divided.innerSplitDirection = u"horizontal"_s;
-    divided.innerSplitRatios = {0.5};
-    const struct {
-        const char* what;
-        SectionNode first;
-        QString area;
-    } cases[] = {
-        {"a fixed pane", pane(u"S"_s), u"section:S"_s},
-        {"a sash", pane(u"S"_s, OpeningType::turnTilt), u"section:S"_s},
-        {"a divided sash", initSectionNode(divided), u"inner:S:1"_s},
-        {"a divided sash with one for all cells", initSectionNode(divided), u"section:S"_s},
-        {"a pair", shtulpPair(u"S"_s, u"left"_s), u"shtulp:S:left:0"_s},
-        {"a pair with one for both", shtulpPair(u"S"_s, u"left"_s), u"section:S"_s},
-        {"a part with parts", split(vertical, {0.5}, {pane(u"S"_s, OpeningType::turn), pane(u"T"_s)}), u"section:S"_s},
-    };
-    for (const auto& [what, first, area] : cases)
+    for (const auto& [what, first, area] : filledParts())
         for (const SplitDirection direction : {horizontal, vertical}) {
             Construction window = windowOf(split(direction, {0.5}, {first, pane(u"B"_s)}), 1800, 1800);
             window.fillingOverrides = {{area, sandwichPanel()}};
@@ -112,6 +123,21 @@ TEST(AreaActions, whatIsLeftOfADivisionHasTheFillingOfItsFirstPart)
             ASSERT_TRUE(isLeaf(whole.rootSection));
             EXPECT_EQ(whole.fillingOverrides.value(sectionAreaKey(root)), sandwichPanel()) << what;
         }
+}
+
+TEST(AreaActions, aPanelIsOneForWhoeverAsksUntilItsAreaTakesTheCommonFillingAgain)
+{
+    for (const auto& [what, part, area] : filledParts()) {
+        Construction window = windowOf(part, 1800, 1800);
+        window.fillingOverrides = {{area, sandwichPanel()}};
+        const QList<GlassArea> areas = glassAreas(layoutPanes(window));
+        const QSet<QString> panels = areasWithoutBars(window);
+        EXPECT_TRUE(panels.contains(areas.first().key)) << what;
+        const Construction common = applyAreaFilling(window, areas.first().place, {});
+        EXPECT_EQ(areasWithoutBars(common), panels - QSet{areas.first().key}) << what << ": the others keep theirs";
+        for (const GlassArea& one : areas)
+            EXPECT_EQ(ownFillingOf(window, one.place) != nullptr, panels.contains(one.key)) << what;
+    }
 }
 
 TEST(AreaActions, aFixedPaneRemembersADivisionButIsBuiltWithoutIt)
