@@ -1,6 +1,8 @@
 #include "glazing_bars/layout_state.h"
 
+#include "catalog_data/constructor_requests.h"
 #include "core/json.h"
+#include "order_data/order_requests.h"
 
 #include <algorithm>
 
@@ -23,6 +25,26 @@ GlazingBarLayoutState::GlazingBarLayoutState(
     ask();
     if (request_)
         previews_.requestLayoutPreview(*request_); // at once: nobody is choosing yet
+    readThresholds(textOf(order, u"production_id"));
+}
+
+Task<> GlazingBarLayoutState::readThresholds(QString productionId)
+{
+    try {
+        for (const QJsonObject& system : co_await fetchConstructorProfileSystems(api_, productionId))
+            production_.catalogs.profileSystems.append(parseProfileSystemCatalogItem(system));
+    } catch (const std::exception&) { // the usual ones are nearly right, and the server places the bars
+        co_return;
+    }
+    order_.settleThresholds(production_);
+    touch();
+}
+
+Task<OrderBars> GlazingBarLayoutState::readOrder()
+{
+    OrderBars order = OrderBars::fromOrder(co_await fetchOrderFull(api_, order_.orderId));
+    order.settleThresholds(production_); // else the glass of a door would seem to be another one
+    co_return order;
 }
 
 void GlazingBarLayoutState::setPlan(LayoutPlan plan)

@@ -27,6 +27,7 @@ public:
 
     const LayoutPlan& plan() const { return plan_; }
     void setPlan(LayoutPlan plan); // shows the bars at once and asks the server; what went wrong before is forgotten
+    Task<OrderBars> readOrder(); // as it is at the server now
     // Read again, because somebody else has changed it. The plan keeps what still fits.
     void replaceOrder(OrderBars order, LayoutPlan plan);
 
@@ -70,6 +71,7 @@ protected:
     void settle() override;
 
 private:
+    Task<> readThresholds(QString productionId);
     LayoutRequest adopt(const LayoutResult& answer);
     void ask();
     void drawLayouts();
@@ -79,6 +81,7 @@ private:
 
     ApiClient& api_;
     OrderBars order_;
+    ProductionData production_; // its profile systems, which say how high a door's threshold is
     QList<BarProfile> catalog_;
     LayoutPlan plan_;
     std::optional<LayoutRequest> request_;

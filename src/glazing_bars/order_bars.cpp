@@ -2,6 +2,7 @@
 
 #include "construction/geometry/bar_glass.h"
 #include "construction/geometry/frame_geometry.h"
+#include "construction/profiles/threshold_rules.h"
 #include "core/text.h"
 #include "order_data/order_record.h"
 
@@ -109,6 +110,12 @@ OrderBars OrderBars::fromOrder(const QJsonObject& order)
             bars.items.insert(id, *read);
     }
     return bars;
+}
+
+void OrderBars::settleThresholds(const ProductionData& production)
+{
+    for (ItemBars& item : items)
+        item.construction = withThresholdOfProduction(std::move(item.construction), production);
 }
 
 const GlazingBarLayoutTarget* OrderBars::target(const QString& key) const

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "construction/geometry/glazing_bars.h"
+#include "construction/production_data.h"
 
 #include <QHash>
 #include <QSet>
@@ -28,7 +29,7 @@ struct GlazingBarLayoutTarget {
 };
 
 struct ItemBars {
-    Construction construction; // as it was stored
+    Construction construction; // as it was stored, a door on the threshold that its production makes
     QJsonObject storedLayout; // its `decorativeBars`; empty: none
     ProfileDrawingMetrics metrics;
     QSet<QString> areasWithoutBars = {}; // slanted glass and panels, by area key
@@ -42,6 +43,7 @@ struct OrderBars {
     QHash<QString, ItemBars> items; // whose constructions can be read
 
     static OrderBars fromOrder(const QJsonObject& order);
+    void settleThresholds(const ProductionData& production); // of its doors; until then they are the usual ones
     const GlazingBarLayoutTarget* target(const QString& key) const; // or null
     const GlazingBarLayoutTarget* targetOfItem(const QString& itemId) const;
     // What the drawing of a target covers, with its extenders; from the target's corner, y downwards.

@@ -3,7 +3,9 @@
 #include "core/json.h"
 #include "glazing_bars/plan_changes.h"
 #include "glazing_bars/sketch/guides.h"
+#include "glazing_bars/sketch/sketch_picture.h"
 #include "order_data/order_requests.h"
+#include "samples/sample_parts.h"
 #include "tests/support/signed_in_client.h"
 
 #include <gtest/gtest.h>
@@ -112,6 +114,33 @@ TEST_F(LayoutStateTest, AnOrderThatSomebodyHasChangedIsCheckedAnew)
     EXPECT_FALSE(state->verified()); // else bars would be written that nobody has checked on this order
     ASSERT_TRUE(isChecked());
     EXPECT_EQ(requests(), 2);
+}
+
+TEST_F(LayoutStateTest, ADoorStandsOnTheThresholdThatItsProductionMakes)
+{
+    Construction door = officeDoor(900, 2100, doorLeaf(u"A"_s));
+    door.doorThreshold = DoorThreshold::aluminum();
+    door.profileSnapshot->id = u"system-70"_s;
+    door.profileSnapshot->frameElement = ProfileElementSnapshot{.id = u"element-F-70R"_s}; // 24 mm
+    QJsonObject& item = service.data<DemoOrders>().find(orderId)->items.first();
+    item.insert("configuration"_L1, door.toJson());
+    const QString itemId = textOf(item, u"id");
+    const QJsonObject order = finished(fetchOrderFull(api, orderId));
+    const auto heightIn = [&](const OrderBars& bars) {
+        return bars.items.value(itemId).construction.doorThreshold.thresholdHeightMm;
+    };
+
+    GlazingBarLayoutState opened(api, order, {});
+    SketchPicture picture;
+    const auto drawn = [&] {
+        return picture.of(opened.order(), *opened.order().targetOfItem(itemId), {}, {}, 1, 1).toImage();
+    };
+    EXPECT_EQ(heightIn(opened.order()), 20);
+    const QImage before = drawn();
+    ASSERT_TRUE(waitFor([&] { return heightIn(opened.order()) == 24; }));
+    EXPECT_NE(drawn(), before);
+    const OrderBars again = finished(opened.readOrder());
+    EXPECT_TRUE(hasSameGlass(opened.order(), again, *again.targetOfItem(itemId))) << "nobody has changed it";
 }
 
 TEST_F(LayoutStateTest, WithoutATickNothingIsAsked)

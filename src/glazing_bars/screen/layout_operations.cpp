@@ -5,7 +5,6 @@
 #include "glazing_bars/editor/bar_editor.h"
 #include "glazing_bars/plan_changes.h"
 #include "glazing_bars/sketch/guides.h"
-#include "order_data/order_requests.h"
 #include "ui/dialogs/questions.h"
 #include "ui/dialogs/toast.h"
 #include "ui/overlays/overlay_host.h"
@@ -227,7 +226,7 @@ Task<bool> LayoutOperations::goOn(LayoutPlan waiting)
     state_.doubtOrder();
     dimensions_.load(); // their records have begun anew
     try {
-        const OrderBars order = OrderBars::fromOrder(co_await fetchOrderFull(state_.api(), state_.order().orderId));
+        const OrderBars order = co_await state_.readOrder();
         tellChanges(order, waiting, {});
         co_return true;
     } catch (const std::exception& failure) { // the next attempt sees that this one is written
@@ -244,7 +243,7 @@ Task<> LayoutOperations::readOrderAgain(LayoutWrite write, QString failure)
     state_.doubtOrder();
     OrderBars order;
     try {
-        order = OrderBars::fromOrder(co_await fetchOrderFull(state_.api(), state_.order().orderId));
+        order = co_await state_.readOrder();
     } catch (const std::exception&) {
         state_.tellError(failure);
         co_return;

@@ -9,8 +9,11 @@ const QPixmap& SketchPicture::of(const OrderBars& order, const GlazingBarLayoutT
     double pixelRatio)
 {
     Key key{.revision = order.revision, .marked = marked, .scale = scale, .pixelRatio = pixelRatio};
-    for (const GlazingBarLayoutModule& module : target.modules)
+    for (const GlazingBarLayoutModule& module : target.modules) {
         key.layouts << drawn.value(module.itemId);
+        if (const auto item = order.items.constFind(module.itemId); item != order.items.constEnd())
+            key.thresholds << item->construction.doorThreshold;
+    }
     if (!picture_.isNull() && key == key_)
         return picture_;
     key_ = key;

@@ -21,6 +21,7 @@ private:
     struct Key {
         std::optional<int> revision; // of the order: a colleague may have changed the window itself
         QList<QJsonObject> layouts;
+        QList<DoorThreshold> thresholds; // may come after the order
         QHash<QString, BarSelection> marked;
         double scale = 0, pixelRatio = 0;
 
