@@ -316,6 +316,25 @@ TEST(Dialog, waitsForThePageThatAsksWhileAnotherOneIsInFront)
     EXPECT_TRUE(other->field->hasFocus());
 }
 
+TEST(Dialog, severalThatWaitForAPageLieThereAsTheyWereOpened)
+{
+    auto* page = new Page;
+    const TestWindow window(page);
+    auto* form = new DialogOf<bool>({.title = u"Первый"_s});
+    showDialog(*page, form);
+    page->hide();
+    ASSERT_TRUE(hides(window, u"Первый"_s));
+    auto* second = new DialogOf<bool>({.title = u"Второй"_s});
+    showDialog(*form, second);
+    showDialog(*second, new DialogOf<bool>({.title = u"Третий"_s}));
+    page->show();
+    for (const QString& next : {u"Третий"_s, u"Второй"_s, u"Первый"_s}) {
+        ASSERT_TRUE(shows(window, next));
+        press(window, Qt::Key_Escape);
+        EXPECT_TRUE(hides(window, next)) << next.toStdString();
+    }
+}
+
 TEST(Dialog, anErrorDoesNotMoveTheFields)
 {
     auto* page = new Form;

@@ -142,6 +142,8 @@ void OverlayLayer::followPage()
         return;
     if (isList())
         return close();
+    if (OverlayLayer* below = of(opener_); below && isShown)
+        below->followPage(); // else this one would lie under what it was opened from
     if (!hasAppeared_)
         return appear();
     setVisible(isShown);
