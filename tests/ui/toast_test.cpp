@@ -145,6 +145,29 @@ TEST(TopToast, nothingTakesAFailureAwayBeforeItCanHaveBeenRead)
     EXPECT_TRUE(findShown(window, text));
 }
 
+TEST(TopToast, severalFailuresStandBelowEachOther)
+{
+    auto* page = new QWidget;
+    const TestWindow window(page);
+    const auto tell = [&](const QString& text, std::chrono::milliseconds duration) {
+        showTopToast(*page, text, {.type = TopToastType::error, .duration = duration});
+    };
+    tell(u"Первое"_s, 30ms);
+    tell(u"Второе"_s, 10s);
+    ASSERT_TRUE(hides(window, u"Первое"_s));
+    tell(u"Третье"_s, 10s); // where the first one stood
+    tell(u"Четвёртое"_s, 10s);
+    int below = 0;
+    for (const QString& text : {u"Третье"_s, u"Второе"_s, u"Четвёртое"_s}) {
+        const QWidget* notice = findShown(window, text);
+        ASSERT_TRUE(notice) << text.toStdString();
+        const QPoint place = notice->mapTo(&window, notice->rect().center());
+        EXPECT_GT(place.y(), below + 30) << text.toStdString();
+        EXPECT_NEAR(place.x(), window.width() / 2, 20);
+        below = place.y();
+    }
+}
+
 // What was told in a dialog would be taken for the next one's.
 TEST(TopToast, aFailureGoesWhenTheMemberGoesOn)
 {

@@ -166,42 +166,52 @@ QList<Notice*> Notice::shownIn(const QWidget& context)
 void Notice::place()
 {
     const int width = std::min(sizeHint().width(), options_.mostWidth + 2 * shadowRoom);
-    const QSize size(width, hasHeightForWidth() ? heightForWidth(width) : sizeHint().height());
-    setGeometry(besideOthers({freeSpot(size), size}));
+    setGeometry(freePlace({width, hasHeightForWidth() ? heightForWidth(width) : sizeHint().height()}));
     if (cross_)
         cross_->setGeometry(x() + width - shadowRoom - NoticeCross::size - 6, y() + shadowRoom + 6, NoticeCross::size,
             NoticeCross::size);
 }
 
 // Centred at its edge of the window. A failure moves aside where it would lie on what can be pressed.
-QPoint Notice::freeSpot(QSize size)
+QRect Notice::freePlace(QSize size)
 {
     const QWidget& host = *parentWidget();
     const int upper = 20 - shadowRoom, lower = host.height() - 24 - size.height() + shadowRoom;
     const int centre = (host.width() - size.width()) / 2, right = host.width() - size.width();
     const bool isToast = options_.place == OverlayHost::Place::toast;
-    QList<QPoint> spots;
+    QList<QRect> places;
     for (const int y : {isToast ? upper : lower, isToast ? lower : upper})
         for (const int x : {centre, right, 0})
-            spots << QPoint(x, y);
-    int least = cross_ ? pressablesUnder({spots[spot_], size}) : 0;
-    for (int spot = 0; spot < spots.size() && least > 0; ++spot)
-        if (const int count = pressablesUnder({spots[spot], size}); count < least) {
+            places << besideOthers({{x, y}, size});
+    int least = cross_ ? pressablesUnder(places[spot_]) : 0;
+    for (int spot = 0; spot < places.size() && least > 0; ++spot)
+        if (const int count = pressablesUnder(places[spot]); count < least) {
             least = count;
             spot_ = spot;
         }
-    return spots[spot_];
+    return places[spot_];
 }
 
-// What was told before and may still be unread keeps its place.
+static QRect withoutShadow(QRect notice)
+{
+    return notice.adjusted(shadowRoom, shadowRoom, -shadowRoom, -shadowRoom);
+}
+
+// What was told before and may still be unread keeps its place: this one goes past it, away from the window's edge.
 QRect Notice::besideOthers(QRect box) const
 {
     constexpr int gap = 8;
-    for (const Notice* other : shownIn(*this)) {
-        const QRect taken = other->geometry().adjusted(shadowRoom, shadowRoom, -shadowRoom, -shadowRoom);
-        if (other == this || !taken.intersects(box.adjusted(shadowRoom, shadowRoom, -shadowRoom, -shadowRoom)))
+    const bool isUpper = box.center().y() < parentWidget()->height() / 2;
+    QList<Notice*> others = shownIn(*this);
+    others.removeOne(this);
+    std::ranges::sort(others, [isUpper](const Notice* one, const Notice* other) {
+        return isUpper ? one->y() < other->y() : one->geometry().bottom() > other->geometry().bottom();
+    });
+    for (const Notice* other : std::as_const(others)) {
+        const QRect taken = withoutShadow(other->geometry());
+        if (!taken.intersects(withoutShadow(box)))
             continue;
-        if (taken.center().y() < parentWidget()->height() / 2)
+        if (isUpper)
             box.moveTop(taken.bottom() + 1 + gap - shadowRoom);
         else
             box.moveBottom(taken.top() - 1 - gap + shadowRoom);
@@ -213,7 +223,7 @@ QRect Notice::besideOthers(QRect box) const
 // disabled counts, too: mostly it waits for the very work that has failed.
 int Notice::pressablesUnder(QRect box) const
 {
-    box.adjust(shadowRoom, shadowRoom, -shadowRoom, -shadowRoom);
+    box = withoutShadow(box);
     const OverlayHost& host = *OverlayHost::of(this);
     const QWidget* front = host.topLayer() ? static_cast<const QWidget*>(host.topLayer()) : &host;
     const auto isHidden = [&](const QWidget* control) {

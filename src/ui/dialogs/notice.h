@@ -50,7 +50,7 @@ protected:
 private:
     void leaveWithFrontOf(const QWidget& context);
     void place();
-    QPoint freeSpot(QSize size);
+    QRect freePlace(QSize size);
     QRect besideOthers(QRect box) const;
     int pressablesUnder(QRect box) const;
 
