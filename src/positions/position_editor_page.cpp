@@ -236,16 +236,15 @@ bool PositionEditorPage::mayLeave(const std::any& /*result*/)
 // The write goes on without the page, and the order's page shows what has come of it.
 Task<> PositionEditorPage::leaveWithoutAnswer()
 {
-    const bool isWanted = co_await dialogs_.confirm({.title = u"Закрыть, не дождавшись сервера?"_s,
-        .text = u"Позиция ещё сохраняется. Если закрыть сейчас, проверьте потом в заказе, сохранилась ли она: иначе "
-                u"изменения будут потеряны."_s,
-        .confirmText = u"Закрыть"_s,
-        .cancelText = u"Вернуться"_s,
-        .isDestructive = true});
-    if (isWanted && state_.isSaving())
+    const auto isWanted = co_await confirmWhile(*this, [this] { return state_.isSaving(); },
+        {.title = u"Закрыть, не дождавшись сервера?"_s,
+            .text = u"Позиция ещё сохраняется. Если закрыть сейчас, проверьте потом в заказе, сохранилась ли она: "
+                    u"иначе изменения будут потеряны."_s,
+            .confirmText = u"Закрыть"_s,
+            .cancelText = u"Вернуться"_s,
+            .isDestructive = true});
+    if (isWanted.value_or(false))
         closePositionEditor(true);
-    else if (isWanted)
-        co_await close(); // it was refused meanwhile
 }
 
 void PositionEditorPage::leave()

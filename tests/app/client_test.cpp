@@ -1,4 +1,5 @@
 #include "api/session_requests.h"
+#include "core/pause.h"
 #include "demo/orders/orders.h"
 #include "demo/people/people.h"
 #include "demo/releases.h"
@@ -159,6 +160,24 @@ TEST(Client, closesWhenTheSaveEndsThatItHasAskedAbout)
     ASSERT_TRUE(shows(client.window(), u"Закрыть, не дождавшись сервера?"_s));
     closeDialog(dialog); // it is saved
     EXPECT_TRUE(waitFor([&] { return !client.window().isVisible(); }));
+}
+
+// Else nobody would learn that it was refused.
+TEST(Client, staysSignedInWhenTheSaveIsRefusedThatItHasAskedAbout)
+{
+    TestClient client;
+    client.signIn(u"manager@rivton.test"_s);
+    ASSERT_TRUE(shows(client.window(), u"rail-orders"_s));
+    const QString orderId = sampleOrderId(SampleOrder::changedSinceOffer);
+    const auto refusal = client.service.hold("PATCH", u"/api/orders/%1/status"_s.arg(orderId));
+    const Task<> change = hasEnded(patchOrderStatus(client.services().api, orderId, u"nowhere"_s, {}, {}));
+    click(client.window(), u"shell-member-menu"_s);
+    click(client.window(), u"Выйти"_s);
+    ASSERT_TRUE(shows(client.window(), u"Выйти, не дождавшись сервера?"_s));
+    refusal->letGo();
+    EXPECT_TRUE(hides(client.window(), u"Выйти, не дождавшись сервера?"_s));
+    finished(pause(std::chrono::milliseconds(300)));
+    EXPECT_TRUE(findShown(client.window(), u"rail-orders"_s));
 }
 
 TEST(Client, endsOtherSessions)

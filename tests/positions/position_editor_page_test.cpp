@@ -173,6 +173,27 @@ TEST(PositionEditorPage, nobodyLeavesWhileItIsSavedUnlessTheServerIsSilent)
     })) << "the write goes on without the page";
 }
 
+TEST(PositionEditorPage, theQuestionWhetherToWaitEndsWithTheSave)
+{
+    DemoService service;
+    PageServices member(service);
+    const QString orderId = sampleOrderId(SampleOrder::everyConstruction);
+    const QString itemId = dividedPosition(member.api, orderId);
+    auto* page = new PositionEditorPage(member, {.orderId = orderId, .itemId = itemId});
+    const TestWindow window(page);
+    ASSERT_TRUE(waitFor([&] { return !page->state().isLoading() && page->state().isProfileReady(); }));
+    page->state().setNotes(u"Кухня"_s);
+    page->patience = {};
+    service.answer("PUT", u"/api/orders/%1/items/%2"_s.arg(orderId, itemId), DemoReply::failure(422, u"Занято"_s));
+    service.setDelay(std::chrono::milliseconds(500));
+    page->state().savePositionFlow();
+    press(window, Qt::Key_Left, Qt::AltModifier);
+    ASSERT_TRUE(shows(window, u"Закрыть, не дождавшись сервера?"_s));
+    EXPECT_TRUE(hides(window, u"Закрыть, не дождавшись сервера?"_s));
+    EXPECT_FALSE(page->state().isSaving());
+    EXPECT_TRUE(member.navigation.visited.isEmpty()) << "there stands what has become of it";
+}
+
 TEST(PositionEditorPage, aStepButtonPressedTooOftenStopsAtTheFirstAndTheLastStep)
 {
     DemoService service;

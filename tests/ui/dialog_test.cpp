@@ -316,6 +316,22 @@ TEST(Dialog, waitsForThePageThatAsksWhileAnotherOneIsInFront)
     EXPECT_TRUE(other->field->hasFocus());
 }
 
+TEST(Dialog, aQuestionGoesWhenItIsBesideThePoint)
+{
+    auto* page = new Form;
+    const TestWindow window(page);
+    bool isSaving = true;
+    const auto ask = [&] { return confirmWhile(*page, [&] { return isSaving; }, {.title = u"Не ждать?"_s}); };
+    const auto answered = ask();
+    click(window, u"Продолжить"_s);
+    EXPECT_EQ(finished(answered), true);
+    const auto overtaken = ask();
+    ASSERT_TRUE(shows(window, u"Не ждать?"_s));
+    isSaving = false;
+    EXPECT_EQ(finished(overtaken), std::nullopt);
+    EXPECT_TRUE(hides(window, u"Не ждать?"_s));
+}
+
 TEST(Dialog, severalThatWaitForAPageLieThereAsTheyWereOpened)
 {
     auto* page = new Page;

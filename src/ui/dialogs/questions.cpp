@@ -1,5 +1,7 @@
 #include "ui/dialogs/questions.h"
 
+#include "core/busy.h"
+#include "core/pause.h"
 #include "ui/controls/note_box.h"
 #include "ui/display/elided_label.h"
 #include "ui/fields/number_field.h"
@@ -28,6 +30,19 @@ Task<bool> confirmDialog(QWidget& opener, Confirmation question)
     (question.isDestructive ? cancel : confirm)->setFocus(); // a hasty Enter destroys nothing
     const std::optional<bool> answer = co_await openDialog(opener, dialog);
     co_return answer.value_or(false);
+}
+
+Task<std::optional<bool>> confirmWhile(QWidget& opener, std::function<bool()> holds, Confirmation question)
+{
+    auto* asking = new QWidget(&opener); // the question goes with it
+    const BusyGuard end(asking, [asking] { asking->deleteLater(); });
+    const Task<bool> answer = confirmDialog(*asking, std::move(question));
+    while (!answer.isReady()) {
+        if (!holds())
+            co_return std::nullopt;
+        co_await pause(std::chrono::milliseconds(50));
+    }
+    co_return co_await answer;
 }
 
 Task<bool> confirmLeaving(QWidget& form, QString deed)

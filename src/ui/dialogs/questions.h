@@ -24,6 +24,9 @@ struct Confirmation {
 // True only when the confirm button was pressed.
 Task<bool> confirmDialog(QWidget& opener, Confirmation question);
 
+// A question that makes sense only while `holds`: it goes when that ends, and the answer is nothing then.
+Task<std::optional<bool>> confirmWhile(QWidget& opener, std::function<bool()> holds, Confirmation question);
+
 // The one question before something unsaved is lost by accident: Escape in a dialog, the way back from a page. True: it
 // may go. "Отмена" and a cross are decisions and ask nothing. `deed` is what the member is about to do.
 Task<bool> confirmLeaving(QWidget& form, QString deed = QStringLiteral("Закрыть"));

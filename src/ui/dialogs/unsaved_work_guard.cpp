@@ -16,18 +16,6 @@
 
 using namespace Qt::StringLiterals;
 
-static Task<bool> confirmLeavingWithoutAnswer(QWidget& window, QString deed, bool hasUnsavedWork)
-{
-    const QString text = u"Последнее изменение ещё сохраняется. Если "_s + uncapitalized(deed)
-        + u" сейчас, проверьте потом, сохранилось ли оно."_s;
-    return confirmDialog(window,
-        {.title = deed + u", не дождавшись сервера?"_s,
-            .text = hasUnsavedWork ? text + u" Остальные несохранённые изменения будут потеряны."_s : text,
-            .confirmText = deed,
-            .cancelText = u"Вернуться"_s,
-            .isDestructive = true});
-}
-
 UnsavedWorkGuard::UnsavedWorkGuard(QWidget& window, ApiClient& api) : QObject(&window), window_(window), api_(api)
 {
     window.installEventFilter(this);
@@ -102,24 +90,27 @@ Task<bool> UnsavedWorkGuard::mayEnd(QString deed)
         showSnackBar(window_, u"Сохраняем последние изменения…"_s);
     if (!co_await saving)
         co_return false;
-    if (isSaving()) {
-        const std::optional<bool> answer = co_await askWhileSaving(deed);
-        if (answer)
-            co_return *answer;
-        if (!co_await finishSaving())
-            co_return false;
-    }
+    if (isSaving())
+        co_return co_await mayEndWhileSaving(deed);
     co_return !hasUnsavedWork() || co_await confirmLeaving(window_, deed);
 }
 
-// Nothing: it has ended meanwhile, and the question with it.
-Task<std::optional<bool>> UnsavedWorkGuard::askWhileSaving(QString deed)
+// True also when it has ended well meanwhile, and the question with it. When it was refused, there stands what has
+// become of it.
+Task<bool> UnsavedWorkGuard::mayEndWhileSaving(QString deed)
 {
-    auto* opener = new QWidget(&window_); // the question goes with it
-    const BusyGuard asking(opener, [opener] { opener->deleteLater(); });
-    const Task<bool> answer = confirmLeavingWithoutAnswer(*opener, deed, hasUnsavedWork());
-    while (isSaving())
-        if (const auto given = co_await within(std::chrono::milliseconds(100), answer))
-            co_return *given;
-    co_return std::nullopt;
+    bool isRefused = false;
+    const QObject watch; // ends before what it sets
+    connect(&api_, &ApiClient::writeFailed, &watch, [&isRefused] { isRefused = true; });
+    const QString text = u"Последнее изменение ещё сохраняется. Если "_s + uncapitalized(deed)
+        + u" сейчас, проверьте потом, сохранилось ли оно."_s;
+    const std::optional<bool> answer = co_await confirmWhile(window_, [this] { return isSaving(); },
+        {.title = deed + u", не дождавшись сервера?"_s,
+            .text = hasUnsavedWork() ? text + u" Остальные несохранённые изменения будут потеряны."_s : text,
+            .confirmText = deed,
+            .cancelText = u"Вернуться"_s,
+            .isDestructive = true});
+    if (answer)
+        co_return *answer;
+    co_return !isRefused && (!hasUnsavedWork() || co_await confirmLeaving(window_, deed));
 }

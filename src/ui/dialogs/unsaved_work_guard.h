@@ -27,7 +27,7 @@ private:
     bool hasUnsavedWork() const;
     bool isSaving() const;
     Task<bool> finishSaving();
-    Task<std::optional<bool>> askWhileSaving(QString deed);
+    Task<bool> mayEndWhileSaving(QString deed);
     Task<> closeWhenSure();
 
     QWidget& window_;
