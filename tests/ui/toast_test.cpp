@@ -270,6 +270,19 @@ TEST(TopToast, aFailureKeepsOffWhatWaitsForItsWork)
     EXPECT_FALSE(boxOf(window).intersects(page->under->geometry()));
 }
 
+// "Сохраните её ещё раз", and over the button that does it.
+TEST(TopToast, aFailureKeepsOffTheBarsOfAPage)
+{
+    auto* page = new QWidget;
+    for (const int top : {10, 740})
+        for (int left = 10; left < 1280; left += 160)
+            (new QPushButton(u"Сохранить"_s, page))->setGeometry(left, top, 150, 44);
+    const TestWindow window(page);
+    showTopToast(*page, u"Позиция не сохранена, сохраните её ещё раз"_s, {.type = TopToastType::error});
+    for (const auto* button : page->findChildren<QPushButton*>())
+        EXPECT_FALSE(boxOf(window).intersects(button->geometry()));
+}
+
 TEST(TopToast, aFailureMovesAsideForWhatIsPressedAndLetsClicksThrough)
 {
     auto* page = new ToastPage;

@@ -163,6 +163,20 @@ QList<Notice*> Notice::shownIn(const QWidget& context)
     return notices;
 }
 
+static QRect withoutShadow(QRect notice)
+{
+    return notice.adjusted(shadowRoom, shadowRoom, -shadowRoom, -shadowRoom);
+}
+
+// Only what is small enough to be missed: a drawing, a list or the edge of a row shows beside the notice.
+int Notice::countUnder(QRect place, const QList<Pressable>& pressables)
+{
+    return int(std::ranges::count_if(pressables, [box = withoutShadow(place)](const Pressable& one) {
+        const QRect covered = one.seen & box;
+        return covered.width() * covered.height() * 5 > one.area;
+    }));
+}
+
 void Notice::place()
 {
     const int width = std::min(sizeHint().width(), options_.mostWidth + 2 * shadowRoom);
@@ -172,29 +186,27 @@ void Notice::place()
             NoticeCross::size);
 }
 
-// Centred at its edge of the window. A failure moves aside where it would lie on what can be pressed.
+// Centred at its edge of the window. A failure moves aside where it would lie on what can be pressed: to a corner, to
+// the other edge, or inwards past a bar of buttons.
 QRect Notice::freePlace(QSize size)
 {
     const QWidget& host = *parentWidget();
     const int upper = 20 - shadowRoom, lower = host.height() - 24 - size.height() + shadowRoom;
     const int centre = (host.width() - size.width()) / 2, right = host.width() - size.width();
     const bool isToast = options_.place == OverlayHost::Place::toast;
+    const int own = isToast ? upper : lower, other = isToast ? lower : upper, bar = isToast ? 72 : -72;
     QList<QRect> places;
-    for (const int y : {isToast ? upper : lower, isToast ? lower : upper})
+    for (const int y : {own, other, own + bar, other - bar})
         for (const int x : {centre, right, 0})
             places << besideOthers({{x, y}, size});
-    int least = cross_ ? pressablesUnder(places[spot_]) : 0;
+    const QList<Pressable> pressables = cross_ ? this->pressables() : QList<Pressable>();
+    int least = countUnder(places[spot_], pressables);
     for (int spot = 0; spot < places.size() && least > 0; ++spot)
-        if (const int count = pressablesUnder(places[spot]); count < least) {
+        if (const int count = countUnder(places[spot], pressables); count < least) {
             least = count;
             spot_ = spot;
         }
     return places[spot_];
-}
-
-static QRect withoutShadow(QRect notice)
-{
-    return notice.adjusted(shadowRoom, shadowRoom, -shadowRoom, -shadowRoom);
 }
 
 // What was told before and may still be unread keeps its place: this one goes past it, away from the window's edge.
@@ -219,22 +231,18 @@ QRect Notice::besideOthers(QRect box) const
     return box;
 }
 
-// Only what is small enough to be missed: a drawing, a list or the edge of a row shows beside the notice. What is
-// disabled counts, too: mostly it waits for the very work that has failed.
-int Notice::pressablesUnder(QRect box) const
+// What is disabled counts, too: mostly it waits for the very work that has failed.
+QList<Notice::Pressable> Notice::pressables() const
 {
-    box = withoutShadow(box);
     const OverlayHost& host = *OverlayHost::of(this);
     const QWidget* front = host.topLayer() ? static_cast<const QWidget*>(host.topLayer()) : &host;
-    const auto isHidden = [&](const QWidget* control) {
-        if (!(control->focusPolicy() & Qt::TabFocus) || !control->isVisible() || control == cross_
-            || isAncestorOf(control))
-            return false;
-        const QRect seen = control->visibleRegion().boundingRect().translated(control->mapTo(&host, QPoint()));
-        const QRect covered = seen & box;
-        return covered.width() * covered.height() * 5 > control->width() * control->height();
-    };
-    return int(std::ranges::count_if(front->findChildren<QWidget*>(), isHidden));
+    QList<Pressable> pressables;
+    for (const QWidget* control : front->findChildren<QWidget*>())
+        if (control->focusPolicy() & Qt::TabFocus && control->isVisible() && control != cross_
+            && !isAncestorOf(control))
+            pressables.append({control->visibleRegion().boundingRect().translated(control->mapTo(&host, QPoint())),
+                control->width() * control->height()});
+    return pressables;
 }
 
 void Notice::paintEvent(QPaintEvent* /*event*/)

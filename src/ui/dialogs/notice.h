@@ -52,7 +52,12 @@ private:
     void place();
     QRect freePlace(QSize size);
     QRect besideOthers(QRect box) const;
-    int pressablesUnder(QRect box) const;
+    struct Pressable {
+        QRect seen; // as far as it is in sight
+        int area; // of the whole
+    };
+    QList<Pressable> pressables() const; // on the page or dialog in front
+    static int countUnder(QRect place, const QList<Pressable>& pressables);
 
     QString message_;
     NoticeOptions options_;
