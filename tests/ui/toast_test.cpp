@@ -274,9 +274,13 @@ TEST(TopToast, aFailureKeepsOffWhatWaitsForItsWork)
 TEST(TopToast, aFailureKeepsOffTheBarsOfAPage)
 {
     auto* page = new QWidget;
-    for (const int top : {10, 740})
-        for (int left = 10; left < 1280; left += 160)
-            (new QPushButton(u"Сохранить"_s, page))->setGeometry(left, top, 150, 44);
+    const auto add = [page](int left, int top) {
+        (new QPushButton(u"Сохранить"_s, page))->setGeometry(left, top, 160, 44);
+    };
+    for (const int left : {10, 280, 550, 820, 1090})
+        add(left, 10);
+    for (const int left : {10, 280, 790, 1090}) // a part of the third lies under the middle of the edge
+        add(left, 740);
     const TestWindow window(page);
     showTopToast(*page, u"Позиция не сохранена, сохраните её ещё раз"_s, {.type = TopToastType::error});
     for (const auto* button : page->findChildren<QPushButton*>())

@@ -173,7 +173,7 @@ int Notice::countUnder(QRect place, const QList<Pressable>& pressables)
 {
     return int(std::ranges::count_if(pressables, [box = withoutShadow(place)](const Pressable& one) {
         const QRect covered = one.seen & box;
-        return covered.width() * covered.height() * 5 > one.area;
+        return covered.width() * covered.height() * 8 > one.area;
     }));
 }
 
