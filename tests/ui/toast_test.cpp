@@ -15,6 +15,7 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <functional>
 
 namespace toast_test {
@@ -282,9 +283,16 @@ TEST(TopToast, aFailureKeepsOffTheBarsOfAPage)
     for (const int left : {10, 280, 790, 1090}) // a part of the third lies under the middle of the edge
         add(left, 740);
     const TestWindow window(page);
+    const QList<QPushButton*> buttons = page->findChildren<QPushButton*>();
+    for (QPushButton* button : buttons)
+        button->hide(); // as long as the work goes on, which ends right after its failure was told
     showTopToast(*page, u"Позиция не сохранена, сохраните её ещё раз"_s, {.type = TopToastType::error});
-    for (const auto* button : page->findChildren<QPushButton*>())
-        EXPECT_FALSE(boxOf(window).intersects(button->geometry()));
+    for (QPushButton* button : buttons)
+        button->show();
+    EXPECT_TRUE(waitFor([&] {
+        return std::ranges::none_of(
+            buttons, [&](const QPushButton* button) { return boxOf(window).intersects(button->geometry()); });
+    }));
 }
 
 TEST(TopToast, aFailureMovesAsideForWhatIsPressedAndLetsClicksThrough)

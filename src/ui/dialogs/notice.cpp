@@ -106,6 +106,7 @@ void Notice::stand(OverlayHost& host, const QWidget& context)
         connect(&host, &OverlayHost::topChanged, this, &Notice::place);
         connect(qApp, &QApplication::focusChanged, this, &Notice::place, Qt::QueuedConnection); // another page is there
         leaveWithFrontOf(context);
+        QTimer::singleShot(0, this, &Notice::place); // with the buttons that come back when the work ends
     }
     place();
     announce(message_);
