@@ -66,7 +66,7 @@ Construction withDecision(Construction window, Decision decision, const Construc
     return window;
 }
 
-// An older position has none, and each reading gives its panes others.
+// Each division makes others, and so does each reading of an older position that has none.
 QJsonValue withoutIds(const QJsonValue& value)
 {
     if (value.isArray()) {
@@ -84,9 +84,7 @@ QJsonValue withoutIds(const QJsonValue& value)
 
 QString jsonTextOf(const Construction& construction)
 {
-    QJsonObject json = construction.toJson(false);
-    json.insert("rootSection"_L1, withoutIds(json.value("rootSection"_L1)));
-    return QString::fromUtf8(encodeJson(json));
+    return QString::fromUtf8(encodeJson(comparableJson(construction)));
 }
 
 // How the windows are joined, however they are numbered.
@@ -112,17 +110,12 @@ QString notesOf(const PositionContent& content)
     return notes == usualAssemblyName ? QString() : notes;
 }
 
-// Whether both have joined the same window at the same place: one of them is enough.
-bool isSameWindow(
-    const PositionDraft& mine, const AssemblyModule& own, const PositionDraft& now, const AssemblyModule& other)
+// On which side of which window one hangs.
+QString placeOf(const PositionDraft& draft, const AssemblyModule& module)
 {
-    const auto placeOf = [](const PositionDraft& draft, const AssemblyModule& module) {
-        const auto joint = std::ranges::find(draft.connections, module.moduleIndex, &AssemblyConnection::toModuleIndex);
-        const AssemblyModule* neighbour =
-            joint == draft.connections.end() ? nullptr : draft.module(joint->fromModuleIndex);
-        return neighbour ? joint->side + windowKeyOf(*neighbour) : QString();
-    };
-    return placeOf(mine, own) == placeOf(now, other) && jsonTextOf(own.construction) == jsonTextOf(other.construction);
+    const auto joint = std::ranges::find(draft.connections, module.moduleIndex, &AssemblyConnection::toModuleIndex);
+    const AssemblyModule* neighbour = joint == draft.connections.end() ? nullptr : draft.module(joint->fromModuleIndex);
+    return neighbour ? joint->side + windowKeyOf(*neighbour) : QString();
 }
 
 // Hangs a window there where it stands in its own version; further out when another one has taken its place.
@@ -165,21 +158,22 @@ class PositionMerge {
 public:
     explicit PositionMerge(const PositionVersions& versions)
         : production_(versions.production), told_(versions.told), opened_(versions.opened), mine_(versions.mine),
-          now_(versions.now)
+          now_(versions.now), attempts_(versions.attempts)
     {
-        for (AssemblyModule& own : mine_.draft.modules)
-            for (const AssemblyModule& other : now_.draft.modules)
-                if (!windowWithKey(opened_.draft, windowKeyOf(own)) && !windowWithKey(opened_.draft, windowKeyOf(other))
-                    && !windowWithKey(mine_.draft, windowKeyOf(other))
-                    && isSameWindow(mine_.draft, own, now_.draft, other))
-                    own.orderItemId = other.orderItemId;
+        recognizeJoinedWindows();
         for (const PositionDraft& draft : {opened_.draft, mine_.draft, now_.draft})
             for (const AssemblyModule& module : draft.modules)
                 isOneSystem_ &= module.profileSystemId == now_.draft.activeModule().profileSystemId;
         documentMine_ = documentOf(mine_);
         documentNow_ = documentOf(now_);
-        merged_ = mergedChanges(
-            {.opened = documentOf(opened_), .mine = documentMine_, .now = documentNow_, .told = versions.told});
+        QList<QJsonObject> attempts;
+        for (const PositionContent& attempt : attempts_)
+            attempts.append(documentOf(attempt));
+        merged_ = mergedChanges({.opened = documentOf(opened_),
+            .mine = documentMine_,
+            .now = documentNow_,
+            .attempts = attempts,
+            .told = versions.told});
         askAboutWhatDoesNotGoTogether();
     }
 
@@ -192,6 +186,29 @@ public:
 
 private:
     enum class Preferred { mine, theirs };
+
+    // A window that both have joined at the same place is there once, and so is one that came with a save of the
+    // member's to which he had no answer.
+    void recognizeJoinedWindows()
+    {
+        const auto isJoined = [this](const AssemblyModule& module) {
+            return !windowWithKey(opened_.draft, windowKeyOf(module));
+        };
+        for (const AssemblyModule& other : now_.draft.modules)
+            for (AssemblyModule& own : mine_.draft.modules) {
+                const bool isSent = std::ranges::any_of(
+                    attempts_, [&own](const PositionContent& attempt) { return attempt.draft.moduleWithId(own.id); });
+                if (!isJoined(own) || !isJoined(other) || windowWithKey(mine_.draft, windowKeyOf(other))
+                    || placeOf(mine_.draft, own) != placeOf(now_.draft, other)
+                    || (!isSent && jsonTextOf(own.construction) != jsonTextOf(other.construction)))
+                    continue;
+                own.orderItemId = other.orderItemId;
+                for (PositionContent& attempt : attempts_)
+                    for (AssemblyModule& sent : attempt.draft.modules)
+                        if (sent.id == own.id)
+                            sent.orderItemId = other.orderItemId;
+            }
+    }
 
     Construction settled(Construction construction, const Construction& opened) const
     {
@@ -254,9 +271,10 @@ private:
         QStringList drawings;
         for (const AssemblyModule& module : content.draft.modules) {
             const QString key = windowKeyOf(module);
-            const AssemblyModule* opened = windowWithKey(opened_.draft, key);
-            const Construction& before = opened ? opened->construction : module.construction;
-            const QJsonObject decided = decisionsOf(module.construction, before);
+            const AssemblyModule* before = windowWithKey(opened_.draft, key);
+            if (!before) // joined since
+                before = windowWithKey(now_.draft, key);
+            const QJsonObject decided = decisionsOf(module.construction, (before ? *before : module).construction);
             windows.insert(key, decided);
             if (windowWithKey(mine_.draft, key) && windowWithKey(now_.draft, key))
                 drawings.append(key + decided.value(codeOf(decisions, Decision::drawing)).toString());
@@ -344,12 +362,20 @@ private:
     const QList<ReplacedValue>& told_;
     const PositionContent& opened_;
     PositionContent mine_, now_;
+    QList<PositionContent> attempts_;
     bool isOneSystem_ = true;
     QJsonObject documentMine_, documentNow_;
     MergedChanges merged_;
 };
 
 } // namespace
+
+QJsonObject comparableJson(const Construction& construction)
+{
+    QJsonObject json = construction.toJson(false);
+    json.insert("rootSection"_L1, withoutIds(json.value("rootSection"_L1)));
+    return json;
+}
 
 QString windowKeyOf(const AssemblyModule& module)
 {

@@ -17,6 +17,7 @@ struct PositionVersions {
     PositionContent now; // what the order holds
     const ProductionData& production; // what follows from an edit is nobody's change
     QList<ReplacedValue> told = {}; // what the member replaces knowingly
+    QList<PositionContent> attempts = {}; // his own saves without an answer: they may stand there by now
 };
 
 // Where both changed the same, one of the two contents holds; without such a thing they are equal.
@@ -29,6 +30,9 @@ struct MergedPosition {
 // Merges by what one person decides at a time, not by fields: what comes out is what one of the two saw, or what one
 // person would have got who did both.
 MergedPosition mergedPosition(const PositionVersions& versions);
+
+// Equal for what two people have drawn alike.
+QJsonObject comparableJson(const Construction& construction);
 
 // A window is the same one in all versions, whatever its place is by now.
 QString windowKeyOf(const AssemblyModule& module);

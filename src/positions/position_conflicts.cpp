@@ -79,11 +79,15 @@ Task<bool> PositionEditorState::resolveSaveConflict(QString text)
 // again replaces it knowingly.
 Task<bool> PositionEditorState::mergeWith(QJsonObject order, OpenedPosition now)
 {
+    QList<PositionContent> attempts;
+    for (const UnansweredSave& save : unanswered_)
+        attempts.append(save.content);
     const PositionVersions versions{.opened = stored_,
         .mine = content(),
         .now = {now.draft, now.notes, now.quantity},
         .production = facts().production,
-        .told = told_};
+        .told = told_,
+        .attempts = attempts};
     const MergedPosition merged = mergedPosition(versions);
     const QStringList replaced = replacedParts(versions, merged);
     const bool isAsked = !replaced.isEmpty();
@@ -101,22 +105,27 @@ Task<bool> PositionEditorState::mergeWith(QJsonObject order, OpenedPosition now)
         if (!takesTheirs)
             co_return false;
     }
-    const bool isJoined = now.draft.isAssembly && !stored_.draft.isAssembly && request_.assemblyGroupId.isEmpty();
+    const PositionContent& result = isAsked ? merged.theirs : merged.mine;
+    QStringList told;
+    const bool isOwnJoin = std::ranges::any_of( // perhaps
+        attempts, [](const PositionContent& attempt) { return attempt.draft.isAssembly; });
+    if (now.draft.isAssembly && !stored_.draft.isAssembly && request_.assemblyGroupId.isEmpty() && !isOwnJoin)
+        told.append(u"Это изделие уже стоит в сборной позиции: его добавил туда другой сотрудник."_s);
+    const bool isSettled = !isAsked && told.isEmpty();
     takeOrder(order);
     goOnFrom(now, merged.mine);
     if (isAsked)
-        takeTheirs(merged.theirs);
-    else if (isJoined)
-        notices_.tell(u"Это изделие уже стоит в сборной позиции: его добавил туда другой сотрудник. Ваши изменения "
-                      u"остались, сохраните ещё раз."_s,
-            TopToastType::warning);
-    co_return !isAsked && !isJoined;
+        takeTheirs(result, told);
+    else if (!isSettled)
+        notices_.tell((told << u"Ваши изменения остались, сохраните ещё раз."_s).join(u' '), TopToastType::warning);
+    co_return isSettled;
 }
 
 void PositionEditorState::goOnFrom(const OpenedPosition& now, const PositionContent& content)
 {
     const SpecProgress progress = facts().progress;
     takePosition(now);
+    unanswered_.clear(); // the order has moved on, so the server refuses them
     position_.store().editDraft(u"Ваши изменения"_s, [&content](const PositionDraft&) { return content.draft; });
     position_.setProgress(progress);
     notes_ = content.notes;
@@ -125,13 +134,13 @@ void PositionEditorState::goOnFrom(const OpenedPosition& now, const PositionCont
 }
 
 // A step of its own: taking it back brings the member's drawing back.
-void PositionEditorState::takeTheirs(const PositionContent& content)
+void PositionEditorState::takeTheirs(const PositionContent& content, QStringList told)
 {
     const bool isRedrawn = position_.store().editDraft(
         u"Загрузка из заказа"_s, [&content](const PositionDraft&) { return content.draft; });
     notes_ = content.notes;
     quantity_ = content.quantity;
-    QStringList told{u"Загружено то, что сохранено в заказе."_s};
+    told.append(u"Загружено то, что сохранено в заказе."_s);
     if (isRedrawn)
         told.append(u"Свой чертёж вернёт кнопка «Отменить»."_s);
     if (hasUnsavedWork())

@@ -119,7 +119,7 @@ private:
     Task<bool> resolveSaveConflict(QString text);
     Task<bool> mergeWith(QJsonObject order, OpenedPosition now);
     void goOnFrom(const OpenedPosition& now, const PositionContent& content);
-    void takeTheirs(const PositionContent& content);
+    void takeTheirs(const PositionContent& content, QStringList told);
     Task<bool> answerMissingPosition(QString text);
     void loseRights(const QString& message);
 

@@ -189,15 +189,17 @@ Task<bool> PositionEditorState::findUnansweredSave()
         const std::optional<QJsonObject> found = co_await findWrittenPosition(api_, write);
         if (!found)
             continue;
-        request_.itemId = write.isAssembly ? QString() : textOf(*found, u"id");
-        request_.assemblyGroupId = write.isAssembly ? textOf(*found, u"id") : QString();
-        stored_ = content;
         const QList<QJsonObject> modules = objectsOf(listOf(*found, u"modules"));
+        request_.itemId = modules.isEmpty() ? textOf(*found, u"id") : QString();
+        request_.assemblyGroupId = modules.isEmpty() ? QString() : textOf(*found, u"id");
+        stored_ = content;
         for (AssemblyModule& module : stored_.draft.modules) {
             const auto there = std::ranges::find(
                 modules, module.moduleIndex, [](const QJsonObject& one) { return integerOf(one, u"module_index"); });
-            module.orderItemId = there == modules.end() ? request_.itemId : moduleItemIdOf(*there);
+            module.orderItemId = there == modules.end() ? QString() : moduleItemIdOf(*there);
         }
+        if (modules.isEmpty())
+            stored_.draft.modules.first().orderItemId = request_.itemId;
         unanswered_.clear(); // the order has moved on, so the server refuses the others
         co_return true;
     }

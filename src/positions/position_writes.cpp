@@ -50,12 +50,29 @@ bool holdsItem(const QJsonObject& stored, const PositionWrite& write)
         && integerOf(stored, u"quantity") == integerOf(write.body, u"quantity");
 }
 
-// Windows that were joined keep their positions, which can stand in one assembled position only. Copies of them, with
-// the same panes, may stand in another.
-bool isModuleOfNewGroup(const QJsonObject& there, const QJsonObject& ours)
+// Without a window that was stored before.
+bool isNewGroup(const PositionWrite& write)
+{
+    return write.isAssembly && write.assemblyGroupId.isEmpty()
+        && std::ranges::none_of(objectsOf(listOf(write.body, u"modules")),
+            [](const QJsonObject& module) { return module.contains("item_id"_L1); });
+}
+
+// Known by its first window: a colleague may have joined others to it since, or have left only this one.
+bool holdsNewGroup(const QJsonObject& stored, const PositionWrite& write)
+{
+    const QJsonObject first = objectOf(objectsOf(listOf(write.body, u"modules")).first(), u"item");
+    const QList<QJsonObject> modules = objectsOf(listOf(stored, u"modules"));
+    return std::ranges::any_of(modules, [&first](const QJsonObject& module) {
+        return holdsConstruction(objectOf(module, u"item"), first, Likeness::panes);
+    }) || (modules.isEmpty() && holdsConstruction(stored, first, Likeness::panes));
+}
+
+// A window that was joined keeps its position, which can stand in one assembled position only.
+bool isJoinedModule(const QJsonObject& there, const QJsonObject& ours)
 {
     const QString itemId = textOf(ours, u"item_id");
-    return itemId.isEmpty() ? holdsConstruction(objectOf(there, u"item"), objectOf(ours, u"item"), Likeness::panes)
+    return itemId.isEmpty() ? holdsConstruction(objectOf(there, u"item"), objectOf(ours, u"item"), Likeness::everything)
                             : moduleItemIdOf(there) == itemId;
 }
 
@@ -64,7 +81,7 @@ bool holdsGroup(const QJsonObject& stored, const PositionWrite& write)
     const QList<QJsonObject> modules = objectsOf(listOf(stored, u"modules"));
     const QList<QJsonObject> written = objectsOf(listOf(write.body, u"modules"));
     if (write.assemblyGroupId.isEmpty())
-        return std::ranges::equal(modules, written, isModuleOfNewGroup);
+        return std::ranges::equal(modules, written, isJoinedModule);
     const auto isSame = [&](const QJsonObject& there, const QJsonObject& ours) {
         return holdsConstruction(objectOf(there, u"item"), objectOf(ours, u"item"), Likeness::everything);
     };
@@ -88,9 +105,10 @@ std::optional<QJsonObject> writtenPositionIn(const QJsonObject& order, const Pos
         groups, [&](const QJsonObject& group) { return textOf(group, u"id") == write.assemblyGroupId; });
     if (!write.isAssembly && isGroupThere)
         return std::nullopt; // still in one piece
-    for (const QJsonObject& stored : write.isAssembly ? groups : objectsOf(listOf(order, u"items")))
-        if (!write.formerIds.contains(textOf(stored, u"id"))
-            && (write.isAssembly ? holdsGroup(stored, write) : holdsItem(stored, write)))
+    const QList<QJsonObject> items = objectsOf(listOf(order, u"items"));
+    const auto holds = isNewGroup(write) ? holdsNewGroup : write.isAssembly ? holdsGroup : holdsItem;
+    for (const QJsonObject& stored : isNewGroup(write) ? groups + items : write.isAssembly ? groups : items)
+        if (!write.formerIds.contains(textOf(stored, u"id")) && holds(stored, write))
             return stored;
     return std::nullopt;
 }

@@ -251,6 +251,94 @@ TEST_F(PositionSavingTest, aSaveThatArrivesLateMakesNoSecondPosition)
         }
 }
 
+// A colleague has worked on what came late: it is there once, with what both made of it, and nobody is asked about his
+// own save.
+TEST_F(PositionSavingTest, aSaveThatArrivesLateIsNoColleagues)
+{
+    const auto saveLate = [&](Editor& boris, const char* method, const QString& path, auto send) {
+        service.answer(method, path, 504, {});
+        boris.save();
+        EXPECT_FALSE(boris.isSaved);
+        SignedInClient late(service);
+        finished(send(late, service.requests(method, path).last().json()));
+    };
+    const auto goOn = [&](Editor& boris) {
+        const double width = boris.store().construction().width + 40;
+        boris.widen(40);
+        boris.save();
+        EXPECT_TRUE(boris.isSaved && boris.dialogs.asked.isEmpty()) << qPrintable(boris.state->colleaguesText());
+        return width;
+    };
+
+    Editor boris(service, first());
+    boris.widen();
+    saveLate(boris, "PUT", itemsPath + itemId(), [&](ApiClient& api, const QJsonObject& body) {
+        return updateOrderItem(api, orderId, itemId(), body, order.revision);
+    });
+    Editor anna(service, first(), u"owner@rivton.test"_s);
+    anna.state->setQuantity(5);
+    anna.save();
+    EXPECT_EQ(goOn(boris), widthOf(item()));
+    EXPECT_EQ(integerOf(item(), u"quantity"), 5);
+
+    // A new assembled position, which she takes apart, or to which she joins a third window.
+    const qsizetype before = order.items.size();
+    for (const bool isTakenApart : {true, false}) {
+        order.items.resize(before);
+        Editor maker(service, {.orderId = orderId});
+        maker.join();
+        saveLate(maker, "POST", groupsPath, [&](ApiClient& api, const QJsonObject& body) {
+            return postAssemblyGroup(api, orderId, body, order.revision);
+        });
+        Editor dora(service, {.orderId = orderId, .assemblyGroupId = textOf(order.groups.first(), u"id")},
+            u"owner@rivton.test"_s);
+        dora.store().activate(2);
+        if (isTakenApart)
+            dora.store().editDraft(
+                u"Удаление ветки сборки"_s, [](const PositionDraft& draft) { return deleteAssemblyBranch(draft, 2); });
+        else
+            dora.join();
+        dora.save();
+        maker.store().activate(1);
+        goOn(maker);
+        EXPECT_EQ(order.groups.size(), isTakenApart ? 0 : 1);
+        EXPECT_EQ(order.items.size(), before + (isTakenApart ? 1 : 3));
+    }
+    const PositionRequest request{.orderId = orderId, .assemblyGroupId = textOf(order.groups.first(), u"id")};
+
+    // A window that the member joined to a stored one.
+    Editor carl(service, request);
+    carl.store().activate(3);
+    carl.join();
+    saveLate(carl, "PUT", groupsPath + request.assemblyGroupId, [&](ApiClient& api, const QJsonObject& body) {
+        return putAssemblyGroup(api, orderId, request.assemblyGroupId, body, order.revision);
+    });
+    Editor emma(service, request, u"owner@rivton.test"_s);
+    emma.state->setQuantity(6);
+    emma.save();
+    EXPECT_EQ(goOn(carl), widthOf(order.items.last()));
+    EXPECT_EQ(order.items.size(), before + 4);
+    EXPECT_EQ(integerOf(order.groups.first(), u"quantity"), 6);
+}
+
+// It never arrived, and a colleague has joined a window at the same place.
+TEST_F(PositionSavingTest, aColleaguesWindowIsNotTakenForOneThatNeverArrived)
+{
+    Editor boris(service, first());
+    boris.join();
+    boris.widen(40);
+    service.answer("POST", groupsPath, 504, {});
+    boris.save();
+    Editor anna(service, first(), u"owner@rivton.test"_s);
+    anna.join();
+    anna.widen(90);
+    anna.save();
+    ASSERT_TRUE(anna.isSaved);
+    boris.save();
+    EXPECT_FALSE(boris.isSaved);
+    EXPECT_EQ(boris.state->colleaguesText(), u"Позиция 2, ширина: 990 мм, у вас 940 мм"_s);
+}
+
 // Copies of a position have the same panes.
 TEST_F(PositionSavingTest, aCopyIsNotTakenForWhatNeverArrived)
 {
