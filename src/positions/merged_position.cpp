@@ -174,6 +174,7 @@ public:
             .now = documentNow_,
             .attempts = attempts,
             .told = versions.told});
+        askAboutWhatWasTakenAway();
         askAboutWhatDoesNotGoTogether();
     }
 
@@ -233,6 +234,16 @@ private:
     bool isAsked(const QStringList& path) const
     {
         return std::ranges::find(merged_.replaced, path, &ReplacedValue::path) != merged_.replaced.end();
+    }
+
+    // Whatever hangs on a window goes with it: who keeps one that the other took away keeps the whole as he had it.
+    void askAboutWhatWasTakenAway()
+    {
+        const auto isWholeWindow = [](const ReplacedValue& value) {
+            return value.path.size() == 2 && value.path.first() == windowsKey;
+        };
+        if (!isAsked({jointsKey}) && std::ranges::any_of(merged_.replaced, isWholeWindow))
+            merged_.replaced.append({{jointsKey}, documentNow_.value(jointsKey), documentMine_.value(jointsKey)});
     }
 
     // One may have made something impossible that the other has chosen: hardware for sashes that aren't there any more.
@@ -298,15 +309,12 @@ private:
     {
         const bool areJointsMine = isMine({jointsKey}, preferred);
         const PositionDraft& joined = areJointsMine ? mine_.draft : now_.draft;
-        const PositionDraft& other = areJointsMine ? now_.draft : mine_.draft;
         PositionDraft draft = joined;
-        for (const AssemblyModule& module : other.modules) {
-            const QString key = windowKeyOf(module);
-            const bool isOther = isMine({windowsKey, key}, preferred) != areJointsMine;
-            // What a colleague has joined stays, whatever else is decided.
-            if (!windowWithKey(joined, key) && isOther && (areJointsMine || windowWithKey(opened_.draft, key)))
-                joinWindow(draft, module, other);
-        }
+        // What a colleague has joined stays, whatever else is decided.
+        for (const AssemblyModule& module : now_.draft.modules)
+            if (const QString key = windowKeyOf(module);
+                !windowWithKey(draft, key) && !windowWithKey(opened_.draft, key))
+                joinWindow(draft, module, now_.draft);
         for (const AssemblyModule& module : QList(draft.modules))
             draft = withConstruction(std::move(draft), module.moduleIndex, windowWith(windowKeyOf(module), preferred));
         draft = builtAlike(std::move(draft));

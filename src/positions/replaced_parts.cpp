@@ -165,13 +165,13 @@ const QList<WindowPart>& profilesOfSystem()
 
 QString line(const QString& label, const QString& theirs, const QString& mine)
 {
-    return theirs == mine ? label + u": отличается от вашего"_s : replacedText(label, theirs, mine);
+    return theirs == mine ? label + u": есть отличия"_s : replacedText(label, theirs, mine);
 }
 
 QStringList windowLines(const Construction& theirs, const Construction& mine, const QString& window)
 {
     QStringList lines;
-    const QJsonObject here = theirs.toJson(false), there = mine.toJson(false);
+    const QJsonObject here = comparableJson(theirs), there = comparableJson(mine);
     const bool isOneSystem = profileSystemIdOf(theirs) == profileSystemIdOf(mine);
     for (const auto& [label, words, values, isOfWhole] :
         windowParts() + (isOneSystem ? profilesOfSystem() : QList<WindowPart>())) {
@@ -195,9 +195,20 @@ QString connectorWords(const PositionDraft& draft)
     return names.join(u", "_s);
 }
 
-// What somebody has made of the whole: "добавлено изделие 870 × 1400 мм, удалена Позиция 2".
-QString structureWords(const PositionDraft& draft, const PositionDraft& opened)
+// As the member's own screen numbers it, if it is there.
+QString windowName(const PositionVersions& versions, const QString& key)
 {
+    for (const PositionContent* shown : {&versions.mine, &versions.opened, &versions.now})
+        if (const AssemblyModule* module = windowWithKey(shown->draft, key))
+            return u"Позиция %1"_s.arg(shownModuleNumber(shown->draft.modules, *module));
+    return {};
+}
+
+// What somebody has made of the whole: "добавлено изделие 870 × 1400 мм, удалена Позиция 2". Who has only changed a
+// window that the other one took away reads "изменена Позиция 2".
+QString structureWords(const PositionVersions& versions, const PositionDraft& draft, const PositionDraft& other)
+{
+    const PositionDraft& opened = versions.opened.draft;
     QStringList words;
     for (const AssemblyModule& module : draft.modules)
         if (!windowWithKey(opened, windowKeyOf(module)))
@@ -205,7 +216,12 @@ QString structureWords(const PositionDraft& draft, const PositionDraft& opened)
                 u"добавлено изделие %1 × %2 мм"_s.arg(std::lround(module.width)).arg(std::lround(module.height)));
     for (const AssemblyModule& module : opened.modules)
         if (!windowWithKey(draft, windowKeyOf(module)))
-            words.append(u"удалена Позиция %1"_s.arg(shownModuleNumber(opened.modules, module)));
+            words.append(u"удалена "_s + windowName(versions, windowKeyOf(module)));
+    if (words.isEmpty() && connectorWords(draft) == connectorWords(opened))
+        for (const AssemblyModule& module : opened.modules)
+            if (const QString key = windowKeyOf(module);
+                !windowWithKey(other, key) && windowWithKey(draft, key)->construction != module.construction)
+                words.append(u"изменена "_s + windowName(versions, key));
     return words.isEmpty() ? connectorWords(draft) : words.join(u", "_s);
 }
 
@@ -231,13 +247,13 @@ QStringList replacedParts(const PositionVersions& versions, const MergedPosition
     if (theirs.quantity != mine.quantity)
         lines.append(line(u"Количество"_s, u"%1 шт."_s.arg(theirs.quantity), u"%1 шт."_s.arg(mine.quantity)));
     if (!isJoinedAlike(theirs.draft, mine.draft))
-        lines.append(line(u"Состав сборки"_s, structureWords(versions.now.draft, versions.opened.draft),
-            structureWords(versions.mine.draft, versions.opened.draft)));
+        lines.append(line(u"Состав сборки"_s, structureWords(versions, versions.now.draft, versions.mine.draft),
+            structureWords(versions, versions.mine.draft, versions.now.draft)));
     for (const AssemblyModule& module : theirs.draft.modules)
         if (const AssemblyModule* own = windowWithKey(mine.draft, windowKeyOf(module))) {
-            const bool isOneOfSeveral = theirs.draft.modules.size() > 1;
+            const bool isOneOfSeveral = versions.mine.draft.modules.size() > 1;
             lines += windowLines(module.construction, own->construction,
-                isOneOfSeveral ? u"Позиция %1"_s.arg(shownModuleNumber(theirs.draft.modules, module)) : QString());
+                isOneOfSeveral ? windowName(versions, windowKeyOf(module)) : QString());
         }
     lines.removeDuplicates();
     return lines;

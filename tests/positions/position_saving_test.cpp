@@ -660,6 +660,66 @@ TEST_F(PositionSavingTest, anAssemblyKeepsWhatAColleagueHasMadeOfIt)
     EXPECT_EQ(widthOfModule(2), annas);
 }
 
+// Whatever hangs on a window goes with it, so that either answer gives a whole that one of the two has drawn.
+TEST_F(PositionSavingTest, aChangedWindowThatAColleagueTookAwayIsAskedAboutWithTheWhole)
+{
+    const QList<QJsonObject> all = order.items;
+    for (const bool isTakenByColleague : {true, false})
+        for (const bool takesTheirs : {true, false}) {
+            SCOPED_TRACE(std::string(isTakenByColleague ? "by the colleague" : "by the member")
+                + (takesTheirs ? ", loaded anew" : ", kept"));
+            order.items = all;
+            order.groups.clear();
+            Editor maker(service, first());
+            maker.join();
+            maker.join();
+            maker.save();
+            const PositionRequest request{.orderId = orderId, .assemblyGroupId = textOf(order.groups.first(), u"id")};
+            Editor boris(service, request), anna(service, request, u"owner@rivton.test"_s);
+            Editor &taker = isTakenByColleague ? anna : boris, &drawer = isTakenByColleague ? boris : anna;
+            taker.store().editDraft(
+                u"Удаление ветки сборки"_s, [](const PositionDraft& draft) { return deleteAssemblyBranch(draft, 2); });
+            drawer.store().activate(3);
+            raised.change(drawer);
+            anna.save();
+            ASSERT_TRUE(anna.isSaved);
+            boris.dialogs.answers << takesTheirs;
+            boris.save();
+            const QString taken = u"удалена Позиция 2, удалена Позиция 3"_s, changed = u"изменена Позиция 3"_s;
+            if (!takesTheirs)
+                EXPECT_EQ(boris.state->colleaguesText(),
+                    u"Состав сборки: "_s + (isTakenByColleague ? taken : changed) + u", у вас "_s
+                        + (isTakenByColleague ? changed : taken));
+            const bool isWhole = isTakenByColleague != takesTheirs;
+            EXPECT_EQ(boris.store().draft().modules.size(), isWhole ? 3 : 1);
+            boris.save();
+            EXPECT_EQ(order.items.size() - all.size(), isWhole ? 2 : 0);
+        }
+}
+
+// By the numbers on the member's own screen.
+TEST_F(PositionSavingTest, aColleaguesWorkIsNamedByTheNumbersThatTheMemberSees)
+{
+    Editor maker(service, first());
+    maker.join();
+    maker.store().activate(1);
+    maker.store().editDraft(u"Добавление позиции"_s, [](const PositionDraft& draft) {
+        return addAssemblyModule(draft, AdditionalProfileSide::top, connector, AssemblyModuleSeedMode::fixed);
+    });
+    maker.save();
+    const PositionRequest request{.orderId = orderId, .assemblyGroupId = textOf(order.groups.first(), u"id")};
+    Editor boris(service, request), anna(service, request, u"owner@rivton.test"_s);
+    anna.store().editDraft(
+        u"Удаление ветки сборки"_s, [](const PositionDraft& draft) { return deleteAssemblyBranch(draft, 2); });
+    anna.store().activate(2); // the third one until now
+    widened.change(anna);
+    anna.save();
+    boris.store().activate(3);
+    widenedMore.change(boris);
+    boris.save();
+    EXPECT_EQ(boris.state->colleaguesText(), u"Позиция 3, ширина: 950 мм, у вас 990 мм"_s);
+}
+
 TEST_F(PositionSavingTest, aColleaguesConnectorStaysAndWhatHeTookApartIsJoinedOnce)
 {
     const qsizetype before = order.items.size();
