@@ -318,6 +318,12 @@ private:
         for (const AssemblyModule& module : QList(draft.modules))
             draft = withConstruction(std::move(draft), module.moduleIndex, windowWith(windowKeyOf(module), preferred));
         draft = builtAlike(std::move(draft));
+        if (!isAsked({jointsKey})
+            && connectorFinishOf(draft.construction()) != connectorFinishOf(joined.construction())) {
+            // They were chosen for frames of another colour.
+            std::ranges::for_each(draft.connections, &AssemblyConnection::forgetProfile);
+            placeAssemblyModules(draft.modules, draft.connections);
+        }
         takeIdentities(draft);
         return {.draft = draft,
             .notes = isMine({notesKey}, preferred) ? mine_.notes.trimmed() : now_.notes,

@@ -1,4 +1,5 @@
 #include "core/busy.h"
+#include "editing/save_readiness.h"
 #include "order_data/order_record.h"
 #include "order_data/order_requests.h"
 #include "positions/position_editor_state.h"
@@ -75,6 +76,11 @@ Task<bool> PositionEditorState::resolveSaveConflict(QString text)
     co_return true;
 }
 
+static bool isJoinedWhole(const PositionDraft& draft)
+{
+    return !draft.isAssembly || assemblyConnectorsComplete(draft);
+}
+
 // A colleague's changes stay, and the member's come on top. Only what both have decided is asked about; who then saves
 // again replaces it knowingly.
 Task<bool> PositionEditorState::mergeWith(QJsonObject order, OpenedPosition now)
@@ -111,6 +117,8 @@ Task<bool> PositionEditorState::mergeWith(QJsonObject order, OpenedPosition now)
         attempts, [](const PositionContent& attempt) { return attempt.draft.isAssembly; });
     if (now.draft.isAssembly && !stored_.draft.isAssembly && request_.assemblyGroupId.isEmpty() && !isOwnJoin)
         told.append(u"Это изделие уже стоит в сборной позиции: его добавил туда другой сотрудник."_s);
+    if (!isJoinedWhole(result.draft) && isJoinedWhole(versions.mine.draft) && isJoinedWhole(now.draft))
+        told.append(u"Система или цвет изделий изменились: выберите соединители заново."_s);
     const bool isSettled = !isAsked && told.isEmpty();
     takeOrder(order);
     goOnFrom(now, merged.mine);

@@ -720,6 +720,20 @@ TEST_F(PositionSavingTest, aColleaguesWorkIsNamedByTheNumbersThatTheMemberSees)
     EXPECT_EQ(boris.state->colleaguesText(), u"Позиция 3, ширина: 950 мм, у вас 990 мм"_s);
 }
 
+TEST_F(PositionSavingTest, aConnectorOfAnotherColourIsChosenAnew)
+{
+    Editor boris(service, first()), anna(service, first(), u"owner@rivton.test"_s);
+    painted.change(anna);
+    anna.save();
+    boris.join();
+    boris.save();
+    EXPECT_FALSE(boris.isSaved);
+    EXPECT_EQ(boris.dialogs.told,
+        QStringList{u"Система или цвет изделий изменились: выберите соединители заново. Ваши изменения остались, "
+                    u"сохраните ещё раз."_s});
+    EXPECT_TRUE(boris.store().draft().connections.first().profileSystemElementId.isEmpty());
+}
+
 TEST_F(PositionSavingTest, aColleaguesConnectorStaysAndWhatHeTookApartIsJoinedOnce)
 {
     const qsizetype before = order.items.size();
