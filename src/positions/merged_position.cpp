@@ -318,8 +318,9 @@ private:
         for (const AssemblyModule& module : QList(draft.modules))
             draft = withConstruction(std::move(draft), module.moduleIndex, windowWith(windowKeyOf(module), preferred));
         draft = builtAlike(std::move(draft));
-        if (!isAsked({jointsKey})
-            && connectorFinishOf(draft.construction()) != connectorFinishOf(joined.construction())) {
+        const bool areJointsDecided = isAsked({jointsKey})
+            || std::ranges::find(told_, QStringList{jointsKey}, &ReplacedValue::path) != told_.end();
+        if (!areJointsDecided && connectorFinishOf(draft.construction()) != connectorFinishOf(joined.construction())) {
             // They were chosen for frames of another colour.
             std::ranges::for_each(draft.connections, &AssemblyConnection::forgetProfile);
             placeAssemblyModules(draft.modules, draft.connections);

@@ -8,6 +8,7 @@
 #include "construction/hardware/hardware_summary.h"
 #include "construction/position_summary.h"
 #include "construction/profiles/chosen_profiles.h"
+#include "constructor/outline_picker.h"
 #include "core/json.h"
 #include "core/replaced_words.h"
 #include "core/text.h"
@@ -41,7 +42,9 @@ QString divisionOf(const Construction& window)
     for (const DivisionKey& line : rootDivisions(window))
         if (const auto place = placeOf(window, line))
             places.append(QString::number(std::lround(place->positionMm())));
-    const QString words = uncapitalized(openingSummaryWord(window.rootSection));
+    const bool isRectangle = window.outerShape.kind == OuterShapeKind::rect;
+    const QString words = (isRectangle ? QString() : uncapitalized(outerShapeLabel(window.outerShape)) + u", "_s)
+        + uncapitalized(openingSummaryWord(window.rootSection));
     return places.isEmpty() ? words : words + u", деление на "_s + places.join(u" и "_s) + u" мм"_s;
 }
 
@@ -79,10 +82,12 @@ QString colorOf(const Construction& window)
 
 QString hardwareOf(const Construction& window)
 {
-    if (window.hardwareApplicability == ConfigApplicability::notApplicable)
+    if (window.hardwareApplicability == ConfigApplicability::notApplicable || !hasOpeningLeaf(window))
         return u"без фурнитуры"_s;
+    if (isDoorConstruction(window))
+        return u"дверная"_s;
     if (!window.hardwareSelection)
-        return {};
+        return u"не выбрана"_s;
     QStringList words{hardwareSystemDisplayName(window.hardwareSelection->systemCode, {})};
     words += optionsLeftOut(*window.hardwareSelection, HardwareSelection());
     return words.join(u", "_s);
@@ -146,10 +151,7 @@ const QList<WindowPart>& windowParts()
             true},
         {u"Накладки петель"_s, hingeCoversOf},
         {u"Расположение ручки"_s, handleOf},
-        {u"Фурнитура"_s, hardwareOf,
-            [](Json json) {
-                return QJsonArray{json["hardwareApplicability"_L1], json["doorHardwareSelection"_L1]};
-            }},
+        {u"Фурнитура"_s, hardwareOf, [](Json json) { return QJsonArray{json["doorHardwareSelection"_L1]}; }},
     };
     return parts;
 }

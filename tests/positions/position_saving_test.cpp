@@ -1,4 +1,5 @@
 #include "construction/edits/filling_edits.h"
+#include "construction/edits/frame_edits.h"
 #include "construction/edits/module_edits.h"
 #include "construction/edits/section_edits.h"
 #include "construction/edits/size_edits.h"
@@ -477,6 +478,16 @@ const Deed divided{"division",
         return textOf(listOf(objectOf(objectOf(item, u"configuration"), u"rootSection"), u"splitRatios").first());
     }};
 
+const Deed slanted{"slant",
+    [](Editor& editor) {
+        editor.store().edit(u"Форма"_s, [](const Construction& window) {
+            const double mm = window.height;
+            return changeOuterShape(window, trapezoidWithSideHeights({}, mm, mm, mm - 300));
+        });
+    },
+    [](const QJsonObject& item) {
+        return textOf(objectOf(objectOf(item, u"configuration"), u"outerShape")["kind"_L1]);
+    }};
 const Deed filled{"filling",
     [](Editor& editor) {
         const ConstructorCatalogItem filling = editor.state->facts().production.catalogs.glassTypes.last();
@@ -506,6 +517,10 @@ TEST_F(PositionSavingTest, whatTwoMembersChangeInOnePositionStandsThereAfterward
         {filled, divided,
             u"Форма и створки: одностворчатое, у вас одностворчатое, деление на 350 мм\nЗаполнение: Решётка "
             u"алюминиевая 24 (24 мм), у вас 4М1-12-4М1 (20 мм)"_s,
+            1},
+        {slanted, widened,
+            u"Ширина: 700 мм, у вас 750 мм\nФорма и створки: трапециевидное окно, глухое, у вас одностворчатое\n"
+            u"Заполнение: не выбрано, у вас 4М1-12-4М1 (20 мм)\nФурнитура: без фурнитуры, у вас ACCADO"_s,
             1},
         {counted, countedMore, u"Количество: 3 шт., у вас 4 шт."_s},
     };
@@ -732,6 +747,30 @@ TEST_F(PositionSavingTest, aConnectorOfAnotherColourIsChosenAnew)
         QStringList{u"Система или цвет изделий изменились: выберите соединители заново. Ваши изменения остались, "
                     u"сохраните ещё раз."_s});
     EXPECT_TRUE(boris.store().draft().connections.first().profileSystemElementId.isEmpty());
+    boris.save();
+
+    // Not so one that somebody keeps knowingly.
+    const PositionRequest request{.orderId = orderId, .assemblyGroupId = textOf(order.groups.first(), u"id")};
+    Editor carl(service, request), dora(service, request, u"owner@rivton.test"_s);
+    dora.store().editDraft(u"Цвет"_s, [&](PositionDraft draft) {
+        for (AssemblyModule& module : draft.modules) {
+            module.construction.lamination = LaminationColor::none;
+            module.construction.laminationType = LaminationType::none;
+        }
+        draft.connections.first().jointGapMm = 30;
+        draft.connections.first().profileSystemElementId = u"connector-30"_s;
+        return draft;
+    });
+    dora.save();
+    ASSERT_TRUE(dora.isSaved);
+    carl.store().editDraft(u"Соединитель"_s, [](const PositionDraft& draft) {
+        return changeConnector(draft, {1, 2}, {.id = u"connector-70"_s, .jointGapMm = 70, .isSelectable = true});
+    });
+    carl.save();
+    carl.save();
+    EXPECT_TRUE(carl.isSaved);
+    EXPECT_EQ(textOf(listOf(order.groups.first(), u"connections").first()["profile_system_element_id"_L1]),
+        u"connector-70"_s);
 }
 
 TEST_F(PositionSavingTest, aColleaguesConnectorStaysAndWhatHeTookApartIsJoinedOnce)
