@@ -82,8 +82,10 @@ QString colorOf(const Construction& window)
 
 QString hardwareOf(const Construction& window)
 {
-    if (window.hardwareApplicability == ConfigApplicability::notApplicable || !hasOpeningLeaf(window))
+    if (window.hardwareApplicability == ConfigApplicability::notApplicable)
         return u"без фурнитуры"_s;
+    if (!hasOpeningLeaf(window))
+        return u"не требуется"_s;
     if (isDoorConstruction(window))
         return u"дверная"_s;
     if (!window.hardwareSelection)

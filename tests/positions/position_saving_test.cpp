@@ -520,7 +520,7 @@ TEST_F(PositionSavingTest, whatTwoMembersChangeInOnePositionStandsThereAfterward
             1},
         {slanted, widened,
             u"Ширина: 700 мм, у вас 750 мм\nФорма и створки: трапециевидное окно, глухое, у вас одностворчатое\n"
-            u"Заполнение: не выбрано, у вас 4М1-12-4М1 (20 мм)\nФурнитура: без фурнитуры, у вас ACCADO"_s,
+            u"Заполнение: не выбрано, у вас 4М1-12-4М1 (20 мм)\nФурнитура: не требуется, у вас ACCADO"_s,
             1},
         {counted, countedMore, u"Количество: 3 шт., у вас 4 шт."_s},
     };
