@@ -178,6 +178,12 @@ void OrderPricingState::dropIdleChanges()
         changes_.offerDiscount.reset();
     if (changes_.wholeBars == isWholeBarPricing(savedTerms()))
         changes_.wholeBars.reset();
+    const QJsonObject mine = terms();
+    if (markupProfileIdOf(mine) == markupProfileIdOf(savedTerms())
+        && markupTermsOfTerms(mine) == markupTermsOfTerms(savedTerms())) {
+        changes_.profileId.reset();
+        changes_.markups.reset();
+    }
 }
 
 Task<OrderPricingState::Newest> OrderPricingState::takeNewest()

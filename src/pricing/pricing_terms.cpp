@@ -72,12 +72,10 @@ TaxMode taxModeOf(const QJsonObject& terms)
 {
     const QJsonObject tax = objectOf(terms, u"tax_terms");
     const QString code = textOf(tax, u"mode");
-    for (const TaxMode& mode : taxModes())
-        if (mode.code == code)
-            return mode;
     const std::optional<double> rate = amountIn(tax, u"rate_percent");
-    if (code.isEmpty() && rate.value_or(0) <= 0)
-        return taxModes().first();
+    for (const TaxMode& mode : taxModes())
+        if (code.isEmpty() ? rate.value_or(0) == mode.ratePercent : mode.code == code)
+            return mode;
     return {code, trimmedOrNull(tax, u"label").value_or(u"НДС"_s), rate};
 }
 
@@ -143,13 +141,15 @@ QList<PricingSummaryRow> pricingSummaryRows(const QJsonObject& termsWithChanges,
     return rows;
 }
 
+// A tax of another year that has a rate but no code goes out without one: refused, it is chosen anew, while "none"
+// would take it off the price unasked.
 QJsonObject pricingTermsRequestBody(QJsonObject termsWithChanges)
 {
     termsWithChanges.insert("pricing_profile_id"_L1, textOrNull(markupProfileIdOf(termsWithChanges)));
     return wholeBody(
         {{u"pricing_profile_id"_s, {}}, {u"default_markup_percent"_s, 0}, {u"category_rules"_s, {}},
             {u"total_adjustment"_s, QJsonObject{{u"kind"_s, u"none"_s}, {u"percent"_s, 0}, {u"amount"_s, 0}}},
-            {u"tax_terms"_s, withMode(taxModes().first().code)}, {u"fake_discount"_s, discountTerms(0)},
+            {u"tax_terms"_s, withMode(taxModeOf(termsWithChanges).code)}, {u"fake_discount"_s, discountTerms(0)},
             {u"stock_bar_pricing"_s, withMode("exact_length"_L1)}},
         termsWithChanges);
 }

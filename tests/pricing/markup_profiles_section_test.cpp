@@ -71,6 +71,26 @@ TEST_F(MarkupProfilesSectionTest, aChosenProfileMakesTheOrdersPrices)
     EXPECT_EQ(numberOf(terms(), u"default_markup_percent"), 30);
 }
 
+TEST_F(MarkupProfilesSectionTest, aProfileThatWasChangedBackReplacesNoColleaguesMarkups)
+{
+    open(api);
+    click(window, u"Дилеры"_s);
+    click(window, u"Сохранить"_s);
+    ASSERT_TRUE(waitFor([&] { return answer.isFinished(); }));
+
+    open(api);
+    click(window, u"Розница"_s);
+    click(window, u"Дилеры"_s);
+    const QJsonObject read = objectOf(finished(fetchPricingTerms(owner, orderId)), u"pricing_terms");
+    const QJsonObject his = withChanges(read, {.markups = QJsonObject{{u"default_markup_percent"_s, 45}}});
+    finished(putPricingTerms(owner, orderId, pricingTermsRequestBody(his), std::nullopt));
+    type(window, u"Фиктивная скидка"_s, u"10"_s);
+    click(window, u"Сохранить"_s);
+    ASSERT_TRUE(waitFor([&] { return answer.isFinished(); }));
+    EXPECT_EQ(numberOf(terms(), u"default_markup_percent"), 45);
+    EXPECT_EQ(offerDiscountOf(terms()), 10);
+}
+
 TEST_F(MarkupProfilesSectionTest, aCopyOfTheOrdersMarkupsIsEditedByGroupsAndDeleted)
 {
     open(api);

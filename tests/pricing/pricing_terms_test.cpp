@@ -48,6 +48,23 @@ TEST(PricingTerms, WhatNobodyTouchedTravelsBackExactly)
     EXPECT_EQ(pricingTermsRequestBody(withChanges(terms, {.offerDiscount = 10})), expected);
 }
 
+// The server answers numbers as texts, and old orders have a rate without a code: what is paid stays the same.
+TEST(PricingTerms, FormerTermsGoOutInThePresentForm)
+{
+    const std::pair<const char*, const char*> cases[] = {
+        {R"({"default_markup_percent": "30.50", "fake_discount": {"enabled": true, "percent": "7.5"}})",
+            R"({"default_markup_percent": 30.5, "fake_discount": {"enabled": true, "percent": 7.5}})"},
+        {R"({"tax_terms": {"rate_percent": "22.00"}})", R"({"tax_terms": {"mode": "vat_22"}})"},
+        {R"({"tax_terms": {"rate_percent": 20}})", R"({"tax_terms": {"mode": ""}})"},
+        {R"({"tax_terms": {"mode": null, "rate_percent": 0}})", R"({"tax_terms": {"mode": "none"}})"},
+    };
+    for (const auto& [stored, sent] : cases) {
+        const QJsonObject body = pricingTermsRequestBody(json(stored)), expected = json(sent);
+        for (const QString& key : expected.keys())
+            EXPECT_EQ(body.value(key), expected.value(key)) << stored;
+    }
+}
+
 TEST(PricingTerms, TheSummaryFollowsTheChangesAtOnce)
 {
     const char* loaded = R"({"total_price": 90000, "pricing_summary": {"base_total_price": "100000",
