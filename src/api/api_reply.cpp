@@ -41,12 +41,12 @@ static QString readableText(const QJsonValue& value)
 static QList<RefusedField> refusedFieldsIn(const QJsonValue& detail)
 {
     QList<RefusedField> fields;
-    for (const QJsonObject& one : objectsOf(detail.toArray())) {
+    for (const QJsonValue& one : detail.toArray()) {
         QStringList path;
-        for (const QJsonValue& part : listOf(one, u"loc"))
-            if (part.isString() && part != "body"_L1)
-                path.append(part.toString());
-        const QString said = textOf(one, u"msg");
+        for (const QJsonValue& part : one["loc"_L1].toArray())
+            if (part != "body"_L1)
+                path.append(textOf(part));
+        const QString said = textOf(one.isObject() ? one["msg"_L1] : one);
         const QString words = readableText(said.startsWith("Value error, "_L1) ? said.mid(13) : said);
         if (words.isEmpty())
             qWarning("The server refused %s: %s", qPrintable(path.join(u'.')), qPrintable(said.left(400)));
@@ -79,15 +79,22 @@ ApiException ApiException::naming(const FieldLabels& labels) const
     ApiException named = *this;
     QStringList unexplained;
     for (RefusedField& field : named.refusedFields) {
-        for (const QString& key : std::as_const(field.path))
-            if (const QString shown = labels.value(key); !shown.isEmpty())
+        QString row, label;
+        for (const QString& key : std::as_const(field.path)) {
+            if (const auto place = parseInteger(key))
+                row = u" (строка %1)"_s.arg(*place + 1);
+            if (const QString shown = labels.value(key); !shown.isEmpty()) {
                 field.label = shown; // the innermost one that the form has
-        const QString label = u'«' + field.label + u'»';
-        if (field.words.isEmpty() && !field.label.isEmpty() && !unexplained.contains(label))
+                label = u'«' + shown + u'»' + row;
+            }
+        }
+        if (field.words.isEmpty() && !label.isEmpty() && !unexplained.contains(label))
             unexplained.append(label);
     }
-    if (!hasServersWords && !unexplained.isEmpty())
-        named.message = u"Сервер не принял данные, проверьте: "_s + unexplained.join(u", "_s);
+    const QString told = wordsOf(refusedFields);
+    if (!unexplained.isEmpty())
+        named.message = (told.isEmpty() ? u"Сервер не принял данные, "_s : told + u"; "_s) + u"проверьте: "_s
+            + unexplained.join(u", "_s);
     return named;
 }
 
@@ -218,7 +225,12 @@ static QString readableMessageIn(const QJsonValue& answer)
 {
     if (!answer.isObject())
         return readableText(answer);
-    return readableMessageIn(firstOf(answer.toObject(), {"detail"_L1, "message"_L1, "error"_L1}));
+    for (const QLatin1StringView key : {"detail"_L1, "message"_L1, "error"_L1}) {
+        const QJsonValue part = answer[key];
+        if (const QString text = readableMessageIn(part); part.isArray() || !text.isEmpty())
+            return text; // a list tells it field by field
+    }
+    return {};
 }
 
 QString apiErrorMessage(const ApiReply& reply)

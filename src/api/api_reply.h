@@ -23,7 +23,7 @@ struct ApiReply {
 
 // What the server did not like in a body: {"loc": ["body", "name"], "msg": "Value error, Склад закрыт"}.
 struct RefusedField {
-    QStringList path; // keys; places in a list are left out
+    QStringList path; // keys, and places in a list from 0
     QString words; // for people; empty: the server has none, and the log has what it said
     QString label = {}; // how the form names the field; empty: nobody has said so yet
 };

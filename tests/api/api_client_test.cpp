@@ -280,6 +280,8 @@ TEST(ApiReply, findsTheServersWords)
         {R"({"error": "Склад закрыт"})", u"Склад закрыт"_s},
         {R"({"error": {"message": "Склад закрыт"}})", u"Склад закрыт"_s},
         {R"({"detail": null, "message": "Склад закрыт"})", u"Склад закрыт"_s},
+        {R"({"detail": "Bad Request", "message": "Склад закрыт"})", u"Склад закрыт"_s},
+        {R"({"detail": [{"loc": ["body", "name"], "msg": "x"}], "message": "Ошибка проверки"})", otherwise},
         {"<html><head><title>502 Bad Gateway</title>", otherwise},
         {"Internal Server Error", otherwise},
         {R"({"detail": "Not Found"})", otherwise},
@@ -297,7 +299,8 @@ TEST(ApiReply, findsTheServersWords)
 
 TEST(ApiReply, tellsWhichFieldsWereRefused)
 {
-    const FieldLabels labels{{u"name"_s, u"Наименование"_s}, {u"lines"_s, u"Работы"_s}, {u"kind"_s, {}}};
+    const FieldLabels labels{
+        {u"name"_s, u"Наименование"_s}, {u"lines"_s, u"Работы"_s}, {u"kind"_s, {}}, {u"quantity"_s, u"Количество"_s}};
     const QString unexplained = u"Сервер не принял данные, проверьте поля"_s;
     const struct {
         QByteArray detail;
@@ -308,6 +311,9 @@ TEST(ApiReply, tellsWhichFieldsWereRefused)
             u"Сервер не принял данные, проверьте: «Наименование»"_s},
         {R"([{"loc": ["body", "lines", 0, "kind"], "msg": "x"}, {"loc": ["body", "name"], "msg": "y"}])", unexplained,
             u"Сервер не принял данные, проверьте: «Работы», «Наименование»"_s},
+        {R"([{"loc": ["body", "lines", 2, "quantity"], "msg": "x"}, {"loc": ["body", "name"], "msg": "Занято"}])",
+            u"Занято"_s, u"Занято; проверьте: «Количество» (строка 3)"_s},
+        {R"(["Склад закрыт"])", u"Склад закрыт"_s, u"Склад закрыт"_s},
         {R"([{"loc": ["body", "company_id"], "msg": "Extra inputs are not permitted"}])", unexplained, unexplained},
         {R"("Нельзя")", u"Нельзя"_s, u"Нельзя"_s},
     };

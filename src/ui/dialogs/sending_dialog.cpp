@@ -36,12 +36,16 @@ static bool isLabelOf(const TextField& field, const QString& label)
 
 void showRefusedFields(const QWidget& form, const QList<RefusedField>& refused)
 {
+    if (refused.isEmpty())
+        return; // what has failed otherwise says nothing about the fields
     QList<FieldProblem> problems;
     for (TextField* field : form.findChildren<TextField*>()) {
         const auto isIt = [field](const RefusedField& one) { return isLabelOf(*field, one.label); };
         const auto found = std::ranges::find_if(refused, isIt);
-        if (found != refused.end())
-            problems.append({field, found->words.isEmpty() ? u"Сервер не принял это значение"_s : found->words});
+        const QString words = found == refused.end() ? QString()
+            : found->words.isEmpty()                 ? u"Сервер не принял это значение"_s
+                                                     : found->words;
+        problems.append({field, words}); // none: an older mark goes
     }
     showProblems(problems);
 }

@@ -26,8 +26,8 @@ private:
     QString seen_;
 };
 
-// Marks the fields that the server refused, until they are changed, and leads to the first of them. Whoever sent the
-// form has named them by its labels: see `namingFields`.
+// Marks the fields that the server refused, and no other, until they are changed, and leads to the first of them.
+// Whoever sent the form has named them by its labels: see `namingFields`.
 void showRefusedFields(const QWidget& form, const QList<RefusedField>& refused);
 
 // A form that stays open, with all that was typed, until it has been sent. It never writes over a colleague's text that
