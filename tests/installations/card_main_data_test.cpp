@@ -47,11 +47,15 @@ TEST_F(CardMainDataTest, showsTheInstallerWhoHasLeft)
     EXPECT_TRUE(waitFor([&] { return schedule().assignee == threeDays.assignee; }));
 }
 
+// Three days that begin on another one are still three, until their last day is chosen, too.
 TEST_F(CardMainDataTest, aPeriodOfOneDayIsADay)
 {
     click(window, formatDate(firstDay) + u" — "_s + formatDate(firstDay.addDays(2)));
     ASSERT_TRUE(shows(window, u"Период монтажа"_s));
     press(window, Qt::Key_Space); // the day that is marked
+    EXPECT_TRUE(shows(window,
+        formatDate(firstDay) + u" — "_s + formatDate(firstDay.addDays(2)) + u", или выберите другой последний день"_s));
+    press(window, Qt::Key_Space);
     click(window, u"Выбрать"_s);
     ASSERT_TRUE(waitFor([&] { return !schedule().endDate.isValid(); }));
     EXPECT_EQ(schedule().startDate, firstDay);

@@ -169,8 +169,10 @@ Task<> CardMainData::pickInstallationPeriod()
 {
     const int year = currentTime().toLocalTime().date().year();
     const ScheduleChoice shown = card_.draft().schedule;
-    DateRangePick pick{
-        .first = QDate(year - 1, 1, 1), .last = QDate(year + 10, 12, 31), .helpText = u"Период монтажа"_s};
+    DateRangePick pick{.first = QDate(year - 1, 1, 1),
+        .last = QDate(year + 10, 12, 31),
+        .keepsLength = true,
+        .helpText = u"Период монтажа"_s};
     if (shown.startDate.isValid())
         pick.initial = {shown.startDate, shown.endDate.isValid() ? shown.endDate : shown.startDate};
     const auto range = co_await showDateRangeDialog(*this, pick);

@@ -57,10 +57,18 @@ private:
         months_->setPeriod(chosen_.from, end());
         confirm_->setEnabled(chosen_.from.isValid());
         if (summary_)
-            summary_->setText(!chosen_.from.isValid() ? u"Выберите первый день"_s
-                    : !chosen_.to.isValid() && daysAfterFirst_ == 0
-                    ? formatDate(chosen_.from) + u" — выберите последний день"_s
-                    : formatDate(chosen_.from) + u" — "_s + formatDate(end()));
+            summary_->setText(summaryText());
+    }
+
+    QString summaryText() const
+    {
+        if (!chosen_.from.isValid())
+            return u"Выберите первый день"_s;
+        const QString first = formatDate(chosen_.from) + u" — "_s;
+        if (!chosen_.to.isValid() && daysAfterFirst_ == 0)
+            return first + u"выберите последний день"_s;
+        const QString period = first + formatDate(end());
+        return chosen_.to.isValid() ? period : period + u", или выберите другой последний день"_s;
     }
 
     bool isPeriod_;
