@@ -14,7 +14,7 @@ namespace {
 const QString profileSource = u"profile.default_markup_percent"_s;
 
 // With a rule for every group in both categories.
-QJsonObject completeCategoryRules(QJsonObject categoryRules, const QJsonValue& basePercent)
+QJsonObject completeCategoryRules(QJsonObject categoryRules, double basePercent)
 {
     for (const MarkupCode& category : productCategories) {
         QJsonObject json = categoryRules.value(category.code).toObject();
@@ -34,7 +34,8 @@ QJsonObject completeCategoryRules(QJsonObject categoryRules, const QJsonValue& b
 QJsonObject rulesOfProfile(const QJsonObject& profile)
 {
     const QJsonObject markups = objectOf(profile, u"markup_terms");
-    return completeCategoryRules(objectOf(markups, u"category_rules"), markups.value("default_markup_percent"_L1));
+    return completeCategoryRules(
+        objectOf(markups, u"category_rules"), parseNumericText(markups.value("default_markup_percent"_L1)).value_or(0));
 }
 
 void writeGroupMarkup(QJsonObject& categoryRules, const MarkupProfileForm::Key& key, const GroupMarkup& markup,

@@ -257,6 +257,19 @@ TEST_F(Installations, keepTheInstallerWhomAColleagueHasJustAssigned)
     EXPECT_EQ(textOf(sent, u"scheduled_start_date"), u"2026-03-20");
 }
 
+TEST_F(Installations, nameTheInstallerWhomNoListKnowsYet)
+{
+    const auto move = std::make_shared<Rescheduling>(
+        Rescheduling{.shown = parseInstallationSummary(installation(u"5"_s, u"2026-03-12"_s))});
+    ScheduleChoice choice = move->opened;
+    choice.assignee = {};
+    service.answer(
+        "POST", all + u"/5/reschedule"_s, DemoReply::failure(409, u"Заказ изменился"_s, u"order_revision_conflict"_s));
+    service.answer("GET", all + u"/5"_s, 200, installation(u"5"_s, u"2026-03-12"_s, u"Бригада"_s));
+    EXPECT_FALSE(finished(state.applyReschedule(move, choice)));
+    EXPECT_EQ(move->colleaguesText, u"Монтажник: Бригада, у вас Не назначен");
+}
+
 TEST_F(Installations, goBackToTheDayOfBeforeWhenTheMemberSaysSo)
 {
     const QString path = all + u"/5/reschedule"_s;

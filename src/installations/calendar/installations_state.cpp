@@ -302,7 +302,7 @@ Task<bool> InstallationsState::applyReschedule(std::shared_ptr<Rescheduling> mov
         const QList<ReplacedValue> news = move->with(choice).replaced;
         move->told += news;
         if (!news.isEmpty())
-            move->colleaguesText = colleaguesText(news, knownAssignees_);
+            move->colleaguesText = colleaguesText(news, ::installerChoices(knownAssignees_, move->shown.assignee()));
         if (isLost || !news.isEmpty())
             break;
     }
