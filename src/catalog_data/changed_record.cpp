@@ -15,13 +15,19 @@ QString textOfConflict(const QStringList& theirs)
         what);
 }
 
-// What the form leaves untouched goes back as it came. Where the record names a whole thing, as a profile system, and
-// the form its id, the form's value holds.
+// What the form leaves untouched goes back as it came, but a number as a number, also where the server answers a text.
+// Where the record has nothing, or names a whole thing, as a profile system, and the form its id, the form's value
+// holds. A part without a system fits them all, though, whatever the form begins with: an empty id stays.
 static QJsonObject asStored(QJsonObject form, const QJsonObject& stored)
 {
-    for (const QString& key : form.keys())
-        if (const QJsonValue value = stored.value(key); !value.isUndefined() && !value.isObject() && !value.isArray())
+    for (const QString& key : form.keys()) {
+        const QJsonValue value = stored.value(key);
+        const auto number = parseNumericText(value);
+        if (form.value(key).isDouble() && number)
+            form.insert(key, *number);
+        else if (value.isString() || value.isDouble() || value.isBool() || (value.isNull() && key.endsWith("_id"_L1)))
             form.insert(key, value);
+    }
     return form;
 }
 

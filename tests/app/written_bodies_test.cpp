@@ -1,3 +1,4 @@
+#include "catalog_data/changed_record.h"
 #include "catalogs/glazing_bars/glazing_bar_form.h"
 #include "catalogs/hardware/door_component_form.h"
 #include "catalogs/profiles/profile_system_fields.h"
@@ -9,6 +10,7 @@
 #include "installations/settings/work_fields.h"
 #include "pricing/markup_profile.h"
 #include "pricing/pricing_terms.h"
+#include "tests/support/signed_in_client.h"
 
 #include <gtest/gtest.h>
 
@@ -58,6 +60,40 @@ TEST(WrittenBodies, haveEveryKeyThatTheServerExpectsAndNoOther)
         EXPECT_FALSE(expected.isEmpty()) << qPrintable(path);
         EXPECT_EQ(faultsOf(expected, encodeJson(body)), QJsonArray()) << qPrintable(path);
     }
+}
+
+// Columns that came later are empty there, and numbers may be texts: who changes the name sends what the form shows.
+TEST(WrittenBodies, ofFormerRecordsHaveThePresentForm)
+{
+    DemoService service;
+    SignedInClient api(service);
+    const auto sentWithNewName = [&api](const QJsonObject& stored, std::function<QJsonObject(QJsonObject)> formOf) {
+        const auto sent = std::make_shared<QJsonObject>();
+        const auto update = [sent](QJsonObject body) -> Task<QJsonObject> {
+            *sent = body;
+            co_return body;
+        };
+        const auto read = [stored]() -> Task<QList<QJsonObject>> { co_return QList{stored}; };
+        QJsonObject typed = formOf(stored);
+        const auto change = std::make_shared<RecordChange>(
+            RecordChange{.update = update, .read = read, .formOf = formOf, .opened = stored});
+        for (const QString& key : typed.keys())
+            change->labels.insert(key, key);
+        typed.insert("name"_L1, u"Новый"_s);
+        finished(changeKnowingly(api, change, typed));
+        return *sent;
+    };
+    const QJsonObject bar = sentWithNewName(json(R"({"id": "7", "kind": "overlay", "name": "Старый", "is_active": null,
+        "width_mm": "18.50", "min_edge_axis_mm": null, "min_axis_spacing_mm": 33.333333})"),
+        [](const QJsonObject& stored) { return GlazingBarForm::of(stored).record(); });
+    EXPECT_EQ(bar,
+        json(R"({"kind": "overlay", "name": "Новый", "article": "", "color": "", "is_active": true, "width_mm": 18.5,
+        "min_edge_axis_mm": 50, "min_axis_spacing_mm": 33.333333, "min_cavity_width_mm": null,
+        "max_cavity_width_mm": null})"));
+    const QJsonObject doorPart = sentWithNewName(json(R"({"id": "7", "system_id": null})"), [](QJsonObject stored) {
+        return doorComponentFormToJson(initDoorComponentEditor(stored, {json(R"({"id": "first"})")}), stored);
+    });
+    EXPECT_TRUE(doorPart.value("system_id"_L1).isNull()) << "it still fits all systems";
 }
 
 TEST(WrittenBodies, areRefusedWithWhatIsWrongWithThem)
