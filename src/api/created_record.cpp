@@ -1,6 +1,7 @@
 #include "api/created_record.h"
 
 #include <algorithm>
+#include <ranges>
 
 // The server may write a number otherwise than the form: "30.50" for 30.5.
 static bool isSameText(const QJsonValue& one, const QJsonValue& other)
@@ -25,12 +26,16 @@ std::optional<QJsonObject> createdRecord(
     return {};
 }
 
-static Task<std::optional<QJsonObject>> madeUnheard(std::shared_ptr<RecordCreation> creation, QJsonObject sent)
+static Task<std::optional<QJsonObject>> madeUnheard(std::shared_ptr<RecordCreation> creation)
 {
-    const auto made = createdRecord(creation->before, co_await creation->read(), sent, creation->isMade);
-    if (made)
-        creation->madeFrom = sent;
-    co_return made;
+    const QList<QJsonObject> now = co_await creation->read();
+    for (const QJsonObject& sent : creation->sent | std::views::reverse) {
+        if (const auto made = createdRecord(creation->before, now, sent, creation->isMade)) {
+            creation->madeFrom = sent;
+            co_return made;
+        }
+    }
+    co_return std::nullopt;
 }
 
 Task<QJsonObject> createOnce(ApiClient& api, std::shared_ptr<RecordCreation> creation, QJsonObject record)
@@ -39,8 +44,12 @@ Task<QJsonObject> createOnce(ApiClient& api, std::shared_ptr<RecordCreation> cre
     if (creation->madeId.isEmpty()) {
         const std::weak_ptr<RecordCreation> keeper = creation; // it keeps what keeps this
         const QJsonObject made = co_await answerOrFound<QJsonObject>(
-            api, creation->earlier, [creation, record] { return creation->create(record); },
-            [keeper, record] { return madeUnheard(keeper.lock(), record); });
+            api, creation->earlier,
+            [creation, record] {
+                creation->sent.append(record);
+                return creation->create(record);
+            },
+            [keeper] { return madeUnheard(keeper.lock()); });
         const QJsonObject madeFrom = std::exchange(creation->madeFrom, {});
         if (madeFrom.isEmpty() || madeFrom == record)
             co_return made;

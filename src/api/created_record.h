@@ -24,6 +24,7 @@ struct RecordCreation {
     QList<QJsonObject> before; // the list without it
     IsMade isMade = carriesAll;
     std::shared_ptr<Unanswered<QJsonObject>> earlier = std::make_shared<Unanswered<QJsonObject>>();
+    QList<QJsonObject> sent = {}; // with each attempt: any of them may have made it
     QJsonObject madeFrom = {}; // what was sent for a record that was found later
     QString madeId = {}; // it is changed from now on: what it carries may differ from what was sent first
 };

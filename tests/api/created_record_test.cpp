@@ -84,6 +84,19 @@ TEST_F(CreatedRecord, isLookedForWhenTheNextAttemptIsRefused)
     EXPECT_EQ(server.there.size(), 1);
 }
 
+TEST_F(CreatedRecord, isFoundWhicheverAttemptHasMadeIt)
+{
+    EXPECT_FALSE(press());
+    const QList<QJsonObject> first = std::exchange(server.onTheirWay, {});
+    EXPECT_FALSE(press(u"40"_s));
+    server.onTheirWay.clear(); // this one never arrives
+    server.there = first;
+    EXPECT_TRUE(press(u"40"_s));
+    EXPECT_EQ(server.writes, 2);
+    ASSERT_EQ(server.there.size(), 1);
+    EXPECT_EQ(textOf(server.there.first(), u"width"), u"40");
+}
+
 TEST_F(CreatedRecord, takesWhatWasTypedSince)
 {
     EXPECT_FALSE(press());
