@@ -86,8 +86,12 @@ TEST_F(OrderFormTest, anOrderWhoseAnswerWasLostIsNotMadeTwice)
     service.answer("POST", u"/api/orders/"_s, {.status = 504, .raw = "<html>"});
     EXPECT_THROW(finished(createOrderWithClient(member.api, late, form)), ApiException);
     finished(postOrder(member.api, lastBody("POST", u"/api/orders/"_s))); // a second later the server has done it
-    finished(createOrderWithClient(member.api, late, form));
+    const auto clients = orders.clients.size();
+    finished(createOrderWithClient(member.api, std::make_shared<OrderInMaking>(), form)); // in a new form
     EXPECT_EQ(orders.orders.size(), before + 3);
+    EXPECT_EQ(orders.clients.size(), clients);
+    finished(createOrderWithClient(member.api, std::make_shared<OrderInMaking>(), form)); // he wants another one
+    EXPECT_EQ(orders.orders.size(), before + 4);
 }
 
 // Whoever closes the form of a slow server looks for the order in the list, and enters it again where nothing tells.

@@ -79,12 +79,26 @@ static std::shared_ptr<RecordCreation> creationOfOrder(ApiClient& api)
                           const QJsonObject& sent) { return clientIdOf(there) == clientIdOf(sent); }});
 }
 
+// Over all forms of the session: whoever closes one after a lost answer and types the same again makes no second order.
+// Other words for the same client are another order.
+struct UnansweredOrders {
+    QHash<QJsonObject, std::shared_ptr<OrderInMaking>> byTexts;
+};
+
 Task<> createOrderWithClient(ApiClient& api, std::shared_ptr<OrderInMaking> made, OrderForm form)
 {
     const auto bothWrites = api.announceWrite();
+    const auto unanswered = api.memory<UnansweredOrders>();
+    const auto earlier = unanswered->byTexts.value(textsOf(form));
+    if (!made->order && earlier && earlier->isUnanswered()) {
+        made->clientId = earlier->clientId;
+        made->client = earlier->client;
+        made->order = earlier->order;
+    }
     co_await makeClient(api, made, clientOf(form));
     if (!made->order)
         made->order = creationOfOrder(api);
+    unanswered->byTexts.insert(textsOf(form), made);
     QJsonObject order = partOf(textsOf(form), false);
     order.insert("client_id"_L1, made->clientId);
     order.insert("production_id"_L1, textOrNull(form.productionId));
