@@ -374,13 +374,16 @@ TEST_F(OrderPageStateTest, aQuantityReadsThePositionsOnlyWhenOtherPricesMayHaveM
     const QString path = orderPath(open.state.orderId(), u"/full"_s),
                   id = orderIdOf(orderItemsOf(open.state.order())[0]);
     QJsonObject& neighbour = service.data<DemoOrders>().find(open.state.orderId())->items[1];
+    service.answer("GET", path, 500, {});
+    finished(open.state.reloadOrderDetail());
     for (const bool isNeighbourDearer : {false, true}) {
         service.forgetRequests();
         if (isNeighbourDearer) // as where whole bars are paid for
             neighbour.insert("unit_price"_L1, numberOf(neighbour, u"unit_price") + 100);
         open.state.changeItemQuantity(id, 7 + isNeighbourDearer);
-        ASSERT_TRUE(finished(open.state.flushPendingQuantities()));
+        ASSERT_TRUE(finished(open.state.writeQuantities()));
         ASSERT_TRUE(waitFor([&] { return open.state.isTotalSettled(); }));
+        EXPECT_EQ(open.state.loadErrorText(), QString()); // all that is shown is up to date
         EXPECT_EQ(service.requests("GET", path).size(), isNeighbourDearer);
         const QJsonObject now = finished(fetchOrderFull(open.api, open.state.orderId()));
         for (const QString& key : {u"total_price"_s, u"revision"_s, u"items"_s})

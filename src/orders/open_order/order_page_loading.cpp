@@ -140,6 +140,7 @@ Task<bool> OrderPageState::readTotalAlone()
     const auto order = withNewTotal(order_, summary, confirmedQuantities_);
     if (!order)
         co_return false;
+    load_.end(load, {}); // what failed before is over
     order_ = *order;
     confirmedQuantities_.clear();
     quantityWrites_ = 0;
