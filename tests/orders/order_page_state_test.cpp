@@ -280,14 +280,38 @@ TEST_F(OrderPageStateTest, aCopyThatArrivesLateIsMadeOnce)
     service.answer("POST", pathOf(u"/items/"_s + kitchen + u"/duplicate"_s), {.status = 504, .raw = "<html>"});
     finished(operations.duplicateOrderItem(kitchen));
     EXPECT_NE(mine.dialogs.told, QStringList{u"Позиция продублирована"_s});
+    service.answer("PUT", pathOf(u"/items/"_s + bedroom), 500, {}); // what fails next makes nobody forget it
+    mine.state.changeItemQuantity(bedroom, 7);
+    EXPECT_FALSE(finished(mine.state.flushPendingQuantities()));
     SignedInClient line(service);
     finished(postItemDuplicate(line, orderId, kitchen, mine.state.orderRevision()));
     finished(mine.state.reloadOrderDetail()); // it stands at the end of a long list
+    mine.state.changeItemQuantity(bedroom, 8); // and this finds it first
     for (int copies = 1; copies <= 2; ++copies) { // who sees it may want another one
         finished(operations.duplicateOrderItem(kitchen));
         EXPECT_EQ(mine.dialogs.told.last(), u"Позиция продублирована"_s);
         EXPECT_EQ(orderItemsOf(mine.state.order()).size(), count + copies);
     }
+    EXPECT_TRUE(mine.dialogs.asked.isEmpty());
+}
+
+// A house has many windows of one size.
+TEST_F(OrderPageStateTest, theLateCopyOfOneWindowIsNotThatOfAnother)
+{
+    DemoOrder& order = *service.data<DemoOrders>().find(orderId);
+    for (const auto& key : {u"width_mm"_s, u"height_mm"_s})
+        order.items[1].insert(key, order.items[0].value(key));
+    finished(mine.state.reloadOrderDetail());
+    QWidget screen;
+    PositionOperations operations(mine.state, screen);
+    const auto count = order.items.size();
+    service.answer("POST", pathOf(u"/items/"_s + kitchen + u"/duplicate"_s), {.status = 504, .raw = "<html>"});
+    finished(operations.duplicateOrderItem(kitchen));
+    SignedInClient line(service);
+    finished(postItemDuplicate(line, orderId, kitchen, mine.state.orderRevision()));
+    finished(operations.duplicateOrderItem(bedroom));
+    ASSERT_EQ(order.items.size(), count + 2);
+    EXPECT_EQ(order.items.last().value("configuration"_L1), order.items[1].value("configuration"_L1));
     EXPECT_TRUE(mine.dialogs.asked.isEmpty());
 }
 

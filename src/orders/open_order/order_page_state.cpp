@@ -1,7 +1,6 @@
 #include "orders/open_order/order_page_state.h"
 
 #include "api/lost_answer.h"
-#include "order_data/lost_write.h"
 #include "order_data/order_errors.h"
 #include "order_data/order_recalculation.h"
 #include "ui/display/spinner.h"
@@ -127,17 +126,14 @@ Task<bool> OrderPageState::flushPendingQuantities()
     co_return isLoaded;
 }
 
-Task<bool> OrderPageState::writeInOrder(
-    std::function<Task<>(std::optional<int>)> send, LooksForWrite isThere, FailureWords words)
+Task<bool> OrderPageState::writeInOrder(OrderWrite write, FailureWords words)
 {
     std::exception_ptr failure;
     OrderOperation operation = beginOrderOperation();
     if (!operation || !co_await flushPendingQuantities())
         co_return false;
     try {
-        co_await writeOnce(*this, api_, orderId_, readRevision(order_),
-            {.send = [send](std::optional<int> revision) { return withEmptyAnswer(send(revision)); },
-                .isThere = isThere});
+        co_await writeOnce(*this, api_, orderId_, readRevision(order_), write);
     } catch (const std::exception&) {
         failure = std::current_exception();
     }

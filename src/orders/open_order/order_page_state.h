@@ -3,6 +3,7 @@
 #include "api/page_load.h"
 #include "core/busy.h"
 #include "core/state.h"
+#include "order_data/lost_write.h"
 #include "order_data/order_access.h"
 #include "order_data/order_record.h"
 #include "order_data/order_routes.h"
@@ -92,13 +93,17 @@ public:
 
     // A write inside the order, after the quantities, under the order's revision: `send` takes the revision and answers
     // the request's task. False: it did not happen, and the member has been told why. `isThere` looks for it in the
-    // full order when the answer is lost, even when the page has closed.
+    // full order when the answer is lost, even when the page has closed. `arrivedLate`: see OrderWrite.
     using LooksForWrite = std::function<bool(const QJsonObject& order)>;
     static bool cannotBeSeen(const QJsonObject& /*order*/) { return false; }
-    template <typename Send> Task<bool> write(Send send, LooksForWrite isThere = cannotBeSeen, FailureWords words = {})
+    template <typename Send>
+    Task<bool> write(Send send, LooksForWrite isThere = cannotBeSeen, FailureWords words = {},
+        std::function<void()> arrivedLate = {})
     {
-        return writeInOrder(
-            [send](std::optional<int> revision) { return withoutAnswer(send(revision)); }, isThere, words);
+        return writeInOrder({.send = [send](std::optional<int> revision) { return sent(send(revision)); },
+                                .isThere = isThere,
+                                .arrivedLate = arrivedLate},
+            words);
     }
     // Tells what a failed operation means: the words and the reason, unless the order's own troubles ask for more.
     Task<> tellFailure(std::exception_ptr failure, FailureWords words = {});
@@ -158,8 +163,12 @@ private:
         QJsonObject order = {}; // as it was then
     };
 
-    template <typename T> static Task<> withoutAnswer(Task<T> request) { co_await request; }
-    Task<bool> writeInOrder(std::function<Task<>(std::optional<int>)> send, LooksForWrite isThere, FailureWords words);
+    template <typename T> static Task<QJsonObject> sent(Task<T> request)
+    {
+        co_await request;
+        co_return QJsonObject();
+    }
+    Task<bool> writeInOrder(OrderWrite write, FailureWords words);
     OrderOperation operationWith(std::optional<int> token);
 
     Task<bool> readAgain(); // blocks nothing; false: the order is as old as before

@@ -1,5 +1,6 @@
 #include "orders/positions/position_operations.h"
 
+#include "construction/position_record.h"
 #include "core/replaced_words.h"
 #include "core/text.h"
 #include "order_data/order_item_requests.h"
@@ -88,10 +89,12 @@ static QList<QJsonObject> newItemsOf(const QJsonObject& order, const QList<QJson
     return items;
 }
 
-static bool hasSameSize(const QJsonObject& one, const QJsonObject& other)
+// What tells one window from another, whatever the server has already said of it.
+static QStringList lookOf(QJsonObject item)
 {
-    return one.value("width_mm"_L1) == other.value("width_mm"_L1)
-        && one.value("height_mm"_L1) == other.value("height_mm"_L1);
+    item.remove("position_status"_L1);
+    const PositionSummary summary = itemSummaryOf(item, constructionFromPositionRecord(item));
+    return QStringList{itemSizesText(item), summary.title} + summaryLinesOf(summary);
 }
 
 Task<> PositionOperations::duplicateOrderItem(QString itemId)
@@ -99,22 +102,32 @@ Task<> PositionOperations::duplicateOrderItem(QString itemId)
     const std::optional<QJsonObject> original = itemOf(itemId);
     if (!original)
         co_return;
-    // A copy that comes in sight after it was told as failed is the one that the member asks for again.
-    const QList<QJsonObject> seen = seenBeforeCopying_.value(itemId, orderItemsOf(state_.order()));
-    seenBeforeCopying_.insert(itemId, seen);
-    const bool isDone = co_await state_.write(
-        [=, this](Revision revision) { return postItemDuplicate(state_.api(), state_.orderId(), itemId, revision); },
-        [seen, original = *original](const QJsonObject& order) {
-            const auto isCopy = [&](const QJsonObject& item) { return hasSameSize(item, original); };
-            return std::ranges::any_of(newItemsOf(order, seen), isCopy);
+    const QList<QJsonObject> seen = orderItemsOf(state_.order());
+    const bool isDone = co_await state_.write([=, this](Revision revision) { return sendCopy(itemId, revision); },
+        [seen, look = lookOf(*original)](const QJsonObject& order) {
+            return std::ranges::any_of(
+                newItemsOf(order, seen), [&](const QJsonObject& item) { return lookOf(item) == look; });
+        },
+        {},
+        [=, operations = QPointer(this)] {
+            if (operations)
+                operations->seenBeforeLateCopy_.insert(itemId, seen);
         });
     if (!isDone)
         co_return;
-    seenBeforeCopying_.remove(itemId);
     state_.notices().tell(u"Позиция продублирована"_s, TopToastType::success);
     co_await state_.reloadOrderDetail();
-    for (const QJsonObject& item : newItemsOf(state_.order(), seen))
+    for (const QJsonObject& item : newItemsOf(state_.order(), seenBeforeLateCopy_.value(itemId, seen)))
         state_.showPosition(orderIdOf(item));
+    seenBeforeLateCopy_.remove(itemId);
+}
+
+// A copy that arrives after it was told as failed is the one that the member asks for again.
+Task<QJsonObject> PositionOperations::sendCopy(QString itemId, Revision revision)
+{
+    if (seenBeforeLateCopy_.contains(itemId))
+        co_return QJsonObject();
+    co_return co_await postItemDuplicate(state_.api(), state_.orderId(), itemId, revision);
 }
 
 Task<> PositionOperations::deleteOrderItem(QString itemId)

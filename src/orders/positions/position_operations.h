@@ -32,6 +32,7 @@ public:
 
 private:
     std::optional<QJsonObject> itemOf(const QString& itemId) const; // as it is now
+    Task<QJsonObject> sendCopy(QString itemId, std::optional<int> revision);
     Task<bool> sendItemComment(QString itemId, QString comment);
     Task<bool> sendItemNumber(QString itemId, PositionNumberChoice choice);
     // Whether an issued offer stands in the way: nothing when the member thinks better of it.
@@ -40,5 +41,5 @@ private:
 
     OrderPageState& state_;
     QWidget& screen_;
-    QHash<QString, QList<QJsonObject>> seenBeforeCopying_; // by the position of a copy that has not been made yet
+    QHash<QString, QList<QJsonObject>> seenBeforeLateCopy_; // by the position whose copy was told as failed
 };
