@@ -490,6 +490,28 @@ TEST_F(OrderPageStateTest, aColleagueSavesWhileTheOrderIsCalculated)
     }
 }
 
+// It may take a server longer than a gateway waits.
+TEST_F(OrderPageStateTest, aRecalculationWithoutAnAnswerIsLookedForAndBlamedOnNobody)
+{
+    OpenOrder open(service, sampleOrderId(SampleOrder::everyConstruction)); // without an offer
+    const QString path = orderPath(open.state.orderId(), u"/recalculate"_s),
+                  item = orderIdOf(orderItemsOf(open.state.order())[0]);
+    finished(recalculateOrder(open.state));
+    const QString done = open.dialogs.told.last();
+    service.breakOff("POST", path);
+    finished(recalculateOrder(open.state));
+    EXPECT_EQ(open.dialogs.told, QStringList({done, done}));
+
+    service.answer("POST", path, {.status = 504, .raw = "<html>"});
+    finished(recalculateOrder(open.state));
+    EXPECT_NE(open.dialogs.told.last(), done);
+    SignedInClient line(service);
+    finished(postRecalculate(line, open.state.orderId(), open.state.orderRevision()));
+    open.state.changeItemQuantity(item, 7);
+    EXPECT_TRUE(finished(open.state.flushPendingQuantities()));
+    EXPECT_TRUE(open.dialogs.asked.isEmpty());
+}
+
 TEST_F(OrderPageStateTest, aSumOfPositionsThatCouldNotBeReadIsNotShown)
 {
     SignedInClient colleague(service, u"owner@rivton.test"_s);

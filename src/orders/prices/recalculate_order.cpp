@@ -1,6 +1,7 @@
 #include "orders/prices/recalculate_order.h"
 
 #include "core/text.h"
+#include "order_data/lost_write.h"
 #include "order_data/order_requests.h"
 
 using namespace Qt::StringLiterals;
@@ -40,6 +41,42 @@ QString messageOfRecalculation(const QJsonObject& answer, const RecalcCompletene
     return found.partial > 0 ? u"Стоимость заказа пересчитана частично"_s : u"Стоимость заказа пересчитана"_s;
 }
 
+// What a recalculation leaves as it was.
+QJsonArray contentOf(const QJsonObject& order, const std::function<int(const QJsonObject&)>& quantityOf)
+{
+    QJsonArray content;
+    for (const auto& key : {"status"_L1, "substatus_id"_L1, "installation_required"_L1, "responsible_manager"_L1,
+             "production_id"_L1, "address"_L1, "notes"_L1, "client"_L1, "pricing_terms"_L1})
+        content.append(order.value(key));
+    for (const QJsonObject& item : orderItemsOf(order)) {
+        for (const auto& key : {"id"_L1, "position_display_label"_L1, "notes"_L1, "configuration"_L1})
+            content.append(item.value(key));
+        content.append(quantityOf(item));
+    }
+    return content;
+}
+
+// The prices that the order has now. When the answer gets lost, a preview tells them.
+Task<QJsonObject> recalculated(OrderPageState& state)
+{
+    ApiClient& api = state.api();
+    const QString id = state.orderId();
+    const QJsonArray before =
+        contentOf(state.order(), [&](const QJsonObject& item) { return state.shownQuantityOf(item); });
+    const QJsonObject answer = co_await writeOnce(state, api, id, readRevision(state.order()),
+        {.send = [&api, id](std::optional<int> revision) { return postRecalculate(api, id, revision); },
+            .isThere =
+                [before, shown = state.orderRevision()](const QJsonObject& order) {
+                    const auto stored = [](const QJsonObject& item) { return quantityOf(item).value_or(1); };
+                    return readRevision(order) > shown && contentOf(order, stored) == before;
+                }});
+    if (orderStatusOf(answer).isEmpty())
+        co_return answer;
+    QJsonObject prices = co_await postRecalculatePreview(api, id);
+    prices.insert("revision"_L1, answer.value("revision"_L1));
+    co_return prices;
+}
+
 struct Calculation {
     QJsonObject answer;
     bool isPreview = false;
@@ -51,8 +88,8 @@ Task<Calculation> calculate(OrderPageState& state)
     // Whoever may only read gets an answer, too: a preview writes nothing.
     const bool isPreview = hasActiveOffer(state.order()) || !state.canEdit();
     const std::optional<int> shown = state.orderRevision();
-    const QJsonObject answer = isPreview ? co_await postRecalculatePreview(state.api(), state.orderId())
-                                         : co_await postRecalculate(state.api(), state.orderId(), shown);
+    const QJsonObject answer =
+        isPreview ? co_await postRecalculatePreview(state.api(), state.orderId()) : co_await recalculated(state);
     const std::optional<int> revision = readRevision(answer);
     co_return {answer, isPreview, revision ? revision : shown};
 }
