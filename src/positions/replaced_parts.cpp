@@ -125,7 +125,7 @@ const QList<WindowPart>& windowParts()
 {
     using Json = const QJsonObject&;
     static const QList<WindowPart> parts{
-        {u"Система"_s, systemOf, [](Json json) { return QJsonArray{json["profileSystemId"_L1]}; }, true},
+        {u"Профили"_s, systemOf, [](Json json) { return QJsonArray{json["profileSystemId"_L1]}; }, true},
         {u"Ширина"_s, [](const Construction& window) { return millimetres(window.width); }},
         {u"Высота"_s, [](const Construction& window) { return millimetres(window.height); }},
         {u"Высота слева"_s, sideOf<OverallSizeKind::leftHeight>},

@@ -126,11 +126,11 @@ TEST(FillingEdits, aCommonFillingTakesThoseOfSingleAreasAway)
     EXPECT_EQ(window.glassSnapshot->id, u"g24"_s);
     EXPECT_TRUE(window.fillingOverrides.isEmpty());
 
-    window = applyAreaFilling(window, {.leafId = u"B"_s}, glass);
+    window = applyAreaFilling(window, u"section:B"_s, glass);
     EXPECT_FALSE(hasDifferingAreaFillings(window)); // the same one
     window = applyFillingMode(window, GlassSelectionMode::withoutGlass);
     EXPECT_FALSE(window.glassSnapshot || isGlassApplicable(window));
-    EXPECT_TRUE(isGlassApplicable(applyAreaFilling(window, {.leafId = u"B"_s}, glass)));
+    EXPECT_TRUE(isGlassApplicable(applyAreaFilling(window, u"section:B"_s, glass)));
 }
 
 } // namespace frame_edits_test

@@ -130,15 +130,15 @@ Construction applyFillingMode(Construction construction, GlassSelectionMode mode
 }
 
 Construction applyAreaFilling(
-    Construction construction, const AreaTarget& area, const std::optional<ConstructorCatalogItem>& filling)
+    Construction construction, const QString& areaKey, const std::optional<ConstructorCatalogItem>& filling)
 {
     if (!filling) {
-        giveWholeFillingToCells(construction, area.leafId);
-        construction.fillingOverrides.remove(areaKeyOf(construction, area));
+        giveWholeFillingToCells(construction, areaKey.section(u':', 1, 1));
+        construction.fillingOverrides.remove(areaKey);
         return construction;
     }
     construction.glassApplicability = ConfigApplicability::applicable;
-    construction.fillingOverrides.insert(areaKeyOf(construction, area), glassSnapshotOf(*filling));
+    construction.fillingOverrides.insert(areaKey, glassSnapshotOf(*filling));
     return construction;
 }
 

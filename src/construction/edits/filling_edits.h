@@ -9,9 +9,9 @@
 Construction applyFillingChoice(Construction construction, const std::optional<ConstructorCatalogItem>& filling);
 Construction applyFillingMode(Construction construction, GlassSelectionMode mode);
 
-// For one area; nothing: it takes the common one again.
+// For one area, by its stored name; nothing: it takes the common one again.
 Construction applyAreaFilling(
-    Construction construction, const AreaTarget& area, const std::optional<ConstructorCatalogItem>& filling);
+    Construction construction, const QString& areaKey, const std::optional<ConstructorCatalogItem>& filling);
 
 // The fillings of single areas are stored by the ids of panes and the places of cells, and a mullion or an impost that
 // comes or goes gives them others. Afterwards each area has what was in the corner where it begins.

@@ -38,8 +38,10 @@ Task<> FillingOperations::chooseFillingMode(GlassSelectionMode mode)
 
 void FillingOperations::chooseAreaFilling(const AreaTarget& area, const std::optional<ConstructorCatalogItem>& filling)
 {
-    position_.store().edit(u"заполнение области"_s,
-        [&](Construction construction) { return applyAreaFilling(std::move(construction), area, filling); });
+    position_.store().edit(u"заполнение области"_s, [&](Construction construction) {
+        const QString key = areaKeyOf(construction, area);
+        return applyAreaFilling(std::move(construction), key, filling);
+    });
 }
 
 Task<bool> FillingOperations::confirmFillingForAllPanes()

@@ -1,5 +1,6 @@
 #include "assistant/order_actions/order_action_gate.h"
 #include "construction/edits/filling_edits.h"
+#include "construction/geometry/area_keys.h"
 #include "tests/assistant/assistant_fixture.h"
 #include "tests/support/screen_driver.h"
 
@@ -74,7 +75,7 @@ TEST_F(DraftOrdersTest, aDraftThatWasFinishedByHandIsOrdered)
     const std::function<Construction(const Construction&)> fillings[] = {
         [&](const Construction& edited) { return applyFillingMode(edited, GlassSelectionMode::withoutGlass); },
         [&](const Construction& edited) {
-            return applyAreaFilling(edited, {.leafId = edited.rootSection.paneId}, glass);
+            return applyAreaFilling(edited, sectionAreaKey(edited.rootSection.paneId), glass);
         },
         [&](const Construction& edited) { return applyFillingChoice(edited, glass); }};
     for (const auto& filled : fillings) {

@@ -133,7 +133,7 @@ TEST(AreaActions, aPanelIsOneForWhoeverAsksUntilItsAreaTakesTheCommonFillingAgai
         const QList<GlassArea> areas = glassAreas(layoutPanes(window));
         const QSet<QString> panels = areasWithoutBars(window);
         EXPECT_TRUE(panels.contains(areas.first().key)) << what;
-        const Construction common = applyAreaFilling(window, areas.first().place, {});
+        const Construction common = applyAreaFilling(window, areaKeyOf(window, areas.first().place), {});
         EXPECT_EQ(areasWithoutBars(common), panels - QSet{areas.first().key}) << what << ": the others keep theirs";
         for (const GlassArea& one : areas)
             EXPECT_EQ(ownFillingOf(window, one.place) != nullptr, panels.contains(one.key)) << what;
