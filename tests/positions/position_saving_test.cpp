@@ -553,6 +553,45 @@ TEST_F(PositionSavingTest, whatTwoMembersChangeInOnePositionStandsThereAfterward
     }
 }
 
+TEST_F(PositionSavingTest, workThatOutlastsANewLoadReplacesNothingOfAColleague)
+{
+    Editor anna(service, first(), u"owner@rivton.test"_s);
+    Editor boris(service, first());
+    noted.change(boris);
+    widened.change(anna);
+    anna.save();
+    finished(boris.state->loadConstructorBootstrap());
+    boris.save();
+    EXPECT_TRUE(boris.isSaved);
+    EXPECT_EQ(widthOf(item()), anna.store().construction().width);
+    EXPECT_EQ(textOf(item(), u"notes"), boris.state->notes());
+}
+
+TEST_F(PositionSavingTest, aSaveThatNeverArrivedIsRepeatedOnTopOfAColleagues)
+{
+    Editor anna(service, first(), u"owner@rivton.test"_s);
+    Editor boris(service, first());
+    widened.change(anna);
+    anna.save();
+    noted.change(boris);
+    service.answer("PUT", itemsPath + itemId(), 502, QJsonObject());
+    boris.save();
+    EXPECT_TRUE(boris.isSaved) << qPrintable(boris.dialogs.told.join(u'\n'));
+    EXPECT_EQ(widthOf(item()), anna.store().construction().width);
+}
+
+TEST_F(PositionSavingTest, whatNoFieldShowsStaysAsAColleagueLeftIt)
+{
+    Editor boris(service, first());
+    SignedInClient colleague(service, u"owner@rivton.test"_s);
+    const QJsonArray extras{QJsonObject{{u"name"_s, u"Подоконник"_s}}};
+    finished(updateOrderItem(colleague, orderId, itemId(), {{u"extras"_s, extras}}, order.revision));
+    boris.widen();
+    boris.save();
+    EXPECT_TRUE(boris.isSaved);
+    EXPECT_EQ(listOf(item(), u"extras"), extras);
+}
+
 TEST_F(PositionSavingTest, whoTakesAColleaguesDrawingKeepsTheRestOfHisWork)
 {
     Editor anna(service, first(), u"owner@rivton.test"_s);
