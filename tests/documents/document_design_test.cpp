@@ -149,6 +149,15 @@ TEST_F(DocumentDesignTest, anEmptyAnswerIsNoDesign)
     EXPECT_TRUE(state.isDirty());
 }
 
+TEST_F(DocumentDesignTest, aRefusedFieldIsNamedAsTheFormDoes)
+{
+    state.setText(&DocumentDesign::website, u"okna"_s);
+    const QJsonObject reason{{u"loc"_s, QJsonArray{u"body"_s, u"website"_s}}, {u"msg"_s, u"invalid url"_s}};
+    service.answer("PUT", path, 422, QJsonObject{{u"detail"_s, QJsonArray{reason}}});
+    finished(state.saveDesign());
+    EXPECT_TRUE(told.last().contains(u"«Сайт»"_s)) << qPrintable(told.last());
+}
+
 TEST_F(DocumentDesignTest, theStoredLogoIsShown)
 {
     state.setText(&DocumentDesign::phone, u"111"_s);

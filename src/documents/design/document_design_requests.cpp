@@ -7,6 +7,12 @@ using namespace Qt::StringLiterals;
 static const QString designPath = u"/api/company/document-design"_s;
 static const QString logoPath = designPath + u"/logo"_s;
 
+// As the form names what it sends.
+static const FieldLabels labelsOfDesign{{u"company_name"_s, u"Название компании"_s},
+    {u"tagline"_s, u"Короткая подпись"_s}, {u"phone"_s, u"Телефон"_s}, {u"email"_s, u"Email"_s},
+    {u"website"_s, u"Сайт"_s}, {u"address"_s, u"Адрес"_s}, {u"accent_color"_s, u"Акцентный цвет"_s},
+    {u"template_code"_s, u"Макет шапки"_s}};
+
 Task<DocumentDesign> fetchDocumentDesign(ApiClient& api)
 {
     co_return parseDocumentDesign(co_await api.get(designPath));
@@ -14,7 +20,7 @@ Task<DocumentDesign> fetchDocumentDesign(ApiClient& api)
 
 Task<DocumentDesign> saveDocumentDesign(ApiClient& api, QJsonObject body)
 {
-    co_return parseDocumentDesign(requiredAnswer(co_await api.put(designPath, body)));
+    co_return parseDocumentDesign(requiredAnswer(co_await namingFields(api.put(designPath, body), labelsOfDesign)));
 }
 
 static Task<DocumentDesign> removeFromDesign(ApiClient& api, QString path, int expectedRevision)

@@ -130,7 +130,8 @@ static Task<std::optional<DocumentDesign>> designSince(
     ApiClient& api, int revision, std::function<bool(DocumentDesign)> isDone)
 {
     const DocumentDesign now = co_await fetchDocumentDesign(api);
-    co_return now.revision != revision&& isDone(now) ? std::optional(now) : std::nullopt;
+    const bool isNew = now.revision != revision;
+    co_return isNew&& isDone(now) ? std::optional(now) : std::nullopt;
 }
 
 // What the write has made of the design. When its answer is lost the server is asked whether the work was done.

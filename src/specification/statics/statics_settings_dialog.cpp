@@ -56,15 +56,16 @@ QWidget* methodologyTile(const QString& title, const QString& text, bool isChose
     return tile;
 }
 
+const FieldLabels labelsOfForm{{u"enabled"_s, u"Статика для заказа"_s},
+    {u"wind_region_override"_s, u"Выбор района вручную"_s}, {u"wind_region"_s, u"Ветровой район"_s},
+    {u"installation_height_m"_s, u"Высота установки окна, м"_s}, {u"terrain_category"_s, u"Тип местности"_s}};
+
 QString wordsOf(const QList<ReplacedValue>& theirs)
 {
-    static const QHash<QString, QString> labels{{u"enabled"_s, u"Статика для заказа"_s},
-        {u"wind_region_override"_s, u"Выбор района вручную"_s}, {u"wind_region"_s, u"Ветровой район"_s},
-        {u"installation_height_m"_s, u"Высота установки окна, м"_s}, {u"terrain_category"_s, u"Тип местности"_s}};
     QHash<QString, QString> terrains;
     for (const Choice& choice : terrainChoices())
         terrains.insert(choice.key, choice.text);
-    return replacedTexts(theirs, labels, {{u"terrain_category"_s, terrains}}).join(u'\n');
+    return replacedTexts(theirs, labelsOfForm, {{u"terrain_category"_s, terrains}}).join(u'\n');
 }
 
 QString refusalText(const ApiException& failure)
@@ -244,7 +245,7 @@ Task<> StaticsSettingsDialog::saveStaticsSettings()
     try {
         saved = co_await savedSettings();
     } catch (const ApiException& failure) {
-        error = refusalText(failure);
+        error = refusalText(failure.naming(labelsOfForm));
     } catch (const std::exception&) {
         error = u"Не удалось сохранить настройки статики. Проверьте данные и повторите попытку."_s;
     }
