@@ -92,7 +92,9 @@ Task<> PositionEditorState::save(bool isComplete, PictureOptions picture)
         }
     } catch (const std::exception& error) {
         logFailedSave(write.value_or(PositionWrite{.orderId = request_.orderId}), error);
-        if (write && !mayHaveArrived(error))
+        // A line that sends a new position twice answers with the refusal of the second one.
+        const bool isPerhapsOurs = request_.isNew() && isOrderRevisionConflict(error);
+        if (write && !mayHaveArrived(error) && !isPerhapsOurs)
             unanswered_.removeLast();
         failure = failureOf(error);
     }

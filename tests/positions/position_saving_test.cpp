@@ -323,6 +323,21 @@ TEST_F(PositionSavingTest, aSaveThatArrivesLateIsNoColleagues)
 }
 
 // It never arrived, and a colleague has joined a window at the same place.
+// A line that sends a request twice answers with the refusal of the second one.
+TEST_F(PositionSavingTest, aNewPositionThatArrivedTwiceIsThereOnce)
+{
+    Editor boris(service, {.orderId = orderId});
+    boris.widen();
+    service.answer("POST", itemsPath, 422, {});
+    boris.save();
+    const qsizetype before = order.items.size();
+    SignedInClient line(service);
+    finished(postItem(line, orderId, service.requests("POST", itemsPath).last().json(), order.revision));
+    boris.save();
+    EXPECT_TRUE(boris.isSaved);
+    EXPECT_EQ(order.items.size(), before + 1);
+}
+
 TEST_F(PositionSavingTest, aColleaguesWindowIsNotTakenForOneThatNeverArrived)
 {
     Editor boris(service, first());
