@@ -16,6 +16,11 @@ static QString dataUrlOf(const QByteArray& png, const char* what)
     return png.isEmpty() ? QString() : pngDataUrl(png);
 }
 
+static QString capturePositionPreview(const Construction& construction, const PictureOptions& options)
+{
+    return dataUrlOf(renderConstructionPng(construction, options), "position");
+}
+
 bool needsPicture(const AssemblyModule& module)
 {
     return needsPatioSketch(positionBody(module.item, module.construction));
@@ -34,8 +39,7 @@ PicturedPosition withPictures(PositionDraft draft, const PositionDraft& opened, 
         const bool isActive = module.moduleIndex == draft.activeModuleIndex;
         if (!isActive && isUntouched(module, opened) && !textOf(module.item, key).isEmpty())
             continue;
-        const QString picture =
-            dataUrlOf(renderConstructionPng(module.construction, isActive ? active : PictureOptions()), "position");
+        const QString picture = capturePositionPreview(module.construction, isActive ? active : PictureOptions());
         if (picture.isEmpty() && needsPicture(module))
             return {draft, {}, module.moduleIndex};
         module.item.insert(key, textOrNull(picture));
