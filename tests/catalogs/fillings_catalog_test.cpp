@@ -172,11 +172,14 @@ TEST_F(FillingsCatalog, aLongCatalogIsThereWholeOrSaysThatItIsNot)
         service.answer("GET", fillingsPath, 200, listToJson(nameless));
     EXPECT_EQ(finished(fetchGlassTypes(member.api, demoMainProduction, true)).size(), 100);
 
-    const QJsonArray first = listToJson(all.first(500));
-    for (int part = 0; part < 2; ++part) // a server that knows no second one
-        service.answer("GET", fillingsPath, 200, first);
-    window.emplace(new FillingsCatalogScreen(member));
-    EXPECT_TRUE(shows(*window, isCut));
+    const std::pair<int, bool> firstParts[]{{300, false}, {100, true}, {500, true}}; // 100: perhaps the server's limit
+    for (const auto& [size, mayLackSome] : firstParts) {
+        for (int part = 0; part < 2; ++part) // a server that knows no second one
+            service.answer("GET", fillingsPath, 200, listToJson(all.first(size)));
+        window.emplace(new FillingsCatalogScreen(member));
+        ASSERT_TRUE(waitFor([&] { return findShown(*window, u"Добавить"_s)->isEnabled(); }));
+        EXPECT_EQ(findShown(*window, u"Показаны первые заполнения: %1."_s.arg(size)) != nullptr, mayLackSome) << size;
+    }
 }
 
 // Its first part is there at once, and the next time all that was seen before.
