@@ -132,6 +132,27 @@ TEST_F(FillingsCatalog, aCopyThatIsMadeLateIsFoundAndNotMadeTwice)
     EXPECT_TRUE(waitFor([&] { return onServer().size() == 5; }));
 }
 
+TEST_F(FillingsCatalog, neitherAColleaguesFillingNorACopyInSightIsTheOneThatWasAskedFor)
+{
+    AnsweredDialogs notices;
+    FillingsCatalogState state(member.api, notices);
+    finished(state.loadFillingsCatalogScreen());
+    QList<QJsonObject>& all = service.data<DemoCatalogs>().fillings;
+    for (const auto& [key, text] : {std::pair(u"formula"_s, u"4М1"_s), std::pair(u"notes"_s, u"Для бани"_s)}) {
+        all.append(all[1]); // of the same type and thickness
+        all.last().insert("id"_L1, key);
+        all.last().insert(key, text);
+    }
+    const QString path = fillingsPath + u"glass-unit-1/duplicate"_s;
+    service.answer("POST", path, 504, {});
+    finished(state.duplicateFilling(u"glass-unit-1"_s));
+    EXPECT_TRUE(notices.told.value(0).startsWith(u"Не удалось продублировать заполнение"_s));
+    finished(member.api.post(path)); // the server was still at work
+    finished(state.reloadFillingsCatalog());
+    finished(state.duplicateFilling(u"glass-unit-1"_s));
+    EXPECT_EQ(onServer().size(), 7);
+}
+
 TEST_F(FillingsCatalog, aSlowReloadBringsNoDeletedFillingBack)
 {
     AnsweredDialogs notices;

@@ -3,6 +3,7 @@
 #include "api/lost_answer.h"
 #include "catalog_data/glass_types.h"
 #include "catalog_data/productions.h"
+#include "catalogs/fillings/filling_form.h"
 #include "catalogs/fillings/filling_record.h"
 
 using namespace Qt::StringLiterals;
@@ -182,6 +183,17 @@ Task<> FillingsCatalogState::deleteFilling(QString id)
     notices_.tell(u"Заполнение удалено"_s, TopToastType::success);
 }
 
+static QJsonObject copiedOf(const QJsonObject& filling)
+{
+    return initFillingEditorFields(filling, {}).record();
+}
+
+static bool isCopy(const QJsonObject& there, QJsonObject copied)
+{
+    const QString name = textOf(copied.take("formula"_L1)); // the server may add to it
+    return textOf(there, u"formula").contains(name) && carriesAll(copiedOf(there), copied);
+}
+
 static Task<QJsonObject> writeCopy(ApiClient& api, QString id)
 {
     co_return requiredAnswer(co_await duplicateGlassType(api, id));
@@ -192,12 +204,10 @@ Task<> FillingsCatalogState::duplicateFilling(QString id)
     if (id.isEmpty() || isBusy(id))
         co_return;
     const BusyGuard busy = markBusy(id);
-    QJsonObject sent;
-    for (const auto key : {"filling_type_id"_L1, "thickness_mm"_L1}) // the server may give it another name
-        sent.insert(key, fillingWithId(id).value(key));
     const std::shared_ptr<RecordCreation> creation = copyingOf(id);
+    creation->before = fillings_; // who sees a late copy and presses again wants another one
     try {
-        showCopy(co_await createOnce(api_, creation, sent));
+        showCopy(co_await createOnce(api_, creation, copiedOf(fillingWithId(id))));
     } catch (const std::exception& failure) {
         notices_.tell(wordsOfFailure(failure, u"Не удалось продублировать заполнение"_s), TopToastType::error);
         if (leavesListOutdated(failure))
@@ -214,7 +224,7 @@ std::shared_ptr<RecordCreation> FillingsCatalogState::copyingOf(const QString& i
         copying = std::make_shared<RecordCreation>(
             RecordCreation{.create = [&api = api_, id](const QJsonObject&) { return writeCopy(api, id); },
                 .read = [&api = api_, production = productionId_] { return fetchGlassTypes(api, production, true); },
-                .before = fillings_});
+                .isMade = isCopy});
     return copying;
 }
 
