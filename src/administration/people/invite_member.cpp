@@ -17,30 +17,33 @@ static InviteLinkTexts linkTextsFor(const CompanyInvitation& invitation, const I
 }
 
 static Task<> showInvitation(
-    QWidget& screen, ApiClient& api, PeopleState& state, InvitationPlace place, CompanyInvitation invitation)
+    QWidget& opener, ApiClient& api, QPointer<PeopleState> state, InvitationPlace place, CompanyInvitation invitation)
 {
-    state.reload(); // behind the link, which waits for nothing
+    if (state)
+        state->reload(); // behind the link, which waits for nothing
     const QString link = buildInviteLink(api.baseUrl(), invitation.token, invitation.inviteUrl);
     const InviteLinkTexts texts = linkTextsFor(invitation, place);
     if (!link.isEmpty() || !texts.withoutLink.isEmpty())
-        co_await showInviteLink(screen, link, texts);
+        co_await showInviteLink(opener, link, texts);
 }
 
-// The form was closed before a slow server answered.
-static Task<> showLateInvitation(
-    QWidget& screen, ApiClient& api, PeopleState& state, InvitationPlace place, Task<Invited<CompanyInvitation>> late)
+// The form was closed before a slow server answered. Wherever the member has gone since: there is no other copy.
+static Task<> showLateInvitation(QWidget& window, ApiClient& api, QPointer<PeopleState> state, InvitationPlace place,
+    Task<Invited<CompanyInvitation>> late)
 {
     QString problem;
     try {
         const Invited<CompanyInvitation> invited = co_await late;
         if (invited.made)
-            co_return co_await showInvitation(screen, api, state, place, *invited.made);
+            co_return co_await showInvitation(window, api, state, place, *invited.made);
         problem = invited.foundText;
     } catch (const std::exception& failure) {
         problem = messageOf(failure, u"Не удалось создать приглашение"_s);
     }
-    emit state.told(problem, true);
-    state.reload();
+    if (!state)
+        co_return;
+    emit state->told(problem, true);
+    state->reload();
 }
 
 Task<> inviteMember(QWidget& screen, ApiClient& api, PeopleState& state, InvitationPlace place)
@@ -50,10 +53,10 @@ Task<> inviteMember(QWidget& screen, ApiClient& api, PeopleState& state, Invitat
         if (state)
             state->reload();
     };
-    dialog->onLeftWaiting = [=, &api, &state, owner = QPointer(&screen)](const Task<Invited<CompanyInvitation>>& late) {
-        if (owner)
-            showLateInvitation(*owner, api, state, place, late);
+    dialog->onLeftWaiting = [=, &api, &window = *screen.window(), state = QPointer(&state)](
+                                const Task<Invited<CompanyInvitation>>& late) {
+        showLateInvitation(window, api, state, place, late);
     };
     if (const std::optional<CompanyInvitation> invitation = co_await openDialog(screen, dialog))
-        co_await showInvitation(screen, api, state, place, *invitation);
+        co_await showInvitation(screen, api, &state, place, *invitation);
 }

@@ -1,3 +1,4 @@
+#include "administration/people/invitation_dialog.h"
 #include "administration/team/team_screen.h"
 #include "demo/people/people.h"
 #include "tests/support/page_services.h"
@@ -193,6 +194,28 @@ TEST(TeamScreen, invitesAndRevokes)
     click(team.window, u"Отозвать"_s);
     EXPECT_TRUE(shows(team.window, u"Приглашение отозвано"_s));
     EXPECT_EQ(textOf(invitation.json, u"status"), u"revoked"_s);
+}
+
+TEST(TeamScreen, aLinkThatComesLateIsSeenWhereverTheMemberHasGone)
+{
+    for (const bool isPageClosed : {false, true}) {
+        Team team;
+        click(team.window, u"invite-member-button"_s);
+        auto* form = team.window.findChild<InvitationDialog*>();
+        form->patience = std::chrono::milliseconds(1);
+        type(team.window, u"member-email-field"_s, u"fresh@rivton.test"_s);
+        const auto answer = team.service.hold("POST", u"/api/company/invitations"_s);
+        click(team.window, u"submit-member-invitation-button"_s);
+        ASSERT_TRUE(waitFor([&] { return answer->hasArrived() && form->mayClose(); }));
+        press(team.window, Qt::Key_Escape);
+        ASSERT_TRUE(hides(team.window, u"member-email-field"_s));
+        auto* page = team.window.findChild<TeamScreen*>();
+        page->hide(); // another section is in front
+        if (isPageClosed)
+            delete page;
+        answer->letGo();
+        EXPECT_TRUE(shows(team.window, u"member-invitation-link"_s)) << isPageClosed;
+    }
 }
 
 } // namespace team_screen_test
