@@ -20,13 +20,6 @@ bool isPerhapsCut(qsizetype received, int wanted)
     return received > 0 && (received == wanted || received % roundNumber == 0);
 }
 
-// Of a server that answers its first part again. Fewer than were asked for are all that there are, but for the numbers
-// that servers use as a limit: nothing tells a whole list of 100 from the first 100.
-bool isFirstPartCut(qsizetype received, int wanted)
-{
-    return received == wanted || received == 50 || received == 100 || received == 200;
-}
-
 } // namespace
 
 Task<QList<QJsonObject>> getAllParts(ApiClient& api, LongList list)
@@ -34,8 +27,8 @@ Task<QList<QJsonObject>> getAllParts(ApiClient& api, LongList list)
     QList<QJsonObject> entries;
     QSet<QString> ids; // an entry that was added meanwhile moves the others into the next part
     QList<QJsonObject> last;
-    bool isFirstAgain = false;
-    for (int received = 0; !isFirstAgain;) {
+    bool isCut = false;
+    for (int received = 0;;) {
         const QList<QJsonObject> part = co_await list.readPart(received);
         const qsizetype before = entries.size();
         const bool isNew = part != std::exchange(last, part); // entries without an id don't tell it
@@ -46,13 +39,16 @@ Task<QList<QJsonObject>> getAllParts(ApiClient& api, LongList list)
             }
         if (!isPerhapsCut(part.size(), list.partSize))
             break;
+        if (entries.size() == before) { // it was the first part again: the whole list when it is a short one
+            isCut = part.size() == list.partSize;
+            break;
+        }
         if (received == 0 && list.showFirstPart)
             list.showFirstPart(entries);
         received += int(part.size());
-        isFirstAgain = entries.size() == before;
     }
     auto& cut = api.memory<CutLists>()->names;
-    if (isFirstAgain && isFirstPartCut(last.size(), list.partSize))
+    if (isCut)
         cut.insert(list.name);
     else
         cut.remove(list.name);

@@ -193,7 +193,7 @@ TEST_F(FillingsCatalog, aLongCatalogIsThereWholeOrSaysThatItIsNot)
         service.answer("GET", fillingsPath, 200, listToJson(nameless));
     EXPECT_EQ(finished(fetchGlassTypes(member.api, demoMainProduction, true)).size(), 100);
 
-    const std::pair<int, bool> firstParts[]{{300, false}, {100, true}, {500, true}}; // 100: perhaps the server's limit
+    const std::pair<int, bool> firstParts[]{{300, false}, {500, true}};
     for (const auto& [size, mayLackSome] : firstParts) {
         for (int part = 0; part < 2; ++part) // a server that knows no second one
             service.answer("GET", fillingsPath, 200, listToJson(all.first(size)));
