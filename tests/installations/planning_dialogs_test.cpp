@@ -40,6 +40,10 @@ TEST(PlanningDialogs, moveAnInstallationAndLeaveTheRestAsItWas)
     ASSERT_TRUE(shows(window, u"Планирование 2041"_s));
     EXPECT_TRUE(shows(window, u"Аркадий"_s));
     EXPECT_TRUE(shows(window, u"Не указано"_s)); // no clock shows 24:00
+    click(window, u"09:30"_s);
+    type(window, u"Часы"_s, u"16"_s);
+    click(window, u"Выбрать"_s);
+    ASSERT_TRUE(shows(window, u"16:30"_s)); // the end stays as it is
     click(window, u"Очистить время"_s);
     click(window, u"Сохранить"_s);
     ASSERT_TRUE(waitFor([&] { return isClosed; }));

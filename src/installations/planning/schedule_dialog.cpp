@@ -108,11 +108,7 @@ Task<> InstallationScheduleDialog::pickScheduleStartTime()
 {
     const auto time =
         co_await showTimePickerDialog(*this, timePickOf(choice_.startTime, u"09:00"_s, u"Время начала"_s));
-    if (!time)
-        co_return;
-    choice_ = movedTo(choice_, choice_.startDate, *time);
-    if (choice_.endDate == choice_.startDate)
-        choice_.endDate = {};
+    choice_.startTime = time.value_or(choice_.startTime);
     refresh();
 }
 
