@@ -59,6 +59,17 @@ TEST_F(CardMainDataTest, aPeriodOfOneDayIsADay)
     click(window, u"Выбрать"_s);
     ASSERT_TRUE(waitFor([&] { return !schedule().endDate.isValid(); }));
     EXPECT_EQ(schedule().startDate, firstDay);
+
+    click(window, formatDate(firstDay));
+    ASSERT_TRUE(shows(window, u"Период монтажа"_s));
+    for (const Qt::Key key : {Qt::Key_Space, Qt::Key_Right, Qt::Key_Space})
+        press(window, key);
+    click(window, u"Выбрать"_s);
+    click(window, formatDate(firstDay) + u" — "_s + formatDate(firstDay.addDays(1)));
+    ASSERT_TRUE(shows(window, u"Период монтажа"_s));
+    press(window, Qt::Key_Space);
+    click(window, u"Выбрать"_s);
+    EXPECT_TRUE(waitFor([&] { return !schedule().endDate.isValid(); })) << "two days that were never saved don't stick";
 }
 
 TEST_F(CardMainDataTest, withoutADateThereIsNoTime)

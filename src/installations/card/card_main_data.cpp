@@ -168,10 +168,10 @@ Task<> CardMainData::openCardOrderPicker()
 Task<> CardMainData::pickInstallationPeriod()
 {
     const int year = currentTime().toLocalTime().date().year();
-    const ScheduleChoice shown = card_.draft().schedule;
+    const ScheduleChoice shown = card_.draft().schedule, stored = card_.summary().schedule;
     DateRangePick pick{.first = QDate(year - 1, 1, 1),
         .last = QDate(year + 10, 12, 31),
-        .keepsLength = true,
+        .keepsLength = shown.startDate.daysTo(shown.endDate) == stored.startDate.daysTo(stored.endDate),
         .helpText = u"Период монтажа"_s};
     if (shown.startDate.isValid())
         pick.initial = {shown.startDate, shown.endDate.isValid() ? shown.endDate : shown.startDate};

@@ -90,7 +90,7 @@ Task<> InstallationScheduleDialog::pickSchedulePeriod()
         {.first = today.addDays(-daysBack),
             .last = today.addDays(daysAhead),
             .initial = DateRange{choice_.startDate, std::max(choice_.startDate, choice_.endDate)},
-            .keepsLength = true,
+            .keepsLength = choice_.startDate.daysTo(choice_.endDate) == opened_.startDate.daysTo(opened_.endDate),
             .helpText = u"Период монтажа"_s});
     if (!period)
         co_return;
