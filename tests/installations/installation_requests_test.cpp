@@ -1,5 +1,6 @@
 #include "installations/records/installation_requests.h"
 
+#include "installations/records/catalog_requests.h"
 #include "tests/support/answered_dialogs.h"
 #include "tests/support/signed_in_client.h"
 
@@ -67,6 +68,22 @@ TEST_F(InstallationRequests, readAnUnchangedListOnce)
     EXPECT_TRUE(service.requests("GET", list).last().headers.value("if-none-match").isEmpty());
     installations.append(QJsonObject{{u"id"_s, u"6"_s}});
     EXPECT_EQ(namesOf({}), QStringList({u"5"_s, u"6"_s}));
+}
+
+TEST_F(InstallationRequests, reportNoErrorWhenTheMemberSignsOutMeanwhile)
+{
+    int reports = 0;
+    onUnhandledError = [&reports](const std::exception_ptr&) { ++reports; };
+    const auto works = service.hold("GET", u"/api/installations/catalog-items"_s);
+    service.answer("GET", u"/api/catalog/installation-materials"_s, 502, {});
+    const auto choices = loadInstallationCatalogChoices(api, u"1"_s);
+    EXPECT_TRUE(waitFor([&] { return works->hasArrived(); }));
+    finished(fetchInstallations(api, {})); // the failure has come by now
+    api.beginSession({});
+    works->letGo();
+    EXPECT_TRUE(waitFor([&] { return choices.isReady(); }));
+    onUnhandledError = {};
+    EXPECT_EQ(reports, 0);
 }
 
 TEST_F(InstallationRequests, askForTheOrderWhoseRevisionNobodyKnows)

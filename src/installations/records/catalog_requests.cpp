@@ -94,6 +94,7 @@ static Task<QList<InstallationCatalogItem>> offeredMaterials(ApiClient& api, QSt
 Task<CatalogChoices> loadInstallationCatalogChoices(ApiClient& api, QString productionId)
 {
     const auto works = fetchInstallationCatalogItems(api), materials = offeredMaterials(api, productionId);
+    co_await allEnded(works, materials);
     CatalogChoices choices;
     for (const auto& list : {works, materials}) {
         try {
