@@ -318,16 +318,17 @@ private:
         for (const AssemblyModule& module : QList(draft.modules))
             draft = withConstruction(std::move(draft), module.moduleIndex, windowWith(windowKeyOf(module), preferred));
         draft = builtAlike(std::move(draft));
-        const bool areJointsDecided = isAsked({jointsKey})
-            || std::ranges::find(told_, QStringList{jointsKey}, &ReplacedValue::path) != told_.end();
-        if (!areJointsDecided && connectorFinishOf(draft.construction()) != connectorFinishOf(joined.construction())) {
-            // They were chosen for frames of another colour.
-            std::ranges::for_each(draft.connections, &AssemblyConnection::forgetProfile);
-            placeAssemblyModules(draft.modules, draft.connections);
+        // A connector that was chosen for frames of another colour is chosen anew.
+        const QString finish = connectorFinishOf(draft.construction());
+        for (qsizetype i = 0; i < draft.connections.size(); ++i) {
+            const PositionDraft& chosenIn = i < joined.connections.size() ? joined : now_.draft;
+            if (draft.connections[i].finishMode != finish && connectorFinishOf(chosenIn.construction()) != finish)
+                draft.connections[i].forgetProfile();
         }
         takeIdentities(draft);
         return {.draft = draft,
             .notes = isMine({notesKey}, preferred) ? mine_.notes.trimmed() : now_.notes,
+        placeAssemblyModules(draft.modules, draft.connections);
             .quantity = isMine({quantityKey}, preferred) ? mine_.quantity : now_.quantity};
     }
 

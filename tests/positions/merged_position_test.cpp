@@ -137,6 +137,18 @@ const QList<Edit>& edits()
                     facts.production.finishes.shown());
             },
             [](const auto& content) { return keyText(content, u"lamination"_s); }},
+        {"colour, connectors included", {}, [](const auto& content) { return keyText(content, u"lamination"_s); },
+            [](PositionDraft draft) {
+                if (!draft.isAssembly)
+                    return draft;
+                for (AssemblyModule& module : draft.modules) {
+                    module.construction.lamination = LaminationColor::anthracite;
+                    module.construction.laminationType = LaminationType::both;
+                }
+                for (AssemblyConnection& joint : draft.connections)
+                    joint.finishMode = u"matching_frame"_s;
+                return draft;
+            }},
         {"hardware",
             [](const Construction& window, const PositionFacts& facts) {
                 return setHardwareSystem(window, hardwareOfferOf(facts), u"maco-multi-matic-v1"_s);
@@ -240,6 +252,9 @@ protected:
         for (const PositionContent& content : {merged.mine, merged.theirs}) {
             EXPECT_EQ(content.quantity, now.quantity);
             EXPECT_EQ(content.notes, own.notes);
+            for (const AssemblyConnection& joint : content.draft.connections)
+                EXPECT_TRUE(joint.profileSystemElementId.isEmpty()
+                    || joint.finishMode == connectorFinishOf(content.draft.construction()));
         }
         EXPECT_EQ(mine.read(merged.mine), mine.read(own));
         EXPECT_EQ(theirs.read(merged.theirs), theirs.read(now));

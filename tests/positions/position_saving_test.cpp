@@ -803,7 +803,7 @@ TEST_F(PositionSavingTest, aConnectorOfAnotherColourIsChosenAnew)
     EXPECT_TRUE(boris.store().draft().connections.first().profileSystemElementId.isEmpty());
     boris.save();
 
-    // Not so one that somebody keeps knowingly.
+    // Not so one that suits the frames as they are now.
     const PositionRequest request{.orderId = orderId, .assemblyGroupId = textOf(order.groups.first(), u"id")};
     Editor carl(service, request), dora(service, request, u"owner@rivton.test"_s);
     dora.store().editDraft(u"Цвет"_s, [&](PositionDraft draft) {
@@ -836,8 +836,9 @@ TEST_F(PositionSavingTest, aColleaguesConnectorStaysAndWhatHeTookApartIsJoinedOn
     const PositionRequest request{.orderId = orderId, .assemblyGroupId = textOf(order.groups.first(), u"id")};
     Editor boris(service, request), carl(service, request);
     Editor anna(service, request, u"owner@rivton.test"_s), dora(service, request, u"owner@rivton.test"_s);
-    anna.store().editDraft(u"Соединитель"_s, [](const PositionDraft& draft) {
-        return changeConnector(draft, {1, 2}, {.id = u"connector-70"_s, .jointGapMm = 70, .isSelectable = true});
+    anna.store().editDraft(u"Соединитель"_s, [](const PositionDraft& draft) { // in another colour than the frames
+        return changeConnector(draft, {1, 2},
+            {.id = u"connector-70"_s, .jointGapMm = 70, .finishMode = u"matching_frame"_s, .isSelectable = true});
     });
     anna.save();
     boris.widen();
