@@ -82,7 +82,9 @@ void setLine(ElidedLabel* line, const QString& text, bool needsAttention)
     line->setVisible(!text.isEmpty());
 }
 
-QString sideWord(const QString& side)
+} // namespace
+
+QString connectorSideWord(const QString& side)
 {
     if (side == "left"_L1)
         return u"слева"_s;
@@ -90,8 +92,6 @@ QString sideWord(const QString& side)
         return u"справа"_s;
     return side == "top"_L1 ? u"сверху"_s : side;
 }
-
-} // namespace
 
 ConnectorChoiceDialog::ConnectorChoiceDialog(
     const QString& side, const QString& finishMode, const QList<ConnectorProfileOption>& options)
@@ -104,7 +104,7 @@ ConnectorChoiceDialog::ConnectorChoiceDialog(
     choice_.option = usualOption(isPreferred ? preferred : options);
     options_ = ofFinish(options, choice_.option.finishMode);
 
-    body()->addWidget(paragraphLabel(u"Сторона: "_s + sideWord(side)));
+    body()->addWidget(paragraphLabel(u"Сторона: "_s + connectorSideWord(side)));
     auto* profile = new DropdownField({.label = u"Соединительный профиль"_s});
     profile->setChoices(choicesOf(options_));
     profile->setCurrent(choice_.option.id);

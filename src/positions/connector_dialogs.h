@@ -7,6 +7,8 @@ class DropdownField;
 class ElidedLabel;
 class SegmentedChoice;
 
+QString connectorSideWord(const QString& side); // "справа"
+
 struct ConnectorChoice {
     ConnectorProfileOption option;
     AssemblyModuleSeedMode seedMode = AssemblyModuleSeedMode::mirroredCopy;

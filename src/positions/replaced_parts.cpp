@@ -12,6 +12,7 @@
 #include "core/json.h"
 #include "core/replaced_words.h"
 #include "core/text.h"
+#include "positions/connector_dialogs.h"
 #include "specification/hardware/hardware_section_model.h"
 
 #include <algorithm>
@@ -200,24 +201,34 @@ QString connectorWords(const PositionDraft& draft)
 }
 
 // As the member's own screen numbers it, if it is there.
-QString windowName(const PositionVersions& versions, const QString& key)
+QString windowName(const PositionVersions& versions, const QString& key, const QString& name = u"Позиция %1"_s)
 {
     for (const PositionContent* shown : {&versions.mine, &versions.opened, &versions.now})
         if (const AssemblyModule* module = windowWithKey(shown->draft, key))
-            return u"Позиция %1"_s.arg(shownModuleNumber(shown->draft.modules, *module));
+            return name.arg(shownModuleNumber(shown->draft.modules, *module));
     return {};
 }
 
-// What somebody has made of the whole: "добавлено изделие 870 × 1400 мм, удалена Позиция 2". Who has only changed a
-// window that the other one took away reads "изменена Позиция 2".
+QString joinedWords(const PositionVersions& versions, const PositionDraft& draft, const AssemblyModule& module)
+{
+    QString words = u"добавлено изделие %1 × %2 мм"_s.arg(std::lround(module.width)).arg(std::lround(module.height));
+    for (const AssemblyConnection& joint : draft.connections)
+        if (const AssemblyModule* neighbour = draft.module(joint.fromModuleIndex);
+            neighbour && joint.toModuleIndex == module.moduleIndex)
+            words += u' ' + connectorSideWord(joint.side)
+                + windowName(versions, windowKeyOf(*neighbour), u" от Позиции %1"_s);
+    return words;
+}
+
+// What somebody has made of the whole: "добавлено изделие 870 × 1400 мм справа от Позиции 1, удалена Позиция 2". Who
+// has only changed a window that the other one took away reads "изменена Позиция 2".
 QString structureWords(const PositionVersions& versions, const PositionDraft& draft, const PositionDraft& other)
 {
     const PositionDraft& opened = versions.opened.draft;
     QStringList words;
     for (const AssemblyModule& module : draft.modules)
         if (!windowWithKey(opened, windowKeyOf(module)))
-            words.append(
-                u"добавлено изделие %1 × %2 мм"_s.arg(std::lround(module.width)).arg(std::lround(module.height)));
+            words.append(joinedWords(versions, draft, module));
     for (const AssemblyModule& module : opened.modules)
         if (!windowWithKey(draft, windowKeyOf(module)))
             words.append(u"удалена "_s + windowName(versions, windowKeyOf(module)));
@@ -250,9 +261,11 @@ QStringList replacedParts(const PositionVersions& versions, const MergedPosition
     }
     if (theirs.quantity != mine.quantity)
         lines.append(line(u"Количество"_s, u"%1 шт."_s.arg(theirs.quantity), u"%1 шт."_s.arg(mine.quantity)));
-    if (!isJoinedAlike(theirs.draft, mine.draft))
-        lines.append(line(u"Состав сборки"_s, structureWords(versions, versions.now.draft, versions.mine.draft),
-            structureWords(versions, versions.mine.draft, versions.now.draft)));
+    if (!isJoinedAlike(theirs.draft, mine.draft)) {
+        const QString theirWords = structureWords(versions, versions.now.draft, versions.mine.draft);
+        const QString myWords = structureWords(versions, versions.mine.draft, versions.now.draft);
+        lines.append(replacedText(u"Состав сборки"_s, theirWords, theirWords == myWords ? u"с отличиями"_s : myWords));
+    }
     for (const AssemblyModule& module : theirs.draft.modules)
         if (const AssemblyModule* own = windowWithKey(mine.draft, windowKeyOf(module))) {
             const bool isOneOfSeveral = versions.mine.draft.modules.size() > 1;
