@@ -189,7 +189,7 @@ private:
     enum class Preferred { mine, theirs };
 
     // A window that both have joined at the same place is there once, and so is one that came with a save of the
-    // member's to which he had no answer.
+    // member's to which he had no answer. For another one there is no room, nor for what hangs on it.
     void recognizeJoinedWindows()
     {
         const auto isJoined = [this](const AssemblyModule& module) {
@@ -197,12 +197,15 @@ private:
         };
         for (const AssemblyModule& other : now_.draft.modules)
             for (AssemblyModule& own : mine_.draft.modules) {
+                if (!isJoined(other) || windowWithKey(mine_.draft, windowKeyOf(other))
+                    || placeOf(mine_.draft, own) != placeOf(now_.draft, other))
+                    continue;
                 const bool isSent = std::ranges::any_of(
                     attempts_, [&own](const PositionContent& attempt) { return attempt.draft.moduleWithId(own.id); });
-                if (!isJoined(own) || !isJoined(other) || windowWithKey(mine_.draft, windowKeyOf(other))
-                    || placeOf(mine_.draft, own) != placeOf(now_.draft, other)
-                    || (!isSent && jsonTextOf(own.construction) != jsonTextOf(other.construction)))
+                if (!isJoined(own) || (!isSent && jsonTextOf(own.construction) != jsonTextOf(other.construction))) {
+                    withoutRoom_ += assemblyBranch(now_.draft, other.moduleIndex);
                     continue;
+                }
                 own.orderItemId = other.orderItemId;
                 for (PositionContent& attempt : attempts_)
                     for (AssemblyModule& sent : attempt.draft.modules)
@@ -310,10 +313,10 @@ private:
         const bool areJointsMine = isMine({jointsKey}, preferred);
         const PositionDraft& joined = areJointsMine ? mine_.draft : now_.draft;
         PositionDraft draft = joined;
-        // What a colleague has joined stays, whatever else is decided.
+        // What a colleague has joined elsewhere stays, whatever else is decided.
         for (const AssemblyModule& module : now_.draft.modules)
-            if (const QString key = windowKeyOf(module);
-                !windowWithKey(draft, key) && !windowWithKey(opened_.draft, key))
+            if (const QString key = windowKeyOf(module); !windowWithKey(draft, key)
+                && !windowWithKey(opened_.draft, key) && !withoutRoom_.contains(module.moduleIndex))
                 joinWindow(draft, module, now_.draft);
         for (const AssemblyModule& module : QList(draft.modules))
             draft = withConstruction(std::move(draft), module.moduleIndex, windowWith(windowKeyOf(module), preferred));
@@ -325,10 +328,10 @@ private:
             if (draft.connections[i].finishMode != finish && connectorFinishOf(chosenIn.construction()) != finish)
                 draft.connections[i].forgetProfile();
         }
+        placeAssemblyModules(draft.modules, draft.connections);
         takeIdentities(draft);
         return {.draft = draft,
             .notes = isMine({notesKey}, preferred) ? mine_.notes.trimmed() : now_.notes,
-        placeAssemblyModules(draft.modules, draft.connections);
             .quantity = isMine({quantityKey}, preferred) ? mine_.quantity : now_.quantity};
     }
 
@@ -379,6 +382,7 @@ private:
     const PositionContent& opened_;
     PositionContent mine_, now_;
     QList<PositionContent> attempts_;
+    QList<int> withoutRoom_; // of the colleague's windows, where the member keeps his own
     bool isOneSystem_ = true;
     QJsonObject documentMine_, documentNow_;
     MergedChanges merged_;

@@ -666,7 +666,45 @@ TEST_F(PositionSavingTest, whoDrawsAWindowThatAColleagueHasJoinedGoesOnInTheAsse
     carl.save();
     EXPECT_TRUE(carl.isSaved) << qPrintable(carl.dialogs.told.join(u'\n'));
     EXPECT_EQ(order.groups.size(), 1);
-    EXPECT_EQ(order.items.size(), positions + 1);
+    EXPECT_EQ(order.items.size(), positions);
+}
+
+// There is room for one at a place; what hangs on the one that goes, goes with it.
+TEST_F(PositionSavingTest, whoKeepsTheWindowThatHeJoinedKeepsAColleaguesAtAnotherPlace)
+{
+    const QString joined = u"добавлено изделие 900 × 1400 мм "_s, onRight = joined + u"справа от Позиции 1"_s;
+    const struct {
+        qsizetype annas; // joined in a row to the right
+        AdditionalProfileSide boriss;
+        QString asked;
+        qsizetype kept;
+    } cases[] = {
+        {1, AdditionalProfileSide::right, onRight + u", у вас с отличиями"_s, 1},
+        {2, AdditionalProfileSide::right, onRight + u", "_s + joined + u"справа от Позиции 2, у вас "_s + onRight, 1},
+        {1, AdditionalProfileSide::left, onRight + u", у вас "_s + joined + u"слева от Позиции 1"_s, 2},
+    };
+    const QList<QJsonObject> all = order.items;
+    for (const auto& [annas, boriss, asked, kept] : cases)
+        for (const bool takesTheirs : {false, true}) {
+            SCOPED_TRACE(asked.toStdString() + (takesTheirs ? ", loaded anew" : ", kept"));
+            order.items = all;
+            order.groups.clear();
+            Editor anna(service, first(), u"owner@rivton.test"_s), boris(service, first());
+            for (qsizetype i = 0; i < annas; ++i)
+                anna.join();
+            anna.save();
+            boris.store().editDraft(u"Добавление позиции"_s, [side = boriss](const PositionDraft& draft) {
+                return addAssemblyModule(draft, side, connector, AssemblyModuleSeedMode::fixed);
+            });
+            boris.dialogs.answers << takesTheirs;
+            boris.save();
+            if (!takesTheirs)
+                EXPECT_EQ(boris.state->colleaguesText(), u"Состав сборки: "_s + asked);
+            boris.save();
+            boris.save();
+            EXPECT_TRUE(boris.isSaved);
+            EXPECT_EQ(order.items.size() - all.size(), takesTheirs ? annas : kept);
+        }
 }
 
 TEST_F(PositionSavingTest, whatAColleagueSavesAfterTheQuestionIsAskedAboutAnew)
