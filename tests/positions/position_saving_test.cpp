@@ -597,14 +597,23 @@ TEST_F(PositionSavingTest, aSaveThatNeverArrivedIsRepeatedOnTopOfAColleagues)
 
 TEST_F(PositionSavingTest, whatNoFieldShowsStaysAsAColleagueLeftIt)
 {
-    Editor boris(service, first());
     SignedInClient colleague(service, u"owner@rivton.test"_s);
-    const QJsonArray extras{QJsonObject{{u"name"_s, u"Подоконник"_s}}};
-    finished(updateOrderItem(colleague, orderId, itemId(), {{u"extras"_s, extras}}, order.revision));
-    boris.widen();
-    boris.save();
-    EXPECT_TRUE(boris.isSaved);
-    EXPECT_EQ(listOf(item(), u"extras"), extras);
+    const struct {
+        void (*change)(Editor& editor);
+        QString extra; // the colleague's
+    } cases[] = {
+        {[](Editor& editor) { editor.widen(); }, u"Подоконник"_s},
+        {[](Editor& editor) { editor.join(); }, u"Отлив"_s},
+    };
+    for (const auto& [change, extra] : cases) {
+        Editor boris(service, first());
+        const QJsonArray extras{QJsonObject{{u"name"_s, extra}}};
+        finished(updateOrderItem(colleague, orderId, itemId(), {{u"extras"_s, extras}}, order.revision));
+        change(boris);
+        boris.save();
+        EXPECT_TRUE(boris.isSaved);
+        EXPECT_EQ(listOf(item(), u"extras"), extras);
+    }
 }
 
 TEST_F(PositionSavingTest, whoTakesAColleaguesDrawingKeepsTheRestOfHisWork)
