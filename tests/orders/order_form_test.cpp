@@ -3,6 +3,7 @@
 #include "demo/orders/orders.h"
 #include "order_data/order_record.h"
 #include "order_data/order_requests.h"
+#include "order_data/orders_page.h"
 #include "orders/list/order_form.h"
 #include "tests/support/page_services.h"
 #include "tests/support/screen_driver.h"
@@ -87,7 +88,9 @@ TEST_F(OrderFormTest, anOrderWhoseAnswerWasLostIsNotMadeTwice)
     EXPECT_THROW(finished(createOrderWithClient(member.api, late, form)), ApiException);
     finished(postOrder(member.api, lastBody("POST", u"/api/orders/"_s))); // a second later the server has done it
     const auto clients = orders.clients.size();
-    finished(createOrderWithClient(member.api, std::make_shared<OrderInMaking>(), form)); // in a new form
+    const auto again = std::make_shared<OrderInMaking>(); // in a new form
+    noteSeenOrders(member.api, finished(fetchOrdersPage(member.api, {})).items); // the list comes while he types
+    finished(createOrderWithClient(member.api, again, form));
     EXPECT_EQ(orders.orders.size(), before + 3);
     EXPECT_EQ(orders.clients.size(), clients);
     finished(createOrderWithClient(member.api, std::make_shared<OrderInMaking>(), form)); // he wants another one
@@ -275,6 +278,14 @@ TEST_F(OrderFormTest, aNewOrderIsInSightWhateverWasLookedFor)
         ASSERT_TRUE(hides(window, u"Создать"_s));
         EXPECT_TRUE(shows(window, name));
         EXPECT_FALSE(findShown(window, u"Очистить поиск"_s));
+        const auto& orders = service.data<DemoOrders>().orders;
+        const auto before = orders.size();
+        click(window, u"Новый заказ"_s); // he sees that one and wants another
+        type(window, u"Имя нового клиента"_s, name);
+        type(window, u"+7 900 000-00-00"_s, u"+7 911 222-33-44"_s);
+        click(window, u"Создать"_s);
+        ASSERT_TRUE(hides(window, u"Создать"_s));
+        EXPECT_EQ(orders.size(), before + 1);
     }
 }
 

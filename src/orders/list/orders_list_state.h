@@ -1,6 +1,7 @@
 #pragma once
 
 #include "order_data/order_status.h"
+#include "orders/list/order_form.h"
 #include "orders/list/paged_orders_state.h"
 
 class SessionController;
@@ -33,6 +34,7 @@ public:
 
 protected:
     OrdersQuery query() const override;
+    void settle() override { noteSeenOrders(api(), items()); }
 
 private:
     const SessionController& session_;
