@@ -223,6 +223,25 @@ TEST_F(OrderStatusOperationsTest, aStageThatWasChosenIsWrittenOrItsLossIsTold)
     EXPECT_EQ(orderStatusOf(sample(SampleOrder::everyConstruction)), u"in_work"_s);
 }
 
+// The question would wait there unseen, and the choice would go with the program.
+TEST_F(OrderStatusOperationsTest, whoHasLeftTheListIsToldThatHisChoiceWasNotMade)
+{
+    const QJsonObject order = sample(SampleOrder::everyConstruction);
+    QStringList lost;
+    QObject::connect(&member.api, &ApiClient::workLost, [&](const QString& message) { lost << message; });
+    const auto positions =
+        service.hold("POST", orderPath(orderIdOf(order), u"/production-specification/print-dialog-state"_s));
+    actions.run(OrderRowAction::changeStatus, order);
+    click(window, u"order-status-forward-in_work"_s);
+    ASSERT_TRUE(waitFor([&] { return positions->hasArrived(); }));
+    window.hide();
+    positions->letGo();
+    EXPECT_TRUE(waitFor([&] { return !lost.isEmpty(); }));
+    window.show();
+    EXPECT_FALSE(findShown(window, u"Всё равно изменить"_s));
+    EXPECT_EQ(lost, QStringList(u"Статус заказа %1 не изменён. Выберите его ещё раз."_s.arg(orderNumberOf(order))));
+}
+
 // Whatever opened the question: Enter alone moves no order on, and the server's warning is read before the choice.
 TEST_F(OrderStatusOperationsTest, aHastyEnterChangesNoStatus)
 {

@@ -77,7 +77,12 @@ public:
     }
     ~ChosenStage()
     {
-        if (!list_ && api_ && api_->authContextGeneration() == generation_)
+        if (!list_)
+            tellLoss();
+    }
+    void tellLoss() const
+    {
+        if (api_ && api_->authContextGeneration() == generation_)
             emit api_->workLost(u"Статус заказа %1 не изменён. Выберите его ещё раз."_s.arg(number_));
     }
     ChosenStage(const ChosenStage&) = delete;
@@ -180,8 +185,12 @@ Task<bool> OrderStatusOperations::mayBeMade(QJsonObject order, Task<QList<QJsonO
 {
     const ChosenStage chosen(api_, *this, order);
     const BusyGuard busy = markBusy(orderIdOf(order));
-    co_return co_await confirmBlockedPositions(
-        screen_, co_await blocked, u"Всё равно изменить"_s, orderNumberOf(order));
+    const QList<QJsonObject> positions = co_await blocked;
+    if (!positions.isEmpty() && !screen_.isVisible()) { // the question would wait there unseen
+        chosen.tellLoss();
+        co_return false;
+    }
+    co_return co_await confirmBlockedPositions(screen_, positions, u"Всё равно изменить"_s, orderNumberOf(order));
 }
 
 Task<bool> OrderStatusOperations::applyOrderStatus(QJsonObject order, QString status, std::optional<QString> reason)
