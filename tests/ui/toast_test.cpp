@@ -2,6 +2,7 @@
 #include "tests/support/screen_driver.h"
 #include "tests/support/test_window.h"
 #include "ui/dialogs/dialog.h"
+#include "ui/dialogs/notices.h"
 #include "ui/dialogs/toast.h"
 #include "ui/navigation.h"
 #include "ui/pages/set_blocked.h"
@@ -144,6 +145,20 @@ TEST(TopToast, nothingTakesAFailureAwayBeforeItCanHaveBeenRead)
                      .intersects({newer->mapTo(&window, QPoint()), newer->size()}));
     EXPECT_TRUE(hides(window, u"Позиция удалена"_s)) << "red, but nothing has failed";
     EXPECT_TRUE(findShown(window, text));
+}
+
+// "Сохраните её ещё раз" would stand over the next page, where it has just been saved.
+TEST(TopToast, whoTriesAgainHasReadWhyItFailed)
+{
+    auto* page = new ToastPage;
+    const TestWindow window(page);
+    ScreenNotices notices(*page);
+    notices.tell(u"Позиция не сохранена"_s, TopToastType::error);
+    showTopToast(window, u"Другой заказ не сохранён"_s, {.type = TopToastType::error});
+    letFailuresGo(*page); // as the button does
+    notices.tryAgain();
+    EXPECT_FALSE(findShown(window, u"Позиция не сохранена"_s));
+    EXPECT_TRUE(findShown(window, u"Другой заказ не сохранён"_s));
 }
 
 TEST(TopToast, severalFailuresStandBelowEachOther)

@@ -96,6 +96,7 @@ void Notice::addAction(const QString& label, std::function<void()> run)
 
 void Notice::stand(OverlayHost& host, const QWidget& context)
 {
+    teller_ = &context;
     below_ = host.topLayer();
     host.put(options_.place, this);
     connect(&host, &OverlayHost::resized, this, &Notice::place);

@@ -21,8 +21,8 @@ struct NoticeOptions {
 
 // The box of a toast or a snack bar. How long it stays follows one rule: as long as its message takes to read, unless
 // the next one takes its place. What tells a failure is never taken away before it can have been read, so the next one
-// stands beside it; and it stays on until the member goes on: closes it, begins something anew, or leaves the page or
-// dialog that was in front when it came.
+// stands beside it; and it stays on until the member goes on: begins something else, or leaves the page or dialog that
+// was in front when it came. It ends at once when he closes it or does the same again.
 class Notice : public QWidget, public ColorSource {
 public:
     Notice(const QString& message, const NoticeOptions& options);
@@ -36,6 +36,7 @@ public:
     const QString& message() const { return message_; }
     bool isFailure() const { return options_.isFailure; }
     bool isLasting() const { return isFailure() && !isLeaving_; }
+    const QWidget* teller() const { return teller_; }
     bool isInFront() const; // nothing was opened since it came
     void letGo(); // as soon as it can have been read
     void end(); // at once
@@ -66,6 +67,7 @@ private:
     QDeadlineTimer read_;
     bool isLeaving_ = false;
     QPointer<NoticeCross> cross_; // of a failure
+    QPointer<const QWidget> teller_;
     QPointer<OverlayLayer> below_; // that was open when it came
     int spot_ = 0; // where it stands: it goes back to the middle for nobody
 };

@@ -31,7 +31,7 @@ public:
     {
         showTopToast(screen_, message, options);
     }
-    void tryAgain() override { letFailuresGo(screen_); }
+    void tryAgain() override { endFailuresOf(screen_); }
 
 private:
     QWidget& screen_;

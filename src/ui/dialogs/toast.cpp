@@ -76,6 +76,13 @@ void letFailuresGo(const QWidget& context)
         notice->letGo();
 }
 
+void endFailuresOf(const QWidget& teller)
+{
+    for (Notice* notice : Notice::shownIn(teller))
+        if (notice->isFailure() && notice->teller() == &teller)
+            notice->end();
+}
+
 bool isFailureInFront(const QWidget& context)
 {
     return failureInFront(context);

@@ -37,6 +37,8 @@ void dismissNotices(const QWidget& context);
 // The member goes on: he tries again what failed or begins something else, or a change has arrived. The notices of
 // failures go as soon as they can have been read.
 void letFailuresGo(const QWidget& context);
+// At once: whoever does the same again has read why it failed.
+void endFailuresOf(const QWidget& teller);
 // What Escape closes now, the uppermost one first: not while a menu or a dialog is open that came later.
 bool isFailureInFront(const QWidget& context);
 void closeFailure(const QWidget& context);
