@@ -74,8 +74,11 @@ TEST(LostWrite, staysUnknownWhileNobodyCanBeAsked)
     SignedInClient api(*service);
     const QString order = sampleOrderId(SampleOrder::changedSinceOffer);
     const auto isThere = [](const QJsonObject&) { return true; };
-    service->answer("GET", orderPath(order, u"/full"_s), 404, {});
-    EXPECT_EQ(finished(lookForLostWrite(api, order, {}, isThere)), LostWrite::notArrived);
+    for (const auto& [status, fate] : {std::pair(403, LostWrite::notArrived), {404, LostWrite::notArrived},
+             {401, LostWrite::unknown}, {500, LostWrite::unknown}}) {
+        service->answer("GET", orderPath(order, u"/full"_s), status, {});
+        EXPECT_EQ(finished(lookForLostWrite(api, order, {}, isThere)), fate) << status;
+    }
     service.reset();
     QTest::qWait(50); // the open connections end
     EXPECT_EQ(finished(lookForLostWrite(api, order, {}, isThere)), LostWrite::unknown);
