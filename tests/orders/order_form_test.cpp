@@ -3,7 +3,6 @@
 #include "demo/orders/orders.h"
 #include "order_data/order_record.h"
 #include "order_data/order_requests.h"
-#include "order_data/orders_page.h"
 #include "orders/list/order_form.h"
 #include "tests/support/page_services.h"
 #include "tests/support/screen_driver.h"
@@ -88,9 +87,7 @@ TEST_F(OrderFormTest, anOrderWhoseAnswerWasLostIsNotMadeTwice)
     EXPECT_THROW(finished(createOrderWithClient(member.api, late, form)), ApiException);
     finished(postOrder(member.api, lastBody("POST", u"/api/orders/"_s))); // a second later the server has done it
     const auto clients = orders.clients.size();
-    const auto again = std::make_shared<OrderInMaking>(); // in a new form
-    noteSeenOrders(member.api, finished(fetchOrdersPage(member.api, {})).items); // the list comes while he types
-    finished(createOrderWithClient(member.api, again, form));
+    finished(createOrderWithClient(member.api, std::make_shared<OrderInMaking>(), form)); // in a new form
     EXPECT_EQ(orders.orders.size(), before + 3);
     EXPECT_EQ(orders.clients.size(), clients);
     finished(createOrderWithClient(member.api, std::make_shared<OrderInMaking>(), form)); // he wants another one

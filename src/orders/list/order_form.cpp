@@ -80,7 +80,7 @@ static std::shared_ptr<RecordCreation> creationOfOrder(ApiClient& api)
 }
 
 // Over all forms of the session: whoever closes one after a lost answer and types the same again makes no second order.
-// Other words for the same client are another order, and so is what he begins with that one in sight.
+// Other words for the same client are another order.
 struct UnansweredOrders {
     QHash<QJsonObject, std::shared_ptr<OrderInMaking>> byTexts;
 };
@@ -90,7 +90,7 @@ Task<> createOrderWithClient(ApiClient& api, std::shared_ptr<OrderInMaking> made
     const auto bothWrites = api.announceWrite();
     const auto unanswered = api.memory<UnansweredOrders>();
     const auto earlier = unanswered->byTexts.value(textsOf(form));
-    if (!made->order && earlier && earlier->isUnanswered() && made->begun < earlier->seen) {
+    if (!made->order && earlier && earlier->isUnanswered()) {
         made->clientId = earlier->clientId;
         made->client = earlier->client;
         made->order = earlier->order;
@@ -106,11 +106,11 @@ Task<> createOrderWithClient(ApiClient& api, std::shared_ptr<OrderInMaking> made
     made->isDone = true;
 }
 
-void noteSeenOrders(ApiClient& api, const QList<QJsonObject>& orders)
+void forgetSeenOrders(ApiClient& api, const QList<QJsonObject>& orders)
 {
-    for (const auto& made : std::as_const(api.memory<UnansweredOrders>()->byTexts))
-        if (std::ranges::find(orders, textOf(made->clientId), &clientIdOf) != orders.end())
-            made->seen = std::min(made->seen, OrderInMaking::Clock::now());
+    api.memory<UnansweredOrders>()->byTexts.removeIf([&orders](const auto& made) {
+        return std::ranges::find(orders, textOf(made.value()->clientId), &clientIdOf) != orders.end();
+    });
 }
 
 Task<> updateOrderWithClient(ApiClient& api, QJsonObject order, OrderForm form)

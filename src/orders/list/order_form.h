@@ -3,7 +3,6 @@
 #include "api/created_record.h"
 #include "core/merged_changes.h"
 
-#include <chrono>
 #include <memory>
 #include <stdexcept>
 
@@ -41,13 +40,10 @@ struct UnknownClientError : std::runtime_error {
 
 // What a form has made so far. Its next attempt goes on from there: one form makes one client and one order.
 struct OrderInMaking {
-    using Clock = std::chrono::steady_clock;
-
     QJsonValue clientId = {}; // as the server sent it; null: no client yet
     QJsonObject client = {}; // as it was sent
     std::shared_ptr<RecordCreation> order = {};
     bool isDone = false;
-    Clock::time_point begun = Clock::now(), seen = Clock::time_point::max(); // by the member, in the list
     std::optional<Task<>> attempt = {}; // the last one; it goes on although its form is closed
 
     bool isUnanswered() const { return order && order->earlier->find; } // the server may have the order or not
@@ -56,7 +52,8 @@ struct OrderInMaking {
 // A new client comes before his order, a changed one after it. What the first of the two writes changed stays when the
 // second is refused. The program does not end between them.
 Task<> createOrderWithClient(ApiClient& api, std::shared_ptr<OrderInMaking> made, OrderForm form);
-void noteSeenOrders(ApiClient& api, const QList<QJsonObject>& orders); // the list shows them
+// The list shows them: whoever types the same as for a late one then wants another order.
+void forgetSeenOrders(ApiClient& api, const QList<QJsonObject>& orders);
 Task<> updateOrderWithClient(ApiClient& api, QJsonObject order, OrderForm form); // an emptied field is emptied
 
 // A form that stays open until everything is saved.

@@ -34,7 +34,7 @@ public:
 
 protected:
     OrdersQuery query() const override;
-    void settle() override { noteSeenOrders(api(), items()); }
+    void settle() override { forgetSeenOrders(api(), items()); }
 
 private:
     const SessionController& session_;
