@@ -30,13 +30,14 @@ static QString serverOf(const QUrl& url)
     return url.scheme() + u"://"_s + url.authority(QUrl::FullyEncoded);
 }
 
-// The thread never ends: Windows would forget with it what it has found, and leave a handle open. Nor is its pool
-// deleted, as that waits for a search, and the program may end meanwhile.
-ProxySearch::ProxySearch(Search search)
+// After a failed search Qt asks Windows for no automatic proxy any more, until a new thread makes it read the system's
+// settings again; the handle that each thread leaves open is the smaller evil. The pool is never deleted, as that waits
+// for a search, and the program may end meanwhile.
+ProxySearch::ProxySearch(Search search, std::chrono::milliseconds threadStays)
     : search_(std::move(search)), known_(std::make_shared<Known>()), thread_(new QThreadPool)
 {
     thread_->setMaxThreadCount(1);
-    thread_->setExpiryTimeout(-1);
+    thread_->setExpiryTimeout(int(threadStays.count()));
 }
 
 QFuture<QList<QNetworkProxy>> ProxySearch::begin(const QUrl& server)

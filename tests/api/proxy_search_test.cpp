@@ -21,7 +21,7 @@ struct SlowSystem {
         return [mayEnd = mayEnd, thread = thread](const QNetworkProxyQuery& query) {
             if (!*thread)
                 *thread = QThread::currentThread();
-            EXPECT_EQ(QThread::currentThread(), *thread) << "Windows forgets what it found when the thread ends";
+            EXPECT_EQ(QThread::currentThread(), *thread) << "one search at a time";
             mayEnd->acquire();
             return QList{QNetworkProxy(QNetworkProxy::HttpProxy, u"proxy-of-"_s + query.url().host(), 3128)};
         };
@@ -55,6 +55,18 @@ TEST(ProxySearch, neverHoldsUpWhoAsks)
     EXPECT_EQ(answer(proxies, drawings), u"proxy-of-server"_s) << "mostly one proxy leads everywhere";
     system.mayEnd->release();
     EXPECT_TRUE(waitFor([&] { return answer(proxies, drawings) == u"proxy-of-drawings"_s; }));
+}
+
+// On Windows a failed one would be the last.
+TEST(ProxySearch, aLaterSearchHasANewThread)
+{
+    SlowSystem system;
+    ProxySearch proxies(system.search(), std::chrono::milliseconds(10));
+    for (int i = 0; i < 2; ++i) {
+        const auto known = proxies.begin(server);
+        system.mayEnd->release();
+        EXPECT_TRUE(waitFor([&] { return known.isFinished() && (*system.thread)->isFinished(); }));
+    }
 }
 
 // Some searches take 45 s.
