@@ -91,26 +91,30 @@ QString presentNetwork()
     return parts.join(u' ');
 }
 
-Task<bool> searchAndRemember(QSettings& preferences, ProxySearch& proxies, QUrl server, QString network)
+Task<bool> searchAndRemember(
+    QSettings& preferences, ProxySearch& proxies, QUrl server, QString network, QNetworkProxy assumed)
 {
     const QList<QNetworkProxy> found = co_await proxies.begin(server);
     const QNetworkProxy proxy = found.value(0, QNetworkProxy::NoProxy);
     if (proxy.password().isEmpty()) // else it is none to write down
         preferences.setValue(wayOfLastRun, QVariantList{network, int(proxy.type()), proxy.hostName(), proxy.port()});
-    co_return true;
+    co_return proxy != assumed;
 }
 
 } // namespace
 
-Task<> findWayToServer(QSettings& preferences, ProxySearch& proxies, QUrl server, std::chrono::milliseconds longest)
+WayToServer findWayToServer(
+    QSettings& preferences, ProxySearch& proxies, QUrl server, std::chrono::milliseconds longest)
 {
     const QString network = presentNetwork();
     const QVariantList last = preferences.value(wayOfLastRun).toList();
     const bool isKnown = last.size() == 4 && last[0] == network;
+    QNetworkProxy assumed(QNetworkProxy::NoProxy);
     if (isKnown)
-        proxies.assume(
-            QNetworkProxy(QNetworkProxy::ProxyType(last[1].toInt()), last[2].toString(), quint16(last[3].toUInt())));
-    const Task<bool> search = searchAndRemember(preferences, proxies, server, network);
+        assumed = {QNetworkProxy::ProxyType(last[1].toInt()), last[2].toString(), quint16(last[3].toUInt())};
+    proxies.assume(assumed);
+    const Task<bool> search = searchAndRemember(preferences, proxies, server, network, assumed);
     if (!isKnown)
         co_await within(longest, search);
+    co_return search;
 }

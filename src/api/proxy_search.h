@@ -35,8 +35,11 @@ private:
     QThreadPool* thread_;
 };
 
-// For the start of the program; ends when requests may begin. In the network of the last run that is at once, by the
-// way that was found then. Elsewhere it is when the search ends, or after a while without a proxy. What the search
-// finds counts from then on.
-Task<> findWayToServer(QSettings& preferences, ProxySearch& proxies, QUrl server,
+// Ends when requests may begin; the task inside when the search has, and tells whether it has found another way than
+// they went until then.
+using WayToServer = Task<Task<bool>>;
+
+// For the start of the program. In the network of the last run requests begin at once, by the way that was found then.
+// Elsewhere it is when the search ends, or after a while without a proxy. What the search finds counts from then on.
+WayToServer findWayToServer(QSettings& preferences, ProxySearch& proxies, QUrl server,
     std::chrono::milliseconds longest = std::chrono::seconds(2));

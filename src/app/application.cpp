@@ -62,14 +62,14 @@ Services Application::services()
     return {.api = api_, .session = session_, .theme = theme_, .preferences = preferences_, .navigation = *router_};
 }
 
-static Task<> checkForUpdate(UpdateController& updates, std::optional<Task<>> wayToServer)
+static Task<> checkForUpdate(UpdateController& updates, std::optional<WayToServer> wayToServer)
 {
     if (wayToServer)
         co_await *wayToServer;
     co_await updates.checkForClientUpdate();
 }
 
-void Application::start(const QString& location, std::optional<Task<>> wayToServer)
+void Application::start(const QString& location, std::optional<WayToServer> wayToServer)
 {
     firstLocation_ = location;
     geometry_.show();
@@ -77,16 +77,30 @@ void Application::start(const QString& location, std::optional<Task<>> wayToServ
     QTimer::singleShot(100ms, &window_, [this] { window_.setWindowIcon(QIcon(u":/assets/logos/rivton-icon.png"_s)); });
     auto* guard = new UnsavedWorkGuard(window_, api_); // comes before what ends the program with its window
     session_.mayEnd = [guard](QString deed) { return guard->mayEnd(std::move(deed)); };
-    QObject::connect(&updates_, &UpdateController::changed, router_, [this] { openInterface(); });
+    QObject::connect(&updates_, &UpdateController::changed, router_, [=, this] { openInterface(wayToServer); });
     checkForUpdate(updates_, wayToServer);
 }
 
-void Application::openInterface()
+// What seems to be the network of the last run may be another one with the same addresses. Its way leads nowhere there.
+static Task<> restoreByFoundWay(SessionController& session, Task<> firstTry, WayToServer wayToServer)
+{
+    const Task<bool> search = co_await wayToServer;
+    if (search.isReady())
+        co_return; // the first try goes by what it has found
+    co_await firstTry;
+    const SessionState failed = session.state();
+    if (failed.canRestore && co_await search && session.state() == failed)
+        session.restoreSession();
+}
+
+void Application::openInterface(const std::optional<WayToServer>& wayToServer)
 {
     if (!firstLocation_ || updates_.status() == ClientUpdateStatus::checking || updates_.isIncompatible())
         return;
     const QString location = *std::exchange(firstLocation_, {});
-    session_.restoreSession();
+    const Task<> firstTry = session_.restoreSession();
+    if (wayToServer)
+        restoreByFoundWay(session_, firstTry, *wayToServer);
     router_->start(location);
 }
 

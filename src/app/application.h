@@ -4,6 +4,7 @@
 #include "api/api_client.h"
 #include "api/client_diagnostics.h"
 #include "api/desktop_cache.h"
+#include "api/proxy_search.h"
 #include "api/session_controller.h"
 #include "app/routes/router.h"
 #include "app/running_programs.h"
@@ -23,13 +24,13 @@ public:
     // Shows the window at once. The session and the first page follow when it is known that the server still speaks
     // with this version, or when the server has no answer to that.
     // Requests begin when `wayToServer` has ended.
-    void start(const QString& location = QStringLiteral("/"), std::optional<Task<>> wayToServer = {});
+    void start(const QString& location = QStringLiteral("/"), std::optional<WayToServer> wayToServer = {});
     OverlayHost& window() { return window_; }
     Services services();
 
 private:
     void shareWithOtherWindows();
-    void openInterface();
+    void openInterface(const std::optional<WayToServer>& wayToServer);
     void quitWhenWritten();
 
     RunningPrograms programs_;

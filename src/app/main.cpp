@@ -24,7 +24,7 @@ int main(int argc, char** argv)
         makePrivate(place); // earlier clients kept the session's token there
     auto* proxies = new ProxySearch;
     QNetworkProxyFactory::setApplicationProxyFactory(proxies); // which owns it
-    const Task<> wayToServer = findWayToServer(preferences, *proxies, QUrl(apiBaseUrl()));
+    const WayToServer wayToServer = findWayToServer(preferences, *proxies, QUrl(apiBaseUrl()));
 
     KeychainCredentialStore credentials;
     Application client(apiBaseUrl(), currentClientInfo(), preferences, credentials);

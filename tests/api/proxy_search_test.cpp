@@ -78,18 +78,21 @@ TEST(ProxySearch, holdsUpOnlyTheFirstStartInANetworkAndNotForLong)
     SlowSystem system, next;
     ProxySearch atFirst(system.search()), later(next.search());
 
-    const Task<> start = findWayToServer(preferences, atFirst, server, std::chrono::milliseconds(50));
+    const WayToServer start = findWayToServer(preferences, atFirst, server, std::chrono::milliseconds(50));
     EXPECT_FALSE(start.isReady());
-    finished(start);
+    const Task<bool> isOtherWay = finished(start);
     EXPECT_EQ(answer(atFirst, server), QString());
     EXPECT_FALSE(isRemembered());
     system.mayEnd->release();
     EXPECT_TRUE(waitFor(isRemembered));
     EXPECT_EQ(answer(atFirst, server), u"proxy-of-server"_s);
+    EXPECT_TRUE(finished(isOtherWay));
 
-    EXPECT_TRUE(findWayToServer(preferences, later, server).isReady());
+    const WayToServer again = findWayToServer(preferences, later, server);
+    EXPECT_TRUE(again.isReady());
     EXPECT_EQ(answer(later, server), u"proxy-of-server"_s);
     next.mayEnd->release();
+    EXPECT_FALSE(finished(finished(again)));
 }
 
 } // namespace proxy_search_test

@@ -1,7 +1,9 @@
+#include "core/answer.h"
 #include "demo/releases.h"
 #include "tests/app/test_client.h"
 
 #include <gtest/gtest.h>
+#include <QTest>
 
 namespace start_up_test {
 
@@ -37,6 +39,44 @@ TEST(StartUp, aSilentServerLeavesNobodyBeforeARing)
     click(client.window(), u"Повторить"_s);
     EXPECT_TRUE(shows(client.window(), u"rail-orders"_s));
     EXPECT_EQ(client.location(), u"/settings/sessions"_s) << "where the program was sent to";
+}
+
+static WayToServer wayThatIsSearched(QFuture<std::optional<bool>> isOther)
+{
+    co_return [](QFuture<std::optional<bool>> search) -> Task<bool> { co_return *co_await search; }(isOther);
+}
+
+TEST(StartUp, isTriedAgainWhenAnotherWayToTheServerIsFound)
+{
+    const QString failure = u"Не удалось восстановить сессию"_s, refusal = u"Неверный email или пароль"_s;
+    const struct {
+        const char* what;
+        bool isOtherWay, signsInByHand;
+        QString shown;
+    } cases[] = {
+        {"another way", true, false, u"rail-orders"_s},
+        {"the way of the last run", false, false, failure},
+        {"another way for somebody who signs in by hand", true, true, refusal},
+    };
+    for (const auto& [what, isOtherWay, signsInByHand, shown] : cases) {
+        SCOPED_TRACE(what);
+        TestClient client;
+        client.signIn(u"owner@rivton.test"_s);
+        ASSERT_TRUE(shows(client.window(), u"rail-orders"_s));
+        client.service.answer("GET", u"/auth/me"_s, 500, {});
+        Answer<bool> search;
+        client.restart(u"/"_s, wayThatIsSearched(search.future()));
+        ASSERT_TRUE(shows(client.window(), failure));
+        if (signsInByHand) {
+            type(client.window(), u"sign-in-email"_s, u"owner@rivton.test"_s);
+            type(client.window(), u"sign-in-password"_s, u"another"_s);
+            click(client.window(), u"sign-in-button"_s);
+            ASSERT_TRUE(shows(client.window(), refusal));
+        }
+        search.give(isOtherWay);
+        QTest::qWait(50);
+        EXPECT_TRUE(shows(client.window(), shown));
+    }
 }
 
 TEST(StartUp, whoIsSignedInComesBackFromAnInvitation)

@@ -12,13 +12,13 @@ TestClient::TestClient(const QString& location, int theme, const std::function<v
     restart(location);
 }
 
-void TestClient::restart(const QString& location)
+void TestClient::restart(const QString& location, std::optional<WayToServer> wayToServer)
 {
     application_.reset();
     application_ = std::make_unique<Application>(service.url(),
         ClientInfo{.version = u"1.4.2"_s, .build = u"57"_s, .platform = u"windows"_s, .deviceName = u"test"_s},
         preferences.settings, credentials);
-    application_->start(location);
+    application_->start(location, wayToServer);
 }
 
 void TestClient::signIn(const QString& email)

@@ -22,7 +22,8 @@ public:
     OverlayHost& window() { return application_->window(); }
     Services services() const { return application_->services(); }
     QString location() const { return services().navigation.location(); }
-    void restart(const QString& location = QStringLiteral("/")); // as if the program had been closed and started again
+    // As if the program had been closed and started again.
+    void restart(const QString& location = QStringLiteral("/"), std::optional<WayToServer> wayToServer = {});
 
     // Saves what the window shows into the folder that RIVTON_PICTURES names, to be looked at. Nothing without one.
     void picture(const QString& name);
